@@ -39,7 +39,6 @@ public:
         infoUpdate();
         schedule(&WarFightCityArmyNode::infoUpdate, 1);
     }
-    const WorldCityArmyInfo& record() const { return m_army; }
     bool isIdle() const { return m_army.state == WorldCityArmyInfo::Idle; }
     bool isChosen() const { return isTicked(m_toggle); }
     void choose(bool chosen) { tick(m_toggle, chosen); }
@@ -54,9 +53,9 @@ public:
                           to = m_army.targetCityId == m_army.cityId ? "" : cityName(m_army.targetCityId);
         m_city->setString(from.empty() || to.empty() ? from : from + "->" + to);
 
-        const bool marches = m_army.isOnTheWay() && m_army.march.left() > 0,
-                   fights = m_army.state == WorldCityArmyInfo::Fighting;
-        show(m_toggle, !marches && !fights);
+        const bool isOnTheWay = m_army.isOnTheWay() && m_army.march.value > 0,  // until the map has booked its arrival
+            marches = isOnTheWay && m_army.march.left() > 0, fights = m_army.state == WorldCityArmyInfo::Fighting;
+        show(m_toggle, !isOnTheWay && !fights);
         show(m_hurry, marches);
         m_countdown->setVisible(marches);
         if (marches) m_countdown->setString(CCDataUitls::getTimeMiniteStr(int32_t(m_army.march.left())));
@@ -150,9 +149,9 @@ void WarFightCityArmyInfoView::arrived() {
     }
 }
 
-std::vector<WorldCityArmyInfo> WarFightCityArmyInfoView::chosenArmies() const {
-    std::vector<WorldCityArmyInfo> chosen;
+std::vector<uint32_t> WarFightCityArmyInfoView::chosenArmies() const {
+    std::vector<uint32_t> chosen;
     for (const auto& [id, node] : m_nodes)
-        if (node->isChosen()) chosen.push_back(node->record());
+        if (node->isChosen() && army(id)) chosen.push_back(id);
     return chosen;
 }

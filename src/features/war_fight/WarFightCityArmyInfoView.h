@@ -12,7 +12,7 @@ public:
     WarFightCityArmyInfoView(uint32_t cityId, CCMenuItem* chooseAllBox, Callback<> changed);
     void updateArmyInfoView();
     void chooseAll(bool chosen);
-    std::vector<Protocol::WorldCityArmyInfo> chosenArmies() const;  // by their ids
+    std::vector<uint32_t> chosenArmies() const;
 
 private:
     friend class WarFightCityArmyNode;

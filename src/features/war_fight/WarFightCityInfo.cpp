@@ -200,30 +200,31 @@ void WarFightCityInfo::OnClick(int tag) {
 }
 
 void WarFightCityInfo::askToDispatch(bool attacks) {
+    const std::vector<uint32_t> chosen = m_armies->chosenArmies();
+    if (chosen.empty()) return toast(game_str("worldfight.label.text136"), Yellow);
     std::string names;
-    for (const WorldCityArmyInfo& one : m_armies->chosenArmies())
-        names += (names.empty() ? "" : ",") + one.armyName.str();
-    if (m_armies->chosenArmies().empty()) return toast(game_str("worldfight.label.text136"), Yellow);
-    ask([this, attacks] { dispatch(attacks); }, 50)
+    for (const uint32_t id : chosen) names += (names.empty() ? "" : ",") + army(id)->armyName.str();
+    ask([this, attacks, chosen] { dispatch(attacks, chosen); }, 50)
         ->setStr(game_str("worldfight.label.text137") + "[" + names + "]" + game_str("worldfight.label.text138") + "[" +
                  cityName(m_cityId) + "]?");
 }
-void WarFightCityInfo::dispatch(bool attacks) {
+void WarFightCityInfo::dispatch(bool attacks, const std::vector<uint32_t>& armyIds) {
     const bool hasApplied = std::ranges::any_of(battlesAt(m_cityId), [](const WorldCityBattleApplyInfo& battle) {
         return battle.lordId == ownLord() && CCDataUitls::serverTime() < battle.startTime + WorldCityBattleSeconds;
     });
-    for (const WorldCityArmyInfo& one : m_armies->chosenArmies()) {
-        if (one.cityId == m_cityId) {
-            toast(game_str("worldfight.label.text139", CCDataTools::getGeneralInfo(int(one.armyId)).text("name"),
+    for (const uint32_t id : armyIds) {
+        const WorldCityArmyInfo* one = army(id);
+        if (!one) continue;
+        if (one->cityId == m_cityId) {
+            toast(game_str("worldfight.label.text139", CCDataTools::getGeneralInfo(int(id)).text("name"),
                            cityName(m_cityId)),
                   Yellow);
             continue;
         }
-        const std::vector<int> route = CCDataTools::getWorldBattlePath(int(one.cityId), int(m_cityId));
+        const std::vector<int> route = CCDataTools::getWorldBattlePath(int(one->cityId), int(m_cityId));
         if (route.empty()) return;
         if (attacks && !hasApplied) return toast(game_str("worldfight.label.text178"), Red);
-        request(Packet_C2S_WorldCityDispatchArmy{0, one.armyId, WorldCityRoute::through(route)},
-                {S_2_C_WORLD_CITY_ARMY_MOVE});
+        request(Packet_C2S_WorldCityDispatchArmy{0, id, WorldCityRoute::through(route)}, {S_2_C_WORLD_CITY_ARMY_MOVE});
     }
 }
 

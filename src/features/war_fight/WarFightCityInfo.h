@@ -16,7 +16,7 @@ private:
     void listener(float);
     void OnClick(int tag) override;
     void askToDispatch(bool attacks);
-    void dispatch(bool attacks);
+    void dispatch(bool attacks, const std::vector<uint32_t>& armyIds);
     void applyForBattle();
     void askPrice();
     void sendApplication(bool isPaid);

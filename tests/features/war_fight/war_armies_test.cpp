@@ -108,6 +108,35 @@ TEST_F(WarTabs, AMarchIsHurriedWhileAnotherArmyMoves) {
     EXPECT_TRUE(says(179, army(1)->armyName.str(), "Heli"));
 }
 
+TEST_F(WarTabs, TheChosenArmyMarchesThoughAnotherOneMoves) {
+    enterWar("war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1), worldWar.newArmy(2, 1)}");
+    tapCity(2);
+    tapAt({95, 59});
+    press(25);
+    arrives("send(3300, u64(1), u32(3), u32(2), u32(1), u32(0), u32(0))");
+    agree();
+    EXPECT_EQ(army(1)->targetCityId, 2u);
+}
+
+// He chooses it as soon as he can, whenever that is.
+TEST_F(WarTabs, AnArmyGoesOnFromWhereItHasArrived) {
+    for (const float later : {0.2f, 0.4f, 0.8f}) {
+        enterWar(
+            "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "
+            "worldWar.march(war.armies[1], 2, 1) war.armies[1].arrives = now() + 6");
+        stage.run(later);
+        tapCity(1);
+        for (int i = 0; i < 90 && !stage.shows("d603.png"); ++i) {
+            stage.tap(CCPoint{95, 59});
+            stage.run(0.1f);
+        }
+        stage.tap(game_str("worldfight.label.text25").c_str());
+        stage.run(0.1f);
+        agree();
+        EXPECT_EQ(army(1)->targetCityId, 1u) << later;
+    }
+}
+
 TEST_F(WarTabs, MarchesAndRecallsEvenFromAResourceMap) {
     enterWithArmy();
     tapCity(1);

@@ -34,7 +34,6 @@ CAreaBusinessDialog::CAreaBusinessDialog() {
         ++index;
     }
     await({S_2_C_LOAD_WORKHOURSE_INFO}, &CAreaBusinessDialog::loadInfo, EachTime);
-    await({S_2_C_WORKHOURSE_SALEITEM_RES}, &CAreaBusinessDialog::sold, EachTime);
 }
 
 CCLabel* CAreaBusinessDialog::addCell(int column, int line, const std::string& text, ccColor3B color) {
@@ -58,7 +57,7 @@ void CAreaBusinessDialog::loadInfo() {
 
 void CAreaBusinessDialog::OnClick(int index) {
     request(Packet_C2S_WorkHourseSaleItem{G::workHouseInfo.houseId, uint8_t(index), 1, uint32_t(G::currWorldId)},
-            {S_2_C_WORKHOURSE_SALEITEM_RES});
+            {S_2_C_WORKHOURSE_SALEITEM_RES}, &CAreaBusinessDialog::sold, Quietly);
     rest(m_goods[size_t(index)].sell, S_2_C_WORKHOURSE_SALEITEM_RES);
 }
 void CAreaBusinessDialog::sold() {

@@ -166,10 +166,12 @@ void Runner::product(float) {
 
 // Trade
 
+// The port that the player has opened meanwhile is his own affair.
+static constexpr uint16_t HomePort = 0;
+
 void Runner::sendSeaTradeLoadSelfInfo() {
     if (!isOnFrom(SeaFrom, SeaTrade) || isHeld(Errand::SeaTrade)) return;
-    G::portId = 0;
-    attempt(Errand::SeaTrade, Packet_C2S_SeaTradeLoadSelfInfo{0},
+    attempt(Errand::SeaTrade, Packet_C2S_SeaTradeLoadSelfInfo{HomePort},
             {S_2_C_SEA_TRADE_LOAD_SELF_INFO, S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN, S_2_C_SEA_TRADE_LOAD_SHIPS_END},
             [this] { m_knowsVoyage = true; });
 }
@@ -182,7 +184,7 @@ void Runner::sendSeaTradeStart(float) {
     const int wind = saved.option(SeaTrade, WithWind);
     if (wind == 1 && G::charInfo.gold < 5) return;
 
-    Packet_C2S_SeaTradeStart start{uint16_t(G::portId), uint8_t(wind), {}};
+    Packet_C2S_SeaTradeStart start{HomePort, uint8_t(wind), {}};
     int64_t silver = 0, food = 0;
     for (const Hold& hold : saved.cargo()) {
         const int costType = goodsOnOffer(hold.goods).number("costType");

@@ -1,7 +1,6 @@
 #include "features/assistant/CCAssistantScroll.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "app/GlobelValue.h"
 #include "config/lookups/rewards.h"
@@ -137,10 +136,7 @@ void CCAssistantScroll::addSeaTradeRow(float y) {
     if (!working.hasCargo()) working.setCargo({{{0, 10}, {0, 10}, {0, 10}, {0, 10}}});
     for (size_t slot = 0; slot < m_goodsNameLabels.size(); ++slot) addHold(row, slot);
     addLabel(row.plate, game_str("assistant.sail.port"), {366, 132}, Straw, 18);
-    if (G::s_tempVec2.size() > ListedPort && !G::s_tempVec2[ListedPort].empty())
-        G::portId = int16_t(std::atoi(G::s_tempVec2[ListedPort].c_str()));
-    else
-        listValue(ListedPort, 0);
+    if (G::s_tempVec2.size() <= ListedPort || G::s_tempVec2[ListedPort].empty()) listValue(ListedPort, 0);
     working.stated(SeaTrade, WithWind);
     addOption(row, WithWind, {333, 24}, 1);
     addLabel(row.plate, game_str("assistant.sail.wind"), {392, 24}, Straw, 18);

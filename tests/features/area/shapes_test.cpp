@@ -54,6 +54,11 @@ TEST_F(AreaMarket, SellsWhileThereIsStockAndSurvivesARefusal) {
     sell(2);
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_WorkHourseSaleItem>());
 }
+TEST_F(AreaMarket, TakesAwayWhatWasSoldOnce) {
+    open("CAreaBusinessDialog", "player.wares[1].count, answersTwice = 57, true");
+    sell(0);
+    expect({"56"});
+}
 TEST_F(AreaMarket, SellsAgainAfterASilence) {
     open("CAreaBusinessDialog");
     stage.server("player.wares[2].count = 5 requests = 0 unanswered(364, function() requests = requests + 1 end)");

@@ -485,4 +485,12 @@ TEST_F(SchoolTest, ARunOutlastsAnswersThatAreToldTwice) {
     EXPECT_EQ(G::generalSchoolAwakeInfo.progress, 90u);
 }
 
+TEST_F(SchoolTest, AnOfferThatComesByItselfIsShown) {
+    enterGrown(7, "player.school.studies = 30");
+    expect({"Free 0/30"});
+    arrives("player.school.studies = 0 received(player.link, u32(976) .. u32(0) .. u32(0))");
+    stage.run(0.5f);
+    expect({"Free 30/30"});
+}
+
 }  // namespace

@@ -47,6 +47,7 @@ CCAwakenDialog::CCAwakenDialog(SchoolDialog& school, uint32_t index)
     addResources();
     m_effects = add(m_panel, make<CCNode>(), {-263, -178.5f}, 108);
     AutoRun::training.stop();  // one that a former scene has left
+    await({S_2_C_GENERAL_SCHOOL_AWAKE_INFO}, &CCAwakenDialog::follow, EachTime);
     load(false);
 }
 
@@ -82,12 +83,11 @@ void CCAwakenDialog::unblock() {
 void CCAwakenDialog::giveUp(float) {
     AutoRun::training.stop();
     unblock();
-    request(
-        Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, 0}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO},
-        [this] {
-            if (!m_blocker) showOffer();
-        },
-        Quietly);
+    send(Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, 0});
+}
+// What nobody has asked for, or what comes too late.
+void CCAwakenDialog::follow() {
+    if (!m_blocker && !AutoRun::training.isOn() && Awakening::info() != m_shown) showOffer();
 }
 
 void CCAwakenDialog::load(bool refreshes) {
@@ -125,7 +125,7 @@ void CCAwakenDialog::reveal() {
 }
 
 void CCAwakenDialog::showOffer() {
-    const auto& info = Awakening::info();
+    const auto& info = m_shown = Awakening::info();
     m_effects->removeAllChildren();
     showLeftTimes(School::FreeLessons - int64_t(info.freeStudies), School::FreeLessons, !info.refreshes);
     for (Weak<CCMenuItem>& item : m_items) {

@@ -30,6 +30,7 @@ private:
     void block();
     void unblock();
     void giveUp(float);
+    void follow();
     void load(bool refreshes);
     void whenBooked(const Protocol::Packet_S2C_GeneralSchoolAwakeInfo& before, Callback<bool> then);
     void reveal();
@@ -64,4 +65,5 @@ private:
     std::array<Weak<CCMenuItem>, 4> m_items;
     std::array<bool, 4> m_continuesChain{};
     AwakenPlan m_plan;
+    Protocol::Packet_S2C_GeneralSchoolAwakeInfo m_shown;
 };

@@ -37,7 +37,7 @@ private:
     static void findCallback() { CCDialogBase1::openTab("51", {"51", "52"}); }
 
     CCMenu* m_menu;
-    CCMenuItem* m_roomButton = nullptr;
+    CCMenuItem *m_roomButton = nullptr, *m_schoolButton = nullptr;
     int m_wantedPage = std::exchange(GlobelValue::upForceFlag, 0);
 };
 
@@ -74,10 +74,10 @@ void SeraglioLayer::build() {
     };
     addWay("d857_3.png", {510, 340}, findCallback);
     m_roomButton = addWay("d857_1.png", {715, 430}, CellaDialog::open);
-    CCMenuItem* school = addWay("d857_2.png", {410, 440}, SchoolDialog::open);
+    m_schoolButton = addWay("d857_2.png", {410, 440}, SchoolDialog::open);
     const auto& family = GlobelValue::bosomFriendSysInfo;
     show(m_roomButton, family.wifeId || family.childCount);
-    show(school, family.childCount);
+    show(m_schoolButton, family.childCount);
 
     constexpr int stableLevel = 160;
     if (GlobelValue::buildingLevel(0) < stableLevel) {
@@ -127,6 +127,7 @@ void SeraglioLayer::tellOfBirth() {
 
 void SeraglioLayer::refreshWife(float) {
     if (GlobelValue::bosomFriendSysInfo.wifeId) show(m_roomButton, true);
+    if (GlobelValue::bosomFriendSysInfo.childCount) show(m_schoolButton, true);
     if (m_wantedPage) scheduleOnce(&SeraglioLayer::upForce, 0.5f);
 }
 void SeraglioLayer::upForce(float) {

@@ -83,6 +83,15 @@ TEST_F(HaremTest, TheCourtyardTellsOfABirthOnceAndOpensThePageThatWasAskedFor) {
     enterHarem();
     EXPECT_FALSE(stage.shows("showBornLayer"));  // the child is there
 }
+TEST_F(HaremTest, TheSchoolOpensWithTheFirstChild) {
+    enterHarem("first = table.remove(player.children) sendChildren()");
+    EXPECT_FALSE(stage.shows("d857_2.png"));
+    tap("d857_3.png");
+    stage.server("player.children = { first } sendChildren()");
+    tap("Back");
+    stage.run(1);
+    EXPECT_TRUE(stage.shows("d857_2.png"));
+}
 TEST_F(HaremTest, WhoIsQuickerThanThePageThatWasAskedForFindsItOpenOnce) {
     G::upForceFlag = 1;
     open("SeraglioSence");

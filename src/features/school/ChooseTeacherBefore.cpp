@@ -9,7 +9,6 @@
 #include "features/school/showConmentLayer.h"
 #include "net/messages/items.h"
 #include "net/messages/overlay.h"
-#include "net/takeMark.h"
 #include "state/family.h"
 #include "state/generals.h"
 #include "state/school.h"
@@ -82,8 +81,7 @@ void ChooseTeacherBefore::toTrain() {
         TrainingCost, [this] { train(); }, Harem::Muting)
         ->setStr(game_str("wifeandson.nonoitce6", School::price(23, School::risingPrice(paid))));
 }
-// The server answers in turn: behind each lesson the child's record is asked for, which ends the wait also where the
-// lesson was refused, and comes even if the school is closed meanwhile.
+// Asked for behind each lesson, the child's record tells what came of it, even if the school is closed meanwhile.
 void ChooseTeacherBefore::train() {
     if (m_chosenItem < 0) return toast(game_str("wifeandson.firstchooseproject"), Red);
     unselectChoices();
@@ -97,17 +95,13 @@ void ChooseTeacherBefore::train() {
     send(Packet_C2S_GeneralSchoolChildInfo{m_index});
 }
 void ChooseTeacherBefore::trainProject() {
-    const auto told = [this] {
-        if (!takeMark(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN)) return AutoRun::training.stop();  // refused
-        const auto isOffered = [] {
-            const auto& answer = GlobelValue::generalSchoolProjectTrain;
-            return answer.kind != answer.Trained || GlobelValue::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_INFO];
-        };
-        when(isOffered, &ChooseTeacherBefore::trained);
+    const auto isOffered = [] {
+        const auto& answer = GlobelValue::generalSchoolProjectTrain;
+        return answer.kind != answer.Trained || GlobelValue::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_INFO];
     };
-    request(Packet_C2S_GeneralSchoolProjectTrain{m_index, uint32_t(m_chosenItem)}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
-            told);
-    GlobelValue::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN] = false;
+    request(Packet_C2S_GeneralSchoolProjectTrain{m_index, uint32_t(m_chosenItem)},
+            {S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN, S_2_C_GENERAL_SCHOOL_CHILD_INFO},
+            [this, isOffered] { when(isOffered, &ChooseTeacherBefore::trained); });
     GlobelValue::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_INFO] = false;
 }
 
@@ -144,8 +138,7 @@ void ChooseTeacherBefore::showLesson(bool wentWell, uint32_t slot) {
 void ChooseTeacherBefore::refreshJindu(bool wentWell) {
     CDialogButtonWidget::playAnimal(m_mainPanel, {middle(m_mainPanel).x, 60}, 12, wentWell ? "xlcg_" : "xlsb_", 1.2f,
                                     200);
-    countLessons();
-    showProgress(withDecimals(m_lessons * 10000 / School::AllLessons / 100.0, 2) + "%");
+    showProgress(withDecimals(++m_lessons * 10000 / School::AllLessons / 100.0, 2) + "%");
     showFreeLessons();
     goldListener(0);
 }
@@ -176,13 +169,19 @@ void ChooseTeacherBefore::reProject() {
             ->setStr(game_str("wifeandson.refreshprojectnotice1") + to_str(School::price(22, 20)) +
                      game_str("wifeandson.refreshprojectnotice2"));
 }
+// The former offer is a refusal, or an answer that comes twice before the new one.
 void ChooseTeacherBefore::refreshProjects() {
-    request(Packet_C2S_GeneralSchoolProjectRefresh{m_index}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO}, [this] {
+    const auto isNew = [] {
         const auto &now = GlobelValue::generalSchoolProjectInfo, &before = GlobelValue::preGeneralSchoolProjectInfo;
-        if (now.refreshes == before.refreshes && now.hobbyIds == before.hobbyIds) AutoRun::training.stop();  // refused
+        return now.refreshes != before.refreshes || now.hobbyIds != before.hobbyIds;
+    };
+    const auto offered = [this, isNew] {
+        if (!isNew()) AutoRun::training.stop();
         showProjects(false);
         if (AutoRun::training.isOn()) takeStep();
-    });
+    };
+    request(Packet_C2S_GeneralSchoolProjectRefresh{m_index}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO},
+            [this, isNew, offered] { whenChanged(isNew, false, offered); });
 }
 
 void ChooseTeacherBefore::oneKeyTrain() {

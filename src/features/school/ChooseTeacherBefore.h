@@ -14,7 +14,6 @@ private:
     void init(bool hasTeacher);
     void addCard(CCSprite* frame, float rise);
     void addTrainingPage();
-    void countLessons();
     void showProgress(const std::string& percent);
     void showFreeLessons();
     void clearChoices();

@@ -55,19 +55,15 @@ void ChooseTeacherBefore::addCard(CCSprite* frame, float rise) {
     CCSprite* bar = addSpriteFrame(m_mainPanel, "b31.png", {300, 20}, Middle, 2);
     m_progressFill = addSpriteFrame(bar, "b32.png", {26, 3}, BottomLeft, 2);
     m_percent = addLabel(bar, "", middle(bar));
-    countLessons();
     const uint32_t stage = child().stage;
     const bool isPupil = stage == School::Learning || stage == School::Specializing;
+    const int done = int(std::min<uint32_t>(child().progress, School::AllLessons));
+    m_lessons = !isPupil ? 0 : stage == School::Learning ? done : done + School::Lessons;
     const int hundredths = m_lessons * 10000 / School::AllLessons;
     showProgress(!isPupil                    ? ""
                  : m_hasTeacher              ? withDecimals(100.0 * m_lessons / School::AllLessons, 2) + "%"
                  : stage == School::Learning ? to_str(hundredths / 100) + "%"
                                              : to_str(hundredths / 100.0) + "%");
-}
-void ChooseTeacherBefore::countLessons() {
-    const uint32_t stage = child().stage;
-    const int done = int(std::min<uint32_t>(child().progress, School::AllLessons));
-    m_lessons = stage == School::Learning ? done : stage == School::Specializing ? done + School::Lessons : 0;
 }
 void ChooseTeacherBefore::showProgress(const std::string& percent) {
     m_progressFill->setScaleX(std::min(1.f, float(m_lessons) / School::AllLessons));

@@ -227,6 +227,23 @@ TEST_F(SchoolTest, ARunOfLessonsEndsAtARefusal) {
     }
 }
 
+// None of the first offers has a project of the best grade.
+TEST_F(SchoolTest, ARunGoesOnWhereAnswersComeTwice) {
+    enterLessons("child.progress, player.school.offer = 0, 1");
+    stage.server(R"(
+        local say, asked = send, 0
+        function send(...) say(...) say(...) end
+        on(963, function()
+            asked = asked + 1
+            player.school.offer = asked < 4 and 1 or 0
+            send(3210, u32(1), u32(asked), u32(0):rep(4), rows(u32, { asked < 4 and 1 or 5 }, u32))
+        end)
+    )");
+    taps({"Auto train", "Go ahead"});
+    stage.run(3);
+    EXPECT_GT(child().progress, 0u);
+}
+
 TEST_F(SchoolTest, ThePortraitIsOfferedWithoutNewProjects) {
     enterLessons("on(964, function() send(3211, u32(1), u32(0), u32(3), u32(0)) end)");
     taps({"Poetry", "Train"});

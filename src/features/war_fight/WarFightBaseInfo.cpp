@@ -16,17 +16,8 @@ public:
     WarFightBaseInfo() {
         addTitles(addSized(this, "UI/a/a544_1.png", {767, 52}, {400, 410}), 50, {60, 167, 274, 381, 488, 595, 702}, 26,
                   16);
-        ScrollList::addTo(this, {0, 12, 800, 372}, [this](ScrollList& list, CCNode* top) {
-            const auto& bases = G::s_worldCityBaseInfo.bases;
-            for (size_t i = 0; i < bases.size(); ++i) {
-                CCSprite* row =
-                    addSized(top, i % 2 ? "UI/a/a544_6.png" : "UI/a/a544_5.png", {767, 53}, {400, -27 - 53 * float(i)});
-                addBase(row, bases[i]);
-                addTextBtn(add(row, make<MyMenu>()), {0, "c208", "worldfight.label.text57", {702, 26.5f}, Cream, 16},
-                           list.inView([this, id = bases[i].cityId] { giveUpBase(id); }));
-            }
-            return CCSize{800, 53 * float(bases.size())};
-        });
+        showBases();
+        schedule(&WarFightBaseInfo::showBases, 1);
 
         static bool isDue = true;
         if (!CCNewBieGuide::isFirstVisit(isDue)) return;
@@ -43,7 +34,29 @@ public:
     }
 
 private:
-    void addBase(CCNode* row, const WorldCityBaseInfo& one) {
+    // The war goes on while he looks at them.
+    void showBases(float = 0) {
+        const auto& bases = G::s_worldCityBaseInfo.bases;
+        std::vector<Pieces> rows;
+        for (const WorldCityBaseInfo& one : bases) rows.push_back(factsOf(one));
+        if (m_list && rows == m_rows) return;
+        m_rows = std::move(rows);
+        if (m_list) m_list->removeFromParent();
+        m_list = ScrollList::addTo(this, {0, 12, 800, 372}, [&](ScrollList& list, CCNode* top) {
+            for (size_t i = 0; i < bases.size(); ++i) {
+                CCSprite* row =
+                    addSized(top, i % 2 ? "UI/a/a544_6.png" : "UI/a/a544_5.png", {767, 53}, {400, -27 - 53 * float(i)});
+                for (float x = 60; const auto& [text, color] : m_rows[i]) {
+                    addLabel(row, text, {x, 26.5f}, color);
+                    x += 107;
+                }
+                addTextBtn(add(row, make<MyMenu>()), {0, "c208", "worldfight.label.text57", {702, 26.5f}, Cream, 16},
+                           list.inView([this, id = bases[i].cityId] { giveUpBase(id); }));
+            }
+            return CCSize{800, 53 * float(bases.size())};
+        });
+    }
+    static Pieces factsOf(const WorldCityBaseInfo& one) {
         const CCXMLData place = CCDataTools::getWorldMapCityItem(int(one.cityId));
         const WorldCityInfo* known = city(one.cityId);
         std::string yield;
@@ -51,27 +64,29 @@ private:
             yield = to_str(yieldOf(place, CCDataTools::getWorldMapCityResItem(int(one.pointId)), known->defence));
             if (Plots::isHarvested(one.cityId)) yield += "(+" + yield + ")";
         }
-        addCells(row, {place.text("name"), yield, to_str(one.baseCount), to_str(one.armyCount)}, 60, 107);
-        if (const Piece wall = defenceOf(one.defence, place.number("defend")); place)
-            addLabel(row, wall.first, {488, 26.5f}, wall.second);
-
         Piece state = stateOf(known && known->inBattle);
         if (const auto* scourge =
                 findIn(G::s_worldCityScourgeInfo.scourges, &WorldCityScourgeInfo::cityId, one.cityId)) {
             const int type = CCDataTools::getScourgeEventInfoById(int(scourge->eventId)).number("scourgeType", -1);
             state = {CCDataTools::getScourgeTypeInfoById(type).text("name"), White};
         }
-        addLabel(row, state.first, {595, 26.5f}, state.second);
+        return {{place.text("name"), White},
+                {yield, White},
+                {to_str(one.baseCount), White},
+                {to_str(one.armyCount), White},
+                place ? defenceOf(one.defence, place.number("defend")) : Piece("", White),
+                state};
     }
     void giveUpBase(uint32_t cityId) {
         const auto drop = [this, cityId] {
+            if (!base(cityId)) return;  // it was lost while he was asked
             if (G::s_worldCityBaseInfo.bases.size() <= 1) return toast(game_str("worldfight.label.text59"), Red);
-            request(Packet_C2S_WorldCityBaseDrop{cityId}, {S_2_C_WORLD_CITY_DROP_BASE_NOTIFY}, [this] {
-                WarFight::openTab("55");
-                removeFromParent();
-            });
+            request(Packet_C2S_WorldCityBaseDrop{cityId}, {S_2_C_WORLD_CITY_DROP_BASE_NOTIFY}, [this] { showBases(); });
         };
         ask(game_str("worldfight.label.text58"), drop, 50);
     }
+
+    std::vector<Pieces> m_rows;
+    ScrollList* m_list = nullptr;
 };
 static const DialogTab<WarFightBaseInfo> NAMELESS{55};

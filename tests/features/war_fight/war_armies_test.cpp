@@ -351,6 +351,24 @@ TEST_F(WarTabs, GivesUpEveryBaseButTheLast) {
     EXPECT_TRUE(base(2) && says(59));
 }
 
+TEST_F(WarTabs, ABaseThatIsLostLeavesThePage) {
+    enterAt("Bases", "table.insert(war.bases, {city = 6, point = 1})");
+    arrives("table.remove(war.bases, 1) worldWar.sendBases()");
+    stage.run(1.1f);
+    tapAt({718, 357});
+    agree();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityBaseDrop>().cityId, 2u);
+    EXPECT_TRUE(stage.shows("Scourges"));
+}
+
+TEST_F(WarTabs, TheListOfBattlesFollowsThem) {
+    enterAt("Battles");
+    EXPECT_FALSE(says(28));
+    arrives("send(3303, rows(u16, {3}, function(id) return u16(id) .. u16(1) .. u16(9) .. u32(0) end))");
+    stage.run(1.1f);
+    EXPECT_TRUE(says(28));
+}
+
 TEST_F(WarTabs, TheListOfBattlesLeadsToTheField) {
     enterWithArmy();
     tapCity(3);

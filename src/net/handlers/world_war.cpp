@@ -120,6 +120,7 @@ void world_city_master_lost(const Packet_S2C_WorldCityMasterLost& message) {
 }
 void world_city_over(const Packet_S2C_WorldCityOver& message) {
     G::s_worldCityOver = message;
+    G::s_worldCityBetrayalMaster.leftLord = 0;  // in the next war he may serve him again
     const std::string winner = nameOf(message.winnerLord);
     if (message.winnerLord && !winner.empty()) announce(game_str("worldfight.label.text284", winner));
     send(Packet_C2S_WorldCityRewardRquest());
@@ -144,7 +145,7 @@ void world_city_update_battle_res(const Packet_S2C_WorldCityUpdateBattleRes& mes
 void world_city_betrayal_master(const Packet_S2C_WorldCityBetrayalMaster& message) {
     if (WorldWar::isPlayer(message.name, message.serverId)) {
         G::s_worldCityBetrayalMaster = message;
-        G::s_worldCityPrepare.warType = 0;
+        G::s_worldCityPrepare.warType = G::s_worldCityPlayerInfo.lordId = 0;
     }
     const std::string lord = nameOf(message.leftLord);
     const auto server = G::gameServerNames.find(message.serverId.str());

@@ -259,6 +259,33 @@ TEST_F(WarFightTest, ALordWhoWasLeftCannotBeChosenAgain) {
     EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
 }
 
+// He has left him in time.
+TEST_F(WarFightTest, TheFallOfAFormerLordDoesNotSendHimAway) {
+    enterWar("war.bases = {{city = 1, point = 1}}");
+    tapCity(1);
+    press(26);
+    stage.run(1);
+    tapAt({40, 448});
+    press(15);
+    press(301);
+    agree();
+    stage.run(1);
+    ASSERT_TRUE(says(233, "Xi", 50));
+    arrives("send(3322, u32(2), u32(1))");
+    stage.run(1);
+    EXPECT_TRUE(says(337, "Bei", "Xi"));
+    EXPECT_FALSE(says(340));
+}
+
+TEST_F(WarFightTest, ALordWhoWasLeftMayBeServedInTheNextWar) {
+    enterWar();
+    arrives(
+        "send(3342, u32(0), u32(1), text(36, player.name), text(30, worldWar.home)) send(3328, u32(2) .. "
+        "u32(0):rep(3))");
+    enterWar("war.lord = 0");
+    EXPECT_TRUE(says(233, "Bei", 40));
+}
+
 TEST_F(WarFightTest, TheLordsArePowerfulHoweverLateItIsTold) {
     enterWar("war.lord = 0");
     ASSERT_TRUE(says(235, "0%"));

@@ -84,7 +84,8 @@ private:
     }
     void answered() {
         if (takeMark(S_2_C_BATTLE_RES)) return watch();
-        const bool isRefused = G::s_worldCityBattleScourge.cityId != m_cityId;
+        const auto& fight = G::s_worldCityBattleScourge;
+        const bool isRefused = fight.cityId != m_cityId || fight.withGold;
         if (!isRefused) await({S_2_C_BATTLE_RES}, &WarFightDisasterNotice::watch);  // the report is on its way
     }
     void watch() {

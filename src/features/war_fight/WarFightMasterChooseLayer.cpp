@@ -126,7 +126,7 @@ void WarFightMasterChooseLayer::confirm() {
 }
 void WarFightMasterChooseLayer::chosen() {
     const auto& answer = G::s_worldCityMasterChoose;
-    if (answer.result != 0) return;
+    if (answer.result != 0) return send(Protocol::Packet_C2S_WorldCityAliveMaster{});  // he may have fallen meanwhile
     const std::string lord = lordName(answer.lordId), city = cityName(answer.cityId);
     if (!lord.empty() && !city.empty()) toast(game_str("worldfight.label.text239", lord, city));
     removeFromParent();

@@ -259,6 +259,15 @@ TEST_F(WarFightTest, ALordWhoWasLeftCannotBeChosenAgain) {
     EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
 }
 
+TEST_F(WarFightTest, ALordWhoHasFallenMeanwhileIsNoLongerOffered) {
+    enterWar("war.lord = 0");
+    stage.server("for _, city in ipairs(war.cities) do if city.lord == 1 then city.lord = 2 end end");
+    press(3);
+    agree();
+    EXPECT_EQ(ownLord(), 0u);
+    EXPECT_TRUE(says(233, "Xi", 50));
+}
+
 // He has left him in time.
 TEST_F(WarFightTest, TheFallOfAFormerLordDoesNotSendHimAway) {
     enterWar("war.bases = {{city = 1, point = 1}}");

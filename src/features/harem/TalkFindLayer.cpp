@@ -117,7 +117,8 @@ void TalkFindLayer::mindingBeauties(Callback<> leave) {
 }
 void TalkFindLayer::search() {
     if (!searchCoolDown().allowed() && searchCoolDown().left() > 0) return countDownCallback();
-    request(Packet_C2S_BosomFriendSearch(), {S_2_C_BOSOM_FRIEND_INFO}, &TalkFindLayer::found);
+    m_visited = 0;
+    request(Packet_C2S_BosomFriendSearch(), {S_2_C_BOSOM_FRIEND_INFO}, [] {});
 }
 void TalkFindLayer::countDownCallback() {
     constexpr uint8_t searching = 30;
@@ -144,17 +145,22 @@ void TalkFindLayer::hightFindCallback() {
     else
         mindingBeauties(offer);
 }
-// The answer has no result: a search that the server has refused leaves everything as it was.
+// The answer has no result: a search that the server has refused leaves everything as it was. So does an answer that
+// comes once more, before the own one.
+static int64_t whereabouts() {
+    const auto& info = GlobelValue::bosomFriendInfo;
+    int64_t sum = int64_t(info.advancedSearchCount) * 1000 + info.placeId;
+    for (const uint32_t id : info.foundIds) sum = sum * 1000 + id;
+    return sum;
+}
 void TalkFindLayer::searchForGold() {
     Harem::expectAnswer(this);
-    const auto state = [] {
-        const auto& info = GlobelValue::bosomFriendInfo;
-        return std::tuple(GlobelValue::charInfo.gold, info.advancedSearchCount, info.placeId,
-                          std::vector<uint32_t>(info.foundIds));
-    };
-    request(Packet_C2S_BosomFriendAdvancedSearch(), {S_2_C_BOSOM_FRIEND_INFO}, [this, state, before = state()] {
-        if (state() == before) AutoRun::finding.stop();
-        found();
+    m_visited = 0;
+    request(Packet_C2S_BosomFriendAdvancedSearch(), {S_2_C_BOSOM_FRIEND_INFO}, [this, before = whereabouts()] {
+        whenChanged(whereabouts, before, [this, before] {
+            if (whereabouts() == before) AutoRun::finding.stop();
+            found();
+        });
     });
 }
 void TalkFindLayer::arrived() {
@@ -163,7 +169,6 @@ void TalkFindLayer::arrived() {
     tick();
 }
 void TalkFindLayer::found() {
-    m_visited = 0;
     if (!AutoRun::finding.isOn()) return;
     auto& wanted = GlobelValue::oneKeyNeedtoTalkids;
     wanted.clear();

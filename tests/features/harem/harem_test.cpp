@@ -345,6 +345,11 @@ TEST_F(HaremTest, TheAutomaticSearchTakesLeaveOfABeautyAndGoesOn) {
     expect({"TalkFindLayer"});
     EXPECT_FALSE(stage.shows("Stop"));
 }
+TEST_F(HaremTest, TheAutomaticSearchGoesOnWhereAllIsToldTwice) {
+    goToTown("answersTwice = true");
+    runOneKey({{190, 180}}, "2");
+    EXPECT_EQ(G::bosomFriendInfo.talkCount, 5u);
+}
 TEST_F(HaremTest, TheAutomaticSearchEndsAtARefusal) {
     const struct {
         const char* before;

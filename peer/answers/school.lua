@@ -205,7 +205,6 @@ onChild(977, function(child, message, school)
         end
         child.awakening = (child.awakening or 0) + 500
         if awake.progress >= complete then awake.progress, child.stage = complete, 8 end
-        sendChild(child)
     end
     send(3218, u32(child.number), u32(slot), u32(hit), u32(event), u32(0))
     sendAwake(child)

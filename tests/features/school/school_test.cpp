@@ -375,7 +375,7 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     stage.run(6);
     EXPECT_EQ(paid(), 50);
     taps({"Progress"});
-    expect({"2/100", "Maze"});
+    expect({"2/100", "41/103", "Maze"});
     taps({"Close", "Chains"});
     tap({625, 418});
 

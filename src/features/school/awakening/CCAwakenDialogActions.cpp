@@ -81,6 +81,7 @@ void CCAwakenDialog::study(size_t slot, std::string notice) {
             whenBooked(before, [this, slot, notice](bool isBooked) { isBooked ? studied(slot, notice) : unblock(); });
         },
         Quietly);
+    send(Packet_C2S_GeneralSchoolChildInfo{m_index});
     send(Packet_C2S_LoadRewardResourceInfo());  // they are there before the next choice
 }
 void CCAwakenDialog::studied(size_t slot, const std::string& notice) {

@@ -73,17 +73,20 @@ TEST_F(WarRows, APlotBringsMoreAfterThreeOthersAndNoMoreAfterSeven) {
     G::s_worldCityAssizesCritical = {};
 }
 
-TEST_F(WarRows, AStrongerGradeEndsTheWeakerOnesEvenIfRefused) {
+TEST_F(WarRows, AStrongerGradeEndsTheWeakerOnesUnlessItIsRefused) {
     const std::pair<int, std::vector<uint32_t>> cases[] = {{19, {14}},     {20, {11}}, {21, {11, 20}}, {22, {17}},
                                                            {23, {17, 22}}, {24, {}},   {25, {15}},     {26, {15, 25}}};
     for (const auto& [plot, weaker] : cases) {
         G::s_worldCityPlotlist.plots.clear();
         for (const uint32_t id : {11, 14, 15, 17, 20, 22, 25}) G::s_worldCityPlotlist.plots.push_back({id, 99, 0});
-        arrives("send(3338, u32(1), u32(0), u32(" + std::to_string(plot) + "), u32(0), u32(0))");
-        std::vector<uint32_t> ended;
-        for (const auto& one : G::s_worldCityPlotlist.plots)
-            if (!one.endTime) ended.push_back(one.plotId);
-        EXPECT_EQ(ended, weaker) << plot;
+        for (const int refused : {1, 0}) {
+            arrives("send(3338, u32(" + std::to_string(refused) + "), u32(0), u32(" + std::to_string(plot) +
+                    "), u32(0), u32(0))");
+            std::vector<uint32_t> ended;
+            for (const auto& one : G::s_worldCityPlotlist.plots)
+                if (!one.endTime) ended.push_back(one.plotId);
+            EXPECT_EQ(ended, refused ? std::vector<uint32_t>{} : weaker) << plot;
+        }
     }
 }
 

@@ -47,6 +47,6 @@ private:
     WarFight::ScrollList* m_list = nullptr;
     WarFight::RowChoice m_choice;
     std::map<uint32_t, CCLabelBMFont*> m_timerLabels;
-    bool m_isMultiUse = false, m_replaceWarned = false;
+    bool m_isMultiUse = false;
     uint32_t m_targetCityId = 0;
 };

@@ -191,18 +191,13 @@ void WarFightPlotInfo::usePlot(int64_t fee) {
 void WarFightPlotInfo::checkPurse(int64_t goldCost, int64_t foodCost) {
     if (gold() < goldCost) return tell(game_str("worldfight.label.text144"), Wrapped, 50);
     if (food() < foodCost) return tell(game_str("worldfight.label.text145"), Wrapped, 50);
-    const int weaker = std::exchange(m_replaceWarned, true) ? 0 : Plots::weakerRunning(chosenPlot());
+    const int weaker = Plots::weakerRunning(chosenPlot());
     if (!weaker) return confirmTarget();
-    const auto agreed = [this, goldCost, foodCost] {
+    const auto agreed = [this] {
         G::isHasCostNotice[PlotCostQuestion] = false;
-        checkPurse(goldCost, foodCost);
+        confirmTarget();
     };
-    const auto cancelled = [tab = Weak<WarFightPlotInfo>(this)] {
-        if (tab) tab->m_replaceWarned = false;
-    };
-    ask(agreed, 50)
-        ->setStr1(game_str("worldfight.label.text382", plotName(weaker), plotName(chosenPlot())))
-        ->setOnCancel(cancelled);
+    ask(agreed, 50)->setStr1(game_str("worldfight.label.text382", plotName(weaker), plotName(chosenPlot())));
 }
 void WarFightPlotInfo::confirmTarget() {
     if (!m_targetCityId) return sendUse(0, 1);
@@ -232,8 +227,7 @@ void WarFightPlotInfo::waitUsePlot(const Packet_C2S_WorldCityUsePlot& use, int t
     const Packet_S2C_WorldCityUsePlot reply = G::s_worldCityUsePlot;
     if (reply.result == 0) {
         used(reply);
-        if (times > 1 && !isRefused) return sendUse(use, times - 1);
-        m_replaceWarned = false;
+        if (times > 1 && !isRefused) sendUse(use, times - 1);
         return;
     }
     if (reply.plotId == Plots::Fire || reply.plotId == Plots::Repair)

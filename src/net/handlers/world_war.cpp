@@ -492,6 +492,8 @@ void bookPlot(const Packet_S2C_WorldCityUsePlot& use) {
             player.contribution +=
                 (gain + 3 * std::clamp(10 * player.plotUses - 20, 0, 50)) * G::s_worldCityAssizesCritical.factor;
     }
+    for (const int weaker : WorldWar::gradesOf(int(use.plotId)).weaker)
+        if (weaker) G::deletePlotById(weaker);
     ++player.plotUses;
     if (use.plotId == Plot::Heal || use.plotId == Plot::Rally) send(Packet_C2S_WorldCityArmyInfo{});
     if (use.plotId == Plot::Heal)
@@ -502,8 +504,6 @@ void bookPlot(const Packet_S2C_WorldCityUsePlot& use) {
 }
 void world_city_use_plot(const Packet_S2C_WorldCityUsePlot& message) {
     if (message.result == 0) bookPlot(message);
-    for (const int weaker : WorldWar::gradesOf(int(message.plotId)).weaker)  // whatever the result
-        if (weaker) G::deletePlotById(weaker);
     G::s_worldCityUsePlot = message;
 }
 void world_city_use_plot_sync(const Packet_S2C_WorldCityUsePlotSync& message) {

@@ -680,6 +680,22 @@ TEST_F(WarTabs, ThePanelOfPlotsShowsTheGradeThatRuns) {
     EXPECT_TRUE(showsAnHour());
 }
 
+TEST_F(WarTabs, ARefusedGradeReplacesNoneAndItsNextUseWarnsAgain) {
+    enterAt("Plots", "war.plots = {{id = 14, city = 0, ends = now() + 3700}}");
+    tapAt({376, 50});  // with gold
+    dragVia({250, 150}, {250, 200}, {250, 800});
+    stage.run(1);
+    tap("Armour");
+    for (const int uses : {60, 0}) {
+        stage.server("war.plotUses = " + to_str(uses));
+        press(122);
+        agree();
+        EXPECT_TRUE(says(382, "Shields", "Armour"));
+        agree();
+        EXPECT_EQ(Plots::weakerRunning(19), uses ? 14 : 0);
+    }
+}
+
 // With the keyboard still up.
 TEST_F(WarFightTest, WhatIsTypedIsExchangedForFood) {
     G::s_worldCityBattleOrderBuy.orderCount = 30;

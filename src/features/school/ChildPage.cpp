@@ -47,7 +47,9 @@ void ChildPage::makeGeneral() {
 
 // What it changes is asked for at once, so that it comes even if the school is closed before the answer.
 void ChildPage::studyAnew(Rebuild::Kind kind) {
-    const auto told = [this, before = child()] { backAtSchool(before); };
+    const auto told = [this, before = child(), force = GlobelValue::rankPowerAtriInfo.totalForce] {
+        backAtSchool(before, force);
+    };
     if (kind == Rebuild::Whole) {
         request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILD_REBUILD});
         request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, told);
@@ -57,14 +59,14 @@ void ChildPage::studyAnew(Rebuild::Kind kind) {
     School::reloadGenerals();
     reloadFormations();
 }
-void ChildPage::backAtSchool(const School::Child& before) {
+void ChildPage::backAtSchool(const School::Child& before, int32_t forceBefore) {
     const auto state = [](const School::Child& one) { return std::tuple(one.stage, one.progress, one.teacherId); };
     if (state(child()) == state(before)) return;  // refused
     m_school.teachAnew(m_index);
-    const int change = CCDataTools::formationAboutFightForce(before.generalId, 2);
+    // The server may have told the new force already.
     int32_t& force = GlobelValue::rankPowerAtriInfo.totalForce;
-    CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(2, force, std::abs(change));  // also a fall of 0
-    force += change;
+    force += CCDataTools::formationAboutFightForce(before.generalId, 2);
+    CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(2, forceBefore, std::max(forceBefore - force, 0));
 }
 
 void ChildPage::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }

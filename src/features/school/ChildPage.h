@@ -35,7 +35,7 @@ protected:
 
 private:
     void hideTip();
-    void backAtSchool(const School::Child& before);
+    void backAtSchool(const School::Child& before, int32_t forceBefore);
 
     CCLabel* m_gold = nullptr;
     Weak<CCNode> m_tip;

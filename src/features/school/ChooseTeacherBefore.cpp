@@ -31,9 +31,14 @@ ChooseTeacherBefore::ChooseTeacherBefore(SchoolDialog& school, uint32_t index, b
     if (beginsAnew || !child().teacherId)
         init(false);
     else
-        request(
-            Packet_C2S_GeneralSchoolChildTeacher{index, child().teacherId}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO},
-            [this] { init(true); }, Quietly);
+        request(Packet_C2S_GeneralSchoolChildTeacher{index, child().teacherId}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO},
+                &ChooseTeacherBefore::awaitProjects, Quietly);
+}
+
+// What is told once more of another child comes before the own offer.
+void ChooseTeacherBefore::awaitProjects() {
+    whenChanged([this] { return GlobelValue::generalSchoolProjectInfo.childNo == m_index; }, false,
+                [this] { init(true); });
 }
 
 // The teacher

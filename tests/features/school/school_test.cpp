@@ -3,6 +3,7 @@
 
 #include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
+#include "net/messages/formations.h"
 #include "state/family.h"
 #include "state/generals.h"
 #include "state/school.h"
@@ -251,6 +252,26 @@ TEST_F(SchoolTest, ThePortraitIsOfferedWithoutNewProjects) {
     EXPECT_EQ(child().stage, 3u);
 }
 
+// The offer of the one is told once more before that of the other.
+TEST_F(SchoolTest, EachChildHasItsOwnLessons) {
+    enterSchool("child.stage, child.teacher = 2, 1 " + std::string(Sister) +
+                " player.children[2].stage, player.children[2].teacher = 2, 1");
+    stage.server(R"(
+        answersTwice = true
+        on(962, function(message)
+            local number = message:u32()
+            send(3210, u32(1), u32(0):rep(3), u32(number), u32(0), rows(u32, { number == 0 and 1 or 3 }, u32))
+        end)
+    )");
+    stage.moveServer(0.3);
+    for (const char* name : {"Go ahead", "Lan", "Go ahead"}) {
+        stage.tap(name);
+        stage.run(0.1f);
+    }
+    stage.settle();
+    expect({"Wrestling"});
+}
+
 // Who has closed the school by then finds the child as the server left it.
 TEST_F(SchoolTest, WhatIsAnsweredTooLateHolds) {
     enterLessons("child.progress = 119");
@@ -359,6 +380,30 @@ TEST_F(SchoolTest, ANewSkillIsComparedWithTheFormer) {
     taps({"Restart", "OK"});
     EXPECT_EQ(child().stage, 2u);
     EXPECT_EQ(paid(), 550);
+}
+
+TEST_F(SchoolTest, ARefusedStudyCanBeChosenAgain) {
+    enterGrown(5, "child.former = { talents = child.talents, occupation = 2, skill = 2 }");
+    stage.server("on(967, function() send(3213, childRecord(player.children[1])) end)");
+    taps({"Go ahead", "Former study", "Go ahead"});
+    expect({"Former study"});
+}
+
+// All answers may be there at once, the new force among them.
+TEST_F(SchoolTest, WhatAGeneralTakesAlongToSchoolIsShown) {
+    enterGrown(6,
+               "player.generals[61] = newGeneral(61, 'Kai', 3, 150) "
+               "player.formations[player.formation].places = { [5] = 61, [2] = 2 }");
+    School::reloadGenerals();
+    reloadFormations();
+    stage.run(1);
+    const int32_t before = G::rankPowerAtriInfo.totalForce;
+    stage.moveServer(0);
+    tap("Restart");
+    stage.tap("OK");
+    stage.run(0.05f);
+    EXPECT_LT(G::rankPowerAtriInfo.totalForce, before);
+    expect({std::to_string(before).c_str()});
 }
 
 TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {

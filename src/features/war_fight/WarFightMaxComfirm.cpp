@@ -28,7 +28,11 @@ WarFightMaxComfirm::WarFightMaxComfirm(bool isReserve, int kind, Callback<> boug
              {middle(back).x, back->getContentSize().height - 20}, Straw, 20);
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 1);
     addTextBtn(menu, {0, "c57", "cancel", {500, 170}}, {this, &Dialog::menuCloseCallback});
-    addTextBtn(menu, {1, "c57", "comfirm", {300, 170}}, [this] { m_queue.empty() ? removeFromParent() : sendMsg(); });
+    addTextBtn(menu, {1, "c57", "comfirm", {300, 170}}, [this] {
+        if (m_queue.empty()) return removeFromParent();
+        for (const Purchase& one : m_queue) m_goals.emplace_back(one, one.level() + one.count);
+        sendMsg();
+    });
     m_goldToggle = addGoldToggle(*this, menu, {350, 230}, [this] {
         tick(m_goldToggle, !isTicked(m_goldToggle));
         updateNotice();
@@ -42,6 +46,7 @@ void WarFightMaxComfirm::updateNotice() {
     const bool withGold = isTicked(m_goldToggle);
     int64_t total = 0, affordable = 0;
     m_queue.clear();
+    m_goals.clear();
     const auto plan = [&](const auto& one) {
         for (const int kind : m_isBoosts ? std::vector<int>{FirstBoost, SecondBoost} : std::vector<int>{WinLevel}) {
             int32_t count = 0;
@@ -76,14 +81,19 @@ void WarFightMaxComfirm::sendMsg() {
     if (!m_queue.empty()) {
         const Purchase next = m_queue.front();
         m_queue.pop_front();
-        return next.send(*this, [this](bool isBought) {
-            m_wasRefused |= !isBought;
-            sendMsg();
-        });
+        return next.send(*this, {this, &WarFightMaxComfirm::sendMsg});
     }
+    // The records tell what came of it all, whatever was refused or answered twice.
+    if (m_isReserve)
+        request(Packet_C2S_WorldCityReserveArmyList{}, {S_2_C_WORLD_CITY_RESERVE_ARMY_LIST},
+                &WarFightMaxComfirm::finish);
+    else
+        request(Packet_C2S_WorldCityArmyInfo{}, {S_2_C_WORLD_CITY_ARMY_INFO}, &WarFightMaxComfirm::finish);
+}
+void WarFightMaxComfirm::finish() {
     constexpr const char* done[2][2] = {{"worldfight.label.text220", "worldfight.label.text219"},
                                         {"worldfight.label.text222", "worldfight.label.text221"}};
-    if (m_wasRefused)
+    if (std::ranges::any_of(m_goals, [](const auto& goal) { return goal.first.level() < goal.second; }))
         toast(game_str(isTicked(m_goldToggle) ? "worldfight.label.text144" : "worldfight.label.text145"), Red);
     else
         toast(game_str(done[m_isReserve][m_isBoosts]));

@@ -14,11 +14,12 @@ public:
 private:
     void updateNotice();
     void sendMsg();
+    void finish();
 
     const bool m_isReserve, m_isBoosts;
     const Callback<> m_bought;
     std::deque<WarFight::Purchase> m_queue;
-    bool m_wasRefused = false;
+    std::vector<std::pair<WarFight::Purchase, int32_t>> m_goals;  // and the levels that they lead to
     CCMenuItem* m_goldToggle;
     CCLabel *m_notice, *m_warning;
 };

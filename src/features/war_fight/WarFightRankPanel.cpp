@@ -46,6 +46,7 @@ WarFightRankPanel::WarFightRankPanel() {
         addTextBtn(add(this, make<MyMenuNotPass>()), {0, "c65", "", {800, 485}}, {this, &WarFightRankPanel::toggle});
     button->setAnchorPoint(TopRight);
     m_arrow = addSpriteFrame(button, "d865_1.png", middle(button));
+    await({S_2_C_WORLD_CITY_RANK_LIST}, &WarFightRankPanel::showPage, EachTime);
     requestPage(1, Quietly);  // the reward tells of the player's place, too
 }
 
@@ -67,8 +68,9 @@ void WarFightRankPanel::turnPage(int step) {
     if (step < 0 ? list.page > 1 : list.page < list.pageCount) requestPage(list.page + step);
 }
 void WarFightRankPanel::requestPage(int page, Waiting how) {
-    request(Protocol::Packet_C2S_WorldCityRankList{m_tabs[0]->isEnabled() ? 0 : ownLord(), uint32_t(page)},
-            {S_2_C_WORLD_CITY_RANK_LIST}, &WarFightRankPanel::showPage, how);
+    request(
+        Protocol::Packet_C2S_WorldCityRankList{m_tabs[0]->isEnabled() ? 0 : ownLord(), uint32_t(page)},
+        {S_2_C_WORLD_CITY_RANK_LIST}, [] {}, how);
 }
 void WarFightRankPanel::showPage() {
     const auto& list = GlobelValue::s_zozuDariRankList;

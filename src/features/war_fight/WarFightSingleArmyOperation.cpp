@@ -48,4 +48,6 @@ void WarFightSingleArmyOperation::confirm() {
         m_bought();
         removeFromParent();
     });
+    // Levels that are told twice are counted twice, until the records come anew.
+    m_purchase.isReserve ? send(Packet_C2S_WorldCityReserveArmyList{}) : send(Packet_C2S_WorldCityArmyInfo{});
 }

@@ -81,20 +81,18 @@ int64_t priceOf(int kind, int64_t fromLevel, int64_t count, bool withGold) {
     for (int64_t i = 0; i < std::min<int64_t>(count, 1000); ++i) levels += fromLevel + i;
     return levels * (withGold ? 3 : 150);
 }
-void Purchase::send(Widgets& screen, Callback<bool> done) const {
-    const auto level = [one = *this] {
-        const auto of = [&](const auto* record) { return record ? levelOf(*record, one.kind) : 0; };
-        return one.isReserve ? of(reserve(one.armyId)) : of(army(one.armyId));
-    };
-    const auto answered = [level, before = level(), done] { done(level() > before); };
+int32_t Purchase::level() const {
+    const auto of = [this](const auto* record) { return record ? levelOf(*record, kind) : 0; };
+    return isReserve ? of(reserve(armyId)) : of(army(armyId));
+}
+void Purchase::send(Widgets& screen, Callback<> done) const {
     const auto payment = uint32_t(withGold ? PayType::Gold : PayType::Food);
     const Awaited reply = oneOf({S_2_C_WORLD_CITY_BUY_ARMY_STATUS, S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS});
     if (isReserve)
         screen.request(Packet_C2S_WorldCityBuyReserveArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)}, reply,
-                       answered);
+                       done);
     else
-        screen.request(Packet_C2S_WorldCityBuyArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)}, reply,
-                       answered);
+        screen.request(Packet_C2S_WorldCityBuyArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)}, reply, done);
 }
 CCMenu* addCountPanel(Dialog& dialog, AmountInput& count, const char* titleKey, float y,
                       Callback<CCObject*> confirmed) {

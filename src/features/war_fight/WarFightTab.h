@@ -85,8 +85,8 @@ struct Purchase {
     bool withGold;
     int32_t count;
 
-    // `done` learns whether the army has got its levels.
-    void send(Widgets& screen, Callback<bool> done) const;
+    void send(Widgets& screen, Callback<> done) const;
+    int32_t level() const;  // that the army has now
 };
 // A small panel on which a count is chosen at the height `y`. Answers its menu.
 CCMenu* addCountPanel(Dialog& dialog, AmountInput& count, const char* titleKey, float y, Callback<CCObject*> confirmed);

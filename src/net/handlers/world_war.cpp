@@ -383,6 +383,8 @@ void changeArmiesAt(uint32_t cityId, uint32_t from, uint32_t to) {
         if (army.cityId == cityId && army.state == from) army.state = to;
 }
 void world_city_battle_apply(const Packet_S2C_WorldCityBattleApply& message) {
+    const auto& last = G::s_worldBattleApplyRes;
+    if (last.cityId == message.cityId && last.startTime == message.startTime) return;  // told once more
     G::s_worldBattleApplyRes = message;
     auto& player = G::s_worldCityPlayerInfo;
     if (message.paid == 1)
@@ -607,7 +609,7 @@ const Handlers worldWar{
     take<world_city_scourge_info>(S_2_C_WORLD_CITY_SCOURGE_INFO),
 };
 const AnotherRole forgetWar{[] {
-    forget(G::s_worldCityBattleReports, G::s_isHasBattle, G::s_isMasterLost);
+    forget(G::s_worldCityBattleReports, G::s_isHasBattle, G::s_isMasterLost, G::s_worldBattleApplyRes);
     forget(G::s_worldCityIsStart, G::s_worldCityList, G::s_worldCityLeaveMsg, G::s_worldCityBetrayalMaster,
            G::s_worldCityScourgeInfo, G::s_worldCityOver, G::s_worldCityBattleApplyInfo, announcedBattles);
 }};

@@ -166,7 +166,7 @@ TEST_F(WarTabs, NoReserveIsSentWhereNoRoadLeads) {
 }
 
 TEST_F(WarTabs, BuysWinsForAllAsFarAsTheFoodGoes) {
-    enterAt("", "war.armies[1].wins, war.armies[2].wins, war.food = 3, 4, 1200");
+    enterAt("", "war.armies[1].wins, war.armies[2].wins, war.food, answersTwice = 3, 4, 1200, true");
     press(101);
     EXPECT_TRUE(says(213, 1650) && says(217, 1050));
     agree();
@@ -192,7 +192,7 @@ TEST_F(WarTabs, ARefusedPurchaseIsNotCalledDone) {
 }
 
 TEST_F(WarTabs, BuysForOneArmyAndCuresItsGeneral) {
-    enterAt("", "war.armies[1].injury, war.food = 2, 250");
+    enterAt("", "war.armies[1].injury, war.food, answersTwice = 2, 250, true");
     const int64_t before = gold();
     tapAt({752, 352});
     press(209);

@@ -130,7 +130,7 @@ TEST_F(WarFightTest, ADuelCanBeReplayed) {
 }
 
 TEST_F(WarFightTest, AFurtherDeclarationCostsGold) {
-    enterWar("war.freeApplications, war.paidApplications = 1, 2");
+    enterWar("war.freeApplications, war.paidApplications, answersTwice = 1, 2, true");
     const int64_t before = gold();
     tapCity(4);
     press(87);
@@ -328,7 +328,7 @@ TEST_F(WarFightTest, TurnsThePagesOfTheRanking) {
 }
 
 TEST_F(WarFightTest, TheRankingFollowsItsTabWhereTheServerIsSlow) {
-    enterWar();
+    enterWar("answersTwice = true");
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();
     stage.sent.clear();
     stage.moveServer(1);

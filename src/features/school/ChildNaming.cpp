@@ -43,7 +43,7 @@ void NameGetDialog::makeSure() {
     if (m_name->getText().empty()) return askForName(*this);
     request(Packet_C2S_GeneralSchoolChildCreate{m_index, m_name->getText()}, {S_2_C_GENERAL_SCHOOL_CHILD_CREATE},
             &NameGetDialog::answered);
-    send(Packet_C2S_GeneralSchoolChildInfo{m_index});  // where the answer is lost, this tells the name
+    send(Packet_C2S_GeneralSchoolChildInfo{m_index});  // tells the name even if the answer is lost
 }
 void NameGetDialog::answered() {
     const auto& answer = GlobelValue::generalSchoolChildCreate;
@@ -59,7 +59,7 @@ void NameGetDialog::named() {
     removeFromParent();
 }
 
-CChangeChildNameDialog::CChangeChildNameDialog(uint32_t index, Renamed renamed)
+CChangeChildNameDialog::CChangeChildNameDialog(uint32_t index, Callback<uint32_t> renamed)
     : m_index(index), m_renamed(std::move(renamed)) {
     CCSprite* panel = addPicture(this, "UI/a/a537.png", {.at = CCPoint{400, 240}, .z = 1, .placeholder = ""});
     addLabel(panel, game_str("createAccount.notice.changeName"), {middle(panel).x, 200}, Cream);
@@ -90,10 +90,15 @@ void CChangeChildNameDialog::rename(const std::string& name) {
     if (GlobelValue::charInfo.gold < 200) return toast(game_str("politics.notgoal"), Red);
     if (name == School::child(m_index).name.str()) return toast(game_str("createAccount.notice.name"), Red);
     request(Packet_C2S_GeneralSchoolChildRename{m_index, name}, {S_2_C_GENERAL_SCHOOL_CHILD_RENAME}, [this, name] {
-        const auto& answer = GlobelValue::generalSchoolChildRename;
-        if (answer.result) return toast(game_str("createAccount.notice.name"), Red, {400, 220});
-        m_renamed(answer.childNo, name);
-        removeFromParent();
+        if (GlobelValue::generalSchoolChildRename.result)
+            return toast(game_str("createAccount.notice.name"), Red, {400, 220});
+        if (School::Child* child = School::find(m_index)) child->name = name;
     });
-    send(Packet_C2S_GeneralSchoolChildInfo{m_index});  // brings the name even if this is closed before the answer
+    // This tells the name even if the answer is lost, or the dialog closed before it.
+    send(Packet_C2S_GeneralSchoolChildInfo{m_index});
+    const auto renamed = [this] {
+        m_renamed(m_index);
+        removeFromParent();
+    };
+    when([index = m_index, name] { return School::child(index).name.str() == name; }, renamed, Quietly);
 }

@@ -21,8 +21,7 @@ private:
 
 class CChangeChildNameDialog : public Dialog {
 public:
-    using Renamed = Callback<uint32_t, const std::string&>;
-    CChangeChildNameDialog(uint32_t index, Renamed renamed);
+    CChangeChildNameDialog(uint32_t index, Callback<uint32_t> renamed);
 
 private:
     void menuRandomCallBack();
@@ -30,6 +29,6 @@ private:
     void rename(const std::string& name);
 
     const uint32_t m_index;
-    const Renamed m_renamed;
+    const Callback<uint32_t> m_renamed;
     TextFieldTTFDefaultTest* m_name;
 };

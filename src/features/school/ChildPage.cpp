@@ -9,6 +9,7 @@
 #include "net/messages/formations.h"
 #include "state/family.h"
 #include "state/generals.h"
+#include "ui/AutoRun.h"
 #include "ui/CCNoticeLayer.h"
 
 using namespace Protocol;
@@ -58,8 +59,16 @@ void ChildPage::studyAnew(Rebuild::Kind kind) {
     }
     School::reloadGenerals();
     reloadFormations();
+    expectAnswer();
+}
+void ChildPage::giveUp(float) {
+    AutoRun::training.stop();
+    request(
+        Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
+        [this] { m_school.chooseChild(m_index); }, Quietly);
 }
 void ChildPage::backAtSchool(const School::Child& before, int32_t forceBefore) {
+    answered();
     const auto state = [](const School::Child& one) { return std::tuple(one.stage, one.progress, one.teacherId); };
     if (state(child()) == state(before)) return;  // refused
     m_school.teachAnew(m_index);

@@ -28,6 +28,7 @@ static std::string portraitOfTeacher() {
 
 ChooseTeacherBefore::ChooseTeacherBefore(SchoolDialog& school, uint32_t index, bool beginsAnew)
     : ChildPage(school, index) {
+    AutoRun::training.stop();  // one that a former scene has left
     if (beginsAnew || !child().teacherId)
         init(false);
     else
@@ -93,11 +94,13 @@ void ChooseTeacherBefore::train() {
     if (child().stage == School::Specializing)
         request(Packet_C2S_GeneralSchoolProjectTrainStage4{m_index, uint32_t(m_chosenItem)},
                 {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this, detail = m_chosenItem, before = child().progress] {
+                    answered();
                     if (child().stage >= School::Trained || child().progress != before) specialized(detail);
                 });
     else
         trainProject();
     send(Packet_C2S_GeneralSchoolChildInfo{m_index});
+    expectAnswer();
 }
 void ChooseTeacherBefore::trainProject() {
     const auto isOffered = [] {
@@ -113,6 +116,7 @@ void ChooseTeacherBefore::trainProject() {
 void ChooseTeacherBefore::trained() {
     const AutoRun& run = AutoRun::training;
     const auto answer = GlobelValue::generalSchoolProjectTrain;
+    answered();
     m_chosenItem = -1;
     if (answer.kind == answer.Trained) {
         showLesson(answer.result == 1, answer.slot);
@@ -181,12 +185,14 @@ void ChooseTeacherBefore::refreshProjects() {
         return now.refreshes != before.refreshes || now.hobbyIds != before.hobbyIds;
     };
     const auto offered = [this, isNew] {
+        answered();
         if (!isNew()) AutoRun::training.stop();
         showProjects(false);
         if (AutoRun::training.isOn()) takeStep();
     };
     request(Packet_C2S_GeneralSchoolProjectRefresh{m_index}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO},
             [this, isNew, offered] { whenChanged(isNew, false, offered); });
+    expectAnswer();
 }
 
 void ChooseTeacherBefore::oneKeyTrain() {

@@ -105,14 +105,16 @@ void GraduatePage::awakenCallBack() {
     const int64_t gold = School::price(31, 100);
     const bool isAgain = child().stage == School::Awakened;
     ask([this, gold, isAgain] {
+        if (isAgain && !AutoRun::training.canPay(gold)) return;
         if (!isAgain)
             request(Packet_C2S_GeneralSchoolAwakeInfo{m_index, 0}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO}, [this] {
                 change(&School::Child::stage, School::Awakening);
                 m_school.chooseChild(m_index);
             });
-        else if (AutoRun::training.canPay(gold))
+        else
             request(Rebuild{m_index, Rebuild::Awakening}, {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO},
                     [this] { m_school.chooseChild(m_index); });
+        expectAnswer();
     })
         ->setStr1(game_str(isAgain ? "wifeandson.restudytips.awake2" : "wifeandson.restudytips.awake1",
                            child().name.str(), gold));

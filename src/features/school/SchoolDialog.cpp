@@ -148,14 +148,6 @@ void SchoolDialog::makesure() {
 void SchoolDialog::renameCallback(uint32_t index) {
     if (!School::exists(index)) return;
     ask([this, index] {
-        addToScene(
-            make<CChangeChildNameDialog>(index, CChangeChildNameDialog::Renamed(this, &SchoolDialog::resetChildName)),
-            100);
+        addToScene(make<CChangeChildNameDialog>(index, Callback<uint32_t>(this, &SchoolDialog::chooseChild)), 100);
     })->setStr1(game_str("wifeandson.child.changeName"));
-}
-void SchoolDialog::resetChildName(uint32_t index, const std::string& name) {
-    School::Child* child = School::find(index);
-    if (!child) return;
-    child->name = name;
-    chooseChild(index);
 }

@@ -26,7 +26,6 @@ private:
     void showPage(uint32_t index, CCNode* page, bool canGoOn);
     void makesure();
     void renameCallback(uint32_t index);
-    void resetChildName(uint32_t index, const std::string& name);
     void waitChooseChild(float) { chooseChild(m_pendingChild); }
 
     const SheetInUse m_success{"Image/ChildTrain/xlcg.plist"}, m_failure{"Image/ChildTrain/xlsb.plist"};

@@ -122,6 +122,13 @@ TEST_F(SchoolTest, TheNamingEndsThoughItsAnswerIsLost) {
     expect({"Bao"});
 }
 
+TEST_F(SchoolTest, ANewNameIsShownThoughItsAnswerIsLost) {
+    enterSchool("child.stage = 2 say = send send = function(id, ...) if id ~= 3216 then say(id, ...) end end");
+    taps({"c299_1.png", "OK", "Confirm", "OK"});
+    EXPECT_FALSE(stage.shows("CChangeChildNameDialog"));
+    expect({"Jun"});
+}
+
 TEST_F(SchoolTest, ALateSuggestionLeavesWhatWasTyped) {
     enterSchool("child.stage = 2");
     tap("c299_1.png");
@@ -243,6 +250,38 @@ TEST_F(SchoolTest, ARunGoesOnWhereAnswersComeTwice) {
     taps({"Auto train", "Go ahead"});
     stage.run(3);
     EXPECT_GT(child().progress, 0u);
+}
+
+// The server has booked what it has not answered: the next lesson would be another one, and what awakens a child breaks
+// its awakening off.
+TEST_F(SchoolTest, AfterASilenceAPupilIsShownAsTheServerKnowsIt) {
+    enterLessons("child.progress, player.school.offer = 0, 0");
+    stage.server("local say = send function send(id, ...) if id ~= 3211 then say(id, ...) end end");
+    taps({"Riding", "Train"});
+    stage.run(31);
+    tap("Go ahead");
+    expect({"Wrestling", "0.60%"});
+}
+TEST_F(SchoolTest, AfterASilenceAGeneralIsShownAsTheServerKnowsHim) {
+    enterGrown(9);
+    stage.server("local say = send function send(id, ...) if id ~= 3207 then say(id, ...) end end");
+    taps({"Reawaken", "OK"});
+    stage.run(31);
+    expect({"Reading"});
+    EXPECT_EQ(paid(), 100);
+}
+
+TEST_F(SchoolTest, ARunEndsWithItsScene) {
+    enterLessons("child.progress, player.school.offer, player.school.lessons = 0, 0, 31");
+    stage.moveServer(0.3);
+    stage.tap("Auto train");
+    stage.run(0.4f);
+    stage.tap("Go ahead");
+    stage.run(0.2f);
+    open("CCMainCtiyScene");
+    open("SchoolDialog");
+    taps({"Go ahead", "Chess", "Train"});
+    expect({"This lesson costs 20 gold."});
 }
 
 TEST_F(SchoolTest, ThePortraitIsOfferedWithoutNewProjects) {

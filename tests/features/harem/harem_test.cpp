@@ -83,6 +83,12 @@ TEST_F(HaremTest, TheCourtyardTellsOfABirthOnceAndOpensThePageThatWasAskedFor) {
     enterHarem();
     EXPECT_FALSE(stage.shows("showBornLayer"));  // the child is there
 }
+TEST_F(HaremTest, TheCourtyardAsksAgainForWhatWasLost) {
+    enterHarem("on(949, function() on(949, function() send(3197, counted('')) end) end)");
+    EXPECT_FALSE(stage.shows("d857_3.png"));
+    stage.run(30);
+    EXPECT_TRUE(stage.shows("d857_3.png"));
+}
 TEST_F(HaremTest, TheSchoolOpensWithTheFirstChild) {
     enterHarem("first = table.remove(player.children) sendChildren()");
     EXPECT_FALSE(stage.shows("d857_2.png"));

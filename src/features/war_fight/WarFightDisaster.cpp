@@ -183,16 +183,19 @@ void WarFightDisaster::fightAll() {
     if (count == 0) return toast(game_str("worldfight.label.text379"), Red);
     confirm(game_str("worldfight.label.text405", ScourgeGold * count, ScourgeOrders * count), ScourgeGold * count,
             [this, count] {
-                if (hasOrders(ScourgeOrders * count)) fightNext();
+                std::vector<uint32_t> cityIds;
+                for (const WorldCityScourgeInfo& one : G::s_worldCityScourgeInfo.scourges)
+                    cityIds.push_back(one.cityId);
+                if (hasOrders(ScourgeOrders * count)) fightNext(cityIds, 0);
             });
 }
-void WarFightDisaster::fightNext() {
-    const auto& scourges = G::s_worldCityScourgeInfo.scourges;
-    if (scourges.empty()) return;
-    request(Packet_C2S_WorldCityBattleScourge{scourges[0].cityId, 1}, {S_2_C_WORLD_CITY_BATTLE_SCOURGE},
-            [this, asked = scourges[0].cityId] {
-                if (G::s_worldCityBattleScourge.cityId == asked) fightNext();  // else it was refused
-            });
+void WarFightDisaster::fightNext(const std::vector<uint32_t>& cityIds, size_t beaten) {
+    if (beaten == cityIds.size()) return;
+    const auto answered = [this, cityIds, beaten] {
+        const std::span asked(cityIds.data(), beaten + 1);
+        if (std::ranges::count(asked, G::s_worldCityBattleScourge.cityId)) fightNext(cityIds, beaten + 1);
+    };
+    request(Packet_C2S_WorldCityBattleScourge{cityIds[beaten], 1}, {S_2_C_WORLD_CITY_BATTLE_SCOURGE}, answered);
 }
 void WarFightDisaster::fightWithGold(uint32_t cityId) {
     request(Packet_C2S_WorldCityBattleScourge{cityId, 1}, {S_2_C_WORLD_CITY_BATTLE_SCOURGE});

@@ -17,7 +17,7 @@ private:
     void confirm(const std::string& question, int64_t price, Callback<> then);
     void search(int64_t times);
     void fightAll();
-    void fightNext();
+    void fightNext(const std::vector<uint32_t>& cityIds, size_t beaten);  // until one is refused
     void found();
     void fought();
 

@@ -74,7 +74,7 @@ TEST_F(WarTabs, ARefusedArmyCostsNothing) {
     enterAt("", "war.armies = {}");
     press(89);
     tapAt({90, 365});
-    stage.server("war.food = 600");
+    stage.server("war.food, answersTwice = 600, true");
     press(97);
     stage.run(0.3f);
     EXPECT_TRUE(says(177, 500));
@@ -465,6 +465,16 @@ TEST_F(WarTabs, WhoFightsAScourgeSeesTheBattle) {
     leaveBattle();
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 20);
     EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
+}
+
+TEST_F(WarTabs, FightsAllOfThemHoweverOftenItIsTold) {
+    enterAt("Scourges",
+            "war.orders, war.scourges = 99, {{city = 1, event = 1}, {city = 2, event = 2}, {city = 3, event = 1}} "
+            "answersTwice = true");
+    press(287);
+    agree();
+    EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
+    stage.server("assert(war.orders == 39 and #war.scourges == 0)");
 }
 
 TEST_F(WarTabs, AFightForAllThatWasLostDoesNotGoOnByItself) {

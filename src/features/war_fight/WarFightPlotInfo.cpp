@@ -85,7 +85,7 @@ WarFightPlotInfo::WarFightPlotInfo() : Tab(false) {
     m_infoPanel = add(this, make<WarFightPlotInfoPanel>(), {480, 87});
     m_freeTimesLabel = addLabel(this, "", {15, 60}, Green, AlignLeft, 18);
     m_vipTimesLabel = addLabel(this, "", {15, 40}, Yellow, AlignLeft, 18);
-    showUses();
+    plotTimer();
     auto* menu = add(this, make<MyMenu>());
     addPayment(menu);
     addTextBtn(menu, {1, "c48", "worldfight.label.text122", {610, 50}}, [this] { use(false); });
@@ -172,6 +172,7 @@ void WarFightPlotInfo::choose(CCMenuItem* row) {
     m_infoPanel->updateInfo(Plots::record(row->getTag()));
 }
 void WarFightPlotInfo::plotTimer(float) {
+    showUses();
     for (const WorldCityPlotInfo& plot : G::s_worldCityPlotlist.plots) {
         const auto label = m_timerLabels.find(plot.plotId);
         if (label == m_timerLabels.end()) continue;

@@ -213,6 +213,7 @@ void WarFightPlotInfo::sendUse(uint32_t cityId, int times) {
     sendUse({uint32_t(chosenPlot()), !s_withGold, cityId}, times);
 }
 void WarFightPlotInfo::sendUse(const Packet_C2S_WorldCityUsePlot& use, int times) {
+    ++G::s_plotsAsked;
     request(use, oneOf({S_2_C_WORLD_CITY_USE_PLOT, S_2_C_WORLD_CITY_ERRINFO}),
             [this, use, times] { waitUsePlot(use, times); });
 }
@@ -238,7 +239,6 @@ void WarFightPlotInfo::waitUsePlot(const Packet_C2S_WorldCityUsePlot& use, int t
 }
 void WarFightPlotInfo::used(const Packet_S2C_WorldCityUsePlot& reply) {
     const int id = int(reply.plotId);
-    showUses();
     plotTimer();
     if (const std::string text = successText(id); !text.empty()) toast(text);
     if (WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer()) {

@@ -505,7 +505,9 @@ void bookPlot(const Packet_S2C_WorldCityUsePlot& use) {
             if (army.march.left() > 0) army.march.value = 1;
 }
 void world_city_use_plot(const Packet_S2C_WorldCityUsePlot& message) {
-    if (message.result == 0) bookPlot(message);
+    const bool isToldAgain = G::s_plotsAsked == 0;
+    if (!isToldAgain) --G::s_plotsAsked;
+    if (message.result == 0 && !isToldAgain) bookPlot(message);
     G::s_worldCityUsePlot = message;
 }
 void world_city_use_plot_sync(const Packet_S2C_WorldCityUsePlotSync& message) {
@@ -609,7 +611,7 @@ const Handlers worldWar{
     take<world_city_scourge_info>(S_2_C_WORLD_CITY_SCOURGE_INFO),
 };
 const AnotherRole forgetWar{[] {
-    forget(G::s_worldCityBattleReports, G::s_isHasBattle, G::s_isMasterLost, G::s_worldBattleApplyRes);
+    forget(G::s_worldCityBattleReports, G::s_isHasBattle, G::s_isMasterLost, G::s_worldBattleApplyRes, G::s_plotsAsked);
     forget(G::s_worldCityIsStart, G::s_worldCityList, G::s_worldCityLeaveMsg, G::s_worldCityBetrayalMaster,
            G::s_worldCityScourgeInfo, G::s_worldCityOver, G::s_worldCityBattleApplyInfo, announcedBattles);
 }};

@@ -149,6 +149,7 @@ void BeatyTalkLayer::sendTalk() {
             {S_2_C_BOSOM_FRIEND_TALK}, &BeatyTalkLayer::talked);
 }
 void BeatyTalkLayer::talked() {
+    if (isAsking(S_2_C_BOSOM_FRIEND_INFO)) return;  // he is taking leave, which is answered in the same way
     if (int(GlobelValue::bosomFriendTalk.womanId) != m_beauty.id) return AutoRun::finding.stop();
     m_meeting.talked = !isWife();
     levelUp(GlobelValue::bosomFriendTalk);

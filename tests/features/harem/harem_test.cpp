@@ -234,7 +234,7 @@ TEST_F(HaremTest, WhatATalkBringsIsKeptWhereThePlayerGoesOnMeanwhile) {
 }
 TEST_F(HaremTest, AFarewellIsNoAnswerToALostTalk) {
     goToTown(
-        "on(943, function(message) local id, item = message:u32(), message:i32() "
+        "answersTwice = true on(943, function(message) local id, item = message:u32(), message:i32() "
         "if item == -1 then send(3192, u32(id), u32(0), u32(1), u32(0), u32(0), u16(0)) end end)");
     taps({"Lan", "Talk"});
     stage.run(31);

@@ -130,13 +130,12 @@ void BeatyTalkLayer::talkCallback() {
 void BeatyTalkLayer::payForTalk() {
     const int64_t used = GlobelValue::bosomFriendInfo.talkCount;
     if (used < Harem::FreeTalks) return sendTalk();
-    const int64_t price = std::min<int64_t>((used - 7) * 2, 50);
+    const int64_t price = GlobelValue::s_getDiscountedValue(21, std::min<int64_t>((used - 7) * 2, 50));
     if (AutoRun::finding.isOn()) GlobelValue::isHasCostNotice[Harem::TalkCost] = true;
     const auto pay = [this, price] {
         if (AutoRun::finding.canPay(price)) sendTalk();
     };
-    const std::string question = game_str("wifeandson.nonoitce3", GlobelValue::s_getDiscountedValue(21, price));
-    askOnce(Harem::TalkCost, pay, Harem::Muting)->setStr(question);
+    askOnce(Harem::TalkCost, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce3", price));
 }
 void BeatyTalkLayer::sendTalk() {
     // Both may follow the very talk that brings her to the level for it.

@@ -21,7 +21,9 @@
 using namespace Protocol;
 
 static CoolDown& searchCoolDown() { return GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::FindPerson]; }
-static int64_t searchPrice() { return int64_t(GlobelValue::bosomFriendInfo.advancedSearchCount) + 2; }
+static int64_t searchPrice() {
+    return GlobelValue::s_getDiscountedValue(20, int64_t(GlobelValue::bosomFriendInfo.advancedSearchCount) + 2);
+}
 
 TalkFindLayer* TalkFindLayer::open(CCLayer* host) {
     auto* layer = make<TalkFindLayer>(host);
@@ -134,7 +136,7 @@ void TalkFindLayer::countDownCallback() {
 }
 void TalkFindLayer::hightFindCallback() {
     const auto offer = [this] {
-        const int64_t price = GlobelValue::s_getDiscountedValue(20, searchPrice());
+        const int64_t price = searchPrice();
         const auto pay = [this, price] {
             if (AutoRun::finding.canPay(price)) searchForGold();
         };

@@ -10,6 +10,8 @@
 #include "features/harem/BeautyCards.h"
 #include "features/harem/SendGiftLayer.h"
 #include "net/messages/character.h"
+#include "state/activities.h"
+#include "state/events.h"
 #include "state/family.h"
 #include "state/growth.h"
 #include "state/income_finder.h"
@@ -163,6 +165,15 @@ TEST_F(HaremTest, ThePricesThatAreShownAreTheOnesCharged) {
     EXPECT_EQ(paid(), 41);
 }
 
+TEST_F(HaremTest, ADiscountIsEnoughWhereTheWholePriceIsNot) {
+    goToTown("player.harem.talks, player.gold = 32, 30 sendStocks()");
+    G::activityIsOpen = G::s_isDiscountActivity = true;
+    G::s_activityIdAndDiscount[21] = {true, 50};
+    taps({"Lan", "Talk"});
+    expect({"Talk for 25 gold?"});
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_BosomFriendTalk>());
+}
 TEST_F(HaremTest, ALevelReachedWithTheLastPointShowsItsOwnNumbersAndAllowsFriendship) {
     goToTown("player.harem.talks = 0");  // Lan lacks 5 of 170
     taps({"Lan", "Give"});

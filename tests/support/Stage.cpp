@@ -100,6 +100,7 @@ void Stage::server(const std::string& script) {
                                         [](const std::string& line) { ADD_FAILURE() << "the peer: " << line; });
         m_peer->connect(player, [](std::string payload) { CCCmdManager::arrived(std::move(payload)); });
         m_peer->run("player = { link = " + std::to_string(player) + " } enter('newcomer')");
+        if (const char* const manner = std::getenv("SERVER")) m_peer->run(manner);
     }
     if (!script.empty()) m_peer->run(script);
 }

@@ -44,7 +44,7 @@ public:
     void choose(bool chosen) { tick(m_toggle, chosen); }
     void infoUpdate(float = 0) {
         const WorldCityArmyInfo* current = army(m_army.armyId);
-        if (!current) return m_view.m_changed();
+        if (!current) return;
         m_army = *current;
         m_firstBoost->setString(to_str(m_army.statusLevel1));
         m_secondBoost->setString(to_str(m_army.statusLevel2));
@@ -84,10 +84,23 @@ private:
 };
 
 WarFightCityArmyInfoView::WarFightCityArmyInfoView(uint32_t cityId, CCMenuItem* chooseAllBox, Callback<> changed)
-    : m_cityId(cityId), m_chooseAllBox(chooseAllBox), m_changed(std::move(changed)) {}
+    : m_cityId(cityId), m_chooseAllBox(chooseAllBox), m_changed(std::move(changed)) {
+    schedule(&WarFightCityArmyInfoView::follow, 1);
+}
+
+// An army for each place, and how many bases there are.
+static std::vector<uint32_t> placesNow() {
+    std::vector<uint32_t> places{uint32_t(G::s_worldCityBaseInfo.bases.size())};
+    for (const WorldCityArmyInfo& one : G::s_worldCityArmyInfo.armies) places.push_back(one.armyId);
+    return places;
+}
+void WarFightCityArmyInfoView::follow(float) {
+    if (m_places != placesNow()) m_changed();
+}
 
 void WarFightCityArmyInfoView::updateArmyInfoView() {
     m_nodes.clear();
+    m_places = placesNow();
     removeAllChildren();
     tick(m_chooseAllBox, false);
     ScrollList::addTo(

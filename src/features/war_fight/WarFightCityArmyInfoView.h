@@ -17,6 +17,7 @@ public:
 private:
     friend class WarFightCityArmyNode;
     CCSize addSlots(WarFight::ScrollList& list, CCNode* top);
+    void follow(float);
     void choiceChanged();
     void askToHurry(uint32_t armyId);
     void hurry(uint32_t armyId);
@@ -26,4 +27,5 @@ private:
     CCMenuItem* const m_chooseAllBox;
     const Callback<> m_changed;
     std::map<uint32_t, WarFightCityArmyNode*> m_nodes;
+    std::vector<uint32_t> m_places;
 };

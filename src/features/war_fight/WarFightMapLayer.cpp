@@ -151,6 +151,10 @@ void WarFightMapLayer::reloadMap() {
         for (CCSprite*& plot : city.plots) removeMarker(plot);
     }
     schedule(&WarFightMapLayer::waitPlayerInfo);
+    scheduleOnce(&WarFightMapLayer::askAgain, 30);
+}
+void WarFightMapLayer::askAgain(float) {
+    if (ownLord() && G::s_worldCityList.cities.empty()) send(Packet_C2S_WorldMapEnter{});
 }
 
 void WarFightMapLayer::worldCityListener(float) {

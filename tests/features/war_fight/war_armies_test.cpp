@@ -96,6 +96,15 @@ TEST_F(WarTabs, AnArmyIsBookedHoweverLateItIsRaised) {
     EXPECT_EQ(food(), 2500);
 }
 
+TEST_F(WarTabs, AnArmyThatComesLaterHasItsPlaceInTheCity) {
+    enterWar("war.bases = {{city = 1, point = 1}}");
+    tapCity(1);
+    EXPECT_TRUE(says(89));
+    arrives("war.armies = {worldWar.newArmy(1, 1)} worldWar.sendArmies()");
+    stage.run(1.1f);
+    EXPECT_FALSE(says(89));
+}
+
 TEST_F(WarTabs, AMarchIsHurriedWhileAnotherArmyMoves) {
     enterWar(
         "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1), worldWar.newArmy(2, 1)} "

@@ -269,6 +269,17 @@ TEST_F(WarFightTest, ALordWhoHasFallenMeanwhileIsNoLongerOffered) {
     EXPECT_TRUE(says(233, "Xi", 50));
 }
 
+TEST_F(WarFightTest, TheMapIsThereAgainWhereHeCannotLeaveHisLord) {
+    enterWar();
+    tapAt({40, 448});
+    press(15);
+    stage.server("unanswered(1079)");
+    press(301);
+    agree();
+    ASSERT_TRUE(G::s_worldCityList.cities.empty());
+    EXPECT_TRUE(comes([] { return G::s_worldCityList.cities.size() == 14; }, 32));
+}
+
 // He has left him in time.
 TEST_F(WarFightTest, TheFallOfAFormerLordDoesNotSendHimAway) {
     enterWar("war.bases = {{city = 1, point = 1}}");

@@ -32,6 +32,9 @@ on(203, function(message)
     end
     one.id, one.name, one.skill = greater.ident, greater.name, greater.skillId
     player.generals[id], player.generals[one.id] = nil, one
+    for _, child in ipairs(player.children) do
+        if child.general == id then child.general = one.id end
+    end
     for _, item in ipairs(player.items) do
         if item.general == id then item.general = one.id end
     end

@@ -2,7 +2,6 @@
 
 #include <tuple>
 
-#include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
 #include "features/school/SchoolDialog.h"
 #include "features/school/showConmentLayer.h"
@@ -72,10 +71,8 @@ void ChildPage::backAtSchool(const School::Child& before, int32_t forceBefore) {
     const auto state = [](const School::Child& one) { return std::tuple(one.stage, one.progress, one.teacherId); };
     if (state(child()) == state(before)) return;  // refused
     m_school.teachAnew(m_index);
-    // The server may have told the new force already.
-    int32_t& force = GlobelValue::rankPowerAtriInfo.totalForce;
-    force += CCDataTools::formationAboutFightForce(before.generalId, 2);
-    CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(2, forceBefore, std::max(forceBefore - force, 0));
+    const int32_t fall = forceBefore - GlobelValue::rankPowerAtriInfo.totalForce;
+    CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(2, forceBefore, std::max(fall, 0));
 }
 
 void ChildPage::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }

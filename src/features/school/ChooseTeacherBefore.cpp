@@ -38,8 +38,7 @@ ChooseTeacherBefore::ChooseTeacherBefore(SchoolDialog& school, uint32_t index, b
 
 // What is told once more of another child comes before the own offer.
 void ChooseTeacherBefore::awaitProjects() {
-    whenChanged([this] { return GlobelValue::generalSchoolProjectInfo.childNo == m_index; }, false,
-                [this] { init(true); });
+    when([this] { return GlobelValue::generalSchoolProjectInfo.childNo == m_index; }, [this] { init(true); }, Quietly);
 }
 
 // The teacher

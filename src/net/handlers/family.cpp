@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <utility>
 
 #include "app/AnotherRole.h"
 #include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/messages/school.h"
 #include "state/generals.h"
@@ -56,8 +58,15 @@ void writeIntoTable(const GeneralSchoolChild& child) {
     if (const auto general = G::generalMap.find(child.generalId); general != G::generalMap.end())
         general->second.name = child.name;
 }
+// A pupil fights in no formation. Who begins anew leaves the one in use, where he stood under his former number.
+void enrol(const GeneralSchoolChild& before, const GeneralSchoolChild& now) {
+    constexpr uint32_t trained = 5;
+    if (now.stage <= trained)
+        G::rankPowerAtriInfo.totalForce += CCDataTools::formationAboutFightForce(before.generalId, 2);
+}
 void general_school_children_info(const Packet_S2C_GeneralSchoolChildren& message) {
-    G::generalSchoolChildren = message;
+    const auto before = std::exchange(G::generalSchoolChildren, message).children;
+    for (size_t i = 0; i < before.size() && i < message.children.size(); ++i) enrol(before[i], message.children[i]);
     for (const GeneralSchoolChild& child : message.children) writeIntoTable(child);
 }
 void general_school_child_info(const Packet_S2C_GeneralSchoolChildInfo& message) {
@@ -65,7 +74,9 @@ void general_school_child_info(const Packet_S2C_GeneralSchoolChildInfo& message)
     writeIntoTable(message.child);
     auto& children = G::generalSchoolChildren.children;
     const auto kept = std::ranges::find(children, message.child.childNo, &GeneralSchoolChild::childNo);
-    if (kept != children.end()) *kept = message.child;
+    if (kept == children.end()) return;
+    enrol(*kept, message.child);
+    *kept = message.child;
 }
 
 const Handlers family{

@@ -144,6 +144,8 @@ void general_epiphany(const Packet_S2C_GeneralEpiphany& message) {
         G::allGeneralInfo.mainGeneralId = message.mainGeneralId;
         writeIntoTable(message.general);
         for (ItemData* item : G::getGeneralItems(message.formerId)) item->generalId = uint16_t(id);
+        for (GeneralSchoolChild& child : G::generalSchoolChildren.children)
+            if (child.generalId == message.formerId) child.generalId = id;
         order();
     }
     reloadFormations();

@@ -31,6 +31,14 @@ struct SchoolTest : VeteranTest {
                     " " + before);
         this->stage.run(1);
     }
+    void enterFighting() {
+        enterGrown(6,
+                   "player.generals[61] = newGeneral(61, 'Kai', 3, 150) "
+                   "player.formations[player.formation].places = { [5] = 61, [2] = 2 }");
+        School::reloadGenerals();
+        reloadFormations();
+        stage.run(1);
+    }
     void taps(std::initializer_list<const char*> names) {
         for (const char* name : names) tap(name);
         stage.run(0.2f);
@@ -302,10 +310,10 @@ TEST_F(SchoolTest, EachChildHasItsOwnLessons) {
             send(3210, u32(1), u32(0):rep(3), u32(number), u32(0), rows(u32, { number == 0 and 1 or 3 }, u32))
         end)
     )");
-    stage.moveServer(0.3);
+    stage.moveServer(3);
     for (const char* name : {"Go ahead", "Lan", "Go ahead"}) {
         stage.tap(name);
-        stage.run(0.1f);
+        stage.run(1);
     }
     stage.settle();
     expect({"Wrestling"});
@@ -330,8 +338,9 @@ TEST_F(SchoolTest, WhatIsAnsweredTooLateHolds) {
 }
 
 TEST_F(SchoolTest, AGeneralWhoBeginsAnewIsAPupilThoughTheSchoolWasClosed) {
-    enterGrown(6, "player.generals[61] = newGeneral(61, 'Kai', 3, 1)");
-    School::reloadGenerals();
+    enterFighting();
+    const int32_t before = G::rankPowerAtriInfo.totalForce;
+    stage.server("function sendForce() end");
     tap("Restart");
     stage.moveServer(40);
     stage.tap("OK");
@@ -340,6 +349,13 @@ TEST_F(SchoolTest, AGeneralWhoBeginsAnewIsAPupilThoughTheSchoolWasClosed) {
     stage.run(15);
     EXPECT_EQ(child().stage, 2u);
     EXPECT_FALSE(ownGeneral(61));
+    EXPECT_LT(G::rankPowerAtriInfo.totalForce, before);
+}
+
+TEST_F(SchoolTest, AChildStaysTheGeneralThatItBecomes) {
+    enterFighting();
+    arrives("send(2275, u32(61), u32(1), general(newGeneral(62, 'Kai', 3, 1)))");
+    EXPECT_EQ(child().generalId, 62u);
 }
 
 // The lesson that was under way when a run was halted counts. Its answer brings other projects to choose from.
@@ -430,12 +446,7 @@ TEST_F(SchoolTest, ARefusedStudyCanBeChosenAgain) {
 
 // All answers may be there at once, the new force among them.
 TEST_F(SchoolTest, WhatAGeneralTakesAlongToSchoolIsShown) {
-    enterGrown(6,
-               "player.generals[61] = newGeneral(61, 'Kai', 3, 150) "
-               "player.formations[player.formation].places = { [5] = 61, [2] = 2 }");
-    School::reloadGenerals();
-    reloadFormations();
-    stage.run(1);
+    enterFighting();
     const int32_t before = G::rankPowerAtriInfo.totalForce;
     stage.moveServer(0);
     tap("Restart");

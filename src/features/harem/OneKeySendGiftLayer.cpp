@@ -59,6 +59,8 @@ OneKeySendGiftLayer::OneKeySendGiftLayer(SendGiftLayer* giftLayer)
         [this](int) { acceptCount(); }, 2);
     m_countField->getField()->setColor({198, 195, 117});
     if (const auto held = Harem::heldGifts(); !held.empty()) updateSelectGift(int(held[0].giftId));
+    // The answer to an earlier gift, however late, closes the page that would send these.
+    when([this] { return !m_giftLayer; }, [this] { menuCloseCallback(); }, Quietly);
 }
 
 void OneKeySendGiftLayer::updateSelectGift(int giftId) {

@@ -437,6 +437,19 @@ TEST_F(HaremTest, AChildGetsAPortraitThatNoOtherHas) {
     EXPECT_FALSE(stage.shows("SendGiftLayer"));
 }
 
+TEST_F(HaremTest, NoGiftsAreChosenForAPageThatALateAnswerHasClosed) {
+    goToRooms("on(943, function() end)");
+    tap("Give");
+    stage.tap(CCPoint{365, 325});
+    stage.tap("Give");
+    stage.run(31);
+    tap("Give many");
+    arrives("send(3192, u32(4), u32(0), u32(1), u32(0), u32(1), u16(0))");
+    stage.run(0.1f);
+    EXPECT_EQ(G::g_idAndExp["4"], 80);
+    EXPECT_FALSE(stage.shows("OneKeySendGiftLayer"));
+}
+
 TEST_F(HaremTest, ADivorceCostsLoveWhoeverTellsOfItFirst) {
     goToRooms("on(950, function() player.harem.wife = 0 send(3195, u32(0), u32(1)) send(3198) end)");
     taps({"Divorce", "OK"});

@@ -164,7 +164,7 @@ void WarFightArmyInfo::dispatch(uint32_t id, uint32_t cityId) {
         setVisible(true);
         return toast(game_str("worldfight.label.text330"), Red);
     }
-    request(Packet_C2S_WorldCityDispatchArmy{0, id, *route}, {S_2_C_WORLD_CITY_ARMY_MOVE}, [this, id] {
+    order(*this, Packet_C2S_WorldCityDispatchArmy{0, id, *route}, {S_2_C_WORLD_CITY_ARMY_MOVE}, [this, id] {
         if (army(id) && army(id)->isOnTheWay()) toast(game_str("worldfight.label.text184"));
         setVisible(true);
         updateArmyInfoView();
@@ -175,8 +175,8 @@ void WarFightArmyInfo::recall(uint32_t armyId) {
     if (!one || one->march.left() == 0) return;
     const auto callBack = [this, armyId] {
         if (!army(armyId) || army(armyId)->march.left() == 0) return;  // it has arrived while he was asked
-        request(Packet_C2S_WorldCityDispatchCancel{0, armyId}, {S_2_C_WORLD_CITY_ARMY_MOVE},
-                &WarFightArmyInfo::updateArmyInfoView);
+        order(*this, Packet_C2S_WorldCityDispatchCancel{0, armyId}, {S_2_C_WORLD_CITY_ARMY_MOVE},
+              {this, &WarFightArmyInfo::updateArmyInfoView});
     };
     ask(game_str("worldfight.label.text187", one->armyName.str(), one->march.left()), callBack, 50);
 }
@@ -186,8 +186,8 @@ void WarFightArmyInfo::dismiss() {
     if (army(id) && army(id)->state == WorldCityArmyInfo::Fighting)
         return tell(game_str("worldfight.label.text352"), Wrapped, 50);
     const auto sendAway = [this, id] {
-        request(Packet_C2S_WorldCityArmyDismiss{id}, {S_2_C_WORLD_CITY_ARMY_DISMISS},
-                &WarFightArmyInfo::updateArmyInfoView);
+        order(*this, Packet_C2S_WorldCityArmyDismiss{id}, {S_2_C_WORLD_CITY_ARMY_DISMISS},
+              {this, &WarFightArmyInfo::updateArmyInfoView});
     };
     ask(game_str("worldfight.label.text103", generalName(id), worthOf(army(id)) / 2), sendAway, 50);
 }

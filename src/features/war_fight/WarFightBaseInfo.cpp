@@ -81,7 +81,8 @@ private:
         const auto drop = [this, cityId] {
             if (!base(cityId)) return;  // it was lost while he was asked
             if (G::s_worldCityBaseInfo.bases.size() <= 1) return toast(game_str("worldfight.label.text59"), Red);
-            request(Packet_C2S_WorldCityBaseDrop{cityId}, {S_2_C_WORLD_CITY_DROP_BASE_NOTIFY}, [this] { showBases(); });
+            order(*this, Packet_C2S_WorldCityBaseDrop{cityId}, {S_2_C_WORLD_CITY_DROP_BASE_NOTIFY},
+                  [this] { showBases(); });
         };
         ask(game_str("worldfight.label.text58"), drop, 50);
     }

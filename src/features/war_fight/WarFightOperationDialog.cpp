@@ -111,7 +111,7 @@ void WarFightOperationDialog::cure(uint32_t injury) {
         showFacts();
     };
     const auto agreed = [this, cured] {
-        request(Packet_C2S_WorldCityCureGeneral{m_armyId}, {S_2_C_WORLD_CITY_CURE_GENERAL}, cured);
+        order(*this, Packet_C2S_WorldCityCureGeneral{m_armyId}, {S_2_C_WORLD_CITY_CURE_GENERAL}, cured);
     };
     ask(agreed, 50)->setStr(game_str("worldfight.label.text332", injury < std::size(prices) ? prices[injury] : ""));
 }

@@ -87,12 +87,13 @@ int32_t Purchase::level() const {
 }
 void Purchase::send(Widgets& screen, Callback<> done) const {
     const auto payment = uint32_t(withGold ? PayType::Gold : PayType::Food);
-    const Awaited reply = oneOf({S_2_C_WORLD_CITY_BUY_ARMY_STATUS, S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS});
+    const std::vector<uint32_t> replies{S_2_C_WORLD_CITY_BUY_ARMY_STATUS, S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS};
     if (isReserve)
-        screen.request(Packet_C2S_WorldCityBuyReserveArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)}, reply,
-                       done);
+        order(screen, Packet_C2S_WorldCityBuyReserveArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)},
+              replies, done);
     else
-        screen.request(Packet_C2S_WorldCityBuyArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)}, reply, done);
+        order(screen, Packet_C2S_WorldCityBuyArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)}, replies,
+              done);
 }
 CCMenu* addCountPanel(Dialog& dialog, AmountInput& count, const char* titleKey, float y,
                       Callback<CCObject*> confirmed) {

@@ -1,6 +1,7 @@
 // The pages of the war's tab dialog, their tables, and the prices of an army's levels.
 #pragma once
 #include "features/war_fight/WarFight.h"
+#include "net/takeMark.h"
 #include "state/income_finder.h"
 #include "ui/CCDialogBase1.h"
 
@@ -29,6 +30,17 @@ private:
 std::string numberedText(int64_t number);
 // Says why the server has just refused something.
 void tellRefusal();
+// Sends what the server may refuse, which it says by any of these replies or by an error. `done` follows either.
+template <class Message>
+void order(Widgets& screen, const Message& message, std::vector<uint32_t> replies, Callback<> done) {
+    replies.push_back(S_2_C_WORLD_CITY_ERRINFO);
+    Awaited answer(std::move(replies));
+    answer.isOneEnough = true;
+    screen.request(message, std::move(answer), [done] {
+        if (takeMark(S_2_C_WORLD_CITY_ERRINFO)) tellRefusal();
+        done();
+    });
+}
 std::string generalName(uint32_t generalId);
 std::string injuryName(uint32_t injury);
 inline int64_t food() { return GlobelValue::s_worldCityPlayerInfo.food; }

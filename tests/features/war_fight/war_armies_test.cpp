@@ -146,6 +146,37 @@ TEST_F(WarTabs, AnArmyGoesOnFromWhereItHasArrived) {
     }
 }
 
+TEST_F(WarTabs, ARefusalEndsEveryWait) {
+    enterAt("", "war.armies[1].injury = 1");
+    stage.server(
+        "for _, id in ipairs { 1044, 1045, 1051, 1056, 1069 } do on(id, function() send(3348, u32(1)) end) end");
+    const auto isRefused = [&] {
+        stage.run(0.5f);
+        const bool isTold = says(358) && !stage.shows("CCProgress");
+        stage.run(5);
+        return isTold;
+    };
+    press(99);
+    agree();
+    EXPECT_TRUE(isRefused()) << "dismissal";
+    tapAt({752, 352});
+    press(198);
+    agree();
+    EXPECT_TRUE(isRefused()) << "cure";
+    press(189);
+    tapAt({320, 160});
+    EXPECT_TRUE(isRefused()) << "purchase";
+    tap("c52_1.png");
+    press(78);
+    tapCity(2);
+    agree();
+    EXPECT_TRUE(isRefused()) << "march";
+    tap("Bases");
+    tapAt({718, 357});
+    agree();
+    EXPECT_TRUE(isRefused()) << "base";
+}
+
 TEST_F(WarTabs, MarchesAndRecallsEvenFromAResourceMap) {
     enterWithArmy();
     tapCity(1);

@@ -72,12 +72,15 @@ void ChooseTeacherBefore::bless(bool on) {
     send(Packet_C2S_GeneralSchoolUseGodBless{m_index, on});
 }
 
+// What was under way when a run was halted still brings other projects.
+bool ChooseTeacherBefore::isOfferLeaving() const {
+    return isAsking(S_2_C_GENERAL_SCHOOL_CHILD_INFO, S_2_C_GENERAL_SCHOOL_PROJECT_INFO);
+}
 // The gold that must be there rises faster than the price that the question names.
 void ChooseTeacherBefore::toTrain() {
     const AutoRun& run = AutoRun::training;
     if (m_choices.empty()) return run.stop();
-    // What was under way when a run was halted still brings other projects.
-    if (isAsking(S_2_C_GENERAL_SCHOOL_CHILD_INFO, S_2_C_GENERAL_SCHOOL_PROJECT_INFO)) return;
+    if (isOfferLeaving()) return;
     const int64_t paid = int64_t(GlobelValue::generalSchoolProjectInfo.trainedToday) - School::FreeLessons;
     const int64_t needed = paid < 0 ? 0 : School::price(23, 20 + std::min<int64_t>(5 * paid, 30));
     if (!run.canPay(needed + (isBlessed() ? 10 : 0))) return;
@@ -170,6 +173,7 @@ void ChooseTeacherBefore::finished() {
 void ChooseTeacherBefore::reProject() {
     const AutoRun& run = AutoRun::training;
     const auto refresh = [this] { refreshProjects(); };
+    if (isOfferLeaving()) return;
     if (!GlobelValue::generalSchoolProjectInfo.refreshes && !run.isOn())
         ask(refresh)->setStr(game_str("wifeandson.refreshnomoney"));
     else if (run.canPay(20))

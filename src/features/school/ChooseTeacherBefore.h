@@ -30,6 +30,7 @@ private:
     void appoint(uint32_t generalId);
     bool isBlessed() const;
     void bless(bool on);
+    bool isOfferLeaving() const;
     void toTrain();
     void train();
     void trainProject();

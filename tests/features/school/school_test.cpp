@@ -371,6 +371,8 @@ TEST_F(SchoolTest, AHaltedRunEndsWithItsLastLesson) {
         stage.run(0.1f);
     };
     halt();
+    stage.tap("Others");
+    EXPECT_FALSE(stage.shows("OK"));
     stage.tap("Riding");
     stage.tap("Train");
     stage.run(4);

@@ -12,7 +12,7 @@
 #include "ui/AutoRun.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
+#include "ui/ScrolledChoices.h"
 #include "web/CCReourceManager.h"
 
 namespace Harem {
@@ -115,7 +115,7 @@ List::List(CCRect view, float height)
 }
 CCSize List::OnInit() {
     m_sheet = add(m_content, make<CCNode>(), {-20, -40 - m_viewHeight});
-    m_choices = add(m_sheet, make<MyRadioMenu>(), {}, 9);
+    m_choices = add(m_sheet, make<ScrolledChoices>(), {}, 9);
     return m_size;
 }
 CCMenuItem* List::addChoice(CCSprite* normal, CCSprite* chosen, CCPoint at, Callback<> pressed) {

@@ -5,14 +5,14 @@
 #include "config/lookups/presentation.h"
 #include "features/rewards/CCSignInDialog.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
 #include "ui/RewardIcon.h"
+#include "ui/ScrolledChoices.h"
 
 static constexpr int DaysInRow = 6, MostBadges = 10;
 static constexpr CCSize DayCell{120, 115};
 
 CCSize CCSignInScrollView::OnInit() {
-    auto* menu = keptInView(add(m_content, make<MyRadioMenu>()), this);
+    auto* menu = keptInView(add(m_content, make<ScrolledChoices>()), this);
 
     const auto rewards = CCSignInDialog::getCurMonthSignInfo();
     for (size_t day = 0; day < rewards.size(); ++day) {

@@ -2,12 +2,12 @@
 
 #include "state/login.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
+#include "ui/ScrolledChoices.h"
 
 static constexpr ccColor3B RoleLemon{250, 255, 2};
 
 CCSize RoleList::OnInit() {
-    m_menu = keptInView(add(m_content, make<MyRadioMenu>()), this);
+    m_menu = keptInView(add(m_content, make<ScrolledChoices>()), this);
 
     const auto& roles = GlobelValue::multiInfo.roles;
     GlobelValue::morenRole = -1;

@@ -292,6 +292,19 @@ TEST_F(SchoolTest, ARunEndsWithItsScene) {
     expect({"This lesson costs 20 gold."});
 }
 
+TEST_F(SchoolTest, ScrollingTheChildrenChoosesNone) {
+    enterLessons(std::string(Sister) + R"(
+        for i = 3, 4 do
+            local other = { number = i - 1, former = false, name = 'Child ' .. i }
+            player.children[i] = setmetatable(other, { __index = player.children[2] })
+        end
+    )");
+    dragVia({100, 150}, {100, 200}, {100, 250});
+    expect({"Train"});
+    tap("Child 3");
+    expect({"Graduate"});
+}
+
 TEST_F(SchoolTest, ThePortraitIsOfferedWithoutNewProjects) {
     enterLessons("on(964, function() send(3211, u32(1), u32(0), u32(3), u32(0)) end)");
     taps({"Poetry", "Train"});

@@ -1,0 +1,22 @@
+// A choice in a scrolling list: a finger that moves the list chooses nothing.
+#pragma once
+#include <cmath>
+
+#include "ui/MyMenu.h"
+
+class ScrolledChoices : public MyRadioMenu {
+public:
+    bool ccTouchBegan(CCTouch* touch) override {
+        m_downAt = touch->getLocation();
+        return MyRadioMenu::ccTouchBegan(touch);
+    }
+    void ccTouchEnded(CCTouch* touch) override {
+        const CCPoint way = touch->getLocation() - m_downAt;
+        if (std::abs(way.x) <= 10 && std::abs(way.y) <= 10) return MyRadioMenu::ccTouchEnded(touch);
+        ccTouchCancelled(touch);
+        if (CCMenuItem* chosen = getOnSelectItem()) chosen->selected();
+    }
+
+private:
+    CCPoint m_downAt;
+};

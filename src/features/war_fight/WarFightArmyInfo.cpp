@@ -1,6 +1,7 @@
 #include "features/war_fight/WarFightArmyInfo.h"
 
 #include "config/lookups/battleMaps.h"
+#include "engine/Clock.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightCreateArmy.h"
 #include "features/war_fight/WarFightMapLayer.h"
@@ -164,11 +165,14 @@ void WarFightArmyInfo::dispatch(uint32_t id, uint32_t cityId) {
         setVisible(true);
         return toast(game_str("worldfight.label.text330"), Red);
     }
-    order(*this, Packet_C2S_WorldCityDispatchArmy{0, id, *route}, {S_2_C_WORLD_CITY_ARMY_MOVE}, [this, id] {
-        if (army(id) && army(id)->isOnTheWay()) toast(game_str("worldfight.label.text184"));
-        setVisible(true);
-        updateArmyInfoView();
-    });
+    order(*this, Packet_C2S_WorldCityDispatchArmy{0, id, *route}, {S_2_C_WORLD_CITY_ARMY_MOVE},
+          [this, id, asked = Clock::steady()] {
+              if (army(id) && army(id)->isOnTheWay()) toast(game_str("worldfight.label.text184"));
+              // Where no indicator has kept him any longer, he is busy on the map by now.
+              if (!isVisible() && Clock::steady() - asked > 30) return removeFromParent();
+              setVisible(true);
+              updateArmyInfoView();
+          });
 }
 void WarFightArmyInfo::recall(uint32_t armyId) {
     const WorldCityArmyInfo* one = army(armyId);

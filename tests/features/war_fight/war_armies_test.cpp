@@ -146,6 +146,19 @@ TEST_F(WarTabs, AnArmyGoesOnFromWhereItHasArrived) {
     }
 }
 
+TEST_F(WarTabs, ALateMarchIsToldWhereHeIsByThen) {
+    enterAt("");
+    press(78);
+    tapCity(2);
+    stage.moveServer(35);
+    stage.tap(game_str("comfirm").c_str());
+    stage.run(31);
+    EXPECT_FALSE(says(184));
+    stage.run(5);
+    EXPECT_TRUE(says(184));
+    EXPECT_FALSE(stage.shows("WarFightArmyInfo"));
+}
+
 TEST_F(WarTabs, ARefusalEndsEveryWait) {
     enterAt("", "war.armies[1].injury = 1");
     stage.server(

@@ -59,7 +59,7 @@ public:
         show(m_hurry, marches);
         m_countdown->setVisible(marches);
         if (marches) m_countdown->setString(CCDataUitls::getTimeMiniteStr(int32_t(m_army.march.left())));
-        if (fights && isChosen()) {
+        if ((isOnTheWay || fights) && isChosen()) {
             choose(false);
             tick(m_view.m_chooseAllBox, false);
         }
@@ -99,8 +99,12 @@ void WarFightCityArmyInfoView::follow(float) {
 }
 
 void WarFightCityArmyInfoView::updateArmyInfoView() {
-    m_nodes.clear();
+    if (m_places == placesNow()) {  // whom the player has chosen meanwhile stays chosen
+        for (const auto& [id, node] : m_nodes) node->infoUpdate();
+        return;
+    }
     m_places = placesNow();
+    m_nodes.clear();
     removeAllChildren();
     tick(m_chooseAllBox, false);
     ScrollList::addTo(
@@ -135,7 +139,7 @@ void WarFightCityArmyInfoView::choiceChanged() {
     tick(m_chooseAllBox, !isOneLeft && !chosenArmies().empty());
 }
 
-// The places are built anew whenever an army moves, so what is asked and answered about one goes by its id.
+// The places are built anew when an army comes or goes, so what is asked and answered about one goes by its id.
 static int64_t getCostCoin(uint32_t armyId) {
     const WorldCityArmyInfo* one = army(armyId);
     const int64_t left = one ? one->march.left() : 0;

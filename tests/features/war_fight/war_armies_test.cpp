@@ -105,13 +105,14 @@ TEST_F(WarTabs, AnArmyThatComesLaterHasItsPlaceInTheCity) {
     EXPECT_FALSE(says(89));
 }
 
-TEST_F(WarTabs, AMarchIsHurriedWhileAnotherArmyMoves) {
+TEST_F(WarTabs, AMarchIsHurriedWhileAnotherArmyComes) {
     enterWar(
-        "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1), worldWar.newArmy(2, 1)} "
+        "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "
         "worldWar.march(war.armies[1], 2, 100)");
     tapCity(1);
     tap("c09_1.png");
-    arrives("send(3300, u64(1), u32(3), u32(2), u32(1), u32(0), u32(0))");
+    arrives("war.armies[2] = worldWar.newArmy(2, 1) worldWar.sendArmies()");
+    stage.run(1.1f);
     agree();
     EXPECT_EQ(army(1)->cityId, 2u);
     EXPECT_TRUE(says(179, army(1)->armyName.str(), "Heli"));
@@ -121,10 +122,13 @@ TEST_F(WarTabs, TheChosenArmyMarchesThoughAnotherOneMoves) {
     enterWar("war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1), worldWar.newArmy(2, 1)}");
     tapCity(2);
     tapAt({95, 59});
-    press(25);
     arrives("send(3300, u64(1), u32(3), u32(2), u32(1), u32(0), u32(0))");
+    press(25);
+    arrives("send(3300, u64(1), u32(0), u32(2), u32(1), u32(0), u32(0))");
     agree();
     EXPECT_EQ(army(1)->targetCityId, 2u);
+    press(25);
+    EXPECT_TRUE(says(136));
 }
 
 // He chooses it as soon as he can, whenever that is.

@@ -107,6 +107,7 @@ void ChooseTeacherBefore::clearChoices() {
     unselectChoices();
     m_projectMenu->removeAllChildren();
     m_choices.clear();
+    m_chosenItem = -1;
     m_onDetailPage = false;
 }
 CCMenuItem* ChooseTeacherBefore::addChoice(int slot, const std::string& name, const std::string& icon,
@@ -122,7 +123,6 @@ CCMenuItem* ChooseTeacherBefore::addChoice(int slot, const std::string& name, co
 void ChooseTeacherBefore::showProjects(bool isFirst) {
     constexpr ccColor3B blue{0, 0, 255};
     clearChoices();
-    m_chosenItem = -1;
     GlobelValue::preGeneralSchoolProjectInfo = GlobelValue::generalSchoolProjectInfo;
     for (const uint32_t id : GlobelValue::generalSchoolProjectInfo.hobbyIds) {
         const CCXMLData project = CCDataTools::getHobbyById(int(id));

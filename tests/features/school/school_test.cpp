@@ -292,6 +292,12 @@ TEST_F(SchoolTest, ARunEndsWithItsScene) {
     expect({"This lesson costs 20 gold."});
 }
 
+TEST_F(SchoolTest, AnotherSeriesIsTrainedOnceItsLessonIsChosen) {
+    enterLessons("child.general, child.stage = 61, 4");
+    taps({"Attack", "Sword", "Series", "Body", "Train"});
+    expect({"Choose a project first"});
+}
+
 TEST_F(SchoolTest, ScrollingTheChildrenChoosesNone) {
     enterLessons(std::string(Sister) + R"(
         for i = 3, 4 do

@@ -208,8 +208,8 @@ function received(link, bytes)
     message.id = message:u32()
     local answer = handlers[message.id]
     later = (changesLast == true or changesLast == "sometimes" and math.random(2) == 1) and {} or nil
-    local plain, all = transmit, {}
-    if answersTwice then
+    local plain, all = transmit, answersTwice and {}
+    if all then
         function transmit(...)
             all[#all + 1] = { ... }
             plain(...)
@@ -219,8 +219,10 @@ function received(link, bytes)
     local told = later or {}
     later = nil
     for _, one in ipairs(told) do transmit(unpack(one)) end
-    transmit = plain
-    for _, one in ipairs(all) do transmit(unpack(one)) end
+    if all then
+        transmit = plain
+        for _, one in ipairs(all) do transmit(unpack(one)) end
+    end
     return answer ~= nil
 end
 

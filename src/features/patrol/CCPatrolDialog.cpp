@@ -44,19 +44,22 @@ CCPatrolDialog::CCPatrolDialog() {
     m_autoCaption = getTextBtnLabel(addTextBtn(menu, {Automatic, "c47", caption, {455, 35}, Cream}));
     m_notices = add(this, make<CCNoticeLayer>());
     await({S_2_C_PATROL_REWARD}, &CCPatrolDialog::showRewards,
-          EachTime);  // the next patrol may set out before it comes
+          EachTime);                                                  // the next patrol may set out before it comes
+    await({S_2_C_PATROL_INFO}, &CCPatrolDialog::showDraw, EachTime);  // the assistant sends patrols out, too
     request(Packet_C2S_LoadPatrolInfo(), {S_2_C_PATROL_INFO}, &CCPatrolDialog::loadPotral, Quietly);
 }
 
-void CCPatrolDialog::loadPotral() {
+void CCPatrolDialog::showDraw() {
     m_infoPanel->showDraw();
     if (GlobelValue::patrolInfo.freeLeft < 1 && GlobelValue::charInfo.vipLevel != 0) {
         show(m_paidButton, true);
         show(m_freeButton, false);
     } else {
         m_freeButton->setVisible(true);
-        m_freeButton->setEnabled(GlobelValue::patrolInfo.freeLeft > 0);
+        m_freeButton->setEnabled(GlobelValue::patrolInfo.freeLeft > 0 && !awaitsDraw());
     }
+}
+void CCPatrolDialog::loadPotral() {
     if (--GlobelValue::g_patrolAutoCount < 1) return StopAutoPatrol();
     m_infoPanel->AutoUpdateSetting(GlobelValue::g_patrolAutoTypes);
 }

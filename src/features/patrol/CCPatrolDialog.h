@@ -21,6 +21,7 @@ private:
     void askToPay();
     void pay();
     void setOut(CCMenuItem* button);
+    void showDraw();
     void loadPotral();
     void showRewards();
 

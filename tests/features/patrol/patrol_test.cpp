@@ -135,4 +135,12 @@ TEST_F(Patrols, ARunEndsAtATargetThatCannotBeDrawn) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }
 
+TEST_F(Patrols, TheLastFreeOneMayGoToTheAssistant) {
+    begin("patrol.free = 1");
+    arrives("player.patrol.free = 0 player.patrol.drawn[1] = 2 received(player.link, u32(469))");
+    stage.run(1.2f);
+    expect({"0/16", "Harbour", "For gold"});
+    EXPECT_FALSE(stage.shows("Set out"));
+}
+
 }  // namespace

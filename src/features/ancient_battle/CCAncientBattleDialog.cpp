@@ -171,7 +171,10 @@ void CCAncientBattleDialog::OnTick() {
 }
 
 bool CCAncientBattleDialog::OnCmdIdObserverImmediately(int id) {
-    if (id == S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE) m_battles.push_back(G::s_crossInstanceBattleResultNotice);
+    // Nobody clears a stage twice: the same notice once more brings nothing.
+    const Notice& notice = G::s_crossInstanceBattleResultNotice;
+    if (id == S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE && std::exchange(m_lastBattle, notice) != notice)
+        m_battles.push_back(notice);
     return false;
 }
 

@@ -105,8 +105,9 @@ void CCAncientBattleItemDialog::checkGenerals(uint32_t mode) {
     ask(equip)->setOnCancel(attackAnyway)->setStr2(game_str("dialog.af.error8"));
 }
 
+static Awaited orRefusal(uint32_t reply) { return oneOf({reply, S_2_C_CROSS_INSTANCE_ENTER_ERROR}); }
 void CCAncientBattleItemDialog::attack(uint32_t mode) {
-    request(Packet_C2S_CrossInstanceAttack{mode}, {S_2_C_CROSS_INSTANCE_BATTLE_RESULT});
+    request(Packet_C2S_CrossInstanceAttack{mode}, orRefusal(S_2_C_CROSS_INSTANCE_BATTLE_RESULT));
 }
 
 void CCAncientBattleItemDialog::offerAttack() {
@@ -116,7 +117,7 @@ void CCAncientBattleItemDialog::offerAttack() {
     const int64_t price = 20 * (int64_t(team().boughtTimes) + 1);
     ask(game_str("dialog.ancientBattle.text34", price), [this, price] {
         if (price > G::charInfo.gold) return toast(game_str("dialog.ancientBattle.text35"), Red);
-        request(Packet_C2S_CrossInstanceBuyTimes(), {S_2_C_CROSS_INSTANCE_BUY_TIMES});
+        request(Packet_C2S_CrossInstanceBuyTimes(), orRefusal(S_2_C_CROSS_INSTANCE_BUY_TIMES));
     });
 }
 

@@ -83,11 +83,19 @@ void CCEnterAncientBattleDialog::showMatching(bool isMatching) {
 
 void CCEnterAncientBattleDialog::OnClick(int tag) {
     switch (tag) {
-        case Leave: send(Packet_C2S_CrossInstanceLeave()); return Close();
-        case Match: return send(Packet_C2S_CrossInstanceMatching());
-        case CancelMatching: return send(Packet_C2S_CrossInstanceLeave());
+        case Leave: leaveMatching(); return Close();
+        case Match:
+            // Where he has not been let in he may enter the battle of the next team.
+            if (std::exchange(m_enterSent, false)) G::s_crossInstanceInfo.isReady = 0;
+            return send(Packet_C2S_CrossInstanceMatching());
+        case CancelMatching: return leaveMatching();
         case SpecialRewards: CCAncientBattleRewardDialog::addDialogToScene();
     }
+}
+
+void CCEnterAncientBattleDialog::leaveMatching() {
+    G::s_crossInstanceMatching.startTime = 0;
+    send(Packet_C2S_CrossInstanceLeave());
 }
 
 void CCEnterAncientBattleDialog::OnTick() {

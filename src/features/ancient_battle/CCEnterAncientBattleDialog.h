@@ -15,6 +15,7 @@ private:
     bool OnCmdIdObserver(int id) override;
     void createRewardItemById(CCNode* parent, int rewardType, CCPoint at);
     void showMatching(bool isMatching);
+    void leaveMatching();
 
     CCLabel *m_matchingLabel = nullptr, *m_countdownLabel = nullptr;
     CCMenuItem *m_matchButton = nullptr, *m_cancelButton = nullptr;

@@ -170,4 +170,48 @@ TEST_F(Ancient, WhoHasJustStudiedATechnologyStillHasHisFormation) {
     fight("d982.png");
 }
 
+TEST_F(Ancient, WhoGivesUpTheSearchIsCountedDownNoMore) {
+    open("CCEnterAncientBattleDialog", R"(on(1550, function() send(3797, u32(0), u32(2), u32(now() + 12)) end)
+        on(1551, function() send(3799, i32(0), i32(now())) end))");
+    const auto countsDown = [&] {
+        return std::ranges::any_of(stage.texts(),
+                                   [](const auto& text) { return text.starts_with("The battle begins"); });
+    };
+    tap("d960.png");
+    stage.run(1.5f);
+    EXPECT_TRUE(countsDown());
+    tap("Cancel");
+    stage.run(1.5f);
+    EXPECT_FALSE(countsDown());
+}
+
+TEST_F(Ancient, WhoIsNotLetInMayJoinTheNextTeam) {
+    open("CCEnterAncientBattleDialog", R"(on(1549, function() send(3799, i32(0), i32(now())) send(3800) end)
+        on(1550, function() send(3797, u32(0), u32(3), u32(now())) send(3799, i32(1), i32(now() + 1800)) end))");
+    for (const char* team : {"first", "second"}) {
+        stage.sent.clear();
+        tap("d960.png");
+        stage.run(2);
+        EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceEnter>()) << team;
+    }
+}
+
+TEST_F(Ancient, ARefusedAttackCanBeTriedAgain) {
+    openBoard("on(1553, function() send(3800) end)");
+    lookUp(0);
+    tap("d982.png");
+    stage.sent.clear();
+    tap("d982.png");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
+}
+
+TEST_F(Ancient, ABattleThatIsToldTwiceIsRewardedOnce) {
+    openBoard();
+    G::s_crossInstanceTeamReward.clear();
+    stage.server("answersTwice = true");
+    lookUp(0);
+    fight("d982.png");
+    EXPECT_EQ(sum(G::s_crossInstanceTeamReward), 40000);
+}
+
 }  // namespace

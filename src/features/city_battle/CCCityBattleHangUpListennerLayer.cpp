@@ -47,7 +47,7 @@ void CCCityBattleHangUpListennerLayer::hangUpListenner(float) {
     const Tile here = CityBattle::tileOf(*own);
     if (!CityBattleMenuLayer::isCanZB() && G::charInfo.soldiers < CityBattle::SoldiersForAssault) {
         if (CityBattle::currentBattleCoins() >= CityBattle::CoinsForReturn)
-            send(Packet_C2S_CityDefenseBattleReturnCamp());
+            request(Packet_C2S_CityDefenseBattleReturnCamp(), {S_2_C_CITY_DEFENSE_BATTLE_RETURN_CAMP_RES});
         else
             aStarMoveToDestination(here, homeOfSide(m_isFirstSide));
     }
@@ -55,41 +55,45 @@ void CCCityBattleHangUpListennerLayer::hangUpListenner(float) {
 }
 
 bool CCCityBattleHangUpListennerLayer::buys(const Player& own) {
+    if (isAsking(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES,
+                 S_2_C_CITY_DEFENSE_BATTLE_CHANGE_SHAPE_RES))
+        return true;
     const int line = G::s_firstBuy;
     const Tile besideCamp = m_isFirstSide ? Tile{0, 5} : Tile{27, 10};
     if (line < 0 || line > 6 || (CityBattle::tileOf(own) != besideCamp && !CityBattle::isOnOwnHomeTile())) return false;
-    const auto buy = [](const CCXMLData& goods, const auto& message) {
+    const auto buy = [this](const CCXMLData& goods, const auto& message, uint32_t reply) {
         if (!goods || CityBattle::currentBattleCoins() <= goods.number("cost")) return false;
-        send(message);
+        request(message, {reply});
         return true;
     };
     if (line == 0)
         return own.soldierLevel < CityBattle::TopSoldierLevel &&
-               buy(CCDataTools::getCityBattleSoldier(own.soldierLevel + 1), Packet_C2S_CityDefenseBattleChangeShape());
+               buy(CCDataTools::getCityBattleSoldier(own.soldierLevel + 1), Packet_C2S_CityDefenseBattleChangeShape(),
+                   S_2_C_CITY_DEFENSE_BATTLE_CHANGE_SHAPE_RES);
     const auto& items = G::s_cityBattleField.items;
     if (const auto held = std::ranges::find(items, line, [](int id) { return id / 10; }); held != items.end()) {
         const int next = CCDataTools::getCityBattleItem(*held).number("nextId");
-        return next > 0 && buy(CCDataTools::getCityBattleItem(next), Packet_C2S_CityDefenseBattleUpgradeEquip{*held});
+        return next > 0 && buy(CCDataTools::getCityBattleItem(next), Packet_C2S_CityDefenseBattleUpgradeEquip{*held},
+                               S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES);
     }
     const auto first = uint8_t(line * 10 + 1);
     return items.size() < CityBattle::ItemSlots &&
-           buy(CCDataTools::getCityBattleItem(first), Packet_C2S_CityDefenseBattleBuyEquip{first});
+           buy(CCDataTools::getCityBattleItem(first), Packet_C2S_CityDefenseBattleBuyEquip{first},
+               S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES);
 }
 
-// The second after the answer is free for a step, or the army would never leave a place where it can draft.
+// The second after the answer, or after half a minute without one, is free for a step, or the army would never leave a
+// place where it can draft.
 bool CCCityBattleHangUpListennerLayer::drafts() {
-    if (m_draft == DraftAsked) return true;
-    if (std::exchange(m_draft, NoDraft) == DraftAnswered || !CityBattleMenuLayer::isCanZB()) return false;
+    if (isAsking(S_2_C_DRAFT_RES)) return true;
+    if (std::exchange(m_hasDrafted, false) || !CityBattleMenuLayer::isCanZB()) return false;
     if (G::charInfo.food == 0) {
         toast(game_str("Dialog.draft.text1"), Yellow);
         return true;
     }
     G::maxDraftNum = CCDataUitls::getMaxDraft(G::charInfo.soldiers, G::charInfo.food);
-    m_draft = DraftAsked;
-    request(
-        Packet_C2S_Draft{0, uint32_t(G::maxDraftNum), G::s_cityBattleFormation.battleId}, {S_2_C_DRAFT_RES},
-        [this] { m_draft = DraftAnswered; }, Quietly);
-    return true;
+    request(Packet_C2S_Draft{0, uint32_t(G::maxDraftNum), G::s_cityBattleFormation.battleId}, {S_2_C_DRAFT_RES});
+    return m_hasDrafted = true;
 }
 
 // The two gates of the chosen road, then the camp.

@@ -24,5 +24,5 @@ private:
     AStar m_pathFinder;
     std::map<int, Tile> m_enemyGates;  // by their ids
     std::vector<Tile> m_enemyCamp;
-    enum { NoDraft, DraftAsked, DraftAnswered } m_draft = NoDraft;
+    bool m_hasDrafted = false;
 };

@@ -7,11 +7,13 @@
 #include "features/city_battle/CityBattleFightLayer.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
 #include "features/city_battle/CityBattleResultDialog.h"
+#include "features/tile_war/CCBattleHangUpLayer.h"
 #include "net/messages/character.h"
 #include "state/city_battle.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/Overlay.h"
 
 using namespace Protocol;
 using CityBattle::Grid;
@@ -209,5 +211,6 @@ void CityBattleFightLayer::toldAnew() {
 }
 void CityBattleFightLayer::battleEnded() {
     G::s_isStartCityBattleHangUp = false;
+    closeOverlay(CCBattleHangUpLayer::Tag);
     addToScene(make<CityBattleResultDialog>(false));
 }

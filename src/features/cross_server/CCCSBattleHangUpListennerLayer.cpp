@@ -81,6 +81,7 @@ bool CCCSBattleHangUpListennerLayer::recovers() {
 }
 
 bool CCCSBattleHangUpListennerLayer::usesSkills() {
+    if (m_fightLayer->isAsking(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE)) return false;
     const auto isAtHand = [](Skill skill) { return isWanted(skill) && owns(skill); };
     if (const auto target = firstTarget(FireBurn);
         isAtHand(FireBurn) && target && !m_field.is(Field::Reborn, *target)) {

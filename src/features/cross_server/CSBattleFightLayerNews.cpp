@@ -6,10 +6,12 @@
 #include "features/cross_server/CSBattleFightLayer.h"
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
 #include "features/cross_server/CSBattlePanels.h"
+#include "features/tile_war/CCBattleHangUpLayer.h"
 #include "features/tile_war/PromptReader.h"
 #include "state/chat.h"
 #include "state/city_life.h"
 #include "state/cross_server.h"
+#include "ui/Overlay.h"
 
 using namespace Protocol;
 using namespace CSBattle;
@@ -103,5 +105,6 @@ void CSBattleFightLayer::watchFlags(float) {
          &hasReward = G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_FINAL_REWARD];
     if (!hasResult || !hasReward) return;
     hasResult = hasReward = G::s_isStartCSBattleHangUp = false;
+    closeOverlay(CCBattleHangUpLayer::Tag);
     addToScene(make<CSBattleResultLayer>(), 56);
 }

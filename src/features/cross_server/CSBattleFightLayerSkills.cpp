@@ -61,7 +61,8 @@ void CSBattleFightLayer::useSkill(Skill skill, std::optional<Tile> target) {
         if (skill == SuddenAttack) m_suddenAttackTarget = *target;
         if (skill == FireBurn) m_fireBurnTarget = *target, m_awaitsFireUntil = Clock::steady() + 30;
     }
-    send(Packet_C2S_CrossServerBattleUseSkill{uint8_t(skill), parameter});
+    request(Packet_C2S_CrossServerBattleUseSkill{uint8_t(skill), parameter},
+            {S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE});
 }
 void CSBattleFightLayer::skillUsed() {
     const auto& response = G::s_csUseSkillResponse;

@@ -55,7 +55,8 @@ CCPlunderSence::CCPlunderSence()
     : Widgets(0, 2), m_sponsor(G::plunderCurrent.sponsor), m_enemy(G::plunderCurrent.target) {
     scaleToScreen(this);
     // The answer that has opened the field knows better than what was told before it. Only the lanes it doesn't tell.
-    G::s2c_msg[S_2_C_DELETE_WAR_PLAYER] = G::s2c_msg[S_2_C_UPDATE_PLUNDER_WAR_INTEGAL] = false;
+    for (uint32_t id : {S_2_C_DELETE_WAR_PLAYER, S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, S_2_C_PLUNDER_WAR_RESULT})
+        G::s2c_msg[id] = false;
 }
 CCPlunderSence::~CCPlunderSence() {
     G::plunderResMap.clear();
@@ -80,7 +81,7 @@ void CCPlunderSence::resCheck2(bool isThere) {
     AddCmdIdObserver(News);
     for (const int id : News)  // that has come while the pictures were loaded
         if (takeMark(uint32_t(id))) OnCmdIdObserverImmediately(id);
-    await({S_2_C_PLUNDER_WAR_RESULT}, &CCPlunderSence::showResult, Quietly);
+    when([] { return takeMark(S_2_C_PLUNDER_WAR_RESULT); }, &CCPlunderSence::showResult, Quietly);
     schedule(&CCPlunderSence::showClocks, 1);
 }
 void CCPlunderSence::giveUp() {
@@ -232,9 +233,10 @@ void CCPlunderSence::showPlunderers() {
 }
 void CCPlunderSence::showResult() {
     const Packet_S2C_PlunderWarResult& result = G::plunderWarResult;
-    add(this, make<PlunderResultLayer>(G::charInfo.country != result.sponsorCountryId, result.isWin != 0), {400, 240},
-        20)
-        ->addContent(result.plunderResVal, result.gainRes, result.atkEnemyCount, result.gainSoul, result.gainFear);
+    // It takes all touches, so it must not lie below the chat.
+    auto* layer = make<PlunderResultLayer>(G::charInfo.country != result.sponsorCountryId, result.isWin != 0);
+    addToScene(layer, 20)->setPosition({400 * G::scaleX, 240 * G::scaleY});
+    layer->addContent(result.plunderResVal, result.gainRes, result.atkEnemyCount, result.gainSoul, result.gainFear);
 }
 
 void CCPlunderSence::calLBackTouchCsz(CCObject* circle) {

@@ -43,7 +43,6 @@ PlunderResultLayer::PlunderResultLayer(bool isDefender, bool isLost)
     : Dialog(0, 2, AboveMenus),
       m_isDefender(isDefender),
       m_bannerSheet(isDefender ? "Image/PlunderWar/LD_TJ_02.plist" : "Image/PlunderWar/LD_TJ_01.plist") {
-    setScale(1);  // the field is scaled already
     addSprite(this, "UI/a/a399.png", {});
     Lanes::addLoop(this, isDefender ? "LD_TJ_02_" : "LD_TJ_01_", 18, 1.8f, {-50, 95}, 1);
     addSpriteFrame(this, isDefender ? "d777_2.png" : "d777_1.png", {-50, 95}, Middle, 2);

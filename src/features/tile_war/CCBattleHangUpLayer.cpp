@@ -111,6 +111,7 @@ static const Opens<CCBattleHangUpLayer> NAMELESS{
 
 CCBattleHangUpLayer::CCBattleHangUpLayer(Kind kind, Callback<bool> switched)
     : Dialog(0, 0, HangUpPriority), m_kind(kind), m_switched(std::move(switched)) {
+    setTag(Tag);
     addSprite(this, "UI/a/a136.png", {400, 240});
     auto* menu = add(this, make<MyMenuHighProperty>(), {}, 1000);
     addTextBtn(menu, {0, "c52", "", {759, 449}}, {this, &CCBattleHangUpLayer::menuCloseCallback});

@@ -9,6 +9,8 @@ class CCBattleHangUpLayer : public Dialog {
 public:
     // In the lobby the switch is for the city battle to come.
     enum Kind { CityBattle, CrossServer, CityLobby };
+    // Its buttons would take the touches of the result: closeOverlay(CCBattleHangUpLayer::Tag) at the end of a battle.
+    static constexpr int Tag = 1004328;
     // `switched` hears whether the automatic play is on now.
     explicit CCBattleHangUpLayer(Kind kind, Callback<bool> switched = nullptr);
     void menuCloseCallback(CCObject* sender = nullptr) override;

@@ -326,6 +326,39 @@ TEST_F(DefenceField, TheAutomaticPlayBuysDraftsAndTakesTheCamp) {
     EXPECT_FALSE(G::s_cityBattleIsIn);
 }
 
+TEST_F(DefenceField, TheAutomaticPlayPaysOnceHoweverFarTheServerIs) {
+    stage.moveServer(1.5);
+    G::s_firstBuy = 1;
+    G::s_isStartCityBattleHangUp = true;
+    stage.run(10);
+    EXPECT_EQ(held().size(), 1u);
+    put(1, {8, 8});
+    stage.run(5);
+    const int coins = std::stoi(stage.atServer("battle.lords[1].coins"));
+    G::charInfo.soldiers = 100;
+    stage.run(5);
+    EXPECT_EQ(std::stoi(stage.atServer("battle.lords[1].coins")), coins - 20);
+}
+
+TEST_F(DefenceField, TheAutomaticPlayGoesOnWithoutTheAnswerToADraft) {
+    stage.server("on(314, function() end)");
+    const Tile home = here();
+    G::s_firstBuy = -1;
+    G::s_isStartCityBattleHangUp = true;
+    stage.run(10);
+    EXPECT_EQ(here(), home);
+    stage.run(26);
+    EXPECT_NE(here(), home);
+}
+
+TEST_F(DefenceField, TheSettingsCloseWithTheBattle) {
+    tap("Auto");
+    stage.server("battle.camps[2] = 0");
+    stage.run(2);
+    expect({"CityBattleResultDialog"});
+    EXPECT_FALSE(stage.shows("CCBattleHangUpLayer"));
+}
+
 TEST_F(DefenceField, ANewLoginLeadsBackToWhereHeStood) {
     put(1, {8, 8});
     enter("veteran");

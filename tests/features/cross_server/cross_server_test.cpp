@@ -259,6 +259,27 @@ TEST_F(CrossBattle, TheAutomaticPlayDraftsMarchesAndBesiegesUntilTheResult) {
     expect({"CCMainCtiyScene"});
 }
 
+TEST_F(CrossBattle, TheResultCanBeClosedWhereTheSettingsWereOpen) {
+    tap("Auto");
+    expect({"CCBattleHangUpLayer"});
+    stage.server("battle.endsAt = now()");
+    stage.run(2);
+    tap("OK");
+    expect({"CCMainCtiyScene"});
+}
+
+TEST_F(CrossBattle, TheAutomaticPlayUsesASkillOnceHoweverFarTheServerIs) {
+    place(1, 7, {3, 5});
+    stage.moveServer(1.5);
+    G::s_selectBuySkill[1] = true;
+    G::s_isStartCSBattleHangUp = true;
+    for (int second = 0; second < 20; ++second) {
+        stage.run(1);
+        ASSERT_FALSE(stage.shows("The skill has failed")) << second;
+    }
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerBattleUseSkill>());
+}
+
 TEST_F(CrossBattle, TheFieldKeepsUpWithAFloodAlsoAcrossMaps) {
     stage.moveServer(0);
     for (int frame = 1; frame <= 120; ++frame) {

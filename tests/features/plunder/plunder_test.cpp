@@ -598,4 +598,16 @@ TEST_F(PlunderWar, KeepsUpWithTwoHundredMessagesASecond) {
     EXPECT_EQ(Screen::findText("h33").node->getParent()->runningActions(), 2);
 }
 
+TEST_F(PlunderWar, TheResultLiesOnTheChat) {
+    enterField();
+    tap("d668.png");
+    arrives("player.lanes.endsAt = now()");
+    stage.run(2.5f);
+    const auto texts = stage.texts();
+    EXPECT_GT(std::ranges::find(texts, "OK"), std::ranges::find(texts, "Send"));
+    tap("OK");
+    stage.run(1.5f);
+    expect({"CCMainCtiyScene"});
+}
+
 }  // namespace

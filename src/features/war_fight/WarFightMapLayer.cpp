@@ -105,13 +105,17 @@ CCMenuItem* WarFightMapLayer::itemOf(uint32_t cityId) const {
 
 void WarFightMapLayer::waitPlayerInfo(float) {
     constexpr int choiceTag = 891006;
-    if (takeMark(S_2_C_WORLD_CITY_PLAYER_INFO) && (ownLord() || !m_scene->getChildByTag(choiceTag))) enterWar();
-    if (takeMark(S_2_C_WORLD_CITY_ALIVE_MASTER)) {
-        CCProgress::closeProgress(m_scene);
-        m_scene->removeChildByTag(choiceTag);
-        CCNewBieGuide::beginFirstVisit();
-        m_scene->addChild(make<WarFightMasterChooseLayer>(m_scene), 0, choiceTag);
-    }
+    const bool isChoosing = m_scene->getChildByTag(choiceTag);
+    if (takeMark(S_2_C_WORLD_CITY_PLAYER_INFO) && (ownLord() || !isChoosing)) enterWar();
+    const bool areLordsTold = takeMark(S_2_C_WORLD_CITY_ALIVE_MASTER);
+    if (areLordsTold) CCProgress::closeProgress(m_scene);
+    std::vector<uint32_t> offer = G::s_worldCityAliveMater.chooseIds;
+    offer.push_back(G::s_worldCityBetrayalMaster.leftLord);  // who may be told later
+    if (isChoosing ? offer == m_offer : !areLordsTold) return;
+    m_offer = std::move(offer);
+    m_scene->removeChildByTag(choiceTag);
+    CCNewBieGuide::beginFirstVisit();
+    m_scene->addChild(make<WarFightMasterChooseLayer>(m_scene), 0, choiceTag);
 }
 void WarFightMapLayer::enterWar() {
     constexpr int overlayTag = 891005, tickerTag = 880326;

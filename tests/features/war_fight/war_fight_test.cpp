@@ -280,6 +280,17 @@ TEST_F(WarFightTest, TheMapIsThereAgainWhereHeCannotLeaveHisLord) {
     EXPECT_TRUE(comes([] { return G::s_worldCityList.cities.size() == 14; }, 32));
 }
 
+TEST_F(WarFightTest, TheChoiceAmongTheLordsIsOpenedAnewForNewsAlone) {
+    enterWar("war.lord = 0");
+    tapAt({205, 230});
+    ASSERT_TRUE(says(233, "Nan", 40));
+    arrives("received(player.link, u32(1078))");
+    EXPECT_TRUE(says(233, "Nan", 40));
+    arrives("send(3342, u32(0), u32(1), text(36, player.name), text(30, worldWar.home))");
+    stage.run(0.1f);
+    EXPECT_TRUE(says(233, "Xi", 50));
+}
+
 // He has left him in time.
 TEST_F(WarFightTest, TheFallOfAFormerLordDoesNotSendHimAway) {
     enterWar("war.bases = {{city = 1, point = 1}}");

@@ -2,6 +2,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/PlayerQueries.h"
+#include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightReward.h"
 #include "net/takeMark.h"
 #include "scenes/battle/ReportLink.h"
@@ -73,6 +74,7 @@ void WarFightBattleFieldUILayer::showDuel(const Packet_S2C_WorldCityBattleResult
 }
 
 void WarFightBattleFieldUILayer::watchWar(float) {
+    WarFightMapLayer::welcomeArmies();
     if (takeMark(S_2_C_WORLD_CITY_OVER)) {
         unschedule(&WarFightBattleFieldUILayer::watchWar);
         if (ownLord()) addToScene(make<WarFightReward>());

@@ -380,6 +380,16 @@ TEST_F(WarTabs, AnArmyArrivesWhileHeWatchesAField) {
     EXPECT_EQ(army(1)->cityId, 2u);
 }
 
+TEST_F(WarTabs, AnArmyJoinsTheBattleThatHeWatches) {
+    enterWithArmy();
+    tapCity(2);
+    press(28);
+    arrives("send(3300, u64(1), u32(1), u32(1), u32(1), u32(2), u32(1))");
+    stage.run(2);
+    arrives("send(3321, u8(0), u32(now()), u16(1), u16(2), u16(0), u16(1))");
+    EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Fighting);
+}
+
 TEST_F(WarTabs, MarchesFromAResourceMapOverAnother) {
     enterWithArmy();
     tapCity(1);

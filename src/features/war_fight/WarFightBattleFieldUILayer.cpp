@@ -2,6 +2,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/PlayerQueries.h"
+#include "engine/CCDirector.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightReward.h"
 #include "net/takeMark.h"

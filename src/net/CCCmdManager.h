@@ -3,6 +3,7 @@
 // The socket threads only move bytes. The game thread opens the messages at the start of each of its frames, so
 // handlers, notifications and dialogs run one after the other and share the game state without a lock.
 #pragma once
+#include <atomic>
 #include <optional>
 #include <stop_token>
 #include <string>
@@ -36,4 +37,9 @@ public:
     static void processCmd(Rorize::Buffer& message);
     // Whether somebody still has to read the last message of this kind: the next one waits for the next frame then.
     static inline bool (*isUnread)(uint32_t id) = [](uint32_t) { return false; };
+    // Whether the server only says again what has been handled: a handler must not count it twice.
+    static inline bool (*isRepeated)(uint32_t id, const std::string& bytes) = [](uint32_t, const std::string&) {
+        return false;
+    };
+    static inline std::atomic<size_t> queued = 0;  // messages to send, so far
 };

@@ -4,8 +4,10 @@
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "net/messages/arena.h"
+#include "net/messages/city_life.h"
 #include "net/takeMark.h"
 #include "state/arena.h"
+#include "state/character.h"
 #include "support/Stage.h"
 #include "ui/CCProgress.h"
 #include "ui/rest.h"
@@ -57,6 +59,18 @@ TEST_F(Request, OnlyTheIndicatorGoesAfterHalfAMinute) {
     arrive({3667});
     stage.frame();
     EXPECT_EQ(screen->answers, 1);
+}
+
+// Handlers count with what an answer has brought.
+TEST_F(Request, AnAnswerThatComesTwiceCountsOnce) {
+    stage.server("answersTwice = true on(353, function() send(2371, u8(0), u32(9), u32(0)) end)");
+    GlobelValue::charInfo.harvestCount = 5;
+    for (const int left : {4, 3}) {
+        screen->request(Protocol::Packet_C2S_FramHarvest(), {S_2_C_FRAM_HARVEST}, &Screen::answered);
+        stage.run(0.2f);
+        EXPECT_EQ(GlobelValue::charInfo.harvestCount, left);
+    }
+    EXPECT_EQ(screen->answers, 2);
 }
 
 // The server tells which general it has saved.

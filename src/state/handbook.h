@@ -10,6 +10,7 @@ extern Protocol::Packet_S2C_GeneralEvaluateInfo s_generalEvaluateInfo;
 extern Protocol::Packet_S2C_GeneralUsedInfo s_generalUsedInfo;
 extern Protocol::Packet_S2C_GeneralUserNum s_generalUserNum;
 extern std::vector<Protocol::GeneralUsedInfo> s_allGeneralUsedInfo;
+inline uint32_t s_generalInHandBook = 0;  // whose evaluations were asked for last
 extern Protocol::Packet_S2C_EpiphanyMaterialExchange s_epiphanyMaterialExchange;
 
 bool generalCmpExt(const Protocol::GeneralUsedInfo& a, const Protocol::GeneralUsedInfo& b);

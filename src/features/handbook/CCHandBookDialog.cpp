@@ -59,7 +59,9 @@ void CCHandBookDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
 void CCHandBookDialog::OnClick(int tag) {
     switch (tag) {
         case CloseButton: return Close();
-        case EvaluateButton: return CCEvaluateHandBookDialog::openFor(m_generalId);
+        case EvaluateButton:
+            if (m_generalId) CCEvaluateHandBookDialog::openFor(m_generalId);
+            return;
         case SkillButton: return addChildToScene(make<CCSkillInfoDialog>(nullptr, m_generalId), 100);
         case ClearButton: return m_searchField->setText("");
         case SearchButton:
@@ -180,6 +182,7 @@ void CCHandBookDialog::updateGeneralInfo(int generalId) {
     m_soldierTypeLabel->setString(occupationLineOf(general));
     showNamesakes(getGeneralInfoByName(general.text("name")));
     m_generalId = generalId;
+    GlobelValue::s_generalInHandBook = uint32_t(generalId);
     Protocol::send(Protocol::Packet_C2S_GeneralEvaluateInfo{generalId});
 }
 void CCHandBookDialog::showNamesakes(const std::vector<CCXMLData>& generals) {

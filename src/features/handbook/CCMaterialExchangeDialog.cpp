@@ -47,7 +47,12 @@ void CCMaterialExchangeDialog::OnInitUI() {
     addTextBtn(menu, {ExchangeTag, "c281", "material.exchange.text2", {centre, 35}, Wheat, 20});
 }
 void CCMaterialExchangeDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
-    views.push_back({make<CCMaterialExchangeView>(jsonNumber(m_json["clickIndex"])), {28, 83}, {740, 300}});
+    InitViewStu view{make<CCMaterialExchangeView>(jsonNumber(m_json["clickIndex"])), {28, 83}, {740, 300}};
+    if (const CCDialogViewUiExt* before = viewOf(view.id)) {
+        view.fromTop = false;
+        view.offset = before->getContentOffset();
+    }
+    views.push_back(view);
 }
 
 void CCMaterialExchangeDialog::chooseOffer(int ident) { m_json["clickIndex"] = ident; }

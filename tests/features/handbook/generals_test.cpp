@@ -172,6 +172,22 @@ TEST_F(HandBook, AGeneralIsEvaluatedOnce) {
     EXPECT_FALSE(stage.shows("Submit"));
 }
 
+TEST_F(HandBook, ALateEvaluationIsCountedOnceAndForItsOwnGeneral) {
+    openSmallBook();
+    stage.server("on(1610, function() end) on(1611, function() send(3859, u32(0)) end)");
+    press("Evaluate");
+    press("Submit");
+    press("Close");
+    press("Bo");
+    EXPECT_EQ(shownGeneral(), 1);
+    arrives("send(3858, u32(4), u32(5))");
+    settle();
+    EXPECT_FALSE(placeOf("Reckless"));
+    for (int i = 0; i < 2; ++i) arrives("send(3858, u32(1), u32(5))");
+    press("Evaluate");
+    expect({"Already evaluated", "Reckless(1)"});
+}
+
 TEST_F(HandBook, LateCountsLeaveTheChosenTag) {
     openBook("on(1611, function() send(3859, u32(0)) end)");
     press("Evaluate");
@@ -202,6 +218,8 @@ TEST_F(HandBook, WithoutFiguresThereIsNoListButAWayOut) {
     openBook("on(1609, function() end)");
     for (const char* page : {"Wu", "Popular"}) press(page);
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_GeneralEvaluateInfo>());
+    press("Evaluate");  // whom?
+    EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
     scrollToTheSkill();
     press("Skill");
     press("c52_1.png");

@@ -4,6 +4,7 @@
 #include "engine/Screen.h"
 #include "features/handbook/CCMaterialExchangeDialog.h"
 #include "support/PlayerTest.h"
+#include "support/tables.h"
 
 namespace {
 
@@ -44,6 +45,21 @@ TEST_F(MaterialExchange, NewAmountsAreShownAndLeaveTheChosenOffer) {
     dragKnob(1000);
     tap("Exchange");
     EXPECT_EQ(sentExchange(), std::pair(2, 7));
+}
+
+TEST_F(MaterialExchange, AnOfferFarDownStaysInSightAfterItsExchange) {
+    std::string offers;
+    for (int i = 1; i <= 12; ++i)
+        offers += "<Item ident='" + to_str(i) + "' scale='" + to_str(i) + "' displace='26' replace='27'/>";
+    setTable(XML_NAME::Exchange, "<Exchange>" + offers + "</Exchange>");
+    open("CCMaterialExchangeDialog");
+    dragVia({400, 150}, {400, 200}, {400, 900});
+    stage.run(2);
+    const CCPoint last = Screen::find("Rate 12:1").middle;
+    tap(last);
+    arrives("player.materials[26] = 24; sendMaterials()");
+    stage.run(0.4f);
+    EXPECT_EQ(Screen::find("Rate 12:1").middle, last);
 }
 
 TEST_F(MaterialExchange, IsNotPaidAgainBeforeTheNewAmountsAreIn) {

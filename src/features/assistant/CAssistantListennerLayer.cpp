@@ -12,6 +12,7 @@
 #include "config/lookups/ships.h"
 #include "config/lookups/types.h"
 #include "features/assistant/Assistant.h"
+#include "features/city/Levy.h"
 #include "net/messages/character.h"
 #include "net/messages/legion.h"
 #include "net/messages/nation.h"
@@ -90,12 +91,13 @@ void Runner::levy(float) {
         attempt(Errand::Levy, Packet_C2S_Collection{}, {S_2_C_COLLECTION}, showLevy);
 }
 void Runner::levyProcessEvent() {
-    if (G::collectionInfo.events.empty() || isHeld(Errand::LevyEvent) || !saved.isOn(Assistant::Levy)) return;
+    const std::vector<uint32_t> events = ::Levy::openEvents();
+    if (events.empty() || isHeld(Errand::LevyEvent) || !saved.isOn(Assistant::Levy)) return;
     std::ranges::fill(G::collectionRewards, 0);  // or the reply would book the player's last choice once more
-    const uint8_t answer = saved.option(Assistant::Levy, EventAnswer) ? 2 : 1;
-    attempt(Errand::LevyEvent, Packet_C2S_EventSelect{answer, 0}, {S_2_C_EVENT_SELECT}, [this] {
-        auto& events = G::collectionInfo.events;
-        if (!events.empty()) events.erase(events.begin());
+    const uint32_t event = events.front();
+    const int option = saved.option(Assistant::Levy, EventAnswer) ? 2 : 1;
+    attempt(Errand::LevyEvent, ::Levy::answer(event, option), {S_2_C_EVENT_SELECT}, [this, event] {
+        if (!::Levy::isEventAccepted()) ::Levy::endEvent(event);  // she doesn't ask twice
         levyProcessEvent();
     });
 }
@@ -237,6 +239,7 @@ static std::string rewardName(int type, int value) {
 }
 void Runner::autoBusiness(float) {
     if (!saved.isOn(Caravans) || caravansLeft() == 0) return;
+    if (!isHeld(Errand::Caravans)) ++G::caravansAsked;
     attempt(Errand::Caravans, Packet_C2S_EtchedHouseCaravanDispatch{}, {S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH}, [this] {
         const auto& brought = G::etchedHouseCaravanDispatch;
         if (const std::string name = rewardName(brought.rewardType, brought.etchId); !name.empty())
@@ -290,8 +293,7 @@ void Runner::drawSalary(float) {
     if (hasOfficeSalary && hasRankSalary) return unschedule(&Runner::drawSalary);
     if (!hasOfficeSalary && mayTakeOfficeSalary() && saved.option(Salary, OfOffice))
         attempt(Errand::OfficeSalary, Packet_C2S_GetSalary{}, {S_2_C_GET_SALARY}, [this] {
-            if (G::getSalaryRet != 0) return giveUp(Errand::OfficeSalary);
-            G::assistantInfo.isOfficerSelectDay = 1;
+            if (G::getSalaryRet != 0) giveUp(Errand::OfficeSalary);
         });
     if (!hasRankSalary && saved.option(Salary, OfRank) && hasRoomForSalary())
         attempt(Errand::RankSalary, Packet_C2S_DrawSalary{}, {S_2_C_DRAW_SALARY}, [this] {

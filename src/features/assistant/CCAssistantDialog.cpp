@@ -45,11 +45,13 @@ void CCAssistantDialog::menuCloseCallback(CCObject*) {
         return ask(game_str("assistant.dialog.config"), {this, &CCAssistantDialog::discard}, 50);
     for (size_t entry : {25, 26})
         if (G::vec2.size() > 26 && G::s_tempVec2.size() > 26) G::vec2[entry] = G::s_tempVec2[entry];
+    if (m_list) m_list->takeBackUnsaved();
     removeFromParent();
 }
 void CCAssistantDialog::discard() {
     G::s_tempSwitchFlag = G::switchMap;
     G::s_tempVec2 = G::vec2;
     G::s_tempVec3 = G::vec3;
+    m_list->takeBackUnsaved();
     removeFromParent();
 }

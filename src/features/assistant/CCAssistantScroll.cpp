@@ -195,8 +195,16 @@ void CCAssistantScroll::addSmeltingRow(float y) {
     addIcon(row, "UI/a/jz015_1.png", 0.5f, {370, 100});
     addSwitch(row);
     addCounter(row);
-    m_smeltBoxes[0] = addBox(row, {20, 110}, 0.6f, [] { send(Packet_C2S_SmeltSelectCrit{}); });
-    m_smeltBoxes[1] = addBox(row, {20, 80}, 0.6f, [] { send(Packet_C2S_SmeltSelectGold{}); });
+    m_smeltBoxes[0] = addBox(row, {20, 110}, 0.6f, [this] {
+        request(
+            Packet_C2S_SmeltSelectCrit{}, {S_2_C_SMELT_SELECT_CRIT},
+            [this] { tick(m_smeltBoxes[0], G::s_smeltSelectCrit.critOn); }, Quietly);
+    });
+    m_smeltBoxes[1] = addBox(row, {20, 80}, 0.6f, [this] {
+        request(
+            Packet_C2S_SmeltSelectGold{}, {S_2_C_SMELT_SELECT_GOLD},
+            [this] { tick(m_smeltBoxes[1], G::s_smeltSelectGold.goldOn); }, Quietly);
+    });
     for (CCMenuItem* box : m_smeltBoxes) tick(box, true);
     addBoxedText(row, "assistant.auto.autoSmelt1", {190, 110});
     addBoxedText(row, "assistant.auto.autoSmelt2", {190, 80});
@@ -359,6 +367,11 @@ void CCAssistantScroll::openCloseSwitch(Chore chore) {
     working.setOn(chore, goesOn);
     showSwitch(chore);
 }
+// The server switches its own repairs at once, each time that it is told to.
+void CCAssistantScroll::takeBackUnsaved() const {
+    if (m_switchLabels.contains(ShipRepair) && working.isOn(ShipRepair) != saved.isOn(ShipRepair))
+        send(Packet_C2S_ShipAutoRepair{});
+}
 void CCAssistantScroll::showSwitch(Chore chore) {
     m_switchLabels[chore]->setString(game_str(working.isOn(chore) ? "assistant.close" : "assistant.open"));
 }
@@ -370,7 +383,8 @@ void CCAssistantScroll::showLevyAnswer() {
 void CCAssistantScroll::chooseCrit(int option) {
     const int chosen = isTicked(m_critBoxes[option - 1]) ? 0 : option;
     showCrit(chosen);
-    send(Packet_C2S_WorkshopSelectCrit{uint8_t(chosen)});
+    request(
+        Packet_C2S_WorkshopSelectCrit{uint8_t(chosen)}, {S_2_C_WORKSHOP_SELECT_CRIT}, [] {}, Quietly);
 }
 void CCAssistantScroll::showCrit(int option) {
     tick(m_critBoxes[0], option == 1);
@@ -424,6 +438,7 @@ void CCAssistantScroll::showCounters() {
 }
 void CCAssistantScroll::scheduleCollection(float) {
     showCounters();
+    if (!isAsking(S_2_C_WORKSHOP_SELECT_CRIT)) showCrit(G::workShopInfo.crit);
     request(Packet_C2S_LoadSmeltInfo{}, {S_2_C_LOAD_SMELT_INFO}, &CCAssistantScroll::updateSmeltInfo, Quietly);
     const auto showCaravans = [this] {
         count(Caravans, caravansLeft(), Packet_S2C_EtchedHouseCaravanInfo::FreeDispatches);

@@ -15,6 +15,7 @@ public:
 
     bool isSaved() const { return m_isSaved; }
     void markSaved() { m_isSaved = true; }
+    void takeBackUnsaved() const;  // as the dialog closes
 
 private:
     using Chore = Assistant::Chore;

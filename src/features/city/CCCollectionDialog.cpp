@@ -40,7 +40,7 @@ private:
 CCSize CollectionList::OnInit() {
     constexpr float step = 55;
     auto* menu = add(m_content, make<MyMenu>());
-    const auto& events = GlobelValue::collectionInfo.events;
+    const std::vector<uint32_t> events = Levy::openEvents();
     for (size_t i = 0; i < events.size(); ++i)
         if (const CCXMLData event = CCDataTools::getCollectionEventInfo(int(events[i]))) {
             auto* button =
@@ -57,6 +57,7 @@ CCCollectionDialog::CCCollectionDialog() {
     m_noticeLayer = add(this, make<CCNoticeLayer>());
     request(Packet_C2S_LoadCollectionInfo(), {S_2_C_LOAD_COLLECTION_INFO}, &CCCollectionDialog::showAll);
     schedule(&CCCollectionDialog::updateTimer, 1);
+    schedule(&CCCollectionDialog::followAssistant, 0.5f);
 }
 
 static CCSprite* addTitledPanel(CCCollectionDialog* dialog, const char* picture, CCPoint at, const char* title) {
@@ -193,8 +194,18 @@ void CCCollectionDialog::levied() {
 void CCCollectionDialog::refreshEvent() {
     if (m_eventList) m_eventList->removeFromParent();
     m_eventList = addListTo(m_eventPanel, make<CollectionList>(this), {210, 25}, {170, 200});
-    const auto& events = GlobelValue::collectionInfo.events;
-    chooseEvent(events.empty() ? 0 : events.front());
+    m_shownEvents = Levy::openEvents();
+    chooseEvent(m_shownEvents.empty() ? 0 : m_shownEvents.front());
+}
+// She levies and answers events while the dialog is open.
+void CCCollectionDialog::followAssistant(float) {
+    if (isOrdering() || isAsking(S_2_C_LOAD_COLLECTION_INFO)) return;
+    const uint32_t chosen = m_eventId;
+    if (m_shownEvents != Levy::openEvents()) {
+        refreshEvent();
+        if (std::ranges::count(m_shownEvents, chosen)) chooseEvent(chosen);
+    }
+    updateCollectionInfo();
 }
 void CCCollectionDialog::chooseEvent(uint32_t eventId) {
     m_eventId = eventId;
@@ -208,9 +219,7 @@ void CCCollectionDialog::chooseEvent(uint32_t eventId) {
     }
 }
 void CCCollectionDialog::eventCallback(int option) {
-    const auto& events = GlobelValue::collectionInfo.events;
-    const auto place = std::ranges::find(events, m_eventId);
-    if (isOrdering() || place == events.end()) return;
+    if (isOrdering() || !std::ranges::count(Levy::openEvents(), m_eventId)) return;
     auto& rewards = GlobelValue::collectionRewards;
     std::ranges::fill(rewards, 0);
     size_t next = 0;
@@ -220,21 +229,17 @@ void CCCollectionDialog::eventCallback(int option) {
         rewards[next++] = reward.number("costType");
         rewards[next++] = reward.number("value");
     }
-    m_answeredEvent = m_eventId;
-    order(Packet_C2S_EventSelect{uint8_t(option), uint32_t(place - events.begin())}, S_2_C_EVENT_SELECT,
-          &CCCollectionDialog::eventDone);
+    std::ranges::copy(rewards, m_rewards.begin());
+    order(Levy::answer(m_eventId, option), S_2_C_EVENT_SELECT, &CCCollectionDialog::eventDone);
 }
 void CCCollectionDialog::eventDone() {
     if (!Levy::isEventAccepted()) return;
-    auto& events = GlobelValue::collectionInfo.events;
-    if (const auto place = std::ranges::find(events, m_answeredEvent); place != events.end()) events.erase(place);
     showAll();
-    const auto& rewards = GlobelValue::collectionRewards;
-    for (size_t i = 0; i < std::size(rewards); i += 2) {
-        const int type = rewards[i];
+    for (size_t i = 0; i < m_rewards.size(); i += 2) {
+        const int type = m_rewards[i];
         if (type == 0) continue;
         const bool growsWithCity = type == 1 || type == 3 || type == 4;
-        const int amount = rewards[i + 1] * (growsWithCity ? GlobelValue::buildingLevel(0) : 1);
+        const int amount = m_rewards[i + 1] * (growsWithCity ? GlobelValue::buildingLevel(0) : 1);
         m_noticeLayer->showMsgCont(
             game_str("dialog.collection.event.text1") + to_str(amount) + CCDataTools::getRewardInfoName(type),
             "0x33ff00", {400, 250});

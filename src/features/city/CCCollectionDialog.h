@@ -1,5 +1,7 @@
 // The levy: silver from the city, by what the city is like, and the events that it brings along.
 #pragma once
+#include <array>
+
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/ScreenMedia.h"
@@ -22,6 +24,7 @@ private:
     void updateCollectionInfo();
     void updateTimer(float = 0);
     void refreshEvent();
+    void followAssistant(float);
 
     void OnClick(int tag) override;
     bool hasRoomForSilver();
@@ -45,7 +48,9 @@ private:
     double m_levyIncome = 0;
 
     CollectionList* m_eventList = nullptr;
-    uint32_t m_eventId = 0, m_answeredEvent = 0;  // he may look at another while the answer is on its way
+    uint32_t m_eventId = 0;
+    std::vector<uint32_t> m_shownEvents;
+    std::array<int32_t, 4> m_rewards{};  // of his answer: he may look at another event while it is on its way
     CCLabel *m_eventTitle, *m_eventContent;
     CCMenuItem* m_options[2];
 };

@@ -134,8 +134,8 @@ void CSmeltingDialog::showMetal(Metal metal, double unitValue) {
 
 void CSmeltingDialog::OnClick(int tag) {
     switch (tag) {
-        case CritOption: return send(Packet_C2S_SmeltSelectCrit());
-        case GoldOption: return send(Packet_C2S_SmeltSelectGold());
+        case CritOption: return request(Packet_C2S_SmeltSelectCrit(), {S_2_C_SMELT_SELECT_CRIT});
+        case GoldOption: return request(Packet_C2S_SmeltSelectGold(), {S_2_C_SMELT_SELECT_GOLD});
         case Smelt: return G::s_loadSmeltInfo.leftTimes > 0 ? act(Packet_C2S_DoSmelt(), S_2_C_DO_SMELT) : offerSmelt();
         case Buy: return offerSmelt();
         case SellGold: return offerSale(Metal::Gold);

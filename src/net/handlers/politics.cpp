@@ -6,6 +6,7 @@
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
 #include "net/messages/world.h"
+#include "state/assistant.h"
 #include "state/team_battle.h"
 
 using namespace Protocol;
@@ -42,6 +43,11 @@ void sub_city_reward_draw(const Packet_S2C_SubCityRewardDraw& drawn) {
 void draw_salary(const uint8_t& result) {
     G::drawSalaryRet = result;
     if (result == 0) G::officialPosition.isDrawn = 1;
+}
+
+void get_salary(const uint8_t& result) {
+    G::getSalaryRet = result;
+    if (result == 0) G::assistantInfo.isOfficerSelectDay = 1;
 }
 
 void geste_to_prestige(const Packet_S2C_GesteToPrestige& exchange) {
@@ -110,7 +116,7 @@ const Handlers politics{
     take<load_king_officer_info_begin>(S_2_C_LOAD_KING_OFFICER_INFO_BEGIN),
     unmarked(take<load_king_officer_info>(S_2_C_LOAD_KING_OFFICER_INFO)),
     mark(S_2_C_LOAD_KING_OFFICER_INFO_END),
-    keep<&G::getSalaryRet>(S_2_C_GET_SALARY),
+    take<get_salary>(S_2_C_GET_SALARY),
     take<load_military_begin>(S_2_C_LOAD_MILITARY_BEGIN),
     unmarked(take<load_military>(S_2_C_LOAD_MILITARY)),
     mark(S_2_C_LOAD_MILITARY_END),

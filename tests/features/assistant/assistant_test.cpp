@@ -19,6 +19,7 @@
 #include "state/city.h"
 #include "state/city_life.h"
 #include "state/economy.h"
+#include "state/income_finder.h"
 #include "state/legion.h"
 #include "state/patrol.h"
 #include "state/politics.h"
@@ -214,6 +215,43 @@ TEST_F(Chores, GoldDevelopsTheCityFromVip8) {
     tap("OK");
     expect({"100"});
     EXPECT_EQ(working.option(Development, DevelopmentStrength), 1);
+}
+
+TEST_F(Chores, AnAnsweredEventOfTheLevyIsOverOnEveryMapAndInTheOpenDialog) {
+    open("CCCollectionDialog", "player.levy.used = player.levy.allowed player.levy.events = { 1, 2 }");
+    expect({"<Caravan>", "<Flood>"});
+    startRunner(R"({"0":{"open":1}})");
+    for (int i = 0; i < 2000 && !timesSent(C_2_S_EVENT_SELECT); ++i) stage.frame();
+    EXPECT_EQ(timesSent(C_2_S_EVENT_SELECT), 1);
+    for (const Screen::Item& item : Screen::items())
+        if (dynamic_cast<CAssistantListennerLayer*>(item.node)) item.node->removeFromParent();  // the player goes on
+    stage.run(2);
+    ASSERT_EQ(G::collectionInfo.events.size(), 1u);
+    EXPECT_EQ(G::collectionInfo.events[0], 2u);
+    EXPECT_FALSE(stage.shows("<Caravan>"));
+    expect({"<Flood>", "B:Send silver"});
+}
+
+TEST_F(Chores, WhatTheServerKeepsIsSwitchedOnceByTwoQuickTaps) {
+    open("CCAssistantDialog", "player.repairsShips = false player.smeltery.crit = 0");
+    stage.moveServer(0.5);
+    for (int i = 0; i < 2; ++i) tapRow("Smelting", {20, 110});
+    stage.settle();
+    EXPECT_EQ(stage.atServer("player.smeltery.crit"), "1");
+    tapRow("Repairs");
+    stage.settle();
+    EXPECT_EQ(stage.atServer("player.repairsShips"), "true");
+    tap("c52_1.png");
+    EXPECT_EQ(stage.atServer("player.repairsShips"), "false");  // as in the settings, which were not saved
+}
+
+TEST_F(Chores, TheListFollowsWhatTheServerTellsLate) {
+    open("CCAssistantDialog");
+    arrives("send(2383, u8(2)) send(2839, u8(0))");
+    stage.run(1);
+    tapRow("Workshop", {166, 86});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorkshopSelectCrit>().critChoice, 0);
+    EXPECT_EQ(G::assistantInfo.isOfficerSelectDay, 1u);
 }
 
 TEST_F(Chores, WhatIsNotSavedIsLost) {

@@ -185,12 +185,12 @@ void CityBattleMenuLayer::toldAnew() {
     showInspireLevels();
 }
 void CityBattleMenuLayer::tradeItems(int soldId, int boughtId) {
-    std::vector<uint32_t> replies;
-    if (soldId) replies.push_back(S_2_C_CITY_DEFENSE_BATTLE_SELL_EQUIP_RES);
-    if (boughtId) replies.push_back(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES);
-    await(replies, &CityBattleMenuLayer::reloadItemMenu);
-    if (soldId) send(Packet_C2S_CityDefenseBattleSellEquip{uint8_t(soldId)});
-    if (boughtId) send(Packet_C2S_CityDefenseBattleBuyEquip{uint8_t(boughtId)});
+    if (soldId)
+        request(Packet_C2S_CityDefenseBattleSellEquip{uint8_t(soldId)}, {S_2_C_CITY_DEFENSE_BATTLE_SELL_EQUIP_RES},
+                &CityBattleMenuLayer::reloadItemMenu);
+    if (boughtId)
+        request(Packet_C2S_CityDefenseBattleBuyEquip{uint8_t(boughtId)}, {S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES},
+                &CityBattleMenuLayer::reloadItemMenu);
 }
 void CityBattleMenuLayer::upgradeItem(int heldId) {
     request(Packet_C2S_CityDefenseBattleUpgradeEquip{uint8_t(heldId)}, {S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES},

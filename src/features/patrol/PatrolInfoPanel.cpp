@@ -105,12 +105,18 @@ void PatrolInfoPanel::AutoUpdateSetting(const std::vector<std::string>& targets)
         if (i >= targets.size() || !std::ranges::count(Patrol::choices(int(i)), targets[i]))
             return m_dialog->StopAutoPatrol();
     m_targets = targets;
-    if (!isAsking(S_2_C_PATROL_REFRESH)) drawNextAfter(Patrol::Area);  // else the answer that is awaited goes on
+    drawNextAfter(Patrol::Area);
+}
+// Not at once: an answer that comes twice would count as the one to the next draw, and set off another each time.
+void PatrolInfoPanel::drawNextAfter(int position) {
+    m_drawnLast = position;
+    scheduleOnce(&PatrolInfoPanel::drawNext, 0.1f);
 }
 // The columns take turns; when each shows its target the patrol sets out.
-void PatrolInfoPanel::drawNextAfter(int position) {
+void PatrolInfoPanel::drawNext(float) {
+    if (m_targets.empty() || isAsking(S_2_C_PATROL_REFRESH)) return;  // the answer that is awaited goes on
     for (int step = 1; step <= Patrol::Positions; ++step) {
-        const int next = (position + step) % Patrol::Positions;
+        const int next = (m_drawnLast + step) % Patrol::Positions;
         const std::string& target = m_targets[size_t(next)];
         if (target != Patrol::choices(next).front() && target != Patrol::drawn(next).text("name")) return OnClick(next);
     }

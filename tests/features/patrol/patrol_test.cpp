@@ -107,6 +107,20 @@ TEST_F(Patrols, ARunDrawsItsTargetsAndAsksBeforeItPays) {
               (std::map<std::string, int32_t>{{"area", 2}, {"location", 1}, {"person", 1}, {"count", 4}}));
 }
 
+TEST_F(Patrols, ARunDrawsNoMoreThanItNeedsWhereAnswersComeTwice) {
+    begin("patrol.free = 2 answersTwice = true");
+    const uint32_t silver = G::charInfo.silver;
+    tap("Automatic");
+    aim(0, "Harbour");
+    aim(1, "Gate");
+    aim(2, "Smuggler");
+    setCount("2");
+    tap("OK");
+    stage.run(3);
+    expect({"0/16", "Automatic"});
+    EXPECT_EQ(G::charInfo.silver, silver + 2 * 400000 - 4 * 5000);
+}
+
 TEST_F(Patrols, ARunWaitsForThePatrolThatIsUnderWayAndMakesItsCount) {
     begin();
     G::s_autoPatrolConfig = {{"area", 99}, {"location", -1}};

@@ -192,7 +192,8 @@ void CCStorageDialog::draw(const ItemData* item, bool goesOn) {
         notice(G::drawItemRet ? "dialog.storage.text2" : "dialog.storage.error4", "0x33cc00");
         // One that still waits would be asked for again and again.
         const ItemData* after = ItemStore::find(drawn);
-        if (goesOn && G::drawItemRet && (!after || after->countdown.left() == 0)) drawAll();
+        if (goesOn && G::drawItemRet && (!after || after->countdown.left() == 0))
+            scheduleOnce(&CCStorageDialog::drawNext, 0.1f);  // by then a repeated answer has come
     });
 }
 void CCStorageDialog::drawAll() {

@@ -19,6 +19,9 @@ private:
     const char* obstacle() const;
     void upgrade();
     void upgraded(uint32_t meritBefore);
+    void upgradeNext(float) {
+        if (m_isUpgradingAll) upgrade();
+    }
     void setUpgradingAll(bool on);
     void endStalledRun(float) {
         if (m_isUpgradingAll) setUpgradingAll(false);

@@ -74,6 +74,9 @@ void CCWorkShopDialogNew::initUI() {
         showCrit(G::workShopInfo.crit);
     };
     when([] { return G::isLoadWorkShop; }, showState, Quietly);
+    // Also where the assistant has asked, or this dialog before it was closed.
+    for (const uint32_t reply : {S_2_C_PRODUCT, S_2_C_FORCE_PRODUCT, S_2_C_SALE})
+        await({reply}, &CCWorkShopDialogNew::updateInfos, EachTime);
 }
 
 void CCWorkShopDialogNew::updateInfos() {
@@ -133,8 +136,9 @@ void CCWorkShopDialogNew::produce() {
         }
         G::isHasCostNotice[ForcingQuestion] = true;
         force();
-        if (G::charInfo.gold < gold) return;
-        CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text29", gold, {400, 240});
+        if (isBusy() && G::charInfo.gold >= gold)
+            CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text29", gold, {400, 240});
+        return;
     }
     constexpr uint32_t goldOfCrit[] = {0, 1, 3};
     if (G::charInfo.gold < goldOfCrit[shownCrit()]) return tell(game_str("dialog.workshop.error4"), OneLine, 60);
@@ -145,6 +149,7 @@ void CCWorkShopDialogNew::produce() {
     request(Packet_C2S_WorkShopProduce{WorkshopGoods, shownCrit()}, {S_2_C_PRODUCT}, done, Quietly);
 }
 void CCWorkShopDialogNew::force() {
+    if (G::charInfo.gold < G::workShopInfo.forcedPrice) return toast(game_str("dialog.workshop.error1"), Yellow);
     constexpr uint8_t asForced[] = {1, 0, 2};
     const auto done = [this] { produced(G::force_item_counts); };
     request(Packet_C2S_WorkShopForceProduce{WorkshopGoods, asForced[shownCrit()]}, {S_2_C_FORCE_PRODUCT}, done,

@@ -120,7 +120,7 @@ void CTravelDialog::loadInfo() {
     if (!m_autoButton) return;
     m_autoButton->setEnabled(!areAll);
     if (areAll) setAutoRefresh(false);
-    if (m_isAutomatic) refreshOnceMore();
+    if (m_isAutomatic) scheduleOnce(&CTravelDialog::refreshOnceMore, 0.1f);  // by then a repeated answer has come
 }
 void CTravelDialog::showDispatches() {
     const int64_t left = std::max<int64_t>(0, int64_t(FreeDispatches) - G::etchedHouseCaravanInfo.dispatchCount);
@@ -145,7 +145,7 @@ void CTravelDialog::OnClick(int tag) {
     addToScene(make<AutoRefreshDialog>([dialog = Weak<CTravelDialog>(this)] {
                    if (!dialog) return;
                    dialog->setAutoRefresh(true);
-                   dialog->refreshOnceMore();
+                   dialog->refreshOnceMore(0);
                }),
                std::max(50, getZOrder()));
 }
@@ -193,9 +193,9 @@ void CTravelDialog::setAutoRefresh(bool isOn) {
     m_before.reset();
     getTextBtnLabel(m_autoButton)->setString(game_str(isOn ? "dialog.travel.text18" : "dialog.travel.text17"));
 }
-void CTravelDialog::refreshOnceMore() {
+void CTravelDialog::refreshOnceMore(float) {
     const auto& caravan = G::etchedHouseCaravanInfo;
-    if (isAsking(S_2_C_ETCHED_HOUSE_CARAVAN_INFO) || caravan.refreshCount < 0) return;
+    if (!m_isAutomatic || isAsking(S_2_C_ETCHED_HOUSE_CARAVAN_INFO) || caravan.refreshCount < 0) return;
     if (caravan.refreshCount > 0 && G::charInfo.gold < refreshPrice()) {
         toast(game_str("error.train.error3"), Red);
         return setAutoRefresh(false);

@@ -46,8 +46,10 @@ void item_chage_res(const Packet_S2C_ItemChangeRes& message) {
 void draw_equipment(const Packet_S2C_DrawEquipment& message) {
     GlobelValue::drawItemRet = message.result == 0;
     if (message.result != 0) return;
+    ItemData* item = ItemStore::find(message.uniqueId);
+    if (item && item->countdown.value == 0) return;  // told before
     ItemStore::countStored(1);
-    if (ItemData* item = ItemStore::find(message.uniqueId)) item->countdown = {};
+    if (item) item->countdown = {};
 }
 
 // Each piece changes hands alone, if its new wearer has the level for it, and so has the other for what comes back.

@@ -57,6 +57,29 @@ TEST_F(Production, ARefusedSaleKeepsTheGoodsAndShowsNoCoins) {
     for (const char* frame : {"QT_0115_01.png", "QT_0115_02.png", "QT_0115_03.png"}) EXPECT_FALSE(stage.shows(frame));
 }
 
+TEST_F(Production, GoodsMadeBeforeTheWorkshopOpenedAgainAreShown) {
+    open("CCWorkShopDialogNew");
+    stage.tap("Produce");
+    stage.tap("c52_1.png");
+    stage.run(0.05f);
+    open("CCWorkShopDialogNew");
+    expect({"3/6", "120"});
+}
+
+TEST_F(Production, WhoIsNotAskedAboutTheWaitForcesOneProductionAndMaySellAtOnce) {
+    G::isHasCostNotice[14] = true;
+    open("CCWorkShopDialogNew");
+    tap("Produce");
+    stage.sent.clear();
+    tap("Produce");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_WorkShopForceProduce>());
+    tap("Sell");
+    EXPECT_EQ(G::workShopInfo.items[0].stock, 0);
+    G::charInfo.gold = 0;
+    tap("Produce");
+    expect({"You have not enough gold."});
+}
+
 TEST_F(Production, TheSmelterySmeltsBuysAndSells) {
     open("CSmeltingDialog", "player.production = { day = math.floor(now() / 86400), smelts = 1, smeltsBought = 0 }");
     expect({"Quality 120", "0/240", "Wrought iron: 10", "Gold ingots: 1"});
@@ -137,7 +160,7 @@ TEST_F(Production, SoulsAreNotMoltenBelowNoneByLateAnswers) {
 }
 
 TEST_F(Production, MerchantsAreInvitedUntilAllHaveCome) {
-    open("CTravelDialog");
+    open("CTravelDialog", "answersTwice = true");
     const uint32_t gold = G::charInfo.gold;
     tap("Invite all");
     tap("OK");

@@ -182,7 +182,11 @@ end)
 
 -- What was let slip today comes in for gold.
 on(89, function(message)
-    if charge(Gold, 10) then send(2137, u32(message:u32())) end
+    if not charge(Gold, 10) then return end
+    local what, harvest, tavern = message:u32(), 2, 4
+    if what == harvest then player.harvests = 5 end
+    if what == tavern then player.tavern.talks = 0 end
+    send(2137, u32(what))
 end)
 on(110, function(message)
     send(2150, text(36, message:text(36)), u16(64), u32(1200), u32(0), u32(2), u32(7), u8(0), u32(28), text(30, "Red Banner"))

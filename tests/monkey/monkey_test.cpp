@@ -1,8 +1,8 @@
 // Taps, bursts of taps, drags, back keys and typed texts at random, on the screens that have `Opens<>`. The game must
 // go on: no crash, no endless loop, no report of a sanitizer. With an honest server nothing may wait any more after a
-// quiet time, and a last burst must leave the same numbers as the screen opened anew. A seed decides the screen, what
-// the server does to its replies and every action. The seeds are fixed, so that a commit has one verdict. Others by
-// hand:
+// quiet time, the game must have counted what the server has, and a last burst must leave the same numbers as the
+// screen opened anew. A seed decides the screen, what the server does to its replies and every action. The seeds are
+// fixed, so that a commit has one verdict. Others by hand, with MONKEY_PLAIN=1 all of them with an honest server:
 //     MONKEY_FIRST=1000 MONKEY_SEEDS=5000 MONKEY_ACTIONS=200 build/check/test_monkey
 #include <gtest/gtest-spi.h>
 #include <sys/socket.h>
@@ -285,7 +285,12 @@ protected:
         allowSeconds(30);
         rest();
         if (start.isWay()) return "";  // the server may know nothing of what a way has opened
-        if (CCProgress::isOpen() && start.name != "CCProgress") return "something still waits after a quiet time";
+        if (const std::string differences = wrongStocks(); !differences.empty()) return differences;
+        if (CCProgress::isOpen() && start.name != "CCProgress") {
+            uint32_t last = 0;
+            if (!stage.sent.empty()) stage.sent.back().get(&last, 0, 4);
+            return "something still waits after a quiet time; the last request was " + std::to_string(last);
+        }
         if (!Numbers::mustLast(start.screen)) return "";
         const auto open = [&] {
             leave();
@@ -306,6 +311,26 @@ protected:
         open();
         const std::string differences = shown.olderThan({}, first);
         return differences.empty() ? "" : start.screen + " shows old numbers:\n" + differences;
+    }
+    // What the game has counted, against the record that the server would send now.
+    std::string wrongStocks() {
+        const auto before = GlobelValue::charInfo;
+        arrives("sendCharacter()");
+        std::string differences;
+        const auto compare = [&](const char* name, auto stock) {
+            const int64_t counted = before.*stock, real = GlobelValue::charInfo.*stock;
+            if (counted != real)
+                differences +=
+                    name + (" are " + std::to_string(counted)) + " in place of " + std::to_string(real) + "\n";
+        };
+        using Protocol::CharCounters, Protocol::CharStocks;
+        compare("silver", &CharStocks::silver), compare("gold", &CharStocks::gold);
+        compare("food", &CharStocks::food), compare("soldiers", &CharStocks::soldiers);
+        compare("merit", &CharStocks::merit), compare("prestige", &CharStocks::prestige);
+        compare("souls", &CharStocks::souls), compare("orders", &CharStocks::orders);
+        compare("tower orders", &CharStocks::towerOrders), compare("harvests", &CharCounters::harvestCount);
+        compare("talks", &CharCounters::tavernCount), compare("training slots", &CharCounters::trainSlots);
+        return differences;
     }
     void rest() {
         for (int frames = 0; frames < 12; ++frames) pass(0.5f);
@@ -487,8 +512,9 @@ TEST_F(Monkey, TheGameGoesOn) {
     const int first = setting("MONKEY_FIRST", 0), seeds = setting("MONKEY_SEEDS", 30);
     const int actions = setting("MONKEY_ACTIONS", 40);
     for (int seed = first; seed < first + seeds; ++seed) {
-        const Start& start = starts[seed / std::size(Modes) % starts.size()];
-        const size_t mode = seed % std::size(Modes);
+        const bool isPlain = std::getenv("MONKEY_PLAIN");
+        const Start& start = starts[(isPlain ? seed : seed / std::size(Modes)) % starts.size()];
+        const size_t mode = isPlain ? 0 : seed % std::size(Modes);
         SCOPED_TRACE(testing::Message() << "replies " << Modes[mode].name << ": MONKEY_SCREEN=" << start.label()
                                         << " MONKEY_FIRST=" << seed << " MONKEY_SEEDS=1 MONKEY_ACTIONS=" << actions);
         apart([&] { play(start, mode, seed, actions); });

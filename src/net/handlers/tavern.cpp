@@ -51,8 +51,19 @@ void tavern_task_res(const Packet_S2C_TavernTalkRes& talk) {
     G::s2c_msg[S_2_C_TAVERN_TALK_RES] = true;
 }
 
+// The record of the player counts them, too: by it he is told what he has let slip.
+void tavern_Load_Tavern_Info(const Packet_S2C_TavernLoadTavernInfo& message) {
+    G::s_tavernLoadTavernInfo = message;
+    G::charInfo.tavernCount = uint8_t(message.talksUsed);
+}
+void tavern_Talk_With_Npc(const Packet_S2C_TavernTalkWithNpc& message) {
+    G::s_tavernTalkWithNpc = message;
+    G::charInfo.tavernCount = uint8_t(message.talksUsed);
+}
+
 void tavern_Allocate_Points(const Packet_S2C_TavernAllocatePoints& message) {
     G::s_tavernAllocatePoints = message;
+    G::charInfo.tavernCount = uint8_t(message.talksUsed);
     if (int32_t* bonus = bonusOf(message.generalId, message.attribute)) *bonus = message.bonus;
 }
 void tavern_Attri_Add(const Packet_S2C_TavernAttriAdd& message) {
@@ -73,9 +84,9 @@ void general_tavern_attri(const Packet_S2C_GeneralTavernAttriAdd& pool) {
 const Handlers tavern{
     take<tavern_flash_res>(S_2_C_TAVERN_FLASH_RES),
     unmarked(take<tavern_task_res>(S_2_C_TAVERN_TALK_RES)),
-    keep<&G::s_tavernLoadTavernInfo>(S_2_C_TAVERN_LOAD_TAVERN_INFO),
+    take<tavern_Load_Tavern_Info>(S_2_C_TAVERN_LOAD_TAVERN_INFO),
     keep<&G::s_tavernLookForOtherCity>(S_2_C_TAVERN_LOOK_FOR_OTHER_CITY),
-    keep<&G::s_tavernTalkWithNpc>(S_2_C_TAVERN_TALK_WITH_NPC),
+    take<tavern_Talk_With_Npc>(S_2_C_TAVERN_TALK_WITH_NPC),
     keep<&G::s_tavernInviteForDrink>(S_2_C_TAVERN_INVITE_FOR_DRINK),
     take<tavern_Allocate_Points>(S_2_C_TAVERN_ALLOCATE_POINTS),
     take<tavern_Attri_Add>(S_2_C_TAVERN_ATTRI_ADD),

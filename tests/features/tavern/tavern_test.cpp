@@ -67,6 +67,7 @@ TEST_F(TavernTest, ATeachersLessonIsForOneGeneral) {
     EXPECT_FALSE(stage.shows("Who is to learn?"));
     EXPECT_FALSE(stage.shows("Sergeant"));
     expect({"5"});
+    EXPECT_EQ(GlobelValue::charInfo.tavernCount, 1);
 }
 
 TEST_F(TavernTest, OnlyTheTeacherLeavesAfterHisLesson) {

@@ -64,5 +64,6 @@ static const Handlers handbook{
     mark(S_2_C_GENERAL_USER_NUM + 1, S_2_C_GENERAL_EVALUATE_LAST),
 };
 
-static const AnotherRole forgetHandbook{
-    [] { forget(GlobelValue::s_allGeneralUsedInfo, GlobelValue::s_generalEvaluateInfo); }};
+static const AnotherRole forgetHandbook{[] {
+    forget(GlobelValue::s_allGeneralUsedInfo, GlobelValue::s_generalEvaluateInfo, GlobelValue::s_generalInHandBook);
+}};

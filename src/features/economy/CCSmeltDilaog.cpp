@@ -40,6 +40,9 @@ void CCSmeltDilaog::build() {
                    {this, &CCSmeltDilaog::melt});
     m_highBox = addCheckBox(*this, menu, {High, "c206", "", {515, 128}});
     m_topBox = addCheckBox(*this, menu, {Top, "c206", "", {515, 56}});
+    load();
+}
+void CCSmeltDilaog::load() {
     request(Packet_C2S_LoadTowerMeltInfo(), {S_2_C_LOAD_TOWER_MELT_INFO}, &CCSmeltDilaog::showSouls, Quietly);
 }
 void CCSmeltDilaog::showSouls() {
@@ -57,7 +60,8 @@ void CCSmeltDilaog::OnClick(int mode) {
     tick(m_topBox, m_mode == Top);
 }
 void CCSmeltDilaog::melt() {
-    if (!m_isLoaded || isAsking(S_2_C_MELT_SOUL)) return;
+    if (!m_isLoaded) return load();  // the answer was lost
+    if (isAsking(S_2_C_MELT_SOUL)) return;
     debugLog("CCSmeltDilaog: mode %d", int(m_mode));
     request(
         Packet_C2S_MeltSoul{m_mode, soulsOfBatch()}, {S_2_C_MELT_SOUL},

@@ -11,6 +11,7 @@ public:
 private:
     enum Mode : uint8_t { Normal, High, Top };
     void build();
+    void load();
     void showSouls();
     void OnClick(int mode) override;
     void melt();

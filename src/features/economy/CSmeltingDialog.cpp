@@ -99,6 +99,9 @@ void CSmeltingDialog::build() {
     await({S_2_C_SMELT_BUY_TIMES}, &CSmeltingDialog::bought, EachTime);
     await({S_2_C_DO_SMELT}, &CSmeltingDialog::smelted, EachTime);
     await({S_2_C_SELL_SMELT}, &CSmeltingDialog::sold, EachTime);
+    load();
+}
+void CSmeltingDialog::load() {
     request(Packet_C2S_LoadSmeltInfo(), {S_2_C_LOAD_SMELT_INFO}, &CSmeltingDialog::loaded, EachTime);
 }
 
@@ -133,6 +136,7 @@ void CSmeltingDialog::showMetal(Metal metal, double unitValue) {
 }
 
 void CSmeltingDialog::OnClick(int tag) {
+    if (m_grade == 0) return load();  // the answer was lost
     switch (tag) {
         case CritOption: return request(Packet_C2S_SmeltSelectCrit(), {S_2_C_SMELT_SELECT_CRIT});
         case GoldOption: return request(Packet_C2S_SmeltSelectGold(), {S_2_C_SMELT_SELECT_GOLD});

@@ -17,6 +17,7 @@ private:
         CCMenuItem* sell;
     };
     void build();
+    void load();
     void showAll(int masterSkill);
     void showTimesLeft();
     void showMetal(Metal metal, double unitValue);

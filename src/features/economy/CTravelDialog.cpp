@@ -102,6 +102,7 @@ CTravelDialog::CTravelDialog() {
 CTravelDialog::~CTravelDialog() { CCReourceManager::removeSpriteFramesFromFile(CaravanSheet); }
 
 void CTravelDialog::loadInfo() {
+    m_isLoaded = true;
     m_arrival.play();
     showDispatches();
     int present = 0;
@@ -139,6 +140,7 @@ void CTravelDialog::showDispatches() {
 }
 
 void CTravelDialog::OnClick(int tag) {
+    if (!m_isLoaded) return load(Packet_C2S_EtchedHouseCaravanDispatchInfo());  // the answer was lost
     if (tag == Dispatch) return G::etchedHouseCaravanInfo.dispatchCount < FreeDispatches ? dispatch() : offerDispatch();
     if (tag == Refresh) return offerRefresh();
     if (m_isAutomatic) return setAutoRefresh(false);

@@ -39,6 +39,7 @@ private:
     std::vector<Reward> m_rewards;
     CCLabel *m_leftLabel, *m_bonusLabel;
     CCMenuItem *m_dispatchButton, *m_refreshButton, *m_autoButton = nullptr;
+    bool m_isLoaded = false;  // what the next invitation costs
     bool m_isAutomatic = false;
     bool m_isOffered = false;  // a dispatch for gold, with the merchants that are there now
     // Merchants, refreshes and gold before the last automatic step. Where none has changed, the server has refused.

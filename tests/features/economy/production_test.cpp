@@ -132,6 +132,23 @@ TEST_F(Production, ASecondTapWaitsForTheAnswer) {
     }
 }
 
+TEST_F(Production, WhatWasLostOnItsWayIsAskedForAgainBeforeAnythingIsPaid) {
+    const struct {
+        const char *dialog, *button, *shown;
+    } cases[] = {{"CSmeltingDialog", "Smelt", "Quality 120"},
+                 {"CCSmeltDilaog", "Melt", "5000"},
+                 {"CTravelDialog", "Invite", "Merchants: 1, reward x1"}};
+    for (const auto& [dialog, button, shown] : cases) {
+        open(dialog, "answering = received function received() return true end");
+        stage.run(31);
+        stage.server("received = answering");
+        tap(button);
+        expect({shown});
+        EXPECT_FALSE(stage.shows("CCOKDialog"));
+        tap("c52_1.png");
+    }
+}
+
 TEST_F(Production, SoulsAreMoltenTenAtATime) {
     open("CCSmeltDilaog", "player.souls = 0");
     G::charInfo.vipLevel = 3;

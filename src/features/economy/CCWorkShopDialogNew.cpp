@@ -68,17 +68,20 @@ void CCWorkShopDialogNew::initUI() {
     addLabel(this, game_str("lk.sccs"), {490, 80}, White, 18);
     m_freeLabel = addLabel(this, "", {540, 80}, White, 18);
 
+    load();
+    // Also where the assistant has asked, or this dialog before it was closed.
+    for (const uint32_t reply : {S_2_C_PRODUCT, S_2_C_FORCE_PRODUCT, S_2_C_SALE})
+        await({reply}, &CCWorkShopDialogNew::updateInfos, EachTime);
+}
+
+void CCWorkShopDialogNew::load() {
     if (!G::isLoadWorkShop) send(Packet_C2S_WorkShopInfo());
     const auto showState = [this] {
         updateInfos();
         showCrit(G::workShopInfo.crit);
     };
     when([] { return G::isLoadWorkShop; }, showState, Quietly);
-    // Also where the assistant has asked, or this dialog before it was closed.
-    for (const uint32_t reply : {S_2_C_PRODUCT, S_2_C_FORCE_PRODUCT, S_2_C_SALE})
-        await({reply}, &CCWorkShopDialogNew::updateInfos, EachTime);
 }
-
 void CCWorkShopDialogNew::updateInfos() {
     const int free = int8_t(G::workShopInfo.productionsLeft);
     m_freeLabel->setString(to_str(free));
@@ -102,7 +105,7 @@ void CCWorkShopDialogNew::showCrit(int choice) {
 uint8_t CCWorkShopDialogNew::shownCrit() const { return isTicked(m_secondBox) ? 2 : isTicked(m_firstBox); }
 
 void CCWorkShopDialogNew::OnClick(int tag) {
-    if (!G::isLoadWorkShop) return;
+    if (!G::isLoadWorkShop) return load();  // the answer was lost, or others have changed the stock
     if (tag == Sell) return sell();
     if (tag != Produce) return chooseCrit(tag);
     G::workShopInfo.productionsLeft == 0 ? offerForcing() : produce();

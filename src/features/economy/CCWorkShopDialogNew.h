@@ -11,6 +11,7 @@ public:
 private:
     enum Tag { FirstOption = 1, SecondOption, Produce, Sell };
     void initUI();
+    void load();
     void updateInfos();
     void showCrit(int choice);
     uint8_t shownCrit() const;

@@ -97,6 +97,8 @@ CTravelDialog::CTravelDialog() {
     if (G::charInfo.vipLevel > 7)
         m_autoButton = addButton({AutoRefresh, {"c47", 3}, "dialog.travel.text17", {510, 310}});
     m_dispatchButton->setEnabled(false);
+    // What a bought one brings may be told after the state that it leaves.
+    await({S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH}, &CTravelDialog::showDispatches, EachTime);
     load(Packet_C2S_EtchedHouseCaravanDispatchInfo());
 }
 CTravelDialog::~CTravelDialog() { CCReourceManager::removeSpriteFramesFromFile(CaravanSheet); }

@@ -137,8 +137,10 @@ TEST_F(Production, WhatWasLostOnItsWayIsAskedForAgainBeforeAnythingIsPaid) {
         const char *dialog, *button, *shown;
     } cases[] = {{"CSmeltingDialog", "Smelt", "Quality 120"},
                  {"CCSmeltDilaog", "Melt", "5000"},
+                 {"CCWorkShopDialogNew", "Produce", "2/6"},
                  {"CTravelDialog", "Invite", "Merchants: 1, reward x1"}};
     for (const auto& [dialog, button, shown] : cases) {
+        G::isLoadWorkShop = false;
         open(dialog, "answering = received function received() return true end");
         stage.run(31);
         stage.server("received = answering");
@@ -191,6 +193,16 @@ TEST_F(Production, MerchantsAreInvitedUntilAllHaveCome) {
     expect({"Gold for another caravan: 20"});
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 60);
+}
+
+TEST_F(Production, WhatABoughtCaravanBringsIsShownThoughItIsToldLast) {
+    open("CTravelDialog",
+         "on(870, function() send(3088, u32(1), u32(0), u32(30), u32(0)) end)"
+         "on(883, function() send(3088, u32(1), u32(0), u32(30), u32(1))"
+         " send(3087, u32(29), u32(1), u32(7)) end)");
+    tap("Buy one");
+    tap("OK");
+    expect({"1 attack*7"});
 }
 
 TEST_F(Production, ALateAnswerInvitesNoMoreMerchants) {

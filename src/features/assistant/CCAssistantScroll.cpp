@@ -205,7 +205,7 @@ void CCAssistantScroll::addSmeltingRow(float y) {
             Packet_C2S_SmeltSelectGold{}, {S_2_C_SMELT_SELECT_GOLD},
             [this] { tick(m_smeltBoxes[1], G::s_smeltSelectGold.goldOn); }, Quietly);
     });
-    for (CCMenuItem* box : m_smeltBoxes) tick(box, true);
+    showSmeltOptions();
     addBoxedText(row, "assistant.auto.autoSmelt1", {190, 110});
     addBoxedText(row, "assistant.auto.autoSmelt2", {190, 80});
 }
@@ -448,9 +448,12 @@ void CCAssistantScroll::scheduleCollection(float) {
     else if (working.isOn(Caravans))
         request(Packet_C2S_EtchedHouseCaravanDispatchInfo{}, {S_2_C_ETCHED_HOUSE_CARAVAN_INFO}, showCaravans, Quietly);
 }
-void CCAssistantScroll::updateSmeltInfo() {
-    if (!m_smeltBoxes[0]) return;
+void CCAssistantScroll::showSmeltOptions() {
     tick(m_smeltBoxes[0], G::s_loadSmeltInfo.critOn);
     tick(m_smeltBoxes[1], G::s_loadSmeltInfo.goldOn);
+}
+void CCAssistantScroll::updateSmeltInfo() {
+    if (!m_smeltBoxes[0]) return;
+    showSmeltOptions();
     count(Smelting, std::max(0, G::s_loadSmeltInfo.leftTimes), 8);
 }

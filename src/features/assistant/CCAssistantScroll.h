@@ -63,6 +63,7 @@ private:
     void showCounters();
     void scheduleCollection(float);
     void updateSmeltInfo();
+    void showSmeltOptions();
     void count(Chore chore, int64_t left, int64_t all);
 
     const SheetInUse m_sheet{"Image/ZozuDari.plist"};

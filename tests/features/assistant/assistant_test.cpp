@@ -23,6 +23,7 @@
 #include "state/legion.h"
 #include "state/patrol.h"
 #include "state/politics.h"
+#include "state/production.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 
@@ -246,7 +247,11 @@ TEST_F(Chores, WhatTheServerKeepsIsSwitchedOnceByTwoQuickTaps) {
 }
 
 TEST_F(Chores, TheListFollowsWhatTheServerTellsLate) {
-    open("CCAssistantDialog");
+    G::s_loadSmeltInfo.critOn = G::s_loadSmeltInfo.goldOn = 0;
+    Openable::open("CCAssistantDialog");
+    tapRow("Smelting", {370, 100});
+    EXPECT_FALSE(stage.shows("d603.png"));  // no option is ticked that may be off
+    stage.settle();
     arrives("send(2383, u8(2)) send(2839, u8(0))");
     stage.run(1);
     tapRow("Workshop", {166, 86});

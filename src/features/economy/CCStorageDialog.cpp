@@ -74,7 +74,7 @@ CCStorageDialog::CCStorageDialog() {
     if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
     when([] { return G::isLoadItems; }, &CCStorageDialog::updateItems);
     schedule(&CCStorageDialog::tickTime, 1);
-    schedule(&CCStorageDialog::followItems, 0.2f);
+    schedule(&CCStorageDialog::followCells, 0.2f);
     tickTime();
 }
 void CCStorageDialog::onExit() {
@@ -82,17 +82,18 @@ void CCStorageDialog::onExit() {
     CCDialogBase1::onExit();
 }
 
-static std::vector<std::pair<uint32_t, bool>> shownItems() {
-    std::vector<std::pair<uint32_t, bool>> items;
-    for (const ItemData* item : G::getStorageItems()) items.emplace_back(item->uniqueId, item->countdown.left() == 0);
-    return items;
+// The places, then the items and whether they are in the store yet.
+static std::vector<std::pair<uint32_t, bool>> shownCells() {
+    std::vector<std::pair<uint32_t, bool>> cells{{G::charInfo.storageSize, isCellOpening()}};
+    for (const ItemData* item : G::getStorageItems()) cells.emplace_back(item->uniqueId, item->countdown.left() == 0);
+    return cells;
 }
-// Items may come or go after the answer that tells of them.
-void CCStorageDialog::followItems(float) {
-    if (G::isLoadItems && shownItems() != m_shownItems) updateItems();
+// They may change after the answer that tells of it, or by one that this dialog had asked for before it was closed.
+void CCStorageDialog::followCells(float) {
+    if (G::isLoadItems && shownCells() != m_shownCells) updateItems();
 }
 void CCStorageDialog::updateItems() {
-    m_shownItems = shownItems();
+    m_shownCells = shownCells();
     m_grid->updateItemList(G::getStorageItems());
     updateButtons();
     tickTime();

@@ -18,7 +18,7 @@ public:
 private:
     enum Tag { AddCell = 1, Draw, Sell, Degrade, Use, DrawAll };
     void OnClick(int tag) override;
-    void followItems(float);
+    void followCells(float);
     void updateButtons();
     void tickTime(float = 0);
     void notice(const char* key, const char* color = "0xff0000", CCPoint at = {400, 240});
@@ -49,6 +49,6 @@ private:
     CCLabel *m_sellPriceLabel, *m_cellPriceLabel;
     CCMenuItem *m_drawButton, *m_drawAllButton, *m_sellButton, *m_degradeButton, *m_useButton;
     int64_t m_cellPrice = 0;
-    std::vector<std::pair<uint32_t, bool>> m_shownItems;  // and whether they are in the store yet
-    uint32_t m_asked = 0;                                 // the reply to the last request
+    std::vector<std::pair<uint32_t, bool>> m_shownCells;
+    uint32_t m_asked = 0;  // the reply to the last request
 };

@@ -46,6 +46,22 @@ TEST_F(ItemWarehouse, APlaceIsHurriedAndUnlocked) {
     EXPECT_EQ(G::charInfo.gold, gold - 100);
 }
 
+TEST_F(ItemWarehouse, APlaceUnlockedBeforeItOpenedAgainIsThere) {
+    openWith("newItem(1) player.storage = { size = 1, cell = 1, since = 0 }");
+    G::s_loadWarehouseCellInfo = {1, 300, 5, {Arrived::now()}};
+    stage.run(1.1f);
+    EXPECT_FALSE(stage.shows("UI/a/a634.png"));
+    tap("Enlarge");
+    stage.moveServer(1);
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap("c52_1.png");
+    stage.run(0.1f);
+    open("CCStorageDialog");
+    stage.run(0.3f);
+    expect({"1/2", "UI/a/a634.png"});
+}
+
 TEST_F(ItemWarehouse, AGiftNeedsThreePlaces) {
     openWith("newItem(29) player.storage.size, changesLast = 3, true");
     tap("Open");

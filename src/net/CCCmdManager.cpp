@@ -117,8 +117,9 @@ void CCCmdManager::processCmd(Rorize::Buffer& message) {
     }
     const char* name = CCCmdS_2_CProcess::cmdName(id);
     debugLog("GET %s id=%u", name, id);
-    if (isRepeated(id, message.data)) return debugLog("AGAIN %s id=%u", name, id);
-    if (const Handler* row = Handlers::find(id)) {
+    const Handler* row = Handlers::find(id);
+    if (isRepeated(id, message.data, row && row->counts)) return debugLog("AGAIN %s id=%u", name, id);
+    if (row) {
         row->run(id, message);
         if (message.wasShort()) debugLog("TOO SHORT %s id=%u size=%zu", name, id, message.data.size());
         if (row->marks) GlobelValue::s2c_msg[id] = true;

@@ -37,9 +37,8 @@ public:
     static void processCmd(Rorize::Buffer& message);
     // Whether somebody still has to read the last message of this kind: the next one waits for the next frame then.
     static inline bool (*isUnread)(uint32_t id) = [](uint32_t) { return false; };
-    // Whether the server only says again what has been handled: a handler must not count it twice.
-    static inline bool (*isRepeated)(uint32_t id, const std::string& bytes) = [](uint32_t, const std::string&) {
-        return false;
-    };
+    // Whether the server only says again what has been handled. `counts` as in the handler's row.
+    static inline bool (*isRepeated)(uint32_t id, const std::string& bytes,
+                                     bool counts) = [](uint32_t, const std::string&, bool) { return false; };
     static inline std::atomic<size_t> queued = 0;  // messages to send, so far
 };

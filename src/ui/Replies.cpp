@@ -113,7 +113,8 @@ public:
                });
     }
     // Word for word what has just answered a request, though nobody waits for it or has asked for anything since.
-    bool isRepeated(uint32_t id, const std::string& bytes) {
+    // Whoever asks for what counts makes a request of it, so there other messages don't matter.
+    bool isRepeated(uint32_t id, const std::string& bytes, bool counts) {
         bool isAwaited = false, isAnswer = false;
         for (const auto* waits : {&m_waits, &m_leftBehind})
             for (const Wait& wait : *waits) {
@@ -122,7 +123,7 @@ public:
                 isAnswer |= !wait.sent.empty();
             }
         Answer& last = m_answers[id];
-        if (!isAwaited && last.bytes == bytes && last.queued == CCCmdManager::queued) return true;
+        if (!isAwaited && last.bytes == bytes && (counts || last.queued == CCCmdManager::queued)) return true;
         last = isAnswer ? Answer{bytes, CCCmdManager::queued} : Answer{};
         return false;
     }
@@ -228,8 +229,8 @@ private:
 
 const bool isWatching = (
     CCCmdManager::isUnread = [](uint32_t id) { return Waits::shared().isUnread(id); },
-    CCCmdManager::isRepeated = [](uint32_t id,
-                                  const std::string& bytes) { return Waits::shared().isRepeated(id, bytes); },
+    CCCmdManager::isRepeated = [](uint32_t id, const std::string& bytes,
+                                  bool counts) { return Waits::shared().isRepeated(id, bytes, counts); },
     true);
 
 const AnotherRole NAMELESS{[] { Waits::shared().countAsLost(); }};

@@ -75,7 +75,7 @@ const Handlers campaign{
     keep<&G::npcInfo>(S_2_C_INSTANCE_NPCINFO),
     take<add_pass_npcid>(S_2_C_ADD_PASS_NPCID),
     keep<&G::s_eliteInstacenProcess>(S_2_C_ELITE_INSTANCE_PROCESS),
-    take<elite_instance_attack>(S_2_C_ELITE_INSTANCE_ATTACK),
+    once(take<elite_instance_attack>(S_2_C_ELITE_INSTANCE_ATTACK)),
 };
 const AnotherRole forgetCampaign{[] { forget(G::instanceinfo, G::battleDropedInfo, G::passNPCId, G::instanceId); }};
 

@@ -1,5 +1,7 @@
 #include "state/jars.h"
 
+#include <algorithm>
+
 #include "app/JarGame.h"
 #include "net/Handlers.h"
 
@@ -16,7 +18,9 @@ static void play_jar_hit(const Packet_S2C_PlayJarHit& hit) {
     JarGame::countHit();
     JarGame::recordWin(hit.gameType, hit.prizeIndex);
 }
+// Whoever comes is told the latest wins together, and a list that is told twice is still one.
 static void play_jar_record(const Packet_S2C_PlayJarRecord& message) {
+    if (message.records.size() > 1 && std::ranges::equal(message.records, G::jarRecords)) return;
     for (const PlayJarRecord& record : message.records) JarGame::append(G::jarRecords, record);
 }
 

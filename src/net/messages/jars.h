@@ -44,6 +44,8 @@ struct Packet_S2C_PlayJarReset {
 struct PlayJarRecord {
     Text<36> name;
     uint32_t costType{}, value{};
+
+    bool operator==(const PlayJarRecord&) const = default;
 };
 struct Packet_S2C_PlayJarRecord {
     List<PlayJarRecord, uint32_t, 20> records;

@@ -43,5 +43,10 @@ on(191, function(message)
     if not one then return send(2214, u8(1), u32(id)) end
     one.price, player.generals[id] = one.price or 1000, nil
     player.offers[#player.offers + 1] = one
+    for _, formation in ipairs(player.formations) do
+        for place, general in pairs(formation.places) do
+            if general == id then formation.places[place] = nil end
+        end
+    end
     send(2214, u8(0), u32(id))
 end)

@@ -143,8 +143,6 @@ void CTowerLayer::waitBattleRes() {
     m_fightSound.play();
     const bool isWon = G::attackTrialsTowerNpc.result == 0;
     const auto outcome = isWon ? &CTowerLayer::runPassAction : &CTowerLayer::runNotPassAction;
-    // The door has one more floor to list, also for who leaves before the master has fallen.
-    if (isWon && m_current + 1 == m_guards.size()) G::isTowerNextLayer = true;
     add(this, make<CCSprite>(), m_targetMark->getPosition(), 201)
         ->runAction(Do::sequence({Towers::play("slt_zd_", 2, 8, 0.5f), Do::call(this, outcome), Do::remove()}));
 }

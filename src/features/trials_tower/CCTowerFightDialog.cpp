@@ -25,7 +25,7 @@ static std::string rushSound() { return GlobelValue::game_resource_root_path + "
 
 CCTowerFightDialog::CCTowerFightDialog() {
     constexpr ccColor3B lemon{255, 255, 102};
-    GlobelValue::isFromTowerScene = false;
+    GlobelValue::isFromTowerScene = GlobelValue::isTowerNextLayer = false;
     Sound::preloadEffect(rushSound());
     const auto addTitle = [&](CCNode* panel, const char* key, float below, float size) {
         addLabel(panel, game_str(key), {middle(panel).x, panel->getContentSize().height - below}, lemon, size);
@@ -52,6 +52,8 @@ CCTowerFightDialog::CCTowerFightDialog() {
          {Button{Enter, {"c47", 3}, "tower.enterTower", {560, 63}},
           Button{AutoRush, green, "tower.autoEnterTower", {680, 63}}, Button{Walkthrough, green, "lk.gl", {230, 63}}})
         addTextBtn(menu, button)->setAnchorPoint(TopLeft);
+    // A floor that was passed changes the list. The answer may come after the player's return.
+    when([] { return GlobelValue::isTowerNextLayer; }, &CCTowerFightDialog::closeAndOpen, Quietly);
 }
 
 void CCTowerFightDialog::OnClick(int tag) {
@@ -91,12 +93,7 @@ void CCTowerFightDialog::entered() {
     CCDirector::shared().pushScene(tower);
 }
 
-// Back from the tower with a floor that was passed, the list has changed.
-void CCTowerFightDialog::onEnter() {
-    CCDialogBase1::onEnter();
-    if (std::exchange(GlobelValue::isTowerNextLayer, false)) scheduleOnce(&CCTowerFightDialog::closeAndOpen);
-}
-void CCTowerFightDialog::closeAndOpen(float) {
+void CCTowerFightDialog::closeAndOpen() {
     constexpr int tower = 19;
     removeFromParent();
     std::vector<std::string> tabs;

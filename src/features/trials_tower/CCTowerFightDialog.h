@@ -11,11 +11,10 @@ public:
 
 private:
     enum { Enter, AutoRush, Walkthrough };
-    void onEnter() override;
     void OnClick(int tag) override;
     void sendEnter();
     void entered();
-    void closeAndOpen(float);
+    void closeAndOpen();
 
     const SoundInUse m_collect{"Sound/5-Collect.mp3"};
 };

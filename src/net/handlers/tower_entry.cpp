@@ -1,13 +1,20 @@
 #include "state/tower_entry.h"
 
 #include "net/Handlers.h"
+#include "state/tower_floors.h"
 
 Protocol::Packet_S2C_EnterTrialsTower GlobelValue::enterTrialsTower;
 Protocol::Packet_S2C_ContinueRushTower GlobelValue::continueRushTower;
 Protocol::Packet_S2C_PassTrialsTowerLayer GlobelValue::passTrialsTowerLayer;
 
+// The door has one more floor to list, also for who has left before the master's fall was told.
+static void pass_trials_tower_layer(const Protocol::Packet_S2C_PassTrialsTowerLayer& message) {
+    GlobelValue::passTrialsTowerLayer = message;
+    GlobelValue::isTowerNextLayer = true;
+}
+
 static const Handlers towerEntry{
     keep<&GlobelValue::enterTrialsTower>(S_2_C_ENTER_TRIALS_TOWER),
     keep<&GlobelValue::continueRushTower>(S_2_C_CONTINUE_RUSH_TOWER),
-    keep<&GlobelValue::passTrialsTowerLayer>(S_2_C_PASS_TRIALS_TOWER_LAYER),
+    take<pass_trials_tower_layer>(S_2_C_PASS_TRIALS_TOWER_LAYER),
 };

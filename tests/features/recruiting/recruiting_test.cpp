@@ -8,8 +8,10 @@
 #include "app/ItemStore.h"
 #include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
+#include "net/messages/formations.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
+#include "state/formations.h"
 #include "state/recruiting.h"
 #include "state/tavern.h"
 #include "support/PlayerTest.h"
@@ -107,6 +109,15 @@ TEST_F(Recruiting, OnlyThoseInServiceLearn) {
     tap("Fu Shan");
     expect({"Fu Shan1 lv"});
     EXPECT_FALSE(stage.shows("Upgrade"));
+}
+
+TEST_F(Recruiting, WhoIsSentAwayNoLongerFights) {
+    open("CCRecruitDialog", "player.formations[1].places = { [2] = 2, [5] = 12 }");
+    tap("Dismiss");
+    tap("OK");
+    ASSERT_FALSE(has(12));
+    EXPECT_EQ(G::formations.at(1)->places.size(), 1u);
+    arrives("battleReport(me(), 'Robbers', true)");
 }
 
 TEST_F(Recruiting, IsRefusedWithoutSilverOrRoom) {

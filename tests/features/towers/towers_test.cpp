@@ -335,6 +335,21 @@ TEST_F(Floors, TheNextFloorIsListedAlsoForWhoLeavesWhileTheMasterFalls) {
     stage.run(0.5f);
     expect({"Layer 4"});
 }
+TEST_F(Floors, TheNextFloorIsListedAlsoForWhoLeavesBeforeTheAnswer) {
+    enterFloor("player.tower.layer = 2");
+    tapAndWait({215, 75}, 3);
+    stage.moveServer(1);
+    stage.tap({270, 111});
+    stage.run(0.6f);
+    stage.tap({670, 40});
+    stage.run(0.6f);
+    stage.tap("OK");
+    stage.run(0.2f);
+    expect({"Layer 3"});
+    EXPECT_FALSE(stage.shows("Layer 4"));
+    stage.settle();
+    expect({"Layer 4"});
+}
 TEST_F(Floors, ALostGuardIsFoughtAgainAndInspiringMayBeRefused) {
     enterFloor("player.tower.layer = 240 player.gold = 5");
     tapAndWait({215, 75}, 2);

@@ -48,6 +48,11 @@ void sendMove() {
     send(Packet_C2S_AncientCityMove{G::s_isHasSecretRoom});
 }
 
+void meet(CCNode* run, Dialog* encounter, int z) {
+    addToScene(encounter, z);
+    encounter->when([run = Weak<CCNode>(run)] { return !run; }, [encounter] { encounter->menuCloseCallback(); },
+                    Quietly);
+}
 void challenge(Widgets* screen, CCNode* board, Callback<> fought) {
     G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE] = G::s2c_msg[S_2_C_ANCIENT_CITY_GET_REWARD] = false;
     screen->request(Packet_C2S_AncientCityChallenge{1}, {S_2_C_BATTLE_RES, S_2_C_ANCIENT_CITY_BATTLE_RES}, [=] {

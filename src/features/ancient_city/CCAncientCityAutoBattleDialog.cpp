@@ -130,7 +130,7 @@ void CCAncientCityAutoBattleDialog::step(float) {
     // The run goes on when the player has left whom it has met.
     const auto meet = [this](Dialog* encounter, int z) {
         stop();
-        addToScene(encounter, z);
+        AncientCity::meet(this, encounter, z);
     };
     const Callback<> goOn(this, &CCAncientCityAutoBattleDialog::move);
     if (takeMark(S_2_C_ANCIENT_CITY_MOVE))
@@ -168,7 +168,7 @@ void CCAncientCityAutoBattleDialog::meetSecretRoom() {
         if (run) isRepaired ? run->enterStage(AncientCity::stage() + 1) : run->autoBattleEnd();
     };
     stop();
-    addToScene(make<CCAncientCityMeetSecretRoomDialog>(left), 53);
+    AncientCity::meet(this, make<CCAncientCityMeetSecretRoomDialog>(left), 53);
 }
 void CCAncientCityAutoBattleDialog::autoBattleEnd() {
     stop();

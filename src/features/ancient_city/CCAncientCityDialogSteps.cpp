@@ -63,7 +63,7 @@ void CCAncientCityDialog::step(float) {
                                             if (isReady()) move();
                                         })));
     } else if (meets(S_2_C_ANCIENT_CITY_MEET_GOLD_MERCHANT, "dialog.ancientCity.text86")) {
-        addToScene(make<CCAncientCityMeetGoldMerchantDialog>(Callback<>(this, &Self::move)), 53);
+        AncientCity::meet(this, make<CCAncientCityMeetGoldMerchantDialog>(Callback<>(this, &Self::move)), 53);
     } else if (meets(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, "dialog.ancientCity.text84")) {
         CCReourceManager::spriteChangeFile(m_backdrop, "UI/a/a556.png");
         playThen("1040101_5_tx2_00", 15, {400, 250}, {this, &Self::secretRoomLayer});

@@ -233,6 +233,20 @@ TEST_F(AncientCities, AnAutomaticRunThatTheServerRefusesCanBeStartedAgain) {
     expect({"Set out"});
 }
 
+TEST_F(AncientCities, WhomTheRunMeetsWhileThePlayerLeavesItGoesWithIt) {
+    openList();
+    tap("By itself");
+    tap("Set out");
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap("c52_1.png");
+    stage.run(1);
+    expect({"CCAncientCityMeetPlayerDialog"});
+    tap("OK");
+    EXPECT_FALSE(stage.shows("CCAncientCityMeetPlayerDialog"));
+    expect({"Explore"});
+}
+
 TEST_F(AncientCities, AnEncounterToldTwiceIsMetOnce) {
     openList("local steps = 0 on(1202, function() steps = steps + 1 if steps == 1 then send(3473) send(3473) end end)");
     tap("By itself");

@@ -387,11 +387,13 @@ TEST_F(TravelBoard, InnsChangeHandsDuringABattle) {
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(0.2f);
     arrives(
-        "send(3280, u32(9), text(36, player.name)) send(3280, u32(3), text(36, 'Quan')) "
+        "send(3280, u32(9), text(36, player.name)) send(3280, u32(9), text(36, player.name)) "
+        "send(3280, u32(3), text(36, 'Quan')) "
         "send(3280, u32(21), text(36)) send(3280, u32(77777), text(36, 'Quan'))");
     CCDirector::shared().popScene();
     stage.run(0.2f);
     EXPECT_TRUE(Board::isOwnInn(9));
+    EXPECT_EQ(Board::findHotel(9)->buyTimes, 3);  // it is told twice
     EXPECT_EQ(Board::ownerOf(*Board::findHotel(3)), "Quan");
     EXPECT_EQ(Board::ownerOf(*Board::findHotel(21)), "");
     EXPECT_FALSE(Board::findHotel(77777));

@@ -106,7 +106,8 @@ local function settle()
     local state = own()
     for _, cheer in ipairs(state.cheers) do
         if cheer.isWon == nil and cheer.round < currentRound() then
-            cheer.isWon = fightsOf(roundsOf(cheer.range), cheer.name)[cheer.round].winner.name == cheer.name
+            local fight = fightsOf(roundsOf(cheer.range), cheer.name)[cheer.round]
+            cheer.isWon = fight ~= nil and fight.winner.name == cheer.name
             if cheer.isWon then grant(goodsOf(config.cheerCost[tostring(cheer.round - 1)], 2)) end
         end
     end

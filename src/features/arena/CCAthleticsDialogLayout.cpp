@@ -105,15 +105,16 @@ void CCAthleticsDialog::showThreeChallangers() {
     auto* menu = add(m_challengerLayer, make<MyMenuNotPass>(), {}, 50);
     for (int i = 0; i < int(s_info.players.size()); ++i) addChallenger(menu, i);
     m_changeButton->setEnabled(!s_info.players.empty());
-    // The answers may come when others stand here.
+    // The answers may come when others stand here, or twice.
     const auto told = [this] {
         const auto& details = GlobelValue::s_loadAthleticsRankPlayerInfo;
         for (Challenger& one : m_challengers)
             if (one.player.name == details.player.name) one.details = details;
     };
+    await({S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO}, told, EachTime);
     for (const Challenger& one : m_challengers)
         Arena::request(this, Protocol::Packet_C2S_AthleticsLoadRankPlayerInfo{one.player},
-                       S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, told);
+                       S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, nullptr);
 }
 void CCAthleticsDialog::addChallenger(CCMenu* menu, int index) {
     const Protocol::AthleticsPlayerInfo& player = s_info.players[size_t(index)];

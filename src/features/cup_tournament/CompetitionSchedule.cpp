@@ -83,7 +83,6 @@ void CompetitionSchedule::OnClick(int) {
 void CompetitionSchedule::signedUp() {
     if (G::s_competitionSignupRes.result != 1) return toast(game_str("dialog.competition.error1"), Red);
     toast(game_str("dialog.competition.text18"));
-    Competition::status().signedUp = 1;
     ++G::s_competitionSignupNum.signupNum;
     showSignup();
 }

@@ -1,6 +1,7 @@
 // The cup tournament.
 #include "state/cup_tournament.h"
 
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/events.h"
 #include "state/event_states.h"
@@ -25,6 +26,12 @@ std::vector<Packet_S2C_CompetitionFightPlayers> G::s_competitionFightPlayers;
 std::vector<Packet_S2C_CompetitionCheerHistory> G::s_competitionCheerHistory;
 std::vector<Packet_S2C_CompetitionBattleRecord> G::s_competitionBattleRecords;
 
+// Only for the server's own tournament: across servers it invites. The player may have left the screen meanwhile.
+static void competition_signed_up(const Packet_S2C_CompetitionSignupRes& answer) {
+    G::s_competitionSignupRes = answer;
+    if (answer.result == 1) G::s_competitionStatus[0].signedUp = 1;
+}
+static const AnotherRole forgetSignup{[] { forget(G::s_competitionSignupRes); }};
 static void competition_close_singup(const Packet_S2C_CompetitionCloseSignup& closed) {
     G::s_competitionCloseSignup = closed;
     auto& status = G::s_competitionStatus[closed.kind == 1 ? 0 : 1];
@@ -47,7 +54,7 @@ static void competition_end(uint32_t, Rorize::Buffer&) {
 
 static const Handlers cupTournament{
     keep<&G::s_competitionOpenSignup>(S_2_C_COMPETITION_OPEN_SIGNUP),
-    keep<&G::s_competitionSignupRes>(S_2_C_COMPETITION_SIGNUP_RES),
+    take<competition_signed_up>(S_2_C_COMPETITION_SIGNUP_RES),
     keep<&G::s_competitionInspireRes>(S_2_C_COMPETITION_INSPIRE_RES),
     keep<&G::s_competitionSaveRes>(S_2_C_COMPETITION_SAVE_RES),
     keep<&G::s_competitionOpponentNotice>(S_2_C_COMPETITION_OPPONENT_NOTICE),

@@ -330,6 +330,13 @@ TEST_F(Arena, ThePickerHasPagesOfSixteen) {
     expect({"2/2"});
 }
 
+TEST_F(Arena, AnswersThatComeTwiceLeaveNoOpponentUnknown) {
+    enter("answersTwice = true");
+    stage.touchDown({700, 390});
+    stage.frame();
+    expect({"CCAthleticsTipsDialog", "7500"});
+}
+
 TEST_F(Arena, AHeldFingerShowsMore) {
     enter();
     stage.touchDown({700, 390});

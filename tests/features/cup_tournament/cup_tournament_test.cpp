@@ -72,6 +72,18 @@ TEST_F(CupTournament, SignsUpOnceAndOnlyInTheOwnRange) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionSignup>());
 }
 
+TEST_F(CupTournament, WhoHasClosedTheScreenMeanwhileIsSignedUpAsWell) {
+    open("CCCompetitionDialog");
+    stage.moveServer(17);
+    stage.tap(CCPoint{400, 30});
+    stage.run(31);
+    stage.tap("c272_1.png");
+    stage.run(5);
+    stage.moveServer(Distance);
+    open("CCCompetitionDialog");
+    expect({"Signed up"});
+}
+
 TEST_F(CupTournament, InspiresAndBidsInTheOwnPair) {
     openAt(4);
     const uint32_t gold = G::charInfo.gold;
@@ -87,6 +99,9 @@ TEST_F(CupTournament, InspiresAndBidsInTheOwnPair) {
     expect({"Give up 5% to strike first?"});
     tap("OK");
     expect({"Attacking", "-5%"});
+    arrives("send(3503, text(36, player.name))");  // the same again
+    stage.run(0.1f);
+    expect({"-5%"});
     G::s_competitionFightPair.players[0].robValue = 58;
     arrives("send(3503, text(36, '" + G::s_competitionFightPair.players[1].name.str() + "'))");
     stage.run(0.1f);

@@ -252,6 +252,12 @@ TEST_F(Sea, PiratesAreSunkUntilTheResult) {
     stage.run(3);
     expect({"Coast held ", "2000"});
 }
+TEST_F(Sea, ASunkShipIsReportedOnce) {
+    open("CCKjhdScene", "answersTwice = true");
+    stage.run(4);
+    tap("ZC001_1.png");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "[" + G::accinfo.roleName.str() + "] sank [Looters]."), 1);
+}
 TEST_F(Sea, WhoHasPrestigeInspiresWithIt) {
     open("CCKjhdScene");
     stage.run(4);

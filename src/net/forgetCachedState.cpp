@@ -19,6 +19,7 @@
 #include "state/city_battle.h"
 #include "state/economy.h"
 #include "state/equipment.h"
+#include "state/equipment_draw.h"
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/family.h"
@@ -106,7 +107,7 @@ void forgetCachedState() {
     forget(G::taskInfos, G::taskInfoMap, G::vitalityInfo, G::vitalityOnDo, G::giftPay);
     forget(G::offlineReward, G::onlineReward, G::onceReward, G::loginReward);
     forget(G::jarRecords, G::myJarRecords, G::animalIds, G::huntingMoney, G::huntingZG, G::huntingJL);
-    forget(G::spinRewardTextVector, G::g_sevenSpinWinHaveShowExplain);
+    forget(G::spinRewardTextVector, G::g_sevenSpinWinHaveShowExplain, G::drawPayment);
     forget(G::patrolNpcInfos, G::g_showTimes, G::g_showFirstTime, G::g_showCdTime);
 
     // Events

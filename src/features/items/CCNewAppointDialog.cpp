@@ -71,6 +71,7 @@ bool DrawOffer::pay(CCNoticeLayer* notices) const {
         notices->showMsg(isGold ? "dialog.appoint.error2" : "dialog.appoint.error1", "0xff0000", {400, 240});
         return false;
     }
+    G::drawPayment = {&stock, stock, stock - price, Arrived::now()};
     stock -= price;
     return true;
 }
@@ -138,6 +139,8 @@ static bool isFreeDraw(DrawOffer draw) {
     return !draw.isTen && (draw.isGold ? G::appointInfo.goldWaitLeft() <= 0 : freeSilverDraws() > 0);
 }
 void CCNewAppointDialog::tickTime(float) {
+    constexpr int64_t longestWait = 30;
+    if (Arrived::now() - G::drawPayment.since > longestWait) G::drawPayment.giveBack();
     const std::string free = game_str("dialog.appoint.text13");
     const int wait = int(G::appointInfo.goldWaitLeft());
     m_chests[0].free->setString(game_str("dialog.appoint.text9", freeSilverDraws()));

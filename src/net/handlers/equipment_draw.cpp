@@ -12,6 +12,8 @@ Packet_S2C_AppointItem_Result G::appointItemsInfo;
 // The free draws are noted here, as the dialog may have been closed meanwhile.
 static void appoint_item(const Packet_S2C_AppointItem_Result& message) {
     G::appointItemsInfo = message;
+    if (message.rewards.empty()) G::drawPayment.giveBack();
+    G::drawPayment = {};
     G::appointInfo = {message.freeSilverUsed, message.goldWait, {Arrived::now()}};
 }
 

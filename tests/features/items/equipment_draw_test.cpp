@@ -66,6 +66,18 @@ TEST_F(EquipmentDraw, OfTenDrawnThePoorOnesAreSold) {
     expect({" has been sold"});
 }
 
+TEST_F(EquipmentDraw, NothingIsPaidWhereNothingIsDrawn) {
+    const uint32_t silver = G::charInfo.silver;
+    for (const char* refusal : {"on(210, function() send(2233, u32(0), u32(0), u16(0)) end)", "unanswered(210)"}) {
+        open("CCNewAppointDialog", refusal);
+        stage.tap("Draw ten");
+        stage.tap("OK");
+        EXPECT_EQ(G::charInfo.silver, silver - 18000);
+        stage.run(32);
+        EXPECT_EQ(G::charInfo.silver, silver);
+    }
+}
+
 TEST_F(EquipmentDraw, ARefusedSaleIsNoSuccess) {
     open("CCNewAppointDialog", "on(206, function(message) send(2228, u8(1), u32(message:u32())) end)");
     sellUpToQuality3();

@@ -15,12 +15,27 @@ static const Opens<CityBattleFightScene> NAMELESS{[] { CityBattleFightScene::reE
 const std::initializer_list<const char*> CityBattleFightScene::Pictures{
     "UI/f/{CCZDZ,CCZDZ_2}.jpg", "UI/a/a497.png", "Image/CityBattle/ZD06_{1-4}_01.png", CityBattleFightLayer::Sheets};
 
+struct BattleQuestion : CCNode, Widgets {};
+
 void CityBattleFightScene::reEnter(Widgets& screen, Callback<> done) {
-    screen.request(Protocol::Packet_C2S_CityDefenseBattleReEnter(),
-                   {S_2_C_CITY_DEFENSE_BATTLE_FIELD, S_2_C_CITY_DEFENSE_BATTLE_FORMATION}, [done] {
-                       CityBattle::changeScene(make<CityBattleFightScene>());
-                       done();
-                   });
+    constexpr int tag = 1000923;
+    auto* const asker = dynamic_cast<CCNode*>(&screen);
+    asker->removeChildByTag(tag);  // one that had no answer
+    auto* question = add(asker, make<BattleQuestion>());
+    question->setTag(tag);
+    question->request(Protocol::Packet_C2S_CityDefenseBattleReEnter(),
+                      {S_2_C_CITY_DEFENSE_BATTLE_FIELD, S_2_C_CITY_DEFENSE_BATTLE_FORMATION}, [question, done] {
+                          question->removeFromParent();
+                          CityBattle::changeScene(make<CityBattleFightScene>());
+                          done();
+                      });
+    // A battle that has just ended is answered with the state alone.
+    const auto stateTold = [question, done] {
+        if (G::s_cityDefenseBattleStatus.state == Protocol::Packet_S2C_CityDefenseBattleStatus::InBattle) return;
+        question->removeFromParent();
+        done();
+    };
+    question->await({S_2_C_CITY_DEFENSE_BATTLE_STATUS}, stateTold, EachTime);
 }
 
 CityBattleFightScene::CityBattleFightScene() {

@@ -178,6 +178,12 @@ TEST_F(DefenceTest, ARankingThatComesLateFillsTheOpenPanel) {
     expect({"Latecomer"});
 }
 
+TEST_F(DefenceTest, ABattleThatHasJustEndedKeepsNobodyWaiting) {
+    open("CityBattleFightScene", "player.defence.battles = 1");
+    EXPECT_FALSE(stage.shows("CCProgress"));
+    EXPECT_FALSE(stage.shows("CityBattleFightLayer"));
+}
+
 // The others stand still, far from the player.
 struct DefenceField : DefenceTest {
     DefenceField() {

@@ -80,7 +80,7 @@ GeneralAwardPanel::GeneralAwardPanel(Callback<> close) : m_close(std::move(close
     addLabel(side, game_str("dialog.award.text4"), {76, 87}, pale, 21);
     m_nextTroopsLabel = addNumber("dialog.award.text5", {50, 55}, blue, blue);
     request(Packet_C2S_LoadRewardResourceInfo{}, {S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO},
-            &GeneralAwardPanel::waitResInfo, Quietly);
+            &GeneralAwardPanel::waitResInfo, EachTime);
 }
 
 void GeneralAwardPanel::updateGeneralInfo(uint32_t generalId) {

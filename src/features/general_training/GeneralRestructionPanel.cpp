@@ -2,6 +2,9 @@
 
 #include "app/ownGeneral.h"
 #include "net/messages/generals.h"
+#include "ui/LiveText.h"
+
+using Protocol::SGeneralInfo;
 
 GeneralRestructionPanel::GeneralRestructionPanel() {
     const CCSize size = addSprite(this, "UI/a/a225.png", {}, BottomLeft)->getContentSize();
@@ -12,12 +15,12 @@ GeneralRestructionPanel::GeneralRestructionPanel() {
         addLabel(row, game_str(key), {42, middle(row).y}, Cream, 15);
         return addNumber(row, {120, middle(row).y}, Middle, color);
     };
-    m_countLabel = addRow("dialog.general.restructionpanel.num", 90, White);
-    m_levelLabel = addRow("dialog.general.restructionpanel.lvl", 50, Leaf);
-}
-void GeneralRestructionPanel::updateRestructionInfo(uint32_t generalId) {
-    auto* general = ownGeneral(generalId);
-    if (!general) return;
-    m_countLabel->setString(to_str(general->reincarnationCount));
-    m_levelLabel->setString(to_str(general->reincarnationLevel));
+    const auto follow = [this](CCLabelBMFont* label, auto member) {
+        keepTrue(label, [this, member] {
+            const auto* general = ownGeneral(m_generalId);
+            return general ? to_str(general->*member) : "";
+        });
+    };
+    follow(addRow("dialog.general.restructionpanel.num", 90, White), &SGeneralInfo::reincarnationCount);
+    follow(addRow("dialog.general.restructionpanel.lvl", 50, Leaf), &SGeneralInfo::reincarnationLevel);
 }

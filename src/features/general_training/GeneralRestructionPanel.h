@@ -5,8 +5,8 @@
 class GeneralRestructionPanel : public CCLayer, Widgets {
 public:
     GeneralRestructionPanel();
-    void updateRestructionInfo(uint32_t generalId);
+    void updateRestructionInfo(uint32_t generalId) { m_generalId = generalId; }
 
 private:
-    CCLabelBMFont *m_countLabel, *m_levelLabel;
+    uint32_t m_generalId = 0;
 };

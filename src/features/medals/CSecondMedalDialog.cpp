@@ -34,6 +34,7 @@ void CSecondMedalDialog::build() {
     m_tabs[1] = addTextBtn(menu, {SynthesisTab, frames, "secondMedal.label.synthesis", {539, 415}, Cream});
     addTextBtn(menu, {Return, frames, "secondMedal.label.return", {646, 415}, Cream});
     createPanel();
+    await({S_2_C_MEDAL_INTENSIFY}, &CSecondMedalDialog::waitStrengthen, EachTime);
 }
 CCXMLData CSecondMedalDialog::medal() const { return CCDataTools::getSeniorMedalById(m_medalId); }
 
@@ -107,10 +108,10 @@ void CSecondMedalDialog::strengthenMenuCallback() {
         ->setStr1(game_str("secondMedal.label.tips5"));
 }
 void CSecondMedalDialog::strengthen() {
-    request(Packet_C2S_MedalIntensify{uint16_t(m_medalId), m_spendsGold}, {S_2_C_MEDAL_INTENSIFY},
-            &CSecondMedalDialog::waitStrengthen, Quietly);
+    request(Packet_C2S_MedalIntensify{uint16_t(m_medalId), m_spendsGold}, {S_2_C_MEDAL_INTENSIFY});
 }
 void CSecondMedalDialog::waitStrengthen() {
+    if (m_isPlaying) return;  // the list comes anew after that
     createPanel();
     if (G::buildingLevel(0) >= 80 && Medals::slotOf(m_medalId) != 0) Medals::showForceChange();
 }

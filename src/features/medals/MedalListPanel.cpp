@@ -106,6 +106,7 @@ MedalListPanel::MedalListPanel(int slot) : m_slot(slot) {
         {this, &MedalListPanel::menuEquipCallback});
     m_showArea = add(this, make<CCMedalShowArea>(), {600, 100}, 4);
     updateInfos();
+    await({S_2_C_BUY_MEDAL}, &MedalListPanel::waitBuyMedal, EachTime);  // also for who has closed the list meanwhile
 }
 void MedalListPanel::updateInfos() {
     if (m_list) m_list->removeFromParent();
@@ -152,9 +153,7 @@ void MedalListPanel::askToBuy() {
                                 game_str("dialog.medal.text10")),
                2048);
 }
-void MedalListPanel::buy(int medalId) {
-    request(Packet_C2S_BuyMedal{uint16_t(medalId)}, {S_2_C_BUY_MEDAL}, &MedalListPanel::waitBuyMedal, Quietly);
-}
+void MedalListPanel::buy(int medalId) { request(Packet_C2S_BuyMedal{uint16_t(medalId)}, {S_2_C_BUY_MEDAL}); }
 void MedalListPanel::waitBuyMedal() {
     if (GlobelValue::s_buyMedal.result != Packet_S2C_BuyMedal::Bought)
         return toast(game_str("dialog.medal.text11"), Red);

@@ -171,6 +171,17 @@ void medal_intensify(const Packet_S2C_MedalIntensify& message) {
     const auto medal = G::medalMap.find(int16_t(message.medalId));
     if (medal != G::medalMap.end()) medal->second->level = message.level;
 }
+void buy_medal(const Packet_S2C_BuyMedal& message) {
+    constexpr uint8_t notOwned = 255;
+    G::s_buyMedal = message;
+    if (message.result != Packet_S2C_BuyMedal::Bought) return;
+    const auto medal = std::ranges::find(G::medalList, message.medalId, &MedalInfo::id);
+    if (medal == G::medalList.end())
+        G::medalList.push_back({message.medalId, 0, 0, 0});
+    else if (medal->slot == notOwned)
+        medal->slot = 0;
+    orderMedals();
+}
 void buy_medal_pos(const Packet_S2C_BuyMedalPos& message) { G::s_totalMedalNum = int32_t(message.openSlots); }
 
 const Handlers formations{
@@ -184,11 +195,11 @@ const Handlers formations{
     take<medal_handle>(S_2_C_MEDAL_HANDLE),
     take<medal_Combine>(S_2_C_MEDAL_COMBINE),
     take<medal_intensify>(S_2_C_MEDAL_INTENSIFY),
-    keep<&G::s_buyMedal>(S_2_C_BUY_MEDAL),
+    take<buy_medal>(S_2_C_BUY_MEDAL),
     take<buy_medal_pos>(S_2_C_BUY_MEDAL_POS),
 };
 const AnotherRole NAMELESS{[] {
-    forget(G::medalList, G::medalMap);
+    forget(G::medalList, G::medalMap, G::s_buyMedal);
     forget(G::newMedalPos, G::s_totalMedalNum);
 }};
 

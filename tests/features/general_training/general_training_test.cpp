@@ -76,6 +76,17 @@ TEST_F(Training, GeneralsStartAnew) {
     expect({"81"});
 }
 
+TEST_F(Training, ANewLifeIsCountedThoughTheDialogWasOpenedBeforeTheAnswer) {
+    enter("one.level = 80");
+    stage.moveServer(1);
+    stage.tap("Reborn");
+    stage.run(0.2f);
+    stage.tap({769, 449});
+    open("CCGeneralDialog");
+    stage.run(0.2f);
+    expect({"81"});
+}
+
 TEST_F(Training, HeKeepsHisLevelForGoldAndMerit) {
     GlobelValue::charInfo.vipLevel = 4;
     enter("one.level = 90");

@@ -299,6 +299,12 @@ TEST_F(Rewards, AreRefusedWhereTheyCannotBePaidOrDoNothing) {
     EXPECT_EQ(given(), 0u);
 }
 
+TEST_F(Rewards, ThatComeMeanwhileAreCounted) {
+    open("CCAwardDialog");
+    arrives("grant(26, 300)");
+    stage.run(0.1f);
+    expect({"325"});
+}
 TEST_F(Rewards, AreRefusedAsSoonAsTheSilverIsSpent) {
     open("CCAwardDialog");
     stage.server("charge(Silver, player.silver) grant(Silver, 80000) changesLast = true");

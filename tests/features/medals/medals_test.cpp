@@ -68,6 +68,25 @@ TEST_F(Medals, TheMoreIsDoneTheLessAMedalCosts) {
     EXPECT_FALSE(stage.shows("Do you want to buy it?") || stage.hasSent<Packet_C2S_HandleMedal>());
 }
 
+TEST_F(Medals, WhatIsPaidForIsHisThoughHeHasClosedTheList) {
+    enter();
+    tap("Medals");
+    tap("Jade turtle");
+    tap("Buy");
+    stage.moveServer(1);
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap({584, 450});
+    stage.run(0.2f);
+    stage.tap("Medals");
+    stage.run(0.2f);
+    stage.settle();
+    tap("Jade turtle");
+    stage.sent.clear();
+    tap("Buy");
+    EXPECT_FALSE(stage.shows("Do you want to buy it?"));
+}
+
 TEST_F(Medals, AreShownToOthers) {
     enter();
     tap("Medals");
@@ -158,6 +177,18 @@ TEST_F(Medals, ADoubleTapOnTheWayToTheSeniorOnesPaysForNone) {
     stage.settle();
     expect({"Golden wolf Lv3"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MedalIntensify>());
+}
+
+TEST_F(Medals, ALevelIsShownThoughThePageWasOpenedBeforeTheAnswer) {
+    enter();
+    tap("Upgrade");
+    stage.moveServer(1);
+    stage.tap({588, 39});
+    stage.run(0.2f);
+    stage.tap({769, 449});
+    stage.run(0.2f);
+    open("CSecondMedalDialog");
+    expect({"Golden wolf Lv4"});
 }
 
 TEST_F(Medals, TheDiscountIsGivenUpWithoutGold) {

@@ -78,6 +78,11 @@ void CCFormationDialog::listGenerals() {
     m_formationList->choose(G::allFormationInfo.activeId);
     chooseMode(Generals);
     followReload();
+    // Also what a dialog that has closed had asked for.
+    const auto changed = [this] {
+        if (m_mode == Generals) showFormation();
+    };
+    await({S_2_C_FORMATION_GENARAL_CHANGE_RES}, changed, EachTime);
 }
 // They are told anew when somebody advances or leaves.
 void CCFormationDialog::followReload() {
@@ -246,7 +251,6 @@ void CCFormationDialog::friendsArranged() {
 void CCFormationDialog::changed(uint32_t formationId, uint32_t generalId) {
     enum { TakenOut = 1, PutIn = 3 };
     Sound::playEffect(PlacedSound);
-    if (m_mode == Generals) showFormation();
     if (formationId != G::allFormationInfo.activeId) return;
     const int kind = G::formationOpType;
     if (kind == TakenOut || kind == PutIn)

@@ -8,6 +8,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 #include "ui/FadingText.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 
 namespace G = GlobelValue;
@@ -28,7 +29,10 @@ TrainInfoPanel::TrainInfoPanel(Callback<> addSlot)
     if (G::charInfo.vipLevel < 2) return;
     m_reincarnationBox = addCheckBox(*this, add(this, make<MyMenu>()), {AutoReincarnation, "c206", "", {50, 25}});
     const CCLabel* caption = addLabel(this, game_str("train.text.text1"), {75, 25}, Cream, AlignLeft, 18);
-    m_reincarnationLabel = addLabel(this, "", {75 + caption->getContentSize().width, 25}, White, AlignLeft, 18);
+    keepTrue(addLabel(this, "", {75 + caption->getContentSize().width, 25}, White, AlignLeft, 18), [this] {
+        const auto* general = ownGeneral(m_generalId);
+        return general ? "(" + game_str("train.text.text2") + ":" + to_str(general->reincarnationLevel) + ")" : "";
+    });
 }
 
 void TrainInfoPanel::updateInfo(uint32_t generalId) {
@@ -37,8 +41,6 @@ void TrainInfoPanel::updateInfo(uint32_t generalId) {
     auto* general = ownGeneral(generalId);
     if (!m_reincarnationBox || !general) return;
     tick(m_reincarnationBox, general->reincarnatesByItself);
-    m_reincarnationLabel->setString("(" + game_str("train.text.text2") + ":" + to_str(general->reincarnationLevel) +
-                                    ")");
 }
 void TrainInfoPanel::updateExp(uint32_t generalId) {
     auto* general = ownGeneral(generalId);

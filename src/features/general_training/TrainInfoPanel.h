@@ -18,5 +18,4 @@ private:
     CCLabelBMFont *m_expLabel, *m_neededExpLabel;
     // Reincarnates the general as soon as he can; only for those who may have that.
     CCMenuItem* m_reincarnationBox = nullptr;
-    CCLabel* m_reincarnationLabel = nullptr;
 };

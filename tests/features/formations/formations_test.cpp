@@ -277,6 +277,18 @@ TEST_F(QuickChanges, NoConfidantIsLostToAnEarlierAnswer) {
     EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{8, 1}, {5, 2}}));
 }
 
+TEST_F(QuickChanges, AreShownThoughTheDialogWasOpenedBeforeTheAnswer) {
+    enter("player.formations[1].level = 7 received(player.link, u32(224))");
+    EXPECT_FALSE(stage.shows("2"));
+    stage.moveServer(1);
+    tapTwice(Top);
+    stage.tap({769, 449});
+    stage.run(0.1f);
+    enter();
+    stage.run(0.1f);
+    expect({"2"});  // of three generals
+}
+
 TEST_F(QuickChanges, BothOfANewPairStay) {
     constexpr CCPoint secondRow{400, 265}, secondGeneral{710, 275};
     enterFriends();

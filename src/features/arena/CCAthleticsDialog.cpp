@@ -28,16 +28,20 @@ CCAthleticsDialog::CCAthleticsDialog() : Dialog(300) {
     enterFirstRequest();
 }
 
-void CCAthleticsDialog::enterFirstRequest() {
+void CCAthleticsDialog::enterFirstRequest() { load(WithIndicator); }
+void CCAthleticsDialog::loadAgain(float) { load(Quietly); }
+void CCAthleticsDialog::load(Waiting how) {
+    scheduleOnce(&CCAthleticsDialog::loadAgain, 30);  // where an answer is lost
     await({S_2_C_GET_ATHLETICS_CONFIG, S_2_C_ENTER_ATHLETICS, S_2_C_ATHLETICS_GET_SERVER_TIME,
            S_2_C_ATHLETICS_GET_INTEGRAL},
-          &CCAthleticsDialog::showAll);
+          &CCAthleticsDialog::showAll, how);
     Arena::send(Packet_C2S_AthleticsGetConfig());
     Arena::send(Packet_C2S_EnterAthletics());
     Arena::send(Packet_C2S_AthleticsGetServerTime());
     Protocol::send(Packet_C2S_AthleticsGetIntegral());
 }
 void CCAthleticsDialog::showAll() {
+    unschedule(&CCAthleticsDialog::loadAgain);
     if (s_info.powerBonus <= 0) s_info.powerBonus = int(CCDataTools::getGeneralEquipAddition(25));
     showThreeChallangers();
     refreshRemainChallengeTimes();

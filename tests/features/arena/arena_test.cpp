@@ -330,6 +330,13 @@ TEST_F(Arena, ThePickerHasPagesOfSixteen) {
     expect({"2/2"});
 }
 
+TEST_F(Arena, ALostAnswerIsAskedForAgain) {
+    enter("local asked = 0 on(1378, function() asked = asked + 1 if asked > 1 then send(3677, u32(now())) end end)");
+    EXPECT_FALSE(stage.shows("Wu He"));
+    stage.run(31);
+    expect({"Wu He", "12:29:29"});
+}
+
 TEST_F(Arena, AnswersThatComeTwiceLeaveNoOpponentUnknown) {
     enter("answersTwice = true");
     stage.touchDown({700, 390});

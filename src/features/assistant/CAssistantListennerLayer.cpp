@@ -38,10 +38,13 @@ using Timers = Packet_S2C_CharTimeInfo;
 static bool isDue(Timers::Timer timer) { return G::charTimeInfo[timer].left() == 0; }
 static bool isOnFrom(int level, Chore chore) { return G::buildingLevel(MainBuilding) >= level && saved.isOn(chore); }
 
-Runner::CAssistantListennerLayer() { G::harvest.result = 0; }
-
+// Also when the player comes back to the map from a battle: whatever was given up is tried again. A request that is
+// still under way is not sent twice.
 void Runner::onEnterTransitionDidFinish() {
     CCLayer::onEnterTransitionDidFinish();
+    m_held.clear();
+    m_isSilverDrawRefused = m_isGoldDrawRefused = false;
+    G::harvest.result = 0;
     sendSeaTradeLoadSelfInfo();
     if (!G::s_isSendPoliticsMessage) {
         attempt(Errand::Office, Packet_C2S_LoadMainInfo{}, {S_2_C_LOAD_MAIN_INFO},
@@ -120,6 +123,7 @@ void Runner::freeDraft(float) {
     if (!saved.isOn(Draft) || isHeld(Errand::FreeDraft)) return;
     if (G::freeDraftTimes == 0) return saved.option(Draft, AlsoForFood) ? foodDraft() : unschedule(&Runner::freeDraft);
     if (!hasRoomForFreeDraft() || !isDue(Timers::FreeDraft)) return;
+    G::s_isShowFreeSoldierTip = false;  // the player's own draft has left it
     attempt(Errand::FreeDraft, Packet_C2S_Draft{1, uint32_t(freeDraftSize()), 0},
             {S_2_C_DRAFT_RES, S_2_C_UPDATE_GENARALINFO, S_2_C_DRAFT_FREE_SOLDIER}, [this] {
                 if (!std::exchange(G::s_isShowFreeSoldierTip, false)) return giveUp(Errand::FreeDraft);

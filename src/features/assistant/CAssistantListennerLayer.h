@@ -8,7 +8,6 @@
 
 class CAssistantListennerLayer : public CCLayer, public Widgets {
 public:
-    CAssistantListennerLayer();
     void onEnterTransitionDidFinish() override;
 
 private:
@@ -42,7 +41,7 @@ private:
         request(message, std::move(replies), Callback<>(answered), Quietly);
     }
     bool isHeld(Errand errand) const { return m_held.contains(errand); }
-    void giveUp(Errand errand) { m_held.insert(errand); }  // for this stay on the map
+    void giveUp(Errand errand) { m_held.insert(errand); }  // until the map is entered again
 
     void scheduleCollection(float);
 

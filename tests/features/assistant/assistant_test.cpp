@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "engine/CCDirector.h"
 #include "engine/Screen.h"
 #include "features/assistant/CAssistantListennerLayer.h"
 #include "features/assistant/CCAssistantScroll.h"
@@ -122,6 +123,31 @@ TEST_F(Chores, NoneIsAskedForAgainWithoutAnAnswerOrAfterARefusal) {
     stage.run(63);
     for (uint32_t id : {360, 165, 869, 284, 649, 320, 1323, 210}) EXPECT_EQ(timesSent(id), 1) << id;
     EXPECT_FALSE(stage.shows("The ore has been smelted."));
+}
+
+TEST_F(Chores, WhatWasGivenUpIsTriedAgainAfterABattle) {
+    stage.server("on(320, function() send(2338, u8(1)) end) on(353, function() send(2371, u8(1), u32(0), u32(0)) end)");
+    startRunner(R"({"1":{"open":1},"7":{"open":1,"cfg":{"s0":1}}})");
+    stage.run(62);
+    EXPECT_EQ(timesSent(C_2_S_DRAW_SALARY), 1);
+    EXPECT_EQ(timesSent(C_2_S_FRAM_HARVEST), 1);
+    CCDirector::shared().pushScene(make<CCScene>());
+    stage.run(2);
+    CCDirector::shared().popScene();
+    stage.run(32);
+    EXPECT_EQ(timesSent(C_2_S_DRAW_SALARY), 2);
+    EXPECT_EQ(timesSent(C_2_S_FRAM_HARVEST), 2);
+}
+
+TEST_F(Chores, ARefusedDraftIsNotTakenForThePlayersOwn) {
+    G::s_isShowFreeSoldierTip = true;  // which he has just had
+    stage.server(
+        "on(314, function() send(2332, u32(0), u32(0), u8(0)) send(2216, u8(0)) send(2334, u8(2), u32(0), u32(0)) "
+        "end)");
+    startRunner(R"({"2":{"open":1}})");
+    stage.run(33);
+    EXPECT_EQ(timesSent(C_2_S_DRAFT), 1);
+    EXPECT_FALSE(stage.shows("The draft brought 11700 soldiers."));
 }
 
 TEST_F(Chores, TheyStopWithTheirSwitch) {

@@ -137,7 +137,14 @@ void Fight::move(int aperture) {
     m_isMoveAsked = true;
     scheduleOnce(&Fight::allowMove, 3);
     send(Packet_C2S_KnightTowerTeamPlayerMove{uint8_t(aperture)});
+    expectNews(true);
 }
+// Were what the server says about the player's soldier lost, he would be out for the rest of the fight.
+void Fight::expectNews(bool isDue) {
+    unschedule(&Fight::askAnew);
+    if (isDue) scheduleOnce(&Fight::askAnew, 30);
+}
+void Fight::askAnew(float) { send(Packet_C2S_KnightTowerTeamPlayerInfo{}); }
 void Fight::waitMoveRes() {
     if (G::knightMoveVec.size() != 1) return;
     const KnightMoveInfo& mover = G::knightMoveVec[0];
@@ -145,6 +152,7 @@ void Fight::waitMoveRes() {
     if (std::ranges::none_of(m_roster, isMover)) return;
     if (Towers::isPlayer(mover.name.str(), mover.serverId.str())) {
         allowMove();
+        expectNews(false);
         toast(game_str("milleniumprison.joinattackbosssuccess"), Green, FightToast);
     }
     const int way = std::clamp<int>(mover.aperture, 1, 3) - 1;
@@ -160,8 +168,10 @@ void Fight::waitMoveRes() {
 }
 void Fight::strike(CCNode* walker, bool isOwn) {
     if (!walker->isVisible()) return;
-    const auto struck = [isOwn] {
-        if (isOwn) send(Packet_C2S_KnightTowerTeamAttack{});
+    const auto struck = [this, isOwn] {
+        if (!isOwn) return;
+        send(Packet_C2S_KnightTowerTeamAttack{});
+        expectNews(true);
     };
     walker->runAction(
         Do::sequence({Do::repeat(Towers::play("LD_BLUE_1_3_", 2, 8, 1), 2), Do::call(struck), Do::remove()}));
@@ -170,7 +180,10 @@ void Fight::strike(CCNode* walker, bool isOwn) {
 
 void Fight::waitAttackBossRes() {
     const auto& attack = G::knightAttackInfo;
-    if (Towers::isPlayer(attack.name.str(), attack.serverId.str())) ++m_attackOrdinal;
+    if (Towers::isPlayer(attack.name.str(), attack.serverId.str())) {
+        ++m_attackOrdinal;
+        expectNews(false);
+    }
     const auto replay = [report = attack.reportId, serverId = attack.reportServerId.str()] {
         if (!report) return;
         replayBattle(report, hostOfServer(serverId));

@@ -31,6 +31,8 @@ private:
     void OnClick(int aperture) override;
     void move(int aperture);
     void allowMove(float = 0) { m_isMoveAsked = false; }
+    void expectNews(bool isDue);
+    void askAnew(float);
     void waitMoveRes();
     void strike(CCNode* walker, bool isOwn);
     void waitAttackBossRes();

@@ -83,10 +83,12 @@ void CCMilleniumPrisonLayer::build(bool hasPictures) {
 }
 // Once the scene runs, so that the wait indicator lies on it.
 void CCMilleniumPrisonLayer::begin(float) {
-    if (G::m_chatAutoJoinTeam)
+    if (G::m_chatAutoJoinTeam) {
+        preBossIdent = int(invitedBoss());  // also for him who may not look at the bosses himself
         askForTeams(invitedBoss());
-    else if (preBossIdent != 0)
+    } else if (preBossIdent != 0) {
         askAbout(preBossIdent);
+    }
 }
 
 void CCMilleniumPrisonLayer::OnClick(int tag) {

@@ -6,6 +6,7 @@
 #include "features/towers/CRiderLayer.h"
 #include "hud/AutoRuns.h"
 #include "net/messages/character.h"
+#include "net/messages/city.h"
 #include "net/messages/tower_entry.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
@@ -114,6 +115,27 @@ TEST_F(Prison, EveryOneOfManyAttacksGetsItsLineWithItsOwnDamage) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits Gate keeper for 3. View"), 120);
     expect({"Gate keeper     Lv30      440/800"});
 }
+TEST_F(Prison, AnAttackThatIsToldTwiceCountsOnce) {
+    enterFight();
+    for (int total : {30, 30, 50})
+        stage.server("send(3117, u32(0), text(36, player.name), text(30, 's1'), text(30, 's1'), u32(" + to_str(total) +
+                     "), u64(" + to_str(9000 + total) + "))");
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("veteran hits Gate keeper for 0. View"));
+    tapAndWait({275, 175}, 0.1f);  // the third, which is free
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
+}
+TEST_F(Prison, TheSoldierComesBackWhereTheWordOfHisAttackIsLost) {
+    enterFight();
+    stage.server("on(899, function() end)");
+    tapAndWait({275, 175}, 6);
+    tapAndWait({275, 175}, 0.1f);
+    EXPECT_TRUE(says("milleniumprison.hasbeeninattack"));
+    stage.run(31);
+    stage.sent.clear();
+    tapAndWait({275, 175}, 0.1f);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
+}
 TEST_F(Prison, AnAttackNeedsOneOrderMoreThanTheFightsSoFar) {
     open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");
     stage.run(0.3f);
@@ -184,6 +206,12 @@ TEST_F(Prison, AnInvitationLeadsIntoItsTeamAndOnToItsBoss) {
     EXPECT_EQ(joined.serverId.str(), "s1");
     EXPECT_TRUE(says("milleniumprison.leaveteam"));
     EXPECT_FALSE(G::m_chatAutoJoinTeam);
+    stage.run(5.5f);
+    expect({"Twin blades     Lv50      1500/1500"});
+}
+TEST_F(Prison, AnInvitationLeadsToItsBossAlsoForWhoMayNotChooseOne) {
+    G::buildings[0]->level = 60;
+    followInvitation("2,s1,801");
     stage.run(5.5f);
     expect({"Twin blades     Lv50      1500/1500"});
 }

@@ -110,9 +110,15 @@ void Fight::updataCountDownDT(float) {
         int32_t(std::clamp<int64_t>(fight.secondsLeft - (Arrived::now() - fight.arrived.at), 0, INT32_MAX));
     m_countdownLabel->setString(left <= 3600 ? CCDataUitls::getTimeMiniteStr(left) : CCDataUitls::getTimeHourStr(left));
 }
+bool Fight::isMember(const KnightMoveInfo& player) const {
+    return std::ranges::any_of(m_roster, [&](const KnightMoveInfo& one) {
+        return KnightPlayer{one.name, one.serverId}.is(player);
+    });
+}
 void Fight::waitMemberRes(float) {
     const auto& waiting = G::knightCurPrisonVec;
-    if (waiting.size() > m_roster.size()) m_roster = waiting;
+    for (const KnightMoveInfo& one : waiting)
+        if (!isMember(one)) m_roster.push_back(one);
     for (size_t i = 0; i < Towers::TeamSize; ++i) {
         m_slotLabels[i]->getParent()->setVisible(i < waiting.size());
         if (i >= waiting.size()) continue;
@@ -148,8 +154,7 @@ void Fight::askAnew(float) { send(Packet_C2S_KnightTowerTeamPlayerInfo{}); }
 void Fight::waitMoveRes() {
     if (G::knightMoveVec.size() != 1) return;
     const KnightMoveInfo& mover = G::knightMoveVec[0];
-    const auto isMover = [&](const KnightMoveInfo& one) { return KnightPlayer{one.name, one.serverId}.is(mover); };
-    if (std::ranges::none_of(m_roster, isMover)) return;
+    if (!isMember(mover)) return;
     if (Towers::isPlayer(mover.name.str(), mover.serverId.str())) {
         allowMove();
         expectNews(false);

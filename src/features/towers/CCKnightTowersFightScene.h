@@ -26,6 +26,7 @@ private:
     void showState();
     void showHealth(int32_t damage);
     void updataCountDownDT(float = 0);
+    bool isMember(const Protocol::KnightMoveInfo& player) const;
     void waitMemberRes(float);
 
     void OnClick(int aperture) override;

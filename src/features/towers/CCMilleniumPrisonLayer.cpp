@@ -125,7 +125,7 @@ void CCMilleniumPrisonLayer::openLobby() {
     if (G::m_chatAutoJoinTeam && std::ranges::count(teams, invitedTeam(), &NpcMutiBattleTeamInfo::teamId) == 0) {
         G::m_chatAutoJoinTeam = false;
         toast(game_str("lk.campass.text6"), Red);
-        if (teams.empty()) return;
+        if (teams.empty()) return askAbout(preBossIdent);
     }
     G::isFirstInConnectKnightTower = true;
     addToScene(make<CCMilleniumPrisonArmyFightLayer>(), 0)->takeOver(this);

@@ -136,6 +136,16 @@ TEST_F(Prison, TheSoldierComesBackWhereTheWordOfHisAttackIsLost) {
     tapAndWait({275, 175}, 0.1f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
+TEST_F(Prison, WhoComesBackWhileAnotherIsOutIsSeenWalkingToo) {
+    enterFight();
+    stage.server(
+        "send(3115, u32(1), text(36, player.name), text(30, 's1'), u32(9), u8(1))"
+        " send(3120, text(36, 'Bo'), text(30, 's2'))");
+    stage.run(0.5f);
+    stage.server("send(3115, u32(1), text(36, 'Bo'), text(30, 's2'), u32(9), u8(2))");
+    stage.run(0.5f);
+    expect({"Bo"});
+}
 TEST_F(Prison, AnAttackNeedsOneOrderMoreThanTheFightsSoFar) {
     open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");
     stage.run(0.3f);
@@ -218,10 +228,12 @@ TEST_F(Prison, AnInvitationLeadsToItsBossAlsoForWhoMayNotChooseOne) {
 TEST_F(Prison, AnInvitationOfATeamThatHasGoneLeadsToTheOthersIfThereAreAny) {
     for (const bool hasOthers : {true, false}) {
         if (!hasOthers) stage.server("on(891, function() send(3109, u32(0)) end)");
-        followInvitation("1,s1,77");
+        followInvitation("2,s1,77");
         EXPECT_TRUE(says("lk.campass.text6"));
         EXPECT_EQ(says("milleniumprison.create"), hasOthers);
         EXPECT_EQ(says("milleniumprison.attack"), !hasOthers);
+        // Where the player stays with the boss, he sees how it stands with this one.
+        EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNum>().bossId, hasOthers ? 1u : 2u);
         EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
         EXPECT_FALSE(G::m_chatAutoJoinTeam);
     }

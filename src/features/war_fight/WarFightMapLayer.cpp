@@ -30,6 +30,8 @@ static const AnotherRole NAMELESS{[] { forget(WarFightMapLayer::s_needOpenCity);
 
 namespace {
 
+constexpr int choiceTag = 891006;
+
 void forgetWarState() {
     G::s_worldCityList = {uint16_t(-1), {}};
     G::s_worldCityPlotlist = {};
@@ -81,7 +83,9 @@ WarFightMapLayer::WarFightMapLayer(CCScene* scene) : m_scene(scene) {
     for (CCSprite*& marker : m_baseMarkers) (marker = addLoop(m_map, "QT061_00", 13, 1, {}))->setVisible(false);
     for (CCSprite*& marker : m_armyMarkers) (marker = addLoop(m_map, "QT052_00", 3, 0.5f, {}, 1))->setVisible(false);
     for (const CCXMLData& row : CCDataTools::getWorldFightMapXml()) addCity(row);
+    updateScourges();
     schedule(&WarFightMapLayer::waitPlayerInfo);
+    schedule(&WarFightMapLayer::askAgain, 30);
 }
 WarFightMapLayer::~WarFightMapLayer() {
     if (s_shared == this) s_shared = nullptr;
@@ -104,7 +108,6 @@ CCMenuItem* WarFightMapLayer::itemOf(uint32_t cityId) const {
 }
 
 void WarFightMapLayer::waitPlayerInfo(float) {
-    constexpr int choiceTag = 891006;
     const bool isChoosing = m_scene->getChildByTag(choiceTag);
     if (takeMark(S_2_C_WORLD_CITY_PLAYER_INFO) && (ownLord() || !isChoosing)) enterWar();
     const bool areLordsTold = takeMark(S_2_C_WORLD_CITY_ALIVE_MASTER);
@@ -155,10 +158,10 @@ void WarFightMapLayer::reloadMap() {
         for (CCSprite*& plot : city.plots) removeMarker(plot);
     }
     schedule(&WarFightMapLayer::waitPlayerInfo);
-    scheduleOnce(&WarFightMapLayer::askAgain, 30);
+    schedule(&WarFightMapLayer::askAgain, 30);
 }
 void WarFightMapLayer::askAgain(float) {
-    if (ownLord() && G::s_worldCityList.cities.empty()) send(Packet_C2S_WorldMapEnter{});
+    if (G::s_worldCityList.cities.empty() && !m_scene->getChildByTag(choiceTag)) send(Packet_C2S_WorldMapEnter{});
 }
 
 void WarFightMapLayer::worldCityListener(float) {

@@ -66,7 +66,7 @@ private:
     void addCity(const CCXMLData& row);
     CCMenuItem* itemOf(uint32_t cityId) const;
     void waitPlayerInfo(float);
-    void askAgain(float);  // where the server says nothing, the player still serves his lord
+    void askAgain(float);  // for a map that has not come
     void enterWar();
     void showBases();
     void worldCityListener(float = 0);

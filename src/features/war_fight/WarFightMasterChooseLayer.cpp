@@ -118,6 +118,9 @@ void WarFightMasterChooseLayer::confirm() {
     const auto choose = [this] {
         request(Protocol::Packet_C2S_WorldCityMasterChoose{m_lordId}, {S_2_C_WORLD_CITY_MASTER_CHOOSE},
                 &WarFightMasterChooseLayer::chosen);
+        // The answer may be lost, while the lord has taken him.
+        when([this, before = ownLord()] { return ownLord() != before && !isAsking(S_2_C_WORLD_CITY_MASTER_CHOOSE); },
+             [this] { removeFromParent(); }, Quietly);
     };
     ask(choose, 50)
         ->setStr(power.yield == 1 ? game_str("worldfight.label.text5", name)
@@ -126,7 +129,8 @@ void WarFightMasterChooseLayer::confirm() {
 }
 void WarFightMasterChooseLayer::chosen() {
     const auto& answer = G::s_worldCityMasterChoose;
-    if (answer.result != 0) return send(Protocol::Packet_C2S_WorldCityAliveMaster{});  // he may have fallen meanwhile
+    // That lord may have fallen meanwhile, or the player may serve one already.
+    if (answer.result != 0) return send(Protocol::Packet_C2S_WorldMapEnter{});
     const std::string lord = lordName(answer.lordId), city = cityName(answer.cityId);
     if (!lord.empty() && !city.empty()) toast(game_str("worldfight.label.text239", lord, city));
     removeFromParent();

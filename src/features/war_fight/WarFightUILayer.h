@@ -19,6 +19,7 @@ private:
     void OnClick(int tag) override;
     void save();
     void listener(float);
+    void leaveEndedWar();
     void showStanding();
     void showPowerMessage();
     void updateLeaveMsgInfo();

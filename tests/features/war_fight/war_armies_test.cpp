@@ -407,6 +407,26 @@ TEST_F(WarTabs, MarchesFromAResourceMapOverAnother) {
     EXPECT_TRUE(WarFightScene::isRunningScene());
 }
 
+TEST_F(WarTabs, TheEndOnABattlefieldOverAResourceMapLeavesTheWar) {
+    enterWithArmy();
+    tapCity(3);
+    press(87);
+    tap("c52_1.png");
+    tapCity(1);
+    press(26);
+    stage.run(0.5f);
+    tapAt({280, 35});
+    tap("Battles");
+    press(28);
+    ASSERT_TRUE(stage.shows("WarFightBattleFieldScene"));
+    stage.server("war.ends = now()");
+    ASSERT_TRUE(comes([&] { return stage.shows("WarFightReward"); }, 5));
+    press(323);
+    EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
+    stage.run(2);
+    EXPECT_FALSE(WarFightMapLayer::sharedFightMapLayer());
+}
+
 TEST_F(WarTabs, GivesUpEveryBaseButTheLast) {
     enterAt("Bases", "war.cities[1].defence = 5000 war.plots = {{id = 1, city = 1, ends = now() + 99}}");
     expect({"30(+30)", "5000/10000"});

@@ -280,6 +280,36 @@ TEST_F(WarFightTest, TheMapIsThereAgainWhereHeCannotLeaveHisLord) {
     EXPECT_TRUE(comes([] { return G::s_worldCityList.cities.size() == 14; }, 32));
 }
 
+TEST_F(WarFightTest, TheMapIsAskedForAgainWhereItDoesNotCome) {
+    lose(1039);
+    enterWar();
+    ASSERT_FALSE(stage.shows("WarFightUILayer"));
+    EXPECT_TRUE(comes([&] { return stage.shows("WarFightUILayer"); }, 32));
+    EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
+}
+
+TEST_F(WarFightTest, WhoServesALordChoosesNoneThoughTheAnswerIsLost) {
+    enterWar("war.lord = 0");
+    stage.server("war.lord = 1");
+    press(3);
+    agree();
+    stage.run(2);
+    EXPECT_FALSE(stage.shows("WarFightMasterChooseLayer"));
+    EXPECT_TRUE(stage.shows("WarFightUILayer"));
+    EXPECT_EQ(ownLord(), 1u);
+}
+
+TEST_F(WarFightTest, TheScourgesAreThereWhenHeComesBackToTheMap) {
+    G::s_worldCityScourgeInfo.scourges = {{1, 5, 0}};
+    enterWar("worldWar.sendScourges = function() end");
+    const auto isShown = [] {
+        return std::ranges::any_of(Screen::items(), [](const Screen::Item& item) {
+            return item.visible && item.node->pictureName().starts_with("QT095");
+        });
+    };
+    EXPECT_TRUE(isShown());
+}
+
 TEST_F(WarFightTest, TheChoiceAmongTheLordsIsOpenedAnewForNewsAlone) {
     enterWar("war.lord = 0");
     tapAt({205, 230});

@@ -247,13 +247,20 @@ TEST_F(BattleView, TheResultTellsWhoHasWonAndWhat) {
 }
 
 TEST_F(BattleView, ALostBattleCanTeachSomethingOnce) {
-    for (const uint8_t result : {3, 4}) {
+    const struct {
+        uint8_t result;
+        bool isOwn;
+    } battles[] = {{4, true}, {4, false}, {3, true}, {4, false}};
+    for (const auto& [result, isOwn] : battles) {
         record->result = result;
-        GlobelValue::showBattleFailedGuide = true;
+        if (isOwn) GlobelValue::showBattleFailedGuide = true;
         watch();
         secondsUntil("Leave");
         tap("Leave");
-        EXPECT_EQ(GlobelValue::showBattleFailedGuide, result == 3);
+        const bool isTaught = stage.shows("CCBattleFailedGuide");
+        EXPECT_EQ(isTaught, isOwn && result == 4);
+        if (isTaught) stage.tap("c52_1.png");
+        stage.run(0.4f);
     }
 }
 

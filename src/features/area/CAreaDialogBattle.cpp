@@ -7,6 +7,7 @@
 #include "features/city/BeforeBattle.h"
 #include "net/messages/battles.h"
 #include "net/messages/character.h"
+#include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/campaign.h"
 #include "state/world.h"
@@ -47,7 +48,7 @@ void CAreaDialog::fight(Action battle) {
         return rest(m_buttons[Attack], S_2_C_BATTLE_RES);
     }
     request(Packet_C2S_Conquer{{uint32_t(G::currWorldId), uint32_t(G::areaPage), m_city.slot}, m_city.owner},
-            {S_2_C_CONQUER_RES}, &CAreaDialog::conquered, Quietly);
+            oneOf({S_2_C_CONQUER_RES, S_2_C_BATTLE_FAILED}), &CAreaDialog::conquered, Quietly);
     rest(m_buttons[Conquer], S_2_C_CONQUER_RES);
 }
 void CAreaDialog::fought() {
@@ -61,6 +62,7 @@ void CAreaDialog::refused() {
     for (const Action battle : {Attack, Conquer}) m_buttons[size_t(battle)]->setEnabled(true);
 }
 void CAreaDialog::conquered() {
+    if (!takeMark(S_2_C_CONQUER_RES)) return;                                     // the battle has failed at once
     if (G::conquerRes.result != 1) return m_buttons[Conquer]->setEnabled(false);  // the battle follows
     m_notices->showMsg("area.talk.canNotConquer", "0x00ff00", {400, 240});
 }

@@ -49,6 +49,7 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, c
     const int64_t price = G::s_getDiscountedValue(0, G::getBuyOrderCost());
     const bool isAsked = alwaysAsks || !G::isHasCostNotice[OrderNotice];
     const bool hurries = manner.hurriesUnasked && !isAsked;
+    if (!hurries && screen->isAsking(S_2_C_BUY_MILITYORDER_RES)) return;  // it is on its way, and `then` with it
     const auto bought = [=] {
         if (G::buyOrderRes.result != 0)
             return screen->tell(game_str("playerinfo.buyorder.error3"), OneLine, manner.refusalZ);

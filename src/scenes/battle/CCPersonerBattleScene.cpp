@@ -27,7 +27,8 @@ CCPersonerBattleScene::CCPersonerBattleScene(std::shared_ptr<PersonalBattleData>
 }
 CCPersonerBattleScene::~CCPersonerBattleScene() {
     if (m_battleData) CCReourceManager::removeSpriteFramesFromFile(m_backSheet);
-    GlobelValue::s_isHasResItem = true;  // the next battle has its result button again
+    GlobelValue::s_isHasResItem = true;          // the next battle has its result button again
+    GlobelValue::showBattleFailedGuide = false;  // and is not the one that the guide was meant for
     m_told(m_battleData ? m_battleData->result : -1);
 }
 

@@ -155,6 +155,16 @@ TEST_F(AreaMap, APageThatComesTooLateIsNotShown) {
     expect({"Hua Tuo Lv30"});
 }
 
+TEST_F(AreaMap, NewsOfAnAreaThatWasLeftAreNotShownOnTheNext) {
+    enter();
+    open("CCMainCtiyScene");
+    arrives("send(2148, u8(1), u32(1), " + city("Hua Tuo") + ")");
+    stage.server("unanswered(105)");
+    CAreaScene::enter(3, 1);
+    settle();
+    EXPECT_FALSE(stage.shows("Hua Tuo Lv30"));
+}
+
 TEST_F(AreaMap, OnlyAForeignWorldLeadsToItsFields) {
     enter();
     EXPECT_FALSE(stage.shows("Land"));

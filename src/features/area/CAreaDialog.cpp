@@ -36,6 +36,11 @@ static AreaInfo_S2C touchedCity() {
     return size_t(G::areaIndex) < cities.size() ? cities[size_t(G::areaIndex)] : AreaInfo_S2C();
 }
 
+static bool leadsLegion() {
+    constexpr int member = 2, leader = 0;
+    return G::charInfo.legionState == member && G::loadCropsPersonInfo.post == leader;
+}
+
 CAreaDialog::CAreaDialog() : m_city(touchedCity()) {
     const CCPoint corner = middle(addSprite(this, "UI/a/a158.png", {400, 240}));
     addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10), {0, "c52", "", CCPoint{385, 225} + corner},
@@ -48,6 +53,12 @@ CAreaDialog::CAreaDialog() : m_city(touchedCity()) {
     buildButtons();
     m_notices = add(this, make<CCNoticeLayer>(), {}, 50);
     await({S_2_C_AREA_ZONE_INFO}, &CAreaDialog::loadInfo, EachTime);
+    // Who has not come by the map of the world knows only who holds the area that he looked at last.
+    if (!leadsLegion() || G::worldAreaInfo.worldId == G::currWorldId) return;
+    const auto told = [this] {
+        if (!m_shown.empty()) showButtons();
+    };
+    request(Packet_C2S_WorldAreaInfo{uint32_t(G::currWorldId)}, {S_2_C_WORLD_AREA_INFO}, told, Quietly);
 }
 
 void CAreaDialog::buildRows() {
@@ -155,13 +166,12 @@ void CAreaDialog::showProtection(float) {
 
 // What the player may do depends on whose city it is, and on how far he has come himself.
 void CAreaDialog::showButtons() {
-    constexpr int member = 2, leader = 0;
     const int world = G::currWorldId, level = G::buildingLevel(0);
     const bool isHome = world == G::charInfo.worldId, isFriend = m_city.country == G::charInfo.country;
     const bool isOwn = isFriend && isHome && m_city.owner == G::accinfo.roleName;
     const bool isOther = isFriend && !isOwn;
     const auto shows = [this](Action action, bool on) { m_buttons[size_t(action)]->setVisible(on); };
-    shows(Kick, !isOwn && G::charInfo.legionState == member && G::loadCropsPersonInfo.post == leader &&
+    shows(Kick, !isOwn && leadsLegion() && G::worldAreaInfo.worldId == world &&
                     G::worldAreaInfo.legionId == G::charInfo.legionId);
     for (const Action action : {Enter, Vassals, ChangeShape}) shows(action, isOwn);
     shows(ChangeFlag, isOwn && !G::s_isSpecialVersion);
@@ -205,5 +215,6 @@ void CAreaDialog::menuKickPlayerCallBack() {
     rest(m_buttons[Kick], S_2_C_KICK_PLAYER);
 }
 void CAreaDialog::kicked() {
-    if (G::kickPlayer.result == 0) removeFromParent();
+    if (G::kickPlayer.result == 0) return removeFromParent();
+    m_buttons[Kick]->setEnabled(false);
 }

@@ -120,7 +120,8 @@ void CCCityShapeChange::listOwned() {
         const std::vector<int> numbers = CCDataTools::splitNumbers(entry, ';');
         if (numbers.empty()) continue;
         m_shapes[numbers[0]].isOwned = true;
-        if (numbers.size() == 2) m_shapes[numbers[0]].expiry = numbers[1];
+        // One that has run out already is not counted down: the dialog would open anew for ever.
+        if (numbers.size() == 2 && numbers[1] >= CCDataUitls::serverTime()) m_shapes[numbers[0]].expiry = numbers[1];
     }
     m_worn = int(G::s_citySkinInfo.worn);
     addList(make<CCShapeList>(this, m_worn), {40, 43}, {470, 335});
@@ -145,18 +146,20 @@ void CCCityShapeChange::updateInfo(int ident) {
     m_putOn->setVisible(!m_takeOff->isVisible() && !m_buy->isVisible());
     m_putOn->setEnabled(shape.isOwned && ident != m_worn);
 
-    // One that has run out already is not counted down: the dialog would open anew for ever.
-    const bool runs = shape.isOwned && isSold && shape.expiry >= CCDataUitls::serverTime();
+    const bool runs = shape.isOwned && isSold && shape.expiry;
     m_timeHeading->setVisible(runs);
     m_time->setVisible(runs);
     if (!runs) return unschedule(&CCCityShapeChange::updateTimer);
     schedule(&CCCityShapeChange::updateTimer, 1);
-    updateTimer(0);
+    showTime();
 }
 
+int64_t CCCityShapeChange::timeLeft() { return m_shapes[m_shown].expiry - CCDataUitls::serverTime(); }
+void CCCityShapeChange::showTime() {
+    m_time->setString(CCDataUitls::getTimeHourStr(int32_t(std::max<int64_t>(0, timeLeft()))));
+}
 void CCCityShapeChange::updateTimer(float) {
-    const int64_t left = m_shapes[m_shown].expiry - CCDataUitls::serverTime();
-    if (left >= 0) return m_time->setString(CCDataUitls::getTimeHourStr(int32_t(left)));
+    if (timeLeft() >= 0) return showTime();
     addToScene(make<CCCityShapeChange>(), 200);
     removeFromParent();
 }
@@ -167,10 +170,9 @@ void CCCityShapeChange::OnClick(int tag) {
 }
 
 void CCCityShapeChange::wear(int ident) {
-    request(Packet_C2S_CitySkinSelect{uint32_t(ident)}, {S_2_C_CITY_SKIN_SELECT}, [this, ident] {
-        m_worn = ident;
+    request(Packet_C2S_CitySkinSelect{uint32_t(ident)}, {S_2_C_CITY_SKIN_SELECT}, [this] {
+        m_worn = int(G::s_citySkinInfo.worn);  // still the former one where the other has run out
         updateInfo(m_shown);
-        G::s2c_msg[S_2_C_AREA_PARTINFO] = true;  // the map draws its cities anew
     });
 }
 

@@ -19,6 +19,8 @@ private:
 
     void readPrices();
     void listOwned();
+    int64_t timeLeft();
+    void showTime();
     void updateTimer(float);
     void OnClick(int tag) override;
     void wear(int ident);

@@ -77,6 +77,8 @@ static void city_skin_select(const Protocol::Packet_S2C_CitySkinSelect& message)
     for (auto* page : {&shown, &GlobelValue::areaPartInfos[shown.worldId][shown.page]})
         for (Protocol::AreaInfo_S2C& city : page->cities)
             if (city.slot == message.slot) city.appearance = message.shape;
+    GlobelValue::s_citySkinInfo.worn = message.shape;
+    GlobelValue::s2c_msg[S_2_C_AREA_PARTINFO] = true;
 }
 
 static const Handlers area{

@@ -47,7 +47,8 @@ void city_lvlup(const Packet_S2C_CityLvlUp& message) {
 }
 
 void buy_build_list_res(const Packet_S2C_BuyBuildListNumsRes& message) {
-    if (message.result == 0) GlobelValue::buildTime.count = message.builders;
+    auto& [count, builders] = GlobelValue::buildTime;
+    if (message.result == 0) count = uint8_t(std::min<size_t>(message.builders, builders.size()));
     GlobelValue::buyBuildTeamRes = message.result;
 }
 

@@ -57,6 +57,8 @@ void CAreaLayer::build(bool hasPictures) {
 
 void CAreaLayer::loadInfo() {
     hidePlaces();
+    // The news may still be those of the page that was left.
+    if (G::areaPartInfo.worldId != G::currWorldId || int(G::areaPartInfo.page) != G::areaPage) return;
     for (const AreaInfo_S2C& city : G::areaPartInfo.cities)
         if (CCMenuItemSprite* place = placeOf(city.slot)) showCity(place, city);
 }

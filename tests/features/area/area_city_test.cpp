@@ -86,6 +86,7 @@ TEST_F(AreaCity, OffersWhatThePlayerMayDo) {
         G::currWorldId = world;
         G::charInfo.legionState = leadsLegion ? 2 : 1;
         G::charInfo.legionId = G::worldAreaInfo.legionId = 9;
+        G::worldAreaInfo.worldId = uint8_t(world);
         setLevel(level);
         city.owner = owner;
         city.country = uint8_t(country);
@@ -261,12 +262,20 @@ TEST_F(AreaCity, ALordCannotConquerHisVassal) {
 
 TEST_F(AreaCity, OnlyAPlayerWhoIsDrivenOutIsGone) {
     G::charInfo.legionState = 2;
-    G::charInfo.legionId = G::worldAreaInfo.legionId = 9;
+    G::charInfo.legionId = 9;
+    G::worldAreaInfo = {};  // he has not looked at the map of the world
+    stage.server(
+        "on(166, function(message) send(2193, u8(message:u32()), u8(1), u32(0), u32(9), u32(0), f64(0), f64(0), "
+        "text(30), f64(0), f64(0), f64(0)) end)");
     for (const char* result : {"1", "0"}) {
         stage.server("on(152, function() send(2181, u8(" + std::string(result) + ")) end)");
         openCity();
         tap("Drive out");
         EXPECT_EQ(stage.shows("CAreaDialog"), *result == '1');
+        if (*result == '0') return;
+        stage.sent.clear();
+        tap("Drive out");
+        EXPECT_FALSE(stage.hasSent<Packet_C2S_KickPlayer>());
         stage.scene()->removeChildByTag(CAreaDialog::Tag);
     }
 }

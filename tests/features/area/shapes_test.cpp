@@ -36,6 +36,22 @@ TEST_F(CityShapes, AreBoughtWornAndTakenOff) {
     EXPECT_EQ(worn(), 0u);
 }
 
+TEST_F(CityShapes, OneThatHasRunOutIsNotWorn) {
+    open("CCCityShapeChange", "player.shapes[2] = now() + 60");
+    stage.server("player.shapes = {}");
+    tap("Lantern city");
+    tap("Put on");
+    EXPECT_FALSE(stage.shows("Take off"));
+}
+TEST_F(CityShapes, OneThatRunsOutUnseenIsForSaleAgain) {
+    open("CCCityShapeChange", "player.shapes[2] = now() + 2");
+    stage.run(4);
+    tap("Lantern city");
+    stage.run(2);
+    tap("Lantern city");
+    expect({"Buy"});
+}
+
 struct AreaMarket : PlayerTest {
     void sell(int goods) { tap(CCPoint{640, float(310 - 70 * goods)}); }
 };

@@ -47,6 +47,11 @@ TEST_F(CityWorks, ARefusedBuilderIsNotHired) {
     EXPECT_EQ(GlobelValue::buildTime.count, 2);
 }
 
+TEST_F(CityWorks, ThereAreNeverMoreBuildersThanRoomForThem) {
+    arrives("send(2167, u8(0), u8(200))");
+    EXPECT_EQ(GlobelValue::buildTime.count, 8);
+}
+
 TEST_F(CityWorks, NothingIsAskedForAgainBeforeItsAnswer) {
     open("CCBuildingTeamDialog", "unanswered({ 116, 353 })");
     press(2);

@@ -5,6 +5,7 @@
 #include "engine/CCSprite.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"
+#include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/EventIcons.h"
 #include "net/messages/generals.h"
@@ -78,6 +79,23 @@ TEST_F(SmallEdition, MaterialsAreAsLargeAsIfTheyHadBeenThere) {
     open("CCGeneralDialog", general + ".kind = 12 " + general + ".leads = 12 received(player.link, u32(184))");
     play([&] { stage.tap("Reinforce"); },
          [] { EXPECT_FLOAT_EQ(Screen::find("Image/Material/dust.png").size.width, 60); });
+}
+
+// What the server tells while they are fetched is not seen.
+TEST_F(SmallEdition, TheBattleIsAskedForAnewWhenItsPicturesHaveCome) {
+    open("WarFightScene", "player.worldWar.lord, player.worldWar.ends = 1, now() + 3725");
+    stage.sent.clear();
+    const std::string folder = testing::TempDir() + "without_battles/";
+    const auto open = [&] {
+        using std::filesystem::copy_options;
+        std::filesystem::copy(Files::package(), folder, copy_options::recursive | copy_options::skip_existing);
+        std::filesystem::remove(folder + "assets/Image/WarBg/tz_d_11.plist");
+        Files::setPackage(folder);
+        CCDirector::shared().pushScene(make<WarFightBattleFieldScene>(3));
+        GlobelValue::s2c_msg[S_2_C_WORLD_CITY_BATTLE_PLAYER] = true;
+    };
+    play(open, [&] { EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_WorldCityBattleExit>()); });
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(SmallEdition, BackgroundsAndListsGetTheirPicturesLater) {

@@ -30,6 +30,11 @@ void updateOwnArmy(const WorldCityDuellist& fighter) {
     WorldCityArmyInfo* own = army(fighter.generalId);
     if (own && isPlayer(fighter.name, fighter.serverId)) own->setFightsLeft(fighter.fightsLeft);
 }
+// The server tells the whole of the battle to those who enter.
+void enterAnew(uint32_t cityId) {
+    send(Packet_C2S_WorldCityBattleExit{cityId});
+    send(Packet_C2S_WorldCityBattleEnter{cityId});
+}
 
 }  // namespace
 
@@ -43,17 +48,10 @@ WarFightBattleFieldScene::WarFightBattleFieldScene(uint32_t cityId) : m_cityId(c
     addChild(overlay);
     addChild(make<CCSocketErrorLayer>());
 }
-WarFightBattleFieldScene::~WarFightBattleFieldScene() {
-    // Only the wall is known better here: all else about the city has gone on changing in the list.
-    if (WorldCityInfo* known = city(G::s_cityInfo.cityId)) known->defence = G::s_cityInfo.defence;
-    send(Packet_C2S_WorldCityBattleExit{m_cityId});
-}
-// The battle has gone on below a replay: the server tells the whole of it to those who enter.
+WarFightBattleFieldScene::~WarFightBattleFieldScene() { send(Packet_C2S_WorldCityBattleExit{m_cityId}); }
 void WarFightBattleFieldScene::onEnter() {
     CCScene::onEnter();
-    if (!std::exchange(m_wasLeft, false)) return;
-    send(Packet_C2S_WorldCityBattleExit{m_cityId});
-    send(Packet_C2S_WorldCityBattleEnter{m_cityId});
+    if (std::exchange(m_wasLeft, false)) enterAnew(m_cityId);  // the battle has gone on below a replay
 }
 void WarFightBattleFieldScene::onExit() {
     m_wasLeft = true;
@@ -78,6 +76,7 @@ void WarFightBattleFieldLayer::build(const std::vector<const char*>& sheets) {
          {S_2_C_WORLD_CITY_BATTLE_PLAYER_ALTERNATE, S_2_C_WORLD_CITY_BATTLE_STEP_SYNC, S_2_C_WORLD_CITY_BATTLE_RESULT,
           S_2_C_WORLD_CITY_BATTLE_ATTACK_WALL, S_2_C_WORLD_CITY_BATTLE_OVER})
         takeMark(id);
+    if (G::s2c_msg[S_2_C_WORLD_CITY_BATTLE_PLAYER]) enterAnew(m_cityId);  // it has gone on while the pictures came
     schedule(&WarFightBattleFieldLayer::listen);
 }
 void WarFightBattleFieldLayer::listen(float) {

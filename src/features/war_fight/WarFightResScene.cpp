@@ -6,6 +6,7 @@
 #include "features/chat/CCPublicChatLayer.h"
 #include "features/war_fight/WarFightPlots.h"
 #include "features/war_fight/WarFightResItemInfo.h"
+#include "features/war_fight/WarFightTab.h"
 #include "features/war_fight/WarFightUILayer.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
@@ -177,8 +178,8 @@ void WarFightCreateBaseNotice::menuCreateBase() {
 }
 void WarFightCreateBaseNotice::onOk() {
     if (G::s_worldCityPlayerInfo.food < 200) return tell(game_str("worldfight.label.text247"), Wrapped, 50);
-    request(Packet_C2S_WorldCityBaseCreate{m_cityId}, {S_2_C_WORLD_CITY_COMMON_BASE_CREATE},
-            &WarFightCreateBaseNotice::createBaseRes);
+    order(*this, Packet_C2S_WorldCityBaseCreate{m_cityId}, {S_2_C_WORLD_CITY_COMMON_BASE_CREATE},
+          {this, &WarFightCreateBaseNotice::createBaseRes});
 }
 void WarFightCreateBaseNotice::createBaseRes() {
     if (G::s_worldCityEnter.ownPointId) toast(game_str("worldfight.label.text248"), Yellow);

@@ -38,6 +38,8 @@ enum OverlayButton {
     SaveCells
 };
 
+// The server may tell of it after the player's own record.
+bool isPowerKnown() { return ownLord() && !G::s_worldCityUpdateMasterPower.lords.empty(); }
 void showMapToasts(bool areShown) {
     const WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer();
     if (CCNode* toasts = map ? map->scene()->getChildByTag(119891004) : nullptr) toasts->setVisible(areShown);
@@ -96,17 +98,19 @@ void WarFightUILayer::addStanding(CCMenu* menu) {
         addSpriteFrame(this, seasons[G::gameTime.season < 4 ? G::gameTime.season : 1], {9, 478}, TopLeft);
     addDigits(season, to_str(int32_t(G::gameTime.year)), "fonts/futura-48.fnt", middle(season));
 
-    const CCSprite* coin = addSpriteFrame(this, "f69.png", {addPowerMarker() ? 117.f : 77.f, 457}, TopLeft);
-    m_goldLabel =
-        addDigits(this, "", YellowFont, coin->getPosition() + CCPoint{coin->getContentSize().width, 0}, 0.3f, TopLeft);
+    m_coin = addSpriteFrame(this, "f69.png", {77, 457}, TopLeft);
+    m_goldLabel = addDigits(this, "", YellowFont, {}, 0.3f, TopLeft);
     m_goldLabel->setColor(Yellow);
     m_armyIcon = addSpriteFrame(this, "f96_1.png", {}, TopLeft);
     m_armyLabel = addDigits(this, "", MoneyFont, {}, 0.3f, TopLeft);
     showStanding();
+    when(isPowerKnown, &WarFightUILayer::addPowerMarker, Quietly);
 }
-bool WarFightUILayer::addPowerMarker() {
+void WarFightUILayer::addPowerMarker() {
     const double yield = Power().yield;
-    if (yield == 1) return false;
+    if (yield == 1) return;
+    m_coin->setPosition(117, 457);
+    showStanding();
     const bool falls = yield < 1;
     CCSprite* marker =
         addSized(this, falls ? "UI/QT069_0005.png" : "UI/QT070_0005.png", {32, 46}, {92, falls ? 455.f : 440.f});
@@ -116,7 +120,6 @@ bool WarFightUILayer::addPowerMarker() {
     auto* spot = make<CCMenuItem>(Callback<CCObject*>(this, &WarFightUILayer::showPowerMessage));
     spot->setContentSize({60, 60});
     add(add(this, make<MyMenuNotPass>(), {}, 1), spot, {92, 447});
-    return true;
 }
 void WarFightUILayer::addBottomBar(CCMenu* menu) {
     const auto addButton = [&](int tag, const Frames& frames, const char* caption, CCPoint at, int z) {
@@ -171,7 +174,7 @@ void WarFightUILayer::listener(float) {
     WarFightMapLayer::welcomeArmies();
     // The map hears of new messages when it is seen again.
     if (m_isWarMap && takeMark(S_2_C_WORLD_CITY_LEAVE_MSG_INFO)) updateLeaveMsgInfo();
-    if (std::exchange(G::s_worldCityIsShowMsg, false)) showPowerMessage();
+    if (isPowerKnown() && std::exchange(G::s_worldCityIsShowMsg, false)) showPowerMessage();
     if (G::s2c_msg[S_2_C_WORLD_CITY_MASTER_LOST]) {
         lordHasFallen();
         if (G::s2c_msg[S_2_C_WORLD_CITY_MASTER_LOST]) return;
@@ -192,6 +195,7 @@ void WarFightUILayer::showStanding() {
     if (std::exchange(m_shownGold, gold()) != gold()) flashRed(m_goldLabel, Yellow);
     if (std::exchange(m_shownArmyCount, armies) != armies) flashRed(m_armyLabel, White);
     m_goldLabel->setString(to_str(gold()));
+    m_goldLabel->setPosition(m_coin->getPosition() + CCPoint{m_coin->getContentSize().width, 0});
     m_armyLabel->setString(outOf(int64_t(armies), MostArmies));
     m_armyIcon->setPosition(m_goldLabel->getPosition() + CCPoint{m_goldLabel->boundingBox().size.width + 10, 0});
     m_armyLabel->setPosition(m_armyIcon->getPosition() + CCPoint{m_armyIcon->getContentSize().width, 0});

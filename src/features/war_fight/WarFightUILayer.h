@@ -14,7 +14,7 @@ public:
 
 private:
     void addStanding(CCMenu* menu);
-    bool addPowerMarker();
+    void addPowerMarker();
     void addBottomBar(CCMenu* menu);
     void OnClick(int tag) override;
     void save();
@@ -30,6 +30,6 @@ private:
     int64_t m_shownGold = WarFight::gold();
     size_t m_shownArmyCount = GlobelValue::s_worldCityPlayerInfo.armies.size(), m_leaveMsgCount = 0;
     CCLabelBMFont *m_goldLabel, *m_armyLabel;
-    CCSprite *m_armyIcon, *m_battleHint;
+    CCSprite *m_coin, *m_armyIcon, *m_battleHint;
     CCMenu* m_leaveMsgMenu = nullptr;
 };

@@ -109,13 +109,16 @@ void announce(const std::string& text) {
     CCDataUitls::addSystemChatMsg(text, warChannel);
 }
 void world_city_master_lost(const Packet_S2C_WorldCityMasterLost& message) {
-    G::s_worldCityMasterLost = message;
     const uint32_t own = G::s_worldCityPlayerInfo.lordId;
+    const bool hasOwnFallen =
+        own && G::s2c_msg[S_2_C_WORLD_CITY_MASTER_LOST] && G::s_worldCityMasterLost.lostLord == own;
     if (message.lostLord == own)
         G::s_worldCityBetrayalMaster.leftLord = 0;
     else
         announce(game_str("worldfight.label.text337", nameOf(message.lostLord), nameOf(message.winnerLord)));
     if (message.winnerLord == own) send(Packet_C2S_WorldCityRewardRquest());
+    if (hasOwnFallen) return;  // which the map has yet to see
+    G::s_worldCityMasterLost = message;
     G::s_isMasterLost = true;
 }
 void world_city_over(const Packet_S2C_WorldCityOver& message) {
@@ -200,19 +203,19 @@ void world_city_occupy_base_notify(const Packet_S2C_WorldCityOccupyBaseNotify& m
         else if (base->pointId == message.pointId && message.lordId == WorldWar::ownLord())
             base->pointId = camp;
     }
-    const CCXMLData from = CCDataTools::getWorldMapCityResItem(int(message.fromPointId));
-    if (!isEntered(message) || !from) return;
+    if (!isEntered(message) || !CCDataTools::getWorldMapCityResItem(int(message.fromPointId))) return;
     auto& map = G::s_worldCityEnter;
     vacatePoint(message.pointId);
     if (isOwn)
         map.ownPointId = message.pointId;
     else if (map.ownPointId == message.pointId)
         map.ownPointId = camp;
-    if (from.number("type") == 0)
+    // Nobody holds the camp, and who is told once more has moved already.
+    if (WorldCityResInfo* moved = WorldWar::findIn(map.points, &WorldCityResInfo::pointId, message.fromPointId))
+        moved->pointId = uint16_t(message.pointId);
+    else
         map.points.push_back(
             {uint16_t(message.pointId), message.guard, message.second, message.holderName, message.holderServer});
-    else if (WorldCityResInfo* moved = WorldWar::findIn(map.points, &WorldCityResInfo::pointId, message.fromPointId))
-        moved->pointId = uint16_t(message.pointId);
 }
 void world_city_drop_base_notify(const Packet_S2C_WorldCityDropBaseNotify& message) {
     if (isEntered(message)) vacatePoint(message.pointId);
@@ -450,7 +453,9 @@ void world_city_battle_step_sync(const Packet_S2C_WorldCityBattleStepSync& messa
     G::s_worldBattlePlayerStep = message.step;
 }
 void world_city_battle_attack_wall(const Packet_S2C_WorldCityBattleAttackWall& message) {
-    if (G::s_cityInfo.cityId > 0) G::s_cityInfo.defence = uint16_t(std::max(0, G::s_cityInfo.defence - message.damage));
+    // Plots and new battles change the wall of the city itself meanwhile.
+    for (WorldCityInfo* city : {&G::s_cityInfo, WorldWar::city(G::s_cityInfo.cityId)})
+        if (city && city->cityId) city->defence = uint16_t(std::max(0, city->defence - message.damage));
     G::s_worldCityBattleAttackWall = message;
 }
 void world_city_battle_over(const Packet_S2C_WorldCityBattleOver& message) {

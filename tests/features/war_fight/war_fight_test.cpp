@@ -356,6 +356,19 @@ TEST_F(WarFightTest, TheLordsArePowerfulHoweverLateItIsTold) {
     EXPECT_TRUE(says(233, "Bei", 7) && says(235, "+25%"));
 }
 
+TEST_F(WarFightTest, HisLordsPowerIsShownHoweverLateItIsTold) {
+    enterWar();
+    G::s_worldCityUpdateMasterPower = {};
+    G::s_worldCityIsShowMsg = true;
+    WarFightMapLayer::sharedFightMapLayer()->reloadMap();
+    arrives("worldWar.sendPlayer()");
+    stage.run(1);
+    arrives("send(3346, rows(u16, {-0.5}, function(power) return f64(power) .. u32(0) .. u32(7) end))");
+    stage.run(0.6f);
+    EXPECT_TRUE(stage.shows("UI/QT070_0005.png"));
+    EXPECT_TRUE(says(240, "Bei", game_str("worldfight.label.text237"), "+25%", "+14%"));
+}
+
 TEST_F(WarFightTest, PowerFactorsAreCutOffAndBounded) {
     const struct {
         double deviation;
@@ -419,6 +432,18 @@ TEST_F(WarFightTest, TheFallOfHisLordLeadsToTheCity) {
     EXPECT_TRUE(says(337, "Dong", "Xi"));
     arrives("send(3322, u32(2), u32(1))");
     stage.run(0.6f);
+    agree();
+    EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
+}
+
+TEST_F(WarFightTest, TheFallOfAnotherDoesNotHideThatOfHisLord) {
+    enterWar();
+    tapCity(1);
+    press(26);
+    arrives("send(3322, u32(2), u32(1))");
+    stage.run(0.6f);
+    ASSERT_TRUE(says(340));
+    arrives("send(3322, u32(2), u32(3))");
     agree();
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
 }
@@ -500,6 +525,43 @@ TEST_F(WarFightTest, OthersWhoLeaveTheCampDoNotMoveHisBase) {
     occupies("'Wu'", 1, 3);
     EXPECT_EQ(G::s_worldCityEnter.ownPointId, 1u);
     EXPECT_EQ(base(1)->pointId, 1u);
+}
+
+TEST_F(WarFightTest, WhoMovesBetweenPointsHoldsOneHoweverOftenItIsTold) {
+    enterWithArmy();
+    tapCity(1);
+    press(26);
+    const size_t before = G::s_worldCityEnter.points.size();
+    for (const char* way : {"u32(3), u32(60), u32(0), u32(1)", "u32(4), u32(60), u32(0), u32(3)"})
+        for (int i = 0; i < 2; ++i)
+            arrives(std::string("send(3295, u32(1), u32(1), ") + way + ", u32(0), text(36, 'Wu'), text(30, 's1'))");
+    EXPECT_EQ(G::s_worldCityEnter.points.size(), before + 1);
+    const auto* held = findIn(G::s_worldCityEnter.points, &WorldCityResInfo::pointId, 4);
+    ASSERT_TRUE(held);
+    EXPECT_EQ(held->holderName.str(), "Wu");
+}
+
+TEST_F(WarFightTest, ABaseThatTheServerRefusesEndsTheWait) {
+    enterWar();
+    tapCity(1);
+    press(26);
+    stage.server("on(1041, function() send(3348, u32(1)) end)");
+    press(241);
+    agree();
+    EXPECT_TRUE(says(358));
+    stage.run(1);
+    EXPECT_TRUE(says(241));
+}
+
+TEST_F(WarFightTest, WhatMendsAWallIsNotLostOnTheBattlefield) {
+    enterWar("war.cities[1].defence = 5000");
+    tapCity(1);
+    press(28);
+    arrives("send(3339, u32(0), u32(2), u32(0), u32(1))");
+    arrives("send(3344, u32(0), text(36, 'Wu'), text(30, 's1'), u32(1), i16(100))");
+    tap(game_str("battle.group.text11").c_str());
+    stage.run(1.1f);
+    EXPECT_EQ(city(1)->defence, 4905);
 }
 
 TEST_F(WarFightTest, PlotsOfOthersChangeTheWall) {

@@ -24,6 +24,7 @@ static constexpr CCPoint BeforeBoss[] = {{425, 320}, {457, 263}, {515, 230}};
 // A soldier stands far to the right in his frames.
 static constexpr CCPoint WalkerShift{-140, 18}, WalkerLabel{323, 146};
 static constexpr CCPoint FightToast{300, 192};
+static constexpr int FreeAttacks = 3;
 
 static std::string labelOf(const KnightMoveInfo& member) {
     const std::string server = nameOfServer(member.serverId.str());
@@ -133,17 +134,21 @@ void Fight::OnClick(int aperture) {
     if (waiting.empty() || m_isMoveAsked) return;
     if (std::ranges::count(waiting, G::accinfo.roleName, &KnightMoveInfo::name) == 0)
         return toast(game_str("milleniumprison.hasbeeninattack"), Red, FightToast);
-    if (m_attackOrdinal <= 3) return move(aperture);
+    if (m_attackOrdinal <= FreeAttacks) return move(aperture);
     ask([this, aperture] { move(aperture); }, 10)
         ->setStr(game_str("milleniumprison.costmoney1") + to_str(std::min<int64_t>(5 * m_attackOrdinal - 15, 20)) +
                  game_str("milleniumprison.costmoney2"));
 }
-// The server refuses by silence, so further taps count again after a while.
+// The server refuses by silence, so further taps count again after a while. Nobody is asked to pay twice meanwhile.
 void Fight::move(int aperture) {
     m_isMoveAsked = true;
-    scheduleOnce(&Fight::allowMove, 3);
+    scheduleOnce(&Fight::allowMove, m_attackOrdinal <= FreeAttacks ? 3 : 30);
     send(Packet_C2S_KnightTowerTeamPlayerMove{uint8_t(aperture)});
     expectNews(true);
+}
+void Fight::allowMove(float) {
+    m_isMoveAsked = false;
+    unschedule(&Fight::allowMove);
 }
 // Were what the server says about the player's soldier lost, he would be out for the rest of the fight.
 void Fight::expectNews(bool isDue) {

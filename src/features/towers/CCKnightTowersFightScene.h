@@ -31,7 +31,7 @@ private:
 
     void OnClick(int aperture) override;
     void move(int aperture);
-    void allowMove(float = 0) { m_isMoveAsked = false; }
+    void allowMove(float = 0);
     void expectNews(bool isDue);
     void askAnew(float);
     void waitMoveRes();

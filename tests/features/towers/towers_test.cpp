@@ -136,6 +136,19 @@ TEST_F(Prison, TheSoldierComesBackWhereTheWordOfHisAttackIsLost) {
     tapAndWait({275, 175}, 0.1f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
+TEST_F(Prison, NobodyIsAskedToPayTwiceForAnAttackThatTheServerAnswersLate) {
+    enterFight();
+    stage.server("player.prisonTeam.attacks = 3 send(3119, u32(0), u32(200), u32(0), u32(3))");
+    stage.settle();
+    stage.moveServer(5);
+    for (const bool isAsked : {true, false}) {
+        stage.tap({275, 175});
+        stage.run(0.4f);
+        EXPECT_EQ(stage.shows("Attack again for 5 gold?"), isAsked);
+        if (isAsked) stage.tap("OK");
+        stage.run(3.5f);
+    }
+}
 TEST_F(Prison, WhoComesBackWhileAnotherIsOutIsSeenWalkingToo) {
     enterFight();
     stage.server(

@@ -46,7 +46,6 @@ extern Protocol::Packet_S2C_WorldCityBattleApply s_worldBattleApplyRes;
 extern Protocol::Packet_S2C_WorldCityAliveMaster s_worldCityAliveMater;
 extern Protocol::Packet_S2C_WorldCityBattleFieldInfo s_worldCityFightBattleFieldInfo;
 extern Protocol::Packet_S2C_WorldCityPlotList s_worldCityPlotlist;
-inline int32_t s_plotsAsked = 0;  // uses whose answers are still to come
 extern Protocol::Packet_S2C_WorldCityReserveArmyList s_worldCityReserveArmyInfo;
 inline bool s_isHasBattle = false;
 extern std::vector<Protocol::WorldCityBattleReport> s_worldCityBattleReports;

@@ -66,8 +66,7 @@ TEST_F(WarRows, APlotBringsMoreAfterThreeOthersAndNoMoreAfterSeven) {
     for (const auto& [uses, gain] : {std::pair{0, 60}, {2, 60}, {3, 120}, {6, 300}, {7, 360}, {20, 360}}) {
         G::s_worldCityPlayerInfo.plotUses = uses;
         G::s_worldCityPlayerInfo.contribution = 0;
-        G::s_plotsAsked = 1;
-        arrives("for _ = 1, 2 do send(3338, u32(0), u32(0), u32(2), u32(0), u32(1)) end");
+        arrives("send(3338, u32(0), u32(0), u32(2), u32(0), u32(1))");
         EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, gain) << uses;
         EXPECT_EQ(G::s_worldCityPlayerInfo.plotUses, uses + 1);
     }
@@ -81,7 +80,6 @@ TEST_F(WarRows, AStrongerGradeEndsTheWeakerOnesUnlessItIsRefused) {
         G::s_worldCityPlotlist.plots.clear();
         for (const uint32_t id : {11, 14, 15, 17, 20, 22, 25}) G::s_worldCityPlotlist.plots.push_back({id, 99, 0});
         for (const int refused : {1, 0}) {
-            G::s_plotsAsked = 1;
             arrives("send(3338, u32(" + std::to_string(refused) + "), u32(0), u32(" + std::to_string(plot) +
                     "), u32(0), u32(0))");
             std::vector<uint32_t> ended;

@@ -167,7 +167,6 @@ void Runner::product(float) {
     if (workshop.productionsLeft > FreeProductions || !isDue(Timers::Workshop)) return;
     const uint32_t gold = workshop.crit == 1 ? 1 : workshop.crit == 2 ? 3 : 0;
     const uint8_t crit = G::charInfo.gold >= gold ? workshop.crit : 0;
-    if (!isHeld(Errand::Workshop)) ++G::productionsAsked;
     attempt(Errand::Workshop, Packet_C2S_WorkShopProduce{0, crit}, {S_2_C_PRODUCT});
 }
 

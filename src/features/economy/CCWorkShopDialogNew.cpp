@@ -149,14 +149,12 @@ void CCWorkShopDialogNew::produce() {
         showCrit(G::workShopInfo.crit);
         produced(G::item_counts);
     };
-    ++G::productionsAsked;
     request(Packet_C2S_WorkShopProduce{WorkshopGoods, shownCrit()}, {S_2_C_PRODUCT}, done, Quietly);
 }
 void CCWorkShopDialogNew::force() {
     if (G::charInfo.gold < G::workShopInfo.forcedPrice) return toast(game_str("dialog.workshop.error1"), Yellow);
     constexpr uint8_t asForced[] = {1, 0, 2};
     const auto done = [this] { produced(G::force_item_counts); };
-    ++G::productionsAsked;
     request(Packet_C2S_WorkShopForceProduce{WorkshopGoods, asForced[shownCrit()]}, {S_2_C_FORCE_PRODUCT}, done,
             Quietly);
 }

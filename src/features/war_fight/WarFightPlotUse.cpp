@@ -213,7 +213,6 @@ void WarFightPlotInfo::sendUse(uint32_t cityId, int times) {
     sendUse({uint32_t(chosenPlot()), !s_withGold, cityId}, times);
 }
 void WarFightPlotInfo::sendUse(const Packet_C2S_WorldCityUsePlot& use, int times) {
-    ++G::s_plotsAsked;
     request(use, oneOf({S_2_C_WORLD_CITY_USE_PLOT, S_2_C_WORLD_CITY_ERRINFO}),
             [this, use, times] { waitUsePlot(use, times); });
 }

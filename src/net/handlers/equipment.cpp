@@ -46,10 +46,8 @@ void item_chage_res(const Packet_S2C_ItemChangeRes& message) {
 void draw_equipment(const Packet_S2C_DrawEquipment& message) {
     GlobelValue::drawItemRet = message.result == 0;
     if (message.result != 0) return;
-    ItemData* item = ItemStore::find(message.uniqueId);
-    if (item && item->countdown.value == 0) return;  // told before
     ItemStore::countStored(1);
-    if (item) item->countdown = {};
+    if (ItemData* item = ItemStore::find(message.uniqueId)) item->countdown = {};
 }
 
 // Each piece changes hands alone, if its new wearer has the level for it, and so has the other for what comes back.
@@ -149,7 +147,7 @@ const Handlers equipment{
     take<equip_bind>(S_2_C_EQUIP_BIND),
     take<equipment_action>(S_2_C_EQUIPMENT_ACTION),
     take<item_chage_res>(S_2_C_ITEM_CHAGE_RES),
-    take<draw_equipment>(S_2_C_DRAW_EQUIPMENT),
+    once(take<draw_equipment>(S_2_C_DRAW_EQUIPMENT)),
     take<rebuild_equipment_load_info>(S_2_C_REBUILD_EQUIPMENT_LOAD_INFO),
     take<rebuild_equipment_rebuild_ret>(S_2_C_REBUILD_EQUIPMENT_REBUILD_RET),
     take<rebuild_equipment_update_ret>(S_2_C_REBUILD_EQUIPMENT_UPDATE_RET),

@@ -58,9 +58,7 @@ static void cross_plunder_result(const Packet_S2C_CrossServerPlunderWarFightResu
     G::s_crossServerPlunderWarFightResult = result;
     G::s_crossServerPlunderWarChangeReward = {};
 }
-// Each raise leads to a higher rate, so one that is told twice counts once.
 static void cross_plunder_raise(const Packet_S2C_CrossServerPlunderWarChangeReward& change) {
-    if (change.newRate == G::s_crossServerPlunderWarChangeReward.newRate) return;
     G::s_crossServerPlunderWarChangeReward = change;
     G::s_crossServerPlunderWarFightResult.credit += change.creditGain;
     G::s_crossServerPlunderWarFightResult.soul += change.soulGain;
@@ -86,7 +84,7 @@ static const Handlers plunderRows{
     keep<&G::s_crossServerPlunderWarApplyRes>(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES),
     keep<&G::s_crossServerPlunderWarBattleRes>(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES),
     keep<&G::s_crossServerPlunderWarCancelApply>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CANCEL_APPLY),
-    take<cross_plunder_raise>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD),
+    once(take<cross_plunder_raise>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)),
     take<cross_plunder_result>(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT),
     keep<&G::s_crossServerPlunderWarFrozenPlayer>(S_2_C_CROSS_SERVER_PLUNDER_WAR_FROZEN_PLAYER),
     keep<&G::s_crossServerPlunderWarJoinBattle>(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE),

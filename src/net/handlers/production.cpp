@@ -31,20 +31,13 @@ static void addProducts(uint8_t count, uint32_t price, bool isForced) {
     goods.progress = int32_t(progress < needed ? progress : progress - needed);
     if (progress >= needed) ++goods.level;
 }
-static bool isToldAgain() {
-    if (G::productionsAsked == 0) return true;
-    --G::productionsAsked;
-    return false;
-}
 static void product(const Packet_S2C_WorkShopProduceRes& message) {
-    if (isToldAgain()) return;
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Workshop].start(message.produceCooldown);
     addProducts(message.madeCount, message.unitPrice, false);
     if (G::workShopInfo.productionsLeft > 0) --G::workShopInfo.productionsLeft;
     G::item_counts = message.madeCount;
 }
 static void force_product(const Packet_S2C_WorkShopForceProduceRes& message) {
-    if (isToldAgain()) return;
     addProducts(message.madeCount, message.unitPrice, true);
     G::workShopInfo.forcedPrice = std::min(message.forceCost, uint32_t(G::s_getDiscountedValue(7, 50)));
     G::force_item_counts = message.madeCount;
@@ -91,4 +84,4 @@ static const Handlers NAMELESS{
     keep<&G::etchedHouseCaravanInfo>(S_2_C_ETCHED_HOUSE_CARAVAN_INFO),
     take<etched_house_caravan_dispatch>(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH),
 };
-static const AnotherRole forgetProduction{[] { forget(G::etchedDispatchList, G::caravansAsked, G::productionsAsked); }};
+static const AnotherRole forgetProduction{[] { forget(G::etchedDispatchList, G::caravansAsked); }};

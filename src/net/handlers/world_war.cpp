@@ -386,8 +386,6 @@ void changeArmiesAt(uint32_t cityId, uint32_t from, uint32_t to) {
         if (army.cityId == cityId && army.state == from) army.state = to;
 }
 void world_city_battle_apply(const Packet_S2C_WorldCityBattleApply& message) {
-    const auto& last = G::s_worldBattleApplyRes;
-    if (last.cityId == message.cityId && last.startTime == message.startTime) return;  // told once more
     G::s_worldBattleApplyRes = message;
     auto& player = G::s_worldCityPlayerInfo;
     if (message.paid == 1)
@@ -510,9 +508,7 @@ void bookPlot(const Packet_S2C_WorldCityUsePlot& use) {
             if (army.march.left() > 0) army.march.value = 1;
 }
 void world_city_use_plot(const Packet_S2C_WorldCityUsePlot& message) {
-    const bool isToldAgain = G::s_plotsAsked == 0;
-    if (!isToldAgain) --G::s_plotsAsked;
-    if (message.result == 0 && !isToldAgain) bookPlot(message);
+    if (message.result == 0) bookPlot(message);
     G::s_worldCityUsePlot = message;
 }
 void world_city_use_plot_sync(const Packet_S2C_WorldCityUsePlotSync& message) {
@@ -602,7 +598,7 @@ const Handlers worldWar{
     take<world_city_reserve_army_dismiss>(S_2_C_WORLD_CITY_RESERVE_ARMY_DISMISS),
     take<world_city_battle_report>(S_2_C_WORLD_CITY_BATTLE_REPORT),
     unmarked(take<world_city_battle_report_list>(S_2_C_WORLD_CITY_BATTLE_REPORT_LIST)),
-    take<world_city_battle_apply>(S_2_C_WORLD_CITY_BATTLE_APPLY),
+    once(take<world_city_battle_apply>(S_2_C_WORLD_CITY_BATTLE_APPLY)),
     take<world_city_battle_apply_info>(S_2_C_WORLD_CITY_BATTLE_APPLY_INFO),
     unmarked(take<world_city_battle_apply_notify>(S_2_C_WORLD_CITY_BATTLE_APPLY_NOTIFY)),
     take<world_city_battle_start>(S_2_C_WORLD_CITY_BATTLE_START),
@@ -611,12 +607,12 @@ const Handlers worldWar{
     take<world_city_battle_attack_wall>(S_2_C_WORLD_CITY_BATTLE_ATTACK_WALL),
     take<world_city_battle_over>(S_2_C_WORLD_CITY_BATTLE_OVER),
     take<world_city_change_master>(S_2_C_WORLD_CITY_CHANGE_MASTER),
-    take<world_city_use_plot>(S_2_C_WORLD_CITY_USE_PLOT),
+    once(take<world_city_use_plot>(S_2_C_WORLD_CITY_USE_PLOT)),
     unmarked(take<world_city_use_plot_sync>(S_2_C_WORLD_CITY_USE_PLOT_SYNC)),
     take<world_city_scourge_info>(S_2_C_WORLD_CITY_SCOURGE_INFO),
 };
 const AnotherRole forgetWar{[] {
-    forget(G::s_worldCityBattleReports, G::s_isHasBattle, G::s_isMasterLost, G::s_worldBattleApplyRes, G::s_plotsAsked);
+    forget(G::s_worldCityBattleReports, G::s_isHasBattle, G::s_isMasterLost);
     forget(G::s_worldCityIsStart, G::s_worldCityList, G::s_worldCityLeaveMsg, G::s_worldCityBetrayalMaster,
            G::s_worldCityScourgeInfo, G::s_worldCityOver, G::s_worldCityBattleApplyInfo, announcedBattles);
 }};

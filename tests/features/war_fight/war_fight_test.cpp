@@ -176,7 +176,6 @@ TEST_F(WarFightTest, AFreePlotAddsItsContribution) {
     const int gain = CCDataTools::getWorldMapPlotById(2).number("gainContribution");
     ASSERT_GT(gain, 0);
     G::s_worldCityAssizesCritical = {};  // of which the server tells only when it multiplies
-    G::s_plotsAsked = 1;
     arrives("send(3338, u32(0), u32(0), u32(2), u32(0), u32(1))");
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, gain);
 }

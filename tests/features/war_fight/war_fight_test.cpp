@@ -287,6 +287,14 @@ TEST_F(WarFightTest, TheMapIsAskedForAgainWhereItDoesNotCome) {
     EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
 }
 
+TEST_F(WarFightTest, HisArmiesAreThereThoughTheirListWasLost) {
+    G::s_worldCityArmyInfo = {};
+    lose(1049);
+    enterWithArmy();
+    ASSERT_FALSE(army(1));
+    EXPECT_TRUE(comes([] { return army(1); }, 32));
+}
+
 TEST_F(WarFightTest, WhoServesALordChoosesNoneThoughTheAnswerIsLost) {
     enterWar("war.lord = 0");
     stage.server("war.lord = 1");

@@ -99,6 +99,7 @@ private:
             const CCMenuItem* item = own->second.item;
             m_ownMarker->setPosition(item->getPosition() + CCPoint{middle(item).x - 5, 0});
             if (std::exchange(m_centredId, map.ownPointId) != map.ownPointId) centreOn(centreOf(item));
+            WarFightCreateBaseNotice::closeNeedless();
         } else if (!WarFightCreateBaseNotice::isOpen() && G::s_worldCityBaseInfo.bases.size() < MostBases) {
             addChild(make<WarFightCreateBaseNotice>(m_cityId));
         }
@@ -170,6 +171,9 @@ WarFightCreateBaseNotice::WarFightCreateBaseNotice(uint32_t cityId) : Popup(fals
                    {this, &WarFightCreateBaseNotice::menuCreateBase});
     add(button, make<CCSprite>(), middle(button))->runAction(loopFrames("QT054_00", 12, 1));
 }
+void WarFightCreateBaseNotice::closeNeedless() {
+    if (isOpen() && !s_open->isAsking(S_2_C_WORLD_CITY_COMMON_BASE_CREATE)) s_open->removeFromParent();
+}
 void WarFightCreateBaseNotice::createBase() {
     if (isOpen()) s_open->menuCreateBase();
 }
@@ -182,7 +186,12 @@ void WarFightCreateBaseNotice::onOk() {
           {this, &WarFightCreateBaseNotice::createBaseRes});
 }
 void WarFightCreateBaseNotice::createBaseRes() {
-    if (G::s_worldCityEnter.ownPointId) toast(game_str("worldfight.label.text248"), Yellow);
+    if (G::s_worldCityEnter.ownPointId) {
+        toast(game_str("worldfight.label.text248"), Yellow);
+    } else {  // he may have one of which he has not been told
+        send(Packet_C2S_WorldCityEnter{m_cityId});
+        send(Packet_C2S_WorldCityBaseInfo{});
+    }
     removeFromParent();
     WarFightResItemInfo::closeItemInfoDialog();
 }

@@ -18,7 +18,8 @@ class WarFightCreateBaseNotice : public WarFight::Popup {
 public:
     explicit WarFightCreateBaseNotice(uint32_t cityId);
     static bool isOpen() { return s_open && s_open->getParent(); }
-    static void createBase();  // as the button of the open one does
+    static void closeNeedless();  // where the player turns out to have one
+    static void createBase();     // as the button of the open one does
 
 private:
     void menuCreateBase();

@@ -560,6 +560,21 @@ TEST_F(WarFightTest, ABaseThatTheServerRefusesEndsTheWait) {
     EXPECT_TRUE(says(241));
 }
 
+TEST_F(WarFightTest, ABaseOfWhichNobodyHasToldIsThereOnceTheNextIsRefused) {
+    enterWar();
+    tapCity(1);
+    press(26);
+    stage.run(1);
+    stage.server("war.bases = {{city = 1, point = 1}}");
+    stage.moveServer(0.7f);
+    press(241);
+    agree();
+    stage.run(3);
+    EXPECT_EQ(G::s_worldCityEnter.ownPointId, 1u);
+    EXPECT_TRUE(base(1));
+    EXPECT_FALSE(says(241));
+}
+
 TEST_F(WarFightTest, WhatMendsAWallIsNotLostOnTheBattlefield) {
     enterWar("war.cities[1].defence = 5000");
     tapCity(1);

@@ -15,6 +15,9 @@ namespace G = GlobelValue;
 static const Opens<WarFightReward> NAMELESS;
 
 WarFightReward::WarFightReward() {
+    static Weak<WarFightReward> open;  // the end may be told again
+    if (open) open->removeFromParent();
+    open = this;
     add(this, CCReourceManager::spriteWithFile("UI/a/a495.png"), {400, 240})->setScaleX(1.3f);
     addTextBtn(add(this, make<MyMenuNotPass>()), {0, "c48", "worldfight.label.text323", {400, 140}},
                {this, &WarFightReward::menuCloseCallback});

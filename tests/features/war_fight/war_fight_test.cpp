@@ -432,6 +432,19 @@ TEST_F(WarFightTest, TheEndOnABattlefieldLeadsToTheCityWithTheReward) {
     EXPECT_EQ(G::charInfo.merit, before + 4000);
 }
 
+TEST_F(WarFightTest, TheEndIsClosedOnceHoweverOftenItIsTold) {
+    enterWar();
+    open("CCMainCtiyScene");
+    stage.run(2);
+    for (int i = 0; i < 2; ++i) {
+        arrives("send(3328, u32(2) .. u32(0):rep(3))");
+        stage.run(1);
+    }
+    ASSERT_TRUE(stage.shows("WarFightReward"));
+    press(323);
+    EXPECT_FALSE(stage.shows("WarFightReward"));
+}
+
 TEST_F(WarFightTest, TheFallOfHisLordLeadsToTheCity) {
     enterWar();
     arrives("send(3322, u32(2), u32(3))");

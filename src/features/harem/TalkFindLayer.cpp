@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <tuple>
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
@@ -149,21 +150,20 @@ void TalkFindLayer::hightFindCallback() {
 }
 // The answer has no result: a search that the server has refused leaves everything as it was. So does an answer that
 // comes once more, before the own one.
-static int64_t whereabouts() {
+static auto whereabouts() {
     const auto& info = GlobelValue::bosomFriendInfo;
-    int64_t sum = int64_t(info.advancedSearchCount) * 1000 + info.placeId;
-    for (const uint32_t id : info.foundIds) sum = sum * 1000 + id;
-    return sum;
+    return std::tuple(info.advancedSearchCount, info.placeId, std::vector<uint32_t>(info.foundIds));
 }
 void TalkFindLayer::searchForGold() {
     Harem::expectAnswer(this);
     m_visited = 0;
-    request(Packet_C2S_BosomFriendAdvancedSearch(), {S_2_C_BOSOM_FRIEND_INFO}, [this, before = whereabouts()] {
-        whenChanged(whereabouts, before, [this, before] {
-            if (whereabouts() == before) AutoRun::finding.stop();
-            found();
-        });
-    });
+    const auto hasMoved = [before = whereabouts()] { return whereabouts() != before; };
+    const auto searched = [this, hasMoved] {
+        if (!hasMoved()) AutoRun::finding.stop();
+        found();
+    };
+    request(Packet_C2S_BosomFriendAdvancedSearch(), {S_2_C_BOSOM_FRIEND_INFO},
+            [this, hasMoved, searched] { whenChanged(hasMoved, false, searched); });
 }
 void TalkFindLayer::arrived() {
     showPlace(true);

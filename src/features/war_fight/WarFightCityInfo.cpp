@@ -224,7 +224,8 @@ void WarFightCityInfo::dispatch(bool attacks, const std::vector<uint32_t>& armyI
         const std::vector<int> route = CCDataTools::getWorldBattlePath(int(one->cityId), int(m_cityId));
         if (route.empty()) return;
         if (attacks && !hasApplied) return toast(game_str("worldfight.label.text178"), Red);
-        request(Packet_C2S_WorldCityDispatchArmy{0, id, WorldCityRoute::through(route)}, {S_2_C_WORLD_CITY_ARMY_MOVE});
+        order(*this, Packet_C2S_WorldCityDispatchArmy{0, id, WorldCityRoute::through(route)},
+              {S_2_C_WORLD_CITY_ARMY_MOVE}, [] {});
     }
 }
 
@@ -252,11 +253,11 @@ void WarFightCityInfo::askPrice() {
     ask(game_str("worldfight.label.text85", applicationPrice(), 2 * applicationPrice()), pay, 50);
 }
 void WarFightCityInfo::sendApplication(bool isPaid) {
-    request(Packet_C2S_WorldCityBattleApply{m_cityId, isPaid},
-            oneOf({S_2_C_WORLD_CITY_BATTLE_APPLY, S_2_C_WORLD_CITY_ERRINFO}), &WarFightCityInfo::battleApplyRes);
+    order(*this, Packet_C2S_WorldCityBattleApply{m_cityId, isPaid}, {S_2_C_WORLD_CITY_BATTLE_APPLY},
+          {this, &WarFightCityInfo::battleApplyRes});
 }
 void WarFightCityInfo::battleApplyRes() {
-    if (!takeMark(S_2_C_WORLD_CITY_BATTLE_APPLY)) return tellRefusal();
+    if (!takeMark(S_2_C_WORLD_CITY_BATTLE_APPLY)) return;  // refused
     std::string slots;
     for (const std::string& slot : battleSlots(G::s_worldBattleApplyRes.startTime)) slots += " " + slot;
     toast(game_str("worldfight.label.text83", cityName(G::s_worldBattleApplyRes.cityId), slots));

@@ -192,6 +192,12 @@ TEST_F(WarTabs, ARefusalEndsEveryWait) {
     tapAt({718, 357});
     agree();
     EXPECT_TRUE(isRefused()) << "base";
+    close();
+    tapCity(2);
+    tapAt({680, 55});
+    press(25);
+    agree();
+    EXPECT_TRUE(isRefused()) << "garrison";
 }
 
 TEST_F(WarTabs, MarchesAndRecallsEvenFromAResourceMap) {

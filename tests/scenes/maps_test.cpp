@@ -190,6 +190,26 @@ TEST_F(AreaMap, ATouchOnACityAsksForIt) {
     expect({"CAreaDialog"});
 }
 
+TEST_F(AreaMap, ACityIsNotTakenForTheOneTouchedBefore) {
+    enter();
+    arrives("send(2148, u8(1), u32(1), " + city("Hua Tuo") + ")");
+    stage.server(
+        "on(109, function(message) message:chars(9) send(2149, text(90), u32(0), u32(0), u8(0), u16(9), "
+        "text(36, 'Lord of ' .. message:text(36)), text(36), text(36), text(36), text(36), text(36), u32(0), u8(0), "
+        "u32(1)) end)");
+    stage.moveServer(0.5);
+    stage.tap("Hua Tuo Lv30");
+    stage.run(0.3f);
+    stage.tap("c52_1.png");
+    stage.run(0.1f);
+    stage.tap("newcomer Lv30");
+    for (int i = 0; i < 30; ++i) {
+        stage.run(0.1f);
+        EXPECT_FALSE(stage.shows("Lord of Hua Tuo"));
+    }
+    expect({"Lord of newcomer"});
+}
+
 struct Fields : Maps {
     void enter() {
         CResourceScene::enter(1);

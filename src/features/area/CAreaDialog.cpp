@@ -52,7 +52,13 @@ CAreaDialog::CAreaDialog() : m_city(touchedCity()) {
     buildRows();
     buildButtons();
     m_notices = add(this, make<CCNoticeLayer>(), {}, 50);
-    await({S_2_C_AREA_ZONE_INFO}, &CAreaDialog::loadInfo, EachTime);
+    // What comes before its own answer is about the city that the player has touched before.
+    const auto answered = [this] {
+        loadInfo();
+        await({S_2_C_AREA_ZONE_INFO}, &CAreaDialog::loadInfo, EachTime);
+    };
+    request(Packet_C2S_AreaCityInfo{{uint32_t(G::currWorldId), uint32_t(G::areaPage), m_city.slot}, m_city.owner},
+            {S_2_C_AREA_ZONE_INFO}, answered, Quietly);
     // Who has not come by the map of the world knows only who holds the area that he looked at last.
     if (!leadsLegion() || G::worldAreaInfo.worldId == G::currWorldId) return;
     const auto told = [this] {

@@ -1,5 +1,5 @@
 // A city on the map of an area: who its lord is, how it fares, and what the player may do with it. Whoever opens the
-// dialog has left the city in `GlobelValue::areaIndex` and asked the server for more about it.
+// dialog has left the city in `GlobelValue::areaIndex`.
 #pragma once
 #include <vector>
 

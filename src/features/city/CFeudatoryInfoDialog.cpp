@@ -29,7 +29,12 @@ CFeudatoryInfoDialog::CFeudatoryInfoDialog(const std::string& name) {
         add(this, row.getSprite(), {230, 395 - 43 * float(i)}, 20 + i);
         m_values[i] = row.getPropertyValue();
     }
-    request(Protocol::Packet_C2S_FollowerInfo{name}, {S_2_C_FOLLOWER_INFO}, &CFeudatoryInfoDialog::loadInfo, EachTime);
+    // What comes before its own answer is about another lord.
+    const auto answered = [this] {
+        loadInfo();
+        await({S_2_C_FOLLOWER_INFO}, &CFeudatoryInfoDialog::loadInfo, EachTime);
+    };
+    request(Protocol::Packet_C2S_FollowerInfo{name}, {S_2_C_FOLLOWER_INFO}, answered, Quietly);
 }
 void CFeudatoryInfoDialog::loadInfo() {
     const auto& lord = GlobelValue::followerInfo;

@@ -7,7 +7,6 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "features/area/CAreaDialog.h"
-#include "net/CCCmdManager.h"
 #include "net/messages/character.h"
 #include "scenes/MapPicture.h"
 #include "state/area.h"
@@ -101,6 +100,5 @@ void CAreaLayer::menuAreaItemCallback(CCObject* place) {
     const auto city = std::ranges::find(cities, slot, &AreaInfo_S2C::slot);
     if (city == cities.end()) return;
     G::areaIndex = int32_t(city - cities.begin());
-    send(Packet_C2S_AreaCityInfo{{uint32_t(G::currWorldId), uint32_t(G::areaPage), slot}, city->owner});
     addToScene(make<CAreaDialog>())->setTag(CAreaDialog::Tag);
 }

@@ -36,11 +36,11 @@ struct AreaCity : PlayerTest {
     void openCity(const std::string& lord = "Liu Bei") {
         G::areaPartInfo.cities = {{}, city};
         G::areaIndex = 1;
+        stage.server("on(109, function() send(2149, text(90), u32(0), u32(0), u8(0), u16(44), text(36, '" + lord +
+                     "'), text(36, 'Mi Zhu'), text(36), text(36, 'Mi Fang'), text(36, 'Jian Yong'), text(36), u32(0), "
+                     "u8(0), u32(1)) end)");
         addToScene(make<CAreaDialog>())->setTag(CAreaDialog::Tag);
-        arrives("send(2149, text(90), u32(0), u32(0), u8(0), u16(44), text(36, '" + lord +
-                "'), text(36, 'Mi Zhu'), text(36), text(36, 'Mi Fang'), text(36, 'Jian Yong'), text(36), u32(0), "
-                "u8(0), u32(1))");
-        stage.run(0.1f);
+        stage.settle();
     }
     // The buttons that can be pressed, in their order.
     std::string buttons() {

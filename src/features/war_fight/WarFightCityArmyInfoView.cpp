@@ -152,10 +152,11 @@ void WarFightCityArmyInfoView::askToHurry(uint32_t armyId) {
 void WarFightCityArmyInfoView::hurry(uint32_t armyId) {
     if (getCostCoin(armyId) == 0) return;  // it has arrived while he was asked
     if (gold() < getCostCoin(armyId)) return toast(game_str("worldfight.label.error2"), Yellow);
-    request(Packet_C2S_WorldCityDispatchKillCD{armyId}, {S_2_C_WORLD_CITY_DISPATCH_KILL_CD},
-            &WarFightCityArmyInfoView::arrived);
+    order(*this, Packet_C2S_WorldCityDispatchKillCD{armyId}, {S_2_C_WORLD_CITY_DISPATCH_KILL_CD},
+          {this, &WarFightCityArmyInfoView::arrived});
 }
 void WarFightCityArmyInfoView::arrived() {
+    if (!takeMark(S_2_C_WORLD_CITY_DISPATCH_KILL_CD)) return;  // refused
     const uint32_t armyId = G::s_worldCityDispatchKillCD.armyId;
     if (const WorldCityArmyInfo* come = army(armyId))
         toast(game_str("worldfight.label.text179", come->armyName.str(), cityName(come->cityId)));

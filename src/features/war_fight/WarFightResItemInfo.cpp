@@ -126,16 +126,11 @@ void WarFightResItemInfo::occupy(bool withGold) {
     const int32_t before = G::s_worldCityPlayerInfo.resourcePointTimes;
     if (!withGold) ++G::s_worldCityPlayerInfo.resourcePointTimes;
     const auto answered = [this, before] {
-        if (!takeMark(S_2_C_BATTLE_RES)) {
-            takeMark(S_2_C_WORLD_CITY_ERRINFO);
-            G::s_worldCityPlayerInfo.resourcePointTimes = before;
-            return tellRefusal();
-        }
+        if (!takeMark(S_2_C_BATTLE_RES)) return void(G::s_worldCityPlayerInfo.resourcePointTimes = before);  // refused
         CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
         removeFromParent();
     };
-    request(Packet_C2S_WorldCityBaseOccupy{m_cityId, m_pointId}, oneOf({S_2_C_BATTLE_RES, S_2_C_WORLD_CITY_ERRINFO}),
-            answered);
+    order(*this, Packet_C2S_WorldCityBaseOccupy{m_cityId, m_pointId}, {S_2_C_BATTLE_RES}, answered);
 }
 void WarFightResItemInfo::giveUpBase() {
     if (G::s_worldCityBaseInfo.bases.size() <= 1) return toast(game_str("worldfight.label.text59"), Red);

@@ -166,7 +166,7 @@ TEST_F(WarTabs, ALateMarchIsToldWhereHeIsByThen) {
 TEST_F(WarTabs, ARefusalEndsEveryWait) {
     enterAt("", "war.armies[1].injury = 1");
     stage.server(
-        "for _, id in ipairs { 1044, 1045, 1051, 1056, 1069 } do on(id, function() send(3348, u32(1)) end) end");
+        "for _, id in ipairs { 1044, 1045, 1051, 1056, 1069, 1072 } do on(id, function() send(3348, u32(1)) end) end");
     const auto isRefused = [&] {
         stage.run(0.5f);
         const bool isTold = says(358) && !stage.shows("CCProgress");
@@ -198,6 +198,11 @@ TEST_F(WarTabs, ARefusalEndsEveryWait) {
     press(25);
     agree();
     EXPECT_TRUE(isRefused()) << "garrison";
+    arrives("send(3300, u64(1), u32(1), u32(1), u32(1), u32(2), u32(99))");
+    stage.run(1.1f);
+    tap("c09_1.png");
+    agree();
+    EXPECT_TRUE(isRefused()) << "hurry";
 }
 
 TEST_F(WarTabs, MarchesAndRecallsEvenFromAResourceMap) {

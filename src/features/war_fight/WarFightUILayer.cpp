@@ -213,7 +213,7 @@ void WarFightUILayer::lordHasFallen() {
     const bool isOwn = G::s_worldCityMasterLost.lostLord == ownLord();
     if (isOwn) unschedule(&WarFightUILayer::listener);
     if (isOwn && !m_isWarMap) {  // the mark stays, for the map below
-        G::s_isMasterLost = false;
+        if (!std::exchange(G::s_isMasterLost, false)) return CCDirector::shared().popScene();
         return tell(farewell, Wrapped, 50, [] { CCDirector::shared().popScene(); });
     }
     takeMark(S_2_C_WORLD_CITY_MASTER_LOST);

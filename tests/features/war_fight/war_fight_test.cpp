@@ -1,6 +1,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "engine/Screen.h"
+#include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "net/messages/character.h"
 #include "state/guides.h"
 #include "state/income_finder.h"
@@ -452,6 +453,19 @@ TEST_F(WarFightTest, TheFallOfHisLordLeadsToTheCity) {
     EXPECT_TRUE(says(337, "Dong", "Xi"));
     arrives("send(3322, u32(2), u32(1))");
     stage.run(0.6f);
+    agree();
+    EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
+}
+
+TEST_F(WarFightTest, TheFallOfHisLordIsToldOnceThroughAllScenes) {
+    enterWar();
+    tapCity(1);
+    press(26);
+    CCDirector::shared().pushScene(make<WarFightBattleFieldScene>(1));
+    stage.run(1);
+    arrives("send(3322, u32(2), u32(1))");
+    stage.run(0.6f);
+    ASSERT_TRUE(says(340));
     agree();
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
 }

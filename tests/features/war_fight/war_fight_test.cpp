@@ -296,6 +296,17 @@ TEST_F(WarFightTest, HisArmiesAreThereThoughTheirListWasLost) {
     EXPECT_TRUE(comes([] { return army(1); }, 32));
 }
 
+TEST_F(WarFightTest, WhatNobodyTellsWithoutALordIsAskedForOnceHeServesOne) {
+    enterWar();
+    WarFightMapLayer::sharedFightMapLayer()->reloadMap();
+    arrives("unanswered({1048, 1049, 1050}) war.lord = 0 worldWar.sendPlayer()");
+    stage.run(1);
+    stage.sent.clear();
+    arrives("war.lord = 1 worldWar.sendPlayer()");
+    stage.run(1);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_WorldCityBaseInfo>() && stage.hasSent<Packet_C2S_WorldCityFieldInfo>());
+}
+
 TEST_F(WarFightTest, WhoServesALordChoosesNoneThoughTheAnswerIsLost) {
     enterWar("war.lord = 0");
     stage.server("war.lord = 1");

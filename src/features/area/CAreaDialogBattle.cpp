@@ -62,7 +62,8 @@ void CAreaDialog::refused() {
     for (const Action battle : {Attack, Conquer}) m_buttons[size_t(battle)]->setEnabled(true);
 }
 void CAreaDialog::conquered() {
-    if (!takeMark(S_2_C_CONQUER_RES)) return;                                     // the battle has failed at once
-    if (G::conquerRes.result != 1) return m_buttons[Conquer]->setEnabled(false);  // the battle follows
+    if (!takeMark(S_2_C_CONQUER_RES)) return;  // the battle has failed at once
+    // Where it follows, the button rests.
+    if (G::conquerRes.result != 1) return m_buttons[Conquer]->setEnabled(false);
     m_notices->showMsg("area.talk.canNotConquer", "0x00ff00", {400, 240});
 }

@@ -43,9 +43,9 @@ CCPatrolDialog::CCPatrolDialog() {
     const char* caption = GlobelValue::g_patrolAutoCount > 0 ? "dialog.patrol.stopauto" : "dialog.patrol.autopatrol";
     m_autoCaption = getTextBtnLabel(addTextBtn(menu, {Automatic, "c47", caption, {455, 35}, Cream}));
     m_notices = add(this, make<CCNoticeLayer>());
-    await({S_2_C_PATROL_REWARD}, &CCPatrolDialog::showRewards,
-          EachTime);                                                  // the next patrol may set out before it comes
-    await({S_2_C_PATROL_INFO}, &CCPatrolDialog::showDraw, EachTime);  // the assistant sends patrols out, too
+    // The next patrol may set out before the reward comes, and the assistant sends patrols out, too.
+    await({S_2_C_PATROL_REWARD}, &CCPatrolDialog::showRewards, EachTime);
+    await({S_2_C_PATROL_INFO}, &CCPatrolDialog::showDraw, EachTime);
     request(Packet_C2S_LoadPatrolInfo(), {S_2_C_PATROL_INFO}, &CCPatrolDialog::loadPotral, Quietly);
 }
 

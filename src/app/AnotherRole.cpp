@@ -61,6 +61,7 @@ static const AnotherRole numbersAndTexts{[] {
     forget(G::isHasCostNotice, G::s_selectBuySkill, G::s_selectWay, G::s_isSelectBosmReset, G::s_isSelectChildIdReset,
            G::currWorldDevStrength, G::currWorldDevType);
     G::s_firstBuy = G::s_selectCountry = G::s_selectMidCountry = G::curTowerLayerId = -1;
+    G::curTowerPoint = {-1, -1};
     G::cropsMemberPage = G::cropsWorldPage = G::curEpiphqnyQualityType = 1;
     forget(G::resStorageIndex, G::currFoodNums, G::s_SuperCampaignSkipState, G::s_athleticsReportIdMap);
     // Hints that each player gets once.

@@ -28,7 +28,7 @@ CTowerFightScrollList::CTowerFightScrollList(CCNode* dialog, CCSprite* floorPict
             Quietly);
 }
 void CTowerFightScrollList::onExit() {
-    G::curTowerPoint = getContentOffset();
+    if (!m_menu->getChildren().empty()) G::curTowerPoint = getContentOffset();
     CCScrollView::onExit();
 }
 

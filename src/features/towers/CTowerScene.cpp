@@ -62,11 +62,10 @@ void CTowerLayer::onEnter() {
     Sound::stopMusic();
     Sound::playMusic(G::game_resource_root_path + "Sound/shilianta.mp3");
 }
-// A replay takes the layer off the stage as well.
-void CTowerLayer::onExit() {
-    if (!m_reportOpened) send(Packet_C2S_LeaveTrialsTower{});
-    m_reportOpened = false;
-    CCLayer::onExit();
+// A replay, also one from the chat, only takes the layer off the stage for a while.
+void CTowerLayer::cleanup() {
+    send(Packet_C2S_LeaveTrialsTower{});
+    CCLayer::cleanup();
 }
 
 void CTowerLayer::addGuards() {
@@ -130,6 +129,7 @@ void CTowerLayer::attack(size_t guard) {
     m_current = guard;
     m_guardButtons[guard]->setEnabled(false);
     const auto fight = [this] {
+        m_isFighting = true;
         request(Packet_C2S_AttackTrialsTowerNpc{m_floor, uint32_t(m_guards[m_current].number("ident"))},
                 {S_2_C_ATTACK_TRIALS_TOWER_NPC}, &CTowerLayer::waitBattleRes, Quietly);
         rest(m_guardButtons[m_current], S_2_C_ATTACK_TRIALS_TOWER_NPC);
@@ -139,6 +139,9 @@ void CTowerLayer::attack(size_t guard) {
         Do::sequence({Do::together({Towers::play("slt_hero2_", 2, 4, 0.5f), Do::moveTo(1, before)}), Do::call(fight)}));
 }
 void CTowerLayer::waitBattleRes() {
+    // Who got no answer for long attacks again, and then gets two.
+    if (!std::exchange(m_isFighting, false)) return;
+    m_hero->stopAllActions();
     m_guardButtons[m_current]->setEnabled(false);
     m_fightSound.play();
     const bool isWon = G::attackTrialsTowerNpc.result == 0;
@@ -171,12 +174,12 @@ void CTowerLayer::waitPass() {
     CCMenuItem* next = m_guardButtons[m_current + 1];
     next->setEnabled(true);
     m_targetMark->setPosition(next->getPosition() + CCPoint{0, 55});
-    if (m_playsReports) replay(G::attackTrialsTowerNpc.reportId);
+    if (m_playsReports) replayBattle(G::attackTrialsTowerNpc.reportId);
     if (isTicked(m_autoEnter)) attack(m_current + 1);
 }
 void CTowerLayer::runNotPassAction() {
     m_guardButtons[m_current]->setEnabled(true);
-    if (m_playsReports) replay(G::attackTrialsTowerNpc.reportId);
+    if (m_playsReports) replayBattle(G::attackTrialsTowerNpc.reportId);
     announceBattle("tower.enter.notice36");
     finish(false, 300);
     ++m_failures;
@@ -184,16 +187,12 @@ void CTowerLayer::runNotPassAction() {
 void CTowerLayer::announceBattle(const char* outcomeKey) {
     const std::string guard =
         m_current == 9 ? game_str("tower.enter.notice33") : game_str("tower.enter.notice37") + to_str(m_current + 1);
-    const auto watch = [this, report = G::attackTrialsTowerNpc.reportId] {
-        if (report) replay(report);
+    const auto watch = [report = G::attackTrialsTowerNpc.reportId] {
+        if (report) replayBattle(report);
     };
     CCNoticeLayer::sharedNoticeLayer()->showMsgContByClick(
         game_str("tower.enter.notice32") + "[" + guard + "]" + game_str(outcomeKey) + game_str("tower.enter.notice34"),
         "0x00ff00", {160, 330}, watch);
-}
-void CTowerLayer::replay(uint64_t report) {
-    m_reportOpened = true;
-    replayBattle(report, "");
 }
 void CTowerLayer::finish(bool isPassed, int z) {
     m_isFinished = true;

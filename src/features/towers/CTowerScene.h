@@ -22,7 +22,7 @@ public:
 
 private:
     void onEnter() override;
-    void onExit() override;
+    void cleanup() override;
     void OnClick(int tag) override;
 
     void resCheck(bool hasPictures);
@@ -36,7 +36,6 @@ private:
     void waitPass();
     void runNotPassAction();
     void announceBattle(const char* outcomeKey);
-    void replay(uint64_t report);
     void finish(bool isPassed, int z);
 
     void inspire(int kind);
@@ -56,5 +55,5 @@ private:
 
     size_t m_current = 0;
     int m_failures = 0;
-    bool m_playsReports = false, m_reportOpened = false, m_isFinished = false;
+    bool m_playsReports = false, m_isFighting = false, m_isFinished = false;
 };

@@ -10,6 +10,7 @@
 #include "net/messages/tower_entry.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "scenes/battle/ReportLink.h"
 #include "scenes/maps/CWorldScene.h"
 #include "state/chat.h"
 #include "state/events.h"
@@ -17,6 +18,7 @@
 #include "state/rider.h"
 #include "state/tower_floors.h"
 #include "support/PlayerTest.h"
+#include "ui/Openable.h"
 
 namespace {
 
@@ -434,6 +436,41 @@ TEST_F(Floors, WhoHasEachFightReplayedLeavesTheFloorAsWell) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
     press("tower.enter.notice16");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
+}
+TEST_F(Floors, WhoWatchesABattleFromTheChatStaysOnTheFloor) {
+    enterFloor("player.tower.layer = 2");
+    tapAndWait({215, 75}, 3);
+    ReportLink("12ab34567890123").play(ReportLink::Battle);
+    stage.run(0.5f);
+    stopWatching();
+    tapAndWait({270, 111}, 3);
+    expect({"slt_boss_sw.png"});
+    press("tower.enter.notice16");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
+}
+TEST_F(Floors, AGuardWhoIsAttackedAgainBeforeTheLateAnswerFallsOnce) {
+    enterFloor("player.tower.layer = 2");
+    tapAndWait({215, 75}, 3);
+    stage.moveServer(40);
+    stage.tap({270, 111});
+    stage.run(32);
+    stage.tap({270, 111});
+    stage.run(11);
+    expect({"slt_boss_sw.png"});
+    stage.run(33);
+    EXPECT_FALSE(stage.shows("Fight [Guard 2] lost. View"));
+}
+TEST_F(Floors, TheListStaysWhereItWasLeftButNotForAnotherRole) {
+    open("CCTowerFightDialog", "player.tower.layer = 120");
+    G::curTowerPoint = {0, -1000};
+    stage.moveServer(1);
+    Openable::open("CCTowerFightDialog");
+    stage.run(0.3f);
+    stage.tap("c52_1.png");
+    stage.run(0.3f);
+    EXPECT_EQ(G::curTowerPoint.y, -1000);
+    AnotherRole::forgetAll();
+    EXPECT_EQ(G::curTowerPoint.y, -1);
 }
 TEST_F(Floors, TheNextFloorIsChosenAtFirstAndAnotherByATap) {
     open("CCTowerFightDialog", "player.tower.layer = 2");

@@ -225,8 +225,10 @@ void CResDialog::patrol() {
 }
 void CResDialog::buyTime() {
     askOnce(42, [this] {
-        request(Packet_C2S_PLunderResTimeAdd{shownField()}, {S_2_C_PLUNDER_RES_TIME_ADD}, [] {
-            if (G::s_plunderResTimeAdd.added > 0) send(Packet_C2S_ResOwnerInfo{shownField()});
+        request(Packet_C2S_PLunderResTimeAdd{shownField()}, {S_2_C_PLUNDER_RES_TIME_ADD}, [this] {
+            if (G::s_plunderResTimeAdd.added <= 0) return;
+            show(m_moreTime, false);
+            send(Packet_C2S_ResOwnerInfo{shownField()});
         });
     })->setStr(game_str("resource.notice.text3"));
 }

@@ -76,7 +76,8 @@ CWorldInfoDialog::CWorldInfoDialog() {
     m_tipText = addMultiLineLabel(m_tip, "", {400, 0}, {227, 21}, White, AlignCentre, 18);
 
     await({S_2_C_WORLD_AREA_INFO}, &Self::showInfo, EachTime);
-    await({S_2_C_LOAD_RES_BENEFIT_INFO}, &Self::showBenefits, EachTime);
+    // A late one may be about the city that the player looked at before.
+    if (hasYield(m_cityId)) await({S_2_C_LOAD_RES_BENEFIT_INFO}, &Self::showBenefits, EachTime);
     askForAll();
     await({S_2_C_INVEST_RES}, &Self::developed, EachTime);
     schedule(&Self::followCoolDowns, 0.1f);

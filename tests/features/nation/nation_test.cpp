@@ -371,6 +371,18 @@ TEST_F(Nations, ACityAndAFieldShowOnlyWhatIsToldAboutThem) {
     EXPECT_FALSE(stage.shows("Double"));
 }
 
+TEST_F(Nations, AnHarvestThatIsToldLateDoesNotCoverTheNextCity) {
+    stage.moveServer(0.5);
+    openCity(27);
+    stage.tap("c52_1.png");
+    stage.run(0.1f);
+    G::worldIndex = G::charInfo.worldId;
+    addToScene(make<CWorldInfoDialog>());
+    stage.settle();
+    expect({"Enter"});
+    EXPECT_FALSE(stage.shows("Harvest"));
+}
+
 TEST_F(Nations, ALegionHarvestsItsCityAsOftenAsThePostAllows) {
     openCity(27, "player.silver = 0 sendCharacter()");
     expect({"6240", "6/6"});
@@ -401,6 +413,14 @@ TEST_F(Nations, TheOwnFieldIsDoubledPatrolledAndGivenUp) {
     EXPECT_FALSE(stage.shows("Patrol"));
     agree("Give up");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AbandonRes>().field.slot, 7);
+}
+
+TEST_F(Nations, MoreTimeIsBoughtOnceForAField) {
+    openField(G::charInfo.worldId, 7);
+    stage.server("on(113, function() end)");
+    agree("c233_1.png");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_PLunderResTimeAdd>());
+    EXPECT_FALSE(stage.shows("c233_1.png"));
 }
 
 TEST_F(Nations, AFreeFieldFallsToAGreatLordWithoutAReplay) {

@@ -36,7 +36,7 @@ private:
     void loadPage(int page);
     void showApplicants();
     void OnClick(int index) override;
-    template <class Decision>
+    template <class Decision, uint32_t Reply>
     void decide();
     void sendSetting(const std::string& setting);
     void showSetting();
@@ -67,9 +67,9 @@ CCCropApplyListDialog::CCCropApplyListDialog() {
     m_values[0]->setColor(Straw);
     auto* menu = add(this, make<MyMenu>(), {}, 1);
     m_accept = addTextBtn(menu, {0, Legion::PlainButton, "lk.cropapply.ratify", {560, 39}},
-                          {this, &Self::decide<Packet_C2S_ConfirmApply>});
+                          {this, &Self::decide<Packet_C2S_ConfirmApply, S_2_C_CONFIRM_APPLY>});
     m_refuse = addTextBtn(menu, {0, Legion::StrongButton, "lk.cropapply.refuse", {690, 39}},
-                          {this, &Self::decide<Packet_C2S_RefuseApply>});
+                          {this, &Self::decide<Packet_C2S_RefuseApply, S_2_C_REFUSE_APPLY>});
     for (CCMenuItem* button : {m_accept, m_refuse}) {
         button->setVisible(Legion::isOfficer());
         button->setEnabled(G::loadCropsPersonInfo.post == 0);
@@ -130,9 +130,9 @@ void CCCropApplyListDialog::OnClick(int index) {
                            game_str("area.feudatory.locate"));
 }
 // Only about him whose details are shown: after a reload another stands in his place.
-template <class Decision>
+template <class Decision, uint32_t Reply>
 void CCCropApplyListDialog::decide() {
-    if (m_chosen) send(Decision{*m_chosen});
+    if (m_chosen) request(Decision{*m_chosen}, {Reply});
 }
 
 void CCCropApplyListDialog::sendSetting(const std::string& setting) {

@@ -6,6 +6,7 @@
 #include "state/legion.h"
 #include "ui/AmountInput.h"
 #include "ui/MyMenu.h"
+#include "ui/rest.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -48,7 +49,7 @@ CropApplyLimitDialog::CropApplyLimitDialog() {
         addToScene(make<CropApplyLimitPosition>(Callback<int>(this, &CropApplyLimitDialog::choosePost)), 101);
     });
     m_postLabel = addLabel(post, Legion::postName(m_post), middle(post), Khaki, 18);
-    addTextBtn(menu, {0, "c48", "seatrade.sure", {288, 95}, Khaki}, [this] {
+    CCMenuItem* confirm = addTextBtn(menu, {0, "c48", "seatrade.sure", {288, 95}, Khaki}, [this] {
         send(Packet_C2S_SetMutilBattleLimit{G::charInfo.legionId, uint32_t(m_level->value()), uint32_t(m_post)});
         menuCloseCallback();
     });
@@ -63,6 +64,7 @@ CropApplyLimitDialog::CropApplyLimitDialog() {
             if (m_post == 7) choosePost(G::g_getMutiBattleLimit.lowestPost);
         },
         Quietly);
+    rest(confirm, S_2_C_GET_MUTI_BATTLE_LIMIT);  // or it would set limits that nobody has chosen
 }
 void CropApplyLimitDialog::choosePost(int post) {
     m_post = std::min(post, 7);

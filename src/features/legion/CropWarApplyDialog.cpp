@@ -121,13 +121,18 @@ void CropWarApplyDialog::OnClick(int index) {
     choose(city);
 }
 void CropWarApplyDialog::choose(const Packet_S2C_MutiBattleMsg& city) {
+    size_t slot = 0;
+    if (city.worldId == m_city.worldId) {  // announced anew: the chosen hour stays, unless it is over
+        const auto same = std::ranges::find(city.battles, timeOf(m_city.battles[m_slot]), timeOf);
+        if (same != city.battles.end()) slot = size_t(same - city.battles.begin());
+    }
     m_city = city;
     const CropsBattle& last = city.battles.back();
     m_date->setString(to_str(last.year) + game_str(numberedKey("playerinfo.year.season%d", last.season)));
     const std::string kind = CCDataTools::getCropType(int(city.worldId));
     if (kind == "1" || kind == "2")
         m_kind->setString(game_str(kind == "1" ? "dialog.crop.apply.text3" : "dialog.crop.apply.text4"));
-    showSlot(0);
+    showSlot(slot);
 }
 void CropWarApplyDialog::showSlot(size_t index) {
     const CropsBattle& battle = m_city.battles[m_slot = index];
@@ -183,13 +188,16 @@ CropWarApplyList::CropWarApplyList(CropInfoPanel* panel) : m_panel(panel) {
     schedule(&CropWarApplyList::showCoolDown, 0.1f);
 }
 void CropWarApplyList::updateWarApplyList(const CropsWarSlot& slot) {
-    m_slot = slot;
+    if (std::exchange(m_slot, slot) != slot) {  // those of another hour can't be removed from this one
+        m_members.clear();
+        showPage(1);
+    }
     request(
         Packet_C2S_LoadAllMemberInfoFromMutilBattle{slot}, {S_2_C_LOAD_MEMBER_INFO_FROM_MUTI_BATTLE},
         [this, slot] {
             if (slot != m_slot) return;
             m_members = G::g_loadMemberInfoFromMuilBattle.members;
-            showPage(1);
+            membersChanged();
         },
         Quietly);
     rest(m_signUp, S_2_C_LOAD_MEMBER_INFO_FROM_MUTI_BATTLE);  // it may have to offer the opposite
@@ -224,7 +232,10 @@ void CropWarApplyList::OnClick(int index) {
     if (std::exchange(m_chosen, id) == id) return;
     request(
         Packet_C2S_LoadSingleMemberFromMutilBattle{id, *m_slot}, {S_2_C_LOAD_SINGLE_MEMBER_FROM_MUTI_BATTLE},
-        [this] { m_panel->updateMemberInfo(G::g_cropsMemberInfo); }, Quietly);
+        [this, id] {
+            if (id == m_chosen) m_panel->updateMemberInfo(G::g_cropsMemberInfo);
+        },
+        Quietly);
 }
 bool CropWarApplyList::isSignedUp() const {
     return std::ranges::any_of(m_members, [](const PlayerInfo_T& one) { return Legion::isPlayer(one.name.str()); });
@@ -237,6 +248,7 @@ void CropWarApplyList::signUpOrWithdraw() {
     request(
         Packet_C2S_HasJoinedMutiBattle{*m_slot}, {S_2_C_HAS_APPLYED_MUTI_BATTLE},
         [this, slot = *m_slot] { sendAction(Request::Join, slot); }, Quietly);
+    rest(m_signUp, S_2_C_HAS_APPLYED_MUTI_BATTLE);
 }
 void CropWarApplyList::sendAction(uint8_t action, const CropsWarSlot& slot) {
     request(
@@ -247,6 +259,7 @@ void CropWarApplyList::sendAction(uint8_t action, const CropsWarSlot& slot) {
             toast(game_str(numberedKey("dialog.crop.apply.text%d", (kind == 1 ? 15 : 25) + result)));
         },
         Quietly);
+    rest(m_signUp, S_2_C_HANDLE_JOIN_OR_QUIT_RES);
 }
 void CropWarApplyList::removeChosen() {
     const auto chosen = std::ranges::find(m_members, m_chosen, &PlayerInfo_T::id);

@@ -73,11 +73,11 @@ void plunder_war_start(const Packet_S2C_PlunderWarStart& war) {
 void mutil_battle_msg(const Packet_S2C_MutiBattleMsg& message) {
     auto& all = G::mutiBattleMsgs;
     const auto known = std::ranges::find(all, message.worldId, &Packet_S2C_MutiBattleMsg::worldId);
-    if (known == all.end()) return all.push_back(message);
     if (!message.battles.empty()) {
-        *known = message;
+        known == all.end() ? all.push_back(message) : void(*known = message);
         return;
     }
+    if (known == all.end()) return;  // its end has been told before
     if (known - all.begin() == G::multiBattleIndex) G::multiBattleIndex = -1;
     all.erase(known);
 }

@@ -4,6 +4,8 @@
 #include "app/GlobelValue.h"
 #include "features/legion/Donations.h"
 #include "net/messages/character.h"
+#include "net/messages/events.h"
+#include "state/event_states.h"
 #include "state/legion.h"
 #include "support/PlayerTest.h"
 
@@ -385,6 +387,74 @@ TEST_F(Legions, ABattleThatIsAnnouncedAnewShowsItsNewHours) {
         "u32(0), u32(2), text(30, ''), text(30, '') end))");
     stage.settle();
     expect({"22:30"});
+}
+
+TEST_F(Legions, TheChosenHourStaysWhenAnEarlierOneIsOver) {
+    openPage("CropWarApplyDialog");
+    tap("19:30");
+    tap("20:30");
+    arrives(
+        "send(2254, u32(2), rows(u16, {20, 21}, function(hour) return u32(1), u32(player.year), u8(1), u8(hour), "
+        "u8(30), u32(0), u32(2), text(30, ''), text(30, '') end))");
+    stage.settle();
+    tap("Sign up");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 21);
+}
+
+TEST_F(Legions, TheEndOfABattleMayBeToldTwice) {
+    openPage("CropWarApplyDialog");
+    for (int i = 0; i < 2; ++i) {
+        arrives("send(2254, u32(2), u16(0))");
+        stage.settle();
+    }
+    EXPECT_EQ(G::mutiBattleMsgs.size(), 1u);
+}
+
+TEST_F(Legions, NobodyIsRemovedFromAnHourWhoseMembersAreStillToCome) {
+    openPage("CropWarApplyDialog");
+    tap({298, 270});
+    stage.moveServer(3);
+    stage.tap("19:30");
+    stage.run(0.5f);
+    stage.tap("Remove");
+    stage.settle();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RemoveMemberFromMutilBattle>());
+}
+
+TEST_F(Legions, AnImpatientTapSignsUpOnce) {
+    openPage("CropWarApplyDialog", "asked = 0 on(297, function() asked = asked + 1 send(2328, u32(0)) end)");
+    stage.moveServer(1);
+    for (int i = 0; i < 6 && stage.shows("Sign up"); ++i) {
+        stage.tap("Sign up");
+        stage.run(0.7f);
+    }
+    stage.settle();
+    expect({"Withdraw"});
+    stage.server("assert(asked == 1)");
+}
+
+TEST_F(Legions, AnApplicantIsAcceptedOnce) {
+    openPage("CCCropApplyListDialog", "asked = 0 on(286, function() asked = asked + 1 end)");
+    tap("Li Wan");
+    stage.tap("Accept");
+    stage.run(0.5f);
+    stage.tap("Accept");
+    stage.run(0.5f);
+    stage.server("assert(asked == 1)");
+}
+
+TEST_F(Legions, LimitsAreNotSetBeforeTheOfficerHasSeenThem) {
+    openPage("CropWarApplyDialog", "player.guild.level, player.guild.lowestPost = 30, 3");
+    stage.moveServer(3);
+    stage.tap("Limits");
+    stage.run(0.5f);
+    stage.tap({534, 350});
+    stage.run(0.5f);
+    stage.tap({288, 95});
+    stage.settle();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_SetMutilBattleLimit>());
+    tap({288, 95});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().lowestPost, 3u);
 }
 
 // After a new connection the list of all legions is gone, and only their page had asked for it.

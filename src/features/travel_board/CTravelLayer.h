@@ -54,6 +54,7 @@ private:
     CCNode* houseButton(uint32_t squareId) const;
     void ProcessInn();
     void addButton(uint32_t squareId);
+    int64_t priceHere() const;
     void buyInn();
     void ClickBattleScrupulous();
     void battleScrupulous();

@@ -32,10 +32,14 @@ void CTravelLayer::showFlag(const TravelHotelInfo& hotel) {
 }
 void CTravelLayer::changeHotelOwner() {
     for (const TravelHotelInfo& hotel : G::s_enterTravelWorld.hotelList) showFlag(hotel);
+    if (m_actionButtonMenu && Board::isOwnInn(uint32_t(square().squareId))) removeRandomButton();
 }
 
 void CTravelLayer::ProcessInn() {
     constexpr int tollFree = 3, doubleToll = 4;  // buffs
+    // After a cut-off turn the button stands there at once: he may have taken the inn before its toll is told.
+    if (Board::isOwnInn(uint32_t(square().squareId))) return;
+    removeRandomButton();
     const Packet_S2C_PayTaxes& taxes = G::s_payTaxes;
     const bool isBlack = square().squareKind == CCPathInfo::BlackInn;
     const int buff = m_hero.buffType();
@@ -65,16 +69,21 @@ void CTravelLayer::removeRandomButton() {
     if (m_actionButtonMenu) std::exchange(m_actionButtonMenu, nullptr)->removeFromParent();
 }
 
-void CTravelLayer::buyInn() {
+int64_t CTravelLayer::priceHere() const {
     const TravelHotelInfo* hotel = Board::findHotel(uint32_t(square().squareId));
     // The last toll may have been paid at another inn, on an earlier visit.
     const bool isTollFromHere = G::s_payTaxes.squareId == uint32_t(square().squareId);
-    const int64_t price = Board::innPrice(hotel ? hotel->buyTimes : isTollFromHere ? G::s_payTaxes.buyTimes : 0);
+    return Board::innPrice(hotel ? hotel->buyTimes : isTollFromHere ? G::s_payTaxes.buyTimes : 0);
+}
+void CTravelLayer::buyInn() {
+    const int64_t price = priceHere();
     if (G::charInfo.silver <= price) return toast(game_str("error.train.error2"), Red);
     const auto answered = [] {
         if (G::s_buyHotel.buyResult != 1) toast(game_str("rich.label.priceover"), Red);
     };
-    ask([this, answered] {
+    ask([this, answered, price] {
+        if (Board::isOwnInn(uint32_t(square().squareId))) return;
+        if (priceHere() != price) return buyInn();  // another player was faster
         removeRandomButton();
         request(Packet_C2S_BuyHotel(), {S_2_C_BUY_HOTEL}, answered, Quietly);
     })->costNotice1("rich.alert.buy", price, 2);

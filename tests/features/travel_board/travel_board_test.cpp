@@ -214,6 +214,49 @@ TEST_F(TravelBoard, AnInnCanBeRefused) {
     EXPECT_FALSE(Board::isOwnInn(15));
 }
 
+TEST_F(TravelBoard, AnInnThatHasBecomeDearerIsAskedAboutAgain) {
+    stepOn(FreeInn);
+    tap("Buy");
+    expect({"20000 silver "});
+    arrives(
+        "player.travel.inns[4] = {id = 15, owner = 'Quan', times = 1, income = 0, ends = now() + 86400} "
+        "send(3280, u32(15), text(36, 'Quan'))");
+    const uint32_t silver = G::charInfo.silver;
+    tap("OK");
+    EXPECT_EQ(G::charInfo.silver, silver);
+    expect({"40000 silver "});
+    tap("OK");
+    EXPECT_EQ(G::charInfo.silver, silver - 40000);
+    EXPECT_TRUE(Board::isOwnInn(15));
+}
+
+TEST_F(TravelBoard, HisOwnInnIsNotForSaleHoweverLateTheTollIsTold) {
+    openBoard("t.step = 14 t.mayTake = true unanswered(1024, function() end)");
+    tap("Buy");
+    tap("OK");
+    ASSERT_TRUE(Board::isOwnInn(15));
+    arrives("send(3276, u8(0), u32(15), i32(1), i32(-500), text(36, 'Quan'))");
+    EXPECT_FALSE(stage.shows("Buy"));
+    EXPECT_EQ(crowdedTexts(), "");
+    EXPECT_TRUE(isIdle());
+}
+
+TEST_F(TravelBoard, AnInnThatIsTooDearIsNoLongerOfferedOnceTheServerSaysSo) {
+    openBoard("t.step = 2 t.isDone = false t.inns[1].times = 11");
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.shows("Buy"));
+}
+
+TEST_F(TravelBoard, APurchaseToldAgainLaterCountsOnce) {
+    openBoard();
+    const int times = Board::findHotel(3)->buyTimes;
+    for (int i = 0; i < 2; ++i) {
+        arrives("send(3280, u32(3), text(36, 'Quan'))");
+        stage.run(1.5f);
+    }
+    EXPECT_EQ(Board::findHotel(3)->buyTimes, times + 1);
+}
+
 TEST_F(TravelBoard, ABlackInnIsTakenAndTheOldOneGivenUp) {
     stepOn(BlackInn, "t.inns[3].owner = player.name t.inns[2].owner = 'Nobody'");
     tap("Occupy");

@@ -123,7 +123,7 @@ void WarFightMapLayer::waitPlayerInfo(float) {
 void WarFightMapLayer::enterWar() {
     constexpr int overlayTag = 891005, tickerTag = 880326;
     if (ownLord()) unschedule(&WarFightMapLayer::waitPlayerInfo);  // else the lords to choose from are yet to come
-    stopWaiting();  // who serves no lord may have been told nothing
+    stopWaiting();                                                 // who serves no lord may have been told nothing
     m_scene->removeChildByTag(overlayTag);
     auto* overlay = make<WarFightUILayer>(true);
     m_overlay = overlay;

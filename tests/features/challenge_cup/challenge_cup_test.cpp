@@ -7,6 +7,7 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/nation.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -165,22 +166,13 @@ TEST_F(Cup, ASilentServerLeavesAWayBack) {
 }
 
 TEST_F(Cup, WhatIsLostAtTheOpeningIsAskedForAgain) {
-    const auto lose = [&](int message) {
-        stage.server("local once, lost = received, " + to_str(message) + R"(
-            function received(link, bytes)
-                local low, high = bytes:byte(1, 2)
-                if low + 256 * high ~= lost then return once(link, bytes) end
-                received = once
-                return true
-            end)");
-    };
-    lose(485);
+    lose(stage, 485);
     openAt(1);
     stage.run(31);
     tap("d704.png");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinChallengeCup>());
     tap("c52_1.png");
-    lose(484);
+    lose(stage, 484);
     openAt(5);
     stage.run(31);
     EXPECT_EQ(G::challengeBattles8.size(), 8u);

@@ -4,6 +4,7 @@
 #include "features/war_fight/WarFightMapLayer.h"
 #include "state/guides.h"
 #include "state/world_war.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 struct WarFightTest : VeteranTest {
@@ -15,16 +16,6 @@ struct WarFightTest : VeteranTest {
         open("WarFightScene",
              "war = player.worldWar war.lord, war.ends, war.nextAttack = 1, now() + 3725, now() + 9999 " + state);
         stage.run(1.5f);
-    }
-    // The next such message of the game never reaches the server.
-    void lose(int message) {
-        stage.server("local once, lost = received, " + to_str(message) + R"(
-            function received(link, bytes)
-                local low, high = bytes:byte(1, 2)
-                if low + 256 * high ~= lost then return once(link, bytes) end
-                received = once
-                return true
-            end)");
     }
     void enterWithArmy() { enterWar("war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)}"); }
     void tapCity(uint32_t id) {

@@ -281,7 +281,7 @@ TEST_F(WarFightTest, TheMapIsThereAgainWhereHeCannotLeaveHisLord) {
 }
 
 TEST_F(WarFightTest, TheMapIsAskedForAgainWhereItDoesNotCome) {
-    lose(1039);
+    lose(stage, 1039);
     enterWar();
     ASSERT_FALSE(stage.shows("WarFightUILayer"));
     EXPECT_TRUE(comes([&] { return stage.shows("WarFightUILayer"); }, 32));
@@ -290,7 +290,7 @@ TEST_F(WarFightTest, TheMapIsAskedForAgainWhereItDoesNotCome) {
 
 TEST_F(WarFightTest, HisArmiesAreThereThoughTheirListWasLost) {
     G::s_worldCityArmyInfo = {};
-    lose(1049);
+    lose(stage, 1049);
     enterWithArmy();
     ASSERT_FALSE(army(1));
     EXPECT_TRUE(comes([] { return army(1); }, 32));

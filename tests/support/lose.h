@@ -1,0 +1,13 @@
+#pragma once
+#include "support/Stage.h"
+
+// The next such message of the game never reaches the server.
+inline void lose(Stage& stage, int message) {
+    stage.server("local once, lost = received, " + std::to_string(message) + R"(
+        function received(link, bytes)
+            local low, high = bytes:byte(1, 2)
+            if low + 256 * high ~= lost then return once(link, bytes) end
+            received = once
+            return true
+        end)");
+}

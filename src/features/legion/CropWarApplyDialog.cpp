@@ -25,6 +25,7 @@ public:
 
 private:
     static constexpr int PerPage = 12;
+    static constexpr uint64_t Nobody = UINT64_MAX;  // after the chosen one has gone, so that no other is removed
 
     void showPage(int page, uint64_t chosen = 0);  // the first one is chosen, where nobody is named
     void membersChanged();
@@ -44,7 +45,7 @@ private:
     std::optional<CropsWarSlot> m_slot;
     std::vector<PlayerInfo_T> m_members;
     int m_page = 1;
-    uint64_t m_chosen = 0;  // remains his who has gone, so that nobody else is removed
+    uint64_t m_chosen = 0;
     bool m_isCoolingDown = false;
 };
 
@@ -223,7 +224,7 @@ void CropWarApplyList::showPage(int page, uint64_t chosen) {
         if (chosen ? one.id == chosen : place == 0) OnClick(first + place);
         ++place;
     }
-    if (!m_marker->isVisible()) m_chosen = 0, m_panel->clear();
+    if (!m_marker->isVisible()) m_chosen = chosen ? Nobody : 0, m_panel->clear();
 }
 void CropWarApplyList::OnClick(int index) {
     m_marker->setPosition(m_names->getChildByTag(index)->getPosition());

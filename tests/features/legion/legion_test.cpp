@@ -373,6 +373,8 @@ TEST_F(Legions, AnOfficerRemovesOnlyWhomHeHasChosen) {
     tap("Remove");
     const uint64_t removed = stage.lastSent<Packet_C2S_RemoveMemberFromMutilBattle>().memberId;
     EXPECT_EQ(removed, G::g_loadMemberInfoFromMuilBattle.members[1].id);
+    arrives("send(2282, u32(0), u8(7), u8(0), u8(0), u64(23), text(36, 'Meng Da'))");
+    stage.run(0.5f);
     tap("Remove");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RemoveMemberFromMutilBattle>().memberId, removed);
     size_t times = 0;

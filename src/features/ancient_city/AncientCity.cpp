@@ -5,6 +5,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
 #include "config/numberedKey.h"
+#include "engine/CCAction.h"
 #include "engine/CCDirector.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
@@ -47,6 +48,9 @@ void sendMove() {
     G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE] = false;
     send(Packet_C2S_AncientCityMove{G::s_isHasSecretRoom});
 }
+void goOnFromNothing(CCNode* run, Callback<> move) {
+    run->runAction(Do::sequence({Do::wait(0.1f), Do::call(std::move(move))}));
+}
 
 void meet(CCNode* run, Dialog* encounter, int z) {
     addToScene(encounter, z);
@@ -67,8 +71,8 @@ void challenge(Widgets* screen, CCNode* board, Callback<> fought) {
 bool hasWonSpoils() {
     const auto [opponent, outcome] = G::s_ancientCityBattleRes;
     return opponent == Packet_S2C_AncientCityBattleRes::Player && outcome == 1 &&
-           takeMark(S_2_C_ANCIENT_CITY_GET_REWARD) &&
-           G::s_ancientCityGetReward.source == Packet_S2C_AncientCityGetReward::Spoils;
+           G::s_ancientCityGetReward.source == Packet_S2C_AncientCityGetReward::Spoils &&
+           takeMark(S_2_C_ANCIENT_CITY_GET_REWARD);
 }
 bool hasLostJade() { return G::s_ancientCityBattleRes.outcome != 1 && takeMark(S_2_C_ANCIENT_CITY_GET_LOSE_JADE); }
 

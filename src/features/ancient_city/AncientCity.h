@@ -23,6 +23,8 @@ CCOKDialog* askToPay(Widgets* screen, int kind, int gold, const char* lackKey, C
 Awaited meetings();
 // Sends a step, and forgets what the last one has met.
 void sendMove();
+// After a step that has met nothing: in a moment, as an answer that comes twice would lead past the next encounter.
+void goOnFromNothing(CCNode* run, Callback<> move);
 // Opens whom the run has met. The player may leave the run by a box that is open meanwhile: the encounter goes with it.
 void meet(CCNode* run, Dialog* encounter, int z);
 // Fights the player who was met, and plays the battle. `fought` is called when the player is back from it and what he

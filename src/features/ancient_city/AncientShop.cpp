@@ -105,7 +105,10 @@ AncientShop::AncientShop(Kind kind, Callback<> leave) : m_kind(kind) {
     kind == Gold ? addGold(board, menu) : addJades(board);
     AncientCity::addButton(this, menu, "c48", "dialog.ancientCity.text33", 20, {450, 31},
                            {this, &AncientShop::chooseAmount});
-    AncientCity::addButton(this, menu, "c48", "dialog.ancientCity.text34", 20, {600, 31}, [leave] { leave(); });
+    AncientCity::addButton(this, menu, "c48", "dialog.ancientCity.text34", 20, {600, 31}, [this, leave] {
+        m_isLeft = true;
+        leave();
+    });
     m_panel = add(board, make<CCNode>(), {}, 1);
     auto* strip = make<CCMysteryGoods>(this, m_goods);
     strip->InitUi();
@@ -175,7 +178,7 @@ void AncientShop::OnClick(int ident) {
 }
 
 void AncientShop::chooseAmount() {
-    if (m_chosen == 0) return;
+    if (m_chosen == 0 || m_isLeft) return;
     const auto isCounting = [this] { return isAsking(S_2_C_SHOW_JADES_NUM); };
     if (isCounting()) return when(std::not_fn(isCounting), &AncientShop::chooseAmount, Quietly);
     const auto index = size_t(m_chosen - 1);

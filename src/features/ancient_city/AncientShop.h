@@ -27,6 +27,7 @@ private:
     CCNode* m_panel;
     CCLabelBMFont *m_price, *m_means, *m_purple = nullptr;
     int m_chosen = 0;  // from 1
+    bool m_isLeft = false;
 };
 
 // A shop over the whole screen, which closes as the player leaves it.

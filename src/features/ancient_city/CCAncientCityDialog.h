@@ -54,6 +54,7 @@ private:
     void search();
     void meetPlayer();
     void playerFought();
+    void bookFight();
 
     // Rewards
     CCSprite* play(CCNode* parent, const char* prefix, int frames, CCPoint at, Callback<CCNode*> ended);
@@ -84,4 +85,5 @@ private:
     uint32_t m_reply = 0;   // to the last request
     bool m_isReady = true;  // but for steps and animations
     bool m_isInRun = false;
+    bool m_isRepaired = false;  // the door of the secret room
 };

@@ -116,11 +116,15 @@ void CCAncientCityDialog::selectLayer() {
                            }));
 }
 void CCAncientCityDialog::secretRoomLayer() {
+    m_isRepaired = false;
     const auto repair = [this] {
+        if (m_isRepaired) return enterStage(AncientCity::stage() + 1);
         if (!affords(AncientCity::RepairCost)) return;
         askOnce(AncientCity::RepairNotice,
                 [this] {
-                    send(Packet_C2S_AncientCityRepairSecretRoom());
+                    request(
+                        Packet_C2S_AncientCityRepairSecretRoom(), {S_2_C_ANCIENT_CITY_REPAIR_SECERT_ROOM},
+                        [this] { m_isRepaired = true; }, Quietly);
                     enterStage(AncientCity::stage() + 1);
                 },
                 {.z = 2048})

@@ -47,8 +47,10 @@ void CCAncientCityDialog::step(float) {
             then();
         });
     };
+    bookFight();
     if (takeMark(S_2_C_ANCIENT_CITY_MOVE)) {
-        AncientCity::sendMove();
+        unschedule(&Self::step);
+        AncientCity::goOnFromNothing(this, {this, &Self::move});
     } else if (meets(S_2_C_ANCIENT_CITY_MEET_NPC)) {
         const auto enter = [=, this] {
             playThen("QT075_00", 10, {380, 220}, [this] { createAncientCityLayer(true); });
@@ -239,6 +241,11 @@ void CCAncientCityDialog::meetPlayer() {
     add(m_screen, AncientCity::makeChallenger(this, m_cityId, whenReady(challenge), whenReady(refuse)), {400, 240});
 }
 void CCAncientCityDialog::playerFought() {
+    bookFight();
+    move();
+}
+// Also what is told when the run has gone on already.
+void CCAncientCityDialog::bookFight() {
     const auto held = [this](uint16_t id) { return std::ranges::find(m_runRewards, id, &AncientCityReward::id); };
     if (AncientCity::hasLostJade()) {
         AncientCity::tellLoss();
@@ -251,5 +258,4 @@ void CCAncientCityDialog::playerFought() {
             held(spoil.id)->count += spoil.count;
             AncientCity::tellGain(spoil.id, spoil.count);
         }
-    move();
 }

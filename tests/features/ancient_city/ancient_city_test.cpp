@@ -283,4 +283,66 @@ TEST_F(AncientCities, AQuickBuyerIsAskedOnceHisJadeIsCounted) {
     expect({"10 jades buy 5000Silver"});
 }
 
+TEST_F(AncientCities, AStepToldTwiceSkipsNothing) {
+    openList("answersTwice = true");
+    agree("Explore");
+    stage.run(2);
+    tap("Fight");
+    watchBattle();
+    openChest();
+    expect({"Go on"});
+}
+
+TEST_F(AncientCities, ADoorIsPaidOnceThoughTheWayBehindItIsSilent) {
+    beginAt(6);
+    stage.server("on(1201, function() end)");
+    const uint32_t gold = G::charInfo.gold;
+    agree("Repair");
+    stage.run(31);
+    tap("Repair");
+    stage.run(1);
+    EXPECT_EQ(G::charInfo.gold, gold - 5);
+}
+
+TEST_F(AncientCities, AGarrisonThatHasWonIsFoughtAgainForMoreGoldEachTime) {
+    openList();
+    agree("Explore");
+    stage.run(2);
+    stage.server("player.soldiers = 0");
+    for (const char* question : {"Try again for 5 gold?", "Try again for 10 gold?"}) {
+        tap("Fight");
+        watchBattle();
+        tap("Again");
+        expect({question});
+        tap("OK");
+        stage.run(2);
+    }
+    expect({"Flee"});
+}
+
+TEST_F(AncientCities, AMerchantWhoWasLeftSellsNothingMore) {
+    beginAt(3);
+    stage.server("on(1202, function() after(2, function() send(3471, u8(0)) end) end)");
+    stage.tap("Leave");
+    stage.run(0.4f);
+    stage.tap("Buy");
+    stage.run(4);
+    EXPECT_FALSE(stage.shows("CExchangeByJade"));
+    expect({"Flee"});
+}
+
+TEST_F(AncientCities, SpoilsThatComeWhenTheRunHasGoneOnAreNoChest) {
+    beginAt(
+        2,
+        "on(1209, function() send(2263, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
+        "send(3482, u8(1), u8(1)) after(5, function() send(3479, u8(3), i16(1), u16(28), u32(0), u32(2)) end) end)");
+    stage.server("on(1202, function() after(6, function() send(3471, u8(0)) end) end)");
+    tap("Fight");
+    watchBattle();
+    stage.run(3);
+    expect({"You get Crane*2"});
+    stage.run(4);
+    expect({"Flee"});
+}
+
 }  // namespace

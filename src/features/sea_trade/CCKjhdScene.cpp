@@ -235,7 +235,8 @@ private:
         const int32_t cost = CCDataUitls::killCDGold(30, left);
         if (int64_t(G::charInfo.gold) < cost) return toast(game_str("kjhd.text18"), Red);
         askOnce(27,
-                [attack] {
+                [this, attack] {
+                    if (m_isOver) return;
                     G::seaMainInfo.cooldown = {};  // or the next tap would pay for it again
                     send(Packet_C2S_DeleteCDTime{25, 0});
                     send(attack);

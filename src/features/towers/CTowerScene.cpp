@@ -27,6 +27,10 @@ namespace {
 enum FloorButton { PlainInspire, GoldInspire, LeaveFloor, FloorChat, AutoEnter, AutoPlay };
 }
 static constexpr const char* TowerSheet = "Image/TowerPicture.plist";
+// A fight that the server has refused has no report.
+static void replay(uint64_t report) {
+    if (report) replayBattle(report);
+}
 
 CTowerScene::CTowerScene(unsigned floor) {
     addChild(make<CTowerLayer>(floor, this), 1);
@@ -174,12 +178,12 @@ void CTowerLayer::waitPass() {
     CCMenuItem* next = m_guardButtons[m_current + 1];
     next->setEnabled(true);
     m_targetMark->setPosition(next->getPosition() + CCPoint{0, 55});
-    if (m_playsReports) replayBattle(G::attackTrialsTowerNpc.reportId);
+    if (m_playsReports) replay(G::attackTrialsTowerNpc.reportId);
     if (isTicked(m_autoEnter)) attack(m_current + 1);
 }
 void CTowerLayer::runNotPassAction() {
     m_guardButtons[m_current]->setEnabled(true);
-    if (m_playsReports) replayBattle(G::attackTrialsTowerNpc.reportId);
+    if (m_playsReports) replay(G::attackTrialsTowerNpc.reportId);
     announceBattle("tower.enter.notice36");
     finish(false, 300);
     ++m_failures;
@@ -187,12 +191,9 @@ void CTowerLayer::runNotPassAction() {
 void CTowerLayer::announceBattle(const char* outcomeKey) {
     const std::string guard =
         m_current == 9 ? game_str("tower.enter.notice33") : game_str("tower.enter.notice37") + to_str(m_current + 1);
-    const auto watch = [report = G::attackTrialsTowerNpc.reportId] {
-        if (report) replayBattle(report);
-    };
     CCNoticeLayer::sharedNoticeLayer()->showMsgContByClick(
         game_str("tower.enter.notice32") + "[" + guard + "]" + game_str(outcomeKey) + game_str("tower.enter.notice34"),
-        "0x00ff00", {160, 330}, watch);
+        "0x00ff00", {160, 330}, [report = G::attackTrialsTowerNpc.reportId] { replay(report); });
 }
 void CTowerLayer::finish(bool isPassed, int z) {
     m_isFinished = true;

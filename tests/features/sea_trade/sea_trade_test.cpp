@@ -268,6 +268,19 @@ TEST_F(Sea, WhoHasPrestigeInspiresWithIt) {
     tap({30, 170});
     EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
 }
+TEST_F(Sea, NobodyPaysForAnAttackAfterTheRaid) {
+    open("CCKjhdScene");
+    stage.run(7);
+    const auto gold = G::charInfo.gold;
+    tap("ZC001_1.png");
+    stage.run(1.2f);
+    tap("ZC002_1.png");
+    stage.server("player.raid.ends = now() player.raidAgain = now() + 60");
+    ASSERT_TRUE(stage.until([this] { return stage.shows("Coast held "); }));
+    tap("OK");
+    stage.run(1);
+    EXPECT_EQ(G::charInfo.gold, gold);
+}
 TEST_F(Sea, TheResultWaitsForWhoWatchesABattle) {
     open("CCKjhdScene");
     stage.run(4);

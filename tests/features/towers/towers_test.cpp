@@ -437,6 +437,12 @@ TEST_F(Floors, WhoHasEachFightReplayedLeavesTheFloorAsWell) {
     press("tower.enter.notice16");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
+TEST_F(Floors, ARefusedFightHasNoReplay) {
+    enterFloor("player.tower.layer = 2 on(501, function() send(2629, u8(1), u32(0), u64(0), u32(0):rep(4)) end)");
+    stage.tap({450, 40});
+    tapAndWait({215, 75}, 3);
+    expect({"CTowerFinishedDialog"});
+}
 TEST_F(Floors, WhoWatchesABattleFromTheChatStaysOnTheFloor) {
     enterFloor("player.tower.layer = 2");
     tapAndWait({215, 75}, 3);

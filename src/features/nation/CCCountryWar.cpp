@@ -55,6 +55,8 @@ private:
     void leave();
     void fire();
     void fired();
+    bool isDismissed() const;
+    void dismissed();
     void startRefused();
 
     CCSprite *m_list, *m_dropDown;
@@ -111,6 +113,7 @@ CCCountryWar::CCCountryWar() : CCPoliticsDialog(War) {
     // Firing takes the place of joining and leaving.
     m_join->setVisible(!m_fire->isVisible());
 
+    await({S_2_C_FIRE_SUPER_MEMBER}, &CCCountryWar::dismissed, EachTime);
     await({S_2_C_PLUNDER_WAR_START_RET}, &CCCountryWar::startRefused, EachTime);
     await(
         {S_2_C_PLUNDER_WAR_START}, [this] { m_notices->showMsg("politics.lootedstart", "0xffff99", Centre); },
@@ -242,10 +245,18 @@ void CCCountryWar::fire() {
 }
 void CCCountryWar::fired() {
     if (G::fireSuperMember.result != 0) return m_notices->showMsg("politics.failth", "0xff0000", Right);
-    if (Nation::ownPost() < 4)
-        m_notices->showMsg("politics.firesuccess", "0xffff66", Centre);
-    else
-        m_notices->showMsg("politics.befired", "0xff0000", Centre);
+    if (!isDismissed()) m_notices->showMsg("politics.firesuccess", "0xffff66", Centre);
+    loadRoster();
+}
+// Whoever is dismissed is told so as well.
+bool CCCountryWar::isDismissed() const {
+    const auto member = std::ranges::find(m_roster, G::fireSuperMember.accountId, &SuperMember::accountId);
+    return G::fireSuperMember.result == 0 && member != m_roster.end() && member->name == G::accinfo.roleName;
+}
+void CCCountryWar::dismissed() {
+    if (!isDismissed()) return;
+    m_notices->showMsg("politics.befired", "0xff0000", Centre);
+    showEnrolled(false);
     showTimes();
     loadRoster();
 }

@@ -168,7 +168,7 @@ void CWorldInfoDialog::showBenefits() {
     m_gain->setEnabled(isHeldByOwnLegion() && taken < limit);
     m_abandon->setEnabled(isHeldByOwnLegion() && Legion::isOfficer());
     m_rows[3].getSprite()->setVisible(isHeldByOwnLegion());
-    m_rows[3].setPropertyValue(outOf(limit - taken, limit));
+    m_rows[3].setPropertyValue(outOf(std::max(0, limit - taken), limit));
 }
 void CWorldInfoDialog::developed() {
     const Packet_S2C_InvestRes& gains = G::investRes;

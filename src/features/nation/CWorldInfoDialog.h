@@ -14,6 +14,7 @@ public:
     CWorldInfoDialog();
     bool ccTouchBegan(CCTouch* touch) override;
     void ccTouchEnded(CCTouch*) override { m_tip->setVisible(false); }
+    void ccTouchCancelled(CCTouch* touch) override { ccTouchEnded(touch); }
 
 private:
     void askForAll();

@@ -3,6 +3,7 @@
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
+#include "engine/Touches.h"
 #include "features/nation/CWorldInfoDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
@@ -176,6 +177,18 @@ TEST_F(Nations, WhoDismissesAnotherNeedNotWaitHimself) {
     agree("Dismiss");
     EXPECT_TRUE(G::fireSuperMember.rejoin.left() > 0);
     EXPECT_FALSE(stage.shows("Wait"));
+}
+
+TEST_F(Nations, WhoIsDismissedByAnotherMayEnrolAgainOnceHeHasWaited) {
+    openCourt("player.office = 0");
+    tap("War");
+    tap("Enrol");
+    arrives("table.remove(player.nation.roster) send(2834, u8(0), u8(0), u64(player.id), u32(2))");
+    stage.settle();
+    expect({"You have been dismissed.", "Enrol", "Wait"});
+    stage.run(3);
+    tap("Enrol");
+    expect({"Resign"});
 }
 
 TEST_F(Nations, AMemberWhoWasMarkedWhileTheRosterIsLoadedStaysSo) {
@@ -392,6 +405,19 @@ TEST_F(Nations, ALegionHarvestsItsCityAsOftenAsThePostAllows) {
     EXPECT_EQ(G::charInfo.silver, 5000u);
     agree("Give up");
     expect({"6240 when held"});
+}
+
+TEST_F(Nations, WhoHasLostHisPostHasNoHarvestsLeft) {
+    openCity(27, "player.cities[27] = {isHeld = true, taken = 8}");
+    expect({"0/6"});
+}
+
+TEST_F(Nations, ATipGoesWithTheFingerAlsoWhereTheTouchIsCancelled) {
+    openCity(G::charInfo.worldId);
+    stage.touchDown({200, 198});
+    expect({"UI/a/a406.png"});
+    TouchDispatcher::shared().cancelled(0);
+    EXPECT_FALSE(stage.shows("UI/a/a406.png"));
 }
 
 TEST_F(Nations, TheChosenCountryStaysMarkedWhereTheFingerLeavesIt) {

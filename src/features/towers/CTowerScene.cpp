@@ -197,7 +197,8 @@ void CTowerLayer::announceBattle(const char* outcomeKey) {
 }
 void CTowerLayer::finish(bool isPassed, int z) {
     m_isFinished = true;
-    addChild(make<CTowerFinishedDialog>(isPassed, m_failures, Callback<>(this, &CTowerLayer::setFinishDialog)), z);
+    // The player may be in the chat.
+    addToScene(make<CTowerFinishedDialog>(isPassed, m_failures, Callback<>(this, &CTowerLayer::setFinishDialog)), z);
 }
 
 void CTowerLayer::inspire(int kind) {

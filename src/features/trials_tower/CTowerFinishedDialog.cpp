@@ -11,7 +11,6 @@
 
 CTowerFinishedDialog::CTowerFinishedDialog(bool passed, int failures, Callback<> gone)
     : m_failures(failures), m_gone(std::move(gone)) {
-    setScale(1);  // it lies on the tower's layer, which is scaled already
     addSpriteFrame(this, "a90.png", {400, 215});
     addSpriteFrame(this, passed ? "d344_1.png" : "d344_3.png", {400, 368});
     CCMenu* menu = add(this, make<CCMenu>(), {}, 20);

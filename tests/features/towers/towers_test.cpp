@@ -443,6 +443,20 @@ TEST_F(Floors, ARefusedFightHasNoReplay) {
     tapAndWait({215, 75}, 3);
     expect({"CTowerFinishedDialog"});
 }
+TEST_F(Floors, TheEndIsSeenAlsoByWhoIsInTheChat) {
+    enterFloor("player.tower.layer = 2");
+    stage.tap({300, 40});
+    tapAndWait({215, 75}, 1);
+    tap({750, 40});
+    stage.run(6);
+    const auto* chat = Screen::find("CCChatDialog").node;
+    const auto* end = Screen::find("CTowerFinishedDialog").node;
+    ASSERT_TRUE(chat && end);
+    EXPECT_EQ(chat->getParent(), end->getParent());
+    EXPECT_GT(end->getZOrder(), chat->getZOrder());
+    press("tower.enter.notice16");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
+}
 TEST_F(Floors, WhoWatchesABattleFromTheChatStaysOnTheFloor) {
     enterFloor("player.tower.layer = 2");
     tapAndWait({215, 75}, 3);

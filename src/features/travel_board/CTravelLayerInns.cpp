@@ -76,6 +76,8 @@ int64_t CTravelLayer::priceHere() const {
     return Board::innPrice(hotel ? hotel->buyTimes : isTollFromHere ? G::s_payTaxes.buyTimes : 0);
 }
 void CTravelLayer::buyInn() {
+    // Until the last purchase is answered this one would not be sent, and its button would be gone.
+    if (isAsking(S_2_C_BUY_HOTEL)) return toast(game_str("notice.socket.error3"), Red);
     const int64_t price = priceHere();
     if (G::charInfo.silver <= price) return toast(game_str("error.train.error2"), Red);
     const auto answered = [] {

@@ -257,6 +257,25 @@ TEST_F(TravelBoard, APurchaseToldAgainLaterCountsOnce) {
     EXPECT_EQ(Board::findHotel(3)->buyTimes, times + 1);
 }
 
+TEST_F(TravelBoard, WhereAPurchaseIsNotAnsweredTheNextInnStaysForSale) {
+    stepOn(Inn, "on(1023, function() end)");
+    tap("Buy");
+    stage.tap("OK");
+    for (int i = 0; i < 2; ++i) {
+        load("6");
+        stage.tap("Throw");
+        stage.run(6);
+    }
+    stage.tap("Buy");
+    stage.run(0.4f);
+    expect({"The server does not answer.", "Buy"});
+    stage.run(30);
+    stage.tap("Buy");
+    stage.run(0.4f);
+    stage.tap("OK");
+    EXPECT_EQ(count(C_2_S_BUY_HOTEL), 2);
+}
+
 TEST_F(TravelBoard, ABlackInnIsTakenAndTheOldOneGivenUp) {
     stepOn(BlackInn, "t.inns[3].owner = player.name t.inns[2].owner = 'Nobody'");
     tap("Occupy");

@@ -59,14 +59,17 @@ void meet(CCNode* run, Dialog* encounter, int z) {
 }
 void challenge(Widgets* screen, CCNode* board, Callback<> fought) {
     G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE] = G::s2c_msg[S_2_C_ANCIENT_CITY_GET_REWARD] = false;
-    screen->request(Packet_C2S_AncientCityChallenge{1}, {S_2_C_BATTLE_RES, S_2_C_ANCIENT_CITY_BATTLE_RES}, [=] {
-        CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-        board->removeAllChildren();
-        const auto isTold = [] {
-            return G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE] || G::s2c_msg[S_2_C_ANCIENT_CITY_GET_REWARD];
-        };
-        screen->whenChanged(isTold, false, fought);
-    });
+    screen->request(Packet_C2S_AncientCityChallenge{1}, {S_2_C_BATTLE_RES, S_2_C_ANCIENT_CITY_BATTLE_RES},
+                    [=, board = Weak<CCNode>(board)] {
+                        if (!board) return;
+                        CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+                        board->removeAllChildren();
+                        const auto isTold = [] {
+                            return G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE] ||
+                                   G::s2c_msg[S_2_C_ANCIENT_CITY_GET_REWARD];
+                        };
+                        screen->whenChanged(isTold, false, fought);
+                    });
 }
 bool hasWonSpoils() {
     const auto [opponent, outcome] = G::s_ancientCityBattleRes;

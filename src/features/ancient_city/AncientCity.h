@@ -28,7 +28,8 @@ void goOnFromNothing(CCNode* run, Callback<> move);
 // Opens whom the run has met. The player may leave the run by a box that is open meanwhile: the encounter goes with it.
 void meet(CCNode* run, Dialog* encounter, int z);
 // Fights the player who was met, and plays the battle. `fought` is called when the player is back from it and what he
-// has won or lost is known; the board, on which he has decided, is empty by then.
+// has won or lost is known; the board, on which he has decided, is empty by then. If it has gone, he has passed by
+// meanwhile.
 void challenge(Widgets* screen, CCNode* board, Callback<> fought);
 bool hasWonSpoils();
 bool hasLostJade();

@@ -145,10 +145,10 @@ void CCAncientCityDialog::begin() {
 }
 void CCAncientCityDialog::enterStage(int stage) {
     sendAndWait(Packet_C2S_EnterAncientCityScene{uint16_t(m_cityId), uint8_t(stage), stage == 1 && entriesLeft() <= 0},
-                {S_2_C_ANCIENT_CITY_ENTER_SCENE}, [this] {
+                {S_2_C_ANCIENT_CITY_ENTER_SCENE}, onThisStep([this] {
                     m_isInRun = true;
                     move();
-                });
+                }));
 }
 void CCAncientCityDialog::exploreAutomatically() {
     if (G::charInfo.vipLevel < 3) return CCDataTools::showVipLvlRequire(3);

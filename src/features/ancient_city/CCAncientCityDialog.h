@@ -21,6 +21,12 @@ private:
         m_reply = replies.ids.front();
         request(message, replies, std::move(then), Quietly);
     }
+    // For what leads the run on: an answer so late that the player has asked again, and gone on, doesn't count.
+    Callback<> onThisStep(Callback<> then) {
+        return [this, then, step = m_steps] {
+            if (step == m_steps) then();
+        };
+    }
     bool affords(int gold);
     CCXMLData city() const;
     void leaveSence();
@@ -81,7 +87,7 @@ private:
     std::array<Weak<CCLabelBMFont>, 2> m_bonusLabels;
     std::array<int, 2> m_bonuses{};
     AncientCity::Rewards m_runRewards;
-    int m_retries = 0;
+    int m_retries = 0, m_steps = 0;
     uint32_t m_reply = 0;   // to the last request
     bool m_isReady = true;  // but for steps and animations
     bool m_isInRun = false;

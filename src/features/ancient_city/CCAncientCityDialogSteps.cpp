@@ -27,6 +27,7 @@ void CCAncientCityDialog::move() {
 }
 void CCAncientCityDialog::awaitStep() {
     m_isReady = false;
+    ++m_steps;
     schedule(&CCAncientCityDialog::step);
 }
 // A treasure is shown once its reward has come, which may be a frame after it.
@@ -180,22 +181,23 @@ void CCAncientCityDialog::showWalkthrough() {
                 [] { addToScene(make<CCStrategyDialog>(G::charInfo.country), 2048); });
 }
 void CCAncientCityDialog::attack() {
-    sendAndWait(Packet_C2S_AncientCityAttack(), {S_2_C_BATTLE_RES, S_2_C_ANCIENT_CITY_BATTLE_RES}, [this] {
-        CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-        leaveSence();
-        if (G::s_ancientCityBattleRes.outcome == 1) return move();
-        createAncientCityLayer(false);
-    });
+    sendAndWait(Packet_C2S_AncientCityAttack(), {S_2_C_BATTLE_RES, S_2_C_ANCIENT_CITY_BATTLE_RES}, onThisStep([this] {
+                    CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+                    leaveSence();
+                    if (G::s_ancientCityBattleRes.outcome == 1) return move();
+                    createAncientCityLayer(false);
+                }));
 }
 void CCAncientCityDialog::detour() {
     const int cost = 20 + 10 * G::s_enterAncientCityScene.detours;
     if (!affords(cost)) return;
     askOnce(53,
             [this] {
-                sendAndWait(Packet_C2S_AncientCityDetour(), {S_2_C_ANCIENT_CITY_DETOUR}, [this] {
-                    ++G::s_enterAncientCityScene.detours;  // the server tells it anew with the next stage
-                    move();
-                });
+                sendAndWait(Packet_C2S_AncientCityDetour(), {S_2_C_ANCIENT_CITY_DETOUR},
+                            [goOn = onThisStep({this, &CCAncientCityDialog::move})] {
+                                ++G::s_enterAncientCityScene.detours;  // the server tells it anew with the next stage
+                                goOn();
+                            });
             },
             {.z = 1024})
         ->setStr(game_str("dialog.ancientCity.text49", cost));
@@ -206,10 +208,10 @@ void CCAncientCityDialog::retry() {
     if (!affords(cost)) return;
     askOnce(57,
             [this] {
-                sendAndWait(Packet_C2S_AncientCityAttack(), AncientCity::meetings(), [this] {
-                    ++m_retries;
-                    awaitStep();
-                });
+                sendAndWait(Packet_C2S_AncientCityAttack(), AncientCity::meetings(), onThisStep([this] {
+                                ++m_retries;
+                                awaitStep();
+                            }));
             },
             {.z = 1024})
         ->setStr(game_str("dialog.ancientCity.text90", cost));
@@ -231,14 +233,15 @@ void CCAncientCityDialog::search() {
 // Another player
 
 void CCAncientCityDialog::meetPlayer() {
-    const auto challenge = [this] {
-        AncientCity::challenge(this, m_screen, {this, &CCAncientCityDialog::playerFought});
+    auto* board = add(m_screen, make<CCNode>());
+    const auto challenge = [this, board] {
+        AncientCity::challenge(this, board, onThisStep({this, &CCAncientCityDialog::playerFought}));
     };
     const auto refuse = [this] {
         send(Packet_C2S_AncientCityChallenge{0});
         move();
     };
-    add(m_screen, AncientCity::makeChallenger(this, m_cityId, whenReady(challenge), whenReady(refuse)), {400, 240});
+    add(board, AncientCity::makeChallenger(this, m_cityId, whenReady(challenge), whenReady(refuse)), {400, 240});
 }
 void CCAncientCityDialog::playerFought() {
     bookFight();

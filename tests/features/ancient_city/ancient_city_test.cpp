@@ -345,4 +345,33 @@ TEST_F(AncientCities, SpoilsThatComeWhenTheRunHasGoneOnAreNoChest) {
     expect({"Flee"});
 }
 
+TEST_F(AncientCities, LateAnswersLeadARunOnOnce) {
+    openList(
+        "local function later(times, answer) local asked = 0 return function() asked = asked + 1 "
+        "after(times[asked] or 0, answer) end end "
+        "on(1201, later({33, 0}, function() send(3469, u16(0), u8(1)) end)) "
+        "on(1203, later({33, 0}, function() send(3476, u32(0)) end)) "
+        "local steps = 0 on(1202, function() steps = steps + 1 send(steps < 3 and 3471 or 3473, u8(0)) end)");
+    for (const char* button : {"Explore", "Avoid"}) {
+        agree(button);
+        stage.run(31);
+        agree(button);
+        stage.run(5);
+        expect({"Flee"});
+    }
+}
+
+TEST_F(AncientCities, ARivalWhoAnswersWhenThePlayerHasPassedByIsNotFought) {
+    beginAt(2,
+            "on(1209, function(message) if message:u8() == 1 then after(33, function() "
+            "send(2263, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) send(3482, u8(1), u8(1)) "
+            "end) end end)");
+    stage.server("on(1202, function() send(3471, u8(0)) end)");
+    tap("Fight");
+    stage.run(31);
+    tap("Pass by");
+    stage.run(4);
+    expect({"Flee"});
+}
+
 }  // namespace

@@ -96,10 +96,12 @@ public:
         const uint8_t from = m_from, to = m_dragged ? positionAt(touch->getLocation()) : 0;
         ccTouchCancelled(touch);
         if (!to || to == from) return;
+        // The fleet may be told anew before the answer, so it goes by the generals.
+        const uint32_t moved = generalAt(from), other = generalAt(to);
         request(Packet_C2S_ShipFormationExchangeGeneral{from, to}, {S_2_C_SHIP_FORMATION_EXCHANGE_GENERAL}, [=, this] {
             if (G::shipExchangeGeneral.result != 0) return;
             for (ShipFormationPosInfo& one : G::shipFormationItemInfos)
-                one.position = one.position == from ? to : one.position == to ? from : one.position;
+                one.position = one.generalId == moved ? to : one.generalId == other ? from : one.position;
             m_sound.play();
             showCards();
         });
@@ -111,6 +113,10 @@ private:
     }
     static CCSprite* portraitOf(const ShipFormationPosInfo& one) {
         return makeIcon(CCDataTools::getGeneralInfo(int(one.generalId)));
+    }
+    static uint32_t generalAt(uint8_t position) {
+        const auto one = std::ranges::find(G::shipFormationItemInfos, position, &ShipFormationPosInfo::position);
+        return one == G::shipFormationItemInfos.end() ? 0 : one->generalId;
     }
     uint8_t positionAt(CCPoint onScreen) const {
         for (uint8_t position = 1; position <= 9; ++position)

@@ -27,9 +27,6 @@ int cardAt(const CCNode* cards, CCPoint at) {
         if (card->boundingBox().contains(cards->convertToNodeSpace(at))) return card->getTag();
     return -1;
 }
-void askHowMany(int most, Callback<int> then) {
-    addToScene(make<CCAssistantShipDialog>(most, most, std::move(then)), 56);
-}
 std::string amountOf(const CCXMLData& goods, const char* type, const char* value) {
     return CCDataTools::getRewardInfo(goods.number(type)).text("name") + "*" + goods.text(value);
 }
@@ -62,7 +59,6 @@ GoodWharfDialog::GoodWharfDialog() : m_cargo(G::buildingLevel(23)) {
     send(Packet_C2S_WorkShopInfo());
     when([] { return G::isLoadWorkShop; },
          [this] {
-             G::isLoadWorkShop = false;  // a voyage changes the stock, so the workshop has to ask again
              for (const WorkShopItemInfo& item : G::workShopInfo.items)
                  if (item.type < 4) m_cargo.products[item.type] = {item.stock, item.price};
              showCargo();
@@ -161,6 +157,9 @@ void GoodWharfDialog::ccTouchEnded(CCTouch* touch) {
         askHowMany(m_cargo.mostToLoad(goods), [=, this](int units) { loaded(m_cargo.load(goods, units)); });
     }
 }
+void GoodWharfDialog::askHowMany(int most, Callback<int> then) {
+    m_amountBox = addToScene(make<CCAssistantShipDialog>(most, most, std::move(then)), 56);
+}
 void GoodWharfDialog::letGo() {
     if (m_dragged) std::exchange(m_dragged, nullptr)->removeFromParent();
     m_goods = m_hold = -1;
@@ -172,6 +171,9 @@ void GoodWharfDialog::sail(bool withWind) {
     if (isAsking(S_2_C_SEA_TRADE_START)) return;
     Packet_C2S_SeaTradeStart start{uint16_t(G::portId), withWind, {}};
     for (const auto& [goods, units] : m_cargo.holds) start.goods.push_back({m_cargo.idOf(goods), uint32_t(units)});
-    request(
-        start, {S_2_C_SEA_TRADE_START}, [this] { menuCloseCallback(); }, Quietly);
+    const auto leave = [this] {
+        if (m_amountBox) m_amountBox->removeFromParent();
+        menuCloseCallback();
+    };
+    request(start, {S_2_C_SEA_TRADE_START}, leave, Quietly);
 }

@@ -18,6 +18,7 @@ private:
     void showCargo();
     void loaded(const char* refusal);
     void unload(size_t hold, int units);
+    void askHowMany(int most, Callback<int> then);
     void letGo();
     void sail(bool withWind);
 
@@ -25,5 +26,6 @@ private:
     SeaList* m_list;
     CCNode *m_products, *m_holds, *m_tip, *m_dragged = nullptr;
     int m_goods = -1, m_hold = -1;  // under the finger
+    Weak<CCNode> m_amountBox;
     CCPoint m_downAt;
 };

@@ -5,6 +5,7 @@
 #include "config/CCDataTools.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "state/economy.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -31,6 +32,10 @@ Packet_S2C_SeaAggressionResult G::seaResult;
 Packet_S2C_SeaAggressionWareInfo G::seaWareInfo;
 std::list<Packet_S2C_SeaAggressionAttackBattleResult> G::seaBattles;
 
+static void sea_trade_start(uint8_t result) {
+    G::getTradeStartRet = result;
+    if (result == 0) G::isLoadWorkShop = false;  // the ship may carry some of its products
+}
 static void sea_trade_load_ships_begin(uint32_t, Rorize::Buffer&) { forget(G::tradeLoadShips, G::m_gShipVector); }
 static void sea_trade_load_ships(const Packet_S2C_SeaTradeLoadShips& message) {
     G::tradeLoadShips = message;
@@ -140,7 +145,7 @@ static void sea_Aggression_State(const Protocol::Packet_S2C_SeaAggressionState& 
 
 static const Handlers sea{
     keep<&G::s_tradeEnter>(S_2_C_SEA_TRADE_ENTER),
-    keep<&G::getTradeStartRet>(S_2_C_SEA_TRADE_START),
+    take<sea_trade_start>(S_2_C_SEA_TRADE_START),
     takeBytes<sea_trade_load_ships_begin>(S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN),
     take<sea_trade_load_ships>(S_2_C_SEA_TRADE_LOAD_SHIPS),
     takeBytes<sea_trade_load_ships_end>(S_2_C_SEA_TRADE_LOAD_SHIPS_END),
@@ -170,6 +175,6 @@ static const Handlers sea{
 };
 
 static const AnotherRole forgetSea{[] {
-    forget(G::shipInfos, G::shipFormationItemInfos, G::m_gAddShipMap, G::m_gRobBattleMap, G::seaAggressionState,
-           G::s_isPirate, G::seaBattles, G::seaShipIds);
+    forget(G::getTradeStartRet, G::shipInfos, G::shipFormationItemInfos, G::m_gAddShipMap, G::m_gRobBattleMap,
+           G::seaAggressionState, G::s_isPirate, G::seaBattles, G::seaShipIds);
 }};

@@ -191,6 +191,25 @@ TEST_F(Sea, DraggedGoodsFillTheShip) {
     expect({"Pottery*2", "Pottery*10"});
     EXPECT_FALSE(stage.shows("Pottery*12"));
 }
+TEST_F(Sea, TheAmountBoxOutlivesTheWharfThatSails) {
+    open("GoodWharfDialog");
+    tap("Linen*1");
+    stage.moveServer(1);
+    stage.tap("Sail");
+    stage.run(0.3f);
+    stage.touchDown({517, 300});
+    stage.touchMove({300, 250});
+    stage.touchUp({300, 250});
+    ASSERT_TRUE(stage.until([this] { return !stage.shows("GoodWharfDialog"); }));
+    EXPECT_FALSE(stage.shows("CCAssistantShipDialog"));
+}
+TEST_F(Sea, SoldProductsLeaveTheWorkshop) {
+    open("GoodWharfDialog", "answersTwice = true");
+    tap("Pottery*12");
+    stage.tap("Sail");
+    stage.settle();
+    EXPECT_FALSE(G::isLoadWorkShop);
+}
 TEST_F(Sea, AShipIsBuiltFromMaterialsAndOneWithoutAnyForGold) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     press({505, 301});
@@ -219,6 +238,17 @@ TEST_F(Sea, GeneralsChangePlaces) {
     stage.run(0.2f);
     EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
     EXPECT_EQ(G::shipFormationItemInfos.at(2).position, 1);
+}
+TEST_F(Sea, GeneralsChangePlacesOnceIfTheFleetIsToldFirst) {
+    open("CCSeaShipFormationDialog");
+    stage.run(0.5f);
+    stage.server("on(736, function() send(2933, u8(0), u16(1), u8(5), u32(" +
+                 std::to_string(G::shipFormationItemInfos.at(0).generalId) + "), u32(1)) send(2935, u8(0)) end)");
+    stage.touchDown({240, 350});
+    stage.touchMove({380, 220});
+    stage.touchUp({380, 220});
+    stage.run(0.5f);
+    EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
 }
 TEST_F(Sea, NobodyIsGivenUpOnAShip) {
     G::s_demoteStateExt = 1;

@@ -48,8 +48,14 @@ void CTravelLayer::awaitOutcome(uint32_t reply, void (CTravelLayer::*outcome)())
 // A battle that is refused leaves no mark of its own.
 static bool isBoardBattleRefused() { return G::s_battleRes.result > 1 || G::s2c_msg[S_2_C_BATTLE_FAILED]; }
 
+// The toll of an earlier turn may come when he already stands on the next inn.
+static bool isTollOfAnotherInn(uint32_t reply, int squareId) {
+    const uint32_t tolled = G::s_payTaxes.squareId;
+    return reply == S_2_C_PAY_TAXES && tolled != uint32_t(squareId) && Board::houseOf(tolled);
+}
+
 void CTravelLayer::pollOutcome(float elapsed) {
-    const bool hasArrived = takeMark(m_awaitedReply);
+    const bool hasArrived = takeMark(m_awaitedReply) && !isTollOfAnotherInn(m_awaitedReply, square().squareId);
     const bool isRefused = m_awaitedReply == S_2_C_BATTLE_RES && isBoardBattleRefused();
     if (!hasArrived && !isRefused) {
         if (m_isFirstEnter && (m_firstEnterTime += elapsed) >= 3) endFirstEnter();

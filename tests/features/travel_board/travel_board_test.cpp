@@ -276,6 +276,17 @@ TEST_F(TravelBoard, WhereAPurchaseIsNotAnsweredTheNextInnStaysForSale) {
     EXPECT_EQ(count(C_2_S_BUY_HOTEL), 2);
 }
 
+TEST_F(TravelBoard, ALateTollOfAnotherInnIsNotTakenForThisOne) {
+    openBoard("t.step = 2 unanswered(1024, function() end)");
+    stage.run(3.1f);
+    walk(6);
+    arrives("send(3276, u8(0), u32(3), i32(1), i32(-50000), text(36, 'Quan'))");
+    EXPECT_FALSE(isIdle());
+    arrives("send(3276, u8(1), u32(9), i32(2), i32(-700), text(36, 'Quan'))");
+    EXPECT_TRUE(isIdle());
+    expect({"Occupy"});
+}
+
 TEST_F(TravelBoard, ABlackInnIsTakenAndTheOldOneGivenUp) {
     stepOn(BlackInn, "t.inns[3].owner = player.name t.inns[2].owner = 'Nobody'");
     tap("Occupy");

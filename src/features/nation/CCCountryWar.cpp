@@ -60,6 +60,7 @@ private:
     void startRefused();
 
     CCSprite *m_list, *m_dropDown;
+    CCMenu* m_targets;
     CCScrollLayer* m_pages = nullptr;
     std::vector<SuperMember> m_roster;  // as it is shown
     std::vector<CCCoutryWarLayer*> m_tilePages;
@@ -130,10 +131,10 @@ void CCCountryWar::addTarget(CCMenu* menu) {
     m_targetLabel = addLabel(button, "", {250, middle(button).y}, White, 21);
     m_dropDown = addSprite(this, "UI/a/a171.png", {305, 280}, Middle, 127);
     m_dropDown->setScaleY(0.6f);
-    auto* entries = add(m_dropDown, make<MyMenuNotPass>());
+    m_targets = add(m_dropDown, make<MyMenuNotPass>());
     const int own = G::charInfo.country, first = own == 1 ? 2 : 1, second = own == 3 ? 2 : 3;
     for (const int country : {first, second}) {
-        CCMenuItem* entry = addTextBtn(entries, {country, "c59", "", {140, country == first ? 195.f : 80.f}},
+        CCMenuItem* entry = addTextBtn(m_targets, {country, "c59", "", {140, country == first ? 195.f : 80.f}},
                                        [this, country] { chooseTarget(country); });
         entry->setScaleY(1 / 0.6f);
         addLabel(entry, shortNameOf(country), middle(entry), White, 18);
@@ -160,6 +161,8 @@ void CCCountryWar::showRoster() {
     m_pages = add(this, CCScrollLayer::layerWithLayers({m_tilePages.begin(), m_tilePages.end()}, 0), {}, 10);
     m_pages->setLayerRect({m_list->getPosition() - middle(m_list), m_list->getContentSize()});
     m_pages->setPageMoveListener(this);
+    // The list of countries opens over the pages, and is asked for touches before them.
+    for (const bool isAsked : {false, true}) m_targets->setTouchEnabled(isAsked);
     const auto marked = std::ranges::find(roster, markedId, &SuperMember::accountId);
     choose(marked == roster.end() ? 0 : int(marked - roster.begin()));
     const int page = 1 + G::fireSuperMenberTag / CCCoutryWarLayer::Tiles;

@@ -179,6 +179,15 @@ TEST_F(Nations, WhoDismissesAnotherNeedNotWaitHimself) {
     EXPECT_FALSE(stage.shows("Wait"));
 }
 
+TEST_F(Nations, TheChoiceOfAnEnemyMarksNobodyBelowIt) {
+    openCourt();
+    tap("War");
+    tap("Enemy");
+    tap("Wei");
+    EXPECT_EQ(G::fireSuperMenberTag, 0);
+    expect({"Wei"});
+}
+
 TEST_F(Nations, WhoIsDismissedByAnotherMayEnrolAgainOnceHeHasWaited) {
     openCourt("player.office = 0");
     tap("War");

@@ -25,6 +25,7 @@ private:
     LegionBadge* m_badge;
     CCLabel *m_name, *m_leader, *m_notice;
     CCLabelBMFont* m_level;
+    CCMenuItem* m_edit;
 };
 
 class CCCropInfoDialog : public LegionPage {
@@ -52,6 +53,7 @@ private:
     CCLabel* m_rankCaption;
     CCLabelBMFont *m_pageLabel, *m_countLabel, *m_rankLabel;
     int32_t m_selected = -1;  // the lower half of his id, which is all that goes back to the server
+    bool m_isNewPage = true;  // its first member is chosen then
 };
 
 static const DialogTab<CCCropInfoDialog> NAMELESS{23};
@@ -87,11 +89,18 @@ CCCropInfoDialog::CCCropInfoDialog() {
     if (!G::isLoadCrops) send(Packet_C2S_LoadCrops());  // with the names, which a new connection has lost
     when([] { return G::isLoadCrops; }, [this] { m_header->updateInfo(); }, Quietly);
     G::cropsMemberInfoMap.clear();
+    G::isLoadCropsMemberIds = false;  // others may have come and gone unheard
     send(Packet_C2S_LoadAllCropsMemberId());
     when([] { return G::isLoadCropsMemberIds; }, &CCCropInfoDialog::loadMembers, Quietly);
     for (const uint32_t change : {S_2_C_CONFIRM_APPLY, S_2_C_DELETE_CROPS_MEMBER, S_2_C_FIRE_MEMBER})
         await({change}, &CCCropInfoDialog::loadMembers, EachTime);
-    await({S_2_C_ADVANCE_POSITION}, &CCCropInfoDialog::showMembers, EachTime);
+    await(
+        {S_2_C_ADVANCE_POSITION},
+        [this] {
+            m_header->updateInfo();
+            showMembers();
+        },
+        EachTime);
     await({S_2_C_TRANSFER_CROPS_POSITION}, &CCCropInfoDialog::loadLegion, EachTime);
 }
 
@@ -116,6 +125,7 @@ void CCCropInfoDialog::loadMembers() {
 }
 void CCCropInfoDialog::turn(int step) {
     G::cropsMemberPage += step;
+    m_isNewPage = true;
     loadMembers();
 }
 void CCCropInfoDialog::showMembers() {
@@ -124,20 +134,21 @@ void CCCropInfoDialog::showMembers() {
     m_pageLabel->setString(outOf(G::cropsMemberPage, pageCount(all.size(), PerPage)));
     if (const CropsInfo* own = Legion::ownRecord()) m_countLabel->setString(outOf(own->members, own->mostMembers));
     m_rows->removeAllChildren();
-    // Others may have joined or left. Whoever has chosen one of those who left must not dismiss the next in the list.
+    // Others may have joined or left. Whoever has chosen one who is gone from this page must not dismiss the next.
+    const auto page = pageOf(all, G::cropsMemberPage, PerPage);
     const int32_t chosen = m_selected;
-    const bool hasLeft = chosen != -1 && std::ranges::none_of(all, [=](uint64_t id) { return int32_t(id) == chosen; });
-    for (CCMenuItem* button : {m_dismiss, m_transfer})
-        if (hasLeft) show(button, false);
+    const bool isNewPage = m_isNewPage;
+    if (std::ranges::none_of(page, [=](uint64_t id) { return int32_t(id) == chosen; }))
+        for (CCMenuItem* button : {m_dismiss, m_transfer}) show(button, false);
     int place = 0;
-    for (const uint64_t id : pageOf(all, G::cropsMemberPage, PerPage)) {
+    for (const uint64_t id : page) {
         const CropsMemberInfo* member = memberOf(id);
         if (!member) continue;
         const CCPoint at{100 + 170 * float(place % 3), 210 - 60 * float(place / 3)};
         CCMenuItem* row = addTextBtn(m_rows, {int32_t(id), {"c203_1.png", "c203_2.png", "c203_2.png"}, "", at});
         addLabel(row, member->name.str(), middle(row), Legion::postColor(member->post), 15);
         const bool isFirst = place++ == 0;
-        if (int32_t(id) == chosen || (isFirst && (!hasLeft || id == G::cropsMemberIds.ownId))) OnClick(int32_t(id));
+        if (int32_t(id) == chosen || (isFirst && (isNewPage || id == G::cropsMemberIds.ownId))) OnClick(int32_t(id));
     }
 }
 
@@ -145,6 +156,7 @@ void CCCropInfoDialog::OnClick(int memberId) {
     const CropsMemberInfo* member = memberOf(uint64_t(memberId));
     if (!member) return;
     m_selected = memberId;
+    m_isNewPage = false;
     for (CCNode* row : m_rows->getChildren()) static_cast<CCMenuItem*>(row)->setEnabled(row->getTag() != memberId);
     m_panel->updateMemberInfo(*member);
     const bool isOwn = uint64_t(memberId) == G::cropsMemberIds.ownId;
@@ -167,9 +179,11 @@ void CCCropInfoDialog::showRights(const CropsMemberInfo& chosen, bool isOwn) {
         std::ranges::find_if(G::cropsMemberInfoMap, [](const auto& one) { return one.second.post == 1; });
     const bool hasDeputy = deputy != G::cropsMemberInfoMap.end();
     const bool isProtected = hasDeputy && (name == deputy->second.name.str() || name == leader);
-    const bool isDeputy = hasDeputy && Legion::isPlayer(deputy->second.name.str());
+    // The player's own record lies on the first page, which he need not have seen yet.
+    const bool isDeputy = hasDeputy ? Legion::isPlayer(deputy->second.name.str())
+                                    : Legion::isOfficer() && G::loadCropsPersonInfo.post == 1;
     m_dismiss->setVisible(leads || isProtected || isDeputy);
-    m_dismiss->setEnabled(leads ? !isOwn : isDeputy && !isProtected);
+    m_dismiss->setEnabled(leads ? !isOwn : isDeputy && !isProtected && name != leader);
     m_transfer->setVisible(leads);
     m_transfer->setEnabled(leads && !isOwn);
 }
@@ -194,11 +208,12 @@ CropInfos::CropInfos() {
     addLabel(this, game_str("dialog.ci.declaration"), {489, 74}, Legion::Leek, 15);
     m_notice = addMultiLineLabel(this, "", {325, 50}, {330, 60}, White, AlignLeft, 15, TopLeft);
     m_notice->setVisible(!G::s_isSpecialVersion);
-    show(addTextBtn(add(this, make<MyMenu>()), {0, "c62", "dialog.ci.updata", {714, 36}},
-                    {this, &CropInfos::editNotice}),
-         Legion::isOfficer() && !G::s_isSpecialVersion);
+    m_edit = addTextBtn(add(this, make<MyMenu>()), {0, "c62", "dialog.ci.updata", {714, 36}},
+                        {this, &CropInfos::editNotice});
+    updateInfo();
 }
 void CropInfos::updateInfo() {
+    show(m_edit, Legion::isOfficer() && !G::s_isSpecialVersion);
     const CropsInfo* own = Legion::ownRecord();
     if (!own) return;
     m_badge->showLegion(own->id);

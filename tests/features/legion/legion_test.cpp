@@ -477,6 +477,46 @@ TEST_F(Legions, WhoIsRefusedCanApplyElsewhereAtOnce) {
     expect({"Apply"});
 }
 
+// The list moves up when somebody leaves: whoever was chosen may have gone to the page before.
+TEST_F(Legions, WhoMovesToAnotherPageLeavesTheNextOneUnchosen) {
+    openPage("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
+    tap({440, 39});
+    tap({113, 280});
+    arrives("send(2316, u64(table.remove(player.guild.members, 2).id))");
+    stage.settle();
+    stage.tap({101, 39});
+    stage.settle();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_FireMember>());
+}
+
+TEST_F(Legions, TheDeputyMayDismissOnWhateverPageHeOpens) {
+    enter("veteran");
+    G::cropsMemberPage = 2;
+    open("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
+    expect({"2/2", "Dismiss"});
+}
+
+TEST_F(Legions, ThePageOpenedAgainShowsWhoHasJoinedSince) {
+    enter("veteran");
+    open("CCCropInfoDialog");
+    CCDirector::shared().replaceScene(make<CCScene>());
+    stage.run(0.1f);
+    open("CCCropInfoDialog", "table.insert(player.guild.members, 2, {id = 21, post = 7})");
+    ASSERT_TRUE(G::cropsMemberInfoMap.contains(21));
+    expect({G::cropsMemberInfoMap[21].name.str().c_str()});
+}
+
+TEST_F(Legions, TheNoticeIsEditedByWhoeverIsAnOfficerNow) {
+    openPage("CCCropInfoDialog");
+    expect({"Edit"});
+    arrives("send(2301, u64(player.id), u8(2), u64(0), u8(1))");
+    stage.settle();
+    EXPECT_FALSE(stage.shows("Edit"));
+    arrives("send(2301, u64(player.id), u8(1), u64(0), u8(2))");
+    stage.settle();
+    expect({"Edit"});
+}
+
 TEST(LegionTexts, AreCutBetweenCharacters) {
     EXPECT_EQ(Legion::fitted("a\xf0\x9f\x90\x89z", 4), "a");
     EXPECT_EQ(Legion::fitted("a\xf0\x9f\x90\x89z", 5), "a\xf0\x9f\x90\x89");

@@ -179,7 +179,9 @@ void AncientShop::OnClick(int ident) {
 
 void AncientShop::chooseAmount() {
     if (m_chosen == 0 || m_isLeft) return;
-    const auto isCounting = [this] { return isAsking(S_2_C_SHOW_JADES_NUM); };
+    const auto isCounting = [this] {
+        return isAsking(S_2_C_SHOW_JADES_NUM) || isAsking(S_2_C_ANCIENT_CITY_GOLD_MERCHANT_BUY_ALL);
+    };
     if (isCounting()) return when(std::not_fn(isCounting), &AncientShop::chooseAmount, Quietly);
     const auto index = size_t(m_chosen - 1);
     if (m_stock[index] <= 0)

@@ -27,6 +27,12 @@ private:
             if (step == m_steps) then();
         };
     }
+    // A chest comes with the same message: where the run has gone on without an answer, it is left to the next step.
+    template <class Message>
+    void takeRewards(const Message& message) {
+        sendAndWait(message, oneOf({S_2_C_ANCIENT_CITY_GET_REWARD}),
+                    onThisStep({this, &CCAncientCityDialog::rewardsTaken}));
+    }
     bool affords(int gold);
     CCXMLData city() const;
     void leaveSence();

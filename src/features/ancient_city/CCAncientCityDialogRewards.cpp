@@ -110,8 +110,7 @@ void CCAncientCityDialog::selectLayer() {
                            whenReady([this] { enterStage(AncientCity::stage() + 1); }));
     AncientCity::addButton(this, menu, "c281", "dialog.ancientCity.text23", 15, {180, -20}, whenReady([this] {
                                ask([this] {
-                                   sendAndWait(Packet_C2S_AncientCityGetReward(), {S_2_C_ANCIENT_CITY_GET_REWARD},
-                                               {this, &Self::rewardsTaken});
+                                   takeRewards(Packet_C2S_AncientCityGetReward());
                                })->setStr1(game_str("dialog.ancientCity.text88"));
                            }));
 }

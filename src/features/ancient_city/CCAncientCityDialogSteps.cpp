@@ -97,12 +97,7 @@ void CCAncientCityDialog::createAncientCityLayer(bool isEncounter) {
         addAction("dialog.ancientCity.text6", "UI/a/a552_8_2.png", 240, {this, &Self::attack});
         addAction("dialog.ancientCity.text7", "UI/a/a552_8_3.png", 375, {this, &Self::showWalkthrough});
         addAction("dialog.ancientCity.text8", "UI/a/a552_8_4.png", 510, [this] {
-            ask(
-                [this] {
-                    sendAndWait(Packet_C2S_AncientCityEscape(), {S_2_C_ANCIENT_CITY_GET_REWARD},
-                                {this, &Self::rewardsTaken});
-                },
-                2048)
+            ask([this] { takeRewards(Packet_C2S_AncientCityEscape()); }, 2048)
                 ->setStr1(game_str("dialog.ancientCity.text48"));
         });
     } else if (AncientCity::stage() == 1) {

@@ -374,4 +374,28 @@ TEST_F(AncientCities, ARivalWhoAnswersWhenThePlayerHasPassedByIsNotFought) {
     expect({"Flee"});
 }
 
+TEST_F(AncientCities, WhoBuysAllIsOfferedNothingMore) {
+    beginAt(4);
+    stage.moveServer(1);
+    tap("Buy all");
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap("Buy");
+    stage.run(0.3f);
+    EXPECT_FALSE(stage.shows("CExchangeByJade"));
+    stage.run(3);
+    expect({"It is sold out."});
+}
+
+TEST_F(AncientCities, AChestIsNoAnswerToAFlightThatWasRefused) {
+    beginAt(5, "on(1205, function() end)");
+    agree("Flee");
+    stage.run(31);
+    tap("Avoid");
+    tap("OK");
+    stage.run(3);
+    openChest();
+    expect({"Go on"});
+}
+
 }  // namespace

@@ -26,6 +26,7 @@ private:
     CCLabel *m_name, *m_leader, *m_notice;
     CCLabelBMFont* m_level;
     CCMenuItem* m_edit;
+    std::optional<std::string> m_posted;  // a record that was asked for before still has the old notice
 };
 
 class CCCropInfoDialog : public LegionPage {
@@ -214,8 +215,9 @@ CropInfos::CropInfos() {
 }
 void CropInfos::updateInfo() {
     show(m_edit, Legion::isOfficer() && !G::s_isSpecialVersion);
-    const CropsInfo* own = Legion::ownRecord();
+    CropsInfo* own = Legion::ownRecord();
     if (!own) return;
+    if (m_posted) own->notice = *m_posted;
     m_badge->showLegion(own->id);
     m_name->setString(Legion::nameOf(own->id));
     m_level->setString(to_str(own->level));
@@ -229,8 +231,7 @@ void CropInfos::editNotice() {
             60);
 }
 void CropInfos::post(std::string text) {
-    text = Legion::fitted(text, 135);
-    send(Packet_C2S_UpdateBoardMessage{text});
-    if (CropsInfo* own = Legion::ownRecord()) own->notice = text;
+    m_posted = Legion::fitted(text, 135);
+    send(Packet_C2S_UpdateBoardMessage{*m_posted});
     updateInfo();
 }

@@ -74,7 +74,6 @@ private:
     void declare(std::string text);
 
     const bool m_wasMember = Legion::isMember();
-    CropsGroupInfo* m_panel;
     CropsGroupList* m_list;
     std::array<CCMenuItem*, 2> m_arrows;
     CCMenuItem *m_join, *m_withdraw, *m_cancelDisband, *m_leave, *m_create, *m_edit, *m_cancelSearch;
@@ -83,15 +82,16 @@ private:
     TextFieldTTFDefaultTest* m_field;
     std::optional<std::vector<uint32_t>> m_found;
     int m_searchPage = 1;
-    std::set<uint32_t> m_asked;  // a record that the server withholds is not asked for again
+    std::optional<std::string> m_declared;  // a record that was asked for before still has the old motto
+    std::set<uint32_t> m_asked;             // a record that the server withholds is not asked for again
 };
 
 static const DialogTab<CCCropsGroupWorldDialog> NAMELESS{22};
 
 CCCropsGroupWorldDialog::CCCropsGroupWorldDialog() {
     using Self = CCCropsGroupWorldDialog;
-    m_panel = add(this, make<CropsGroupInfo>(), {13, 334});
-    m_list = add(this, make<CropsGroupList>(m_panel), {13, 67});
+    auto* panel = add(this, make<CropsGroupInfo>(), {13, 334});
+    m_list = add(this, make<CropsGroupList>(panel), {13, 67});
     m_disbandLabel = addLabel(this, "", {600, 455}, {255, 51, 0}, 18);
     m_rejoinLabel = addNumber(this, {285, 39});
     m_rejoinLabel->setColor({51, 204, 255});
@@ -174,6 +174,7 @@ void CCCropsGroupWorldDialog::loadRecords(Waiting how) {
         missing, {S_2_C_LOAD_CROPS_INFO_PER_PAGE_END}, [this, how] { loadRecords(how); }, how);
 }
 void CCCropsGroupWorldDialog::refresh() {
+    if (CropsInfo* own = Legion::ownRecord(); own && m_declared) own->declaration = *m_declared;
     for (CCMenuItem* arrow : m_arrows) arrow->setEnabled(true);
     updatePageInfos();
     m_list->updateInfos(pageOf(listed(), page(), PerPage));
@@ -290,10 +291,9 @@ void CCCropsGroupWorldDialog::editDeclaration() {
                    60);
 }
 void CCCropsGroupWorldDialog::declare(std::string text) {
-    text = Legion::fitted(text, 108);
-    send(Packet_C2S_DeclareMessage{text});
-    if (CropsInfo* own = Legion::ownRecord()) own->declaration = text;
-    if (m_list->selected()) m_panel->updateInfo(m_list->selected());
+    m_declared = Legion::fitted(text, 108);
+    send(Packet_C2S_DeclareMessage{*m_declared});
+    refresh();
 }
 
 // The badges

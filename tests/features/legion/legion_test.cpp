@@ -517,6 +517,27 @@ TEST_F(Legions, TheNoticeIsEditedByWhoeverIsAnOfficerNow) {
     expect({"Edit"});
 }
 
+// The page has asked for the legion's record before; that answer still has the old text.
+TEST_F(Legions, ATextThatWasJustWrittenStays) {
+    const struct {
+        const char *page, *edit, *text;
+    } cases[] = {{"CCCropInfoDialog", "Edit", "At nine"}, {"CCCropsGroupWorldDialog", "Motto", "Be brave"}};
+    for (const auto& one : cases) {
+        openPage(one.page);
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.run(0.1f);
+        stage.moveServer(3);
+        Openable::open(one.page);
+        stage.run(0.3f);
+        stage.tap(one.edit);
+        stage.run(0.4f);
+        write({300, 280}, one.text);
+        stage.tap("OK");
+        stage.settle();
+        expect({one.text});
+    }
+}
+
 TEST(LegionTexts, AreCutBetweenCharacters) {
     EXPECT_EQ(Legion::fitted("a\xf0\x9f\x90\x89z", 4), "a");
     EXPECT_EQ(Legion::fitted("a\xf0\x9f\x90\x89z", 5), "a\xf0\x9f\x90\x89");

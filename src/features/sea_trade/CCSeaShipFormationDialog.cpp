@@ -155,15 +155,19 @@ private:
             CCMenuItem* button =
                 addTextBtn(add(card, make<MyMenu>(), {}, 200), {0, "c204", "", {45, -30}}, [this, one] {
                     addToScene(make<ShipChooseDialog>(
-                                   one.generalId, [this, one](uint32_t ship) { chooseOtherShip(one.position, ship); }),
+                                   one.generalId, [this, one](uint32_t ship) { chooseOtherShip(one.generalId, ship); }),
                                100);
                 });
             addShipName(*this, button, one.shipId, middle(button) - CCPoint{10, 0}, 18);
             addSpriteFrame(button, "d361.png", middle(button) + CCPoint{35, 0});
         }
     }
-    void chooseOtherShip(uint8_t position, uint32_t shipId) {
-        request(Packet_C2S_ShipFormationChooseShip{position, shipId}, {S_2_C_SHIP_FORMATION_CHOOSE_SHIP}, [this] {
+    void chooseOtherShip(uint32_t generalId, uint32_t shipId) {
+        // He may have moved since the choice was opened.
+        const auto sailor = std::ranges::find(G::shipFormationItemInfos, generalId, &ShipFormationPosInfo::generalId);
+        if (sailor == G::shipFormationItemInfos.end()) return;
+        const Packet_C2S_ShipFormationChooseShip choice{sailor->position, shipId};
+        request(choice, {S_2_C_SHIP_FORMATION_CHOOSE_SHIP}, [this] {
             for (ShipFormationPosInfo& one : G::shipFormationItemInfos)
                 if (one.position == G::shipFormationChooseShip.position) one.shipId = G::shipFormationChooseShip.shipId;
             showCards();

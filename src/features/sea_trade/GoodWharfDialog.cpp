@@ -64,6 +64,11 @@ GoodWharfDialog::GoodWharfDialog() : m_cargo(G::buildingLevel(23)) {
              showCargo();
          },
          Quietly);
+    // Also where the ship was sent off before this was opened, or by the assistant.
+    const auto sailed = [this] {
+        if (G::getTradeStartRet == 0) leave();
+    };
+    await({S_2_C_SEA_TRADE_START}, sailed, EachTime);
 }
 CCSprite* GoodWharfDialog::addCard(CCNode* parent, int goods, int units, CCPoint at) {
     static constexpr const char* icons[] = {"Image/Item/SP002.jpg", "Image/Item/SP004.jpg", "Image/Item/SP001.jpg",
@@ -165,15 +170,15 @@ void GoodWharfDialog::letGo() {
     m_goods = m_hold = -1;
 }
 
+void GoodWharfDialog::leave() {
+    if (m_amountBox) m_amountBox->removeFromParent();
+    menuCloseCallback();
+}
 void GoodWharfDialog::sail(bool withWind) {
     if (m_cargo.holds.empty()) return toast(game_str("seatrade.nogoods"), Red);
     if (withWind && G::charInfo.gold < 5) return toast(game_str("seatrade.nogoldenleft"), Red);
     if (isAsking(S_2_C_SEA_TRADE_START)) return;
     Packet_C2S_SeaTradeStart start{uint16_t(G::portId), withWind, {}};
     for (const auto& [goods, units] : m_cargo.holds) start.goods.push_back({m_cargo.idOf(goods), uint32_t(units)});
-    const auto leave = [this] {
-        if (m_amountBox) m_amountBox->removeFromParent();
-        menuCloseCallback();
-    };
-    request(start, {S_2_C_SEA_TRADE_START}, leave, Quietly);
+    request(start, {S_2_C_SEA_TRADE_START}, &GoodWharfDialog::leave, Quietly);
 }

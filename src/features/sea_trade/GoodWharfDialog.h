@@ -21,6 +21,7 @@ private:
     void askHowMany(int most, Callback<int> then);
     void letGo();
     void sail(bool withWind);
+    void leave();
 
     Cargo m_cargo;
     SeaList* m_list;

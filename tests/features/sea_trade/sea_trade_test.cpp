@@ -203,6 +203,28 @@ TEST_F(Sea, TheAmountBoxOutlivesTheWharfThatSails) {
     ASSERT_TRUE(stage.until([this] { return !stage.shows("GoodWharfDialog"); }));
     EXPECT_FALSE(stage.shows("CCAssistantShipDialog"));
 }
+TEST_F(Sea, AWharfOpenedAnewClosesWhenTheShipSails) {
+    open("CCSeaTradeSence");
+    stage.run(2);
+    press({42, 220});
+    tap("Linen*1");
+    stage.moveServer(1);
+    stage.tap("Sail");
+    stage.run(0.3f);
+    stage.tap({730, 440});
+    stage.run(0.4f);
+    stage.tap({42, 220});
+    stage.run(0.2f);
+    ASSERT_TRUE(stage.shows("GoodWharfDialog"));
+    stage.settle();
+    EXPECT_FALSE(stage.shows("GoodWharfDialog"));
+}
+TEST_F(Sea, GoldBuysGoods) {
+    open("GoodWharfDialog");
+    G::charInfo.gold = 5;
+    for (int i = 0; i < 3; ++i) tap("Jade*1");
+    expect({"Jade*2", "Not enough gold"});
+}
 TEST_F(Sea, SoldProductsLeaveTheWorkshop) {
     open("GoodWharfDialog", "answersTwice = true");
     tap("Pottery*12");
@@ -249,6 +271,26 @@ TEST_F(Sea, GeneralsChangePlacesOnceIfTheFleetIsToldFirst) {
     stage.touchUp({380, 220});
     stage.run(0.5f);
     EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
+}
+TEST_F(Sea, AShipIsChosenForTheGeneralWhereverHeHasMoved) {
+    open("CCSeaShipFormationDialog", "player.ships = { { 1, 2000 }, { 4, 2000 } }");
+    stage.run(0.5f);
+    const uint32_t general = G::shipFormationItemInfos.at(0).generalId;
+    for (const ShipFormationPosInfo& one : G::shipFormationItemInfos) G::generalMap.at(one.generalId).level = 100;
+    stage.moveServer(33);
+    stage.touchDown({240, 350});
+    stage.touchMove({380, 220});
+    stage.touchUp({380, 220});
+    stage.run(31);
+    press({285, 278});
+    ASSERT_EQ(G::shipFormationItemInfos.at(0).position, 1);
+    ASSERT_TRUE(stage.shows("Scouts"));
+    stage.settle();
+    ASSERT_EQ(G::shipFormationItemInfos.at(0).position, 5);
+    stage.moveServer(0.1);
+    tap("Scouts");
+    for (const ShipFormationPosInfo& one : G::shipFormationItemInfos)
+        EXPECT_EQ(one.shipId, one.generalId == general ? 4u : 1u) << int(one.position);
 }
 TEST_F(Sea, NobodyIsGivenUpOnAShip) {
     G::s_demoteStateExt = 1;

@@ -27,6 +27,9 @@ private:
 
     void addCurrent(CCNode* panel);
     void addNext(CCNode* panel);
+    // What the assistant and battles change beside it.
+    static std::pair<uint32_t, int> shownNow() { return {G::charInfo.prestige, G::officialPosition.isDrawn}; }
+    void showAll();
     void showCurrent();
     void showNext();
     void drawSalary();
@@ -35,6 +38,7 @@ private:
     CCLabel *m_name, *m_attack, *m_defence, *m_salary, *m_jade, *m_nextName, *m_function;
     CCLabelBMFont *m_nextAttack, *m_nextPrestige, *m_nextDefence;
     CCMenuItem* m_draw;
+    std::pair<uint32_t, int> m_shown{0, -1};
     const SoundInUse m_coins{"Sound/5-Collect.mp3"};
 };
 
@@ -57,10 +61,7 @@ CCOfficialDialog::CCOfficialDialog() {
                   addNext(add(this, make<CCNode>(), {12, 11}));
                   request(
                       Packet_C2S_LoadOfficialPosition(), {S_2_C_LOAD_OFFICIALPOSITION},
-                      [this] {
-                          showCurrent();
-                          showNext();
-                      },
+                      [this] { when([this] { return m_shown != shownNow(); }, &CCOfficialDialog::showAll, EachTime); },
                       Quietly);
               });
 }
@@ -105,6 +106,11 @@ void CCOfficialDialog::addNext(CCNode* panel) {
         addMultiLineLabel(plate, "", {500, 0}, {12, plate->getContentSize().height - 5}, Cream, AlignLeft, 17, TopLeft);
 }
 
+void CCOfficialDialog::showAll() {
+    m_shown = shownNow();
+    showCurrent();
+    showNext();
+}
 void CCOfficialDialog::showCurrent() {
     const CCXMLData rank = ownRank();
     m_name->setString(rank ? rank.text("name") : game_str("dialog.official.temp1"));
@@ -143,12 +149,12 @@ void CCOfficialDialog::drawSalary() {
     request(Packet_C2S_DrawSalary(), {S_2_C_DRAW_SALARY}, &CCOfficialDialog::salaryDrawn, Quietly);
 }
 void CCOfficialDialog::salaryDrawn() {
-    if (G::drawSalaryRet != 0) return;
+    // He may have it already, where the answer to an earlier press was lost.
+    if (G::drawSalaryRet != 0) return send(Packet_C2S_LoadOfficialPosition());
     m_coins.play();
     const CCXMLData rank = ownRank();
     const std::string jade = jadeOf(rank);
     toast(game_str("dialog.official.text1") + rank.text("salary") + game_str("dialog.official.text2") +
               (jade.empty() ? "" : "  " + jade),
           Leaf);
-    showCurrent();
 }

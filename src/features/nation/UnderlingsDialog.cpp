@@ -7,7 +7,6 @@
 #include "scenes/maps/CAreaScene.h"
 #include "state/politics.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
@@ -31,17 +30,7 @@ private:
     void drawFromLord(uint32_t index);
     void drawFromVassals();
     void giveUp(size_t index);
-    // The indicator gives up after a while, but a late answer is still shown.
-    void askServer(const auto& message, uint32_t reply, Callback<> answered) {
-        CCProgress::openProgress();
-        request(
-            message, {reply},
-            [answered] {
-                CCProgress::closeProgress();
-                answered();
-            },
-            Quietly);
-    }
+    void released(uint64_t id);
 
     std::array<CCLabel*, 5> m_lord;
     std::array<CCLabel*, 2> m_progress;
@@ -139,7 +128,7 @@ void UnderlingsDialog::showVassals() {
 }
 
 void UnderlingsDialog::drawFromLord(uint32_t index) {
-    askServer(Packet_C2S_MajestyRewardDraw{index}, S_2_C_MAJESTY_REWARD_DRAW, [this] {
+    request(Packet_C2S_MajestyRewardDraw{index}, {S_2_C_MAJESTY_REWARD_DRAW}, [this] {
         showLord();
         toast(game_str(G::s_majestyRewardDraw.index ? "underlings.text21" : "underlings.text20",
                        G::s_majestyRewardDraw.amount),
@@ -147,21 +136,24 @@ void UnderlingsDialog::drawFromLord(uint32_t index) {
     });
 }
 void UnderlingsDialog::drawFromVassals() {
-    askServer(Packet_C2S_SubCityRewardDraw(), S_2_C_SUB_CITY_REWARD_DRAW, [this] {
+    request(Packet_C2S_SubCityRewardDraw(), {S_2_C_SUB_CITY_REWARD_DRAW}, [this] {
         showVassals();
         if (G::s_subcityRwardDraw.amount > 0) toast(game_str("underlings.text19", G::s_subcityRwardDraw.amount), Red);
     });
 }
 void UnderlingsDialog::giveUp(size_t index) {
     if (index >= G::s_followerInfo.vassals.size()) return;
-    const auto answered = [] {
-        toast(game_str(G::giveUpFollowerRet == 0 ? "dialog.official.text4" : "politics.failth"), Red);
-        send(Packet_C2S_LoadFollowerInfoById());
-    };
     ask(
         game_str("underlings.text22"),
-        [=, this, id = G::s_followerInfo.vassals[index].id] {
-            askServer(Packet_C2S_GiveUpFollower{id}, S_2_C_GIVE_UP_FOLLOWER, answered);
+        [this, id = G::s_followerInfo.vassals[index].id] {
+            request(Packet_C2S_GiveUpFollower{id}, {S_2_C_GIVE_UP_FOLLOWER}, [this, id] { released(id); });
         },
         51);
+}
+void UnderlingsDialog::released(uint64_t id) {
+    const bool isFree = G::giveUpFollowerRet == 0;
+    if (isFree) std::erase_if(G::s_followerInfo.vassals, [id](const FollowerInfo& vassal) { return vassal.id == id; });
+    showVassals();
+    toast(game_str(isFree ? "dialog.official.text4" : "politics.failth"), Red);
+    send(Packet_C2S_LoadFollowerInfoById());
 }

@@ -57,6 +57,14 @@ TEST_F(Nations, VassalsPayAndARefusedReleaseIsNotToldAsOne) {
     EXPECT_FALSE(stage.shows("He is free again."));
 }
 
+TEST_F(Nations, AFreedVassalGoesThoughTheNewListIsLost) {
+    open("UnderlingsDialog");
+    stage.server("on(322, function() end)");
+    agree("Give up");
+    expect({"He is free again.", "The first place is free"});
+    EXPECT_FALSE(stage.shows("Give up"));
+}
+
 TEST_F(Nations, NoVassalIsOfferedBeforeTheListIsThere) {
     open("UnderlingsDialog", "on(322, function() end)");
     EXPECT_FALSE(stage.shows("Give up"));
@@ -71,6 +79,32 @@ TEST_F(Nations, TheSalaryIsDrawnOnceAndNotIntoAFullTreasury) {
     G::charInfo.silver = 0;
     tap("Salary");
     EXPECT_EQ(G::officialPosition.isDrawn, 1);
+    stage.sent.clear();
+    stage.tap(CCPoint{425, 40});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
+}
+
+TEST_F(Nations, TheRankFollowsWhatHappensBesideIt) {
+    G::charInfo.prestige = 1500;
+    open("CCOfficialDialog");
+    expect({"Governor"});
+    stage.server("grant(Prestige, 1)");
+    stage.run(0.4f);
+    expect({"Prince"});
+    EXPECT_FALSE(stage.shows("Governor"));
+    send(Packet_C2S_DrawSalary());  // as the assistant does
+    stage.run(0.4f);
+    stage.sent.clear();
+    stage.tap(CCPoint{425, 40});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
+}
+
+TEST_F(Nations, ASalaryWhoseAnswerWasLostIsNotOfferedForGood) {
+    open("CCOfficialDialog", "on(320, function() player.nation.done.rank = dayNumber() end)");
+    tap("Salary");
+    stage.run(31);
+    stage.server("on(320, function() send(2338, u8(1)) end)");
+    tap("Salary");
     stage.sent.clear();
     stage.tap(CCPoint{425, 40});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());

@@ -63,12 +63,15 @@ CCCountryOfficer::CCCountryOfficer() : CCPoliticsDialog(Officers) {
         request(Packet_C2S_GetSalary(), {S_2_C_GET_SALARY}, &CCCountryOfficer::salaryDrawn, Quietly);
     });
     m_draw->setVisible(Nation::may(Nation::Salary));
+    m_draw->setEnabled(false);
 
     request(
         Packet_C2S_LoadKingOfficerInfo(), {S_2_C_LOAD_KING_OFFICER_INFO_BEGIN, S_2_C_LOAD_KING_OFFICER_INFO_END},
         [this] {
             showOwn();
             showPage(1);
+            // The assistant may draw it, too.
+            when([] { return G::isDrawSalary; }, [this] { m_draw->setEnabled(false); }, Quietly);
         },
         Quietly);
 }
@@ -120,5 +123,4 @@ void CCCountryOfficer::showPage(int page) {
 void CCCountryOfficer::salaryDrawn() {
     if (G::getSalaryRet != 0) return m_notices->showMsg("politics.getmoneyfail", "0xff0000", {666, 70});
     m_notices->showMsgCont(game_str("politics.getmoneysucess") + to_str(m_salary), "0xffff66", {666, 70});
-    m_draw->setEnabled(false);
 }

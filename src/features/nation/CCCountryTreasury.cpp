@@ -84,5 +84,6 @@ void CCCountryTreasury::injected() {
     const char* const keys[] = {"politics.wealthrecharge", "politics.fullwealth", "politics.failth"};
     m_notices->showMsg(keys[std::min<int>(G::politicsRet, 2)], G::politicsRet == 0 ? "0xffff99" : "0xff0000",
                        AtInjecting);
-    m_value->setString(to_str(G::politicsResourceVal));
+    if (G::politicsRet == 0) m_value->setString(to_str(G::politicsResourceVal));
+    send(Packet_C2S_LoadTreasury());
 }

@@ -47,7 +47,9 @@ void draw_salary(const uint8_t& result) {
 
 void get_salary(const uint8_t& result) {
     G::getSalaryRet = result;
-    if (result == 0) G::assistantInfo.isOfficerSelectDay = 1;
+    if (result != 0) return;
+    G::assistantInfo.isOfficerSelectDay = 1;
+    G::isDrawSalary = true;
 }
 
 void geste_to_prestige(const Packet_S2C_GesteToPrestige& exchange) {
@@ -73,7 +75,7 @@ void load_affairs(const Packet_S2C_LoadAffairs& affairs) {
 void contribute_affairs(const Packet_S2C_ContributeAffairs& done) {
     G::politicsDevoteRet = done.result;
     G::politicsGainFeat = int32_t(done.feat);
-    setAffair(done.affair, done.value);
+    if (done.result == 0) setAffair(done.affair, done.value);
 }
 void load_king_officer_info_begin(const Packet_S2C_LoadKingOfficerInfoBegin& own) {
     G::politicsSelfFeat = own.feat;

@@ -168,6 +168,37 @@ TEST_F(Nations, OfficersAreListedWithTheirBonus) {
     EXPECT_EQ(G::charInfo.gold, gold + 2000);
 }
 
+TEST_F(Nations, ASalaryWaitsForTheListAndIsOfferedOnce) {
+    openCourt("on(648, function() end)");
+    tap("Officers");
+    stage.tap(CCPoint{666, 41});
+    stage.run(0.2f);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GetSalary>());
+    arrives("send(2836, u32(260), u32(2), u8(0)) send(2838)");
+    expect({"Gold 2000"});
+    arrives("send(2839, u8(0))");  // the assistant has drawn it
+    stage.tap(CCPoint{666, 41});
+    stage.run(0.2f);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GetSalary>());
+}
+
+TEST_F(Nations, ARefusedGiftLeavesTheAffairAsItIs) {
+    openCourt("on(643, function() send(2831, u8(1), u8(0), u32(0), u32(0)) end)");
+    tap("Affairs");
+    tap("d388.png");
+    tap("Give");
+    expect({"That cannot be done.", "1200"});
+}
+
+TEST_F(Nations, AFilledTreasuryIsAskedForAnew) {
+    openCourt(
+        "player.nation.treasury = 199 on(650, function() player.nation.treasury = 219 send(2840, u8(0), u32(219)) "
+        "end)");
+    tap("Treasury");
+    agree("c233_1.png");
+    expect({"219", "Largess"});
+}
+
 TEST_F(Nations, AWarIsDeclaredAndEnteredOnceItHasBegun) {
     openCourt("player.country = 1 sendCharacter()");
     tap("War");

@@ -269,6 +269,7 @@ void CCCropsGroupWorldDialog::membershipEnded() {
 
 void CCCropsGroupWorldDialog::create(std::string name, std::string declaration) {
     if (G::charInfo.silver < CreateCropsDialog::Cost) return say("dialog.cg.text19");
+    if (name.starts_with(' ')) name.erase(0, 1);  // the field opens with it
     for (const CropsIdName* legion : G::cropsIdNamesVector)
         if (legion->name.str() == name) return say("dialog.cg.text21");
     name = CCDataTools::trim(name);

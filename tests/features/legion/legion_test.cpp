@@ -2,6 +2,7 @@
 #include "features/legion/Legion.h"
 
 #include "app/GlobelValue.h"
+#include "engine/Keyboard.h"
 #include "features/legion/Donations.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
@@ -536,6 +537,22 @@ TEST_F(Legions, ATextThatWasJustWrittenStays) {
         stage.settle();
         expect({one.text});
     }
+}
+
+// The field opens with a blank, and most players write behind it.
+TEST_F(Legions, ATakenNameIsRefusedBehindTheBlankOfTheField) {
+    enterWorld("newcomer");
+    arrives(
+        "send(2296, u32(0), text(30, 'Owls'), u32(90), text(36, 'Ma Su'), u32(1), u32(1), u32(9), u32(1), u32(30), "
+        "u32(0), chars(108), u32(0), chars(135))");
+    stage.settle();
+    tap("Found");
+    stage.tap(CCPoint{300, 320});
+    Keyboard::shared().insert("Owls");
+    write({300, 220}, "Wise");
+    tap("OK");
+    expect({"This name is taken."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CreateCrops>());
 }
 
 TEST(LegionTexts, AreCutBetweenCharacters) {

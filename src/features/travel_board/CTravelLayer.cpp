@@ -121,8 +121,14 @@ void CTravelLayer::ProcessReward(int steps) {
         panel().removeDie();
         return enablePanel();
     }
-    // What belongs to the square that he leaves is over.
+    // What belongs to the square that he leaves is over, but for what goes with him.
     unschedule(&CTravelLayer::pollOutcome);
+    const auto outcome = std::exchange(m_outcome, nullptr);
+    if (outcome == &CTravelLayer::ProcessBuffer || outcome == &CTravelLayer::ProcessMove) {
+        m_lateReply = m_awaitedReply;
+        m_lateOutcome = outcome;
+        schedule(&CTravelLayer::pollLateOutcome);
+    }
     removeRandomButton();
     m_isFirstEnter = false;
     m_stepsLeft = steps;

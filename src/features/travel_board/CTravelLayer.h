@@ -36,6 +36,7 @@ private:
     }
     void awaitOutcome(uint32_t reply, void (CTravelLayer::*outcome)());
     void pollOutcome(float elapsed);
+    void pollLateOutcome(float);
     void endFirstEnter();
     void sendMoveOverCmd();
     void ProcessEmpty();
@@ -64,6 +65,7 @@ private:
     // The casino
     void openCasino();
     void resumeCasino();
+    bool isBankerToldAgain() const;  // while the player's own throw is awaited
     void ProcessGambling();
     void offerThrow();
     void acceptThrow();
@@ -84,8 +86,9 @@ private:
     int m_stepsLeft = 0;
     Traveller m_hero;
 
-    uint32_t m_awaitedReply = 0;
-    void (CTravelLayer::*m_outcome)() = nullptr;
+    uint32_t m_awaitedReply = 0, m_lateReply = 0;
+    void (CTravelLayer::*m_outcome)() = nullptr;  // none once it is shown
+    void (CTravelLayer::*m_lateOutcome)() = nullptr;
     bool m_outcomeHoldsPanel = false;
     bool m_hasResumed = false, m_isFirstEnter = true;
     float m_firstEnterTime = 0;

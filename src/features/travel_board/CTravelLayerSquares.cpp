@@ -39,6 +39,7 @@ void CTravelLayer::sendGetRewardCmd() {
 
 void CTravelLayer::awaitOutcome(uint32_t reply, void (CTravelLayer::*outcome)()) {
     G::s2c_msg[reply] = false;
+    if (reply == m_lateReply) unschedule(&CTravelLayer::pollLateOutcome);
     m_awaitedReply = reply;
     m_outcome = outcome;
     m_outcomeHoldsPanel = true;
@@ -55,7 +56,10 @@ static bool isTollOfAnotherInn(uint32_t reply, int squareId) {
 }
 
 void CTravelLayer::pollOutcome(float elapsed) {
-    const bool hasArrived = takeMark(m_awaitedReply) && !isTollOfAnotherInn(m_awaitedReply, square().squareId);
+    // A late casino waits while the player is busy with a throw, and is over once he walks on.
+    if (m_awaitedReply == S_2_C_GAMBLE && !m_outcomeHoldsPanel && !panel().panelEnabled) return;
+    const bool hasArrived = takeMark(m_awaitedReply) && !isTollOfAnotherInn(m_awaitedReply, square().squareId) &&
+                            !(m_awaitedReply == S_2_C_GAMBLE && isBankerToldAgain());
     const bool isRefused = m_awaitedReply == S_2_C_BATTLE_RES && isBoardBattleRefused();
     if (!hasArrived && !isRefused) {
         if (m_isFirstEnter && (m_firstEnterTime += elapsed) >= 3) endFirstEnter();
@@ -65,14 +69,19 @@ void CTravelLayer::pollOutcome(float elapsed) {
     m_isFirstEnter = false;
     const bool isHeld = std::exchange(m_outcomeHoldsPanel, false);
     if (hasArrived && m_awaitedReply == S_2_C_GAMBLE) {
-        // The casino keeps the panel until its game is over. It is too late for one where the dice are thrown again.
-        if (!isHeld && !panel().panelEnabled) return;
+        // The casino keeps the panel until its game is over.
         panel().panelEnabled = false;
         panel().setAwaitsReply(false);
     } else if (isHeld) {
         enablePanel();
     }
-    if (hasArrived) (this->*m_outcome)();
+    const auto outcome = std::exchange(m_outcome, nullptr);
+    if (hasArrived) (this->*outcome)();
+}
+void CTravelLayer::pollLateOutcome(float) {
+    if (!takeMark(m_lateReply)) return;
+    unschedule(&CTravelLayer::pollLateOutcome);
+    (this->*m_lateOutcome)();
 }
 // The turn was finished on an earlier visit, or so it seems: an outcome that comes after all is still shown.
 void CTravelLayer::endFirstEnter() {

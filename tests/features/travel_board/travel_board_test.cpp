@@ -334,6 +334,45 @@ TEST_F(TravelBoard, AnUnfinishedGameOfDiceGoesOnAndATieLoses) {
     EXPECT_EQ(G::charInfo.silver, 900000u);
 }
 
+TEST_F(TravelBoard, TheBankersDiceToldAgainAreNotThePlayers) {
+    const char* offer = "The banker has 10. Will you stake 100000 silver?";
+    stepOn(Casino, "", "3,3,4");
+    stage.run(1.5f);
+    expect({offer});
+    arrives("unanswered(1021, function() end)");
+    tap("Play");
+    arrives("send(3271, u8(0), u8(3), u8(3), u8(4), u32(0))");
+    stage.run(1.5f);
+    EXPECT_FALSE(stage.shows(offer));
+    arrives("send(3271, u8(1), u8(4), u8(5), u8(6), u32(0)) send(3273, u8(0), i32(1550000))");
+    stage.run(1.5f);
+    expect({"15 beats the banker's 10. You win 1550000 silver."});
+}
+
+TEST_F(TravelBoard, ALateBankerWaitsUntilTheChoiceOfANumberIsClosed) {
+    openBoard("t.step = 10 unanswered(1021, function() end)");
+    stage.run(3.1f);
+    tap("Choose");
+    arrives("send(3271, u8(0), u8(3), u8(3), u8(4), u32(0))");
+    stage.run(0.5f);
+    stage.tap({700, 420});
+    stage.run(1.5f);
+    expect({"The banker has 10. Will you stake 100000 silver?"});
+}
+
+TEST_F(TravelBoard, BuffsAndExtraThrowsAreKeptHoweverLateTheyAreTold) {
+    const std::tuple<int, const char*, const char*> cases[]{{Buff, "send(3275, u8(4))", "20"},
+                                                            {Relay, "send(3274, u32(2))", "Throws left: 37/36"}};
+    for (const auto& [place, told, shown] : cases) {
+        openBoard("t.throws = 36 t.step = " + to_str(place) + " unanswered(1024, function() end)");
+        stage.run(3.1f);
+        walk(1);
+        arrives(told);
+        stage.run(1.3f);
+        expect({shown});
+    }
+}
+
 TEST_F(TravelBoard, AWinWithoutItsAmountIsReckoned) {
     G::s_winGamble = {1, 0};  // a game before this one was won by three of a kind
     openBoard("t.step = 10 t.banker = {1, 1, 2} t.dice = {1, 2, 2}");

@@ -65,7 +65,7 @@ TEST_F(PlayerLookups, StocksAndPrices) {
     static_cast<Protocol::CharStocks&>(G::charInfo) = {.silver = 1, .gold = 2, .food = 3, .merit = 5, .prestige = 6};
     EXPECT_EQ((Numbers{int(getCostValueByCostType(1)), int(getCostValueByCostType(10)), int(getCostValueByCostType(3)),
                        int(getCostValueByCostType(4)), int(getCostValueByCostType(2))}),
-              (Numbers{1, 3, 5, 6, 0}));
+              (Numbers{1, 3, 5, 6, 2}));
     G::g_RewardGeneralResourceInfo.counts = {26, 27, 28, 99, 39, 40, 41, 55, 56, 57};
     for (const int id : {26, 27, 28, 39, 40, 41, 55, 56, 57}) EXPECT_EQ(getEpiphanyMaterialNumById(id), id);
     for (const int id : {0, 29, 99}) EXPECT_EQ(getEpiphanyMaterialNumById(id), -1);

@@ -101,6 +101,7 @@ uint32_t getCostValueByCostType(int costType) {
     const Protocol::CharStocks& stocks = GlobelValue::charInfo;
     switch (costType) {
         case 1: return stocks.silver;
+        case 2: return stocks.gold;
         case 3: return stocks.merit;
         case 4: return stocks.prestige;
         case 10: return stocks.food;

@@ -4,13 +4,12 @@
 
 #include "config/lookups/rewards.h"
 #include "config/lookups/ships.h"
-#include "state/character.h"
 
 Cargo::Cargo(int level) : forSale(CCDataTools::getSeaTradeInfo(level)), m_level(level) {}
 
 int64_t Cargo::affordable(int goods) const {
     const int type = forSale[goods].number("costType"), price = forSale[goods].number("costValue");
-    int64_t left = type == 2 ? GlobelValue::charInfo.gold : CCDataTools::getCostValueByCostType(type);
+    int64_t left = CCDataTools::getCostValueByCostType(type);
     for (const Hold& hold : holds)
         if (hold.goods < Workshop && forSale[hold.goods].number("costType") == type)
             left -= int64_t(hold.units) * forSale[hold.goods].number("costValue");

@@ -77,6 +77,12 @@ void contribute_affairs(const Packet_S2C_ContributeAffairs& done) {
     G::politicsGainFeat = int32_t(done.feat);
     if (done.result == 0) setAffair(done.affair, done.value);
 }
+// A list may be told twice.
+template <class Person, class Id>
+void addUnknown(std::vector<Person>& all, const auto& some, Id Person::*id) {
+    for (const Person& one : some)
+        if (!std::ranges::count(all, one.*id, id)) all.push_back(one);
+}
 void load_king_officer_info_begin(const Packet_S2C_LoadKingOfficerInfoBegin& own) {
     G::politicsSelfFeat = own.feat;
     G::selfFeatRank = own.rank;
@@ -84,7 +90,7 @@ void load_king_officer_info_begin(const Packet_S2C_LoadKingOfficerInfoBegin& own
     G::officerVec.clear();
 }
 void load_king_officer_info(const Packet_S2C_LoadKingOfficerInfo& officers) {
-    G::officerVec.insert(G::officerVec.end(), officers.begin(), officers.end());
+    addUnknown(G::officerVec, officers, &OfficerInfo::name);
 }
 
 void load_military_begin(const Packet_S2C_LoadMilitaryBegin& begin) {
@@ -96,7 +102,7 @@ void load_military_begin(const Packet_S2C_LoadMilitaryBegin& begin) {
     G::superMemberVec.clear();
 }
 void load_military(const Packet_S2C_LoadMilitary& members) {
-    G::superMemberVec.insert(G::superMemberVec.end(), members.begin(), members.end());
+    addUnknown(G::superMemberVec, members, &SuperMember::accountId);
     std::ranges::stable_sort(G::superMemberVec, {}, &SuperMember::officer);
 }
 

@@ -182,6 +182,16 @@ TEST_F(Nations, ASalaryWaitsForTheListAndIsOfferedOnce) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GetSalary>());
 }
 
+TEST_F(Nations, OfficersAndTheRosterToldTwiceAreListedOnce) {
+    openCourt("answersTwice = true");
+    tap("Officers");
+    tap("d725.png");
+    expect({"2/2"});
+    tap("War");
+    stage.run(0.2f);
+    EXPECT_EQ(G::superMemberVec.size(), 20u);
+}
+
 TEST_F(Nations, ARefusedGiftLeavesTheAffairAsItIs) {
     openCourt("on(643, function() send(2831, u8(1), u8(0), u32(0), u32(0)) end)");
     tap("Affairs");

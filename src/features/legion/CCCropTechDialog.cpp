@@ -60,11 +60,10 @@ CCCropTechDialog::CCCropTechDialog() {
                 Quietly);
     });
     m_donate = addTextBtn(menu, {2, "c48", "lk.croptech.develop", {690, 32}}, [this] {
-        addToScene(make<CCCropsDonationDialog>([this, id = m_chosen](int amount) { donate(id, amount); }), 60);
+        openBox(make<CCCropsDonationDialog>([this, id = m_chosen](int amount) { donate(id, amount); }));
     });
     m_gold = addTextBtn(menu, {3, "c48", "lk.croptech.goldDevelop", {430, 32}}, [this] {
-        addToScene(make<CCGoldCropsDonationDialog>(m_chosen, [this, id = m_chosen](int gold) { donateGold(id, gold); }),
-                   60);
+        openBox(make<CCGoldCropsDonationDialog>(m_chosen, [this, id = m_chosen](int gold) { donateGold(id, gold); }));
     });
     for (CCMenuItem* button : {m_default, m_donate, m_gold}) show(button, false);
 

@@ -122,7 +122,7 @@ CCCropsGroupWorldDialog::CCCropsGroupWorldDialog() {
     });
     m_leave = addHidden(Legion::StrongButton, "dialog.cg.exit", 690, {this, &Self::leave});
     m_create = addHidden(Legion::StrongButton, "dialog.cg.text1", 690, [this] {
-        addToScene(make<CreateCropsDialog>(Callback<std::string, std::string>(this, &Self::create)), 60);
+        openBox(make<CreateCropsDialog>(Callback<std::string, std::string>(this, &Self::create)));
     });
     m_edit = addHidden(Legion::StrongButton, "dialog.cg.text24", 300, {this, &Self::editDeclaration});
     m_edit->setVisible(Legion::isOfficer() && !G::s_isSpecialVersion);
@@ -140,7 +140,12 @@ CCCropsGroupWorldDialog::CCCropsGroupWorldDialog() {
     await({S_2_C_CONFIRM_APPLY}, &Self::accepted, EachTime);
     await({S_2_C_CREATE_CROPS}, &Self::created, EachTime);
     await(
-        {S_2_C_DISBAND_CROPS}, [this] { loadRecords(Quietly); }, EachTime);
+        {S_2_C_DISBAND_CROPS},
+        [this] {
+            if (m_found) std::erase_if(*m_found, [](uint32_t id) { return !G::cropsIdNamesMap.contains(id); });
+            loadRecords(Quietly);
+        },
+        EachTime);
     if (!G::isLoadCrops) send(Packet_C2S_LoadCrops());
     when([] { return G::isLoadCrops; },
          [this] {
@@ -287,9 +292,8 @@ void CCCropsGroupWorldDialog::created() {
 void CCCropsGroupWorldDialog::accepted() { m_wasMember ? loadRecords(Quietly) : reopenWorld(); }
 void CCCropsGroupWorldDialog::editDeclaration() {
     if (const CropsInfo* own = Legion::ownRecord())
-        addToScene(make<ModifyMsgDialog>("dialog.cg.text25", own->declaration.str(),
-                                         Callback<std::string>(this, &CCCropsGroupWorldDialog::declare)),
-                   60);
+        openBox(make<ModifyMsgDialog>("dialog.cg.text25", own->declaration.str(),
+                                      Callback<std::string>(this, &CCCropsGroupWorldDialog::declare)));
 }
 void CCCropsGroupWorldDialog::declare(std::string text) {
     m_declared = Legion::fitted(text, 108);
@@ -308,8 +312,9 @@ CropsGroupList::CropsGroupList(CropsGroupInfo* panel) : m_panel(panel) {
 void CropsGroupList::updateInfos(std::span<const uint32_t> legionIds) {
     m_menu->removeAllChildren();
     m_marker->setVisible(false);
-    const uint32_t chosen = std::exchange(m_selected, 0);  // others may have founded or disbanded theirs
-    const bool isDisbanded = chosen && !G::cropsIdNamesMap.contains(chosen);  // he doesn't apply to the next one
+    // Others found and disband theirs. Where his choice has gone, or moved to another page, he has none: he doesn't
+    // apply to the next one.
+    const uint32_t chosen = std::exchange(m_selected, 0);
     int place = 0;
     for (const uint32_t id : legionIds) {
         const CropsInfo* legion = Legion::record(id);
@@ -318,7 +323,7 @@ void CropsGroupList::updateInfos(std::span<const uint32_t> legionIds) {
         const CCPoint at{82 + 121 * float(place % 6), 186 - 116 * float(place / 6)};
         CCMenuItem* row = addTextBtn(m_menu, {int(id), {badge.c_str(), badge.c_str()}, "", at});
         addLabel(row, Legion::letterOf(id), middle(row), White, 28);
-        if ((place++ == 0 && !isDisbanded) || id == chosen) OnClick(int(id));
+        if ((place++ == 0 && !chosen) || id == chosen) OnClick(int(id));
     }
 }
 void CropsGroupList::OnClick(int legionId) {

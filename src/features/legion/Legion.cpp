@@ -85,7 +85,9 @@ void LegionPage::membershipEnded() {
     if (Legion::isMember() || G::exitCrops.kind > 1) return;  // the server has refused, or has nothing to say
     say(G::exitCrops.kind == 0 ? "dialog.cg.text9" : "dialog.cg.text10", {this, &LegionPage::reopenWorld});
 }
+void LegionPage::openBox(Dialog* box) { m_box = addToScene(box, 60); }
 void LegionPage::reopenWorld() {
+    if (m_box) m_box->removeFromParent();
     std::vector<std::string> tabs{"22"};
     if (int32_t(G::charInfo.legionId) > 0) tabs = {"22", "23", "24", "25"};
     removeFromParent();

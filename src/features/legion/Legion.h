@@ -50,6 +50,10 @@ class LegionPage : public CCDialogBase1 {
 protected:
     LegionPage();
     void say(const char* key, Callback<> read = nullptr);
+    void openBox(Dialog* box);  // it goes when the page makes way
     void reopenWorld();
     virtual void membershipEnded();
+
+private:
+    Weak<Dialog> m_box;
 };

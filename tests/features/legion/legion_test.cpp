@@ -318,6 +318,31 @@ TEST_F(Legions, AMottoIsKeptThoughSomebodyJoinsMeanwhile) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_DeclareMessage>().text.str(), "Be brave");
 }
 
+TEST_F(Legions, ADisbandedLegionIsNoLongerFound) {
+    enterWorld("newcomer", "player.country = 1 sendCharacter()");
+    write({50, 39}, "Cranes");
+    tap("Search");
+    expect({"White Cranes"});
+    arrives("send(2311, u32(4))");
+    stage.settle();
+    tap("Apply");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
+}
+
+// The list moves up by one, and his choice to the page before.
+TEST_F(Legions, NobodyAppliesToALegionThatHasMovedUnderHisChoice) {
+    enterWorld(
+        "newcomer",
+        "player.country = 1 sendCharacter() for i = #legions + 1, 30 do legions[i] = {id = i, name = 'Far Owls ' "
+        ".. i, leader = lords[2], country = 1, level = 2, members = {}} end");
+    tap({480, 39});
+    expect({"2/3", "Far Owls 13"});
+    arrives("send(2311, u32(4))");
+    stage.settle();
+    tap("Apply");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
+}
+
 TEST_F(Legions, AMemberFindsLegionsBeyondHisPage) {
     enterWorld(
         "veteran",
@@ -339,6 +364,17 @@ TEST_F(Legions, ADonationGoesToTheTechnologyForWhichItWasOpened) {
     tap("d388.png");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().techId, 21u);
+}
+
+TEST_F(Legions, WhoIsDismissedWhileHeDonatesGivesNothingMore) {
+    openPage("CCCropTechDialog");
+    tap("Donate");
+    arrives("send(2297, u8(1), u8(0), u32(20))");
+    stage.settle();
+    expect({"You have been dismissed.", "Donation"});
+    tap("OK");
+    expect({"Found"});
+    EXPECT_FALSE(stage.shows("Donation"));  // its page has gone
 }
 
 TEST_F(Legions, ASignUpIsForTheHourAtWhichItWasPressed) {

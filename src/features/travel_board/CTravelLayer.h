@@ -71,6 +71,7 @@ private:
     void acceptThrow();
     void declineThrow();
     void playerDiceShown();
+    void awaitGambleResult(float elapsed);
     void processGambleResult();
     void getGambleCash(float);
 
@@ -94,4 +95,5 @@ private:
     float m_firstEnterTime = 0;
 
     int m_pcDiceSum = 0, m_playerDiceSum = 0, m_gambleDoubleCount = 0;
+    float m_resultTime = 0;
 };

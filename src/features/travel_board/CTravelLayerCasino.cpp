@@ -75,7 +75,16 @@ void CTravelLayer::getGambleCash(float) {
 }
 
 void CTravelLayer::playerDiceShown() {
-    if (!takeMark(S_2_C_WIN_GAMBLE)) G::s_winGamble = {};
+    m_resultTime = 0;
+    schedule(&CTravelLayer::awaitGambleResult);
+}
+// Only the server knows what three of a kind win, so it has some time to say so. Then the dice alone decide.
+void CTravelLayer::awaitGambleResult(float elapsed) {
+    constexpr float patience = 3;
+    const bool isTold = takeMark(S_2_C_WIN_GAMBLE);
+    if (!isTold && (m_resultTime += elapsed) < patience) return;
+    unschedule(&CTravelLayer::awaitGambleResult);
+    if (!isTold) G::s_winGamble = {};
     processGambleResult();
 }
 static int64_t reckonGamble(int banker, int player) {

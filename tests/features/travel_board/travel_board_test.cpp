@@ -373,6 +373,22 @@ TEST_F(TravelBoard, BuffsAndExtraThrowsAreKeptHoweverLateTheyAreTold) {
     }
 }
 
+TEST_F(TravelBoard, ThreeOfAKindWinThoughTheResultIsToldAfterTheDice) {
+    for (const bool isTold : {true, false}) {
+        openBoard("t.step = 10 t.banker = {4, 4, 2} unanswered(1021, function() end)");
+        stage.run(1.5f);
+        tap("Play");
+        arrives("send(3271, u8(1), u8(1), u8(1), u8(1), u32(0))");
+        stage.run(2);
+        if (isTold) arrives("send(3273, u8(1), i32(1700000))");
+        stage.run(isTold ? 0.2f : 3);
+        expect({isTold ? "Three of a kind! You win 1700000 silver."
+                       : "3 does not beat the banker's 10. You lose 100000 silver."});
+        tap("OK");
+        EXPECT_TRUE(isIdle());
+    }
+}
+
 TEST_F(TravelBoard, AWinWithoutItsAmountIsReckoned) {
     G::s_winGamble = {1, 0};  // a game before this one was won by three of a kind
     openBoard("t.step = 10 t.banker = {1, 1, 2} t.dice = {1, 2, 2}");

@@ -83,7 +83,7 @@ private:
     std::optional<std::vector<uint32_t>> m_found;
     int m_searchPage = 1;
     std::optional<std::string> m_declared;  // a record that was asked for before still has the old motto
-    std::set<uint32_t> m_asked;             // a record that the server withholds is not asked for again
+    std::set<uint32_t> m_answered;          // a record that the server withholds is not asked for again
 };
 
 static const DialogTab<CCCropsGroupWorldDialog> NAMELESS{22};
@@ -172,11 +172,18 @@ void CCCropsGroupWorldDialog::loadRecords(Waiting how) {
     page() = std::clamp(page(), 1, pageCount(all.size(), PerPage));
     Packet_C2S_LoadCropsInfoPerPage missing;
     for (const uint32_t id : Legion::isMember() ? pageOf(all, page(), PerPage) : std::span(all))
-        if (missing.legionIds.size() < PerPage && !Legion::record(id) && m_asked.insert(id).second)
+        if (missing.legionIds.size() < PerPage && !Legion::record(id) && !m_answered.contains(id))
             missing.legionIds.push_back(id);
-    if (missing.legionIds.empty()) return refresh();
+    // Whoever is asking already goes on with the rest.
+    const bool isUnderWay = how == Quietly && isAsking(S_2_C_LOAD_CROPS_INFO_PER_PAGE_END);
+    if (missing.legionIds.empty() || isUnderWay) return refresh();
     request(
-        missing, {S_2_C_LOAD_CROPS_INFO_PER_PAGE_END}, [this, how] { loadRecords(how); }, how);
+        missing, {S_2_C_LOAD_CROPS_INFO_PER_PAGE_END},
+        [this, how, asked = missing.legionIds] {
+            m_answered.insert(asked.begin(), asked.end());
+            loadRecords(how);
+        },
+        how);
 }
 void CCCropsGroupWorldDialog::refresh() {
     if (CropsInfo* own = Legion::ownRecord(); own && m_declared) own->declaration = *m_declared;

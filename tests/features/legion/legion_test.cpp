@@ -8,6 +8,7 @@
 #include "net/messages/events.h"
 #include "state/event_states.h"
 #include "state/legion.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -341,6 +342,19 @@ TEST_F(Legions, NobodyAppliesToALegionThatHasMovedUnderHisChoice) {
     stage.settle();
     tap("Apply");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
+}
+
+TEST_F(Legions, APageWhoseLegionsWereLostOnTheWayIsAskedForAgain) {
+    enterWorld(
+        "veteran",
+        "for i = #legions + 1, 30 do legions[i] = {id = i, name = 'Far Owls ' .. i, leader = lords[2], country = 1, "
+        "level = 2, members = {}} end");
+    lose(stage, C_2_S_LOAD_CROPS_INFO_PER_PAGE);
+    stage.tap({480, 39});
+    stage.run(31);
+    tap({380, 39});
+    tap({480, 39});
+    expect({"2/3", "Far Owls 13"});
 }
 
 TEST_F(Legions, AMemberFindsLegionsBeyondHisPage) {

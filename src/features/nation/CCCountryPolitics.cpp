@@ -26,7 +26,7 @@ private:
     void updataInfo();
     void setAmount(int64_t silver);
     void contribute();
-    void contributed();
+    void contributed(int64_t given);
 
     std::array<Affair, 4> m_affairs;
     CCLabel *m_name, *m_prompt;
@@ -105,11 +105,11 @@ void CCCountryPolitics::contribute() {
     if (m_amount < least)
         return m_notices->showMsgCont(game_str("politics.lackdevote") + to_str(least), "0xff0000", {400, 240});
     request(Packet_C2S_ContributeAffairs{uint8_t(m_affair), uint32_t(m_amount)}, {S_2_C_CONTRIBUTE_AFFAIRS},
-            &CCCountryPolitics::contributed);
+            [this, given = m_amount] { contributed(given); });
 }
-void CCCountryPolitics::contributed() {
+void CCCountryPolitics::contributed(int64_t given) {
     updataInfo();
-    setAmount(0);
+    if (m_amount == given) setAmount(0);  // or he has chosen anew since
     if (G::politicsDevoteRet != 0) return m_notices->showMsg("politics.failth", "0xff0000", {400, 240});
     m_notices->showMsgCont(game_str("politics.devotegainfeat") + to_str(G::politicsGainFeat), "0x00ff00", {400, 240});
 }

@@ -192,6 +192,17 @@ TEST_F(Nations, OfficersAndTheRosterToldTwiceAreListedOnce) {
     EXPECT_EQ(G::superMemberVec.size(), 20u);
 }
 
+TEST_F(Nations, ALateThanksLeavesTheNextGift) {
+    openCourt("on(643, function() end)");
+    tap("Affairs");
+    tap("d388.png");
+    stage.tap("Give");
+    stage.run(31);
+    tap("d388.png");
+    arrives("send(2831, u8(0), u8(0), u32(11250), u32(50))");
+    expect({"Your feats grow by 50", "1250", "1000000"});
+}
+
 TEST_F(Nations, ARefusedGiftLeavesTheAffairAsItIs) {
     openCourt("on(643, function() send(2831, u8(1), u8(0), u32(0), u32(0)) end)");
     tap("Affairs");

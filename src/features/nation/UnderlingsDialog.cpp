@@ -128,11 +128,11 @@ void UnderlingsDialog::showVassals() {
 }
 
 void UnderlingsDialog::drawFromLord(uint32_t index) {
+    if (G::s_majestyInfo.drawsLeft[index] == 0) return;  // the lord may have gone meanwhile
     request(Packet_C2S_MajestyRewardDraw{index}, {S_2_C_MAJESTY_REWARD_DRAW}, [this] {
         showLord();
-        toast(game_str(G::s_majestyRewardDraw.index ? "underlings.text21" : "underlings.text20",
-                       G::s_majestyRewardDraw.amount),
-              Red);
+        const auto& [index, amount, drawsLeft] = G::s_majestyRewardDraw;
+        if (amount > 0) toast(game_str(index ? "underlings.text21" : "underlings.text20", amount), Red);
     });
 }
 void UnderlingsDialog::drawFromVassals() {

@@ -65,6 +65,26 @@ TEST_F(Nations, AFreedVassalGoesThoughTheNewListIsLost) {
     EXPECT_FALSE(stage.shows("Give up"));
 }
 
+TEST_F(Nations, ALordWhoGivesNothingMoreIsNotThanked) {
+    open("UnderlingsDialog", "player.favours[1] = 0");  // as after a lost answer
+    stage.tap(CCPoint{180, 140});
+    stage.settle();
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());
+    EXPECT_FALSE(stage.shows("Your lord gives you 0 silver."));
+    stage.sent.clear();
+    stage.tap(CCPoint{180, 140});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());
+}
+
+TEST_F(Nations, NothingIsAskedOfALordWhoHasGone) {
+    open("UnderlingsDialog");
+    stage.server("send(2355, u64(0), text(36), ('\\0'):rep(36))");
+    stage.run(0.4f);
+    EXPECT_EQ(G::s_majestyInfo.id, 0);
+    stage.tap(CCPoint{180, 140});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());
+}
+
 TEST_F(Nations, NoVassalIsOfferedBeforeTheListIsThere) {
     open("UnderlingsDialog", "on(322, function() end)");
     EXPECT_FALSE(stage.shows("Give up"));

@@ -119,6 +119,11 @@ void CTravelLayer::ProcessBuffer() {
 }
 
 void CTravelLayer::sendMoveOverCmd() {
+    // The next lap may end before the last one is answered.
+    const auto isFree = [this] { return !isAsking(S_2_C_ARRIVE_TERMINAL); };
+    if (!isFree())
+        return when(
+            isFree, [this] { sendMoveOverCmd(); }, Quietly);
     request(Packet_C2S_GetTerminalReward(), {S_2_C_ARRIVE_TERMINAL}, &CTravelLayer::ProcessEmpty, Quietly);
 }
 void CTravelLayer::ProcessEmpty() {

@@ -360,6 +360,16 @@ TEST_F(TravelBoard, ALateBankerWaitsUntilTheChoiceOfANumberIsClosed) {
     expect({"The banker has 10. Will you stake 100000 silver?"});
 }
 
+TEST_F(TravelBoard, ALapThatIsNotAnsweredDoesNotCostTheNextOne) {
+    openBoard("t.step = 18 unanswered(1030, function() end)");
+    stage.run(3.1f);
+    for (int i = 0; i < 5; ++i) walk(6);
+    EXPECT_TRUE(isIdle());
+    arrives("player.travel.hasLap = true on(1030, function() send(3270, u16(1), u32(36), u32(7)) end)");
+    stage.run(15);
+    expect({"You receive 7 reward orders"});
+}
+
 TEST_F(TravelBoard, BuffsAndExtraThrowsAreKeptHoweverLateTheyAreTold) {
     const std::tuple<int, const char*, const char*> cases[]{{Buff, "send(3275, u8(4))", "20"},
                                                             {Relay, "send(3274, u32(2))", "Throws left: 37/36"}};

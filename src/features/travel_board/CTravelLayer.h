@@ -91,6 +91,7 @@ private:
     void (CTravelLayer::*m_outcome)() = nullptr;  // none once it is shown
     void (CTravelLayer::*m_lateOutcome)() = nullptr;
     bool m_outcomeHoldsPanel = false;
+    int m_stepsBeforeBuff = 0;
     bool m_hasResumed = false, m_isFirstEnter = true;
     float m_firstEnterTime = 0;
 

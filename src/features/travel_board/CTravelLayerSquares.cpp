@@ -31,7 +31,9 @@ void CTravelLayer::sendGetRewardCmd() {
         case CCPathInfo::Animal: return askBattle(&CTravelLayer::ProcessBattleAnimal);
         case CCPathInfo::Casino: return openCasino();
         case CCPathInfo::Relay: return askOutcome(result, S_2_C_ARRIVE_STAGE, &CTravelLayer::ProcessMove);
-        case CCPathInfo::Buff: return askOutcome(result, S_2_C_MEET_BUFF, &CTravelLayer::ProcessBuffer);
+        case CCPathInfo::Buff:
+            m_stepsBeforeBuff = m_hero.stepsDone();
+            return askOutcome(result, S_2_C_MEET_BUFF, &CTravelLayer::ProcessBuffer);
         case CCPathInfo::KaoShang: return askOutcome(result, S_2_C_MEET_REWARD_ORDER, &CTravelLayer::ProcessToken);
         default: return enablePanel();
     }
@@ -115,7 +117,7 @@ void CTravelLayer::ProcessMove() {
 }
 void CTravelLayer::ProcessBuffer() {
     G::s_enterTravelWorld.buffState = G::s_meetBuff.buffKind;
-    m_hero.meetBuff(G::s_meetBuff.buffKind);
+    m_hero.meetBuff(G::s_meetBuff.buffKind, m_hero.stepsDone() - m_stepsBeforeBuff);
 }
 
 void CTravelLayer::sendMoveOverCmd() {

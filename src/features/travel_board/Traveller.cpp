@@ -38,6 +38,7 @@ void Traveller::step(CCPoint from, CCPoint to, Callback<CCNode*> arrived) {
     }
     m_sprite->runAction(Do::sequence({Do::moveTo(0.5f, Board::getRealPoint(direction, to)), Do::call(arrived)}));
     addBuffKeepTimes();
+    ++m_stepsDone;
     if (hasBuff() && --m_buffStepsLeft <= 0) m_buffType = 0;
 }
 
@@ -48,8 +49,9 @@ CCAction* Traveller::showBuffStage(int firstNumber, int frames, float height, fl
     m_buffSprite = addSpriteFrame(m_sprite, prefix + "01.png", middle(m_sprite) + CCPoint{0, height}, Middle, 10);
     return Board::playFrames(prefix, frames, seconds);
 }
-void Traveller::meetBuff(int kind) {
-    m_buffStepsLeft = BuffSteps;
+void Traveller::meetBuff(int kind, int stepsSince) {
+    if (stepsSince >= BuffSteps) return;
+    m_buffStepsLeft = BuffSteps - stepsSince;
     if (kind < 1 || kind > 4) return;
     m_buffType = kind;
     const auto secondStage = [this] {

@@ -9,10 +9,11 @@ public:
     void stand(CCNode* map, CCPoint position, Board::Direction direction);
     void step(CCPoint from, CCPoint to, Callback<CCNode*> arrived);
     void halt(CCPoint position) { stand(m_map, position, m_direction); }
-    void meetBuff(int kind);
+    void meetBuff(int kind, int stepsSince);
 
     CCNode* sprite() const { return m_sprite; }
     int buffType() const { return m_buffType; }
+    int stepsDone() const { return m_stepsDone; }
 
 private:
     bool hasBuff() const { return m_buffType >= 1 && m_buffType <= 4; }
@@ -26,5 +27,5 @@ private:
     CCSprite *m_sprite = nullptr, *m_buffSprite = nullptr;
     Board::Direction m_direction = Board::UpRight;
     bool m_isWalking = false;
-    int m_buffType, m_buffStepsLeft;
+    int m_buffType, m_buffStepsLeft, m_stepsDone = 0;
 };

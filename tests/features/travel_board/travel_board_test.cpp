@@ -371,7 +371,7 @@ TEST_F(TravelBoard, ALapThatIsNotAnsweredDoesNotCostTheNextOne) {
 }
 
 TEST_F(TravelBoard, BuffsAndExtraThrowsAreKeptHoweverLateTheyAreTold) {
-    const std::tuple<int, const char*, const char*> cases[]{{Buff, "send(3275, u8(4))", "20"},
+    const std::tuple<int, const char*, const char*> cases[]{{Buff, "send(3275, u8(4))", "19"},
                                                             {Relay, "send(3274, u32(2))", "Throws left: 37/36"}};
     for (const auto& [place, told, shown] : cases) {
         openBoard("t.throws = 36 t.step = " + to_str(place) + " unanswered(1024, function() end)");

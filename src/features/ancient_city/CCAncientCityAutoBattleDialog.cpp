@@ -37,6 +37,12 @@ private:
     const std::vector<std::pair<int, std::string>> m_found;
 };
 
+// What a fight with another player has brought may be told when the run has gone on already.
+static void tellFight() {
+    if (takeMark(S_2_C_ANCIENT_CITY_GET_LOSE_JADE)) AncientCity::tellLoss();
+    if (AncientCity::hasWonSpoils()) AncientCity::tellGains(G::s_ancientCityGetReward.rewards);
+}
+
 class CCAncientCityMeetPlayerDialog : public Dialog {
 public:
     CCAncientCityMeetPlayerDialog(int cityId, Callback<> left) {
@@ -44,13 +50,7 @@ public:
             left();
             menuCloseCallback();
         };
-        const auto challenge = [=, this] {
-            AncientCity::challenge(this, this, [=] {
-                if (AncientCity::hasLostJade()) AncientCity::tellLoss();
-                if (AncientCity::hasWonSpoils()) AncientCity::tellGains(G::s_ancientCityGetReward.rewards);
-                goOn();
-            });
-        };
+        const auto challenge = [=, this] { AncientCity::challenge(this, this, goOn); };
         const auto refuse = [=] {
             send(Packet_C2S_AncientCityChallenge{0});
             goOn();
@@ -107,13 +107,13 @@ void CCAncientCityAutoBattleDialog::start() {
     request(
         Packet_C2S_AncientCitySweep{uint32_t(m_cityId)}, {S_2_C_ANCIENT_CITY_SWEEP},
         [this] {
+            if (std::exchange(m_isSweeping, true)) return;
             show(m_start, false);
             enterStage(1);
         },
         Quietly);
     // Where the server has refused, the player may try again.
-    when([this] { return !isAsking(S_2_C_ANCIENT_CITY_SWEEP); },
-         [this] { show(m_start, !isAsking(S_2_C_ANCIENT_CITY_ENTER_SCENE)); }, Quietly);
+    when([this] { return !isAsking(S_2_C_ANCIENT_CITY_SWEEP); }, [this] { show(m_start, !m_isSweeping); }, Quietly);
 }
 void CCAncientCityAutoBattleDialog::enterStage(int stage) {
     stop();
@@ -121,6 +121,7 @@ void CCAncientCityAutoBattleDialog::enterStage(int stage) {
             &CCAncientCityAutoBattleDialog::move, Quietly);
 }
 void CCAncientCityAutoBattleDialog::move() {
+    tellFight();
     AncientCity::sendMove();
     schedule(&CCAncientCityAutoBattleDialog::step);
 }
@@ -133,6 +134,7 @@ void CCAncientCityAutoBattleDialog::step(float) {
         AncientCity::meet(this, encounter, z);
     };
     const Callback<> goOn(this, &CCAncientCityAutoBattleDialog::move);
+    tellFight();
     if (takeMark(S_2_C_ANCIENT_CITY_MOVE)) {
         stop();
         AncientCity::goOnFromNothing(this, goOn);
@@ -149,8 +151,6 @@ void CCAncientCityAutoBattleDialog::step(float) {
         meet(make<CCAncientCityMeetGoldMerchantDialog>(goOn), 51);
     else if (takeMark(S_2_C_ANCIENT_CITY_MEET_PLAYER))
         meet(make<CCAncientCityMeetPlayerDialog>(m_cityId, goOn), 53);
-    else if (takeMark(S_2_C_ANCIENT_CITY_GET_LOSE_JADE))
-        AncientCity::tellLoss();
 }
 void CCAncientCityAutoBattleDialog::treasureFound() {
     takeMark(S_2_C_ANCIENT_CITY_MEET_TREASURE);

@@ -23,6 +23,7 @@ private:
 
     const int m_cityId;
     const Callback<> m_ended;
+    bool m_isSweeping = false;  // from the server's first answer on
     CCMenuItem* m_start;
     CCSprite* m_leftPanel;
     RewardChoice* m_choice;

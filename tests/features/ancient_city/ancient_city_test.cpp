@@ -398,4 +398,33 @@ TEST_F(AncientCities, AChestIsNoAnswerToAFlightThatWasRefused) {
     expect({"Go on"});
 }
 
+TEST_F(AncientCities, ASweepThatIsAnsweredLateBeginsOneRun) {
+    openList(
+        "local asked = 0 on(1216, function() asked = asked + 1 after(asked == 1 and 33 or 5, function() send(3489) "
+        "end) "
+        "end) before = player.ancientEntries.used");
+    tap("By itself");
+    agree("Set out");
+    stage.run(31);
+    agree("Set out");
+    stage.run(10);
+    stage.server("assert(player.ancientEntries.used - before == 1)");
+    EXPECT_FALSE(stage.shows("Set out"));
+}
+
+TEST_F(AncientCities, SpoilsThatComeLateAreNoChestOfAnAutomaticRunEither) {
+    openList(
+        "on(1209, function() send(2263, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
+        "send(3482, u8(1), u8(1)) after(5, function() send(3479, u8(3), i16(1), u16(28), u32(0), u32(2)) end) end)");
+    tap("By itself");
+    agree("Set out");
+    stage.run(1);
+    stage.server("on(1202, function() send(3474, i16(0)) end)");
+    tap("Fight");
+    watchBattle();
+    stage.run(5);
+    expect({"You get Crane*2"});
+    EXPECT_FALSE(stage.shows("Stage 2"));
+}
+
 }  // namespace

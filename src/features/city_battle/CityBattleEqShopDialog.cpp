@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
@@ -17,6 +18,7 @@
 using CCDataTools::getCityBattleItem;
 namespace G = GlobelValue;
 
+static std::vector<uint8_t> heldItems() { return G::s_cityBattleField.items; }
 // An id is its line times ten plus its level. Four fifths of all that was paid up to it come back.
 static int sellPriceOf(int itemId) {
     int paid = 0;
@@ -51,6 +53,9 @@ CityBattleEqShopDialog::CityBattleEqShopDialog(int heldItemId, CityBattleMenuLay
 }
 
 void CityBattleEqShopDialog::build() {
+    removeAllChildren();
+    m_selection = nullptr;
+    const int chosen = std::exchange(m_selectedItemId, 0);
     addSprite(this, "UI/a/a499.png", {400, 240});
     CCSprite* card = addSprite(this, "UI/a/a501.png", {375, 131}, BottomLeft);
     m_iconFrame = addSprite(card, "UI/a/a113.png", {middle(card).x, 160});
@@ -73,6 +78,17 @@ void CityBattleEqShopDialog::build() {
         if (type == 1 && !m_heldItemId) select(button);
         ++place;
     }
+    if (CCNode* again = chosen ? menu->getChildByTag(chosen) : nullptr) select(again);
+    when([before = heldItems()] { return heldItems() != before; }, &CityBattleEqShopDialog::heldItemsChanged, Quietly);
+}
+// The automatic play trades, too, while the shop is open.
+void CityBattleEqShopDialog::heldItemsChanged() {
+    const auto holds = [](int id) { return std::ranges::count(heldItems(), id) > 0; };
+    if (!holds(m_heldItemId)) {
+        const int next = getCityBattleItem(m_heldItemId).number("nextId");
+        m_heldItemId = holds(next) ? next : 0;
+    }
+    build();
 }
 CCNode* CityBattleEqShopDialog::addItem(CCMenu* menu, int itemId, CCPoint at) {
     const auto icon = [&] { return makeIcon(getCityBattleItem(itemId)); };
@@ -134,7 +150,8 @@ void CityBattleEqShopDialog::itemOpCallback() {
     }
 }
 CCOKDialog* CityBattleEqShopDialog::confirm(std::function<void(CityBattleMenuLayer&)> deal) {
-    const auto agreed = [this, deal] {
+    const auto agreed = [this, deal, before = heldItems()] {
+        if (heldItems() != before) return;  // he was asked about another trade
         if (m_menuLayer) deal(*m_menuLayer.get());
         menuCloseCallback();
     };

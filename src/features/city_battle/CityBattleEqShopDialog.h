@@ -11,13 +11,14 @@ public:
 
 private:
     void build();
+    void heldItemsChanged();
     CCNode* addItem(CCMenu* menu, int itemId, CCPoint at);
     void select(CCObject* button);
     void showSelected();
     void itemOpCallback();
     CCOKDialog* confirm(std::function<void(CityBattleMenuLayer&)> deal);
 
-    const int m_heldItemId;
+    int m_heldItemId;
     const Weak<CityBattleMenuLayer> m_menuLayer;
     int m_selectedItemId = 0;
     CCSprite *m_selection = nullptr, *m_iconFrame = nullptr, *m_rowBars[3]{};

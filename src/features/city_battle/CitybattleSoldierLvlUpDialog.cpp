@@ -7,6 +7,10 @@
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 
+static int ownLevel() {
+    const Protocol::Player* own = CityBattle::own();
+    return own ? own->soldierLevel : 0;
+}
 static std::string abilityLine(const CCXMLData& ability) {
     const int type = ability.number("type");
     const float value = float(ability.decimal("value"));
@@ -23,6 +27,8 @@ CitybattleSoldierLvlUpDialog::CitybattleSoldierLvlUpDialog(Callback<> levelUp) :
 }
 
 void CitybattleSoldierLvlUpDialog::build() {
+    removeAllChildren();
+    when([before = ownLevel()] { return ownLevel() != before; }, &CitybattleSoldierLvlUpDialog::build, Quietly);
     addSprite(this, "UI/a/a499.png", {400, 240});
     addSprite(this, "UI/a/a137.png", {400, 190});
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 1);
@@ -58,7 +64,8 @@ void CitybattleSoldierLvlUpDialog::soldierLvlUpCallback() {
     if (!own || own->soldierLevel >= CityBattle::TopSoldierLevel) return;
     const CCXMLData next = CCDataTools::getCityBattleSoldier(own->soldierLevel + 1);
     if (!next || !CityBattle::hasCoins(next.number("cost"))) return;
-    const auto agreed = [this] {
+    const auto agreed = [this, before = ownLevel()] {
+        if (ownLevel() != before) return;  // the next level has another price
         m_levelUp();
         menuCloseCallback();
     };

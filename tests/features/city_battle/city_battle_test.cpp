@@ -291,6 +291,48 @@ TEST_F(DefenceField, GearIsBoughtImprovedExchangedAndSold) {
     expect({"Gear is traded in your camp only"});
 }
 
+TEST_F(DefenceField, AnOpenShopFollowsWhatTheAutomaticPlayBuys) {
+    stage.tap({480, 95});
+    stage.run(0.2f);
+    stage.tap({640, 230});
+    stage.run(0.4f);
+    expect({"Pay 50 coins for Iron sword?"});
+    G::s_firstBuy = 1;
+    G::s_isStartCityBattleHangUp = true;
+    for (int tenth = 0; tenth < 30 && held().empty(); ++tenth) stage.run(0.1f);
+    G::s_isStartCityBattleHangUp = false;
+    stage.run(0.4f);
+    tap("OK");
+    EXPECT_EQ(held(), std::vector<uint8_t>{11});
+    stage.tap({640, 230});
+    stage.run(0.4f);
+    expect({"Pay 120 coins to get Steel sword?"});
+}
+
+TEST_F(DefenceField, APurchaseThatIsToldAgainLaterCountsOnce) {
+    stage.tap({480, 95});
+    stage.run(0.2f);
+    stage.tap({640, 230});
+    stage.run(0.4f);
+    tap("OK");
+    ASSERT_EQ(held(), std::vector<uint8_t>{11});
+    tapTile({2, 6});
+    arrives("send(3143, u8(0), u8(11))");
+    EXPECT_EQ(held(), std::vector<uint8_t>{11});
+}
+
+TEST_F(DefenceField, APromotionThatComesLateIsShownAndNotPaidForTwice) {
+    tap("Promote");
+    stage.tap({230, 160});
+    stage.run(0.4f);
+    const std::string told = "send(3148, u64(player.id), text(48, battle.lords[1].server), u8(2))";
+    arrives("battle.lords[1].level = 2 " + told);
+    stage.run(0.4f);
+    expect({"ZD102_dj_1_01.png", "Image/Soldier/bz2110.png"});
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleChangeShape>());
+}
+
 TEST_F(DefenceField, CoinsPromoteAndInspireAndARefusalIsNoSuccess) {
     tap("Promote");
     expect({"Guards", "Attack +12%", "Siege damage +10"});

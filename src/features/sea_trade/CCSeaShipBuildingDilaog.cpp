@@ -7,6 +7,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/ships.h"
 #include "config/lookups/types.h"
+#include "engine/Clock.h"
 #include "features/sea_trade/SeaList.h"
 #include "net/messages/character.h"
 #include "state/items.h"
@@ -29,14 +30,15 @@ public:
         m_list = make<SeaList>(CCRect{20, 20, 560, 393}, CCSize{560, 1178}, CCScrollView::Vertical);
         addChild(m_list);
         load();
+        schedule(&CCSeaShipBuildingDilaog::followMaterials, 0.1f);
     }
 
 private:
     static constexpr uint32_t Whole = 2000;
     static constexpr const char* needLines[] = {"ship.material.need1", "ship.material.need2", "ship.material.need3",
                                                 "ship.material.need4"};
-    static int owned(const CCXMLData& material) {
-        const auto found = G::shipMaterialMap.find(material.number("type"));
+    static int owned(int material) {
+        const auto found = G::shipMaterialMap.find(material);
         return found == G::shipMaterialMap.end() ? 0 : found->second;
     }
     // Without its blueprint, which comes first.
@@ -52,7 +54,12 @@ private:
             showRows();
         });
     }
+    // What a ship has used may be told after the ships.
+    void followMaterials(float) {
+        if (m_rows && m_shownMaterials != G::shipMaterialMap) showRows();
+    }
     void showRows() {
+        m_shownMaterials = G::shipMaterialMap;
         m_list->page->removeAllChildren();
         m_marks.clear();
         m_rows = add(m_list->page, make<MyMenu>());
@@ -78,7 +85,10 @@ private:
         return row;
     }
     CCMenuItem* addAction(const char* key, float y, std::function<void()> action) {
-        return addTextBtn(m_buttons, {0, {"c47", 3}, key, {485, y}, Straw, 20}, action);
+        return addTextBtn(m_buttons, {0, {"c47", 3}, key, {485, y}, Straw, 20}, [this, action] {
+            // A second tap on what has built a ship would be for the one that has taken its place.
+            if (Clock::steady() - m_builtAt > 0.5) action();
+        });
     }
     void addPrice(CCNode* button, int price) {
         addLabel(button, game_str("ship.material.cost") + " " + to_str(price), middle(button) + CCPoint{0, 38}, Cream,
@@ -111,7 +121,7 @@ private:
     }
     void addUnbuilt(int id) {
         const int blueprint = CCDataTools::getShipTypeId(id);
-        bool canBuild = G::shipMaterialMap.contains(blueprint) && G::shipMaterialMap[blueprint] > 0;
+        bool canBuild = owned(blueprint) > 0;
         CCMenuItem* row = addShipRow(id, CCDataTools::getShipImagePath(blueprint), canBuild ? 255 : 100);
         if (!canBuild) addLabel(row, CCDataTools::getMaterialContent(blueprint), {279, 17}, Red, 17);
         CCSprite* need = addSpriteFrame(row, "d825.png", {122, 64}, LeftMiddle);
@@ -128,8 +138,8 @@ private:
             CCLabel* name = addLabel(icon, CCDataTools::getMaterialName(type), {48, 110}, Cream, 26);
             name->setVisible(false);
             icon->setCallback([this, name] { name->setVisible(m_materials->getIsTouchBegin()); });
-            addLabel(icon, outOf(owned(material), needed), {48, -14}, owned(material) >= needed ? Green : Cream, 24);
-            canBuild &= owned(material) >= needed;
+            addLabel(icon, outOf(owned(type), needed), {48, -14}, owned(type) >= needed ? Green : Cream, 24);
+            canBuild &= owned(type) >= needed;
         }
         CCMenuItem* button = addAction("ship.material.build", y + 8,
                                        [this, id] { build(id, Packet_C2S_ShipManufacture::FromMaterials); });
@@ -141,7 +151,7 @@ private:
         int needed = 0, missing = 0;
         for (const CCXMLData& material : materialsOf(id)) {
             needed += material.number("num");
-            missing += std::max(0, material.number("num") - owned(material));
+            missing += std::max(0, material.number("num") - owned(material.number("type")));
         }
         const float gold = float(CCDataTools::getShipCostGold(id));
         const int price = int(gold * 0.1f + gold * 0.9f * float(missing) / float(std::max(1, needed)));
@@ -155,6 +165,7 @@ private:
             50);
     }
     void build(int id, uint32_t way) {
+        m_builtAt = Clock::steady();
         request(Packet_C2S_ShipManufacture{uint32_t(id), way}, {S_2_C_SHIP_MANUFACTURE}, [this] {
             if (G::buildShipRet != 0) return;
             toast(game_str("ship.build.suc"), {255, 255, 102});
@@ -198,8 +209,10 @@ private:
     CCMenu *m_rows = nullptr, *m_buttons = nullptr;
     MyTouchEventMenu* m_materials = nullptr;
     std::vector<ShipInfo> m_ships;
+    std::map<int32_t, int32_t> m_shownMaterials;
     std::map<int, CCNode*> m_marks;
     int m_chosen = 0;
+    double m_builtAt = -1;
 };
 
 static const DialogTab<CCSeaShipBuildingDilaog> NAMELESS{40};

@@ -243,6 +243,21 @@ TEST_F(Sea, AShipIsBuiltFromMaterialsAndOneWithoutAnyForGold) {
     ASSERT_EQ(G::shipInfos.size(), 2u);
     EXPECT_EQ(G::shipInfos[1].shipId, 2u);
 }
+TEST_F(Sea, AQuickSecondTapBuildsNoShipThatMovesUp) {
+    open("CCSeaShipBuildingDilaog", "player.ships = { { 3, 2000 } }");
+    stage.tap({505, 88});
+    stage.run(0.3f);
+    stage.tap({505, 88});
+    stage.settle();
+    EXPECT_EQ(G::shipInfos.size(), 2u);
+}
+TEST_F(Sea, TheShipyardFollowsTheMaterials) {
+    open("CCSeaShipBuildingDilaog", "player.ships = {}");
+    expect({"40/30"});
+    stage.server("send(2947, u16(1), u16(1), u32(7))");
+    stage.run(0.3f);
+    expect({"7/30"});
+}
 TEST_F(Sea, AShipThatIsTooGreatHidesNoOther) {
     open("CCSeaShipFormationDialog", "player.ships = { { 1, 2000 }, { 9, 2000 }, { 4, 2000 } }");
     stage.run(0.5f);

@@ -32,7 +32,8 @@ void CCHandBookDialog::OnInit() {
         {SearchButton, "c333", "general.handbook.text33", {380, 25}, White, 20},
         {ClearButton, "c355", "", {310, 25}},
     };
-    AddCmdIdObserver({S_2_C_GENERAL_USED_INFO, S_2_C_GENERAL_EVALUATE_ADD, S_2_C_GENERAL_EVALUATE_INFO});
+    AddCmdIdObserver(
+        {S_2_C_GENERAL_USED_INFO, S_2_C_GENERAL_EVALUATE_ADD, S_2_C_GENERAL_EVALUATE_INFO, S_2_C_GENERAL_USER_NUM});
     CCSprite* back = addSprite(this, "UI/a/a814_1.png", {400, 240});
     const CCSize size = back->getContentSize();
     CCMenu* menu = add(back, make<MyMenuNotPass>(), {}, 50);
@@ -46,9 +47,16 @@ void CCHandBookDialog::OnInit() {
     addDetails(back);
 }
 void CCHandBookDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
+    const CCDialogViewUiExt* before = std::exchange(m_isOtherList, false) ? nullptr : viewOf(0);
+    m_hasRates = GlobelValue::s_generalUserNum.userNum != 0;
     const auto declare = [&](HandBookList* list) {
-        list->prefer(std::exchange(m_keptGeneral, 0));
-        views.push_back({list, {33, 67}, {421, 344}});
+        InitViewStu view{list, {33, 67}, {421, 344}};
+        if (before) {
+            list->prefer(m_generalId);
+            view.fromTop = false;
+            view.offset = before->getContentOffset();
+        }
+        views.push_back(view);
     };
     if (m_selectIndex == HotPage)
         declare(make<CCHotLineView>());
@@ -69,6 +77,7 @@ void CCHandBookDialog::OnClick(int tag) {
             break;
         default: m_selectIndex = tag - 1;
     }
+    m_isOtherList = true;
     RefreshView(0);
 }
 void CCHandBookDialog::TextFieldSearchCallback(int) {
@@ -78,8 +87,9 @@ bool CCHandBookDialog::OnCmdIdObserver(int id) {
     if (id == S_2_C_GENERAL_USED_INFO) {
         // The player may have turned the page or typed a search before the figures came.
         if (m_selectIndex == NoPage) m_selectIndex = FirstPage;
-        m_keptGeneral = m_generalId;
         RefreshView(0);
+    } else if (id == S_2_C_GENERAL_USER_NUM) {
+        if (!m_hasRates) RefreshView(0);
     } else {
         createTag();
     }
@@ -182,7 +192,10 @@ void CCHandBookDialog::updateGeneralInfo(int generalId) {
     m_soldierTypeLabel->setString(occupationLineOf(general));
     showNamesakes(getGeneralInfoByName(general.text("name")));
     m_generalId = generalId;
-    GlobelValue::s_generalInHandBook = uint32_t(generalId);
+    if (std::exchange(GlobelValue::s_generalInHandBook, uint32_t(generalId)) != uint32_t(generalId)) {
+        GlobelValue::s_generalEvaluateInfo.tags.clear();  // those of the one before
+        createTag();
+    }
     Protocol::send(Protocol::Packet_C2S_GeneralEvaluateInfo{generalId});
 }
 void CCHandBookDialog::showNamesakes(const std::vector<CCXMLData>& generals) {

@@ -40,7 +40,8 @@ private:
     void createTag();
 
     int m_selectIndex = NoPage, m_generalId = 0;
-    int m_keptGeneral = 0;  // whom the next list shows, if it has him
+    bool m_isOtherList = false;  // the player has asked for it; otherwise news only draw the same one again
+    bool m_hasRates = false;     // the number of players was known when the list was drawn
     std::string m_lastSearch;
     TextFieldTTFDefaultTest* m_searchField = nullptr;
 

@@ -57,7 +57,9 @@ void CCHandBookView::addHead(CCXMLData general, CCPoint at) {
     const float centre = middle(button).x;
     addLabel(button, general.text("name"), {centre, 125}, handBookColorOf(general));
     addHandBookHead(button, general, {70, 68}, 76);
-    const float rate = getCombinedRate(CCHandBookDialog::getGeneralInfoByName(general.text("name")));
+    const std::vector<CCXMLData> namesakes = CCHandBookDialog::getGeneralInfoByName(general.text("name"));
+    for (const CCXMLData& namesake : namesakes) standFor(namesake.number("ident"), button);
+    const float rate = getCombinedRate(namesakes);
     CCSprite* bar = addSpriteFrame(button, "b52_1.png", {centre, 15});
     addSpriteFrame(bar, "b52_2.png", {5, 10}, {0.01f, 0.5f})->setScaleX(rate);
     addLabel(bar, game_str("general.handbook.text5") + " " + addBili(rate), middle(bar));

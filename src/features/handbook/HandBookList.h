@@ -11,6 +11,8 @@ public:
 
 protected:
     CCMenuItem* addChoice(int ident, const Frames& frames, CCPoint at);
+    // Who may be preferred though he has no button of his own.
+    void standFor(int ident, CCMenuItem* button) { m_itemMap.emplace(ident, button); }
     void chooseFirst();
     virtual void chosen(int ident) = 0;
 

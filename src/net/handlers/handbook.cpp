@@ -65,5 +65,6 @@ static const Handlers handbook{
 };
 
 static const AnotherRole forgetHandbook{[] {
-    forget(GlobelValue::s_allGeneralUsedInfo, GlobelValue::s_generalEvaluateInfo, GlobelValue::s_generalInHandBook);
+    forget(GlobelValue::s_allGeneralUsedInfo, GlobelValue::s_generalEvaluate, GlobelValue::s_generalEvaluateInfo,
+           GlobelValue::s_generalInHandBook);
 }};

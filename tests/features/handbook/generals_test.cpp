@@ -137,6 +137,60 @@ TEST_F(HandBook, LateFiguresLeaveThePageAndTheGeneralThatWereChosen) {
     EXPECT_EQ(shownGeneral(), 5);
 }
 
+TEST_F(HandBook, LateFiguresLeaveANamesakeWhoWasChosen) {
+    openSmallBook();
+    press("Bo");
+    press("Ann");
+    press("Use 25%");
+    EXPECT_EQ(shownGeneral(), 2);
+    arrives("send(3857, i32(-1), u32(1), u32(4), u32(26))");
+    settle();
+    EXPECT_EQ(shownGeneral(), 2);
+    EXPECT_TRUE(placeOf("902"));
+}
+
+TEST_F(HandBook, LateFiguresLeaveTheListWhereItWasScrolled) {
+    openBook();
+    dragVia({240, 150}, {240, 200}, {240, 380});
+    stage.run(2);
+    const auto places = [] {
+        std::vector<float> all;
+        for (const Screen::Item& item : Screen::items())
+            if (auto* button = dynamic_cast<CCMenuItem*>(item.node))
+                if (button->pictureName().starts_with("c346_")) all.push_back(item.middle.y);
+        return all;
+    };
+    const std::vector<float> before = places();
+    arrives("send(3857, i32(-1), u32(1), u32(4), u32(26))");
+    settle();
+    EXPECT_EQ(places(), before);
+    press("Shu");
+    EXPECT_NE(places(), before);
+}
+
+TEST_F(HandBook, TheRatesAreShownOnceTheNumberOfPlayersIsKnown) {
+    openSmallBook();
+    press("c52_1.png");
+    GlobelValue::s_generalUserNum = {};
+    openBook();
+    EXPECT_FALSE(placeOf("Use 25%"));
+    arrives("send(3861, u32(200))");
+    settle();
+    EXPECT_TRUE(placeOf("Use 25%"));
+}
+
+TEST_F(HandBook, TheTagsOfTheGeneralBeforeGoAtOnce) {
+    openSmallBook();
+    arrives("send(3859, u32(1), u32(3), u32(12))");
+    settle();
+    EXPECT_TRUE(placeOf("Adviser"));
+    stage.server("on(1611, function() end)");
+    press("Bo");
+    EXPECT_FALSE(placeOf("Adviser"));
+    press("Evaluate");
+    expect({"Adviser(0)"});
+}
+
 TEST_F(HandBook, TheHotListEndsAtTwenty) {
     openBook();
     press("Popular");
@@ -212,6 +266,16 @@ TEST_F(HandBook, ALostEvaluationLeavesTheDialogOpenAndTheHeadsBelowItAlone) {
     EXPECT_EQ(stage.sent.size(), once);
     press("Close");
     EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
+}
+
+TEST_F(HandBook, AnotherTagIsNoSecondEvaluation) {
+    openBook("on(1610, function() end) on(1611, function() send(3859, u32(0)) end)");
+    press("Evaluate");
+    stage.tap("Submit");
+    const size_t once = stage.sent.size();
+    stage.tap(Screen::find("Reckless(0)").anchor - CCPoint{320, 0});
+    stage.tap("Submit");
+    EXPECT_EQ(stage.sent.size(), once);
 }
 
 TEST_F(HandBook, WithoutFiguresThereIsNoListButAWayOut) {

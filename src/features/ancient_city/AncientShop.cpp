@@ -77,7 +77,7 @@ void CExchangeByJade::build(const CCXMLData& goods, int64_t means, int stock, co
     amount->set(amount->most());
     const auto makeSure = [=, this] {
         const int ident = goods.number("ident");
-        confirmed(ident == 1 || ident == 4 ? int(amount->value() * batch / cost) : amount->value());
+        confirmed(countsCoins && (ident == 1 || ident == 4) ? int(amount->value() * batch / cost) : amount->value());
         menuCloseCallback();
     };
     placeCaption(addTextBtn(menu, {0, "c47", "seatrade.sure", {300, 160}, White}, makeSure), {60, 27});

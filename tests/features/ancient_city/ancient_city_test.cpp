@@ -6,6 +6,7 @@
 #include "state/income_finder.h"
 #include "state/smithy.h"
 #include "support/PlayerTest.h"
+#include "support/tables.h"
 
 namespace {
 
@@ -425,6 +426,16 @@ TEST_F(AncientCities, SpoilsThatComeLateAreNoChestOfAnAutomaticRunEither) {
     stage.run(5);
     expect({"You get Crane*2"});
     EXPECT_FALSE(stage.shows("Stage 2"));
+}
+
+TEST_F(AncientCities, AMerchantSellsAsManyAsHeOffersWhateverHisFirstGoodsCost) {
+    setTable(XML_NAME::AncientTrader,
+             R"(<Goods><Item ident="1" type="26" name="Tiger" qtyLimit="5" cost="10" exchange="1"/></Goods>)");
+    beginAt(3, "charge(OrangeJade, owned(OrangeJade)) grant(OrangeJade, 35)");
+    tap("Buy");
+    expect({"30 jades buy 3Tiger"});
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityExchange>().amount, 3u);
 }
 
 }  // namespace

@@ -46,6 +46,7 @@ void CTravelButtonLayer::updateDiceNum() {
 void CTravelButtonLayer::enable() {
     panelEnabled = true;
     setAwaitsReply(false);
+    m_scene->travelLayer->setThrowing(false);
 }
 void CTravelButtonLayer::setAwaitsReply(bool awaits) {
     m_isReplyOverdue = false;
@@ -128,7 +129,8 @@ void CTravelButtonLayer::startThrow() {
     const int price = throwPrice(G::s_enterTravelWorld.buyDiceTimes);
     if (!G::isHasCostNotice[BoughtThrowNotice] && !checkGold(price)) return;
     askPrice(BoughtThrowNotice, "rich.tip.t16", price, [this] {
-        m_scene->travelLayer->removeRandomButton();
+        if (G::s_enterTravelWorld.leftTimes > 0) return sendThrow();  // a relay's were told meanwhile
+        m_scene->travelLayer->setThrowing(true);
         setAwaitsReply(true);
         request(Packet_C2S_TravelBuyTimes(), {S_2_C_TRAVEL_BUY_TIMES}, &CTravelButtonLayer::boughtThrow, Quietly);
     });
@@ -143,7 +145,7 @@ void CTravelButtonLayer::boughtThrow() {
     sendThrow();
 }
 void CTravelButtonLayer::sendThrow() {
-    m_scene->travelLayer->removeRandomButton();
+    m_scene->travelLayer->setThrowing(true);
     setAwaitsReply(true);
     if (m_forceNum)
         request(

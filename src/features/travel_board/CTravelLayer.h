@@ -12,8 +12,8 @@ public:
     explicit CTravelLayer(CTravelScene* scene);
     void onEnter() override;
 
-    void ProcessReward(int steps);  // walks them
-    void removeRandomButton();      // the one that buys or attacks an inn
+    void ProcessReward(int steps);      // walks them
+    void setThrowing(bool isThrowing);  // no inn is for sale meanwhile, but again where the throw is refused
 
 private:
     CTravelButtonLayer& panel() const;
@@ -54,7 +54,8 @@ private:
     void showFlag(const Protocol::TravelHotelInfo& hotel);
     CCNode* houseButton(uint32_t squareId) const;
     void ProcessInn();
-    void addButton(uint32_t squareId);
+    void addButton(uint32_t squareId);  // that buys or attacks an inn
+    void removeRandomButton();
     int64_t priceHere() const;
     void buyInn();
     void ClickBattleScrupulous();
@@ -82,6 +83,8 @@ private:
     CCLayerPanZoom* m_mapLayer = nullptr;
     CCMenu *m_squareMenu = nullptr, *m_actionButtonMenu = nullptr;
     Weak<CCNode> m_popup;
+    CCXMLData m_popupHouse;
+    bool m_isThrowing = false;
     std::vector<CCPathInfo> m_squareList;
     size_t m_curStepIndex = 0;
     int m_stepsLeft = 0;

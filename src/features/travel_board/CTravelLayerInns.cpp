@@ -33,6 +33,7 @@ void CTravelLayer::showFlag(const TravelHotelInfo& hotel) {
 void CTravelLayer::changeHotelOwner() {
     for (const TravelHotelInfo& hotel : G::s_enterTravelWorld.hotelList) showFlag(hotel);
     if (m_actionButtonMenu && Board::isOwnInn(uint32_t(square().squareId))) removeRandomButton();
+    if (m_popup) sieveCallback(m_popupHouse);
 }
 
 void CTravelLayer::ProcessInn() {
@@ -61,9 +62,14 @@ void CTravelLayer::addButton(uint32_t squareId) {
     removeRandomButton();
     const bool isForSale = house.number("btype") == CCPathInfo::Inn;
     m_actionButtonMenu = add(m_mapLayer, make<MyMenuNotPass>(), Board::SquareOffset, 400);
+    m_actionButtonMenu->setVisible(!m_isThrowing);
     addTextBtn(m_actionButtonMenu,
                {0, Board::ButtonFrames, isForSale ? "rich.label.buy" : "rich.label.occpy", *position, Board::TextColor},
                {this, isForSale ? &CTravelLayer::buyInn : &CTravelLayer::ClickBattleScrupulous});
+}
+void CTravelLayer::setThrowing(bool isThrowing) {
+    m_isThrowing = isThrowing;
+    if (m_actionButtonMenu) m_actionButtonMenu->setVisible(!isThrowing);
 }
 void CTravelLayer::removeRandomButton() {
     if (m_actionButtonMenu) std::exchange(m_actionButtonMenu, nullptr)->removeFromParent();

@@ -105,6 +105,7 @@ void CTravelLayer::sieveCallback(CCXMLData element) {
     if (m_popup) m_popup->removeFromParent();
     const CCPoint position = *Board::positionOf(element);
     if (element.name() == "Building") {
+        m_popupHouse = element;
         m_popup = makeInnCard(element, position + CCPoint{-98, -424});
         if (m_popup) add(m_mapLayer, m_popup.get(), {}, 500);
     } else if (const std::string tip = squareTip(element); !tip.empty()) {

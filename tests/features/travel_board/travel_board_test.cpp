@@ -545,6 +545,43 @@ TEST_F(TravelBoard, AThrowThatIsNotBoughtLeavesTheInnForSale) {
     expect({"Buy"});
 }
 
+TEST_F(TravelBoard, AThrowThatIsRefusedLeavesTheInnForSale) {
+    stepOn(FreeInn, "t.throws = 5");
+    arrives("unanswered(1020, function() end)");
+    tap("Throw");
+    EXPECT_FALSE(stage.shows("Buy"));
+    arrives("send(3268, u8(0), u32(0))");
+    stage.run(1.5f);
+    expect({"Buy"});
+}
+
+TEST_F(TravelBoard, ALateTollOffersNothingWhileTheDiceAreThrown) {
+    openBoard("t.step = 14 unanswered(1024, function() end) unanswered(1020, function() end)");
+    stage.run(3.1f);
+    tap("Throw");
+    arrives("send(3276, u8(0), u32(15), i32(0), i32(0), text(36))");
+    EXPECT_FALSE(stage.shows("Buy"));
+}
+
+TEST_F(TravelBoard, NoThrowIsBoughtWhereTheRelayHasGivenSome) {
+    openBoard("t.throws = 0 player.gold = 50 t.step = " + to_str(Relay) + " unanswered(1024, function() end)");
+    stage.run(3.1f);
+    tap("Throw");
+    expect({"5 gold"});
+    arrives("send(3274, u32(2))");
+    tap("OK");
+    EXPECT_EQ(count(C_2_S_TRAVEL_BUY_TIMES), 0);
+    EXPECT_EQ(count(C_2_S_PLAY_DICE), 1);
+}
+
+TEST_F(TravelBoard, TheCardOfAnInnFollowsItsOwner) {
+    openBoard();
+    tap("1020003_1.png");
+    expect({"Small inn"});
+    arrives("send(3280, u32(3), text(36, 'Newman'))");
+    expect({"Small inn", "Newman"});
+}
+
 TEST_F(TravelBoard, ItsSheetsGoWithIt) {
     stepOn(Buff);
     stage.run(1.5f);

@@ -48,20 +48,19 @@ void CCHandBookDialog::OnInit() {
 }
 void CCHandBookDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
     const CCDialogViewUiExt* before = std::exchange(m_isOtherList, false) ? nullptr : viewOf(0);
+    if (!before) m_searchKey = m_searchField->getText();
     m_hasRates = GlobelValue::s_generalUserNum.userNum != 0;
     const auto declare = [&](HandBookList* list) {
-        InitViewStu view{list, {33, 67}, {421, 344}};
         if (before) {
             list->prefer(m_generalId);
-            view.fromTop = false;
-            view.offset = before->getContentOffset();
+            list->scrollAs(*before);
         }
-        views.push_back(view);
+        views.push_back({list, {33, 67}, {421, 344}});
     };
     if (m_selectIndex == HotPage)
         declare(make<CCHotLineView>());
     else if (m_selectIndex != NoPage && !GlobelValue::s_allGeneralUsedInfo.empty())
-        declare(make<CCHandBookView>(m_selectIndex, m_searchField->getText()));
+        declare(make<CCHandBookView>(m_selectIndex, m_searchKey));
 }
 
 void CCHandBookDialog::OnClick(int tag) {

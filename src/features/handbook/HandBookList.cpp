@@ -23,6 +23,11 @@ void HandBookList::OnClick(int ident) {
     chosen(ident);
 }
 
+void HandBookList::onEnter() {
+    CCDialogViewUiExt::onEnter();
+    if (const float down = std::exchange(m_down, 0.f)) setContentOffset({0, std::min(minOffset().y + down, 0.f)});
+}
+
 CCSprite* addHandBookHead(CCNode* parent, CCXMLData general, CCPoint at, float side) {
     CCSprite* head = addPicture(parent, "Image/" + general.text("icon"), {.size = {side, side}, .at = at, .z = 1});
     CDialogButtonWidget::addGeneralTag(head, general.number("qualityType"));

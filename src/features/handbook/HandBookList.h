@@ -8,6 +8,9 @@ class HandBookList : public CCDialogViewUiExt {
 public:
     // A list that is built anew by news keeps what was chosen, if it still has it.
     void prefer(int ident) { m_preferred = ident; }
+    // As far down as the one before, however long they are.
+    void scrollAs(const CCScrollView& before) { m_down = before.getContentOffset().y - before.minOffset().y; }
+    void onEnter() override;
 
 protected:
     CCMenuItem* addChoice(int ident, const Frames& frames, CCPoint at);
@@ -23,6 +26,7 @@ private:
     std::map<int, CCMenuItem*> m_itemMap;
     CCMenuItem* m_selectedItem = nullptr;
     int m_first = 0, m_preferred = 0;
+    float m_down = 0;
 };
 
 // A general's picture in the frame of his quality, and his name's colour.

@@ -168,6 +168,15 @@ TEST_F(HandBook, LateFiguresLeaveTheListWhereItWasScrolled) {
     EXPECT_NE(places(), before);
 }
 
+TEST_F(HandBook, LateFiguresDoNotSearchForWhatIsBeingTyped) {
+    openSmallBook();
+    stage.tap(Screen::find("UI/a/a846.png").middle);
+    stage.type("an");
+    arrives("send(3857, i32(-1), u32(1), u32(4), u32(26))");
+    settle();
+    EXPECT_EQ(heads(), (std::vector{4, 1}));
+}
+
 TEST_F(HandBook, TheRatesAreShownOnceTheNumberOfPlayersIsKnown) {
     openSmallBook();
     press("c52_1.png");
@@ -189,6 +198,21 @@ TEST_F(HandBook, TheTagsOfTheGeneralBeforeGoAtOnce) {
     EXPECT_FALSE(placeOf("Adviser"));
     press("Evaluate");
     expect({"Adviser(0)"});
+}
+
+TEST_F(HandBook, TheHotListShowsItsTopWhileItGrows) {
+    openBook(R"(function sendUsed(first, last)
+            local generals, rows = childrenOf(tableOf("General"), "General"), ""
+            for i = first, last do rows = rows .. u32(generals[i].ident) .. u32(100 - i) end
+            send(3857, i32(last == 20 and -1 or 0), u32(last - first + 1), rows)
+        end
+        on(1609, function() sendUsed(1, 5) end))");
+    press("Popular");
+    const CCPoint first = Screen::find("1").middle;
+    arrives("sendUsed(6, 20)");
+    settle();
+    EXPECT_EQ(ranks().size(), 20u);
+    EXPECT_EQ(Screen::find("1").middle, first);
 }
 
 TEST_F(HandBook, TheHotListEndsAtTwenty) {

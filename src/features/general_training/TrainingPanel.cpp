@@ -48,6 +48,7 @@ void TrainingPanel::updateTrainTime() {
     const uint32_t left = general ? trainingOf(*general, m_kind).secondsLeft() : 0;
     m_timeLeftLabel->setString(left ? CCDataUitls::getTimeHourStr(int32_t(left)) : "");
     getTextBtnLabel(m_startButton)->setString(game_str(left ? "train.endtrain" : "train.begintrain"));
+    m_showsEnd = left > 0;
     m_time->setEnabled(left == 0);
     m_intensity->setEnabled(left == 0);
 }
@@ -79,6 +80,7 @@ void TrainingPanel::startOrEnd() {
         if (!isSecondTap) ask({this, &TrainingPanel::end})->setStr(game_str("notice.train.end"));
         return;
     }
+    if (m_showsEnd) return updateTrainTime();  // it has just ended by itself
     if (training.level >= G::buildingLevel(0))
         return showError(m_kind == LandTraining ? "error.train.error1" : "error.seatrain.error1");
     if (!hasFreeSlot(m_kind)) return noFreeSlot();

@@ -45,6 +45,7 @@ private:
     TrainingChoice *m_time, *m_intensity;
     CCLabelBMFont* m_timeLeftLabel;
     CCMenuItem* m_startButton;
+    bool m_showsEnd = false;  // on that button
     struct {
         std::vector<uint32_t> generalIds;  // who are still to begin
         int timeType = 0, intensity = 0;

@@ -258,6 +258,16 @@ TEST_F(Sea, TheShipyardFollowsTheMaterials) {
     stage.run(0.3f);
     expect({"7/30"});
 }
+TEST_F(Sea, NobodyPaysForTheStopOfATrainingThatHasJustEnded) {
+    open("CCSeaTrainDialog");
+    tap("Train");
+    stage.run(1.5f);
+    const auto silver = G::charInfo.silver;
+    G::generalList.front()->seaTrainTimeLeft = 1;
+    tap("Stop");
+    EXPECT_EQ(G::charInfo.silver, silver);
+    expect({"Train"});
+}
 TEST_F(Sea, AShipThatIsTooGreatHidesNoOther) {
     open("CCSeaShipFormationDialog", "player.ships = { { 1, 2000 }, { 9, 2000 }, { 4, 2000 } }");
     stage.run(0.5f);

@@ -160,7 +160,11 @@ void CTravelButtonLayer::thrown(int number) {
     updateDiceNum();
     shakeCup(m_forceNum ? "QT027_" : "QT026_", 13, {m_forceNum ? 360.f : 340.f, 170}, [this, number] {
         m_die = showFace(m_forceNum ? "sj_" : "sy_", number, {300, 270});
-        if (!m_die) return enable();
+        if (!m_die) {
+            // Refused. The throw that he bought first may have cost what the choice of the number needs.
+            if (m_forceNum) checkGold(throwPrice(G::s_enterTravelWorld.forceDiceTimes));
+            return enable();
+        }
         runAction(Do::sequence(
             {Do::wait(FaceSeconds), Do::call([this, number] { m_scene->travelLayer->ProcessReward(number); })}));
     });

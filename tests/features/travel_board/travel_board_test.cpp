@@ -172,7 +172,7 @@ TEST_F(TravelBoard, ABoughtThrowThatIsRefusedIsNotPaidAgain) {
     tap("OK");  // too little is left for the choice of the number
     stage.run(1.5f);
     EXPECT_EQ(G::charInfo.gold, 1u);
-    expect({"Throws left: 1/36"});
+    expect({"You do not have enough gold", "Throws left: 1/36"});
     walk(1);
     expect({"You receive 20000 silver", "Throws left: 0/36"});
 }

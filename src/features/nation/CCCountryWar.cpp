@@ -117,7 +117,10 @@ CCCountryWar::CCCountryWar() : CCPoliticsDialog(War) {
     await({S_2_C_FIRE_SUPER_MEMBER}, &CCCountryWar::dismissed, EachTime);
     await({S_2_C_PLUNDER_WAR_START_RET}, &CCCountryWar::startRefused, EachTime);
     await(
-        {S_2_C_PLUNDER_WAR_START}, [this] { m_notices->showMsg("politics.lootedstart", "0xffff99", Centre); },
+        {S_2_C_PLUNDER_WAR_START},
+        [this] {  // its later phases are told in the same way
+            if (G::pluderwarStart.preparation.left()) m_notices->showMsg("politics.lootedstart", "0xffff99", Centre);
+        },
         EachTime);
     loadRoster();
     showTimes();
@@ -186,7 +189,9 @@ void CCCountryWar::showTimes(float) {
     m_waitCaption->setVisible(wait > 0);
     m_wait->setString(wait > 0 ? CCDataUitls::getTimeMiniteStr(int32_t(wait)) : "");
 
-    const Packet_S2C_PlunderWarStart& war = G::pluderwarStart;
+    // It may have been told before the player had his country.
+    const auto own = std::ranges::find(G::plunderWars, G::charInfo.country, &Packet_S2C_PlunderWarStart::sponsor);
+    const Packet_S2C_PlunderWarStart& war = own == G::plunderWars.end() ? G::pluderwarStart : *own;
     const int64_t start = std::max(war.preparation.left(), G::pluderWarStartRet.wait.left()),
                   plunder = war.duration.left(), dare = war.dare.left();
     m_warTime->setString(countdownText(start));

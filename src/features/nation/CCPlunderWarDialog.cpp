@@ -20,7 +20,7 @@ CCPlunderWarDialog::CCPlunderWarDialog() {
     addSprite(this, "UI/a/a340.png", {400, 240});
     addLabel(this, game_str("dialog.plunder.text1"), {400, 365}, Straw, 20);
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 10000);
-    addTextBtn(menu, {0, "c52", "", {659, 389}}, {this, &Dialog::menuCloseCallback});
+    addTextBtn(menu, {0, "c52", "", {659, 389}}, {this, &CCPlunderWarDialog::menuCloseCallback});
     for (size_t i = 0; i < m_rows.size(); ++i) {
         CCMenuItem* button = withIcon(addTextBtn(menu, {0, "c55", "", {250 + 150 * float(i), 250}}), "d785.png");
         const float x = middle(button).x;
@@ -49,9 +49,16 @@ void CCPlunderWarDialog::showWars(float) {
 void CCPlunderWarDialog::OnClick(int sponsor) {
     if (isAsking(S_2_C_OPEN_WAR_WINDOW) || sponsor > 3) return;
     if (sponsor == 0) return tell(game_str("dialog.plunder.text7"), OneLine, 60);
-    request(Packet_C2S_OpenWarWindow{uint8_t(sponsor)}, {S_2_C_OPEN_WAR_WINDOW}, &CCPlunderWarDialog::opened, Quietly);
+    m_opening = uint8_t(sponsor);
+    request(Packet_C2S_OpenWarWindow{m_opening}, {S_2_C_OPEN_WAR_WINDOW}, &CCPlunderWarDialog::opened, Quietly);
+}
+// A field that opens only now would stay open on the server.
+void CCPlunderWarDialog::menuCloseCallback(CCObject*) {
+    if (m_opening) send(Packet_C2S_CloseWarWindow{m_opening});
+    Dialog::menuCloseCallback();
 }
 void CCPlunderWarDialog::opened() {
+    m_opening = 0;
     const Packet_S2C_OpenWarWindow& window = G::plunderOpenWarWindow;
     if (window.ret != 0) return tell(game_str("dialog.plunder.text8"), OneLine, 60);
     const auto war = std::ranges::find(G::plunderWars, window.sponsorCountryId, &Packet_S2C_PlunderWarStart::sponsor);

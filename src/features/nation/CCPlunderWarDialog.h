@@ -6,6 +6,7 @@
 class CCPlunderWarDialog : public Dialog {
 public:
     CCPlunderWarDialog();
+    void menuCloseCallback(CCObject* sender = nullptr) override;
 
 private:
     struct Row {
@@ -18,4 +19,5 @@ private:
     void opened();
 
     std::array<Row, 3> m_rows;
+    uint8_t m_opening = 0;  // the sponsor whose field is asked for
 };

@@ -42,6 +42,7 @@ CSelectCountryDialog::CSelectCountryDialog() : Dialog(0, 10) {
         [this] {
             // The choice is for good, so its answer counts however late it comes.
             CCProgress::openProgress();
+            if (G::charInfo.country != 0) return Nation::moveCity(this);  // only the move was lost
             request(
                 Packet_C2S_SelectCountry{uint8_t(m_country)}, {S_2_C_SELECT_RES},
                 [this, asked = m_country] { chosen(asked); }, Quietly);

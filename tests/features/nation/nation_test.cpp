@@ -12,6 +12,7 @@
 #include "net/messages/world.h"
 #include "state/politics.h"
 #include "state/resources.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -263,6 +264,33 @@ TEST_F(Nations, AWarIsDeclaredAndEnteredOnceItHasBegun) {
     EXPECT_EQ(G::plunderCurrent.target, 3);
 }
 
+TEST_F(Nations, AnEndedWarIsNotToldAsDeclared) {
+    openCourt();
+    tap("War");
+    arrives("send(2845, u8(player.country), u8(3), u32(0), u32(0), u32(0))");
+    EXPECT_FALSE(stage.shows("The war is declared."));
+}
+
+TEST_F(Nations, AWarThatWasToldBeforeTheCountryWasChosenIsShown) {
+    openCourt(
+        "player.country = 0 sendCharacter() send(2845, u8(1), u8(3), u32(0), u32(50), u32(300)) "
+        "player.country = 1 send(2156, u8(0), u8(1))");
+    tap("War");
+    expect({"It begins"});
+}
+
+TEST_F(Nations, AFieldThatOpensOnceTheWindowIsClosedIsLeftAgain) {
+    open("CCPlunderWarDialog", "send(2845, u8(3), u8(2), u32(0), u32(240), u32(300))");
+    stage.run(1.1f);
+    stage.moveServer(1);
+    stage.tap("d785.png");
+    stage.run(0.2f);
+    stage.tap("c52_1.png");
+    stage.settle();
+    ASSERT_TRUE(stage.hasSent<Packet_C2S_CloseWarWindow>());
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CloseWarWindow>().sponsor, 3);
+}
+
 TEST_F(Nations, WhoIsMarkedOnAnyPageIsDismissed) {
     openCourt();
     tap("War");
@@ -398,6 +426,17 @@ TEST_F(Nations, ALateCountryIsNotTakenForAnotherChoice) {
     stage.run(0.2f);
     expect({"You serve Wei now."});
     EXPECT_FALSE(stage.shows("280"));
+}
+
+TEST_F(Nations, WhoHasHisCountryMovesThoughTheFirstMoveWasLost) {
+    G::worldIndex = 7;
+    open("CSelectCountryDialog", "player.country = 0 sendCharacter()");
+    lose(stage, 107);
+    tap("OK");
+    stage.run(31);
+    tap("OK");
+    stage.run(2);
+    expect({"CAreaScene"});
 }
 
 struct Newcomer : PlayerTest {

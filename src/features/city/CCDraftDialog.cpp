@@ -6,6 +6,7 @@
 #include "engine/CCLabelBMFont.h"
 #include "features/city/Draft.h"
 #include "state/city.h"
+#include "state/city_battle.h"
 #include "state/city_life.h"
 #include "ui/AmountInput.h"
 #include "ui/CCNoticeLayer.h"
@@ -23,7 +24,8 @@ enum DraftAction { DraftNow = AmountInput::Most + 1, DraftFree };
 static int32_t& s_amount = GlobelValue::draftNum;
 static int32_t& s_most = GlobelValue::maxDraftNum;
 
-CCDraftDialog::CCDraftDialog(uint32_t battleId) : m_battleId(battleId) {
+CCDraftDialog::CCDraftDialog()
+    : m_battleId(GlobelValue::s_cityBattleIsIn ? GlobelValue::s_cityBattleFormation.battleId : 0) {
     buildDraft();
     buildFreeDraft();
     m_noticeLayer = add(this, make<CCNoticeLayer>());

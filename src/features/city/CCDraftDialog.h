@@ -9,7 +9,7 @@ class CCNoticeLayer;
 
 class CCDraftDialog : public CCDialogBase1 {
 public:
-    explicit CCDraftDialog(uint32_t battleId = 0);  // of the city battle from whose field it is opened
+    CCDraftDialog();
 
 private:
     void buildDraft();
@@ -25,7 +25,7 @@ private:
     void draft();
     void drafted();
 
-    const uint32_t m_battleId;
+    const uint32_t m_battleId;  // of the city battle from whose field it is opened, also by way of another tab
     std::pair<uint32_t, uint32_t> m_stocks;  // soldiers and food
     const SoundInUse m_sound{"Sound/12-Conscription.mp3"};
     AmountInput* m_amount;

@@ -6,7 +6,6 @@
 #include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "features/chat/CCChatDialog.h"
-#include "features/city/CCDraftDialog.h"
 #include "features/city_battle/CityBattleEqShopDialog.h"
 #include "features/city_battle/CityBattleFightLayer.h"
 #include "features/city_battle/CityBattleReportDialog.h"
@@ -16,6 +15,7 @@
 #include "net/messages/character.h"
 #include "state/city_battle.h"
 #include "ui/Captions.h"
+#include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/flashRed.h"
 #include "ui/MyMenu.h"
@@ -123,8 +123,7 @@ void CityBattleMenuLayer::OnClick(int tag) {
         case Soldiers: return openSoldiers();
         case CoinInspire:
         case GoldInspire: return inspire(tag == GoldInspire);
-        case Draft:
-            return addToScene(make<CCDraftDialog>(G::s_cityBattleFormation.battleId))->setDialogTopTag({"7", "8"}, "8");
+        case Draft: return CCDialogBase1::openTab("8", {"7", "8"});
         case Reports: addToScene(make<CityBattleReportDialog>()); return;
         case Automatic:
             addToScene(

@@ -333,6 +333,17 @@ TEST_F(DefenceField, APromotionThatComesLateIsShownAndNotPaidForTwice) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleChangeShape>());
 }
 
+TEST_F(DefenceField, ADraftBelongsToTheBattleAlsoAfterAnotherTab) {
+    stage.tap({45, 395});
+    stage.run(0.4f);
+    tap("Studies");
+    tap("Draft");
+    tap("All");
+    stage.tap({687, 235});
+    stage.run(0.2f);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().unknown2, G::s_cityBattleFormation.battleId);
+}
+
 TEST_F(DefenceField, CoinsPromoteAndInspireAndARefusalIsNoSuccess) {
     tap("Promote");
     expect({"Guards", "Attack +12%", "Siege damage +10"});

@@ -43,7 +43,6 @@ void CCHandBookDialog::OnInit() {
     m_searchField = addTextField(
         back, {.at = {23, 20}, .touchArea = {20, 10, 270, 30}, .anchor = BottomLeft, .size = 18, .most = 10},
         {this, &CCHandBookDialog::TextFieldSearchCallback});
-    m_lastSearch.clear();
     addDetails(back);
 }
 void CCHandBookDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
@@ -80,7 +79,7 @@ void CCHandBookDialog::OnClick(int tag) {
     RefreshView(0);
 }
 void CCHandBookDialog::TextFieldSearchCallback(int) {
-    if (std::exchange(m_lastSearch, m_searchField->getText()) != m_searchField->getText()) OnClick(SearchButton);
+    if (m_searchField->getText() != m_searchKey) OnClick(SearchButton);
 }
 bool CCHandBookDialog::OnCmdIdObserver(int id) {
     if (id == S_2_C_GENERAL_USED_INFO) {

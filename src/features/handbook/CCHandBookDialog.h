@@ -40,9 +40,9 @@ private:
     void createTag();
 
     int m_selectIndex = NoPage, m_generalId = 0;
-    bool m_isOtherList = false;             // the player has asked for it; otherwise news only draw the same one again
-    bool m_hasRates = false;                // the number of players was known when the list was drawn
-    std::string m_lastSearch, m_searchKey;  // the second is that of the list; the player may be typing the next
+    bool m_isOtherList = false;  // the player has asked for it; otherwise news only draw the same one again
+    bool m_hasRates = false;     // the number of players was known when the list was drawn
+    std::string m_searchKey;     // of the list; the player may be typing the next
     TextFieldTTFDefaultTest* m_searchField = nullptr;
 
     CCScrollView* m_details = nullptr;

@@ -108,6 +108,23 @@ TEST_F(HandBook, TheSearchGoesOnThroughTheCampsAndOutlastsThePage) {
     EXPECT_EQ(heads(), std::vector{5});
 }
 
+TEST_F(HandBook, TheSameSearchIsFoundAgainAfterItWasCleared) {
+    openSmallBook();
+    const auto typeOnly = [&](const char* text) {
+        stage.tap(Screen::find("UI/a/a846.png").middle);
+        stage.type(text);
+        stage.tap(CCPoint{3, 240});  // beside everything
+        settle();
+    };
+    typeOnly("Bo");
+    EXPECT_EQ(heads(), std::vector{1});
+    press("c355_1.png");
+    press("Shu");
+    EXPECT_EQ(heads(), (std::vector{4, 1}));
+    typeOnly("Bo");
+    EXPECT_EQ(heads(), std::vector{1});
+}
+
 TEST_F(HandBook, TheHotListRanksKnownGeneralsAndASearchLeavesIt) {
     openSmallBook();
     press("Popular");

@@ -90,6 +90,7 @@ AncientShop::AncientShop(Kind kind, Callback<> leave) : m_kind(kind) {
     m_goods =
         (kind == Gold ? CCDataTools::getAncientCityGoldItemInfo() : CCDataTools::getAncientCityItemInfo()).children();
     for (const CCXMLData& goods : m_goods) m_stock.push_back(goods.number("qtyLimit"));
+    m_ordered.resize(m_stock.size());
     CCSprite* board = addSprite(this, kind == Gold ? "UI/a/a614.png" : "UI/a/a552_14.png", {395, 240});
     CCSprite* plate = addSprite(board, "UI/a/a131.png", {420, 315});
     if (kind == Gold) plate->setScale(0.8f);
@@ -196,12 +197,12 @@ void AncientShop::chooseAmount() {
 }
 void AncientShop::buy(int ident, int amount) {
     if (amount == 0 && m_kind == Gold) return;
-    request(Packet_C2S_AncientCityExchange{uint32_t(ident), uint32_t(amount)}, {S_2_C_ANCIENT_CITY_EXCHANGE},
-            [this, amount] {
-                const size_t index = G::s_ancientCityExchange.goods - 1;
-                if (index < m_stock.size()) m_stock[index] -= amount;
-                bought();
-            });
+    m_ordered[size_t(ident - 1)] = amount;
+    request(Packet_C2S_AncientCityExchange{uint32_t(ident), uint32_t(amount)}, {S_2_C_ANCIENT_CITY_EXCHANGE}, [this] {
+        const size_t index = G::s_ancientCityExchange.goods - 1;
+        if (index < m_stock.size()) m_stock[index] = std::max(0, m_stock[index] - m_ordered[index]);
+        bought();
+    });
 }
 void AncientShop::buyAll() {
     int64_t total = 0;

@@ -24,6 +24,7 @@ private:
     const Kind m_kind;
     std::vector<CCXMLData> m_goods;
     std::vector<int> m_stock;
+    std::vector<int> m_ordered;  // last, of each: a late answer may come after that to another order
     CCNode* m_panel;
     CCLabelBMFont *m_price, *m_means, *m_purple = nullptr;
     int m_chosen = 0;  // from 1

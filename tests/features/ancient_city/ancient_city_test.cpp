@@ -438,4 +438,21 @@ TEST_F(AncientCities, AMerchantSellsAsManyAsHeOffersWhateverHisFirstGoodsCost) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityExchange>().amount, 3u);
 }
 
+TEST_F(AncientCities, PurchasesAnsweredLateLowerTheStockOfTheirOwnGoods) {
+    beginAt(4,
+            "local asked = 0 on(1212, function(message) asked = asked + 1 local goods = message:u32() "
+            "after(asked == 1 and 33 or 5, function() send(3481, u32(goods), u32(0)) end) end)");
+    tap("Buy");
+    tap("OK");
+    stage.run(31);
+    tap("Image/ResType/essence_1.png");
+    tap("Buy");
+    tap("-");
+    stage.tap("OK");
+    stage.run(10);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityExchange>().amount, 4u);
+    tap("Buy");
+    expect({"25 gold buy 1Tiger"});
+}
+
 }  // namespace

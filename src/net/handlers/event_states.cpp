@@ -54,12 +54,16 @@ void competition_server_time(const Packet_S2C_CompetitionServerTime& time) {
 }
 
 void plunder_war_start(const Packet_S2C_PlunderWarStart& war) {
+    const auto known = std::ranges::find(G::plunderWars, war.sponsor, &Packet_S2C_PlunderWarStart::sponsor);
+    // A repetition may come a second later.
+    const bool isRepeated = known != G::plunderWars.end() && known->target == war.target &&
+                            known->preparation.value == war.preparation.value &&
+                            std::abs(known->duration.left() - war.duration.left()) < 2;
     const char* news = war.preparation.left() ? "dialog.plunder.text5" : "dialog.plunder.text6";
-    if (war.preparation.left() || war.duration.left())
+    if (!isRepeated && (war.preparation.left() || war.duration.left()))
         CCDataUitls::addSystemChatMsg("[" + CCDataTools::getCountryType(war.sponsor) + "]" +
                                       game_str("dialog.plunder.text4") + "[" + CCDataTools::getCountryType(war.target) +
                                       "]" + game_str(news));
-    const auto known = std::ranges::find(G::plunderWars, war.sponsor, &Packet_S2C_PlunderWarStart::sponsor);
     if (known == G::plunderWars.end())
         G::plunderWars.push_back(war);
     else

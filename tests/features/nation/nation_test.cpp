@@ -10,6 +10,7 @@
 #include "net/messages/events.h"
 #include "net/messages/overlay.h"
 #include "net/messages/world.h"
+#include "state/chat.h"
 #include "state/politics.h"
 #include "state/resources.h"
 #include "support/lose.h"
@@ -269,6 +270,14 @@ TEST_F(Nations, AnEndedWarIsNotToldAsDeclared) {
     tap("War");
     arrives("send(2845, u8(player.country), u8(3), u32(0), u32(0), u32(0))");
     EXPECT_FALSE(stage.shows("The war is declared."));
+}
+
+TEST_F(Nations, AWarThatIsToldTwiceIsOneLineOfTheChat) {
+    const size_t before = G::chatMsgs.size();
+    arrives("for i = 1, 2 do send(2845, u8(1), u8(3), u32(600), u32(660), u32(900)) end");
+    EXPECT_EQ(G::chatMsgs.size(), before + 1);
+    arrives("send(2845, u8(1), u8(3), u32(0), u32(660), u32(900))");
+    EXPECT_EQ(G::chatMsgs.size(), before + 2);
 }
 
 TEST_F(Nations, AWarThatWasToldBeforeTheCountryWasChosenIsShown) {

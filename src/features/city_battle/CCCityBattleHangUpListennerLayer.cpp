@@ -54,31 +54,34 @@ void CCCityBattleHangUpListennerLayer::hangUpListenner(float) {
     if (G::s_selectWay >= 0 && G::s_selectWay < 3) aStarMoveToDestination(here, target());
 }
 
+// It asks through the screens that the player buys with: what both want at once is paid for once.
 bool CCCityBattleHangUpListennerLayer::buys(const Player& own) {
-    if (isAsking(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES,
-                 S_2_C_CITY_DEFENSE_BATTLE_CHANGE_SHAPE_RES))
+    CityBattleMenuLayer* menu = m_fightLayer->menuLayer();
+    if (menu->isAsking(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES) ||
+        m_fightLayer->isAsking(S_2_C_CITY_DEFENSE_BATTLE_CHANGE_SHAPE_RES))
         return true;
     const int line = G::s_firstBuy;
     const Tile besideCamp = m_isFirstSide ? Tile{0, 5} : Tile{27, 10};
     if (line < 0 || line > 6 || (CityBattle::tileOf(own) != besideCamp && !CityBattle::isOnOwnHomeTile())) return false;
-    const auto buy = [this](const CCXMLData& goods, const auto& message, uint32_t reply) {
+    const auto buy = [](Widgets* screen, const CCXMLData& goods, const auto& message, uint32_t reply) {
         if (!goods || CityBattle::currentBattleCoins() <= goods.number("cost")) return false;
-        request(message, {reply});
+        screen->request(message, {reply});
         return true;
     };
     if (line == 0)
         return own.soldierLevel < CityBattle::TopSoldierLevel &&
-               buy(CCDataTools::getCityBattleSoldier(own.soldierLevel + 1), Packet_C2S_CityDefenseBattleChangeShape(),
-                   S_2_C_CITY_DEFENSE_BATTLE_CHANGE_SHAPE_RES);
+               buy(m_fightLayer, CCDataTools::getCityBattleSoldier(own.soldierLevel + 1),
+                   Packet_C2S_CityDefenseBattleChangeShape(), S_2_C_CITY_DEFENSE_BATTLE_CHANGE_SHAPE_RES);
     const auto& items = G::s_cityBattleField.items;
     if (const auto held = std::ranges::find(items, line, [](int id) { return id / 10; }); held != items.end()) {
         const int next = CCDataTools::getCityBattleItem(*held).number("nextId");
-        return next > 0 && buy(CCDataTools::getCityBattleItem(next), Packet_C2S_CityDefenseBattleUpgradeEquip{*held},
-                               S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES);
+        return next > 0 &&
+               buy(menu, CCDataTools::getCityBattleItem(next), Packet_C2S_CityDefenseBattleUpgradeEquip{*held},
+                   S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES);
     }
     const auto first = uint8_t(line * 10 + 1);
     return items.size() < CityBattle::ItemSlots &&
-           buy(CCDataTools::getCityBattleItem(first), Packet_C2S_CityDefenseBattleBuyEquip{first},
+           buy(menu, CCDataTools::getCityBattleItem(first), Packet_C2S_CityDefenseBattleBuyEquip{first},
                S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES);
 }
 

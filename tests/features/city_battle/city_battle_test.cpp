@@ -494,6 +494,21 @@ TEST_F(DefenceField, TheRewardIsRaisedOnceAtATime) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
+TEST_F(DefenceField, ThePlayerAndTheAutomaticPlayPayForOnePromotion) {
+    stage.moveServer(1.5);
+    tap("Promote");
+    stage.tap({230, 160});
+    stage.run(0.4f);
+    G::s_firstBuy = 0;
+    G::s_selectWay = -1;
+    G::s_isStartCityBattleHangUp = true;
+    stage.run(1.0f);
+    G::s_isStartCityBattleHangUp = false;
+    tap("OK");
+    stage.run(6);
+    EXPECT_EQ(CityBattle::own()->soldierLevel, 2);
+}
+
 struct DefenceMessages : ServerTest {
     DefenceMessages() {
         G::accinfo.roleName = "Zhao";

@@ -215,6 +215,7 @@ void CRiderLayer::showTime() {
 }
 void CRiderLayer::updateTime(float) {
     if (!G::s_RiderState) return removeFromParent();
+    if (G::s_isAutoRider && isReady()) stopRun();  // the last shake was never answered
     if (m_secondsLeft > 0) --m_secondsLeft;
     showTime();
 }

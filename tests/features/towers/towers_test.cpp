@@ -535,6 +535,15 @@ TEST_F(Rider, AShakeWithoutAnAnswerLeavesTheLeverFree) {
     stage.run(0.2f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ACTIVITY_SHAKE>());
 }
+TEST_F(Rider, ARunEndsWhereAnAnswerStaysAway) {
+    openRider("player.gold = 1000");
+    stage.server("on(834, function() end)");
+    tap("Auto");
+    tap("OK");
+    stage.run(32);
+    expect({"Auto"});
+    EXPECT_FALSE(G::s_isAutoRider);
+}
 TEST_F(Rider, ARunThatIsLeftMidwayShakesExactlyAsOftenAsChosen) {
     openRider("player.gold = 44");
     tap("Auto");

@@ -1,5 +1,6 @@
 #include "features/city_battle/CityBattleFightScene.h"
 
+#include "engine/CCAction.h"
 #include "features/chat/CCPublicChatLayer.h"
 #include "features/city_battle/CityBattleFightLayer.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
@@ -29,11 +30,15 @@ void CityBattleFightScene::reEnter(Widgets& screen, Callback<> done) {
                           CityBattle::changeScene(make<CityBattleFightScene>());
                           done();
                       });
-    // A battle that has just ended is answered with the state alone.
-    const auto stateTold = [question, done] {
-        if (G::s_cityDefenseBattleStatus.state == Protocol::Packet_S2C_CityDefenseBattleStatus::InBattle) return;
+    // A battle that has just ended is answered with the state alone. It may also be one from before the question, and
+    // the field still to come.
+    const auto giveUp = [question, done] {
         question->removeFromParent();
         done();
+    };
+    const auto stateTold = [question, giveUp] {
+        if (G::s_cityDefenseBattleStatus.state == Protocol::Packet_S2C_CityDefenseBattleStatus::InBattle) return;
+        question->runAction(Do::sequence({Do::wait(2), Do::call(giveUp)}));
     };
     question->await({S_2_C_CITY_DEFENSE_BATTLE_STATUS}, stateTold, EachTime);
 }

@@ -180,6 +180,7 @@ TEST_F(DefenceTest, ARankingThatComesLateFillsTheOpenPanel) {
 
 TEST_F(DefenceTest, ABattleThatHasJustEndedKeepsNobodyWaiting) {
     open("CityBattleFightScene", "player.defence.battles = 1");
+    stage.run(2);
     EXPECT_FALSE(stage.shows("CCProgress"));
     EXPECT_FALSE(stage.shows("CityBattleFightLayer"));
 }

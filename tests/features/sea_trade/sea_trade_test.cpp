@@ -18,6 +18,13 @@ struct Sea : VeteranTest {
         stage.tap(at);
         stage.run(0.2f);
     }
+    // In the wharf of his port.
+    void loadLinen(const std::string& before = "") {
+        open("CCSeaTradeSence", before);
+        stage.run(2);
+        press({42, 220});
+        tap("Linen*1");
+    }
 };
 
 TEST_F(Sea, HoldsAreFilledRemainderFirst) {
@@ -83,10 +90,7 @@ TEST_F(Sea, ShipsSailOnWhileTheirOwnerWatchesABattle) {
     expect({"GoodWharfDialog"});
 }
 TEST_F(Sea, ARefusedVoyageIsToldAlsoAfterTheWharfWasClosed) {
-    open("CCSeaTradeSence", "on(770, function() send(2971, u8(1)) end)");
-    stage.run(2);
-    press({42, 220});
-    tap("Linen*1");
+    loadLinen("on(770, function() send(2971, u8(1)) end)");
     stage.moveServer(1);
     stage.tap("Sail");
     stage.run(0.5f);
@@ -117,10 +121,7 @@ TEST_F(TwoShips, TheRaidersComeToTheOneThatWasRobbed) {
     EXPECT_NEAR(Screen::find("haiganghy_7_0001.png").middle.y, 225, 1);
 }
 TEST_F(Sea, AVoyageLeavesOneLess) {
-    open("CCSeaTradeSence", "on(770, function() player.sea.voyages = 4 send(2971, u8(0)) end)");
-    stage.run(2);
-    press({42, 220});
-    tap("Linen*1");
+    loadLinen("on(770, function() player.sea.voyages = 4 send(2971, u8(0)) end)");
     tap("Sail");
     expect({"4"});
 }
@@ -191,7 +192,7 @@ TEST_F(Sea, DraggedGoodsFillTheShip) {
     expect({"Pottery*2", "Pottery*10"});
     EXPECT_FALSE(stage.shows("Pottery*12"));
 }
-TEST_F(Sea, TheAmountBoxOutlivesTheWharfThatSails) {
+TEST_F(Sea, TheAmountBoxClosesWithTheWharfThatSails) {
     open("GoodWharfDialog");
     tap("Linen*1");
     stage.moveServer(1);
@@ -204,10 +205,7 @@ TEST_F(Sea, TheAmountBoxOutlivesTheWharfThatSails) {
     EXPECT_FALSE(stage.shows("CCAssistantShipDialog"));
 }
 TEST_F(Sea, AWharfOpenedAnewClosesWhenTheShipSails) {
-    open("CCSeaTradeSence");
-    stage.run(2);
-    press({42, 220});
-    tap("Linen*1");
+    loadLinen();
     stage.moveServer(1);
     stage.tap("Sail");
     stage.run(0.3f);

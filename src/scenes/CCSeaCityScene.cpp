@@ -98,6 +98,7 @@ private:
         if (type < 0 || type >= int(std::size(G::buildings))) return;
         if (const CCNode* item = m_buildingMenu->getChildByTag(type))
             CDialogButtonWidget::playAnimal(m_map, item->getPosition(), 11, "QT001_", 1, 10)->setScale(1.5f);
+        showBuildings(29);  // several may have risen
         showBuilding(type);
         if (type == 0) static_cast<CCGamePublicWidget*>(getParent()->getChildByTag(20))->updateMenuBar1();
     }

@@ -3,7 +3,6 @@
 #include <map>
 #include <vector>
 
-#include "app/AnimationMaker.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/rewards.h"
 #include "config/lookups/ships.h"
@@ -88,20 +87,15 @@ public:
         await({S_2_C_SEA_TRADE_ROB}, &CCSeaTradeLayer::robbed, EachTime);
         await({S_2_C_SEA_TRADE_ROB_BATTLE}, &CCSeaTradeLayer::robBattles, EachTime);
         schedule(&CCSeaTradeLayer::showStocks);
+        schedule(&CCSeaTradeLayer::catchUp);
         schedule(&CCSeaTradeLayer::countDown, 1);
-    }
-    // While the player watched a battle the ships stood still here, but not at sea.
-    void onEnter() override {
-        Dialog::onEnter();
-        if (!std::exchange(m_hasEntered, true)) return;
-        awaitShips();
-        askForState();
     }
     void ccTouchEnded(CCTouch*) override {
         if (m_info) std::exchange(m_info, nullptr)->removeFromParent();
     }
 
 private:
+    static constexpr int Tolerance = 2;  // seconds, as times come in whole ones and messages take a while
     using Timers = Packet_S2C_CharTimeInfo;
     struct Allowance {
         CCLabel *label = nullptr, *timer = nullptr;
@@ -116,6 +110,11 @@ private:
             if (timer)
                 timer->setString(seconds ? voyageTime(seconds) : game_str(left ? ready : "seatrade.alreadynotimes"));
         }
+    };
+    struct Ship {
+        CCMenuItemSprite* item = nullptr;
+        int64_t arrivesAt = 0;
+        bool isFast = false;
     };
     struct Stock {
         CCLabel* label;
@@ -140,6 +139,13 @@ private:
     void showStocks(float) {
         for (Stock& stock : m_stocks)
             if (stock.shown != *stock.value) stock.label->setString(to_str(stock.shown = *stock.value));
+    }
+    // While the player watches a battle, or the game is in the background, the ships stand still here, but not at sea.
+    void catchUp(float) {
+        const int64_t now = Arrived::now();
+        if (now <= std::exchange(m_seenAt, now) + Tolerance) return;
+        awaitShips();
+        askForState();
     }
     void askForState() { send(Packet_C2S_SeaTradeLoadSelfInfo{uint16_t(G::portId)}); }
     void loadSelfInfo() {
@@ -176,19 +182,20 @@ private:
         addToScene(make<GoodWharfDialog>(), 55);
     }
 
+    // Every other picture makes a full round.
     static void animate(CCNode* sprite, int set) {
+        auto* round = make<CCAnimation>(std::vector<CCSpriteFrame*>(), 0.03f);
+        for (int number = 1; number <= 15; number += 2)
+            round->add(
+                SpriteFrameCache::shared().find("haiganghy_" + to_str(set) + "_00" + twoDigits(number) + ".png"));
         sprite->stopAllActions();
-        sprite->runAction(Do::forever(
-            Do::animate(AnimationMaker::getAnimationByFrame("haiganghy_" + to_str(set) + "_00", "", 8, 0.03f))));
+        sprite->runAction(Do::forever(Do::animate(round)));
     }
     void awaitShips() {
         await(
             {S_2_C_SEA_TRADE_LOAD_SHIPS_END},
             [this] {
-                while (!m_ships.empty()) {
-                    m_ships.begin()->second->removeFromParent();
-                    arrived(m_ships.begin()->first);
-                }
+                while (!m_ships.empty()) removeShip(m_ships.begin()->first);
                 for (const SeaShip& ship : G::tradeLoadShips.ships) showShip(ship);
             },
             Quietly);
@@ -196,19 +203,28 @@ private:
     void markOwnShip() {
         constexpr int markTag = 1;
         if (!m_ships.contains(m_ownId)) return;
-        CCNode* hull = m_ships[m_ownId]->getLook(CCMenuItemSprite::Normal);
+        CCNode* hull = m_ships[m_ownId].item->getLook(CCMenuItemSprite::Normal);
         if (hull->getChildByTag(markTag)) return;
         auto* mark = add(hull, make<CCSprite>(), middle(hull) + CCPoint{15, 50}, 1);
         mark->setTag(markTag);
         mark->runAction(loopFrames("GZTX_", 20, 1));
     }
-    // One that is there already has been sped up.
+    void removeShip(uint64_t id) {
+        m_ships[id].item->removeFromParent();
+        arrived(id);
+    }
+    // One that is there already has been sped up, unless it is only told again. If it arrives later than it would have,
+    // it has set out anew.
     void showShip(const SeaShip& ship) {
         if (ship.lane > 4) return;
         const uint64_t id = ship.playerId;
         const float y = 325 - 50 * float(ship.lane);
-        CCMenuItemSprite*& item = m_ships[id];
-        const int set = (ship.model == 1 ? 1 : ship.model == 2 ? 3 : 5) + (item || ship.accelerated);
+        const int64_t newArrival = Arrived::now() + ship.secondsToArrival;
+        if (m_ships.contains(id) && newArrival > m_ships[id].arrivesAt + Tolerance) removeShip(id);
+        auto& [item, arrivesAt, isFast] = m_ships[id];
+        isFast = isFast || ship.accelerated || (item && newArrival < arrivesAt - Tolerance);
+        arrivesAt = newArrival;
+        const int set = (ship.model == 1 ? 1 : ship.model == 2 ? 3 : 5) + isFast;
         if (!item) {
             CCSprite* hull = makeSprite("haiganghy_" + to_str(set) + "_0001.png");
             item =
@@ -232,7 +248,7 @@ private:
     void select(uint64_t id) {
         if (!m_ships.contains(id) || (id == m_selectedId && id == m_ownId)) return;
         if (m_marker) m_marker->removeFromParent();
-        m_marker = addSpriteFrame(m_ships[id], "d815.png", {75, 35});
+        m_marker = addSpriteFrame(m_ships[id].item, "d815.png", {75, 35});
         m_selectedId = id;
         request(
             Packet_C2S_SeaTradeOtherInfo{id}, {S_2_C_SEA_TRADE_OTHER_INFO},
@@ -246,7 +262,7 @@ private:
         m_info = addSprite(this, "UI/a/a219.png", {380, 435}, Middle, 100);
         if (m_selectedId)
             add(m_info,
-                make<CCSprite>(static_cast<CCSprite*>(m_ships.at(m_selectedId)->getLook(CCMenuItemSprite::Normal))
+                make<CCSprite>(static_cast<CCSprite*>(m_ships.at(m_selectedId).item->getLook(CCMenuItemSprite::Normal))
                                    ->displayFrame()),
                 {40, 40});
         addText(m_info, game_str("seatrade.mingcheng"), {90, 75}, 16, White);
@@ -259,7 +275,7 @@ private:
         showTimes();
     }
 
-    CCPoint placeOf(uint64_t id) const { return m_ships.contains(id) ? m_ships.at(id)->getPosition() : CCPoint{}; }
+    CCPoint placeOf(uint64_t id) const { return m_ships.contains(id) ? m_ships.at(id).item->getPosition() : CCPoint{}; }
     void addSpeedShip() {
         if (!m_selectedId) return toast(game_str("seatrade.nochoose"));
         if (m_selectedId == m_ownId) return toast(game_str("seatrade.noagreeaddself"), Red);
@@ -323,7 +339,7 @@ private:
 
     const SheetInUse m_hulls{"Image/Anim/haiganghy.plist"}, m_ownMark{"Image/Anim/gztx.plist"};
     MyRadioMenu* m_shipMenu;
-    std::map<uint64_t, CCMenuItemSprite*> m_ships;
+    std::map<uint64_t, Ship> m_ships;
     std::vector<Stock> m_stocks;
     Allowance m_voyages, m_accelerations, m_robs;
     uint64_t m_ownId = 0, m_selectedId = 0;
@@ -331,7 +347,7 @@ private:
     CCNode *m_marker = nullptr, *m_info = nullptr;
     CCLabel *m_arrival, *m_protection, *m_infoTime = nullptr;
     CCPoint m_robTarget;
-    bool m_hasEntered = false;
+    int64_t m_seenAt = Arrived::now();
 };
 }  // namespace
 

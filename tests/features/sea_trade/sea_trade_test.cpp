@@ -89,6 +89,57 @@ TEST_F(Sea, ShipsSailOnWhileTheirOwnerWatchesABattle) {
     press({42, 220});
     expect({"GoodWharfDialog"});
 }
+struct OneShip : Sea {
+    void openScene() {
+        open("CCSeaTradeSence", "on(775, function() " + ownState + " end)");
+        stage.run(2);
+    }
+    void tellShip(int seconds, int progress) {
+        stage.server("send(2975, u64(4), u32(" + std::to_string(seconds) + "), u32(" + std::to_string(progress) +
+                     "), u8(1), u8(2), u8(0))");
+        stage.run(0.2f);
+    }
+    // Where it is, while it is drawn with this one of its pictures.
+    float placeOf(const char* picture) {
+        return stage.until([=, this] { return stage.shows(picture); }) ? Screen::find(picture).middle.x : -1;
+    }
+};
+TEST_F(OneShip, GoesThroughAllItsPictures) {
+    openScene();
+    tellShip(500, 410);
+    EXPECT_GT(placeOf("haiganghy_1_0015.png"), 0);
+}
+TEST_F(OneShip, IsSpedUpOnlyIfItArrivesEarlier) {
+    openScene();
+    for (int i = 0; i < 2; ++i) tellShip(500, 410);
+    EXPECT_GT(placeOf("haiganghy_1_0001.png"), 0);
+    tellShip(50, 410);
+    EXPECT_GT(placeOf("haiganghy_2_0001.png"), 0);
+}
+TEST_F(OneShip, ThatSetsOutAgainBeginsAtTheLeft) {
+    openScene();
+    tellShip(5, 800);
+    tellShip(500, 0);
+    EXPECT_NEAR(placeOf("haiganghy_1_0001.png"), 130, 3);
+}
+TEST_F(Sea, ShipsSailOnWhileTheGameIsInTheBackground) {
+    open("CCSeaTradeSence", "player.voyage = { port = 0, ends = now() + 60, isRobbed = true, proceeds = {} }");
+    stage.run(2);
+    expect({"Arrival"});
+    CCDirector::shared().pause();
+    stage.run(65);
+    CCDirector::shared().resume();
+    stage.run(2);
+    EXPECT_FALSE(stage.shows("Arrival"));
+}
+TEST_F(Sea, TheHarbourShowsAllLevelsThatHaveRisenAtOnce) {
+    open("CCSeaCityScene");
+    stage.run(2);
+    stage.moveServer(0);
+    stage.server("for i = 1, 2 do send(2155, u8(0), u16(195 + i), u16(0), u32(19 + 2 * i), u8(0)) end");
+    stage.run(0.3f);
+    expect({"Lv196", "Lv197"});
+}
 TEST_F(Sea, ARefusedVoyageIsToldAlsoAfterTheWharfWasClosed) {
     loadLinen("on(770, function() send(2971, u8(1)) end)");
     stage.moveServer(1);

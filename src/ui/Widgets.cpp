@@ -164,13 +164,14 @@ CCSprite* Widgets::addAnimation(CCNode* parent, const std::string& sheet, const 
     m_animations.emplace_back(sprite);
     return sprite;
 }
+// The oldest, as it is the first to end: several may run under one tag.
 void Widgets::removeAnimation(int tag) {
-    for (size_t i = m_animations.size(); i-- > 0;) {
-        CCSprite* sprite = m_animations[i].get();
-        if (sprite && sprite->getTag() != tag) continue;
-        m_animations.erase(m_animations.begin() + long(i));
-        if (sprite) return sprite->removeFromParent();
-    }
+    std::erase_if(m_animations, [](const Weak<CCSprite>& sprite) { return !sprite; });
+    const auto oldest =
+        std::ranges::find(m_animations, tag, [](const Weak<CCSprite>& sprite) { return sprite->getTag(); });
+    if (oldest == m_animations.end()) return;
+    (*oldest)->removeFromParent();
+    m_animations.erase(oldest);
 }
 
 Widgets::~Widgets() { stopWaiting(); }

@@ -75,12 +75,17 @@ void CCAncientBattleDialog::createBattleItems() {
     static constexpr CCPoint buttons[] = {{80, 120}, {190, 230}, {330, 170}, {440, 280}, {580, 210}, {690, 300}},
                              creatures[] = {{130, 150}, {260, 200}, {380, 200}, {510, 250}, {630, 230}};
     static constexpr const char* looks[2][2] = {{"d973.png", "d974.png"}, {"d971.png", "d972.png"}};
-    removeEach(m_battleItems);
+    // The buttons stay: a finger may rest on one of them while a mate wins.
+    while (m_battleItems.size() < Stages) {
+        const int i = int(m_battleItems.size());
+        m_battleItems.push_back(addTextBtn(m_menu, {FirstStage + i, {"d970.png", "d970_2.png"}, "", buttons[i]}));
+    }
     removeEach(m_animalSprites);
     for (int i = 0; i < Stages; ++i) {
         const bool isCleared = i < team().clearedStages;
-        const Frames frames{isCleared ? "d970_1.png" : "d970.png", "d970_2.png"};
-        m_battleItems.push_back(addTextBtn(m_menu, {FirstStage + i, frames, "", buttons[i]}));
+        CCSprite* look = makeSprite(isCleared ? "d970_1.png" : "d970.png");
+        m_battleItems[size_t(i)]->setLook(CCMenuItemSprite::Normal, look);
+        m_battleItems[size_t(i)]->setContentSize(look->getContentSize());
         if (i < Stages - 1)
             m_animalSprites.push_back(addSpriteFrame(m_backSprite, looks[isCleared][i % 2], creatures[i]));
     }
@@ -88,13 +93,14 @@ void CCAncientBattleDialog::createBattleItems() {
 }
 
 void CCAncientBattleDialog::battleItemTag() {
+    removeEach(m_badges);
     const auto [width, height] = m_battleItems[0]->getContentSize();
     const CCPoint places[] = {{width / 2, height + 10}, {width / 2 + 30, height - 20}, {width / 2 - 30, height - 20}};
     const int cleared = std::clamp(team().clearedStages, 0, Stages);
     const CCPoint next = m_battleItems[size_t(std::min(cleared, Stages - 1))]->getPosition();
     for (int i = 0; const CrossInsPlayerInfo& member : pageOf(team().players, 1, TeamSize)) {
         const bool isOwn = isMe(member.id, member.serverId);
-        createTagSprite(m_battleItems[size_t(std::max(cleared - 1, 0))], isOwn, i + 1, places[i]);
+        m_badges.push_back(createTagSprite(m_battleItems[size_t(std::max(cleared - 1, 0))], isOwn, i + 1, places[i]));
         if (isOwn) m_stageMarker->setPosition(next.x - 15, next.y);
         ++i;
     }
@@ -151,7 +157,9 @@ void CCAncientBattleDialog::OnClick(int tag) {
             if (level < 100 || !G::isPassInstance(19)) return tell(game_str("targettask.tips100"), OneLine, 301);
             return CCDialogBase1::openTab("39", {"37", "38", "39"});
         default:
-            if (tag - FirstStage <= curProcessNum()) send(Packet_C2S_CrossInstanceLookUp{tag - FirstStage});
+            if (tag - FirstStage <= curProcessNum())
+                request(Packet_C2S_CrossInstanceLookUp{tag - FirstStage},
+                        oneOf({S_2_C_CROSS_INSTANCE_LOOKUP, S_2_C_CROSS_INSTANCE_ENTER_ERROR}));
     }
 }
 
@@ -170,31 +178,26 @@ void CCAncientBattleDialog::OnTick() {
     m_timeLabel->setString(game_str("dialog.ancientBattle.text11") + CCDataUitls::getTimeHourStr(int32_t(left)));
 }
 
+// Booked as soon as it is told: what the server says of the team next knows of it already.
 bool CCAncientBattleDialog::OnCmdIdObserverImmediately(int id) {
+    if (id == S_2_C_CROSS_INSTANCE_BATTLE_RESULT) raiseClearedStages(G::s_crossInstanceBattleResult.clearedStages);
     // Nobody clears a stage twice: the same notice once more brings nothing.
     const Notice& notice = G::s_crossInstanceBattleResultNotice;
     if (id == S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE && std::exchange(m_lastBattle, notice) != notice)
-        m_battles.push_back(notice);
+        bookBattle(notice);
     return false;
 }
 
 bool CCAncientBattleDialog::OnCmdIdObserver(int id) {
-    switch (id) {
-        case S_2_C_CROSS_INSTANCE_PLAYER_INFO:
-            createBattleItems();
-            updateNumLable();
-            createMemberRows();
-            break;
-        case S_2_C_CROSS_INSTANCE_LOOKUP:
-            // An attack goes to the stage that was looked at last.
-            if (CCNode* former = CCAncientBattleItemDialog::pThis) former->removeFromParent();
-            make<CCAncientBattleItemDialog>(curProcessNum())->open(this);
-            break;
-        case S_2_C_CROSS_INSTANCE_BATTLE_RESULT:
-            raiseClearedStages(G::s_crossInstanceBattleResult.clearedStages);
-            break;
-        case S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE:
-            for (const Notice& notice : std::exchange(m_battles, {})) followBattle(notice);
+    for (const Battle& battle : std::exchange(m_battles, {})) showBattle(battle);
+    if (id == S_2_C_CROSS_INSTANCE_PLAYER_INFO) {
+        createBattleItems();
+        updateNumLable();
+        createMemberRows();
+    } else if (id == S_2_C_CROSS_INSTANCE_LOOKUP) {
+        // An attack goes to the stage that was looked at last.
+        if (CCNode* former = CCAncientBattleItemDialog::pThis) former->removeFromParent();
+        make<CCAncientBattleItemDialog>(curProcessNum())->open(this);
     }
     return true;
 }
@@ -204,14 +207,10 @@ void CCAncientBattleDialog::raiseClearedStages(int cleared) {
     updateNumLable();
 }
 
-void CCAncientBattleDialog::followBattle(const Notice& notice) {
+void CCAncientBattleDialog::bookBattle(const Notice& notice) {
     const int stage = notice.stageIndex;
     if (stage < 0 || stage >= Stages) return;
-    if (notice.outcome == 1) {
-        toast(game_str("dialog.ancientBattle.text25"));
-        team().count = int32_t(uint32_t(team().count) - 1);
-        addAttackNumTag();
-    }
+    if (notice.outcome == 1) team().count = int32_t(uint32_t(team().count) - 1);
     const bool isCleared = notice.outcome == 1 || notice.clearKind == 3;
     if (isCleared) G::s_crossInstanceBattleReward.clearedMask |= 1u << stage;
 
@@ -223,22 +222,31 @@ void CCAncientBattleDialog::followBattle(const Notice& notice) {
         if (isCleared || team().clearedStages > member->progress) ++reached;
         member->progress = reached;
     }
-    showRewards(notice);
     raiseClearedStages(reached);
-    celebrate(notice, reached);
-    createBattleItems();  // the new creature lies on the falling one
-    if (notice.outcome == 1)
-        addAnimation(m_battleItems[size_t(std::max(reached - 1, 0))], BoardSheet, "QT159_00", 20, {0, 50}, 6, false,
-                     666);
+    m_battles.push_back({notice, reached});
 }
 
-void CCAncientBattleDialog::celebrate(const Notice& notice, int reached) {
-    const size_t last = size_t(std::max(reached - 1, 0));
-    if (reached > notice.stageIndex && last < m_animalSprites.size())
+void CCAncientBattleDialog::showBattle(const Battle& battle) {
+    const bool isWon = battle.notice.outcome == 1;
+    if (isWon) {
+        toast(game_str("dialog.ancientBattle.text25"));
+        addAttackNumTag();
+    }
+    showRewards(battle.notice);
+    celebrate(battle);
+    createBattleItems();  // the new creature lies on the falling one
+    if (isWon)
+        addAnimation(m_battleItems[size_t(std::max(battle.reached - 1, 0))], BoardSheet, "QT159_00", 20, {0, 50}, 6,
+                     false, 666);
+}
+
+void CCAncientBattleDialog::celebrate(const Battle& battle) {
+    const size_t last = size_t(std::max(battle.reached - 1, 0));
+    if (battle.reached > battle.notice.stageIndex && last < m_animalSprites.size())
         addAnimation(m_backSprite, BoardSheet, last % 2 ? "QT154_2_00" : "QT154_1_00", 11,
                      m_animalSprites[last]->getPosition(), last % 2 ? 2 : 1, false);
-    if (reached == Stages)
+    if (battle.reached == Stages)
         addAnimation(this, BoardSheet, "QT152_00", 11, {400, 240}, 3, false, 1000);
-    else if (notice.animationKind == 2)
+    else if (battle.notice.animationKind == 2)
         addAnimation(this, BoardSheet, "QT153_00", 16, {400, 240}, 4, false, 1000);
 }

@@ -9,6 +9,10 @@ class CCAncientBattleDialog : public CCDialogUiExt<CCAncientBattleDialog> {
 private:
     enum Tag { Leave = 1, Help = 3, Formation, Strengthen, Souls, Etching, FirstStage = 10 };
     using Notice = Protocol::Packet_S2C_CrossInstanceBattleResultNotice;
+    struct Battle {
+        Notice notice;
+        int reached;  // the stages that whoever fought it has behind him now
+    };
     static constexpr const char *BoardSheet = "Image/Anim/ancientBattleAnimal.plist",
                                 *RewardSheet = "Image/Anim/ancientBattleAnimal1.plist";
 
@@ -29,8 +33,9 @@ private:
     static int curProcessNum();
 
     void raiseClearedStages(int cleared);
-    void followBattle(const Notice& notice);
-    void celebrate(const Notice& notice, int reached);
+    void bookBattle(const Notice& notice);
+    void showBattle(const Battle& battle);
+    void celebrate(const Battle& battle);
 
     void showRewards(const Notice& notice);
     void showReward(const std::vector<CCXMLData>& entries, AncientBattle::Tally& tally);
@@ -38,10 +43,11 @@ private:
     void SetReward();
 
     const SheetInUse m_boardSheet{BoardSheet}, m_rewardSheet{RewardSheet};
-    std::vector<Notice> m_battles;  // several arrive at once, or during a replay
+    std::vector<Battle> m_battles;  // still to be shown: several arrive at once, or during a replay
     std::optional<Notice> m_lastBattle;
     CCMenu* m_menu = nullptr;
     CCSprite *m_backSprite = nullptr, *m_stageMarker = nullptr, *m_rewardBox = nullptr, *m_rewardPanel = nullptr;
     CCLabel *m_numLabel = nullptr, *m_timeLabel = nullptr;
-    std::vector<CCNode*> m_battleItems, m_animalSprites, m_desInfoRows, m_openRows;
+    std::vector<CCMenuItemSprite*> m_battleItems;
+    std::vector<CCNode*> m_badges, m_animalSprites, m_desInfoRows, m_openRows;
 };

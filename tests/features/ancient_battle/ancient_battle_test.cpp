@@ -36,6 +36,13 @@ struct Ancient : VeteranTest {
     }
     bool reads(const std::string& text) { return std::ranges::count(stage.texts(), text) > 0; }
     bool says(int text) { return reads(game_str("dialog.ancientBattle.text" + to_str(text))); }
+    // Its kind, stage, outcome, special reward and who has fought it.
+    static std::string notice(const std::string& battle) {
+        return "do local kind, stage, outcome, special, id = " + battle +
+               R"( local lord = id == me().id and me() or lords[id]
+            send(3803, u32(kind), i32(stage), u32(outcome), u32(0), u32(0), i32(special), u32(0), u32(0), u64(id),
+                text(30, realms[lord.realm].tag)) end )";
+    }
     static int64_t sum(const std::map<std::string, int32_t>& tally) {
         return tally.empty() ? 0 : tally.begin()->second;
     }
@@ -212,6 +219,55 @@ TEST_F(Ancient, ABattleThatIsToldTwiceIsRewardedOnce) {
     lookUp(0);
     fight("d982.png");
     EXPECT_EQ(sum(G::s_crossInstanceTeamReward), 40000);
+}
+
+TEST_F(Ancient, WhoTapsAStageTwiceSeesItsEnemiesOnce) {
+    openBoard();
+    stage.moveServer(0.5);
+    stage.tap(Stages[0]);
+    stage.run(0.4f);
+    stage.tap(Stages[0]);
+    stage.run(0.3f);
+    stage.tap("c272_1.png");
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("CCAncientBattleItemDialog"));
+}
+
+TEST_F(Ancient, AMatesVictoryTakesTheStageFromNobodysFinger) {
+    openBoard();
+    stage.touchDown(Stages[0]);
+    arrives(notice("3, 0, 0, -1, 2"));
+    stage.run(0.2f);
+    EXPECT_TRUE(stage.shows("d970_1.png"));
+    stage.touchUp(Stages[0]);
+    stage.run(0.3f);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
+}
+
+TEST_F(Ancient, RewardsThatComeTogetherLeaveNoAnimationBehind) {
+    openBoard();
+    arrives(notice("3, 0, 0, 1, 2") + notice("3, 0, 0, 1, 3"));
+    const auto sparkles = [] {
+        return std::ranges::count_if(
+            Screen::items(), [](const Screen::Item& item) { return item.node->pictureName().starts_with("QT158_"); });
+    };
+    stage.run(0.3f);
+    EXPECT_EQ(sparkles(), 2);
+    stage.run(3);
+    EXPECT_EQ(sparkles(), 0);
+}
+
+// He has lost, a mate has won, and the server moves them all on.
+TEST_F(Ancient, WhatTheServerSaysOfTheTeamCountsTheBattlesBeforeIt) {
+    openBoard();
+    arrives(notice("0, 0, 0, -1, me().id") + notice("0, 0, 1, -1, 2") + R"(
+        send(3798, u32(0), i32(now() + 900), i32(-1), i32(1), u32(0), rows(u32, { me(), lords[2], lords[3] }, function(lord)
+            return u64(lord.id) .. i32(1) .. i32(9) .. i32(lord.isMe and -1 or 0) .. i32(1) .. text(36, lord.name)
+                .. text(30, realms[lord.realm].tag) .. text(48, "") end)))");
+    stage.run(0.3f);
+    EXPECT_EQ(std::ranges::count(stage.texts(), game_str("dialog.ancientBattle.text21")), 1);
+    lookUp(1);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
 }
 
 }  // namespace

@@ -26,8 +26,13 @@ CCExchangeDialog::CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen)
     m_lots->addSteps(menu, {460, 280}, {535, 280});
     addTextBtn(menu, {0, "c62", "dialog.cg.text16", {620, 280}, White}, {this, &CCExchangeDialog::takeMost});
     m_lots->set(1);
+    schedule(&CCExchangeDialog::followScore, 0.1f);
 }
 
+// What the last exchange has cost may be told only now.
+void CCExchangeDialog::followScore(float) {
+    m_lots->setMost(int32_t(m_offer.lotsFor(GlobelValue::s_cityBattleShowCredit.score)));
+}
 // The last lot may be one that fits only in part.
 void CCExchangeDialog::takeMost() { m_lots->set(m_offer.room ? *m_offer.room / m_offer.quantity + 1 : m_lots->most()); }
 void CCExchangeDialog::agree() {

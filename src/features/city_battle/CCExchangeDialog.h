@@ -22,6 +22,7 @@ public:
     CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen);  // which gets the number of lots
 
 private:
+    void followScore(float);
     void takeMost();
     void agree();
 

@@ -167,6 +167,16 @@ TEST_F(DefenceLobby, TheScoreThatComesAfterTheAnswerIsShown) {
     expect({"2368", "236800"});
 }
 
+TEST_F(DefenceLobby, NobodyChoosesMoreThanTheScoreThatIsLeft) {
+    tap("Exchange");
+    tap("Supplies");
+    stage.tap({700, 30});
+    arrives("send(3156, u32(30))");
+    stage.run(0.2f);
+    tap("Most");
+    expect({"30 score for 3000 x Silver"});
+}
+
 TEST_F(DefenceTest, ARankingThatComesLateFillsTheOpenPanel) {
     stage.server("on(924, function() end)");
     open("CityEnterScene");

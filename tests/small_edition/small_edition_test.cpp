@@ -5,11 +5,14 @@
 #include "engine/CCSprite.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"
+#include "features/plunder/CCPlunderSence.h"
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/EventIcons.h"
 #include "net/messages/generals.h"
+#include "net/messages/nation.h"
 #include "state/overlay.h"
+#include "state/politics.h"
 #include "support/Apart.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
@@ -96,6 +99,15 @@ TEST_F(SmallEdition, TheBattleIsAskedForAnewWhenItsPicturesHaveCome) {
     };
     play(open, [&] { EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_WorldCityBattleExit>()); });
     std::filesystem::remove_all(folder);
+}
+
+TEST_F(SmallEdition, ThePointsOfBothSidesAreTrueOnceThePicturesHaveCome) {
+    const auto open = [&] {
+        GlobelValue::plunderOpenWarWindow = {.sponsorCountryId = 3};
+        CCDirector::shared().replaceScene(CCPlunderSence::scene());
+        arrives("send(2853, u8(3), u8(3), u32(41), u32(7)) send(2853, u8(3), u8(2), u32(42), u32(7))");
+    };
+    play(open, [&] { expect({"41", "42"}); });
 }
 
 TEST_F(SmallEdition, BackgroundsAndListsGetTheirPicturesLater) {

@@ -57,13 +57,10 @@ CCPlunderSence::CCPlunderSence()
     // The answer that has opened the field knows better than what was told before it. Only the lanes it doesn't tell.
     for (uint32_t id : {S_2_C_DELETE_WAR_PLAYER, S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, S_2_C_PLUNDER_WAR_RESULT})
         G::s2c_msg[id] = false;
-}
-CCPlunderSence::~CCPlunderSence() {
     G::plunderResMap.clear();
     G::plunderBattleMap.clear();
-    G::s2c_msg[S_2_C_LOAD_PLUNDER_WAR_INFO] = false;
-    send(Packet_C2S_CloseWarWindow{G::plunderOpenWarWindow.sponsorCountryId});
 }
+CCPlunderSence::~CCPlunderSence() { send(Packet_C2S_CloseWarWindow{G::plunderOpenWarWindow.sponsorCountryId}); }
 
 void CCPlunderSence::resCheck1(bool isThere) {
     if (!isThere) return giveUp();
@@ -107,8 +104,8 @@ void CCPlunderSence::init() {
                                 {"plunder.killed", {40, 245}, Cream}};
     addCaptions(this, captions);
     m_resource = addLabel(this, "", resourceAt + CCPoint{60, 0}, Cream, 18);
-    m_sponsorPoints = addLabel(this, to_str(window.sponsorIntegal), {90, 350}, Amber, 18);
-    m_enemyPoints = addLabel(this, to_str(window.enemyIntegal), {778, 25}, Amber, 18);
+    m_sponsorPoints = addLabel(this, "", {90, 350}, Amber, 18);
+    m_enemyPoints = addLabel(this, "", {778, 25}, Amber, 18);
     m_warTimer = addLabel(this, "", {100, 314}, FieldGreen, AlignLeft);
     m_joinState = addLabel(this, "", {105, 280}, FieldGreen);
     m_killLabel = addLabel(this, to_str(m_kills = window.atkCount), {97, 245}, FieldGreen);
@@ -123,7 +120,7 @@ void CCPlunderSence::init() {
     addButton("d667.png", 210, [] { outexit(); });
 
     m_isInQueue = window.isInWar == 0;
-    showResource(m_sponsor, int32_t(window.resourceVal));
+    showPoints();
     showClocks();
 }
 void CCPlunderSence::addSides() {
@@ -146,7 +143,10 @@ bool CCPlunderSence::OnCmdIdObserverImmediately(int id) {
         case S_2_C_PLUNDER_WAR_BATTLE: showBattles(); break;
         case S_2_C_PLUNDER_WAR_RES: showPlunderers(); break;
         case S_2_C_UPDATE_PLUNDER_WAR_INTEGAL: showPoints(); break;
-        case S_2_C_DELETE_WAR_PLAYER: m_isInQueue = false; showClocks();
+        case S_2_C_DELETE_WAR_PLAYER:
+            m_isInQueue = false;
+            ++m_returns;
+            showClocks();
     }
     return true;
 }
@@ -159,13 +159,11 @@ void CCPlunderSence::showClocks(float) {
                            : plunderRest() > 0 ? CCDataUitls::getTimeMiniteStr(plunderRest())
                                                : game_str("plunder.canfight"));
 }
-void CCPlunderSence::showResource(int sponsor, int32_t amount) {
-    m_resource->setString((sponsor == G::charInfo.country ? "+" : "-") + to_str(amount));
-}
 void CCPlunderSence::showPoints() {
-    const auto& update = G::plunderUpdatePlunderWarIntrger;
-    (update.countryId == update.sponsorCountryId ? m_sponsorPoints : m_enemyPoints)->setString(to_str(update.integal));
-    showResource(update.sponsorCountryId, update.resourceVal);
+    const Packet_S2C_OpenWarWindow& window = G::plunderOpenWarWindow;
+    m_sponsorPoints->setString(to_str(window.sponsorIntegal));
+    m_enemyPoints->setString(to_str(window.enemyIntegal));
+    m_resource->setString((m_sponsor == G::charInfo.country ? "+" : "-") + to_str(int32_t(window.resourceVal)));
 }
 
 void CCPlunderSence::showChannels(float) {
@@ -242,11 +240,13 @@ void CCPlunderSence::showResult() {
 void CCPlunderSence::calLBackTouchCsz(CCObject* circle) {
     if (plunderRest() > 0) return toast(game_str("plunder.cooldowning"), Red);
     if (m_isInQueue) return toast(game_str("plunder.alreadyinqueue"), Red);
-    request(Packet_C2S_JoinPlunderWar{m_sponsor, uint8_t(static_cast<CCNode*>(circle)->getTag())},
-            {S_2_C_JOIN_PLUNDER_WAR}, &CCPlunderSence::joined, Quietly);
+    request(
+        Packet_C2S_JoinPlunderWar{m_sponsor, uint8_t(static_cast<CCNode*>(circle)->getTag())}, {S_2_C_JOIN_PLUNDER_WAR},
+        [this, before = m_returns] { joined(before); }, Quietly);
 }
-void CCPlunderSence::joined() {
-    if (G::plunderJoinPlunderWar.ret != 0) return;
+// His army may be back before the answer is in.
+void CCPlunderSence::joined(int returnsBefore) {
+    if (G::plunderJoinPlunderWar.ret != 0 || m_returns != returnsBefore) return;
     m_isInQueue = true;
     showClocks();
     toast(game_str("plunder.joinsuccess"), {102, 204, 153});

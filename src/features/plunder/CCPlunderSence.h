@@ -32,7 +32,6 @@ private:
     bool OnCmdIdObserverImmediately(int id) override;
 
     void showClocks(float = 0);
-    void showResource(int sponsor, int32_t amount);
     void showPoints();
     void showChannels(float);
     void place(const std::string& name, int side, int channel, int slot, bool moves);
@@ -42,7 +41,7 @@ private:
     void showResult();
 
     void calLBackTouchCsz(CCObject* circle);
-    void joined();
+    void joined(int returnsBefore);
     int colourOf(int side) const { return side == 1 ? m_sponsor : m_enemy; }
 
     const uint8_t m_sponsor, m_enemy;
@@ -57,5 +56,6 @@ private:
     std::set<std::string> m_gone;  // since the channels were last told
     PlunderBattles m_battles;
     uint32_t m_kills = 0;
+    int m_returns = 0;  // of his army
     bool m_hasSides = false, m_isInQueue = false;
 };

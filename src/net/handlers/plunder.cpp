@@ -4,6 +4,7 @@
 #include "app/CCDataUitls.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "state/politics.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -75,6 +76,14 @@ static void plunder_war_res(const Packet_S2C_PlunderWarRes& plunder) {
     G::plunderWarRes = plunder;
     G::plunderResMap[plunder.playerName.str()] = true;
 }
+// Both sides are told one after the other, maybe before the field is there.
+static void update_plunder_war_integal(const Packet_S2C_UpdatePlunderWarIntegal& update) {
+    G::plunderUpdatePlunderWarIntrger = update;
+    auto& window = G::plunderOpenWarWindow;
+    (update.countryId == update.sponsorCountryId ? window.sponsorIntegal : window.enemyIntegal) =
+        uint32_t(update.integal);
+    window.resourceVal = uint32_t(update.resourceVal);
+}
 static void delete_war_player(const Packet_S2C_DeleteWarPlayer& message) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Plunder].start(message.cdTime);
 }
@@ -119,13 +128,14 @@ static const Handlers plunderRows{
     keep<&G::plunderWarResult>(S_2_C_PLUNDER_WAR_RESULT),
     keep<&G::plunderJoinPlunderWar>(S_2_C_JOIN_PLUNDER_WAR),
     take<delete_war_player>(S_2_C_DELETE_WAR_PLAYER),
-    keep<&G::plunderUpdatePlunderWarIntrger>(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL),
+    take<update_plunder_war_integal>(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL),
     keep<&G::plunderWarEnd>(S_2_C_PLUNDER_WAR_END),
 };
 
 static const AnotherRole forgetPlunder{[] {
-    forget(G::plunderBattleMap, G::plunderResMap, G::s_crossServerPlunderWarChangeReward,
-           G::s_crossServerPlunderWarFightResult, G::s_crossServerPlunderWarLoadBattleRank,
-           G::s_crossServerPlunderWarPlunderRes, G::s_crossServerPlunderWarSendAllPlayer,
-           G::s_crossServerPlunderWarSendMoveList, G::s_crossServerPlunderWarSendWaitList);
+    forget(G::plunderBattleMap, G::plunderResMap, G::plunderUpdatePlunderWarIntrger,
+           G::s_crossServerPlunderWarChangeReward, G::s_crossServerPlunderWarFightResult,
+           G::s_crossServerPlunderWarLoadBattleRank, G::s_crossServerPlunderWarPlunderRes,
+           G::s_crossServerPlunderWarSendAllPlayer, G::s_crossServerPlunderWarSendMoveList,
+           G::s_crossServerPlunderWarSendWaitList);
 }};

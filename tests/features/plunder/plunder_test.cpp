@@ -577,6 +577,28 @@ TEST_F(PlunderWar, EachMessageOfAFrameIsShownAsItsOwn) {
     EXPECT_FALSE(stage.shows("lost"));
 }
 
+TEST_F(PlunderWar, WhatComesAfterAFieldWasLeftIsNotOfTheNextOne) {
+    enterQuietField();
+    tap("d667.png");
+    stage.run(2.5f);
+    arrives("full() battle(0, 'veteran', 'h05', 1) plunder(0, 'h24')");
+    enterField();
+    EXPECT_FALSE(stage.shows("h04"));
+    EXPECT_EQ(shown(" beat ") + shown(" takes "), 0);
+    EXPECT_EQ(shown("1"), 0) << "a victory that the server has counted";
+}
+
+TEST_F(PlunderWar, AnArmyThatWasBeatenBeforeItsOrderIsAnsweredMaySetOutAgain) {
+    enterQuietField();
+    arrives("full() on(653, function() end)");
+    press({590, 350});
+    arrives("send(2852, u32(2))");
+    stage.run(3);
+    arrives("send(2850, u8(3), u8(0))");
+    press({590, 350});
+    EXPECT_EQ(sent<Packet_C2S_JoinPlunderWar>(), 2);
+}
+
 TEST_F(PlunderWar, KeepsUpWithTwoHundredMessagesASecond) {
     stage.moveServer(0);
     enterQuietField();

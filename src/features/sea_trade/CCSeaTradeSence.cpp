@@ -13,6 +13,7 @@
 #include "features/sea_trade/GoodWharfDialog.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
+#include "net/takeMark.h"
 #include "scenes/CCSeaCityScene.h"
 #include "state/income_finder.h"
 #include "state/sea.h"
@@ -84,6 +85,9 @@ public:
                 if (G::getTradeStartRet == 2) toast(game_str("seatrade.enterinerror1"), Red);
             },
             EachTime);
+        // His ship may have been robbed while he was elsewhere. He is told once the ships are there.
+        if (takeMark(S_2_C_SEA_TRADE_ROB) && G::robShipInfo.kind == Packet_S2C_SeaTradeRob::WasRobbed)
+            scheduleOnce(&CCSeaTradeLayer::tellOldRobbery, 1.5f);
         await({S_2_C_SEA_TRADE_ROB}, &CCSeaTradeLayer::robbed, EachTime);
         await({S_2_C_SEA_TRADE_ROB_BATTLE}, &CCSeaTradeLayer::robBattles, EachTime);
         schedule(&CCSeaTradeLayer::showStocks);
@@ -301,6 +305,7 @@ private:
         if (!isAsking(S_2_C_SEA_TRADE_ROB)) m_robTarget = placeOf(m_selectedId);
         request(Packet_C2S_SeaTradeRob{uint16_t(G::portId), m_selectedId}, {S_2_C_SEA_TRADE_ROB});
     }
+    void tellOldRobbery(float) { robbed(); }
     void robbed() {
         static constexpr const char* refusals[] = {"seatrade.rodcd", "seatrade.protectshow", "seatrade.norobnumshow"};
         const auto& rob = G::robShipInfo;

@@ -193,6 +193,14 @@ TEST_F(Sea, ARobbedShipIsGuardedAndBringsLess) {
     expect({"Safe for", "Ready to rob"});
     EXPECT_EQ(G::charInfo.silver, silver - 200 + 260 - 26);
 }
+TEST_F(Sea, WhoIsElsewhereLearnsOfARobberyWhenHeComesBack) {
+    arrives("send(2974, u8(0), u8(1), u32(0), text(36, 'Rival'), u64(0), i32(-1), u32(0):rep(2))");
+    for (const bool isNews : {true, false}) {
+        open("CCSeaTradeSence");
+        stage.run(2);
+        EXPECT_EQ(stage.shows("Alarm! Rival has found your ship empty"), isNews);
+    }
+}
 TEST_F(Sea, AShipyardButtonBelowTheListsEdgeIsNotPressed) {
     open("CCSeaShipBuildingDilaog");
     press({505, 17});

@@ -5,12 +5,15 @@
 #include "features/city_battle/CityBattleFightScene.h"
 #include "hud/openers/Pictures.h"
 #include "net/messages/character.h"
+#include "net/takeMark.h"
 #include "state/city_battle.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
+
+static bool isInBattle() { return G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle; }
 
 BattleTeamDialog::BattleTeamDialog(int enterLevel) : m_enterLevel(enterLevel) {
     buildWith({"UI/a/a492.png", "UI/a/a318_1.png"}, {this, &BattleTeamDialog::build});
@@ -38,17 +41,20 @@ void BattleTeamDialog::join() {
     for (uint32_t id : {S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE, S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE,
                         S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST})
         await({id}, &BattleTeamDialog::updateTeamInfos, EachTime);
-    await({S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE}, &BattleTeamDialog::refused, EachTime);
+    // An invitation may have led him here out of the battle.
+    if (isInBattle()) {
+        updateTeamInfos();
+        return battleBegins();
+    }
     await({S_2_C_CITY_DEFENSE_BATTLE_FORMATION}, &BattleTeamDialog::battleBegins, Quietly);
     if (!G::s_cityBattleWaitPlayerList.players.empty()) return updateTeamInfos();
     G::m_cityBattleSceneEnterLvl = m_enterLevel;
     request(Packet_C2S_CityDefenseBattleAttend{uint8_t(m_enterLevel)},
-            {S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_RESPONSE, S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST},
-            &BattleTeamDialog::updateTeamInfos);
+            oneOf({S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE}),
+            &BattleTeamDialog::answered);
 }
-
-void BattleTeamDialog::refused() {
-    if (!isAsking(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST)) return;
+void BattleTeamDialog::answered() {
+    if (!takeMark(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE)) return updateTeamInfos();
     toast(game_str("eq.errored"), Red);
     menuCloseCallback();
 }
@@ -74,12 +80,12 @@ void BattleTeamDialog::updateTeamInfos() {
 
 void BattleTeamDialog::battleBegins() {
     G::s_isFirstInGame = false;
-    const auto isOver = [] {
-        return G::s_cityDefenseBattleStatus.state != Packet_S2C_CityDefenseBattleStatus::InBattle &&
-               G::s_cityBattleWaitPlayerList.players.empty();
-    };
+    const auto isOver = [] { return !isInBattle() && G::s_cityBattleWaitPlayerList.players.empty(); };
     when(
         isOver, [this] { menuCloseCallback(); }, Quietly);
+    callToBattle();
+}
+void BattleTeamDialog::callToBattle(float) {
     if (G::s_isAutoEnterCityBattle) return enterBattle();
     auto* box = make<CCOKDialog>(
         [dialog = Weak<BattleTeamDialog>(this)] {
@@ -89,5 +95,11 @@ void BattleTeamDialog::battleBegins() {
     addToScene(box->setStr(game_str("cities.battle.text90")), 1038);
 }
 void BattleTeamDialog::enterBattle() {
-    Openers::withPictures(*this, CityBattleFightScene::Pictures, [this] { CityBattleFightScene::reEnter(*this); });
+    const auto answered = [] {
+        if (!isInBattle()) G::s_cityBattleWaitPlayerList.players.clear();  // it is over
+    };
+    Openers::withPictures(*this, CityBattleFightScene::Pictures, [this, answered] {
+        CityBattleFightScene::reEnter(*this, answered);
+        scheduleOnce(&BattleTeamDialog::callToBattle, 31);  // once more where no answer comes
+    });
 }

@@ -12,9 +12,10 @@ private:
     static constexpr size_t Slots = 10;
     void build();
     void join();
-    void refused();
+    void answered();
     void updateTeamInfos();
     void battleBegins();
+    void callToBattle(float = 0);
     void enterBattle();
 
     const int m_enterLevel;

@@ -14,6 +14,7 @@
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/MyThread.h"
+#include "net/takeMark.h"
 #include "state/chat.h"
 #include "state/city_battle.h"
 #include "ui/CCDialogBase1.h"
@@ -60,7 +61,7 @@ private:
     void offerAutomaticPlay();
     void waitMeunAutoBattle();
     void offerOneKeyBattle();
-    void oneKeyRewarded();
+    void oneKeyAnswered();
     void invite();
     void allowInvitation(float) { m_mayInvite = true; }
     void toggleRanking();
@@ -268,13 +269,15 @@ void CityEnterLayer::offerOneKeyBattle() {
     CCOKDialog* box = ask([this, isFree] {
         if (!isFree && G::charInfo.gold < OneKeyGold) return toast(game_str("rich.label.goldNotEnough"), Red);
         G::isHasCostNotice[48] = true;
-        request(Packet_C2S_CityDefenseBattleDrawRewardOnce(), {S_2_C_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE},
-                &CityEnterLayer::oneKeyRewarded);
+        request(Packet_C2S_CityDefenseBattleDrawRewardOnce(),
+                oneOf({S_2_C_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE}),
+                &CityEnterLayer::oneKeyAnswered);
     });
     isFree ? box->setStr(game_str("cities.battle.text158")) : box->costNotice1("cities.battle.text148", OneKeyGold, 1);
     box->OkNoticeExt1("cities.battle.text157");
 }
-void CityEnterLayer::oneKeyRewarded() {
+void CityEnterLayer::oneKeyAnswered() {
+    if (takeMark(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE)) return toast(game_str("eq.errored"), Red);
     ++G::s_cityBattleChallengeNum.count;
     G::s_cityBattleResult.rewardBase = int16_t(G::s_cityDefenseBattleDrawRewardOnce.rewardBase);
     G::s_cityBattleFormation.battleId = G::s_cityDefenseBattleDrawRewardOnce.battleId;

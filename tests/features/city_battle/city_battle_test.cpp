@@ -71,11 +71,43 @@ TEST_F(DefenceLobby, ALowFieldIsAskedAboutAndWhoWithdrawsWaitsAMinute) {
 }
 
 TEST_F(DefenceLobby, ARefusedBookingLeavesNobodyWaiting) {
-    stage.server("on(909, function() send(3131, u8(1)) end)");
+    stage.server("on(909, function(message) send(message:u8() == 3 and 3131 or 3157, u32(0)) end)");
     book(3);
     stage.run(1);
     expect({"That did not work", "Collect"});
     EXPECT_FALSE(stage.shows("BattleTeamDialog") || stage.shows("Withdraw"));
+    stage.run(4);
+    book(2);
+    tap("OK");
+    expect({"1/20"});
+    EXPECT_FALSE(stage.shows("CCProgress"));
+}
+
+TEST_F(DefenceLobby, ARefusedRewardIsTold) {
+    stage.server("on(933, function() send(3131, u8(1)) end)");
+    tap("Collect");
+    tap("OK");
+    expect({"That did not work"});
+    EXPECT_FALSE(stage.shows("CCProgress"));
+}
+
+TEST_F(DefenceLobby, TheRankingKeepsTouchesFromTheFieldBelow) {
+    stage.tap({760, 410});
+    book(3);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
+}
+
+TEST_F(DefenceLobby, WhoIsCalledWithoutAnAnswerIsCalledAgainUntilTheBattleIsOver) {
+    book(3);
+    stage.run(16);
+    stage.server("on(923, function() end)");
+    stage.tap("To the walls");
+    stage.run(32);
+    stage.server("player.defence.battle = nil on(923, function() send(3151, u8(1), u32(0), u32(60), u32(0)) end)");
+    stage.tap("To the walls");
+    stage.run(3);
+    expect({"Collect"});
+    EXPECT_FALSE(stage.shows("BattleTeamDialog"));
 }
 
 TEST_F(DefenceLobby, WhoHesitatesUntilTheBattleIsOverIsFreeAgain) {
@@ -439,6 +471,15 @@ TEST_F(DefenceField, ANewLoginLeadsBackToWhereHeStood) {
     stage.run(0.2f);
     expect({"CityBattleFightLayer"});
     EXPECT_EQ(here(), (Tile{8, 8}));
+}
+
+TEST_F(DefenceField, WhoComesToTheLobbyOutOfTheBattleIsCalledBack) {
+    arrives("send(3157, u32(0))");
+    CityEnterScene::enter();  // by an invitation in the chat
+    stage.run(1);
+    tap("To the walls");
+    stage.run(0.2f);
+    expect({"CityBattleFightLayer"});
 }
 
 TEST_F(DefenceField, NonsenseFromTheServerLeavesAWayBack) {

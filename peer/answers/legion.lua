@@ -87,7 +87,7 @@ on(277, function(message)
     sendPerson()
 end)
 on(288, function()
-    send(2314, u8(0), u8(player.application > 0 and 0 or 1), u64(player.id))
+    send(2314, u8(player.application > 0 and 0 or 1), u8(0), u64(player.id))
     player.application = 0
 end)
 every(1, function()

@@ -72,7 +72,7 @@ void apply_exite_crops(const Packet_S2C_ApplyExitCrops& message) {
 void exit_props(const Packet_S2C_ExitCrops& message) {
     if (message.result != 0) return;
     forget(G::isLoadCropsMemberIds, G::cropsMemberInfoMap, G::cropsMemberIds.memberIds, G::charInfo.legionState,
-           G::loadCropsPersonInfo.state, G::loadCropsPersonInfo.post, G::updateDisbandInfo);
+           G::loadCropsPersonInfo, G::updateDisbandInfo);
     G::charTimeInfo[Packet_S2C_CharTimeInfo::LegionRejoin].start(message.rejoinSeconds);
     G::charInfo.legionId = uint32_t(-1);
     G::exitCrops = message;
@@ -116,10 +116,14 @@ void delete_crops_member(const uint64_t& id) {
     G::cropsMemberInfoMap.erase(uint32_t(id));
     countMembers();
 }
+// The list of the members tells his number among them, but it is only there once he has looked at his legion.
+bool isOwnMember(uint64_t id) {
+    return id == (G::cropsMemberIds.ownId ? G::cropsMemberIds.ownId : G::charInfo.characterId);
+}
 void giveLegionPost(uint64_t memberId, uint8_t post) {
     const auto known = G::cropsMemberInfoMap.find(uint32_t(memberId));
     if (known != G::cropsMemberInfoMap.end()) known->second.post = post;
-    if (memberId == G::cropsMemberIds.ownId) G::loadCropsPersonInfo.post = post;
+    if (isOwnMember(memberId)) G::loadCropsPersonInfo.post = post;
 }
 void advance_position(const Packet_S2C_AdvancePosition& message) {
     for (const auto& [memberId, post] : message.changes) giveLegionPost(memberId, post);

@@ -70,7 +70,7 @@ struct Packet_C2S_ApplyExitCrops {  // withdraws the application
     static constexpr uint32_t cmdId = C_2_S_APPLY_EXIT_CROPS;
 };
 struct Packet_S2C_ApplyExitCrops {
-    uint8_t kind{}, result{};
+    uint8_t result{}, kind{};
     uint64_t memberId{};
 };
 struct Packet_C2S_ExitCrops {

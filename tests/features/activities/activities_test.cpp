@@ -325,6 +325,12 @@ TEST_F(Activities, TheLeaderClaimsOnceForHisLegion) {
     expect({"Officers"});
 }
 
+TEST_F(Activities, WhoHasLeftHisLegionClaimsNothingForIt) {
+    arrives("send(2308, u8(2), u8(3), u32(3)) send(2297, u8(0), u8(0), u32(20))");
+    show(17);
+    EXPECT_FALSE(stage.shows("For the legion"));
+}
+
 TEST_F(Activities, ADayOfLoggingInIsTaken) {
     arrives("player.loginDays = { 1, 1, 0 } sendLoginDays()");
     show(40);

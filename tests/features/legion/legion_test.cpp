@@ -61,6 +61,19 @@ TEST_F(Legions, AnApplicationCanBeWithdrawnAndIsAcceptedLater) {
     expect({"Leave", "Joining", "White Cranes"});
 }
 
+TEST_F(Legions, ARefusedWithdrawalLeavesTheApplication) {
+    enterWorld("newcomer", "player.country = 1 sendCharacter()");
+    tap("W");
+    tap("Apply");
+    tap("OK");
+    stage.server("on(288, function() send(2314, u8(1), u8(0), u64(player.id)) end)");
+    tap("Withdraw");
+    expect({"Withdraw"});
+    stage.server("on(288, function() send(2314, u8(0), u8(1), u64(player.id)) end)");
+    tap("Withdraw");
+    expect({"You have withdrawn."});
+}
+
 TEST_F(Legions, WhoIsAcceptedWhileHeIsInTheCityFindsHisLegion) {
     enter("newcomer");
     stage.server("player.application, player.acceptedAt = 4, 0");
@@ -566,6 +579,21 @@ TEST_F(Legions, TheNoticeIsEditedByWhoeverIsAnOfficerNow) {
     arrives("send(2301, u64(player.id), u8(1), u64(0), u8(2))");
     stage.settle();
     expect({"Edit"});
+}
+
+// His own number among the members is told only with their list, which no page has asked for yet.
+TEST_F(Legions, APostThatChangesWhileHeIsInTheCityIsHis) {
+    const struct {
+        const char* news;
+        bool mayEdit;
+    } cases[] = {{"send(2301, u64(24), u8(1), u64(player.id), u8(2))", false},
+                 {"send(2308, u8(2), u8(7), u32(1)) send(2300, u64(24), u64(player.id), u8(7))", true}};
+    for (const auto& [news, mayEdit] : cases) {
+        enter("veteran");
+        arrives(news);
+        open("CCCropInfoDialog");
+        EXPECT_EQ(stage.shows("Edit"), mayEdit) << news;
+    }
 }
 
 // The page has asked for the legion's record before; that answer still has the old text.

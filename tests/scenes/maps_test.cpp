@@ -143,6 +143,18 @@ TEST_F(AreaMap, HasPagesFromOneToTheLast) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AreaPartLoad>());
 }
 
+TEST_F(AreaMap, HasNoMorePagesThanItsOwnWorld) {
+    enter();
+    stage.server("on(105, function() end)");
+    CAreaScene::enter(3, 1);
+    settle();
+    tap("d361.png");
+    EXPECT_EQ(G::areaPage, 1);
+    arrives("send(2144, u8(3), u32(2))");
+    tap("d361.png");
+    EXPECT_EQ(G::areaPage, 2);
+}
+
 TEST_F(AreaMap, APageThatComesTooLateIsNotShown) {
     enter();
     stage.server("on(104, function() end)");

@@ -118,6 +118,7 @@ void CCMainCtiyDialog::offer(const std::string& text, const char* ok, const char
 void CCMainCtiyDialog::moveCity(int cityId) {
     const auto moved = [this] {
         const auto& [unknown, world, page, unknown9, coolDown] = GlobelValue::moveInRes;
+        if (!world) return m_noticeLayer->showMsg("politics.failth", "0xff0000", {400, 240});
         GlobelValue::currWorldId = int32_t(world);
         GlobelValue::areaPage = int32_t(page);
         m_noticeLayer->showMsg("battelfailed.dialog.text47", "0x00ff00", {400, 240});

@@ -55,6 +55,7 @@ void buy_build_list_res(const Packet_S2C_BuyBuildListNumsRes& message) {
 void movein_res(const Packet_S2C_MoveinRes& message) {
     GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].start(message.coolDown);
     GlobelValue::moveInRes = message;
+    if (!message.worldId) return;  // the city stays where it is
     GlobelValue::charInfo.worldId = uint8_t(message.worldId);
     GlobelValue::charInfo.areaPage = uint16_t(message.page);
 }

@@ -42,7 +42,7 @@ struct Packet_S2C_MainCityLock {
 };
 struct Packet_S2C_MoveinRes {
     uint8_t unknown0{};
-    uint32_t worldId{}, page{};  // where the city stands now
+    uint32_t worldId{}, page{};  // where the city stands now; 0 where the move was refused
     uint8_t unknown9{};
     uint32_t coolDown{};  // seconds until the next move
 };

@@ -402,6 +402,16 @@ TEST_F(Nations, WhoHasNoCountryChoosesOneAsHeMovesIn) {
     expect({"CAreaScene"});
 }
 
+TEST_F(Nations, ARefusedMoveLeavesTheCityWhereItIs) {
+    const int home = G::charInfo.worldId;
+    G::worldIndex = 7;
+    open("CSelectCountryDialog", "on(107, function() send(2196, u8(1), u32(0), u32(0), u8(0), u32(0)) end)");
+    tap("OK");
+    stage.run(2);
+    EXPECT_EQ(G::charInfo.worldId, home);
+    expect({"CSelectCountryDialog", "That cannot be done."});
+}
+
 TEST_F(Nations, ACountryThatIsGivenLateStillCounts) {
     G::worldIndex = 7;
     open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(128, function() end)");

@@ -46,9 +46,17 @@ CCChatDialog::CCChatDialog(bool isOnBattlefield)
     Notifications::shared().add(this, "chatMsg", {this, &CCChatDialog::hear});
     schedule(&CCChatDialog::readNext);
 }
+// The buttons of the lobby would take its touches, also after a replay that a line has led to.
+static void showLobbyMenu(bool isShown) {
+    if (CCNode* menu = CityEnterScene::getBattleMenu()) menu->setVisible(isShown);
+}
+void CCChatDialog::onEnter() {
+    Dialog::onEnter();
+    showLobbyMenu(false);
+}
 void CCChatDialog::onExit() {
     Dialog::onExit();
-    if (CCNode* menu = CityEnterScene::getBattleMenu()) menu->setVisible(true);
+    showLobbyMenu(true);
 }
 
 void CCChatDialog::addCards() {

@@ -18,6 +18,7 @@ struct ChatLine;
 class CCChatDialog : public Dialog {
 public:
     explicit CCChatDialog(bool isOnBattlefield);
+    void onEnter() override;
     void onExit() override;
 
     // "event:3,…" opens what it names, "18,…" joins a team.

@@ -55,6 +55,7 @@ private:
     void enterField(int field);
     void openTeam(int field);
     void reopenTeam(float);
+    void callToBattle();
     void closeTeam();
     void cancelBooking();
     void bookingCancelled(float);
@@ -128,6 +129,7 @@ void CityEnterLayer::addField(int field) {
 
 void CityEnterLayer::begin(float) {
     await({S_2_C_CITY_DEFENSE_BATTLE_SIGNUP_STATUS}, &CityEnterLayer::showSignUps, EachTime);
+    await({S_2_C_CITY_DEFENSE_BATTLE_FORMATION}, &CityEnterLayer::callToBattle, EachTime);
     await({S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT}, &CityEnterLayer::enterBegin);
     askForSignUps();
     send(Packet_C2S_CityDefenseBattleLoadChallengeNum());
@@ -179,7 +181,7 @@ void CityEnterLayer::showBooked(bool isBooked) {
 
 void CityEnterLayer::OnClick(int tag) {
     switch (tag) {
-        case Chat: m_menu->setVisible(false); return addToScene(make<CCChatDialog>(false))->setTag(ChatWindow);
+        case Chat: return addToScene(make<CCChatDialog>(false))->setTag(ChatWindow);
         case Invite: return invite();
         case Exchange:
             if (m_rankingSigns[1]->isVisible()) toggleRanking();
@@ -225,7 +227,11 @@ void CityEnterLayer::openTeam(int field) {
 }
 void CityEnterLayer::reopenTeam(float) {
     CCProgress::closeProgress();
-    openTeam(0);
+    callToBattle();
+}
+// The battle may also begin for one who has withdrawn too late, or whose booking a new login has forgotten.
+void CityEnterLayer::callToBattle() {
+    if (!m_team) openTeam(0);
 }
 void CityEnterLayer::closeTeam() {
     if (m_team) m_team->removeFromParent();

@@ -83,6 +83,28 @@ TEST_F(DefenceLobby, ARefusedBookingLeavesNobodyWaiting) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
+TEST_F(DefenceLobby, WhoWithdrawsTooLateIsCalledToTheBattle) {
+    book(3);
+    stage.server("on(910, function() end) player.defence.waiting.count = 16 player.defence.waiting.begins = 0");
+    tap("Withdraw");
+    stage.run(2);
+    tap("To the walls");
+    stage.run(0.2f);
+    expect({"CityBattleFightLayer"});
+}
+
+TEST_F(DefenceLobby, TheChatKeepsItsTouchesAfterAReplay) {
+    tap("Chat");
+    CCDirector::shared().pushScene(make<CCScene>());
+    stage.run(0.1f);
+    CCDirector::shared().popScene();
+    stage.run(0.4f);
+    tap("Send");
+    expect({"CCChatDialog", "CityEnterScene"});
+    stage.tap({769, 449});
+    expect({"Leave"});
+}
+
 TEST_F(DefenceLobby, ARefusedRewardIsTold) {
     stage.server("on(933, function() send(3131, u8(1)) end)");
     tap("Collect");

@@ -12,6 +12,7 @@
 #include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/ancient_city.h"
+#include "state/campaign.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
@@ -57,19 +58,29 @@ void meet(CCNode* run, Dialog* encounter, int z) {
     encounter->when([run = Weak<CCNode>(run)] { return !run; }, [encounter] { encounter->menuCloseCallback(); },
                     Quietly);
 }
+Awaited battle() { return oneOf({S_2_C_BATTLE_RES, S_2_C_ANCIENT_CITY_BATTLE_RES, S_2_C_BATTLE_FAILED}); }
+void afterBattle(Widgets* screen, Callback<> fought) {
+    if (takeMark(S_2_C_BATTLE_FAILED))
+        return screen->tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);
+    const auto isTold = [] { return G::s2c_msg[S_2_C_BATTLE_RES] && G::s2c_msg[S_2_C_ANCIENT_CITY_BATTLE_RES]; };
+    const auto go = [fought] {
+        G::s2c_msg[S_2_C_BATTLE_RES] = G::s2c_msg[S_2_C_ANCIENT_CITY_BATTLE_RES] = false;
+        fought();
+    };
+    screen->when(isTold, go, Quietly);
+}
 void challenge(Widgets* screen, CCNode* board, Callback<> fought) {
     G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE] = G::s2c_msg[S_2_C_ANCIENT_CITY_GET_REWARD] = false;
-    screen->request(Packet_C2S_AncientCityChallenge{1}, {S_2_C_BATTLE_RES, S_2_C_ANCIENT_CITY_BATTLE_RES},
-                    [=, board = Weak<CCNode>(board)] {
-                        if (!board) return;
-                        CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-                        board->removeAllChildren();
-                        const auto isTold = [] {
-                            return G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE] ||
-                                   G::s2c_msg[S_2_C_ANCIENT_CITY_GET_REWARD];
-                        };
-                        screen->whenChanged(isTold, false, fought);
-                    });
+    const auto play = [=, board = Weak<CCNode>(board)] {
+        if (!board) return;
+        CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+        board->removeAllChildren();
+        const auto isTold = [] {
+            return G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE] || G::s2c_msg[S_2_C_ANCIENT_CITY_GET_REWARD];
+        };
+        screen->whenChanged(isTold, false, fought);
+    };
+    screen->request(Packet_C2S_AncientCityChallenge{1}, battle(), [=] { afterBattle(screen, play); });
 }
 bool hasWonSpoils() {
     const auto [opponent, outcome] = G::s_ancientCityBattleRes;

@@ -27,6 +27,10 @@ void sendMove();
 void goOnFromNothing(CCNode* run, Callback<> move);
 // Opens whom the run has met. The player may leave the run by a box that is open meanwhile: the encounter goes with it.
 void meet(CCNode* run, Dialog* encounter, int z);
+// What an attack is answered with. Then `fought` is called once the battle's report and its outcome are both there, or
+// the player is told why there is none.
+Awaited battle();
+void afterBattle(Widgets* screen, Callback<> fought);
 // Fights the player who was met, and plays the battle. `fought` is called when the player is back from it and what he
 // has won or lost is known; the board, on which he has decided, is empty by then. If it has gone, he has passed by
 // meanwhile.

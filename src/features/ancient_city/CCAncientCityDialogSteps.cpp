@@ -176,12 +176,14 @@ void CCAncientCityDialog::showWalkthrough() {
                 [] { addToScene(make<CCStrategyDialog>(G::charInfo.country), 2048); });
 }
 void CCAncientCityDialog::attack() {
-    sendAndWait(Packet_C2S_AncientCityAttack(), {S_2_C_BATTLE_RES, S_2_C_ANCIENT_CITY_BATTLE_RES}, onThisStep([this] {
-                    CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-                    leaveSence();
-                    if (G::s_ancientCityBattleRes.outcome == 1) return move();
-                    createAncientCityLayer(false);
-                }));
+    const auto fought = onThisStep([this] {
+        CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+        leaveSence();
+        if (G::s_ancientCityBattleRes.outcome == 1) return move();
+        createAncientCityLayer(false);
+    });
+    sendAndWait(Packet_C2S_AncientCityAttack(), AncientCity::battle(),
+                [this, fought] { AncientCity::afterBattle(this, fought); });
 }
 void CCAncientCityDialog::detour() {
     const int cost = 20 + 10 * G::s_enterAncientCityScene.detours;

@@ -455,4 +455,17 @@ TEST_F(AncientCities, PurchasesAnsweredLateLowerTheStockOfTheirOwnGoods) {
     expect({"25 gold buy 1Tiger"});
 }
 
+TEST_F(AncientCities, WhoseAttackIsRefusedHearsWhyAndChoosesAnew) {
+    for (const int stageOfRun : {2, 5}) {
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.run(0.1f);
+        beginAt(stageOfRun, "for _, id in ipairs { 1204, 1209 } do on(id, function() send(2264, u8(0)) end) end");
+        tap("Fight");
+        expect({"You have too few soldiers."});
+        tap("OK");
+        tap(stageOfRun == 2 ? "Pass by" : "Avoid");
+        expect({stageOfRun == 2 ? "You have found a chest!" : "Go around them for 20 gold?"});
+    }
+}
+
 }  // namespace

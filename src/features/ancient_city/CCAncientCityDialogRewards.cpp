@@ -137,7 +137,10 @@ void CCAncientCityDialog::secretRoomLayer() {
     addWarning();
 }
 void CCAncientCityDialog::getEndReward() {
-    addToScene(make<CCAncientCityRewardDialog>(Callback<>(this, &CCAncientCityDialog::sendAncientCityEnterMsg)), 51);
+    AncientCity::meet(this,
+                      make<CCAncientCityRewardDialog>(Callback<>(this, &CCAncientCityDialog::sendAncientCityEnterMsg),
+                                                      Callback<>(this, &CCAncientCityDialog::close)),
+                      51);
 }
 void CCAncientCityDialog::rewardsTaken() {
     AncientCity::tellGains(G::s_ancientCityGetReward.rewards);

@@ -12,7 +12,7 @@ namespace G = GlobelValue;
 
 static constexpr int CheapChange = 20, DearChange = 100, HighestRate = 5;
 
-RewardChoice::RewardChoice(const Places& places, Callback<> taken) {
+RewardChoice::RewardChoice(const Places& places, Callback<> taken, Callback<> unanswered) {
     CCSprite* panel = addSprite(this, "UI/a/a552_10.png", places.panel);
     CCSprite* heading =
         addSprite(panel, "UI/a/a552_9.png", {middle(panel).x, panel->getContentSize().height}, Middle, 1);
@@ -29,11 +29,12 @@ RewardChoice::RewardChoice(const Places& places, Callback<> taken) {
                                         [this] { changeReward(DearChange); });
     dear->getLook(CCMenuItemSprite::Selected)->setOpacity(100);
     m_dear = dear;
-    AncientCity::addButton(this, m_menu, "c281", "dialog.ancientCity.text102", 15, places.take, [this, taken] {
+    AncientCity::addButton(this, m_menu, "c281", "dialog.ancientCity.text102", 15, places.take, [=, this] {
         request(Packet_C2S_AncientCityGetReward(), {S_2_C_ANCIENT_CITY_GET_REWARD}, [taken] {
             AncientCity::tellGains(G::s_ancientCityGetReward.rewards);
             taken();
         });
+        when([this] { return !isAsking(S_2_C_ANCIENT_CITY_GET_REWARD); }, unanswered, Quietly);
     });
 }
 void RewardChoice::setRewardRateVisiable(bool visible) {
@@ -66,11 +67,14 @@ void RewardChoice::rateChanged() {
     updateRightPanelInfo(rate);
 }
 
-CCAncientCityRewardDialog::CCAncientCityRewardDialog(Callback<> taken) {
+CCAncientCityRewardDialog::CCAncientCityRewardDialog(Callback<> taken, Callback<> leave) {
+    CCMenuItem* exit = addTextBtn(add(this, make<MyMenuNotPass>(), {}, 2), {0, "c52", "", {725, 425}}, leave);
+    show(exit, false);
     add(this, make<RewardChoice>(RewardChoice::Places{{400, 240}, {370, 185}, {490, 185}, {400, 110}},
                                  Callback<>([this, taken] {
                                      taken();
                                      menuCloseCallback();
-                                 })))
+                                 }),
+                                 Callback<>([exit] { show(exit, true); })))
         ->updateRightPanelInfo(1);
 }

@@ -7,7 +7,8 @@ public:
     struct Places {
         CCPoint panel, cheap, dear, take;
     };
-    RewardChoice(const Places& places, Callback<> taken);
+    // `unanswered`: the server says nothing to the player who takes it.
+    RewardChoice(const Places& places, Callback<> taken, Callback<> unanswered = nullptr);
     void setRewardRateVisiable(bool visible);
     void updateRightPanelInfo(int rate);
 
@@ -21,8 +22,8 @@ private:
     CCSprite* m_badge;
 };
 
-// The same after a run by hand.
+// The same after a run by hand. The player can only leave it where the server does not answer him.
 class CCAncientCityRewardDialog : public Dialog {
 public:
-    explicit CCAncientCityRewardDialog(Callback<> taken);
+    CCAncientCityRewardDialog(Callback<> taken, Callback<> leave);
 };

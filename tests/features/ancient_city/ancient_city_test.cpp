@@ -468,4 +468,15 @@ TEST_F(AncientCities, WhoseAttackIsRefusedHearsWhyAndChoosesAnew) {
     }
 }
 
+TEST_F(AncientCities, ARunWhosePayIsNeverAnsweredCanBeLeft) {
+    beginAt(6, "on(1211, function() end)");
+    tap("Leave");
+    tap("Take it");
+    stage.run(31);
+    tap("c52_1.png");
+    tap("OK");
+    EXPECT_FALSE(stage.shows("CCAncientCityRewardDialog"));
+    EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
+}
+
 }  // namespace

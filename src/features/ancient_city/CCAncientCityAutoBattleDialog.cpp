@@ -20,7 +20,6 @@ public:
     explicit CCAncientCityRewardList(std::vector<std::pair<int, std::string>> found) : m_found(std::move(found)) {
         setInitInfo(true, {}, {0, 70}, {421, 300});
     }
-    // It begins to scroll with its sixth entry.
     CCSize OnInit() override {
         int row = 0;
         for (const auto& [stage, rewards] : m_found) {
@@ -30,7 +29,7 @@ public:
             addMultiLineLabel(plate, rewards, {400, 20}, {213, 15}, AncientCity::Citron, AlignLeft, 18);
             ++row;
         }
-        return {0, row > 5 ? 75 * float(row) : 0};
+        return {0, row > 4 ? 75 * float(row) : 0};
     }
 
 private:

@@ -1,6 +1,7 @@
 #include "net/messages/ancient_city.h"
 
 #include "app/GlobelValue.h"
+#include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "net/messages/walkthroughs.h"
 #include "state/income_finder.h"
@@ -477,6 +478,17 @@ TEST_F(AncientCities, ARunWhosePayIsNeverAnsweredCanBeLeft) {
     tap("OK");
     EXPECT_FALSE(stage.shows("CCAncientCityRewardDialog"));
     EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
+}
+
+TEST_F(AncientCities, TheFifthFindOfAnAutomaticRunCanBeSeen) {
+    openList(
+        "local steps = 0 on(1202, function() steps = steps + 1 if steps > 5 then return send(3475, u8(0)) end "
+        "send(3474, i16(0)) send(3479, u8(4), i16(0)) end)");
+    tap("By itself");
+    agree("Set out");
+    stage.run(3);
+    dragVia({200, 150}, {200, 200}, {200, 300});
+    EXPECT_GT(Screen::find("Stage 5").middle.y, 120);
 }
 
 }  // namespace

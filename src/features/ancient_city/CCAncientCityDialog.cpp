@@ -94,7 +94,6 @@ void CCAncientCityDialog::createEnterLayer() {
     AncientCity::addButton(this, menu, "c282", "dialog.ancientCity.text93", 21, {580, 249},
                            whenReady({this, &Self::exploreAutomatically}));
     addTextBtn(menu, {0, "c295", "", {574, 175}}, whenReady({this, &Self::buyEntry}));
-    if (entriesLeft() <= 0) getTextBtnLabel(m_start.get())->setString(game_str("dialog.ancientCity.text68"));
     m_entries = addLabel(m_screen, "", {450, 170}, White, 18);
     m_purchases = addLabel(m_screen, "", {450, 150}, White, 18);
     CCSprite* header = addSprite(m_screen, "UI/a/a552_2.png", {135, 439}, Middle, 1);
@@ -106,6 +105,8 @@ void CCAncientCityDialog::createEnterLayer() {
     updateLeftTimes();
 }
 void CCAncientCityDialog::updateLeftTimes() {
+    const char* start = entriesLeft() > 0 ? "dialog.ancientCity.text1" : "dialog.ancientCity.text68";
+    getTextBtnLabel(m_start.get())->setString(game_str(start));
     m_entries->setString(game_str("dialog.ancientCity.text45", entriesLeft()));
     m_purchases->setString(game_str("dialog.ancientCity.text109") + to_str(purchasesLeft()));
 }
@@ -123,9 +124,7 @@ void CCAncientCityDialog::buyEntry() {
     const auto buy = [this] {
         sendAndWait(Packet_C2S_AncientCityBuyTimes(), {S_2_C_ANCIENT_CITY_BUY_TIMES}, [this] {
             G::s_enterAncientCity.bought = G::s_ancientCityBuyTimes.bought;
-            if (!m_start) return;
-            getTextBtnLabel(m_start.get())->setString(game_str("dialog.ancientCity.text1"));
-            updateLeftTimes();
+            if (m_start) updateLeftTimes();
         });
     };
     AncientCity::askToPay(this, 70, EntryCost, "dialog.ancientCity.text67", buy)
@@ -145,7 +144,8 @@ void CCAncientCityDialog::begin() {
 }
 void CCAncientCityDialog::enterStage(int stage) {
     sendAndWait(Packet_C2S_EnterAncientCityScene{uint16_t(m_cityId), uint8_t(stage), stage == 1 && entriesLeft() <= 0},
-                {S_2_C_ANCIENT_CITY_ENTER_SCENE}, onThisStep([this] {
+                {S_2_C_ANCIENT_CITY_ENTER_SCENE}, onThisStep([this, cityId = m_cityId] {
+                    m_cityId = cityId;
                     m_isInRun = true;
                     move();
                 }));

@@ -491,4 +491,22 @@ TEST_F(AncientCities, TheFifthFindOfAnAutomaticRunCanBeSeen) {
     EXPECT_GT(Screen::find("Stage 5").middle.y, 120);
 }
 
+TEST_F(AncientCities, ACityThatIsEnteredLateIsNotTheOneChosenSince) {
+    openList(
+        "on(1201, function() after(33, function() send(3469, u16(0), u8(1)) end) end) "
+        "on(1202, function() send(3471, u8(0)) end)");
+    agree("Explore");
+    stage.run(31);
+    tap("Bells");
+    stage.run(5);
+    expect({"Guard 1"});
+}
+
+TEST_F(AncientCities, APurchaseThatIsRefusedBuysNoRun) {
+    openList("player.ancientEntries.used = 4 on(1218, function() send(3491, u32(0)) end)");
+    expect({"Buy a run"});
+    agree("c295_1.png");
+    expect({"Buy a run"});
+}
+
 }  // namespace

@@ -67,7 +67,7 @@ void afterBattle(Widgets* screen, Callback<> fought) {
         G::s2c_msg[S_2_C_BATTLE_RES] = G::s2c_msg[S_2_C_ANCIENT_CITY_BATTLE_RES] = false;
         fought();
     };
-    screen->when(isTold, go, Quietly);
+    screen->when(isTold, go);
 }
 void challenge(Widgets* screen, CCNode* board, Callback<> fought) {
     G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE] = G::s2c_msg[S_2_C_ANCIENT_CITY_GET_REWARD] = false;

@@ -31,6 +31,7 @@ private:
     CCSprite* createDesInfo(int row);
     void addAttackNumTag();
     static int curProcessNum();
+    void lookUp(int stage);
 
     void raiseClearedStages(int cleared);
     void bookBattle(const Notice& notice);

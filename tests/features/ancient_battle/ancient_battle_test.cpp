@@ -9,6 +9,7 @@
 #include "net/MyThread.h"
 #include "state/daily_missions.h"
 #include "support/PlayerTest.h"
+#include "support/tables.h"
 
 namespace {
 
@@ -255,6 +256,15 @@ TEST_F(Ancient, RewardsThatComeTogetherLeaveNoAnimationBehind) {
     EXPECT_EQ(sparkles(), 2);
     stage.run(3);
     EXPECT_EQ(sparkles(), 0);
+}
+
+TEST_F(Ancient, AThingWithoutAnAmountIsNotCountedByItsId) {
+    setTable(XML_NAME::AncientBattle,
+             R"(<A><SpecialRewards><SpecialReward costType="32" value="3"/></SpecialRewards></A>)");
+    openBoard();
+    arrives(notice("3, 0, 0, 0, 2"));
+    stage.run(0.3f);
+    EXPECT_EQ(sum(G::s_crossInstanceSpecialReward), 1);
 }
 
 // He has lost, a mate has won, and the server moves them all on.

@@ -5,7 +5,6 @@
 #include "engine/CCNinePart.h"
 #include "features/ancient_battle/CCAncientBattleItemDialog.h"
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
-#include "net/takeMark.h"
 #include "state/ancient_battle.h"
 #include "state/campaign.h"
 #include "ui/CCDialogBase1.h"
@@ -39,7 +38,7 @@ static void removeEach(std::vector<CCNode*>& nodes) {
 }
 
 void CCAncientBattleDialog::OnInit() {
-    AddCmdIdObserver({S_2_C_CROSS_INSTANCE_PLAYER_INFO, S_2_C_CROSS_INSTANCE_BATTLE_RESULT,
+    AddCmdIdObserver({S_2_C_CROSS_INSTANCE_LOOKUP, S_2_C_CROSS_INSTANCE_PLAYER_INFO, S_2_C_CROSS_INSTANCE_BATTLE_RESULT,
                       S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE});
     m_backSprite = addSprite(this, "UI/a/a757.png", {400, 240});
     const auto [width, height] = m_backSprite->getContentSize();
@@ -158,19 +157,10 @@ void CCAncientBattleDialog::OnClick(int tag) {
             if (level < 100 || !G::isPassInstance(19)) return tell(game_str("targettask.tips100"), OneLine, 301);
             return CCDialogBase1::openTab("39", {"37", "38", "39"});
         default:
-            if (tag - FirstStage <= curProcessNum()) lookUp(tag - FirstStage);
+            if (tag - FirstStage <= curProcessNum())
+                request(Packet_C2S_CrossInstanceLookUp{tag - FirstStage},
+                        oneOf({S_2_C_CROSS_INSTANCE_LOOKUP, S_2_C_CROSS_INSTANCE_ENTER_ERROR}));
     }
-}
-
-void CCAncientBattleDialog::lookUp(int stage) {
-    const auto answered = [this] {
-        if (!takeMark(S_2_C_CROSS_INSTANCE_LOOKUP)) return;
-        // An attack goes to the stage that was looked at last.
-        if (CCNode* former = CCAncientBattleItemDialog::pThis) former->removeFromParent();
-        make<CCAncientBattleItemDialog>(curProcessNum())->open(this);
-    };
-    request(Packet_C2S_CrossInstanceLookUp{stage},
-            oneOf({S_2_C_CROSS_INSTANCE_LOOKUP, S_2_C_CROSS_INSTANCE_ENTER_ERROR}), answered, Quietly);
 }
 
 int CCAncientBattleDialog::OnDragBegin(CCPoint touch) {
@@ -204,6 +194,10 @@ bool CCAncientBattleDialog::OnCmdIdObserver(int id) {
         createBattleItems();
         updateNumLable();
         createMemberRows();
+    } else if (id == S_2_C_CROSS_INSTANCE_LOOKUP) {
+        // An attack goes to the stage that was looked at last.
+        if (CCNode* former = CCAncientBattleItemDialog::pThis) former->removeFromParent();
+        make<CCAncientBattleItemDialog>(curProcessNum())->open(this);
     }
     return true;
 }

@@ -31,7 +31,6 @@ private:
     CCSprite* createDesInfo(int row);
     void addAttackNumTag();
     static int curProcessNum();
-    void lookUp(int stage);
 
     void raiseClearedStages(int cleared);
     void bookBattle(const Notice& notice);

@@ -143,7 +143,7 @@ TEST_F(Ancient, TheCreatureOfAClearedStageFallsBetweenTheMapAndTheNewOne) {
 }
 
 TEST_F(Ancient, TheStageThatWasTappedLastIsShown) {
-    openBoard("battle.cleared = 4 received(player.link, u32(1549))");
+    openBoard("battle.cleared = 4 received(player.link, u32(1549)) answersTwice = true");
     stage.moveServer(0.5);
     stage.tap(Stages[0]);
     stage.run(0.2f);

@@ -85,6 +85,13 @@ public:
                 if (G::getTradeStartRet == 2) toast(game_str("seatrade.enterinerror1"), Red);
             },
             EachTime);
+        // Told twice, the last ship's description may have passed for this one's.
+        await(
+            {S_2_C_SEA_TRADE_OTHER_INFO},
+            [this] {
+                if (m_info) closeInfo(), showOtherInfo();
+            },
+            EachTime);
         // His ship may have been robbed while he was elsewhere. He is told once the ships are there.
         if (takeMark(S_2_C_SEA_TRADE_ROB) && G::robShipInfo.kind == Packet_S2C_SeaTradeRob::WasRobbed)
             scheduleOnce(&CCSeaTradeLayer::tellOldRobbery, 1.5f);
@@ -94,9 +101,7 @@ public:
         schedule(&CCSeaTradeLayer::catchUp);
         schedule(&CCSeaTradeLayer::countDown, 1);
     }
-    void ccTouchEnded(CCTouch*) override {
-        if (m_info) std::exchange(m_info, nullptr)->removeFromParent();
-    }
+    void ccTouchEnded(CCTouch*) override { closeInfo(); }
 
 private:
     static constexpr int Tolerance = 2;  // seconds, as times come in whole ones and messages take a while
@@ -260,6 +265,9 @@ private:
                 if (!m_selectedId || id == m_selectedId) showOtherInfo();
             },
             Quietly);
+    }
+    void closeInfo() {
+        if (m_info) std::exchange(m_info, nullptr)->removeFromParent();
     }
     void showOtherInfo() {
         if (m_info) return;

@@ -70,6 +70,7 @@ struct TwoShips : Sea {
 TEST_F(TwoShips, TheOneTappedLastIsDescribed) {
     openWithTwoShips();
     stage.run(0.5f);
+    stage.server("answersTwice = true");
     stage.moveServer(0.5);
     stage.tap({440, 225});
     stage.run(0.4f);

@@ -3,12 +3,14 @@
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/CCNinePart.h"
+#include "engine/lastTouch.h"
 #include "features/ancient_battle/CCAncientBattleItemDialog.h"
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "state/ancient_battle.h"
 #include "state/campaign.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/HelpText.h"
+#include "ui/liesOn.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
@@ -144,6 +146,7 @@ int CCAncientBattleDialog::curProcessNum() {
 }
 
 void CCAncientBattleDialog::OnClick(int tag) {
+    if (m_rewardPanel->isVisible() && liesOn(m_rewardPanel, lastTouch().at)) return;  // it hides the last stage
     const int level = G::buildingLevel(0);
     if ((tag == Strengthen && level < 110) || (tag == Souls && level < 120))
         return toast(game_str("fight.force.text21"), Red);

@@ -234,6 +234,16 @@ TEST_F(Ancient, WhoTapsAStageTwiceSeesItsEnemiesOnce) {
     EXPECT_FALSE(stage.shows("CCAncientBattleItemDialog"));
 }
 
+TEST_F(Ancient, NoStageIsPressedThroughTheOpenRewards) {
+    openBoard("battle.cleared = 5 received(player.link, u32(1549))");
+    stage.tap(CCPoint{650, 445});
+    lookUp(5);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
+    stage.tap(CCPoint{650, 445});
+    lookUp(5);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
+}
+
 TEST_F(Ancient, AMatesVictoryTakesTheStageFromNobodysFinger) {
     openBoard();
     stage.touchDown(Stages[0]);

@@ -47,16 +47,13 @@ CCChatDialog::CCChatDialog(bool isOnBattlefield)
     schedule(&CCChatDialog::readNext);
 }
 // The buttons of the lobby would take its touches, also after a replay that a line has led to.
-static void showLobbyMenu(bool isShown) {
-    if (CCNode* menu = CityEnterScene::getBattleMenu()) menu->setVisible(isShown);
-}
 void CCChatDialog::onEnter() {
     Dialog::onEnter();
-    showLobbyMenu(false);
+    CityEnterScene::showBattleMenu(false);
 }
 void CCChatDialog::onExit() {
     Dialog::onExit();
-    showLobbyMenu(true);
+    CityEnterScene::showBattleMenu(true);
 }
 
 void CCChatDialog::addCards() {

@@ -69,12 +69,12 @@ public:
     void onEnter() override {
         CCDialogBase1::onEnter();
         s_shown = this;
-        showLobbyMenu(false);
+        CityEnterScene::showBattleMenu(false);
     }
     // The next tab may have come already.
     void onExit() override {
         CCDialogBase1::onExit();
-        if (s_shown == this) showLobbyMenu(true);
+        if (s_shown == this) CityEnterScene::showBattleMenu(true);
     }
 
 protected:
@@ -141,9 +141,6 @@ protected:
     }
 
 private:
-    static void showLobbyMenu(bool shown) {
-        if (CCNode* menu = CityEnterScene::getBattleMenu()) menu->setVisible(shown);
-    }
     CCLabel* addAmount(const char* key, float x, const std::string& value, ccColor3B color) {
         CCSprite* plate = addSprite(this, "UI/a/a154.png", {x, 30});
         addLabel(plate, game_str(key), {40, middle(plate).y}, Straw);

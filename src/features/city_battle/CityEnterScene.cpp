@@ -227,11 +227,15 @@ void CityEnterLayer::openTeam(int field) {
 }
 void CityEnterLayer::reopenTeam(float) {
     CCProgress::closeProgress();
-    callToBattle();
+    if (!m_team && !G::s_cityBattleWaitPlayerList.players.empty()) openTeam(0);
 }
-// The battle may also begin for one who has withdrawn too late, or whose booking a new login has forgotten.
+// The battle may also begin for one who has withdrawn too late, or whose booking a new login has forgotten. The waiting
+// room needs the buttons, which the shop and the chat hide.
 void CityEnterLayer::callToBattle() {
-    if (!m_team) openTeam(0);
+    const auto open = [this] {
+        if (!m_team && G::s_cityDefenseBattleStatus.state == Status::InBattle) openTeam(0);
+    };
+    when([this] { return m_menu->isVisible(); }, open, Quietly);
 }
 void CityEnterLayer::closeTeam() {
     if (m_team) m_team->removeFromParent();
@@ -320,3 +324,6 @@ CityEnterScene::CityEnterScene() {
 }
 void CityEnterScene::enter() { CityBattle::changeScene(make<CityEnterScene>()); }
 CCNode* CityEnterScene::getBattleMenu() { return s_lobbyMenu.get(); }
+void CityEnterScene::showBattleMenu(bool isShown) {
+    if (s_lobbyMenu) s_lobbyMenu->setVisible(isShown);
+}

@@ -7,4 +7,5 @@ public:
     CityEnterScene();
     static void enter();
     static CCNode* getBattleMenu();  // its buttons, null where it is not open
+    static void showBattleMenu(bool isShown);
 };

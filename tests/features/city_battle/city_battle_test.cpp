@@ -85,9 +85,15 @@ TEST_F(DefenceLobby, ARefusedBookingLeavesNobodyWaiting) {
 
 TEST_F(DefenceLobby, WhoWithdrawsTooLateIsCalledToTheBattle) {
     book(3);
-    stage.server("on(910, function() end) player.defence.waiting.count = 16 player.defence.waiting.begins = 0");
+    stage.server("on(910, function() end)");
     tap("Withdraw");
+    stage.run(1);
+    tap("Exchange");
+    stage.server("player.defence.waiting.count = 16 player.defence.waiting.begins = 0");
     stage.run(2);
+    EXPECT_FALSE(stage.shows("BattleTeamDialog"));
+    stage.tap({769, 449});
+    stage.run(0.4f);
     tap("To the walls");
     stage.run(0.2f);
     expect({"CityBattleFightLayer"});

@@ -94,7 +94,8 @@ private:
     bool isBusy() const;
     void answered();
     void returnToCamp();
-    void campAttacked();
+    void campAttacked(int64_t healthBefore);
+    int64_t campHealth() const;  // of the enemy
     void tellCoinGain();
     void tellDamage();
     void myBattleListener();

@@ -78,19 +78,23 @@ void CityBattleFightLayer::answered() {
 void CityBattleFightLayer::attackCamp(Tile tile) {
     G::s_cityBattleFightRes.isAttacker = 0;
     G::s_cityCoinUpdated.coinGain = 0;
-    request(Packet_C2S_CityDefenseBattleMoveToEnemyCamp{uint8_t(tile.x), uint8_t(tile.y)},
-            {S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE}, &CityBattleFightLayer::campAttacked, Quietly);
+    request(
+        Packet_C2S_CityDefenseBattleMoveToEnemyCamp{uint8_t(tile.x), uint8_t(tile.y)},
+        {S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE},
+        [this, before = campHealth()] { campAttacked(before); }, Quietly);
 }
-// Where a defender stood in the camp, the fight with him has been told in place of the damage.
-void CityBattleFightLayer::campAttacked() {
-    if (G::s_cityBattleFightRes.isAttacker == 1) {
-        G::s_cityBattleFightRes.isAttacker = 0;
-    } else if (G::s_cityBattleMoveCampRes.result == 0) {
+// Where a defender stood in the camp, the fight with him is told in place of the damage, before the answer or after it.
+void CityBattleFightLayer::campAttacked(int64_t healthBefore) {
+    answered();
+    if (G::s_cityBattleMoveCampRes.result != 0) return;
+    const auto outcome = [this] { return G::s_cityBattleFightRes.isAttacker == 1 ? -1 : campHealth(); };
+    whenChanged(outcome, healthBefore, [this] {
+        if (std::exchange(G::s_cityBattleFightRes.isAttacker, 0) == 1) return;
         tellDamage();
         tellCoinGain();
-    }
-    answered();
+    });
 }
+int64_t CityBattleFightLayer::campHealth() const { return G::s_cityBattleField.campHealth[m_isFirstSide ? 1 : 0]; }
 // The coins may be told after the answer.
 void CityBattleFightLayer::tellCoinGain() {
     whenChanged([] { return G::s_cityCoinUpdated.coinGain; }, 0,
@@ -107,7 +111,11 @@ void CityBattleFightLayer::tellDamage() {
 void CityBattleFightLayer::moveBackHome() {
     if (isResting() || isBusy() || !m_self) return;
     if (CityBattle::isOnOwnHomeTile()) return toast(game_str("cities.battle.text38"), Yellow);
-    ask({this, &CityBattleFightLayer::returnToCamp}, 50)->setStr(game_str("cities.battle.text39"));
+    // Who is beaten while he hesitates is back already.
+    const auto agreed = [this, isReborn = CityBattle::isOnOwnRebornTile()] {
+        if (CityBattle::isOnOwnRebornTile() == isReborn && !CityBattle::isOnOwnHomeTile()) returnToCamp();
+    };
+    ask(agreed, 50)->setStr(game_str("cities.battle.text39"));
 }
 void CityBattleFightLayer::returnToCamp() {
     if (CityBattle::currentBattleCoins() < CityBattle::CoinsForReturn)

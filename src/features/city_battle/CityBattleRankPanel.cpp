@@ -5,6 +5,7 @@
 #include "features/tile_war/WarWidgets.h"
 #include "state/city_battle.h"
 #include "ui/BlockTouchLayer.h"
+#include "ui/MyMenu.h"
 #include "ui/Overlay.h"
 
 namespace G = GlobelValue;
@@ -22,7 +23,7 @@ CityBattleRankPanel::CityBattleRankPanel() {
     setPosition(510 * G::scaleX, 67 * G::scaleY);
     m_back = addSprite(this, "UI/a/a493.png", {}, BottomLeft);
     add(this, make<BlockTouchLayer>(ccColor4B{}, CCRect{{510, 67}, m_back->getContentSize()}));  // the field below it
-    auto* menu = add(this, make<CCMenu>());
+    auto* menu = add(this, make<MyMenuNotPass>());
     constexpr Frames tab{"c264_1.png", "c264_2.png", "c264_2.png"};
     m_tabs[Week] = addTextBtn(menu, {Week, tab, "cities.battle.text122", {70, 338}, Cream, 14});
     m_tabs[Total] = addTextBtn(menu, {Total, tab, "cities.battle.text123", {160, 338}, Cream, 14});

@@ -8,7 +8,6 @@
 #include "net/messages/character.h"
 #include "state/city_battle.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
@@ -35,7 +34,7 @@ void CityBattleResultDialog::build() {
     m_multiplierLabel = addYellow("1.0", {260, 180});
     addSpriteFrame(this, "d872.png", {330, 180});
 
-    auto* menu = add(this, make<MyMenuHighProperty>());
+    auto* menu = add(this, make<CCMenu>(std::initializer_list<CCMenuItem*>{}, touchPriority()));
     addTextBtn(menu, {0, "c47", "cities.battle.text98", {400, 110}}, {this, &CityBattleResultDialog::menuExitCallback});
     static constexpr Button changes[] = {
         {1, {"d875.png", "d875.png", "d875_1.png"}, "cities.battle.text107", {430, 180}, Straw, 16, {10, 0}},

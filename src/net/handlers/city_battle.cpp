@@ -98,7 +98,10 @@ void city_defense_battle_gate_updated(const Packet_S2C_CityDefenseBattleGateUpda
 }
 void city_defense_battle_formation(const Packet_S2C_CityDefenseBattleFormation& formation) {
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
-    if (formation.battleId != G::s_cityBattleFormation.battleId) G::s_cityBattleMyBattles.clear();
+    if (formation.battleId != G::s_cityBattleFormation.battleId) {
+        G::s_cityBattleMyBattles.clear();
+        G::s_isStartCityBattleHangUp = false;  // where the connection was lost, nobody has told the end of the last one
+    }
     G::s_cityBattleFormation = formation;
     // He may have joined the list without his number.
     auto& waiting = G::s_cityBattleWaitPlayerList.players;
@@ -182,6 +185,9 @@ void city_defense_battle_move_to_robber_response(const Packet_S2C_CityDefenseBat
     if (response.result == 0) restFor(afterAssault);
 }
 void city_defense_battle_fight_result(const Packet_S2C_CityDefenseBattleFightResult& fight) {
+    auto& fights = G::s_cityBattleMyBattles;
+    const auto isTold = [&](const auto& one) { return one.reportKey && one.reportKey == fight.reportKey; };
+    if (std::ranges::any_of(fights, isTold)) return;
     if (fight.isAttacker <= 1) {
         const bool rests = fight.isAttacker || fight.outcome == fight.AttackerWon;
         G::s_cityBattleFightNeedCoolDown5S = rests;
@@ -189,8 +195,9 @@ void city_defense_battle_fight_result(const Packet_S2C_CityDefenseBattleFightRes
     }
     battleTimer(CityBattleTimer::CoolDownStart) = int32_t(Arrived::now());
     G::s_cityBattleFightRes = fight;
-    if (G::s_cityBattleMyBattles.size() > 5) G::s_cityBattleMyBattles.pop_front();
-    G::s_cityBattleMyBattles.push_back(fight);
+    if (fights.size() > 5) fights.pop_front();
+    fights.push_back(fight);
+    G::s2c_msg[S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT] = true;
 }
 void city_defense_battle_camp_updated(const Packet_S2C_CityDefenseBattleCampUpdated& message) {
     G::s_cityBattleField.campHealth[message.side == 1 ? 0 : 1] = message.health;
@@ -231,12 +238,16 @@ void city_defense_battle_situation(const Packet_S2C_CityDefenseBattleSituation& 
     auto& players = (G::s_cityBattleSituationInfo = situation).players;
     if (players.size() > 20) players.resize(20);
 }
+uint32_t endedBattle = 0;
 void city_defense_battle_final_result(const Packet_S2C_CityDefenseBattleFinalResult& result) {
+    const uint32_t battle = G::s_cityBattleFormation.battleId;
+    if (battle && std::exchange(endedBattle, battle) == battle) return;
     G::s_cityBattleResult = result;
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Open;
     ++G::s_cityBattleChallengeNum.count;
     G::s_cityBattleWaitPlayerList.players.clear();
     G::s_isFirstInGame = true;
+    G::s2c_msg[S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT] = true;
 }
 
 const Handlers cityBattle{
@@ -253,8 +264,9 @@ const Handlers cityBattle{
     once(take<city_defense_battle_sell_equip_res>(S_2_C_CITY_DEFENSE_BATTLE_SELL_EQUIP_RES)),
     take<city_defense_battle_inspire_response>(S_2_C_CITY_DEFENSE_BATTLE_INSPIRE_RESPONSE),
     take<city_defense_battle_situation>(S_2_C_CITY_DEFENSE_BATTLE_SITUATION),
-    take<city_defense_battle_final_result>(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT),
-    inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_fight_result>(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT)),
+    unmarked(take<city_defense_battle_final_result>(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT)),
+    inTurn<&G::s_cityBattleIsIn>(
+        unmarked(take<city_defense_battle_fight_result>(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT))),
     inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_camp_updated>(S_2_C_CITY_DEFENSE_BATTLE_CAMP_UPDATED)),
     inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_robber_status>(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS)),
     takeBytes<city_defense_battle_player_quit_response>(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_RESPONSE),
@@ -285,7 +297,7 @@ const Handlers cityBattle{
 };
 const AnotherRole forgetCityBattle{[] {
     forget(G::s_cityBattleMyBattles, G::s_cityDefenseBattleStatus, G::s_cityBattleChallengeNum, G::s_cityBattleResult,
-           G::s_cityBattleFormation, G::s_cityBattleField);
+           G::s_cityBattleFormation, G::s_cityBattleField, endedBattle);
 }};
 
 }  // namespace

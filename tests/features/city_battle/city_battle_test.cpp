@@ -248,6 +248,13 @@ TEST_F(DefenceTest, ARankingThatComesLateFillsTheOpenPanel) {
     expect({"Latecomer"});
 }
 
+TEST_F(DefenceLobby, TheChatHidesTheTabsOfTheRanking) {
+    stage.tap({760, 410});
+    tap("Chat");
+    tap({670, 405});
+    expect({"2250"});
+}
+
 TEST_F(DefenceTest, ABattleThatHasJustEndedKeepsNobodyWaiting) {
     open("CityBattleFightScene", "player.defence.battles = 1");
     stage.run(2);
@@ -568,10 +575,45 @@ TEST_F(DefenceField, TheRewardIsRaisedOnceAtATime) {
     stage.run(2);
     stage.tap({430, 180});
     stage.run(0.4f);
+    stage.tap({590, 180});  // beside the answers, where the other offer lies hidden
+    stage.run(0.4f);
     tap("OK");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
     stage.tap({550, 180});
     stage.run(0.4f);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
+TEST_F(DefenceField, AResultThatIsToldTwiceIsShownOnce) {
+    arrives("for _ = 1, 2 do send(3141, u32(10), u32(5), u8(0), u32(3), u8(1), u16(100), u32(1), u32(1)) end");
+    stage.run(0.5f);
+    tap("OK");
+    stage.run(2);
+    expect({"CCMainCtiyScene"});
+    EXPECT_FALSE(stage.shows("CityBattleResultDialog"));
+}
+
+TEST_F(DefenceField, WhoIsBeatenBackToTheCampDoesNotPayForTheWay) {
+    put(1, {8, 8});
+    stage.tap({760, 95});
+    stage.run(0.4f);
+    expect({"Return to the camp for 20 coins?"});
+    put(1, {0, 5});
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleReturnCamp>());
+}
+
+TEST_F(DefenceField, AGuardOfTheCampWhoIsToldAfterTheAnswerHasTakenNoDamage) {
+    put(1, {25, 6});
+    put(2, {26, 7});
+    G::charInfo.soldiers = CityBattle::SoldiersForAssault;
+    stage.server(
+        "on(913, function() send(3138, u8(0)) for seat = 3, 6 do send(3155, u8(1), u32(seat)) end "
+        "send(3135, u64(battle.lords[2].id), text(48, battle.lords[2].server), u8(3), u8(1), u64(7)) end)");
+    tapTile({26, 7});
+    stage.run(0.5f);
+    expect({("You have beaten " + G::s_cityBattleFormation.players[1].name.str()).c_str()});
+    EXPECT_FALSE(stage.shows("You deal 20 damage"));
 }
 
 TEST_F(DefenceField, ThePlayerAndTheAutomaticPlayPayForOnePromotion) {
@@ -633,12 +675,15 @@ TEST_F(DefenceMessages, TheCountdownRunsForTenOrMoreInEvenSides) {
     EXPECT_EQ(timer(CityBattleTimer::StartCountdown), 10);
 }
 
-TEST_F(DefenceMessages, TheReportsAreThoseOfOneBattle) {
+TEST_F(DefenceMessages, TheReportsAndTheAutomaticPlayAreThoseOfOneBattle) {
     const char* formation = "send(3132, u8(0), u32(7), u8(0))";
     arrives(formation);
-    arrives("send(3135, u64(1), text(48, 'x'), u8(4), u8(0), u64(0))");
+    G::s_isStartCityBattleHangUp = true;
+    for (int twice = 0; twice < 2; ++twice) arrives("send(3135, u64(1), text(48, 'x'), u8(4), u8(0), u64(70))");
     arrives(formation);
     EXPECT_EQ(G::s_cityBattleMyBattles.size(), 1u);
+    EXPECT_TRUE(G::s_isStartCityBattleHangUp);
     arrives("send(3132, u8(0), u32(8), u8(0))");
     EXPECT_TRUE(G::s_cityBattleMyBattles.empty());
+    EXPECT_FALSE(G::s_isStartCityBattleHangUp);
 }

@@ -59,7 +59,10 @@ void CCTechDialog::loadTechs() {
                                 .anchor = BottomLeft,
                                 .first = CCPoint{15, -75}},
                                fill, {this, &CCTechDialog::choose});
-    m_grid->choose(G::techIndex < m_grid->size() ? G::techIndex : 0);  // else the first
+    if (!m_grid->choose(G::techIndex < m_grid->size() ? G::techIndex : 0)) return;
+    // Also what was asked for before the dialog was opened anew.
+    const auto show = [this] { choose(G::techIndex); };
+    await({S_2_C_TECHNOLOGY_INTERSIFY}, show, EachTime);
 }
 void CCTechDialog::choose(int index) {
     G::techIndex = index;
@@ -114,7 +117,6 @@ void CCTechDialog::upgrade() {
 }
 void CCTechDialog::upgraded(uint32_t meritBefore) {
     m_levelUp.play();
-    choose(G::techIndex);
     m_notices->showRoundMsg("lk.tech.text4", "lk.tech.text5",
                             "[" + CCDataTools::getGameTech(G::techLvlUp.techId).text("name") + "]", "0x33cc00",
                             "0xffff99", {400, 80});

@@ -44,7 +44,10 @@ private:
                                     .anchor = BottomLeft,
                                     .first = CCPoint{15, -81}},
                                    fill, {this, &CCSeaTechDialog::choose});
-        m_grid->choose(G::techIndex < m_grid->size() ? G::techIndex : 0);
+        if (!m_grid->choose(G::techIndex < m_grid->size() ? G::techIndex : 0)) return;
+        // Also what was asked for before the dialog was opened anew.
+        const auto show = [this] { choose(G::techIndex); };
+        await({S_2_C_SHIP_TECH_LEVELUP}, show, EachTime);
     }
     void choose(int index) {
         G::techIndex = index;
@@ -61,7 +64,6 @@ private:
                 [this, id = m_techId, before = levelOf(m_techId)] {
                     if (levelOf(id) <= before) return;  // the server has refused
                     m_levelUp.play();
-                    choose(G::techIndex);
                     CCNoticeLayer::sharedNoticeLayer()->showRoundMsg(
                         "lk.tech.text4", "lk.tech.text5", "[" + CCDataTools::getGameTech(int(id)).text("name") + "]",
                         "0x33cc00", "0xffff99", {400, 80});

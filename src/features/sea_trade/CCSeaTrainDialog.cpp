@@ -96,6 +96,10 @@ private:
         return 5 * CCDataUitls::getGeneralLvlUpExp(general.seaLevel);
     }
     static int32_t meritFor(const SGeneralInfo& general) { return (expOfLevel(general) - general.seaExp) / 12; }
+    static int64_t progressOf(uint32_t id) {
+        const SGeneralInfo* general = ownGeneral(id);
+        return general ? int64_t(general->seaLevel) << 32 | uint32_t(general->seaExp) : 0;
+    }
     SGeneralInfo* chosen() const { return ownGeneral(m_column->getSelected()); }
     CCNode* addPanel(const char* picture, CCPoint at, const char* title, float belowTop) {
         CCSprite* back = addPicture(this, picture, {.at = at, .placeholder = ""});
@@ -141,8 +145,11 @@ private:
         if (!trainingOf(*general, SeaTraining).secondsLeft()) return toast(game_str("error.train.error4"), Red);
         if (general->seaLevel >= G::buildingLevel(0)) return toast(game_str("error.seatrain.error1"), Red);
         if (int64_t(G::charInfo.merit) < meritFor(*general)) return toast(game_str("error.train.error5"), Red);
+        // The price of the level after it must be there before he is pressed on.
         request(Packet_C2S_SuddenFlight{general->generalId, SeaTraining, 0}, {S_2_C_SUDDLEN_RES},
-                [this] { trainTimer(0); });
+                [this, id = general->generalId, before = progressOf(general->generalId)] {
+                    whenChanged([id] { return progressOf(id); }, before, [this] { trainTimer(0); });
+                });
     }
 
     CCGeneralsPanel* m_column;

@@ -41,7 +41,7 @@ GoodWharfDialog::GoodWharfDialog() : m_cargo(G::buildingLevel(23)) {
     addTextBtn(menu, {0, "c52", "", {730, 440}}, [this] { menuCloseCallback(); });
     addTextBtn(menu, {1, "c47", "seatrade.sail", {680, 250}, Yellow}, [this] { sail(false); });
     addTextBtn(menu, {2, "c47", "seatrade.windsail", {680, 330}, Yellow},
-               [this] { ask(game_str("seatrade.costgold"), [this] { sail(true); }); });
+               [this] { m_box = ask([this] { sail(true); })->setStr2(game_str("seatrade.costgold")); });
     addPlate(this, "d817.png", {240, 390}, game_str("seatrade.zuofanggood"), Yellow);
     addPlate(this, "d817.png", {240, 220}, game_str("seatrade.caigougood"), Yellow);
     addPlate(this, "d817.png", {530, 350}, game_str("seatrade.chauncang"), Yellow);
@@ -163,7 +163,7 @@ void GoodWharfDialog::ccTouchEnded(CCTouch* touch) {
     }
 }
 void GoodWharfDialog::askHowMany(int most, Callback<int> then) {
-    m_amountBox = addToScene(make<CCAssistantShipDialog>(most, most, std::move(then)), 56);
+    m_box = addToScene(make<CCAssistantShipDialog>(most, most, std::move(then)), 56);
 }
 void GoodWharfDialog::letGo() {
     if (m_dragged) std::exchange(m_dragged, nullptr)->removeFromParent();
@@ -171,7 +171,7 @@ void GoodWharfDialog::letGo() {
 }
 
 void GoodWharfDialog::leave() {
-    if (m_amountBox) m_amountBox->removeFromParent();
+    if (m_box) m_box->removeFromParent();
     menuCloseCallback();
 }
 void GoodWharfDialog::sail(bool withWind) {

@@ -27,6 +27,6 @@ private:
     SeaList* m_list;
     CCNode *m_products, *m_holds, *m_tip, *m_dragged = nullptr;
     int m_goods = -1, m_hold = -1;  // under the finger
-    Weak<CCNode> m_amountBox;
+    Weak<CCNode> m_box;             // a question about the cargo or the voyage
     CCPoint m_downAt;
 };

@@ -12,6 +12,7 @@
 #include "state/overlay.h"
 #include "state/warehouse.h"
 #include "support/PlayerTest.h"
+#include "ui/Openable.h"
 
 namespace {
 
@@ -42,6 +43,18 @@ TEST_F(Technologies, AreRaisedForMerit) {
     expect({"7", "Academy 16", "160 merit", "[Drill]"});
     EXPECT_GT(G::rankPowerAtriInfo.extraRate, 0);
     EXPECT_EQ(G::charInfo.merit, 0u);
+}
+
+TEST_F(Technologies, AreShownAsRaisedWhereTheDialogWasOpenedAnew) {
+    enter(14, 140);
+    stage.moveServer(1);
+    stage.tap("Study");
+    stage.run(0.2f);
+    stage.tap({769, 449});
+    stage.run(0.4f);
+    Openable::open("CCTechDialog");
+    stage.settle();
+    expect({"7", "160 merit"});
 }
 
 TEST_F(Technologies, RaiseTheForceThatTheServerTells) {

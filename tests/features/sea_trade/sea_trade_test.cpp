@@ -9,6 +9,7 @@
 #include "state/events.h"
 #include "state/sea.h"
 #include "support/PlayerTest.h"
+#include "ui/Openable.h"
 
 namespace {
 using namespace Protocol;
@@ -264,6 +265,17 @@ TEST_F(Sea, TheAmountBoxClosesWithTheWharfThatSails) {
     ASSERT_TRUE(stage.until([this] { return !stage.shows("GoodWharfDialog"); }));
     EXPECT_FALSE(stage.shows("CCAssistantShipDialog"));
 }
+TEST_F(Sea, NobodyIsAskedForWindOnceTheShipHasSailed) {
+    open("GoodWharfDialog");
+    tap("Linen*1");
+    stage.moveServer(1);
+    stage.tap("Sail");
+    stage.run(0.4f);
+    stage.tap("With wind");
+    ASSERT_TRUE(stage.shows("CCOKDialog"));
+    stage.settle();
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
 TEST_F(Sea, AWharfOpenedAnewClosesWhenTheShipSails) {
     loadLinen();
     stage.moveServer(1);
@@ -394,9 +406,21 @@ TEST_F(Sea, StudyAndTrainingCostMerit) {
     stage.run(0.2f);
     tap("Train");
     tap("For merit");
-    stage.run(1);  // his new level may come after the answer
-    expect({"0/200", "Power at sea 2.0%"});
+    stage.run(0.1f);  // his new level may come after the answer
+    expect({"0/200", "Power at sea 2.0%", "16"});
     EXPECT_EQ(G::charInfo.merit, merit - 10 - 4);
+}
+TEST_F(Sea, ALateStudyIsShownWhereTheDialogWasOpenedAnew) {
+    G::techIndex = 0;
+    open("CCSeaTechDialog");
+    stage.moveServer(32);
+    stage.tap("Study");
+    stage.run(31);
+    stage.tap({769, 449});
+    stage.run(0.4f);
+    Openable::open("CCSeaTechDialog");
+    stage.settle();
+    expect({"20 merit"});
 }
 TEST_F(Sea, PiratesAreSunkUntilTheResult) {
     open("CCKjhdScene");

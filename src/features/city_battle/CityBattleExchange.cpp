@@ -84,12 +84,12 @@ protected:
     }
 
     virtual std::string pictureOf(const CCXMLData& goods) const { return inImages(goods.text("icon")); }
-    virtual std::string showGoods(const CCXMLData& goods) = 0;  // answers what stands as their price
+    virtual void showGoods(const CCXMLData& goods) = 0;
+    virtual std::string priceOf(const CCXMLData& goods) const = 0;
     virtual void buy(const CCXMLData& goods) = 0;
 
     void build(int listType, const char* priceKey = "cities.battle.text84") {
-        keepTrue(addAmount("cities.battle.text83", 200, "", Yellow), [] { return to_str(score()); });
-        m_priceLabel = addAmount(priceKey, 450, "00", {0, 255, 204});
+        keepTrue(addAmount("cities.battle.text83", 200, Yellow), [] { return to_str(score()); });
         addTextBtn(add(this, make<MyMenuNotPass>()), {0, "c48", "cities.battle.text85", {700, 30}, Straw, 16}, [this] {
             if (m_chosen) buy(m_chosen);
         });
@@ -113,9 +113,10 @@ protected:
             const CCNode* cell = m_grid->cellAt(index);
             CCNode* frame = cell->getChildren().back();
             frame->setScale(cell->getContentSize().width == LargeGoodsIcon ? 1.2f : 1);
-            m_priceLabel->setString(showGoods(m_chosen = goods[size_t(index)]));
+            showGoods(m_chosen = goods[size_t(index)]);
         });
         if (m_grid->size() > 0 && m_grid->cellAt(0)->isVisible()) m_grid->choose(0);
+        keepTrue(addAmount(priceKey, 450, {0, 255, 204}), [this] { return m_chosen ? priceOf(m_chosen) : "00"; });
     }
 
     bool affords(int price) const {
@@ -131,9 +132,8 @@ protected:
     }
     // `gain` answers what the player is told, nothing where the server has refused.
     void exchange(const auto& message, uint32_t reply, std::function<std::string()> gain) {
-        request(message, {reply}, [this, gain, before = score()] {
+        request(message, {reply}, [gain] {
             if (const std::string text = gain(); !text.empty()) toast(text);
-            whenChanged(score, before, [this] { m_priceLabel->setString(showGoods(m_chosen)); });
         });
     }
     static std::string received(bool isDone, const std::string& name) {
@@ -141,16 +141,15 @@ protected:
     }
 
 private:
-    CCLabel* addAmount(const char* key, float x, const std::string& value, ccColor3B color) {
+    CCLabel* addAmount(const char* key, float x, ccColor3B color) {
         CCSprite* plate = addSprite(this, "UI/a/a154.png", {x, 30});
         addLabel(plate, game_str(key), {40, middle(plate).y}, Straw);
-        return addLabel(plate, value, {128, middle(plate).y}, color);
+        return addLabel(plate, "", {128, middle(plate).y}, color);
     }
 
     static inline const CityBattleExchangeTab* s_shown = nullptr;
     IconGrid* m_grid = nullptr;
     CCXMLData m_chosen;
-    CCLabel* m_priceLabel = nullptr;
 };
 
 class CCityBattleEqDialog : public CityBattleExchangeTab {
@@ -161,10 +160,8 @@ public:
     }
 
 private:
-    std::string showGoods(const CCXMLData& item) override {
-        m_card->showItem({.itemId = item.number("ident"), .level = 0});
-        return item.text("cost");
-    }
+    void showGoods(const CCXMLData& item) override { m_card->showItem({.itemId = item.number("ident"), .level = 0}); }
+    std::string priceOf(const CCXMLData& item) const override { return item.text("cost"); }
     void buy(const CCXMLData& item) override {
         if (!affords(item.number("cost"))) return;
         if (G::charInfo.storageUsed >= G::charInfo.storageSize) return toast(game_str("cities.battle.text89"), Red);
@@ -198,8 +195,11 @@ private:
     std::string pictureOf(const CCXMLData& goods) const override {
         return CCDataTools::getRewardInfo(goods.number("refId")).text("icon1");
     }
-    std::string showGoods(const CCXMLData& goods) override {
+    void showGoods(const CCXMLData& goods) override {
         m_card->showRes(goods.number("refId"), goods.text("price") + ":" + goods.text("value"));
+    }
+    // How much of them the whole score buys.
+    std::string priceOf(const CCXMLData& goods) const override {
         const ExchangeOffer offer = offerOf(goods);
         return to_str(offer.lotsFor(score()) * offer.quantity);
     }
@@ -235,10 +235,10 @@ private:
         return inImages(CCDataTools::getEtchXmlInfo(goods.number("refId"), goods.number("quality")).text("icon"),
                         "Image/Item/");
     }
-    std::string showGoods(const CCXMLData& goods) override {
+    void showGoods(const CCXMLData& goods) override {
         m_card->showEtchInfo(goods.number("refId"), goods.number("quality"));
-        return goods.text("price");
     }
+    std::string priceOf(const CCXMLData& goods) const override { return goods.text("price"); }
     void buy(const CCXMLData& goods) override {
         const ExchangeOffer offer{"cities.battle.exchange.etach", goods.text("label"), goods.number("price")};
         if (!affords(offer.price)) return;
@@ -259,10 +259,8 @@ public:
     CCityBattleMP() { build(4); }
 
 private:
-    std::string showGoods(const CCXMLData& famous) override {
-        m_card->showMingPin(famous);
-        return famous.text("needScore");
-    }
+    void showGoods(const CCXMLData& famous) override { m_card->showMingPin(famous); }
+    std::string priceOf(const CCXMLData& famous) const override { return famous.text("needScore"); }
     void buy(const CCXMLData& famous) override {
         const ExchangeOffer offer{"cities.battle.exchange.famous", famous.text("name"), famous.number("needScore")};
         if (!affords(offer.price)) return;

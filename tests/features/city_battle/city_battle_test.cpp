@@ -234,7 +234,7 @@ TEST_F(DefenceLobby, NobodyChoosesMoreThanTheScoreThatIsLeft) {
     arrives("send(3156, u32(30))");
     stage.run(0.2f);
     tap("Most");
-    expect({"30 score for 3000 x Silver"});
+    expect({"30 score for 3000 x Silver", "3000"});
 }
 
 TEST_F(DefenceTest, ARankingThatComesLateFillsTheOpenPanel) {

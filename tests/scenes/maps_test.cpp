@@ -23,6 +23,7 @@ struct Maps : PlayerTest {
     ~Maps() override {
         G::currWorldId = 0;
         G::areaPage = G::resourcePage = 1;
+        G::isPassCampagin.clear();
     }
     CCNode* map() const {
         CCNode* layer = stage.scene()->getChildByTag(1);
@@ -153,6 +154,20 @@ TEST_F(AreaMap, HasNoMorePagesThanItsOwnWorld) {
     arrives("send(2144, u8(3), u32(2))");
     tap("d361.png");
     EXPECT_EQ(G::areaPage, 2);
+}
+
+// A task leads to the main building from any map.
+TEST_F(AreaMap, ShowsTheSameAreaWhenTheCityMovesMeanwhile) {
+    enter();
+    G::isPassCampagin[1] = true;
+    G::buildings[0]->level = 40;
+    open("CCMainCtiyDialog");
+    tap("Level up");
+    tap("Move");
+    expect({"Your city has moved."});
+    tap("c52_1.png");
+    tap("newcomer Lv30");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AreaCityInfo>().at.worldId, 1u);
 }
 
 TEST_F(AreaMap, APageThatComesTooLateIsNotShown) {

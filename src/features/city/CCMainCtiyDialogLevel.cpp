@@ -117,11 +117,9 @@ void CCMainCtiyDialog::offer(const std::string& text, const char* ok, const char
 }
 void CCMainCtiyDialog::moveCity(int cityId) {
     const auto moved = [this] {
-        const auto& [unknown, world, page, unknown9, coolDown] = GlobelValue::moveInRes;
-        if (!world) return m_noticeLayer->showMsg("politics.failth", "0xff0000", {400, 240});
-        GlobelValue::currWorldId = int32_t(world);
-        GlobelValue::areaPage = int32_t(page);
-        m_noticeLayer->showMsg("battelfailed.dialog.text47", "0x00ff00", {400, 240});
+        const bool hasMoved = GlobelValue::moveInRes.worldId != 0;
+        m_noticeLayer->showMsg(hasMoved ? "battelfailed.dialog.text47" : "politics.failth",
+                               hasMoved ? "0x00ff00" : "0xff0000", {400, 240});
     };
     request(Packet_C2S_AreaMoveCity{GlobelValue::charInfo.worldId, uint32_t(cityId)}, {S_2_C_MOVEIN_RES}, moved,
             Quietly);

@@ -37,7 +37,7 @@ void CAreaMenuLayer::openOtherMap() { CResourceScene::enter(G::currWorldId); }
 void CAreaScene::enter(int worldId, int page) {
     G::currWorldId = worldId;
     G::areaPage = page;
-    G::areaMaxSeqNo = {};  // another world has other pages
+    if (int(G::areaMaxSeqNo.worldId) != worldId) G::areaMaxSeqNo = {};
     enterScene(make<CAreaScene>());
     send(Packet_C2S_AreaGetMaxSeqNo{uint32_t(worldId)});
 }

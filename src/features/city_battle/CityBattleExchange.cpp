@@ -10,6 +10,7 @@
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
+#include "net/messages/events.h"
 #include "state/city_battle.h"
 #include "state/items.h"
 #include "ui/Captions.h"
@@ -89,6 +90,8 @@ protected:
     virtual void buy(const CCXMLData& goods) = 0;
 
     void build(int listType, const char* priceKey = "cities.battle.text84") {
+        // Not every way to the shop leads past somebody who has asked for the score, which comes with this ranking.
+        if (score() == 0) send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());
         keepTrue(addAmount("cities.battle.text83", 200, Yellow), [] { return to_str(score()); });
         addTextBtn(add(this, make<MyMenuNotPass>()), {0, "c48", "cities.battle.text85", {700, 30}, Straw, 16}, [this] {
             if (m_chosen) buy(m_chosen);

@@ -237,6 +237,16 @@ TEST_F(DefenceLobby, NobodyChoosesMoreThanTheScoreThatIsLeft) {
     expect({"30 score for 3000 x Silver", "3000"});
 }
 
+// The server tells the score to whoever asks for the ranking, and that is what the lobby does.
+TEST_F(DefenceTest, TheScoreCanBeSpentWithoutAWayThroughTheLobby) {
+    G::s_cityBattleShowCredit = {};
+    open("CCCrossPlunderDialog");
+    stage.run(0.3f);
+    tap("Exchange");
+    tap("Supplies");
+    expect({"2400", "240000"});
+}
+
 TEST_F(DefenceTest, ARankingThatComesLateFillsTheOpenPanel) {
     stage.server("on(924, function() end)");
     open("CityEnterScene");

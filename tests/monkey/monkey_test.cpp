@@ -204,7 +204,7 @@ const Start Ways[] = {
          addToScene(make<CitybattleSoldierLvlUpDialog>(Callback<>([] {})));
      }}},
     {"CCAncientCityRewardDialog", "CCAncientCityDialog", "", {+[] {
-         addToScene(make<CCAncientCityRewardDialog>(Callback<>([] {})), 51);
+         addToScene(make<CCAncientCityRewardDialog>(Callback<>([] {}), Callback<>([] {})), 51);
      }}},
     {"CCMoveNpcDialog", "CCMainCtiyScene", "", {+[] {
          if (!GlobelValue::patrolNpcInfos.empty()) addToScene(make<CCMoveNpcDialog>(0));

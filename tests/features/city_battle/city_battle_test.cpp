@@ -83,6 +83,15 @@ TEST_F(DefenceLobby, ARefusedBookingLeavesNobodyWaiting) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
+TEST_F(DefenceLobby, ABookingWithoutAnAnswerIsMadeAgain) {
+    stage.server("on(909, function() end)");
+    book(3);
+    stage.run(20);
+    stage.server("on(909, function() send(3157, u32(0)) end)");
+    stage.run(12);
+    expect({"veteran"});
+}
+
 TEST_F(DefenceLobby, WhoWithdrawsTooLateIsCalledToTheBattle) {
     book(3);
     stage.server("on(910, function() end)");

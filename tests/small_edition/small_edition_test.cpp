@@ -116,7 +116,7 @@ TEST_F(SmallEdition, BackgroundsAndListsGetTheirPicturesLater) {
     } cases[] = {
         {"CCPlayerInfoDialog", "UI/a/a679.png"},       {"CCItemCastDialog", "UI/a/a403.png"},
         {"CCDecomposeGeneralDialog", "UI/a/a589.png"}, {"CPariteBusinessDialogNew", "UI/a/a825.png"},
-        {"CCGeneralLinkPanle", "UI/a/a851.png"},
+        {"CCGeneralLinkPanle", "UI/a/a851.png"},       {"CCityBattleStatusRight", "UI/a/a502.png"},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.screen);

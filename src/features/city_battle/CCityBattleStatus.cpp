@@ -58,6 +58,12 @@ private:
 
 class CityBattleStatusPage : public CCDialogBase1 {
 protected:
+    explicit CityBattleStatusPage(bool isFirstSide) {
+        buildWith(
+            {"UI/a/a{502,503,504_2,505}.png"}, [this, isFirstSide] { build(isFirstSide); }, [] {});
+    }
+
+private:
     void build(bool isFirstSide) {
         addSprite(this, "UI/a/a502.png", {400, 220});
         addHeader(19, 405);
@@ -68,23 +74,16 @@ protected:
         list->InitUi();
         addChild(list);
     }
-
-private:
     void addHeader(int text, float y) {
         addPlate(this, "UI/a/a505.png", {93, y}, game_str(CityBattle::numberedKey(text)), Straw);
     }
 };
 
-class CCityBattleStatusLeft : public CityBattleStatusPage {
-public:
-    CCityBattleStatusLeft() {
-        buildWith(
-            {"UI/a/a{502,503,504_2,505}.png"}, [this] { build(true); }, [] {});
-    }
+struct CCityBattleStatusLeft : CityBattleStatusPage {
+    CCityBattleStatusLeft() : CityBattleStatusPage(true) {}
 };
-class CCityBattleStatusRight : public CityBattleStatusPage {
-public:
-    CCityBattleStatusRight() { build(false); }
+struct CCityBattleStatusRight : CityBattleStatusPage {
+    CCityBattleStatusRight() : CityBattleStatusPage(false) {}
 };
 static const DialogTab<CCityBattleStatusLeft> NAMELESS{48};
 static const DialogTab<CCityBattleStatusRight> NAMELESS{49};

@@ -6,6 +6,7 @@
 #include "engine/CCLabelBMFont.h"
 #include "features/city_battle/CityBattle.h"
 #include "net/messages/character.h"
+#include "net/takeMark.h"
 #include "state/city_battle.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Openable.h"
@@ -75,13 +76,15 @@ void CityBattleResultDialog::offerChange(uint8_t kind) {
         if (G::charInfo.gold < G::s_getDiscountedValue(discount, gold))
             return toast(game_str("cities.battle.text120"), Red);
         request(Packet_C2S_CityDefenseBattleChangeReward{G::s_cityBattleFormation.battleId, kind},
-                {S_2_C_CITY_DEFENSE_BATTLE_CHANGE_REWARD_RES}, &CityBattleResultDialog::changed);
+                oneOf({S_2_C_CITY_DEFENSE_BATTLE_CHANGE_REWARD_RES, S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE}),
+                &CityBattleResultDialog::changed);
     };
     askOnce(costKind, agreed, {.z = 1024})
         ->setStr(game_str(kind ? "cities.battle.text119" : "cities.battle.text118",
                           G::s_getDiscountedValue(discount, 2 * gold)));
 }
 void CityBattleResultDialog::changed() {
+    if (takeMark(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE)) return toast(game_str("eq.errored"), Red);
     const auto [multiplier, amount] = G::s_cityBattleChangeRewardRes;
     int16_t& base = G::s_cityBattleResult.rewardBase;
     if (amount && multiplier > 0) base = int16_t(std::min<double>(amount / multiplier, INT16_MAX));

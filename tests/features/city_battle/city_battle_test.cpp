@@ -603,6 +603,18 @@ TEST_F(DefenceField, TheRewardIsRaisedOnceAtATime) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
+TEST_F(DefenceField, ARewardThatIsNotRaisedIsToldAndTheOffersStay) {
+    stage.server("battle.camps[2] = 0 on(931, function() send(3131, u8(1)) end)");
+    stage.run(2);
+    stage.tap({430, 180});
+    stage.run(0.4f);
+    tap("OK");
+    expect({"That did not work"});
+    stage.run(0.4f);
+    tap({550, 180});
+    expect({"Raise it greatly for at most 200 gold?"});
+}
+
 TEST_F(DefenceField, AResultThatIsToldTwiceIsShownOnce) {
     arrives("for _ = 1, 2 do send(3141, u32(10), u32(5), u8(0), u32(3), u8(1), u16(100), u32(1), u32(1)) end");
     stage.run(0.5f);

@@ -80,6 +80,7 @@ void CCAncientCityDialog::close() {
     ask(
         [this] {
             send(Packet_C2S_AncientCityQuitScene());
+            send(Packet_C2S_AncientCityEnter());  // the city offers to find again what has been used up
             menuCloseCallback();
         },
         2048)

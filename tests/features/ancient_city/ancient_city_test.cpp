@@ -521,4 +521,12 @@ TEST_F(AncientCities, ABattleWhoseOutcomeIsToldLaterIsFoughtOnce) {
     stage.server("assert(attacks == 1)");
 }
 
+TEST_F(AncientCities, ARunThatIsGivenUpCountsAtOnce) {
+    openList("player.ancientEntries.used = 2");
+    agree("Explore");
+    stage.run(2);
+    agree("c52_1.png");
+    EXPECT_EQ(G::s_enterAncientCity.used, 3u);
+}
+
 }  // namespace

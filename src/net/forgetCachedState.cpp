@@ -17,6 +17,7 @@
 #include "state/character.h"
 #include "state/chat.h"
 #include "state/city_battle.h"
+#include "state/city_life.h"
 #include "state/economy.h"
 #include "state/equipment.h"
 #include "state/equipment_draw.h"
@@ -65,7 +66,8 @@ void forgetCachedState() {
            G::g_AwardGenerlIndex);
 
     // What he owns
-    forget(G::citysInfo, G::buildings, G::workShopInfo, G::isLoadWorkShop, G::item_counts, G::force_item_counts);
+    forget(G::citysInfo, G::buildings, G::workShopInfo, G::isLoadWorkShop, G::item_counts, G::force_item_counts,
+           G::levyAnswers);
     forget(G::isLoadItems, G::itemMap, G::itemList, G::itemEquipmentInfoMap, G::itemEquipmentBindInfoMap);
     forget(G::isloadGenerals, G::allGeneralInfo, G::generalList, G::generalMap, G::isloadRecruitGenerals,
            G::recruitGeneralList);

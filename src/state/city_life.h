@@ -1,8 +1,17 @@
 #pragma once
+#include <array>
+
 #include "net/messages/city_life.h"
 
 namespace GlobelValue {
 
+// To an event of the levy, whose reply is still to come.
+struct LevyAnswer {
+    uint32_t eventId;
+    double sentAt;
+    std::array<int32_t, 4> rewards{};  // two pairs of cost type and value
+};
+inline std::vector<LevyAnswer> levyAnswers;
 inline int32_t curfoodNum = 0;
 inline bool s_isShowFreeSoldierTip = false;
 extern Protocol::Packet_S2C_GetWalletReward s_getWalletReward;

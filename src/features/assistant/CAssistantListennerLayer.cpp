@@ -96,7 +96,6 @@ void Runner::levy(float) {
 void Runner::levyProcessEvent() {
     const std::vector<uint32_t> events = ::Levy::openEvents();
     if (events.empty() || isHeld(Errand::LevyEvent) || !saved.isOn(Assistant::Levy)) return;
-    std::ranges::fill(G::collectionRewards, 0);  // or the reply would book the player's last choice once more
     const uint32_t event = events.front();
     const int option = saved.option(Assistant::Levy, EventAnswer) ? 2 : 1;
     attempt(Errand::LevyEvent, ::Levy::answer(event, option), {S_2_C_EVENT_SELECT}, [this, event] {

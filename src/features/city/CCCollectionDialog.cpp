@@ -140,8 +140,8 @@ void CCCollectionDialog::updateTimer(float) {
 
 void CCCollectionDialog::refuse(const char* key) { m_noticeLayer->showMsg(key, "0xff0000", ToastPlace); }
 // The buttons rest until it is answered.
-template <class Message>
-void CCCollectionDialog::order(const Message& message, uint32_t reply, void (CCCollectionDialog::*done)()) {
+template <class Message, class Done>
+void CCCollectionDialog::order(const Message& message, uint32_t reply, Done done) {
     request(message, {reply}, done, Quietly);
 }
 bool CCCollectionDialog::isOrdering() const {
@@ -191,20 +191,18 @@ void CCCollectionDialog::levied() {
     showAll();
 }
 
+// The player goes on with the event that he has before him.
 void CCCollectionDialog::refreshEvent() {
     if (m_eventList) m_eventList->removeFromParent();
     m_eventList = addListTo(m_eventPanel, make<CollectionList>(this), {210, 25}, {170, 200});
     m_shownEvents = Levy::openEvents();
-    chooseEvent(m_shownEvents.empty() ? 0 : m_shownEvents.front());
+    if (!std::ranges::count(m_shownEvents, m_eventId)) m_eventId = m_shownEvents.empty() ? 0 : m_shownEvents.front();
+    chooseEvent(m_eventId);
 }
 // She levies and answers events while the dialog is open.
 void CCCollectionDialog::followAssistant(float) {
     if (isOrdering() || isAsking(S_2_C_LOAD_COLLECTION_INFO)) return;
-    const uint32_t chosen = m_eventId;
-    if (m_shownEvents != Levy::openEvents()) {
-        refreshEvent();
-        if (std::ranges::count(m_shownEvents, chosen)) chooseEvent(chosen);
-    }
+    if (m_shownEvents != Levy::openEvents()) refreshEvent();
     updateCollectionInfo();
 }
 void CCCollectionDialog::chooseEvent(uint32_t eventId) {
@@ -220,26 +218,18 @@ void CCCollectionDialog::chooseEvent(uint32_t eventId) {
 }
 void CCCollectionDialog::eventCallback(int option) {
     if (isOrdering() || !std::ranges::count(Levy::openEvents(), m_eventId)) return;
-    auto& rewards = GlobelValue::collectionRewards;
-    std::ranges::fill(rewards, 0);
-    size_t next = 0;
-    const CCXMLData chosen = CCDataTools::getCollectionEventInfo(int(m_eventId)).childAt("Option", option - 1);
-    for (const CCXMLData& reward : chosen.children("Reward")) {
-        if (next == std::size(rewards)) break;
-        rewards[next++] = reward.number("costType");
-        rewards[next++] = reward.number("value");
-    }
-    std::ranges::copy(rewards, m_rewards.begin());
-    order(Levy::answer(m_eventId, option), S_2_C_EVENT_SELECT, &CCCollectionDialog::eventDone);
+    order(Levy::answer(m_eventId, option), S_2_C_EVENT_SELECT, [this, eventId = m_eventId] { eventDone(eventId); });
 }
-void CCCollectionDialog::eventDone() {
+void CCCollectionDialog::eventDone(uint32_t eventId) {
     if (!Levy::isEventAccepted()) return;
+    if (m_eventId == eventId) m_eventId = 0;  // the same may wait once more, behind others
     showAll();
-    for (size_t i = 0; i < m_rewards.size(); i += 2) {
-        const int type = m_rewards[i];
+    const auto& rewards = GlobelValue::collectionRewards;
+    for (size_t i = 0; i < std::size(rewards); i += 2) {
+        const int type = rewards[i];
         if (type == 0) continue;
         const bool growsWithCity = type == 1 || type == 3 || type == 4;
-        const int amount = m_rewards[i + 1] * (growsWithCity ? GlobelValue::buildingLevel(0) : 1);
+        const int amount = rewards[i + 1] * (growsWithCity ? GlobelValue::buildingLevel(0) : 1);
         m_noticeLayer->showMsgCont(
             game_str("dialog.collection.event.text1") + to_str(amount) + CCDataTools::getRewardInfoName(type),
             "0x33ff00", {400, 250});

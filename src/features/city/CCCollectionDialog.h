@@ -1,7 +1,5 @@
 // The levy: silver from the city, by what the city is like, and the events that it brings along.
 #pragma once
-#include <array>
-
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/ScreenMedia.h"
@@ -29,13 +27,13 @@ private:
     void OnClick(int tag) override;
     bool hasRoomForSilver();
     void refuse(const char* key);
-    template <class Message>
-    void order(const Message& message, uint32_t reply, void (CCCollectionDialog::*done)());
+    template <class Message, class Done>
+    void order(const Message& message, uint32_t reply, Done done);
     void levy();
     void levied();
     void waitEnded() { updateTimer(); }
     void eventCallback(int option);
-    void eventDone();
+    void eventDone(uint32_t eventId);
 
     const SheetInUse m_sheet{"Image/Anim/Collection.plist"};
     const SoundInUse m_sound{"Sound/5-Collect.mp3"};
@@ -50,7 +48,6 @@ private:
     CollectionList* m_eventList = nullptr;
     uint32_t m_eventId = 0;
     std::vector<uint32_t> m_shownEvents;
-    std::array<int32_t, 4> m_rewards{};  // of his answer: he may look at another event while it is on its way
     CCLabel *m_eventTitle, *m_eventContent;
     CCMenuItem* m_options[2];
 };

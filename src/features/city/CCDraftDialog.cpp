@@ -50,8 +50,7 @@ void CCDraftDialog::buildDraft() {
     addLabel(panel, game_str("draft1"), {size.width / 2 - 30, size.height - 20}, DraftLemon, 14)
         ->setAnchorPoint(BottomLeft);
 
-    m_amount =
-        addAmountInput(this, {.step = 10000, .check = AmountInput::AfterTyping}, {this, &CCDraftDialog::showAmount});
+    m_amount = addAmountInput(this, {.step = 10000}, {this, &CCDraftDialog::showAmount});
     m_amount->addField(addRow(panel, {66, 150}, "draftnum"),
                        {.at = {90, 4}, .touchArea = {95, 5, 150, 30}, .anchor = BottomLeft, .size = 18, .most = 10});
     m_soldierLabel = addNumber(addRow(panel, {66, 50}, "soldiery"));
@@ -119,9 +118,9 @@ void CCDraftDialog::OnClick(int tag) {
     m_amount->press(AmountInput::Action(tag));
 }
 void CCDraftDialog::draft() {
-    if (Draft::isAllowed(this))
-        request(Packet_C2S_Draft{0, uint32_t(s_amount), m_battleId}, {S_2_C_DRAFT_RES}, &CCDraftDialog::drafted,
-                Quietly);
+    const int32_t amount = m_amount->value();
+    if (amount > 0 && Draft::isAllowed(this))
+        request(Packet_C2S_Draft{0, uint32_t(amount), m_battleId}, {S_2_C_DRAFT_RES}, &CCDraftDialog::drafted, Quietly);
 }
 // The answer has told the maximum.
 void CCDraftDialog::drafted() {

@@ -1,5 +1,7 @@
 #include "features/city/Draft.h"
 
+#include <algorithm>
+
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/types.h"
@@ -35,9 +37,11 @@ bool Draft::isAllowed(Widgets* screen) {
 void Draft::draftFree(Widgets* screen, CCNoticeLayer* notices, CCPoint refusalAt, Callback<> drafted) {
     if (!isAllowed(screen)) return;
     if (!hasRoom()) return notices->showMsg("Draft.freesoldiry", "0xff0000", refusalAt);
-    const auto tellGain = [drafted, before = GlobelValue::charInfo.soldiers] {
-        toast(game_str("draft.free.soldier.tip", int(GlobelValue::freeDraft.soldiers - before)));
+    const int amount = freeAmount();
+    const auto tellGain = [drafted, amount, before = GlobelValue::charInfo.soldiers] {
+        const int gained = int(GlobelValue::freeDraft.soldiers - before);  // with those whom food has paid meanwhile
+        toast(game_str("draft.free.soldier.tip", std::min(gained, amount)));
         drafted();
     };
-    screen->request(Packet_C2S_Draft{1, uint32_t(freeAmount())}, {S_2_C_DRAFT_FREE_SOLDIER}, tellGain, Quietly);
+    screen->request(Packet_C2S_Draft{1, uint32_t(amount)}, {S_2_C_DRAFT_FREE_SOLDIER}, tellGain, Quietly);
 }

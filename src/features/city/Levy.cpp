@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/AnotherRole.h"
 #include "config/lookups/entries.h"
 #include "engine/Clock.h"
 #include "net/Handlers.h"
 #include "state/city.h"
+#include "state/city_life.h"
 #include "state/income_finder.h"
 #include "state/world.h"
 
@@ -30,30 +30,31 @@ double Levy::income() {
     return silver * (1 + city.factor2) * (1 + city.factor1);
 }
 
-struct EventAnswer {
-    uint32_t eventId;
-    double sentAt;
-};
-static std::vector<EventAnswer> s_eventAnswers;  // whose replies are still to come
 static bool s_isAccepted = false;
-static const AnotherRole forgetAnswers{[] { forget(s_eventAnswers); }};
 
 template <class Events>
 static void dropFirst(Events& events, uint32_t eventId) {
     if (const auto place = std::ranges::find(events, eventId); place != events.end()) events.erase(place);
 }
-static bool isLost(const EventAnswer& answer) { return Clock::steady() - answer.sentAt >= 30; }
+static bool isLost(const G::LevyAnswer& answer) { return Clock::steady() - answer.sentAt >= 30; }
 
 std::vector<uint32_t> Levy::openEvents() {
     std::vector<uint32_t> events(G::collectionInfo.events.begin(), G::collectionInfo.events.end());
-    for (const EventAnswer& answer : s_eventAnswers)
+    for (const G::LevyAnswer& answer : G::levyAnswers)
         if (!isLost(answer)) dropFirst(events, answer.eventId);
     return events;
 }
 Protocol::Packet_C2S_EventSelect Levy::answer(uint32_t eventId, int option) {
     const std::vector<uint32_t> events = openEvents();
-    std::erase_if(s_eventAnswers, isLost);
-    s_eventAnswers.push_back({eventId, Clock::steady()});
+    std::erase_if(G::levyAnswers, isLost);
+    G::LevyAnswer& answer = G::levyAnswers.emplace_back(eventId, Clock::steady());
+    size_t next = 0;
+    const CCXMLData chosen = CCDataTools::getCollectionEventInfo(int(eventId)).childAt("Option", option - 1);
+    for (const CCXMLData& reward : chosen.children("Reward")) {
+        if (next == answer.rewards.size()) break;
+        answer.rewards[next++] = reward.number("costType");
+        answer.rewards[next++] = reward.number("value");
+    }
     return {uint8_t(option), uint32_t(std::ranges::find(events, eventId) - events.begin())};
 }
 void Levy::endEvent(uint32_t eventId) { dropFirst(G::collectionInfo.events, eventId); }
@@ -62,16 +63,19 @@ bool Levy::isEventAccepted() { return s_isAccepted; }
 static void event_select(const uint8_t& result) {
     constexpr int32_t support = 5, oneLevyMore = 9;
     s_isAccepted = result == 0;
-    const uint32_t answered = s_eventAnswers.empty() ? 0 : s_eventAnswers.front().eventId;
-    if (answered) s_eventAnswers.erase(s_eventAnswers.begin());
+    G::LevyAnswer answer{};
+    if (!G::levyAnswers.empty()) {
+        answer = G::levyAnswers.front();
+        G::levyAnswers.erase(G::levyAnswers.begin());
+    }
     if (!s_isAccepted) return;
-    Levy::endEvent(answered);
+    Levy::endEvent(answer.eventId);
+    std::ranges::copy(answer.rewards, G::collectionRewards);
     auto& city = G::collectionInfo;
     for (size_t i = 0; i < std::size(G::collectionRewards); i += 2) {
         const int32_t type = G::collectionRewards[i], value = G::collectionRewards[i + 1];
         if (type == support) city.stat0 = uint8_t(std::clamp(city.stat0 + value, 0, 100));
         if (type == oneLevyMore) --city.leviesUsed;
     }
-    std::ranges::fill(G::collectionRewards, 0);
 }
 static const Handlers levyEvents{take<event_select>(S_2_C_EVENT_SELECT)};

@@ -40,6 +40,7 @@ void CCMarketDialog::loadInfo() {
     if (silver < market.price * 1000 + 100) m_buyPanel->disable();
     if (silverRoom() <= 0) m_salePanel->disable();
     showTraded(market.traded);
+    for (CMarketPanel* panel : {m_buyPanel, m_salePanel, m_blackPanel}) panel->showCost();
     schedule(&CCMarketDialog::closeWhereFull, 0.1f);  // the stocks may come after the answer to a purchase
 }
 void CCMarketDialog::showTraded(uint32_t amount) {
@@ -55,16 +56,14 @@ void CCMarketDialog::closeWhereFull(float) {
     m_blackPanel->disable();
 }
 
-void CCMarketDialog::bought() {
+// The server answers with the same amount as before where nothing has changed hands.
+void CCMarketDialog::traded(uint32_t amount, const char* key) {
     m_sound.play();
-    showTraded(GlobelValue::buyFood.traded);
-    tellDone("market.buy.success");
+    if (int32_t(amount) != GlobelValue::currFoodNums) tellDone(key);
+    showTraded(amount);
 }
-void CCMarketDialog::sold() {
-    m_sound.play();
-    showTraded(GlobelValue::saleFood.traded);
-    tellDone("market.sale.success");
-}
+void CCMarketDialog::bought() { traded(GlobelValue::buyFood.traded, "market.buy.success"); }
+void CCMarketDialog::sold() { traded(GlobelValue::saleFood.traded, "market.sale.success"); }
 void CCMarketDialog::boughtIllegally() {
     m_sound.play();
     if (GlobelValue::buyIllegalMarketFood.result == 0) tellDone("market.buy.success");

@@ -16,6 +16,7 @@ private:
     void showTraded(uint32_t amount);
     void closeWhereFull(float);
     void tellDone(const char* key) { m_noticeLayer->showMsg(key, "0x00ff00", {400, 240}); }
+    void traded(uint32_t amount, const char* key);
     void bought();
     void sold();
     void boughtIllegally();

@@ -81,6 +81,9 @@ void CMarketPanel::buildButtons() {
 void CMarketPanel::showLimit() {
     m_limitRow.setPropertyValue(to_str(GlobelValue::currFoodNums) + "/" + to_str(tradeLimit()));
 }
+void CMarketPanel::showCost() {
+    if (m_amount > 0) choose(m_amount);
+}
 void CMarketPanel::disable() {
     for (CCNode* button : m_menu->getChildren()) static_cast<CCMenuItem*>(button)->setEnabled(false);
 }
@@ -128,10 +131,14 @@ void CMarketPanel::OnClick(int tag) {
     }
 }
 void CMarketPanel::order() {
-    if (m_amount <= 0) return;
     switch (m_trade) {
-        case Buy: return request(Packet_C2S_BuyFood{m_amount}, {S_2_C_BUY_FOOD});
-        case Sale: return request(Packet_C2S_SaleFood{m_amount}, {S_2_C_SALE_FOOD});
-        case BlackMarket: return request(Packet_C2S_BuyIllegalMarketFood{m_amount}, {S_2_C_BUY_ILLEGALMARK_FOOD});
+        case Buy: return order<Packet_C2S_BuyFood>(S_2_C_BUY_FOOD);
+        case Sale: return order<Packet_C2S_SaleFood>(S_2_C_SALE_FOOD);
+        case BlackMarket: return order<Packet_C2S_BuyIllegalMarketFood>(S_2_C_BUY_ILLEGALMARK_FOOD);
     }
+}
+// The last trade has left less to choose from.
+template <class Message>
+void CMarketPanel::order(uint32_t reply) {
+    if (m_amount > 0 && !isAsking(reply) && choose(m_amount)) request(Message{m_amount}, {reply});
 }

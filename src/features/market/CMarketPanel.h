@@ -10,6 +10,7 @@ public:
     explicit CMarketPanel(Trade trade);
 
     void showLimit();
+    void showCost();  // of what was chosen before the price was known
     void disable();
 
     static int32_t tradeLimit();
@@ -22,6 +23,8 @@ private:
     void buildRows();
     void OnClick(int tag) override;
     void order();
+    template <class Message>
+    void order(uint32_t reply);
 
     double price() const;
     bool choose(int64_t amount);

@@ -1,9 +1,12 @@
 // Levy, conscription and what belongs to them, against peer/answers/city.lua.
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
+#include "net/forgetCachedState.h"
 #include "net/messages/character.h"
 #include "state/city.h"
 #include "state/city_life.h"
 #include "state/income_finder.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
@@ -90,16 +93,33 @@ TEST_F(Levy, EventsWaitForAnAnswer) {
     EXPECT_FALSE(stage.shows("You get 9000Silver"));
     EXPECT_EQ(GlobelValue::collectionInfo.events.size(), 2u);
 }
-TEST_F(Levy, AnAnswerMayChangeTheCity) {
-    GlobelValue::collectionInfo.stat0 = 10;
-    GlobelValue::collectionInfo.leviesUsed = 3;
-    const int32_t rewards[] = {5, 95, 9, 1};
-    std::copy(std::begin(rewards), std::end(rewards), GlobelValue::collectionRewards);
-    arrives("send(2370, u8(1))");
-    EXPECT_EQ(GlobelValue::collectionInfo.stat0, 10);
-    arrives("send(2370, u8(0))");
-    EXPECT_EQ(GlobelValue::collectionInfo.stat0, 100);
-    EXPECT_EQ(GlobelValue::collectionInfo.leviesUsed, 2);
+TEST_F(Levy, TheChosenEventStaysWhenTheSilverComes) {
+    enter("levy.events = { 1, 2 }");
+    stage.tap("Levy");
+    stage.tap("<Flood>");
+    stage.settle();
+    expect({"The levy brought ", "B:Send silver"});
+}
+TEST_F(Levy, AnAnswerThatWasLostWithTheConnectionCanBeGivenAgain) {
+    enter("levy.events = { 1, 2 }");
+    lose(stage, C_2_S_EVENT_SELECT);
+    tap("A:Let them in");
+    forgetCachedState();
+    tap("c52_1.png");
+    open("CCCollectionDialog");
+    expect({"<Caravan>", "<Flood>"});
+}
+TEST_F(Levy, EveryAnswerChangesTheCityByItsOwnRewards) {
+    auto& city = GlobelValue::collectionInfo;
+    city.stat0 = 10;
+    city.leviesUsed = 3;
+    const double now = Clock::steady();
+    GlobelValue::levyAnswers = {{1, now, {5, 50}}, {1, now, {5, 20, 9, 1}}, {2, now, {5, 95}}, {2, now}};
+    const struct { int result, trust, leviesUsed; } replies[] = {{1, 10, 3}, {0, 30, 2}, {0, 100, 2}, {0, 100, 2}};
+    for (const auto& [result, trust, leviesUsed] : replies) {
+        arrives("send(2370, u8(" + std::to_string(result) + "))");
+        EXPECT_EQ(std::pair(int(city.stat0), int(city.leviesUsed)), std::pair(trust, leviesUsed));
+    }
 }
 
 struct Conscription : PlayerTest {
@@ -125,6 +145,29 @@ TEST_F(Conscription, TurnsFoodIntoSoldiers) {
     expect({"0/0"});
     tap("All");
     expect({"The barracks are full."});
+}
+TEST_F(Conscription, DraftsWhatHasJustBeenTyped) {
+    const auto typeAndDraft = [this](const char* typed, float seconds) {
+        stage.tap({223, 340});
+        stage.type(typed);
+        stage.run(seconds);
+        tap("Draft");
+        return stage.lastSent<Packet_C2S_Draft>().amount;
+    };
+    open("CCDraftDialog");
+    EXPECT_EQ(typeAndDraft("400", 0.2f), 400u);
+    tap("All");
+    EXPECT_EQ(typeAndDraft("80", 0), 80u);
+}
+TEST_F(Conscription, TellsTheFreeSoldiersApart) {
+    open("CCDraftDialog");
+    stage.tap({223, 340});
+    stage.type("400");
+    stage.run(0.2f);
+    stage.tap("Draft");
+    tap("Free draft");
+    EXPECT_EQ(GlobelValue::charInfo.soldiers, 3200u + 400 + 1500);
+    expect({"1500 soldiers have joined you."});
 }
 TEST_F(Conscription, FollowsTheStocks) {
     stage.server("on(314, function() send(2332, u32(13000), u32(87550), u8(0)) end)");

@@ -5,6 +5,7 @@
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "support/PlayerTest.h"
+#include "ui/Openable.h"
 
 using namespace Protocol;
 
@@ -74,6 +75,32 @@ TEST_F(Market, TellsWhatAnAmountCosts) {
     GlobelValue::charInfo.food = 0;
     press(Buy, Most);
     expect({"4000", "10000"});  // as much as the silver pays for
+}
+
+TEST_F(Market, ReckonsOnceThePriceIsKnown) {
+    Openable::open("CCMarketDialog");
+    stage.tap({25.f + float(Most), float(Buy) + 86.f});
+    stage.settle();
+    expect({"20000/100000", "80000", "120000"});
+}
+
+TEST_F(Market, OrdersNoMoreThanTheLastTradeHasLeft) {
+    open("CCMarketDialog", "player.silver = 120000 sendStocks()");
+    for (int i = 0; i < 50; ++i) press(Buy, More);
+    for (const int amount : {50000, 30000}) {
+        press(Buy, Order);
+        EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, amount);
+    }
+    expect({"100000/100000", "You have bought food."});
+}
+TEST_F(Market, TellsOfNoPurchaseWhereThereIsNoSilver) {
+    open("CCMarketDialog", "player.silver = 3000 sendStocks()");
+    press(Buy, Most);
+    press(Buy, Order);
+    expect({"22000/100000", "You have bought food."});
+    stage.run(5);
+    press(Buy, Order);
+    EXPECT_FALSE(stage.shows("You have bought food."));
 }
 
 TEST_F(Market, ClosesOnceTheGranaryIsFull) {

@@ -26,18 +26,21 @@ static int orderInSight(const CCScene* scene, const CCNode* node, int z) {
     }
     return z;
 }
-// An open box goes on taking all touches, so it must not lie hidden below a dialog that opens after it.
-static void raiseBoxes(CCScene* scene, const CCNode* dialog) {
+// An open box goes on taking all touches, and so does a dialog that is asked before the new one. Neither must lie
+// hidden below it.
+static void raiseWhatIsAskedFirst(CCScene* scene, const Dialog* dialog) {
     for (CCNode* child : std::vector(scene->getChildren())) {
         if (child == dialog) return;
-        if (dynamic_cast<const BoxLayer*>(child)) scene->reorderChild(child, dialog->getZOrder());
+        const auto* open = dynamic_cast<const Dialog*>(child);
+        if (dynamic_cast<const BoxLayer*>(child) || (open && open->touchPriority() < dialog->touchPriority()))
+            scene->reorderChild(child, dialog->getZOrder());
     }
 }
 void addChildToScene(CCNode* node, int z) {
     CCScene* scene = CCDirector::shared().getRunningScene();
     if (!scene) return;
     scene->addChild(node, orderInSight(scene, node, z));
-    if (dynamic_cast<const Dialog*>(node)) raiseBoxes(scene, node);
+    if (const auto* dialog = dynamic_cast<const Dialog*>(node)) raiseWhatIsAskedFirst(scene, dialog);
 }
 
 void toast(const std::string& text, ccColor3B color, CCPoint at) {

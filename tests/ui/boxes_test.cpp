@@ -246,8 +246,11 @@ TEST_F(Boxes, WhatTakesTheTouchesIsSeen) {
     EXPECT_EQ(orderOf(make<Open>()), 58);
     EXPECT_EQ(orderOf(make<CCComfirmDialog>()), 58);
     EXPECT_EQ(orderOf(make<CCNode>()), 50);
-    addToScene(make<Open>(-130), 70);  // goes on taking the touches of later ones
-    EXPECT_EQ(orderOf(make<Open>()), 58);
+    CCNode* first = addToScene(make<Open>(-130), 58);  // goes on taking the touches of later ones
+    for (const int z : {50, 58, 70}) {
+        EXPECT_EQ(addToScene(make<Open>(), z)->getZOrder(), std::max(z, 58));
+        EXPECT_EQ(stage.scene()->getChildren().rbegin()[1], first);  // below the question alone
+    }
     EXPECT_EQ(orderOf(make<CCComfirmDialog>()), 70);
 }
 

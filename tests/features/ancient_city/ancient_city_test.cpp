@@ -529,4 +529,13 @@ TEST_F(AncientCities, ARunThatIsGivenUpCountsAtOnce) {
     EXPECT_EQ(G::s_enterAncientCity.used, 3u);
 }
 
+TEST_F(AncientCities, ARunThatBeginsWithASecretRoomHasFoundNothingYet) {
+    arrives("send(3474, i16(1), u16(26), u32(0), u32(5))");  // by the run before
+    openList("on(1202, function() send(3475, u8(1)) end)");
+    agree("Explore");
+    stage.run(2);
+    expect({"Repair"});
+    EXPECT_FALSE(stage.shows("Tiger"));
+}
+
 }  // namespace

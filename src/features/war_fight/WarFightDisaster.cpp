@@ -79,11 +79,12 @@ private:
     void fight() {
         if (!hasOrders(ScourgeOrders)) return;
         // The indicator keeps him here: whoever closes the card misses his battle.
-        request(Packet_C2S_WorldCityBattleScourge{m_cityId, 0},
-                oneOf({S_2_C_BATTLE_RES, S_2_C_WORLD_CITY_BATTLE_SCOURGE}), &WarFightDisasterNotice::answered);
+        order(*this, Packet_C2S_WorldCityBattleScourge{m_cityId, 0},
+              {S_2_C_BATTLE_RES, S_2_C_WORLD_CITY_BATTLE_SCOURGE}, {this, &WarFightDisasterNotice::answered});
     }
     void answered() {
         if (takeMark(S_2_C_BATTLE_RES)) return watch();
+        if (!takeMark(S_2_C_WORLD_CITY_BATTLE_SCOURGE)) return;
         const auto& fight = G::s_worldCityBattleScourge;
         const bool isRefused = fight.cityId != m_cityId || fight.withGold;
         if (!isRefused) await({S_2_C_BATTLE_RES}, &WarFightDisasterNotice::watch);  // the report is on its way

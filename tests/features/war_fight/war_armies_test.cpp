@@ -565,6 +565,16 @@ TEST_F(WarTabs, WhoFightsAScourgeSeesTheBattle) {
     EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
 }
 
+TEST_F(WarTabs, ARefusedFightWithAScourgeIsTold) {
+    enterAt("Scourges",
+            "war.orders, war.scourges = 40, {{city = 1, event = 1}} on(1085, function() send(3348, u32(1)) end)");
+    tapAt({235, 250});
+    press(293);
+    agree();
+    EXPECT_TRUE(says(358));
+    EXPECT_FALSE(stage.shows("CCProgress"));
+}
+
 TEST_F(WarTabs, FightsAllOfThemHoweverOftenItIsTold) {
     enterAt("Scourges",
             "war.orders, war.scourges = 99, {{city = 1, event = 1}, {city = 2, event = 2}, {city = 3, event = 1}} "

@@ -137,8 +137,10 @@ void CMarketPanel::order() {
         case BlackMarket: return order<Packet_C2S_BuyIllegalMarketFood>(S_2_C_BUY_ILLEGALMARK_FOOD);
     }
 }
-// The last trade has left less to choose from.
 template <class Message>
 void CMarketPanel::order(uint32_t reply) {
-    if (m_amount > 0 && !isAsking(reply) && choose(m_amount)) request(Message{m_amount}, {reply});
+    const bool isSecondTap = isAsking(reply) && m_amount == m_ordered;
+    if (m_amount <= 0 || isSecondTap || !choose(m_amount)) return;  // the last trade has left less to choose from
+    m_ordered = m_amount;
+    request(Message{m_amount}, {reply});
 }

@@ -32,7 +32,7 @@ private:
     void moveThumbToAmount();
 
     const Trade m_trade;
-    int32_t m_amount = 0;
+    int32_t m_amount = 0, m_ordered = 0;
     CCMenu* m_menu;
     Slider* m_slider;
     CCSprite* m_fill;

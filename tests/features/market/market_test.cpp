@@ -93,6 +93,19 @@ TEST_F(Market, OrdersNoMoreThanTheLastTradeHasLeft) {
     }
     expect({"100000/100000", "You have bought food."});
 }
+TEST_F(Market, AnOrderCanBeChangedWhereTheServerIsSilent) {
+    open("CCMarketDialog", "on(330, function() end)");
+    press(Buy, Most);
+    press(Buy, Order);
+    stage.server("player.food = 250000 sendStocks()");  // others fill the granary
+    stage.settle();
+    stage.sent.clear();
+    press(Buy, Order);
+    EXPECT_TRUE(stage.sent.empty());
+    press(Buy, Less);
+    press(Buy, Order);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 50000);
+}
 TEST_F(Market, TellsOfNoPurchaseWhereThereIsNoSilver) {
     open("CCMarketDialog", "player.silver = 3000 sendStocks()");
     press(Buy, Most);

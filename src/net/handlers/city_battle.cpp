@@ -96,7 +96,9 @@ void city_defense_battle_gate_updated(const Packet_S2C_CityDefenseBattleGateUpda
     G::s_cityBattleGateUpdate = message;
     G::s_cityBattleHealth[int32_t(message.gateId)] = int32_t(message.health);
 }
+bool isResultTold = false;  // that of the last battle
 void city_defense_battle_formation(const Packet_S2C_CityDefenseBattleFormation& formation) {
+    isResultTold = false;
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     if (formation.battleId != G::s_cityBattleFormation.battleId) {
         G::s_cityBattleMyBattles.clear();
@@ -238,10 +240,8 @@ void city_defense_battle_situation(const Packet_S2C_CityDefenseBattleSituation& 
     auto& players = (G::s_cityBattleSituationInfo = situation).players;
     if (players.size() > 20) players.resize(20);
 }
-uint32_t endedBattle = 0;
 void city_defense_battle_final_result(const Packet_S2C_CityDefenseBattleFinalResult& result) {
-    const uint32_t battle = G::s_cityBattleFormation.battleId;
-    if (battle && std::exchange(endedBattle, battle) == battle) return;
+    if (std::exchange(isResultTold, true)) return;
     G::s_cityBattleResult = result;
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Open;
     ++G::s_cityBattleChallengeNum.count;
@@ -297,7 +297,7 @@ const Handlers cityBattle{
 };
 const AnotherRole forgetCityBattle{[] {
     forget(G::s_cityBattleMyBattles, G::s_cityDefenseBattleStatus, G::s_cityBattleChallengeNum, G::s_cityBattleResult,
-           G::s_cityBattleFormation, G::s_cityBattleField, endedBattle);
+           G::s_cityBattleFormation, G::s_cityBattleField, isResultTold);
 }};
 
 }  // namespace

@@ -7,14 +7,15 @@
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CheckBox.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 namespace G = GlobelValue;
 
 namespace {
 
+// Below the buttons of boxes: the call to the battle may come while the settings are open.
 constexpr int HangUpPriority = -130;
+CCMenu* makeMenu() { return make<CCMenu>(std::initializer_list<CCMenuItem*>{}, HangUpPriority); }
 constexpr CCRect OptionsView{62, 74, 680, 340};
 
 class CCHangUpScrollLayer : public CCDialogViewUiExt {
@@ -29,7 +30,7 @@ private:
     CCSize OnInit() override {
         const float height = m_isOfCity ? 480 : 570;
         m_board = add(m_content, make<CCNode>(), OptionsView.origin - CCPoint{20, 40 + height});
-        m_menu = add(m_board, make<MyMenuHighProperty>(), {}, 100);
+        m_menu = add(m_board, makeMenu(), {}, 100);
         // What is scrolled out of sight must not take the touches of the buttons below the list.
         keptInView(m_menu, this);
         m_isOfCity ? addCityOptions() : addCrossServerOptions();
@@ -113,7 +114,7 @@ CCBattleHangUpLayer::CCBattleHangUpLayer(Kind kind, Callback<bool> switched)
     : Dialog(0, 0, HangUpPriority), m_kind(kind), m_switched(std::move(switched)) {
     setTag(Tag);
     addSprite(this, "UI/a/a136.png", {400, 240});
-    auto* menu = add(this, make<MyMenuHighProperty>(), {}, 1000);
+    auto* menu = add(this, makeMenu(), {}, 1000);
     addTextBtn(menu, {0, "c52", "", {759, 449}}, {this, &CCBattleHangUpLayer::menuCloseCallback});
     addLabel(this, game_str(kind == CrossServer ? "csbattle.hangup.text1" : "citybattle.hangup.text1"), {400, 440},
              Straw, 24);

@@ -171,6 +171,19 @@ TEST_F(DefenceLobby, TheAutomaticPlayBooksJoinsAndStarts) {
     EXPECT_TRUE(G::s_isStartCityBattleHangUp && !G::s_isAutoStartCityBattleHangUp);
 }
 
+TEST_F(DefenceLobby, TheCallToTheBattleHidesTheSettings) {
+    const CCPoint option{598, 280};
+    tap("Automatic");
+    tap("Start");
+    tap(option);
+    const int choice = std::exchange(G::s_firstBuy, -1);
+    EXPECT_GE(choice, 0);
+    stage.run(16);
+    expect({"The city is under attack. Defend it?"});
+    tap(option);
+    EXPECT_EQ(G::s_firstBuy, -1);
+}
+
 TEST_F(DefenceLobby, TheRewardWithoutABattleComesOnceAndGoldRaisesIt) {
     const int before = score();
     const uint32_t gold = G::charInfo.gold;

@@ -96,8 +96,9 @@ end)
 local function income()
     local levy = player.levy
     local silver = (2 * playerLevel() + 900 + 900 * 900 / 400) * 10 + 150
+    local landAndArea = math.floor((1 + 1.5 * 0.0004 + 1200 / 3000) * 20000) / 20000
     silver = silver * (1 + 0.005 * levy.taxes) * (1 + 0.007 * levy.order) * (levy.loyalty / 250 + 0.6)
-    return math.floor(festive(FestivalLevy, math.floor(silver * 1.0006)) * 1.05 * 1.1)
+    return math.floor(festive(FestivalLevy, math.floor(silver * landAndArea)) * 1.05 * 1.1)
 end
 -- Every other one brings an event.
 local function levied()

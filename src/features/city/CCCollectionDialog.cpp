@@ -10,6 +10,7 @@
 #include "engine/CCLabelBMFont.h"
 #include "features/city/CoolDownFee.h"
 #include "features/city/Levy.h"
+#include "net/messages/world.h"
 #include "state/city.h"
 #include "state/city_life.h"
 #include "state/income_finder.h"
@@ -55,6 +56,8 @@ CCCollectionDialog::CCCollectionDialog() {
     buildEvents();
     buildLevy();
     m_noticeLayer = add(this, make<CCNoticeLayer>());
+    // The last one told may be any that the player has looked at.
+    request(Packet_C2S_WorldAreaInfo{GlobelValue::charInfo.worldId}, {S_2_C_WORLD_AREA_INFO});
     request(Packet_C2S_LoadCollectionInfo(), {S_2_C_LOAD_COLLECTION_INFO}, &CCCollectionDialog::showAll);
     schedule(&CCCollectionDialog::updateTimer, 1);
     schedule(&CCCollectionDialog::followAssistant, 0.5f);

@@ -17,13 +17,14 @@ namespace G = GlobelValue;
 double Levy::income() {
     constexpr int festivalKind = 0, leviesPower = 4;
     const auto& city = G::collectionInfo;
+    const double areaYield = G::worldAreaInfo.worldId == G::charInfo.worldId ? G::worldAreaInfo.yield : 0;
     double silver = float(2 * G::buildingLevel(0)) + float(city.stat1);
     silver += double(city.stat1) * city.stat1 / 400;
     silver = silver * 10 + 150;
     silver *= 1 + 0.005f * float(city.stat4);
     silver *= 1 + 0.007f * float(city.stat3);
     silver *= float(city.stat0) / 250 + 0.6f;
-    silver *= std::trunc((1 + city.stat2 * 0.0004 + G::worldAreaInfo.yield / 3000) * 20000) / 20000;
+    silver *= std::trunc((1 + city.stat2 * 0.0004 + areaYield / 3000) * 20000) / 20000;
     silver = G::s_getFestivalAddValue(festivalKind, int32_t(std::clamp(silver, 0., 2e9)));
     silver *= 1 + CCDataTools::getExPowerByConfig(leviesPower) / 100;
     silver = std::trunc(silver * double(float(city.stat6) / 700));

@@ -6,6 +6,7 @@
 #include "state/city.h"
 #include "state/city_life.h"
 #include "state/income_finder.h"
+#include "state/world.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"
 
@@ -25,16 +26,22 @@ struct Levy : PlayerTest {
 
 TEST_F(Levy, BringsSilverByWhatTheCityIsLike) {
     enter();
-    expect({"80", "900", "35959", "6/6", "20"});  // rounded here, cut off when it is paid
+    expect({"80", "900", "50333", "6/6", "20"});  // rounded here, cut off when it is paid
     tap("Levy");
-    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 35958);
+    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 50332);
     expect({"The levy brought ", "79", "5/6", "10:00"});
 }
 TEST_F(Levy, BringsAQuarterMoreDuringTheFestival) {
     enter("player.kind = 'veteran' received(player.link, u32(599))");
-    expect({"44948"});
+    expect({"62915"});
     tap("Levy");
-    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 44947);
+    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 62915);
+}
+TEST_F(Levy, CountsTheAreaOfTheCityWhicheverThePlayerHasLookedAt) {
+    GlobelValue::worldAreaInfo.worldId = 8;
+    GlobelValue::worldAreaInfo.yield = 3000;
+    enter();
+    expect({"50333"});
 }
 TEST_F(Levy, IsLimitedAndCanBeForced) {
     enter("levy.used = 6");

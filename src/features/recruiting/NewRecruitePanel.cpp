@@ -41,7 +41,7 @@ void NewRecruitePanel::addFilter(Filter& filter, const char* key, float y, const
             const bool isOn = filter.value != box->getTag();
             filter.value = isOn ? box->getTag() : 0;
             filter.mark = isOn ? addSpriteFrame(box, "d603.png", middle(box)) : nullptr;
-            updateRecruitePanel();
+            showFitting();
         });
         x += 90;
     }
@@ -59,6 +59,12 @@ void NewRecruitePanel::addSearch() {
 }
 
 void NewRecruitePanel::updateRecruitePanel() {
+    const uint32_t chosen = getSelected();
+    showFitting();
+    const auto place = std::ranges::find(m_shown, chosen);
+    if (place != m_shown.end()) choose(size_t(place - m_shown.begin()));
+}
+void NewRecruitePanel::showFitting() {
     std::vector<uint32_t> fitting;
     for (const uint32_t id : G::recruitGeneralList) {
         const bool hasQuality =
@@ -71,12 +77,10 @@ void NewRecruitePanel::updateRecruitePanel() {
 }
 
 void NewRecruitePanel::searchNameTyped() {
-    if (m_searchField->getText() == m_lastSearch) return;
-    m_lastSearch = m_searchField->getText();
-    search();
+    if (m_searchField->getText() != m_lastSearch) search();
 }
 void NewRecruitePanel::search() {
-    const std::string& name = m_searchField->getText();
+    const std::string& name = m_lastSearch = m_searchField->getText();
     if (name.empty()) return;
     const auto found = std::ranges::find_if(m_shown, [&](uint32_t id) {
         const CCXMLData row = CCDataTools::getGeneralInfo(int(id));

@@ -7,7 +7,7 @@ class TextFieldTTFDefaultTest;
 class NewRecruitePanel : public RecruitePanel {
 public:
     NewRecruitePanel();
-    void updateRecruitePanel();  // when those who can be recruited, or the filters, have changed
+    void updateRecruitePanel();  // when those who can be recruited have changed: who is chosen stays so
 
 private:
     struct Filter {
@@ -18,6 +18,7 @@ private:
 
     void addFilter(Filter& filter, const char* key, float y, const Choices& choices);
     void addSearch();
+    void showFitting();
     void search();
     void searchNameTyped();
 

@@ -62,11 +62,9 @@ void RecruitePanel::showPage() {
     }
 }
 void RecruitePanel::turnPage(int32_t step) {
-    m_selected = 0;
     const int32_t page = G::curRecruitPage + step;
-    if (page < 1 || m_buttons.size() * size_t(page - 1) >= m_shown.size()) return;
-    G::curRecruitPage = page;
-    showPage();
+    if (page >= 1 && m_buttons.size() * size_t(page - 1) < m_shown.size()) G::curRecruitPage = page;
+    showPage();  // where there is no such page, too: the choice is given up and can be made anew
 }
 
 void RecruitePanel::choose(size_t index) {

@@ -45,15 +45,21 @@ void CCTarvernDialog::OnClick(int tag) {
         addToScene(make<CCAutoTavernDialog>(this), 100);
         return;
     }
-    if (m_isAuto) return;
+    // Who sits here is seen before he is left.
+    if (m_isAuto || isAsking(S_2_C_TAVERN_LOAD_TAVERN_INFO)) return;
     const Callback<> search = [this] { leaveGuests({this, &CCTarvernDialog::lookForOtherCity}); };
     const Callback<> drink = [this] { leaveGuests({this, &CCTarvernDialog::inviteForDrink}); };
+    // The last free round may be counted only now.
+    const auto askFree = [this, tag](const char* key, bool (*isFree)(), const Callback<>& then) {
+        ask(
+            game_str(key), [this, tag, isFree, then] { isFree() ? then() : OnClick(tag); }, 2048);
+    };
     switch (tag) {
         case Search:
-            if (hasFreeSearch()) return ask(game_str("dialog.tavern.text8"), search, 2048);
+            if (hasFreeSearch()) return askFree("dialog.tavern.text8", hasFreeSearch, search);
             return pay(SearchNotice, "dialog.tavern.lookForOtherCity", searchCost(), search);
         case Drink:
-            if (hasFreeDrink()) return ask(game_str("dialog.tavern.text9"), drink, 2048);
+            if (hasFreeDrink()) return askFree("dialog.tavern.text9", hasFreeDrink, drink);
             return pay(DrinkNotice, "dialog.tavern.drink", drinkCost(), drink);
         case Points: addToScene(make<TavernAddAttrExt>(), 100); return;
         case Immortal: return requestImmortal();
@@ -106,19 +112,20 @@ void CCTarvernDialog::requestImmortal() {
 // Talks
 
 void CCTarvernDialog::menuNPCTalkCallBack(int place) {
-    if (m_isAuto || isAsking(S_2_C_TAVERN_TALK_WITH_NPC) || isAsking(S_2_C_TAVERN_ALLOCATE_POINTS)) return;
+    if (m_isAuto || isAsking(S_2_C_TAVERN_TALK_WITH_NPC, S_2_C_TAVERN_ALLOCATE_POINTS, S_2_C_TAVERN_REQUEST_IMMORTAL))
+        return;
     const TavernNpcInfo guest = m_guests[size_t(place)];
     const int64_t cost = Tavern::talkCost(G::s_tavernLoadTavernInfo.talksUsed);
-    if (cost == 0) return talk(guest);
-    pay(TalkNotice, "dialog.tavern.talkNpc", cost, [this, guest] { talk(guest); });
+    if (cost == 0) return talk(size_t(place), guest);
+    pay(TalkNotice, "dialog.tavern.talkNpc", cost, [this, place, guest] { talk(size_t(place), guest); });
 }
-size_t CCTarvernDialog::placeOf(const TavernNpcInfo& guest) const {
-    const auto isHe = [&](const TavernNpcInfo& one) { return one.kind == guest.kind && one.id == guest.id; };
-    return size_t(std::ranges::find_if(m_guests, isHe) - m_guests.begin());
+bool CCTarvernDialog::sitsAt(size_t place, const TavernNpcInfo& guest) const {
+    return place < m_guests.size() && m_guests[place].kind == guest.kind && m_guests[place].id == guest.id;
 }
-void CCTarvernDialog::talk(const TavernNpcInfo& guest) {
-    if (placeOf(guest) == m_guests.size()) return;  // others have come while the player was asked
+void CCTarvernDialog::talk(size_t place, const TavernNpcInfo& guest) {
+    if (!sitsAt(place, guest)) return;  // others have come while the player was asked
     m_talkedTo = guest;
+    m_talkedToPlace = place;
     request(Packet_C2S_TavernTalkWithNpc{m_talkedTo}, {S_2_C_TAVERN_TALK_WITH_NPC}, &CCTarvernDialog::talked, Quietly);
 }
 void CCTarvernDialog::talked() {
@@ -135,10 +142,9 @@ void CCTarvernDialog::talked() {
     autoTalkGoesOn();
 }
 void CCTarvernDialog::seeOff() {
-    const size_t place = placeOf(m_talkedTo);
-    if (place == m_guests.size()) return;
-    m_guests[place] = {};
-    show(m_guestItems[place], false);
+    if (!sitsAt(m_talkedToPlace, m_talkedTo)) return;
+    m_guests[m_talkedToPlace] = {};
+    show(m_guestItems[m_talkedToPlace], false);
 }
 
 void CCTarvernDialog::sendAddAttrMsg(uint32_t generalId) {
@@ -187,7 +193,8 @@ void CCTarvernDialog::autoTalkWithNPC(float) {
     const auto payOrStop = [this](int64_t cost, const Callback<>& then) {
         canPay(cost) ? then() : stopAutoTalkWithNPC();
     };
-    for (const TavernNpcInfo& guest : m_guests) {
+    for (size_t place = 0; place < m_guests.size(); ++place) {
+        const TavernNpcInfo guest = m_guests[place];
         const bool isTeacher = guest.kind == TavernNpcInfo::Teacher && Tavern::rowOf(guest) &&
                                std::ranges::count(settings.nNpc, int32_t(guest.id));
         if (isTeacher) {
@@ -197,7 +204,7 @@ void CCTarvernDialog::autoTalkWithNPC(float) {
                 return stopAutoTalkWithNPC(game_str("dialog.tavern.text35", Tavern::attributeName(lesson.attribute)));
         }
         if (isTeacher || (guest.kind == TavernNpcInfo::General && settings.isGeneral))
-            return payOrStop(Tavern::talkCost(G::s_tavernLoadTavernInfo.talksUsed), [&] { talk(guest); });
+            return payOrStop(Tavern::talkCost(G::s_tavernLoadTavernInfo.talksUsed), [&] { talk(place, guest); });
     }
     if (m_immortalButton->isEnabled()) return requestImmortal();
     if (settings.isDrink) return payOrStop(drinkCost(), {this, &CCTarvernDialog::inviteForDrink});

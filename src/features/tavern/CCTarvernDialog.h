@@ -51,8 +51,8 @@ private:
     void inviteForDrink();
     void requestImmortal();
     void menuNPCTalkCallBack(int place);
-    size_t placeOf(const Protocol::TavernNpcInfo& guest) const;
-    void talk(const Protocol::TavernNpcInfo& guest);
+    bool sitsAt(size_t place, const Protocol::TavernNpcInfo& guest) const;
+    void talk(size_t place, const Protocol::TavernNpcInfo& guest);
     void talked();
     void taught();
     void seeOff();
@@ -65,11 +65,13 @@ private:
     Waiting howToWait() const { return m_isAuto ? Quietly : WithIndicator; }
 
     std::map<int, std::vector<Reward>> m_eventRewards;
+    int64_t m_rewardsUntil = 0;  // the end of the event that they belong to
     Protocol::TavernGuests m_guests;
     std::vector<CCMenuItem*> m_guestItems;
     Protocol::TavernNpcInfo m_lastTalk;
     Protocol::TavernNpcInfo m_talkedTo;  // others may have come to his place since
-    int32_t m_progress = -1;             // not known yet
+    size_t m_talkedToPlace = 0;
+    int32_t m_progress = -1;  // not known yet
 
     bool m_isAuto = false;
     uint32_t m_pupil = 0;

@@ -1,5 +1,6 @@
 // What the tavern looks like, and the values that it shows.
 #include <algorithm>
+#include <utility>
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
@@ -86,7 +87,8 @@ void CCTarvernDialog::loaded() {
     updateCityName(tavern.cityId);
     showGuests(tavern.progress, tavern.guests);
     createGeneralAtt();
-    await({S_2_C_TAVERN_ATTRI_ADD}, &CCTarvernDialog::createGeneralAtt, EachTime);
+    for (const uint32_t change : {S_2_C_TAVERN_ATTRI_ADD, S_2_C_GENERAL_SOUL_TAVERN_ATTRI})
+        await({change}, &CCTarvernDialog::createGeneralAtt, EachTime);
 }
 void CCTarvernDialog::showGuests(int32_t progress, const TavernGuests& guests) {
     m_guests = guests;
@@ -125,13 +127,14 @@ void CCTarvernDialog::updateLeftCDTime(float) {
     const int64_t left = endTime - CCDataUitls::serverTime();
     if (endTime && left < 1) G::g_tavernActivityState = false;
     const bool isOn = G::g_tavernActivityState && endTime;
-    if (isOn && m_eventRewards.empty()) addActivityNPCInfo();
+    if (isOn && std::exchange(m_rewardsUntil, endTime) != endTime) addActivityNPCInfo();
     for (CCLabel* label : {m_eventLabel, m_eventHint}) label->setVisible(isOn);
     if (isOn) m_eventLabel->setString(game_str("dialog.tavern.text37") + CCDataUitls::getTimeDayStr(int32_t(left)));
 }
 
 // By the guest, then in groups: {"12": {"1": {"6": [{"id": 5}], "27": [[2, 1]]}}}.
 void CCTarvernDialog::addActivityNPCInfo() {
+    m_eventRewards.clear();
     const Json::Value guests = readJson(G::s_travelActivityInfo.text.str());
     if (!guests.isObject()) return;
     for (const std::string& guest : guests.getMemberNames()) {

@@ -109,6 +109,10 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
             G::s_activityIdAndDiscount.clear();  // the last event may have lowered other prices
             G::s_isGetDiscountInfo = false;
             break;
+        // With those of a feast that is over the new one would end at once.
+        case 31:
+            if (int64_t(G::s_travelActivityInfo.endTime) <= Arrived::now()) G::s_travelActivityInfo = {};
+            break;
         case 53: G::g_activityContunityStatus = int32_t(day.status) != -1; break;
         case 55: G::g_HardArmyDoubleReward = day.endTime > Arrived::now(); break;
         case 56: G::s_activitycrossServerShopAuctionInfo = {UINT32_MAX, 0, 0, {}}; break;

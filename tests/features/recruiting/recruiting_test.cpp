@@ -87,6 +87,20 @@ TEST_F(Recruiting, WhoHasComeIsNotAskedAgain) {
     EXPECT_TRUE(has(21));
 }
 
+TEST_F(Recruiting, WhoIsChosenBeforeTheAnswerStaysChosen) {
+    open("CCRecruitDialog");
+    tap("Fu Shan");
+    stage.tap("Recruit");
+    stage.tap("Hou Sheng");
+    stage.settle();
+    ASSERT_TRUE(has(24));
+    expect({"16000", "Hou Sheng1 lv"});
+    arrives("grant(General, 285)");
+    G::charInfo.extraGenerals = 30;
+    tap("Recruit");
+    EXPECT_TRUE(has(1028));
+}
+
 TEST_F(Recruiting, WhoComesLateIsShownToWhoHasReturned) {
     open("CCRecruitDialog");
     tap("Fu Shan");
@@ -200,6 +214,20 @@ TEST_F(Recruiting, TheListIsFilteredAndSearched) {
     tapBoxOf({440, 100});  // there is no next page, but the choice is given up
     tap("Recruit");
     expect({"Choose a general first."});
+    const auto expectChosen = [&](uint32_t price) {
+        G::charInfo.silver = price - 1;
+        tap("Recruit");
+        EXPECT_FALSE(stage.shows("Choose a general first."));
+        expect({"You have not enough silver."});
+        G::charInfo.silver = price;
+        stage.run(4);
+    };
+    stage.run(4);
+    tap("Yu Qing");  // and can be made anew
+    expectChosen(16000);
+    tap("Jiang Wu");
+    tap(CCPoint{400, 470});  // ends the typing, which has been searched for already
+    expect({"25000"});
     stage.tap(CCPoint{301 + 190, 10 + 265});
     stage.type("nobody");
     tap("Search");

@@ -302,18 +302,68 @@ TEST_F(TavernTest, AHastyFingerSpendsNoPointOfTheNextAttribute) {
 }
 
 TEST_F(TavernTest, WhoHasLeftBeforeTheAnswerIsNotTalkedTo) {
-    enter("player.tavern.talks = 6 player.tavern.progress = 100");
+    enter("player.tavern.progress = 100");
     stage.tap("Immortal");
     stage.tap("Innkeeper");
     stage.settle();
-    tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
 }
 
+TEST_F(TavernTest, OfTwoAlikeTheOneLeavesWhoWasTalkedTo) {
+    enter("player.tavern.guests = { { 1, 1 }, { 1, 1 } }");
+    const CCPoint second{200, 360};
+    tap(second);
+    tap("OK");
+    expect({"Innkeeper"});
+    stage.sent.clear();
+    tap(second);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
+}
+
+TEST_F(TavernTest, NobodyIsLeftUnseen) {
+    stage.moveServer(2);
+    G::isHasCostNotice[60] = true;
+    G::s_tavernFreeExpireTime = {3, 0};
+    stage.server("player.tavern.searches = 3");
+    addToScene(make<CCTarvernDialog>());
+    stage.run(0.1f);
+    stage.tap("Move on");
+    stage.settle();
+    G::isHasCostNotice.clear();
+    expect({"Xun Bai"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
+}
+
+TEST_F(TavernTest, WhatWasFreeIsNotPaidUnasked) {
+    enter(R"(player.tavern.searches = 2
+        on(422, function()
+            after(1, function() send(2445, u32(3), u32(0)) end)
+            send(2440, u32(90), u32(2), u8(1), u8(1), u32(2))
+        end))");
+    tap("Move on");
+    tap("OK");
+    stage.tap("OK");
+    while (!stage.shows("The river inn")) stage.frame();
+    stage.run(0.4f);
+    stage.tap("Move on");
+    stage.settle();
+    stage.run(1);
+    stage.sent.clear();
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
+    expect({"The way to another tavern costs "});
+}
+
+TEST_F(TavernTest, PointsThatComeMeanwhileAreShown) {
+    enter();
+    arrives("grant(43, 2)");
+    expect({"Leadership 5"});
+}
+
 TEST_F(TavernTest, AFeastMayBeginWhileThePlayerIsThere) {
-    G::g_tavernActivityState = false;
-    G::s_travelActivityInfo = {};
     enter("player.tavern.table = 4");
+    G::g_tavernActivityState = false;
+    G::s_travelActivityInfo.endTime = 1;  // the last one is long over
     stage.moveServer(1.2);
     stage.server("send(2908, u8(31), text(99, 'Tavern feast'), i32(1), i32(0), u32(now() + Day))");
     stage.settle();

@@ -43,6 +43,7 @@ void CCAthleticsDialog::load(Waiting how) {
 void CCAthleticsDialog::showAll() {
     unschedule(&CCAthleticsDialog::loadAgain);
     if (s_info.powerBonus <= 0) s_info.powerBonus = int(CCDataTools::getGeneralEquipAddition(25));
+    m_strength = -1;  // the bonus may be another one
     showThreeChallangers();
     refreshRemainChallengeTimes();
     refreshMyRankInfo();
@@ -137,6 +138,11 @@ bool CCAthleticsDialog::ccTouchBegan(CCTouch* touch) {
     if (s_info.powerBonus > 0 && m_defenceGeneralId > 0 && isOn(m_defenceFrame))
         showPowerBonus(convertToNodeSpace(touch->getLocation()));
     return true;
+}
+// Another finger may close the dialog meanwhile.
+void CCAthleticsDialog::onExit() {
+    removeTipsDlg();
+    Dialog::onExit();
 }
 void CCAthleticsDialog::removeTipsDlg() {
     if (m_tips) std::exchange(m_tips, nullptr)->removeFromParent();

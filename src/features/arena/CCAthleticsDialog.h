@@ -18,6 +18,7 @@ public:
     void showHistoryExpandBtn(bool shown, bool marked);
 
     void OnClick(int tag) override;
+    void onExit() override;
     bool ccTouchBegan(CCTouch* touch) override;
     void ccTouchEnded(CCTouch*) override { removeTipsDlg(); }
     void ccTouchCancelled(CCTouch*) override { removeTipsDlg(); }
@@ -81,6 +82,7 @@ private:
     void replayChallenge();
     void askToBuyTimes();
     void buyTimes(int cost);
+    static bool isCooling() { return int32_t(s_info.coolDownEnd) >= Arena::now(); }
     void askToClearCoolDown(Callback<> then);
     void clearCoolDown(Callback<> then);
     void saveDefence();

@@ -21,7 +21,7 @@ void CCAthleticsDialog::checkChallenge(int check, const AthleticsPlayer& target)
         ask(game_str("athletics.res.text28"), goOn(3));
     } else if (s_info.usedTimes >= 5) {
         askToBuyTimes();
-    } else if (int32_t(s_info.coolDownEnd) >= Arena::now()) {
+    } else if (isCooling()) {
         askToClearCoolDown([this, target] { startChallenge(target); });
     } else {
         startChallenge(target);
@@ -32,9 +32,12 @@ void CCAthleticsDialog::startChallenge(const AthleticsPlayer& target) {
     static const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
     const auto answered = [this, used = s_info.usedTimes, before = battle.battleTime] {
         const auto& answer = GlobelValue::s_athleticsChallengePlayer;
-        // The battle's record comes before the answer or after it.
-        if (answer.usedTimes != used)
-            return when([before] { return battle.battleTime != before; }, &CCAthleticsDialog::replayChallenge, Quietly);
+        // The battle's record comes before the answer or after it. Where it is lost, the numbers are still others.
+        if (answer.usedTimes != used) {
+            const auto isTold = [before] { return battle.battleTime != before; };
+            if (!isTold()) scheduleOnce(&CCAthleticsDialog::loadAgain, 2);
+            return when(isTold, &CCAthleticsDialog::replayChallenge, Quietly);
+        }
         const char* reason = answer.failureKind == 1 ? "athletics.res.text41" : "athletics.res.text42";
         ask({this, &CCAthleticsDialog::enterFirstRequest})->setStr(game_str(reason));
     };
@@ -72,6 +75,10 @@ void CCAthleticsDialog::askToClearCoolDown(Callback<> then) {
     askOnce(86, [this, then] { clearCoolDown(then); })->buyNotice("athletics.res.text29", CoolDownPrice);
 }
 void CCAthleticsDialog::clearCoolDown(Callback<> then) {
+    if (!isCooling()) {  // it has ended before the player agreed
+        if (then) then();
+        return;
+    }
     if (GlobelValue::charInfo.gold < CoolDownPrice) return toast(game_str("athletics.res.text30"), Red);
     Arena::request(this, Packet_C2S_AthleticsCoolDown(), S_2_C_ATHLETICS_COOL_DOWN, [then] {
         s_info.coolDownEnd = GlobelValue::s_athleticsCoolDown.coolDownEnd;
@@ -137,17 +144,15 @@ void CCAthleticsDialog::askToClaim() {
     })->setStr(game_str("athletics.res.text25", reward.number, items, reward.points));
 }
 void CCAthleticsDialog::claim(const PendingReward& reward) {
-    await({S_2_C_ATHLETICS_DRAW_REWARD, S_2_C_ATHLETICS_GET_INTEGRAL}, [this, reward] {
-        s_info.points = GlobelValue::s_athleticsGetIntegral.points;
-        refreshMyRankInfo();
+    Arena::request(this, Packet_C2S_AthleticsDrawReward(), S_2_C_ATHLETICS_DRAW_REWARD, [this, reward] {
+        viewReward();  // also where it was refused: there may be none any more
         if (!GlobelValue::s_drawReward.result) return;
         const auto got = [](int amount, const std::string& name) {
             toast(game_str("athletics.res.text26") + colored(name, White) + "*" + to_str(amount));
         };
         got(reward.points, game_str("athletics.res.text27"));
         for (const Arena::Reward& item : reward.items) got(item.amount(), item.name());
-        viewReward();
     });
-    Arena::send(Packet_C2S_AthleticsDrawReward());
-    Protocol::send(Packet_C2S_AthleticsGetIntegral());
+    request(Packet_C2S_AthleticsGetIntegral(), {S_2_C_ATHLETICS_GET_INTEGRAL},
+            [] { s_info.points = GlobelValue::s_athleticsGetIntegral.points; });
 }

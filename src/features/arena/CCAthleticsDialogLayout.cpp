@@ -104,12 +104,14 @@ void CCAthleticsDialog::showThreeChallangers() {
     m_challengers.clear();
     auto* menu = add(m_challengerLayer, make<MyMenuNotPass>(), {}, 50);
     for (int i = 0; i < int(s_info.players.size()); ++i) addChallenger(menu, i);
-    m_changeButton->setEnabled(!s_info.players.empty());
-    // The answers may come when others stand here, or twice.
+    if (!s_info.players.empty()) m_changeButton->setEnabled(true);
+    // The answers may come when others stand here, or twice. Players of two servers may have the same name.
     const auto told = [this] {
         const auto& details = GlobelValue::s_loadAthleticsRankPlayerInfo;
         for (Challenger& one : m_challengers)
-            if (one.player.name == details.player.name) one.details = details;
+            if (one.player.name == details.player.name &&
+                (one.player.serverId == details.player.serverId || !one.details))
+                one.details = details;
     };
     await({S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO}, told, EachTime);
     for (const Challenger& one : m_challengers)

@@ -27,6 +27,14 @@ struct Arena : PlayerTest {
     void enter(const std::string& changes = "", const char* dialog = "CCAthleticsDialog") {
         open(dialog, "local arena = player.arena " + changes);
     }
+    // The first such message of the server never reaches the player.
+    void enterWhereLost(int message) {
+        enter("local told, lost = transmit, " + to_str(message) + R"(
+            function transmit(link, bytes)
+                if bytes:sub(1, 4) ~= u32(lost) then return told(link, bytes) end
+                transmit = told
+            end)");
+    }
     // First there is the duel; then the battle is replayed on a scene of its own.
     void leaveDuel() {
         expect({"CChallengeBattleSence"});
@@ -56,6 +64,15 @@ TEST_F(Arena, WhoIsOnShowIsChallengedWhateverListHasCome) {
     arrives(nobodyLeft);
     tap("Fight");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Xiu");
+}
+
+TEST_F(Arena, OthersCanBeAskedForWhereNobodyWasFound) {
+    enter("on(1371, function() send(3669, i16(0)) end)");
+    tap("Change");
+    EXPECT_FALSE(stage.shows("Fight"));
+    stage.sent.clear();
+    tap("Change");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsChangePlayer>());
 }
 
 TEST_F(Arena, OpponentsAreThereBeforeMoreIsKnownAboutThem) {
@@ -142,6 +159,13 @@ TEST_F(Arena, TheBattleFollowsThoughThereIsNoRecordOfADuel) {
     expect({"12", "3"});
 }
 
+TEST_F(Arena, ABattleWhoseRecordIsLostCountsAllTheSame) {
+    enterWhereLost(3673);
+    tap("Fight");
+    stage.run(3);
+    expect({"12", "870", "3", "9 min 57 s"});
+}
+
 TEST_F(Arena, QuestionsStandBeforeAChallenge) {
     const struct {
         const char *changes, *question;
@@ -222,6 +246,15 @@ TEST_F(Arena, TheCoolDownEndsForGoldWithoutAskingAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsCoolDown>());
 }
 
+TEST_F(Arena, ACoolDownThatEndsBeforeThePlayerAgreesCostsNothing) {
+    enter("arena.coolDown = now() + 3");
+    tap("Fight");
+    stage.run(5);
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsCoolDown>());
+    leaveDuel();
+}
+
 TEST_F(Arena, AChallengeThatFailsLoadsItAgain) {
     enter();
     stage.server("on(1372, function() send(3670, u8(1), u8(1), u32(0)) end)");
@@ -246,6 +279,18 @@ TEST_F(Arena, RewardsWaitToBeClaimed) {
     Clock::advance(double(GlobelValue::s_rewardEndTimestamp - Clock::now()) + 1);
     stage.run(1);
     expect({"Claim", "23:59:58"});
+}
+
+TEST_F(Arena, ARewardIsNotOfferedAgainThoughTheAnswerWasLost) {
+    enterWhereLost(3675);
+    tap("Claim");
+    tap("OK");
+    expect({"1050"});
+    stage.run(31);
+    tap("Claim");
+    tap("OK");
+    expect({"Rewards"});
+    EXPECT_FALSE(stage.shows("Claim"));
 }
 
 TEST_F(Arena, LoadsEverythingAnewAtFourInTheMorning) {
@@ -313,6 +358,13 @@ TEST_F(Arena, WhatChangesElsewhereIsShownHere) {
     tap("c272_1.png");
     stage.run(0.6f);
     expect({"750", "346"});
+    stage.server(
+        "on(1369, function() send(3667, i16(0), i16(0), u32(9), u32(0), u32(9), u32(2), u32(250), i16(0), i16(0)) "
+        "end)");
+    arrives("send(3673, u32(0), chars(118))");  // another battle
+    stage.settle();
+    stage.run(0.6f);
+    expect({"446"});
 }
 
 TEST_F(Arena, ThePickerHasPagesOfSixteen) {
@@ -357,6 +409,38 @@ TEST_F(Arena, AHeldFingerShowsMore) {
     stage.touchUp({60, 230});
     stage.frame();
     EXPECT_FALSE(stage.shows("150 force from your insignia"));
+}
+
+TEST_F(Arena, WhatAHeldFingerShowsGoesWithTheArena) {
+    enter();
+    stage.touchDown({700, 390}, 1);
+    stage.frame();
+    expect({"CCAthleticsTipsDialog"});
+    tap("Close");
+    EXPECT_FALSE(stage.shows("CCAthleticsTipsDialog"));
+}
+
+TEST_F(Arena, AHeldFingerTellsNamesakesOfTwoServersApart) {
+    stage.server("send(3683, u8(1), u8(1), text(60, '')) send(3683, u8(0), u8(0), text(60, 'far'))");
+    stage.settle();
+    enter(R"(
+        local function twin(server)
+            return text(48, server) .. text(36, 'Twin') .. u32(0) .. u32(3) .. u16(0) .. i16(2) .. u8(1) .. i16(9)
+        end
+        on(1399, function()
+            send(3667, i16(0), i16(0), u32(1), u32(0), u32(0), u32(2), u32(0), i16(2), twin('s1'), twin('s2'), i16(0))
+        end)
+        on(1407, function(message)
+            local server = message:text(48)
+            send(3676, text(30, 'Best of ' .. server), text(48, server), text(36, 'Twin'), u32(3), u32(2), u32(1), u32(0),
+                i16(9), i16(0), u8(0))
+        end))");
+    for (const auto& [x, title] : {std::pair{340.f, "Best of s1"}, {520.f, "Best of s2"}}) {
+        stage.touchDown({x, 390});
+        stage.frame();
+        expect({title});
+        stage.touchUp({x, 390});
+    }
 }
 
 TEST_F(Arena, TheGeneralsOfTheBestAreASecretToOthers) {

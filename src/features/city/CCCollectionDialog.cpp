@@ -58,7 +58,7 @@ CCCollectionDialog::CCCollectionDialog() {
     m_noticeLayer = add(this, make<CCNoticeLayer>());
     // The last one told may be any that the player has looked at.
     request(Packet_C2S_WorldAreaInfo{GlobelValue::charInfo.worldId}, {S_2_C_WORLD_AREA_INFO});
-    request(Packet_C2S_LoadCollectionInfo(), {S_2_C_LOAD_COLLECTION_INFO}, &CCCollectionDialog::showAll);
+    load();
     schedule(&CCCollectionDialog::updateTimer, 1);
     schedule(&CCCollectionDialog::followAssistant, 0.5f);
 }
@@ -117,6 +117,9 @@ void CCCollectionDialog::buildEvents() {
     chooseEvent(0);
 }
 
+void CCCollectionDialog::load() {
+    request(Packet_C2S_LoadCollectionInfo(), {S_2_C_LOAD_COLLECTION_INFO}, &CCCollectionDialog::showAll);
+}
 void CCCollectionDialog::showAll() {
     refreshEvent();
     updateCollectionInfo();
@@ -224,7 +227,7 @@ void CCCollectionDialog::eventCallback(int option) {
     order(Levy::answer(m_eventId, option), S_2_C_EVENT_SELECT, [this, eventId = m_eventId] { eventDone(eventId); });
 }
 void CCCollectionDialog::eventDone(uint32_t eventId) {
-    if (!Levy::isEventAccepted()) return;
+    if (!Levy::isEventAccepted()) return load();  // perhaps the event is over
     if (m_eventId == eventId) m_eventId = 0;  // the same may wait once more, behind others
     showAll();
     const auto& rewards = GlobelValue::collectionRewards;

@@ -18,6 +18,7 @@ private:
     void buildEvents();
     CCLabelBMFont* addNumber(CCNode* row, CCPoint at);
 
+    void load();
     void showAll();
     void updateCollectionInfo();
     void updateTimer(float = 0);

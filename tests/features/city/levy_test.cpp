@@ -99,6 +99,9 @@ TEST_F(Levy, EventsWaitForAnAnswer) {
     tap("A:Let them in");
     EXPECT_FALSE(stage.shows("You get 9000Silver"));
     EXPECT_EQ(GlobelValue::collectionInfo.events.size(), 2u);
+    stage.server("player.levy.events = {}");  // they have been answered on another device
+    tap("A:Let them in");
+    EXPECT_FALSE(stage.shows("<Caravan>"));
 }
 TEST_F(Levy, TheChosenEventStaysWhenTheSilverComes) {
     enter("levy.events = { 1, 2 }");

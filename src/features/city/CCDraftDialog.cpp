@@ -36,6 +36,11 @@ CCDraftDialog::CCDraftDialog()
     schedule(&CCDraftDialog::followStocks, 0.1f);
 }
 
+// What is ordered is not chosen any more, also where the dialog closes before the answer.
+CCDraftDialog::~CCDraftDialog() {
+    if (isAsking(S_2_C_DRAFT_RES)) s_amount = 0;
+}
+
 CCSprite* CCDraftDialog::addRow(CCNode* panel, CCPoint at, const char* key) {
     CCSprite* row = addSprite(panel, "UI/a/a142.png", at, BottomLeft);
     addLabel(row, game_str(key), {39, 13}, White, 18);

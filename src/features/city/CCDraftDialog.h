@@ -10,6 +10,7 @@ class CCNoticeLayer;
 class CCDraftDialog : public CCDialogBase1 {
 public:
     CCDraftDialog();
+    ~CCDraftDialog() override;
 
 private:
     void buildDraft();

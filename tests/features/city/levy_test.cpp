@@ -169,6 +169,16 @@ TEST_F(Conscription, DraftsWhatHasJustBeenTyped) {
     tap("All");
     EXPECT_EQ(typeAndDraft("80", 0), 80u);
 }
+TEST_F(Conscription, BeginsAnewAfterAnOrderWhoseAnswerCameLate) {
+    open("CCDraftDialog");
+    stage.tap("All");
+    stage.run(0.1f);
+    stage.server("on(314, function() end)");
+    stage.tap("Draft");
+    tap("c52_1.png");
+    open("CCDraftDialog");
+    expect({"0/9800"});
+}
 TEST_F(Conscription, TellsTheFreeSoldiersApart) {
     open("CCDraftDialog");
     stage.tap({223, 340});

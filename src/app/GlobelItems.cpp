@@ -2,6 +2,7 @@
 
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
+#include "app/ItemStore.h"
 #include "config/CCDataTools.h"
 #include "net/messages/character.h"
 #include "net/messages/items.h"
@@ -26,6 +27,12 @@ std::vector<ItemData*> itemsThat(Wanted wanted) {
     return found;
 }
 
+// The kind of a lock ends with the lock.
+bool isFullyLocked(const ItemData* item) {
+    if (ItemStore::Details* details = ItemStore::findDetails(item->uniqueId)) ItemStore::isLocked(*details);
+    return item->bindType == 2;
+}
+
 }  // namespace
 
 std::vector<ItemData*> GlobelValue::getEqItems() {
@@ -42,9 +49,9 @@ std::vector<ItemData*> GlobelValue::getIntensifyItemsWithoutRebuild(int32_t with
     return itemsThat([&](ItemData* item) {
         const int32_t id = int32_t(item->uniqueId);
         if (id == without || id == orWithout || !isReady(item) || !isEquipment(item)) return false;
-        const bool entered = item->bindType == 2;
-        if (skipEntered && entered) debugLog("Entered epDbId=%d", id);
-        return !(skipEntered && entered);
+        const bool isSkipped = skipEntered && isFullyLocked(item);
+        if (isSkipped) debugLog("Entered epDbId=%d", id);
+        return !isSkipped;
     });
 }
 std::vector<ItemData*> GlobelValue::getEtchedHouseItems() {

@@ -13,6 +13,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/Overlay.h"
+#include "ui/tellForceSince.h"
 #include "ui/TextLines.h"
 
 static const Opens<CCNoticeLayer> NAMELESS{[] {
@@ -196,10 +197,15 @@ void CCNoticeLayer::showRewardTexts(Pieces texts, CCPoint at) {
 void CCNoticeLayer::closeFightForce() {
     if (m_forcePanel) std::exchange(m_forcePanel, nullptr)->removeFromParent();
 }
+void tellForceSince(int32_t before) {
+    const int32_t change = GlobelValue::rankPowerAtriInfo.totalForce - before;
+    if (change == 0) return;
+    CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(change > 0 ? 1 : 2, before, std::abs(change));
+}
 void CCNoticeLayer::showForceChange(int change) {
     int32_t& force = GlobelValue::rankPowerAtriInfo.totalForce;
-    if (change != 0) showFightForceIncrease(change > 0 ? 1 : 2, force, std::abs(change));
     force += change;
+    tellForceSince(force - change);
 }
 void CCNoticeLayer::showForceOf(const std::vector<uint32_t>& generalIds) {
     const auto sumOf = [generalIds](int32_t (*force)(uint32_t)) {

@@ -61,6 +61,7 @@ SmithyPage* CCIntensifyDialog::slotPage() const {
     return m_stones->isVisible() ? m_stones : nullptr;
 }
 void CCIntensifyDialog::showPage(int tag) {
+    m_drag.drop();  // the slots are others
     m_strengthening->setVisible(tag == Strengthening);
     m_recasting->setVisible(tag == Recasting);
     m_stones->setVisible(tag == Stones);
@@ -73,10 +74,7 @@ void CCIntensifyDialog::OnClick(int tag) {
     switch (tag) {
         case ToEquipment: openTab("0", {"13", "14", "0", "15", "16", "17"}); return removeFromParent();
         case Strengthening: showPage(tag); return updateItems();
-        case Recasting:
-            showPage(tag);
-            return request(Packet_C2S_LoadRebuildInfo(), {S_2_C_REBUILD_EQUIPMENT_LOAD_INFO},
-                           &CCIntensifyDialog::updateItems, Quietly);
+        case Recasting: showPage(tag); return m_recasting->reload();
         case Stones:
             await({S_2_C_BUY_BUSSINESS_MAN, S_2_C_REBUILD_EQUIPMENT_LOAD_INFO}, &CCIntensifyDialog::openStones,
                   Quietly);

@@ -5,14 +5,14 @@
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/equipment.h"
-#include "config/lookups/fightForce.h"
 #include "features/items/CCRebuildEqType.h"
 #include "features/items/IntensifyItemScroll.h"
 #include "net/messages/character.h"
+#include "net/messages/generals.h"
 #include "state/equipment.h"
 #include "state/smithy.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
+#include "ui/tellForceSince.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -55,25 +55,25 @@ std::string CCRebuildEqPanel::textOf(int kind, int times) {
 bool CCRebuildEqPanel::hasFree() const {
     const int vip = G::charInfo.vipLevel;
     const uint32_t most = vip >= 13 ? 3 : vip >= 10 ? 2 : vip >= 8 ? 1 : 0;
-    return m_info.kind == Masterly && m_info.freeUsed < most;
+    return m_info.kind == Masterly && lockCount() == 0 && m_info.freeUsed < most;
 }
 
 // The locks are on the card, and can change at any time. With them only silver and gold can pay.
 void CCRebuildEqPanel::updateCost(float) {
     const int locks = lockCount();
     show(m_materialToggle, locks == 0);
-    if (locks > 0 && m_info.kind == ByMaterial) {
+    if (locks > 0 && m_info.kind == ByMaterial && !isBusy()) {
         m_info.kind = Plain;
         m_info.materialId = 0;
         updateInfo();
         updateChooseType(Plain);
     }
     const std::string text = textOf(m_info.kind, locks + 1);
-    if (!text.empty())
-        m_costLabel->setString(text + (locks == 0 && hasFree() ? game_str("dialog.challenge.text47") : ""));
+    if (!text.empty()) m_costLabel->setString(text + (hasFree() ? game_str("dialog.challenge.text47") : ""));
 }
 
 void CCRebuildEqPanel::load(bool skipsLocked) {
+    if (m_info.kind != ByMaterial) m_info.materialId = 0;  // he has chosen anew while it was put in
     SmithyPage::load(skipsLocked);
     confirmMaterial();
 }
@@ -108,7 +108,7 @@ void CCRebuildEqPanel::updateToggles() {
 }
 // What makes nothing worse can only be taken. With two attributes locked the third one decides alone.
 void CCRebuildEqPanel::updateButtons() {
-    const bool waits = m_info.hasResults(), isOne = m_info.kind != ByMaterial && G::s_lockAttriCount == 2;
+    const bool waits = m_info.hasResults(), isOne = G::s_lockAttriCount == 2;
     const double best = std::ranges::max(m_info.results), worst = std::ranges::min(m_info.results);
     const bool canUpdate = waits && (!isOne || best > 0), canRemain = waits && (isOne ? best <= 0 : worst < 0);
     show(m_rebuildButton, !waits);
@@ -149,8 +149,13 @@ void CCRebuildEqPanel::OnClick(int tag) {
             if (tag == Remain)
                 return request(Packet_C2S_ResetRebuild(), {S_2_C_REBUILD_EQUIPMENT_RESET_RET},
                                &CCRebuildEqPanel::answered, Quietly);
-            return request(Packet_C2S_UpdateRebuildResult(), {S_2_C_REBUILD_EQUIPMENT_UPDATE_RET},
-                           &CCRebuildEqPanel::answered, Quietly);
+            return request(
+                Packet_C2S_UpdateRebuildResult(), {S_2_C_REBUILD_EQUIPMENT_UPDATE_RET},
+                [this, force = G::rankPowerAtriInfo.totalForce] {
+                    answered();
+                    tellForceSince(force);
+                },
+                Quietly);
         default: SmithyPage::OnClick(tag);
     }
 }
@@ -182,11 +187,12 @@ void CCRebuildEqPanel::updateChooseType(int kind) {
         Quietly);
 }
 
-// What the player must have. The server knows what it takes.
+// What the player must have, as the page tells it: each lock costs as much again, and with one nothing is free.
 int64_t CCRebuildEqPanel::price() const {
     static constexpr std::array prices{5000, 4, 20, 100, 0};
     const int kind = std::min<int>(m_info.kind, ByMaterial), discount = int(m_info.discount);
-    const int64_t price = hasFree() ? 0 : G::s_getDiscountedValue(Discount, prices[size_t(kind)]);
+    if (hasFree()) return 0;
+    const int64_t price = G::s_getDiscountedValue(Discount, prices[size_t(kind)]) * (lockCount() + 1);
     return discount >= 1 && discount <= 99 ? price * discount / 100 : price;
 }
 void CCRebuildEqPanel::rebuildEQ() {
@@ -211,11 +217,14 @@ void CCRebuildEqPanel::rebuildEQ() {
             message.lockedAttrs[lockedCount++] = uint32_t(i + 8);
     }
     if (!canGrow) return refuse("dialog.intensify.error17");
-    if (!byMaterial) G::s_lockAttriCount = int(lockedCount);
+    G::s_lockAttriCount = int(lockedCount);
     request(message, {S_2_C_REBUILD_EQUIPMENT_REBUILD_RET}, &CCRebuildEqPanel::rebuilt, Quietly);
 }
 void CCRebuildEqPanel::rebuilt() {
-    if (!G::RebuildRes) return toast(game_str("dialog.intensify.error17"), Red);
+    if (!G::RebuildRes) {
+        toast(game_str("dialog.intensify.error17"), Red);
+        return reload();
+    }
     m_card->runRebuildAction();
     m_recastSound.play();
     m_chosen = m_slots[0];
@@ -224,9 +233,10 @@ void CCRebuildEqPanel::rebuilt() {
 }
 // The player has taken the result, or has kept what he had.
 void CCRebuildEqPanel::answered() {
+    if (m_info.hasResults()) {  // refused: an earlier answer has been lost, and the piece may have changed
+        send(Packet_C2S_LoadSingleEquipmentInfo{uint32_t(m_info.equipId)});
+        return reload();
+    }
     updateInfo();
     confirmMaterial();
-    const ItemData* piece = ItemStore::find(uint32_t(m_info.equipId));
-    if (piece && piece->generalId)
-        CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::resetGeneralEquipExtAttr(piece->generalId));
 }

@@ -20,5 +20,5 @@ CCRebuildEqType::CCRebuildEqType(int kind, Callback<int> chosen) : m_chosen(std:
 int CCRebuildEqType::count() { return GlobelValue::charInfo.vipLevel > 4 ? 4 : 3; }
 void CCRebuildEqType::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, -1, true); }
 bool CCRebuildEqType::ccTouchBegan(CCTouch* touch) {
-    return m_back->boundingBox().contains(convertToNodeSpace(touch->getLocation()));
+    return isShown() && m_back->boundingBox().contains(convertToNodeSpace(touch->getLocation()));
 }

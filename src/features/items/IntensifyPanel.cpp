@@ -5,18 +5,19 @@
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
-#include "config/lookups/fightForce.h"
 #include "config/lookups/types.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/Sound.h"
 #include "features/items/IntensifyItemScroll.h"
 #include "net/messages/ancient_city.h"
 #include "net/messages/character.h"
+#include "net/messages/generals.h"
 #include "state/equipment.h"
 #include "state/smithy.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
+#include "ui/tellForceSince.h"
 
 using namespace Protocol;
 
@@ -67,12 +68,11 @@ void IntensifyPanel::updateCost(uint32_t uniqueId) {
 void IntensifyPanel::refuse(const char* key) { m_notices->showMsg(key, "0xff0000", {490, 200}); }
 void IntensifyPanel::OnClick(int action) {
     const ItemStore::Details* details = ItemStore::findDetails(m_shown);
-    if (!details) return;
+    if (!details || m_items->isLoading() || isAsking(S_2_C_EQUIPMENT_ACTION)) return;
     action == Strengthen ? strengthen(details->strengthenLevel) : degrade(Action(action), details->strengthenLevel);
 }
 void IntensifyPanel::strengthen(int level) {
     if (m_cost > GlobelValue::charInfo.silver) return refuse("dialog.intensify.error2");
-    if (m_items->isLoading() || isAsking(S_2_C_EQUIPMENT_ACTION)) return;
     if (GlobelValue::buildingLevel(9) <= level) return refuse("dialog.intensify.error5");
     if (level < FirstLevelWithJade) return act(Strengthen);
     if (GlobelValue::clientOrangeNum <= level) return refuse("superbusiness.orangelack");
@@ -85,7 +85,6 @@ void IntensifyPanel::degrade(Action action, int level) {
     if (uint64_t(m_return) + GlobelValue::charInfo.silver > room) return refuse("dialog.intensify.error3");
     if (level <= 1) return refuse("dialog.intensify.error7");
     if (ItemStore::isLocked(*ItemStore::findDetails(m_shown))) return refuse("eq.locking.error1");
-    if (m_items->isLoading() || isAsking(S_2_C_EQUIPMENT_ACTION)) return;
     const ItemData* piece = ItemStore::find(m_shown);
     if (piece && piece->bindType == 2) return toast(game_str("eq.locking.advancelock.downlevel"), Red);
     if (action == Degrade) return act(Degrade);
@@ -93,25 +92,21 @@ void IntensifyPanel::degrade(Action action, int level) {
 }
 
 void IntensifyPanel::act(Action action) {
-    const ItemStore::Details* details = ItemStore::findDetails(m_shown);
-    if (!details || isAsking(S_2_C_EQUIPMENT_ACTION)) return;
+    if (!ItemStore::find(m_shown)) return;
     request(
         Packet_C2S_EquipmentAction{m_shown, action, 0, action == Strengthen}, {S_2_C_EQUIPMENT_ACTION},
-        [this, level = int(details->strengthenLevel)] { acted(level); }, Quietly);
+        [this, force = GlobelValue::rankPowerAtriInfo.totalForce] {
+            acted();
+            tellForceSince(force);
+        },
+        Quietly);
 }
-void IntensifyPanel::acted(int levelBefore) {
+void IntensifyPanel::acted() {
     const Packet_S2C_EquipmentAction& answer = GlobelValue::eqAct;
     const ItemData* piece = ItemStore::find(answer.uniqueId);
     const CCXMLData item = piece ? CCDataTools::getItemInfo(piece->itemId) : CCXMLData();
     if (!item) return;
     tellResult(item);
-    if (answer.result == 0) {
-        const int type = item.number("type");
-        const int step = int(CCDataTools::getIntensifyIncreace(item.number("qualityType"), type));
-        const int change = step * (int(answer.newLevel) - levelBefore);
-        CCNoticeLayer::sharedNoticeLayer()->showForceChange(
-            CCDataTools::resetGeneralEquipAttr(answer.uniqueId, type, change));
-    }
     if (answer.action == Strengthen) send(Packet_C2S_Show_jades_num());
     m_items->updateItem();
 }

@@ -17,7 +17,7 @@ private:
     void strengthen(int level);
     void degrade(Action action, int level);
     void act(Action action);
-    void acted(int levelBefore);
+    void acted();
     void refuse(const char* key);
     void tellResult(const CCXMLData& item);
 

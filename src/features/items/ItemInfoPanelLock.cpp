@@ -37,13 +37,12 @@ static const AnotherRole NAMELESS{[] { s_lostAt.clear(); }};
 
 ItemInfoPanel::Lock ItemInfoPanel::lock(uint32_t uniqueId) const {
     const ItemData* item = ItemStore::find(uniqueId);
-    const Details* details = ItemStore::findDetails(uniqueId);
+    Details* details = ItemStore::findDetails(uniqueId);
     if (!item || !details || m_isShopUse) return NotLockable;
     const CCXMLData row = CCDataTools::getItemInfo(item->itemId);
     if (row.number("type") == 101) return NotLockable;  // a chest
     if (!isPlain(row) && row.number("qualityType") <= 3) return NotLockable;
-    if (details->lockSeconds < 0) return Locked;
-    if (details->lockSeconds > 0 && unlockingLeft(*details) > 0) return Unlocking;
+    if (ItemStore::isLocked(*details)) return details->lockSeconds < 0 ? Locked : Unlocking;
     return item->countdown.left() > 0 ? NotLockable : Unlocked;
 }
 

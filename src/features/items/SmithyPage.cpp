@@ -28,12 +28,17 @@ ItemSlot* SmithyPage::addSlot(const ItemSlot::Style& style, CCPoint at) {
     return add(m_slotMenu, slot, at);
 }
 
-// The card shows what is listed first, as soon as it is known, and then what lies in the slot.
+void SmithyPage::reload() {
+    request(
+        Packet_C2S_LoadRebuildInfo(), {S_2_C_REBUILD_EQUIPMENT_LOAD_INFO}, [this] { load(true); }, Quietly);
+}
+// What is listed comes onto the card as soon as it is known, so what lies in the slot is shown again after it.
 void SmithyPage::load(bool skipsLocked) {
     if (!isVisible()) return;
     m_items->updateItemList(
         GlobelValue::getIntensifyItemsWithoutRebuild(int32_t(m_info.equipId), int32_t(m_info.materialId), skipsLocked));
-    when([this] { return !m_items->isLoading(); }, &SmithyPage::updateInfo, Quietly);
+    updateInfo();
+    if (m_items->isLoading()) when([this] { return !m_items->isLoading(); }, &SmithyPage::updateInfo, Quietly);
 }
 void SmithyPage::updateInfo() {
     for (ItemSlot* slot : m_slots) slot->hold(uint32_t(slot == m_slots[0] ? m_info.equipId : m_info.materialId));
@@ -97,9 +102,8 @@ void SmithyPage::takeOut(ItemSlot* slot) {
         [=, this] { moved(slot, 0, GlobelValue::RebuildGetOutRes); }, Quietly);
 }
 void SmithyPage::moved(const ItemSlot* slot, uint32_t uniqueId, bool isDone) {
-    if (isDone) {
-        m_adornSound.play();
-        (slot == m_slots[0] ? m_info.equipId : m_info.materialId) = uniqueId;
-    }
+    if (!isDone) return reload();
+    m_adornSound.play();
+    (slot == m_slots[0] ? m_info.equipId : m_info.materialId) = uniqueId;
     load(false);
 }

@@ -16,6 +16,7 @@ public:
     // After the server has told of the slots. The grid can leave out what has the advanced lock. While another page is
     // open, the grid and the card are that one's.
     virtual void load(bool skipsLocked);
+    void reload();  // asks the server, also after a refusal: it may know of more than the page shows
 
     ItemSlot* slot(size_t place) const { return m_slots[place]; }
     void putIn(ItemSlot* slot, uint32_t uniqueId);

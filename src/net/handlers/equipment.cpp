@@ -7,6 +7,8 @@
 #include "app/DebugLog.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
+#include "config/lookups/equipment.h"
+#include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
@@ -87,8 +89,14 @@ void equipment_action(const Packet_S2C_EquipmentAction& message) {
     if (message.action == 1) GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::Strengthening].start(message.coolDown);
     const ItemData* item = ItemStore::find(message.uniqueId);
     ItemStore::Details* details = ItemStore::findDetails(message.uniqueId);
-    if (message.result == 0 && message.action >= 1 && message.action <= 3 && item && details)
-        ItemStore::setLevel(*details, item->itemId, int(message.newLevel));
+    if (message.result != 0 || message.action < 1 || message.action > 3 || !item || !details) return;
+    const int steps = int(message.newLevel) - details->strengthenLevel;
+    ItemStore::setLevel(*details, item->itemId, int(message.newLevel));
+    const CCXMLData row = CCDataTools::getItemInfo(item->itemId);
+    const int type = row.number("type"),
+              growth = int(CCDataTools::getIntensifyIncreace(row.number("qualityType"), type));
+    GlobelValue::rankPowerAtriInfo.totalForce +=
+        CCDataTools::resetGeneralEquipAttr(message.uniqueId, type, steps * growth);
 }
 
 void rebuild_equipment_load_info(Packet_S2C_LoadRebuildInfo message) {
@@ -122,6 +130,8 @@ void rebuild_equipment_update_ret(const Packet_S2C_UpdateRebuild& message) {
             attribute = uint16_t(std::min(65535., std::max(0., attribute + change)));
         }
     }
+    if (general != GlobelValue::generalMap.end())
+        GlobelValue::rankPowerAtriInfo.totalForce += CCDataTools::resetGeneralEquipExtAttr(general->first);
 }
 
 void etched_house_stamp_upgrade(const Packet_S2C_EtchedHouseStampUpgrade& message) {

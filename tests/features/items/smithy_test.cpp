@@ -7,6 +7,7 @@
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "net/messages/character.h"
+#include "net/messages/generals.h"
 #include "state/equipment.h"
 #include "support/PlayerTest.h"
 
@@ -40,6 +41,16 @@ struct Smithy : PlayerTest {
         stage.run(0.3f);
     }
     void drag(CCPoint from, CCPoint to) { dragVia(from, {from.x + 21, from.y}, to); }
+    // While answers are on their way.
+    void dragAtOnce(CCPoint from, CCPoint to, float seconds = 0.1f) {
+        stage.touchDown(from);
+        stage.frame();
+        stage.touchMove({from.x + 21, from.y});
+        stage.touchMove(to);
+        stage.run(seconds);
+        stage.touchUp(to);
+        stage.run(0.1f);
+    }
     static constexpr CCPoint RecastPlace{445, 270}, MaterialPlace{555, 270}, StonePlace{480, 325};
 };
 
@@ -74,6 +85,20 @@ TEST_F(Smithy, AFailureIsToldAsOne) {
     EXPECT_FALSE(stage.shows("It brought "));
 }
 
+TEST_F(Smithy, WhoLeavesBeforeTheAnswerIsAsStrong) {
+    openAtLevel(30);
+    choose(2);
+    stage.server("on(169, function(m) send(2217, u8(0), m:u32() and u32(" + std::to_string(idOf(2)) +
+                 "), u8(1), u32(0), u32(1012), u32(0)) end)");
+    const int force = G::rankPowerAtriInfo.totalForce;
+    stage.tap("Strengthen");
+    stage.run(0.05f);
+    stage.tap({769, 449});
+    stage.settle();
+    EXPECT_EQ(G::generalMap.at(1).combatAttrs[0], 2000);
+    EXPECT_GT(G::rankPowerAtriInfo.totalForce, force);
+}
+
 TEST_F(Smithy, WhatCantBeDoneIsRefused) {
     openAtLevel(30);
     choose(2);
@@ -94,6 +119,7 @@ TEST_F(Smithy, WhatCantBeDoneIsRefused) {
     refuses("Level down", "The piece is locked");
     piece.lockSeconds = 60;
     piece.arrived.at = Arrived::now() - 61;
+    ItemStore::find(piece.uniqueId)->bindType = 2;  // it was locked fully
     tap("Level down");
     expect({"11 lv"});
     EXPECT_EQ(piece.lockSeconds, 0);
@@ -258,6 +284,135 @@ TEST_F(Smithy, AQuickChoiceOfTheWayCounts) {
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
     EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().kind, 2);
+}
+
+TEST_F(Smithy, AnOpenChoiceOfTheWayCoversNoOtherPage) {
+    openAtLevel(130);
+    tap("Recast");
+    tap("Way");
+    tap("Levels");
+    choose(2);
+    expect({"Steel glaive"});
+}
+
+// The list chooses the next piece, of which nothing is known yet, in place of the one that was put in.
+TEST_F(Smithy, ASecondTapPutsNoOtherPieceIn) {
+    openAtLevel(130);
+    arrives("giveItem(24)");
+    tap("Recast");
+    choose(24);
+    const uint32_t first = idOf(24);
+    for (const ItemData* item : G::itemList)
+        if (item->uniqueId != first) G::itemEquipmentInfoMap.erase(item->uniqueId);
+    stage.moveServer(0.2);
+    stage.tap("Put in");
+    stage.run(0.25f);
+    stage.tap({710, 30});
+    stage.settle();
+    EXPECT_EQ(G::rebuildEqInfo.equipId, first);
+}
+
+// The finger still holds a piece when the stones open.
+TEST_F(Smithy, WhatIsDraggedStaysWithItsPage) {
+    openAtLevel(130);
+    tap("Recast");
+    drag(placeOf(24), RecastPlace);
+    stage.moveServer(0.5);
+    stage.tap("Stones");
+    stage.run(0.2f);
+    dragAtOnce(RecastPlace, {200, 300}, 1.2f);
+    stage.settle();
+    expect({"Small opal  7"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquipUnload>());
+}
+
+struct SmithyMaterial : Smithy {
+    uint32_t material = 0;  // of the same kind as the piece in the slot
+
+    SmithyMaterial() {
+        openAtLevel(130);
+        arrives("giveItem(24)");
+        tap("Recast");
+        choose(24);
+        tap("Put in");
+        for (const ItemData* item : G::itemList)
+            if (item->itemId == 24 && item->uniqueId != G::rebuildEqInfo.equipId) material = item->uniqueId;
+        tap("Material");
+    }
+};
+
+TEST_F(SmithyMaterial, OnlyWhatHeHasChosenPays) {
+    tap("Way");
+    const CCPoint from = placeOf(24);
+    stage.moveServer(0.5);
+    stage.tap("Plain 5000 silver ");
+    stage.run(0.1f);
+    dragAtOnce(from, MaterialPlace);
+    stage.settle();
+    tap("Change");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().materialId, 0u);
+    EXPECT_TRUE(ItemStore::find(material));
+}
+
+TEST_F(SmithyMaterial, WhatHasPaidIsGone) {
+    drag(placeOf(24), MaterialPlace);
+    stage.moveServer(0.5);
+    stage.tap("Change");
+    stage.run(0.1f);
+    G::s_isLockAttri1 = true;  // before the answer
+    stage.settle();
+    EXPECT_FALSE(ItemStore::find(material));
+}
+
+TEST_F(SmithyMaterial, FormerLocksDecideNothing) {
+    G::s_isLockAttri1 = G::s_isLockAttri3 = true;
+    stage.run(0.3f);
+    tap("Change");
+    tap("Accept");
+    G::s_isLockAttri1 = G::s_isLockAttri3 = false;
+    stage.server("player.recast.rolls = 0");
+    stage.run(0.4f);
+    tap("Material");
+    drag(placeOf(24), MaterialPlace);
+    tap("Change");
+    expect({"Keep", "Accept"});
+    tap("Way");
+    tap("Plain 5000 silver ");
+    expect({"Keep", "Accept"});
+}
+
+TEST_F(Smithy, EachLockCostsAsMuchAgain) {
+    openAtLevel(130);
+    tap("Recast");
+    drag(placeOf(24), RecastPlace);
+    tap("Way");
+    tap("Careful 20 gold ");
+    G::s_isLockAttri1 = G::s_isLockAttri3 = true;
+    G::charInfo.gold = 59;
+    tap("Change");
+    expect({"Careful 60 gold ", "Not enough gold"});
+    G::charInfo.gold = 60;
+    tap("Change");
+    expect({"60 gold"});
+}
+
+// The server has changed the piece, but its answer was lost: what it refuses from then on would wait for ever.
+TEST_F(Smithy, AfterARefusalThePageIsAsTheServerKnowsIt) {
+    openAtLevel(130);
+    tap("Recast");
+    drag(placeOf(24), RecastPlace);
+    tap("Change");
+    stage.server(R"(
+        on(552, function()
+            local item, results = findItem(player.recast.equip), player.recast.results
+            if not results then return send(2680, u8(1)) end
+            for i = 1, 3 do item.extra[i] = item.extra[i] + results[i] end
+            player.recast.results = nil
+        end))");
+    tap("Accept");
+    stage.run(31);
+    tap("Accept");
+    expect({"Change", "+38"});
 }
 
 // Buttons take turns in one place, and the second tap of two would press the next one.

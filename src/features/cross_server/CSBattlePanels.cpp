@@ -31,7 +31,7 @@ CSBattleKillPanel::CSBattleKillPanel() {
     scaleToScreen(this);
     setPosition(360 * G::scaleX, 113 * G::scaleY);
     m_background = addSized(this, "UI/a/a493.png", {289, 324}, {}, BottomLeft);
-    auto* menu = add(this, make<CCMenu>());
+    auto* menu = add(this, make<MyMenuNotPass>());
     constexpr Frames tab{"c264_1.png", "c264_2.png", "c264_2.png"};
     m_tabs[Credit] = addTextBtn(menu, {Credit, tab, "cs.battle.text5", {70, 338}, Cream, 14});
     m_tabs[Beat] = addTextBtn(menu, {Beat, tab, "cs.battle.text6", {160, 338}, Cream, 14});

@@ -394,4 +394,9 @@ TEST_F(CrossBattle, TheRankingMakesWayForADialog) {
         EXPECT_FALSE(stage.shows("CSBattleKillPanel"));
         press({769, 449});
     }
+    press({629, 457});
+    G::s_csRankResponse.beatNumber = 98765;
+    press({60, 40});    // the chat
+    press({520, 451});  // its tab lies over one of the ranking
+    EXPECT_FALSE(stage.shows("98765"));
 }

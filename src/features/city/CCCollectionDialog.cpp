@@ -169,6 +169,7 @@ void CCCollectionDialog::OnClick(int tag) {
     }
     if (waitForLevy() == 0) return levy();
     const auto pay = [this] {
+        if (waitForLevy() == 0) return;  // it has ended before the player agreed
         order(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Levy}, S_2_C_DELETE_CD_TIME,
               &CCCollectionDialog::waitEnded);
     };

@@ -83,6 +83,16 @@ TEST_F(Levy, GoldEndsTheWait) {
     EXPECT_EQ(GlobelValue::charInfo.gold, 4790u);
     expect({"3/6"});
 }
+TEST_F(Levy, NothingIsPaidForAWaitThatHasEnded) {
+    enter();
+    tap("Levy");
+    tap("Levy");
+    Clock::advance(600);
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
+    tap("Levy");
+    expect({"4/6"});
+}
 
 TEST_F(Levy, EventsWaitForAnAnswer) {
     enter("levy.events = { 1, 2, 1 }");

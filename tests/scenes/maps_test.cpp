@@ -9,6 +9,7 @@
 #include "scenes/maps/CWorldScene.h"
 #include "state/area.h"
 #include "state/resources.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/MyMenu.h"
@@ -154,6 +155,18 @@ TEST_F(AreaMap, HasNoMorePagesThanItsOwnWorld) {
     arrives("send(2144, u8(3), u32(2))");
     tap("d361.png");
     EXPECT_EQ(G::areaPage, 2);
+}
+
+TEST_F(AreaMap, APageThatWasLostOnTheWayIsAskedForAgain) {
+    enter();
+    for (const int message : {C_2_S_AREA_GETMAXSEQNO, C_2_S_AREA_PARTLOAD}) {
+        if (message == C_2_S_AREA_PARTLOAD) G::areaFlag.clear();
+        lose(stage, message);
+        enter();
+        EXPECT_FALSE(stage.shows("newcomer Lv30"));
+        tap("d360.png");
+        expect({"newcomer Lv30"});
+    }
 }
 
 // A task leads to the main building from any map.

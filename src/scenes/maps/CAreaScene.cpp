@@ -25,8 +25,12 @@ private:
 };
 
 void CAreaMenuLayer::turnPage(int by) {
-    const int page = G::areaPage + by;
-    if (page < 1 || (by > 0 && uint32_t(page) > G::areaMaxSeqNo.lastPage)) return;
+    int page = G::areaPage + by;
+    if (page < 1 || (by > 0 && uint32_t(page) > G::areaMaxSeqNo.lastPage)) {
+        const bool hasCome = int(G::areaPartInfo.worldId) == G::currWorldId && int(G::areaPartInfo.page) == G::areaPage;
+        if (hasCome) return;
+        page = G::areaPage;  // is asked for again, as its answer may have been lost
+    }
     G::areaPage = page;
     send(Packet_C2S_AreaGetMaxSeqNo{uint32_t(G::currWorldId)});
     m_cities->hidePlaces();
@@ -38,6 +42,7 @@ void CAreaScene::enter(int worldId, int page) {
     G::currWorldId = worldId;
     G::areaPage = page;
     if (int(G::areaMaxSeqNo.worldId) != worldId) G::areaMaxSeqNo = {};
+    G::areaPartInfo = {};
     enterScene(make<CAreaScene>());
     send(Packet_C2S_AreaGetMaxSeqNo{uint32_t(worldId)});
 }

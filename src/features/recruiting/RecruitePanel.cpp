@@ -78,9 +78,7 @@ void RecruitePanel::chooseButton(CCMenuItem* button) {
     m_chosen->setEnabled(false);
     m_selected = uint32_t(button->getTag());
     m_costLabel->setString(CCDataTools::getGeneralInfo(int(m_selected)).text("cost"));
-    if (G::generalMap.contains(m_selected)) return m_follower(m_selected);
-    const auto told = [this] {
-        if (m_selected) m_follower(m_selected);
-    };
-    request(Protocol::Packet_C2S_GeneralInfos{m_selected}, {S_2_C_GENERALINFOS}, told, Quietly);
+    if (!G::generalMap.contains(m_selected))
+        request(Protocol::Packet_C2S_GeneralInfos{m_selected}, {S_2_C_GENERALINFOS});
+    m_follower(m_selected);
 }

@@ -5,7 +5,7 @@
 class RecruitePanel : public CCLayer, public Widgets {
 public:
     RecruitePanel();
-    // Gets the general that is chosen, once his record is there.
+    // Gets the general that is chosen. His record may still be on its way.
     void follow(Callback<uint32_t> follower) { m_follower = std::move(follower); }
     uint32_t getSelected() const { return m_selected; }  // 0 for none
     void updateInfos();                                  // when those who can be recruited have changed

@@ -119,7 +119,7 @@ void dismissgeneral_res(const Packet_S2C_DismissGeneralRes& message) {
     retire(id);
     G::rankPowerAtriInfo.totalForce += CCDataTools::formationAboutFightForce(id, 2);
     reloadFormations();
-    std::erase(G::s_autoTavernConfigInfo.gList, int32_t(id));
+    if (std::erase(G::s_autoTavernConfigInfo.gList, int32_t(id))) G::sendGameConfig();
     if (G::allGeneralInfo.mainGeneralId == id) G::allGeneralInfo.mainGeneralId = 0;
     if (!std::ranges::count(G::recruitGeneralList, id)) G::recruitGeneralList.push_back(id);
 }

@@ -14,6 +14,7 @@
 #include "state/formations.h"
 #include "state/recruiting.h"
 #include "state/tavern.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 
@@ -59,6 +60,8 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     arrives("send(2241, u32(12))");  // which the dismissal has said already
     EXPECT_EQ(std::ranges::count(G::recruitGeneralList, 12u), 1);
     expect({"14/40"});
+    arrives("received(player.link, u32(71))");  // at the next login she is not back among those who learn
+    EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
 }
 
 TEST_F(Recruiting, AGeneralWhoComesAfterTheAnswerIsThere) {
@@ -99,6 +102,18 @@ TEST_F(Recruiting, WhoIsChosenBeforeTheAnswerStaysChosen) {
     G::charInfo.extraGenerals = 30;
     tap("Recruit");
     EXPECT_TRUE(has(1028));
+}
+
+TEST_F(Recruiting, TheDetailsAreThoseOfTheLastChoice) {
+    open("CCRecruitDialog");
+    lose(stage, 192);  // his record
+    stage.tap("Fu Shan");
+    stage.settle();
+    expect({"Fu Shan1 lv"});
+    stage.tap("Hou Sheng");
+    stage.tap({78, 285});  // one of his own
+    stage.settle();
+    EXPECT_FALSE(stage.shows("Hou Sheng1 lv"));
 }
 
 TEST_F(Recruiting, WhoComesLateIsShownToWhoHasReturned) {

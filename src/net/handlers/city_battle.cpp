@@ -6,6 +6,7 @@
 #include "app/AnotherRole.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
+#include "engine/Clock.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
@@ -97,8 +98,10 @@ void city_defense_battle_gate_updated(const Packet_S2C_CityDefenseBattleGateUpda
     G::s_cityBattleHealth[int32_t(message.gateId)] = int32_t(message.health);
 }
 bool isResultTold = false;  // that of the last battle
+double movedAt = -1;        // when the answer to the last move came, by `Clock::steady`
 void city_defense_battle_formation(const Packet_S2C_CityDefenseBattleFormation& formation) {
     isResultTold = false;
+    movedAt = -1;
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     if (formation.battleId != G::s_cityBattleFormation.battleId) {
         G::s_cityBattleMyBattles.clear();
@@ -169,6 +172,7 @@ void restFor(const Rests& rests) {
     battleTimer(CityBattleTimer::CoolDownStart) = int32_t(Arrived::now());
 }
 void city_defense_battle_move_response(const Packet_S2C_CityDefenseBattleMoveResponse& response) {
+    movedAt = Clock::steady();
     G::s_cityBattleMoveResponse = response;
     restFor(afterMove);
     if (std::exchange(G::s_cityBattleFightNeedCoolDown5S, 0)) battleTimer(CityBattleTimer::CoolDown) = afterFight;
@@ -192,7 +196,9 @@ void city_defense_battle_fight_result(const Packet_S2C_CityDefenseBattleFightRes
     if (std::ranges::any_of(fights, isTold)) return;
     if (fight.isAttacker <= 1) {
         const bool rests = fight.isAttacker || fight.outcome == fight.AttackerWon;
-        G::s_cityBattleFightNeedCoolDown5S = rests;
+        // The answer to the attack, which must not shorten the rest, may have come before.
+        const bool isAnswered = fight.isAttacker && Clock::steady() - movedAt < 0.5;
+        G::s_cityBattleFightNeedCoolDown5S = rests && !isAnswered;
         battleTimer(CityBattleTimer::CoolDown) = rests ? afterFight : 0;
     }
     battleTimer(CityBattleTimer::CoolDownStart) = int32_t(Arrived::now());

@@ -697,6 +697,8 @@ TEST_F(DefenceMessages, TheRestDependsOnSoldiersAndDeed) {
                  {0, "send(3136, u8(0))", 0},
                  {5, "send(3135, u64(1), text(48, ''), u8(4), u8(1), u64(0)) send(3133, u8(0))", 5},
                  {5, "send(3133, u8(0))", 1},
+                 {5, "send(3133, u8(0)) send(3135, u64(1), text(48, ''), u8(4), u8(1), u64(0))", 5},
+                 {5, "send(3133, u8(0)) send(3135, u64(1), text(48, ''), u8(4), u8(1), u64(0)) send(3133, u8(0))", 1},
                  {5, "send(3136, u8(0)) send(3135, u64(1), text(48, 'x'), u8(4), u8(0), u64(0))", 0}};
     for (const auto& [level, told, seconds] : cases) {
         arrives(

@@ -46,8 +46,8 @@ void load_crops_info_per_page(const Packet_S2C_LoadCropsInfoPerPage& legions) {
     for (const CropsInfo& one : legions) G::cropsInfos[one.id] = one;
 }
 void create_crops(const Packet_S2C_CreateCrops& made) {
+    G::isCreateCrops = G::isLoadCrops && made.leader.str() == G::accinfo.roleName.str();
     if (!G::isLoadCrops) return;
-    G::isCreateCrops = made.leader.str() == G::accinfo.roleName.str();
     if (G::isCreateCrops) {
         G::charInfo.legionId = made.id;
         G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Member;

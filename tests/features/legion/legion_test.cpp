@@ -123,6 +123,21 @@ TEST_F(Legions, FoundingIsCheckedPaidAndUndoneByDisbanding) {
     expect({"Leave"});
 }
 
+TEST_F(Legions, AFounderIsNotThankedForTheNextLegion) {
+    enterWorld("newcomer");
+    found("Owls", "Wise");
+    tap("OK");
+    enter("newcomer");
+    stage.server("on(290, function() end)");  // the list takes its time
+    Openable::open("CCCropsGroupWorldDialog");
+    stage.run(0.5f);
+    arrives(
+        "send(2296, u32(0), text(30, 'Crows'), u32(90), text(36, 'Ma Su'), u32(1), u32(1), u32(9), u32(1), u32(30), "
+        "u32(0), chars(108), u32(0), chars(135))");
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.shows("Your legion has been founded."));
+}
+
 TEST_F(Legions, ARefusedExitIsNotToldAsOneAndAnExitStartsTheWait) {
     enterWorld("veteran",
                "leave = true on(279, function() send(2297, u8(0), u8(leave and 0 or 1), u32(3600)) end) leave = false");

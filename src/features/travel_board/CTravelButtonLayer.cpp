@@ -13,6 +13,7 @@
 #include "state/travel_board.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
@@ -35,12 +36,9 @@ CTravelButtonLayer::CTravelButtonLayer(CTravelScene* scene) : m_scene(scene) {
     addTextBtn(menu, {Rules, ButtonFrames, "dialog.supercampaign.text3", {615, 30}, TextColor});
     addTextBtn(menu, {Close, ButtonFrames, "tower.enter.notice16", {730, 30}, TextColor});
     CCSprite* bar = add(this, Board::sizedSprite("UI/a/a355.png", {201, 28}), {400, 40}, 1);
-    m_leftTimesLabel = addLabel(bar, "", middle(bar), TextColor, 18);
-    updateDiceNum();
+    keepTrue(addLabel(bar, "", middle(bar), TextColor, 18),
+             [] { return game_str("rich.label.leftTimes", to_str(G::s_enterTravelWorld.leftTimes) + "/36"); });
     setTouchEnabled(true);
-}
-void CTravelButtonLayer::updateDiceNum() {
-    m_leftTimesLabel->setString(game_str("rich.label.leftTimes", to_str(G::s_enterTravelWorld.leftTimes) + "/36"));
 }
 
 void CTravelButtonLayer::enable() {
@@ -157,7 +155,6 @@ void CTravelButtonLayer::sendThrow() {
 }
 void CTravelButtonLayer::thrown(int number) {
     setAwaitsReply(false);
-    updateDiceNum();
     shakeCup(m_forceNum ? "QT027_" : "QT026_", 13, {m_forceNum ? 360.f : 340.f, 170}, [this, number] {
         m_die = showFace(m_forceNum ? "sj_" : "sy_", number, {300, 270});
         if (!m_die) {

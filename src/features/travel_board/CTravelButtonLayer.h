@@ -15,7 +15,6 @@ public:
     // Where the server stays silent for long, the player may leave. The turn still goes on if the reply comes after
     // all.
     void setAwaitsReply(bool awaits);
-    void updateDiceNum();
     void removeDie();  // it lies there while the traveller walks
     void showCasinoDice(bool areBankers, std::array<uint8_t, 3> dice, Callback<> shown);
 
@@ -42,7 +41,6 @@ private:
     void leave();
 
     CTravelScene* const m_scene;
-    CCLabel* m_leftTimesLabel;
     CCMenuItem* m_skipBox;
     CCNode *m_numberChoice = nullptr, *m_die = nullptr;
     int m_forceNum = 0;  // 0 where the server chooses

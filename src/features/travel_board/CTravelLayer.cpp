@@ -26,7 +26,7 @@ CTravelLayer::CTravelLayer(CTravelScene* scene) : m_scene(scene), m_hero(G::s_en
     const CCPoint here = positionAt(m_curStepIndex);
     m_hero.stand(m_mapLayer, here,
                  m_curStepIndex ? Board::getDirectByPoint(positionAt(m_curStepIndex - 1), here) : Board::UpRight);
-    if (!world.squareDone && !Board::isOwnInn(uint32_t(square().squareId))) addButton(uint32_t(square().squareId));
+    if (!world.squareDone) addButton(uint32_t(square().squareId));
 
     await({S_2_C_TRAVEL_CHANGE_OWNER}, &CTravelLayer::changeHotelOwner, EachTime);
     await({S_2_C_GET_ROBBER_REWARD}, &CTravelLayer::getRobberBattleReward, EachTime);

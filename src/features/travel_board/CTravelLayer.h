@@ -46,6 +46,7 @@ private:
     void ProcessBuffer();
     void ProcessRandomRes();
     void askBattle(void (CTravelLayer::*outcome)());
+    void tellRefusal();
     void ProcessBattlePirate() { Board::beginBattle(); }
     void ProcessBattleAnimal();
     void getRobberBattleReward();
@@ -82,7 +83,7 @@ private:
     CTravelScene* const m_scene;
     CCLayerPanZoom* m_mapLayer = nullptr;
     CCMenu *m_squareMenu = nullptr, *m_actionButtonMenu = nullptr;
-    Weak<CCNode> m_popup;
+    Weak<CCNode> m_popup, m_tip;
     CCXMLData m_popupHouse;
     bool m_isThrowing = false;
     std::vector<CCPathInfo> m_squareList;

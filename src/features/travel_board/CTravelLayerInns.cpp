@@ -4,6 +4,7 @@
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/city.h"
+#include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
@@ -58,7 +59,7 @@ void CTravelLayer::ProcessInn() {
 void CTravelLayer::addButton(uint32_t squareId) {
     const CCXMLData house = Board::houseOf(squareId);
     const std::optional<CCPoint> position = Board::positionOf(house);
-    if (!position) return;
+    if (!position || Board::isOwnInn(squareId)) return;
     removeRandomButton();
     const bool isForSale = house.number("btype") == CCPathInfo::Inn;
     m_actionButtonMenu = add(m_mapLayer, make<MyMenuNotPass>(), Board::SquareOffset, 400);
@@ -70,6 +71,10 @@ void CTravelLayer::addButton(uint32_t squareId) {
 void CTravelLayer::setThrowing(bool isThrowing) {
     m_isThrowing = isThrowing;
     if (m_actionButtonMenu) m_actionButtonMenu->setVisible(!isThrowing);
+    if (!isThrowing) return;
+    // The touch that would close what a square tells was taken by the button.
+    for (const Weak<CCNode>& told : {m_popup, m_tip})
+        if (told) told->removeFromParent();
 }
 void CTravelLayer::removeRandomButton() {
     if (m_actionButtonMenu) std::exchange(m_actionButtonMenu, nullptr)->removeFromParent();
@@ -106,13 +111,16 @@ void CTravelLayer::ClickBattleScrupulous() {
 }
 void CTravelLayer::battleScrupulous() {
     removeRandomButton();
-    G::s2c_msg[S_2_C_BATTLE_RES] = G::s2c_msg[S_2_C_DRAFT_RES] = false;
+    G::s2c_msg[S_2_C_BATTLE_RES] = G::s2c_msg[S_2_C_BATTLE_FAILED] = G::s2c_msg[S_2_C_DRAFT_RES] = false;
     send(Packet_C2S_TravelBattle{CCPathInfo::BlackInn});
     // A timer, so that the next battle can end it where this one is refused.
     schedule(&CTravelLayer::battleScrupulousCallback);
 }
 void CTravelLayer::battleScrupulousCallback(float) {
-    if (!takeMark(S_2_C_BATTLE_RES)) return;
+    const bool isRefused = takeMark(S_2_C_BATTLE_FAILED);
+    if (!isRefused && !takeMark(S_2_C_BATTLE_RES)) return;
     unschedule(&CTravelLayer::battleScrupulousCallback);
-    Board::beginBattle();
+    if (!isRefused) return Board::beginBattle();
+    tellRefusal();
+    if (panel().panelEnabled && square().squareKind == CCPathInfo::BlackInn) addButton(uint32_t(square().squareId));
 }

@@ -109,6 +109,6 @@ void CTravelLayer::sieveCallback(CCXMLData element) {
         m_popup = makeInnCard(element, position + CCPoint{-98, -424});
         if (m_popup) add(m_mapLayer, m_popup.get(), {}, 500);
     } else if (const std::string tip = squareTip(element); !tip.empty()) {
-        add(m_mapLayer, make<CTipsNoticeLayer>(tip, position + CCPoint{20, -367}), {}, 500);
+        m_tip = add(m_mapLayer, make<CTipsNoticeLayer>(tip, position + CCPoint{20, -367}), {}, 500);
     }
 }

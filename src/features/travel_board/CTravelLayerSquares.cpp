@@ -11,6 +11,7 @@
 #include "features/travel_board/TravelWindows.h"
 #include "net/takeMark.h"
 #include "state/battles.h"
+#include "state/campaign.h"
 #include "state/travel_board.h"
 
 using namespace Protocol;
@@ -68,7 +69,7 @@ void CTravelLayer::pollOutcome(float elapsed) {
         return;
     }
     unschedule(&CTravelLayer::pollOutcome);
-    m_isFirstEnter = false;
+    const bool isResumed = std::exchange(m_isFirstEnter, false);
     const bool isHeld = std::exchange(m_outcomeHoldsPanel, false);
     if (hasArrived && m_awaitedReply == S_2_C_GAMBLE) {
         // The casino keeps the panel until its game is over.
@@ -78,7 +79,8 @@ void CTravelLayer::pollOutcome(float elapsed) {
         enablePanel();
     }
     const auto outcome = std::exchange(m_outcome, nullptr);
-    if (hasArrived) (this->*outcome)();
+    if (hasArrived) return (this->*outcome)();
+    if (!isResumed && takeMark(S_2_C_BATTLE_FAILED)) tellRefusal();
 }
 void CTravelLayer::pollLateOutcome(float) {
     if (!takeMark(m_lateReply)) return;
@@ -112,7 +114,6 @@ void CTravelLayer::ProcessToken() {
 void CTravelLayer::ProcessMove() {
     int16_t& left = G::s_enterTravelWorld.leftTimes;
     left = int16_t(left + int16_t(G::s_arriveStage.extraThrows));
-    panel().updateDiceNum();
     showResultGreenMsg(game_str("rich.label.crosspostage", G::s_arriveStage.extraThrows));
 }
 void CTravelLayer::ProcessBuffer() {
@@ -172,6 +173,9 @@ void CTravelLayer::askBattle(void (CTravelLayer::*outcome)()) {
     G::s_battleRes.result = 0;
     G::s2c_msg[S_2_C_BATTLE_FAILED] = G::s2c_msg[S_2_C_GET_ANIMAL_REWARD] = false;
     askOutcome(Packet_C2S_TravelBattle{uint8_t(square().squareKind)}, S_2_C_BATTLE_RES, outcome);
+}
+void CTravelLayer::tellRefusal() {
+    tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);
 }
 static void showAnimalRewards() {
     static constexpr const char* keys[]{"rich.label.get12", "rich.label.get13", "rich.label.get14"};

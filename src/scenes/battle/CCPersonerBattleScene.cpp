@@ -16,6 +16,8 @@
 #include "web/CCMyCurlTools.h"
 #include "web/CCReourceManager.h"
 
+static constexpr const char* BattleMusic = "Sound/zhandou.mp3";
+
 CCPersonerBattleScene::CCPersonerBattleScene() {
     auto* waiting = make<CCProgress>();
     waiting->setText("battle.download");
@@ -29,6 +31,8 @@ CCPersonerBattleScene::~CCPersonerBattleScene() {
     if (m_battleData) CCReourceManager::removeSpriteFramesFromFile(m_backSheet);
     GlobelValue::s_isHasResItem = true;          // the next battle has its result button again
     GlobelValue::showBattleFailedGuide = false;  // and is not the one that the guide was meant for
+    // Maps have begun their own by now, other scenes go on with what was played before.
+    if (!m_musicBelow.empty() && Sound::music() == BattleMusic) Sound::playMusic(m_musicBelow);
     m_told(m_battleData ? m_battleData->result : -1);
 }
 
@@ -53,7 +57,10 @@ void CCPersonerBattleScene::build(std::shared_ptr<PersonalBattleData> record, bo
     m_battleData = std::move(record);
     m_backSheet = "Image/BattleUI/" + BattleResultDialog::effectOf(m_battleData->backNum) + ".plist";
     CCReourceManager::addSpriteFramesWithFile(m_backSheet);
-    if (withMusic) Sound::playMusic("Sound/zhandou.mp3");
+    if (withMusic) {
+        m_musicBelow = Sound::music();
+        Sound::playMusic(BattleMusic);
+    }
     auto* field = make<CCPersonerBattleLayer>(m_battleData, this);
     addChild(field, 0, CCPersonerBattleLayer::Tag);
     addChild(make<CCPublicChatLayer>(true, false), 0, 30);

@@ -31,6 +31,6 @@ private:
 
     CCNode* m_waiting = nullptr;
     std::shared_ptr<PersonalBattleData> m_battleData;
-    std::string m_backSheet;
+    std::string m_backSheet, m_musicBelow;
     Callback<int> m_told;
 };

@@ -2,6 +2,7 @@
 #include "state/travel_board.h"
 
 #include "app/GlobelValue.h"
+#include "engine/Sound.h"
 #include "features/travel_board/Board.h"
 #include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelScene.h"
@@ -424,6 +425,29 @@ TEST_F(TravelBoard, RobbersAndAnimalsPayAfterTheirBattles) {
     EXPECT_TRUE(isIdle());
 }
 
+TEST_F(TravelBoard, ItsMusicGoesOnAfterABattle) {
+    const std::string music = "Sound/zhucheng.mp3";
+    Sound::playMusic(music);
+    stepOn(Robber);
+    ASSERT_TRUE(stage.until([&] { return Sound::music() != music; }));
+    watchBattle();
+    EXPECT_EQ(Sound::music(), music);
+}
+
+TEST_F(TravelBoard, WhoLacksSoldiersIsToldSoAndMayAttackTheBlackInnAgain) {
+    const char* lacking = "You have too few soldiers.";
+    const std::string refuses = "on(1026, function() send(2264, u8(0)) end)";
+    for (const int place : {Robber, BlackInn}) {
+        stepOn(place, refuses);
+        if (place == BlackInn) tap("Occupy");
+        expect({lacking});
+        tap("OK");
+        EXPECT_TRUE(isIdle());
+    }
+    tap("Occupy");
+    EXPECT_EQ(count(C_2_S_TRAVEL_BATTLE), 3);
+}
+
 TEST_F(TravelBoard, ATurnThatWasCutOffIsFinishedOnce) {
     openBoard("t.step = 23");
     stage.run(3.1f);
@@ -591,6 +615,18 @@ TEST_F(TravelBoard, ItsSheetsGoWithIt) {
     tap("Leave");
     stage.run(1);
     for (const auto& texture : textures) EXPECT_FALSE(texture);
+}
+
+TEST_F(TravelBoard, ABoughtThrowIsCountedThoughNobodyAnswersIt) {
+    openBoard("t.throws = 0 player.gold = 50 unanswered(1020, function() end)");
+    tap("1020019_1.png");
+    const char* tip = "Beat the robber for 10000 merit";
+    expect({tip});
+    tap("Throw");
+    tap("OK");
+    stage.run(0.5f);
+    expect({"Throws left: 1/36"});
+    EXPECT_FALSE(stage.shows(tip));  // it would lie over his way
 }
 
 TEST_F(TravelBoard, SquaresAndRulesCanBeRead) {

@@ -106,7 +106,7 @@ void CCGameMapBackLayer::showPort() {
 
 // Over the main building, while the player may raise it.
 void CCGameMapBackLayer::levelUpNotice() {
-    const bool isLocked = GlobelValue::s_mainCityLock.isLocked == 1;
+    const bool isLocked = CCMainCtiyDialog::isCityLocked();
     if (m_levelUpArrow || isLocked || GlobelValue::buildingLevel(MainBuilding) >= CCDataTools::getCurMaxLvl()) return;
     m_levelUpArrow = addSpriteFrame(m_map, "d1009.png", {1460, 1028});
     m_levelUpArrow->runAction(

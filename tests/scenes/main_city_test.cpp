@@ -135,14 +135,14 @@ TEST_F(MainCity, ABuildingRises) {
 TEST_F(MainCity, AnArrowTellsThatTheMainBuildingMayRise) {
     const struct {
         uint16_t level;
-        uint32_t isLocked;
+        Protocol::Packet_S2C_MainCityLock lock;
         bool arrow;
-    } cases[] = {{1, 0, true}, {1, 1, false}, {999, 0, false}};
-    for (const auto& [level, isLocked, arrow] : cases) {
+    } cases[] = {{1, {0, 0}, true}, {1, {1, 0}, false}, {999, {0, 0}, false}, {1, {1, 1}, true}, {1, {0, 1}, false}};
+    for (const auto& [level, lock, arrow] : cases) {
         GlobelValue::buildings[0]->level = level;
-        GlobelValue::s_mainCityLock.isLocked = isLocked;
+        GlobelValue::s_mainCityLock = lock;  // the last two have been switched long ago
         enter();
-        EXPECT_EQ(stage.shows("d1009.png"), arrow) << level;
+        EXPECT_EQ(stage.shows("d1009.png"), arrow) << level << " " << lock.isLocked << " " << lock.switchTime;
     }
 }
 

@@ -31,6 +31,8 @@ CCMainCtiyDialog::CCMainCtiyDialog(int building)
     m_draftTimerLabel = addTimer({500, 170});
     updateTimer();
     schedule(&CCMainCtiyDialog::updateTimer, 1);
+    await(
+        {S_2_C_CITY_LVLUP}, [this] { showLevel(); }, EachTime);
     if (building != 0) return;
     setMainCityLockUi();
     CCProgress::closeProgress();  // of those who have led the player here

@@ -13,6 +13,7 @@ public:
     void menuLvlupCallback(CCObject* = nullptr);
 
     static int getTradeFoodNum(int level);  // the most that the market trades
+    static bool isCityLocked();
 
 private:
     void buildPanel();

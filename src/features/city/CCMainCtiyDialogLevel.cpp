@@ -42,7 +42,7 @@ static std::string missingCampaign(int level) {
 
 std::string CCMainCtiyDialog::whyNotHigher() const {
     const int level = GlobelValue::buildingLevel(uint32_t(m_building));
-    if (m_building == 0 && GlobelValue::s_mainCityLock.isLocked == 1) return "maincity.lock.error.text01";
+    if (m_building == 0 && isCityLocked()) return "maincity.lock.error.text01";
     if (int64_t(GlobelValue::charInfo.silver) < levelUpCost()) return "maincity.dialog.error5";
     if (m_building == 0) return level < 100 ? "" : missingCampaign(level);
     const int highest = CCDataTools::getGameBuilding(m_building).number("maxLevel");
@@ -58,6 +58,7 @@ bool CCMainCtiyDialog::hasFreeBuilder() const {
 
 void CCMainCtiyDialog::menuLvlupCallback(CCObject*) {
     constexpr int highestThatMoves = 80;
+    if (isAsking(S_2_C_CITY_LVLUP, S_2_C_MOVEIN_RES)) return;  // either changes what can be done next
     if (const std::string reason = whyNotHigher(); !reason.empty()) {
         const bool isAtTheTop = m_building == 0 && reason == "maincity.dialog.error3";
         return isAtTheTop ? toast(game_str(reason), Red) : refuse(reason);
@@ -67,16 +68,19 @@ void CCMainCtiyDialog::menuLvlupCallback(CCObject*) {
         if (mainLevel() >= highest && mainLevel() > highestThatMoves) return refuse("maincity.dialog.error2");
         if (mainLevel() >= highest) return offerMove(highest);
     }
-    hasFreeBuilder() ? raise() : freeBuilder();
+    const bool isOnePaidFor = isAsking(S_2_C_DELETE_CD_TIME);
+    hasFreeBuilder() || isOnePaidFor ? raise() : freeBuilder();
 }
 void CCMainCtiyDialog::freeBuilder() {
-    const auto price = [building = m_building] {
+    const auto price = [this] {
         constexpr int buildingDiscount = 1;
+        if (hasFreeBuilder()) return int64_t(0);  // since the player was asked
         const int64_t gold = CCDataUitls::killCDGold(0, int32_t(GlobelValue::buildTime.builders[0].left()));
-        return building == 0 ? gold : int64_t(GlobelValue::s_getDiscountedValue(buildingDiscount, gold));
+        return m_building == 0 ? gold : int64_t(GlobelValue::s_getDiscountedValue(buildingDiscount, gold));
     };
     const auto pay = [this] {
-        request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Building}, {S_2_C_DELETE_CD_TIME});
+        if (!hasFreeBuilder())
+            request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Building}, {S_2_C_DELETE_CD_TIME});
     };
     payCoolDown(this,
                 {.notice = 0,
@@ -89,13 +93,7 @@ void CCMainCtiyDialog::freeBuilder() {
                  .tooPoor = [this] { refuse("build.panel.error1"); }},
                 {this, &CCMainCtiyDialog::raise});
 }
-void CCMainCtiyDialog::raise() {
-    const auto hasRisen = [building = uint32_t(m_building), before = GlobelValue::buildingLevel(uint32_t(m_building))] {
-        return GlobelValue::buildingLevel(building) > before;
-    };
-    when(hasRisen, &CCMainCtiyDialog::showLevel, Quietly);
-    request(Packet_C2S_CityLvlUp{uint32_t(m_building)}, {S_2_C_CITY_LVLUP});
-}
+void CCMainCtiyDialog::raise() { request(Packet_C2S_CityLvlUp{uint32_t(m_building)}, {S_2_C_CITY_LVLUP}); }
 
 // Where the main building can grow no higher, the city moves to where it can.
 void CCMainCtiyDialog::offerMove(int tier) {
@@ -138,18 +136,23 @@ void CCMainCtiyDialog::setMainCityLockUi() {
     updateMainCityLockTime();
     schedule(&CCMainCtiyDialog::updateMainCityLockTime, 1);
 }
-void CCMainCtiyDialog::updateMainCityLockTime(float) {
+// A switch that is due comes into force without a word from the server.
+bool CCMainCtiyDialog::isCityLocked() {
     auto& [isLocked, switchTime] = GlobelValue::s_mainCityLock;
-    const int64_t left = switchTime - CCDataUitls::serverTime();
-    if (switchTime && left <= 0) {
+    if (switchTime && switchTime <= CCDataUitls::serverTime()) {
         isLocked = !isLocked;
         switchTime = 0;
     }
+    return isLocked;
+}
+void CCMainCtiyDialog::updateMainCityLockTime(float) {
+    const bool isLocked = isCityLocked();
+    const uint32_t switchTime = GlobelValue::s_mainCityLock.switchTime;
     show(m_lockedStateItem, isLocked);
     show(m_unlockedStateItem, !isLocked);
     if (switchTime) {
         m_lockLabel->setString(game_str(isLocked ? "maincity.lock.text04" : "maincity.lock.text03") + " " +
-                               CCDataUitls::getTimeHourStr(int32_t(left)));
+                               CCDataUitls::getTimeHourStr(int32_t(switchTime - CCDataUitls::serverTime())));
         m_lockLabel->setColor({222, 186, 63});
     } else {
         m_lockLabel->setString(game_str(isLocked ? "maincity.lock.text02" : "maincity.lock.text01"));

@@ -14,11 +14,10 @@ Packet_S2C_MainCityLock GlobelValue::s_mainCityLock;
 
 namespace {
 
-// These have no record of their own: their levels are those of the main building and of building 18.
-void deriveBuildings() {
-    const struct { uint32_t type, source; } places[] = {{1, 0}, {2, 0}, {4, 18}};
-    for (const auto& [type, source] : places)
-        GlobelValue::buildings[type] = BuildingInfo{0, 0, uint16_t(GlobelValue::buildingLevel(source))};
+// These are told without a level of their own, and follow the main building and building 18.
+constexpr struct { uint32_t type, source; } followers[] = {{1, 0}, {2, 0}, {4, 18}};
+void follow(uint32_t type, uint32_t source) {
+    GlobelValue::buildings[type] = BuildingInfo{0, 0, uint16_t(GlobelValue::buildingLevel(source))};
 }
 
 void city_infos(const Packet_S2C_CitysInfo& message) {
@@ -27,7 +26,7 @@ void city_infos(const Packet_S2C_CitysInfo& message) {
     all.insert(all.end(), message.buildings.begin(), message.buildings.end());
     for (const BuildingInfo& building : message.buildings)
         if (building.type < std::size(GlobelValue::buildings)) GlobelValue::buildings[building.type] = building;
-    deriveBuildings();
+    for (const auto& [type, source] : followers) follow(type, source);
 }
 
 void city_build_time(const Packet_S2C_CityBuildTime& message) {
@@ -41,7 +40,8 @@ void city_lvlup(const Packet_S2C_CityLvlUp& message) {
     if (message.result != 0) return;
     if (message.type < std::size(GlobelValue::buildings))
         if (auto& building = GlobelValue::buildings[message.type]) building->level = message.level;
-    deriveBuildings();
+    for (const auto& [type, source] : followers)
+        if (source == message.type) follow(type, source);
     GlobelValue::build_id = int32_t(message.type);
     GlobelValue::s2c_msg[S_2_C_CITY_LVLUP] = true;
 }

@@ -2,6 +2,8 @@
 
 #include "state/city.h"
 
+#include <algorithm>
+
 #include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
@@ -21,6 +23,7 @@ namespace {
 struct City : PlayerTest {
     enum Building {
         MainHall = 0,
+        Smeltery = 4,
         DrillGround = 6,
         Barracks = 7,
         Storehouse = 9,
@@ -82,9 +85,22 @@ TEST_F(City, FunctionsOpenWithTheMainBuilding) {
 }
 
 TEST_F(City, ABuildingRises) {
+    for (const int building : {Farm, Smeltery}) {
+        enter(building);
+        tap("Level up");
+        EXPECT_EQ(stage.lastSent<Packet_C2S_CityLvlUp>().building, uint32_t(building));
+        expect({"<26 Lv>", "The next level costs silver: 6240"});
+    }
+}
+TEST_F(City, ABuildingThatIsOpenedAgainMeanwhileShowsItsNewLevel) {
+    stage.moveServer(2);
     enter(Farm);
-    tap("Level up");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CityLvlUp>().building, 17u);
+    stage.tap("Level up");
+    stage.run(0.4f);
+    popup->removeFromParent();
+    popup = addToScene(make<CCMainCtiyDialog>(Farm));
+    expect({"<25 Lv>"});
+    stage.settle();
     expect({"<26 Lv>", "The next level costs silver: 6240"});
 }
 TEST_F(City, WhatKeepsABuildingFromRising) {
@@ -148,6 +164,37 @@ TEST_F(City, WhoIsNotAskedPaysAndBuildsWithOnePress) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DeleteCDTime>());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityLvlUp>());
 }
+TEST_F(City, ABuilderIsPaidForOnce) {
+    const char* const busy = "player.builders = { now() + 2400, now() + 2400 } sendCity()";
+    const char* const paid = "The builders are free again for 10 gold";
+    enter(Farm, busy);
+    stage.moveServer(1);
+    stage.tap("Level up");
+    stage.run(0.4f);
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap("Level up");  // before the server has said that one is free
+    stage.settle();
+    expect({"<26 Lv>"});
+    EXPECT_EQ(GlobelValue::charInfo.gold, 4790u);
+
+    GlobelValue::isHasCostNotice[0] = true;
+    enter(Farm, busy);
+    for (int press = 0; press < 2; ++press) {
+        stage.tap("Level up");
+        stage.run(0.4f);
+    }
+    EXPECT_EQ(std::ranges::count(stage.texts(), paid), 1);
+}
+TEST_F(City, NothingIsPaidWhereABuilderHasBecomeFree) {
+    enter(Farm, "player.builders = { now() + 2400, now() + 60 } sendCity()");
+    tap("Level up");
+    Clock::advance(60);
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
+    tap("Level up");
+    expect({"<26 Lv>"});
+}
 TEST_F(City, ABuilderWhoseTimeIsOverIsFree) {
     enter(Farm, "player.builders = { now() + 60, now() + 90 } sendCity()");
     Clock::advance(60);
@@ -166,6 +213,21 @@ TEST_F(City, MovesWhereItCanGrow) {
     expect({"Your city has moved."});
     EXPECT_EQ(GlobelValue::charInfo.worldId, 2);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityLvlUp>());
+}
+
+TEST_F(City, DoesNotMoveOnBeforeItHasArrived) {
+    pass(1);
+    setLevel(MainHall, 40);
+    enter(MainHall);
+    stage.moveServer(1);
+    tap("Level up");
+    stage.tap("Move");
+    stage.run(0.4f);
+    stage.tap("Level up");
+    stage.run(0.4f);
+    EXPECT_FALSE(stage.shows("Move"));
+    stage.settle();
+    expect({"Your city has moved."});
 }
 
 TEST_F(City, MovesWithoutAnAudience) {

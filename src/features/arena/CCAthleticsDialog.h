@@ -80,6 +80,8 @@ private:
     void checkChallenge(int check, const Protocol::AthleticsPlayer& target);
     void startChallenge(const Protocol::AthleticsPlayer& target);
     void replayChallenge();
+    template <class Request>
+    void pay(const Request& message, uint32_t reply, Callback<> paid);
     void askToBuyTimes();
     void buyTimes(int cost);
     static bool isCooling() { return int32_t(s_info.coolDownEnd) >= Arena::now(); }

@@ -52,6 +52,16 @@ void CCAthleticsDialog::replayChallenge() {
     Arena::replay(this, battle.duelReportId, battle.battleReportId, result);
 }
 
+// What is paid counts though the answer may be lost: before he pays again, the player sees what he has.
+template <class Request>
+void CCAthleticsDialog::pay(const Request& message, uint32_t reply, Callback<> paid) {
+    scheduleOnce(&CCAthleticsDialog::loadAgain, 29);
+    Arena::request(this, message, reply, [this, paid] {
+        unschedule(&CCAthleticsDialog::loadAgain);
+        paid();
+    });
+}
+
 void CCAthleticsDialog::askToBuyTimes() {
     const int cost = std::min(10 * (s_info.boughtTimes + 1), 50);
     const auto buy = [this, cost] { buyTimes(cost); };
@@ -63,7 +73,7 @@ void CCAthleticsDialog::buyTimes(int cost) {
     if (int(GlobelValue::charInfo.gold) < cost) return toast(game_str("athletics.res.text30"), Red);
     if (s_info.boughtTimes >= allowed[std::min<int>(GlobelValue::charInfo.vipLevel, 7)])
         return toast(game_str("athletics.res.text31"), Red);
-    Arena::request(this, Packet_C2S_AthleticsBuyTimes(), S_2_C_ATHLETICS_BUY_TIMES, [this, used = s_info.usedTimes] {
+    pay(Packet_C2S_AthleticsBuyTimes(), S_2_C_ATHLETICS_BUY_TIMES, [this, used = s_info.usedTimes] {
         s_info.coolDownEnd = GlobelValue::s_AthleticsBuyTimes.coolDownEnd;
         s_info.usedTimes = GlobelValue::s_AthleticsBuyTimes.usedTimes;
         if (s_info.usedTimes < used) toast(game_str("athletics.res.text34"));
@@ -80,7 +90,7 @@ void CCAthleticsDialog::clearCoolDown(Callback<> then) {
         return;
     }
     if (GlobelValue::charInfo.gold < CoolDownPrice) return toast(game_str("athletics.res.text30"), Red);
-    Arena::request(this, Packet_C2S_AthleticsCoolDown(), S_2_C_ATHLETICS_COOL_DOWN, [then] {
+    pay(Packet_C2S_AthleticsCoolDown(), S_2_C_ATHLETICS_COOL_DOWN, [then] {
         s_info.coolDownEnd = GlobelValue::s_athleticsCoolDown.coolDownEnd;
         if (then) then();
     });

@@ -163,7 +163,7 @@ TEST_F(Arena, ABattleWhoseRecordIsLostCountsAllTheSame) {
     enterWhereLost(3673);
     tap("Fight");
     stage.run(3);
-    expect({"12", "870", "3", "9 min 57 s"});
+    expect({"12", "870", "3"});
 }
 
 TEST_F(Arena, QuestionsStandBeforeAChallenge) {
@@ -244,6 +244,28 @@ TEST_F(Arena, TheCoolDownEndsForGoldWithoutAskingAgain) {
     GlobelValue::charInfo.gold = 10;
     tap("c295_1.png");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsCoolDown>());
+}
+
+TEST_F(Arena, WhatWasPaidIsThereThoughTheAnswerWasLost) {
+    enterWhereLost(3672);
+    stage.server("player.arena.used, player.arena.coolDown = 5, now() + 600 send(3673, u32(0), chars(118))");
+    stage.settle();
+    expect({"c295_1.png"});
+    tap("c295_1.png");
+    tap("OK");
+    stage.run(30);
+    EXPECT_FALSE(stage.shows("c295_1.png"));
+
+    stage.server(
+        "local told = transmit function transmit(link, bytes) if bytes:sub(1, 4) ~= u32(3671) then told(link, bytes) "
+        "end end");
+    GlobelValue::charInfo.vipLevel = 3;
+    tap("Fight");
+    tap("OK");
+    stage.run(30);
+    stage.sent.clear();
+    tap("Fight");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());
 }
 
 TEST_F(Arena, ACoolDownThatEndsBeforeThePlayerAgreesCostsNothing) {

@@ -52,6 +52,8 @@ private:
     void startSweep();
     void autoBattle(float);
     void stopAutoBattle();
+    void enableAll(bool on);
+    void restAll(uint32_t reply);
 
     // What comes of it
     void showStage();

@@ -38,12 +38,13 @@ void CCArmyDialog::startAttack(Attack attack) {
 
 void CCArmyDialog::checkOrders() {
     const bool isHard = m_mode == Hard;
-    if (int32_t(G::charInfo.orders) >= (isHard && m_attack != Paid ? 3 : 1)) return checkSoldiers();
+    const int orders = int32_t(G::charInfo.orders), needed = isHard && m_attack != Paid ? 3 : 1;
+    if (orders >= needed) return checkSoldiers();
     stopAutoBattle();
-    // One order is not enough for a hard campaign, so there he who was asked decides anew. Who has declined to be asked
-    // goes on at once, before the order is there.
+    // One order is seldom enough for a hard campaign, so there he who was asked decides anew. Who has declined to be
+    // asked goes on at once, before the order is there, unless even with it he has too few.
     const bool isAsked = !G::isHasCostNotice[BeforeBattle::OrderNotice];
-    const auto goOn = [this, decidesAnew = isHard && isAsked] {
+    const auto goOn = [this, decidesAnew = isHard && (isAsked || orders + 1 < needed)] {
         if (!decidesAnew) checkSoldiers();
     };
     BeforeBattle::buyOrder(
@@ -92,18 +93,11 @@ void CCArmyDialog::fight() {
     const bool showsBattle = m_isFirstBattle || G::isSeeReport;
     CCReourceManager::s_waitBattleTime = m_attack == Sweep ? 1 : 0;
     m_isSweeping = m_attack == Sweep;
-    if (m_isSweeping)
-        for (CCMenuItem* button : {m_attackButton, m_resetButton, m_strategyButton, m_sweepButton})
-            if (button) button->setEnabled(false);
 
     G::battleDropedInfo.clear();  // the player had not waited for what an earlier battle has brought
     const auto attack = [&](const auto& message) {
-        if (m_isSweeping) {
-            await({S_2_C_BATTLE_FAILED}, &CCArmyDialog::refused, Quietly);
-            await({S_2_C_BATTLE_DROPED_INFO}, &CCArmyDialog::dropped, EachTime);
-            return send(message);
-        }
-        const uint32_t outcome = showsBattle || m_mode == Hard ? S_2_C_BATTLE_RES : S_2_C_BATTLE_DROPED_INFO;
+        const bool bringsReport = !m_isSweeping && (showsBattle || m_mode == Hard);
+        const uint32_t outcome = bringsReport ? S_2_C_BATTLE_RES : S_2_C_BATTLE_DROPED_INFO;
         const auto answered = [this, outcome] {
             if (takeMark(S_2_C_BATTLE_FAILED))
                 refused();
@@ -111,6 +105,7 @@ void CCArmyDialog::fight() {
                 outcome == S_2_C_BATTLE_RES ? fought() : dropped();
         };
         request(message, oneOf({outcome, S_2_C_BATTLE_FAILED}), answered, Quietly);
+        if (m_isSweeping) return restAll(outcome);
         rest(m_attack == Paid ? m_paidButton : m_attackButton, outcome);
     };
 
@@ -126,6 +121,7 @@ void CCArmyDialog::fight() {
 
 // An army can be attacked so many times a day. More is for sale, as often as the VIP level allows.
 void CCArmyDialog::resetAttacks() {
+    if (isAsking(S_2_C_INSTANCE_NPCINFO)) return;  // they may be there already
     constexpr int price = 20;
     const auto agreed = [this, wasUnasked = bool(G::isHasCostNotice[ResetFee])] {
         const int vipLevel = G::charInfo.vipLevel;
@@ -157,9 +153,19 @@ void CCArmyDialog::startSweep() {
     checkOrders();
 }
 // The next battle starts once it is known how many are left.
-void CCArmyDialog::autoBattle(float) { askForNumbers(); }
+void CCArmyDialog::autoBattle(float) {
+    if (!G::battleDropedInfo.empty()) return dropped();  // the last one has brought still more
+    askForNumbers();
+    restAll(S_2_C_INSTANCE_NPCINFO);
+}
 void CCArmyDialog::stopAutoBattle() {
-    if (!std::exchange(m_isSweeping, false)) return;
+    if (std::exchange(m_isSweeping, false)) enableAll(true);
+}
+void CCArmyDialog::enableAll(bool on) {
     for (CCMenuItem* button : {m_attackButton, m_resetButton, m_sweepButton, m_strategyButton})
-        if (button) button->setEnabled(true);
+        if (button) button->setEnabled(on);
+}
+void CCArmyDialog::restAll(uint32_t reply) {
+    for (CCMenuItem* button : {m_attackButton, m_resetButton, m_sweepButton, m_strategyButton})
+        if (button) rest(button, reply);
 }

@@ -15,6 +15,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
+#include "ui/rest.h"
 #include "web/CCMyCurlTools.h"
 
 using namespace Protocol;
@@ -38,7 +39,9 @@ void CCArmyDialog::showStage() {
     m_seeReportLabel->setVisible(canSkipBattle);
     m_attackButton->setEnabled(status != Next && !isCounted);
     if (m_strategyButton && status == Next) m_strategyButton->setEnabled(false);
-    if (isCounted) askForNumbers();
+    if (!isCounted) return;
+    askForNumbers();
+    for (CCMenuItem* button : {m_attackButton, m_paidButton}) rest(button, S_2_C_INSTANCE_NPCINFO);
 }
 void CCArmyDialog::askForNumbers() {
     const uint32_t campaign = m_campaignId ? uint32_t(m_campaignId) : G::charInfo.campaignId;
@@ -50,8 +53,9 @@ void CCArmyDialog::loadStep() {
     const int left = G::npcInfo.attacksLeft;
     const bool isLimited = G::npcInfo.limitFlag != 0;
     m_attacksLabel->setString(to_str(left) + "/" + to_str(G::army.number("qtyLimit")));
-    if (!isLimited || G::army.number("type") == Gate) show(m_attackButton, true);
-    if (m_mode != Hard) return show(m_paidButton, !m_attackButton->isEnabled());
+    const bool isFree = !isLimited || G::army.number("type") == Gate;
+    m_attackButton->setEnabled(isFree);
+    if (m_mode != Hard) return show(m_paidButton, !isFree);
 
     const bool goesOn = m_isSweeping && left > 0;
     if (!goesOn) stopAutoBattle();
@@ -114,5 +118,7 @@ void CCArmyDialog::dropped() {
         if (!isWon) stopAutoBattle();
         if (!m_isSweeping) removeFromParent();
     }
-    if (m_isSweeping) scheduleOnce(&CCArmyDialog::autoBattle, 1.5f);
+    if (!m_isSweeping) return;
+    enableAll(false);
+    scheduleOnce(&CCArmyDialog::autoBattle, 1.5f);
 }

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
 #include "features/campaign_battles/CCArmyDialog.h"
@@ -303,6 +305,68 @@ TEST_F(ArmyDialog, ALostBattleEndsASweep) {
     tap("Sweep");
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
     expect({"The stables has beaten you back."});
+}
+
+TEST_F(ArmyDialog, ASweepWithoutAnAnswerCanBeRepeated) {
+    stage.server("requests = 0 unanswered(305, function() requests = requests + 1 end)");
+    open(10001, 2, 2, CCArmyDialog::Hard);
+    tap("Sweep");
+    stage.run(31);
+    tap("Sweep");
+    EXPECT_EQ(stage.atServer("requests"), "2");
+}
+
+TEST_F(ArmyDialog, ASweepTellsOnceWhatEachBattleBrings) {
+    stage.server("answersTwice = true");
+    open(10001, 2, 2, CCArmyDialog::Hard);
+    stage.tap("Sweep");
+    stage.run(1.2f);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "[Oak beam]"), 1);
+    // A battle may bring more than one thing.
+    stage.server("send(2266, i32(3), i32(40), i32(0), i32(0), i32(0), i32(2), i32(5))");
+    stage.run(1);
+    expect({"[River scroll*5]"});
+    stage.run(1.5f);
+    expect({"4/5"});
+}
+
+TEST_F(ArmyDialog, WithoutItsNumbersAnArmyCanBeAttackedAllTheSame) {
+    stage.server("unanswered(300)");
+    open(1, 3, 2);
+    tap("Attack");
+    EXPECT_FALSE(hasAttacked());
+    stage.run(31);
+    tap("Attack");
+    EXPECT_TRUE(hasAttacked());
+}
+
+TEST_F(ArmyDialog, AResetIsNotOfferedAgainBeforeItsAnswer) {
+    stage.server("player.attacks['10001/2'] = 5");
+    open(10001, 2, 2, CCArmyDialog::Hard);
+    const uint32_t gold = G::charInfo.gold;
+    stage.moveServer(0.7);
+    for (int i = 0; i < 2; ++i) {
+        stage.tap("Reset");
+        stage.run(0.4f);
+        if (stage.shows("OK")) stage.tap("OK");
+        stage.run(0.4f);
+    }
+    stage.settle();
+    EXPECT_EQ(G::charInfo.gold, gold - 20);
+    expect({"5/5"});
+}
+
+// A hard army takes three.
+TEST_F(ArmyDialog, AnOrderThatIsNotEnoughSendsNobodyToBattle) {
+    G::isHasCostNotice[8] = true;
+    open(10001, 2, 2, CCArmyDialog::Hard);
+    for (const uint32_t orders : {1u, 2u}) {
+        G::charInfo.orders = orders;
+        tap("Attack");
+        EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+        EXPECT_EQ(stage.hasSent<Packet_C2S_RequestBattleHard_PVE>(), orders == 2);
+        if (orders == 1) tap("OK");
+    }
 }
 
 TEST_F(ArmyDialog, WhatOpensNextCannotBeAttackedYet) {

@@ -190,6 +190,7 @@ void CCTarvernDialog::autoTalkWithNPC(float) {
     if (settings.count < 1) return stopAutoTalkWithNPC(game_str("dialog.tavern.text33"));
     m_isAuto = true;
     m_pupil = 0;
+    if (isAsking(S_2_C_TAVERN_LOAD_TAVERN_INFO)) return autoTalkGoesOn();
     const auto payOrStop = [this](int64_t cost, const Callback<>& then) {
         canPay(cost) ? then() : stopAutoTalkWithNPC();
     };

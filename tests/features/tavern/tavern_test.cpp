@@ -325,12 +325,16 @@ TEST_F(TavernTest, NobodyIsLeftUnseen) {
     G::isHasCostNotice[60] = true;
     G::s_tavernFreeExpireTime = {3, 0};
     stage.server("player.tavern.searches = 3");
-    addToScene(make<CCTarvernDialog>());
+    auto* tavern = addToScene(make<CCTarvernDialog>());
     stage.run(0.1f);
     stage.tap("Move on");
+    G::s_autoTavernConfigInfo = {0, 1, 0, 1, {DianHu}, {}};
+    tavern->autoTalkWithNPCExt();
+    stage.settle();
+    stage.run(1);
     stage.settle();
     G::isHasCostNotice.clear();
-    expect({"Xun Bai"});
+    expect({"Ask me again when you hold a city."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
 }
 

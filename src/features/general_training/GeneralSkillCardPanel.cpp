@@ -6,6 +6,7 @@
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
+#include "config/numberedKey.h"
 #include "engine/CCAction.h"
 #include "features/campaign_battles/BattleGains.h"
 #include "features/general_training/GeneralSkillUpgradePanel.h"
@@ -101,6 +102,7 @@ void GeneralSkillCardPanel::menuOneKeyBattleCallBack() {
     G::battleDropedInfo.clear();
     await({S_2_C_BATTLE_DROPED_INFO}, &GeneralSkillCardPanel::updateGetBattleNum, EachTime);
     await({S_2_C_BATTLE_DROPED_STATE}, &GeneralSkillCardPanel::updateOneKeyBattleState, EachTime);
+    await({S_2_C_BATTLE_FAILED}, &GeneralSkillCardPanel::refused, EachTime);
     schedule(&GeneralSkillCardPanel::attackNext, 1.5f);
     attackNext();
 }
@@ -131,4 +133,8 @@ void GeneralSkillCardPanel::updateOneKeyBattleState() {
         case Outcome::Refused: return tellOf(name + game_str("skill.upgrade.text24"), Red);
         case Outcome::CannotGoOn: m_next = m_stages.size(); return tellOf(game_str("skill.upgrade.text21"), Red);
     }
+}
+// The next army may still be attacked.
+void GeneralSkillCardPanel::refused() {
+    toast(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), Red, {400, 320});
 }

@@ -26,6 +26,7 @@ private:
     void attackNext(float = 0);
     void updateGetBattleNum();
     void updateOneKeyBattleState();
+    void refused();
 
     const Weak<CCDialogBase1> m_dialog;
     const Weak<GeneralSkillUpgradePanel> m_upgradePanel;

@@ -30,10 +30,7 @@ static int getCardNumExt(int cardId) {
 
 GeneralSkillUpgradePanel::GeneralSkillUpgradePanel(uint32_t generalId, CCDialogBase1* opener)
     : m_generalId(generalId), m_opener(opener) {
-    if (auto* general = ownGeneral(generalId)) {
-        m_skillId = int(general->skillId);
-        m_level = general->skillLevel;
-    }
+    if (auto* general = ownGeneral(generalId)) m_skillId = int(general->skillId);
     const CCXMLData upgrade = CCDataTools::getSkillUpgradeInfoBySkillId(m_skillId);
     if (!upgrade || !CCDataTools::getSkillInfo(m_skillId)) {
         runAction(Do::remove());
@@ -62,8 +59,9 @@ GeneralSkillUpgradePanel::GeneralSkillUpgradePanel(uint32_t generalId, CCDialogB
     addTextBtn(menu, {Close, "c48", "skill.upgrade.text6", {size.width / 2, 30}, {255, 247, 28}, 20});
     addTextBtn(menu, {Upgrade, {"c47", 3}, "skill.upgrade.text5", {395, 135}, {255, 247, 28}, 20});
     updateSkillDesInfoExt();
-    // Cards are also won while the panel is open.
-    await({S_2_C_SKILL_CARD_INFO}, &GeneralSkillUpgradePanel::updateSkillDesInfoExt, EachTime);
+    // Cards are also won while the panel is open, and the skill may rise as a former panel has asked.
+    for (const uint32_t news : {S_2_C_SKILL_CARD_INFO, S_2_C_GENERAL_SKILL_LEVEL_UP})
+        await({news}, &GeneralSkillUpgradePanel::updateSkillDesInfoExt, EachTime);
 }
 void GeneralSkillUpgradePanel::addCards(CCNode* area, CCMenu* menu, const CCXMLData& card) {
     const auto addKind = [&](int tag, const std::string& name, float y) {
@@ -77,16 +75,20 @@ void GeneralSkillUpgradePanel::addCards(CCNode* area, CCMenu* menu, const CCXMLD
     tick(m_own.box, true);
 }
 
+int GeneralSkillUpgradePanel::level() const {
+    const auto* general = ownGeneral(m_generalId);
+    return general ? general->skillLevel : 0;
+}
 void GeneralSkillUpgradePanel::updateSkillDesInfoExt() {
     m_titleLabel->setString(
-        game_str("skill.upgrade.text1", CCDataTools::getSkillInfo(m_skillId).text("name"), m_level));
-    m_levelLabel->setString(game_str("skill.upgrade.text2", m_level));
-    m_textLabel->setString(CCDataTools::getTotalDes(CCDataTools::getSkillUpgradeInfoBySkillId(m_skillId), m_level));
+        game_str("skill.upgrade.text1", CCDataTools::getSkillInfo(m_skillId).text("name"), level()));
+    m_levelLabel->setString(game_str("skill.upgrade.text2", level()));
+    m_textLabel->setString(CCDataTools::getTotalDes(CCDataTools::getSkillUpgradeInfoBySkillId(m_skillId), level()));
     const auto showCount = [this](const Cards& cards, int cardId) {
         if (!cards.count) return;
-        const int cost = CCDataTools::getSkillUpgradeCostByLvl(m_level + 1);
+        const int cost = CCDataTools::getSkillUpgradeCostByLvl(level() + 1);
         auto* label = static_cast<CCLabel*>(cards.count->getLabel());
-        label->setString(m_level >= TopLevel ? "-/-" : to_str(getCardNumExt(cardId)) + "/" + to_str(cost));
+        label->setString(level() >= TopLevel ? "-/-" : to_str(getCardNumExt(cardId)) + "/" + to_str(cost));
         cards.count->setContentSize(label->getContentSize());
     };
     showCount(m_own, m_cardId);
@@ -104,18 +106,13 @@ void GeneralSkillUpgradePanel::OnClick(int tag) {
 }
 void GeneralSkillUpgradePanel::menuUpGradeCallBack() {
     if (isAsking(S_2_C_GENERAL_SKILL_LEVEL_UP)) return;  // the next level costs more
-    if (m_level >= TopLevel) return toast(game_str("skill.upgrade.text9"), Red);
+    if (level() >= TopLevel) return toast(game_str("skill.upgrade.text9"), Red);
     const bool isCommon = m_common.box && isTicked(m_common.box);
     const int held = !m_own.box ? 0 : getCardNumExt(isCommon ? CommonCard : m_cardId);
-    if (held < CCDataTools::getSkillUpgradeCostByLvl(m_level + 1)) return menuShowCampaignCallBack();
-    request(Packet_C2S_GeneralSkillLevelUp{m_generalId, isCommon},
-            {S_2_C_GENERAL_SKILL_LEVEL_UP, S_2_C_SKILL_CARD_INFO}, &GeneralSkillUpgradePanel::waitUpGradeCallBack,
-            Quietly);
-}
-void GeneralSkillUpgradePanel::waitUpGradeCallBack() {
-    m_level = G::s_generalSkillLevelUp.skillLevel;
-    updateSkillDesInfoExt();
-    toast(game_str("skill.upgrade.text11"));
+    if (held < CCDataTools::getSkillUpgradeCostByLvl(level() + 1)) return menuShowCampaignCallBack();
+    request(
+        Packet_C2S_GeneralSkillLevelUp{m_generalId, isCommon}, {S_2_C_GENERAL_SKILL_LEVEL_UP, S_2_C_SKILL_CARD_INFO},
+        [] { toast(game_str("skill.upgrade.text11")); }, Quietly);
 }
 void GeneralSkillUpgradePanel::menuShowCampaignCallBack() {
     addToScene(make<GeneralSkillCardPanel>(m_skillId, m_opener.get(), this), 100);

@@ -55,8 +55,8 @@ struct Training {
     uint8_t &timeType, &intensity;
 
     uint32_t secondsLeft() const {
-        const uint32_t elapsed = uint32_t(Arrived::now()) - stamp;
-        return elapsed < timeLeft ? timeLeft - elapsed : 0;
+        const int64_t elapsed = std::max<int64_t>(0, Arrived::now() - stamp);  // the device's clock may be set back
+        return elapsed < timeLeft ? uint32_t(timeLeft - elapsed) : 0;
     }
 };
 inline Training trainingOf(SGeneralInfo& one, uint8_t kind) {

@@ -34,6 +34,9 @@ TEST_F(TrainDialog, AGeneralTrainsForAsLongAsThePlayerChooses) {
     EXPECT_EQ(sent.timeType, 4);
     EXPECT_EQ(sent.intensity, 2);
     EXPECT_NEAR(secondsLeft(first()), 12 * 3600, 1);
+    first().trainStamp += 600;  // as if the device's clock had been set back
+    EXPECT_EQ(secondsLeft(first()), 12 * 3600u);
+    first().trainStamp -= 600;
     stage.run(2);
     expect({CCDataUitls::getTimeHourStr(int32_t(secondsLeft(first()))).c_str(), "1/4"});
     tap("12 hours");  // not now
@@ -96,6 +99,17 @@ TEST_F(TrainDialog, ManyTrainOneAfterTheOther) {
     for (size_t i = 0; i < 5; ++i) EXPECT_EQ(secondsLeft(*G::generalList[i]) > 0, i < 4) << i;
 }
 
+TEST_F(TrainDialog, ManyArePaidForOnceThoughTheServerRepeatsItself) {
+    open("CCTrainDialog", "answersTwice = true player.trainSlots = 20 player.silver = 100000");
+    G::charInfo.trainSlots = 20;
+    tap("Train many");
+    stage.tap({120, 309});
+    tap("Confirm");
+    tap("OK");
+    stage.run(3);
+    EXPECT_EQ(G::charInfo.landTrainCount, G::generalList.size());
+    EXPECT_EQ(stage.atServer("player.silver"), to_str(100000 - 500 * G::generalList.size()));
+}
 TEST_F(TrainDialog, ManyTrainAsTheyWereToldHoweverLateTheServerIs) {
     open("CCTrainDialog");
     tap("Train many");
@@ -364,6 +378,16 @@ TEST_F(SkillCards, AreNotSpentOnTheNextLevelBeforeThisOneIsThere) {
     stage.settle();
     expect({"Spear Storm, level 2", "90/50"});
 }
+TEST_F(SkillCards, RaiseASkillThoughItsPanelWasClosedMeanwhile) {
+    open("GeneralSkillUpgradePanel");
+    stage.moveServer(0.5);
+    stage.tap("Raise");
+    stage.run(0.1f);
+    stage.tap("Close");
+    open("GeneralSkillUpgradePanel");
+    stage.settle();
+    expect({"Spear Storm, level 2", "5/50"});
+}
 TEST_F(SkillCards, AreNotSpentAtTheHighestLevel) {
     G::generalMap.at(1).skillLevel = 100;
     open("GeneralSkillUpgradePanel");
@@ -387,6 +411,13 @@ TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
     stage.run(1.5f);
     expect({"You cannot attack any more today"});  // without orders
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().campaignId, 10002u);
+}
+TEST_F(SkillCards, AreNotWonWithoutSoldiers) {
+    G::charInfo.vipLevel = 6;
+    open("GeneralSkillUpgradePanel", "on(305, function() send(2264, u8(0)) end)");
+    tap("30/25");
+    tap("Attack all");
+    expect({"You have too few soldiers."});
 }
 TEST_F(SkillCards, LeadToTheirCampaign) {
     open("GeneralSkillUpgradePanel");

@@ -1,5 +1,7 @@
 #include "engine/CCMenu.h"
 
+#include <cctype>
+
 #include "engine/CCAction.h"
 #include "engine/CCSprite.h"
 #include "engine/lastTouch.h"
@@ -122,23 +124,31 @@ static std::string lookOf(const CCNode* node) {
     for (const CCNode* child : node->getChildren()) look += lookOf(child);
     return look;
 }
-// Buttons take turns in one place, and a double tap is meant for the one that the player saw.
+static std::string withoutNumbers(std::string look) {
+    std::erase_if(look, [](unsigned char letter) { return std::isdigit(letter); });
+    return look;
+}
+// Buttons take turns in one place, and a double tap is meant for the one that the player saw. So is an impatient one
+// that comes just after the answer, unless that has only counted.
 static struct {
-    double touchedAt;
+    LastTouch touch;
     Weak<CCMenuItem> item;
     std::string look;
 
     bool isGone() const { return !item || !item->isRunning() || !item->isShown() || lookOf(item.get()) != look; }
 } s_pressed;
 static bool isForTheFormer(const CCTouch* touch, const CCMenuItem* item) {
-    return lastTouch().isSameTap(touch) && lastTouch().when == s_pressed.touchedAt && s_pressed.isGone() &&
-           lookOf(item) != s_pressed.look;
+    const bool isSecond = lastTouch().isSameTap(touch) && lastTouch().when == s_pressed.touch.when;
+    const bool isImpatient = hasJustWaited() && s_pressed.touch.isAt(touch);
+    if (!(isSecond || isImpatient) || !s_pressed.isGone()) return false;
+    const std::string look = lookOf(item);
+    return isSecond ? look != s_pressed.look : withoutNumbers(look) != withoutNumbers(s_pressed.look);
 }
 
 void CCMenu::activateTracked(bool withSound) {
     const Ref<CCMenuItem> item = m_tracked;
     if (!item || item->getParent() != this) return;  // a list may be filled anew under a resting finger
-    s_pressed = {lastTouch().when, item.get(), lookOf(item)};
+    s_pressed = {lastTouch(), item.get(), lookOf(item)};
     if (withSound) Sound::playEffect("Sound/click.mp3");
     item->activate();
 }

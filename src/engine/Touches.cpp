@@ -8,11 +8,15 @@
 #include "engine/lastTouch.h"
 
 static LastTouch s_lastTouch;
+static double s_waitedUntil = -1;
+void endWait() { s_waitedUntil = Clock::steady(); }
+bool hasJustWaited() { return Clock::steady() - s_waitedUntil < 0.25; }
 const LastTouch& lastTouch() { return s_lastTouch; }
-bool LastTouch::isSameTap(const CCTouch* next) const {
+bool LastTouch::isAt(const CCTouch* next) const {
     const CCPoint away = next->getLocation() - at;
-    return Clock::steady() - when < DoubleTapSeconds && std::hypot(away.x, away.y) < 30;
+    return std::hypot(away.x, away.y) < 30;
 }
+bool LastTouch::isSameTap(const CCTouch* next) const { return Clock::steady() - when < DoubleTapSeconds && isAt(next); }
 
 CCPoint CCTouch::getLocation() const { return CCDirector::shared().convertToGL(m_location); }
 CCPoint CCTouch::getPreviousLocation() const { return CCDirector::shared().convertToGL(m_previous); }
@@ -132,6 +136,7 @@ void TouchDispatcher::setEnabled(bool enabled) {
     if (!enabled) {
         while (!m_touches.empty()) cancelled(m_touches.back()->id());
         s_lastTouch = {};
+        s_waitedUntil = -1;
     }
     m_enabled = enabled;
 }

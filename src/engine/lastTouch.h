@@ -12,5 +12,11 @@ struct LastTouch {
     double when = -1;  // by `Clock::steady`
 
     bool isSameTap(const CCTouch* next) const;
+    bool isAt(const CCTouch* next) const;
 };
 const LastTouch& lastTouch();
+
+// The player has been waiting for an answer until now. A tap just after it comes before he can have seen what it
+// brought.
+void endWait();
+bool hasJustWaited();

@@ -4,6 +4,7 @@
 #include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
+#include "engine/lastTouch.h"
 #include "ui/FrameAnimation.h"
 #include "ui/Openable.h"
 #include "ui/Overlay.h"
@@ -35,6 +36,7 @@ void CCProgress::openProgress(CCScene* scene) {
 }
 void CCProgress::closeProgress(CCScene* scene) {
     debugLog("closeProgress");
+    if (getProgress(scene)) endWait();
     closeOverlay(ProgressTag, scene);
     if (auto* guide = findOverlay<WaitsForProgress>(WaitsForProgress::Tag, scene)) guide->progressClosed();
 }

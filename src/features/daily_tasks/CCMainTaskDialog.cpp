@@ -53,7 +53,8 @@ CCMainTaskDialog::CCMainTaskDialog() {
     const CCSize size = list->getContentSize();
     addLabel(list, game_str("dialog.maintask.title1"), {size.width / 2, size.height - 11}, Straw, 14);
     buildInfo();
-    await({S_2_C_LOAD_MAIN_TASK}, &CCMainTaskDialog::followShownTask, EachTime);
+    for (const uint32_t change : {S_2_C_LOAD_MAIN_TASK, S_2_C_DRAW_MAIN_TASK_REWARD})
+        await({change}, &CCMainTaskDialog::followShownTask, EachTime);
     request(Packet_C2S_LoadMainTask(), {S_2_C_LOAD_MAIN_TASK});
 }
 CCMainTaskDialog::~CCMainTaskDialog() { Sound::unloadEffect(CollectSound); }
@@ -125,6 +126,8 @@ void CCMainTaskDialog::updateTaskInfo(int taskId) {
 }
 
 void CCMainTaskDialog::OnClick(int tag) {
+    // The next task is shown at once, often with the same button.
+    if (tag != Claim && m_taps.isSecond(tag)) return;
     const auto taskId = uint16_t(m_shownTaskId);
     switch (tag) {
         case Claim: return claim();
@@ -153,5 +156,4 @@ void CCMainTaskDialog::claim() {
 void CCMainTaskDialog::claimed(int taskId) {
     toast(rewardOf(taskId), Leaf, {472, 148});
     Sound::playEffect(CollectSound);
-    followShownTask();
 }

@@ -4,6 +4,7 @@
 
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/DoubleTap.h"
 
 class TaskListPanel : public CCDialogViewUiExt {
 public:
@@ -39,4 +40,5 @@ private:
     std::array<CCSprite*, 10> m_stars;
     CCMenuItem *m_rewardButton, *m_acceptButton, *m_cancelButton;
     int m_selectedRow = 0, m_shownTaskId = 0;
+    DoubleTap m_taps{0.3};
 };

@@ -2,6 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
+#include "features/daily_missions/CCDailyMissionIcon.h"
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
 #include "state/tasks.h"
 #include "ui/MyMenu.h"
@@ -20,11 +21,15 @@ CCNewDaylyTaskDialog::CCNewDaylyTaskDialog() {
     addLabel(m_doubleToggle, game_str("day.task.text101"), {150, middle(m_doubleToggle).y}, Yellow, 20);
     m_doubleToggle->setScale(0.7f);
     show(m_doubleToggle, false);
+    await({S_2_C_TASK_SELECT_DOUBLE_REWARD}, &CCNewDaylyTaskDialog::showDoubleReward, EachTime);
     load();
 }
 
 void CCNewDaylyTaskDialog::load() {
     request(Packet_C2S_LoadNewDayTask(), {S_2_C_LOAD_NEW_DAY_TASK}, &CCNewDaylyTaskDialog::refreshList);
+}
+void CCNewDaylyTaskDialog::loadAfterHub() {
+    when([] { return !CCDailyMissionIcon::pThis; }, &CCNewDaylyTaskDialog::load, Quietly);
 }
 void CCNewDaylyTaskDialog::refreshList() {
     if (m_taskList) m_taskList->removeFromParent();

@@ -76,7 +76,7 @@ void CCNewDaylyTaskList::OnClick(int taskType) {
     const auto& tasks = G::s_LoadNewDayTask.tasks;
     const auto today = std::ranges::find(tasks, uint32_t(taskType), &NewDayTask::taskType);
     if (today == tasks.end()) return;
-    if (int(today->progress) >= taskOfType(today->taskType).number("targetNum"))
+    if (today->progress >= uint32_t(taskOfType(today->taskType).number("targetNum")))
         menuGetRewardCallback(taskType);
     else
         menuGoToCallback(taskType);

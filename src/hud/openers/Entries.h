@@ -22,6 +22,7 @@ void enterTavern(
 void enterHome(Widgets& screen);
 void enterPirateDefence(
     Widgets& screen, Callback<> entered = [] {});
-void enterDailyHub(Widgets& screen);
+void enterDailyHub(
+    Widgets& screen, Callback<> entered = [] {});
 void enterSuperCampaign(Widgets& screen);
 }  // namespace Openers

@@ -89,8 +89,9 @@ void loadEveryStepRes(Hud hud) {
                  withDetails(hud, G::s_everyStepInfo, 28, [] { addToScene(make<CCEveryStep>(), 58); }));
 }
 void menuHaveDailyActivityIcon(Hud hud) { enterDailyHub(hud); }
-void enterDailyHub(Widgets& screen) {
-    withPictures(screen, {"UI/a/a{546_2,807-809}.png"}, [] { CCDailyMissionIcon::addDialogToScene(); });
+void enterDailyHub(Widgets& screen, Callback<> entered) {
+    withPictures(screen, {"UI/a/a{546_2,807-809}.png"},
+                 [entered] { CCDailyMissionIcon::addDialogToScene(), entered(); });
 }
 void menuRedEnvelope(Hud hud) {
     withPictures(hud, {"UI/a/a{626,761-766}.png"}, [] { RedEnvelope::addDialogToScene(); });

@@ -180,11 +180,70 @@ TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());
     EXPECT_EQ(G::taskInfoMap[13].state, 2);
 
+    // The next task is shown at once, with the same button.
+    open("CCMainTaskDialog",
+         "player.tasks = { { id = 11, state = 2, finished = 0 }, { id = 12, state = 2, finished = 0 },"
+         " { id = 13, state = 2, finished = 0 } }");
+    tap("Supplies");
+    tapTwice("Cancel");
+    EXPECT_EQ(G::taskInfoMap[13].state, 1);
+    EXPECT_EQ(G::taskInfoMap[12].state, 2);
+
     open("CCDaylyTaskDialog");
     G::isHasCostNotice[15] = true;
     const uint32_t gold = G::charInfo.gold;
     tapTwice("Exchange");
     EXPECT_EQ(G::charInfo.gold, gold);
+}
+
+// He taps again while he waits, and once more just after the answer.
+TEST_F(Tasks, AnImpatientTapIsNotForWhatTheAnswerBrings) {
+    const auto take = [&] {
+        const CCPoint at = Screen::find("Take").middle;
+        for (int i = 0; i < 3; ++i) {
+            stage.tap(at);
+            stage.run(0.35f);
+        }
+        stage.settle();
+    };
+    stage.moveServer(0.6);
+    open("CCMainTaskDialog",
+         "player.tasks = { { id = 15, state = 2, finished = 1 }, { id = 12, state = 2, finished = 0 } }");
+    take();
+    expect({"Cancel"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());
+
+    stage.moveServer(0.3);
+    open("CCNewDaylyTaskDialog", "player.dayTasks = { { type = 6, progress = 3 }, { type = 7, progress = 0 } }");
+    take();
+    expect({"CCNewDaylyTaskDialog", "Go"});
+}
+
+TEST_F(Tasks, WhatIsToldAgainOrLateLeavesThePlayerWhereHeIs) {
+    open("CCMainTaskDialog", "player.tasks = { { id = 1, state = 2, finished = 1 } }");
+    tap("Take");
+    tap("Accept");
+    arrives("send(2399, u16(1), u8(1), u16(14), u8(0), u8(1))");
+    EXPECT_EQ(G::taskInfoMap[14].state, 2);
+    // The answer to a claim that was made before the dialog was opened anew.
+    arrives("send(2399, u16(14), u8(1), u16(15), u8(0), u8(1))");
+    expect({"The river", "Accept"});
+    EXPECT_FALSE(stage.shows("An heir"));
+
+    open("CCNewDaylyTaskDialog");
+    tap("c206_1.png");
+    stage.server("send(2410, u8(1))");
+    tap("c206_1.png");
+    EXPECT_FALSE(stage.shows("d603.png"));
+}
+
+TEST_F(Tasks, OfTheDayCountWhatHasBeenDoneInTheHubAboveThem) {
+    open("CCNewDaylyTaskDialog", "player.dayTasks = { { type = 61, progress = 0 } }");
+    tap("Go");
+    expect({"CCDailyMissionIcon"});
+    stage.server("did(61)");
+    tap("c272_1.png");  // its close button
+    expect({"1/1", "Take"});
 }
 
 TEST_F(Tasks, ATaskThatTheServerFinishesMovesNoneOfTheOthers) {

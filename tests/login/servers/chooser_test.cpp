@@ -40,6 +40,7 @@ TEST_F(Chooser, ServersShowTheirStateAndRefuse) {
         listServers(record("1", "First"),
                     record("2", "Second", one.state, one.takesThisClient, one.message, one.classic));
         open();
+        stage.run(0.3f);
         EXPECT_EQ(shown(one.tag), *one.tag ? 1 : 0);
         stage.tap("Second");
         stage.run(0.2f);

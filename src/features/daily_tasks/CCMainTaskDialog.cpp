@@ -53,9 +53,7 @@ CCMainTaskDialog::CCMainTaskDialog() {
     const CCSize size = list->getContentSize();
     addLabel(list, game_str("dialog.maintask.title1"), {size.width / 2, size.height - 11}, Straw, 14);
     buildInfo();
-    for (const uint32_t change : {S_2_C_LOAD_MAIN_TASK, S_2_C_DRAW_MAIN_TASK_REWARD})
-        await({change}, &CCMainTaskDialog::followShownTask, EachTime);
-    request(Packet_C2S_LoadMainTask(), {S_2_C_LOAD_MAIN_TASK});
+    request(Packet_C2S_LoadMainTask(), {S_2_C_LOAD_MAIN_TASK}, &CCMainTaskDialog::loaded);
 }
 CCMainTaskDialog::~CCMainTaskDialog() { Sound::unloadEffect(CollectSound); }
 
@@ -84,6 +82,11 @@ void CCMainTaskDialog::buildInfo() {
     m_infoPanel->setVisible(false);
 }
 
+void CCMainTaskDialog::loaded() {
+    updateList();
+    for (const uint32_t change : {S_2_C_LOAD_MAIN_TASK, S_2_C_DRAW_MAIN_TASK_REWARD})
+        await({change}, &CCMainTaskDialog::followShownTask, EachTime);
+}
 void CCMainTaskDialog::updateList() { choose(m_selectedRow); }
 // What the server changes leaves the player at the task that he is looking at.
 void CCMainTaskDialog::followShownTask() {

@@ -25,6 +25,7 @@ public:
 
 private:
     void buildInfo();
+    void loaded();
     void updateList();
     void followShownTask();
     void choose(int row);

@@ -12,6 +12,7 @@
 #include "state/city_battle.h"
 #include "state/login.h"
 #include "support/PlayerTest.h"
+#include "ui/Openable.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -110,7 +111,10 @@ TEST_F(Tasks, OfTheDayStayOpenOnlyWhileARunningDefenceIsWaitedFor) {
 }
 
 TEST_F(Tasks, ThatLeadThroughTheGameAreAcceptedCancelledAndPaid) {
-    open("CCMainTaskDialog");
+    Openable::open("CCMainTaskDialog");
+    stage.frame();
+    expect({"CCProgress"});
+    stage.settle();
     EXPECT_EQ(shown({"First steps", "The smithy", "Supplies", "The pass"}).size(), 5u);  // one is shown on the right
     expect({"Raise the main hall to level 2.", "Silver*1000"});
     const uint32_t silver = G::charInfo.silver;

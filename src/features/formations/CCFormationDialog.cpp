@@ -17,8 +17,8 @@
 #include "state/bosom_formations.h"
 #include "state/formations.h"
 #include "state/income_finder.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
+#include "ui/tellForceSince.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -76,7 +76,7 @@ void CCFormationDialog::onExit() {
 
 void CCFormationDialog::listGenerals() {
     m_formationList->choose(G::allFormationInfo.activeId);
-    chooseMode(Generals);
+    chooseMode(m_mode);  // the player may have gone on to his confidants
     followReload();
     // Also what a dialog that has closed had asked for.
     const auto changed = [this] {
@@ -94,6 +94,7 @@ void CCFormationDialog::followReload() {
          [this, again] { when([] { return G::isloadFormationInfo; }, again, Quietly); }, Quietly);
 }
 void CCFormationDialog::chooseMode(Mode mode) {
+    m_drag.drop();  // a second finger may have pressed the button
     const Mode former = std::exchange(m_mode, mode);
     const bool binds = mode == Bindings;
     for (CCNode* node : {static_cast<CCNode*>(m_formationList), static_cast<CCNode*>(m_arrangement)})
@@ -202,12 +203,9 @@ void CCFormationDialog::switchOnOff() {
 void CCFormationDialog::place(uint32_t id, int slot) {
     const uint32_t formationId = m_formationList->getFormationId();
     if (slot == 0) return;
-    if (m_mode == Generals) {
-        G::formationOpType = 0;
-        return request(
-            Packet_C2S_FormationGenaralBattle{formationId, id, uint8_t(slot)}, {S_2_C_FORMATION_GENARAL_CHANGE_RES},
-            [=, this] { changed(formationId, id); }, Quietly);
-    }
+    if (m_mode == Generals)
+        return request(Packet_C2S_FormationGenaralBattle{formationId, id, uint8_t(slot)},
+                       {S_2_C_FORMATION_GENARAL_CHANGE_RES}, &CCFormationDialog::changed, Quietly);
     const auto found = G::s_allBosomFriendBattleMap.find(int32_t(formationId));
     if (found == G::s_allBosomFriendBattleMap.end()) return;
     auto& places = found->second.places;
@@ -225,12 +223,9 @@ void CCFormationDialog::place(uint32_t id, int slot) {
 }
 void CCFormationDialog::takeOff(uint32_t id) {
     const uint32_t formationId = m_formationList->getFormationId();
-    if (m_mode == Generals) {
-        G::formationOpType = 0;
-        return request(
-            Packet_C2S_FormationRemoveGenaral{formationId, id}, {S_2_C_FORMATION_GENARAL_CHANGE_RES},
-            [=, this] { changed(formationId, id); }, Quietly);
-    }
+    if (m_mode == Generals)
+        return request(Packet_C2S_FormationRemoveGenaral{formationId, id}, {S_2_C_FORMATION_GENARAL_CHANGE_RES},
+                       &CCFormationDialog::changed, Quietly);
     const auto found = G::s_allBosomFriendBattleMap.find(int32_t(formationId));
     if (found == G::s_allBosomFriendBattleMap.end()) return;
     std::erase_if(found->second.places, [id](const Formation_Info::Place& place) { return place.generalId == id; });
@@ -248,32 +243,29 @@ void CCFormationDialog::friendsArranged() {
     showFormation();
 }
 
-void CCFormationDialog::changed(uint32_t formationId, uint32_t generalId) {
-    enum { TakenOut = 1, PutIn = 3 };
+void CCFormationDialog::changed() {
     Sound::playEffect(PlacedSound);
-    if (formationId != G::allFormationInfo.activeId) return;
-    const int kind = G::formationOpType;
-    if (kind == TakenOut || kind == PutIn)
-        CCNoticeLayer::sharedNoticeLayer()->showForceChange(
-            CCDataTools::formationAboutFightForce(generalId, kind == PutIn ? 1 : 2));
+    tellForceSince(G::forceBeforeFormation);
 }
 
 // The button below the formations
 void CCFormationDialog::menuListCallback() {
     const uint32_t id = m_formationList->getFormationId();
     if (m_mode == Generals)
-        request(Packet_C2S_SetDafaultFormation{id}, {S_2_C_SET_DEFAULTFORMATION_RES},
-                &CCFormationDialog::defaultChanged, Quietly);
+        request(
+            Packet_C2S_SetDafaultFormation{id}, {S_2_C_SET_DEFAULTFORMATION_RES}, [this, id] { defaultChanged(id); },
+            Quietly);
     else
         request(Packet_C2S_AutoBosomFriendBattle{id}, {S_2_C_BOSOM_FRIEND_BATTLE}, &CCFormationDialog::showFormation,
                 Quietly);
 }
-void CCFormationDialog::defaultChanged() {
+void CCFormationDialog::defaultChanged(uint32_t formationId) {
     if (m_mode == Generals) {
-        m_formationList->choose(G::allFormationInfo.activeId);
+        // The player may have gone on to another one.
+        if (m_formationList->getFormationId() == formationId) m_formationList->choose(G::allFormationInfo.activeId);
         showFormation();
     }
-    CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::changeFormationAboutForce());
+    tellForceSince(G::forceBeforeFormation);
 }
 
 // Dragging. A finger that moves up or down in a column scrolls it; sideways it takes somebody along.
@@ -319,7 +311,9 @@ void CCFormationDialog::take(const CCTouch* touch, uint32_t id) {
 }
 
 void CCFormationDialog::ccTouchMoved(CCTouch* touch) {
-    if (!m_drag.move(touch, isOverTarget(touch->getLocation()))) return;
+    const bool starts = m_drag.move(touch, isOverTarget(touch->getLocation()));
+    if (starts || m_drag.taken() == 0) m_taps = DoubleTap();  // a finger that drags or scrolls has not tapped
+    if (!starts) return;
     if (m_source == Column) m_generalsPanel->forgetTouch();
     if (m_source == SecondColumn) m_bindGeneralsPanel->forgetTouch();
 }

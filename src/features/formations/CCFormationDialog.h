@@ -43,9 +43,9 @@ private:
 
     void place(uint32_t id, int slot);
     void takeOff(uint32_t id);
-    void changed(uint32_t formationId, uint32_t generalId);
+    void changed();
     void menuListCallback();
-    void defaultChanged();
+    void defaultChanged(uint32_t formationId);
     void sendBosomFriendFormation();
     void friendsArranged();
 

@@ -19,6 +19,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
+#include "ui/tellForceSince.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -33,12 +34,12 @@ enum { Reincarnate = 2, Transfer, Rebuild, ReincarnateForGold };
 CCGeneralDialog::CCGeneralDialog() {
     G::g_reinforcedMenu = true;
     m_generalsPanel = add(this, make<CCGeneralsPanel>(CCPoint{12, 11}), {12, 11});
-    m_soldiersPanel = add(this, make<GeneralSoldiersPanel>(), {301, 195});
+    auto* soldiers = add(this, make<GeneralSoldiersPanel>(), {301, 195});
     auto* details = add(this, make<CCGeneralInfoPanelNew>(this), {143, 59}, 5);
     auto* reincarnations = add(this, make<GeneralRestructionPanel>(), {301, 11});
     m_generalsPanel->follow(
         [details, column = m_generalsPanel](uint32_t id) { details->updateGeneralInfo(id, true, column); });
-    m_generalsPanel->follow({m_soldiersPanel, &GeneralSoldiersPanel::updateGeneralSoldiers});
+    m_generalsPanel->follow({soldiers, &GeneralSoldiersPanel::updateGeneralSoldiers});
     m_generalsPanel->follow({reincarnations, &GeneralRestructionPanel::updateRestructionInfo});
 
     const bool mayPay = G::charInfo.vipLevel > 3;
@@ -68,7 +69,8 @@ void CCGeneralDialog::OnClick(int tag) {
     if (!G::g_reinforcedMenu) return;
     const SGeneralInfo* const general = chosen();
     if (tag == Rebuild) return rebuildSoldiers(general);
-    if (!general) return;
+    // He has just had what a double tap asks for, and may not be ready for more.
+    if (!general || m_taps.isSecond(int64_t(general->generalId) * 8 + tag)) return;
     if (tag == Transfer) return askToTransfer(*general);
     if (tag == ReincarnateForGold) return askToReincarnate(*general);
     if (general->reincarnationLevel > general->level) return tell(game_str("dialog.general.error3"), OneLine, 150);
@@ -88,9 +90,10 @@ void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
 void CCGeneralDialog::transfer() {
     const uint32_t id = m_generalsPanel->getSelected();
     request(
-        Packet_C2S_TransferSoldier{id}, {S_2_C_TRANSFER_SOLDIER_RES}, [this, id] { transferred(id); }, Quietly);
+        Packet_C2S_TransferSoldier{id}, {S_2_C_TRANSFER_SOLDIER_RES},
+        [this, id, force = G::rankPowerAtriInfo.totalForce] { transferred(id, force); }, Quietly);
 }
-void CCGeneralDialog::transferred(uint32_t generalId) {
+void CCGeneralDialog::transferred(uint32_t generalId, int32_t forceBefore) {
     static constexpr const char* refusals[] = {"dialog.general.error11", "dialog.general.error6",
                                                "dialog.general.error9",  "dialog.general.error8",
                                                "dialog.general.error7",  "dialog.general.error10"};
@@ -99,7 +102,7 @@ void CCGeneralDialog::transferred(uint32_t generalId) {
     if (code != 0) return tell(game_str(refusals[code - 1]), OneLine, 60);
     CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT017_", 0.8f, 20);
     Sound::playEffect(TransferSound);
-    m_soldiersPanel->updateGeneralSoldiers(m_generalsPanel->getSelected());
+    tellForceSince(forceBefore);
     CCNoticeLayer::sharedNoticeLayer()->showForceOf({generalId});
 }
 
@@ -127,12 +130,14 @@ void CCGeneralDialog::reincarnate(uint8_t kind) {
     const uint32_t id = m_generalsPanel->getSelected();
     SuddenFightPanel::s_curGeneralInfo = 0;
     request(
-        Packet_C2S_Reincarnation{id, kind}, {S_2_CREINCARNATION_RES}, [this, id] { reincarnated(id); }, Quietly);
+        Packet_C2S_Reincarnation{id, kind}, {S_2_CREINCARNATION_RES},
+        [this, id, force = G::rankPowerAtriInfo.totalForce] { reincarnated(id, force); }, Quietly);
 }
-void CCGeneralDialog::reincarnated(uint32_t generalId) {
+void CCGeneralDialog::reincarnated(uint32_t generalId, int32_t forceBefore) {
     CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT_ZS_", 0.8f, 20);
     Sound::playEffect(ReincarnationSound);
     m_generalsPanel->updateGeneralInfo();
+    tellForceSince(forceBefore);
     CCNoticeLayer::sharedNoticeLayer()->showForceOf({generalId});
 }
 

@@ -2,10 +2,10 @@
 // start their life anew.
 #pragma once
 #include "ui/CCDialogBase1.h"
+#include "ui/DoubleTap.h"
 
 class CCGeneralsPanel;
 class CCNoticeLayer;
-class GeneralSoldiersPanel;
 namespace Protocol {
 struct SGeneralInfo;
 }
@@ -22,13 +22,13 @@ private:
 
     void askToTransfer(const Protocol::SGeneralInfo& general);
     void transfer();
-    void transferred(uint32_t generalId);
+    void transferred(uint32_t generalId, int32_t forceBefore);
     void askToReincarnate(const Protocol::SGeneralInfo& general);
     void reincarnate(uint8_t kind);
-    void reincarnated(uint32_t generalId);
+    void reincarnated(uint32_t generalId, int32_t forceBefore);
     void rebuildSoldiers(const Protocol::SGeneralInfo* general);
 
     CCGeneralsPanel* m_generalsPanel;
-    GeneralSoldiersPanel* m_soldiersPanel;
     CCNoticeLayer* m_notices;
+    DoubleTap m_taps{0.3};
 };

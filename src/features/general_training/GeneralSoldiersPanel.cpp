@@ -26,6 +26,7 @@ GeneralSoldiersPanel::GeneralSoldiersPanel()
     // Other changes of the generals come in the same message as that of their soldiers.
     await({S_2_C_UPDATE_GENARALINFO}, &GeneralSoldiersPanel::showUse, EachTime);
     await({S_2_C_REINFORCED_SOLDIER}, &GeneralSoldiersPanel::showSoldiers, EachTime);
+    await({S_2_C_TRANSFER_SOLDIER_RES}, &GeneralSoldiersPanel::showSoldiers, EachTime);
 }
 
 void GeneralSoldiersPanel::updateGeneralSoldiers(uint32_t generalId) {

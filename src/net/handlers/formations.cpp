@@ -62,6 +62,7 @@ void formation_general_change_res(const Packet_S2C_FormationGenaralChangeRes& ch
     const auto placeOf = [&](int32_t id) { return std::ranges::find(places, uint32_t(id), &Place::generalId); };
     const auto own = placeOf(int32_t(change.generalId)), partner = placeOf(change.partnerId);
     const bool isThere = own != places.end(), hasPartner = change.partnerId != -1 && partner != places.end();
+    G::formationOpType = 0;
 
     if (change.position == change.Left) {
         if (isThere) places.erase(own);
@@ -80,9 +81,16 @@ void formation_general_change_res(const Packet_S2C_FormationGenaralChangeRes& ch
             places.push_back(place);
         G::formationOpType = PutIn;
     }
+
+    auto& force = G::rankPowerAtriInfo;
+    G::forceBeforeFormation = force.totalForce;
+    if (change.formationId != G::allFormationInfo.activeId) return;
     if (G::formationOpType == PutIn && change.partnerId != -1)
-        std::erase_if(G::rankPowerAtriInfo.generalPowers,
+        std::erase_if(force.generalPowers,
                       [&](const GeneralPowerInfo& one) { return one.generalId == uint32_t(change.partnerId); });
+    if (G::formationOpType == PutIn || G::formationOpType == TakenOut)
+        force.totalForce +=
+            CCDataTools::formationAboutFightForce(change.generalId, G::formationOpType == PutIn ? 1 : 2);
 }
 // Those who wait for a change hear only of one that was made.
 void formation_change(uint32_t id, Rorize::Buffer& in) {
@@ -98,6 +106,8 @@ void formation_change(uint32_t id, Rorize::Buffer& in) {
 void set_defaultformation_res(const Packet_S2C_SetDefaultFormationRes& message) {
     G::s_isAthleticsNeedSave = true;
     if (message.result == 0) G::allFormationInfo.activeId = message.formationId;
+    G::forceBeforeFormation = G::rankPowerAtriInfo.totalForce;
+    G::rankPowerAtriInfo.totalForce += CCDataTools::changeFormationAboutForce();
 }
 
 // Technologies

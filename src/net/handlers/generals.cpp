@@ -168,6 +168,7 @@ void creincarnation_res(const Packet_S2C_ReincarnationRes& message) {
     general->leader = grown("leader", "leaderIncrease");
     general->strength = grown("strength", "strengthIncrease");
     general->intellect = grown("intellect", "intellectIncrease");
+    G::rankPowerAtriInfo.totalForce += CCDataTools::soliderAboutFightForce(message.generalId);
 }
 
 void update_generalinfo(const Packet_S2C_UpdateGeneralInfo& message) {
@@ -270,6 +271,7 @@ void transfer_soldier_res(const Packet_S2C_TransferRes& message) {
     general->battleSoldierType = usesFirst ? message.soldierType1 : message.soldierType2;
     general->soldierType1 = message.soldierType1;
     general->soldierType2 = message.soldierType2;
+    G::rankPowerAtriInfo.totalForce += CCDataTools::soliderAboutFightForce(message.generalId);
 }
 
 void sworn_condition_info(const Packet_S2C_SwornConditionInfo& message) {

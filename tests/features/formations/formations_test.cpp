@@ -8,9 +8,11 @@
 #include "config/lookups/fightForce.h"
 #include "net/BattleRecords.h"
 #include "net/messages/city.h"
+#include "net/messages/formations.h"
 #include "scenes/battle/CCPersonerBattleLayer.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/bosom_formations.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
@@ -265,6 +267,10 @@ TEST_F(Formations, WhoAdvancesKeepsHisPlaceOnTheBoard) {
 struct QuickChanges : Formations {
     QuickChanges() { stage.server("player.friends[2] = { id = 2, level = 1, happiness = 10 }"); }
     void move(CCPoint from, CCPoint to) { drag(from, to, 0.3f); }
+    void expectForce(std::source_location line = std::source_location::current()) {
+        EXPECT_EQ(std::to_string(GlobelValue::rankPowerAtriInfo.totalForce), stage.atServer("playerForce()"))
+            << line.line();
+    }
 };
 
 TEST_F(QuickChanges, NoConfidantIsLostToAnEarlierAnswer) {
@@ -299,6 +305,92 @@ TEST_F(QuickChanges, BothOfANewPairStay) {
     stage.settle();
     const auto& pair = GlobelValue::s_bosomFriendBindGeneral.rows[1];
     EXPECT_EQ(std::pair(pair.generalId, pair.womanId), std::pair(listed(1), 2u));
+}
+
+// The power on the card of the main screen is the server's, whatever the player does before the answers are in.
+TEST_F(QuickChanges, CountThoughTheNextOneIsMadeBeforeTheAnswer) {
+    enter();
+    stage.moveServer(1);
+    move(Bottom, Outside);
+    move(Top, Bottom);
+    stage.settle();
+    EXPECT_EQ(generals(), (Places{{5, 1}, {8, 2}}));
+    expectForce();
+}
+TEST_F(QuickChanges, CountThoughTheDialogIsClosedBeforeTheAnswer) {
+    enter();
+    stage.moveServer(1);
+    move(First, Middle);
+    tap({769, 449});
+    expectForce();
+    enter();
+    tap("UI/a/a211_2.png");
+    stage.tap("Use");
+    tap({769, 449});
+    expectForce();
+}
+
+TEST_F(QuickChanges, WhoLooksAtAnotherFormationStaysThere) {
+    enter();
+    tap("UI/a/a211_2.png");
+    stage.moveServer(1);
+    stage.tap("Use");
+    stage.run(0.4f);
+    stage.tap("UI/a/a211_1.png");
+    stage.settle();
+    expect({"Wild geese", "Use"});
+}
+
+TEST_F(QuickChanges, AFingerThatScrollsOrDragsHasNotTapped) {
+    enter();
+    for (int i = 0; i < 2; ++i) {
+        stage.touchDown(First);
+        stage.touchMove(First + CCPoint{0, -50});
+        stage.touchUp(First + CCPoint{0, -50});
+        stage.run(0.2f);
+    }
+    stage.settle();
+    EXPECT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, 3}}));
+    drag(First, Locked, 0.1f);
+    drag(First, Bottom);
+    EXPECT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, listed(0)}}));
+}
+
+TEST_F(QuickChanges, NoGeneralIsDroppedAmongTheConfidants) {
+    enterFriends();
+    tap("Generals");
+    stage.touchDown(First);
+    stage.touchMove(First + CCPoint{25, 0});
+    stage.touchMove(Top);
+    stage.touchDown({460, 417}, 1);
+    stage.touchUp({460, 417}, 1);
+    stage.run(0.3f);
+    stage.touchUp(Top);
+    stage.settle();
+    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{5, 1}}));
+}
+
+TEST_F(QuickChanges, TheConfidantsStayThoughTheFormationsComeLater) {
+    enterFriends();
+    tap({769, 449});
+    lose(stage, Packet_C2S_AllFormationInfo::cmdId);
+    lose(stage, Packet_C2S_AllFormationInfo::cmdId);
+    reloadFormations();
+    open("CCFormationDialog");
+    tap("Confidants");
+    arrives("received(player.link, u32(224))");
+    stage.settle();
+    expect({"Arrange"});
+}
+
+// Who stands in two formations and leaves one still fights in the other.
+TEST_F(QuickChanges, OfAnotherFormationLeaveThePowerAlone) {
+    enter();
+    tap("UI/a/a211_2.png");
+    drag(Second, Middle);
+    tap("UI/a/a211_1.png");
+    drag(First, Top);
+    expectForce();
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/GlobelValue.h"
+#include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
@@ -213,6 +214,38 @@ TEST_F(Training, AnAdvanceCountsOnceWhereverThePlayerIs) {
     EXPECT_EQ(general().transferCount, 1);
     arrives("send(2208, u8(0), u8(0), u32(" + std::to_string(id) + "), u32(2), u32(3))");  // once more
     EXPECT_EQ(general().transferCount, 1);
+}
+
+TEST_F(Training, AnAdvanceIsShownThoughTheDialogWasOpenedBeforeTheAnswer) {
+    enter();
+    stage.moveServer(1);
+    stage.tap("Advance");
+    stage.run(0.2f);
+    stage.tap({769, 449});
+    open("CCGeneralDialog");
+    stage.settle();
+    expect({"Guards"});
+}
+
+// The card of the main screen shows it.
+TEST_F(Training, ThePowerCountsThoughTheDialogWasClosedBeforeTheAnswer) {
+    enter("one.level = 80 player.formations[1].places[2] = one.id received(player.link, u32(224)) sendForce()");
+    for (const char* button : {"Advance", "Reborn"}) {
+        stage.tap(button);
+        tap({769, 449});
+        const int32_t told = GlobelValue::rankPowerAtriInfo.totalForce;
+        EXPECT_NEAR(told, CCDataTools::resetFormationPower(), 1) << button;  // his soldiers may be told later
+        open("CCGeneralDialog");
+    }
+}
+
+TEST_F(Training, ADoubleTapBeginsOneLife) {
+    enter("one.level = 80");
+    stage.tap("Reborn");
+    stage.run(0.2f);
+    tap("Reborn");
+    EXPECT_EQ(general().reincarnationCount, 1);
+    EXPECT_FALSE(stage.shows("His level is not high enough to start anew"));
 }
 
 }  // namespace

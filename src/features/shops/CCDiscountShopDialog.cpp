@@ -39,6 +39,10 @@ void CCDiscountShopDialog::build() {
     addTextBtn(add(this, make<MyMenuNotPass>(), {}, 3), {0, "c52", "", {390 + width / 2, 220 + height / 2}},
                {this, &CCDiscountShopDialog::menuCloseCallback});
     m_menu = add(m_gifts, make<MyMenu>(), {}, 1000);
+    const CCPoint low = m_panel->convertToScreen({0, 40}), high = m_panel->convertToScreen({width, height - 80});
+    m_view = {low, {high.x - low.x, high.y - low.y}};
+    m_menu->setViewPosition(m_view.origin);
+    m_menu->setViewContent(m_view.size);
     auto* texts = add(m_panel, make<CCNode>(), {}, 10);
     addLabel(texts, game_str("discountshop.text01"), {width / 2, height - 20}, Sand, 18);
     addLabel(texts, game_str("discountshop.text02"), {width / 2 - 40, height - 60}, Sand);
@@ -79,16 +83,17 @@ void CCDiscountShopDialog::countLeftime(float) {
 void CCDiscountShopDialog::showPacks() {
     for (const auto& [index, count] : G::s_discountshopinfo.gifts)
         if (index < m_packs.size()) m_packs[index].boughtByPlayer = count;
-    for (const auto& [index, count] : G::s_discountshopgiftbuynum.gifts)
-        if (index < m_packs.size()) m_packs[index].boughtByAll = count;
+    readStock();
     for (size_t i = 0; i < m_packs.size(); ++i) showPack(i);
     const auto soldElsewhere = [this] {
-        const DiscountGift& gift = G::s_discountshopgiftbuytotalnum.gift;
-        if (gift.index >= m_packs.size()) return;
-        m_packs[gift.index].boughtByAll = gift.bought;
-        updatePack(gift.index);
+        readStock();
+        for (size_t i = 0; i < m_packs.size(); ++i) updatePack(i);
     };
     await({S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM}, soldElsewhere, EachTime);
+}
+void CCDiscountShopDialog::readStock() {
+    for (const auto& [index, count] : G::s_discountshopgiftbuynum.gifts)
+        if (index < m_packs.size()) m_packs[index].boughtByAll = count;
 }
 void CCDiscountShopDialog::showPack(size_t index) {
     Pack& pack = m_packs[index];
@@ -133,11 +138,16 @@ void CCDiscountShopDialog::updatePack(size_t index) {
 }
 
 void CCDiscountShopDialog::OnClick(int index) {
-    const Pack& pack = m_packs[size_t(index)];
+    Pack& pack = m_packs[size_t(index)];
+    if (pack.isOrdered && isAsking(S_2_C_DISCOUNT_SHOP_GIFT_BUY))
+        return toast(game_str("dialog.workshop.error2"), Yellow, {400, 160});
     if (G::buildingLevel(0) < pack.level) return toast(game_str("discountshop.text07", pack.level), Red, {400, 160});
     if (G::charInfo.vipLevel < pack.viplevel)
         return toast(game_str("discountshop.text06", pack.viplevel), Red, {400, 160});
-    ask(game_str("discountshop.text05", pack.price), [this, index] {
+    ask(game_str("discountshop.text05", pack.price), [this, index, &pack] {
+        pack.isOrdered = true;
+        // The server decides, but refuses without a word.
+        if (G::charInfo.gold < uint32_t(pack.price)) toast(game_str("rider.label.goldNotEnough"), Red, {400, 160});
         request(Packet_C2S_DiscountShopGiftBuy{uint32_t(index)}, {S_2_C_DISCOUNT_SHOP_GIFT_BUY},
                 &CCDiscountShopDialog::bought, Quietly);
     });
@@ -147,6 +157,7 @@ void CCDiscountShopDialog::bought() {
     if (gift.index >= m_packs.size()) return;
     Pack& pack = m_packs[gift.index];
     pack.boughtByPlayer = gift.bought;
+    pack.isOrdered = false;
     updatePack(gift.index);
     if (!pack.reward.empty()) toast(game_str("discountshop.text08"), Green, {400, 140});
     for (const std::string& text : pack.reward)
@@ -174,6 +185,7 @@ bool CCDiscountShopDialog::ccTouchBegan(CCTouch* touch) {
     ccTouchEnded(touch);
     const CCPoint at = convertToNodeSpace(touch->getLocation());
     m_touchY = at.y;
+    if (!m_view.contains(touch->getLocation())) return true;
     const auto touched = std::ranges::find_if(
         m_packs, [&](const Pack& pack) { return pack.picture && liesOn(pack.picture, touch->getLocation()); });
     if (touched != m_packs.end()) showContents(*touched, at);

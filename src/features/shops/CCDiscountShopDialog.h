@@ -11,6 +11,7 @@ public:
 private:
     struct Pack : GlobelValue::DiscountShopItem {
         int32_t boughtByPlayer = 0, boughtByAll = 0;
+        bool isOrdered = false;
         CCMenuItem* button = nullptr;
         CCSprite* picture = nullptr;
 
@@ -20,6 +21,7 @@ private:
     void addBackground();
     void countLeftime(float);
     void showPacks();
+    void readStock();
     void showPack(size_t index);
     void updatePack(size_t index);
     void OnClick(int index) override;
@@ -36,6 +38,7 @@ private:
     CCSprite* m_panel = nullptr;
     CCNode *m_gifts = nullptr, *m_arrow = nullptr, *m_contents = nullptr;
     CCMenu* m_menu = nullptr;
+    CCRect m_view;  // between the strips, on the screen
     CCLabel* m_countdown = nullptr;
     float m_touchY = 0;
 };

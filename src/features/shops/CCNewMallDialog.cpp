@@ -84,18 +84,20 @@ void CCNewMallDialog::buy() {
                                                      : game_str("dialog.shop.shopItem", name, count);
     const auto order = [this, ident = good->ident] {
         m_shelf->markOrdered(ident);
-        request(Packet_C2S_ShopItemBuy{ident}, {S_2_C_SHOP_ITEM_BUY});
+        // What is no longer on offer is answered with the goods that are.
+        request(Packet_C2S_ShopItemBuy{ident}, oneOf({S_2_C_SHOP_ITEM_BUY, S_2_C_SHOP_ITEM_INFO}));
     };
     ask(order, 2048)->setStr1(game_str("dialog.shop.buyNotice", game_str(means.cost, good->price), goods));
 }
-// After the last good the server sends new ones, which may be here before this answer. They have no order to settle.
+// After the last good, which gets no stamp, the server sends new ones. They may be here before this answer, and have no
+// order to settle.
 void CCNewMallDialog::bought() {
     if (!m_shelf) return;
     const int ident = G::s_shopItemBuy.ident;
     auto& entries = G::s_shopItemInfo.items;
     const bool isLast = std::ranges::count_if(entries, [](const ShopItemInfo& one) { return one.state != 1; }) <= 1;
-    if (!isLast && m_shelf->isOrdered(ident)) {
-        m_shelf->markSold(ident);
+    if (m_shelf->isOrdered(ident)) {
+        m_shelf->markSold(ident, !isLast);
         for (ShopItemInfo& entry : entries)
             if (entry.ident == ident) entry.state = 1;
     }

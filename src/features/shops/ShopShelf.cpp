@@ -81,9 +81,9 @@ void ShopShelf::markOrdered(int ident) {
     for (Place& place : m_places)
         if (place.good.ident == ident) place.isOrdered = true;
 }
-void ShopShelf::markSold(int ident) {
+void ShopShelf::markSold(int ident, bool isStamped) {
     for (Place& place : m_places)
-        if (place.good.ident == ident && !std::exchange(place.isSold, true))
+        if (place.good.ident == ident && !std::exchange(place.isSold, true) && isStamped)
             addSpriteFrame(place.button, "d915.png", middle(place.button) + CCPoint{-50, 40});
 }
 bool ShopShelf::isOrdered(int ident) const {

@@ -30,7 +30,7 @@ public:
     // What has been ordered, until it is sold.
     void markOrdered(int ident);
     bool isOrdered(int ident) const;
-    void markSold(int ident);
+    void markSold(int ident, bool isStamped = true);
 
     static int secondsToNextGoods();
 

@@ -1,5 +1,8 @@
 #include "state/shops.h"
 
+#include <algorithm>
+
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -16,6 +19,17 @@ Packet_S2C_DiscountShopGiftBuy G::s_discountshopgiftbuy;
 Packet_S2C_DiscountShopGiftBuyNum G::s_discountshopgiftbuynum;
 Packet_S2C_DiscountShopGiftBuyTotalNum G::s_discountshopgiftbuytotalnum;
 
+// Several may come in one frame, so each is entered in the list.
+static void discount_shop_gift_buy_total_num(const Packet_S2C_DiscountShopGiftBuyTotalNum& message) {
+    G::s_discountshopgiftbuytotalnum = message;
+    auto& gifts = G::s_discountshopgiftbuynum.gifts;
+    const auto known = std::ranges::find(gifts, message.gift.index, &DiscountGift::index);
+    if (known == gifts.end())
+        gifts.push_back(message.gift);
+    else
+        *known = message.gift;
+}
+
 static const Handlers shops{
     keep<&G::s_jadeInfo>(S_2_C_EXCHANGE_JADE_INFO),
     keep<&G::s_jadeOrange>(S_2_C_EXCHANGE_JADE_ORANGE),
@@ -26,5 +40,6 @@ static const Handlers shops{
     keep<&G::s_discountshopinfo>(S_2_C_DISCOUNT_SHOP_INFO),
     keep<&G::s_discountshopgiftbuy>(S_2_C_DISCOUNT_SHOP_GIFT_BUY),
     keep<&G::s_discountshopgiftbuynum>(S_2_C_DISCOUNT_SHOP_GIFT_BUY_NUM),
-    keep<&G::s_discountshopgiftbuytotalnum>(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM),
+    take<discount_shop_gift_buy_total_num>(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM),
 };
+static const AnotherRole forgetPacks{[] { forget(G::s_discountshopgiftbuytotalnum); }};

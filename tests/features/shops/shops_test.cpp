@@ -201,4 +201,56 @@ TEST_F(Shops, ARefusedPieceIsNotAnnounced) {
     EXPECT_FALSE(stage.shows("[Purple sword]"));
 }
 
+TEST_F(Shops, TheLastGoodIsNotSoldTwiceWhileNewOnesAreOnTheirWay) {
+    open("CCNewMallDialog", R"(
+        on(1299, function() send(3597, u32(0), u32(2), u32(1), i32(1), u32(1), u32(2), i32(1), u32(0)) end)
+        on(1301, function(message) send(3598, u32(message:u32())) end))");
+    stage.tap(CCPoint{320, 300});
+    tap("Buy");
+    agree();
+    expect({"Bought"});
+    tap("Buy");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
+TEST_F(Shops, AGoodThatWasRefusedWithTheGoodsOnOfferCanBeOrderedAgain) {
+    open("CCNewMallDialog", "on(1301, function() send(3597, u32(0), u32(1), u32(1), i32(1), u32(0)) end)");
+    for (int i = 0; i < 2; ++i) {
+        stage.sent.clear();
+        tap("Buy");
+        agree();
+        EXPECT_TRUE(stage.hasSent<Packet_C2S_ShopItemBuy>()) << i;
+    }
+}
+
+TEST_F(Shops, PacksThatOthersBuyInTheSameMomentAllCount) {
+    open("CCDiscountShopDialog");
+    stage.moveServer(0);
+    arrives("send(3605, u32(0), u32(20)) send(3605, u32(3), u32(40))");
+    stage.run(0.1f);
+    expect({"For all 80/100", "For all 60/100"});
+}
+
+TEST_F(Shops, APackUnderTheTitleOfTheShopIsNotPressed) {
+    open("CCDiscountShopDialog");
+    dragVia({300, 100}, {300, 150}, {300, 400});
+    stage.run(0.4f);
+    stage.tap(CCPoint{220, 400});
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    stage.tap(CCPoint{220, 380});
+    EXPECT_TRUE(stage.shows("CCOKDialog"));
+}
+
+TEST_F(Shops, AnOrderForAPackIsNeverDroppedWithoutAWord) {
+    open("CCDiscountShopDialog", "on(1308, function() end)");
+    G::charInfo.gold = 79;
+    stage.tap(CCPoint{220, 230});
+    agree();
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_DiscountShopGiftBuy>());
+    expect({"You do not have enough gold"});
+    stage.tap(CCPoint{220, 230});
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    expect({"Your last order is still being carried out"});
+}
+
 }  // namespace

@@ -97,7 +97,7 @@ void GeneralSkillCardPanel::menuGotoCapCallBack(int campaignId) {
 
 void GeneralSkillCardPanel::menuOneKeyBattleCallBack() {
     if (m_stages.empty()) return;
-    m_next = 0;
+    m_next = m_answered = 0;
     m_oneKeyButton->setEnabled(false);
     G::battleDropedInfo.clear();
     await({S_2_C_BATTLE_DROPED_INFO}, &GeneralSkillCardPanel::updateGetBattleNum, EachTime);
@@ -122,16 +122,21 @@ void GeneralSkillCardPanel::updateGetBattleNum() {
 void GeneralSkillCardPanel::updateOneKeyBattleState() {
     using Outcome = Packet_S2C_Battle_Droped_State;
     const auto [armyId, state] = G::battleDropedState;
-    // Several maps have an army of this number: it is the one that was attacked last.
-    std::string name;
-    for (size_t i = 0; i < m_next; ++i)
-        if (m_stages[i].armyId == int(armyId)) name = m_stages[i].campaignName;
     const auto tellOf = [](const std::string& text, ccColor3B color) { toast(text, color, {400, 320}); };
+    if (state == Outcome::CannotGoOn) {
+        m_next = m_stages.size();
+        return tellOf(game_str("skill.upgrade.text21"), Red);
+    }
+    // Several maps have an army of this number, and are answered in turn.
+    size_t attacked = m_answered;
+    while (attacked < m_next && m_stages[attacked].armyId != int(armyId)) ++attacked;
+    if (attacked == m_next) return;  // told once more
+    m_answered = attacked + 1;
+    const std::string& name = m_stages[attacked].campaignName;
     switch (state) {
         case Outcome::Won: return tellOf(name + game_str("skill.upgrade.text23"), {51, 204, 0});
         case Outcome::Lost: return tellOf(name + game_str("skill.upgrade.text22"), Red);
         case Outcome::Refused: return tellOf(name + game_str("skill.upgrade.text24"), Red);
-        case Outcome::CannotGoOn: m_next = m_stages.size(); return tellOf(game_str("skill.upgrade.text21"), Red);
     }
 }
 // The next army may still be attacked.

@@ -31,6 +31,7 @@ private:
     const Weak<CCDialogBase1> m_dialog;
     const Weak<GeneralSkillUpgradePanel> m_upgradePanel;
     std::vector<InstanceNpcInfo> m_stages;
-    size_t m_next = 0;  // to be attacked
+    size_t m_next = 0;      // to be attacked
+    size_t m_answered = 0;  // of whom it is known how the battle ended
     CCMenuItem* m_oneKeyButton;
 };

@@ -113,6 +113,8 @@ void TrainingPanel::started(uint32_t generalId, int64_t stocksBefore) {
     whenChanged(stocks, stocksBefore, {this, &TrainingPanel::autoTrain150});
 }
 void TrainingPanel::end() {
+    auto* general = ownGeneral(m_generalId);
+    if (!general || !trainingOf(*general, m_kind).secondsLeft()) return;  // it has ended while he was asked
     request(Packet_C2S_OverGeneralTrain{m_generalId, m_kind}, {S_2_C_OVER_GENERAL_RES},
             &TrainingPanel::updateTrainTime);
 }

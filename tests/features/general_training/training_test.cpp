@@ -54,6 +54,17 @@ TEST_F(TrainDialog, AGeneralTrainsForAsLongAsThePlayerChooses) {
     expect({"Train"});
 }
 
+TEST_F(TrainDialog, WhatHasEndedMeanwhileIsNotStopped) {
+    open("CCTrainDialog");
+    tap("Train");
+    stage.run(1);
+    tap("Stop");
+    first().trainTimeLeft = 1;
+    stage.run(1);
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_OverGeneralTrain>());
+}
+
 TEST_F(TrainDialog, ChoicesBeginAnewAfterTheLastThatIsOpen) {
     open("CCTrainDialog");  // VIP 3
     for (const char* time : {"8 hours", "12 hours", "24 hours"}) tap(time);
@@ -411,6 +422,18 @@ TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
     stage.run(1.5f);
     expect({"You cannot attack any more today"});  // without orders
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().campaignId, 10002u);
+}
+TEST_F(SkillCards, TellWhichArmyWasBeatenHoweverLateTheServerIs) {
+    G::charInfo.vipLevel = 6;
+    open("GeneralSkillUpgradePanel");
+    tap("30/25");
+    stage.moveServer(2);
+    stage.tap("Attack all");
+    stage.run(4);
+    expect({"1-Fort at night could not be beaten"});
+    EXPECT_FALSE(stage.shows("2-Ferry in flames could not be beaten"));
+    stage.run(1.5f);
+    expect({"2-Ferry in flames could not be beaten"});
 }
 TEST_F(SkillCards, AreNotWonWithoutSoldiers) {
     G::charInfo.vipLevel = 6;

@@ -157,7 +157,8 @@ void GeneralAwardPanel::eatProp(int tag) {
     const auto silver = [] { return int64_t(G::charInfo.silver); };
     const auto rewarded = [this, tag, silver, before = silver()] {
         waitRewardGeneral();
-        tag == Silver ? whenChanged(silver, before, {this, &GeneralAwardPanel::goOn}) : goOn();
+        const auto goOn = [this] { scheduleOnce(&GeneralAwardPanel::goOn, 0.1f); };  // after a repeated answer
+        tag == Silver ? whenChanged(silver, before, goOn) : goOn();
     };
     request(Packet_C2S_RewardGeneral{m_generalId, uint32_t(tag - Buns)}, {S_2_C_REWARD_GENERAL}, rewarded, Quietly);
 }
@@ -166,7 +167,7 @@ void GeneralAwardPanel::waitRewardGeneral() {
     const auto& reply = G::g_RewardGeneral;
     if (reply.generalId == m_generalId) updateGeneralAwardInfo(int(reply.level), reply.exp);
 }
-void GeneralAwardPanel::goOn() {
+void GeneralAwardPanel::goOn(float) {
     // A touch may also end without a release.
     if (m_held && m_menu->getIsLong() && m_menu->getOnSelectItem()) eatProp(m_held);
 }

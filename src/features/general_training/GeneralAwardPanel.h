@@ -22,7 +22,7 @@ private:
     void waitResInfo();
     void waitGeneralInfo();
     void waitRewardGeneral();
-    void goOn();
+    void goOn(float);
     void updateGeneralAwardInfo(int level, int32_t exp);
     void playAwardUpLevelEffect(bool isThere);
 

@@ -219,10 +219,11 @@ TEST_F(Insight, CostsOneMeritFor120Experience) {
 TEST_F(Insight, GoesOnAsLongAsTheFingerStays) {
     openFor();
     G::charInfo.merit = 1000000;
-    stage.server("player.merit = 1000000");
+    stage.server("player.merit = 1000000 answersTwice = true");
     const int level = first().level;
-    press("For merit", 1);
+    press("For merit", 2);
     EXPECT_GT(first().level, level + 2);
+    EXPECT_LE(first().level, level + 10);  // each after the answer to the one before
     const int reached = first().level;
     stage.run(0.5f);
     EXPECT_EQ(first().level, reached);
@@ -295,7 +296,7 @@ TEST_F(Rewards, RaiseAGeneralsTroops) {
     EXPECT_TRUE(stage.shows("JYT_01.png") || stage.shows("JYT_02.png"));
 }
 TEST_F(Rewards, FollowEachOtherWhileTheButtonIsHeldUntilNothingIsLeft) {
-    open("CCAwardDialog");
+    open("CCAwardDialog", "answersTwice = true");
     hold(Meat, 0.5f);
     EXPECT_EQ(given(), 1u);
     hold(Meat, 1.5f);
@@ -425,7 +426,7 @@ TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
 }
 TEST_F(SkillCards, TellWhichArmyWasBeatenHoweverLateTheServerIs) {
     G::charInfo.vipLevel = 6;
-    open("GeneralSkillUpgradePanel");
+    open("GeneralSkillUpgradePanel", "answersTwice = false");
     tap("30/25");
     stage.moveServer(2);
     stage.tap("Attack all");

@@ -84,6 +84,7 @@ void CCEquipAppend::OnClick(int tag) {
 }
 
 void CCEquipAppend::rebuildEQ() {
+    if (isBusy()) return refuse("dialog.intensify.error1");
     const uint32_t uniqueId = m_slots[0]->held();
     if (uniqueId == 0) return toast(game_str("dialog.intensify.appendError"), Red);
     const ItemStore::Details* details = ItemStore::findDetails(uniqueId);

@@ -84,6 +84,9 @@ void CCIntensifyDialog::OnClick(int tag) {
 }
 void CCIntensifyDialog::openStones() {
     if (m_wanted != Stones) return;
+    // He may have put a piece in or recast it since, and then its result comes first.
+    const auto isReady = [this] { return !m_recasting->isBusy(); };
+    if (!isReady()) return when(isReady, &CCIntensifyDialog::openStones, Quietly);
     const Packet_S2C_LoadRebuildInfo& info = GlobelValue::rebuildEqInfo;
     if (std::ranges::any_of(info.results, [](double change) { return change > -50; }))
         return m_notices->showMsg("dialog.intensify.appendError3", "0xffff00", {400, 200});

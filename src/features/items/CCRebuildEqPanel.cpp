@@ -147,9 +147,9 @@ void CCRebuildEqPanel::OnClick(int tag) {
         case Update:
             if (isBusy()) return;
             if (tag == Remain)
-                return request(Packet_C2S_ResetRebuild(), {S_2_C_REBUILD_EQUIPMENT_RESET_RET},
-                               &CCRebuildEqPanel::answered, Quietly);
-            return request(
+                return m_items->request(
+                    Packet_C2S_ResetRebuild(), {S_2_C_REBUILD_EQUIPMENT_RESET_RET}, [this] { answered(); }, Quietly);
+            return m_items->request(
                 Packet_C2S_UpdateRebuildResult(), {S_2_C_REBUILD_EQUIPMENT_UPDATE_RET},
                 [this, force = G::rankPowerAtriInfo.totalForce] {
                     answered();
@@ -202,7 +202,8 @@ void CCRebuildEqPanel::rebuildEQ() {
     const bool byMaterial = m_info.kind == ByMaterial;
     if (byMaterial && !material) return refuse("dialog.intensify.error9");
     if (byMaterial && material->generalId) return refuse("dialog.intensify.error13");
-    if (!piece || !details || isBusy()) return;
+    // The stones may have opened under the question.
+    if (!piece || !details || isBusy() || !isVisible()) return;
     if (!byMaterial && piece->bindType == 2) return toast(game_str("eq.locking.advancelock.rebuild"), Red);
 
     const std::array locks{G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3};
@@ -218,7 +219,8 @@ void CCRebuildEqPanel::rebuildEQ() {
     }
     if (!canGrow) return refuse("dialog.intensify.error17");
     G::s_lockAttriCount = int(lockedCount);
-    request(message, {S_2_C_REBUILD_EQUIPMENT_REBUILD_RET}, &CCRebuildEqPanel::rebuilt, Quietly);
+    m_items->request(
+        message, {S_2_C_REBUILD_EQUIPMENT_REBUILD_RET}, [this] { rebuilt(); }, Quietly);
 }
 void CCRebuildEqPanel::rebuilt() {
     if (!G::RebuildRes) {

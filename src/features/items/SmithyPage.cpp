@@ -75,10 +75,11 @@ bool SmithyPage::accepts(const ItemSlot* slot, uint32_t uniqueId) const {
     if (piece->generalId) return no("dialog.intensify.error13");
     return qualityOf(piece) == qualityOf(recast) || no("dialog.intensify.error10");
 }
+// Both pages have the same slots, so the grid that they share asks for them.
 bool SmithyPage::isBusy() const {
-    return isAsking(S_2_C_REBUILD_EQUIPMENT_PUT_RET, S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET,
-                    S_2_C_REBUILD_EQUIPMENT_REBUILD_RET, S_2_C_REBUILD_EQUIPMENT_RESET_RET,
-                    S_2_C_REBUILD_EQUIPMENT_UPDATE_RET);
+    return m_items->isAsking(S_2_C_REBUILD_EQUIPMENT_PUT_RET, S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET,
+                             S_2_C_REBUILD_EQUIPMENT_REBUILD_RET, S_2_C_REBUILD_EQUIPMENT_RESET_RET,
+                             S_2_C_REBUILD_EQUIPMENT_UPDATE_RET);
 }
 void SmithyPage::putIn(ItemSlot* slot, uint32_t uniqueId) {
     if (isBusy()) return refuse("dialog.intensify.error1");
@@ -87,7 +88,7 @@ void SmithyPage::putIn(ItemSlot* slot, uint32_t uniqueId) {
     withDetails(this, uniqueId, [=, this] {
         if (isBusy() || !accepts(slot, uniqueId)) return;
         choose(slot);
-        request(
+        m_items->request(
             Packet_C2S_RebuildPutEquipment{uniqueId, numberOf(slot)}, {S_2_C_REBUILD_EQUIPMENT_PUT_RET},
             [=, this] { moved(slot, uniqueId, GlobelValue::RebuildPutInRes); }, Quietly);
     });
@@ -97,7 +98,7 @@ void SmithyPage::takeOut(ItemSlot* slot) {
     if (isClosed()) return;
     if (!slot->held()) return;
     choose(slot);
-    request(
+    m_items->request(
         Packet_C2S_RebuildEquipUnload{numberOf(slot)}, {S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET},
         [=, this] { moved(slot, 0, GlobelValue::RebuildGetOutRes); }, Quietly);
 }

@@ -21,6 +21,7 @@ public:
     ItemSlot* slot(size_t place) const { return m_slots[place]; }
     void putIn(ItemSlot* slot, uint32_t uniqueId);
     void takeOut(ItemSlot* slot);
+    bool isBusy() const;  // with what lies in the slots
 
 protected:
     SmithyPage(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices);
@@ -32,7 +33,6 @@ protected:
     virtual bool isClosed() const = 0;
     void OnClick(int tag) override;
     virtual void choose(ItemSlot* slot);
-    bool isBusy() const;
     void refuse(const char* key, const char* color = "0xff0000") const;
 
     enum Tag { PutIn = 100, TakeOut };

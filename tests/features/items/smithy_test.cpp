@@ -326,6 +326,54 @@ TEST_F(Smithy, WhatIsDraggedStaysWithItsPage) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquipUnload>());
 }
 
+// The stones would take the result of the recasting for their own.
+TEST_F(Smithy, AResultComesBeforeTheStones) {
+    openAtLevel(130);
+    tap("Recast");
+    drag(placeOf(24), RecastPlace);
+    const auto changeOnTheWay = [this](bool asks) {
+        stage.moveServer(0.3);
+        stage.tap("Stones");
+        stage.run(0.1f);
+        stage.tap("Change");
+        stage.run(1.5f);
+        if (asks) stage.tap("OK");
+        stage.settle();
+    };
+    changeOnTheWay(false);
+    expect({"Material", "Keep", "Accept"});
+    tap("Keep");
+    tap("Way");
+    tap("Careful 20 gold ");
+    stage.sent.clear();
+    changeOnTheWay(true);
+    expect({"Small opal  7"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
+}
+
+// They have the same one at the server.
+TEST_F(Smithy, BothPagesWaitForTheirSlot) {
+    openAtLevel(130);
+    arrives("giveItem(24) giveItem(24)");
+    tap("Stones");
+    tap("Opals");
+    choose(24);
+    tap("Put in");
+    const CCPoint second = placeOf(24), third{second.x + 84, second.y};
+    stage.moveServer(0.5);
+    stage.sent.clear();
+    dragAtOnce(second, StonePlace);
+    const uint32_t wanted = uint32_t(stage.lastSent<Packet_C2S_RebuildPutEquipment>().uniqueId);
+    stage.tap("Change");  // would be for the first one
+    stage.tap("Recast");
+    stage.run(0.1f);
+    dragAtOnce(third, RecastPlace);
+    stage.settle();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEqAttStone>());
+    EXPECT_EQ(stage.atServer("player.recast.equip"), std::to_string(wanted));
+    EXPECT_EQ(G::rebuildEqInfo.equipId, wanted);
+}
+
 struct SmithyMaterial : Smithy {
     uint32_t material = 0;  // of the same kind as the piece in the slot
 

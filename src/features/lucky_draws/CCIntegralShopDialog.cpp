@@ -75,7 +75,9 @@ void CCIntegralShopDialog::exchange() {
     const std::string name = good->texts[1] + (std::atoi(good->texts[2].c_str()) > 1 ? "*" + good->texts[2] : "");
     const auto order = [this, ident = good->ident] {
         m_shelf->markOrdered(ident);
-        request(Packet_C2S_ShopItemIntergateBuy{ident}, {S_2_C_SHOP_ITEM_INTERGATE_BUY});
+        // What is no longer on offer is answered with the goods that are.
+        request(Packet_C2S_ShopItemIntergateBuy{ident},
+                oneOf({S_2_C_SHOP_ITEM_INTERGATE_BUY, S_2_C_SHOP_ITEM_INTERGATE_INFO}));
     };
     ask(order, 2048)->setStr1(game_str("dialog.shop.integral.buyNotice", good->price, name));
 }
@@ -89,7 +91,7 @@ void CCIntegralShopDialog::exchanged() {
     toast(game_str("pay.text19"));
 }
 void CCIntegralShopDialog::renew() {
-    if (isAsking(S_2_C_SHOP_ITEM_INTERGATE_INFO)) return;
+    if (isAsking(S_2_C_SHOP_ITEM_INTERGATE_INFO) && !isAsking(S_2_C_SHOP_ITEM_INTERGATE_BUY)) return;
     const int64_t price = std::min<int64_t>(100, 20 + 10 * int64_t(G::s_shopItemIntegateInfo.refreshes));
     const auto pay = [this, price] {
         if (hasPoints(price)) request(Packet_C2S_ShopItemIntergateRefresh(), {S_2_C_SHOP_ITEM_INTERGATE_INFO});

@@ -34,6 +34,7 @@ private:
     void ccTouchEnded(CCTouch*) override;
     void ccTouchCancelled(CCTouch* touch) override { ccTouchEnded(touch); }
 
+    const uint32_t m_endTime;
     std::vector<Pack> m_packs;
     CCSprite* m_panel = nullptr;
     CCNode *m_gifts = nullptr, *m_arrow = nullptr, *m_contents = nullptr;

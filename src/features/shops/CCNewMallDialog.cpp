@@ -104,7 +104,7 @@ void CCNewMallDialog::bought() {
     toast(game_str("pay.text19"));
 }
 void CCNewMallDialog::refresh() {
-    if (isAsking(S_2_C_SHOP_ITEM_INFO)) return;
+    if (isAsking(S_2_C_SHOP_ITEM_INFO) && !isAsking(S_2_C_SHOP_ITEM_BUY)) return;
     const int64_t price =
         std::min<int64_t>(G::s_getDiscountedValue(36, 10 * (int64_t(G::s_shopItemInfo.refreshes) + 1)), 100);
     const auto pay = [this, price] {

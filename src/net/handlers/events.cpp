@@ -113,6 +113,10 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
         case 31:
             if (int64_t(G::s_travelActivityInfo.endTime) <= Arrived::now()) G::s_travelActivityInfo = {};
             break;
+        // The next sale has other packs.
+        case 61:
+            if (day.endTime != G::s_activityDiscountShop.endTime) G::s_activityDiscountShopInfo = {};
+            break;
         case 53: G::g_activityContunityStatus = int32_t(day.status) != -1; break;
         case 55: G::g_HardArmyDoubleReward = day.endTime > Arrived::now(); break;
         case 56: G::s_activitycrossServerShopAuctionInfo = {UINT32_MAX, 0, 0, {}}; break;

@@ -242,6 +242,16 @@ TEST_F(LuckyDraws, TheWheelGivesTheChosenRewardAndPointsForItsShop) {
     expect({"X 30"});
 }
 
+TEST_F(LuckyDraws, ARefusedGoodForPointsCanBeOrderedAgain) {
+    open("CCIntegralShopDialog", R"(player.drawPoints = 500
+        on(1304, function() send(3599, u32(0), u32(500), u32(1), u32(1), u32(1), u32(0)) end))");
+    for (int i = 0; i < 2; ++i) {
+        tap("Exchange");
+        EXPECT_TRUE(stage.shows("CCOKDialog")) << i;
+        tap(game_str("comfirm").c_str());
+    }
+}
+
 TEST_F(LuckyDraws, TheLuckyBoxAddsItsExtra) {
     open("NewSevenSpinWinDialog", "math.random = function() return 1 end");
     stage.tap(CCPoint{270, 355});

@@ -7,6 +7,8 @@
 #include "engine/Clock.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "features/shops/ShopShelf.h"
+#include "hud/CCGamePublicWidget.h"
+#include "hud/openers/Openers.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/items.h"
@@ -221,6 +223,28 @@ TEST_F(Shops, AGoodThatWasRefusedWithTheGoodsOnOfferCanBeOrderedAgain) {
         agree();
         EXPECT_TRUE(stage.hasSent<Packet_C2S_ShopItemBuy>()) << i;
     }
+}
+
+TEST_F(Shops, AnOrderWithoutAnAnswerDoesNotHoldUpNewGoods) {
+    open("CCNewMallDialog", "on(1301, function() end)");
+    tap("Buy");
+    agree();
+    tap("Renew");
+    EXPECT_TRUE(stage.shows("CCOKDialog"));
+}
+
+TEST_F(Shops, TheNextSaleHasItsOwnPacks) {
+    open("CCDiscountShopDialog", "on(722, function() end)");
+    auto* hud = add(stage.scene(), make<CCGamePublicWidget>(true));
+    arrives("send(2908, u8(61), text(99, ''), i32(0), i32(0), u32(now() + 9 * Day))");
+    stage.run(1.2f);
+    EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
+    Openers::menuDiscountShopCallback(*hud);
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
+    arrives("send(2922, u32(61), i64(now()), i64(now()), text(1998, '[]'))");
+    stage.run(0.5f);
+    EXPECT_TRUE(stage.shows("CCDiscountShopDialog"));
 }
 
 TEST_F(Shops, PacksThatOthersBuyInTheSameMomentAllCount) {

@@ -28,6 +28,7 @@ CCMailInfoPanel::CCMailInfoPanel() : m_background(addSprite(this, "UI/a/a235.png
     addTextBtn(m_menu, {Copy, "c65", "dialog.gift.text4", {middle + 70, 40}, Cream});
     setTouchEnabled(true);
     await({S_2_C_GET_REWARD_REPLY}, &CCMailInfoPanel::rewardTaken, EachTime);
+    await({S_2_C_MAILLIST_ID}, &CCMailInfoPanel::showTakeButton, EachTime);
     clearInfos();
 }
 
@@ -54,7 +55,7 @@ void CCMailInfoPanel::updateInfo(uint64_t mailId) {
     m_titleLabel->setString(mail.title);
     for (const std::string& text : mail.links)
         if (const MailLink link = readMailLink(text); !link.caption.empty()) m_links.push_back(link);
-    show(m_takeButton, !mail.reward.empty() && !mail.get_state);
+    showTakeButton();
     show(m_replyButton, mail.kind == MailInfo::Player && G::buildingLevel(0) >= CCMailReplyPanel::LevelNeeded);
 
     m_content = addListTo(m_bodyFrame, make<RewardList>(mail.content, mail.reward), {490, 30}, {285, 290});
@@ -76,15 +77,21 @@ void CCMailInfoPanel::menuCopyCallback() {
 }
 
 void CCMailInfoPanel::menuGetReward() { request(Packet_C2S_MailReward{m_mailId}, {S_2_C_GET_REWARD_REPLY}); }
+void CCMailInfoPanel::showTakeButton() {
+    const auto mail = G::mailInfoMap.find(m_mailId);
+    show(m_takeButton, mail != G::mailInfoMap.end() && mail->second.stillHolds());
+}
 void CCMailInfoPanel::rewardTaken() {
     const auto& [mailId, result] = G::s_mailRewardReply;
+    // The letter may have been emptied before, by a request whose answer was lost: the list tells.
+    if (result != 1) return request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID});
     const auto content = G::mailInfoMap.find(mailId);
-    if (result != 1 || content == G::mailInfoMap.end()) return;
+    if (content == G::mailInfoMap.end()) return;
     for (const MailReward& reward : mailRewards(content->second.reward))
         if (!reward.name.empty())
             CCNoticeLayer::sharedNoticeLayer()->showExchangeOrangeMsg(game_str("lucydial.getreward"),
                                                                       reward.name + "*" + std::to_string(reward.count),
                                                                       "0xffffff", "0xffff00", {360, 200});
-    if (mailId == m_mailId) show(m_takeButton, false);
+    showTakeButton();
     if (m_mailListPanel) m_mailListPanel->deleteMails({mailId});
 }

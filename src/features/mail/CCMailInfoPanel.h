@@ -34,6 +34,7 @@ private:
     void menuCopyCallback();
     void menuGetReward();
     void rewardTaken();
+    void showTakeButton();
     CCNode* makeLinkPopup();
     void follow(const MailLink& link);
 

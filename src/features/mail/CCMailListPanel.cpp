@@ -9,7 +9,6 @@
 #include "features/mail/CCMailInfoPanel.h"
 #include "features/mail/CCMailReplyPanel.h"
 #include "state/mail.h"
-#include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/withIcon.h"
 
@@ -18,9 +17,10 @@ namespace G = GlobelValue;
 
 enum { Delete = 1, DeleteAll, Write, PreviousPage, NextPage, FirstRow = 10, FirstCheckBox = 20 };
 
+// Null also for a letter that is no longer in the box.
 static const MailInfo* contentOf(uint64_t mailId) {
     const auto mail = G::mailInfoMap.find(mailId);
-    return mail == G::mailInfoMap.end() ? nullptr : &mail->second;
+    return mail == G::mailInfoMap.end() || !G::mailIdTypesMap.contains(mailId) ? nullptr : &mail->second;
 }
 
 CCMailListPanel::CCMailListPanel(int kind, CCMailInfoPanel* infoPanel, CCMailReplyPanel* replyPanel)
@@ -41,7 +41,7 @@ CCMailListPanel::CCMailListPanel(int kind, CCMailInfoPanel* infoPanel, CCMailRep
 
     await({S_2_C_NEW_MAIL}, &CCMailListPanel::loadMailInfos, EachTime);
     await({S_2_C_MAILLIST_ID}, &CCMailListPanel::loadMailInfos, EachTime);  // after a login
-    await({S_2_C_DELMAIL_RES}, &CCMailListPanel::deleted, EachTime);
+    await({S_2_C_DELMAIL_RES}, &CCMailListPanel::loadMailInfos, EachTime);
     loadMailInfos();
 }
 
@@ -65,16 +65,21 @@ void CCMailListPanel::OnClick(int tag) {
         case DeleteAll: return askToDeleteAll();
         case Write: return m_replyPanel->open();
         case PreviousPage:
-        case NextPage:
-            m_page += tag == NextPage ? 1 : -1;
-            m_ticked.clear();
-            m_openedMail = 0;
-            return loadMailInfos();
+        case NextPage: return turnPage(tag == NextPage ? 1 : -1);
     }
     if (tag < FirstCheckBox) return openMail(tag - FirstRow);
     Row& row = m_rows[size_t(tag - FirstCheckBox)];
     if (!m_ticked.erase(row.mailId)) m_ticked.insert(row.mailId);
     row.tick->setVisible(m_ticked.contains(row.mailId));
+}
+void CCMailListPanel::turnPage(int by) {
+    const int page = std::clamp(m_page + by, 1, m_pageCount);
+    if (page != m_page) {
+        m_page = page;
+        m_ticked.clear();
+        m_openedMail = 0;
+    }
+    loadMailInfos();
 }
 void CCMailListPanel::openMailTo(const std::string& name) {
     m_replyPanel->open();
@@ -162,7 +167,7 @@ void CCMailListPanel::askToDelete() {
     if (ids.empty() && m_openedMail) ids = {m_openedMail};
     const auto stillHolds = [](uint64_t id) {
         const MailInfo* mail = contentOf(id);
-        return mail && !mail->reward.empty() && !mail->get_state;
+        return mail && mail->stillHolds();
     };
     if (std::ranges::any_of(ids, stillHolds)) return toast(game_str("dialog.mail.error4"), Red);
     ask(
@@ -180,10 +185,9 @@ void CCMailListPanel::askToDeleteAll() {
         60);
 }
 void CCMailListPanel::deleteMails(const std::vector<uint64_t>& ids) {
-    for (uint64_t id : ids) send(Packet_C2S_DelMail{id});
-    if (!ids.empty()) CCProgress::openProgress();
-}
-void CCMailListPanel::deleted() {
-    CCProgress::closeProgress();
-    loadMailInfos();
+    for (uint64_t id : ids)
+        request(Packet_C2S_DelMail{id}, {S_2_C_DELMAIL_RES}, [this, id] {
+            // Refused, maybe as it has gone before: the list tells.
+            if (contentOf(id)) request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID});
+        });
 }

@@ -28,13 +28,13 @@ private:
     void OnClick(int tag) override;
 
     std::vector<uint64_t> mailsOnPage();
+    void turnPage(int by);
     void loadMailInfos();
     void updatePageInfo();
     void fill(Row& row);
     void openMail(int row);
     void askToDelete();
     void askToDeleteAll();
-    void deleted();
 
     const int m_kind;
     CCMailInfoPanel* const m_infoPanel;

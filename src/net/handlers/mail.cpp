@@ -21,8 +21,11 @@ namespace {
 void maillist_id(const Packet_S2C_MailListIds& message) {
     forget(G::mailIdTypes, G::mailIdTypesMap);
     for (const MailIdTypes& mail : message.mails)
-        if (const auto [kept, isNew] = G::mailIdTypesMap.try_emplace(mail.id, mail); isNew)
+        if (const auto [kept, isNew] = G::mailIdTypesMap.try_emplace(mail.id, mail); isNew) {
             G::mailIdTypes.push_back(&kept->second);
+            const auto content = G::mailInfoMap.find(mail.id);
+            if (mail.rewardDone && content != G::mailInfoMap.end()) content->second.get_state = 1;
+        }
 }
 
 void new_mail(const Packet_S2C_NewMail& message) {
@@ -60,6 +63,11 @@ void mail_info(const Packet_S2C_MailInfo& message) {
     G::mailInfo = message;
     for (MailInfo mail : message.mails) {
         if (!nameReward(mail.content)) readMarkup(mail);
+        // The server may have written this before it heard that the player has opened or emptied the letter.
+        if (const auto known = G::mailInfoMap.find(mail.id); known != G::mailInfoMap.end()) {
+            mail.readFlag |= known->second.readFlag;
+            mail.get_state |= known->second.get_state;
+        }
         G::mailInfoMap[mail.id] = mail;
     }
 }
@@ -101,7 +109,7 @@ const Handlers mail{
     mark(S_2_C_MAIL_END),
     take<delmail_res>(S_2_C_DELMAIL_RES),
     take<maillist_id>(S_2_C_MAILLIST_ID),
-    take<reward_reply>(S_2_C_GET_REWARD_REPLY),
+    once(take<reward_reply>(S_2_C_GET_REWARD_REPLY)),
 };
 const AnotherRole NAMELESS{[] { forget(G::isHasNewMail); }};
 

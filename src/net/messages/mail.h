@@ -29,6 +29,8 @@ struct MailInfo {
     uint32_t sendTime{};             // in seconds
     std::vector<std::string> links;  // found in the content when it arrives
 
+    bool stillHolds() const { return !reward.empty() && !get_state; }
+
     constexpr void walk(auto& io) {
         io(id, sender, readFlag, get_state, kind, title, content, reward, year, season, sendTime);
     }

@@ -111,6 +111,59 @@ TEST_F(MailBox, OfTwoLettersEmptiedQuicklyEachGetsItsOwnAnswer) {
     EXPECT_FALSE(stage.shows("[Court] Crops"));
 }
 
+TEST_F(MailBox, ALetterThatHasBeenEmptiedBeforeCanGo) {
+    enter();
+    tap("[Court] Arms");
+    stage.server("player.mails[2].taken = 1");  // and its answer was lost
+    tap("Take");
+    EXPECT_FALSE(stage.shows("Take"));
+    tap("Delete");
+    tap("OK");
+    EXPECT_FALSE(stage.shows("[Court] Arms"));
+}
+
+TEST_F(MailBox, ALetterThatHasGoneBeforeLeavesTheList) {
+    enter();
+    tap("[Player] Hello");
+    stage.server("table.remove(player.mails, 3)");
+    tap("Delete");
+    tap("OK");
+    stage.settle();
+    EXPECT_FALSE(stage.shows("[Player] Hello"));
+    EXPECT_FALSE(stage.shows("I have moved my city beside yours. Shall we trade?"));
+}
+
+TEST_F(MailBox, WhatIsReadStaysSoWhenALetterArrivesMeanwhile) {
+    enter("CCCheckInDialog");
+    stage.moveServer(0.5);
+    stage.server(
+        "table.insert(player.mails, 1, { id = 900, kind = 3, sender = '', title = 'News', text = 'Peace', read = 0, "
+        "taken = 0, time = 0 }) send(2172, u64(900), u8(3))");
+    stage.run(0.3f);
+    stage.tap("Letters");  // the page is asked for anew before it has come
+    stage.settle();
+    expect({"[Court] News"});
+    stage.tap("[Court] Arms");
+    EXPECT_EQ(G::mailInfoMap.at(107).readFlag, 1);
+}
+
+TEST_F(MailBox, AGiftThatTheServerTellsTwiceIsShownOnce) {
+    enter("CCMailAllDialog", "answersTwice = true");
+    tap("[Court] Arms");
+    tap("Take");
+    const auto texts = stage.texts();
+    EXPECT_EQ(std::ranges::count(texts, "Silver*800"), 1);
+    EXPECT_EQ(count<Packet_C2S_DelMail>(), 1);
+}
+
+TEST_F(MailBox, TheArrowsOfTheOnlyPageChangeNothing) {
+    enter("CCMailPlayerDialog");
+    tap("[Player] Rain");
+    tap(CCPoint{40, 375});
+    tap("d361.png");
+    expect({"It rains all day in Jiangling & the river is < 3 feet below the wall.", "d603.png"});
+}
+
 TEST_F(MailBox, TheRowOfALetterThatIsGoneOpensNothing) {
     enter();
     const int read = count<Packet_C2S_ReadMail>();

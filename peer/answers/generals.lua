@@ -82,6 +82,7 @@ start(function() player.tower = { soul = byPlayer(0, 90, 9000), layer = byPlayer
 on(504, function() send(2633, u32(player.tower.soul), u32(player.tower.layer), u32(player.tower.last)) end)
 on(505, function(message)
     player.tower.last = message:u32()
+    player.tower.soul = player.tower.soul - rowOf(tableOf("GeneralCardCfg"), player.tower.last, "generalId").needSoul
     send(2634, u8(0))
 end)
 

@@ -79,11 +79,16 @@ void CCGeneralDialog::OnClick(int tag) {
 
 // Soldiers of the ranks 0 and 1 advance with the general's level, those of 2 and 3 take an army order.
 void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
+    // An advance that was still under way makes the next one dearer.
+    const auto agreed = [this, former = general.soldierType1] {
+        const SGeneralInfo* const one = chosen();
+        one && one->soldierType1 != former ? askToTransfer(*one) : transfer();
+    };
     switch (CCDataTools::getSoldierInfo(int(general.soldierType1)).number("level")) {
         case 0: return general.level >= 20 ? transfer() : tell(game_str("dialog.general.error1"), OneLine, 150);
         case 1: return general.level >= 40 ? transfer() : tell(game_str("dialog.general.error2"), OneLine, 150);
-        case 2: ask({this, &CCGeneralDialog::transfer}, 60)->transferSoldier(); return;
-        case 3: ask({this, &CCGeneralDialog::transfer}, 60)->transferSoldier5(); return;
+        case 2: ask(Callback<>(agreed), 60)->transferSoldier(); return;
+        case 3: ask(Callback<>(agreed), 60)->transferSoldier5(); return;
     }
     m_notices->showMsg("dialog.general.error16", "0xff0000", {500, 240});
 }

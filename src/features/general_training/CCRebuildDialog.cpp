@@ -47,7 +47,8 @@ CCRebuildDialog::CCRebuildDialog() {
     showSoldiers();
     // What he has asked for may come after he has left and returned.
     await({S_2_C_REBUILD_SOLDIER_IDS}, &CCRebuildDialog::offered, EachTime);
-    await({S_2_C_REBUILD_SOLDIER_RES}, &CCRebuildDialog::showSoldiers, EachTime);
+    for (const uint32_t changed : {S_2_C_REBUILD_SOLDIER_RES, S_2_C_TRANSFER_SOLDIER_RES})
+        await({changed}, &CCRebuildDialog::showSoldiers, EachTime);
     auto* menu = add(this, make<MyMenuNotPass>());
     addTextBtn(menu, {0, "c48", "dialog.rebuild.replace", {165, 35}}, {this, &CCRebuildDialog::replace});
     addTextBtn(menu, {0, "c47", "dialog.rebuild.rebuild", {400, 35}}, {this, &CCRebuildDialog::rebuild});

@@ -59,7 +59,8 @@ void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
 void CCGeneralChooseDialog::recruited(const CCXMLData& general) {
     if (GlobelValue::recruitTowerGeneral.result != 0) return;
     auto& tower = GlobelValue::loadTowerRecruitInfo;
-    tower.soul -= uint32_t(general.number("needSoul"));
-    tower.lastGeneralId = uint32_t(general.number("generalId"));
+    const auto id = uint32_t(general.number("generalId"));
+    // The server may have told the new numbers first.
+    if (std::exchange(tower.lastGeneralId, id) != id) tower.soul -= uint32_t(general.number("needSoul"));
     showCards();
 }

@@ -258,6 +258,14 @@ TEST_F(GeneralPanels, TheTowersGeneralsJoinInTheirOrder) {
     expect({"10"});
 }
 
+TEST_F(GeneralPanels, ARecruitOfTheTowerIsPaidOnceThoughTheSoulsAreToldFirst) {
+    open("CCGeneralChooseDialog", "player.tower = { soul = 90, layer = 0, last = 0 }");
+    stage.server(
+        "on(505, function() player.tower = { soul = 70, layer = 0, last = 3 }"
+        " received(player.link, u32(504)) send(2634, u8(0)) end)");
+    tap("Recruit");
+    expect({"70"});
+}
 TEST_F(GeneralPanels, ADoubleTapRecruitsOneOfTheTowersGenerals) {
     open("CCGeneralChooseDialog", "player.tower = { soul = 900, layer = 9, last = 0 }");
     stage.tap("Recruit");

@@ -239,6 +239,30 @@ TEST_F(Training, ThePowerCountsThoughTheDialogWasClosedBeforeTheAnswer) {
     }
 }
 
+TEST_F(Training, AnAdvanceThatHasBecomeDearerIsAskedAgain) {
+    enter("one.kind, one.second, one.leads = 2, 2, 2");
+    stage.moveServer(0.5);
+    stage.tap("Advance");
+    stage.run(0.4f);
+    stage.tap("OK");
+    stage.run(0.35f);
+    stage.tap("Advance");
+    expect({"It takes an army order."});
+    stage.run(0.4f);
+    tap("OK");
+    EXPECT_EQ(general().soldierType1, Guards);
+    expect({"It takes five army orders."});
+}
+
+TEST_F(Training, TheRebuildingShowsAnAdvanceThatWasUnderWay) {
+    enter();
+    stage.moveServer(1);
+    stage.tap("Advance");
+    stage.run(0.4f);
+    tap("Rebuild");
+    expect({"Guards"});
+}
+
 TEST_F(Training, ADoubleTapBeginsOneLife) {
     enter("one.level = 80");
     stage.tap("Reborn");

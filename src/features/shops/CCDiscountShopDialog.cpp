@@ -22,7 +22,7 @@ namespace G = GlobelValue;
 
 static const Opens<CCDiscountShopDialog> NAMELESS;
 
-CCDiscountShopDialog::CCDiscountShopDialog() : m_endTime(G::s_activityDiscountShop.endTime) {
+CCDiscountShopDialog::CCDiscountShopDialog() : m_sale(G::s_activityDiscountShopInfo.text.str()) {
     for (const auto& item : G::s_activityDiscountShopItems) m_packs.push_back({item});
     buildWith(
         {"UI/a/a{23,863,863_0,863_1,863_2}.png", "Image/Item/LB00{3-8}.png"}, [this] { build(); },
@@ -76,8 +76,9 @@ void CCDiscountShopDialog::addBackground() {
     if (rows() > 2) m_arrow = addSpriteFrame(m_panel, "c344_2.png", {400, 30}, Middle, 1000);
 }
 void CCDiscountShopDialog::countLeftime(float) {
-    const uint32_t endTime = G::s_activityDiscountShop.endTime;  // another one is that of the next sale
-    if (endTime != m_endTime || endTime < CCDataUitls::serverTime()) return removeFromParent();
+    const std::string sale = G::s_activityDiscountShopInfo.text.str();
+    const bool isNextSale = !sale.empty() && sale != m_sale;  // whose packs have the same numbers
+    if (isNextSale || G::s_activityDiscountShop.endTime < CCDataUitls::serverTime()) return removeFromParent();
     m_countdown->setString(discountTimeLeft());
 }
 

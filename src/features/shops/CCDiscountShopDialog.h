@@ -34,7 +34,7 @@ private:
     void ccTouchEnded(CCTouch*) override;
     void ccTouchCancelled(CCTouch* touch) override { ccTouchEnded(touch); }
 
-    const uint32_t m_endTime;
+    const std::string m_sale;  // what the server has told of it
     std::vector<Pack> m_packs;
     CCSprite* m_panel = nullptr;
     CCNode *m_gifts = nullptr, *m_arrow = nullptr, *m_contents = nullptr;

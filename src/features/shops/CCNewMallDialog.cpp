@@ -50,8 +50,9 @@ static std::optional<ShopShelf::Good> mallGood(const ShopItemInfo& entry) {
 
 CCNewMallDialog::CCNewMallDialog() {
     const auto load = [this] {
-        await({S_2_C_SHOP_ITEM_BUY}, &CCNewMallDialog::bought, EachTime);
         request(Packet_C2S_ShopItemInfo(), {S_2_C_SHOP_ITEM_INFO}, &CCNewMallDialog::showGoods, EachTime);
+        // Afterwards: where both come in one frame the goods are new ones already.
+        await({S_2_C_SHOP_ITEM_BUY}, &CCNewMallDialog::bought, EachTime);
     };
     buildWith({"UI/a/a598.png", "UI/a/a599_{1,2}_{1,2}.png"}, load, [] {});
 }

@@ -225,6 +225,26 @@ TEST_F(Shops, AGoodThatWasRefusedWithTheGoodsOnOfferCanBeOrderedAgain) {
     }
 }
 
+TEST_F(Shops, AGoodThatIsOnOfferAnewIsNotTakenForTheOneThatWasSold) {
+    const char* orders[] = {"send(3598, u32(1)) deal()", "deal() send(3598, u32(1))"};
+    for (const char* answer : orders) {
+        open("CCNewMallDialog", std::string(R"(
+            function deal() send(3597, u32(0), u32(2), u32(1), i32(1), u32(0), u32(2), i32(1), u32(0)) end
+            on(1299, function() send(3597, u32(0), u32(1), u32(1), i32(1), u32(0)) end)
+            on(1301, function() )") +
+                                    answer + " end)");
+        stage.moveServer(0);  // both in one frame
+        tap("Buy");
+        agree();
+        expect({"Bought"});
+        EXPECT_FALSE(stage.shows("d915.png")) << answer;
+        tap("Buy");
+        EXPECT_TRUE(stage.shows("CCOKDialog")) << answer;
+        tap(game_str("cancel").c_str());
+        tap("c52_1.png");
+    }
+}
+
 TEST_F(Shops, AnOrderWithoutAnAnswerDoesNotHoldUpNewGoods) {
     open("CCNewMallDialog", "on(1301, function() end)");
     tap("Buy");
@@ -236,13 +256,15 @@ TEST_F(Shops, AnOrderWithoutAnAnswerDoesNotHoldUpNewGoods) {
 TEST_F(Shops, TheNextSaleHasItsOwnPacks) {
     open("CCDiscountShopDialog", "on(722, function() end)");
     auto* hud = add(stage.scene(), make<CCGamePublicWidget>(true));
-    arrives("send(2908, u8(61), text(99, ''), i32(0), i32(0), u32(now() + 9 * Day))");
+    const std::string packs = "send(2922, u32(61), i64(now()), i64(now()), text(1998, '[]'))";
+    arrives(packs);
     stage.run(1.2f);
     EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
+    arrives("send(2908, u8(61), text(99, ''), i32(0), i32(0), u32(now() + 9 * Day))");
     Openers::menuDiscountShopCallback(*hud);
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
-    arrives("send(2922, u32(61), i64(now()), i64(now()), text(1998, '[]'))");
+    arrives(packs);
     stage.run(0.5f);
     EXPECT_TRUE(stage.shows("CCDiscountShopDialog"));
 }

@@ -83,17 +83,14 @@ void CCDiscountShopDialog::countLeftime(float) {
 }
 
 void CCDiscountShopDialog::showPacks() {
+    readSales();
+    for (size_t i = 0; i < m_packs.size(); ++i) showPack(i);
+    await({S_2_C_DISCOUNT_SHOP_GIFT_BUY}, &CCDiscountShopDialog::bought, EachTime);
+    await({S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM}, &CCDiscountShopDialog::updatePacks, EachTime);
+}
+void CCDiscountShopDialog::readSales() {
     for (const auto& [index, count] : G::s_discountshopinfo.gifts)
         if (index < m_packs.size()) m_packs[index].boughtByPlayer = count;
-    readStock();
-    for (size_t i = 0; i < m_packs.size(); ++i) showPack(i);
-    const auto soldElsewhere = [this] {
-        readStock();
-        for (size_t i = 0; i < m_packs.size(); ++i) updatePack(i);
-    };
-    await({S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM}, soldElsewhere, EachTime);
-}
-void CCDiscountShopDialog::readStock() {
     for (const auto& [index, count] : G::s_discountshopgiftbuynum.gifts)
         if (index < m_packs.size()) m_packs[index].boughtByAll = count;
 }
@@ -134,9 +131,11 @@ void CCDiscountShopDialog::showPack(size_t index) {
     button->setEnabled(false);
 }
 
-// Others buy all the time: the button stays, as a finger may be on it, until the pack is sold out.
-void CCDiscountShopDialog::updatePack(size_t index) {
-    if (m_packs[index].button->isEnabled() != m_packs[index].isLeft()) showPack(index);
+// Others buy all the time: a button stays, as a finger may be on it, until its pack is sold out.
+void CCDiscountShopDialog::updatePacks() {
+    readSales();
+    for (size_t i = 0; i < m_packs.size(); ++i)
+        if (m_packs[i].button->isEnabled() != m_packs[i].isLeft()) showPack(i);
 }
 
 void CCDiscountShopDialog::OnClick(int index) {
@@ -150,17 +149,14 @@ void CCDiscountShopDialog::OnClick(int index) {
         pack.isOrdered = true;
         // The server decides, but refuses without a word.
         if (G::charInfo.gold < uint32_t(pack.price)) toast(game_str("rider.label.goldNotEnough"), Red, {400, 160});
-        request(Packet_C2S_DiscountShopGiftBuy{uint32_t(index)}, {S_2_C_DISCOUNT_SHOP_GIFT_BUY},
-                &CCDiscountShopDialog::bought, Quietly);
+        request(Packet_C2S_DiscountShopGiftBuy{uint32_t(index)}, {S_2_C_DISCOUNT_SHOP_GIFT_BUY});
     });
 }
 void CCDiscountShopDialog::bought() {
-    const DiscountGift& gift = G::s_discountshopgiftbuy.gift;
-    if (gift.index >= m_packs.size()) return;
-    Pack& pack = m_packs[gift.index];
-    pack.boughtByPlayer = gift.bought;
-    pack.isOrdered = false;
-    updatePack(gift.index);
+    updatePacks();
+    const uint32_t index = G::s_discountshopgiftbuy.gift.index;
+    if (index >= m_packs.size() || !std::exchange(m_packs[index].isOrdered, false)) return;  // told twice
+    const Pack& pack = m_packs[index];
     if (!pack.reward.empty()) toast(game_str("discountshop.text08"), Green, {400, 140});
     for (const std::string& text : pack.reward)
         if (const auto reward = RewardText::read(text, RewardText::Never))

@@ -21,9 +21,9 @@ private:
     void addBackground();
     void countLeftime(float);
     void showPacks();
-    void readStock();
+    void readSales();
+    void updatePacks();
     void showPack(size_t index);
-    void updatePack(size_t index);
     void OnClick(int index) override;
     void bought();
     void showContents(const Pack& pack, CCPoint at);

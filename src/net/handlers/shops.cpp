@@ -19,15 +19,21 @@ Packet_S2C_DiscountShopGiftBuy G::s_discountshopgiftbuy;
 Packet_S2C_DiscountShopGiftBuyNum G::s_discountshopgiftbuynum;
 Packet_S2C_DiscountShopGiftBuyTotalNum G::s_discountshopgiftbuytotalnum;
 
-// Several may come in one frame, so each is entered in the list.
+// Several may come in one frame, so each is entered in its list.
+static void enter(List<DiscountGift, uint32_t>& gifts, const DiscountGift& gift) {
+    const auto known = std::ranges::find(gifts, gift.index, &DiscountGift::index);
+    if (known == gifts.end())
+        gifts.push_back(gift);
+    else
+        *known = gift;
+}
+static void discount_shop_gift_buy(const Packet_S2C_DiscountShopGiftBuy& message) {
+    G::s_discountshopgiftbuy = message;
+    enter(G::s_discountshopinfo.gifts, message.gift);
+}
 static void discount_shop_gift_buy_total_num(const Packet_S2C_DiscountShopGiftBuyTotalNum& message) {
     G::s_discountshopgiftbuytotalnum = message;
-    auto& gifts = G::s_discountshopgiftbuynum.gifts;
-    const auto known = std::ranges::find(gifts, message.gift.index, &DiscountGift::index);
-    if (known == gifts.end())
-        gifts.push_back(message.gift);
-    else
-        *known = message.gift;
+    enter(G::s_discountshopgiftbuynum.gifts, message.gift);
 }
 
 static const Handlers shops{
@@ -38,8 +44,8 @@ static const Handlers shops{
     keep<&G::s_shopItemIntegateInfo>(S_2_C_SHOP_ITEM_INTERGATE_INFO),
     keep<&G::s_shopItemIntegateBuy>(S_2_C_SHOP_ITEM_INTERGATE_BUY),
     keep<&G::s_discountshopinfo>(S_2_C_DISCOUNT_SHOP_INFO),
-    keep<&G::s_discountshopgiftbuy>(S_2_C_DISCOUNT_SHOP_GIFT_BUY),
+    take<discount_shop_gift_buy>(S_2_C_DISCOUNT_SHOP_GIFT_BUY),
     keep<&G::s_discountshopgiftbuynum>(S_2_C_DISCOUNT_SHOP_GIFT_BUY_NUM),
     take<discount_shop_gift_buy_total_num>(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM),
 };
-static const AnotherRole forgetPacks{[] { forget(G::s_discountshopgiftbuytotalnum); }};
+static const AnotherRole forgetPacks{[] { forget(G::s_discountshopgiftbuy, G::s_discountshopgiftbuytotalnum); }};

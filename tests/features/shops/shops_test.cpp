@@ -277,6 +277,24 @@ TEST_F(Shops, PacksThatOthersBuyInTheSameMomentAllCount) {
     expect({"For all 80/100", "For all 60/100"});
 }
 
+TEST_F(Shops, TwoPacksThatAreOrderedOneAfterTheOtherBothCountWhereAnswersComeTwice) {
+    G::s_activityDiscountShopItems.at(0).reward = {"1x1x70"};
+    G::s_activityDiscountShopItems.at(3).reward = {"1x1x80"};
+    open("CCDiscountShopDialog");
+    stage.moveServer(1);
+    stage.server("answersTwice = true");
+    for (const CCPoint pack : {CCPoint{220, 80}, CCPoint{220, 230}}) {
+        stage.tap(pack);
+        stage.run(0.4f);
+        stage.tap(game_str("comfirm").c_str());
+    }
+    stage.run(2);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "For you 1/2"), 2);
+    const std::string told = game_str("dialog.appoint.text15") + CCDataTools::getRewardInfo(1).text("name");
+    EXPECT_EQ(std::ranges::count(stage.texts(), told + "*70"), 1);
+    EXPECT_EQ(std::ranges::count(stage.texts(), told + "*80"), 1);
+}
+
 TEST_F(Shops, APackUnderTheTitleOfTheShopIsNotPressed) {
     open("CCDiscountShopDialog");
     dragVia({300, 100}, {300, 150}, {300, 400});

@@ -75,20 +75,18 @@ void GeneralSkillUpgradePanel::addCards(CCNode* area, CCMenu* menu, const CCXMLD
     tick(m_own.box, true);
 }
 
-int GeneralSkillUpgradePanel::level() const {
-    const auto* general = ownGeneral(m_generalId);
-    return general ? general->skillLevel : 0;
-}
 void GeneralSkillUpgradePanel::updateSkillDesInfoExt() {
+    // After a lost connection the cards may be told before the generals.
+    if (const auto* general = ownGeneral(m_generalId)) m_level = general->skillLevel;
     m_titleLabel->setString(
-        game_str("skill.upgrade.text1", CCDataTools::getSkillInfo(m_skillId).text("name"), level()));
-    m_levelLabel->setString(game_str("skill.upgrade.text2", level()));
-    m_textLabel->setString(CCDataTools::getTotalDes(CCDataTools::getSkillUpgradeInfoBySkillId(m_skillId), level()));
+        game_str("skill.upgrade.text1", CCDataTools::getSkillInfo(m_skillId).text("name"), m_level));
+    m_levelLabel->setString(game_str("skill.upgrade.text2", m_level));
+    m_textLabel->setString(CCDataTools::getTotalDes(CCDataTools::getSkillUpgradeInfoBySkillId(m_skillId), m_level));
     const auto showCount = [this](const Cards& cards, int cardId) {
         if (!cards.count) return;
-        const int cost = CCDataTools::getSkillUpgradeCostByLvl(level() + 1);
+        const int cost = CCDataTools::getSkillUpgradeCostByLvl(m_level + 1);
         auto* label = static_cast<CCLabel*>(cards.count->getLabel());
-        label->setString(level() >= TopLevel ? "-/-" : to_str(getCardNumExt(cardId)) + "/" + to_str(cost));
+        label->setString(m_level >= TopLevel ? "-/-" : to_str(getCardNumExt(cardId)) + "/" + to_str(cost));
         cards.count->setContentSize(label->getContentSize());
     };
     showCount(m_own, m_cardId);
@@ -106,10 +104,10 @@ void GeneralSkillUpgradePanel::OnClick(int tag) {
 }
 void GeneralSkillUpgradePanel::menuUpGradeCallBack() {
     if (isAsking(S_2_C_GENERAL_SKILL_LEVEL_UP)) return;  // the next level costs more
-    if (level() >= TopLevel) return toast(game_str("skill.upgrade.text9"), Red);
+    if (m_level >= TopLevel) return toast(game_str("skill.upgrade.text9"), Red);
     const bool isCommon = m_common.box && isTicked(m_common.box);
     const int held = !m_own.box ? 0 : getCardNumExt(isCommon ? CommonCard : m_cardId);
-    if (held < CCDataTools::getSkillUpgradeCostByLvl(level() + 1)) return menuShowCampaignCallBack();
+    if (held < CCDataTools::getSkillUpgradeCostByLvl(m_level + 1)) return menuShowCampaignCallBack();
     request(
         Packet_C2S_GeneralSkillLevelUp{m_generalId, isCommon}, {S_2_C_GENERAL_SKILL_LEVEL_UP, S_2_C_SKILL_CARD_INFO},
         [] { toast(game_str("skill.upgrade.text11")); }, Quietly);

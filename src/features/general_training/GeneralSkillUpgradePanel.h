@@ -14,14 +14,13 @@ private:
 
     void OnClick(int tag) override;
     void addCards(CCNode* area, CCMenu* menu, const CCXMLData& card);
-    int level() const;
     void updateSkillDesInfoExt();
     void menuUpGradeCallBack();
     void menuShowCampaignCallBack();
 
     const uint32_t m_generalId;
     const Weak<CCDialogBase1> m_opener;
-    int m_skillId = 0, m_cardId = 0;
+    int m_skillId = 0, m_level = 0, m_cardId = 0;
     CCLabel *m_titleLabel = nullptr, *m_levelLabel = nullptr, *m_textLabel = nullptr;
     struct Cards {
         CCMenuItem* box;

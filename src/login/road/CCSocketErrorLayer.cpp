@@ -14,6 +14,7 @@
 static const Opens<CCSocketErrorLayer> NAMELESS;
 
 static constexpr double mostQuiet = 30;
+static Weak<CCOKDialog> s_question;
 
 void CCSocketErrorLayer::onEnterTransitionDidFinish() {
     CCLayer::onEnterTransitionDidFinish();
@@ -26,7 +27,7 @@ void CCSocketErrorLayer::checkSocketStatus(float) {
     CCProgress::closeProgress();  // what it waits for will not come
     auto* box = make<CCOKDialog>(this, false)->setOnCancel(this)->setStr(game_str("notice.socket.error"));
     if (reason()) box->OkNoticeExt1(reason());
-    addToScene(box, 15000);
+    s_question = addToScene(box, 15000);
 }
 bool CCSocketErrorLayer::isLost() const { return !MyThread::isSocketOk && !MyThread::isConnecting; }
 
@@ -49,7 +50,13 @@ void CCSocketErrorLayer::waitLoginRes(bool succeeded, int32_t code) {
 }
 
 LoginWatch::LoginWatch(const char* cannotConnect) : m_cannotConnect(cannotConnect), m_lastNews(Clock::steady()) {
-    Notifications::shared().add(this, "__CMD_ID__", [this](CCObject*) { m_lastNews = Clock::steady(); });
+    // The server may speak after all, while the player is being asked.
+    Notifications::shared().add(this, "__CMD_ID__", [this](CCObject*) {
+        m_lastNews = Clock::steady();
+        if (!s_question || isLost()) return;
+        s_question->removeFromParent();
+        schedule(&LoginWatch::checkSocketStatus, 0.5f);
+    });
 }
 bool LoginWatch::isLost() const {
     return CCSocketErrorLayer::isLost() || (!LoginRoad::hasLoginEnded() && Clock::steady() - m_lastNews >= mostQuiet);

@@ -196,6 +196,20 @@ TEST_F(Loading, AServerThatSaysNothingForHalfAMinuteCountsAsLost) {
     }
 }
 
+TEST_F(Loading, NobodyIsAskedAboutAConnectionThatSpeaksAgain) {
+    xml_load_status = 99;
+    for (const bool isRelogin : {false, true}) {
+        LoginRoad::forgetLogin();
+        begin(isRelogin);
+        stage.run(32);
+        EXPECT_EQ(shown(game_str("notice.socket.error")), 1);
+        answer("enter('merged') received(player.link, u32(76))");
+        stage.run(1);
+        EXPECT_TRUE(stage.shows("CCMultiLoginDialog"));
+        EXPECT_EQ(shown(game_str("notice.socket.error")), 0);
+    }
+}
+
 TEST_F(Loading, ScenesBelowTheLostOneGoToo) {
     auto* city = make<CCScene>();
     const Weak<CCScene> below = city;

@@ -1,5 +1,6 @@
 #include "engine/CCMenu.h"
 
+#include <algorithm>
 #include <cctype>
 
 #include "engine/CCAction.h"
@@ -102,13 +103,15 @@ void CCMenu::onExit() {
     CCLayer::onExit();
 }
 
+static bool isAt(const CCMenuItem* item, CCPoint place) {
+    return CCRect{CCPointZero, item->getContentSize()}.contains(item->convertToNodeSpace(place));
+}
 CCMenuItem* CCMenu::itemAt(CCTouch* touch) const {
     const auto& children = getChildren();
     for (size_t i = children.size(); i-- > 0;) {
         auto* item = dynamic_cast<CCMenuItem*>(children[i]);
         if (!item || !item->isVisible() || !item->isEnabled()) continue;
-        const CCRect area{CCPointZero, item->getContentSize()};
-        if (area.contains(item->convertToNodeSpace(touch->getLocation()))) return item;
+        if (isAt(item, touch->getLocation())) return item;
     }
     return nullptr;
 }
@@ -128,27 +131,36 @@ static std::string withoutNumbers(std::string look) {
     std::erase_if(look, [](unsigned char letter) { return std::isdigit(letter); });
     return look;
 }
-// Buttons take turns in one place, and a double tap is meant for the one that the player saw. So is an impatient one
-// that comes just after the answer, unless that has only counted.
-static struct {
-    LastTouch touch;
+// Buttons take turns in one place, or a dialog opens over them, and a double tap is meant for what the player saw. So
+// is an impatient one that comes just after the answer, unless that has only counted.
+struct Pressed {
     Weak<CCMenuItem> item;
     std::string look;
 
     bool isGone() const { return !item || !item->isRunning() || !item->isShown() || lookOf(item.get()) != look; }
+};
+static struct {
+    LastTouch touch;
+    std::vector<Pressed> items;  // by one tap: menus on a map let each other have it
 } s_pressed;
 static bool isForTheFormer(const CCTouch* touch, const CCMenuItem* item) {
+    const auto& pressed = s_pressed.items;
     const bool isSecond = lastTouch().isSameTap(touch) && lastTouch().when == s_pressed.touch.when;
     const bool isImpatient = hasJustWaited() && s_pressed.touch.isAt(touch);
-    if (!(isSecond || isImpatient) || !s_pressed.isGone()) return false;
-    const std::string look = lookOf(item);
-    return isSecond ? look != s_pressed.look : withoutNumbers(look) != withoutNumbers(s_pressed.look);
+    if (pressed.empty() || !(isSecond || isImpatient)) return false;
+    const bool wasPressed = std::ranges::count(pressed, item, [](const Pressed& one) { return one.item.get(); });
+    const bool isCover = !wasPressed && isAt(item, s_pressed.touch.at);
+    if (!isCover && !pressed.back().isGone()) return false;
+    return std::ranges::none_of(pressed, [isSecond, look = lookOf(item)](const Pressed& one) {
+        return isSecond ? look == one.look : withoutNumbers(look) == withoutNumbers(one.look);
+    });
 }
 
 void CCMenu::activateTracked(bool withSound) {
     const Ref<CCMenuItem> item = m_tracked;
     if (!item || item->getParent() != this) return;  // a list may be filled anew under a resting finger
-    s_pressed = {lastTouch(), item.get(), lookOf(item)};
+    if (std::exchange(s_pressed.touch, lastTouch()).when != lastTouch().when) s_pressed.items.clear();
+    s_pressed.items.push_back({item.get(), lookOf(item)});
     if (withSound) Sound::playEffect("Sound/click.mp3");
     item->activate();
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "support/Stage.h"
+#include "ui/Dialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Widgets.h"
 
@@ -106,6 +107,26 @@ TEST(MyMenu, ADoubleTapIsForTheButtonThatThePlayerSaw) {
         EXPECT_EQ(pressed, expected);
         stage.run(0.4f);
     }
+}
+
+TEST(MyMenu, ADoubleTapIsNotForTheDialogThatItOpens) {
+    Stage stage;
+    std::string pressed;
+    const auto addButton = [&](const char* caption, const Callback<CCObject*>& then) {
+        auto* menu = add(addToScene(make<Dialog>()), make<MyMenu>());
+        add(menu, makeButton({"c57"}, caption, White, 18, {}, then), {200, 100});
+    };
+    addButton("Army", [&](CCObject*) {
+        pressed += "Army ";
+        addButton("Attack", [&](CCObject*) { pressed += "Attack "; });
+    });
+    stage.tap({200, 100});
+    stage.run(0.1f);
+    stage.tap({205, 100});
+    EXPECT_EQ(pressed, "Army ");
+    stage.run(0.4f);
+    stage.tap({200, 100});
+    EXPECT_EQ(pressed, "Army Attack ");
 }
 
 TEST(MyRadioMenu, KeepsTheChoiceUntilAnotherIsMade) {

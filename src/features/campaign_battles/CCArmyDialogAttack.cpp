@@ -41,15 +41,15 @@ void CCArmyDialog::checkOrders() {
     const int orders = int32_t(G::charInfo.orders), needed = isHard && m_attack != Paid ? 3 : 1;
     if (orders >= needed) return checkSoldiers();
     stopAutoBattle();
-    // One order is seldom enough for a hard campaign, so there he who was asked decides anew. Who has declined to be
-    // asked goes on at once, before the order is there, unless even with it he has too few.
-    const bool isAsked = !G::isHasCostNotice[BeforeBattle::OrderNotice];
-    const auto goOn = [this, decidesAnew = isHard && (isAsked || orders + 1 < needed)] {
+    // In a hard campaign he who was asked decides anew, as one order is seldom enough. Who has declined to be asked
+    // goes on at once, before the order is there, unless even with it he has too few.
+    const bool isAsked = !G::isHasCostNotice[BeforeBattle::OrderNotice], isEnough = orders + 1 >= needed;
+    const auto goOn = [this, decidesAnew = isHard && (isAsked || !isEnough)] {
         if (!decidesAnew) checkSoldiers();
     };
     BeforeBattle::buyOrder(
         this, false, goOn,
-        {.toldAt = CostToldAt, .hurriesUnasked = true, .boughtKey = isHard ? "playerinfo.order.text5" : nullptr});
+        {.toldAt = CostToldAt, .hurriesUnasked = isEnough, .boughtKey = isHard ? "playerinfo.order.text5" : nullptr});
 }
 
 void CCArmyDialog::checkSoldiers() {

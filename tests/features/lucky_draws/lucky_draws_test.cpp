@@ -224,6 +224,7 @@ TEST_F(LuckyDraws, TheDialTurnsOnceToItsSlot) {
 TEST_F(LuckyDraws, TheWheelGivesTheChosenRewardAndPointsForItsShop) {
     open("SevenSpinWinDialog");
     stage.tap(CCPoint{350, 360});
+    stage.run(0.4f);  // a sooner tap would be the second half of a double tap
     stage.tap(CCPoint{350, 340});
     tap("Choose");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows[0], 1u);

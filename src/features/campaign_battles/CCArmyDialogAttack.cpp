@@ -121,7 +121,7 @@ void CCArmyDialog::fight() {
 
 // An army can be attacked so many times a day. More is for sale, as often as the VIP level allows.
 void CCArmyDialog::resetAttacks() {
-    if (isAsking(S_2_C_INSTANCE_NPCINFO)) return;  // they may be there already
+    if (!m_resetButton->isEnabled()) return;  // they are on their way
     constexpr int price = 20;
     const auto agreed = [this, wasUnasked = bool(G::isHasCostNotice[ResetFee])] {
         const int vipLevel = G::charInfo.vipLevel;
@@ -135,8 +135,14 @@ void CCArmyDialog::resetAttacks() {
     askOnce(ResetFee, agreed, {.z = 150})->buyNotice("lk.armydialog.text3", price);
 }
 void CCArmyDialog::sendReset() {
+    const auto resets = [] { return G::npcInfo.resetCount; };
+    const auto answered = [=, this, before = resets()] {
+        m_resetButton->setEnabled(false);  // the server may only have told the old numbers again
+        whenChanged(resets, before, {this, &CCArmyDialog::loadStep});
+    };
     request(Packet_C2S_LookUpInstanceNpcReset{uint32_t(m_campaignId), uint32_t(G::army.number("ident"))},
-            {S_2_C_INSTANCE_NPCINFO}, &CCArmyDialog::loadStep, Quietly);
+            {S_2_C_INSTANCE_NPCINFO}, answered, Quietly);
+    rest(m_resetButton, S_2_C_INSTANCE_NPCINFO);
 }
 
 void CCArmyDialog::openStrategy() {

@@ -356,6 +356,22 @@ TEST_F(ArmyDialog, AResetIsNotOfferedAgainBeforeItsAnswer) {
     expect({"5/5"});
 }
 
+TEST_F(ArmyDialog, OldNumbersAreNoAnswerToAReset) {
+    stage.server(
+        "player.attacks['10001/2'] = 5 resets = 0 on(304, function() resets = resets + 1"
+        " send(2318, u32(0), u32(0), u8(0), u16(0), u8(1))"
+        " after(0.5, function() send(2318, u32(0), u32(0), u8(5), u16(1), u8(0)) end) end)");
+    G::isHasCostNotice[93] = true;
+    open(10001, 2, 2, CCArmyDialog::Hard);
+    for (int i = 0; i < 2; ++i) {
+        stage.tap("Reset");
+        stage.run(0.4f);
+    }
+    stage.run(0.5f);
+    EXPECT_EQ(stage.atServer("resets"), "1");
+    expect({"5/5", "Attack"});
+}
+
 // A hard army takes three.
 TEST_F(ArmyDialog, AnOrderThatIsNotEnoughSendsNobodyToBattle) {
     G::isHasCostNotice[8] = true;

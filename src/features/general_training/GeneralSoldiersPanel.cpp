@@ -30,6 +30,9 @@ GeneralSoldiersPanel::GeneralSoldiersPanel()
 }
 
 void GeneralSoldiersPanel::updateGeneralSoldiers(uint32_t generalId) {
+    // Of the same general the player may look at the soldiers whom he does not lead.
+    if (const auto* general = ownGeneral(generalId); general && generalId != m_generalId)
+        m_shownPlace = general->battleSoldierType == general->soldierType1 ? 0 : 1;
     m_generalId = generalId;
     if (m_reinforcedPanel) m_reinforcedPanel->UpdateReinforcedPanel(generalId);
     showSoldiers();
@@ -40,8 +43,7 @@ void GeneralSoldiersPanel::showSoldiers() {
     m_canStrengthen = false;
     for (const uint32_t type : {general->soldierType1, general->soldierType2})
         m_canStrengthen |= CCDataTools::getSoldierInfo(int(type)).number("level") > 3;
-    showTypes(general->soldierType1, general->soldierType2,
-              general->battleSoldierType == general->soldierType1 ? 0 : 1);
+    showTypes(general->soldierType1, general->soldierType2, m_shownPlace);
 }
 void GeneralSoldiersPanel::choose(CCMenuItem* button) {
     SoldierTypesPanel::choose(button);

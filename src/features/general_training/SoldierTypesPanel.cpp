@@ -55,6 +55,7 @@ void SoldierTypesPanel::menuSoldierCallback(CCObject* sender) {
 void SoldierTypesPanel::choose(CCMenuItem* button) {
     for (const Type& type : m_types) type.button->setEnabled(type.button != button);
     m_shownType = uint32_t(button->getTag());
+    m_shownPlace = button == m_types[0].button ? 0 : 1;
     const CCXMLData soldier = CCDataTools::getSoldierInfo(int(m_shownType));
     m_categoryLabel->setString(CCDataTools::getSoldierType(soldier.number("type")).text("name"));
     m_descriptionLabel->setString(soldier.child("Content").text("TextValue"));

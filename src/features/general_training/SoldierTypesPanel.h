@@ -17,6 +17,7 @@ protected:
     void showTypes(uint32_t first, uint32_t second, size_t chosen);  // 0 for a place without any
     virtual void choose(CCMenuItem* button);
     uint32_t m_shownType = 0;
+    size_t m_shownPlace = 0;  // the first or the second one
     CCMenu* m_menu;
 
 private:

@@ -239,6 +239,20 @@ TEST_F(Training, ThePowerCountsThoughTheDialogWasClosedBeforeTheAnswer) {
     }
 }
 
+TEST_F(Training, TheSoldiersThatThePlayerLooksAtStayChosen) {
+    for (const char* button : {"Advance", "Reborn"}) {
+        enter("one.level = 80");
+        stage.moveServer(0.5);
+        stage.tap(button);
+        stage.run(0.2f);
+        stage.tap("Spearmen");
+        stage.run(0.5f);
+        tap("Lead them");
+        EXPECT_EQ(general().battleSoldierType, general().soldierType2) << button;
+        tap({769, 449});
+    }
+}
+
 TEST_F(Training, AnAdvanceThatHasBecomeDearerIsAskedAgain) {
     enter("one.kind, one.second, one.leads = 2, 2, 2");
     stage.moveServer(0.5);

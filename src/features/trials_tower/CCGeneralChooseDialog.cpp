@@ -28,11 +28,13 @@ CCGeneralChooseDialog::CCGeneralChooseDialog() {
     const CCLabel* caption = addText(game_str("tower.generalChoose.str5"), {390, 86}, {255, 255, 102}, 14);
     m_soulLabel = addText("", {390 + caption->getContentSize().width, 86}, {255, 255, 102}, 15);
     m_infoPanel = add(this, make<CCGeneralInfoPanel>(), {633, 53}, 100);
+    load();
+}
 
+void CCGeneralChooseDialog::load() {
     request(Packet_C2S_LoadTowerRecruitInfo(), {S_2_C_LOAD_TOWER_RECRUIT_INFO}, &CCGeneralChooseDialog::showCards,
             Quietly);
 }
-
 void CCGeneralChooseDialog::showCards() {
     m_soulLabel->setString(to_str(GlobelValue::loadTowerRecruitInfo.soul));
     if (m_list) m_list->removeFromParent();
@@ -57,7 +59,7 @@ void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
         [this, next] { recruited(next); }, Quietly);
 }
 void CCGeneralChooseDialog::recruited(const CCXMLData& general) {
-    if (GlobelValue::recruitTowerGeneral.result != 0) return;
+    if (GlobelValue::recruitTowerGeneral.result != 0) return load();  // he may have joined, and the answer was lost
     auto& tower = GlobelValue::loadTowerRecruitInfo;
     const auto id = uint32_t(general.number("generalId"));
     // The server may have told the new numbers first.

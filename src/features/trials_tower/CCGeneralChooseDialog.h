@@ -13,6 +13,7 @@ public:
     void choose(int generalId);  // a card was tapped
 
 private:
+    void load();
     void showCards();
     void menuChooseCallBack(CCObject*);
     void recruited(const CCXMLData& general);

@@ -266,6 +266,18 @@ TEST_F(GeneralPanels, ARecruitOfTheTowerIsPaidOnceThoughTheSoulsAreToldFirst) {
     tap("Recruit");
     expect({"70"});
 }
+// The answer was lost, and nobody is recruited twice.
+TEST_F(GeneralPanels, ARefusedRecruitOfTheTowerShowsWhoHasJoinedAlready) {
+    open("CCGeneralChooseDialog", "player.tower = { soul = 90, layer = 0, last = 0 }");
+    stage.server(
+        "on(505, function()"
+        " if player.tower.last == 3 then return send(2634, u8(1)) end"
+        " player.tower = { soul = 70, layer = 0, last = 3 } end)");
+    stage.tap("Recruit");
+    stage.run(31);
+    tap("Recruit");
+    expect({"70", "Guan Lie"});
+}
 TEST_F(GeneralPanels, ADoubleTapRecruitsOneOfTheTowersGenerals) {
     open("CCGeneralChooseDialog", "player.tower = { soul = 900, layer = 9, last = 0 }");
     stage.tap("Recruit");

@@ -9,11 +9,28 @@
 #include "ui/MyMenu.h"
 #include "ui/RewardIcon.h"
 
+// A finger that slides off a good takes its mark away, but not the choice.
+class GoodsMenu : public MyMenuNotPass {
+public:
+    explicit GoodsMenu(Callback<> markChosen) : m_markChosen(std::move(markChosen)) {}
+    void ccTouchMoved(CCTouch* touch) override {
+        MyMenuNotPass::ccTouchMoved(touch);
+        m_markChosen();
+    }
+    void ccTouchCancelled(CCTouch* touch) override {
+        MyMenuNotPass::ccTouchCancelled(touch);
+        m_markChosen();
+    }
+
+private:
+    const Callback<> m_markChosen;
+};
+
 ShopShelf::ShopShelf() {
     m_back = addSprite(this, "UI/a/a598.png", {323, 223}, Middle, 1);
     addLabel(m_back, game_str("dialog.shop.shopList"), {middle(m_back).x, 410}, Straw);
     m_countdown = addLabel(m_back, "", {middle(m_back).x, 385}, Straw, 18);
-    m_menu = add(m_back, make<MyMenuNotPass>(), {}, 2);
+    m_menu = add(m_back, make<GoodsMenu>(Callback<>(this, &ShopShelf::markChosen)), {}, 2);
     m_card = add(this, make<ItemInfoPanel>(), {632, 55});
     m_card->setIsShopUse(true);
     updateLeftTime(0);
@@ -63,13 +80,17 @@ void ShopShelf::OnClick(int place) {
     constexpr int item = 6, famousPerson = 32;
     m_places[m_chosen].button->unselected();
     m_chosen = size_t(place);
-    m_places[m_chosen].button->selected();
+    markChosen();
     const Good& good = m_places[m_chosen].good;
     if (good.type == item) return m_card->showItem({.itemId = good.value, .attrValues = good.attrValues});
     const bool isPerson = good.type == famousPerson;
     m_card->showItem(good.texts[0], good.texts[1],
                      isPerson ? CCDataTools::getFamousProperty(good.value).number("effect", good.number) : good.number,
                      isPerson);
+}
+
+void ShopShelf::markChosen() {
+    if (m_chosen < m_places.size()) m_places[m_chosen].button->selected();
 }
 
 const ShopShelf::Good* ShopShelf::chosenForSale() const {

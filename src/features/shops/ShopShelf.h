@@ -42,6 +42,7 @@ private:
     };
     void addGood(const Good& good, CCPoint at);
     void OnClick(int place) override;
+    void markChosen();
     void updateLeftTime(float);
 
     CCSprite* m_back;

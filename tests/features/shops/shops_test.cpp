@@ -4,7 +4,9 @@
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "config/lookups/rewards.h"
+#include "engine/CCMenu.h"
 #include "engine/Clock.h"
+#include "engine/Screen.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "features/shops/ShopShelf.h"
 #include "hud/CCGamePublicWidget.h"
@@ -86,6 +88,20 @@ TEST_F(Shops, AListThatComesAgainLeavesTheChoice) {
     tap("Buy");
     agree();
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShopItemBuy>().ident, 2u);
+}
+
+TEST_F(Shops, TheChosenGoodStaysMarkedWhenTheFingerSlidesOffIt) {
+    open("CCNewMallDialog");
+    const auto isMarked = [] {
+        const CCNode* price = Screen::find("80").node;
+        return dynamic_cast<const CCMenuItem*>(price->getParent())->isSelected();
+    };
+    stage.tap(CCPoint{500, 300});
+    EXPECT_TRUE(isMarked());
+    dragVia({500, 300}, {500, 250}, {500, 230});
+    EXPECT_TRUE(isMarked());
+    stage.tap(CCPoint{320, 300});
+    EXPECT_FALSE(isMarked());
 }
 
 TEST_F(Shops, AfterASilentRefusalTheMallTakesTheOrderAgain) {

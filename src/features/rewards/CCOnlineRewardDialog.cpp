@@ -37,7 +37,7 @@ void CCOnlineRewardDialog::addRewards(int32_t type, const Json::Value& value) {
 }
 
 void CCOnlineRewardDialog::OnInit() {
-    AddCmdIdObserver({S_2_C_DRAW_ONLINE_REWARD, S_2_C_ACTIVITY_INFO});
+    AddCmdIdObserver({S_2_C_DRAW_ONLINE_REWARD, S_2_C_ONLINE_REWARD_STATUS, S_2_C_ACTIVITY_INFO});
     CCSprite* panel = addSprite(this, "UI/a/a340.png", {400, 240});
     const CCSize size = panel->getContentSize();
     addLabel(panel, game_str("dialog.reward.title2"), {size.width / 2, size.height - 25}, Straw, 20);
@@ -73,10 +73,11 @@ void CCOnlineRewardDialog::OnTick() {
 }
 void CCOnlineRewardDialog::OnClick(int tag) {
     if (tag == CloseButton) Close();
-    if (tag == ClaimButton) request(Protocol::Packet_C2S_DrawOnlineReward(), {S_2_C_DRAW_ONLINE_REWARD});
+    // For the server the stage may end a moment later. It says nothing then, so each press counts.
+    if (tag == ClaimButton) send(Protocol::Packet_C2S_DrawOnlineReward());
 }
 bool CCOnlineRewardDialog::OnCmdIdObserver(int id) {
-    if (id == S_2_C_ACTIVITY_INFO) return Refresh(), true;
+    if (id != S_2_C_DRAW_ONLINE_REWARD) return Refresh(), true;
     toast(game_str("worldfight.label.text351"));
     Close();
     return true;

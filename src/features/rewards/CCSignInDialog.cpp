@@ -1,7 +1,9 @@
 #include "features/rewards/CCSignInDialog.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "features/rewards/CCSignInScrollView.h"
@@ -10,7 +12,6 @@
 #include "state/event_details.h"
 #include "state/login_rewards.h"
 #include "ui/CCOKDialog.h"
-#include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
 #include "ui/Openable.h"
@@ -20,6 +21,9 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 static const Opens<CCSignInDialog> NAMELESS;
+
+// Some seconds late, as its clock and ours may differ.
+static int64_t hourOfServer() { return (CCDataUitls::serverTime() - 5) / 3600; }
 
 static bool hasDay(uint32_t days, size_t day) { return day < 32 && days >> day & 1; }
 
@@ -43,16 +47,30 @@ void CCSignInDialog::init() {
     };
     m_signButton = addSignButton(Packet_C2S_ActivitySignIn::Today, "sign.in.activity.text3", -90);
     m_makeUpButton = addSignButton(Packet_C2S_ActivitySignIn::MissedDays, "", 90);
-    // The rewards are told at the login, unless that was lost; now they come before the month.
-    constexpr uint32_t event = 38;
-    if (G::g_signInActivityRewardInfo.empty()) send(Packet_C2S_ActivityInfo{event});
-    CCProgress::openProgress();  // an answer that comes after it has given up still counts
-    request(Packet_C2S_LoadActivitySignInfo(), {S_2_C_LOAD_ACTIVITY_SIGN_INFO}, &CCSignInDialog::loadInfo, Quietly);
+    m_hour = hourOfServer();
+    schedule(&CCSignInDialog::loadEachHour, 1);
+    load(WithIndicator);
 }
 
+void CCSignInDialog::load(Waiting how) {
+    request(Packet_C2S_LoadActivitySignInfo(), {S_2_C_LOAD_ACTIVITY_SIGN_INFO}, &CCSignInDialog::loadInfo, how);
+}
+// With one of them the next day begins, wherever the server and the player are.
+void CCSignInDialog::loadEachHour(float) {
+    const int64_t hour = hourOfServer();
+    if (std::exchange(m_hour, hour) != hour) load(Quietly);
+}
 void CCSignInDialog::loadInfo() {
-    CCProgress::closeProgress();
+    showMonth();
+    if (!getCurMonthSignInfo().empty()) return;
+    // The rewards are told at the login, unless that was lost or another month has begun since.
+    constexpr uint32_t event = 38;
+    send(Packet_C2S_ActivityInfo{event});
+    when([] { return !getCurMonthSignInfo().empty(); }, &CCSignInDialog::showMonth, Quietly);
+}
+void CCSignInDialog::showMonth() {
     m_title->setString(game_str("sign.in.activity.text1", G::g_loadActivitySignInfo.month));
+    if (m_calendar) m_calendar->removeFromParent();
     m_calendar = addList(make<CCSignInScrollView>(), {40, 92}, {800, 300}, 10);
     showDays();
 }
@@ -95,19 +113,20 @@ void CCSignInDialog::onOk() {
     sign(Packet_C2S_ActivitySignIn::MissedDays);
 }
 void CCSignInDialog::sign(uint8_t days) {
-    request(
-        Packet_C2S_ActivitySignIn{days}, {S_2_C_ACTIVITY_SIGN_IN}, [this, days] { waitSignIn(days); }, Quietly);
+    // Where the answer is lost, nobody shall pay for the same days twice.
+    scheduleOnce(&CCSignInDialog::loadAgain, 29);
+    request(Packet_C2S_ActivitySignIn{days}, {S_2_C_ACTIVITY_SIGN_IN}, &CCSignInDialog::waitSignIn, Quietly);
     rest(days == Packet_C2S_ActivitySignIn::Today ? m_signButton : m_makeUpButton, S_2_C_ACTIVITY_SIGN_IN);
 }
 
-void CCSignInDialog::waitSignIn(uint8_t days) {
+void CCSignInDialog::waitSignIn() {
+    unschedule(&CCSignInDialog::loadAgain);
     auto& month = G::g_loadActivitySignInfo;
     const bool isRefused = G::g_activitySignIn.result == Packet_S2C_ActivitySignIn::Refused;
     toast(game_str(isRefused ? "sign.in.activity.text8" : "sign.in.activity.text6"));
     // Missed days that are made up leave today open, unless the server has signed it with them. It refuses today where
     // an earlier answer was lost.
-    const bool isTodaySigned = !isRefused && days == Packet_C2S_ActivitySignIn::Today;
-    if (isTodaySigned || hasDay(G::g_activitySignIn.signedDays, month.today - 1)) month.lastSignedDay = month.today;
+    if (hasDay(G::g_activitySignIn.signedDays, month.today - 1)) month.lastSignedDay = month.today;
 
     const uint32_t gained = G::g_activitySignIn.signedDays & ~month.signedDays;
     const auto rewards = getCurMonthSignInfo();

@@ -14,16 +14,21 @@ public:
 
 private:
     void init();
+    void load(Waiting how);
+    void loadAgain(float) { load(Quietly); }
+    void loadEachHour(float);
     void loadInfo();
+    void showMonth();
     void showDays();
     static int getHaveSignInDays();
     void OnClick(int days) override;
     void onOk();
     void sign(uint8_t days);
-    void waitSignIn(uint8_t days);
+    void waitSignIn();
 
     CCLabel *m_title = nullptr, *m_signedDays = nullptr;
     CCMenuItem *m_signButton = nullptr, *m_makeUpButton = nullptr;
     CCSignInScrollView* m_calendar = nullptr;
     int m_makeUpDays = 0;
+    int64_t m_hour = 0;
 };

@@ -8,7 +8,9 @@ public:
     CCSignInScrollView() : CCDialogViewUiExt(0, 0) {}
 
     void setOffset(int signedDays);  // to the row of the last of so many days
-    void setHaveSign(size_t day) { m_marks[day]->setVisible(true); }
+    void setHaveSign(size_t day) {
+        if (day < m_marks.size()) m_marks[day]->setVisible(true);
+    }
 
 private:
     CCSize OnInit() override;

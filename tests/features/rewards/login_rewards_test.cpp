@@ -6,6 +6,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/events.h"
@@ -78,6 +79,25 @@ TEST_F(SignIn, TheRewardsAreAskedForWhereTheyWereLost) {
     expect({"20000"});
 }
 
+// The game may stay open over the turn of the month.
+TEST_F(SignIn, TheRewardsOfANewMonthAreAskedForAndMayComeLate) {
+    enter("0x1ff, 9", "settings { ['210006'] = 5, ['210005'] = days } unanswered(722)");
+    arrives("settings {}");
+    stage.server("on(846, function() send(3075, u8(0), u32(0x3ff)) end)");
+    tap("Sign in");
+    expect({"You receive Silver*1000", "You have signed in on 10 days", "1000"});
+}
+
+TEST_F(SignIn, TheNextDayOpensWhileTheDialogDoes) {
+    enter("0x3ff, 10");
+    stage.server("on(845, function() send(3074, u32(2100), u32(6), u32(11), u32(0x3ff), u32(0), u32(10)) end)");
+    Clock::advance(3600);
+    stage.run(2);
+    stage.sent.clear();
+    tap("Sign in");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivitySignIn>());
+}
+
 TEST_F(SignIn, TheMonthMayComeLate) {
     enter("0, 0", "on(845, function() end)");
     stage.run(31);
@@ -129,9 +149,18 @@ TEST_F(SignIn, TodayIsOpenUntilItIsSigned) {
     }
 }
 
+TEST_F(SignIn, MissedDaysAreNotPaidTwiceWhereTheAnswerIsLost) {
+    enter("0x1f3, 9", "unanswered(846)");
+    tap("Missed: 2");
+    tap("OK");
+    stage.server("on(845, function() month(0x1ff, 9) end)");
+    stage.run(31);
+    expect({"Missed: 0", "You have signed in on 9 days"});
+}
+
 // The server's list may be missing, or longer than any month is.
 TEST_F(SignIn, AnyNumberOfDaysIsShown) {
-    enter("0xffffffff, 10", "settings { ['210006'] = 5 }");
+    enter("0xffffffff, 10", "settings { ['210006'] = 5 } unanswered(722)");
     expect({"You have signed in on 0 days", "Missed: 3"});
     tap("c52_1.png");
     enter("0xffffffff, 10", "for day = 31, 40 do days[day] = { 6, 18, 0 } end settings {}");
@@ -185,6 +214,27 @@ TEST_F(OnlineRewards, AreAskedForWhereTheyWereLost) {
     open("CCOnlineRewardDialog", "send(2669, u32(30), u32(0))");
     stage.run(0.3f);
     expect({"Gold*20"});
+}
+
+// The server may see the end of a stage a moment later, and says nothing until then.
+TEST_F(OnlineRewards, AreAskedForAgainWhereTheServerIsNotReady) {
+    enter(R"({"30": {"2": [50, 0]}})", 1795);
+    stage.server("on(544, function() end)");
+    stage.run(6);
+    tap("Take it");
+    stage.server("on(544, function() send(2670, u32(60)) end)");
+    stage.run(1);
+    tap("Take it");
+    expect({"The reward is yours!"});
+}
+
+TEST_F(OnlineRewards, FollowTheStage) {
+    enter(R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})", 1800);
+    arrives("send(2669, u32(5), u32(0))");
+    stage.run(0.1f);
+    expect({"Gold*1"});
+    tap("Take it");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawOnlineReward>());
 }
 
 struct SevenDays : PlayerTest {

@@ -26,6 +26,9 @@ private:
     void askToReincarnate(const Protocol::SGeneralInfo& general);
     void reincarnate(uint8_t kind);
     void reincarnated(uint32_t generalId, int32_t forceBefore);
+    void expectAnswer();
+    void answered();
+    void loadAgain(float);
     void rebuildSoldiers(const Protocol::SGeneralInfo* general);
 
     CCGeneralsPanel* m_generalsPanel;

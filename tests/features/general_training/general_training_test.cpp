@@ -268,6 +268,20 @@ TEST_F(Training, AnAdvanceThatHasBecomeDearerIsAskedAgain) {
     expect({"It takes five army orders."});
 }
 
+TEST_F(Training, AnAdvanceWhoseAnswerWasLostIsShownBeforeTheNextIsPaid) {
+    enter("one.kind, one.second, one.leads = 2, 2, 2");
+    stage.server(
+        "on(187, function(message)"
+        " local one = player.generals[message:u32()] one.kind, one.second, one.leads = 3, 3, 3 end)");
+    stage.tap("Advance");
+    stage.run(0.4f);
+    stage.tap("OK");
+    stage.run(31);
+    expect({"Guards of level 3."});
+    tap("Advance");
+    expect({"It takes five army orders."});
+}
+
 TEST_F(Training, TheRebuildingShowsAnAdvanceThatWasUnderWay) {
     enter();
     stage.moveServer(1);

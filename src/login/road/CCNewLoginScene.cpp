@@ -89,9 +89,14 @@ void CCNewLoginScene::onComfirm() {
     if (m_confirm == Confirm::Quit) CCDirector::shared().end();
 }
 
+// The device keeps it. Without it the account's roles cannot be asked for, and the player would have to begin anew.
+static void recallPassword() {
+    if (!User::s_vornId.empty() && User::s_vornPw.empty()) User::s_vornPw = loginManager().getVornPwd();
+}
 void CCNewLoginScene::OnClick(int item) {
     if (item == ChangeAccount || item == Account) openLoginDialog();
     if (item != Server) return;
+    recallPassword();
     auto* chooser = make<CCExchangeServiverDialog>(true, false);
     chooser->showBackground(true);
     chooser->setNewLoginLayer(this);
@@ -141,7 +146,7 @@ void CCNewLoginScene::menuStartCallback() {
     if (LoginRoad::refuses(m_server, this)) return LoginRoad::uncover();
     LoginRoad::openProgress();
     if (User::s_isLogined && !User::s_vornId.empty()) {
-        if (User::s_vornPw.empty()) User::s_vornPw = loginManager().getVornPwd();
+        recallPassword();
         loginManager().loginGame({this, &CCNewLoginScene::waitLoginRes});
         return;
     }

@@ -46,6 +46,18 @@ TEST_F(LoginScene, ARememberedPlayerLogsInAndEntersWithHisRole) {
     EXPECT_EQ(User::s_serverInfo[GameServerInfo::Name], "Yellow River");
 }
 
+TEST_F(LoginScene, ARememberedPlayerFindsHisRoleAmongTheServers) {
+    User::s_vornPw.clear();
+    open("newcomer", "1");
+    stage.tap("Red Cliffs");
+    stage.run(1);
+    for (int notice = 0; notice < 2; ++notice, stage.run(0.4f)) stage.tap("Close");
+    EXPECT_TRUE(stage.shows("Newcomer"));
+    stage.tap("c54_1.png");
+    EXPECT_EQ(User::s_loginname, "newcomer");
+    EXPECT_EQ(User::s_vornPw, "welcome");  // which the device keeps for the next start
+}
+
 TEST_F(LoginScene, WhoseRoleCannotBeAskedForIsNoNewcomer) {
     answer(
         "isDown = true page('/restnew/server', function() return isDown and '' or accounts.newcomer.roles, "

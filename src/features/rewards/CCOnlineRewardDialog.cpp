@@ -1,5 +1,7 @@
 #include "features/rewards/CCOnlineRewardDialog.h"
 
+#include <algorithm>
+
 #include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "engine/Json.h"
@@ -55,12 +57,12 @@ void CCOnlineRewardDialog::OnInit() {
         createRewardItem(panel, texts[0], reward.caption(texts), {100 + 220 * float(i % 2), 220 - 65 * float(i / 2)});
     }
 }
-// An amount may grow with the main building.
+// An amount may grow with the main building. A thing whose number is not told is one.
 std::string CCOnlineRewardDialog::Reward::caption(const std::vector<std::string>& texts) const {
     constexpr int32_t item = 6;
     const bool isThing = texts[3] == "1";
     const int64_t amount = int64_t(first) * (second == 0 ? 1 : GlobelValue::buildingLevel(0));
-    return texts[1] + "*" + to_str(type == item ? 1 : isThing ? second : amount);
+    return texts[1] + "*" + to_str(type == item ? 1 : isThing ? std::max(second, 1) : amount);
 }
 void CCOnlineRewardDialog::createRewardItem(CCNode* panel, const std::string& icon, const std::string& text,
                                             CCPoint at) {

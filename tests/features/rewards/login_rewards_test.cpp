@@ -193,9 +193,9 @@ TEST_F(OnlineRewards, AreDueAfterTheirTime) {
 }
 
 TEST_F(OnlineRewards, AreWrittenInSeveralWays) {
-    enter(R"({"30": {"2": [50, 1], "6": [18, 3], "10": [[7, 0], [8, 0]], "15": {"id": 9}, "50": [1, 4]}})", 0);
+    enter(R"({"30": {"2": [50, 1], "6": [18, 3], "10": [[7, 0], [8, 0]], "15": {"id": 9}, "24": {"id": 1}}})", 0);
     // The middle of a caption's wide box may lie beyond the screen.
-    for (const char* caption : {"Gold*600", "Jade stone*1", "Food*7", "Food*8", "Purple jade*9"})
+    for (const char* caption : {"Gold*600", "Jade stone*1", "Food*7", "Food*8", "Purple jade*9", "Oak beam*1"})
         EXPECT_EQ(std::ranges::count(stage.texts(), caption), 1) << caption;
 }
 

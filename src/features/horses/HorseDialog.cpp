@@ -18,8 +18,11 @@
 #include "ui/CCProgress.h"
 
 static void refuseInStable(const char* key) { toast(game_str(key), Red); }
-static CCOKDialog* askInStable(const CCOKDialog::Agreed& agreed) {
-    return addToScene(make<CCOKDialog>(agreed, std::string(), game_str("comfirm"), game_str("cancel")));
+static CCOKDialog* askInStable(HorseDialog* stable, const Callback<>& agreed) {
+    const auto whileOpen = [open = Weak<HorseDialog>(stable), agreed] {
+        if (open) agreed();
+    };
+    return addToScene(make<CCOKDialog>(whileOpen, std::string(), game_str("comfirm"), game_str("cancel")));
 }
 static bool isStrongerInspired(int blood) {
     return Horses::gethorseInspire(int(GlobelValue::s_horseInspire.blood)) > Horses::gethorseInspire(blood);
@@ -148,8 +151,8 @@ void HorseDialog::offerPlace() {
     if (bought >= std::size(places)) return refuseInStable("horse.error.text08");
     const auto& place = places[bought];
     if (GlobelValue::buildingLevel(0) < place.level) return refuseInStable(place.tooEarly);
-    askInStable([this, bought, price = place.price, stable = Weak<HorseDialog>(this)] {
-        if (!stable) return;
+    askInStable(this, [this, bought, price = place.price] {
+        if (GlobelValue::s_horseInfo.buyTrainNum != bought) return offerPlace();  // the next one has another price
         if (GlobelValue::charInfo.gold < price) return refuseInStable("horse.error.text07");
         sendAndWait(Protocol::Packet_C2S_HorseBuyTrainNum{}, S_2_C_HORSE_BUY_TRAIN_NUM,
                     [this, bought] { placeBought(bought + 1); });
@@ -165,10 +168,15 @@ void HorseDialog::placeBought(uint32_t count) {
 
 // Rushes and inspirations, which share their price and their number a day
 
-void HorseDialog::offerRush() {
-    constexpr int discount = 34, costNotice = 98;
+static int64_t costOfNextRush() {
+    constexpr int discount = 34;
     const int price = CCDataTools::getHorseTrainingPaymentByNum(int(GlobelValue::s_horseInfo.trainNum + 1));
-    const int64_t cost = GlobelValue::s_getDiscountedValue(discount, price);
+    return GlobelValue::s_getDiscountedValue(discount, price);
+}
+
+void HorseDialog::offerRush() {
+    constexpr int costNotice = 98;
+    const int64_t cost = costOfNextRush();
     const char* refusal = Horses::rushesLeft() <= 0                           ? "horse.info.text37"
                           : cost > int64_t(GlobelValue::charInfo.gold)        ? "horse.error.text01"
                           : !m_isTopLevel && !Horses::isTrainHorse(m_horseId) ? "horse.info.text36"
@@ -187,8 +195,13 @@ void HorseDialog::offerRush() {
     const std::string text =
         game_str("horse.info.text26", cost, to_str(minutes) + (minutes >= limit ? "Max" : ""), perRush, limit,
                  training.decimal("perRushAddsCommonExp") * 60, training.decimal("commonExpAddLimit") * 60);
-    askOnce(costNotice, {this, &HorseDialog::rush}, {.z = 50})
+    askOnce(costNotice, [this, cost] { agreed(cost, false); }, {.z = 50})
         ->setStrs(CCDataTools::mySplitStr(text, ":"), {White, {106, 255, 49}, {106, 255, 49}}, 14);
+}
+// An answer that has come while the box was open may have raised the price, or brought the last star.
+void HorseDialog::agreed(int64_t cost, bool isInspiration) {
+    if (cost != costOfNextRush() || isInspiration != m_isTopLevel) return offerRush();
+    isInspiration ? inspire() : rush();
 }
 void HorseDialog::rush() {
     const Protocol::Packet_C2S_HorseTrainRush message{uint32_t(m_bloodId)};
@@ -209,6 +222,8 @@ void HorseDialog::rushed(int horse, uint32_t paid) {
     if (!own) return;
     const Protocol::Packet_S2C_HorseTrainRush& reply = GlobelValue::s_horseTrainRush;
     const auto before = int32_t(std::exchange(own->exp, reply.exp));
+    for (Protocol::HorseInfo& polled : m_lastHorseInfos)
+        if (polled.horseId == own->horseId) polled.exp = reply.exp;  // its gain is told here
     if (horse != m_horseId) return;
     m_horseSprite->palyTrainPush();
     runHaveNewStarAction(before, int32_t(reply.exp), reply.rate);
@@ -217,8 +232,9 @@ void HorseDialog::rushed(int horse, uint32_t paid) {
 void HorseDialog::offerInspiration(int64_t cost) {
     if (isStrongerInspired(m_bloodId)) return refuseInStable("horse.error.text09");
     const std::string text = game_str("horse.info.text93", cost, Horses::gethorseInspire(m_bloodId) / 100);
-    askInStable({this, &HorseDialog::inspire})
-        ->setStrs(CCDataTools::mySplitStr(text, ":"), {White, Amber, Amber, {255, 102, 0}}, 16);
+    askInStable(this, [this, cost] {
+        agreed(cost, true);
+    })->setStrs(CCDataTools::mySplitStr(text, ":"), {White, Amber, Amber, {255, 102, 0}}, 16);
 }
 void HorseDialog::inspire() {
     if (isStrongerInspired(m_bloodId)) return refuseInStable("horse.error.text09");

@@ -189,6 +189,8 @@ void HorseDialog::runHaveNewStarAction(int before, int after, uint32_t rate) {
         m_expBar->runAction(Do::scaleTo(1, to.fill(), 1));
     }
     m_expLabel->setString(outOf(to.gathered, to.perStar));
+    m_isTopLevel = to.isTop();
+    updateButtons(to);  // the last star changes what they do
 
     if (!to.isTop() || after == before) return;
     if (m_topLevelEffect) m_topLevelEffect->removeFromParent();

@@ -338,4 +338,53 @@ TEST_F(Stable, StrayRepliesLeaveAWayBack) {
     EXPECT_FALSE(stage.shows("HorseDialog"));
 }
 
+// An answer to the same request of half a minute ago, which comes while the box is open, has raised the price.
+TEST_F(Stable, ABoxPaysNoOtherPriceThanItNames) {
+    openWith("{ id = 12, exp = 0, since = now() }", "unanswered(1592) unanswered(1595)");
+    const struct {
+        const char* button;
+        uint32_t request;
+        const char *answer, *first, *second;
+    } cases[] = {{"Rush", C_2_S_HORSE_TRAIN_RUSH,
+                  "player.stable.rushes = 1 send(3840, u32(12), u64(60), u32(0), u32(0), u32(1))",
+                  "Rush this horse for 0 gold?", "Rush this horse for 5 gold?"},
+                 {"c295_1.png", C_2_S_HORSE_BUY_TRAIN_NUM, "player.stable.places = 1 send(3843, u32(1))",
+                  "Buy a training place for 1000 gold?", "Buy a training place for 2500 gold?"}};
+    G::charInfo.gold = 9000;
+    for (const auto& [button, request, answer, first, second] : cases) {
+        press(button);
+        confirm(31);
+        press(button);
+        expect({first});
+        arrives(answer);
+        stage.run(0.2f);
+        confirm();
+        expect({second});
+        EXPECT_EQ(timesSent(request), 1);
+        press(game_str("cancel").c_str());
+    }
+}
+
+TEST_F(Stable, AGainIsToldOnceWhereAPollCrossesTheRush) {
+    G::isHasCostNotice[98] = true;
+    openWith("{ id = 12, exp = 0, since = now() + 9999 }");
+    stage.moveServer(0.5);
+    for (stage.sent.clear(); !timesSent(C_2_S_HORSE_INFO);) stage.frame();
+    stage.run(29.7f);
+    stage.sent.clear();
+    press("Rush", 1.2f);
+    ASSERT_EQ(timesSent(C_2_S_HORSE_INFO), 1);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Experience +60"), 1);
+}
+
+TEST_F(Stable, TheLastStarChangesTheButtonsAtOnce) {
+    openWith("{ id = 13, exp = 450, since = now() + 9999 }");
+    stage.moveServer(0.5);
+    beginRun("9");
+    for (int i = 0; i < 180 && !stage.shows("Leave"); ++i) stage.frame();
+    expect({"Leave", "Inspire"});
+    press("Inspire");
+    expect({"A weaker inspiration ends."});
+}
+
 }  // namespace

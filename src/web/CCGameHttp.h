@@ -107,7 +107,7 @@ public:
     bool recordLastLoginServer(const GameServerInfo& server);
     bool recordLastLoginServer_quolta(const GameServerInfo& server);
     bool recordLastLoginServer_http(const GameServerInfo& server);
-    // The account's roles on a server: GameUserData::s_bindServerInfo. The code is always 5005.
+    // The account's roles on a server: GameUserData::s_bindServerInfo, and 5005 where they are known.
     static inline bool s_isGetPlayerDataEnd = false;
     static inline int32_t s_getPlayerDataErrorCode = 0;
     bool getServerPlayers(const GameServerInfo& server);

@@ -157,6 +157,7 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
                 md5(account + Settings::get("login_signing_key")));
     ask(httpGet(path, account, password), [=](const WebReply& reply) {
         if (!reply.isAnswered()) s_getPlayerDataErrorCode = 5006;
+        if (reply.header("ErrorMessage") == "Basic Auth Failed") s_getPlayerDataErrorCode = 5010;
         const Json::Value answer = isDone(reply) ? content(reply) : Json::Value();
         if (answer.isArray() && !answer.empty()) {
             std::vector<GameBindPlayerInfo> roles;

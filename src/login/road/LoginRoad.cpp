@@ -147,6 +147,7 @@ bool LoginRoad::refuses(const GameServerInfo& server, OnComfirm* target) {
 void LoginRoad::showConnectionError(int32_t code, int z, const char* otherwise) {
     const char* key = code == 1008   ? "newlogin.bindover"
                       : code == 1009 ? "newlogin.binderror"
+                      : code == 5010 ? "newlogin.accorpserror"
                       : code == 1007 ? "newlogin.linkerror"
                                      : otherwise;
     addToScene(make<CCComfirmDialog>()->setStr(game_str(key)), z);

@@ -42,7 +42,7 @@ void learnServer();
 
 // Tells why the player cannot enter a server that is stopped or does not take this client. False where he can.
 bool refuses(const GameServerInfo& server, OnComfirm* target = nullptr);
-// Tells why a connect failed, by the code of its answer.
+// Tells why a connect failed, or the account's roles could not be asked for, by the code of the answer.
 void showConnectionError(int32_t code, int z, const char* otherwise = "newlogin.linkerror");
 
 // The role that the player used last where the account has it here, otherwise its first. A newcomer has none. False

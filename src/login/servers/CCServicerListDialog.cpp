@@ -101,7 +101,7 @@ void CCServicerListScroll::OnClick(int item) {
 }
 void CCServicerListScroll::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     CCProgress::closeProgress();
-    if (code != 5005) return LoginRoad::showConnectionError(1007, 60);
+    if (code != 5005) return LoginRoad::showConnectionError(code, 60);
     m_roles = roles;
     redraw();
 }

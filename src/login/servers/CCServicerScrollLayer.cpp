@@ -144,7 +144,7 @@ void CCServicerScrollLayer::waitPlayerInfo(const std::vector<GameBindPlayerInfo>
     if (--m_unanswered) return;  // those of the server that was chosen before
     CCProgress::closeProgress();
     // Whoever has a role must not be offered to begin anew.
-    if (code != 5005) return LoginRoad::showConnectionError(1007, 60);
+    if (code != 5005) return LoginRoad::showConnectionError(code, 60);
     m_roles = roles;
     const int count = int(roles.size());
     for (int i = 0; i < count; ++i) addRole(i, roles[size_t(i)]);

@@ -8,7 +8,10 @@
 namespace {
 
 struct Chooser : LoginTest {
-    Chooser() { User::s_vornId = "zhao", User::s_vornPw = "secret"; }
+    Chooser() {
+        User::s_vornId = "zhao", User::s_vornPw = "secret";
+        answer("accounts.zhao = { secret = md5('secret'), roles = {} }");
+    }
     // Without bulletins.
     void open(bool onLoginRoad = true) {
         auto* dialog = addToScene(make<CCExchangeServiverDialog>(true, true));
@@ -63,6 +66,14 @@ TEST_F(Chooser, ARoleEntersWithItsOwnName) {
     EXPECT_EQ(User::s_serverInfo[GameServerInfo::Name], "Red Cliffs");
     server.accept();
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
+}
+
+// As after a change on another device.
+TEST_F(Chooser, WhosePasswordIsOldIsNoNewcomer) {
+    User::s_vornPw = "old";
+    open();
+    EXPECT_FALSE(stage.shows("New"));
+    EXPECT_TRUE(stage.shows(game_str("newlogin.accorpserror")));
 }
 
 TEST_F(Chooser, OneEditionHasThreeRolesAndANewNameForEachNewOne) {

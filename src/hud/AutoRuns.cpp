@@ -2,6 +2,7 @@
 
 #include "config/lookups/presentation.h"
 #include "net/messages/activities.h"
+#include "net/takeMark.h"
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/lucky_draws.h"
@@ -17,7 +18,7 @@ void AutoRuns::onEnterTransitionDidFinish() {
     schedule(&AutoRuns::joystickSendCmd);
 }
 
-// Where the server refuses a turn, a run rests until the player has been in its dialog, or on another map.
+// Where the server does not answer, a run rests until the player has been in its dialog, or on another map.
 void AutoRuns::showOpenBoxReward(float) {
     if (G::s_isInLucyDialog) m_autoOpenBoxBusy = false;
     if (m_autoOpenBoxBusy || G::s_isInLucyDialog || G::s_autoOpenBoxTimes <= 0) return;
@@ -48,15 +49,18 @@ void AutoRuns::boxOpened(bool isDial) {
 }
 
 void AutoRuns::joystickSendCmd(float) {
-    if (G::s_isInRiderDialog) m_autoRiderBusy = false;
-    if (m_autoRiderBusy || G::s_isInRiderDialog || !G::s_isAutoRider || G::s_autoRiderTimes <= 0) return;
+    if (G::s_isInRiderDialog) m_autoRiderBusy = s_isRiderRefused = false;
+    if (m_autoRiderBusy || s_isRiderRefused || G::s_isInRiderDialog || !G::s_isAutoRider || G::s_autoRiderTimes <= 0)
+        return;
     if (isAsking(S_2_C_ACTIVITY_SHAKE)) return;
     m_autoRiderBusy = true;
     --G::s_autoRiderTimes;
-    request(Packet_C2S_ACTIVITY_SHAKE(), {S_2_C_ACTIVITY_SHAKE}, &AutoRuns::shaken, Quietly);
+    request(Packet_C2S_ACTIVITY_SHAKE(), oneOf({S_2_C_ACTIVITY_SHAKE, S_2_C_SHAKE_FAILED}), &AutoRuns::shaken, Quietly);
 }
 void AutoRuns::shaken() {
     m_autoRiderBusy = false;
+    s_isRiderRefused = takeMark(S_2_C_SHAKE_FAILED);
+    if (s_isRiderRefused) return;
     if (G::s_isInRiderDialog) return;
     const Packet_S2C_ActivityShake& won = G::activeShakeReward;
     for (const auto& [type, value] : {std::pair<int, int>(won.type1, won.value1), {won.type2, won.value2}}) {

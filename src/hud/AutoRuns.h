@@ -10,4 +10,6 @@ class AutoRuns : public CCNode, public Widgets {
     void shaken();
 
     bool m_autoOpenBoxBusy = false, m_autoRiderBusy = false;  // an answer is awaited
+    // He lacks the gold. What he buys later is not for the rider, until he has been there again.
+    static inline bool s_isRiderRefused = false;
 };

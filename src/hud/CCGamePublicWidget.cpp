@@ -37,11 +37,13 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
+static void loadPlunderWar() {
+    if (G::s_crossServerPlunderWarState.isOpen != 1) return;
+    send(Packet_C2S_CrossServerPlunderWarLoadStatus());
+    send(Packet_C2S_CrossServerPlunderWarGetServerTimer());
+}
 void CCGamePublicWidget::load() {
-    if (G::s_crossServerPlunderWarState.isOpen == 1) {
-        send(Packet_C2S_CrossServerPlunderWarLoadStatus());
-        send(Packet_C2S_CrossServerPlunderWarGetServerTimer());
-    }
+    loadPlunderWar();
     if (G::s_isClassicVersion) send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());
     const int level = G::buildingLevel(0);
     if (level > 19) send(Packet_C2S_TechnologyLoad());
@@ -84,6 +86,7 @@ CCGamePublicWidget::CCGamePublicWidget(bool isMainCity) {
     schedule(&CCGamePublicWidget::refresh, 0.5f);
     refresh();
     load();
+    await({S_2_C_CROSS_SERVER_PLUNDER_WAR_STATE}, loadPlunderWar, EachTime);  // it may open while he is here
 }
 CCGamePublicWidget* CCGamePublicWidget::ofRunningScene() { return findOverlay<CCGamePublicWidget>(Tag); }
 

@@ -10,7 +10,7 @@
 #include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
-CCMedalGetNotice::CCMedalGetNotice() : m_medalId(int(GlobelValue::s_getMedal.medalId)) {
+CCMedalGetNotice::CCMedalGetNotice(uint32_t medalId) : m_medalId(int(medalId)) {
     CCResourceDownload::need({"Image/Medal.plist", "Image/Medal2.plist"}, {this, &CCMedalGetNotice::resCheck});
 }
 
@@ -51,4 +51,5 @@ void CCMedalGetNotice::showMedal() {
     label->setColor({255, 102, 0});
 }
 
-static const Opens<CCMedalGetNotice> NAMELESS;
+static const Opens<CCMedalGetNotice> NAMELESS{
+    [] { addToScene(make<CCMedalGetNotice>(GlobelValue::s_getMedal.medalId)); }};

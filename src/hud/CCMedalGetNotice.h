@@ -7,12 +7,12 @@
 
 class CCMedalGetNotice : public Dialog {
 public:
-    CCMedalGetNotice();
+    explicit CCMedalGetNotice(uint32_t medalId);
 
 private:
     void resCheck(bool areThere);
     void showMedal();
 
-    const int m_medalId;  // the next may come while the pictures are fetched
+    const int m_medalId;
     std::optional<MedalSheets> m_sheets;
 };

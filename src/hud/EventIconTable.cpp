@@ -149,9 +149,8 @@ bool superFirstPayIsOpen() {
 }
 
 void endEvents() {
-    const int64_t cupTime = Arrived::now() + G::s_competitionFixServerTimeDelta;
     auto& [own, across] = G::s_competitionStatus;
-    if ((isAcrossServers() ? across : own).endTime < cupTime) own.state = across.state = 2;
+    if ((isAcrossServers() ? across : own).endTime < Competition::now()) own.state = across.state = 2;
     if (int32_t(G::s_activityDiscountShop.status) < 0) G::s_activityDiscountShop.endTime = 0;
     // Its details may still be on their way.
     if (G::buildingLevel(0) > 10 && G::s_travelActivityInfo.endTime && !runs<&G::s_travelActivityInfo>())

@@ -36,6 +36,7 @@ void EventIcons::showFolded() {
 
 void EventIcons::refresh() {
     endEvents();
+    if (isTouched()) return;  // they would move away under the finger
     const int level = GlobelValue::buildingLevel(0);
     int place = 0;
     for (size_t i = 0; i < m_icons.size(); ++i) {

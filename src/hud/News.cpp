@@ -6,6 +6,7 @@
 #include "app/CCDataUitls.h"
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
+#include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/types.h"
@@ -23,6 +24,7 @@
 #include "state/campaign.h"
 #include "state/event_details.h"
 #include "state/income_finder.h"
+#include "state/medals.h"
 #include "state/overlay.h"
 #include "state/plunder.h"
 #include "ui/CCNoticeLayer.h"
@@ -41,7 +43,8 @@ void News::hear(void (News::*tell)()) {
 News::News(CCGamePublicWidget& hud) : m_hud(hud) {
     G::s2c_msg[S_2_C_LARGESS_BENIFIT] = false;  // told in the chat already
     hear<S_2_C_ACTIVITY_BROADCAST>(&News::showGifts);
-    hear<S_2_C_MEDAL_GET>(&News::showMedal);
+    hear<S_2_C_MEDAL_GET>(&News::showMedals);
+    hear<S_2_C_DRAW_VIP_REWARD>(&News::showVipGifts);
     hear<S_2_C_GlOBAL_COMPENSATION_DRAW>(&News::showCompensation);
     hear<S_2_C_WORLD_CITY_OVER>(&News::showWarReward);
     const auto mayPlunder = [this] {
@@ -85,7 +88,23 @@ void News::showCompensation() {
         toast(game_str("golbale.reward.text20") + game_str(name) + "*" + std::to_string(amount));
     }
 }
-void News::showMedal() { addToScene(make<CCMedalGetNotice>()); }
+void News::showMedals() {
+    for (const uint32_t medal : std::exchange(G::newMedals, {})) addToScene(make<CCMedalGetNotice>(medal));
+}
+// Those of all levels that he has reached since the last time.
+void News::showVipGifts() {
+    toast(game_str("lvl.gift.text3"));
+    uint32_t& taken = G::charInfo.levelGift;
+    while (taken < G::charInfo.vipLevel)
+        for (const CCXMLData& reward : CCDataTools::getVipGiftInfo(int(++taken)).children("Reward")) {
+            const int value = reward.number("value");
+            const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(reward.number("costType"), value, true);
+            if (texts.size() < 4) continue;
+            int amount = texts[3] == "1" ? reward.number("num") : value;
+            if (reward.number("multiplyLv")) amount *= G::buildingLevel(0);
+            toast(game_str("lvl.gift.text4") + texts[1] + "*" + std::to_string(amount));
+        }
+}
 void News::offerPlunder() {
     G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] = false;
     m_hud.pose(m_hud.CrossPlunder);

@@ -20,7 +20,8 @@ private:
     void showGifts();
     void showLargess();
     void showCompensation();
-    void showMedal();
+    void showMedals();
+    void showVipGifts();
     void offerPlunder();
     void offerSuperFirstPay();
     void showWarReward();

@@ -1,5 +1,7 @@
 #include "hud/TopBar.h"
 
+#include <cmath>
+
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
@@ -123,15 +125,18 @@ void TopBar::showBuilders() {
 void TopBar::showOrders() {
     const CoolDown& rest = G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Battle];
     const int64_t left = int32_t(rest.value) > 0 ? rest.left() : 0;
-    if (m_ordersBadge->isVisible() == (left > 0)) return;
+    const float percent = left ? float(left * 100 / rest.value) : 0;
+    // Each battle adds to it, and while that is shown the ring stands still.
+    const bool isTrue = !m_coolDown || std::abs(m_coolDown->getPercentage() - percent) < 2 + 200 / float(rest.value);
+    if (m_ordersBadge->isVisible() == (left > 0) && isTrue) return;
     m_ordersBadge->setVisible(left > 0);
     if (m_coolDown) m_coolDown->removeFromParent();
     m_coolDown = nullptr;
     if (!left) return;
     m_coolDown =
         add(m_orders, make<CCProgressBar>(makeSprite("UI/f126.png"), CCProgressBar::Clockwise), middle(m_orders));
-    m_coolDown->runAction(Do::between(float(left), float(left * 100 / rest.value), 0,
-                                      [ring = m_coolDown](float percent) { ring->setPercentage(percent); }));
+    m_coolDown->runAction(
+        Do::between(float(left), percent, 0, [ring = m_coolDown](float percent) { ring->setPercentage(percent); }));
 }
 
 void TopBar::showCampaign() {

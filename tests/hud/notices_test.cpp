@@ -224,4 +224,40 @@ TEST_F(Notices, WhatIsAskedForOnOneMapArrivesOnTheNext) {
     }
 }
 
+// As after a battle that has brought several
+TEST_F(Notices, WhatComesAtOnceIsToldOneByOne) {
+    stage.settle();
+    stage.moveServer(0);
+    arrives(
+        "send(2659, u32(3)) send(2659, u32(3)) send(2659, u32(1))"
+        "send(2913, u16(1), i32(1), i32(0), i32(5)) send(2913, u16(1), i32(1), i32(0), i32(7))");
+    stage.run(0.1f);
+    const auto tells = [texts = stage.texts()](const char* end) {
+        return std::ranges::any_of(texts, [&](const std::string& text) { return text.ends_with(end); });
+    };
+    EXPECT_TRUE(tells("*5"));
+    EXPECT_TRUE(tells("*7"));
+    EXPECT_TRUE(stage.until([&] { return std::ranges::count(stage.texts(), "A new medal") == 2; }));
+    tap("OK");
+    tap("OK");
+    EXPECT_FALSE(stage.shows("CCMedalGetNotice"));
+}
+
+// He may have bought gold since, for something else.
+TEST_F(Notices, ARefusedRideGoesOnOnlyInItsDialog) {
+    stage.server("rides = 0 on(834, function() rides = rides + 1 send(3054) end)");
+    G::s_autoRiderTimes = 5;
+    G::s_isAutoRider = true;
+    stage.run(1);
+    enter<CCScene>();
+    stage.run(1);
+    EXPECT_EQ(stage.atServer("rides"), "1");
+    G::s_isInRiderDialog = true;
+    stage.run(0.1f);
+    G::s_isInRiderDialog = false;
+    stage.run(1);
+    EXPECT_EQ(stage.atServer("rides"), "2");
+    G::s_isAutoRider = false;
+}
+
 }  // namespace

@@ -312,4 +312,32 @@ TEST_F(OpenersTest, TheChannelDecidesHowThePlayerPays) {
     G::s_isUserOurPay_to_OtherSDKState = 0;
 }
 
+// After half a minute the indicator has let him go.
+TEST_F(OpenersTest, GiftsThatArriveOnTheNextMapAreHis) {
+    setLevel(20);
+    G::charInfo.vipLevel = 5;
+    G::charInfo.levelGift = 2;
+    G::charInfo.battleReward = 1;
+    stage.server(R"(
+        on(545, function() after(2, function() send(2671, u32(0)) end) end)
+        on(926, function() after(2, function() send(3159, u8(0), u32(8000), u32(120)) end) end))");
+    press(Openers::vipLvlGiftCallback);
+    press(Openers::menuCityBattleReward);
+    enter<CCScene>();
+    stage.run(3);
+    expect({"Your VIP gifts are here!"});
+    EXPECT_EQ(G::charInfo.levelGift, 5u);
+    EXPECT_EQ(G::charInfo.battleReward, 0);
+}
+
+TEST_F(OpenersTest, AGiftToAllIsAskedForOnce) {
+    stage.settle();
+    stage.moveServer(0);
+    stage.sent.clear();
+    Openers::menuGolbaleRewardCallback(*hud);
+    Openers::menuGolbaleRewardCallback(*hud);
+    stage.run(0.3f);
+    expect({"For the interruption: Silver*1000"});
+}
+
 }  // namespace

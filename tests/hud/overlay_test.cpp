@@ -341,4 +341,64 @@ TEST_F(Overlay, GuidesNeedRoomAndWaitForEachOther) {
     EXPECT_FALSE(stage.shows("TargetTaskControl"));
 }
 
+// Each battle adds to it, and the ring stands still while the battle is shown.
+TEST_F(Overlay, TheRingOfTheOrdersShowsWhatIsLeft) {
+    G::charTimeInfo.timers[0].start(10);
+    refresh();
+    stage.run(4);
+    const auto* ring = static_cast<CCProgressBar*>(Screen::find("UI/f126.png").node);
+    EXPECT_NEAR(ring->getPercentage(), 55, 10);
+    G::charTimeInfo.timers[0].start(100);
+    refresh();
+    ring = static_cast<CCProgressBar*>(Screen::find("UI/f126.png").node);
+    EXPECT_NEAR(ring->getPercentage(), 99, 2);
+    CCDirector::shared().pushScene(make<CCScene>());
+    stage.run(50);
+    CCDirector::shared().popScene();
+    refresh();
+    ring = static_cast<CCProgressBar*>(Screen::find("UI/f126.png").node);
+    EXPECT_NEAR(ring->getPercentage(), 49, 2);
+}
+
+TEST_F(Overlay, AFastClockDoesNotEndTheCup) {
+    enterAt(20);
+    G::s_serverTimeDeltaT = -7200;
+    G::s_competitionStatus[0] = {1, 1, 0, uint32_t(CCDataUitls::serverTime() + 600), 0, {}};
+    G::s_competitionStatus[1] = {0, 2, 0, 0, 0, {}};
+    refresh();
+    EXPECT_TRUE(stage.shows("f216.png"));
+    G::s_serverTimeDeltaT = 0;
+}
+
+// An event may begin just then.
+TEST_F(Overlay, IconsKeepTheirPlacesUnderAFinger) {
+    G::onlineReward = G::offlineReward = G::onceReward = {};
+    G::kingLargess = {};
+    G::s_firstPay.status = G::s_supperFirstPay.type = 0;
+    enterAt(15);
+    const CCPoint tavern = placeOf("f210.png") + CCPoint{25, -25};
+    stage.touchDown(tavern);
+    G::s_firstPay.status = 1;
+    refresh();
+    stage.touchMove(tavern + CCPoint{2, 0});
+    stage.touchUp(tavern + CCPoint{2, 0});
+    EXPECT_TRUE(stage.until([&] { return stage.shows("CCTarvernDialog"); }));
+    EXPECT_FALSE(stage.shows("FirstRechargeDialog"));
+    refresh();
+    EXPECT_TRUE(stage.shows("f144.png"));
+}
+
+TEST_F(Overlay, APlunderWarThatOpensOnTheMapCountsDown) {
+    enterAt(80);
+    stage.server(
+        "on(1504, function() send(3755, u8(0), u32(0), u32(0)) end)"
+        "on(1511, function() send(3771, u32(now()), u32(now() + 600)) end)");
+    arrives("send(3766, u8(1), text(60, ''))");
+    stage.run(1.2f);
+    const auto texts = stage.texts();
+    EXPECT_TRUE(std::ranges::any_of(texts, [](const std::string& text) {
+        return text == CCDataUitls::getTimeHourStr(599) || text == CCDataUitls::getTimeHourStr(598);
+    }));
+}
+
 }  // namespace

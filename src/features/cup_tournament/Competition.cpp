@@ -19,7 +19,10 @@ bool isAcrossServers() {
     return !(own.kind == 1 && own.state <= 1) && across.kind == 0 && across.state <= 1;
 }
 Protocol::Packet_S2C_CompetitionStatus& status() { return G::s_competitionStatus[isAcrossServers()]; }
-int64_t now() { return Arrived::now() + G::s_competitionFixServerTimeDelta; }
+int64_t now() {
+    const bool isTold = G::s_competitionServerTime.serverTime;  // not before the tournament has been visited
+    return isTold ? Arrived::now() + G::s_competitionFixServerTimeDelta : CCDataUitls::serverTime();
+}
 
 Stage Stage::at(int64_t time, int64_t startTime, uint32_t signupNum, bool isLocal) {
     constexpr int64_t Hour = 3600, Day = 24 * Hour;

@@ -55,9 +55,8 @@ void menuCityBattleEnter(Hud hud) { enterCityDefence(hud); }
 void menuCityBattleReward(Hud hud) {
     const auto told = [&hud] {
         const auto& reward = G::s_cityBattleTakeRewardRes;
-        if (reward.result != 0) return;
-        hud.tell(game_str("cities.battle.text142", reward.value2, reward.value1), WrappedInBox, 55);
-        G::charInfo.battleReward = 0;
+        if (reward.result == 0)
+            hud.tell(game_str("cities.battle.text142", reward.value2, reward.value1), WrappedInBox, 55);
     };
     hud.request(Packet_C2S_CityDefenseBattleTakeReward(), {S_2_C_CITY_DEFENSE_BATTLE_TAKE_REWARD_RES}, told);
 }

@@ -109,6 +109,6 @@ const Handlers NAMELESS{
     take<competition_server_time>(S_2_C_COMPETITION_SERVER_TIME),
     keep<&G::s_crossServerPlunderWarState>(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATE),
 };
-const AnotherRole forgetEvents{[] { forget(G::pluderwarStart, G::s_competitionStatus); }};
+const AnotherRole forgetEvents{[] { forget(G::pluderwarStart, G::s_competitionStatus, G::s_competitionServerTime); }};
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "net/Handlers.h"
 #include "state/cross_server.h"
 #include "state/generals.h"
+#include "state/medals.h"
 #include "state/nation.h"
 #include "state/recruiting.h"
 
@@ -47,6 +48,17 @@ namespace {
 void medal_get(const Packet_S2C_GetMedal& medal) {
     debugLog("medalId=%d", medal.medalId);
     G::s_getMedal = medal;
+    if (!std::ranges::count(G::newMedals, medal.medalId)) G::newMedals.push_back(medal.medalId);
+}
+// More may come before the player has been told of the first.
+void activity_broadcast(const Packet_S2C_ActivityBroadCast& message) {
+    auto& rewards = G::s_activityBroadCast.rewards;
+    if (!G::s2c_msg[S_2_C_ACTIVITY_BROADCAST]) rewards.clear();
+    rewards.insert(rewards.end(), message.rewards.begin(), message.rewards.end());
+}
+void city_defense_battle_take_reward_res(const Packet_S2C_CityDefenseBattleTakeRewardRes& reward) {
+    G::s_cityBattleTakeRewardRes = reward;
+    if (reward.result == 0) G::charInfo.battleReward = 0;
 }
 
 void add_general_cruited(const Packet_S2C_AddCruitedGenaral& message) {
@@ -120,7 +132,7 @@ const Handlers overlay{
     take<cross_server_battle_attend>(S_2_C_CROSS_SERVER_BATTLE_ATTEND_RESPONSE),
     keep<&G::loadmainInfo>(S_2_C_LOAD_MAIN_INFO),
     take<largess_benefit>(S_2_C_LARGESS_BENIFIT),
-    keep<&G::s_activityBroadCast>(S_2_C_ACTIVITY_BROADCAST),
+    take<activity_broadcast>(S_2_C_ACTIVITY_BROADCAST),
     once(take<activity_rotary_draw>(S_2_C_ACTIVITY_ROTARY_DRAW)),
     once(take<activity_rotary_draw_third>(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD)),
     keep<&G::hangUpInfo>(S_2_C_SEA_AGGRESSION_HANG_UP_INFO),
@@ -128,7 +140,7 @@ const Handlers overlay{
     keep<&G::activeShakeReward>(S_2_C_ACTIVITY_SHAKE),
     mark(S_2_C_SHAKE_FAILED),
     take<load_Investment_Info>(S_2_C_INVESTMENT_INFO),
-    keep<&G::s_cityBattleTakeRewardRes>(S_2_C_CITY_DEFENSE_BATTLE_TAKE_REWARD_RES),
+    take<city_defense_battle_take_reward_res>(S_2_C_CITY_DEFENSE_BATTLE_TAKE_REWARD_RES),
     keep<&G::s_loadMasterInfo>(S_2_C_MASTER_LOAD_ALL_INFO),
     take<master_load_exp>(S_2_C_MASTER_LOAD_EXP),
     take<send_master_img>(S_2_C_MASTER_SEND_IMG),
@@ -142,7 +154,7 @@ const Handlers overlay{
     keep<&G::s_crossServerWorldBossStatus>(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS),
 };
 const AnotherRole forgetOverlay{[] {
-    forget(G::s_loadMasterExp);
+    forget(G::s_loadMasterExp, G::newMedals);
     G::s_isFirstGetInfo = true;
     forget(G::s_sendMasterImg, G::s_changeMasterHead, G::s_investInfoStatus, G::s_silverInvestInfoStatus,
            G::s_csAttendResponse, G::isHaveRewardSpinBox);

@@ -95,7 +95,7 @@ static void recallPassword() {
 }
 void CCNewLoginScene::OnClick(int item) {
     if (item == ChangeAccount || item == Account) openLoginDialog();
-    if (item != Server) return;
+    if (item != Server || !m_start->isEnabled()) return;
     recallPassword();
     auto* chooser = make<CCExchangeServiverDialog>(true, false);
     chooser->showBackground(true);

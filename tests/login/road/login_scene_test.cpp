@@ -58,6 +58,17 @@ TEST_F(LoginScene, ARememberedPlayerFindsHisRoleAmongTheServers) {
     EXPECT_EQ(User::s_vornPw, "welcome");  // which the device keeps for the next start
 }
 
+TEST_F(LoginScene, NoServerIsChosenBeforeItIsKnown) {
+    User::s_vornPw.clear();
+    stage.device.answers["getVornId"] = "newcomer";
+    stage.device.answers["getVornPw"] = "welcome";
+    show<CCNewLoginScene>();
+    stage.tap(CCPoint{351, 217});  // where its name will stand
+    stage.run(0.5f);
+    EXPECT_TRUE(stage.shows("Red Cliffs"));
+    EXPECT_FALSE(stage.shows("CCExchangeServiverDialog") || stage.shows("CCProgress"));
+}
+
 TEST_F(LoginScene, WhoseRoleCannotBeAskedForIsNoNewcomer) {
     answer(
         "isDown = true page('/restnew/server', function() return isDown and '' or accounts.newcomer.roles, "

@@ -78,6 +78,8 @@ void CCMailListPanel::turnPage(int by) {
         m_page = page;
         m_ticked.clear();
         m_openedMail = 0;
+        m_infoPanel->clearInfos();
+        for (Row& row : m_rows) fill(row, 0);  // the new page may never come
     }
     loadMailInfos();
 }
@@ -86,7 +88,7 @@ void CCMailListPanel::openMailTo(const std::string& name) {
     m_replyPanel->reply(name, "");
 }
 
-// Those of the page that it shows.
+// Those of the page whose number it shows.
 std::vector<uint64_t> CCMailListPanel::mailsOnPage() {
     std::vector<uint64_t> mails;
     for (const MailIdTypes* mail : G::mailIdTypes)
@@ -94,6 +96,7 @@ std::vector<uint64_t> CCMailListPanel::mailsOnPage() {
     const int perPage = int(m_rows.size());
     m_pageCount = std::max(1, (int(mails.size()) + perPage - 1) / perPage);
     m_page = std::clamp(m_page, 1, m_pageCount);
+    m_pageLabel->setString(std::to_string(m_page) + "/" + std::to_string(m_pageCount));
     const auto first = mails.begin() + (m_page - 1) * perPage;
     return {first, mails.end() - first > perPage ? first + perPage : mails.end()};
 }
@@ -110,7 +113,6 @@ void CCMailListPanel::updatePageInfo() {
     m_emptyLabel->setVisible(mails.empty());
     std::erase_if(mails, [](uint64_t id) { return !contentOf(id); });
     std::erase_if(m_ticked, [](uint64_t id) { return !contentOf(id); });
-    m_pageLabel->setString(std::to_string(m_page) + "/" + std::to_string(m_pageCount));
 
     // A new letter moves the rows, the last one to the next page, but what is read or ticked stays so.
     if (!contentOf(m_openedMail)) {
@@ -118,10 +120,7 @@ void CCMailListPanel::updatePageInfo() {
         m_infoPanel->clearInfos();
     }
     mails.resize(m_rows.size());
-    for (size_t i = 0; i < m_rows.size(); ++i) {
-        m_rows[i].mailId = mails[i];
-        fill(m_rows[i]);
-    }
+    for (size_t i = 0; i < m_rows.size(); ++i) fill(m_rows[i], mails[i]);
     if (!m_openedMail && !m_replyPanel->isVisible()) openMail(m_autoOpenRow);
 }
 
@@ -129,8 +128,9 @@ static std::string dateOf(const MailInfo& mail) {
     return std::to_string(mail.year) + CCDataUitls::getSeasonStr(mail.season) + " " +
            CCDataUitls::getTimeHourStr(int32_t(mail.sendTime));
 }
-void CCMailListPanel::fill(Row& row) {
-    const MailInfo* mail = contentOf(row.mailId);
+void CCMailListPanel::fill(Row& row, uint64_t mailId) {
+    row.mailId = mailId;
+    const MailInfo* mail = contentOf(mailId);
     show(row.item, mail);
     show(row.checkBox, mail);
     if (!mail) return;
@@ -159,7 +159,7 @@ void CCMailListPanel::openMail(int number) {
         mail.readFlag = 1;
         m_autoOpenRow = number;
     }
-    for (Row& row : m_rows) fill(row);
+    for (Row& row : m_rows) fill(row, row.mailId);
 }
 
 void CCMailListPanel::askToDelete() {

@@ -31,7 +31,7 @@ private:
     void turnPage(int by);
     void loadMailInfos();
     void updatePageInfo();
-    void fill(Row& row);
+    void fill(Row& row, uint64_t mailId);
     void openMail(int row);
     void askToDelete();
     void askToDeleteAll();

@@ -10,6 +10,7 @@
 #include "net/MyThread.h"
 #include "net/send.h"
 #include "state/battles.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
@@ -162,6 +163,24 @@ TEST_F(MailBox, TheArrowsOfTheOnlyPageChangeNothing) {
     tap(CCPoint{40, 375});
     tap("d361.png");
     expect({"It rains all day in Jiangling & the river is < 3 feet below the wall.", "d603.png"});
+}
+
+TEST_F(MailBox, AnArrowSkipsNoPageThatHasNotCome) {
+    enter("CCCheckInDialog",
+          "for id = 900, 904 do table.insert(player.mails, 1, { id = id, kind = 2, sender = '', title = 'Raid', "
+          "text = 'Smoke', read = 0, taken = 0, time = 0 }) end");
+    open("CCMailAllDialog");
+    expect({"1/3", "[Battle] Raid", "Smoke"});
+    lose(stage, 145);
+    stage.tap("d361.png");
+    stage.run(31);
+    expect({"2/3"});
+    EXPECT_FALSE(stage.shows("[Battle] Raid"));
+    EXPECT_FALSE(stage.shows("Smoke"));
+    tap("d360.png");
+    expect({"1/3", "[Battle] Raid", "Smoke"});
+    tap("d361.png");
+    expect({"2/3", "[Court] Find"});
 }
 
 TEST_F(MailBox, TheRowOfALetterThatIsGoneOpensNothing) {

@@ -7,6 +7,12 @@ extern Protocol::Packet_S2C_EtchedHouseBrand etchedHouseBrand;
 extern Protocol::Packet_S2C_EtchedHouseMix etchedHouseMix;
 extern Protocol::Packet_S2C_EtchedHouseUnBrand etchedHouseUnBrand;
 extern std::vector<Protocol::EtchedInfo> etchedsStorageAll;
+// Before a piece's notch is changed, as the answers don't name the piece. False where the same is still under way.
+struct AskedNotch {
+    uint32_t itemUid{}, kind{}, etchId{};  // no etching empties it
+    bool operator==(const AskedNotch&) const = default;
+};
+bool askForNotch(const AskedNotch& notch);
 extern Protocol::Packet_S2C_EtchedHouseAutoUpgrade s_etchedHouseAutoUpgrade;
 extern Protocol::Packet_S2C_EtchedHouseStampCombine s_etchedHouseStampCombine;
 extern Protocol::Packet_S2C_EtchedHouseStampDegrade s_etchedHouseStampDegrade;

@@ -87,6 +87,7 @@ void CCEquipAppend::rebuildEQ() {
     if (isBusy()) return refuse("dialog.intensify.error1");
     const uint32_t uniqueId = m_slots[0]->held();
     if (uniqueId == 0) return toast(game_str("dialog.intensify.appendError"), Red);
+    if (m_raised) return reloadPiece(WithIndicator);  // the answer may be lost, and the stone used
     const ItemStore::Details* details = ItemStore::findDetails(uniqueId);
     if (!details) return;
     const CCXMLData stone = stoneFor(m_attribute);
@@ -97,8 +98,15 @@ void CCEquipAppend::rebuildEQ() {
     if (CCAttStoneSynthesisDialog::getAttStoneNumById(id) == 0)
         return toast(game_str("dialog.intensify.appendError1", name), Red);
     request(Packet_C2S_RebuildEqAttStone{uint32_t(id)}, {S_2_C_REBUILD_EQUIPMENT_ATT_STONE}, &CCEquipAppend::rebuilt);
+    m_raised = uniqueId;
+}
+void CCEquipAppend::reloadPiece(Waiting how) {
+    send(Packet_C2S_BuyBussinessMan());
+    request(Packet_C2S_LoadSingleEquipmentInfo{std::exchange(m_raised, 0u)}, {S_2_C_LOAD_SINGLE_EQUIPMENT_INFO},
+            &CCEquipAppend::updateInfo, how);
 }
 void CCEquipAppend::rebuilt() {
+    if (!std::exchange(m_raised, 0u)) return;  // the piece is loaded anew
     const Packet_S2C_RebuildEqAttStone& answer = G::s_rebuildEqAttStone;
     const int attribute = CCDataTools::getAttStoneInfoById(int(answer.stoneId)).number("effectType") - 8;
     if (answer.uniqueId != m_slots[0]->held() || attribute < 0 || attribute > 2) return;
@@ -111,6 +119,7 @@ void CCEquipAppend::rebuilt() {
     updateInfo();
 }
 void CCEquipAppend::updateCallback() {
+    if (m_raised) reloadPiece(Quietly);
     if (!isVisible() || !isChanged()) return;
     const uint32_t uniqueId = G::s_rebuildEqAttStone.uniqueId;
     ItemStore::Details* details = ItemStore::findDetails(uniqueId);

@@ -6,7 +6,7 @@
 class CCEquipAppend : public SmithyPage {
 public:
     CCEquipAppend(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices);
-    void updateCallback();  // takes the change, where there is one
+    void updateCallback();  // takes the change, where there is one: before the page is left, too
 
 private:
     enum Tag { FirstAttribute = 1, Rebuild = FirstAttribute + 3, Update, Synthesis };
@@ -19,8 +19,10 @@ private:
     CCXMLData stoneFor(size_t attribute) const;  // none where it can't be raised any further
     void rebuildEQ();
     void rebuilt();
+    void reloadPiece(Waiting how);
 
     std::array<CCMenuItemSprite*, 3> m_attributes;
     CCMenuItem *m_rebuildButton, *m_updateButton;
     size_t m_attribute = 0;
+    uint32_t m_raised = 0;  // the piece that a stone has been sent for, until the answer
 };

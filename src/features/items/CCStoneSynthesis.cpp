@@ -5,75 +5,65 @@
 #include "config/lookups/skills.h"
 #include "features/items/CCAttStoneSynthesisDialog.h"
 #include "net/messages/smithy.h"
+#include "ui/AmountInput.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
-#include "ui/TextFieldTTFDefaultTest.h"
 
-CCStoneSynthesis::CCStoneSynthesis(int stoneId, Callback<> made) : m_stoneId(stoneId), m_made(std::move(made)) {
-    const CCXMLData stone = CCDataTools::getAttStoneInfoById(stoneId);
-    const int held = CCAttStoneSynthesisDialog::getAttStoneNumById(stoneId);
-    m_stonesPerPiece = std::max(1, stone.number("compNum"));
-    m_most = held / m_stonesPerPiece;
+static std::string nameOf(int stoneId) { return CCDataTools::getAttStoneInfoById(stoneId).text("name"); }
 
+CCStoneSynthesis::CCStoneSynthesis(int stoneId, Callback<> made)
+    : m_stoneId(stoneId),
+      m_made(std::move(made)),
+      m_stonesPerPiece(std::max(1, CCDataTools::getAttStoneInfoById(stoneId).number("compNum"))) {
     CCSprite* panel = addSprite(this, "UI/a/a145.png", {400, 240});
     const CCSize size = panel->getContentSize();
-    addLabel(panel, game_str("dialog.attStone.text4", stone.text("name") + " " + to_str(held)),
-             {size.width / 2, size.height - 10}, Sand, 18);
+    keepTrue(addLabel(panel, "", {size.width / 2, size.height - 10}, Sand, 18),
+             [this] { return game_str("dialog.attStone.text4", nameOf(m_stoneId) + " " + to_str(held())); });
     addSprite(panel, "UI/a/a318.png", {150, 170});
-    m_menu = add(this, make<MyMenu>(), {}, 1);
-    const auto addButton = [this](const Button& button, CCPoint captionAt, Callback<CCObject*> pressed = nullptr) {
-        CCLabel* caption = getTextBtnLabel(addTextBtn(m_menu, button, std::move(pressed)));
-        caption->setPosition(captionAt);
-        return caption;
-    };
-    addButton({Plus, "c63", "", {450, 275}, White, 24}, {38, 30})->setString("+");
-    addButton({Minus, "c63", "", {520, 275}, White, 24}, {38, 30})->setString("-");
-    addButton({Most, "c62", "seatrade.max", {620, 275}, White}, {43, 30});
-    addButton({Sure, "c47", "seatrade.sure", {300, 180}, White}, {60, 27});
-    const Callback<CCObject*> close{this, &CCStoneSynthesis::menuCloseCallback};
-    addButton({0, "c47", "seatrade.nosure", {500, 180}, White}, {60, 27}, close);
-    addTextBtn(m_menu, {0, "c52", "", {650, 360}}, close);
-    m_field = addTextField(this,
-                           {.at = {168, 260},
-                            .touchArea = {{168, 265}, {250, 35}},
-                            .anchor = BottomLeft,
-                            .size = 26,
-                            .most = 12,
-                            .digitsOnly = true},
-                           {this, &CCStoneSynthesis::setCount}, 2);
-    m_field->getField()->setColor({198, 195, 117});
+    auto* menu = add(this, make<MyMenu>(), {}, 1);
     m_description = addLabel(this, "", {190, 218}, {0, 128, 0}, 18);
     m_description->setAnchorPoint(BottomLeft);
-    setCount(1);
+    m_amount =
+        addAmountInput(this, {.most = held() / m_stonesPerPiece, .check = AmountInput::AfterTyping, .repeats = true},
+                       {this, &CCStoneSynthesis::describe});
+    m_amount->addField(
+        this, {.at = {168, 260}, .touchArea = {{168, 265}, {250, 35}}, .anchor = BottomLeft, .size = 26, .most = 12},
+        {198, 195, 117}, 2);
+    m_amount->addSigns(menu);
+    m_amount->set(1);
+    const Callback<CCObject*> close{this, &CCStoneSynthesis::menuCloseCallback};
+    placeCaption(addTextBtn(menu, {0, "c47", "seatrade.sure", {300, 180}, White}), {60, 27});
+    placeCaption(addTextBtn(menu, {0, "c47", "seatrade.nosure", {500, 180}, White}, close), {60, 27});
+    addTextBtn(menu, {0, "c52", "", {650, 360}}, close);
+    await({S_2_C_BUY_BUSSINESS_MAN}, &CCStoneSynthesis::listed, EachTime);
 }
 
-void CCStoneSynthesis::setCount(int count) {
-    m_count = std::clamp(count, 0, m_most);
-    m_field->setText(to_str(m_count));
-    const auto nameOf = [](int stoneId) { return CCDataTools::getAttStoneInfoById(stoneId).text("name"); };
-    m_description->setString(game_str("dialog.attStone.text5", m_count * m_stonesPerPiece, nameOf(m_stoneId), m_count,
-                                      nameOf(m_stoneId + 1)));
+void CCStoneSynthesis::describe(int count) {
+    m_description->setString(
+        game_str("dialog.attStone.text5", count * m_stonesPerPiece, nameOf(m_stoneId), count, nameOf(m_stoneId + 1)));
 }
-void CCStoneSynthesis::OnClick(int tag) {
-    if (tag == Plus) return setCount(m_count + 1);
-    if (tag == Minus) return setCount(m_count - 1);
-    if (tag == Most) return setCount(m_most);
-    if (m_count == 0) return menuCloseCallback();
+int CCStoneSynthesis::held() const { return CCAttStoneSynthesisDialog::getAttStoneNumById(m_stoneId); }
+int CCStoneSynthesis::heldBetter() const { return CCAttStoneSynthesisDialog::getAttStoneNumById(m_stoneId + 1); }
+
+void CCStoneSynthesis::OnClick(int) {
+    const int count = m_amount->value();
+    if (count == 0) return menuCloseCallback();
     if (isAsking(S_2_C_BUY_BUSSINESS_MAN)) return;
-    request(Protocol::Packet_C2S_AttStone{uint32_t(m_stoneId), uint32_t(m_count)}, {S_2_C_BUY_BUSSINESS_MAN},
-            &CCStoneSynthesis::done, Quietly);
+    // Where the answer was lost they may be made already.
+    if (m_betterBefore) return request(Protocol::Packet_C2S_BuyBussinessMan(), {S_2_C_BUY_BUSSINESS_MAN});
+    m_betterBefore = heldBetter();
+    request(Protocol::Packet_C2S_AttStone{uint32_t(m_stoneId), uint32_t(count)}, {S_2_C_BUY_BUSSINESS_MAN});
 }
-void CCStoneSynthesis::done() {
+// The server answers with what he has, also where it refuses.
+void CCStoneSynthesis::listed() {
+    const auto before = std::exchange(m_betterBefore, std::nullopt);
+    m_amount->setMost(held() / m_stonesPerPiece);
+    if (!before) return;
+    if (heldBetter() <= *before) {
+        if (m_amount->most() == 0) toast(game_str("dialog.attStone.text9", m_stonesPerPiece), Red);
+        return;
+    }
     m_made();
     toast(game_str("dialog.attStone.text6"));
     menuCloseCallback();
-}
-
-bool CCStoneSynthesis::ccTouchBegan(CCTouch*) {
-    schedule(&CCStoneSynthesis::step, 0.1f);
-    return true;
-}
-void CCStoneSynthesis::ccTouchEnded(CCTouch*) { unschedule(&CCStoneSynthesis::step); }
-void CCStoneSynthesis::step(float) {
-    const CCMenuItem* held = m_menu->getOnSelectItem();
-    if (held && (held->getTag() == Plus || held->getTag() == Minus)) OnClick(held->getTag());
 }

@@ -1,29 +1,26 @@
 // How many stones are to be made.
 #pragma once
+#include <optional>
+
 #include "ui/Dialog.h"
 
-class MyMenu;
-class TextFieldTTFDefaultTest;
+class AmountInput;
 
 class CCStoneSynthesis : public Dialog {
 public:
     CCStoneSynthesis(int stoneId, Callback<> made);
 
-    // A plus or minus that is held goes on.
-    bool ccTouchBegan(CCTouch* touch) override;
-    void ccTouchEnded(CCTouch* touch) override;
-
 private:
-    enum Tag { Plus = 10, Minus, Most, Sure };
-    void OnClick(int tag) override;
-    void setCount(int count);
-    void step(float);
-    void done();
+    void OnClick(int) override;
+    void describe(int count);
+    int held() const;
+    int heldBetter() const;  // of the kind that is made
+    void listed();
 
     const int m_stoneId;
     const Callback<> m_made;
-    int m_stonesPerPiece, m_most, m_count = 1;
-    MyMenu* m_menu;
-    TextFieldTTFDefaultTest* m_field;
+    int m_stonesPerPiece;
+    std::optional<int> m_betterBefore;  // how many he had when he asked for more, until the server tells what he has
+    AmountInput* m_amount;
     CCLabel* m_description;
 };

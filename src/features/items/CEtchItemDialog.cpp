@@ -3,9 +3,7 @@
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
-#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "config/lookups/types.h"
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/Etchings.h"
@@ -15,9 +13,9 @@
 #include "net/messages/generals.h"
 #include "state/etchings.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
+#include "ui/tellForceSince.h"
 
 using namespace Protocol;
 
@@ -86,7 +84,9 @@ private:
     EtchedInfo heldIn(uint32_t kind) const;
     void showNotches();
     void selectNotch(uint32_t kind);
-    void changed(uint32_t uniqueId, uint32_t kind, uint32_t etchId, const char* notice);
+    template <class Message>
+    void change(const Message& message, uint32_t reply, uint32_t etchId);
+    void changed(const char* notice);
 
     EtchItemScroll* m_items;
     EtchItemStorage* m_storage;
@@ -95,6 +95,7 @@ private:
     std::array<CCMenuItemSprite*, Etchings::Notches> m_notches;
     std::array<CDialogProPertyWidget, Etchings::Notches> m_rows;
     uint32_t m_itemUid = 0, m_selectedKind = 0;
+    int32_t m_force = 0;  // the player's, before the change under way
 };
 
 EtchItemInfoPanle::EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* storage)
@@ -131,6 +132,13 @@ EtchItemInfoPanle::EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* sto
         const auto etching = m_storage->selected();
         if (etching && !isAsking(S_2_C_ETCHED_HOUSE_BRAND)) brand(*etching);
     });
+    await(
+        {S_2_C_ETCHED_HOUSE_BRAND}, [this] { changed("dialog.etch.text9"); }, EachTime);
+    const auto unbranded = [this] {
+        if (m_selectedKind == GlobelValue::etchedHouseUnBrand.kind) selectNotch(0);
+        changed("dialog.etch.text8");
+    };
+    await({S_2_C_ETCHED_HOUSE_UNBRAND}, unbranded, EachTime);
 }
 
 void EtchItemInfoPanle::updateInfos(uint32_t uniqueId) {
@@ -173,42 +181,25 @@ std::optional<EtchedInfo> EtchItemInfoPanle::pressed() const {
 }
 
 void EtchItemInfoPanle::brand(const EtchedInfo& etching) {
-    if (!m_itemUid || m_items->isLoading()) return;  // another piece has been chosen
-    const auto branded = [this, uniqueId = m_itemUid] {
-        changed(uniqueId, GlobelValue::etchedHouseBrand.kind, GlobelValue::etchedHouseBrand.etchId,
-                "dialog.etch.text9");
-    };
-    request(Packet_C2S_EtchedHouseBrand{m_itemUid, etching.kind, etching.etchId}, {S_2_C_ETCHED_HOUSE_BRAND}, branded,
-            Quietly);
+    if (m_itemUid)
+        change(Packet_C2S_EtchedHouseBrand{m_itemUid, etching.kind, etching.etchId}, S_2_C_ETCHED_HOUSE_BRAND,
+               etching.etchId);
 }
 void EtchItemInfoPanle::unbrand(uint32_t kind) {
-    if (m_items->isLoading()) return;
-    const auto unbranded = [this, kind, uniqueId = m_itemUid] {
-        if (m_selectedKind == kind) selectNotch(0);
-        changed(uniqueId, GlobelValue::etchedHouseUnBrand.kind, 0, "dialog.etch.text8");
-    };
-    request(Packet_C2S_EtchedHouseUnBrand{m_itemUid, kind}, {S_2_C_ETCHED_HOUSE_UNBRAND}, unbranded, Quietly);
+    change(Packet_C2S_EtchedHouseUnBrand{m_itemUid, kind}, S_2_C_ETCHED_HOUSE_UNBRAND, 0);
 }
-
-// The first notch raises the three attacks of who wears the piece, the second his three defences.
-static void raiseWearer(uint32_t uniqueId, uint32_t notch, int gain) {
-    const ItemData* item = ItemStore::find(uniqueId);
-    auto* wearer = ownGeneral(item ? item->generalId : 0);
-    if (notch > 1 || !wearer) return;
-    auto& attributes = wearer->combatAttrs;
-    for (size_t i = notch; i < 6; i += 2) attributes[i] = uint16_t(std::clamp(attributes[i] + gain, 0, 65535));
-    CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::resetGeneralEquipExtAttr(wearer->generalId));
+template <class Message>
+void EtchItemInfoPanle::change(const Message& message, uint32_t reply, uint32_t etchId) {
+    if (m_items->isLoading()) return;  // another piece has been chosen
+    if (!GlobelValue::askForNotch({m_itemUid, message.kind, etchId})) return;
+    m_force = GlobelValue::rankPowerAtriInfo.totalForce;
+    request(message, {reply});
 }
-void EtchItemInfoPanle::changed(uint32_t uniqueId, uint32_t kind, uint32_t etchId, const char* notice) {
-    const uint32_t notch = kind - Etchings::FirstKind;
-    m_storage->reload();
-    ItemStore::Details* details = ItemStore::findDetails(uniqueId);
-    if (!details || notch >= Etchings::Notches) return;
+void EtchItemInfoPanle::changed(const char* notice) {
     toast(game_str(notice));
-    const uint32_t former = std::exchange(details->etchIds[notch], etchId);
+    m_storage->reload();
     showNotches();
-    raiseWearer(uniqueId, notch,
-                CCDataTools::getEtchValue(int(kind), int(etchId)) - CCDataTools::getEtchValue(int(kind), int(former)));
+    tellForceSince(std::exchange(m_force, GlobelValue::rankPowerAtriInfo.totalForce));
 }
 
 class CEtchItemDialog : public CCDialogBase1 {
@@ -239,7 +230,10 @@ CEtchItemDialog::CEtchItemDialog() {
     m_items = add(this, make<EtchItemScroll>(), {10, 11}, 2);
     m_storage = add(this, make<EtchItemStorage>(), EtchItemStorage::Area.origin, 3);
     m_panel = add(this, make<EtchItemInfoPanle>(m_items, m_storage), {250, 11}, 1);
-    m_items->setFollower({m_panel, &EtchItemInfoPanle::updateInfos});
+    m_items->setFollower([this](uint32_t uniqueId) {
+        if (m_dragsFromNotch) m_drag.drop();  // the notches are another's
+        m_panel->updateInfos(uniqueId);
+    });
     if (!GlobelValue::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
     when([] { return GlobelValue::isLoadItems; },
          [this] { m_items->updateItemList(GlobelValue::getEtchedHouseItems()); });

@@ -93,6 +93,38 @@ TEST_F(EtchingHouse, AnUnansweredEtchingHoldsBackItselfAlone) {
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
 }
 
+// Who leaves at once finds the etching in its notch, and its wearer as strong.
+TEST_F(EtchingHouse, WhatIsSetInCountsThoughThePlayerHasLeft) {
+    openBranding(0);
+    auto& attributes = G::generalMap.at(1).combatAttrs;
+    attributes = {200, 200, 200, 200, 200, 200};
+    stage.tap("Set in");
+    stage.run(0.05f);
+    stage.tap({769, 449});
+    stage.settle();
+    EXPECT_FALSE(stage.shows("Set in"));
+    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
+    EXPECT_EQ(attributes, (std::array<uint16_t, 12>{230, 200, 230, 200, 230, 200}));
+}
+
+// The panel still shows the notches of the piece before.
+TEST_F(EtchingHouse, AnEtchingIsDraggedOffThePieceThatIsShown) {
+    openBranding(108);
+    arrives("newItem(2, { uniqueId = 8, etched = { 3, 0, 0 } }) received(player.link, u32(170))");
+    open("CEtchItemDialog");
+    stage.run(0.3f);
+    G::itemEquipmentInfoMap.erase(8);
+    stage.moveServer(0.5);
+    stage.tap({140, 350});
+    stage.run(0.4f);
+    stage.touchDown(FirstNotch);
+    stage.touchMove(FirstNotch - CCPoint{25, 0});
+    stage.run(1.5f);
+    stage.touchUp({100, 100});
+    stage.settle();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseUnBrand>());
+}
+
 TEST_F(EtchingHouse, JoiningIsToldOnlyWhenTheServerHasDoneIt) {
     open("CCEtchedsStorageDialog");
     tap("Join fine");

@@ -521,4 +521,69 @@ TEST_F(Smithy, StonesAreMadeOfLesserOnes) {
     expect({"The stones are made", "Owned: 5"});
 }
 
+struct Synthesis : Smithy {
+    Synthesis() {
+        openAtLevel(130);
+        tap("Stones");
+        open("CCAttStoneSynthesisDialog");
+        openBox();
+    }
+    void openBox() {
+        stage.tap({557, 319});
+        stage.run(0.4f);
+    }
+};
+
+TEST_F(Synthesis, ARefusalIsNotToldAsSuccess) {
+    stage.server("player.stones[1] = 5");
+    tap("OK");
+    EXPECT_FALSE(stage.shows("The stones are made"));
+    expect({"Owned: 5"});
+}
+
+// The stones are made, but the answer was lost.
+TEST_F(Synthesis, NothingIsMadeTwiceAfterASilence) {
+    stage.server("on(223, function() player.stones[1], player.stones[2] = 25, (player.stones[2] or 0) + 1 end)");
+    stage.tap("OK");
+    stage.run(31);
+    stage.sent.clear();
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AttStone>());
+    expect({"The stones are made", "Owned: 25"});
+}
+
+TEST_F(Smithy, AStoneWhoseAnswerWasLostIsShownBeforeTheNext) {
+    openAtLevel(200);
+    tap("Stones");
+    drag(placeOf(24), StonePlace);
+    tap("Small opal  7");
+    stage.server(
+        "on(556, function() local item = findItem(player.recast.equip) item.extra[2] = item.extra[2] + 1"
+        " player.stones[8] = player.stones[8] - 1 end)");
+    const double value = detailsOf(24).attrValues[1];
+    stage.tap("Change");
+    stage.run(31);
+    stage.sent.clear();
+    tap("Change");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEqAttStone>());
+    EXPECT_EQ(detailsOf(24).attrValues[1], value + 1);
+    expect({"Small opal  6"});
+}
+
+TEST_F(Smithy, AStoneCountsThoughThePlayerHasLeftItsPage) {
+    openAtLevel(200);
+    tap("Stones");
+    drag(placeOf(24), StonePlace);
+    tap("Small opal  7");
+    const double value = detailsOf(24).attrValues[1];
+    stage.moveServer(35);
+    stage.tap("Change");
+    stage.run(31);
+    stage.tap("Recast");
+    stage.run(80);
+    stage.settle();
+    EXPECT_EQ(detailsOf(24).attrValues[1], value + 1);
+    EXPECT_FALSE(stage.shows("Keep") || stage.shows("Accept"));
+}
+
 }  // namespace

@@ -1,6 +1,7 @@
 #include "login/servers/NameChangeDialog.h"
 
 #include "engine/CCSprite.h"
+#include "login/road/CCGameChanglePlayerSence.h"
 #include "login/servers/CCMultiLoginDialog.h"
 #include "state/login.h"
 #include "ui/CCOKDialog.h"
@@ -35,13 +36,18 @@ void NameChangeDialog::makeSure() {
     }
     if (name.empty()) return (void)ask(nullptr, 160)->setStr(game_str("newlogin.kepexittext"));
     CCProgress::openProgress();
+    const bool isAgain = std::exchange(m_unanswered, name) == name;
     request(
-        Packet_C2S_AccountChangeName{m_role, name}, {S_2_C_ACCOUNT_CHANGENAME}, [this, name] { renamed(name); },
-        Quietly);
+        Packet_C2S_AccountChangeName{m_role, name}, {S_2_C_ACCOUNT_CHANGENAME},
+        [this, name, isAgain] { renamed(name, isAgain); }, Quietly);
 }
-void NameChangeDialog::renamed(const std::string& name) {
+void NameChangeDialog::renamed(const std::string& name, bool isAgain) {
+    const bool isTaken = GlobelValue::changeNameInfo.result == 2;
     CCProgress::closeProgress();
-    if (GlobelValue::changeNameInfo.result == 2) return toast(game_str("createAccount.notice.name"), Red, {400, 220});
+    m_unanswered.clear();
+    // Perhaps by this role, where the first answer was lost: a new login lists the roles as they are.
+    if (isTaken && isAgain) return CCGameChanglePlayerSence::enter();
+    if (isTaken) return toast(game_str("createAccount.notice.name"), Red, {400, 220});
     toast(game_str("hefudenglu.success"), Green, {400, 220});
     m_owner->changeNameShow(m_role, name);
     m_owner->enter(name);

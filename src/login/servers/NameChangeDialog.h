@@ -11,10 +11,11 @@ public:
 
 private:
     void makeSure();
-    void renamed(const std::string& name);
+    void renamed(const std::string& name, bool isAgain);
     void menuRandomCallBack();
 
     const uint64_t m_role;
     CCMultiLoginDialog* m_owner;
     TextFieldTTFDefaultTest* m_name;
+    std::string m_unanswered;
 };

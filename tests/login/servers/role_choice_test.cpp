@@ -171,6 +171,22 @@ TEST_F(RoleChoice, ANewNameLeadsIntoTheGame) {
     EXPECT_TRUE(isInCity());
 }
 
+// The second time it is taken, by himself.
+TEST_F(RoleChoice, ANewNameWhoseAnswerWasLostIsHis) {
+    open(R"(local plain = transmit
+        function transmit(link, bytes)
+            if bytes:sub(1, 4) ~= u32(2127) then return plain(link, bytes) end
+            transmit = plain
+        end)");
+    tap("Zhao Yun--7");
+    tap("Rename");
+    rename("Zilong");
+    stage.run(31);
+    tap("OK");
+    EXPECT_FALSE(stage.shows("This name is taken"));
+    EXPECT_TRUE(stage.shows("CCGameChanglePlayerSence"));  // which leads to the roles as they are now
+}
+
 TEST_F(RoleChoice, ADrawnNameThatComesLateChangesNothing) {
     open();
     tap("Zhao Yun--7");

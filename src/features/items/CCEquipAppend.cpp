@@ -63,6 +63,8 @@ void CCEquipAppend::showStones() {
 }
 void CCEquipAppend::showPiece(uint32_t uniqueId) {
     m_card->updateInfosExt({this, &CCEquipAppend::updateCallback}, uniqueId, true, false);
+    if (!ItemStore::findDetails(uniqueId))  // the card asks for them
+        when([uniqueId] { return ItemStore::findDetails(uniqueId) != nullptr; }, &CCEquipAppend::showStones, Quietly);
 }
 
 void CCEquipAppend::OnClick(int tag) {

@@ -552,6 +552,17 @@ TEST_F(Synthesis, NothingIsMadeTwiceAfterASilence) {
     expect({"The stones are made", "Owned: 25"});
 }
 
+// It has lain in the slot since his last visit.
+TEST_F(Smithy, TheStonesOfAPieceAreToldOnceItIsKnown) {
+    openAtLevel(200);
+    const uint32_t piece = idOf(24);
+    choose(2);
+    G::itemEquipmentInfoMap.erase(piece);
+    stage.server("player.recast.equip = " + std::to_string(piece));
+    tap("Stones");
+    expect({"Heaven's blade", "Large ruby  0", "Small opal  7"});
+}
+
 TEST_F(Smithy, AStoneWhoseAnswerWasLostIsShownBeforeTheNext) {
     openAtLevel(200);
     tap("Stones");

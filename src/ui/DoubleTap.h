@@ -15,6 +15,14 @@ public:
         m_at = isSecond ? -m_within : now;  // a third one begins anew
         return isSecond;
     }
+    // For what costs something, however many taps there are: whether this one comes too soon after the last, or after
+    // what `mark` has noted.
+    bool isHasty(int64_t what) {
+        const bool isSame = m_last == what && Clock::steady() - m_at < m_within;
+        mark(what);
+        return isSame;
+    }
+    void mark(int64_t what) { m_last = what, m_at = Clock::steady(); }
 
 private:
     double m_within, m_at = -m_within;

@@ -4,6 +4,7 @@
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "engine/GameThread.h"
+#include "net/MyThread.h"
 #include "web/replies.h"
 #include "web/requests.h"
 
@@ -18,6 +19,13 @@ static const GameServerInfo* find(const Servers& servers, const std::string& id)
 }
 bool CCGameHttp::checkLastServerIsIn(const GameServerInfo& server) {
     return find(User::s_lastLoginData, server[GameServerInfo::Id]);
+}
+
+// Who plays stays on his server, where he pays and connects again, whatever the lists recommend.
+static void choose(const GameServerInfo& server) {
+    const std::string& current = User::s_serverInfo[GameServerInfo::Id];
+    const bool isPlaying = MyThread::isSocketOk && !current.empty() && current == MyThread::SERVER_ID;
+    if (!isPlaying) User::s_serverInfo = server;
 }
 
 // Where the player was last, or a recommended server. Null where that is not known without asking.
@@ -61,7 +69,7 @@ static bool readServers(const Json::Value& answer) {
     for (GameServerInfo& server : servers(answer))
         if (G::gameVersionName <= server[GameServerInfo::Version]) User::s_gameServerList.push_back(std::move(server));
     const GameServerInfo* his = find(User::s_gameServerList, User::s_serverId);
-    if (his) User::s_serverInfo = *his;
+    if (his) choose(*his);
     return his;
 }
 
@@ -76,12 +84,12 @@ void CCGameHttp::loadGameServer(bool recommended, std::function<void(int32_t sta
         const Servers& known = User::s_recommondServerList;
         if (recommended) {
             addRecommended(reply);
-            if (const GameServerInfo* his = find(known, User::s_serverId)) User::s_serverInfo = *his;
-            if (User::s_serverInfo[GameServerInfo::Id].empty() && !known.empty()) User::s_serverInfo = known.front();
+            if (const GameServerInfo* his = find(known, User::s_serverId)) choose(*his);
+            if (User::s_serverInfo[GameServerInfo::Id].empty() && !known.empty()) choose(known.front());
         } else if (const Json::Value answer = content(reply); answer.isArray() && !readServers(answer)) {
             ask(httpGet(path(true, G::gameVersionName)), [then, &known](const WebReply& one) {
                 addRecommended(one);
-                if (!known.empty()) User::s_serverInfo = known.front();
+                if (!known.empty()) choose(known.front());
                 then(one.status);
             });
             return;

@@ -71,13 +71,13 @@ static void takePayRoad(const Purchase& purchase) {
     }
 }
 
-// The channel's service takes a moment to cover the game, and a second tap would order again.
-static DoubleTap s_orders;
-static const AnotherRole NAMELESS{[] { s_orders = DoubleTap(); }};
+// The channel's service takes a moment to cover the game, and further taps would order again.
+static DoubleTap s_orders{1};
+static const AnotherRole NAMELESS{[] { s_orders = DoubleTap(1); }};
 
 void CCRechargeManage::recharge(const Purchase& purchase, const Callback<CCObject*>& agreed) {
     if (GlobelValue::s_isUserOurPay_to_OtherSDKState != 1) {
-        if (s_orders.isSecond(purchase.monthCardType)) return;
+        if (s_orders.isHasty(purchase.monthCardType)) return;
         const int payType = purchase.monthCardType == Purchase::OfGold ? 0 : purchase.monthCardType;
         return CCGameSysTools::payFromSdk(to_str(payType), to_str(purchase.price));
     }

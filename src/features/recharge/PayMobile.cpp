@@ -92,7 +92,7 @@ void PayMobile::choose(int amount) {
 void PayMobile::submit() {
     if (m_amount.empty()) return setAlert("pay.text20");
     if (m_cardKind <= LastPhoneCard) return submitCard();
-    if (m_orders.isSecond(0)) return;  // the page takes a moment to cover the form
+    if (m_orders.isHasty(0)) return;  // the page takes a moment to cover the form
     CCGameSysTools::toPay(OrderLink::ofAmount(m_amount, cardKindOf(m_cardKind).payType));
 }
 
@@ -102,11 +102,15 @@ void PayMobile::submitCard() {
     szcardpw = m_password->typed();
     if (szcardid.empty()) return setAlert("pay.text21");
     if (szcardpw.empty()) return setAlert("pay.text22");
+    if (m_orders.isHasty(0)) return;  // he cannot have read yet that his card was taken
     s_isSubmitting = true;
     when([] { return !s_isSubmitting; }, nullptr);
     UserHttp::payMobile(MyThread::SERVER_ID, MyThread::username, MyThread::username, m_amount, m_cardKind, szcardid,
                         szcardpw, [form = Weak<PayMobile>(this)](bool isTaken) {
                             s_isSubmitting = false;
-                            if (form) form->setAlert(isTaken ? "pay.text19" : "pay.text20");
+                            const char* outcome = isTaken ? "pay.text19" : "pay.text20";
+                            if (!form || !form->isRunning()) return toast(game_str(outcome), isTaken ? Green : Red);
+                            form->setAlert(outcome);
+                            form->m_orders.mark(0);
                         });
 }

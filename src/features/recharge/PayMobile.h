@@ -22,7 +22,7 @@ private:
     std::vector<std::string> m_amounts, m_amountTexts;
     std::string m_amount;
     CCLabel* m_amountLabel;
-    DoubleTap m_orders;
+    DoubleTap m_orders{1};
     MyText *m_number = nullptr, *m_password = nullptr;
     static inline bool s_isSubmitting = false;  // also from a form that has been closed
 };

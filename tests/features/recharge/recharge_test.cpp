@@ -180,6 +180,15 @@ TEST_F(Paying, APhoneCardIsSubmittedOnceWithTheChosenAmount) {
     expect({"The order was not accepted"});
 }
 
+TEST_F(Paying, ACardThatIsTakenIsToldOfWithoutItsFormToo) {
+    CCNode* form = addToScene(make<PayMobile>(0, "[30,300]"));
+    typeCard("12345", "secret");
+    stage.touchDown(Submit), stage.touchUp(Submit);
+    form->removeFromParent();
+    stage.run(0.3f);
+    expect({"Bought"});
+}
+
 TEST_F(Paying, AWalletGetsALinkAndNoAmountGetsNothing) {
     addToScene(make<PayMobile>(3, "no list, 30, 300"));
     stage.tap(Submit);
@@ -210,17 +219,23 @@ TEST_F(Paying, AnEmptyListOfAmountsIsAskedForAgain) {
 }
 
 TEST_F(Paying, AHastyFingerOrdersOnce) {
-    const auto tapTwice = [&](CCPoint at) {
-        for (int i = 0; i < 2; ++i) stage.touchDown(at), stage.touchUp(at), stage.run(0.1f);
+    const auto keepTapping = [&](CCPoint at) {
+        for (const float pause : {0.1f, 0.2f, 0.6f, 0.1f}) stage.touchDown(at), stage.touchUp(at), stage.run(pause);
     };
     addToScene(make<PayMobile>(3, "[30,300]"));
-    tapTwice(Submit);
+    keepTapping(Submit);
     EXPECT_EQ(links().size(), 1u);
+    tap("c52_1.png");
+
+    addToScene(make<PayMobile>(0, "[30,300]"));
+    typeCard("1234", "secret");
+    keepTapping(Submit);
+    expect({"Bought"});
     tap("c52_1.png");
 
     G::s_isUserOurPay_to_OtherSDKState = 0;
     open("CVIPPay");
-    tapTwice({580, 380});
+    keepTapping({580, 380});
     EXPECT_EQ(std::ranges::count(stage.device.calls, "payFromSdk(77, 5, veteran, veteran, 0, 0)"), 1);
 }
 
@@ -268,6 +283,16 @@ TEST_F(Paying, TheCardsFollowWhatIsToldOfThemWhileTheyAreShown) {
     arrives("send(2352, u32(0), u32(0), i32(now() + 3 * Day + 60), i32(0))");
     stage.run(0.1f);
     expect({"3 days left", "Claim", "Buy"});
+}
+
+TEST_F(Paying, ACardIsNotOfferedForNothing) {
+    G::s_activityMonthCardInfo = {};
+    open("CCMonthCardDialog");
+    stage.tap(LeftCard);
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    stage.tap(LeftCard);
+    expect({"Buy the silver card for 30 coins?"});
 }
 
 TEST_F(Paying, AClaimThatIsLostCanBeRepeatedAndALateOneCounts) {

@@ -31,6 +31,18 @@ TEST_F(InGame, TheAccountManagerShowsTheRoleAndLeadsOn) {
     EXPECT_EQ(GlobelValue::bosomFriendSysInfo.childCount, 0);
 }
 
+// Where his payments go.
+TEST_F(InGame, TheListOfServersLeavesThePlayerOnHisOwn) {
+    User::s_gameServerList.clear();
+    User::s_isLogined = true;
+    listServers(record("3", "Chang An"));
+    MyThread::SERVER_ID = "1";
+    open("CCAccountManagerDialog");
+    tap("d427.png");
+    EXPECT_TRUE(stage.shows("Chang An"));
+    EXPECT_EQ(User::s_serverInfo[GameServerInfo::Id], "1");
+}
+
 TEST_F(InGame, AnotherAccountTakesOverWithItsOwnRole) {
     open("CCExchangeAccountDialog");
     fill({470, 330}, "Mer Ged");

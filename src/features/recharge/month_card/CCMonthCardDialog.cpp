@@ -7,12 +7,15 @@
 #include "engine/Json.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "net/messages/activities.h"
+#include "net/messages/events.h"
 #include "state/event_details.h"
 #include "state/recharge.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 static const Opens<CCMonthCardDialog> NAMELESS{[] { CCMonthCardDialog::addDialogToScene(); }};
+
+static constexpr uint32_t MonthCards = 52;  // among the events
 
 static int32_t cardEndTime(int type) {
     return type == 1 ? GlobelValue::s_monthCardInfo.endTime1 : GlobelValue::s_monthCardInfo.endTime2;
@@ -88,6 +91,8 @@ void CCMonthCardDialog::createRewardList(CCNode* panel, const Card& card) {
 
 void CCMonthCardDialog::askToBuy(int type) {
     const int price = cardOf(type).money;
+    // What has not been told yet would be ordered for nothing.
+    if (price <= 0) return request(Protocol::Packet_C2S_ActivityInfo{MonthCards}, {S_2_C_ACTIVITY_INFO});
     ask([this, type, price] {
         buyMonthCard(type, price);
     })->setStr2(game_str(type == 1 ? "monthcard.text11" : "monthcard.text12", price));

@@ -83,10 +83,10 @@ void CCMailInfoPanel::showTakeButton() {
 }
 void CCMailInfoPanel::rewardTaken() {
     const auto& [mailId, result] = G::s_mailRewardReply;
-    // The letter may have been emptied before, by a request whose answer was lost: the list tells.
-    if (result != 1) return request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID});
     const auto content = G::mailInfoMap.find(mailId);
     if (content == G::mailInfoMap.end()) return;
+    // The letter may have been emptied before, by a request whose answer was lost: the list tells.
+    if (result != 1) return request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID});
     for (const MailReward& reward : mailRewards(content->second.reward))
         if (!reward.name.empty())
             CCNoticeLayer::sharedNoticeLayer()->showExchangeOrangeMsg(game_str("lucydial.getreward"),

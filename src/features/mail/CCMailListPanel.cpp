@@ -111,8 +111,11 @@ void CCMailListPanel::loadMailInfos() {
 void CCMailListPanel::updatePageInfo() {
     std::vector<uint64_t> mails = mailsOnPage();
     m_emptyLabel->setVisible(mails.empty());
-    std::erase_if(mails, [](uint64_t id) { return !contentOf(id); });
-    std::erase_if(m_ticked, [](uint64_t id) { return !contentOf(id); });
+    const auto isMissing = [](uint64_t id) { return !contentOf(id); };
+    if (const auto late = std::ranges::find_if(mails, isMissing); late != mails.end())
+        when([id = *late] { return contentOf(id) != nullptr; }, &CCMailListPanel::updatePageInfo, Quietly);
+    std::erase_if(mails, isMissing);
+    std::erase_if(m_ticked, isMissing);
 
     // A new letter moves the rows, the last one to the next page, but what is read or ticked stays so.
     if (!contentOf(m_openedMail)) {

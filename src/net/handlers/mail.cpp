@@ -93,12 +93,13 @@ void delmail_res(const Packet_S2C_DelMailRes& message) {
     }
 }
 
-// Noted here, as the player may have closed the box before the answer.
+// Noted here, as the player may have closed the box before the answer. Told again, it is no news.
 void reward_reply(const Packet_S2C_GetRewardReply& message) {
-    G::s_mailRewardReply = message;
+    const auto content = G::mailInfoMap.find(message.mailId);
+    const bool isKnown = content != G::mailInfoMap.end();
+    G::s_mailRewardReply = isKnown && content->second.stillHolds() ? message : Packet_S2C_GetRewardReply();
     if (message.result != 1) return;
-    if (const auto content = G::mailInfoMap.find(message.mailId); content != G::mailInfoMap.end())
-        content->second.get_state = 1;
+    if (isKnown) content->second.get_state = 1;
     if (const auto entry = G::mailIdTypesMap.find(message.mailId); entry != G::mailIdTypesMap.end())
         entry->second.rewardDone = 1;
 }
@@ -109,7 +110,7 @@ const Handlers mail{
     mark(S_2_C_MAIL_END),
     take<delmail_res>(S_2_C_DELMAIL_RES),
     take<maillist_id>(S_2_C_MAILLIST_ID),
-    once(take<reward_reply>(S_2_C_GET_REWARD_REPLY)),
+    take<reward_reply>(S_2_C_GET_REWARD_REPLY),
 };
 const AnotherRole NAMELESS{[] { forget(G::isHasNewMail); }};
 

@@ -150,11 +150,14 @@ TEST_F(MailBox, WhatIsReadStaysSoWhenALetterArrivesMeanwhile) {
 
 TEST_F(MailBox, AGiftThatTheServerTellsTwiceIsShownOnce) {
     enter("CCMailAllDialog", "answersTwice = true");
-    tap("[Court] Arms");
-    tap("Take");
+    for (const char* letter : {"[Court] Arms", "[Court] Crops"}) {
+        stage.tap(letter);
+        stage.tap("Take");
+    }
+    stage.settle();
     const auto texts = stage.texts();
-    EXPECT_EQ(std::ranges::count(texts, "Silver*800"), 1);
-    EXPECT_EQ(count<Packet_C2S_DelMail>(), 1);
+    for (const char* gift : {"Silver*800", "Silver*5000"}) EXPECT_EQ(std::ranges::count(texts, gift), 1) << gift;
+    EXPECT_EQ(count<Packet_C2S_DelMail>(), 2);
 }
 
 TEST_F(MailBox, TheArrowsOfTheOnlyPageChangeNothing) {

@@ -340,4 +340,20 @@ TEST_F(OpenersTest, AGiftToAllIsAskedForOnce) {
     expect({"For the interruption: Silver*1000"});
 }
 
+// A siege that he joins by itself may take him away while he reads.
+TEST_F(OpenersTest, ARewardOfTheWarWaitsUntilItIsClaimed) {
+    setLevel(20);
+    arrives("send(3335, u32(1), u32(5), u32(0), u32(0))");
+    stage.run(0.6f);
+    tap("f196.png");
+    EXPECT_TRUE(stage.shows("CCComfirmDialog"));
+    enter<CCScene>();
+    stage.run(0.6f);
+    tap("f196.png");
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_WorldCityRewardGain>());
+    stage.run(0.6f);
+    EXPECT_FALSE(stage.shows("f196.png"));
+}
+
 }  // namespace

@@ -133,7 +133,6 @@ void menuWarFightReward(Hud hud, int kind) {
     Packet_S2C_WorldCityRewardIndex* const rewards[] = {&G::s_worldCityLHReward, &G::s_worldCityTYReward,
                                                         &G::s_worldCitySLReward};
     auto& reward = *rewards[kind];
-    reward.kind = -1;
     const int rank = int(reward.rank);
     const bool isRanked = rank >= 1 && rank <= 100;
     const std::string war = nameOfWar(G::s_worldCityPrepare.warType);
@@ -147,7 +146,8 @@ void menuWarFightReward(Hud hud, int kind) {
         text = game_str("worldfight.label.text326", war, rank, 4030 - 30 * rank);
     else
         text = game_str("worldfight.label.text325", war, 1000);
-    const auto claim = [&hud, kind] {
+    const auto claim = [&hud, &reward, kind] {
+        reward.kind = -1;
         hud.request(Packet_C2S_WorldCityRewardGain{uint32_t(kind)}, {S_2_C_WORLD_CITY_REWARD_GAIN},
                     [] { toast(game_str("worldfight.label.text351"), Yellow); });
     };

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <vector>
 
 #include "net/messages/activity_hub.h"
@@ -8,6 +9,8 @@ namespace GlobelValue {
 
 // What the player hands in for an offer of the exchange, until the server has taken it.
 inline std::map<uint8_t, std::vector<uint32_t>> s_handedInItems;
+// How much must be smelted for each of its rewards.
+inline std::set<int32_t> s_smeltingSteps;
 // Of an event with steps or days: those that are reached in its low byte, and above it a bit for each that is claimed.
 uint32_t* stepStatusOf(int type);
 // Of a ranking: the row that the player's rank lets him claim, from 1.

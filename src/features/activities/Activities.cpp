@@ -3,6 +3,7 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
+#include "net/messages/character.h"
 #include "state/activities.h"
 #include "state/events.h"
 #include "state/legion.h"
@@ -41,9 +42,13 @@ void readLegionRewards(const std::string& text) {
     for (const auto& level : levels) GlobelValue::g_cropsRewardInfoQueue.push_back(level.first);
 }
 std::optional<int> reachedLegionLevel() {
+    // Who has joined today was not told it with his post.
+    const auto legion = GlobelValue::cropsInfos.find(GlobelValue::charInfo.legionId);
+    const uint32_t known = legion == GlobelValue::cropsInfos.end() ? 0 : legion->second.level;
+    const int has = int(std::max(GlobelValue::loadCropsPersonInfo.level, known));
     std::optional<int> reached;
     for (int level : GlobelValue::g_cropsRewardInfoQueue)
-        if (level <= int32_t(GlobelValue::loadCropsPersonInfo.level)) reached = level;
+        if (level <= has) reached = level;
     return reached;
 }
 

@@ -12,6 +12,10 @@ CCSize ActivityScroll::OnInit() {
     m_rows = add(m_content, make<CCNode>(), m_corner - CCPoint{20, 40});
     return {0, fill()};
 }
+void ActivityScroll::scrollTo(float distance) {
+    const float top = minOffset().y;
+    setContentOffset({0, std::min(top + distance, std::max(top, 0.f))});
+}
 CCRect ActivityScroll::windowOnScreen() const { return {getPosition(), getViewSize()}; }
 void ActivityScroll::narrow(CCNode* label, float width) {
     if (label->getContentSize().width > width) label->setScale(width / label->getContentSize().width);
@@ -26,13 +30,12 @@ CCSprite* ActivityRows::addRewardRow(std::optional<size_t> stripe) {
 }
 CCMenuItem* ActivityRows::addClaim(CCNode* row, Callback<CCObject*> pressed, const char* key) {
     CCMenuItem* button =
-        addTextBtn(addMenu<MyMenuNotPass>(row, 10), {0, {"c68", 3}, key, {432, RowMiddle}, Cream, 16}, pressed);
+        addTextBtn(addMenu<MyMenu>(row, 10), {0, {"c68", 3}, key, {432, RowMiddle}, Cream, 16}, pressed);
     button->setScale(0.8f);
     return button;
 }
 CCMenuItem* ActivityRows::addLargeClaim(CCNode* row, const char* key, bool isEnabled, Callback<CCObject*> pressed) {
-    CCMenuItem* button =
-        addTextBtn(addMenu<MyMenuNotPass>(row), {0, {"c68", 3}, key, {420, RowMiddle}, Cream}, pressed);
+    CCMenuItem* button = addTextBtn(addMenu<MyMenu>(row), {0, {"c68", 3}, key, {420, RowMiddle}, Cream}, pressed);
     button->setEnabled(isEnabled);
     return button;
 }

@@ -6,6 +6,11 @@
 #include "ui/Lists.h"
 
 class ActivityScroll : public CCDialogViewUiExt {
+public:
+    // How far its top is out of sight.
+    float scrolled() const { return getContentOffset().y - minOffset().y; }
+    void scrollTo(float distance);
+
 protected:
     ActivityScroll(CCPoint at, CCSize view);
     // Draws on `m_rows`, and answers how far down.

@@ -93,7 +93,7 @@ private:
                               });
             if (tier.isClaimed) markClaimed(button);
             narrow(addLabel(row, rechargeCondition(tier.threshold), {5, RowMiddle}, Cream, AlignLeft), 100);
-            addIcons(addMenu<MyMenuNotPass>(row), tier.rewards.str());
+            addIcons(addMenu<MyMenu>(row), tier.rewards.str());
         }
     }
     void addIcons(CCMenu* menu, const std::string& rewards) {

@@ -57,9 +57,10 @@ public:
             addColumns(RewardColumns);
         describeEvent(type, rows);
         addCountdown(m_frame, {86, 280}, {196, 280}, 21);
-        if (m_day)
+        if (m_day) {
+            updateActivityTime(0);
             schedule(&activityContent::updateActivityTime, 0.1f);
-        else if (type != Discount)
+        } else if (type != Discount)
             addDates(type == Demotion ? G::s_demoteInfo : type == Rebuild ? G::s_demoteInfoExt : G::activityInfo);
     }
 
@@ -176,13 +177,17 @@ private:
         std::string text = game_str("allactivity.cropsactivity");
         CCDataTools::replaceStr(text, "{0}", levels);
         addText(text);
-        const auto reached = reachedLegionLevel();
-        if (G::loadCropsPersonInfo.post != 0 || !reached || *reached <= G::g_cropsReardStatus.claimedLevel) return;
+        if (!isLevelUnclaimed()) return;
         addTextBtn(add(m_frame, make<MyMenuNotPass>(), {}, 10),
                    {0, "c64", "allactivity.cropsactivity.get", {436, 231}, Cream, 16})
             ->setScale(0.8f);
     }
+    static bool isLevelUnclaimed() {
+        const auto reached = reachedLegionLevel();
+        return G::loadCropsPersonInfo.post == 0 && reached && *reached > G::g_cropsReardStatus.claimedLevel;
+    }
     void OnClick(int) override {
+        if (!isLevelUnclaimed()) return;  // until the panel is built anew
         request(
             Packet_C2S_Crops_reward_gain(), {S_2_C_CROPS_REWARD_STATUS}, [this] { m_hub.reload(); }, Quietly);
     }

@@ -177,8 +177,9 @@ private:
         const auto& spent = G::g_activityLoadConsumeReward;
         for (const bool claimedOnes : {false, true})
             for (size_t i = 0; i < m_values.size(); ++i) {
-                const auto tier =
-                    i < spent.rewards.size() ? spent.rewards[i] : ConsumeRewardInfo{uint32_t(m_values[i])};
+                const auto told =
+                    std::ranges::find(spent.rewards, uint32_t(m_values[i]), &ConsumeRewardInfo::golden_coins);
+                const auto tier = told == spent.rewards.end() ? ConsumeRewardInfo{uint32_t(m_values[i])} : *told;
                 if ((tier.get_state == 1) != claimedOnes) continue;
                 addState(
                     addTableRow(i, i), spent.cost_coins >= tier.golden_coins, claimedOnes,
@@ -219,10 +220,8 @@ private:
         const int threshold = int(G::s_smeltDrawReward.threshold);
         markRow(threshold);
         const auto row = m_table.find(threshold);
-        if (row == m_table.end()) return;
-        if (const auto place = std::distance(m_table.begin(), row); place < 16)
-            G::s_smeltInfo1.claimed |= uint16_t(1 << place);
-        if (row->second.size() == 1) m_hub.notice(game_str("allactivity.smelting4", row->second[0].value));
+        if (row != m_table.end() && row->second.size() == 1)
+            m_hub.notice(game_str("allactivity.smelting4", row->second[0].value));
     }
 
     void addLegion() {
@@ -232,12 +231,14 @@ private:
             auto& rewards = m_legionRows.emplace_back();
             for (const auto& [type, amount] : amounts) rewards.push_back(describe(std::atoi(type.c_str()), amount));
             CCSprite* row = addRowOf(game_str(numberedKey("allactivity.cropsactivity.text%d", i + 1)), rewards);
-            if (i++ == G::g_cropsReardStatus.claimableRow) addClaim(row, [this] { claimLegion(); });
+            if (i == G::g_cropsReardStatus.claimableRow) addClaim(row, [this, i] { claimLegion(i); });
+            ++i;
         }
     }
     // What was won and the new status come in either order, and the first is told even when this list has gone.
-    void claimLegion() {
-        if (isAsking(S_2_C_CROPS_REWARD_STATUS)) return;
+    void claimLegion(int row) {
+        const bool isTaken = G::g_cropsReardStatus.claimableRow != row;  // and the new rows are still to come
+        if (isTaken || isAsking(S_2_C_CROPS_REWARD_STATUS)) return;
         const auto announce = [rows = m_legionRows] {
             if (G::g_cropsRewardGet.row >= rows.size()) return;
             for (const RewardText& reward : rows[G::g_cropsRewardGet.row])

@@ -125,9 +125,11 @@ void allActivityDialog::getActivity() {
     if (open.empty()) G::activityIsOpen = false;
 }
 void allActivityDialog::listActivities() {
+    const float scrolled = m_list ? m_list->scrolled() : 0;
     if (m_list) m_list->removeFromParent();
     auto* list = make<activityListScroll>(*this);
     list->InitUi();
+    list->scrollTo(scrolled);
     addChild(m_list = list, 3);
 }
 void allActivityDialog::listenActivityClose(float) {
@@ -193,7 +195,7 @@ void allActivityDialog::detailsArrived() {
 
 void allActivityDialog::getContent() {
     using namespace Activity;
-    m_scrolled = m_rows ? m_rows->getContentOffset().y - m_rows->minOffset().y : 0;
+    m_scrolled = m_rows ? m_rows->scrolled() : 0;
     takeDown();
     m_isTrue = true;
     const auto addPanel = [this](CCNode* panel, int z = 57) { m_panels.push_back(add(this, panel, {}, z)); };
@@ -220,6 +222,5 @@ void allActivityDialog::addRows(ActivityRows* rows) {
     addChild(rows, 58);
     m_panels.push_back(m_rows = rows);
     rows->load();
-    const float top = rows->minOffset().y;
-    rows->setContentOffset({0, std::min(top + m_scrolled, std::max(top, 0.f))});
+    rows->scrollTo(m_scrolled);
 }

@@ -3,6 +3,7 @@
 #include "ui/Dialog.h"
 
 class ActivityRows;
+class ActivityScroll;
 class CCNoticeLayer;
 
 class allActivityDialog : public Dialog {
@@ -30,7 +31,7 @@ private:
     int m_type = 0;
     bool m_isTrue = false;  // the panels are those of the type, and nothing newer has been asked for
     std::string m_details;
-    CCNode* m_list = nullptr;
+    ActivityScroll* m_list = nullptr;
     std::vector<CCNode*> m_panels;
     ActivityRows* m_rows = nullptr;  // the last of them, where the event has rows
     float m_scrolled = 0;            // how far their top was out of sight when they were built anew

@@ -75,6 +75,12 @@ void get_consume_reward_reply(const Packet_S2C_GetConsumeRewardReply& reply) {
     for (ConsumeRewardInfo& reward : G::g_activityLoadConsumeReward.rewards)
         if (reply.result == reply.Granted && reward.golden_coins == reply.threshold) reward.get_state = 1;
 }
+void smelt_draw_reward(const Packet_S2C_SmeltDrawReward& claimed) {
+    G::s_smeltDrawReward = claimed;
+    const auto step = G::s_smeltingSteps.find(int32_t(claimed.threshold));
+    const auto place = std::distance(G::s_smeltingSteps.begin(), step);
+    if (step != G::s_smeltingSteps.end() && place < 16) G::s_smeltInfo1.claimed |= uint16_t(1 << place);
+}
 void pay_Activity_Load(const Packet_S2C_PayActivityLoad& message) {
     G::chargeRewardLoad = message;
     debugLog("MAX_PAY_ACTIVITY_COUNT=%d,startTime=%d,endTime=%d,totalGold=%d,paCount=%d", MAX_PAY_ACTIVITY_COUNT,
@@ -134,7 +140,7 @@ const Handlers NAMELESS{
     take<get_consume_reward_reply>(S_2_C_GET_CONSUME_REWARD_REPLY),
     take<activity_consume_order_reward>(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD),
     keep<&G::s_smeltInfo1>(S_2_C_SMELT_INFO),
-    keep<&G::s_smeltDrawReward>(S_2_C_SMELT_DRAW_REWARD),
+    take<smelt_draw_reward>(S_2_C_SMELT_DRAW_REWARD),
     keep<&G::g_cropsReardStatus>(S_2_C_CROPS_REWARD_STATUS),
     keep<&G::g_cropsRewardGet>(S_2_C_CROPS_REWARD_GET),
     keep<&G::s_loadEpiphanyInfo>(S_2_C_LOAD_EPIPHANY_INFO),
@@ -153,7 +159,7 @@ const Handlers NAMELESS{
 };
 const AnotherRole forgetHub{[] {
     forget(G::g_activityLoadConsumeReward, G::g_activityDailyRechargeInfo, G::chargeRewardLoad, G::loadFestivalInfo,
-           G::s_handedInItems, G::s_seaFestExchangeGift, G::s_activityDailyRechargeRewardDraw);
+           G::s_handedInItems, G::s_seaFestExchangeGift, G::s_smeltingSteps, G::s_activityDailyRechargeRewardDraw);
 }};
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "engine/Json.h"
 #include "net/Handlers.h"
 #include "net/messages/events.h"
+#include "state/activity_hub.h"
 #include "state/events.h"
 
 using namespace Protocol;
@@ -121,6 +122,11 @@ void discounts(const Json::Value& percents) {
     });
 }
 
+void smeltingSteps(const Json::Value& rewards) {
+    G::s_smeltingSteps.clear();
+    eachNumbered(rewards, [](int32_t step, const Json::Value&) { G::s_smeltingSteps.insert(step); });
+}
+
 struct Details {
     uint32_t type;
     Packet_S2C_ActivityInfo* kept;
@@ -135,6 +141,7 @@ const Details details[] = {
     {29, &G::s_cityShapeActivityInfo},
     {31, &G::s_travelActivityInfo},
     {32, &G::s_demoteInfo, decomposeRates},
+    {33, &G::activityInfo, smeltingSteps},
     {34, &G::s_silverInvestmentInfo},
     {36, &G::s_epiphqnyInfo},
     {40, &G::s_activityMoreDayLoginRewardInfo, loginRewards},

@@ -9,6 +9,7 @@
 #include "state/activity_hub.h"
 #include "state/event_details.h"
 #include "state/events.h"
+#include "state/legion.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -144,14 +145,16 @@ TEST_F(Activities, ClaimedStepsLeaveTheListButForTheLast) {
 }
 
 TEST_F(Activities, AClaimCountsWhereverThePlayerIsWhenItIsAnswered) {
-    const std::pair<int, int> claims[] = {{10, 1}, {12, 0}, {15, 0}, {53, 0}};
+    const std::pair<int, int> claims[] = {{10, 1}, {12, 0}, {15, 0}, {53, 0}, {33, 0}};
     for (const auto& [type, row] : claims) {
         show(type);
+        stage.server("eventAsked[" + std::to_string(type) + "] = nil");
         const int64_t open = times("Claim");
         stage.tap(CCPoint{660, 190 - 65 * float(row)});
         hub()->removeFromParent();
         stage.settle();
         show(type);
+        stage.run(1.2f);
         EXPECT_EQ(times("Claim"), open - 1) << type;
     }
 }
@@ -179,6 +182,15 @@ TEST_F(Activities, WhatWasSpentIsShownAlsoWhereItIsToldLast) {
         show(type);
         EXPECT_EQ(times("Claim"), 0) << type;
     }
+}
+
+TEST_F(Activities, WhatWasSpentOnAnotherEventChoosesNoRewards) {
+    show(19);
+    stage.server(R"(eventAsked[51] = nil eventDetails[51] = '{"60":["1x5x1"],"600":["2x5x1"]}')");
+    show(51);
+    stage.run(1.2f);
+    tapRow(1);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GetConsumeReward>().threshold, 600u);
 }
 
 TEST_F(Activities, TheTimeIsThatOfTheServer) {
@@ -325,6 +337,23 @@ TEST_F(Activities, TheLeaderClaimsOnceForHisLegion) {
     expect({"Officers"});
 }
 
+TEST_F(Activities, AMemberClaimsOnceHoweverLongTheNewRowsTake) {
+    show(17);
+    stage.moveServer(0.3);
+    stage.sent.clear();
+    for (int i = 0; i < 8; ++i) stage.tap(CCPoint{660, 125}), stage.run(0.35f);
+    EXPECT_EQ(
+        std::ranges::count(stage.sent, written(Packet_C2S_Crops_reward_gain_by_member()).data, &Rorize::Buffer::data),
+        1);
+}
+
+TEST_F(Activities, WhoHasJustJoinedSeesTheRewardsOfHisLegionsLevel) {
+    arrives(R"(send(2308, u8(2), u8(7), u32(0)) eventDetails[17] = '{"1":[{"2":11}],"3":[{"2":77}]}')");
+    G::cropsInfos[G::charInfo.legionId].level = 3;
+    show(17);
+    expect({"77"});
+}
+
 TEST_F(Activities, WhoHasLeftHisLegionClaimsNothingForIt) {
     arrives("send(2308, u8(2), u8(3), u32(3)) send(2297, u8(0), u8(0), u32(20))");
     show(17);
@@ -351,6 +380,27 @@ TEST_F(Activities, AListStaysWhereItIsWhenARowIsClaimed) {
     tapRow(1);
     tapRow(2);
     EXPECT_EQ(stage.lastSent<Packet_C2S_GetSevenDaysLoginReward>().day, 7u);
+}
+
+TEST_F(Activities, AListIsDraggedByItsButtonsAsWell) {
+    arrives("send(2923, u32(5), u8(10))");
+    show(10);
+    stage.sent.clear();
+    dragVia({660, 60}, {660, 80}, {660, 200});
+    stage.run(1.5f);
+    EXPECT_TRUE(stage.sent.empty());
+    tapRow(2);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityLvTargetReward>().step, 4u);
+}
+
+TEST_F(Activities, TheListOfEventsStaysWhereItIsWhenOneEnds) {
+    open("allActivityDialog");
+    dragVia({130, 60}, {130, 110}, {130, 460});
+    stage.run(1.5f);
+    arrives("send(2908, u8(11), text(99, 'Renown'), i32(-1), i32(0), u32(0))");
+    stage.run(0.1f);
+    tap({130, 60});
+    expect({"All your recharges are added up."});
 }
 
 TEST_F(Activities, ALateGiftOfALoginDayIsToldAsWhatItIs) {

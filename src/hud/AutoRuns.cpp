@@ -25,7 +25,10 @@ void AutoRuns::showOpenBoxReward(float) {
     if (!G::s_isAutoOpenBox && !G::s_isAutoOpenSevenBox) return;
     if (isAsking(S_2_C_ACTIVITY_ROTARY_DRAW, S_2_C_ACTIVITY_ROTARY_DRAW_THIRD)) return;
     m_autoOpenBoxBusy = true;
-    --G::s_autoOpenBoxTimes;  // now, as a dialog or the next map may take the run over before the answer is in
+    // They count now, as a dialog or the next map may take the run over before the answer is in.
+    --G::s_autoOpenBoxTimes;
+    int32_t& boxes = G::s_isAutoOpenBox ? G::spinRotaryDrawLoad.unopened : G::g_activityRotaryDrawThirdLoad.unopened;
+    boxes = std::max(boxes - 1, 0);
     if (G::s_isAutoOpenBox)
         request(
             Packet_C2S_ActivityRotaryDraw{G::g_activitySpinWin.type}, {S_2_C_ACTIVITY_ROTARY_DRAW},
@@ -39,8 +42,6 @@ void AutoRuns::showOpenBoxReward(float) {
 void AutoRuns::boxOpened(bool isDial) {
     m_autoOpenBoxBusy = false;
     if (G::s_isInLucyDialog) return;
-    int32_t& boxes = isDial ? G::spinRotaryDrawLoad.unopened : G::g_activityRotaryDrawThirdLoad.unopened;
-    boxes = std::max(boxes - 1, 0);
     const auto& lines = G::spinRewardTextVector;
     const size_t count = std::min(isDial ? 1 : G::s_getRewardExt.size() + 1, lines.size());
     for (size_t i = 1; i <= count; ++i)

@@ -11,6 +11,8 @@
 #include "state/campaign.h"
 #include "state/city_battle.h"
 #include "state/event_details.h"
+#include "state/event_states.h"
+#include "state/lucky_draws.h"
 #include "state/overlay.h"
 #include "state/plunder.h"
 #include "state/rider.h"
@@ -258,6 +260,19 @@ TEST_F(Notices, ARefusedRideGoesOnOnlyInItsDialog) {
     stage.run(1);
     EXPECT_EQ(stage.atServer("rides"), "2");
     G::s_isAutoRider = false;
+}
+
+// Or its icon would shine for boxes that he has not.
+TEST_F(Notices, ABoxThatIsOpenedBetweenTwoMapsIsCounted) {
+    G::spinRotaryDrawLoad.unopened = 1;
+    G::s_autoOpenBoxTimes = 1;
+    G::s_isAutoOpenBox = true;
+    stage.run(0.05f);
+    enter<CCScene>();
+    stage.run(1);
+    EXPECT_EQ(G::s_autoOpenBoxTimes, 0);
+    EXPECT_EQ(G::spinRotaryDrawLoad.unopened, 0);
+    G::s_isAutoOpenBox = false;
 }
 
 }  // namespace

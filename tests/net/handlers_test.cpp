@@ -333,7 +333,7 @@ TEST_F(HandlerRows, PassedCampaignsAreAddedEvenToAnEmptyList) {
     arrives("send(2320, u8(2), u32(3), u32(4))");
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{3, 4}));
     G::charInfo.campaigns = {1};
-    arrives("send(2320, u8(2), u32(3), u32(4))");
+    arrives("for _ = 1, 2 do send(2320, u8(2), u32(3), u32(4)) end");
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{1, 3, 4}));
 }
 

@@ -7,6 +7,7 @@
 #include "net/messages/overlay.h"
 #include "scenes/campaign/CCGameCampainLayer.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/campaign.h"
 #include "state/chat.h"
 #include "state/events.h"
 #include "support/PlayerTest.h"
@@ -226,6 +227,46 @@ TEST_F(CampaignMap, TheLastStageBringsItsReward) {
     expect({"[Steel glaive]"});
     stage.run(4);
     EXPECT_FALSE(stage.shows("[Steel glaive]"));
+    // Behind the last army of this one a portal leads on.
+    enter(2, Scene::Normal);
+    stage.server("send(2319, u32(2), u32(5))");
+    stage.run(0.5f);
+    expect({"[Purple jade*15000]"});
+}
+
+TEST_F(CampaignMap, AsksAgainWhereNobodyAnswers) {
+    stage.server(
+        "local asked = 0 on(299, function(message) message:u8() asked = asked + 1 "
+        "if asked > 2 then send(2317, u32(message:u32()), u8(0)) end end)");  // the overlay asks as well
+    enter(2, Scene::Normal);
+    EXPECT_FALSE(button(1)->isVisible());
+    stage.run(30);
+    EXPECT_TRUE(button(1)->isVisible());
+}
+
+TEST_F(CampaignMap, AnEliteArmyIsBeatenOnce) {
+    PlayerTest::enter("veteran");
+    G::isHasCostNotice[67] = true;
+    enter(4, Scene::Elite);
+    stage.server("answersTwice = true");
+    static_cast<CCMenuItem*>(button(1))->activate();
+    stage.run(0.4f);
+    tap("Attack");
+    EXPECT_EQ(G::s_eliteInstacenProcess.passed, 1u);
+}
+
+// The ship that comes next looks like any other until it can be attacked.
+TEST_F(CampaignMap, AShipShowsItsFlagOnceItsTurnHasCome) {
+    PlayerTest::enter("veteran");
+    stage.server("player.passed[100] = {}");
+    enter(100, Scene::Harbour);
+    const auto corsair = [&] {
+        return static_cast<CCMenuItemSprite*>(button(2))->getLook(CCMenuItemSprite::Normal)->pictureName();
+    };
+    EXPECT_EQ(corsair(), "FBbd09_1.png");
+    stage.server("passArmy(100, 1)");
+    stage.run(0.2f);
+    EXPECT_EQ(corsair(), "FBbd11_1.png");
 }
 
 TEST_F(CampaignMap, TheHarbourLeadsToABattleAtSea) {

@@ -177,6 +177,14 @@ TEST_F(MainCity, PeopleAskWhatToDo) {
     static_cast<CCMenuItem*>(walker(0))->activate();
     stage.run(0.2f);
     expect({"You sell it with a small gain."});
+    tap("c52_1.png");
+    // He comes again.
+    stage.server("player.people[3] = { id = 1, event = 1, choice = 0 } send(2502, u32(1), u32(1), u32(0))");
+    stage.run(0.3f);
+    static_cast<CCMenuItem*>(walker(2))->activate();
+    stage.run(0.2f);
+    tap("Help him");
+    expect({"He thanks you with a part of his load."});
 }
 TEST_F(MainCity, AnAnswerMayBeRewardedBeforeItIsBooked) {
     stage.server("on(472, function() send(2501, u32(1), u32(1), u32(100), u32(0)) end)");
@@ -192,7 +200,7 @@ TEST_F(MainCity, AnAnswerMayBeRewardedBeforeItIsBooked) {
 }
 TEST_F(MainCity, SomebodyNewIsAnnounced) {
     enter();
-    stage.server("send(2502, u32(2), u32(1), u32(0)) ");
+    stage.server("for _ = 1, 2 do send(2502, u32(2), u32(2), u32(0)) end");
     stage.run(0.3f);
     expect({"Somebody new is in the city: Monk"});
     EXPECT_EQ(GlobelValue::patrolNpcInfos.size(), 3u);
@@ -233,7 +241,7 @@ TEST_F(MainCity, ShowsAllThatComesAtOnce) {
     enter();
     arrives(
         "send(2155, u8(0), u16(26), u16(0), u32(9), u8(0)) send(2155, u8(0), u16(27), u16(0), u32(8), u8(0)) "
-        "send(2502, u32(2), u32(1), u32(0)) send(2502, u32(1), u32(1), u32(0)) " +
+        "send(2502, u32(2), u32(2), u32(0)) send(2502, u32(1), u32(2), u32(0)) " +
         reward(purses()[0]) + reward(purses()[1]));
     stage.run(0.2f);
     expect({"Lv26", "Lv27"});

@@ -1,11 +1,13 @@
 #include "state/campaign.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
+#include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
@@ -54,7 +56,11 @@ void add_pass_npcid(const Packet_S2C_AddPassNpcId& passed) {
     }
 }
 
+// The attack itself awaits its battle, so that this part of the answer has to know by itself when it is told twice: the
+// player has sent nothing since.
 void elite_instance_attack(const Packet_S2C_EliteInstanceAttack& attack) {
+    static size_t sentBefore = SIZE_MAX;
+    if (std::exchange(sentBefore, CCCmdManager::queued) == CCCmdManager::queued) return;
     G::s_eliteAttckRes = attack;
     G::s_eliteInstacenProcess.passed += attack.passed;
 }
@@ -75,7 +81,7 @@ const Handlers campaign{
     keep<&G::npcInfo>(S_2_C_INSTANCE_NPCINFO),
     take<add_pass_npcid>(S_2_C_ADD_PASS_NPCID),
     keep<&G::s_eliteInstacenProcess>(S_2_C_ELITE_INSTANCE_PROCESS),
-    once(take<elite_instance_attack>(S_2_C_ELITE_INSTANCE_ATTACK)),
+    take<elite_instance_attack>(S_2_C_ELITE_INSTANCE_ATTACK),
 };
 const AnotherRole forgetCampaign{[] { forget(G::instanceinfo, G::battleDropedInfo, G::passNPCId, G::instanceId); }};
 

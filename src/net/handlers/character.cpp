@@ -1,5 +1,7 @@
 #include "state/character.h"
 
+#include <algorithm>
+
 #include "net/Handlers.h"
 #include "net/messages/city_life.h"
 #include "net/messages/server.h"
@@ -91,21 +93,28 @@ void update_challenger_cdtime(const Packet_S2C_UpdateChallengerCDTime& coolDown)
     (coolDown.kind ? G::challengeKingCdTimeStamp : G::challengeCdTimeStamp)[coolDown.key] = int(Arrived::now());
 }
 
-void patrol_npc_info(const Packet_S2C_PatrolNPCInfo& message) {
-    GlobelValue::patrolNpcInfos.insert(GlobelValue::patrolNpcInfos.end(), message.npcs.begin(), message.npcs.end());
+// Those who are in the city already may be told of again.
+void patrol_npc_add(const PatrolNpcInfo& npc) {
+    auto& npcs = GlobelValue::patrolNpcInfos;
+    const auto isHe = [&](const PatrolNpcInfo& one) {
+        return one.npcId == npc.npcId && one.value == npc.value && one.choice == npc.choice;
+    };
+    if (std::ranges::none_of(npcs, isHe)) npcs.push_back(npc);
 }
+void patrol_npc_info(const Packet_S2C_PatrolNPCInfo& message) { std::ranges::for_each(message.npcs, patrol_npc_add); }
 
+// Who comes a second time asks anew, while his first question stays answered.
 void patrol_npc_choose(const Packet_S2C_PatrolNPCChoose& message) {
-    for (PatrolNpcInfo& npc : GlobelValue::patrolNpcInfos) {
-        if (npc.npcId != message.npcId) continue;
-        npc.choice = message.choice;
-        return;
-    }
+    auto& npcs = GlobelValue::patrolNpcInfos;
+    const auto asking = std::ranges::find_if(
+        npcs, [&](const PatrolNpcInfo& npc) { return npc.npcId == message.npcId && npc.choice == 0; });
+    if (asking != npcs.end()) asking->choice = message.choice;
 }
 
 void add_new_instance(const List<uint32_t, uint8_t>& passed) {
     auto& campaigns = GlobelValue::charInfo.campaigns;
-    campaigns.insert(campaigns.end(), passed.begin(), passed.end());
+    for (const uint32_t id : passed)
+        if (!std::ranges::count(campaigns, id)) campaigns.push_back(uint16_t(id));
 }
 
 void instructor(const uint8_t& is) { GlobelValue::s_isInstructor = is; }
@@ -125,6 +134,7 @@ const Handlers character{
     unmarked(take<get_cd_time>(S_2_C_GET_CD_TIME)),
     unmarked(take<patrol_npc_info>(S_2_C_PATROL_NPC_INFO)),
     unmarked(take<patrol_npc_choose>(S_2_C_PATROL_NPC_CHOOSE)),
+    take<patrol_npc_add>(S_2_C_PATROL_NPC_ADD),
     unmarked(take<update_challenger_cdtime>(S_2_C_UPDATE_CHALLENGER_CDTIME)),
     unmarked(ofAllRoles(keep<&GlobelValue::localServerId>(S_2_C_PEER_LOCAL_SERVERID))),
 };

@@ -88,8 +88,6 @@ void get_wallet_reward(const Packet_S2C_GetWalletReward& reward) {
         if (wallet.time == reward.time) wallet.isTaken = 1;
 }
 
-void patrol_npc_add(const PatrolNpcInfo& npc) { G::patrolNpcInfos.push_back(npc); }
-
 const Handlers cityLife{
     take<draft_res>(S_2_C_DRAFT_RES),
     take<draft_info>(S_2_C_DRAFT_INFO),
@@ -99,7 +97,6 @@ const Handlers cityLife{
     once(take<force_collection>(S_2_C_FORCE_COLLECTION)),
     once(take<fram_harvest>(S_2_C_FRAM_HARVEST)),
     keep<&G::patrolReward>(S_2_C_PATROL_REWARD),
-    take<patrol_npc_add>(S_2_C_PATROL_NPC_ADD),
     keep<&G::getTradeRet>(S_2_C_SEA_TRADE_ENTER_PORT),
     keep<&G::s_loadWalletInfo>(S_2_C_LOAD_WALLET_INFO),
     take<get_wallet_reward>(S_2_C_GET_WALLET_REWARD),

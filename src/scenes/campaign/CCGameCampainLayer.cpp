@@ -85,6 +85,7 @@ void CCGameCampainLayer::build(bool hasPictures) {
     when([=, this] { return takeMark(reply) && isProgressOn(m_campaignId, m_mode); }, &CCGameCampainLayer::loadArmy,
          Quietly);
     askForProgress();
+    schedule(&CCGameCampainLayer::askForProgress, 30);  // without an answer the map would stay empty
 }
 void CCGameCampainLayer::scaleCampagin(float scale) {
     m_map->setScale(scale);
@@ -98,7 +99,7 @@ static CCPoint placeOf(const CCXMLData& object, int mode, int layer) {
     return layer >= 4 ? CCPoint{x + 10, 570 - y} : CCPoint{x, y};
 }
 // By the strength of an army, from 1 to 4.
-static Frames framesOf(int strength, bool isAtSea) {
+Frames CCGameCampainLayer::framesOf(int strength, bool isAtSea) {
     static constexpr Frames onLand[] = {{"FBicon_03.png", "FBicon_03_2.png"},
                                         {"FBicon_02.png", "FBicon_02_2.png"},
                                         {"FBicon_01.png", "FBicon_01_2.png"},
@@ -141,7 +142,7 @@ void CCGameCampainLayer::buildObject(const CCXMLData& object) {
     button->setVisible(m_mode == Scene::Elite);
 }
 
-void CCGameCampainLayer::askForProgress() {
+void CCGameCampainLayer::askForProgress(float) {
     const auto& event = m_campaignId == SkillBookCampaign ? G::skillBookCamActivity : G::camActivity;
     if (m_mode == Scene::Event)
         send(Packet_C2S_ActivityInstanceInfo{event.type});
@@ -151,6 +152,7 @@ void CCGameCampainLayer::askForProgress() {
         send(Packet_C2S_EnterInstance{m_mode == Scene::Harbour, uint32_t(m_campaignId)});
 }
 void CCGameCampainLayer::loadArmy() {
+    unschedule(&CCGameCampainLayer::askForProgress);
     updateCampagin();
     m_isReady = true;
     showEntering();

@@ -25,10 +25,11 @@ public:
 private:
     void build(bool hasPictures);
     void buildObject(const CCXMLData& object);
+    static Frames framesOf(int strength, bool isAtSea);
     // The opponents of events and elite maps look like bosses, or (3 to 5) like those of a campaign.
     enum Look { Boss = 1, GreatBoss, Guard = 4, Captain };
     int lookOf(const CCXMLData& object) const;
-    void askForProgress();
+    void askForProgress(float = 0);
     void loadArmy();
 
     void getShowArmyItems();

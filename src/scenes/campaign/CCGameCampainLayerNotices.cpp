@@ -56,7 +56,9 @@ void CCGameCampainLayer::eliteFought() {
 void CCGameCampainLayer::stagePassed() {
     if (m_mode == Scene::Event) askForProgress();
     updateCampagin();
-    const auto objects = m_info.objects();
+    auto objects = m_info.objects();
+    std::erase_if(objects,
+                  [](const CCXMLData& object) { return object.number("type") == 0; });  // nobody beats a portal
     const auto ident = [](const CCXMLData& object) { return object.number("ident"); };
     const bool isLast = !objects.empty() && ident(std::ranges::max(objects, {}, ident)) == int(G::passNpcId.stageId);
     if (isLast && m_campaignId == int(G::passNpcId.campaignId)) showReward();

@@ -100,14 +100,17 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
     const auto* item = static_cast<CCMenuItemSprite*>(button);
     auto* normal = static_cast<CCSprite*>(item->getLook(item->Normal));
     auto* selected = static_cast<CCSprite*>(item->getLook(item->Selected));
-    if (m_mode == Scene::Harbour && status != Open) {
+    if (m_mode == Scene::Harbour) {
         static constexpr Frames passed[] = {{"FBbd10_1.png", "FBbd10_2.png"},
                                             {"FBbd14_1.png", "FBbd14_2.png"},
                                             {"FBbd12_1.png", "FBbd12_2.png"},
                                             {"FBbd18_1.png", "FBbd18_2.png"}};
         static constexpr Frames next{"FBbd09_1.png", "FBbd09_2.png"}, nextGate{"FBbd16_1.png", "FBbd16_2.png"};
         const int type = object.number("type");
-        const Frames& frames = status == Passed ? passed[type - 1] : type == Gate ? nextGate : next;
+        const Frames frames = status == Passed ? passed[type - 1]
+                              : status == Open ? framesOf(type, true)  // it may have been the next one
+                              : type == Gate   ? nextGate
+                                               : next;
         normal->setDisplayFrame(CCReourceManager::spriteFrameByName(frames.normal));
         selected->setDisplayFrame(CCReourceManager::spriteFrameByName(frames.selected));
     }

@@ -221,12 +221,13 @@ void HorseDialog::rushed(int horse, uint32_t paid) {
     Protocol::HorseInfo* own = ownHorse(horse);
     if (!own) return;
     const Protocol::Packet_S2C_HorseTrainRush& reply = GlobelValue::s_horseTrainRush;
-    const auto before = int32_t(std::exchange(own->exp, reply.exp));
+    uint64_t before = std::exchange(own->exp, reply.exp);
+    // The list of a poll may have come in the same moment. What the rush has brought is told here, and not by the poll.
     for (Protocol::HorseInfo& polled : m_lastHorseInfos)
-        if (polled.horseId == own->horseId) polled.exp = reply.exp;  // its gain is told here
+        if (polled.horseId == own->horseId) before = std::exchange(polled.exp, reply.exp);
     if (horse != m_horseId) return;
     m_horseSprite->palyTrainPush();
-    runHaveNewStarAction(before, int32_t(reply.exp), reply.rate);
+    runHaveNewStarAction(int32_t(before), int32_t(reply.exp), reply.rate);
 }
 
 void HorseDialog::offerInspiration(int64_t cost) {
@@ -249,6 +250,7 @@ void HorseDialog::inspire() {
 void HorseDialog::offerOneKeyTrain() {
     if (!Horses::isTrainHorse(m_horseId)) return refuseInStable("horse.info.text36");
     if (Horses::rushesLeft() <= 0) return refuseInStable("horse.info.text37");
+    if (Horses::Stars(m_horseId).isFull()) return refuseInStable("horse.error.text02");
     OneKeyTrain::addDialogToScene()->setPre(this);
 }
 void HorseDialog::beginOneKeyTrain(int count) {

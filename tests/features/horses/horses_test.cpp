@@ -192,6 +192,8 @@ TEST_F(Stable, ARunPaysForNothingBeyondTheLastStar) {
     stage.run(3);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrainRush>());
     expect({"All stars", "Leave"});
+    press("Auto rush");
+    EXPECT_TRUE(says("horse.error.text02"));
 }
 
 TEST_F(Stable, AGrownHorseInspiresUnlessAStrongerOneDoes) {

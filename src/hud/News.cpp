@@ -42,6 +42,8 @@ void News::hear(void (News::*tell)()) {
 
 News::News(CCGamePublicWidget& hud) : m_hud(hud) {
     G::s2c_msg[S_2_C_LARGESS_BENIFIT] = false;  // told in the chat already
+    // That war may be over. If not, the map itself reminds him.
+    G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] = false;
     hear<S_2_C_ACTIVITY_BROADCAST>(&News::showGifts);
     hear<S_2_C_MEDAL_GET>(&News::showMedals);
     hear<S_2_C_DRAW_VIP_REWARD>(&News::showVipGifts);

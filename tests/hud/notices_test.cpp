@@ -275,4 +275,17 @@ TEST_F(Notices, ABoxThatIsOpenedBetweenTwoMapsIsCounted) {
     G::s_isAutoOpenBox = false;
 }
 
+TEST_F(Notices, ACallFromAnotherMapCountsWhileTheWarGoesOn) {
+    const char* call = "The plunder war begins soon. Get ready?";
+    G::s_crossServerPlunderNeedShowTip = true;
+    G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::SignUp;
+    arrives("send(3773)");
+    enterScene(make<CCMainCtiyScene>());
+    stage.run(2);
+    EXPECT_FALSE(stage.shows(call));
+    arrives("send(3771, u32(now()), u32(now() + 600)) send(3755, u8(0), u32(0), u32(0))");  // from a slow server
+    stage.run(0.1f);
+    EXPECT_TRUE(stage.shows(call));
+}
+
 }  // namespace

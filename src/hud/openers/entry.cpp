@@ -76,10 +76,15 @@ void startEntryTasks(Hud hud) {
     constexpr int assistantTag = 48;  // the same map is entered again after a battle
     if (G::buildingLevel(0) >= 110 && !hud.getChildByTag(assistantTag))
         hud.addChild(make<CAssistantListennerLayer>(), 0, assistantTag);
-    if (G::s_crossServerPlunderNeedShowTip && G::s_crossServerPlunderWarStatus.status == 0 &&
-        G::s_crossServerPlunderWarGetServerTimer.endTime > CCDataUitls::serverTime() &&
-        !Screen::find("CCCrossPlunderDialog").node)
-        hud.pose(hud.CrossPlunder);
+    // What the map has asked for may still be on its way.
+    const auto plunderGoesOn = [] {
+        return G::s_crossServerPlunderNeedShowTip &&
+               G::s_crossServerPlunderWarStatus.status == Packet_S2C_CrossServerPlunderWarStatus::Fighting &&
+               G::s_crossServerPlunderWarGetServerTimer.endTime > CCDataUitls::serverTime() &&
+               !Screen::find("CCCrossPlunderDialog").node;
+    };
+    hud.when(
+        plunderGoesOn, [&hud] { hud.pose(hud.CrossPlunder); }, Quietly);
     const uint32_t boss = G::s_crossServerWorldBossStatus.state;
     if (G::s_crossServerWorldBossNeedShowTip && G::buildingLevel(0) >= 125 && (boss == 1 || boss == 2))
         hud.pose(hud.WorldBoss);

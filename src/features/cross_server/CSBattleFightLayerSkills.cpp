@@ -34,7 +34,7 @@ void CSBattleFightLayer::arm(Skill skill) {
     showMarkers();
 }
 void CSBattleFightLayer::chooseSkill(Skill skill) {
-    if (m_taps.isSecond(-skill)) return;  // or it would take the choice back
+    if (m_taps.isHasty(-skill)) return;  // or it would take the choice back
     if (isResting()) return;
     m_selected = m_selected == skill || !mayUseHere(skill) ? NoSkill : skill;
     arm(m_selected == RushCar || m_selected == RepairCity ? NoSkill : m_selected);

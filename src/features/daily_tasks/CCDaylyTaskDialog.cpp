@@ -112,7 +112,7 @@ void CCDaylyTaskDialog::showTask() {
 
 void CCDaylyTaskDialog::OnClick(int tag) {
     if (tag == Draw) return drawReward();
-    if (m_taps.isSecond(tag) || isAsking(S_2_C_COMPLETE_TASK_IMMEDIATELY, S_2_C_REFRESH_DAY_TASK)) return;
+    if (m_taps.isHasty(tag) || isAsking(S_2_C_COMPLETE_TASK_IMMEDIATELY, S_2_C_REFRESH_DAY_TASK)) return;
     if (tag == Refresh && G::dayTask.freeRefreshes > 0) return sendAction(Refresh);
     pay(tag);
 }

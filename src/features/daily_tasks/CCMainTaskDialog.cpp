@@ -130,7 +130,7 @@ void CCMainTaskDialog::updateTaskInfo(int taskId) {
 
 void CCMainTaskDialog::OnClick(int tag) {
     // The next task is shown at once, often with the same button.
-    if (tag != Claim && m_taps.isSecond(tag)) return;
+    if (tag != Claim && m_taps.isHasty(tag)) return;
     const auto taskId = uint16_t(m_shownTaskId);
     switch (tag) {
         case Claim: return claim();

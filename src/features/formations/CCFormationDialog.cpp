@@ -197,7 +197,7 @@ void CCFormationDialog::switchOnOff() {
     const int slot = m_arrangement->getSelectedSlot();
     if (id == 0 || (slot == 0 && !isPlaced(id))) return;
     if (m_mode == Generals && isAsking(S_2_C_FORMATION_GENARAL_CHANGE_RES)) return;
-    if (m_onOffTaps.isSecond(id)) return;  // it would undo the first
+    if (m_onOffTaps.isHasty(id)) return;  // it would undo the first
     isPlaced(id) ? takeOff(id) : place(id, slot);
 }
 void CCFormationDialog::place(uint32_t id, int slot) {

@@ -70,7 +70,7 @@ void CCGeneralDialog::OnClick(int tag) {
     const SGeneralInfo* const general = chosen();
     if (tag == Rebuild) return rebuildSoldiers(general);
     // He has just had what a double tap asks for, and may not be ready for more.
-    if (!general || m_taps.isSecond(int64_t(general->generalId) * 8 + tag)) return;
+    if (!general || m_taps.isHasty(int64_t(general->generalId) * 8 + tag)) return;
     if (tag == Transfer) return askToTransfer(*general);
     if (tag == ReincarnateForGold) return askToReincarnate(*general);
     if (general->reincarnationLevel > general->level) return tell(game_str("dialog.general.error3"), OneLine, 150);

@@ -40,7 +40,7 @@ void HorseDialog::sendAndWait(const Message& message, uint32_t reply, Callback<>
 void HorseDialog::OnClick(int tag) {
     if (m_lockLayer->isVisible() && tag != Leave && tag != Choose && tag != Unlock) return;
     // These two end what they have begun.
-    if ((tag == Train || tag == OneKey) && m_taps.isSecond(tag)) return;
+    if ((tag == Train || tag == OneKey) && m_taps.isHasty(tag)) return;
     switch (tag) {
         case Leave: return Close();
         case Help: HorseHelpDialog::addDialogToScene(); break;

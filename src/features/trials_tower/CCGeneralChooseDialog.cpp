@@ -49,7 +49,7 @@ void CCGeneralChooseDialog::choose(int generalId) {
 }
 
 void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
-    if (m_taps.isSecond(0)) return;  // the next one costs souls, too
+    if (m_taps.isHasty(0)) return;  // the next one costs souls, too
     const auto& tower = GlobelValue::loadTowerRecruitInfo;
     const CCXMLData& next = m_list->next();
     if (tower.soul < uint32_t(next.number("needSoul"))) return toast(game_str("tower.generalChoose.notice2"), Red);

@@ -146,6 +146,8 @@ TEST_F(TeamLobby, AHastyFingerPressesNothingThatTakesTheButtonsPlace) {
     tapTwice(turns);
     EXPECT_FALSE(stage.shows("The team is too small."));
     waitFor(3);
+    stage.tap(kick);
+    stage.run(0.2f);
     tapTwice(kick);
     EXPECT_EQ(GlobelValue::battlePlayerInfo.members.size(), 2u);
 }

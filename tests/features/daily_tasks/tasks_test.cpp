@@ -196,6 +196,7 @@ TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
     open("CCDaylyTaskDialog");
     G::isHasCostNotice[15] = true;
     const uint32_t gold = G::charInfo.gold;
+    tap("Exchange");
     tapTwice("Exchange");
     EXPECT_EQ(G::charInfo.gold, gold);
 }

@@ -324,7 +324,7 @@ TEST_F(Profile, FriendsGetGiftsAndInvitations) {
 TEST_F(Profile, AStoryIsPostedOnce) {
     open("CCPeltoFriendDialog");
     stage.run(0.2f);
-    for (int i = 0; i < 2; ++i) stage.touchDown({655, 421}), stage.touchUp({655, 421}), stage.run(0.1f);
+    for (int i = 0; i < 4; ++i) stage.touchDown({655, 421}), stage.touchUp({655, 421}), stage.run(0.1f);
     EXPECT_EQ(std::ranges::count_if(stage.device.calls, [](auto& call) { return call.starts_with("peltoStory("); }), 1);
 }
 

@@ -140,7 +140,7 @@ void CCArmyGroupFightDialog::showOwnTeam() {
 
 void CCArmyGroupFightDialog::OnClick(int tag) {
     const auto& members = G::battlePlayerInfo.members;
-    if (tag == Kick && m_taps.isSecond(tag)) return;  // it would be for the next member
+    if (tag == Kick && m_taps.isHasty(tag)) return;  // it would be for the next member
     switch (tag) {
         case Dismiss:
         case Leave: return send(Packet_C2S_LeaveMutiNpcBattle{});

@@ -86,7 +86,7 @@ CCProgressBar* CCPeltoFriendDialog::addGiftCounter() {
 }
 
 void CCPeltoFriendDialog::storyFunc() {
-    if (m_stories.isSecond(0)) return;  // all his friends would read it twice
+    if (m_stories.isHasty(0)) return;  // all his friends would read it twice
     const int rest = int(strtoll(User::s_loginname.c_str(), nullptr, 10) % 1000), id = rest ? rest : 1;
     const CCXMLData general = CCDataTools::getGeneralInfo(id);
     if (!general) return tell("general " + to_str(id) + " not found", OneLine, 55);

@@ -103,7 +103,7 @@ void CCActivityDialog::loadInfo() {
     m_list = make<ScrollPage>(CCRect{5, 45, 900, 335}, CCSize{0, 90 * float(m_rows.size())});
     m_list->setContentOffset({0, std::max(scrolled, m_list->minOffset().y)});
     m_right->addChild(m_list, 10);
-    CCMenu* claims = m_list->addMenu<MyMenuNotPass>(1);
+    CCMenu* claims = m_list->addMenu<MyMenu>(1);
     m_icons = m_list->addMenu<MyTouchEventMenu>(1);
     for (int i = 0; i < std::ssize(m_rows); ++i) {
         const CCXMLData& row = m_rows[size_t(i)];

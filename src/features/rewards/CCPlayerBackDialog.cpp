@@ -32,7 +32,7 @@ class CCPlayerBackRewardView : public CCDialogViewUiExt {
 public:
 private:
     CCSize OnInit() override {
-        auto* menu = keptInView(add(m_content, make<MyMenuNotPass>(), {}, 50), this);
+        auto* menu = keptInView(add(m_content, make<MyMenu>(), {}, 50), this);
         float height = 0;
         for (const CCXMLData& item : CCDataTools::getBackActivityItems()) {
             if (G::buildingLevel(0) < item.number("needLevel")) continue;

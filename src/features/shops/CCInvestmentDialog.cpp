@@ -59,7 +59,7 @@ CCInvestmentDialog::CCInvestmentDialog(int kind) : Dialog(0, 1), m_isGold(kind =
     auto* list =
         make<ScrollPage>(CCRect{80, 90, 630, 275}, CCSize{210 * float(m_plans.size()), 0}, ScrollPage::Horizontal);
     back->addChild(list);
-    CCMenu* buttons = list->addMenu<MyMenuNotPass>(1000);
+    CCMenu* buttons = list->addMenu<MyMenu>(1000);
     const auto isKnown = [](const CinvestmentInfo& plan) {
         return bool(CCDataTools::getInvestmentTypeXmlNode(plan.id));
     };

@@ -60,7 +60,7 @@ TEST_F(GoalRewards, AReturningPlayerClaimsADayAndADeed) {
 // The next tap hits what the player sees.
 TEST_F(GoalRewards, AListStaysWhereItIsWhenARowIsClaimed) {
     open("CCPlayerBackDialog", "player.goals.back.events = { { 4, 1, 0 }, { 5, 2, 0 } }");
-    dragVia({300, 180}, {300, 230}, {300, 360});
+    dragVia({650, 190}, {650, 240}, {650, 370});
     stage.run(1.5f);
     tapAt(650, 255);
     tapAt(650, 190);
@@ -68,7 +68,7 @@ TEST_F(GoalRewards, AListStaysWhereItIsWhenARowIsClaimed) {
     press("c52_1.png");
 
     open("CCActivityDialog");
-    dragVia({400, 100}, {400, 150}, {400, 360});
+    dragVia({710, 95}, {710, 145}, {710, 355});
     stage.run(1.5f);
     for (int times = 0; times < 2; ++times) tapAt(710, 185);
     EXPECT_EQ(timesSent(400), 2);

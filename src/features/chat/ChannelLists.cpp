@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "state/chat.h"
+#include "ui/liesOn.h"
 #include "ui/MyMenu.h"
 
 ChannelList::ChannelList(const std::string& background, CCPoint at, float stretch)
     : m_menu(add(this, make<MyMenuNotPass>(), {}, 2)), m_background(addSprite(this, background, at, BottomLeft, 1)) {
     m_background->setScaleY(stretch);
     m_background->setVisible(false);
+    setTouchEnabled(true);
 }
 void ChannelList::addChannel(const Frames& frames, const ChatChannel& channel, CCPoint at) {
     CCMenuItem* button = addTextBtn(m_menu, {channel.id, frames, channel.key, at, channel.color});
@@ -21,8 +23,9 @@ void ChannelList::toggle() {
     m_background->setVisible(opens);
     for (CCMenuItem* button : m_buttons) button->setVisible(opens);
 }
-void ChannelList::OnClick(int tag) {
-    if (tag == ToggleButton) toggle();
+void ChannelList::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, true); }
+bool ChannelList::ccTouchBegan(CCTouch* touch) {
+    return m_background->isShown() && liesOn(m_background, touch->getLocation());
 }
 
 static bool hasPower(bool isOnBattlefield) { return !isOnBattlefield && ChatChannel::isPowerOpen(); }
@@ -38,12 +41,15 @@ CChatDialog1::CChatDialog1(bool isOnBattlefield, Callback<int> chosen)
     m_caption = getTextBtnLabel(toggle);
 }
 void CChatDialog1::OnClick(int tag) {
-    toggle();
-    if (tag != ToggleButton) choose(tag);
+    if (tag == ToggleButton)
+        toggle();
+    else
+        choose(tag);
 }
 void CChatDialog1::choose(int id) {
     const ChatChannel* channel = ChatChannel::find(id);
     if (!channel) return;
+    if (m_background->isVisible()) toggle();
     m_caption->setString(channel->name());
     m_caption->setColor(channel->color);
     m_chosen(id);

@@ -9,8 +9,10 @@ protected:
 
     ChannelList(const std::string& background, CCPoint at, float stretch);
     void addChannel(const Frames& frames, const ChatChannel& channel, CCPoint at);
-    void OnClick(int tag) override;
     void toggle();
+    // An open list keeps the touches beside its buttons from the lines below.
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(CCTouch* touch) override;
 
     CCMenu* m_menu;
     CCSprite* m_background;

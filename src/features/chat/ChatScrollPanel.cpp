@@ -1,8 +1,10 @@
 #include "features/chat/ChatScrollPanel.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "engine/Renderer.h"
 
 static constexpr CCPoint viewCorner{32, 77};
@@ -41,7 +43,19 @@ void ChatScrollPanel::addContent(CCNode* line) {
     add(m_lines, line, {0, Height - m_contentHeight});
     while (m_lines->getChildren().front()->getPosition().y + m_contentHeight - Height > most)
         m_lines->getChildren().front()->removeFromParent();
+    const float before = m_lines->getPosition().y;
     goBack(m_back);
+    justRisen();
+    m_rises.push_back({Clock::steady(), m_lines->getPosition().y - before});
+}
+
+// How far the lines have risen since the player last saw where they are.
+float ChatScrollPanel::justRisen() {
+    constexpr double seen = 0.3;
+    while (!m_rises.empty() && Clock::steady() - m_rises.front().when > seen) m_rises.pop_front();
+    float all = 0;
+    for (const Rise& rise : m_rises) all += rise.by;
+    return all;
 }
 
 float ChatScrollPanel::farthest() const { return std::max(std::min(m_contentHeight, most) - Height, 0.f); }
@@ -64,29 +78,50 @@ void ChatScrollPanel::goBack(float distance) {
 }
 
 void ChatScrollPanel::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
+void ChatScrollPanel::onExit() {
+    letGo();
+    CCLayer::onExit();
+}
+
+// The finger was on its way to a name or a link when the newest lines came.
+CCMenu* ChatScrollPanel::press(CCTouch* touch) {
+    const CCPoint now = m_lines->getPosition();
+    m_lines->setPosition(now - CCPoint{0, justRisen()});
+    CCMenu* pressed = nullptr;
+    for (CCNode* line : m_lines->getChildren())
+        if (CCMenu* menu = menuOf(line); !pressed && menu && menu->ccTouchBegan(touch)) pressed = menu;
+    m_lines->setPosition(now);
+    return pressed;
+}
+void ChatScrollPanel::letGo() {
+    if (const Ref<CCMenu> pressed = std::exchange(m_pressed, nullptr)) pressed->ccTouchCancelled(nullptr);
+    if (std::exchange(m_moved, Nothing) == Thumb)
+        m_thumb->setDisplayFrame(SpriteFrameCache::shared().find("c56_1.png"));
+}
+
 bool ChatScrollPanel::ccTouchBegan(CCTouch* touch) {
-    if (!isShown()) return false;
-    m_lastTouch = convertToNodeSpace(touch->getLocation());
-    m_moved = Nothing;
+    if (!isShown() || m_moved != Nothing) return false;
+    m_downAt = touch->getLocation();
+    m_lastTouch = convertToNodeSpace(m_downAt);
     if (m_thumb->isVisible() && m_thumb->boundingBox().contains(m_lastTouch)) {
         m_moved = Thumb;
         m_thumb->setDisplayFrame(SpriteFrameCache::shared().find("c56_2.png"));
     } else if (CCRect{viewCorner, {Width, Height}}.contains(m_lastTouch)) {
         m_moved = Lines;
-        for (CCNode* line : m_lines->getChildren())
-            if (CCMenu* menu = menuOf(line); menu && menu->ccTouchBegan(touch)) m_pressed = menu;
+        m_pressed = press(touch);
     }
-    return true;
+    return m_moved != Nothing;
 }
 void ChatScrollPanel::ccTouchMoved(CCTouch* touch) {
-    const CCPoint at = convertToNodeSpace(touch->getLocation());
-    if (m_pressed) m_pressed->ccTouchMoved(touch);
+    const CCPoint at = convertToNodeSpace(touch->getLocation()), way = touch->getLocation() - m_downAt;
+    if (m_pressed && std::max(std::abs(way.x), std::abs(way.y)) > 10)
+        std::exchange(m_pressed, nullptr)->ccTouchCancelled(touch);
     const float up = at.y - std::exchange(m_lastTouch, at).y;
     if (m_moved == Lines) goBack(m_back - up);
     if (m_moved == Thumb) goBack(m_back + up / m_bar->getContentSize().height * farthest());
 }
 void ChatScrollPanel::ccTouchEnded(CCTouch* touch) {
-    if (const Ref<CCMenu> pressed = std::exchange(m_pressed, nullptr)) pressed->ccTouchEnded(touch);
-    if (std::exchange(m_moved, Nothing) == Thumb)
-        m_thumb->setDisplayFrame(SpriteFrameCache::shared().find("c56_1.png"));
+    const Ref<CCMenu> pressed = std::exchange(m_pressed, nullptr);
+    letGo();
+    if (pressed) pressed->ccTouchEnded(touch);
 }

@@ -1,5 +1,7 @@
 // The lines of one channel, the newest at the bottom. The reader goes back by moving them, or the thumb beside them.
 #pragma once
+#include <deque>
+
 #include "ui/Widgets.h"
 
 class ChatScrollPanel : public CCLayer, Widgets {
@@ -14,9 +16,13 @@ public:
     bool ccTouchBegan(CCTouch* touch) override;
     void ccTouchMoved(CCTouch* touch) override;
     void ccTouchEnded(CCTouch* touch) override;
-    void ccTouchCancelled(CCTouch* touch) override { ccTouchEnded(touch); }
+    void ccTouchCancelled(CCTouch*) override { letGo(); }
+    void onExit() override;
 
 private:
+    CCMenu* press(CCTouch* touch);
+    void letGo();
+    float justRisen();
     float farthest() const;  // how far the reader can go back
     void goBack(float distance);
 
@@ -24,6 +30,11 @@ private:
     Ref<CCMenu> m_pressed;
     CCSprite *m_bar, *m_thumb;
     float m_contentHeight = 0, m_back = 0;
-    CCPoint m_lastTouch;
+    struct Rise {
+        double when;
+        float by;
+    };
+    std::deque<Rise> m_rises;  // by the lines that have come just now
+    CCPoint m_downAt, m_lastTouch;
     enum { Nothing, Lines, Thumb } m_moved = Nothing;
 };

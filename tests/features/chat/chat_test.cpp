@@ -218,4 +218,68 @@ TEST_F(Chat, HasChannelsOfItsOwnOnABattlefield) {
     EXPECT_EQ(send("home"), "4||home");
 }
 
+// Twenty-five neighbours have spoken, and the window is full.
+struct BusyChat : Chat {
+    static std::string who(int number) { return "P" + to_str(number); }
+    static std::string wordsOf(int number) { return "[Area]" + who(number) + ":hi"; }
+    static void speaks(int number) { CCDataUitls::addChatMsg(line(4, who(number).c_str(), "hi")); }
+
+    BusyChat() {
+        for (int i = 1; i <= 25; ++i) speaks(i);
+        open();
+        stage.run(0.5f);
+    }
+    CCPoint at(int number) { return Screen::findText(wordsOf(number)).middle; }
+    // To whom the player would speak now.
+    std::string spokenTo() {
+        stage.run(0.5f);
+        for (int i = 1; i <= 30; ++i)
+            if (stage.shows(who(i))) return who(i);
+        return "nobody";
+    }
+};
+
+TEST_F(BusyChat, ALineThatComesMeanwhileMovesNoNameUnderTheFinger) {
+    CCPoint name = at(20);
+    speaks(26);
+    stage.run(0.1f);
+    stage.tap(name);
+    EXPECT_EQ(spokenTo(), "P20");
+
+    name = at(22);
+    stage.touchDown(name);
+    speaks(27);
+    stage.run(0.1f);
+    stage.touchMove(name + CCPoint{1, 1});
+    stage.touchUp(name + CCPoint{1, 1});
+    EXPECT_EQ(spokenTo(), "P22");
+}
+
+TEST_F(BusyChat, OnlyOneFingerPressesANameAndNotWhereItsTouchIsCalledOff) {
+    const CCPoint first = at(20), second = at(16);
+    stage.touchDown(first);
+    TouchDispatcher::shared().cancelled(0);
+    EXPECT_EQ(spokenTo(), "nobody");
+    stage.touchDown(first);
+    stage.touchDown(second, 1);
+    stage.touchUp(first);
+    stage.touchUp(second, 1);
+    EXPECT_EQ(spokenTo(), "P20");
+    stage.tap(second);
+    EXPECT_EQ(spokenTo(), "P16");
+    stage.tap(first);
+    EXPECT_EQ(spokenTo(), "P20");
+}
+
+TEST_F(BusyChat, OpenListsOfChannelsCoverTheNames) {
+    stage.tap(CCPoint{72, 36});
+    stage.tap(CCPoint{650, 450});
+    stage.run(0.5f);
+    for (const CCPoint gap : {CCPoint{72, 169}, CCPoint{650, 158}, CCPoint{650, 210}}) stage.tap(gap);
+    EXPECT_EQ(spokenTo(), "nobody");
+    stage.tap(CCPoint{300, at(20).y});
+    EXPECT_EQ(spokenTo(), "P20");
+    EXPECT_FALSE(stage.shows("UI/a/a237.png"));
+}
+
 }  // namespace

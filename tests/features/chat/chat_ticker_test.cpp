@@ -2,6 +2,7 @@
 #include "engine/Screen.h"
 #include "features/chat/CCPublicChatLayer.h"
 #include "net/messages/chat.h"
+#include "state/chat.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -110,6 +111,19 @@ TEST_F(ChatTicker, ATapOpensTheChatWhereTouchesAreTaken) {
         stage.tap(CCPoint{x, isBattleView ? 50.f : 100.f});
         EXPECT_EQ(stage.shows("CCChatDialog"), opens) << isBattleView << takesNoTouch << x;
     }
+}
+
+TEST_F(ChatTicker, ADoubleTapOpensTheChatAndSpeaksToNobody) {
+    for (int i = 0; i < 6; ++i) CCDataUitls::addChatMsg(message(4, "Zhao", std::string(150, 'm')));
+    GlobelValue::chatType = 4;
+    open();
+    say("hi");
+    const CCPoint bar{50, 100};
+    stage.tap(bar);
+    stage.run(0.2f);
+    stage.tap(bar);
+    stage.run(1);
+    EXPECT_EQ(GlobelValue::chatType, 4);
 }
 
 }  // namespace

@@ -13,6 +13,8 @@ struct AskedNotch {
     bool operator==(const AskedNotch&) const = default;
 };
 bool askForNotch(const AskedNotch& notch);
+// Whether the piece may be another than its details say, as an answer is still to come or was lost.
+bool isNotchUnderWay(uint32_t itemUid);
 extern Protocol::Packet_S2C_EtchedHouseAutoUpgrade s_etchedHouseAutoUpgrade;
 extern Protocol::Packet_S2C_EtchedHouseStampCombine s_etchedHouseStampCombine;
 extern Protocol::Packet_S2C_EtchedHouseStampDegrade s_etchedHouseStampDegrade;

@@ -38,6 +38,12 @@ CCStoneSynthesis::CCStoneSynthesis(int stoneId, Callback<> made)
     await({S_2_C_BUY_BUSSINESS_MAN}, &CCStoneSynthesis::listed, EachTime);
 }
 
+// Who has not waited for the answer sees what he has before he makes more.
+void CCStoneSynthesis::onExit() {
+    if (m_betterBefore) send(Protocol::Packet_C2S_BuyBussinessMan());
+    Dialog::onExit();
+}
+
 void CCStoneSynthesis::describe(int count) {
     m_description->setString(
         game_str("dialog.attStone.text5", count * m_stonesPerPiece, nameOf(m_stoneId), count, nameOf(m_stoneId + 1)));

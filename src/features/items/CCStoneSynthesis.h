@@ -9,6 +9,7 @@ class AmountInput;
 class CCStoneSynthesis : public Dialog {
 public:
     CCStoneSynthesis(int stoneId, Callback<> made);
+    void onExit() override;
 
 private:
     void OnClick(int) override;

@@ -40,10 +40,11 @@ public:
         addLabel(this, game_str("dialog.etch.text5"), {back.width / 2, back.height - 10}, Straw, 18);
         reload();
     }
-    void reload() {
+    void reload(float = 0) {
         if (m_grid) std::exchange(m_grid, nullptr)->removeFromParent();
         m_selected.reset();
         request(Packet_C2S_EtchedHouseInfo(), {S_2_C_ETCHED_HOUSE_MIX}, &EtchItemStorage::loadInfo, Quietly);
+        scheduleOnce(&EtchItemStorage::reload, 30);  // where the answer is lost
     }
     std::optional<EtchedInfo> selected() const { return m_selected; }
     // What lies under the finger becomes the chosen one.
@@ -57,6 +58,7 @@ public:
 
 private:
     void loadInfo() {
+        unschedule(&EtchItemStorage::reload);
         m_cells = Etchings::singles();
         const auto fill = [&](IconGrid& grid) {
             for (const EtchedInfo& one : m_cells) Etchings::addCell(grid, one);
@@ -151,6 +153,9 @@ void EtchItemInfoPanle::updateInfos(uint32_t uniqueId) {
     m_icon = addPicture(m_back, "Image/" + CCDataTools::getItemInfo(item->itemId).text("icon"),
                         {.scale = 0.85f, .at = at, .z = 1});
     showNotches();
+    if (GlobelValue::isNotchUnderWay(uniqueId))
+        request(Packet_C2S_LoadSingleEquipmentInfo{uniqueId}, {S_2_C_LOAD_SINGLE_EQUIPMENT_INFO},
+                &EtchItemInfoPanle::showNotches, Quietly);
 }
 EtchedInfo EtchItemInfoPanle::heldIn(uint32_t kind) const {
     const ItemStore::Details* details = ItemStore::findDetails(m_itemUid);

@@ -30,14 +30,21 @@ static void etched_House_Mix(const Packet_S2C_EtchedHouseMix& message) {
 struct NotchUnderWay {
     G::AskedNotch asked;
     double since = Clock::steady();
+    bool isLost() const { return Clock::steady() - since >= 30; }
 };
 static std::vector<NotchUnderWay> notchesUnderWay;
 
 bool G::askForNotch(const AskedNotch& notch) {
-    std::erase_if(notchesUnderWay, [](const NotchUnderWay& one) { return Clock::steady() - one.since >= 30; });
-    if (std::ranges::count(notchesUnderWay, notch, &NotchUnderWay::asked)) return false;
+    const auto former = std::ranges::find(notchesUnderWay, notch, &NotchUnderWay::asked);
+    if (former != notchesUnderWay.end()) {
+        if (!former->isLost()) return false;
+        notchesUnderWay.erase(former);
+    }
     notchesUnderWay.push_back({notch});
     return true;
+}
+bool G::isNotchUnderWay(uint32_t itemUid) {
+    return std::ranges::any_of(notchesUnderWay, [=](const NotchUnderWay& one) { return one.asked.itemUid == itemUid; });
 }
 // The first notch raises the three attacks of who wears the piece, the second his three defences.
 static void raiseWearer(uint32_t uniqueId, uint32_t notch, int gain) {
@@ -50,9 +57,13 @@ static void raiseWearer(uint32_t uniqueId, uint32_t notch, int gain) {
 }
 static void changeNotch(uint32_t kind, uint32_t etchId) {
     constexpr uint32_t firstKind = 29;
-    const auto answered = std::ranges::find_if(notchesUnderWay, [=](const NotchUnderWay& one) {
-        return one.asked.kind == kind && one.asked.etchId == etchId;
-    });
+    const auto find = [=](bool isLost) {
+        return std::ranges::find_if(notchesUnderWay, [=](const NotchUnderWay& one) {
+            return one.asked.kind == kind && one.asked.etchId == etchId && one.isLost() == isLost;
+        });
+    };
+    auto answered = find(false);
+    if (answered == notchesUnderWay.end()) answered = find(true);
     if (answered == notchesUnderWay.end()) return;
     const uint32_t uniqueId = answered->asked.itemUid, notch = kind - firstKind;
     notchesUnderWay.erase(answered);
@@ -73,8 +84,8 @@ static void etched_house_unbrand(const Packet_S2C_EtchedHouseUnBrand& message) {
 
 static const Handlers NAMELESS{
     take<etched_House_Mix>(S_2_C_ETCHED_HOUSE_MIX),
-    take<etched_house_brand>(S_2_C_ETCHED_HOUSE_BRAND),
-    take<etched_house_unbrand>(S_2_C_ETCHED_HOUSE_UNBRAND),
+    once(take<etched_house_brand>(S_2_C_ETCHED_HOUSE_BRAND)),
+    once(take<etched_house_unbrand>(S_2_C_ETCHED_HOUSE_UNBRAND)),
     keep<&G::s_etchedHouseStampDegrade>(S_2_C_ETCHED_HOUSE_STAMP_DEGRADE),
     keep<&G::s_etchedHouseAutoUpgrade>(S_2_C_ETCHED_HOUSE_AUTO_UPGRADE),
     keep<&G::s_etchedHouseStampCombine>(S_2_C_ETCHED_HOUSE_STAMP_COMBINE),

@@ -107,6 +107,18 @@ TEST_F(EtchingHouse, WhatIsSetInCountsThoughThePlayerHasLeft) {
     EXPECT_EQ(attributes, (std::array<uint16_t, 12>{230, 200, 230, 200, 230, 200}));
 }
 
+// It would seem to be gone until the next login.
+TEST_F(EtchingHouse, AnEtchingWhoseAnswerWasLostIsFoundInItsNotch) {
+    openBranding(0);
+    stage.server("on(873, function() findItem(7).etched[1] = 3 end)");
+    tap("Set in");
+    stage.run(31);
+    stage.tap({65, 350});
+    stage.settle();
+    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
+    expect({"+30"});
+}
+
 // The panel still shows the notches of the piece before.
 TEST_F(EtchingHouse, AnEtchingIsDraggedOffThePieceThatIsShown) {
     openBranding(108);

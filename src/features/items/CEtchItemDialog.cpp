@@ -14,6 +14,7 @@
 #include "state/etchings.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/DoubleTap.h"
 #include "ui/MyMenu.h"
 #include "ui/tellForceSince.h"
 
@@ -44,7 +45,7 @@ public:
         if (m_grid) std::exchange(m_grid, nullptr)->removeFromParent();
         m_selected.reset();
         request(Packet_C2S_EtchedHouseInfo(), {S_2_C_ETCHED_HOUSE_MIX}, &EtchItemStorage::loadInfo, Quietly);
-        scheduleOnce(&EtchItemStorage::reload, 30);  // where the answer is lost
+        scheduleOnce(&EtchItemStorage::reload, 31);  // where the answer is lost
     }
     std::optional<EtchedInfo> selected() const { return m_selected; }
     // What lies under the finger becomes the chosen one.
@@ -97,6 +98,7 @@ private:
     std::array<CCMenuItemSprite*, Etchings::Notches> m_notches;
     std::array<CDialogProPertyWidget, Etchings::Notches> m_rows;
     uint32_t m_itemUid = 0, m_selectedKind = 0;
+    DoubleTap m_taps;
     int32_t m_force = 0;  // the player's, before the change under way
 };
 
@@ -131,6 +133,7 @@ EtchItemInfoPanle::EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* sto
         m_selectedKind ? unbrand(m_selectedKind) : toast(game_str("dialog.etch.text7"), Red);
     });
     addButton("dialog.etch.text6", 160)->setCallback([this] {
+        if (m_taps.isHasty(m_itemUid)) return;  // the store chooses anew after each
         const auto etching = m_storage->selected();
         if (etching && !isAsking(S_2_C_ETCHED_HOUSE_BRAND)) brand(*etching);
     });

@@ -107,6 +107,24 @@ TEST_F(EtchingHouse, WhatIsSetInCountsThoughThePlayerHasLeft) {
     EXPECT_EQ(attributes, (std::array<uint16_t, 12>{230, 200, 230, 200, 230, 200}));
 }
 
+// The store is filled anew between the two, and the first one in it is chosen.
+TEST_F(EtchingHouse, ADoubleTapSetsOneEtchingIn) {
+    openBranding(0);
+    arrives("player.etchings['29'] = { { 3, 1 }, { 8, 1 } }");
+    tap("Set in");
+    tap(FirstNotch);
+    tap("Take out");
+    stage.run(0.5f);
+    stage.moveServer(0.03);
+    stage.tap(FirstStored + CCPoint{97, 0});
+    for (int i = 0; i < 2; ++i) {
+        stage.tap("Set in");
+        stage.run(0.3f);
+    }
+    stage.settle();
+    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 8u);
+}
+
 // It would seem to be gone until the next login.
 TEST_F(EtchingHouse, AnEtchingWhoseAnswerWasLostIsFoundInItsNotch) {
     openBranding(0);

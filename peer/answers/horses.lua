@@ -102,10 +102,10 @@ on(1591, function(message)
     horse.since = not horse.since and now() or nil
     send(3839, u32(horse.id), u8(horse.since and 1 or 0))
 end)
--- Every third rush is lucky.
+-- Every third rush is lucky. One for a horse with all its stars still speeds the training of the others up.
 on(1592, function(message)
     local horse = horseOf(message:u32())
-    if not horse or not horse.since or horse.exp >= mostOf(horse) or not payRush() then return sendHorses() end
+    if not horse or not horse.since or not payRush() then return sendHorses() end
     local rate = player.stable.rushes % 3 == 0 and 2 or 1
     gain(horse, RushExperience * rate)
     send(3840, u32(horse.id), u64(horse.exp), u32(0), u32(0), u32(rate))

@@ -194,6 +194,9 @@ TEST_F(Stable, ARunPaysForNothingBeyondTheLastStar) {
     expect({"All stars", "Leave"});
     press("Auto rush");
     EXPECT_TRUE(says("horse.error.text02"));
+    press("Rush");  // one by one they are for the other horses
+    confirm(2);
+    expect({"An hour: 720 + 240", "Left: 38"});
 }
 
 TEST_F(Stable, AGrownHorseInspiresUnlessAStrongerOneDoes) {

@@ -200,6 +200,7 @@ void CCNoticeLayer::closeFightForce() {
 void tellForceSince(int32_t before) {
     const int32_t change = GlobelValue::rankPowerAtriInfo.totalForce - before;
     if (change == 0) return;
+    CCDataTools::forceIsTold();
     CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(change > 0 ? 1 : 2, before, std::abs(change));
 }
 void CCNoticeLayer::showForceChange(int change) {
@@ -208,13 +209,15 @@ void CCNoticeLayer::showForceChange(int change) {
     tellForceSince(force - change);
 }
 void CCNoticeLayer::showForceOf(const std::vector<uint32_t>& generalIds) {
-    const auto sumOf = [generalIds](int32_t (*force)(uint32_t)) {
+    const auto untold = [generalIds] {
         int32_t sum = 0;
-        for (const uint32_t id : generalIds) sum += force(id);
+        for (const uint32_t id : generalIds) sum += CCDataTools::untoldForceOf(id);
         return sum;
     };
-    whenChanged([sumOf] { return sumOf(CCDataTools::uncountedForce); }, 0,
-                [this, sumOf] { showForceChange(sumOf(CCDataTools::equipAboutFightForce)); });
+    whenChanged(untold, 0, [untold] {
+        const int32_t change = untold();
+        tellForceSince(GlobelValue::rankPowerAtriInfo.totalForce - change);
+    });
 }
 void CCNoticeLayer::showFightForceIncrease(int direction, int start, int change) {
     closeFightForce();

@@ -2,14 +2,17 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <utility>
 
+#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/harem.h"
 #include "config/lookups/horses.h"
+#include "engine/Clock.h"
 #include "net/messages/items.h"
 #include "state/formations.h"
 #include "state/generals.h"
@@ -164,10 +167,30 @@ int32_t equipAboutFightForce(uint32_t generalId) {
     const int32_t before = std::exchange(listed->force, getGeneralForceById(generalId));
     return listed->force - before;
 }
-int32_t uncountedForce(uint32_t generalId) {
-    const auto listed = std::ranges::find(powers(), generalId, &GeneralPowerInfo::generalId);
-    return listed == powers().end() ? 0 : getGeneralForceById(generalId) - listed->force;
+
+struct UntoldForce {
+    int32_t change = 0;
+    double at = 0;
+    // What came earlier has had another cause.
+    int32_t recent() const { return Clock::steady() - at < 2 ? change : 0; }
+};
+static std::map<uint32_t, UntoldForce> s_untold;
+static const AnotherRole NAMELESS{forceIsTold};
+void forceIsTold() { s_untold.clear(); }
+
+void countForceOf(uint32_t generalId) {
+    const int32_t change = equipAboutFightForce(generalId);
+    if (change == 0) return;
+    G::rankPowerAtriInfo.totalForce += change;
+    UntoldForce& untold = s_untold[generalId];
+    untold = {untold.recent() + change, Clock::steady()};
 }
+int32_t untoldForceOf(uint32_t generalId) {
+    countForceOf(generalId);
+    const auto untold = s_untold.find(generalId);
+    return untold == s_untold.end() ? 0 : untold->second.recent();
+}
+
 int32_t soliderAboutFightForce(uint32_t generalId) { return equipAboutFightForce(generalId); }
 int32_t resetGeneralEquipExtAttr(uint32_t generalId) { return equipAboutFightForce(generalId); }
 

@@ -1,6 +1,7 @@
 #include "features/general_training/MenuLayer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
@@ -29,7 +30,7 @@ MenuLayer::MenuLayer() {
 
 void MenuLayer::updateGeneralItems(uint32_t generalId) {
     m_type = 0;
-    m_selected = 0;
+    const uint32_t chosen = std::exchange(m_selected, 0);
     m_worn = {};
     if (m_frame) m_frame->removeFromParent();
     m_frame = nullptr;
@@ -44,15 +45,19 @@ void MenuLayer::updateGeneralItems(uint32_t generalId) {
         m_worn[size_t(place)] = item->uniqueId;
         addPicture(m_menu->getChildByTag(int(place)), "Image/" + row.text("icon"), {.scale = 0.7f, .z = 1})
             ->setTag(IconTag);
+        if (item->uniqueId == chosen) choose(int(place));
     }
 }
 
-void MenuLayer::OnClick(int place) {
+void MenuLayer::choose(int place) {
     CCNode* button = m_menu->getChildByTag(place);
     if (m_frame) m_frame->removeFromParent();
     m_frame = addSpriteFrame(button, "d385.png", middle(button), Middle, 2);
     m_type = Types[size_t(place)];
     m_selected = m_worn[size_t(place)];
+}
+void MenuLayer::OnClick(int place) {
+    choose(place);
     m_onType(m_type);
     if (m_selected && m_card) m_card->updateInfos(m_selected);
 }

@@ -13,13 +13,14 @@ public:
     // Gets the type of the place that is chosen.
     void setOnType(Callback<int> chosen) { m_onType = std::move(chosen); }
 
-    void updateGeneralItems(uint32_t generalId);
+    void updateGeneralItems(uint32_t generalId);         // a piece that he still wears stays chosen
     uint32_t getSelected() const { return m_selected; }  // what is worn there, 0 for nothing
     int getType() const { return m_type; }               // 0 while no place is chosen
     uint32_t getOnSelectItem() const;                    // under the finger, 0 for none
 
 private:
     void OnClick(int place) override;
+    void choose(int place);
 
     MyMenu* m_menu;
     CCLabel *m_nameLabel, *m_levelLabel;

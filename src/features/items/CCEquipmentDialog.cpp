@@ -64,10 +64,12 @@ void CCEquipmentDialog::loadGenerals() {
     schedule(&CCEquipmentDialog::checkItemStatus, 0.1f);
 }
 void CCEquipmentDialog::updateItems() {
+    const uint32_t shown = m_card->getItemUid();
     m_slots->updateGeneralItems(m_generals->getSelected());
     for (const SGeneralInfo* general : GlobelValue::generalList)
         m_generals->setGeneralEqNumIconStatus(general->generalId);
     listItems(m_listedType);
+    if (shown == m_slots->getSelected()) m_card->updateInfos(shown);  // the list has shown its own choice
 }
 // Who wears what, in the order of the store.
 static std::vector<std::pair<uint32_t, uint32_t>> wearers() {
@@ -116,14 +118,14 @@ void CCEquipmentDialog::takeOff(uint32_t uniqueId) {
     if (uniqueId) change(Packet_C2S_UnEquitItem{generalId, uniqueId}, generalId);
 }
 void CCEquipmentDialog::change(const auto& message, uint32_t generalId) {
-    if (!isAsking(S_2_C_ITEM_CHAGE_RES))
-        request(
-            message, {S_2_C_ITEM_CHAGE_RES}, [this, generalId] { changed(generalId); }, Quietly);
+    request(
+        message, {S_2_C_ITEM_CHAGE_RES}, [this, generalId] { changed(generalId); }, Quietly);
 }
 void CCEquipmentDialog::showError(const char* key, ccColor3B color) {
     add(this, makeFadingText(game_str(key), color), {320, 420});
 }
 void CCEquipmentDialog::changed(uint32_t generalId) {
+    m_isDropUnderWay = false;
     updateItems();
     static constexpr const char* answers[] = {"eq.eqsuc", "eq.eqfailed", "eq.uneqsuc", "eq.uneqfailed", "eq.errored"};
     const uint8_t result = GlobelValue::eqChangeRes;
@@ -157,6 +159,8 @@ void CCEquipmentDialog::ccTouchEnded(CCTouch* touch) {
     const bool isDropped = m_drag.drop() != 0;
     if (uniqueId == 0) return;
     const bool isOnSlots = SlotsArea.contains(designPlaceOf(touch));
-    if (isDropped ? isOnSlots == m_isFromStore : m_taps.isSecond(uniqueId))
-        m_isFromStore ? equip(uniqueId) : takeOff(uniqueId);
+    if (isDropped ? isOnSlots != m_isFromStore : !m_taps.isSecond(uniqueId)) return;
+    if (m_isDropUnderWay && isAsking(S_2_C_ITEM_CHAGE_RES)) return;  // buttons need not wait
+    m_isFromStore ? equip(uniqueId) : takeOff(uniqueId);
+    m_isDropUnderWay = isAsking(S_2_C_ITEM_CHAGE_RES);
 }

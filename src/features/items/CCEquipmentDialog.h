@@ -42,7 +42,7 @@ private:
     CCMenuItem *m_allButton, *m_sameTypeButton;
 
     ItemDrag m_drag{{.sideways = 15, .upDown = 15, .prefersSideways = true}};
-    bool m_isFromStore = false;
+    bool m_isFromStore = false, m_isDropUnderWay = false;
     int m_listedType = 0;
     std::vector<std::pair<uint32_t, uint32_t>> m_shown;  // who wears what
     DoubleTap m_taps{0.3}, m_presses{0.3};

@@ -7,10 +7,10 @@
 #include "engine/Clock.h"
 #include "state/equipment_draw.h"
 
-void withDetails(Widgets* screen, uint32_t uniqueId, Callback<> then) {
+void withDetails(Widgets* screen, uint32_t uniqueId, Callback<> then, bool isAsked) {
     if (ItemStore::findDetails(uniqueId)) return then();
     screen->when([uniqueId] { return ItemStore::findDetails(uniqueId) != nullptr; }, std::move(then), Quietly);
-    Protocol::send(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId});
+    if (!isAsked) Protocol::send(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId});
 }
 
 void withDrawnItems(Widgets* screen, Callback<> then) {

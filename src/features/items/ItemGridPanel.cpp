@@ -57,10 +57,12 @@ void ItemGridPanel::choose(int index) {
 bool ItemGridPanel::isLoading() const { return ItemStore::find(m_selected) && !ItemStore::findDetails(m_selected); }
 void ItemGridPanel::updateItem() {
     if (!ItemStore::find(m_selected)) return;
-    withDetails(this, m_selected, [this, asked = m_selected] {
+    // At once, as its buttons are for what it shows. It asks for the details itself, and may show another item by then.
+    if (m_card) m_card->updateInfos(m_selected);
+    const auto known = [this, asked = m_selected] {
         if (asked != m_selected || !ItemStore::find(asked)) return;
-        if (m_card) m_card->updateInfos(m_selected);
         onKnown();
         m_follower(m_selected);
-    });
+    };
+    withDetails(this, m_selected, known, m_card != nullptr);
 }

@@ -87,8 +87,14 @@ void ItemInfoPanel::bind(uint32_t uniqueId, Lock before, uint8_t bindType) {
     if (lock(uniqueId) != before || isChanging(uniqueId)) return;
     s_lostAt[uniqueId] = Clock::steady() + 30;
     GlobelValue::itemEquipmentBindInfoMap.erase(uniqueId);
-    request(Protocol::Packet_C2S_EquipBind{uniqueId, bindType}, {S_2_C_EQUIP_BIND}, &ItemInfoPanel::updateLockInfo,
-            Quietly);
+    await({S_2_C_EQUIP_BIND}, &ItemInfoPanel::updateLockInfo, Quietly);
+    Protocol::send(Protocol::Packet_C2S_EquipBind{uniqueId, bindType});
+    // The details tell it as well, should that answer be lost.
+    const auto told = [this, uniqueId] {
+        s_lostAt.erase(uniqueId);
+        updateLockInfo();
+    };
+    request(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId}, {S_2_C_LOAD_SINGLE_EQUIPMENT_INFO}, told, Quietly);
 }
 
 // Recasting leaves those alone that are ticked, two of the three at most.

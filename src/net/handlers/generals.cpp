@@ -94,6 +94,7 @@ void generalinfos(const Packet_S2C_GeneralInfo& message) {
     known(message.general.generalId) = message.general;
     writeIntoTable(message.general);
     order();
+    CCDataTools::countForceOf(message.general.generalId);
 }
 void cruitegenralids(const Packet_S2C_CruiteGeneralIds& message) {
     G::recruitGeneralList.clear();
@@ -192,6 +193,7 @@ void update_generalinfo(const Packet_S2C_UpdateGeneralInfo& message) {
             case Update::SeaExp: general->seaExp = int32_t(value); break;
             case Update::SeaLevel: general->seaLevel = int32_t(value); break;
         }
+        CCDataTools::countForceOf(id);
     }
 }
 

@@ -313,4 +313,102 @@ TEST_F(EquipmentDialog, GeneralsSwap) {
     EXPECT_EQ(G::getGeneralItems(other).size(), 1u);
 }
 
+// On the real server the details of a piece come after the tap that asks for them.
+TEST_F(EquipmentDialog, TheCardShowsThePieceThatWasTapped) {
+    arrives("giveItem(7)");
+    drag(inStore(8), Slots);
+    G::itemEquipmentInfoMap.clear();
+    stage.tap(Boots);
+    stage.settle();
+    expect({"Cloud boots"});
+    EXPECT_FALSE(stage.shows("Felt boots"));
+}
+
+TEST_F(EquipmentDialog, AnAnswerLeavesTheChosenPlaceAlone) {
+    const CCPoint coat{450, 216};
+    drag(inStore(8), Slots);
+    drag(inStore(4), Slots);
+    ASSERT_EQ(worn(), 2);
+    stage.moveServer(0.5);
+    stage.tap(Boots);
+    stage.run(0.1f);
+    stage.tap("Take off");
+    stage.run(0.2f);
+    stage.tap(coat);
+    stage.settle();
+    EXPECT_EQ(worn(), 1);
+    expect({"Leather coat"});
+    arrives("giveItem(24)");
+    stage.run(0.3f);
+    stage.tap("Take off");
+    stage.settle();
+    EXPECT_EQ(worn(), 0);
+}
+
+TEST_F(EquipmentDialog, ButtonsWaitForNoAnswer) {
+    const CCPoint coat{450, 216};
+    drag(inStore(8), Slots);
+    drag(inStore(4), Slots);
+    stage.moveServer(0.5);
+    for (const CCPoint place : {Boots, coat}) {
+        stage.tap(place);
+        stage.run(0.2f);
+        stage.tap("Take off");
+        stage.run(0.2f);
+    }
+    stage.settle();
+    EXPECT_EQ(worn(), 0);
+}
+
+TEST_F(EquipmentDialog, PowerCountsWhatWasPutOnWhenTheDialogCloses) {
+    arrives("player.formations[1].places[5] = " + std::to_string(general) + " sendForce()");
+    stage.server(
+        "on(171, function(message) local id, item = message:u32(), message:u32()"
+        " send(2221, u8(0), u32(id), u32(item), u8(0), u32(4294967295), u8(0))"
+        " local record = general(player.generals[id])"
+        " send(2215, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end)");
+    const int32_t before = G::rankPowerAtriInfo.totalForce;
+    stage.tap(inStore(8));
+    stage.tap("Wear");
+    stage.run(0.05f);
+    stage.tap("c52_1.png");
+    stage.settle();
+    stage.run(2);
+    EXPECT_GE(G::rankPowerAtriInfo.totalForce, before + 20);
+}
+
+TEST_F(EquipmentDialog, ASwapCountsForBoth) {
+    const uint32_t other = G::generalList[1]->generalId;
+    arrives("player.formations[1].places[5] = " + std::to_string(general) +
+            " player.formations[1].places[4] = " + std::to_string(other) + " sendForce()");
+    stage.server(
+        "on(179, function(message) send(2187, u8(0))"
+        " for _, id in ipairs { message:u16(), message:u16() } do"
+        " local record = general(player.generals[id])"
+        " send(2215, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end end)");
+    const int32_t before = G::rankPowerAtriInfo.totalForce;
+    tap("Swap");
+    stage.tap({638 + 17 + 42, 27 + 7 + 396 - 96 - 48});
+    stage.run(0.1f);
+    stage.tap({270, 48});
+    stage.settle();
+    stage.run(2);
+    EXPECT_GE(G::rankPowerAtriInfo.totalForce, before + 40);
+}
+
+TEST_F(ItemGrids, WhoTapsAndLocksAtOnceLocksWhatHeTapped) {
+    open("CCStorageDialog");
+    const auto placeOfItem = [&](int itemId) {
+        const int place = placeOf(G::getStorageItems(), itemId);
+        return CCPoint{12 + 27 - 10 + 28 + 85 * float(place % 6), 60 + 70 + 335 - 68 - 28 - 90 * float(place / 6)};
+    };
+    tap(placeOfItem(24));
+    expect({"Heaven's blade"});
+    G::itemEquipmentInfoMap.erase(G::getStorageItems()[size_t(placeOf(G::getStorageItems(), 8))]->uniqueId);
+    stage.tap(placeOfItem(8));
+    stage.frame();
+    EXPECT_FALSE(stage.shows("Heaven's blade"));
+    EXPECT_FALSE(stage.shows("Lock"));
+}
+
 }  // namespace

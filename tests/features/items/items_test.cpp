@@ -175,6 +175,20 @@ TEST_F(ItemCards, WhoLocksTwiceHasALockedPiece) {
     G::s_selectEquipBindType = 1;
 }
 
+// Asked again, it would begin to unlock the piece.
+TEST_F(ItemCards, ALockHoldsThoughItsAnswerIsLost) {
+    showOwn(24);
+    stage.server("on(180, function(message) findItem(message:u32()).lock = -1 end)");
+    tap("Lock");
+    tap("OK");
+    tap("OK");
+    expect({"Locked"});
+    stage.server("on(180, function(message) findItem(message:u32()).lock = 7200 end)");
+    tap("Locked");
+    tap("OK");
+    expect({"Freeing"});
+}
+
 TEST_F(ItemCards, AnUnlockingEnds) {
     showOwn(12);
     expect({"Freeing"});

@@ -181,11 +181,9 @@ void CCGameMapBackLayer::layWallets() {
     walletShowTimeUpRepeat(0);
 }
 void CCGameMapBackLayer::walletShowTimeUpRepeat(float) {
-    const auto& info = GlobelValue::s_loadWalletInfo;
-    const int64_t serverTime = info.serverTime + Clock::now() - info.arrived.at;
     for (const Wallet& one : wallets())
         if (CCNode* wallet = m_walletMenu->getChildByTag(int(one.time)))
-            show(static_cast<CCMenuItem*>(wallet), !one.isTaken && one.time <= serverTime);
+            show(static_cast<CCMenuItem*>(wallet), !one.isTaken && one.time <= CCDataUitls::serverTime());
 }
 void CCGameMapBackLayer::walletCallBack(CCObject* wallet) {
     const int time = static_cast<CCNode*>(wallet)->getTag();

@@ -237,6 +237,16 @@ TEST_F(MainCity, PursesLieOnTheStreets) {
     EXPECT_EQ(purses().size(), 3u);
 }
 
+// The device's clock is put right, or wrong, while the player is there.
+TEST_F(MainCity, PursesKeepToTheServersClock) {
+    enter();
+    Clock::advance(3600);
+    GlobelValue::s_serverTimeDeltaT = -3600;
+    stage.run(1);
+    EXPECT_EQ(purses().size(), 4u);
+    GlobelValue::s_serverTimeDeltaT = 0;
+}
+
 TEST_F(MainCity, ShowsAllThatComesAtOnce) {
     enter();
     arrives(

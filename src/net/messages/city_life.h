@@ -100,7 +100,6 @@ struct Wallet {
 struct Packet_S2C_LoadWalletInfo {
     uint32_t serverTime{};
     List<Wallet> wallets;
-    Arrived arrived;
 };
 struct Packet_C2S_GetWalletReward {
     static constexpr uint32_t cmdId = C_2_S_GET_WALLET_REWARD;

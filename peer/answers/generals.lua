@@ -53,7 +53,7 @@ local function ownGenerals()
     return list
 end
 on(184, function()
-    send(2207, u8(0), u32(0), u32(0), u32(player.mainGeneral or 1), u8(255), rows(u8, ownGenerals(), general))
+    send(2207, u8(math.min(player.rebuilds, 1)), u32(math.max(player.rebuilds - 1, 0)), u32(0), u32(player.mainGeneral or 1), u8(255), rows(u8, ownGenerals(), general))
     sendForce()
 end)
 

@@ -104,7 +104,7 @@ void CCDialogBase1::reloadView() {
     menuCloseCallback();
     CCDialogBase1* generals = DialogTabRow::make(13);
     if (!generals) return;
-    generals->setDialogTopTag(tabsOfGenerals(), m_current);
+    generals->setDialogTopTag(tabsOfGenerals(), "13");
     addToScene(generals);
 }
 

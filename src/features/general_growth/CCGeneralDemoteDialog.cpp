@@ -23,13 +23,6 @@ static const Opens<CCGeneralDemoteDialog> NAMELESS{[] {
     CCGeneralDemoteDialog::addDialogToScene(nullptr, model);
 }};
 
-CCGeneralDemoteDialog::CCGeneralDemoteDialog() {
-    for (const Protocol::SGeneralInfo* general : GlobelValue::generalList) {
-        const CCXMLData row = CCDataTools::getGeneralInfo(int(general->generalId));
-        if (row && row.number("type") <= 5 && CCDataTools::getSkillInfo(int(general->skillId)))
-            m_generals.push_back(*general);
-    }
-}
 void CCGeneralDemoteDialog::OnInit() {
     buildWith({"UI/a/a{654,660,653,669}.png"}, {this, &CCGeneralDemoteDialog::OnInitUi},
               [] { addConfirmDialogToScene(1, game_str("download.texttext1"), 16); });
@@ -61,6 +54,17 @@ void CCGeneralDemoteDialog::OnInitUi() {
         CCSprite* row = addSprite(m_portraitFrame, "UI/a/a660.png", {50, -25 - 40 * float(i)});
         addLabel(row, game_str(captions[i]), {30, middle(row).y}, {254, 254, 254}, 14);
         m_values[i] = addLabel(row, "", {100, middle(row).y}, White, 14);
+    }
+    // After a demotion they are still on their way.
+    if (!GlobelValue::isloadGenerals) send(Protocol::Packet_C2S_AllGeneralInfo());
+    when([] { return GlobelValue::isloadGenerals; }, &CCGeneralDemoteDialog::listGenerals);
+}
+void CCGeneralDemoteDialog::listGenerals() {
+    m_generals.clear();
+    for (const Protocol::SGeneralInfo* general : GlobelValue::generalList) {
+        const CCXMLData row = CCDataTools::getGeneralInfo(int(general->generalId));
+        if (row && row.number("type") <= 5 && CCDataTools::getSkillInfo(int(general->skillId)))
+            m_generals.push_back(*general);
     }
     refreshPage(1);
 }

@@ -4,15 +4,13 @@
 #include "ui/CCDialogUiExt.h"
 
 class CCGeneralDemoteDialog : public CCDialogUiExt<CCGeneralDemoteDialog> {
-public:
-    CCGeneralDemoteDialog();
-
 private:
     enum { Leave = 1, Demote, Previous, Next, FirstGeneral = 1000 };
     static constexpr int PageSize = 16;
 
     void OnInit() override;
     void OnInitUi();
+    void listGenerals();
     void OnConfirmDialog(int) override { Close(); }
     void OnClick(int tag) override;
     void refreshPage(int page);

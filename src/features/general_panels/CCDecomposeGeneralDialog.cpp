@@ -1,5 +1,7 @@
 #include "features/general_panels/CCDecomposeGeneralDialog.h"
 
+#include <algorithm>
+
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
@@ -117,9 +119,10 @@ void CCDecomposeGeneralDialog::setDecomposeNeedRateAndGold(int generalId) {
     }
 }
 
+// Whoever has given up a general in time still waits for the answer.
 void CCDecomposeGeneralDialog::updateLeftTime(float) {
-    const auto left = int64_t(G::s_demoteExt.endTime) - CCDataUitls::serverTime();
-    if (left <= 0) return menuCloseCallback();
+    const auto left = std::max<int64_t>(0, int64_t(G::s_demoteExt.endTime) - CCDataUitls::serverTime());
+    if (left == 0 && !isAsking(S_2_C_REBUILD_GENERAL)) return menuCloseCallback();
     m_countdownLabel->setString(game_str("dialog.decompose.text24", CCDataUitls::getTimeHourStr(int32_t(left))));
 }
 // Once all three answers have told what was spent on him.

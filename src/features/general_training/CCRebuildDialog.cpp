@@ -61,9 +61,14 @@ static int64_t price() {
     const auto paid = int32_t(std::min(G::allGeneralInfo.paidRebuildCount, 3u));
     return G::s_getDiscountedValue(12, 5 * (paid + 1));
 }
+// An offer that is under way changes the price and what is offered, also for whoever has left and returned: it is asked
+// for by what stays on the scene.
+static CCNoticeLayer& asker() { return *CCNoticeLayer::sharedNoticeLayer(); }
+static bool isOfferUnderWay() { return asker().isAsking(S_2_C_REBUILD_SOLDIER_IDS); }
+
 void CCRebuildDialog::rebuild() {
     constexpr int notice = 12;
-    if (isAsking(S_2_C_REBUILD_SOLDIER_IDS)) return;
+    if (isOfferUnderWay()) return;
     if (price() == 0) {
         ask(Callback<>(this, &CCRebuildDialog::askForOffer))->setStr(game_str("dialog.rebuild.text1"));
         return;
@@ -77,9 +82,17 @@ void CCRebuildDialog::rebuild() {
     askOnce(notice, Callback<>(pay))->costNotice1("dialog.rebuild.text2", price(), 1);
 }
 void CCRebuildDialog::askForOffer() {
-    request(Packet_C2S_RebuildSoldier{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_IDS});
+    asker().request(Packet_C2S_RebuildSoldier{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_IDS});
+    scheduleOnce(&CCRebuildDialog::loadAgain, 29);
+}
+// What is paid counts though the answer may be lost: before he pays again, the player sees what he has.
+void CCRebuildDialog::loadAgain(float) {
+    G::isloadGenerals = false;
+    send(Packet_C2S_AllGeneralInfo());
+    when([] { return G::isloadGenerals; }, &CCRebuildDialog::showSoldiers, Quietly);
 }
 void CCRebuildDialog::offered() {
+    unschedule(&CCRebuildDialog::loadAgain);
     m_sound.play();
     m_offer->updateGeneralSoldiers(false);
 }
@@ -89,7 +102,7 @@ void CCRebuildDialog::showSoldiers() {
 }
 
 void CCRebuildDialog::replace() {
-    if (isAsking(S_2_C_REBUILD_SOLDIER_IDS)) return;  // he would get an offer that he has not seen
+    if (isOfferUnderWay()) return;  // he would get an offer that he has not seen
     request(Packet_C2S_RebuildSoldier_Res{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_RES});
 }
 void CCRebuildDialog::goBack() {

@@ -19,6 +19,7 @@ private:
     void replace();
     void rebuild();
     void askForOffer();
+    void loadAgain(float);
     void offered();
     void showSoldiers();
     void goBack();

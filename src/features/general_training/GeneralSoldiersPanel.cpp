@@ -25,8 +25,8 @@ GeneralSoldiersPanel::GeneralSoldiersPanel()
     show(m_strengthenButton, false);
     // Other changes of the generals come in the same message as that of their soldiers.
     await({S_2_C_UPDATE_GENARALINFO}, &GeneralSoldiersPanel::showUse, EachTime);
-    await({S_2_C_REINFORCED_SOLDIER}, &GeneralSoldiersPanel::showSoldiers, EachTime);
-    await({S_2_C_TRANSFER_SOLDIER_RES}, &GeneralSoldiersPanel::showSoldiers, EachTime);
+    for (const uint32_t changed : {S_2_C_REINFORCED_SOLDIER, S_2_C_TRANSFER_SOLDIER_RES, S_2_C_REBUILD_SOLDIER_RES})
+        await({changed}, &GeneralSoldiersPanel::showSoldiers, EachTime);
 }
 
 void GeneralSoldiersPanel::updateGeneralSoldiers(uint32_t generalId) {

@@ -23,7 +23,7 @@ void rebuild_General(const Packet_S2C_RebuildGeneral& message) {
 }
 void rebuildGeneralByItem(const Packet_S2C_RebuildGeneralByItem& message) {
     G::s_rebuildGeneralByItem = message;
-    ItemStore::removeUncounted(message.itemId);
+    ItemStore::remove(message.itemId);
     reloadGenerals();
 }
 

@@ -317,6 +317,7 @@ const AnotherRole forgetGenerals{[] {
 
 void reloadGenerals() {
     retireGenerals();
+    G::generalReinforcedSoliderInfo.clear();
     send(Packet_C2S_AllGeneralInfo());
     reloadFormations();
 }

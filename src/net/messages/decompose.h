@@ -52,5 +52,5 @@ struct Packet_S2C_ReinforcedSoldierInfo {
 
 }  // namespace Protocol
 
-// Asks for the generals and the formations anew, and knows none of them until they come.
+// Asks for the generals and the formations anew, and knows none of them until they come, nor what they have reinforced.
 void reloadGenerals();

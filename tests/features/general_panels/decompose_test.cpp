@@ -1,16 +1,23 @@
 
 #include "state/decompose.h"
 
+#include <json/value.h>
+
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "engine/Clock.h"
+#include "features/general_growth/CCGeneralDemoteDialog.h"
 #include "features/general_panels/CCDecomposeGeneralDialog.h"
 #include "features/general_panels/DecomposeReturns.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/items.h"
 #include "state/epiphany.h"
+#include "state/events.h"
+#include "state/training.h"
 #include "support/PlayerTest.h"
+#include "ui/CCDialogBase1.h"
 #include "ui/Widgets.h"
 
 namespace {
@@ -145,6 +152,45 @@ TEST_F(Decompose, EndsWithTheEvent) {
     Clock::advance(3605);
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
+}
+TEST_F(Decompose, WhoeverWasGivenUpInTimeIsShownAfterTheEnd) {
+    const std::string id = std::to_string(G::generalList[0]->generalId);
+    arrives("eventDetails[45] = '{\"generallist\":[{\"" + id + "\":[300,50]}]}'");
+    arrives("send(2922, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) received(player.link, u32(234))");
+    CCDialogBase1::openTab("14", CCDialogBase1::tabsOfGenerals());
+    stage.settle();
+    tap("c356_1.png");
+    tap("Give up");
+    G::s_demoteExt.endTime = uint32_t(CCDataUitls::serverTime()) + 2;
+    stage.moveServer(4);
+    stage.tap("OK");
+    stage.settle();
+    EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
+    expect({"CCGeneralDialog"});
+    tap("Training");
+    expect({"CCTrainDialog"});
+}
+TEST_F(Decompose, TheNextIsChosenOnceTheGeneralsAreThere) {
+    for (const uint32_t item : {77u, 78u}) ItemStore::add({item, 16, 0, {}, 0, 0});
+    const uint32_t stored = G::charInfo.storageUsed;
+    G::generalReinforcedSoliderInfo[2] = {2};
+    stage.server("on(240, function(m) send(2685, u32(m:u32()), u32(0), u32(0), chars(180)) end)");
+    openFor(2, false, 77);
+    tap("Give up");
+    stage.moveServer(1);
+    stage.tap("OK");
+    ASSERT_TRUE(stage.until([&] {
+        stage.frame();
+        return !G::itemMap.contains(77);
+    }));
+    EXPECT_EQ(G::charInfo.storageUsed, stored - 1);
+    EXPECT_TRUE(G::generalReinforcedSoliderInfo.empty());
+    stage.run(0.5f);
+    Json::Value model;
+    model["epDbId"] = 78;
+    CCGeneralDemoteDialog::addDialogToScene(nullptr, model);
+    stage.settle();
+    expect({"Guan Lie"});
 }
 TEST_F(Decompose, AnItemDoesItAtAnyTime) {
     ItemStore::add({77, 16, 0, {}, 0, 0});

@@ -1,9 +1,13 @@
+#include <algorithm>
+
 #include "app/GlobelValue.h"
+#include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
 #include "state/training.h"
 #include "support/PlayerTest.h"
+#include "ui/Openable.h"
 
 namespace {
 
@@ -68,6 +72,52 @@ TEST_F(Rebuilding, AnOfferIsShownToWhoHasReturned) {
     PlayerTest::open("CCRebuildDialog");
     stage.settle();
     expect({"Archers", "Catapults"});
+}
+
+// The offer that is under way costs what the next one would not, and takes the place of the one that is shown.
+TEST_F(Rebuilding, WhoHasReturnedWaitsForTheOfferThatHeHasAskedFor) {
+    open();
+    tap("Ask anew");
+    stage.moveServer(2);
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap("Back");
+    stage.run(0.4f);
+    ASSERT_TRUE(Openable::open("CCRebuildDialog"));
+    stage.run(0.4f);
+    stage.tap("Ask anew");
+    stage.run(0.4f);
+    EXPECT_FALSE(stage.shows("Today's first offer is free. See it?"));
+    stage.tap("Take them");
+    stage.settle();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildSoldier_Res>());
+    expect({"Archers", "Catapults"});
+}
+
+TEST_F(Rebuilding, AnOfferWhoseAnswerIsLostIsShownLater) {
+    open();
+    stage.server("local told = send function send(id, ...) if id ~= 2209 then told(id, ...) end end");
+    tap("Ask anew");
+    tap("OK");
+    stage.run(31);
+    expect({"Archers", "Catapults"});
+    tap("Ask anew");
+    EXPECT_FALSE(stage.shows("Today's first offer is free. See it?"));
+}
+
+TEST_F(Rebuilding, HisNewSoldiersAreShownToWhoHasGoneBack) {
+    PlayerTest::open("CCGeneralDialog");
+    CCGeneralsPanel::pThis->select(int(std::ranges::find(G::generalList, &general()) - G::generalList.begin()));
+    tap("Rebuild");
+    tap("Ask anew");
+    tap("OK");
+    stage.moveServer(1);
+    stage.tap("Take them");
+    stage.run(0.4f);
+    stage.tap("Back");
+    stage.settle();
+    EXPECT_EQ(general().soldierType1, 6u);
+    expect({"CCGeneralDialog", "Archers"});
 }
 
 TEST_F(Rebuilding, HeLeadsTheSameOfBothAlsoOnceTheDialogHasClosed) {

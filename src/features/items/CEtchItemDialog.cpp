@@ -189,6 +189,12 @@ std::optional<EtchedInfo> EtchItemInfoPanle::pressed() const {
 }
 
 void EtchItemInfoPanle::brand(const EtchedInfo& etching) {
+    if (m_items->isLoading()) {  // he has just chosen another piece, and means that one
+        const auto set = [this, etching, uniqueId = m_items->getSelected()] {
+            if (m_itemUid == uniqueId) brand(etching);
+        };
+        return when([this] { return !m_items->isLoading(); }, set, Quietly);
+    }
     if (m_itemUid)
         change(Packet_C2S_EtchedHouseBrand{m_itemUid, etching.kind, etching.etchId}, S_2_C_ETCHED_HOUSE_BRAND,
                etching.etchId);

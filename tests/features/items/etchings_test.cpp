@@ -137,6 +137,21 @@ TEST_F(EtchingHouse, AnEtchingWhoseAnswerWasLostIsFoundInItsNotch) {
     expect({"+30"});
 }
 
+TEST_F(EtchingHouse, AnEtchingWaitsForThePieceThatWasJustChosen) {
+    openBranding(0);
+    arrives("newItem(2, { uniqueId = 8 }) received(player.link, u32(170))");
+    open("CEtchItemDialog");
+    stage.run(0.3f);
+    G::itemEquipmentInfoMap.erase(8);
+    stage.moveServer(0.5);
+    stage.tap({140, 350});
+    stage.run(0.4f);
+    stage.tap("Set in");
+    stage.settle();
+    EXPECT_EQ(ItemStore::findDetails(8)->etchIds[0], 3u);
+    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
+}
+
 // The panel still shows the notches of the piece before.
 TEST_F(EtchingHouse, AnEtchingIsDraggedOffThePieceThatIsShown) {
     openBranding(108);

@@ -54,6 +54,8 @@ void CCChatDialog::onEnter() {
 void CCChatDialog::onExit() {
     Dialog::onExit();
     CityEnterScene::showBattleMenu(true);
+    // The call to a battle may close the window while it is still loading.
+    if (std::exchange(m_isLoading, false)) CCProgress::closeProgress(dynamic_cast<CCScene*>(getParent()));
 }
 
 void CCChatDialog::addCards() {

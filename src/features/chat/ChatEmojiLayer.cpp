@@ -1,6 +1,7 @@
 #include "features/chat/ChatEmojiLayer.h"
 
 #include "config/numberedKey.h"
+#include "engine/lastTouch.h"
 #include "ui/MyMenu.h"
 
 static std::string nameOf(int emoji) { return game_str(numberedKey("chat.emoji.text%d", emoji)); }
@@ -22,3 +23,11 @@ void ChatEmojiLayer::OnClick(int emoji) {
     removeFromParent();
 }
 void ChatEmojiLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, true); }
+// The second half of a double tap that has opened the panel must not close it.
+bool ChatEmojiLayer::ccTouchBegan(CCTouch* touch) {
+    m_closes = !lastTouch().isSameTap(touch);
+    return true;
+}
+void ChatEmojiLayer::ccTouchEnded(CCTouch*) {
+    if (m_closes) removeFromParent();
+}

@@ -10,11 +10,12 @@ public:
     explicit ChatEmojiLayer(Callback<const std::string&> chosen);
 
     void registerWithTouchDispatcher() override;
-    bool ccTouchBegan(CCTouch*) override { return true; }
-    void ccTouchEnded(CCTouch*) override { removeFromParent(); }
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch*) override;
 
 private:
     void OnClick(int emoji) override;
 
     const Callback<const std::string&> m_chosen;
+    bool m_closes = false;
 };

@@ -121,6 +121,18 @@ TEST_F(Chat, SendsEmoticonsAsTheirCodes) {
     EXPECT_EQ(send("[Joy][Joy][joy]"), "4||&10&10[joy]");
 }
 
+TEST_F(Chat, ADoubleTapOpensTheEmoticons) {
+    open();
+    stage.tap(CCPoint{645, 38});
+    stage.run(0.1f);
+    stage.tap(CCPoint{645, 38});
+    stage.run(0.5f);
+    expect({"Cool"});
+    stage.tap(CCPoint{645, 38});
+    stage.frame();
+    EXPECT_FALSE(stage.shows("Cool"));
+}
+
 TEST_F(Chat, ATappedNameIsSpokenToInPrivate) {
     CCDataUitls::addChatMsg(line(4, "Zhao", "hi"));
     open();
@@ -216,6 +228,16 @@ TEST_F(Chat, HasChannelsOfItsOwnOnABattlefield) {
     open();
     expect({"Area", "Private", "Power"});
     EXPECT_EQ(send("home"), "4||home");
+}
+
+TEST_F(Chat, NothingWaitsForAWindowThatWasClosedWhileItLoaded) {
+    for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(4, "Zhao", "hi"));
+    auto* window = addToScene(make<CCChatDialog>(false));
+    stage.frame();
+    EXPECT_TRUE(stage.shows("CCProgress"));
+    window->removeFromParent();
+    stage.frame();
+    EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
 // Twenty-five neighbours have spoken, and the window is full.

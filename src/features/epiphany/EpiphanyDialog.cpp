@@ -1,10 +1,10 @@
 #include "features/epiphany/EpiphanyDialog.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
 #include "engine/CCAction.h"
@@ -17,13 +17,13 @@
 #include "features/mini_games/CCPlayJarDialog.h"
 #include "hud/openers/Entries.h"
 #include "state/epiphany.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/DoubleTap.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
 #include "ui/rest.h"
+#include "ui/tellForceSince.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -164,6 +164,8 @@ int EpiphanyDialog::Food::stock() const { return G::epiphanyInfo.stock[kind]; }
 int EpiphanyDialog::Food::underWay() const {
     return Clock::steady() - sentAt < Lost ? std::max(stock() - stockToBe, 0) : 0;
 }
+// What is under way counts as eaten, so he gets no more than he needs.
+bool EpiphanyDialog::Food::isWanted() const { return eaten() + underWay() < needed && stock() > underWay(); }
 // What he does not need counts as eaten, except in the last stage.
 bool EpiphanyDialog::isFull(const Food& food) const {
     return food.eaten() >= food.needed && (food.needed > 0 || food.kind < FirstOfThirdStage);
@@ -232,12 +234,18 @@ void EpiphanyDialog::eatingFood(float) {
     m_hasHeld |= held != m_foods.end();
     if (held == m_foods.end() || !eatFood(*held, true)) unschedule(&EpiphanyDialog::eatingFood);
 }
-// One for each answer. False when there is no use in going on.
-bool EpiphanyDialog::eatFood(const Food& food, bool isHeld) {
+// One for each answer, which may come twice, or after a second. False when there is no use in going on.
+bool EpiphanyDialog::eatFood(Food& food, bool isHeld) {
     if (isFull(food)) return false;
     if (food.stock() <= 0) return offerMore(food.kind, isHeld), false;
-    request(Packet_C2S_GeneralEatFood{m_generalId, uint32_t(food.kind)}, {S_2_C_GENERAL_EAT_FOOD});
+    const bool isOwed = food.underWay() > 0 && Clock::steady() - food.sentAt < 1;
+    if (!isOwed && (food.underWay() == 0 || food.isWanted())) feed(food);
     return true;
+}
+void EpiphanyDialog::feed(Food& food) {
+    food.stockToBe = food.stock() - food.underWay() - 1;
+    food.sentAt = Clock::steady();
+    send(Packet_C2S_GeneralEatFood{m_generalId, uint32_t(food.kind)});
 }
 void EpiphanyDialog::offerMore(size_t kind, bool isHeld) {
     const bool isFromRuins = kind >= FirstOfSecondStage && kind < FirstOfThirdStage;
@@ -265,37 +273,29 @@ void EpiphanyDialog::setAutomatic(bool runs) {
     m_autoLabel->setString(game_str(runs ? "dialog.epiphqny.text19" : "dialog.epiphqny.text18"));
     runs ? schedule(&EpiphanyDialog::eatAutomatically) : unschedule(&EpiphanyDialog::eatAutomatically);
 }
-// The foods in turn, one a frame, without waiting for the answers: he needs hundreds of them. What is under way counts
-// as eaten, so he gets no more than he needs.
+// The foods in turn, one a frame, without waiting for the answers: he needs hundreds of them.
 void EpiphanyDialog::eatAutomatically(float) {
-    const auto canEat = [](const Food& food) {
-        return food.eaten() + food.underWay() < food.needed && food.stock() > food.underWay();
-    };
-    if (std::ranges::none_of(m_foods, canEat)) {
+    if (std::ranges::none_of(m_foods, &Food::isWanted)) {
         if (areAllFull()) return setAutomatic(false);
         if (std::ranges::any_of(m_foods, &Food::underWay)) return;
         toast(game_str("dialog.epiphqny.text21"), Red);
         return setAutomatic(false);
     }
-    const auto food = std::find_if(m_foods.begin() + long(m_nextFood), m_foods.end(), canEat);
+    const auto food = std::find_if(m_foods.begin() + long(m_nextFood), m_foods.end(), std::mem_fn(&Food::isWanted));
     m_nextFood = food == m_foods.end() ? 0 : size_t(food - m_foods.begin() + 1) % FirstOfThirdStage;
-    if (food == m_foods.end()) return;
-    food->stockToBe = food->stock() - food->underWay() - 1;
-    food->sentAt = Clock::steady();
-    send(Packet_C2S_GeneralEatFood{m_generalId, uint32_t(food->kind)});
+    if (food != m_foods.end()) feed(*food);
 }
 
 // Advancing
 
 void EpiphanyDialog::menuDunWuCallback() {
-    request(Packet_C2S_GeneralEpiphany{m_generalId}, {S_2_C_GENERAL_EPIPHANY}, &EpiphanyDialog::waitDunWuRes);
+    request(Packet_C2S_GeneralEpiphany{m_generalId}, {S_2_C_GENERAL_EPIPHANY},
+            [this, before = G::rankPowerAtriInfo.totalForce] { waitDunWuRes(before); });
     rest(m_itemDunWu, S_2_C_GENERAL_EPIPHANY);
 }
-void EpiphanyDialog::waitDunWuRes() {
+void EpiphanyDialog::waitDunWuRes(int32_t forceBefore) {
     toast(game_str("dialog.epiphqny.text15"));
-    if (m_column && !m_isFirstStage)
-        CCNoticeLayer::sharedNoticeLayer()->showForceChange(
-            CCDataTools::resetGeneralEpiphqnyPower(m_generalId, uint32_t(m_next.number("ident"))));
+    if (m_column && !m_isFirstStage) tellForceSince(forceBefore);
     removeFromParent();
 }
 

@@ -39,7 +39,7 @@ protected:
     void addAutomaticAndSwitch();
 
     const int m_quality;
-    bool m_isFirstStage = false;  // which leaves the fight force alone, and has no long texts
+    bool m_isFirstStage = false;  // which does not tell the fight force, and has no long texts
 
 private:
     static constexpr double Lost = 30;  // seconds without an answer
@@ -55,6 +55,7 @@ private:
         int eaten() const;
         int stock() const;
         int underWay() const;
+        bool isWanted() const;
     };
 
     void addTable(const Table& table);
@@ -70,14 +71,15 @@ private:
     void showTip(int which);  // -1 for none
     void menuEatCallback(size_t index);
     void eatingFood(float);
-    bool eatFood(const Food& food, bool isHeld);
+    bool eatFood(Food& food, bool isHeld);
+    void feed(Food& food);
     void offerMore(size_t kind, bool isHeld);
 
     void autoEpiphqny();
     void setAutomatic(bool runs);
     void eatAutomatically(float);
     void menuDunWuCallback();
-    void waitDunWuRes();
+    void waitDunWuRes(int32_t forceBefore);
     void changeEpiphqnyType();
 
     const uint32_t m_generalId;

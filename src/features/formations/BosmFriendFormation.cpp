@@ -1,5 +1,7 @@
 #include "features/formations/BosmFriendFormation.h"
 
+#include <algorithm>
+
 #include "app/GlobelValue.h"
 #include "features/formations/FormationArrangement.h"
 #include "net/messages/character.h"
@@ -14,7 +16,8 @@ using namespace Protocol;
 static constexpr int MostRows = 5, MostBought = 2, Buy = 1040;
 static constexpr float RowHeight = 95;
 
-BosmFriendFormationList::BosmFriendFormationList() {
+BosmFriendFormationList::BosmFriendFormationList(Callback<int> parted, Callback<> offered)
+    : m_parted(std::move(parted)), m_offered(std::move(offered)) {
     setInitInfo(true, {}, {150, 92}, {503, 315});
     InitUi();
 }
@@ -56,48 +59,72 @@ int BosmFriendFormationList::rowAt(CCPoint onScreen) const {
     return -1;
 }
 
-void BosmFriendFormationList::OnClick(int row) {
-    if (row != Buy) return menuTagCallback(row);
-    const uint32_t price = GlobelValue::s_bosomFriendBindGeneralNum.boughtRows == 0 ? 200 : 400;
-    const auto agreed = [list = Weak<BosmFriendFormationList>(this), price] {
-        if (GlobelValue::charInfo.gold < price) return toast(game_str("horse.error.text01"), Red);
-        if (list) list->buy();
-    };
-    addToScene(make<CCOKDialog>(agreed, "", game_str("comfirm"), game_str("cancel")), 1005)
-        ->setStr2(game_str("bosm.friend.formation.list.text03", price));
+void BosmFriendFormationList::scrollLike(const BosmFriendFormationList& former) {
+    const float top = minOffset().y, down = former.getContentOffset().y - former.minOffset().y;
+    setContentOffset({0, std::clamp(top + down, top, 0.f)});
 }
-void BosmFriendFormationList::buy() {
-    request(Packet_C2S_BosomFriendBindNumAdd(), {S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM});
-}
+
+void BosmFriendFormationList::OnClick(int row) { row == Buy ? m_offered() : menuTagCallback(row); }
 void BosmFriendFormationList::menuTagCallback(int row) {
     for (CCNode* mark : m_marks) mark->setScale(mark == m_marks[size_t(row)] ? 1.25f : 1.f);
     if (GlobelValue::s_bosomFriendBindGeneral.rows[size_t(row)].generalId == 0) return;
     if (m_taps.isSecond(row))
-        send(Packet_C2S_BosomFriendBindGeneral{0, 0, uint32_t(row)});
+        m_parted(row);
     else
         toast(game_str("bosm.friend.formation.list.text07"), Red);
 }
 
 BosmFriendFormation::BosmFriendFormation() : m_back(addSprite(this, "UI/a/a827.png", {}, BottomLeft)) {
     addLabel(m_back, game_str("bosm.friend.formation.list.text05"), {middle(m_back).x, 64}, {216, 216, 200}, 18);
-    await({S_2_C_BOSOM_FRIEND_BIND_GENERAL}, &BosmFriendFormation::updateBosmInfo, EachTime);
-    // The server tells bought rows only when it is asked for them.
-    await({S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM}, &BosmFriendFormation::load, EachTime);
+    await({S_2_C_BOSOM_FRIEND_BIND_GENERAL}, &BosmFriendFormation::bound, EachTime);
+    await({S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM}, &BosmFriendFormation::updateBosmInfo, EachTime);
     load();
 }
 void BosmFriendFormation::load() { send(Packet_C2S_BosomFriendBindNumInfo()); }
 void BosmFriendFormation::updateBosmInfo() {
-    if (m_rowList) m_rowList->removeFromParent();
-    m_rowList = make<BosmFriendFormationList>();
-    addChild(m_rowList);
+    auto* list = make<BosmFriendFormationList>([this](int row) { ask(row, {}); },
+                                               Callback<>(this, &BosmFriendFormation::offerPair));
+    if (m_rowList) {
+        list->scrollLike(*m_rowList);
+        m_rowList->removeFromParent();
+    }
+    addChild(m_rowList = list);
 }
+
 void BosmFriendFormation::bind(int row, uint32_t id, bool isFriend) {
-    const auto& bindings = GlobelValue::s_bosomFriendBindGeneral.rows;
-    if (row < 0 || size_t(row) >= bindings.size()) return;
-    // The one whom the player has just dropped there may not have arrived yet.
-    const bool isUnderWay = isAsking(S_2_C_BOSOM_FRIEND_BIND_GENERAL) && m_asked.row == uint32_t(row);
-    if (!isUnderWay) m_asked = {bindings[size_t(row)].generalId, bindings[size_t(row)].womanId, uint32_t(row)};
-    if (isFriend && m_asked.generalId == 0) return toast(game_str("bosm.friend.formation.list.text06"), Red);
-    (isFriend ? m_asked.womanId : m_asked.generalId) = id;
-    request(m_asked, {S_2_C_BOSOM_FRIEND_BIND_GENERAL});
+    const auto& told = GlobelValue::s_bosomFriendBindGeneral.rows;
+    if (row < 0 || size_t(row) >= told.size()) return;
+    const auto asked = m_asked.find(row);
+    BosomFriendBinding pair = asked == m_asked.end() ? told[size_t(row)] : asked->second;
+    if (isFriend && pair.generalId == 0) return toast(game_str("bosm.friend.formation.list.text06"), Red);
+    (isFriend ? pair.womanId : pair.generalId) = id;
+    ask(row, pair);
+}
+void BosmFriendFormation::ask(int row, const BosomFriendBinding& pair) {
+    m_asked[row] = pair;
+    request(Packet_C2S_BosomFriendBindGeneral{pair.generalId, pair.womanId, uint32_t(row)},
+            {S_2_C_BOSOM_FRIEND_BIND_GENERAL});
+}
+void BosmFriendFormation::bound() {
+    updateBosmInfo();
+    unschedule(&BosmFriendFormation::forgetAsked);
+    scheduleOnce(&BosmFriendFormation::forgetAsked, 1);
+}
+void BosmFriendFormation::forgetAsked(float) {
+    if (!isAsking(S_2_C_BOSOM_FRIEND_BIND_GENERAL)) m_asked.clear();
+}
+
+static uint32_t priceOfNextPair() { return GlobelValue::s_bosomFriendBindGeneralNum.boughtRows == 0 ? 200 : 400; }
+void BosmFriendFormation::offerPair() {
+    if (GlobelValue::s_bosomFriendBindGeneralNum.boughtRows >= MostBought) return;
+    const auto agreed = [self = Weak<BosmFriendFormation>(this), price = priceOfNextPair()] {
+        if (!self) return;
+        if (price != priceOfNextPair()) return self->offerPair();  // one that was under way has come
+        if (GlobelValue::charInfo.gold < price) return toast(game_str("horse.error.text01"), Red);
+        // The server tells the new row only when it is asked for it.
+        self->request(Packet_C2S_BosomFriendBindNumAdd(), {S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM},
+                      &BosmFriendFormation::load, Quietly);
+    };
+    addToScene(make<CCOKDialog>(agreed, "", game_str("comfirm"), game_str("cancel")), 1005)
+        ->setStr2(game_str("bosm.friend.formation.list.text03", priceOfNextPair()));
 }

@@ -1,6 +1,8 @@
 // Confidants and the generals whom they are bound to, a pair in each row. Somebody who is dropped on a row joins it;
 // two taps part them. Two more rows can be bought.
 #pragma once
+#include <map>
+
 #include "net/messages/bosom_formations.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/DoubleTap.h"
@@ -9,15 +11,18 @@ class MyMenu;
 
 class BosmFriendFormationList : public CCDialogViewUiExt {
 public:
-    BosmFriendFormationList();
+    // Called with the row whose pair is to part, and when another one is to be bought.
+    BosmFriendFormationList(Callback<int> parted, Callback<> offered);
     int rowAt(CCPoint onScreen) const;  // from 0, -1 for none
+    void scrollLike(const BosmFriendFormationList& former);
 
 private:
     CCSize OnInit() override;
     void OnClick(int row) override;
     void menuTagCallback(int row);
-    void buy();
 
+    const Callback<int> m_parted;
+    const Callback<> m_offered;
     std::vector<CCMenuItem*> m_rowItems;
     std::vector<CCNode*> m_marks;
     DoubleTap m_taps{2};
@@ -32,8 +37,13 @@ public:
 private:
     void load();
     void updateBosmInfo();
+    void bound();
+    void ask(int row, const Protocol::BosomFriendBinding& pair);
+    void forgetAsked(float);
+    void offerPair();
 
     CCSprite* m_back;
     BosmFriendFormationList* m_rowList = nullptr;
-    Protocol::Packet_C2S_BosomFriendBindGeneral m_asked;
+    // What the player has last asked for, by its row. Earlier answers don't know it, and each may come twice.
+    std::map<int, Protocol::BosomFriendBinding> m_asked;
 };

@@ -58,6 +58,7 @@ CCFormationDialog::CCFormationDialog() {
         addTextBtn(menu, {ShowFriends, tab, "dialog.formation.formation.bosom.type", {460, 417}, Cream});
 
     chooseMode(Generals);
+    await({S_2_C_BOSOM_FRIEND_BATTLE}, &CCFormationDialog::friendsArranged, EachTime);
     if (!G::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
     if (!G::isloadFormationInfo) send(Packet_C2S_AllFormationInfo());
     when([] { return G::isloadGenerals && G::isloadFormationInfo; }, &CCFormationDialog::listGenerals, Quietly);
@@ -121,7 +122,10 @@ void CCFormationDialog::chooseMode(Mode mode) {
     }
     if (mode == Friends) {
         if (former == Generals) m_generalsPanel->updateBosomFriend();
-        if (!G::isloadBosomFormationInfo) send(Packet_C2S_LoadAllBosomFriendBattle());
+        if (!G::isloadBosomFormationInfo) {
+            send(Packet_C2S_LoadAllBosomFriendBattle());
+            showFormation();  // an empty one: the generals on the board are no confidants
+        }
         return when([] { return bool(G::isloadBosomFormationInfo); }, &CCFormationDialog::listFormations, Quietly);
     }
     if (m_formationList->getFormationId() == 0) return;  // they are still to come
@@ -138,8 +142,8 @@ void CCFormationDialog::listFormations() {
     showFormation();
 }
 void CCFormationDialog::showFormation() {
-    m_arrangement->updateFormationArrangement(formation(), m_mode == Friends);
     const bool isOfGenerals = m_mode == Generals;
+    m_arrangement->updateFormationArrangement(formation(), !isOfGenerals);
     m_formationList->setButton(
         game_str(isOfGenerals ? "dialog.formation.formation.default" : "dialog.formation.formation.auto.alloc"),
         !isOfGenerals || !isInUse());
@@ -164,8 +168,9 @@ void CCFormationDialog::showOccupant(uint32_t id) {
 Formation_Info CCFormationDialog::formation() const {
     const uint32_t id = m_formationList->getFormationId();
     if (m_mode != Generals) {
-        const auto found = G::s_allBosomFriendBattleMap.find(int32_t(id));
-        if (found != G::s_allBosomFriendBattleMap.end()) return found->second;
+        if (const auto own = m_arranged.find(id); own != m_arranged.end()) return own->second;
+        const auto told = G::s_allBosomFriendBattleMap.find(int32_t(id));
+        if (G::isloadBosomFormationInfo && told != G::s_allBosomFriendBattleMap.end()) return told->second;
     } else if (const auto found = G::formations.find(id); found != G::formations.end()) {
         return *found->second;
     }
@@ -206,41 +211,44 @@ void CCFormationDialog::place(uint32_t id, int slot) {
     if (m_mode == Generals)
         return request(Packet_C2S_FormationGenaralBattle{formationId, id, uint8_t(slot)},
                        {S_2_C_FORMATION_GENARAL_CHANGE_RES}, &CCFormationDialog::changed, Quietly);
-    const auto found = G::s_allBosomFriendBattleMap.find(int32_t(formationId));
-    if (found == G::s_allBosomFriendBattleMap.end()) return;
-    auto& places = found->second.places;
-    const auto own = std::ranges::find(places, id, &Formation_Info::Place::generalId);
-    const auto there = std::ranges::find(places, slot, &Formation_Info::Place::position);
-    if (own != places.end() && there != places.end())
-        std::swap(own->generalId, there->generalId);
-    else if (there != places.end())
-        there->generalId = id;
-    else if (own != places.end())
-        own->position = uint8_t(slot);
-    else if (places.size() < 5)
-        places.push_back({uint8_t(slot), id});
-    sendBosomFriendFormation();
+    arrangeFriends([id, slot](Places& places) {
+        const auto own = std::ranges::find(places, id, &Formation_Info::Place::generalId);
+        const auto there = std::ranges::find(places, slot, &Formation_Info::Place::position);
+        if (own != places.end() && there != places.end())
+            std::swap(own->generalId, there->generalId);
+        else if (there != places.end())
+            there->generalId = id;
+        else if (own != places.end())
+            own->position = uint8_t(slot);
+        else if (places.size() < 5)
+            places.push_back({uint8_t(slot), id});
+    });
 }
 void CCFormationDialog::takeOff(uint32_t id) {
     const uint32_t formationId = m_formationList->getFormationId();
     if (m_mode == Generals)
         return request(Packet_C2S_FormationRemoveGenaral{formationId, id}, {S_2_C_FORMATION_GENARAL_CHANGE_RES},
                        &CCFormationDialog::changed, Quietly);
-    const auto found = G::s_allBosomFriendBattleMap.find(int32_t(formationId));
-    if (found == G::s_allBosomFriendBattleMap.end()) return;
-    std::erase_if(found->second.places, [id](const Formation_Info::Place& place) { return place.generalId == id; });
-    sendBosomFriendFormation();
+    arrangeFriends([id](Places& places) {
+        std::erase_if(places, [id](const Formation_Info::Place& place) { return place.generalId == id; });
+    });
 }
-void CCFormationDialog::sendBosomFriendFormation() {
-    m_friends = formation();
-    request(Packet_C2S_BosomFriendBattle{m_friends.id, m_friends.places}, {S_2_C_BOSOM_FRIEND_BATTLE},
-            &CCFormationDialog::friendsArranged, Quietly);
+void CCFormationDialog::arrangeFriends(const std::function<void(Places&)>& change) {
+    Formation_Info friends = formation();
+    if (!G::isloadBosomFormationInfo || !G::s_allBosomFriendBattleMap.contains(int32_t(friends.id))) return;
+    change(friends.places);
+    m_arranged[friends.id] = friends;
+    request(Packet_C2S_BosomFriendBattle{friends.id, friends.places}, {S_2_C_BOSOM_FRIEND_BATTLE});
 }
-// The answer does not know what the player has moved since then.
 void CCFormationDialog::friendsArranged() {
-    if (isAsking(S_2_C_BOSOM_FRIEND_BATTLE))
-        G::s_allBosomFriendBattleMap[int32_t(m_friends.id)].places = m_friends.places;
-    showFormation();
+    if (m_mode != Generals) showFormation();
+    unschedule(&CCFormationDialog::forgetArranged);
+    scheduleOnce(&CCFormationDialog::forgetArranged, 1);
+}
+void CCFormationDialog::forgetArranged(float) {
+    if (isAsking(S_2_C_BOSOM_FRIEND_BATTLE)) return;
+    m_arranged.clear();
+    if (m_mode != Generals) showFormation();  // the server may have refused
 }
 
 void CCFormationDialog::changed() {
@@ -255,9 +263,10 @@ void CCFormationDialog::menuListCallback() {
         request(
             Packet_C2S_SetDafaultFormation{id}, {S_2_C_SET_DEFAULTFORMATION_RES}, [this, id] { defaultChanged(id); },
             Quietly);
-    else
-        request(Packet_C2S_AutoBosomFriendBattle{id}, {S_2_C_BOSOM_FRIEND_BATTLE}, &CCFormationDialog::showFormation,
-                Quietly);
+    else {
+        m_arranged.erase(id);
+        request(Packet_C2S_AutoBosomFriendBattle{id}, {S_2_C_BOSOM_FRIEND_BATTLE});
+    }
 }
 void CCFormationDialog::defaultChanged(uint32_t formationId) {
     if (m_mode == Generals) {
@@ -331,8 +340,11 @@ void CCFormationDialog::ccTouchCancelled(CCTouch*) {
     m_drag.drop();
 }
 void CCFormationDialog::drop(uint32_t id, CCPoint onScreen) {
-    if (m_bosmFriendFormation)
-        return m_bosmFriendFormation->bind(m_bosmFriendFormation->rowAt(onScreen), id, m_source == Column);
+    if (m_bosmFriendFormation) {
+        // Rows may lie below the list's end.
+        const int row = isOverTarget(onScreen) ? m_bosmFriendFormation->rowAt(onScreen) : -1;
+        return m_bosmFriendFormation->bind(row, id, m_source == Column);
+    }
     const int slot = m_arrangement->slotAt(onScreen);
     if (m_source == Board && slot == 0)
         takeOff(id);

@@ -1,6 +1,9 @@
 // Arranges the generals: they are dragged from the column onto the board, about it and off it, tapped twice, or moved
 // by a button. In the same way the player's confidants are arranged, and bound to generals.
 #pragma once
+#include <functional>
+#include <map>
+
 #include "features/items/ItemDrag.h"
 #include "net/messages/generals.h"
 #include "ui/CCDialogBase1.h"
@@ -46,8 +49,10 @@ private:
     void changed();
     void menuListCallback();
     void defaultChanged(uint32_t formationId);
-    void sendBosomFriendFormation();
+    using Places = decltype(Protocol::Formation_Info::places);
+    void arrangeFriends(const std::function<void(Places&)>& change);
     void friendsArranged();
+    void forgetArranged(float);
 
     void take(const CCTouch* touch, uint32_t id);
     void drop(uint32_t id, CCPoint onScreen);
@@ -69,5 +74,6 @@ private:
     int m_sourceSlot = 0;
     ItemDrag m_drag{{.sideways = 20, .upDown = 30, .scale = 1.2f, .scaleOnTarget = 0.75f, .opacity = 210, .z = 6}};
     DoubleTap m_taps, m_onOffTaps{0.3};
-    Protocol::Formation_Info m_friends;  // as the player has last arranged them
+    // The confidants as the player has last arranged them. Earlier answers don't know it, and each may come twice.
+    std::map<uint32_t, Protocol::Formation_Info> m_arranged;
 };

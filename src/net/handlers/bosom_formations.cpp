@@ -35,8 +35,8 @@ const Handlers bosomFormations{
     keep<&G::s_bosomFriendBindGeneralNum>(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM),
 };
 const AnotherRole NAMELESS{[] {
-    forget(G::s_allBosomFriendBattle, G::s_allBosomFriendBattleMap, G::s_bosomFriendBattle,
-           G::isloadBosomFormationInfo);
+    forget(G::s_allBosomFriendBattle, G::s_allBosomFriendBattleMap, G::s_bosomFriendBattle, G::isloadBosomFormationInfo,
+           G::s_bosomFriendBindGeneral, G::s_bosomFriendBindGeneralNum);
 }};
 
 }  // namespace

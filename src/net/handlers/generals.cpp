@@ -148,6 +148,7 @@ void general_epiphany(const Packet_S2C_GeneralEpiphany& message) {
         for (GeneralSchoolChild& child : G::generalSchoolChildren.children)
             if (child.generalId == message.formerId) child.generalId = id;
         order();
+        G::rankPowerAtriInfo.totalForce += CCDataTools::resetGeneralEpiphqnyPower(message.formerId, id);
     }
     reloadFormations();
 }

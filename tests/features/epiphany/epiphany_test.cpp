@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "config/lookups/fightForce.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "support/PlayerTest.h"
 
@@ -70,6 +71,7 @@ TEST_F(Epiphany, AnAnswerAfterTheDialogWasClosedStillChangesTheColumn) {
     const auto place = std::ranges::find(G::generalList, 11u, &SGeneralInfo::generalId) - G::generalList.begin();
     CCGeneralsPanel::pThis->select(int(place));
     stage.server("player.eaten['11'] = { 9, 9, 9, 9, 9, 9, 9, 9, 9 }");
+    stage.server("player.formations[1].places[2] = 11 received(player.link, u32(224)) sendForce()");
     tap("c242_1.png");
     stage.run(0.5f);
     stage.moveServer(35);
@@ -79,6 +81,8 @@ TEST_F(Epiphany, AnAnswerAfterTheDialogWasClosedStillChangesTheColumn) {
     stage.run(45);
     EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), 111u);
     EXPECT_FALSE(stage.shows("CCSecondEpiphqnyDialog"));
+    const int32_t told = G::rankPowerAtriInfo.totalForce;
+    EXPECT_EQ(told, CCDataTools::resetFormationPower());
 }
 
 TEST_F(Epiphany, AHastyFingerDoesNotGoOnFromTheLastFoodToAdvancing) {
@@ -104,6 +108,33 @@ TEST_F(Epiphany, FeedingByItselfWaitsForNoAnswerAndGivesNoMoreThanHeNeeds) {
     expect({"8/8", "6/6", "4/4", "Advance"});
     EXPECT_EQ(std::ranges::count_if(stage.sent, [](const auto& message) { return message.data.starts_with("\xca"); }),
               12);
+}
+
+TEST_F(Epiphany, FeedingByHandGivesNoMoreThanHeNeeds) {
+    open("CCThirdEpiphqnyDialog");
+    const auto fed = [&] {
+        return std::ranges::count_if(stage.sent, [](const auto& message) { return message.data.starts_with("\xca"); });
+    };
+    stage.server("answersTwice = true");
+    stage.moveServer(0.3);
+    stage.touchDown({285, 130});
+    stage.run(6);
+    stage.touchUp({285, 130});
+    stage.settle();
+    expect({"8/8"});
+    EXPECT_EQ(fed(), 6);
+
+    stage.server("answersTwice = false");
+    stage.moveServer(1);
+    stage.tap("Feed all");
+    stage.run(0.4f);
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap("Stop");
+    stage.run(0.4f);
+    stage.tap({410, 130});
+    stage.settle();
+    EXPECT_EQ(fed(), 12);
 }
 
 TEST_F(Epiphany, WhoHasEatenMoreThanHeNeedsIsFull) {

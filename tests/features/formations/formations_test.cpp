@@ -282,6 +282,26 @@ TEST_F(QuickChanges, NoConfidantIsLostToAnEarlierAnswer) {
     stage.settle();
     EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{8, 1}, {5, 2}}));
 }
+TEST_F(QuickChanges, NoConfidantIsLostToAnAnswerThatComesTwice) {
+    enterFriends();
+    stage.server("answersTwice = true");
+    stage.moveServer(0.5);
+    move(Middle, Top);
+    move(Second, Middle);
+    move(Top, Bottom);
+    stage.settle();
+    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{8, 1}, {5, 2}}));
+}
+TEST_F(QuickChanges, NoGeneralIsArrangedAmongTheConfidantsBeforeTheyAreTold) {
+    enterFriends();
+    tap({769, 449});
+    enter();
+    stage.moveServer(1);
+    stage.tap("Confidants");
+    stage.run(0.4f);
+    drag(Bottom, Top);
+    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{5, 1}}));
+}
 
 TEST_F(QuickChanges, AreShownThoughTheDialogWasOpenedBeforeTheAnswer) {
     enter("player.formations[1].level = 7 received(player.link, u32(224))");
@@ -305,6 +325,85 @@ TEST_F(QuickChanges, BothOfANewPairStay) {
     stage.settle();
     const auto& pair = GlobelValue::s_bosomFriendBindGeneral.rows[1];
     EXPECT_EQ(std::pair(pair.generalId, pair.womanId), std::pair(listed(1), 2u));
+}
+
+struct Pairs : QuickChanges {
+    static constexpr CCPoint rows[] = {{400, 360}, {400, 265}}, firstGeneral{710, 370}, secondGeneral{710, 275};
+
+    void enterPairs(const std::string& changes = "") {
+        enterFriends();
+        stage.server(changes);
+        stage.tap("Pairs");
+        stage.run(0.5f);
+    }
+    static std::pair<uint32_t, uint32_t> pair(size_t row) {
+        const auto& [general, woman] = GlobelValue::s_bosomFriendBindGeneral.rows.at(row);
+        return {general, woman};
+    }
+};
+
+TEST_F(Pairs, StayThoughSeveralAreMadeAtOnce) {
+    enterPairs();
+    stage.moveServer(1);
+    move(secondGeneral, rows[1]);
+    move(firstGeneral, rows[0]);
+    move(Second, rows[1]);
+    stage.settle();
+    EXPECT_EQ(pair(0), std::pair(listed(0), 0u));
+    EXPECT_EQ(pair(1), std::pair(listed(1), 2u));
+}
+TEST_F(Pairs, DoNotComeBackWithTheNextOneInTheirRow) {
+    enterPairs("player.bindings[1] = { general = 1, woman = 1 }");
+    stage.moveServer(0.5);
+    stage.tap(rows[0]);
+    stage.run(0.4f);
+    stage.tap(rows[0]);
+    stage.run(0.1f);
+    move(secondGeneral, rows[0]);
+    stage.settle();
+    EXPECT_EQ(pair(0), std::pair(listed(1), 0u));
+}
+TEST_F(Pairs, AreSoldThoughTheRowsChangeUnderTheQuestion) {
+    enterPairs();
+    stage.moveServer(0.5);
+    move(firstGeneral, rows[1]);
+    stage.tap("c354.png");
+    stage.run(1);
+    tap("OK");
+    EXPECT_EQ(GlobelValue::s_bosomFriendBindGeneral.rows.size(), 3u);
+}
+TEST_F(Pairs, AreSoldAtThePriceThatWasNamed) {
+    enterPairs();
+    stage.moveServer(1);
+    stage.tap("c354.png");
+    stage.run(0.4f);
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap("c354.png");
+    stage.run(2);
+    tap("OK");
+    expect({"Another pair costs 400 gold. Do you want to buy it?"});
+    EXPECT_EQ(stage.atServer("player.boughtBindings"), "1");
+}
+TEST_F(Pairs, AreAskedForOnceThoughTheServerTellsTheirNumberAlong) {
+    enterPairs("on(953, function() send(3201, rows(u32, {}, u32)) send(3202, u32(2)) end)");
+    stage.sent.clear();
+    stage.run(1);
+    EXPECT_TRUE(stage.sent.empty());
+    EXPECT_FALSE(stage.shows("c354.png"));
+}
+TEST_F(Pairs, StayUnderTheFingerInALongList) {
+    enterPairs("for i = 2, 5 do player.bindings[i] = { general = 0, woman = 0 } end");
+    drag(secondGeneral, {400, 50});  // a row that is scrolled out of sight
+    EXPECT_EQ(pair(3), std::pair(0u, 0u));
+    stage.touchDown(rows[1]);
+    stage.touchMove({400, 470});
+    stage.touchMove({400, 675});
+    stage.touchUp({400, 675});
+    stage.run(1);
+    drag(secondGeneral, {400, 330});
+    drag(Second, {400, 330});
+    EXPECT_EQ(pair(3), std::pair(listed(1), 2u));
 }
 
 // The power on the card of the main screen is the server's, whatever the player does before the answers are in.

@@ -1,6 +1,7 @@
 #include "features/recharge/CCRechargeManage.h"
 
 #include "app/AnotherRole.h"
+#include "app/CCDataUitls.h"
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/GameUserData.h"
@@ -11,6 +12,7 @@
 #include "features/recharge/PayChannel.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
+#include "state/recharge.h"
 #include "state/web.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
@@ -75,13 +77,22 @@ static void takePayRoad(const Purchase& purchase) {
 static DoubleTap s_orders{1};
 static const AnotherRole NAMELESS{[] { s_orders = DoubleTap(1); }};
 
+int64_t CCRechargeManage::monthCardLeft(int type) {
+    const auto& info = GlobelValue::s_monthCardInfo;
+    return (type == 1 ? info.endTime1 : type == 2 ? info.endTime2 : 0) - CCDataUitls::serverTime();
+}
+
 void CCRechargeManage::recharge(const Purchase& purchase, const Callback<CCObject*>& agreed) {
+    // It may have come while the player was asked whether he wants it.
+    const auto isThere = [type = purchase.monthCardType] { return monthCardLeft(type) > 0; };
+    if (isThere()) return;
     if (GlobelValue::s_isUserOurPay_to_OtherSDKState != 1) {
         if (s_orders.isHasty(purchase.monthCardType)) return;
         const int payType = purchase.monthCardType == Purchase::OfGold ? 0 : purchase.monthCardType;
         return CCGameSysTools::payFromSdk(to_str(payType), to_str(purchase.price));
     }
-    const CCOKDialog::Agreed goOn([purchase, agreed] {
+    const CCOKDialog::Agreed goOn([purchase, agreed, isThere] {
+        if (isThere()) return;
         agreed(nullptr);
         takePayRoad(purchase);
     });

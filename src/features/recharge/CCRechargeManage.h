@@ -4,6 +4,8 @@
 //     CCRechargeManage::recharge();
 //     CCRechargeManage::recharge({}, {this, &Dialog::menuCloseCallback});  // for a dialog that makes way
 #pragma once
+#include <cstdint>
+
 #include "engine/Callback.h"
 
 struct Purchase {
@@ -20,4 +22,5 @@ public:
     // Goes to the channel's own service at once, or asks first where the web services want the game's own roads. Then
     // `agreed` is called before the road is taken.
     static void recharge(const Purchase& purchase = {}, const Callback<CCObject*>& agreed = nullptr);
+    static int64_t monthCardLeft(int type);  // in seconds; one that runs is not sold again
 };

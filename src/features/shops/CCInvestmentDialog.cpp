@@ -65,6 +65,7 @@ CCInvestmentDialog::CCInvestmentDialog(int kind) : Dialog(0, 1), m_isGold(kind =
     };
     if (std::ranges::all_of(m_plans, isKnown))
         for (int place = 0; place < std::ssize(m_plans); ++place) createInvestmentItem(list->page(), buttons, place);
+    markAllBought();
 
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 1000);
     addTextBtn(menu, {0, "c52", "", {769, 449}}, {this, &CCInvestmentDialog::menuCloseCallback});
@@ -90,8 +91,14 @@ void CCInvestmentDialog::createInvestmentItem(CCNode* page, CCMenu* menu, int pl
     const CCPoint at = card->getPosition() - middle(card) + CCPoint{100, 40};
     plan.button =
         addTextBtn(menu, {place, {"c235_1.png", "c235_2.png", "c235_2.png"}, "dialog.investment.text2", at, Sand});
+}
+uint8_t CCInvestmentDialog::kind() const {
+    return m_isGold ? Packet_C2S_Investment_Info::Gold : Packet_C2S_Investment_Info::Silver;
+}
+void CCInvestmentDialog::markAllBought() {
     const uint32_t bought = (m_isGold ? G::s_investInfoStatus : G::s_silverInvestInfoStatus).state;
-    if (plan.id <= 32 && bought >> (std::max(plan.id, 1) - 1) & 1) markBought(plan);
+    for (const CinvestmentInfo& plan : m_plans)
+        if (plan.button && plan.id <= 32 && bought >> (std::max(plan.id, 1) - 1) & 1) markBought(plan);
 }
 void CCInvestmentDialog::markBought(const CinvestmentInfo& plan) {
     getTextBtnLabel(plan.button)->setString(game_str("dialog.investment.text3"));
@@ -113,15 +120,18 @@ void CCInvestmentDialog::OnClick(int place) {
                            CCDataTools::getInvestmentTypeXmlNode(plan.id).text("name"), plan.confirmFigure));
 }
 void CCInvestmentDialog::onOk(size_t place) {
-    if (refusesInvestments() || isAsking(S_2_C_BUY_INVESTMENT)) return;
+    // A late answer may have told meanwhile that it is his.
+    if (!m_plans[place].button->isEnabled() || refusesInvestments() || isAsking(S_2_C_BUY_INVESTMENT)) return;
     (m_isGold ? G::s_buyInvestment : G::s_buySilverIInvestment) = {};  // an answer of another kind is no success
-    const uint8_t kind = m_isGold ? Packet_C2S_Investment_Info::Gold : Packet_C2S_Investment_Info::Silver;
     request(
-        Packet_C2S_BuyInvestment{kind, uint8_t(m_plans[place].id)}, {S_2_C_BUY_INVESTMENT},
+        Packet_C2S_BuyInvestment{kind(), uint8_t(m_plans[place].id)}, {S_2_C_BUY_INVESTMENT},
         [this, place] { revInvestMsg(place); }, Quietly);
 }
 void CCInvestmentDialog::revInvestMsg(size_t place) {
-    if (!(m_isGold ? G::s_buyInvestment : G::s_buySilverIInvestment).isBought) return;
+    // Where the answer to an earlier purchase was lost, the plan is his already.
+    if (!(m_isGold ? G::s_buyInvestment : G::s_buySilverIInvestment).isBought)
+        return request(Packet_C2S_Investment_Info{kind()}, {S_2_C_INVESTMENT_INFO}, &CCInvestmentDialog::markAllBought,
+                       Quietly);
     toast(game_str("rich.label.comupter"));
     markBought(m_plans[place]);
 }

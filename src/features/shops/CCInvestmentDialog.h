@@ -16,6 +16,8 @@ private:
     void onOk(size_t place);
     void revInvestMsg(size_t place);
     void markBought(const CinvestmentInfo& plan);
+    void markAllBought();
+    uint8_t kind() const;
 
     const bool m_isGold;
     std::vector<CinvestmentInfo> m_plans;

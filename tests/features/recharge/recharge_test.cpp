@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "app/AnotherRole.h"
 #include "app/CCGameSysTools.h"
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
@@ -276,8 +277,6 @@ TEST_F(Paying, TheChannelsServiceGetsACardsTypeAndPrice) {
 TEST_F(Paying, TheCardsFollowWhatIsToldOfThemWhileTheyAreShown) {
     G::s_activityMonthCardInfo = {};
     open("CCMonthCardDialog");
-    EXPECT_FALSE(stage.shows("300"));
-    arrives("received(player.link, u32(722) .. u32(52))");
     stage.run(0.1f);
     expect({"300", "680"});
     arrives("send(2352, u32(0), u32(0), i32(now() + 3 * Day + 60), i32(0))");
@@ -286,7 +285,7 @@ TEST_F(Paying, TheCardsFollowWhatIsToldOfThemWhileTheyAreShown) {
 }
 
 TEST_F(Paying, ACardIsNotOfferedForNothing) {
-    G::s_activityMonthCardInfo = {};
+    G::s_activityMonthCardInfo.text = std::string("{}");
     open("CCMonthCardDialog");
     stage.tap(LeftCard);
     stage.run(0.5f);
@@ -309,6 +308,68 @@ TEST_F(Paying, AClaimThatIsLostCanBeRepeatedAndALateOneCounts) {
     arrives("send(2353, u32(1))");
     EXPECT_EQ(G::s_monthCardInfo.drawState1, 1u);
     EXPECT_EQ(G::s_monthCardInfo.drawState2, 0u);
+}
+
+TEST_F(Paying, ACardThatHasComeMeanwhileIsNotPaidForAgain) {
+    const auto cardComes = [this](int days) {
+        stage.run(0.4f);
+        arrives("send(2352, u32(0), u32(0), i32(now() + " + std::to_string(days) + " * Day), i32(0))");
+        stage.run(0.4f);
+    };
+    stage.device.answers["getChanelPlatFormPay"] = "webpay";
+    for (const int boxes : {1, 2}) {
+        cardComes(0);
+        open("CCMonthCardDialog");
+        stage.tap(LeftCard);
+        if (boxes == 2) tap("OK");
+        cardComes(30);
+        tap("OK");
+        EXPECT_FALSE(stage.shows("OK"));
+        EXPECT_TRUE(links().empty());
+        expect({"Claim"});
+        tap("c52_1.png");
+    }
+}
+
+TEST_F(Paying, TwoClaimsThatAreAnsweredTwiceAreToldOnce) {
+    stage.server("answersTwice = true");
+    arrives(R"(local ends = now() + Day
+        player.monthCards = { { ends = ends, claimedOn = 0 }, { ends = ends, claimedOn = 0 } }
+        send(2352, u32(0), u32(0), i32(ends), i32(ends)))");
+    open("CCMonthCardDialog");
+    stage.tap(LeftCard);
+    stage.run(0.05f);
+    stage.tap(RightCard);
+    stage.run(2);
+    for (const char* gold : {"You receive Gold*100", "You receive Gold*250"})
+        EXPECT_EQ(std::ranges::count(stage.texts(), gold), 1);
+}
+
+TEST_F(Paying, ACardIsClaimedAgainOnTheNextDay) {
+    arrives("player.monthCards[1].ends = now() + 3 * Day send(2352, u32(0), u32(0), i32(now() + 3 * Day), i32(0))");
+    open("CCMonthCardDialog");
+    tap("Claim");
+    stage.run(5);
+    G::s_serverTimeDeltaT += 3600;
+    tap("Claim");
+    stage.run(1.2f);
+    expect({"You have had today's rewards"});
+    EXPECT_FALSE(stage.shows("You receive Gold*100"));
+    stage.run(5);
+    arrives("player.monthCards[1].claimedOn = 0");
+    tap("Claim");
+    stage.run(1.2f);
+    expect({"You receive Gold*100"});
+    EXPECT_FALSE(stage.shows("You have had today's rewards"));
+    G::s_serverTimeDeltaT -= 3600;
+}
+
+TEST_F(Paying, AnotherRoleHasCardsOfItsOwn) {
+    arrives("send(2352, u32(0), u32(0), i32(now() + 3 * Day), i32(0)) send(2672, u32(6))");
+    AnotherRole::forgetAll();
+    open("CCMonthCardDialog");
+    EXPECT_FALSE(stage.shows("Claim"));
+    EXPECT_EQ(G::s_buyVipRewardGift.bought, 0u);
 }
 
 }  // namespace

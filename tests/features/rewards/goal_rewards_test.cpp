@@ -253,6 +253,26 @@ TEST_F(GoalRewards, APlanIsBoughtOnceWithTheMoneyOfItsKind) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 1);
 }
 
+TEST_F(GoalRewards, APlanIsNotPaidForAgainWhereItsAnswerIsLateOrLost) {
+    open("CCInvestmentDialog");
+    tapAt(180, 130);
+    stage.moveServer(31);
+    stage.tap("OK");
+    stage.run(30.5f);
+    stage.tap(CCPoint{180, 130});
+    stage.run(60);
+    stage.tap("OK");
+    stage.run(1);
+    EXPECT_EQ(timesSent(837), 1);
+
+    stage.moveServer(0);
+    arrives("player.goals.invested[27] = 3");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 1);
+    tapAt(390, 130);
+    press("OK");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 2);
+}
+
 TEST_F(GoalRewards, TheLoginGiftIsMultiplied) {
     open("CCLoginRewardDialog");
     GlobelValue::charInfo.gold = 99;
@@ -400,6 +420,20 @@ TEST_F(GoalRewards, AClaimThatIsAnsweredLateIsBookedInTheOverview) {
     stage.run(1.5f);
     tapAt(210, 270);
     EXPECT_FALSE(stage.shows("Back"));
+}
+
+TEST_F(GoalRewards, AClaimThatIsAnsweredLateEndsAlsoInATierThatWasOpenedAnew) {
+    open("CCChargeRewardLayer", "player.hub.recharged = 200");
+    tapAt(210, 270);
+    stage.moveServer(1);
+    stage.tap("Claim");
+    stage.run(0.1f);
+    stage.tap("Back");
+    stage.run(0.4f);
+    stage.tap(CCPoint{210, 270});
+    stage.run(4);
+    press("Claim");
+    EXPECT_EQ(timesSent(830), 1);
 }
 
 TEST_F(GoalRewards, SingleRechargesCountTheirClaimsDown) {

@@ -20,7 +20,6 @@ static constexpr uint32_t MonthCards = 52;  // among the events
 static int32_t cardEndTime(int type) {
     return type == 1 ? GlobelValue::s_monthCardInfo.endTime1 : GlobelValue::s_monthCardInfo.endTime2;
 }
-static int64_t cardSecondsLeft(int type) { return cardEndTime(type) - CCDataUitls::serverTime(); }
 
 void CCMonthCardDialog::OnInit() {
     buildWith({"UI/a/a768.png", "UI/a/a728.png", "UI/a/a769.png", "UI/a/a731.png", "UI/a/a770.png"},
@@ -30,6 +29,7 @@ void CCMonthCardDialog::OnInit() {
 void CCMonthCardDialog::OnInitUI() {
     readCards();
     AddCmdIdObserver({S_2_C_MONTH_CARD_DRAW_REWARD, S_2_C_MONTH_CARD_INFO, S_2_C_ACTIVITY_INFO});
+    if (GlobelValue::s_activityMonthCardInfo.type != MonthCards) loadCards();
     CCSprite* back = addSprite(this, "UI/a/a768.png", {400, 240});
     const CCSize size = back->getContentSize();
     CCSprite* title = addSprite(back, "UI/a/a731.png", {std::trunc(size.width / 2), std::trunc(size.height - 20)});
@@ -39,6 +39,7 @@ void CCMonthCardDialog::OnInitUI() {
     addTextBtn(menu, {0, "c52", "", {size.width - 20, size.height - 20}}, [this] { Close(); });
 }
 
+void CCMonthCardDialog::loadCards() { request(Protocol::Packet_C2S_ActivityInfo{MonthCards}, {S_2_C_ACTIVITY_INFO}); }
 void CCMonthCardDialog::readCards() {
     const Json::Value all = readJson(GlobelValue::s_activityMonthCardInfo.text.str());
     const auto isNumber = [](const Json::Value& one) { return one.isNumeric(); };
@@ -65,7 +66,7 @@ void CCMonthCardDialog::addCard(CCNode* back, CCMenu* menu, int type) {
     addLabel(panel, game_str("monthcard.text5"), {365, 290}, pale, AlignLeft, 20);
 
     const CCPoint buttonAt{middle(back).x + (isLeft ? -170.f : 170.f), 50};
-    if (const int64_t left = cardSecondsLeft(type); left > 0) {
+    if (const int64_t left = CCRechargeManage::monthCardLeft(type); left > 0) {
         addLabel(panel, game_str("monthcard.text3"), {275, 355}, {0, 255, 26}, 22);
         addLabel(panel, game_str("monthcard.text4", left / 86400), {275, 335}, pale, 15);
         addTextBtn(menu, {0, "c281", "monthcard.text1", buttonAt, pale, 16}, [this, type] { claim(type); });
@@ -92,7 +93,7 @@ void CCMonthCardDialog::createRewardList(CCNode* panel, const Card& card) {
 void CCMonthCardDialog::askToBuy(int type) {
     const int price = cardOf(type).money;
     // What has not been told yet would be ordered for nothing.
-    if (price <= 0) return request(Protocol::Packet_C2S_ActivityInfo{MonthCards}, {S_2_C_ACTIVITY_INFO});
+    if (price <= 0) return loadCards();
     ask([this, type, price] {
         buyMonthCard(type, price);
     })->setStr2(game_str(type == 1 ? "monthcard.text11" : "monthcard.text12", price));
@@ -104,18 +105,26 @@ void CCMonthCardDialog::buyMonthCard(int type, int price) {
 void CCMonthCardDialog::claim(int type) {
     const auto& info = GlobelValue::s_monthCardInfo;
     if (cardEndTime(type) <= 0) return toast(game_str("monthcard.error1"), Red);
-    if (cardSecondsLeft(type) <= 0) return toast(game_str("monthcard.error2"), Red);
-    if ((type == 1 ? info.drawState1 : info.drawState2) == 1) return toast(game_str("monthcard.error3"), Red);
+    if (CCRechargeManage::monthCardLeft(type) <= 0) return toast(game_str("monthcard.error2"), Red);
+    const auto refuse = [] { toast(game_str("monthcard.error3"), Red); };
+    const bool isDrawn = (type == 1 ? info.drawState1 : info.drawState2) == 1;
+    if (isDrawn && GlobelValue::monthCardsDrawnIn[type - 1] == CCDataUitls::serverTime() / 3600) return refuse();
+    s_claims.insert(type);
     request(Protocol::Packet_C2S_MonthCardDrawReward{uint32_t(type)}, {S_2_C_MONTH_CARD_DRAW_REWARD});
+    const auto isOpen = [type] { return s_claims.contains(type); };
+    if (isDrawn)
+        whenChanged(isOpen, true, [isOpen, refuse] {
+            if (isOpen()) refuse();
+        });
 }
 
 // At once, or the answer for the other card could take its place.
 bool CCMonthCardDialog::OnCmdIdObserverImmediately(int id) {
     // What the cards cost may be told late, and one that has been paid for meanwhile must not be offered again.
     if (id != S_2_C_MONTH_CARD_DRAW_REWARD) return Refresh(), true;
-    const uint32_t type = GlobelValue::s_monthCardDrawReward.cardType;
-    if (type != 1 && type != 2) return true;
-    for (const auto& reward : cardOf(int(type)).rewards)
+    const auto type = int(GlobelValue::s_monthCardDrawReward.cardType);
+    if (!s_claims.erase(type)) return true;  // refused, or told again
+    for (const auto& reward : cardOf(type).rewards)
         if (reward) toast(game_str("monthcard.text9") + reward->caption());
     return true;
 }

@@ -1,6 +1,7 @@
 // The two month cards side by side. One that runs has rewards to claim every day, the other can be bought.
 #pragma once
 #include <array>
+#include <set>
 
 #include "ui/CCDialogUiExt.h"
 #include "ui/RewardText.h"
@@ -14,6 +15,7 @@ private:
 
     void OnInit() override;
     void OnInitUI();
+    void loadCards();
     void readCards();
     void addCard(CCNode* back, CCMenu* menu, int type);
     void createRewardList(CCNode* panel, const Card& card);
@@ -25,4 +27,5 @@ private:
 
     Card& cardOf(int type) { return m_cards[type - 1]; }
     std::array<Card, 2> m_cards;
+    static inline std::set<int> s_claims;  // without an answer; the dialog may have been opened anew since
 };

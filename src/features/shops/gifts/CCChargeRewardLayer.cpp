@@ -118,7 +118,7 @@ protected:
 class ChargeTierLayer : public ChargeFrame {
 public:
     ChargeTierLayer(const ChargeEvent& event, size_t place, CCNode* overview, Callback<> claim)
-        : ChargeFrame(event.isByOne), m_overview(overview) {
+        : ChargeFrame(event.isByOne), place(place), m_overview(overview) {
         showEvent(event, 120);
         addTextBtn(m_menu, {0, "c48", "chargereward.back", {200, 55}, Straw, 16}, [this] {
             if (m_overview) m_overview->setVisible(true);
@@ -136,6 +136,8 @@ public:
         removeFromParent();
     }
     void claimed() { m_claimButton->setEnabled(false); }
+
+    const size_t place;
 
 private:
     void addReward(CCNode* cell, const std::vector<std::string>& fields) {
@@ -207,10 +209,10 @@ private:
         const int gold = m_event.tiers[place].gold;
         if (!m_event.isByOne && G::chargeRewardLoad.totalGold < gold)
             return toast(game_str("chargereward.noquanxian"), Red);
-        const auto answered = [this, place, tier = m_tier] {
+        const auto answered = [this, place] {
             const bool isGranted = m_event.isByOne ? G::payRewardByOne.tierKey != 0 : G::payDrawReward.result == 0;
             if (!isGranted) return;
-            if (tier) tier->claimed();
+            if (m_tier && m_tier->place == place) m_tier->claimed();
             toast(game_str("chargereward.getsuc"));
             --m_event.tiers[place].claimsLeft;
             m_buttons[place].second->setPosition(-25, 17);

@@ -100,7 +100,7 @@ void CCEquipmentDialog::OnClick(int tag) {
             return;
         case Exchange: addToScene(make<CCExchangeEp>(Callback<int>(this, &CCEquipmentDialog::exchanged)), 55); return;
         case Wear:  // the next piece of the list is chosen then
-            if (!m_presses.isSecond(Wear)) equip(m_items->getSelected());
+            if (!m_presses.isHasty(Wear)) equip(m_items->getSelected());
             return;
         case ListAll: return listItems(0);
     }
@@ -109,13 +109,15 @@ void CCEquipmentDialog::OnClick(int tag) {
 void CCEquipmentDialog::equip(uint32_t uniqueId) {
     const ItemData* item = ItemStore::find(uniqueId);
     auto* general = ownGeneral(m_generals->getSelected());
-    if (!item || !general) return;
+    if (!item || item->generalId || !general) return;  // an answer may have come while the finger held it
     if (general->level < CCDataTools::getItemInfo(item->itemId).number("needLevel")) return showError("eq.error1", Red);
     change(Packet_C2S_EquipItem{general->generalId, uniqueId}, general->generalId);
 }
 void CCEquipmentDialog::takeOff(uint32_t uniqueId) {
     const uint32_t generalId = m_generals->getSelected();
-    if (uniqueId) change(Packet_C2S_UnEquitItem{generalId, uniqueId}, generalId);
+    const ItemData* item = ItemStore::find(uniqueId);
+    if (uniqueId == AllWorn || (item && item->generalId == generalId))
+        change(Packet_C2S_UnEquitItem{generalId, uniqueId}, generalId);
 }
 void CCEquipmentDialog::change(const auto& message, uint32_t generalId) {
     request(

@@ -32,11 +32,12 @@ void item_chage_res(const Packet_S2C_ItemChangeRes& message) {
     ItemData* item = ItemStore::find(message.uniqueId);
     if (message.result == Packet_S2C_ItemChangeRes::Worn) {
         if (!item) return;
-        const bool wasStored = std::exchange(item->generalId, uint16_t(message.generalId)) == 0;
+        const bool wasStored = item->generalId == 0;
         if (message.replacedId == None)
             ItemStore::countStored(wasStored ? -1 : 0);
         else if (ItemData* replaced = ItemStore::find(message.replacedId))
             replaced->generalId = 0;
+        item->generalId = uint16_t(message.generalId);  // who is told to wear it anew has replaced it by itself
     } else if (message.result == Packet_S2C_ItemChangeRes::TakenOff) {
         if (message.uniqueId == AllWorn)
             for (ItemData* worn : GlobelValue::getGeneralItems(message.generalId)) takeOff(worn);

@@ -186,9 +186,10 @@ TEST_F(EquipmentDialog, TwoTapsAndButtonsDoTheSame) {
 TEST_F(EquipmentDialog, ADoubleTapWearsOnlyWhatWasChosen) {
     stage.tap(inStore(8));
     stage.run(0.5f);
-    stage.tap("Wear");
-    stage.run(0.25f);
-    stage.tap("Wear");  // the next piece has taken its place in the list
+    for (int i = 0; i < 3; ++i) {
+        stage.tap("Wear");  // the next piece has taken its place in the list
+        stage.run(0.25f);
+    }
     stage.settle();
     EXPECT_EQ(worn(), 1);
 }
@@ -358,6 +359,27 @@ TEST_F(EquipmentDialog, ButtonsWaitForNoAnswer) {
     }
     stage.settle();
     EXPECT_EQ(worn(), 0);
+}
+
+TEST_F(EquipmentDialog, WhatTheFingerStillHoldsIsNotPutOnTwice) {
+    const CCPoint boots = inStore(8);
+    stage.moveServer(0.2);
+    stage.tap(boots);
+    stage.run(0.4f);
+    stage.tap("Wear");
+    stage.touchDown(boots);
+    stage.frame();
+    stage.touchMove({boots.x - 20, boots.y});
+    stage.settle();
+    ASSERT_EQ(worn(), 1);
+    const std::string id = std::to_string(G::getGeneralItems(general).front()->uniqueId);
+    stage.sent.clear();
+    stage.touchMove(Slots);
+    stage.touchUp(Slots);
+    stage.settle();
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EquipItem>());
+    arrives("send(2221, u8(0), u32(" + std::to_string(general) + "), u32(" + id + "), u8(0), u32(" + id + "), u8(0))");
+    EXPECT_EQ(worn(), 1);
 }
 
 TEST_F(EquipmentDialog, PowerCountsWhatWasPutOnWhenTheDialogCloses) {

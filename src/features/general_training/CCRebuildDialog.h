@@ -20,6 +20,7 @@ private:
     void rebuild();
     void askForOffer();
     void loadAgain(float);
+    void load(void (CCRebuildDialog::*then)(), Waiting how);
     void offered();
     void showSoldiers();
     void goBack();

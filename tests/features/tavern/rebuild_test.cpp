@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
@@ -20,6 +21,8 @@ struct Rebuilding : PlayerTest {
     void open(const std::string& before = "") {
         G::rebuildGeneralId = int32_t(id);
         PlayerTest::open("CCRebuildDialog", before);
+        tap("Ask anew");  // the first one of an hour loads the price
+        tap("Cancel");
     }
 };
 
@@ -103,6 +106,20 @@ TEST_F(Rebuilding, AnOfferWhoseAnswerIsLostIsShownLater) {
     expect({"Archers", "Catapults"});
     tap("Ask anew");
     EXPECT_FALSE(stage.shows("Today's first offer is free. See it?"));
+}
+
+TEST_F(Rebuilding, OneIsFreeAgainOnTheNextDay) {
+    open();
+    tap("Ask anew");
+    tap("OK");
+    tap("Ask anew");
+    EXPECT_FALSE(stage.shows("Today's first offer is free. See it?"));
+    tap("Cancel");
+    arrives("player.rebuilds = 0");
+    Clock::advance(3600);
+    stage.run(1);
+    tap("Ask anew");
+    expect({"Today's first offer is free. See it?"});
 }
 
 TEST_F(Rebuilding, HisNewSoldiersAreShownToWhoHasGoneBack) {

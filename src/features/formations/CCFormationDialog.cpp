@@ -239,6 +239,7 @@ void CCFormationDialog::arrangeFriends(const std::function<void(Places&)>& chang
     change(friends.places);
     m_arranged[friends.id] = friends;
     request(Packet_C2S_BosomFriendBattle{friends.id, friends.places}, {S_2_C_BOSOM_FRIEND_BATTLE});
+    showFormation();
 }
 void CCFormationDialog::friendsArranged() {
     if (m_mode != Generals) showFormation();
@@ -259,6 +260,7 @@ void CCFormationDialog::changed() {
 // The button below the formations
 void CCFormationDialog::menuListCallback() {
     const uint32_t id = m_formationList->getFormationId();
+    if (id == 0) return;  // they are still to come
     if (m_mode == Generals)
         request(
             Packet_C2S_SetDafaultFormation{id}, {S_2_C_SET_DEFAULTFORMATION_RES}, [this, id] { defaultChanged(id); },

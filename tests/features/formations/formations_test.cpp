@@ -274,23 +274,27 @@ struct QuickChanges : Formations {
 };
 
 TEST_F(QuickChanges, NoConfidantIsLostToAnEarlierAnswer) {
-    enterFriends();
-    stage.moveServer(0.5);
-    move(Middle, Top);
-    move(Second, Middle);
-    move(Top, Bottom);
-    stage.settle();
-    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{8, 1}, {5, 2}}));
+    for (const char* server : {"answersTwice = false", "answersTwice = true"}) {
+        enterFriends();
+        stage.server(server);
+        stage.moveServer(0.5);
+        move(Middle, Top);
+        move(Second, Middle);
+        move(Top, Bottom);
+        stage.settle();
+        EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{8, 1}, {5, 2}})) << server;
+        drag(Middle, Outside);
+        drag(Bottom, Middle);
+        tap({769, 449});
+    }
 }
-TEST_F(QuickChanges, NoConfidantIsLostToAnAnswerThatComesTwice) {
+// A second press would undo the first.
+TEST_F(QuickChanges, TheButtonTellsAtOnceWhatItDoesNext) {
     enterFriends();
-    stage.server("answersTwice = true");
-    stage.moveServer(0.5);
-    move(Middle, Top);
-    move(Second, Middle);
-    move(Top, Bottom);
-    stage.settle();
-    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{8, 1}, {5, 2}}));
+    stage.moveServer(1);
+    stage.tap("Take off");
+    stage.run(0.1f);
+    expect({"Place"});
 }
 TEST_F(QuickChanges, NoGeneralIsArrangedAmongTheConfidantsBeforeTheyAreTold) {
     enterFriends();

@@ -8,6 +8,7 @@
 #include "config/lookups/entries.h"
 #include "engine/Clock.h"
 #include "features/items/CCEquipmentDialog.h"
+#include "features/items/CCExchangeEp.h"
 #include "features/items/IntensifyItemScroll.h"
 #include "features/items/ItemInfoPanel.h"
 #include "features/items/ItemScroll1.h"
@@ -380,6 +381,27 @@ TEST_F(EquipmentDialog, WhatTheFingerStillHoldsIsNotPutOnTwice) {
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EquipItem>());
     arrives("send(2221, u8(0), u32(" + std::to_string(general) + "), u32(" + id + "), u8(0), u32(" + id + "), u8(0))");
     EXPECT_EQ(worn(), 1);
+}
+
+TEST_F(EquipmentDialog, TheSwapShowsWhatIsPutOnMeanwhile) {
+    const auto shows = [](const auto& self, const CCNode* node, const char* picture) -> bool {
+        return node->pictureName() == picture || std::ranges::any_of(node->getChildren(), [&](const CCNode* child) {
+                   return self(self, child, picture);
+               });
+    };
+    const CCPoint boots = inStore(8);
+    stage.tap(boots);
+    stage.run(0.4f);
+    stage.moveServer(0.5);
+    stage.tap("Wear");
+    stage.run(0.1f);
+    stage.tap("Swap");
+    stage.settle();
+    ASSERT_EQ(worn(), 1);
+    const auto& open = stage.scene()->getChildren();
+    const auto swap = std::ranges::find_if(open, [](CCNode* node) { return dynamic_cast<CCExchangeEp*>(node); });
+    ASSERT_NE(swap, open.end());
+    EXPECT_TRUE(shows(shows, *swap, "Image/Item/cloud_boots.png"));
 }
 
 TEST_F(EquipmentDialog, PowerCountsWhatWasPutOnWhenTheDialogCloses) {

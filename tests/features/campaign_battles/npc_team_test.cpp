@@ -90,6 +90,13 @@ TEST_F(TeamLobby, WithoutReplaysAVictoryIsToldAndADefeatCanBeWatched) {
     EXPECT_EQ(stage.asked.size(), downloads);
 }
 
+TEST_F(TeamLobby, ALateAnswerToAnAttackOfHisOwnIsNoBattleOfATeam) {
+    arrives("send(2263, u8(0), u64(battleReport(me(), 'Rope bridge', true)), u32(0), text(30))");
+    stage.run(3);
+    EXPECT_TRUE(stage.shows("New team"));
+    EXPECT_FALSE(stage.shows("Skip"));
+}
+
 TEST_F(TeamLobby, TeamsKeepOutWhomTheyAreNotFor) {
     joinRow(2);
     expect({"This team is for another country."});

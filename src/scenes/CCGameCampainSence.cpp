@@ -4,6 +4,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
+#include "engine/CCDirector.h"
 #include "engine/CCSprite.h"
 #include "features/chat/CCPublicChatLayer.h"
 #include "hud/CCGamePublicWidget.h"
@@ -11,6 +12,7 @@
 #include "net/messages/character.h"
 #include "scenes/campaign/CCGameCampaginMenuLayer.h"
 #include "scenes/campaign/CCGameCampainLayer.h"
+#include "scenes/CCSeaCityScene.h"
 #include "ui/Openable.h"
 
 static const Opens<CCGameCampainSence> NAMELESS{[] { CCGameCampainSence::enter(1, CCGameCampainSence::Normal); }};
@@ -43,4 +45,14 @@ void CCGameCampainSence::enterCurrent() {
     const int last = int(GlobelValue::charInfo.campaignId);
     const int campaign = CCDataTools::getCampaginCfg(last) ? last : 1;
     enter(campaign, CCDataTools::getCampaginCfg(campaign).number("type") == Hard ? Hard : Normal);
+}
+int CCGameCampainSence::kindOf(int campaignId) {
+    constexpr int atSea = 2;
+    const int type = CCDataTools::getCampaginCfg(campaignId).number("type");
+    return type == atSea ? Harbour : type == Hard ? Hard : Normal;
+}
+bool CCGameCampainSence::isAtSea() {
+    const CCScene* scene = CCDirector::shared().getRunningScene();
+    const auto* campaign = dynamic_cast<const CCGameCampainSence*>(scene);
+    return dynamic_cast<const CCSeaCityScene*>(scene) || (campaign && campaign->m_kind == Harbour);
 }

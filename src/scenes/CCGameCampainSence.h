@@ -13,7 +13,9 @@ public:
     ~CCGameCampainSence() override;
     // In place of the running scene.
     static void enter(int campaignId, int kind, int openedArmy = -1);
-    static void enterCurrent();  // the one that the player was in last
+    static void enterCurrent();         // the one that the player was in last
+    static int kindOf(int campaignId);  // of one of the player's own
+    static bool isAtSea();              // whether the harbour's city or one of its campaigns is shown
 
     static inline bool isInActivity = false;  // the campaign of an event is shown
 

@@ -1,4 +1,5 @@
 // What the buttons of the overlay do.
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "hud/EventIcons.h"
@@ -73,14 +74,19 @@ TEST_F(OpenersTest, AnEventOpensWithItsDetails) {
                  {Openers::menuDiscountShopCallback, "CCDiscountShopDialog", G::s_activityDiscountShopInfo, 61},
                  {Openers::loadInvestmentRes, "CCInvestmentDialog", G::s_investmentInfo, 27},
                  {Openers::loadSilverInvestmentRes, "CCInvestmentDialog", G::s_silverInvestmentInfo, 34}};
-    for (const auto& [open, screen, details, type] : cases) {
-        enter<CCScene>();
-        stage.settle();
-        details = {};
-        open(*hud);
-        EXPECT_TRUE(stage.until([&] { return stage.shows(screen); })) << screen;
-        EXPECT_EQ(details.type, type);
-    }
+    for (const auto& [open, screen, details, type] : cases)
+        for (const bool hasLast : {false, true}) {
+            enter<CCScene>();
+            stage.settle();
+            if (hasLast)
+                details.endTime = CCDataUitls::serverTime() - 60;  // of the last event, which is over
+            else
+                details = {};
+            open(*hud);
+            EXPECT_TRUE(stage.until([&] { return stage.shows(screen); })) << screen;
+            EXPECT_EQ(details.type, type);
+            EXPECT_GT(details.endTime, CCDataUitls::serverTime() - 30) << screen;
+        }
 }
 
 TEST_F(OpenersTest, EachOpensAtItsOwnHeight) {

@@ -22,7 +22,7 @@ AchievementReward::AchievementReward(bool isHard) : m_isHard(isHard) {
     addLabel(back, game_str("dialog.achievement.score"), {88, 13}, pale, 18);
     m_score = addNumber(back, {140, 13}, Middle, pale);
     addTextBtn(add(back, make<MyMenu>()), {0, {"c47", 3}, "dialog.achievement.get", {106, -26}, White},
-               {this, &AchievementReward::menuOneKeyCallback});
+               [this] { menuOneKeyCallback(); });
     m_notices = add(this, make<CCNoticeLayer>(), corner, 1);
 }
 
@@ -47,6 +47,7 @@ Widgets::Piece AchievementReward::describe(const CCXMLData& reward) const {
 }
 void AchievementReward::updataReward(int campaignId, const CCXMLData& sheet) {
     m_campaignId = campaignId;
+    unschedule(&AchievementReward::menuOneKeyCallback);
     std::vector<CCXMLData> rewards = sheet.children("Reward");
     rewards.resize(std::min<size_t>(rewards.size(), 10));
     if (m_list) m_list->removeFromParent();
@@ -78,7 +79,7 @@ void AchievementReward::OnClick(int tag) {
     for (const Row& row : m_rows) row.button->setEnabled(row.button->getTag() != tag);
 }
 
-void AchievementReward::menuOneKeyCallback() {
+void AchievementReward::menuOneKeyCallback(float) {
     const auto next = std::ranges::find_if(m_rows, [](const Row& row) { return row.button->isVisible(); });
     if (next == m_rows.end()) return;
     if (next->needScore == 0) return m_notices->showMsg("dialog.achievement.text1", "0xff0000", NoticePlace);
@@ -91,5 +92,5 @@ void AchievementReward::waitRes(int campaignId, uint32_t needScore) {
     if (campaignId != m_campaignId) return;  // another one is shown meanwhile
     for (Row& row : m_rows)
         if (row.needScore == needScore) row.markDrawn();
-    menuOneKeyCallback();
+    scheduleOnce(&AchievementReward::menuOneKeyCallback, 0.1f);  // an answer that is told twice is not for the next one
 }

@@ -19,7 +19,7 @@ private:
     };
     Piece describe(const CCXMLData& reward) const;
     void OnClick(int row) override;
-    void menuOneKeyCallback();
+    void menuOneKeyCallback(float = 0);
     void waitRes(int campaignId, uint32_t needScore);
 
     const bool m_isHard;

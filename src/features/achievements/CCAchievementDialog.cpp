@@ -41,9 +41,10 @@ CCNode* CCAchievementDialog::addPane(const char* picture, const char* title, CCP
 }
 
 void CCAchievementDialog::addCampaigns() {
+    const char* type = m_isHard ? "4" : CCGameCampainSence::isAtSea() ? "2" : "0";
     for (const int id : G::charInfo.campaigns) {
         const CCXMLData campaign = CCDataTools::getCampaginCfg(id);
-        if (campaign && campaign.number("bindObjectId") == 0 && campaign.text("type") == (m_isHard ? "4" : s_achType))
+        if (campaign && campaign.number("bindObjectId") == 0 && campaign.text("type") == type)
             m_campaigns.emplace_back(id, nullptr);
     }
     auto* list = make<ScrollPage>(CCRect{17, 35, 150, 370}, CCSize{0, 41 * float(m_campaigns.size())});
@@ -129,6 +130,5 @@ void CCAchievementDialog::updataChallenge(const CCXMLData& sheet) {
     }
 }
 void CCAchievementDialog::OnClick(int objectId) {
-    enterScene(make<CCGameCampainSence>(m_campaignId, m_isHard ? CCGameCampainSence::Hard : CCGameCampainSence::Normal,
-                                        objectId));
+    CCGameCampainSence::enter(m_campaignId, CCGameCampainSence::kindOf(m_campaignId), objectId);
 }

@@ -9,7 +9,6 @@ class AchievementReward;
 class CCAchievementDialog : public CCDialogBase1 {
 public:
     explicit CCAchievementDialog(bool isHard = false);
-    static inline std::string s_achType = "0";  // "2" for those at sea
 
 private:
     void addCampaigns();

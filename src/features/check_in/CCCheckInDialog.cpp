@@ -1,7 +1,6 @@
 #include "features/check_in/CCCheckInDialog.h"
 
 #include "app/GlobelValue.h"
-#include "hud/openers/Openers.h"
 #include "net/messages/events.h"
 #include "state/event_states.h"
 #include "state/mail.h"
@@ -52,7 +51,7 @@ void CCCheckInDialog::OnClick(int entry) {
     switch (entry) {
         case Vitality: return CCDialogBase1::openTab("29", tabs);
         case Ranks: return CCDialogBase1::openTab("30", tabs);
-        case Achievements: return Openers::openAchievements();
+        case Achievements: return CCDialogBase1::openTab("28", tabs);
         case Mail: GlobelValue::isHasNewMail = false; return CCDialogBase1::openTab("32", {"32", "33", "34", "35"});
         case Events: return CCDialogBase1::openTab("31", tabs);
     }

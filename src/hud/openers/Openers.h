@@ -44,7 +44,6 @@ Opener sendGetDiscountActivityInfoPackage, askForQuestionnaire;
 // Others lead there as well.
 Opener menuOpenedActivityCallback, menuLTCallback, popResStorageDialog;
 void openBattleGuide(int type);
-void openAchievements();
 
 // Buttons and timers of single editions call these.
 Opener shardLoad, waitPeltoEnd, kr_rank_info, menuRIBENCallback;

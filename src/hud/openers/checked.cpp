@@ -1,4 +1,5 @@
 // Buttons whose features need pictures that may have to be fetched, and often an answer of the server.
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "features/activities/CCCumulativeChargeDialog.h"
 #include "features/ancient_battle/CCAncientBattleDialog.h"
@@ -50,9 +51,11 @@ static Callback<> asking(Widgets& screen, const Message& message, uint32_t reply
     return [&screen, message, reply, open] { screen.request(message, {reply}, open, Quietly); };
 }
 
-// What an event brings is told after its icon is there, and may have been lost.
-static Callback<> withDetails(Hud hud, const Packet_S2C_ActivityInfo& details, uint32_t type, Callback<> open) {
+// What an event brings is told after its icon is there, and may have been lost: then those of the last one, which is
+// over, may still be there.
+static Callback<> withDetails(Hud hud, Packet_S2C_ActivityInfo& details, uint32_t type, Callback<> open) {
     return [&hud, &details, type, open] {
+        if (details.endTime <= CCDataUitls::serverTime()) details = {};
         const auto isThere = [&details, type] { return details.type == type; };
         if (isThere()) return open();
         send(Packet_C2S_ActivityInfo{type});
@@ -135,7 +138,7 @@ void menuLoginRewardCallback(Hud hud) {
 void menuDiscountShopCallback(Hud hud) {
     withDetails(hud, G::s_activityDiscountShopInfo, 61, [] { addToScene(make<CCDiscountShopDialog>()); })();
 }
-static void invest(Hud hud, uint8_t kind, const Packet_S2C_ActivityInfo& plans) {
+static void invest(Hud hud, uint8_t kind, Packet_S2C_ActivityInfo& plans) {
     const auto open = [kind] { addToScene(make<CCInvestmentDialog>(kind), 57); };
     withPictures(
         hud, {"UI/a/tz{1-5}.png", "UI/a/a{145,573-575}.png"},

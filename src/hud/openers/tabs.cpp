@@ -1,11 +1,8 @@
 // Buttons that open a full-screen dialog, with the tabs to those that belong to it.
 #include "app/GlobelValue.h"
-#include "features/achievements/CCAchievementDialog.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/character.h"
-#include "scenes/CCGameCampainSence.h"
-#include "scenes/CCSeaCityScene.h"
 #include "state/overlay.h"
 #include "ui/CCDialogBase1.h"
 
@@ -25,15 +22,7 @@ void menuCropsCallback(Hud) {
     CCDialogBase1::openTab("22", tabs);
 }
 void popResStorageDialog(Hud) { CCDialogBase1::openTab("63", CCDialogBase1::tabsOfItems()); }
-void openAchievements() {
-    CCScene* scene = CCDirector::shared().getRunningScene();
-    const auto* campaign = dynamic_cast<CCGameCampainSence*>(scene);
-    const bool isAtSea =
-        dynamic_cast<CCSeaCityScene*>(scene) || (campaign && campaign->m_kind == CCGameCampainSence::Harbour);
-    CCAchievementDialog::s_achType = std::string(1, isAtSea ? '2' : '0');
-    CCDialogBase1::openTab("28", {"28", "69", "29", "30", "31"});
-}
-void menuCJCallback(Hud) { openAchievements(); }
+void menuCJCallback(Hud) { CCDialogBase1::openTab("28", {"28", "69", "29", "30", "31"}); }
 
 // Where the player fights badly, one of these makes him stronger.
 void openBattleGuide(int type) {

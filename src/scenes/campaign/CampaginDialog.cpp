@@ -7,7 +7,6 @@
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
 #include "scenes/CCGameCampainSence.h"
-#include "scenes/CCSeaCityScene.h"
 #include "ui/CCScrollLayer.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
@@ -42,14 +41,10 @@ class CampaginItemLayer : public CCLayer {
 const CCGameCampainSence* shownCampaign() {
     return dynamic_cast<CCGameCampainSence*>(CCDirector::shared().getRunningScene());
 }
-bool isAtSea() {
-    return dynamic_cast<CCSeaCityScene*>(CCDirector::shared().getRunningScene()) ||
-           (shownCampaign() && shownCampaign()->m_kind == CCGameCampainSence::Harbour);
-}
 // Those of the kind that the player is at.
 std::vector<int> openCampaigns() {
     const bool isHard = CCDataTools::getCampaginCfg(int(GlobelValue::charInfo.campaignId)).number("type") == Hard;
-    const int type = isAtSea() ? AtSea : isHard ? Hard : OnLand;
+    const int type = CCGameCampainSence::isAtSea() ? AtSea : isHard ? Hard : OnLand;
     std::vector<int> all;
     for (const int id : GlobelValue::charInfo.campaigns) {
         const CCXMLData campaign = CCDataTools::getCampaginCfg(id);
@@ -79,7 +74,7 @@ CampaginDialog::CampaginDialog() {
 void CampaginDialog::loadingStep(float) {
     const std::vector<int> campaigns = openCampaigns();
     const auto& character = GlobelValue::charInfo;
-    const auto last = int(isAtSea() ? character.seaCampaignId : character.campaignId);
+    const auto last = int(CCGameCampainSence::isAtSea() ? character.seaCampaignId : character.campaignId);
     std::vector<CCLayer*> pages;
     int current = 1;
     CCMenu* menu = nullptr;
@@ -118,10 +113,7 @@ void CampaginDialog::turnBy(int pages) {
 
 void CampaginDialog::menuCamEnterCallback(CCObject* button) {
     const int campaign = static_cast<CCNode*>(button)->getTag();
-    const int type = CCDataTools::getCampaginCfg(campaign).number("type");
-    const int kind = type == AtSea  ? CCGameCampainSence::Harbour
-                     : type == Hard ? CCGameCampainSence::Hard
-                                    : CCGameCampainSence::Normal;
+    const int kind = CCGameCampainSence::kindOf(campaign);
     // The maps of events and elite campaigns have numbers of their own.
     const CCGameCampainSence* shown = shownCampaign();
     if (!shown || shown->m_kind != kind || shown->m_campaignId != campaign) CCGameCampainSence::enter(campaign, kind);

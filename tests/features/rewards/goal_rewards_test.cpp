@@ -10,10 +10,12 @@
 #include "features/rewards/CCRewardDialog.h"
 #include "features/shops/CCInvestmentDialog.h"
 #include "net/messages/character.h"
+#include "scenes/CCGameCampainSence.h"
 #include "state/activities.h"
 #include "state/event_states.h"
 #include "state/events.h"
 #include "support/PlayerTest.h"
+#include "ui/CCDialogBase1.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
@@ -156,6 +158,37 @@ TEST_F(GoalRewards, LateAnswersChangeNothingOfTheCampaignThatIsChosenMeanwhile) 
     stage.run(0.4f);
     expect({"50%"});
     EXPECT_FALSE(stage.shows("Road guards"));  // of the first one
+}
+
+// They are fought at sea as well, and the campaign on land stays the same.
+TEST_F(GoalRewards, AchievementsAtSeaLeadToTheSea) {
+    const uint32_t onLand = GlobelValue::charInfo.campaignId;
+    open("CCSeaCityScene");
+    CCDialogBase1::openTab("28", {"28"});
+    stage.run(1);
+    press("The corsair", 3);
+    const auto* campaign = dynamic_cast<CCGameCampainSence*>(stage.scene());
+    ASSERT_TRUE(campaign);
+    EXPECT_EQ(campaign->m_kind, CCGameCampainSence::Harbour);
+    EXPECT_EQ(GlobelValue::charInfo.campaignId, onLand);
+
+    open("CCMainCtiyScene");
+    CCDialogBase1::openTab("29", {"28", "29"});
+    stage.run(1);
+    press("Feats", 1);
+    expect({"Road guards"});
+}
+
+TEST_F(GoalRewards, ARefusalIsNoRewardWhereTheAnswerBeforeWasToldTwice) {
+    open("CCAchievementDialog", R"(player.passed[1] = { 1, 3 }
+        on(450, function(message)
+            local refused = u8(message:u32() and message:u32() == 50 and 1 or 0)
+            send(2478, refused) send(2478, refused)
+        end))");
+    press("Take all", 1);
+    EXPECT_EQ(timesSent(450), 2);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "The reward is yours."), 1);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "It cannot be taken."), 1);
 }
 
 TEST_F(GoalRewards, TheLastStepEndsTheChallenge) {

@@ -202,9 +202,9 @@ void GeneralView::epiphqnyCallback(CCObject*) {
     if (m_generalId == 0) return;
     const int quality = G::curEpiphqnyQualityType = CCDataTools::getGeneralInfo(int(m_generalId)).number("qualityType");
     if (quality == 3)
-        addToScene(make<CCThirdEpiphqnyDialog>(m_generalId, m_isFromColumn, m_column, quality), 100);
+        addToScene(make<CCThirdEpiphqnyDialog>(m_generalId, isListed(), m_column, quality), 100);
     else
-        addToScene(make<CCSecondEpiphqnyDialog>(m_generalId, m_isFromColumn, m_column, quality), 100);
+        addToScene(make<CCSecondEpiphqnyDialog>(m_generalId, isListed(), m_column, quality), 100);
 }
 void GeneralView::decompositionCallback(CCObject*) {
     addToScene(make<CCDecomposeGeneralDialog>(m_generalId, m_owner, true, 0), 60);

@@ -264,6 +264,14 @@ TEST_F(Formations, WhoAdvancesKeepsHisPlaceOnTheBoard) {
     expect({"Bold Gao16 lv"});
 }
 
+TEST_F(Formations, WhoIsChosenOnTheBoardCanBeFed) {
+    enter("player.formations[1].places[2] = 11 received(player.link, u32(224))");
+    tap(Bottom);
+    tap(Top);
+    tap("c242_1.png");
+    expect({"CCSecondEpiphqnyDialog", "Feed all"});
+}
+
 struct QuickChanges : Formations {
     QuickChanges() { stage.server("player.friends[2] = { id = 2, level = 1, happiness = 10 }"); }
     void move(CCPoint from, CCPoint to) { drag(from, to, 0.3f); }

@@ -66,6 +66,7 @@ CCFormationDialog::CCFormationDialog() {
 void CCFormationDialog::onEnter() {
     CCDialogBase1::onEnter();
     Sound::preloadEffect(PlacedSound);
+    if (m_mode == Friends) chooseMode(Friends);  // after a replay they are asked for anew
 }
 void CCFormationDialog::onExit() {
     CCDialogBase1::onExit();

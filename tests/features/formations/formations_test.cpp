@@ -304,6 +304,15 @@ TEST_F(QuickChanges, TheButtonTellsAtOnceWhatItDoesNext) {
     stage.run(0.1f);
     expect({"Place"});
 }
+TEST_F(QuickChanges, ConfidantsAreStillArrangedAfterAReplay) {
+    enterFriends();
+    CCDirector::shared().pushScene(make<CCScene>());
+    stage.run(0.5f);
+    CCDirector::shared().popScene();
+    stage.settle();
+    drag(Middle, Top);
+    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{2, 1}}));
+}
 TEST_F(QuickChanges, NoGeneralIsArrangedAmongTheConfidantsBeforeTheyAreTold) {
     enterFriends();
     tap({769, 449});

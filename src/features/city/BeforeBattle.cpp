@@ -33,6 +33,7 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& m
     // Only while a box is open can the price fall.
     const bool isPricedLater = manner.repricesCoolDown && !G::isHasCostNotice[CoolDownNotice];
     const auto paid = [=] {
+        if (left() <= 0) return then();  // it has ended while the box was open
         if (isPricedLater && int64_t(G::charInfo.gold) < priceNow())
             return screen->tell(game_str("playerinfo.buyorder.error2"), OneLine, 60);
         screen->request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle}, {S_2_C_DELETE_CD_TIME});
@@ -44,9 +45,10 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& m
     if (manner.repeatsCost) box->costNotice(price);
 }
 
+int64_t BeforeBattle::orderPrice() { return G::s_getDiscountedValue(0, G::getBuyOrderCost()); }
 void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& manner) {
     if (!G::isCanBuyOrder()) return toast(game_str("playerinfo.buyorder.error4"), Red);
-    const int64_t price = G::s_getDiscountedValue(0, G::getBuyOrderCost());
+    const int64_t price = orderPrice();
     const bool isAsked = alwaysAsks || !G::isHasCostNotice[OrderNotice];
     const bool hurries = manner.hurriesUnasked && !isAsked;
     if (!hurries && screen->isAsking(S_2_C_BUY_MILITYORDER_RES)) return;  // it is on its way, and `then` with it
@@ -57,6 +59,8 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, c
         if (!hurries) then();
     };
     const auto paid = [=] {
+        if (price != orderPrice())
+            return buyOrder(screen, alwaysAsks, then, manner);  // one that came late has raised it
         screen->request(Packet_C2S_BuyMilitryOrders{}, {S_2_C_BUY_MILITYORDER_RES}, Callback<>(bought), manner.buying);
         if (hurries) then();
     };

@@ -26,6 +26,7 @@ CCOKDialog* pay(Widgets* screen, int notice, int gold, const char* tooPoorKey, c
 
 void endCoolDown(Widgets* screen, Callback<> then, const Manner& manner = {});
 // An order to march. Some screens ask whatever the player has declined.
+int64_t orderPrice();  // rises with each one
 void buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& manner = {});
 // Warns who has no soldiers left.
 bool lacksSoldiers();

@@ -2,6 +2,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "features/city/BeforeBattle.h"
 #include "net/messages/city_life.h"
 #include "state/character.h"
 #include "state/overlay.h"
@@ -58,6 +59,7 @@ void CCPlayerOrdersInfoDialog::clearCoolDown() {
     constexpr int notice = 4;
     if (restLeft() <= 0) return;
     const auto agreed = [this, isAsked = !G::isHasCostNotice[notice]] {
+        if (restLeft() <= 0) return updateInfo();
         const int32_t price = restPrice();  // it falls while the box is open
         if (int64_t(G::charInfo.gold) < price) return refuse("playerinfo.buyorder.error2");
         request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle}, {S_2_C_DELETE_CD_TIME},
@@ -71,9 +73,10 @@ void CCPlayerOrdersInfoDialog::buy() {
     constexpr int notice = 8;
     if (G::charInfo.orders > 999) return refuse("playerinfo.buyorder.error1");
     if (!G::isCanBuyOrder()) return toast(game_str("playerinfo.buyorder.error4"), Red);
-    const int64_t price = G::s_getDiscountedValue(0, G::getBuyOrderCost());
+    const int64_t price = BeforeBattle::orderPrice();
     if (G::charInfo.gold < price) return refuse("playerinfo.buyorder.error2");
-    const auto agreed = [this] {
+    const auto agreed = [this, price] {
+        if (price != BeforeBattle::orderPrice()) return buy();  // an order that came late has raised it
         request(Packet_C2S_BuyMilitryOrders(), {S_2_C_BUY_MILITYORDER_RES}, &CCPlayerOrdersInfoDialog::bought);
     };
     askOnce(notice, agreed, {.z = 150})->buyNotice("playerinfo.order.text41", price);

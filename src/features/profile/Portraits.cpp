@@ -182,10 +182,13 @@ void CCMasterHeadDialog::wear() {
 class CCVipHeadList : public PortraitList {
 public:
     using PortraitList::PortraitList;
+    void showPrices();
 
 private:
     void addSections() override;
-    void addPrice(CCNode* button, const CCXMLData& head);
+    void addPrice(CCNode* price, const CCXMLData& head);
+
+    std::vector<std::pair<CCNode*, CCXMLData>> m_prices;
 };
 
 void CCVipHeadList::addSections() {
@@ -197,17 +200,26 @@ void CCVipHeadList::addSections() {
         CCSprite* title = addTitle();
         addLabel(title, game_str("master.system.text20", level), middle(title) - CCPoint{90, 0}, {255, 216, 0});
         addLabel(title, game_str("master.system.text21"), middle(title) + CCPoint{20, 0}, Sand);
-        for (size_t i = 0; i < heads.size(); ++i)
-            addPrice(addHead(heads[i], heads[i].number("ident"), i, 110, 20), heads[i]);
+        for (size_t i = 0; i < heads.size(); ++i) {
+            CCMenuItem* button = addHead(heads[i], heads[i].number("ident"), i, 110, 20);
+            m_prices.emplace_back(add(button, make<CCNode>(), {}, 1), heads[i]);
+        }
         m_y += 115 * rowsOf(heads.size());
     }
+    showPrices();
 }
-void CCVipHeadList::addPrice(CCNode* button, const CCXMLData& head) {
+void CCVipHeadList::showPrices() {
+    for (const auto& [price, head] : m_prices) {
+        price->removeAllChildren();
+        addPrice(price, head);
+    }
+}
+void CCVipHeadList::addPrice(CCNode* price, const CCXMLData& head) {
     if (isPortraitOwned(head.number("ident")))
-        return void(addLabel(button, game_str("master.system.text23"), {40, -15}, White, 15));
-    addSpriteFrame(button, "d1037.png", {40, -15}, Middle, 1);
-    addSpriteFrame(button, "d906.png", {15, -16}, Middle, 1)->setScale(0.9f);
-    auto* cost = add(button, make<CCLabelBMFont>(head.text("cost"), "fonts/Arial_Yellow.fnt"), {45, -16}, 1);
+        return void(addLabel(price, game_str("master.system.text23"), {40, -15}, White, 15));
+    addSpriteFrame(price, "d1037.png", {40, -15});
+    addSpriteFrame(price, "d906.png", {15, -16})->setScale(0.9f);
+    auto* cost = add(price, make<CCLabelBMFont>(head.text("cost"), "fonts/Arial_Yellow.fnt"), {45, -16});
     cost->setScale(0.3f);
     cost->setColor(Yellow);
 }
@@ -217,15 +229,14 @@ CCVipHeadDialog::CCVipHeadDialog() { buildFrame({this, &CCVipHeadDialog::build})
 void CCVipHeadDialog::build() {
     m_buyButton = addTextBtn(m_menu, {0, {"c232", 3}, "master.system.text19", {middle(m_frame).x, 30}, Parchment, 15},
                              {this, &CCVipHeadDialog::buy});
-    showHeads();
-    // A hasty player is here before the server has told what he owns.
-    await({S_2_C_MASTER_IMG_BUY_LIST}, &CCVipHeadDialog::showHeads, EachTime);
-}
-void CCVipHeadDialog::showHeads() {
-    if (m_list) m_list->removeFromParent();
-    addPortraits(m_list = make<CCVipHeadList>(Callback<int>(this, &CCVipHeadDialog::choose)));
-    m_chosen = {};
-    m_buyButton->setEnabled(true);
+    auto* list = make<CCVipHeadList>(Callback<int>(this, &CCVipHeadDialog::choose));
+    addPortraits(list);
+    // A hasty player is here, and may have chosen, before the server has told what he owns.
+    const auto told = [this, list] {
+        list->showPrices();
+        if (m_chosen) choose(m_chosen.number("ident"));
+    };
+    await({S_2_C_MASTER_IMG_BUY_LIST}, told, EachTime);
 }
 void CCVipHeadDialog::choose(int id) {
     m_chosen = CCDataTools::getMasterHeadById(id);
@@ -234,6 +245,7 @@ void CCVipHeadDialog::choose(int id) {
 void CCVipHeadDialog::buy() {
     if (!m_chosen) return toast(game_str("master.system.text8"), Red);
     const auto agreed = [this, head = m_chosen] {
+        if (isPortraitOwned(head.number("ident"))) return;
         if (G::charInfo.gold < uint32_t(head.number("cost"))) return toast(game_str("rich.label.goldNotEnough"), Red);
         request(Packet_C2S_MasterBuyHeadPortrait{uint32_t(head.number("ident"))}, {S_2_C_MASTER_IMG_BUY}, [this] {
             addToScene(make<CCMasterHeadDialog>(), 51);

@@ -35,11 +35,9 @@ public:
 
 private:
     void build();
-    void showHeads();
     void choose(int id);
     void buy();
 
-    class CCVipHeadList* m_list = nullptr;
     CCMenuItem* m_buyButton = nullptr;
     CCXMLData m_chosen;
 };

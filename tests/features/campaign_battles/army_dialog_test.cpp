@@ -192,6 +192,22 @@ TEST_F(ArmyDialog, AsksBeforeItCostsSomething) {
     EXPECT_TRUE(hasAttacked());
 }
 
+TEST_F(ArmyDialog, AsksAnewWhereTheCostHasChangedUnderTheBox) {
+    stage.server("on(245, function() end)");
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(2);
+    G::charInfo.orders = 0;
+    open(1, 4, 3);
+    tap("Attack");
+    stage.run(3);
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
+    expect({"0 gold"});
+    arrives("send(2168, u8(0), u32(7))");  // the answer to an earlier order
+    tap("OK");
+    expect({"50 gold"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+}
+
 TEST_F(ArmyDialog, GoesOnUnaskedWhereThePlayerWantsThat) {
     stage.server("on(245, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);

@@ -8,6 +8,7 @@
 #include "app/GlobelValue.h"
 #include "engine/Keyboard.h"
 #include "net/messages/character.h"
+#include "net/messages/city_life.h"
 #include "state/overlay.h"
 #include "state/recruiting.h"
 #include "state/web.h"
@@ -88,7 +89,7 @@ TEST_F(Profile, APortraitOfHisIsNotSoldToAHastyPlayer) {
     stage.tap("c68_1.png");
     stage.tap(CCPoint{245, 362});
     stage.settle();
-    expect({"Yours"});
+    expect({"Yours", "d473.png"});  // still chosen
     tap("Buy");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
@@ -160,6 +161,23 @@ TEST_F(Profile, TheRestIsEndedForGold) {
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 3);
     EXPECT_FALSE(stage.shows("c09_1.png"));
+}
+
+TEST_F(Profile, WhatHasChangedUnderTheBoxIsNotPaidUnasked) {
+    const uint32_t gold = G::charInfo.gold;
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(2);
+    open("CCPlayerOrdersInfoDialog");
+    tap("d609.png");
+    stage.run(3);
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
+
+    tap("Buy one");
+    expect({"0 gold"});
+    arrives("player.ordersBought = player.ordersBought + 1 send(2168, u8(0), u32(7))");  // the answer to an earlier one
+    tap("OK");
+    expect({"50 gold"});
+    EXPECT_EQ(G::charInfo.gold, gold);
 }
 
 TEST_F(Profile, TheRankingKeepsItsPageAcrossTabs) {

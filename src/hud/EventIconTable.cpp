@@ -4,6 +4,7 @@
 #include "config/lookups/entries.h"
 #include "engine/Json.h"
 #include "features/cup_tournament/Competition.h"
+#include "features/recharge/CCRechargeManage.h"
 #include "hud/CCOpenedActivityDialog.h"
 #include "hud/EventIcons.h"
 #include "net/messages/character.h"
@@ -70,6 +71,11 @@ bool cityRewardWaits() { return G::charInfo.battleReward == 1; }
 bool vipGiftWaits() { return G::charInfo.vipLevel > G::charInfo.levelGift; }
 bool armiesAreLeft() { return G::m_mutiNpcAttackInfo.allowed > G::m_mutiNpcAttackInfo.used; }
 bool rechargeGoesOn() { return int32_t(G::g_activityContunityPay.status) != -1 && runs<&G::g_activityContunityPay>(); }
+// Who has paid for thirty days of rewards gets them also where the sale ends before.
+bool monthCardsGoOn() {
+    return runs<&G::g_activityMonthCard>() || CCRechargeManage::monthCardLeft(1) > 0 ||
+           CCRechargeManage::monthCardLeft(2) > 0;
+}
 bool playerIsBack() { return G::s_backActivityEventInfo.endTime > CCDataUitls::serverTime(); }
 bool compensationWaits() { return G::s_globalCompensationInfo.until > CCDataUitls::serverTime(); }
 bool hasBoxes() { return G::spinRotaryDrawLoad.unopened > 0 || G::isHaveRewardSpinBox; }
@@ -214,7 +220,7 @@ std::span<const EventIcon> eventIcons() {
         {{"f227", "f227.png"}, menuRedEnvelope, 20, runs<&G::s_activityRedEnvelopeInfo>},
         {{"f226", "f226.png"}, loadAncientBattleRes, 20, never},
         {{"f228", "f228.png"}, menuGolbaleRewardCallback, 20, compensationWaits},
-        {{"f229", "f229.png"}, menuMonthCardCallback, 20, runs<&G::g_activityMonthCard>},
+        {{"f229", "f229.png"}, menuMonthCardCallback, 20, monthCardsGoOn},
         {{giftFrames, "f122.png"},
          menuOnlineRewardExtCallback,
          20,

@@ -19,6 +19,7 @@
 #include "state/events.h"
 #include "state/nation.h"
 #include "state/plunder.h"
+#include "state/recharge.h"
 #include "state/world_boss.h"
 #include "state/world_war.h"
 
@@ -151,6 +152,11 @@ TEST_F(Overlay, IconsComeAndGoWithTheirEvents) {
              G::s_competitionStatus[1] = {0, 2, 0, 0, 0, {}};
          }},
         {"f228.png", [&](bool on) { G::s_globalCompensationInfo.until = on ? soon + 10 : 0; }},
+        {"f229.png",
+         [&](bool on) {
+             G::g_activityMonthCard.endTime = 0;
+             G::s_monthCardInfo.endTime2 = int32_t(on ? soon : 1);
+         }},
         {"f233.png",
          [&](bool on) {
              G::s_activityDiscountShop = {61, "", on ? 0 : uint32_t(-1), 0, soon};

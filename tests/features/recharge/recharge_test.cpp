@@ -329,6 +329,15 @@ TEST_F(Paying, ACardThatHasComeMeanwhileIsNotPaidForAgain) {
         expect({"Claim"});
         tap("c52_1.png");
     }
+    stage.device.answers["getChanelPlatFormPay"] = "Link,9,0,web";
+    cardComes(0);
+    open("CCMonthCardDialog");
+    stage.tap(LeftCard);
+    tap("OK");
+    tap("OK");
+    cardComes(30);
+    tap("Link");
+    EXPECT_TRUE(links().empty());
 }
 
 TEST_F(Paying, TwoClaimsThatAreAnsweredTwiceAreToldOnce) {

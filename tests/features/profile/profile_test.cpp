@@ -180,6 +180,16 @@ TEST_F(Profile, WhatHasChangedUnderTheBoxIsNotPaidUnasked) {
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
+TEST_F(Profile, ANewDayAllowsOrdersAgain) {
+    G::charInfo.ordersBought = 40;
+    open("CCPlayerOrdersInfoDialog");
+    tap("Buy one");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    arrives("send(3702, u16(0))");
+    tap("Buy one");
+    expect({"0 gold"});
+}
+
 TEST_F(Profile, TheRankingKeepsItsPageAcrossTabs) {
     open("CCRankDialog");
     expect({"1/3", "Your level"});

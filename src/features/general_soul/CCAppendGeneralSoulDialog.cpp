@@ -40,6 +40,8 @@ CCAppendGeneralSoulDialog::CCAppendGeneralSoulDialog() {
     addSlots();
     m_generalsPanel->follow({this, &CCAppendGeneralSoulDialog::updataSoulInfo});
     m_generalsPanel->loadGenerals();
+    // An automatic attack goes on below.
+    await({S_2_C_GENERAL_SOUL_INFO}, &CCAppendGeneralSoulDialog::showOwned, EachTime);
 }
 void CCAppendGeneralSoulDialog::setGeneralSoulDialogRef(CCGeneralSoulDialog* dialog) { m_generalSoulDialog = dialog; }
 
@@ -61,16 +63,21 @@ void CCAppendGeneralSoulDialog::addSlots() {
 
 void CCAppendGeneralSoulDialog::updataSoulInfo(uint32_t generalId) {
     request(Protocol::Packet_C2S_GeneralSoulEquipInfo{generalId}, {S_2_C_GENERAL_SOUL_EQUIP_INFO},
-            &CCAppendGeneralSoulDialog::updataInfo, Quietly);
+            &CCAppendGeneralSoulDialog::updataInfo, EachTime);
 }
-void CCAppendGeneralSoulDialog::updataInfo() {
+void CCAppendGeneralSoulDialog::showOwned() {
     for (size_t i = 0; i < m_slots.size(); ++i) {
         const size_t beast = SoulSlots[i].beast;
         const int32_t owned = CCGeneralSoulDialog::valueOf(GlobelValue::generalSoulInfo, beast);
-        const int32_t packed = CCGeneralSoulDialog::valueOf(GlobelValue::generalSoulEquipInfo, beast);
         m_soulCountLabels[beast]->setString(to_str(owned));
+        m_slots[i].button->setEnabled(owned != 0);
+    }
+}
+void CCAppendGeneralSoulDialog::updataInfo() {
+    showOwned();
+    for (size_t i = 0; i < m_slots.size(); ++i) {
+        const int32_t packed = CCGeneralSoulDialog::valueOf(GlobelValue::generalSoulEquipInfo, SoulSlots[i].beast);
         const auto& [button, level, fill] = m_slots[i];
-        button->setEnabled(owned != 0);
         level->setString(game_str(numberedKey("politics.soul.bb%d", int(i))) +
                          to_str(CCDataTools::getSoulPreLevel(packed)));
         CCRect filled = m_fillFrameRect;

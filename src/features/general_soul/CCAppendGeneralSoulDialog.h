@@ -14,6 +14,7 @@ public:
 private:
     void addSlots();
     void updataSoulInfo(uint32_t generalId);
+    void showOwned();
     void updataInfo();
 
     struct Slot {

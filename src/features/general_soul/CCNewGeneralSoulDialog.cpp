@@ -11,8 +11,8 @@
 #include "features/general_soul/CCNewGeneralSoulInstructionDialog.h"
 #include "features/general_soul/CCNewGeneralSoulResetDialog.h"
 #include "net/messages/character.h"
+#include "net/messages/generals.h"
 #include "state/general_soul.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/CheckBox.h"
 #include "ui/liesOn.h"
 #include "ui/LiveText.h"
@@ -20,6 +20,7 @@
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
 #include "ui/rest.h"
+#include "ui/tellForceSince.h"
 #include "ui/TextLines.h"
 
 using namespace Protocol;
@@ -182,6 +183,7 @@ void CCNewGeneralSoulDialog::lockAtLast() {
 bool CCNewGeneralSoulDialog::OnCmdIdObserver(int) {
     m_infoReceived = m_hasNews = true;
     model.parseSoulInfo();
+    GlobelValue::rankPowerAtriInfo.totalForce += CCDataTools::resetGeneralSoulValue(model.forceValue());
     Refresh();
     return true;
 }
@@ -189,9 +191,13 @@ bool CCNewGeneralSoulDialog::OnCmdIdObserver(int) {
 void CCNewGeneralSoulDialog::inject(int count) {
     if (isAsking(S_2_C_GENERAL_SOUL_EQUIP_INFO)) return;
     model.lastInjected = count;
-    const auto injected = [this, count] {
+    const auto injected = [this, count, force = GlobelValue::rankPowerAtriInfo.totalForce] {
         if (auto* dialog = CCNewGeneralSoulInjectDialog::pThis) dialog->Close();
         showGains(1, "generalsoul.text15_1", SoulModel::SoulsEach * count);
+        // The answer tells what the beasts have gained, not the levels that they have reached.
+        request(Packet_C2S_GeneralSoulInfo(), {S_2_C_GENERAL_SOUL_INFO});
+        whenChanged([] { return GlobelValue::rankPowerAtriInfo.totalForce; }, force,
+                    [force] { tellForceSince(force); });
     };
     request(Packet_C2S_GeneralSoulLevelUp{uint32_t(count)}, {S_2_C_GENERAL_SOUL_EQUIP_INFO}, injected, Quietly);
 }
@@ -200,6 +206,7 @@ void CCNewGeneralSoulDialog::reset(int option) {
     model.lastResetOption = option;
     const int type = option == 0 ? SoulModel::ResetAll : SoulBeasts[size_t(option - 1)].resetType;
     m_hasNews = false;
+    m_forceBefore = GlobelValue::rankPowerAtriInfo.totalForce;
     const auto wasReset = [this, type] {
         if (auto* dialog = CCNewGeneralSoulResetDialog::pThis) dialog->Close();
         const auto& gains = GlobelValue::generalSoulEquipInfo;
@@ -271,9 +278,7 @@ void CCNewGeneralSoulDialog::showLvlUpAnimation() {
         showLevel(i, SoulBeasts[i].resetType == type ? std::min(beast.lastLevel, beast.level) : 0);
         flashIfBehind(i);
     }
-    int levels = 0;  // those of the fifth beast add nothing to the force
-    for (const SoulModel::Beast& beast : std::span(model.beasts).first(4)) levels += beast.level;
-    CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::resetGeneralSoulValue(10 * levels));
+    tellForceSince(m_forceBefore);
 }
 void CCNewGeneralSoulDialog::showLevel(size_t beast, int level) {
     m_emblems[beast].shownLevel = level;

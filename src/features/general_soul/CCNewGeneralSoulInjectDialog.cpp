@@ -19,22 +19,26 @@ void CCNewGeneralSoulInjectDialog::OnInit() {
     CCMenuItem* inject = addTextBtn(menu, {Inject, {"c47", 3}, "generalsoul.inject3", {300, 150}, White, 16});
     addTextBtn(menu, {Cancel, {"c47", 3}, "generalsoul.inject4", {500, 150}, White, 16});
 
-    m_count =
-        addAmountInput(this,
-                       {.most = std::max(int32_t(GlobelValue::charInfo.souls) / SoulModel::SoulsEach, 0),
-                        .step = 1000,
-                        .check = AmountInput::AfterTyping},
-                       [summary, inject](int count) {
-                           summary->setString(game_str("generalsoul.inject2", SoulModel::SoulsEach * count, count));
-                           inject->setEnabled(count != 0);
-                       });
+    m_count = addAmountInput(this, {.most = most(), .step = 1000}, [summary, inject](int count) {
+        summary->setString(game_str("generalsoul.inject2", SoulModel::SoulsEach * count, count));
+        inject->setEnabled(count != 0);
+        rest(inject, S_2_C_GENERAL_SOUL_EQUIP_INFO);
+    });
     m_count->addField(box, {.at = {130, 27}, .touchArea = {0, 0, 260, 55}, .most = 500});
     m_count->addButton(menu, {AmountInput::Minus, "c63", "", {470, 300}}, "d386.png");
     m_count->addButton(menu, {AmountInput::Plus, "c63", "", {545, 300}}, "d388.png");
     m_count->addButton(menu, {AmountInput::Most, "c62", "generalsoul.inject1", {625, 300}, White, 16});
     m_count->set(model.lastInjected);
-    rest(inject, S_2_C_GENERAL_SOUL_EQUIP_INFO);
     m_inject = inject;
+}
+int32_t CCNewGeneralSoulInjectDialog::most() {
+    return std::max(int32_t(GlobelValue::charInfo.souls) / SoulModel::SoulsEach, 0);
+}
+// The souls may have been spent though the answer was lost.
+void CCNewGeneralSoulInjectDialog::OnTick() {
+    if (!m_count) return;
+    m_count->setMost(most());
+    if (m_count->value() == 0) m_inject->setEnabled(false);
 }
 
 void CCNewGeneralSoulInjectDialog::OnClick(int tag) {

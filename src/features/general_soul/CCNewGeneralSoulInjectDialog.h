@@ -9,6 +9,8 @@ class CCNewGeneralSoulInjectDialog : public CCDialogUiExt<CCNewGeneralSoulInject
 
     void OnInit() override;
     void OnClick(int tag) override;
+    void OnTick() override;
+    static int32_t most();
 
     AmountInput* m_count = nullptr;
     CCMenuItem* m_inject = nullptr;

@@ -92,6 +92,37 @@ TEST_F(Beasts, ALostInjectionMayBeRepeated) {
     expectRequests(2);
 }
 
+TEST_F(Beasts, WhatHasJustBeenTypedIsInjected) {
+    openSouls();
+    tap("Inject");
+    stage.tap(CCPoint{300, 300});
+    stage.type("300");
+    stage.run(0.2f);
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulLevelUp>().count, 300u);
+}
+
+TEST_F(Beasts, SoulsThatWereSpentWithoutAnAnswerAreNotOfferedAgain) {
+    openSouls("on(673, function() charge(Souls, 4990) end)");
+    tap("Inject");
+    tap("Max");
+    tap("OK");
+    stage.run(31);
+    EXPECT_TRUE(stage.shows(game_str("generalsoul.inject2", 10, 2)));
+}
+
+TEST_F(Beasts, AnInjectionShowsTheNewLevelsAndRaisesTheForce) {
+    openSouls("on(673, function() player.beasts = { 9000, 9000, 9000, 9000, 9000 } send(2868, u32(1):rep(6)) end)");
+    const int32_t force = G::rankPowerAtriInfo.totalForce;
+    tap("Inject");
+    tap("Max");
+    tap("OK");
+    stage.run(0.3f);
+    EXPECT_EQ(timesShown("LV5"), 5);
+    EXPECT_GT(G::rankPowerAtriInfo.totalForce, force);
+    expect({"d922_1.png"});
+}
+
 TEST_F(Beasts, AResetIsPaidAndKeepsTheChosenBeast) {
     openSouls();
     const auto before = G::charInfo;
@@ -334,6 +365,25 @@ TEST_F(Stars, AGeneralsSlotsShowHisPackedLevels) {
     stage.run(0.3f);
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulEquipInfo>().generalId, G::generalList[0]->generalId);
     expect({"Dragon LV1", "Tiger LV2", "Turtle LV3", "Phoenix LV4", "Gold reset"});
+}
+
+TEST_F(Stars, TheSlotsAreThoseOfTheGeneralChosenLast) {
+    openStars("asked = 0 on(672, function() asked = asked + 1 send(2868, u32(asked):rep(6)) end)");
+    stage.server("answersTwice = true");
+    tap("Generals");
+    stage.tap(CCPoint{75, 280});
+    stage.run(0.05f);
+    stage.tap(CCPoint{75, 180});
+    stage.settle();
+    expect({"Dragon LV3"});
+}
+
+TEST_F(Stars, TheSlotsDialogFollowsTheAutomaticAttackBelow) {
+    openStars();
+    tap("Generals");
+    arrives("send(2867, u32(77777):rep(5), i32(-1))");
+    stage.run(0.1f);
+    EXPECT_EQ(timesShown("77777"), 4);
 }
 
 }  // namespace

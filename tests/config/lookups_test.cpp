@@ -74,7 +74,7 @@ TEST_F(Lookups, Generals) {
         {all(std::vector{judegeGenerralIsHaveLinkById(8), judegeGenerralIsHaveLinkById(6),
                          judegeGenerralIsHaveLinkById(4)}),
          "2 -1 -1"},
-        {all(getGeneralLinkDataByGeneralID(1)), "11 12"},
+        {all(getGeneralLinkDataByGeneralID(1)), "11 12 13"},
         {getGeneralLinkTypeForType(4, true), "Epic"},
         {getGeneralLinkTypeForType(2, true), "Level: "},
         {getGeneralLinkTypeForType(4, false), ""},

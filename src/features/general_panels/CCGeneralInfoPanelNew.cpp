@@ -78,7 +78,10 @@ CCGeneralInfoPanelNew::CCGeneralInfoPanelNew(CCDialogBase1* owner, bool isInAren
 
     auto* buttons = add(content, make<MyMenu>(), {}, 5);
     const auto addButton = [&](const Frames& frames, const char* key, CCPoint at, ccColor3B color, auto pressed) {
-        CCMenuItem* button = addTextBtn(buttons, {0, frames, key, at, color, 16}, {this, pressed});
+        const auto pressedInSight = [this, pressed](CCObject* sender) {
+            if (m_list->isTouchInView()) (this->*pressed)(sender);
+        };
+        CCMenuItem* button = addTextBtn(buttons, {0, frames, key, at, color, 16}, pressedInSight);
         ::show(button, false);
         return button;
     };
@@ -170,11 +173,11 @@ void CCGeneralInfoPanelNew::hideTips() {
 // Buttons, which do not count while they are scrolled out of sight
 
 void CCGeneralInfoPanelNew::decompositionCallback(CCObject* sender) {
-    if (G::g_reinforcedMenu && m_list->isTouchInView()) GeneralView::decompositionCallback(sender);
+    if (G::g_reinforcedMenu) GeneralView::decompositionCallback(sender);
 }
 void CCGeneralInfoPanelNew::ganeralLinkCallback(CCObject*) { CCGeneralLinkPanle::create(int(m_generalId)); }
 void CCGeneralInfoPanelNew::generalSkillUpgrade(CCObject*) {
-    if (m_list->isTouchInView()) addToScene(make<GeneralSkillUpgradePanel>(m_generalId, m_owner), 100);
+    addToScene(make<GeneralSkillUpgradePanel>(m_generalId, m_owner), 100);
 }
 void CCGeneralInfoPanelNew::bingliLblClick(CCObject*) {
     constexpr int openLevel = 16;  // of the main building

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/harem.h"
 #include "net/messages/training.h"
@@ -63,7 +64,13 @@ void CCGeneralLinkPanle::initUI() {
 }
 void CCGeneralLinkPanle::OnInitScrollView(std::vector<InitViewStu>& views) {
     m_listWaits = !m_hasPictures;
-    if (m_hasPictures) views.push_back({make<CCGeneralLinkList>(m_generalId), {160, 115}, {480, 320}});
+    if (!m_hasPictures) return;
+    InitViewStu list{make<CCGeneralLinkList>(m_generalId), {160, 115}, {480, 320}};
+    if (const CCDialogViewUiExt* before = viewOf(list.id)) {
+        list.fromTop = false;
+        list.offset = before->getContentOffset();
+    }
+    views.push_back(list);
 }
 bool CCGeneralLinkPanle::OnCmdIdObserver(int) {
     RefreshView(0);
@@ -82,8 +89,9 @@ CCSize CCGeneralLinkList::OnInit() {
         CCSprite* row = addSprite(m_content, "UI/a/a851.png", {380, -7 - height});
         addLabel(row, data.text("name"), {middle(row).x, row->getContentSize().height - 15}, Straw, 22);
         addPortrait(row, CCDataTools::getGeneralLinkCfgByIdent(data.number("linkId")));
-        const Protocol::SwornCondition* state = CCDataTools::getSwornCondition(data.number("ident"));
-        uint32_t left = state ? state->reached : 0;
+        // What was told last may be about another one of the same group.
+        const auto* state = CCDataTools::getSwornConditionByIdAndIdent(uint32_t(m_generalId), data.number("ident"));
+        int left = state ? int(state->reached) : 0;
         float y = 100;
         for (const CCXMLData& condition : data.children("Effect")) {
             addCondition(row, condition, y, left > 0);

@@ -84,7 +84,7 @@ GeneralAwardPanel::GeneralAwardPanel(Callback<> close) : m_close(std::move(close
 }
 
 void GeneralAwardPanel::updateGeneralInfo(uint32_t generalId) {
-    m_generalId = generalId;
+    if (std::exchange(m_generalId, generalId) != generalId) forgetLevel();
     const CCXMLData general = CCDataTools::getGeneralInfo(int(generalId));
     if (m_portrait) m_portrait->removeFromParent();
     m_portrait = addPicture(m_frame, "Image/" + general.text("icon"), Fit{});
@@ -92,6 +92,13 @@ void GeneralAwardPanel::updateGeneralInfo(uint32_t generalId) {
     m_nameLabel->setColor(colorOfQuality(general));
     request(Packet_C2S_LoadRewardGeneralInfo{generalId}, {S_2_C_LOAD_REWARD_GENERAL_INFO},
             &GeneralAwardPanel::waitGeneralInfo, Quietly);
+}
+// Until it is told, what is shown would be that of the general before.
+void GeneralAwardPanel::forgetLevel() {
+    m_level = Unknown;
+    for (CCLabel* label : {m_levelLabel, m_troopsLabel, m_nextTroopsLabel}) label->setString("");
+    m_expLabel->setString("-/-");
+    m_fill->setScaleX(0);
 }
 void GeneralAwardPanel::waitResInfo() {
     for (size_t i = 0; i < m_stockLabels.size(); ++i)
@@ -110,21 +117,25 @@ void GeneralAwardPanel::updateGeneralAwardInfo(int level, int32_t exp) {
     m_nextTroopsLabel->setString(isTop ? "" : CCDataTools::getArmiesLevelXml(level + 1).text("troop"));
     m_expLabel->setString(to_str(isTop ? needed : exp) + "/" + to_str(needed));
     m_fill->setScaleX(1.19f * (isTop ? 1 : std::clamp(float(exp) / float(std::max(needed, 1)), 0.f, 1.f)));
-    if (std::exchange(m_level, level) >= level) return;
-    CCResourceDownload::need({LevelUpSheet}, {this, &GeneralAwardPanel::playAwardUpLevelEffect});
+    const int before = std::exchange(m_level, level);
+    if (before == Unknown || before >= level) return;
+    CCResourceDownload::need({LevelUpSheet}, [panel = Weak<GeneralAwardPanel>(this), id = m_generalId](bool isThere) {
+        if (panel) panel->playAwardUpLevelEffect(id, isThere);
+    });
 }
-void GeneralAwardPanel::playAwardUpLevelEffect(bool isThere) {
+void GeneralAwardPanel::playAwardUpLevelEffect(uint32_t generalId, bool isThere) {
     if (!isThere) return tell(game_str("download.texttext1"), OneLine, 100);
+    CCNoticeLayer::sharedNoticeLayer()->showForceOf({generalId});
+    if (generalId != m_generalId) return;
     SpriteFrameCache::shared().addSheet(LevelUpSheet);
     const CCPoint above{middle(m_bar).x - 5, m_bar->getContentSize().height + 20};
     CDialogButtonWidget::playAnimal(m_bar, above, 12, "JYT_", 1.2f, 10);
-    CCNoticeLayer::sharedNoticeLayer()->showForceOf({m_generalId});
 }
 
 // A button that is held is pressed after a second and once more when the finger leaves it.
 void GeneralAwardPanel::OnClick(int tag) {
     if (tag == Help) {
-        addToScene(make<GeneralAwardExplain>(), 100);
+        if (!m_menu->getIsReleaseLong()) addToScene(make<GeneralAwardExplain>(), 100);
         return;
     }
     m_held = m_menu->getIsLong() ? tag : 0;
@@ -136,9 +147,7 @@ void GeneralAwardPanel::eatProp(int tag) {
         toast(game_str(key), Red, at);
     };
     const auto& counts = G::g_RewardGeneralResourceInfo.counts;
-    // Until it is told, the level is that of the general before.
-    if (m_level >= ms_topArmiesLevel && !isAsking(S_2_C_LOAD_REWARD_GENERAL_INFO))
-        return stop("dialog.award.error1", {400, 240});
+    if (m_level >= ms_topArmiesLevel) return stop("dialog.award.error1", {400, 240});
     if (tag == Silver && G::charInfo.silver < ms_costSilver) return stop("dialog.award.text9", {400, 240});
     if (tag == RewardItem && counts[3] < ms_costReward) return stop("dialog.award.text10", {400, 320});
     static constexpr struct {

@@ -18,17 +18,19 @@ public:
 
 private:
     void OnClick(int tag) override;
+    void forgetLevel();
     void eatProp(int tag);
     void waitResInfo();
     void waitGeneralInfo();
     void waitRewardGeneral();
     void goOn(float);
     void updateGeneralAwardInfo(int level, int32_t exp);
-    void playAwardUpLevelEffect(bool isThere);
+    void playAwardUpLevelEffect(uint32_t generalId, bool isThere);
 
     const Callback<> m_close;
     uint32_t m_generalId = 0;
-    int m_level = 0;
+    static constexpr int Unknown = -1;
+    int m_level = Unknown;
     int m_held = 0;  // the prop that is given again and again
     MyMenuLongPress* m_menu;
     CCNode *m_frame, *m_portrait = nullptr, *m_bar;

@@ -279,6 +279,7 @@ void transfer_soldier_res(const Packet_S2C_TransferRes& message) {
 
 void sworn_condition_info(const Packet_S2C_SwornConditionInfo& message) {
     G::s_sAllGeneralLinkData[message.generalId] = G::s_swornConditionInfo = message;
+    G::rankPowerAtriInfo.totalForce += CCDataTools::equipAboutFightForce(message.generalId);
 }
 void rank_power_attri_info(const Packet_S2C_RankPowerAttriInfo& message) {
     G::rankPowerAtriInfo = message;

@@ -3,6 +3,9 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "config/lookups/fightForce.h"
+#include "features/general_training/CCGeneralLinkPanle.h"
+#include "features/general_training/CCGeneralsPanel.h"
 #include "features/general_training/SuddenFightPanel.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
@@ -355,8 +358,15 @@ TEST_F(Rewards, AreNotRefusedForTheLevelOfTheGeneralBefore) {
     stage.moveServer(1);
     stage.tap({71, 210});
     stage.run(0.1f);
+    expect({"-/-"});
     hold(Meat, 0);
     EXPECT_EQ(given(), 1u);
+}
+TEST_F(Rewards, AreExplainedOnceThoughTheButtonIsHeld) {
+    open("CCAwardDialog");
+    hold({681, 30}, 1.5f);
+    tap("OK");
+    EXPECT_FALSE(stage.shows("There are 200 levels."));
 }
 
 struct SkillCards : TrainDialog {
@@ -452,7 +462,17 @@ TEST_F(SkillCards, LeadToTheirCampaign) {
     EXPECT_FALSE(stage.shows("Where cards are won"));
 }
 
-TEST_F(TrainDialog, BondsTellWhichConditionsAreMet) {
+struct Bonds : TrainDialog {
+    const CCNode* nodeWith(const std::string& text, const CCNode* from) {
+        if (from->shownText() == text) return from;
+        for (const CCNode* child : from->getChildren())
+            if (const CCNode* found = nodeWith(text, child)) return found;
+        return nullptr;
+    }
+    const CCNode* nodeWith(const std::string& text) { return nodeWith(text, stage.scene()); }
+};
+
+TEST_F(Bonds, TellWhichConditionsAreMet) {
     open("CCGeneralLinkPanle");
     expect({"Oath", "Brothers", "Trust", "Quality: Epic", "Level: 50"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_SwornConditionInfo>().generalId, 1u);
@@ -460,6 +480,46 @@ TEST_F(TrainDialog, BondsTellWhichConditionsAreMet) {
     tap("c52_1.png");
     tap("Close");
     EXPECT_FALSE(stage.shows("Oath"));
+}
+TEST_F(Bonds, AreThoseOfTheGeneralThoughAnotherOfHisGroupWasShownBefore) {
+    constexpr ccColor3B met{97, 244, 48}, unmet{177, 175, 175};
+    open("CCGeneralLinkPanle");
+    EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
+    tap("Close");
+    stage.moveServer(3);
+    CCGeneralLinkPanle::create(2);
+    stage.run(1);
+    EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), unmet);
+    stage.settle();
+    EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
+}
+TEST_F(Bonds, StayWhereTheyWereScrolledWhenTheirConditionsCome) {
+    stage.moveServer(3);
+    CCGeneralLinkPanle::create(1);
+    stage.run(0.5f);
+    const auto height = [this] { return nodeWith("Oath")->convertToScreen({}).y; };
+    const float before = height();
+    dragVia({400, 200}, {400, 220}, {400, 300});
+    stage.run(1);
+    const float scrolled = height();
+    EXPECT_GT(scrolled, before + 50);
+    stage.settle();
+    EXPECT_EQ(height(), scrolled);
+}
+TEST_F(Bonds, AreNotToldAsTheNextGainOfTheGeneral) {
+    open("CCGeneralLinkPanle");
+    EXPECT_EQ(CCDataTools::soliderAboutFightForce(1), 0);
+}
+TEST_F(Bonds, OpenByTheirButtonOnlyWhereItShows) {
+    open("CCGeneralDialog");
+    CCGeneralsPanel::pThis->select(6);
+    stage.settle();
+    tap({223, 5});  // where it is scrolled out of sight
+    EXPECT_FALSE(stage.shows("Oath"));
+    dragVia({200, 120}, {200, 140}, {200, 300});
+    stage.run(1);
+    tap("Bonds");
+    expect({"Oath"});
 }
 
 TEST_F(Insight, NobodyPaysForALevelThatIsAboutToGo) {

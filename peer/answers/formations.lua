@@ -120,15 +120,19 @@ on(530, function(message)
 end)
 on(531, function(message)
     local first, second = message:u16(), message:u16()
-    local made = first == 1 and 101 or 102
-    if not charge(Feats, 1000) then return end
+    local made
+    for _, row in ipairs(tableOf("SeniorMedal")) do
+        if row.mm1 == first and row.mm2 == second then made = row.ident end
+    end
+    if not made or not charge(Feats, 1000) then return end
     player.medals[first], player.medals[second], player.medals[made] = nil, nil, { slot = 0, level = 1 }
     send(2660, u16(first), u16(second), u16(made))
 end)
 on(532, function(message)
-    local id = message:u16()
+    local id, forGold = message:u16(), message:u8() == 1
     local medal = player.medals[id]
-    if not charge(Feats, 1000 * medal.level) then return end
+    local step = rowOf(tableOf("JunYinEXP"), medal.level, "level")
+    if not charge(forGold and { { Gold, 30 }, { Feats, step.exp - step.retrn } } or { { Feats, step.exp } }) then return end
     medal.level = medal.level + 1
     send(2661, u16(id), u16(medal.level))
 end)

@@ -35,6 +35,7 @@ void CSecondMedalDialog::build() {
     addTextBtn(menu, {Return, frames, "secondMedal.label.return", {646, 415}, Cream});
     createPanel();
     await({S_2_C_MEDAL_INTENSIFY}, &CSecondMedalDialog::waitStrengthen, EachTime);
+    await({S_2_C_MEDAL_INFO}, &CSecondMedalDialog::follow, EachTime);  // also where it opened before that
 }
 CCXMLData CSecondMedalDialog::medal() const { return CCDataTools::getSeniorMedalById(m_medalId); }
 
@@ -45,9 +46,17 @@ void CSecondMedalDialog::createPanel() {
     const auto choose = [this](int medalId) {
         if (!isBusy()) resetMedalInfo(medalId);
     };
-    if (m_list) m_list->removeFromParent();
+    CMedalList* const former = m_list;
     m_list = addList(make<CMedalList>(Callback<int>(choose)), {11, 15}, CMedalList::View, 1);
+    if (former) {  // the rows stay under the finger
+        m_list->setContentOffset(former->getContentOffset());
+        former->removeFromParent();
+    }
     resetMedalInfo(m_medalId ? m_medalId : m_list->firstMedal());
+}
+// The medals have changed. Where one is just being made, the list comes anew after that.
+void CSecondMedalDialog::follow() {
+    if (!m_isPlaying) createPanel();
 }
 void CSecondMedalDialog::resetMedalInfo(int medalId) {
     m_medalId = medalId;
@@ -99,27 +108,27 @@ void CSecondMedalDialog::strengthenMenuCallback() {
     const CCXMLData senior = medal();
     if (Medals::slotOf(m_medalId) == 0 ||
         (senior.number("attrType") != soldiers && senior.number("attrType2") != soldiers))
-        return strengthen();
-    ask(Callback<>([this] {
-            request(Packet_C2S_HandleMedal{uint32_t(m_medalId), 0}, {S_2_C_MEDAL_HANDLE},
-                    &CSecondMedalDialog::strengthen, Quietly);
+        return strengthen(m_medalId, m_spendsGold);
+    ask(Callback<>([this, medalId = m_medalId, forGold = m_spendsGold] {
+            request(
+                Packet_C2S_HandleMedal{uint32_t(medalId), 0}, {S_2_C_MEDAL_HANDLE},
+                [this, medalId, forGold] { strengthen(medalId, forGold); }, Quietly);
         }),
         6666)
         ->setStr1(game_str("secondMedal.label.tips5"));
 }
-void CSecondMedalDialog::strengthen() {
-    request(Packet_C2S_MedalIntensify{uint16_t(m_medalId), m_spendsGold}, {S_2_C_MEDAL_INTENSIFY});
+void CSecondMedalDialog::strengthen(int medalId, bool forGold) {
+    request(Packet_C2S_MedalIntensify{uint16_t(medalId), forGold}, {S_2_C_MEDAL_INTENSIFY});
 }
 void CSecondMedalDialog::waitStrengthen() {
-    if (m_isPlaying) return;  // the list comes anew after that
-    createPanel();
-    if (G::buildingLevel(0) >= 80 && Medals::slotOf(m_medalId) != 0) Medals::showForceChange();
+    follow();
+    if (G::buildingLevel(0) >= 80 && Medals::slotOf(G::medalIntensify.medalId) != 0) Medals::showForceChange();
 }
 void CSecondMedalDialog::startspending() {
     if (!Medals::isOwned(m_medalId)) return refuse("secondMedal.label.tips3");
     if (!m_spendsGold && G::charInfo.gold < GoldForDiscount) return refuse("rider.label.goldNotEnough");
     m_spendsGold = !m_spendsGold;
-    refresh();
+    choosePanel(m_tab);
 }
 
 // Making one of two others
@@ -134,10 +143,12 @@ void CSecondMedalDialog::synthesis() {
     const int first = senior.number("mm1"), second = senior.number("mm2");
     for (const int used : {first, second})
         if (Medals::slotOf(used)) send(Packet_C2S_HandleMedal{uint32_t(used), 0});
-    request(Packet_C2S_MedalCombine{uint16_t(first), uint16_t(second)}, {S_2_C_MEDAL_COMBINE},
-            &CSecondMedalDialog::waitSynthesis, Quietly);
+    request(
+        Packet_C2S_MedalCombine{uint16_t(first), uint16_t(second)}, {S_2_C_MEDAL_COMBINE},
+        [this, medalId = m_medalId] { waitSynthesis(medalId); }, Quietly);
 }
-void CSecondMedalDialog::waitSynthesis() {
+void CSecondMedalDialog::waitSynthesis(int medalId) {
+    if (m_medalId != medalId || m_tab != SynthesisTab) return follow();  // he has gone on to another one
     m_isPlaying = true;
     SpriteFrameCache::shared().addSheet(SynthesisSheet);
     for (const int used : {FirstIngredient, SecondIngredient}) m_panelMenu->removeChildByTag(used);
@@ -173,5 +184,5 @@ void CSecondMedalDialog::showMedalInfo1(int button, int medalId) {
 }
 void CSecondMedalDialog::waitBuyMedal() {
     if (G::s_buyMedal.result != Packet_S2C_BuyMedal::Bought) return refuse("dialog.medal.text11");
-    request(Packet_C2S_LoadMedalInfo(), {S_2_C_MEDAL_INFO}, &CSecondMedalDialog::refresh);
+    request(Packet_C2S_LoadMedalInfo(), {S_2_C_MEDAL_INFO}, [] {});  // the dialog follows it
 }

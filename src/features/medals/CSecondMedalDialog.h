@@ -51,6 +51,7 @@ private:
     void OnClick(int tag) override;
     bool isBusy() const;
     void createPanel();
+    void follow();
     void resetMedalInfo(int medalId);
     void choosePanel(int tab);
     void createStrengthenPanel();
@@ -59,15 +60,14 @@ private:
     CCMenuItem* addIcon(CCMenu* menu, int tag, const CCXMLData& medal, CCPoint at, bool isPale);
 
     void strengthenMenuCallback();
-    void strengthen();
+    void strengthen(int medalId, bool forGold);
     void waitStrengthen();
     void startspending();
     void synthesisMenuCallback();
     void synthesis();
-    void waitSynthesis();
+    void waitSynthesis(int medalId);
     void showMedalInfo1(int button, int medalId);
     void waitBuyMedal();
-    void refresh() { resetMedalInfo(m_medalId); }
     void showTip(int button, const std::string& text);
 
     CCXMLData medal() const;

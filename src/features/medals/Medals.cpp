@@ -5,12 +5,12 @@
 
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "config/lookups/types.h"
 #include "engine/CCSprite.h"
 #include "net/messages/items.h"
 #include "state/formations.h"
-#include "ui/CCNoticeLayer.h"
+#include "state/medals.h"
+#include "ui/tellForceSince.h"
 
 namespace G = GlobelValue;
 
@@ -94,6 +94,6 @@ std::vector<Effect> getMedalEffect(int medalId) {
     return effects;
 }
 
-void showForceChange() { CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::medalAboutFightForce()); }
+void showForceChange() { tellForceSince(G::forceBeforeMedals); }
 
 }  // namespace Medals

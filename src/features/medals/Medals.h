@@ -39,6 +39,6 @@ std::vector<Effect> getMedalEffect(int medalId);
 double valueAt(const std::string& list, int level);
 double sumOfFirst(const std::string& list, int count);
 
-// To be called when something about the worn medals has changed.
+// Tells what the last change of the medals has done to the player's combat power.
 void showForceChange();
 }  // namespace Medals

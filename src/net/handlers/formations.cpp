@@ -12,6 +12,7 @@
 #include "net/messages/generals.h"
 #include "net/messages/medals.h"
 #include "net/send.h"
+#include "state/medals.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -149,6 +150,12 @@ void medal_info(const Packet_S2C_MedalInfo& message) {
         if (medal.slot >= 1 && medal.slot <= std::size(G::newMedalPos)) G::newMedalPos[medal.slot - 1] = medal.id;
     orderMedals();
 }
+// What he wears counts for his combat power, whoever has asked for the change.
+void countMedals() {
+    int32_t& force = G::rankPowerAtriInfo.totalForce;
+    G::forceBeforeMedals = force;
+    force += CCDataTools::medalAboutFightForce();
+}
 void setSlot(uint32_t medalId, size_t slot) {
     const auto medal = G::medalMap.find(int16_t(medalId));
     if (medal != G::medalMap.end()) medal->second->slot = uint8_t(slot);
@@ -163,6 +170,7 @@ void medal_handle(const Packet_S2C_HandleMedal& message) {
     if (slot != 0 && worn[slot - 1] != 0)
         setSlot(worn[slot - 1], former == std::end(worn) ? 0 : size_t(former - worn) + 1);
     setSlot(id, slot);
+    countMedals();
 }
 void medal_Combine(const Packet_S2C_MedalCombine& message) {
     G::medalCombine = message;
@@ -174,12 +182,14 @@ void medal_Combine(const Packet_S2C_MedalCombine& message) {
     if (!std::ranges::count(G::medalList, message.medalId, &MedalInfo::id))
         G::medalList.push_back({message.medalId, 0, 0, 1});
     orderMedals();
+    countMedals();
 }
 
 void medal_intensify(const Packet_S2C_MedalIntensify& message) {
     G::medalIntensify = message;
     const auto medal = G::medalMap.find(int16_t(message.medalId));
     if (medal != G::medalMap.end()) medal->second->level = message.level;
+    countMedals();
 }
 void buy_medal(const Packet_S2C_BuyMedal& message) {
     constexpr uint8_t notOwned = 255;

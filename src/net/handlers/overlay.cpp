@@ -10,6 +10,7 @@
 #include "config/lookups/entries.h"
 #include "net/Handlers.h"
 #include "state/cross_server.h"
+#include "state/formations.h"
 #include "state/generals.h"
 #include "state/medals.h"
 #include "state/nation.h"
@@ -48,6 +49,10 @@ namespace {
 void medal_get(const Packet_S2C_GetMedal& medal) {
     debugLog("medalId=%d", medal.medalId);
     G::s_getMedal = medal;
+    // Nobody offers to sell it to him any more.
+    constexpr uint8_t notOwned = 255;
+    const auto listed = G::medalMap.find(int16_t(medal.medalId));
+    if (listed != G::medalMap.end() && listed->second->slot == notOwned) listed->second->slot = 0;
     if (!std::ranges::count(G::newMedals, medal.medalId)) G::newMedals.push_back(medal.medalId);
 }
 // More may come before the player has been told of the first.

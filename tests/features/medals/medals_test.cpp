@@ -104,7 +104,9 @@ TEST_F(Medals, SeniorOnesGrow) {
     tap("c206_1.png");
     tap({588, 39});
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 1u);
-    expect({"Golden wolf Lv4", "2200"});
+    expect({"Golden wolf Lv4", "4000"});
+    tap({588, 39});
+    expect({"Golden wolf Lv5", "2400"});
     stage.tap({588, 39});
     expect({"You do not have enough feats"});
     tap("Back");
@@ -201,6 +203,62 @@ TEST_F(Medals, TheDiscountIsGivenUpWithoutGold) {
     tap("c206_1.png");
     tap({588, 39});
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 0u);
+}
+
+// The iron hare, which adds soldiers.
+TEST_F(Medals, TheOneThatTheQuestionWasAboutGrowsHoweverLateTheAnswer) {
+    enter(120, "player.medals[103] = { slot = 3, level = 1 }");
+    tap("Upgrade");
+    tap("Iron hare Lv1");
+    stage.tap({588, 39});
+    stage.run(0.4f);
+    expect({"It has to be taken off first. Go on?"});
+    stage.moveServer(35);
+    stage.tap("OK");
+    stage.run(32);
+    stage.tap("Golden wolf Lv3");
+    stage.run(0.4f);
+    stage.settle();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, 103u);
+}
+
+TEST_F(Medals, WhatIsTakenOffNoLongerCountsForThePower) {
+    enter();
+    const auto powerAfter = [this](const std::string& message) {
+        arrives(message);
+        return GlobelValue::rankPowerAtriInfo.totalForce;
+    };
+    EXPECT_LT(powerAfter("send(2658, u32(101), u32(0))"), powerAfter("send(2658, u32(101), u32(2))"));
+}
+
+TEST_F(Medals, TheListStaysWhereItIsWhileOneGrows) {
+    enter(120, "for id = 102, 105 do player.medals[id] = { slot = 0, level = 1 } end");
+    tap("Upgrade");
+    dragVia({200, 100}, {200, 200}, {200, 300});
+    const CCPoint at{200, 60};  // the last row
+    stage.tap(at);
+    stage.settle();
+    expect({"Golden wolf Lv3"});
+    tap({588, 39});
+    stage.tap(at);
+    stage.settle();
+    tap({588, 39});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, 101u);
+}
+
+TEST_F(Medals, TheListFollowsWhatComesAfterItHasOpened) {
+    enter();
+    tap("Upgrade");
+    arrives("player.medals[102] = { slot = 0, level = 2 } received(player.link, u32(529))");
+    expect({"Jade crane Lv2"});
+}
+
+TEST_F(Medals, NobodySellsWhatHasJustBeenWon) {
+    enter();
+    tap("Medals");
+    tap("Jade turtle");
+    arrives("player.medals[3].slot = 0 send(2659, u32(3))");
+    EXPECT_EQ(GlobelValue::medalMap.at(3)->slot, 0);
 }
 
 TEST_F(Medals, ANewOneIsListedOnceThoughTheListCameFirst) {

@@ -9,6 +9,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Countdown.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
@@ -39,8 +40,9 @@ CCPlayerOrdersInfoDialog::CCPlayerOrdersInfoDialog() {
     addLabel(this, game_str("playerinfo.order.text1"), {105, 260}, Straw);
     m_coolDown = addNumber(this, {105, 240}, Middle, {51, 204, 255});
     CCLabel* caption = addLabel(this, game_str("playerinfo.order.text2"), {200, 305}, Straw, 20);
-    m_count = addNumber(this, {200 + middle(caption).x, 305}, LeftMiddle, Straw);
-    m_count->setScale(1.1f);
+    auto* count = addNumber(this, {200 + middle(caption).x, 305}, LeftMiddle, Straw);
+    count->setScale(1.1f);
+    keepTrue(count, [] { return outOf(G::charInfo.orders, orderCap()); });
     addTextBtn(menu, {2, "c57", "playerinfo.order.text3", {400, 300}, Straw, 20},
                {this, &CCPlayerOrdersInfoDialog::buy});
     updateInfo();
@@ -49,7 +51,6 @@ CCPlayerOrdersInfoDialog::CCPlayerOrdersInfoDialog() {
 
 void CCPlayerOrdersInfoDialog::updateInfo(float) {
     const int32_t left = restLeft();
-    m_count->setString(outOf(G::charInfo.orders, orderCap()));
     m_coolDown->setString(countdownText(left));
     m_clearButton->setEnabled(left > 0);
     m_badge->setVisible(left > 0);
@@ -83,7 +84,6 @@ void CCPlayerOrdersInfoDialog::buy() {
 }
 void CCPlayerOrdersInfoDialog::bought() {
     if (G::buyOrderRes.result != 0) return refuse("playerinfo.buyorder.error3");
-    updateInfo();
     if (G::isCanBuyOrder())
         toast(game_str("playerinfo.buyorder.error5"));
     else

@@ -15,7 +15,7 @@ private:
     void bought();
     void refuse(const char* key) { tell(game_str(key), OneLine, 150); }
 
-    CCLabelBMFont *m_count, *m_coolDown;
+    CCLabelBMFont* m_coolDown;
     CCMenuItem* m_clearButton;
     CCNode* m_badge;
 };

@@ -180,6 +180,13 @@ TEST_F(Profile, WhatHasChangedUnderTheBoxIsNotPaidUnasked) {
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
+TEST_F(Profile, AnOrderIsCountedWhenItComes) {
+    open("CCPlayerOrdersInfoDialog");
+    arrives("player.orders = 77 sendCharacter()");
+    stage.run(0.2f);
+    expect({"77/100"});
+}
+
 TEST_F(Profile, ANewDayAllowsOrdersAgain) {
     G::charInfo.ordersBought = 40;
     open("CCPlayerOrdersInfoDialog");

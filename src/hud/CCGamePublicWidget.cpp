@@ -33,6 +33,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/Overlay.h"
+#include "web/CCResourceDownload.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -90,7 +91,14 @@ CCGamePublicWidget::CCGamePublicWidget(bool isMainCity) {
 }
 CCGamePublicWidget* CCGamePublicWidget::ofRunningScene() { return findOverlay<CCGamePublicWidget>(Tag); }
 
-void CCGamePublicWidget::enterDailyMission() { make<CCDailyMissionIcon>()->openOn(getParent()); }
+// Who was called or invited to the battle may never have seen the hub before.
+void CCGamePublicWidget::enterDailyMission() {
+    auto* scene = static_cast<CCScene*>(getParent());
+    const auto open = [scene = Weak<CCScene>(scene)](bool areThere) {
+        if (scene && areThere) make<CCDailyMissionIcon>()->openOn(scene.get());
+    };
+    CCResourceDownload::need({CCDailyMissionIcon::Pictures}, open, scene);
+}
 
 CCMenuItemSprite* CCGamePublicWidget::addButton(CCMenu* menu, const Button& button, Openers::Opener* pressed) {
     CCMenuItemSprite* item = addTextBtn(menu, button, [this, pressed] { pressed(*this); });

@@ -5,6 +5,7 @@
 #include "engine/CCSprite.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"
+#include "features/city_battle/CityBattle.h"
 #include "features/plunder/CCPlunderSence.h"
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "hud/CCGamePublicWidget.h"
@@ -63,6 +64,14 @@ TEST_F(SmallEdition, EveryIconFetchesWhatItsScreenShows) {
         SCOPED_TRACE(icon.look.title.frame);
         if (icon.isShown()) play([&] { icon.open(*hud); });
     }
+}
+
+TEST_F(SmallEdition, TheHubAfterABattleHasItsPictures) {
+    const auto leave = [] {
+        CCScene* city = CityBattle::returnToCity();
+        static_cast<CCGamePublicWidget*>(city->getChildByTag(CCGamePublicWidget::Tag))->enterDailyMission();
+    };
+    play(leave, [&] { EXPECT_TRUE(stage.shows("CCDailyMissionIcon") && stage.shows("c272_1.png")); });
 }
 
 // The next one is won before the pictures of the first are there.

@@ -106,7 +106,10 @@ void CCEnterAncientBattleDialog::OnTick() {
     m_dotCount = m_matchingLabel->isVisible() ? m_dotCount % 7 + 1 : 0;
     if (m_dotCount) m_matchingLabel->setString(matchingText() + std::string(size_t(m_dotCount), '.'));
 
-    if (G::s_crossInstanceInfo.isReady > 0 && !std::exchange(m_enterSent, true)) send(Packet_C2S_CrossInstanceEnter());
+    // The last battle may have run out of time without a word of the server.
+    const Packet_S2C_CrossInstanceInfo& battle = G::s_crossInstanceInfo;
+    const bool isOver = battle.endTime != -1 && battle.endTime <= CCDataUitls::serverTime();
+    if (battle.isReady > 0 && !isOver && !std::exchange(m_enterSent, true)) send(Packet_C2S_CrossInstanceEnter());
 }
 
 bool CCEnterAncientBattleDialog::OnCmdIdObserver(int id) {

@@ -4,6 +4,8 @@
 
 class CCDailyMissionIcon : public CCDialogUiExt<CCDailyMissionIcon> {
 public:
+    static constexpr const char* Pictures = "UI/a/a{546_2,807-809}.png";  // to be fetched before it opens
+
     void openOn(CCNode* scene);  // one that does not run yet
 
 private:

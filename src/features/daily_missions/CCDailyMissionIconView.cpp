@@ -71,15 +71,16 @@ CCSize CCDailyMissionIconView::OnInit() {
 void CCDailyMissionIconView::showTimes(float) {
     const bool isDefending = G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle;
     showCountdown(m_cityBattleTimeLabel, isDefending ? G::s_cityBattleField.end.left() : 0);
-    const int32_t end = G::s_crossInstanceInfo.endTime;
-    if (end != -1 && G::buildingLevel(0) >= AncientBattleLevel)
-        showCountdown(m_ancientBattleTimeLabel, end - int64_t(CCDataUitls::serverTime()));
+    if (G::buildingLevel(0) >= AncientBattleLevel)
+        showCountdown(m_ancientBattleTimeLabel, G::s_crossInstanceInfo.endTime - int64_t(CCDataUitls::serverTime()));
 }
 
 void CCDailyMissionIconView::OnClick(int tag) {
     const auto icon = std::ranges::find(HubIcons, tag, &HubIcon::activity);
     if (icon == std::end(HubIcons)) return;
     if (G::buildingLevel(0) < icon->level) return refuse(tag, icon->level);
+    // Who has chosen anew no longer waits for what he had chosen before.
+    if (std::exchange(m_choice, tag) != tag) stopWaiting();
     switch (tag) {
         case ChallengeCup:
             addToScene(make<CCChallengeCupDialog>(CCChallengeCupDialog::Ring));

@@ -29,4 +29,5 @@ private:
 
     CCDailyMissionIcon* const m_dailyMissionIcon;
     CCLabelBMFont *m_cityBattleTimeLabel = nullptr, *m_ancientBattleTimeLabel = nullptr;
+    int m_choice = 0;
 };

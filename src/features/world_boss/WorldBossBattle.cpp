@@ -100,6 +100,7 @@ void WorldBossBattle::withPictures(Widgets& opener, Callback<> then) {
 }
 
 void WorldBossBattle::OnInit() {
+    G::s_crossServerWorldBossNeedShowTip = false;  // whoever is here need not be called
     m_bg = addSprite(this, "UI/a/worldboss.png", {400, 240});
     m_field = add(this, make<BossField>(m_bg));
     m_menu = add(this, make<MyMenu>());

@@ -93,7 +93,7 @@ void loadEveryStepRes(Hud hud) {
 }
 void menuHaveDailyActivityIcon(Hud hud) { enterDailyHub(hud); }
 void enterDailyHub(Widgets& screen, Callback<> entered) {
-    withPictures(screen, {"UI/a/a{546_2,807-809}.png"},
+    withPictures(screen, {CCDailyMissionIcon::Pictures},
                  [entered] { CCDailyMissionIcon::addDialogToScene(), entered(); });
 }
 void menuRedEnvelope(Hud hud) {
@@ -128,7 +128,6 @@ void loadPlayerBackRes(Hud hud) {
         OpenAnyway);
 }
 void enterWorldBossBattle(Hud hud) {
-    G::s_crossServerWorldBossNeedShowTip = false;
     WorldBossBattle::withPictures(hud, [] { WorldBossBattle::addDialogToScene(); });
 }
 
@@ -169,7 +168,8 @@ void enterAncientBattle(Widgets& screen, Callback<> resumed) {
     };
     const auto open = [&screen, answered] {
         const Packet_S2C_CrossInstanceInfo& battle = G::s_crossInstanceInfo;
-        if (battle.isReady < 1 || battle.endTime == -1) return void(CCEnterAncientBattleDialog::addDialogToScene());
+        if (battle.isReady < 1 || battle.endTime <= CCDataUitls::serverTime())
+            return void(CCEnterAncientBattleDialog::addDialogToScene());
         screen.request(Packet_C2S_CrossInstanceEnter(),
                        oneOf({S_2_C_CROSS_INSTANCE_PLAYER_INFO, S_2_C_CROSS_INSTANCE_ENTER_ERROR}), answered, Quietly);
     };

@@ -105,8 +105,10 @@ TEST_F(Hub, StaysBelowTheLeagueAndTheAncientCity) {
 }
 
 TEST_F(Hub, OnlyAnAncientBattleThatRunsIsResumed) {
-    const std::pair<const char*, bool> cases[] = {
-        {"i32(0), i32(now() + 60)", false}, {"i32(2), i32(-1)", false}, {"i32(1), i32(now() + 60)", true}};
+    const std::pair<const char*, bool> cases[] = {{"i32(0), i32(now() + 60)", false},
+                                                  {"i32(2), i32(-1)", false},
+                                                  {"i32(1), i32(now() - 60)", false},
+                                                  {"i32(1), i32(now() + 60)", true}};
     for (const auto& [state, runs] : cases) {
         CCDirector::shared().replaceScene(make<CCScene>());
         openAt(150, "on(1549, function() send(3798, u32(0), i32(now() + 60), u32(0):rep(4)) end) send(3799, " +
@@ -118,8 +120,41 @@ TEST_F(Hub, OnlyAnAncientBattleThatRunsIsResumed) {
     }
 }
 
+// It may end before its time.
+TEST_F(Hub, NoTimeStandsStillForAnAncientBattleThatHasGone) {
+    openAt(150, "send(3799, i32(1), i32(now() + 90000))");
+    arrives("send(3799, i32(0), i32(-1))");
+    stage.run(0.2f);
+    EXPECT_FALSE(stage.shows("25:00:00") || stage.shows("24:59:59"));
+}
+
+TEST_F(Hub, OnlyTheLastChoiceOpens) {
+    openAt(150);
+    stage.moveServer(1);
+    stage.tap("d1018.png");
+    stage.run(0.4f);
+    stage.tap("d1058.png");
+    stage.run(4);
+    EXPECT_TRUE(stage.shows("NewCityBattle") && !stage.shows("CCAncientCityDialog"));
+}
+
+TEST_F(Hub, NobodyIsCalledToTheBossWhileHeIsThere) {
+    setHour(12);
+    G::s_crossServerWorldBossNeedShowTip = false;
+    CCDirector::shared().replaceScene(make<CCMainCtiyScene>());
+    stage.run(2);
+    G::s_crossServerWorldBossNeedShowTip = true;
+    open("CCDailyMissionIcon");
+    tap("d1048.png");
+    CCDirector::shared().pushScene(make<CCScene>());  // the replay of his attack
+    stage.run(1);
+    CCDirector::shared().popScene();
+    stage.run(1);
+    EXPECT_TRUE(stage.shows("WorldBossBattle") && !stage.shows(game_str("world.boss.battle.text26")));
+}
+
 TEST_F(Hub, WhoIsNotLetIntoHisAncientBattleLooksForTheNext) {
-    openAt(150, "on(1549, function() send(3800) end) send(3799, i32(1), i32(now() - 60))");
+    openAt(150, "on(1549, function() send(3800) end) send(3799, i32(1), i32(now() + 60))");
     tap("d1020.png");
     EXPECT_TRUE(isOpen() && stage.shows("CCEnterAncientBattleDialog"));
 }

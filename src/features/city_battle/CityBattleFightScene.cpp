@@ -18,12 +18,15 @@ const std::initializer_list<const char*> CityBattleFightScene::Pictures{
 
 struct BattleQuestion : CCNode, Widgets {};
 
+static constexpr int BattleQuestionTag = 1000923;
+
+void CityBattleFightScene::stopWaiting(Widgets& screen) {
+    dynamic_cast<CCNode&>(screen).removeChildByTag(BattleQuestionTag);
+}
 void CityBattleFightScene::reEnter(Widgets& screen, Callback<> done) {
-    constexpr int tag = 1000923;
-    auto* const asker = dynamic_cast<CCNode*>(&screen);
-    asker->removeChildByTag(tag);  // one that had no answer
-    auto* question = add(asker, make<BattleQuestion>());
-    question->setTag(tag);
+    stopWaiting(screen);  // for an answer that did not come
+    auto* question = add(dynamic_cast<CCNode*>(&screen), make<BattleQuestion>());
+    question->setTag(BattleQuestionTag);
     question->request(Protocol::Packet_C2S_CityDefenseBattleReEnter(),
                       {S_2_C_CITY_DEFENSE_BATTLE_FIELD, S_2_C_CITY_DEFENSE_BATTLE_FORMATION}, [question, done] {
                           question->removeFromParent();

@@ -5,6 +5,7 @@
 #include "config/lookups/contests.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
+#include "features/city_battle/CityBattleFightScene.h"
 #include "features/city_battle_league/NewCityBattle.h"
 #include "features/daily_missions/CCDailyMissionIcon.h"
 #include "features/world_boss/WorldBossBattle.h"
@@ -80,7 +81,10 @@ void CCDailyMissionIconView::OnClick(int tag) {
     if (icon == std::end(HubIcons)) return;
     if (G::buildingLevel(0) < icon->level) return refuse(tag, icon->level);
     // Who has chosen anew no longer waits for what he had chosen before.
-    if (std::exchange(m_choice, tag) != tag) stopWaiting();
+    if (std::exchange(m_choice, tag) != tag) {
+        stopWaiting();
+        CityBattleFightScene::stopWaiting(*this);
+    }
     switch (tag) {
         case ChallengeCup:
             addToScene(make<CCChallengeCupDialog>(CCChallengeCupDialog::Ring));

@@ -138,6 +138,17 @@ TEST_F(Hub, OnlyTheLastChoiceOpens) {
     EXPECT_TRUE(stage.shows("NewCityBattle") && !stage.shows("CCAncientCityDialog"));
 }
 
+TEST_F(Hub, NobodyIsTakenToABattleInPlaceOfWhatHeChoseSince) {
+    openAt(150);
+    G::s_cityDefenseBattleStatus.state = 0;
+    stage.moveServer(34);
+    stage.tap("d1017.png");
+    stage.run(31);  // the wait indicator has gone
+    stage.tap("d1058.png");
+    stage.run(10);
+    EXPECT_TRUE(stage.shows("NewCityBattle"));
+}
+
 TEST_F(Hub, NobodyIsCalledToTheBossWhileHeIsThere) {
     setHour(12);
     G::s_crossServerWorldBossNeedShowTip = false;

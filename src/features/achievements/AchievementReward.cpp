@@ -15,7 +15,7 @@ namespace G = GlobelValue;
 
 static constexpr CCPoint NoticePlace{40, 50};
 
-AchievementReward::AchievementReward(bool isHard) : m_isHard(isHard) {
+AchievementReward::AchievementReward(bool isHard, Callback<> reload) : m_isHard(isHard), m_reload(std::move(reload)) {
     constexpr CCPoint corner{592, 60};
     constexpr ccColor3B pale{204, 255, 153};
     CCSprite* back = addSprite(this, "UI/a/a127.png", corner, BottomLeft);
@@ -87,7 +87,10 @@ void AchievementReward::menuOneKeyCallback(float) {
             [this, campaignId = m_campaignId, needScore = next->needScore] { waitRes(campaignId, needScore); });
 }
 void AchievementReward::waitRes(int campaignId, uint32_t needScore) {
-    if (G::achieveBool != 0) return m_notices->showMsg("dialog.achievement.getfaith", "0xff0000", NoticePlace);
+    if (G::achieveBool != 0) {
+        m_notices->showMsg("dialog.achievement.getfaith", "0xff0000", NoticePlace);
+        return m_reload();
+    }
     m_notices->showMsg("dialog.achievement.getsuccess", "0x33cc00", NoticePlace);
     if (campaignId != m_campaignId) return;  // another one is shown meanwhile
     for (Row& row : m_rows)

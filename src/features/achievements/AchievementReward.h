@@ -7,7 +7,8 @@ class CCNoticeLayer;
 
 class AchievementReward : public CCNode, public Widgets {
 public:
-    explicit AchievementReward(bool isHard);
+    // What the server refuses may be the player's already: `reload` asks for the sheet anew.
+    AchievementReward(bool isHard, Callback<> reload);
     void updataReward(int campaignId, const CCXMLData& sheet);
 
 private:
@@ -23,6 +24,7 @@ private:
     void waitRes(int campaignId, uint32_t needScore);
 
     const bool m_isHard;
+    const Callback<> m_reload;
     int m_campaignId = 0;
     std::vector<Row> m_rows;
     CCNode* m_list = nullptr;

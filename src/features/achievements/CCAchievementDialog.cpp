@@ -26,7 +26,7 @@ CCAchievementDialog::CCAchievementDialog(bool isHard) : m_isHard(isHard) {
         addLabel(header, "(" + game_str("dialog.achievement.fen") + ")", middle(header) + CCPoint{70, 0}, White, 20);
     if (!isHard) m_evaluation = addPane("UI/a/a315.png", "dialog.achievement.evaluate", {172, 203});
     m_challenges = addPane(isHard ? "UI/a/a717.png" : "UI/a/a315.png", "dialog.achievement.challenge", {172, 20});
-    m_rewards = add(this, make<AchievementReward>(isHard));
+    m_rewards = add(this, make<AchievementReward>(isHard, [this] { select(G::achievementIndex); }));
     m_completion = addLabel(this, "", {387, 410}, White, 20);
     addPane("UI/a/a185.png", "dialog.achievement.list", {12, 20});
     addCampaigns();

@@ -191,6 +191,17 @@ TEST_F(GoalRewards, ARefusalIsNoRewardWhereTheAnswerBeforeWasToldTwice) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "It cannot be taken."), 1);
 }
 
+// The first is the player's already, and must not keep him from the second.
+TEST_F(GoalRewards, ARewardWhoseAnswerWasLostLeavesTheNextOneToTake) {
+    open("CCAchievementDialog", "player.passed[1] = { 1, 3 } unanswered(450)");
+    press("Take all", 31);
+    stage.server("player.goals.achieved[1] = { 25 } on(450, function() send(2478, u8(1)) end)");
+    press("Take all");
+    expect({"It cannot be taken."});
+    press("Take all");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DrawAchievementReward>().needScore, 50u);
+}
+
 TEST_F(GoalRewards, TheLastStepEndsTheChallenge) {
     arrives("player.goals.steps = 4094 send(2908, u8(28), text(99, ''), i32(4094), i32(0), u32(0))");
     open("CCEveryStep");

@@ -362,6 +362,19 @@ TEST_F(Rewards, AreNotRefusedForTheLevelOfTheGeneralBefore) {
     hold(Meat, 0);
     EXPECT_EQ(given(), 1u);
 }
+TEST_F(Rewards, AreShownAsTheyAreThoughTheServerRepeatsItself) {
+    open("CCAwardDialog",
+         "answersTwice = true for id, one in pairs(player.generals) do one.reward = { level = 2, exp = id } end");
+    stage.tap({71, 90});
+    stage.run(0.05f);
+    tap({71, 170});
+    EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), 2u);
+    expect({"2/800"});
+    stage.tap(Meat);
+    stage.run(0.05f);
+    tap(Silver);
+    expect({"57/800"});
+}
 TEST_F(Rewards, AreExplainedOnceThoughTheButtonIsHeld) {
     open("CCAwardDialog");
     hold({681, 30}, 1.5f);

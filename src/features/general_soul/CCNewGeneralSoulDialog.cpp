@@ -194,12 +194,12 @@ void CCNewGeneralSoulDialog::inject(int count) {
     const auto injected = [this, count, force = GlobelValue::rankPowerAtriInfo.totalForce] {
         if (auto* dialog = CCNewGeneralSoulInjectDialog::pThis) dialog->Close();
         showGains(1, "generalsoul.text15_1", SoulModel::SoulsEach * count);
-        // The answer tells what the beasts have gained, not the levels that they have reached.
-        request(Packet_C2S_GeneralSoulInfo(), {S_2_C_GENERAL_SOUL_INFO});
         whenChanged([] { return GlobelValue::rankPowerAtriInfo.totalForce; }, force,
                     [force] { tellForceSince(force); });
     };
     request(Packet_C2S_GeneralSoulLevelUp{uint32_t(count)}, {S_2_C_GENERAL_SOUL_EQUIP_INFO}, injected, Quietly);
+    // The answer tells what the beasts gain, not the levels that they reach, and it may be lost.
+    request(Packet_C2S_GeneralSoulInfo(), {S_2_C_GENERAL_SOUL_INFO});
 }
 void CCNewGeneralSoulDialog::reset(int option) {
     if (isAsking(S_2_C_GENERAL_SOUL_EQUIP_INFO)) return;

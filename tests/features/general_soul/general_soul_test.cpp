@@ -102,13 +102,15 @@ TEST_F(Beasts, WhatHasJustBeenTypedIsInjected) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulLevelUp>().count, 300u);
 }
 
-TEST_F(Beasts, SoulsThatWereSpentWithoutAnAnswerAreNotOfferedAgain) {
-    openSouls("on(673, function() charge(Souls, 4990) end)");
+TEST_F(Beasts, SoulsThatWereSpentWithoutAnAnswerAreInTheBeastsAndNotOfferedAgain) {
+    openSouls("on(673, function() player.beasts = { 9000, 9000, 9000, 9000, 9000 } charge(Souls, 4990) end)");
     tap("Inject");
     tap("Max");
     tap("OK");
     stage.run(31);
     EXPECT_TRUE(stage.shows(game_str("generalsoul.inject2", 10, 2)));
+    tap("Cancel");
+    EXPECT_EQ(timesShown("LV5"), 5);
 }
 
 TEST_F(Beasts, AnInjectionShowsTheNewLevelsAndRaisesTheForce) {

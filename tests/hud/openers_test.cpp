@@ -1,4 +1,6 @@
 // What the buttons of the overlay do.
+#include <algorithm>
+
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/Screen.h"
@@ -87,6 +89,19 @@ TEST_F(OpenersTest, AnEventOpensWithItsDetails) {
             EXPECT_EQ(details.type, type);
             EXPECT_GT(details.endTime, CCDataUitls::serverTime() - 30) << screen;
         }
+}
+
+TEST_F(OpenersTest, AnImpatientTapOpensAnEventThatIsOverOnceAndWhole) {
+    G::s_silverInvestmentInfo = {};
+    stage.moveServer(0.5);
+    Openers::loadSilverInvestmentRes(*hud);
+    ASSERT_TRUE(stage.until([] { return G::s_silverInvestmentInfo.type == 34; }));
+    stage.run(0.1f);
+    Openers::loadSilverInvestmentRes(*hud);
+    stage.run(4);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Roads"), 1);
+    stage.tap("c52_1.png");
+    EXPECT_FALSE(stage.shows("CCInvestmentDialog"));
 }
 
 TEST_F(OpenersTest, EachOpensAtItsOwnHeight) {

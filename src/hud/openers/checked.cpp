@@ -55,7 +55,8 @@ static Callback<> asking(Widgets& screen, const Message& message, uint32_t reply
 // over, may still be there.
 static Callback<> withDetails(Hud hud, Packet_S2C_ActivityInfo& details, uint32_t type, Callback<> open) {
     return [&hud, &details, type, open] {
-        if (details.endTime <= CCDataUitls::serverTime()) details = {};
+        // The answer that an earlier tap waits for opens a screen that reads them.
+        if (details.endTime <= CCDataUitls::serverTime() && !hud.isAsking(S_2_C_INVESTMENT_INFO)) details = {};
         const auto isThere = [&details, type] { return details.type == type; };
         if (isThere()) return open();
         send(Packet_C2S_ActivityInfo{type});

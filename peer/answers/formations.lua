@@ -131,13 +131,14 @@ end)
 on(532, function(message)
     local id, forGold = message:u16(), message:u8() == 1
     local medal = player.medals[id]
-    local step = rowOf(tableOf("JunYinEXP"), medal.level, "level")
-    if not charge(forGold and { { Gold, 30 }, { Feats, step.exp - step.retrn } } or { { Feats, step.exp } }) then return end
+    local step = medal and rowOf(tableOf("JunYinEXP"), medal.level, "level")
+    if not step or not charge(forGold and { { Gold, 30 }, { Feats, step.exp - step.retrn } } or { { Feats, step.exp } }) then return end
     medal.level = medal.level + 1
     send(2661, u16(id), u16(medal.level))
 end)
 on(533, function(message)
     local id = message:u16()
+    if player.medals[id] and player.medals[id].slot ~= 255 then return send(2662, u16(id), u8(0)) end
     local row, progress = rowOf(tableOf("Medal_1403"), id), player.medals[id] and player.medals[id].progress or 0
     local goal = row.progress == 1 and childrenOf(row, "Condition")[1].count
     if not charge(Gold, goal and row.cost * math.max(0, goal - progress) / goal or row.cost) then return send(2662, u16(id), u8(0)) end

@@ -40,7 +40,15 @@ void CSecondMedalDialog::build() {
 CCXMLData CSecondMedalDialog::medal() const { return CCDataTools::getSeniorMedalById(m_medalId); }
 
 bool CSecondMedalDialog::isBusy() const {
-    return m_isPlaying || isAsking(S_2_C_MEDAL_HANDLE, S_2_C_MEDAL_INTENSIFY, S_2_C_MEDAL_COMBINE);
+    return m_isPlaying || isAsking(S_2_C_MEDAL_HANDLE, S_2_C_MEDAL_INTENSIFY, S_2_C_MEDAL_COMBINE, S_2_C_MEDAL_INFO);
+}
+// After a request that costs something. Where the server has said nothing it may have taken the price all the same.
+void CSecondMedalDialog::reloadUnless(std::function<bool()> isDone) {
+    when([this] { return !isAsking(S_2_C_MEDAL_INTENSIFY, S_2_C_MEDAL_COMBINE, S_2_C_BUY_MEDAL); },
+         [this, isDone = std::move(isDone)] {
+             if (!isDone()) request(Packet_C2S_LoadMedalInfo(), {S_2_C_MEDAL_INFO});
+         },
+         Quietly);
 }
 void CSecondMedalDialog::createPanel() {
     const auto choose = [this](int medalId) {
@@ -119,6 +127,7 @@ void CSecondMedalDialog::strengthenMenuCallback() {
 }
 void CSecondMedalDialog::strengthen(int medalId, bool forGold) {
     request(Packet_C2S_MedalIntensify{uint16_t(medalId), forGold}, {S_2_C_MEDAL_INTENSIFY});
+    reloadUnless([medalId, level = Medals::levelOf(medalId)] { return Medals::levelOf(medalId) != level; });
 }
 void CSecondMedalDialog::waitStrengthen() {
     follow();
@@ -146,6 +155,7 @@ void CSecondMedalDialog::synthesis() {
     request(
         Packet_C2S_MedalCombine{uint16_t(first), uint16_t(second)}, {S_2_C_MEDAL_COMBINE},
         [this, medalId = m_medalId] { waitSynthesis(medalId); }, Quietly);
+    reloadUnless([medalId = m_medalId] { return Medals::isOwned(medalId); });
 }
 void CSecondMedalDialog::waitSynthesis(int medalId) {
     if (m_medalId != medalId || m_tab != SynthesisTab) return follow();  // he has gone on to another one
@@ -177,6 +187,7 @@ void CSecondMedalDialog::showMedalInfo1(int button, int medalId) {
         if (!isOpen) return;
         if (int64_t(G::charInfo.gold) < price) return refuse("politics.notgoal");
         request(Packet_C2S_BuyMedal{uint16_t(medalId)}, {S_2_C_BUY_MEDAL}, &CSecondMedalDialog::waitBuyMedal);
+        reloadUnless([medalId] { return Medals::isOwned(medalId); });
     };
     const std::string condition = ingredient.child("Condition").text("desc");
     ask(isOpen ? game_str("dialog.medal.text17", condition, price) : game_str("dialog.medal.text18", condition, needed),

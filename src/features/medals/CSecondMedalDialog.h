@@ -59,6 +59,7 @@ private:
     void addEffects(int level);
     CCMenuItem* addIcon(CCMenu* menu, int tag, const CCXMLData& medal, CCPoint at, bool isPale);
 
+    void reloadUnless(std::function<bool()> isDone);
     void strengthenMenuCallback();
     void strengthen(int medalId, bool forGold);
     void waitStrengthen();

@@ -193,6 +193,17 @@ TEST_F(Medals, ALevelIsShownThoughThePageWasOpenedBeforeTheAnswer) {
     expect({"Golden wolf Lv4"});
 }
 
+TEST_F(Medals, NobodyPaysForAnotherLevelAsTheAnswerWasLost) {
+    enter();
+    tap("Upgrade");
+    stage.server(
+        "local once = send function send(id, ...) if id ~= 2661 then return once(id, ...) end send = once end");
+    stage.tap({588, 39});
+    stage.run(31);
+    stage.settle();
+    expect({"Golden wolf Lv4"});
+}
+
 TEST_F(Medals, TheDiscountIsGivenUpWithoutGold) {
     enter();
     tap("Upgrade");

@@ -143,6 +143,15 @@ struct EquipmentDialog : ItemGrids {
         dragVia(from, {from.x + way, from.y}, to);
     }
     int worn() const { return int(G::getGeneralItems(general).size()); }
+    // His record, with what a piece does for him, comes after the answer.
+    void tellWearerLast() {
+        arrives("player.formations[1].places[5] = " + std::to_string(general) + " sendForce()");
+        stage.server(
+            "on(171, function(message) local id, item = message:u32(), message:u32()"
+            " send(2221, u8(0), u32(id), u32(item), u8(0), u32(4294967295), u8(0))"
+            " local record = general(player.generals[id])"
+            " send(2215, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end)");
+    }
     static constexpr CCPoint Slots{400, 150}, Boots{360, 216}, Outside{200, 300};
 };
 
@@ -234,14 +243,8 @@ TEST_F(EquipmentDialog, TheChosenGeneralGoesAlongUntilTheDialogIsClosed) {
     reopen(levelOf(0));
 }
 
-// What a piece does for its wearer stands in his record, which may come after the answer.
 TEST_F(EquipmentDialog, TheFightForceRisesWhenTheWearersRecordComes) {
-    arrives("player.formations[1].places[5] = " + std::to_string(general) + " sendForce()");
-    stage.server(
-        "on(171, function(message) local id, item = message:u32(), message:u32()"
-        " send(2221, u8(0), u32(id), u32(item), u8(0), u32(4294967295), u8(0))"
-        " local record = general(player.generals[id])"
-        " send(2215, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end)");
+    tellWearerLast();
     const int32_t before = G::rankPowerAtriInfo.totalForce;
     drag(inStore(8), Slots);
     EXPECT_GE(G::rankPowerAtriInfo.totalForce, before + 20);
@@ -405,12 +408,7 @@ TEST_F(EquipmentDialog, TheSwapShowsWhatIsPutOnMeanwhile) {
 }
 
 TEST_F(EquipmentDialog, PowerCountsWhatWasPutOnWhenTheDialogCloses) {
-    arrives("player.formations[1].places[5] = " + std::to_string(general) + " sendForce()");
-    stage.server(
-        "on(171, function(message) local id, item = message:u32(), message:u32()"
-        " send(2221, u8(0), u32(id), u32(item), u8(0), u32(4294967295), u8(0))"
-        " local record = general(player.generals[id])"
-        " send(2215, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end)");
+    tellWearerLast();
     const int32_t before = G::rankPowerAtriInfo.totalForce;
     stage.tap(inStore(8));
     stage.tap("Wear");

@@ -29,6 +29,16 @@ struct EtchingHouse : VeteranTest {
         open("CEtchItemDialog");
         stage.run(0.3f);
     }
+    // The dialog still shows the notches of the first.
+    void chooseSecondPiece(const std::string& with = "") {
+        arrives("newItem(2, { uniqueId = 8" + with + " }) received(player.link, u32(170))");
+        open("CEtchItemDialog");
+        stage.run(0.3f);
+        G::itemEquipmentInfoMap.erase(8);
+        stage.moveServer(0.5);
+        stage.tap({140, 350});
+        stage.run(0.4f);
+    }
     static constexpr CCPoint FirstStored{615, 365}, FirstNotch{306, 239}, SecondNotch{396, 239};
 };
 
@@ -139,29 +149,16 @@ TEST_F(EtchingHouse, AnEtchingWhoseAnswerWasLostIsFoundInItsNotch) {
 
 TEST_F(EtchingHouse, AnEtchingWaitsForThePieceThatWasJustChosen) {
     openBranding(0);
-    arrives("newItem(2, { uniqueId = 8 }) received(player.link, u32(170))");
-    open("CEtchItemDialog");
-    stage.run(0.3f);
-    G::itemEquipmentInfoMap.erase(8);
-    stage.moveServer(0.5);
-    stage.tap({140, 350});
-    stage.run(0.4f);
+    chooseSecondPiece();
     stage.tap("Set in");
     stage.settle();
     EXPECT_EQ(ItemStore::findDetails(8)->etchIds[0], 3u);
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
 }
 
-// The panel still shows the notches of the piece before.
 TEST_F(EtchingHouse, AnEtchingIsDraggedOffThePieceThatIsShown) {
     openBranding(108);
-    arrives("newItem(2, { uniqueId = 8, etched = { 3, 0, 0 } }) received(player.link, u32(170))");
-    open("CEtchItemDialog");
-    stage.run(0.3f);
-    G::itemEquipmentInfoMap.erase(8);
-    stage.moveServer(0.5);
-    stage.tap({140, 350});
-    stage.run(0.4f);
+    chooseSecondPiece(", etched = { 3, 0, 0 }");
     stage.touchDown(FirstNotch);
     stage.touchMove(FirstNotch - CCPoint{25, 0});
     stage.run(1.5f);

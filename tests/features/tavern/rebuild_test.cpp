@@ -24,6 +24,15 @@ struct Rebuilding : PlayerTest {
         tap("Ask anew");  // the first one of an hour loads the price
         tap("Cancel");
     }
+    void askAndLeave() {
+        open();
+        tap("Ask anew");
+        stage.moveServer(2);
+        stage.tap("OK");
+        stage.run(0.4f);
+        stage.tap("Back");
+        stage.run(0.4f);
+    }
 };
 
 TEST_F(Rebuilding, AnOfferTakesThePlaceOfHisSoldiers) {
@@ -65,13 +74,7 @@ TEST_F(Rebuilding, OnlyWhatHeHasSeenIsTaken) {
 }
 
 TEST_F(Rebuilding, AnOfferIsShownToWhoHasReturned) {
-    open();
-    tap("Ask anew");
-    stage.moveServer(2);
-    stage.tap("OK");
-    stage.run(0.4f);
-    stage.tap("Back");
-    stage.run(0.4f);
+    askAndLeave();
     PlayerTest::open("CCRebuildDialog");
     stage.settle();
     expect({"Archers", "Catapults"});
@@ -79,13 +82,7 @@ TEST_F(Rebuilding, AnOfferIsShownToWhoHasReturned) {
 
 // The offer that is under way costs what the next one would not, and takes the place of the one that is shown.
 TEST_F(Rebuilding, WhoHasReturnedWaitsForTheOfferThatHeHasAskedFor) {
-    open();
-    tap("Ask anew");
-    stage.moveServer(2);
-    stage.tap("OK");
-    stage.run(0.4f);
-    stage.tap("Back");
-    stage.run(0.4f);
+    askAndLeave();
     ASSERT_TRUE(Openable::open("CCRebuildDialog"));
     stage.run(0.4f);
     stage.tap("Ask anew");

@@ -284,7 +284,8 @@ protected:
     std::string endQuietly(const Start& start) {
         allowSeconds(30);
         rest();
-        if (start.isWay()) return "";  // the server may know nothing of what a way has opened
+        for (int frames = 0; frames < 12; ++frames) pass(0);  // the last answers, one a frame
+        if (start.isWay()) return "";                         // the server may know nothing of what a way has opened
         if (const std::string differences = wrongStocks(); !differences.empty()) return differences;
         if (CCProgress::isOpen() && start.name != "CCProgress") {
             uint32_t last = 0;

@@ -8,11 +8,11 @@
 #include "engine/CCAction.h"
 #include "engine/CCDirector.h"
 #include "engine/Clock.h"
+#include "features/city/BeforeBattle.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/ancient_city.h"
-#include "state/campaign.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
@@ -60,8 +60,7 @@ void meet(CCNode* run, Dialog* encounter, int z) {
 }
 Awaited battle() { return oneOf({S_2_C_BATTLE_RES, S_2_C_ANCIENT_CITY_BATTLE_RES, S_2_C_BATTLE_FAILED}); }
 void afterBattle(Widgets* screen, Callback<> fought) {
-    if (takeMark(S_2_C_BATTLE_FAILED))
-        return screen->tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);
+    if (takeMark(S_2_C_BATTLE_FAILED)) return BeforeBattle::tellRefusal(screen);
     const auto isTold = [] { return G::s2c_msg[S_2_C_BATTLE_RES] && G::s2c_msg[S_2_C_ANCIENT_CITY_BATTLE_RES]; };
     const auto go = [fought] {
         G::s2c_msg[S_2_C_BATTLE_RES] = G::s2c_msg[S_2_C_ANCIENT_CITY_BATTLE_RES] = false;

@@ -1,6 +1,5 @@
 // How a city is attacked or conquered, and what comes of it.
 #include "app/GlobelValue.h"
-#include "config/numberedKey.h"
 #include "engine/CCDirector.h"
 #include "features/area/CAreaDialog.h"
 #include "features/area/CCBattleFailedGuide.h"
@@ -9,7 +8,6 @@
 #include "net/messages/character.h"
 #include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
-#include "state/campaign.h"
 #include "state/world.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/rest.h"
@@ -58,7 +56,7 @@ void CAreaDialog::fought() {
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 }
 void CAreaDialog::refused() {
-    tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);
+    BeforeBattle::tellRefusal(this);
     for (const Action battle : {Attack, Conquer}) m_buttons[size_t(battle)]->setEnabled(true);
 }
 void CAreaDialog::conquered() {

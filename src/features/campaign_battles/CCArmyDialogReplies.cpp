@@ -1,11 +1,11 @@
 // How far the player is with the army, and how his battles against it end.
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
-#include "config/numberedKey.h"
 #include "engine/CCDirector.h"
 #include "features/area/CCBattleFailedGuide.h"
 #include "features/campaign_battles/BattleGains.h"
 #include "features/campaign_battles/CCArmyDialog.h"
+#include "features/city/BeforeBattle.h"
 #include "net/BattleRecords.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
@@ -66,7 +66,7 @@ void CCArmyDialog::loadStep() {
 }
 
 void CCArmyDialog::refused() {
-    tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);
+    BeforeBattle::tellRefusal(this);
     stopAutoBattle();
     (m_attack == Paid ? m_paidButton : m_attackButton)->setEnabled(true);
 }

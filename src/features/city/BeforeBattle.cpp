@@ -2,7 +2,9 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "config/numberedKey.h"
 #include "net/messages/city_life.h"
+#include "state/campaign.h"
 #include "state/character.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
@@ -74,4 +76,7 @@ void BeforeBattle::checkSoldiers(Widgets* screen, bool offersDraft, Callback<> t
     if (!lacksSoldiers()) return then();
     CCOKDialog* warning = screen->ask(std::move(then), 150)->setStr(game_str(manner.noSoldiersKey));
     if (offersDraft) warning->setOnCancel([z = manner.draftZ] { CCDialogBase1::openTab("8", {"7", "8"}, z); });
+}
+void BeforeBattle::tellRefusal(Widgets* screen) {
+    screen->tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);
 }

@@ -31,4 +31,6 @@ void buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& m
 // Warns who has no soldiers left.
 bool lacksSoldiers();
 void checkSoldiers(Widgets* screen, bool offersDraft, Callback<> then, const Manner& manner = {});
+// Why the server has refused a battle, after its `S_2_C_BATTLE_FAILED`.
+void tellRefusal(Widgets* screen);
 }  // namespace BeforeBattle

@@ -1,6 +1,5 @@
 // An attack on the player whom a letter names.
 #include "app/GlobelValue.h"
-#include "config/numberedKey.h"
 #include "engine/CCDirector.h"
 #include "features/area/CCBattleFailedGuide.h"
 #include "features/city/BeforeBattle.h"
@@ -9,7 +8,6 @@
 #include "net/messages/character.h"
 #include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
-#include "state/campaign.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -31,8 +29,7 @@ void CCMailInfoPanel::fight(const std::string& name) {
             &CCMailInfoPanel::fought, Quietly);
 }
 void CCMailInfoPanel::fought() {
-    if (!takeMark(S_2_C_BATTLE_RES))
-        return tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);
+    if (!takeMark(S_2_C_BATTLE_RES)) return BeforeBattle::tellRefusal(this);
     CCReourceManager::s_waitBattleTime = 0;
     CCBattleFailedGuide::mayFollow();
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());

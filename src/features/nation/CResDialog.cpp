@@ -3,7 +3,6 @@
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/worldMap.h"
-#include "config/numberedKey.h"
 #include "engine/CCAction.h"
 #include "features/area/CCBattleFailedGuide.h"
 #include "features/city/BeforeBattle.h"
@@ -13,7 +12,6 @@
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/area.h"
-#include "state/campaign.h"
 #include "state/politics.h"
 #include "state/resources.h"
 #include "state/world.h"
@@ -167,7 +165,7 @@ void CResDialog::awaitBattle() {
     await(
         {S_2_C_BATTLE_FAILED},
         [this] {
-            tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);
+            BeforeBattle::tellRefusal(this);
             showOwner();
         },
         Quietly);

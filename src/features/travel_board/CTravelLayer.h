@@ -46,7 +46,6 @@ private:
     void ProcessBuffer();
     void ProcessRandomRes();
     void askBattle(void (CTravelLayer::*outcome)());
-    void tellRefusal();
     void ProcessBattlePirate() { Board::beginBattle(); }
     void ProcessBattleAnimal();
     void getRobberBattleReward();

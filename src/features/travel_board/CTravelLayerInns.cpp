@@ -4,6 +4,7 @@
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/city.h"
+#include "features/city/BeforeBattle.h"
 #include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "net/messages/character.h"
@@ -121,6 +122,6 @@ void CTravelLayer::battleScrupulousCallback(float) {
     if (!isRefused && !takeMark(S_2_C_BATTLE_RES)) return;
     unschedule(&CTravelLayer::battleScrupulousCallback);
     if (!isRefused) return Board::beginBattle();
-    tellRefusal();
+    BeforeBattle::tellRefusal(this);
     if (panel().panelEnabled && square().squareKind == CCPathInfo::BlackInn) addButton(uint32_t(square().squareId));
 }

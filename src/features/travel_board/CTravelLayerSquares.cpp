@@ -6,12 +6,12 @@
 #include "config/lookups/names.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
+#include "features/city/BeforeBattle.h"
 #include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "features/travel_board/TravelWindows.h"
 #include "net/takeMark.h"
 #include "state/battles.h"
-#include "state/campaign.h"
 #include "state/travel_board.h"
 
 using namespace Protocol;
@@ -80,7 +80,7 @@ void CTravelLayer::pollOutcome(float elapsed) {
     }
     const auto outcome = std::exchange(m_outcome, nullptr);
     if (hasArrived) return (this->*outcome)();
-    if (!isResumed && takeMark(S_2_C_BATTLE_FAILED)) tellRefusal();
+    if (!isResumed && takeMark(S_2_C_BATTLE_FAILED)) BeforeBattle::tellRefusal(this);
 }
 void CTravelLayer::pollLateOutcome(float) {
     if (!takeMark(m_lateReply)) return;
@@ -173,9 +173,6 @@ void CTravelLayer::askBattle(void (CTravelLayer::*outcome)()) {
     G::s_battleRes.result = 0;
     G::s2c_msg[S_2_C_BATTLE_FAILED] = G::s2c_msg[S_2_C_GET_ANIMAL_REWARD] = false;
     askOutcome(Packet_C2S_TravelBattle{uint8_t(square().squareKind)}, S_2_C_BATTLE_RES, outcome);
-}
-void CTravelLayer::tellRefusal() {
-    tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);
 }
 static void showAnimalRewards() {
     static constexpr const char* keys[]{"rich.label.get12", "rich.label.get13", "rich.label.get14"};

@@ -3,7 +3,6 @@
 #include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
-#include "config/numberedKey.h"
 #include "engine/Sound.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleSence.h"
 #include "features/campaign_battles/npc_team/ArmyGroupInfo.h"
@@ -238,9 +237,7 @@ void CCArmyGroupFightDialog::start() {
     request(Packet_C2S_StartMutiNpcBattle{m_campaignId ? 8u : 1u}, oneOf({S_2_C_BATTLE_RES, S_2_C_BATTLE_FAILED}));
     rest(m_buttons[Start], S_2_C_BATTLE_RES);
 }
-void CCArmyGroupFightDialog::refused() {
-    tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);
-}
+void CCArmyGroupFightDialog::refused() { BeforeBattle::tellRefusal(this); }
 void CCArmyGroupFightDialog::fought() {
     // An attack of his own, which he has left before its answer, is no battle of a team.
     if (!std::exchange(m_mayFight, false)) return await({S_2_C_BATTLE_RES}, &CCArmyGroupFightDialog::fought, Quietly);

@@ -16,11 +16,13 @@ namespace G = GlobelValue;
 void CCMailInfoPanel::attack(const std::string& name) {
     constexpr int winter = 3;  // when nobody should pay for the end of a cool-down
     if (G::gameTime.season == winter) return toast(game_str("area.talk.canNotBattle"), Leaf, {400, 320});
-    BeforeBattle::endCoolDown(this, [this, name] {
-        const Callback<> next(
-            [this, name] { BeforeBattle::checkSoldiers(this, false, [this, name] { fight(name); }); });
-        if (int32_t(G::charInfo.orders) > 0) return next();
-        BeforeBattle::buyOrder(this, false, next);
+    ask(game_str("dialog.mail.text9") + " " + name + "?", [this, name] {
+        BeforeBattle::endCoolDown(this, [this, name] {
+            const Callback<> next(
+                [this, name] { BeforeBattle::checkSoldiers(this, false, [this, name] { fight(name); }); });
+            if (int32_t(G::charInfo.orders) > 0) return next();
+            BeforeBattle::buyOrder(this, false, next);
+        });
     });
 }
 

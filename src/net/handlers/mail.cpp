@@ -47,7 +47,6 @@ bool nameReward(std::string& content) {
     content.replace(from, to + mark.size() - from, texts[1] + "*" + std::to_string(numbers[2]));
     return true;
 }
-// What players write need not be well formed: it then stays as it is.
 void readMarkup(MailInfo& mail) {
     bool isWellFormed = false;
     const std::vector<ChatCont> runs = CCDataTools::getChatXmlData(mail.content, &isWellFormed);
@@ -62,7 +61,8 @@ void readMarkup(MailInfo& mail) {
 void mail_info(const Packet_S2C_MailInfo& message) {
     G::mailInfo = message;
     for (MailInfo mail : message.mails) {
-        if (!nameReward(mail.content)) readMarkup(mail);
+        // Only the game writes rewards and links. A player's letter says what he has typed.
+        if (mail.kind != MailInfo::Player && !nameReward(mail.content)) readMarkup(mail);
         // The server may have written this before it heard that the player has opened or emptied the letter.
         if (const auto known = G::mailInfoMap.find(mail.id); known != G::mailInfoMap.end()) {
             mail.readFlag |= known->second.readFlag;

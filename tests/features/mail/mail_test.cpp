@@ -319,6 +319,9 @@ TEST_F(MailBox, AttacksWhomALetterNames) {
     G::gameTime.season = 1;
     stage.server("on(244, function() send(2264, u8(6)) end)");
     attack();
+    expect({"Attack Xun Meng?"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
+    tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattle_PVP>().name, "Xun Meng");
     expect({"The city is under protection."});
     tap("OK");
@@ -331,10 +334,23 @@ TEST_F(MailBox, AttacksWhomALetterNames) {
         "on(244, function() send(2263, u8(0), u64(77), u32(60), text(30, '')) end)");
     attack();
     tap("OK");
+    tap("OK");
     expect({"You have no soldiers. Attack all the same?"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
     tap("OK");
     expect({"CCPersonerBattleScene"});
+}
+
+TEST_F(MailBox, ALetterOfAPlayerHidesNoLinks) {
+    enter("CCMailPlayerDialog",
+          "table.insert(player.mails, 1, { id = 900, kind = 0, sender = 'Cao', title = 'Silk', text = \"Thank you for "
+          "the "
+          "silk. <a href='event:9,Emperor Zhao'>.</a>\", read = 0, taken = 0, time = 0 })");
+    tap("[Player] Silk");
+    expect({"Thank you for the silk. <a href='event:9,Emperor Zhao'>.</a>"});
+    stage.tap(CCPoint{600, 220});
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("[Attack]"));
 }
 
 // He takes revenge, and sees the first battle until the second has been fought.
@@ -346,6 +362,7 @@ TEST_F(MailBox, ABattleThatIsFoughtMeanwhileComesNext) {
     stage.tap(CCPoint{600, 220});
     stage.run(0.1f);
     tap("[Attack]");
+    tap("OK");
     tap("[Battle]");
     for (int frame = 0; frame < 3600 && !stage.shows("BattleResultDialog"); ++frame) stage.frame();
     tap("Leave");

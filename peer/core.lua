@@ -84,8 +84,6 @@ end
 -- The server mostly tells what has changed before it answers. The game must not rely on that: with `changesLast` it tells
 -- what the books hold, and generals and builders, after everything else that a request brings.
 changesLast = false  -- or "sometimes"
--- Or it tells all that a request brings once more.
-answersTwice = false
 local changes, later = { [2154] = true, [2216] = true, [2450] = true }, nil
 local isBooking = false
 function booking(action)
@@ -208,21 +206,10 @@ function received(link, bytes)
     message.id = message:u32()
     local answer = handlers[message.id]
     later = (changesLast == true or changesLast == "sometimes" and math.random(2) == 1) and {} or nil
-    local plain, all = transmit, answersTwice and {}
-    if all then
-        function transmit(...)
-            all[#all + 1] = { ... }
-            plain(...)
-        end
-    end
     if answer then answer(message) end
     local told = later or {}
     later = nil
     for _, one in ipairs(told) do transmit(unpack(one)) end
-    if all then
-        transmit = plain
-        for _, one in ipairs(all) do transmit(unpack(one)) end
-    end
     return answer ~= nil
 end
 

@@ -26,7 +26,6 @@ void CCCmdManager::addSendCmd(Rorize::Buffer message) {
     std::lock_guard lock(s_door);
     if (!MyThread::isSocketOk) return;
     sendCmdArray.push_back(std::move(message));
-    ++queued;
     s_toSend.notify_one();
 }
 void Protocol::sendWritten(Rorize::Buffer message) { CCCmdManager::addSendCmd(std::move(message)); }
@@ -117,9 +116,7 @@ void CCCmdManager::processCmd(Rorize::Buffer& message) {
     }
     const char* name = CCCmdS_2_CProcess::cmdName(id);
     debugLog("GET %s id=%u", name, id);
-    const Handler* row = Handlers::find(id);
-    if (isRepeated(id, message.data, row && row->counts)) return debugLog("AGAIN %s id=%u", name, id);
-    if (row) {
+    if (const Handler* row = Handlers::find(id)) {
         row->run(id, message);
         if (message.wasShort()) debugLog("TOO SHORT %s id=%u size=%zu", name, id, message.data.size());
         if (row->marks) GlobelValue::s2c_msg[id] = true;

@@ -3,7 +3,6 @@
 // The socket threads only move bytes. The game thread opens the messages at the start of each of its frames, so
 // handlers, notifications and dialogs run one after the other and share the game state without a lock.
 #pragma once
-#include <atomic>
 #include <optional>
 #include <stop_token>
 #include <string>
@@ -37,8 +36,4 @@ public:
     static void processCmd(Rorize::Buffer& message);
     // Whether somebody still has to read the last message of this kind: the next one waits for the next frame then.
     static inline bool (*isUnread)(uint32_t id) = [](uint32_t) { return false; };
-    // Whether the server only says again what has been handled. `counts` as in the handler's row.
-    static inline bool (*isRepeated)(uint32_t id, const std::string& bytes,
-                                     bool counts) = [](uint32_t, const std::string&, bool) { return false; };
-    static inline std::atomic<size_t> queued = 0;  // messages to send, so far
 };

@@ -23,7 +23,6 @@ struct Handler {
     bool (*busy)(uint32_t id) = nullptr;
     bool marks = true;
     void (*forget)() = nullptr;  // for another role
-    bool counts = false;
 };
 
 class Handlers {
@@ -63,11 +62,6 @@ constexpr Handler mark(uint32_t first, uint32_t last) {
 constexpr Handler mark(uint32_t id) { return mark(id, id); }
 constexpr Handler unmarked(Handler row) {
     row.marks = false;
-    return row;
-}
-// For an answer that a sum follows by itself, one more or one less: given twice by the server, it counts once.
-constexpr Handler once(Handler row) {
-    row.counts = true;
     return row;
 }
 // For what may be told before a role is chosen, and holds for all of them.

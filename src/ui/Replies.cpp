@@ -1,7 +1,6 @@
 #include "ui/Replies.h"
 
 #include <algorithm>
-#include <map>
 
 #include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
@@ -112,21 +111,6 @@ public:
                    return wait.how != EachTime && std::ranges::count(wait.missing, id) && wait.screen->isTicking();
                });
     }
-    // Word for word what has just answered a request, though nobody waits for it or has asked for anything since.
-    // Whoever asks for what counts makes a request of it, so there other messages don't matter.
-    bool isRepeated(uint32_t id, const std::string& bytes, bool counts) {
-        bool isAwaited = false, isAnswer = false;
-        for (const auto* waits : {&m_waits, &m_leftBehind})
-            for (const Wait& wait : *waits) {
-                if (wait.how == EachTime || !std::ranges::count(wait.missing, id)) continue;
-                isAwaited = true;
-                isAnswer |= !wait.sent.empty();
-            }
-        Answer& last = m_answers[id];
-        if (!isAwaited && last.bytes == bytes && (counts || last.queued == CCCmdManager::queued)) return true;
-        last = isAnswer ? Answer{bytes, CCCmdManager::queued} : Answer{};
-        return false;
-    }
 
 private:
     Waits() {
@@ -218,20 +202,12 @@ private:
         if (showed && std::ranges::none_of(m_waits, shows)) CCProgress::closeProgress();
     }
 
-    struct Answer {
-        std::string bytes{};
-        size_t queued = 0;  // what had been sent until then
-    };
-    std::map<uint32_t, Answer> m_answers;  // the last to a request, by its id
     std::vector<Wait> m_waits, m_ready;
     std::vector<Wait> m_leftBehind;  // by screens that have gone: requests whose answers are still to come
 };
 
 const bool isWatching = (
-    CCCmdManager::isUnread = [](uint32_t id) { return Waits::shared().isUnread(id); },
-    CCCmdManager::isRepeated = [](uint32_t id, const std::string& bytes,
-                                  bool counts) { return Waits::shared().isRepeated(id, bytes, counts); },
-    true);
+    CCCmdManager::isUnread = [](uint32_t id) { return Waits::shared().isUnread(id); }, true);
 
 const AnotherRole NAMELESS{[] { Waits::shared().countAsLost(); }};
 

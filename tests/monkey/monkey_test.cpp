@@ -59,15 +59,12 @@ struct Mode {
 };
 constexpr Mode Modes[] = {
     {"plain", ""},
-    {"late, twice or never", R"(
+    {"late or never", R"(
         local plain, plainPage = transmit, browse
         function transmit(link, bytes)
             local fate = math.random(10)
-            if fate <= 6 then plain(link, bytes) end
-            if fate == 5 then plain(link, bytes) end
             local function later(most) after(math.random(math.random(most)), function() plain(link, bytes) end) end
-            if fate == 3 or fate == 4 then later(120) end
-            if fate >= 6 and fate <= 9 then later(12) end
+            if fate <= 5 then plain(link, bytes) elseif fate <= 8 then later(12) elseif fate == 9 then later(120) end
         end
         function browse(...)
             if math.random(4) == 1 then return "", "", -1 end

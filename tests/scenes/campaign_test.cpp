@@ -248,7 +248,6 @@ TEST_F(CampaignMap, AnEliteArmyIsBeatenOnce) {
     PlayerTest::enter("veteran");
     G::isHasCostNotice[67] = true;
     enter(4, Scene::Elite);
-    stage.server("answersTwice = true");
     static_cast<CCMenuItem*>(button(1))->activate();
     stage.run(0.4f);
     tap("Attack");

@@ -61,21 +61,6 @@ TEST_F(Request, OnlyTheIndicatorGoesAfterHalfAMinute) {
     EXPECT_EQ(screen->answers, 1);
 }
 
-// Handlers count with what an answer has brought.
-TEST_F(Request, AnAnswerThatComesTwiceCountsOnce) {
-    stage.server("answersTwice = true on(353, function() send(2371, u8(0), u32(9), u32(0)) end)");
-    GlobelValue::charInfo.harvestCount = 5;
-    for (const int left : {4, 3}) {
-        screen->request(Protocol::Packet_C2S_FramHarvest(), {S_2_C_FRAM_HARVEST}, [this] {
-            screen->answered();
-            Protocol::send(Packet_C2S_Ask());  // what is asked next is no reason to count again
-        });
-        stage.run(0.2f);
-        EXPECT_EQ(GlobelValue::charInfo.harvestCount, left);
-    }
-    EXPECT_EQ(screen->answers, 2);
-}
-
 // The server tells which general it has saved.
 struct Saving : Request {
     Saving() {

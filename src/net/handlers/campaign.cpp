@@ -1,13 +1,11 @@
 #include "state/campaign.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
-#include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
@@ -56,11 +54,7 @@ void add_pass_npcid(const Packet_S2C_AddPassNpcId& passed) {
     }
 }
 
-// The attack itself awaits its battle, so that this part of the answer has to know by itself when it is told twice: the
-// player has sent nothing since.
 void elite_instance_attack(const Packet_S2C_EliteInstanceAttack& attack) {
-    static size_t sentBefore = SIZE_MAX;
-    if (std::exchange(sentBefore, CCCmdManager::queued) == CCCmdManager::queued) return;
     G::s_eliteAttckRes = attack;
     G::s_eliteInstacenProcess.passed += attack.passed;
 }

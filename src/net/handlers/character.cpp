@@ -127,7 +127,7 @@ const Handlers character{
     unmarked(take<instructor>(S_2_C_INSTRUCTOR)),
     take<prompt_info>(S_2_C_PROMPT_INFO),
     take<update_benefit>(S_2_C_UPDATE_BENEFIT),
-    once(take<buy_milityorder_res>(S_2_C_BUY_MILITYORDER_RES)),
+    take<buy_milityorder_res>(S_2_C_BUY_MILITYORDER_RES),
     unmarked(take<extra_orders_change>(S_2_C_EXTRA_ORDERS_CHANGE)),
     unmarked(ofAllRoles(keep<&GlobelValue::gameTime>(S_2_C_UPDATE_GAMETIME))),
     unmarked(take<add_new_instance>(S_2_C_ADD_NEW_INSTANCE)),

@@ -34,6 +34,6 @@ static const Handlers economy{
     unmarked(take<load_workshop>(S_2_C_LOAD_WORKSHOP)),
     keep<&GlobelValue::s_loadResourceWarehouseMsg>(S_2_C_LOAD_RESOURCE_WAREHOUSE),
     keep<&GlobelValue::s_resourcesInfo>(S_2_C_RESOURCES_INFO),
-    once(take<use_cash_gift>(S_2_C_USE_CASH_GIFT)),
+    take<use_cash_gift>(S_2_C_USE_CASH_GIFT),
 };
 static const AnotherRole forgetEconomy{[] { forget(GlobelValue::s_useCashGift); }};

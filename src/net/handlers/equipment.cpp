@@ -158,7 +158,7 @@ const Handlers equipment{
     take<equip_bind>(S_2_C_EQUIP_BIND),
     take<equipment_action>(S_2_C_EQUIPMENT_ACTION),
     take<item_chage_res>(S_2_C_ITEM_CHAGE_RES),
-    once(take<draw_equipment>(S_2_C_DRAW_EQUIPMENT)),
+    take<draw_equipment>(S_2_C_DRAW_EQUIPMENT),
     take<rebuild_equipment_load_info>(S_2_C_REBUILD_EQUIPMENT_LOAD_INFO),
     take<rebuild_equipment_rebuild_ret>(S_2_C_REBUILD_EQUIPMENT_REBUILD_RET),
     take<rebuild_equipment_update_ret>(S_2_C_REBUILD_EQUIPMENT_UPDATE_RET),

@@ -84,8 +84,8 @@ static void etched_house_unbrand(const Packet_S2C_EtchedHouseUnBrand& message) {
 
 static const Handlers NAMELESS{
     take<etched_House_Mix>(S_2_C_ETCHED_HOUSE_MIX),
-    once(take<etched_house_brand>(S_2_C_ETCHED_HOUSE_BRAND)),
-    once(take<etched_house_unbrand>(S_2_C_ETCHED_HOUSE_UNBRAND)),
+    take<etched_house_brand>(S_2_C_ETCHED_HOUSE_BRAND),
+    take<etched_house_unbrand>(S_2_C_ETCHED_HOUSE_UNBRAND),
     keep<&G::s_etchedHouseStampDegrade>(S_2_C_ETCHED_HOUSE_STAMP_DEGRADE),
     keep<&G::s_etchedHouseAutoUpgrade>(S_2_C_ETCHED_HOUSE_AUTO_UPGRADE),
     keep<&G::s_etchedHouseStampCombine>(S_2_C_ETCHED_HOUSE_STAMP_COMBINE),

@@ -99,7 +99,7 @@ const Handlers NAMELESS{
     take<draw_online_reward>(S_2_C_DRAW_ONLINE_REWARD),
     keep<&G::m_mutiNpcAttackInfo>(S_2_C_MUTI_NPC_ATTACK_INFO),
     unmarked(take<plunder_war_start>(S_2_C_PLUNDER_WAR_START)),
-    once(take<vitality_info>(S_2_C_VITALITY_INFO)),
+    take<vitality_info>(S_2_C_VITALITY_INFO),
     keep<&G::activity_cam_info>(S_2_C_ACTIVITY_INSTANCE_INFO),
     keep<&G::spinRotaryDrawLoad>(S_2_C_ACTIVITY_ROTARY_DRAW_LOAD),
     keep<&G::g_activityRotaryDrawThirdLoad>(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD),

@@ -289,7 +289,7 @@ void rank_power_attri_info(const Packet_S2C_RankPowerAttriInfo& message) {
 const Handlers generalMessages{
     unmarked(take<allgeneral_info>(S_2_C_ALLGENERAL_INFO)),
     take<transfer_soldier_res>(S_2_C_TRANSFER_SOLDIER_RES),
-    once(take<rebuild_soldier_ids>(S_2_C_REBUILD_SOLDIER_IDS)),
+    take<rebuild_soldier_ids>(S_2_C_REBUILD_SOLDIER_IDS),
     take<rebuild_soldier_res>(S_2_C_REBUILD_SOLDIER_RES),
     take<creincarnation_res>(S_2_CREINCARNATION_RES),
     take<cruitegenralids>(S_2_C_CRUITEGENRALIDS),

@@ -25,7 +25,7 @@ static void play_jar_record(const Packet_S2C_PlayJarRecord& message) {
 }
 
 static const Handlers jars{
-    once(take<play_jar_hit>(S_2_C_PLAY_JAR_HIT)),
+    take<play_jar_hit>(S_2_C_PLAY_JAR_HIT),
     keep<&G::s_playJarBomb>(S_2_C_PLAY_JAR_BOMB),
     take<play_jar_record>(S_2_C_PLAY_JAR_RECORD),
     keep<&G::s_playJarReset>(S_2_C_PLAY_JAR_RESET),

@@ -93,7 +93,7 @@ static const Handlers plunderRows{
     keep<&G::s_crossServerPlunderWarApplyRes>(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES),
     keep<&G::s_crossServerPlunderWarBattleRes>(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES),
     keep<&G::s_crossServerPlunderWarCancelApply>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CANCEL_APPLY),
-    once(take<cross_plunder_raise>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)),
+    take<cross_plunder_raise>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD),
     take<cross_plunder_result>(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT),
     keep<&G::s_crossServerPlunderWarFrozenPlayer>(S_2_C_CROSS_SERVER_PLUNDER_WAR_FROZEN_PLAYER),
     keep<&G::s_crossServerPlunderWarJoinBattle>(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE),

@@ -69,8 +69,8 @@ static void etched_house_caravan_dispatch(const Packet_S2C_EtchedHouseCaravanDis
 }
 
 static const Handlers NAMELESS{
-    once(take<product>(S_2_C_PRODUCT)),
-    once(take<force_product>(S_2_C_FORCE_PRODUCT)),
+    take<product>(S_2_C_PRODUCT),
+    take<force_product>(S_2_C_FORCE_PRODUCT),
     take<workshop_sale>(S_2_C_SALE),
     take<workshop_select_crit>(S_2_C_WORKSHOP_SELECT_CRIT),
     keep<&G::s_loadSmeltInfo>(S_2_C_LOAD_SMELT_INFO),

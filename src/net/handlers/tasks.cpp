@@ -70,10 +70,10 @@ void refresh_day_task(const Packet_S2C_RefreshDayTask& message) {
 
 const Handlers tasks{
     take<load_main_task>(S_2_C_LOAD_MAIN_TASK),
-    once(take<draw_main_task_reward>(S_2_C_DRAW_MAIN_TASK_REWARD)),
-    once(take<draw_day_task_reward>(S_2_C_DRAW_DAY_TASK_REWARD)),
+    take<draw_main_task_reward>(S_2_C_DRAW_MAIN_TASK_REWARD),
+    take<draw_day_task_reward>(S_2_C_DRAW_DAY_TASK_REWARD),
     take<complete_task_immediately>(S_2_C_COMPLETE_TASK_IMMEDIATELY),
-    once(take<refresh_day_task>(S_2_C_REFRESH_DAY_TASK)),
+    take<refresh_day_task>(S_2_C_REFRESH_DAY_TASK),
     keep<&G::s_LoadNewDayTask>(S_2_C_LOAD_NEW_DAY_TASK),
     keep<&G::s_DrawNewDayTaskReward>(S_2_C_DRAW_NEW_DAY_TASK_REWARD),
     keep<&G::s_NewDayTaskNotice>(S_2_C_NEW_DAY_TASK_NOTICE),

@@ -89,7 +89,7 @@ const Handlers tavern{
     take<tavern_Talk_With_Npc>(S_2_C_TAVERN_TALK_WITH_NPC),
     keep<&G::s_tavernInviteForDrink>(S_2_C_TAVERN_INVITE_FOR_DRINK),
     take<tavern_Allocate_Points>(S_2_C_TAVERN_ALLOCATE_POINTS),
-    once(take<tavern_Attri_Add>(S_2_C_TAVERN_ATTRI_ADD)),
+    take<tavern_Attri_Add>(S_2_C_TAVERN_ATTRI_ADD),
     keep<&G::s_tavernFreeExpireTime>(S_2_C_TAVERN_FREE_EXPIRE_TIME),
     keep<&G::s_tavernRequestImmortal>(S_2_C_TAVERN_REQUEST_IMMORTAL),
     take<general_tavern_attri>(S_2_C_GENERAL_SOUL_TAVERN_ATTRI),

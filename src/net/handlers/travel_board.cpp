@@ -65,8 +65,8 @@ static void travel_change_owner(const Packet_S2C_TravelChangeOwner& change) {
 
 static const Handlers travelBoard{
     keep<&G::s_enterTravelWorld>(S_2_C_ENTER_TRAVEL_WORLD),
-    once(take<play_dice>(S_2_C_PLAY_DICE)),
-    once(take<force_forward>(S_2_C_FORCE_FORWARD)),
+    take<play_dice>(S_2_C_PLAY_DICE),
+    take<force_forward>(S_2_C_FORCE_FORWARD),
     keep<&G::s_travelBuyTimes>(S_2_C_TRAVEL_BUY_TIMES),
     keep<&G::s_meetTreasure>(S_2_C_MEET_TREASURE),
     keep<&G::s_arriveTerminal>(S_2_C_ARRIVE_TERMINAL),

@@ -33,8 +33,8 @@ static void unbind_warehouse_cell(const Packet_S2C_UnbindWarehouseCell& message)
 }
 
 static const Handlers NAMELESS{
-    once(take<add_warehouse_num>(S_2_C_ADD_WAREHOUSE_NUM)),
+    take<add_warehouse_num>(S_2_C_ADD_WAREHOUSE_NUM),
     take<accelerate_warehouse_cell>(S_2_C_ACCELERATE_WAREHOUSE_CELL),
-    once(take<unbind_warehouse_cell>(S_2_C_UNBIND_WAREHOUSE_CELL)),
+    take<unbind_warehouse_cell>(S_2_C_UNBIND_WAREHOUSE_CELL),
     keep<&G::activityChest>(S_2_C_ACTIVITY_USE_CHEST),
 };

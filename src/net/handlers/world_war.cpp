@@ -598,7 +598,7 @@ const Handlers worldWar{
     take<world_city_reserve_army_dismiss>(S_2_C_WORLD_CITY_RESERVE_ARMY_DISMISS),
     take<world_city_battle_report>(S_2_C_WORLD_CITY_BATTLE_REPORT),
     unmarked(take<world_city_battle_report_list>(S_2_C_WORLD_CITY_BATTLE_REPORT_LIST)),
-    once(take<world_city_battle_apply>(S_2_C_WORLD_CITY_BATTLE_APPLY)),
+    take<world_city_battle_apply>(S_2_C_WORLD_CITY_BATTLE_APPLY),
     take<world_city_battle_apply_info>(S_2_C_WORLD_CITY_BATTLE_APPLY_INFO),
     unmarked(take<world_city_battle_apply_notify>(S_2_C_WORLD_CITY_BATTLE_APPLY_NOTIFY)),
     take<world_city_battle_start>(S_2_C_WORLD_CITY_BATTLE_START),
@@ -607,7 +607,7 @@ const Handlers worldWar{
     take<world_city_battle_attack_wall>(S_2_C_WORLD_CITY_BATTLE_ATTACK_WALL),
     take<world_city_battle_over>(S_2_C_WORLD_CITY_BATTLE_OVER),
     take<world_city_change_master>(S_2_C_WORLD_CITY_CHANGE_MASTER),
-    once(take<world_city_use_plot>(S_2_C_WORLD_CITY_USE_PLOT)),
+    take<world_city_use_plot>(S_2_C_WORLD_CITY_USE_PLOT),
     unmarked(take<world_city_use_plot_sync>(S_2_C_WORLD_CITY_USE_PLOT_SYNC)),
     take<world_city_scourge_info>(S_2_C_WORLD_CITY_SCOURGE_INFO),
 };

@@ -143,7 +143,7 @@ TEST_F(Ancient, TheCreatureOfAClearedStageFallsBetweenTheMapAndTheNewOne) {
 }
 
 TEST_F(Ancient, TheStageThatWasTappedLastIsShown) {
-    openBoard("battle.cleared = 4 received(player.link, u32(1549)) answersTwice = true");
+    openBoard("battle.cleared = 4 received(player.link, u32(1549))");
     stage.moveServer(0.5);
     stage.tap(Stages[0]);
     stage.run(0.2f);
@@ -213,10 +213,9 @@ TEST_F(Ancient, ARefusedAttackCanBeTriedAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
 }
 
-TEST_F(Ancient, ABattleThatIsToldTwiceIsRewardedOnce) {
+TEST_F(Ancient, ABattleIsRewardedOnce) {
     openBoard();
     G::s_crossInstanceTeamReward.clear();
-    stage.server("answersTwice = true");
     lookUp(0);
     fight("d982.png");
     EXPECT_EQ(sum(G::s_crossInstanceTeamReward), 40000);

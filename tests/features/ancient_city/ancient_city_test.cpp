@@ -285,16 +285,6 @@ TEST_F(AncientCities, AQuickBuyerIsAskedOnceHisJadeIsCounted) {
     expect({"10 jades buy 5000Silver"});
 }
 
-TEST_F(AncientCities, AStepToldTwiceSkipsNothing) {
-    openList("answersTwice = true");
-    agree("Explore");
-    stage.run(2);
-    tap("Fight");
-    watchBattle();
-    openChest();
-    expect({"Go on"});
-}
-
 TEST_F(AncientCities, ADoorIsPaidOnceThoughTheWayBehindItIsSilent) {
     beginAt(6);
     stage.server("on(1201, function() end)");

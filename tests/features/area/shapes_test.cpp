@@ -71,7 +71,7 @@ TEST_F(AreaMarket, SellsWhileThereIsStockAndSurvivesARefusal) {
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_WorkHourseSaleItem>());
 }
 TEST_F(AreaMarket, TakesAwayWhatWasSoldOnce) {
-    open("CAreaBusinessDialog", "player.wares[1].count, answersTwice = 57, true");
+    open("CAreaBusinessDialog", "player.wares[1].count = 57");
     sell(0);
     expect({"56"});
 }

@@ -411,13 +411,6 @@ TEST_F(Arena, ALostAnswerIsAskedForAgain) {
     expect({"Wu He", "12:29:29"});
 }
 
-TEST_F(Arena, AnswersThatComeTwiceLeaveNoOpponentUnknown) {
-    enter("answersTwice = true");
-    stage.touchDown({700, 390});
-    stage.frame();
-    expect({"CCAthleticsTipsDialog", "7500"});
-}
-
 TEST_F(Arena, AHeldFingerShowsMore) {
     enter();
     stage.touchDown({700, 390});

@@ -333,7 +333,6 @@ TEST_F(ArmyDialog, ASweepWithoutAnAnswerCanBeRepeated) {
 }
 
 TEST_F(ArmyDialog, ASweepTellsOnceWhatEachBattleBrings) {
-    stage.server("answersTwice = true");
     open(10001, 2, 2, CCArmyDialog::Hard);
     stage.tap("Sweep");
     stage.run(1.2f);

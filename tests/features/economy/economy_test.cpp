@@ -136,7 +136,6 @@ TEST_F(Technologies, AreRaisedInARow) {
         const char* end;
         const char* manner = "";
     } cases[] = {
-        {12, 9999, {6, 6, 4, 4}, "Your academy cannot teach more", "answersTwice = true"},
         {12, 9999, {6, 6, 4, 4}, "Your academy cannot teach more"},
         {16, 320, {8, 6, 4, 4}, "You do not have enough merit", "changesLast = true"},
         {20, 9999, {10, 6, 4, 4}, "Your scholars are still resting", "changesLast = true"},
@@ -144,8 +143,8 @@ TEST_F(Technologies, AreRaisedInARow) {
     enter(0, 0);
     for (const auto& one : cases) {
         G::buildings[8]->level = uint16_t(one.academy);
-        stage.server("player.merit = " + std::to_string(one.merit) +
-                     " sendCharacter() changesLast, answersTwice = false, false " + one.manner);
+        stage.server("player.merit = " + std::to_string(one.merit) + " sendCharacter() changesLast = false " +
+                     one.manner);
         stage.settle();
         tap("Study all");
         tap("OK");

@@ -189,7 +189,7 @@ TEST_F(Production, SoulsAreNotMoltenBelowNoneByLateAnswers) {
 }
 
 TEST_F(Production, MerchantsAreInvitedUntilAllHaveCome) {
-    open("CTravelDialog", "answersTwice = true");
+    open("CTravelDialog");
     const uint32_t gold = G::charInfo.gold;
     tap("Invite all");
     tap("OK");

@@ -84,9 +84,7 @@ TEST_F(ItemWarehouse, AGiftNeedsThreePlaces) {
 }
 
 TEST_F(ItemWarehouse, AllAreTakenInUntilItIsFullOrOneIsRefused) {
-    openWith(
-        "newItem(1) for i = 1, 3 do newItem(1, { ready = now() + 600 }) end player.storage.size = 3 "
-        "answersTwice = true");
+    openWith("newItem(1) for i = 1, 3 do newItem(1, { ready = now() + 600 }) end player.storage.size = 3");
     tap("Take in all");
     stage.run(0.5f);
     expect({"3/3", "There is no room in the warehouse"});

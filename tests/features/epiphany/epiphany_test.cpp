@@ -115,7 +115,6 @@ TEST_F(Epiphany, FeedingByHandGivesNoMoreThanHeNeeds) {
     const auto fed = [&] {
         return std::ranges::count_if(stage.sent, [](const auto& message) { return message.data.starts_with("\xca"); });
     };
-    stage.server("answersTwice = true");
     stage.moveServer(0.3);
     stage.touchDown({285, 130});
     stage.run(6);
@@ -124,7 +123,6 @@ TEST_F(Epiphany, FeedingByHandGivesNoMoreThanHeNeeds) {
     expect({"8/8"});
     EXPECT_EQ(fed(), 6);
 
-    stage.server("answersTwice = false");
     stage.moveServer(1);
     stage.tap("Feed all");
     stage.run(0.4f);

@@ -282,19 +282,13 @@ struct QuickChanges : Formations {
 };
 
 TEST_F(QuickChanges, NoConfidantIsLostToAnEarlierAnswer) {
-    for (const char* server : {"answersTwice = false", "answersTwice = true"}) {
-        enterFriends();
-        stage.server(server);
-        stage.moveServer(0.5);
-        move(Middle, Top);
-        move(Second, Middle);
-        move(Top, Bottom);
-        stage.settle();
-        EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{8, 1}, {5, 2}})) << server;
-        drag(Middle, Outside);
-        drag(Bottom, Middle);
-        tap({769, 449});
-    }
+    enterFriends();
+    stage.moveServer(0.5);
+    move(Middle, Top);
+    move(Second, Middle);
+    move(Top, Bottom);
+    stage.settle();
+    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{8, 1}, {5, 2}}));
 }
 // A second press would undo the first.
 TEST_F(QuickChanges, TheButtonTellsAtOnceWhatItDoesNext) {

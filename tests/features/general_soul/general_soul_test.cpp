@@ -371,7 +371,6 @@ TEST_F(Stars, AGeneralsSlotsShowHisPackedLevels) {
 
 TEST_F(Stars, TheSlotsAreThoseOfTheGeneralChosenLast) {
     openStars("asked = 0 on(672, function() asked = asked + 1 send(2868, u32(asked):rep(6)) end)");
-    stage.server("answersTwice = true");
     tap("Generals");
     stage.tap(CCPoint{75, 280});
     stage.run(0.05f);

@@ -113,8 +113,8 @@ TEST_F(TrainDialog, ManyTrainOneAfterTheOther) {
     for (size_t i = 0; i < 5; ++i) EXPECT_EQ(secondsLeft(*G::generalList[i]) > 0, i < 4) << i;
 }
 
-TEST_F(TrainDialog, ManyArePaidForOnceThoughTheServerRepeatsItself) {
-    open("CCTrainDialog", "answersTwice = true player.trainSlots = 20 player.silver = 100000");
+TEST_F(TrainDialog, ManyArePaidForOnce) {
+    open("CCTrainDialog", "player.trainSlots = 20 player.silver = 100000");
     G::charInfo.trainSlots = 20;
     tap("Train many");
     stage.tap({120, 309});
@@ -222,7 +222,7 @@ TEST_F(Insight, CostsOneMeritFor120Experience) {
 TEST_F(Insight, GoesOnAsLongAsTheFingerStays) {
     openFor();
     G::charInfo.merit = 1000000;
-    stage.server("player.merit = 1000000 answersTwice = true");
+    stage.server("player.merit = 1000000");
     const int level = first().level;
     press("For merit", 2);
     EXPECT_GT(first().level, level + 2);
@@ -299,7 +299,7 @@ TEST_F(Rewards, RaiseAGeneralsTroops) {
     EXPECT_TRUE(stage.shows("JYT_01.png") || stage.shows("JYT_02.png"));
 }
 TEST_F(Rewards, FollowEachOtherWhileTheButtonIsHeldUntilNothingIsLeft) {
-    open("CCAwardDialog", "answersTwice = true");
+    open("CCAwardDialog");
     hold(Meat, 0.5f);
     EXPECT_EQ(given(), 1u);
     hold(Meat, 1.5f);
@@ -362,9 +362,8 @@ TEST_F(Rewards, AreNotRefusedForTheLevelOfTheGeneralBefore) {
     hold(Meat, 0);
     EXPECT_EQ(given(), 1u);
 }
-TEST_F(Rewards, AreShownAsTheyAreThoughTheServerRepeatsItself) {
-    open("CCAwardDialog",
-         "answersTwice = true for id, one in pairs(player.generals) do one.reward = { level = 2, exp = id } end");
+TEST_F(Rewards, AreShownAsTheyAreToAHurriedPlayer) {
+    open("CCAwardDialog", "for id, one in pairs(player.generals) do one.reward = { level = 2, exp = id } end");
     stage.tap({71, 90});
     stage.run(0.05f);
     tap({71, 170});
@@ -449,7 +448,7 @@ TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
 }
 TEST_F(SkillCards, TellWhichArmyWasBeatenHoweverLateTheServerIs) {
     G::charInfo.vipLevel = 6;
-    open("GeneralSkillUpgradePanel", "answersTwice = false");
+    open("GeneralSkillUpgradePanel");
     tap("30/25");
     stage.moveServer(2);
     stage.tap("Attack all");

@@ -245,7 +245,7 @@ TEST_F(HaremTest, WhatATalkBringsIsKeptWhereThePlayerGoesOnMeanwhile) {
 }
 TEST_F(HaremTest, AFarewellIsNoAnswerToALostTalk) {
     goToTown(
-        "answersTwice = true on(943, function(message) local id, item = message:u32(), message:i32() "
+        "on(943, function(message) local id, item = message:u32(), message:i32() "
         "if item == -1 then send(3192, u32(id), u32(0), u32(1), u32(0), u32(0), u16(0)) end end)");
     taps({"Lan", "Talk"});
     stage.run(31);
@@ -361,11 +361,6 @@ TEST_F(HaremTest, TheAutomaticSearchTakesLeaveOfABeautyAndGoesOn) {
     EXPECT_EQ(G::bosomFriendInfo.advancedSearchCount, 8u);
     expect({"TalkFindLayer"});
     EXPECT_FALSE(stage.shows("Stop"));
-}
-TEST_F(HaremTest, TheAutomaticSearchGoesOnWhereAllIsToldTwice) {
-    goToTown("answersTwice = true");
-    runOneKey({{190, 180}}, "2");
-    EXPECT_EQ(G::bosomFriendInfo.talkCount, 5u);
 }
 TEST_F(HaremTest, TheAutomaticSearchEndsAtARefusal) {
     const struct {

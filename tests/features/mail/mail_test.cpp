@@ -148,8 +148,8 @@ TEST_F(MailBox, WhatIsReadStaysSoWhenALetterArrivesMeanwhile) {
     EXPECT_EQ(G::mailInfoMap.at(107).readFlag, 1);
 }
 
-TEST_F(MailBox, AGiftThatTheServerTellsTwiceIsShownOnce) {
-    enter("CCMailAllDialog", "answersTwice = true");
+TEST_F(MailBox, TheGiftsOfTwoLettersAreShownOnce) {
+    enter("CCMailAllDialog");
     for (const char* letter : {"[Court] Arms", "[Court] Crops"}) {
         stage.tap(letter);
         stage.tap("Take");

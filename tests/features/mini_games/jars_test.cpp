@@ -94,7 +94,7 @@ TEST_F(Jars, ADealThatNeverComesIsAskedForAgain) {
 
 TEST_F(Jars, TheWinsOfOthersAreListedOnce) {
     for (int visit = 0; visit < 2; ++visit) {
-        begin("answersTwice = true");
+        begin();
         EXPECT_EQ(G::jarRecords.size(), 3u);
         tap("d667.png");
     }

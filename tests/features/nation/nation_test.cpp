@@ -204,16 +204,6 @@ TEST_F(Nations, ASalaryWaitsForTheListAndIsOfferedOnce) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GetSalary>());
 }
 
-TEST_F(Nations, OfficersAndTheRosterToldTwiceAreListedOnce) {
-    openCourt("answersTwice = true");
-    tap("Officers");
-    tap("d725.png");
-    expect({"2/2"});
-    tap("War");
-    stage.run(0.2f);
-    EXPECT_EQ(G::superMemberVec.size(), 20u);
-}
-
 TEST_F(Nations, ALateThanksLeavesTheNextGift) {
     openCourt("on(643, function() end)");
     tap("Affairs");

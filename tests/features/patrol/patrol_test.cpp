@@ -107,8 +107,8 @@ TEST_F(Patrols, ARunDrawsItsTargetsAndAsksBeforeItPays) {
               (std::map<std::string, int32_t>{{"area", 2}, {"location", 1}, {"person", 1}, {"count", 4}}));
 }
 
-TEST_F(Patrols, ARunDrawsNoMoreThanItNeedsWhereAnswersComeTwice) {
-    begin("patrol.free = 2 answersTwice = true");
+TEST_F(Patrols, ARunDrawsNoMoreThanItNeeds) {
+    begin("patrol.free = 2");
     const uint32_t silver = G::charInfo.silver;
     tap("Automatic");
     aim(0, "Harbour");

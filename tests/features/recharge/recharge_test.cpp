@@ -340,8 +340,7 @@ TEST_F(Paying, ACardThatHasComeMeanwhileIsNotPaidForAgain) {
     EXPECT_TRUE(links().empty());
 }
 
-TEST_F(Paying, TwoClaimsThatAreAnsweredTwiceAreToldOnce) {
-    stage.server("answersTwice = true");
+TEST_F(Paying, TwoClaimsInARowAreBothTold) {
     arrives(R"(local ends = now() + Day
         player.monthCards = { { ends = ends, claimedOn = 0 }, { ends = ends, claimedOn = 0 } }
         send(2352, u32(0), u32(0), i32(ends), i32(ends)))");

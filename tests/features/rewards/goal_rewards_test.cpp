@@ -363,7 +363,6 @@ TEST_F(GoalRewards, GiftsForTime) {
 }
 
 TEST_F(GoalRewards, VitalityChecksInAndOpensEachChestOnce) {
-    stage.server("answersTwice = true");
     open("CCVitalityDialog");
     stage.run(0.4f);
     expect({"65", "2/5", "d470.png", "+300Food"});

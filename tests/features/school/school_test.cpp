@@ -323,7 +323,6 @@ TEST_F(SchoolTest, EachChildHasItsOwnLessons) {
     enterSchool("child.stage, child.teacher = 2, 1 " + std::string(Sister) +
                 " player.children[2].stage, player.children[2].teacher = 2, 1");
     stage.server(R"(
-        answersTwice = true
         on(962, function(message)
             local number = message:u32()
             send(3210, u32(1), u32(0):rep(3), u32(number), u32(0), rows(u32, { number == 0 and 1 or 3 }, u32))

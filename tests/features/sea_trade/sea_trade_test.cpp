@@ -71,7 +71,6 @@ struct TwoShips : Sea {
 TEST_F(TwoShips, TheOneTappedLastIsDescribed) {
     openWithTwoShips();
     stage.run(0.5f);
-    stage.server("answersTwice = true");
     stage.moveServer(0.5);
     stage.tap({440, 225});
     stage.run(0.4f);
@@ -296,7 +295,7 @@ TEST_F(Sea, GoldBuysGoods) {
     expect({"Jade*2", "Not enough gold"});
 }
 TEST_F(Sea, SoldProductsLeaveTheWorkshop) {
-    open("GoodWharfDialog", "answersTwice = true");
+    open("GoodWharfDialog");
     tap("Pottery*12");
     stage.tap("Sail");
     stage.settle();
@@ -432,7 +431,7 @@ TEST_F(Sea, PiratesAreSunkUntilTheResult) {
     expect({"Coast held ", "2000"});
 }
 TEST_F(Sea, ASunkShipIsReportedOnce) {
-    open("CCKjhdScene", "answersTwice = true");
+    open("CCKjhdScene");
     stage.run(4);
     tap("ZC001_1.png");
     EXPECT_EQ(std::ranges::count(stage.texts(), "[" + G::accinfo.roleName.str() + "] sank [Looters]."), 1);

@@ -293,12 +293,11 @@ TEST_F(Shops, PacksThatOthersBuyInTheSameMomentAllCount) {
     expect({"For all 80/100", "For all 60/100"});
 }
 
-TEST_F(Shops, TwoPacksThatAreOrderedOneAfterTheOtherBothCountWhereAnswersComeTwice) {
+TEST_F(Shops, TwoPacksThatAreOrderedOneAfterTheOtherBothCount) {
     G::s_activityDiscountShopItems.at(0).reward = {"1x1x70"};
     G::s_activityDiscountShopItems.at(3).reward = {"1x1x80"};
     open("CCDiscountShopDialog");
     stage.moveServer(1);
-    stage.server("answersTwice = true");
     for (const CCPoint pack : {CCPoint{220, 80}, CCPoint{220, 230}}) {
         stage.tap(pack);
         stage.run(0.4f);

@@ -74,7 +74,7 @@ TEST_F(WarTabs, ARefusedArmyCostsNothing) {
     enterAt("", "war.armies = {}");
     press(89);
     tapAt({90, 365});
-    stage.server("war.food, answersTwice = 600, true");
+    stage.server("war.food = 600");
     press(97);
     stage.run(0.3f);
     EXPECT_TRUE(says(177, 500));
@@ -234,7 +234,7 @@ TEST_F(WarTabs, NoReserveIsSentWhereNoRoadLeads) {
 }
 
 TEST_F(WarTabs, BuysWinsForAllAsFarAsTheFoodGoes) {
-    enterAt("", "war.armies[1].wins, war.armies[2].wins, war.food, answersTwice = 3, 4, 1200, true");
+    enterAt("", "war.armies[1].wins, war.armies[2].wins, war.food = 3, 4, 1200");
     press(101);
     EXPECT_TRUE(says(213, 1650) && says(217, 1050));
     agree();
@@ -260,7 +260,7 @@ TEST_F(WarTabs, ARefusedPurchaseIsNotCalledDone) {
 }
 
 TEST_F(WarTabs, BuysForOneArmyAndCuresItsGeneral) {
-    enterAt("", "war.armies[1].injury, war.food, answersTwice = 2, 250, true");
+    enterAt("", "war.armies[1].injury, war.food = 2, 250");
     const int64_t before = gold();
     tapAt({752, 352});
     press(209);
@@ -575,10 +575,9 @@ TEST_F(WarTabs, ARefusedFightWithAScourgeIsTold) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST_F(WarTabs, FightsAllOfThemHoweverOftenItIsTold) {
+TEST_F(WarTabs, FightsAllOfThem) {
     enterAt("Scourges",
-            "war.orders, war.scourges = 99, {{city = 1, event = 1}, {city = 2, event = 2}, {city = 3, event = 1}} "
-            "answersTwice = true");
+            "war.orders, war.scourges = 99, {{city = 1, event = 1}, {city = 2, event = 2}, {city = 3, event = 1}}");
     press(287);
     agree();
     EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());

@@ -131,7 +131,7 @@ TEST_F(WarFightTest, ADuelCanBeReplayed) {
 }
 
 TEST_F(WarFightTest, AFurtherDeclarationCostsGold) {
-    enterWar("war.freeApplications, war.paidApplications, answersTwice = 1, 2, true");
+    enterWar("war.freeApplications, war.paidApplications = 1, 2");
     const int64_t before = gold();
     tapCity(4);
     press(87);
@@ -413,7 +413,7 @@ TEST_F(WarFightTest, TurnsThePagesOfTheRanking) {
 }
 
 TEST_F(WarFightTest, TheRankingFollowsItsTabWhereTheServerIsSlow) {
-    enterWar("answersTwice = true");
+    enterWar();
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();
     stage.sent.clear();
     stage.moveServer(1);

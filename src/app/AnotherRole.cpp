@@ -9,6 +9,7 @@
 #include "state/activities.h"
 #include "state/activity_hub.h"
 #include "state/arena.h"
+#include "state/battles.h"
 #include "state/campaign.h"
 #include "state/character.h"
 #include "state/city_battle.h"
@@ -52,7 +53,8 @@ static const AnotherRole numbersAndTexts{[] {
     forget(G::spinStartTime, G::spinEndTime, G::spinReward, G::spinExpendNum, G::spinPayNum, G::s_sevenSpinReward);
     forget(G::saveReword, G::s_getRewardExt);
     forget(G::isPassCampagin, G::generalReinforcedSoliderInfo, G::s_isInstructor, G::s_isAthleticsNeedSave);
-    forget(G::isBattleFailed, G::showBattleFailedGuide);
+    forget(G::isBattleFailed, G::showBattleFailedGuide, G::timeCoff);
+    G::isSeeReport = G::isOpenTX = true;  // or he would miss his first battle
     // What runs by itself must not go on at the next player's cost.
     forget(G::s_autoOpenBoxTimes, G::s_isAutoOpenBox, G::s_isAutoOpenSevenBox, G::s_autoRiderTimes, G::s_isAutoRider);
     forget(G::s_isAutoEnterCityBattle, G::s_isAutoStartCityBattleHangUp, G::s_isStartCityBattleHangUp,

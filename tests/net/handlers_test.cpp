@@ -9,6 +9,7 @@
 #include "state/activities.h"
 #include "state/activity_hub.h"
 #include "state/area.h"
+#include "state/battles.h"
 #include "state/campaign.h"
 #include "state/character.h"
 #include "state/chat.h"
@@ -99,7 +100,9 @@ TEST_F(HandlerRows, TheNextPlayerInheritsNeitherRunsNorProgress) {
     G::s_autoOpenBoxTimes = G::s_autoRiderTimes = 9;
     G::s_isAutoEnterCityBattle = G::isPassCampagin[3] = true;
     G::generalReinforcedSoliderInfo[1] = {2};
+    G::isSeeReport = false;
     AnotherRole::forgetAll();
+    EXPECT_TRUE(G::isSeeReport);
     EXPECT_EQ(G::s_autoOpenBoxTimes, 0);
     EXPECT_EQ(G::s_autoRiderTimes, 0);
     EXPECT_FALSE(G::s_isAutoEnterCityBattle);

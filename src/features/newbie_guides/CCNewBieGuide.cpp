@@ -1,5 +1,6 @@
 #include "features/newbie_guides/CCNewBieGuide.h"
 
+#include <set>
 #include <utility>
 
 #include "app/CCGameSysTools.h"
@@ -35,13 +36,17 @@ CCNewBieGuide::CCNewBieGuide(bool scalesToScreen) {
     hideRect();
     hideCircle();
 }
+static std::set<std::pair<std::string, uint32_t>> s_visited;  // file and line
 bool CCNewBieGuide::isNewcomer() { return CCGameSysTools::jniGetValue("WorldCityFirstPlay") == 0; }
 void CCNewBieGuide::beginFirstVisit() {
     if (!isNewcomer()) return;
     CCGameSysTools::jniSetValue("WorldCityFirstPlay", 1);
     G::s_isZozuDariFirstPlay = true;
+    s_visited.clear();
 }
-bool CCNewBieGuide::isFirstVisit(bool& latch) { return G::s_isZozuDariFirstPlay && std::exchange(latch, false); }
+bool CCNewBieGuide::isFirstVisit(std::source_location place) {
+    return G::s_isZozuDariFirstPlay && s_visited.emplace(place.file_name(), place.line()).second;
+}
 
 void CCNewBieGuide::loadStep(const std::string& guideId, int lessonNo, int stepIndex, CCPoint panelPosition,
                              float panelScale) {

@@ -1,8 +1,7 @@
 // The guide that a screen of the world war puts over itself at the first visit. Only the speech comes from the table;
 // what is pointed at is the screen's business, and belongs to the step that was loaded last.
 //
-//     static bool isDue = true;
-//     if (CCNewBieGuide::isFirstVisit(isDue)) {
+//     if (CCNewBieGuide::isFirstVisit()) {
 //         auto* guide = make<CCNewBieGuide>(false);
 //         guide->loadStep("77", 0, 7);
 //         guide->showRect({200, 40}, 1.2f, 0.6f, true);
@@ -10,6 +9,8 @@
 //         add(this, guide, {}, 10001)->beginShow();
 //     }
 #pragma once
+#include <source_location>
+
 #include "config/CCXMLData.h"
 #include "ui/Widgets.h"
 
@@ -23,8 +24,8 @@ public:
     static bool isNewcomer();
     // Turns the guides on for a newcomer, for this run alone: they count on one who has no armies yet.
     static void beginFirstVisit();
-    // Whether a screen shows its guide now; true once at most for each latch.
-    static bool isFirstVisit(bool& latch);
+    // Whether a screen shows its guide now: each place that asks is told so once.
+    static bool isFirstVisit(std::source_location place = std::source_location::current());
 
     // A step that the table lacks is left out.
     void loadStep(const std::string& guideId, int lessonNo, int stepIndex, CCPoint panelPosition = {400, 240},

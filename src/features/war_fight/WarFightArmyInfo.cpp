@@ -50,8 +50,7 @@ WarFightArmyInfo::WarFightArmyInfo() {
     G::s_worldCityBattleReports.clear();
     send(Packet_C2S_WorldCityBattleReportList{});
 
-    static bool isDue = true;
-    if (!CCNewBieGuide::isFirstVisit(isDue)) return;
+    if (!CCNewBieGuide::isFirstVisit()) return;
     auto* guide = make<CCNewBieGuide>(false);
     guide->loadStep("77", 0, 7);
     guide->showRect({200, 40}, 1.2f, 0.6f, true);
@@ -128,8 +127,7 @@ void WarFightArmyInfo::OnClick(int tag) {
 }
 void WarFightArmyInfo::createArmyCallback() {
     updateArmyInfoView();
-    static bool isDue = true;
-    if (!CCNewBieGuide::isFirstVisit(isDue)) return;
+    if (!CCNewBieGuide::isFirstVisit()) return;
     auto* guide = make<CCNewBieGuide>(true);
     for (int step : {11, 12, 14}) guide->loadStep("77", 0, step);
     guide->showRect({630, 40}, 1.2f, 0.5f, true);

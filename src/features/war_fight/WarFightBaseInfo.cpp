@@ -19,8 +19,7 @@ public:
         showBases();
         schedule(&WarFightBaseInfo::showBases, 1);
 
-        static bool isDue = true;
-        if (!CCNewBieGuide::isFirstVisit(isDue)) return;
+        if (!CCNewBieGuide::isFirstVisit()) return;
         auto* guide = make<CCNewBieGuide>(false);
         for (int step : {3, 4}) {
             guide->loadStep("77", 0, step, {400, 130});

@@ -17,8 +17,7 @@ public:
         showFields();
         schedule(&WarFightBattleFiledInfo::showFields, 1);
 
-        static bool isDue = true;
-        if (!CCNewBieGuide::isFirstVisit(isDue)) return;
+        if (!CCNewBieGuide::isFirstVisit()) return;
         auto* guide = make<CCNewBieGuide>(true);
         for (int step : {26, 28}) guide->loadStep("77", 0, step);
         addToScene(guide, 10001)->beginShow();

@@ -261,8 +261,7 @@ void WarFightMapLayer::showBases() {
     const CCMenuItem* first = bases.empty() ? nullptr : itemOf(bases[0].cityId);
     if (!first) return;
     const CCPoint mapPosition = centreOn(centreOf(first));
-    static bool isDue = true;
-    if (!CCNewBieGuide::isFirstVisit(isDue)) return;
+    if (!CCNewBieGuide::isFirstVisit()) return;
     auto* guide = make<CCNewBieGuide>(false);
     guide->setAnchorPoint(BottomLeft);
     guide->setScale(m_map->getScale());

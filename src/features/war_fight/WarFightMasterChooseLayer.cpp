@@ -33,8 +33,7 @@ WarFightMasterChooseLayer::WarFightMasterChooseLayer(CCScene* scene) : m_scene(s
                    {this, &WarFightMasterChooseLayer::chooseAtRandom});
     }
 
-    static bool isDue = true;
-    if (!scene || !CCNewBieGuide::isFirstVisit(isDue)) return;
+    if (!scene || !CCNewBieGuide::isFirstVisit()) return;
     auto* guide = make<CCNewBieGuide>(false);
     guide->loadStep("75", 0, 1, {520, 240});
     guide->showRect({158, 230}, 2.5f, 3.5f, false);

@@ -96,8 +96,7 @@ WarFightPlotInfo::WarFightPlotInfo() : Tab(false) {
     const auto build = [this] {
         m_sheet.emplace("Image/WorldFight/QT068.plist");
         showList(0, {});
-        static bool isDue = true;
-        if (!CCNewBieGuide::isFirstVisit(isDue)) return;
+        if (!CCNewBieGuide::isFirstVisit()) return;
         auto* guide = make<CCNewBieGuide>(true);
         for (int step : {22, 23}) guide->loadStep("77", 0, step);
         guide->showRect({350, 52}, 3, 0.5f, false);

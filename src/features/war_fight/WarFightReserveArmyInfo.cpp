@@ -32,8 +32,7 @@ public:
         m_chooseAll->setScale(0.7f);
         schedule(&WarFightReserveArmyInfo::follow, 0.2f);
 
-        static bool isDue = true;
-        if (!CCNewBieGuide::isFirstVisit(isDue)) return;
+        if (!CCNewBieGuide::isFirstVisit()) return;
         auto* guide = make<CCNewBieGuide>(true);
         for (int step : {19, 20, 21}) guide->loadStep("77", 0, step);
         guide->showRect({480, 455}, 1.2f, 0.5f, true);

@@ -39,15 +39,22 @@ TEST_F(WarGuide, TalksAndThenWaitsForTheButton) {
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
 }
 
+TEST_F(WarGuide, EveryNewcomerOfTheDeviceIsGuidedOnce) {
+    const auto visit = [] { return CCNewBieGuide::isFirstVisit(); };
+    for (const char* player : {"first", "second"}) {
+        CCGameSysTools::jniSetValue("WorldCityFirstPlay", 0);
+        CCNewBieGuide::beginFirstVisit();
+        EXPECT_TRUE(visit()) << player;
+        EXPECT_FALSE(visit()) << player;
+    }
+}
+
 TEST_F(WarGuide, ASkipEndsAllOfThem) {
     GlobelValue::s_isZozuDariFirstPlay = true;
-    bool seen = true, unseen = true;
-    EXPECT_TRUE(CCNewBieGuide::isFirstVisit(seen));
-    EXPECT_FALSE(CCNewBieGuide::isFirstVisit(seen));
     tap("c212_1.png");
     tap(game_str("comfirm").c_str());
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
-    EXPECT_FALSE(CCNewBieGuide::isFirstVisit(unseen));
+    EXPECT_FALSE(CCNewBieGuide::isFirstVisit());
     EXPECT_EQ(ends, 0);
 }
 

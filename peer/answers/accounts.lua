@@ -52,9 +52,11 @@ local function owner(request)
     local account = accounts[request.user]
     return account and account.secret == md5(request.password) and account
 end
--- The usual channel comes back with the name of the role that was played last, and makes an account of it.
+-- A guest who has played under that name brings his role along.
 local function register(name, secret)
-    accounts[name] = { secret = secret, roles = { (findRole(function(role) return role[2] == name end)) } }
+    local role, roles, place = findRole(function(role) return role[2] == name end)
+    local isGuest = roles == guestRoles
+    accounts[name] = { secret = secret, roles = isGuest and { table.remove(roles, place) } or {} }
 end
 
 local function player(request)

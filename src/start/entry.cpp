@@ -27,7 +27,7 @@ JNIEXPORT void TOOL(MelkoTestStr)(JNIEnv* env, jclass, jstring text) {
 JNIEXPORT void TOOL(ExchangeAcc)(JNIEnv*, jclass) {
     if (LoginRoad::hasStoreLogin()) return void(addToScene(make<CCExchangeAccountDialog>(true)));
     debugLog("current_chanel_flag==%s", GlobelValue::current_chanel_flag.c_str());
-    GameUserData::s_loginname = CCGameSysTools::getInfo("getAccountInfo");
+    LoginRoad::takeChannelAccount();
     debugLog("melko exchange name:%s", GameUserData::s_loginname.c_str());
     CCGameChanglePlayerSence::enter();
 }

@@ -7,6 +7,7 @@ extern Protocol::Packet_S2C_ChangeNameResult changeNameInfo;
 extern Protocol::Packet_S2C_EnterGame enterGameInfo;
 extern Protocol::Packet_S2C_AccountMultiInfo multiInfo;
 extern Protocol::Packet_S2C_UpdateDefaultAccount updateAccount;
+inline bool isLoginRefused = false;  // the server may be full
 inline int32_t morenRole = 0;
 inline int32_t s_randomNum = 0;
 extern Protocol::Packet_S2C_CreateNameResult createNameResult;

@@ -15,6 +15,7 @@
 #include "login/older/DLogin.h"
 #include "login/older/DUserMsg.h"
 #include "login/road/CCGameChanglePlayerSence.h"
+#include "login/road/LoginRoad.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
 #include "state/web.h"
@@ -116,7 +117,7 @@ void CCSysDialog::tulvaSwitchAccount(float) {
     unschedule(&CCSysDialog::tulvaCancelAccount);
     CCProgress::closeProgress();
     if (!CCGameSysTools::isTrue("isSwithSuc")) return;
-    GameUserData::s_loginname = CCGameSysTools::getInfo("getAccountInfo");
+    LoginRoad::takeChannelAccount();
     CCGameChanglePlayerSence::enter();
 }
 void CCSysDialog::tulvaCancelAccount(float elapsed) {

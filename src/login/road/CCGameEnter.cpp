@@ -3,7 +3,6 @@
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
-#include "app/Settings.h"
 #include "engine/CCTexture.h"
 #include "engine/Clock.h"
 #include "login/road/CCGameLoginManager.h"
@@ -54,39 +53,42 @@ void CCGameEnter::endGame(float) {
     CCDirector::shared().end();
 }
 
-// The channel's account is one of the maker's service as well, with a password of the game's own.
-static void takeChannelAccount(std::string& account, std::string& password) {
-    account = CCGameSysTools::getInfo("getAccountInfo");
-    password = account + Settings::get("channel_password_suffix");
-}
-
+// The device remembers the account, and the name by which its last role logs in. In the place of that name stands the
+// channel's account where it has changed since.
 void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const UpdateInfo&) {
     if (!isCurrent(code, needUpdate)) return;
     User::s_loginType = 1;
-    takeChannelAccount(User::s_vornId, User::s_vornPw);
-    CCGameLoginManager::sharedLoginManager()->loginGame({this, &CCGameEnter::waitBrelvanLoginRes});
+    User::s_vornId = loginManager().getVornId();
+    User::s_vornPw = loginManager().getVornPwd();
+    if (User::s_vornId.empty() || User::s_vornPw.empty()) LoginRoad::takeChannelAccount();
+    if (User::s_loginname == User::s_vornId) return logIn();
+    loginManager().getServerPlayers({{loginManager().getServerId()}}, {this, &CCGameEnter::waitLastRoles});
+}
+void CCGameEnter::waitLastRoles(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
+    if (code == 5005 && !LoginRoad::hasRole(roles, User::s_loginname)) LoginRoad::takeChannelAccount();
+    logIn();
+}
+void CCGameEnter::logIn() {
+    if (LoginRoad::hasChannelAccount())
+        loginManager().loginGame({this, &CCGameEnter::waitBrelvanLoginRes});
+    else
+        logInByHand();
+}
+// Where the account can be changed, too.
+void CCGameEnter::logInByHand() {
+    User::s_vornPw.clear();  // or the login scene would not wait for the player
+    enterLogin(0);
 }
 
 void CCGameEnter::waitBrelvanLoginRes(bool succeeded, int32_t) {
-    if (succeeded) {
-        takeChannelAccount(User::s_gameUserId, User::s_gameUserPwd);
-        User::s_isLogined = true;
+    if (succeeded)
         openServerChooser(false);
-    } else {
-        takeChannelAccount(User::s_vornId, User::s_vornPw);
-        CCGameLoginManager::sharedLoginManager()->registGame({this, &CCGameEnter::waitRegisterRes});
-    }
+    else
+        loginManager().registGame({this, &CCGameEnter::waitRegisterRes});
 }
-
 void CCGameEnter::waitRegisterRes(bool succeeded, int32_t code) {
-    if (!succeeded) {
-        // The name has another password, for instance: the player logs in by hand.
-        debugLog("registration failed: %d", code);
-        User::s_vornPw.clear();  // or it would be tried for the account that the device remembers
-        return enterLogin(0);
-    }
-    takeChannelAccount(User::s_gameUserId, User::s_gameUserPwd);
-    User::s_isLogined = true;
+    debugLog("registration: %d", code);
+    if (!succeeded) return logInByHand();  // the name has another password, for instance
     LoginRoad::reportAccount();
     openServerChooser(false);
 }

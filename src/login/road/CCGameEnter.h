@@ -1,9 +1,11 @@
-// The entry scene: asks for a newer version, logs the channel's account in, and opens the server chooser.
+// The entry scene: asks for a newer version, logs the account in that the device or its channel holds, and opens the
+// server chooser.
 #pragma once
 #include "login/older/DebugLogin.h"
 #include "ui/CCComfirmDialog.h"
 #include "web/CCGameUpdateInfoDialog.h"
 
+struct GameBindPlayerInfo;
 struct GameServerInfo;
 struct UpdateInfo;
 
@@ -15,6 +17,7 @@ public:
     void onSkip() override;
 
     void checkBrelvanUpdateRes(int32_t code, bool needUpdate, const UpdateInfo& info);
+    void waitLastRoles(const std::vector<GameBindPlayerInfo>& roles, int32_t code);
     void waitBrelvanLoginRes(bool succeeded, int32_t code);
     void waitRegisterRes(bool succeeded, int32_t code);
     void endGame(float);
@@ -37,5 +40,7 @@ private:
     static void keyBackClicked();
     // Whether the player may go on with this version. Otherwise he is told why not.
     bool isCurrent(int32_t code, bool needUpdate);
+    void logIn();
+    void logInByHand();
     void openServerChooser(bool withBackground);
 };

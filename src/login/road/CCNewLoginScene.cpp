@@ -1,7 +1,5 @@
 #include "login/road/CCNewLoginScene.h"
 
-#include <algorithm>
-
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
 #include "login/accounts/CCLoginAccountDialog.h"
@@ -73,7 +71,10 @@ void CCNewLoginScene::greet(const std::string& words) {
     m_changeAccount->setPosition(70 + m_welcome->getContentSize().width,
                                  6 + m_account->getPosition().y - middle(m_account).y);
 }
-void CCNewLoginScene::welcome(const std::string& account) { greet(account); }
+void CCNewLoginScene::welcome(const std::string& account) {
+    greet(account);
+    loginManager().loadAllGameServer({this, &CCNewLoginScene::chooseServer});
+}
 
 void CCNewLoginScene::onEnter() {
     CCLayer::onEnter();
@@ -113,11 +114,7 @@ void CCNewLoginScene::menuOtherLoginCallback(CCObject* sender) {
 
 void CCNewLoginScene::waitLastServicerVec(int32_t, const std::vector<GameServerInfo>& servers) {
     if (servers.empty()) return tell("pretext.login.text12", Confirm::Quit);
-    const std::string last = User::s_isLogined ? loginManager().getServerId() : "";
-    const auto found = std::ranges::find_if(
-        servers, [&](const GameServerInfo& server) { return !last.empty() && server[GameServerInfo::Id] == last; });
-    const bool isLastOne = found != servers.end();
-    showServer(isLastOne ? *found : servers.front(), isLastOne);
+    chooseServer(0, servers);
     setReady();
 
     if (!User::s_isLogined || User::s_vornId.empty() || User::s_vornPw.empty()) return LoginRoad::uncover();
@@ -127,6 +124,10 @@ void CCNewLoginScene::waitLastServicerVec(int32_t, const std::vector<GameServerI
     } else {
         scheduleOnce(&CCNewLoginScene::scheduleLogin);
     }
+}
+void CCNewLoginScene::chooseServer(int32_t, const std::vector<GameServerInfo>& servers) {
+    const GameServerInfo* last = User::s_isLogined ? LoginRoad::lastServer(servers) : nullptr;
+    if (last || !servers.empty()) showServer(last ? *last : servers.front(), last);
 }
 void CCNewLoginScene::showServer(const GameServerInfo& server, bool isLastOne) {
     m_server = server;

@@ -12,7 +12,7 @@ public:
     void onEnter() override;
     void onComfirm() override;
 
-    // Greets an account that was just registered.
+    // Greets another account, and names the server that is its own.
     void welcome(const std::string& account);
     void menuStartCallback();
     void menuOtherLoginCallback(CCObject* sender);  // an outside platform's login, by the sender's tag
@@ -42,6 +42,7 @@ private:
     void OnClick(int item) override;
     class CCLoginAccountDialog* openLoginDialog();
     void greet(const std::string& words);
+    void chooseServer(int32_t code, const std::vector<GameServerInfo>& servers);
     void showServer(const GameServerInfo& server, bool isLastOne);
     void setReady();
     void tell(const char* key, Confirm confirm);

@@ -8,6 +8,7 @@
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
+#include "state/login.h"
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 
@@ -25,7 +26,7 @@ void CCSocketErrorLayer::checkSocketStatus(float) {
     if (!isLost()) return;
     unschedule(&CCSocketErrorLayer::checkSocketStatus);
     CCProgress::closeProgress();  // what it waits for will not come
-    auto* box = make<CCOKDialog>(this, false)->setOnCancel(this)->setStr(game_str("notice.socket.error"));
+    auto* box = make<CCOKDialog>(this, false)->setOnCancel(this)->setStr(game_str(question()));
     if (reason()) box->OkNoticeExt1(reason());
     s_question = addToScene(box, 15000);
 }
@@ -59,6 +60,16 @@ LoginWatch::LoginWatch(const char* cannotConnect) : m_cannotConnect(cannotConnec
     });
 }
 bool LoginWatch::isLost() const {
-    return CCSocketErrorLayer::isLost() || (!LoginRoad::hasLoginEnded() && Clock::steady() - m_lastNews >= mostQuiet);
+    return GlobelValue::isLoginRefused || CCSocketErrorLayer::isLost() ||
+           (!LoginRoad::hasLoginEnded() && Clock::steady() - m_lastNews >= mostQuiet);
 }
-const char* LoginWatch::reason() const { return MyThread::isConnected ? nullptr : m_cannotConnect; }
+const char* LoginWatch::question() const {
+    return GlobelValue::isLoginRefused ? "newlogin.loginfaith" : CCSocketErrorLayer::question();
+}
+const char* LoginWatch::reason() const {
+    return GlobelValue::isLoginRefused || MyThread::isConnected ? nullptr : m_cannotConnect;
+}
+void LoginWatch::onOk(bool ticked) {
+    if (!GlobelValue::isLoginRefused) return CCSocketErrorLayer::onOk(ticked);
+    LoginRoad::showServers();
+}

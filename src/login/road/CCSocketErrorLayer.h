@@ -15,16 +15,20 @@ public:
 
 protected:
     virtual bool isLost() const;
+    virtual const char* question() const { return "notice.socket.error"; }
     virtual const char* reason() const { return nullptr; }  // a second line of the question
 };
 
-// Here a server that says nothing for half a minute counts as lost, too.
+// Here a server that says nothing for half a minute counts as lost, too. Where it refuses the login, the player chooses
+// another one.
 class LoginWatch : public CCSocketErrorLayer {
 public:
     explicit LoginWatch(const char* cannotConnect);  // the text key for it
+    void onOk(bool) override;
 
 private:
     bool isLost() const override;
+    const char* question() const override;
     const char* reason() const override;
 
     const char* const m_cannotConnect;

@@ -44,10 +44,16 @@ void LoginPanel::waitRegisterRes(bool succeeded, int32_t code) {
     keepOldAccount();
     tellRegisterFault(code);
 }
-// The login scene has a server for the new account.
+// The device remembers the new account, which has played nowhere yet and so has its own name in the place of a role's.
+// The login scene has a server for it.
 void LoginPanel::onComfirm() {
-    CCGameLoginManager::sharedLoginManager()->setVornId();
-    CCGameLoginManager::sharedLoginManager()->setVornpwd();
+    User::s_loginname = User::s_vornId;
+    User::s_serverId.clear();
+    User::s_lastLoginData.clear();
+    loginManager().setVornId();
+    loginManager().setVornpwd();
+    loginManager().setLoginName();
+    loginManager().setServerid();
     greet();
     leave();
 }

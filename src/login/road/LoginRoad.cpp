@@ -6,6 +6,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
+#include "app/Settings.h"
 #include "app/Sheets.h"
 #include "engine/CCDirector.h"
 #include "engine/CCTexture.h"
@@ -15,6 +16,7 @@
 #include "login/road/CCGameResLoading.h"
 #include "login/road/CCReloginLayer.h"
 #include "login/road/CCResourceCheck.h"
+#include "login/servers/CCExchangeServiverDialog.h"
 #include "login/servers/CCMultiLoginDialog.h"
 #include "login/servers/NameChangeDialog.h"
 #include "net/messages/character.h"
@@ -30,6 +32,7 @@
 static constexpr uint32_t loginEnds[] = {S_2_C_LOGIN_RESULT, S_2_C_ACCOUNT_MULTI_INFO, S_2_C_CHAR_LOAD_END};
 void LoginRoad::forgetLogin() {
     for (const uint32_t id : loginEnds) GlobelValue::s2c_msg[id] = false;
+    GlobelValue::isLoginRefused = false;
 }
 bool LoginRoad::hasLoginEnded() {
     return std::ranges::any_of(loginEnds, [](uint32_t id) { return GlobelValue::s2c_msg[id]; });
@@ -44,6 +47,15 @@ void LoginRoad::enterServer(Callback<bool, int32_t> answer) {
         addToScene(make<CCResourceCheck>(), 1001);
     else
         CCGameLoginManager::sharedLoginManager()->connectServer(std::move(answer));
+}
+void LoginRoad::showServers() {
+    auto* scene = make<CCScene>();
+    scene->addChild(make<BackKey>(askToLeave));
+    auto* chooser = make<CCExchangeServiverDialog>(false, false);
+    chooser->showBackground(true);
+    chooser->setNewLoginLayer(nullptr);
+    scene->addChild(chooser, 50);
+    show(scene, 0);
 }
 void LoginRoad::showLoadingScene() {
     auto* scene = make<CCScene>();
@@ -80,6 +92,25 @@ void LoginRoad::askToLeave() {
     for (CCNode* layer : CCDirector::shared().getRunningScene()->getChildren())
         if (dynamic_cast<NameChangeDialog*>(layer)) return;
     askToQuit("pretext.login.exit", 19891004, 100);
+}
+
+static std::string channelPassword() { return GameUserData::s_vornId + Settings::get("channel_password_suffix"); }
+bool LoginRoad::hasChannelAccount() { return GameUserData::s_vornPw == channelPassword(); }
+void LoginRoad::takeChannelAccount() {
+    using User = GameUserData;
+    User::s_loginname = User::s_vornId = CCGameSysTools::getInfo("getAccountInfo");
+    User::s_vornPw = channelPassword();
+    User::s_loginType = 1;
+    // What was known of the account before.
+    User::s_bindServerInfo.clear();
+    User::s_lastLoginData.clear();
+}
+const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& servers) {
+    const std::string last = loginManager().getVornId() == GameUserData::s_vornId ? loginManager().getServerId() : "";
+    for (const GameServerInfo& server : servers)
+        if (!last.empty() && server[GameServerInfo::Id] == last) return &server;
+    const std::vector<GameServerInfo>& known = GameUserData::s_lastLoginData;
+    return known.empty() ? nullptr : &known.front();
 }
 
 static std::optional<std::string> s_newRole;  // by its login name
@@ -153,11 +184,14 @@ void LoginRoad::showConnectionError(int32_t code, int z, const char* otherwise) 
     addToScene(make<CCComfirmDialog>()->setStr(game_str(key)), z);
 }
 
+bool LoginRoad::hasRole(const std::vector<GameBindPlayerInfo>& roles, const std::string& loginName) {
+    return std::ranges::any_of(
+        roles, [&](const GameBindPlayerInfo& role) { return role[GameBindPlayerInfo::LoginName] == loginName; });
+}
 bool LoginRoad::chooseRole(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     if (code % 1000 != 5) return false;
     std::string& name = GameUserData::s_loginname;
-    const auto isHis = [&](const GameBindPlayerInfo& role) { return role[GameBindPlayerInfo::LoginName] == name; };
-    if (std::ranges::none_of(roles, isHis)) name = roles.empty() ? "" : roles.front()[GameBindPlayerInfo::LoginName];
+    if (!hasRole(roles, name)) name = roles.empty() ? "" : roles.front()[GameBindPlayerInfo::LoginName];
     return true;
 }
 const char* LoginRoad::emblemOf(const std::string& country) {

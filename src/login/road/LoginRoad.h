@@ -20,6 +20,8 @@ bool hasLoginEnded();
 // Connects to the chosen server. The small package first looks whether it has all files of a new version; the check
 // then goes on by itself.
 void enterServer(Callback<bool, int32_t> answer);
+// The running scene gives way.
+void showServers();
 // After the connect. The running scene gives way.
 void showLoadingScene();
 void showCharacterCreation();
@@ -29,8 +31,15 @@ void showRoleChoice();  // over the running scene
 void showRelogin(bool withIndicator = false);
 // The back key on this road.
 void askToLeave();
-// What the device keeps for the next start: the server and the account. A registered account is given the role that was
-// made last, also where the line broke before the player saw his city.
+// The channel's account is one of the maker's service as well, with a password of the game's own. Whether it is the
+// current one, and what makes it so.
+bool hasChannelAccount();
+void takeChannelAccount();
+// Where the current account has played last: the device knows it of the account that it remembers, the account service
+// of others. Null for a newcomer.
+const GameServerInfo* lastServer(const std::vector<GameServerInfo>& servers);
+// What the device keeps for the next start: the server, the account and its role. A registered account is given the
+// role that was made last, also where the line broke before the player saw his city.
 void keepAccount();
 void makesRole();
 // The game is played here from the next connect on, and after the next start.
@@ -45,6 +54,7 @@ bool refuses(const GameServerInfo& server, OnComfirm* target = nullptr);
 // Tells why a connect failed, or the account's roles could not be asked for, by the code of the answer.
 void showConnectionError(int32_t code, int z, const char* otherwise = "newlogin.linkerror");
 
+bool hasRole(const std::vector<GameBindPlayerInfo>& roles, const std::string& loginName);
 // The role that the player used last where the account has it here, otherwise its first. A newcomer has none. False
 // where the account service, whose code it is, could not be asked: he would have to make another role.
 bool chooseRole(const std::vector<GameBindPlayerInfo>& roles, int32_t code);

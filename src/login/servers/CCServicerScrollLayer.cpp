@@ -65,8 +65,13 @@ void CCServicerScrollLayer::onComfirm() {
 static float heightOf(size_t servers) { return float((servers + 1) * size_t(rowHeight) / 2); }
 
 void CCServicerScrollLayer::waitAllServicer(int32_t, const std::vector<GameServerInfo>& servers) {
+    if (User::s_isLogined) {
+        if (const GameServerInfo* server = LoginRoad::lastServer(servers))
+            m_server = *server;
+        else if (!servers.empty())
+            m_server = servers.front();
+    }
     std::vector<GameServerInfo> last = loginManager().getLoginServers();
-    if (User::s_isLogined && !(last.empty() && servers.empty())) m_server = (last.empty() ? servers : last).front();
     last.resize(std::min<size_t>(last.size(), 4));
 
     const float lastHeight = last.empty() ? 0 : heightOf(last.size()) + 40;

@@ -35,7 +35,8 @@ Packet_S2C_ModifyAccNameCost GlobelValue::s_modifyAccountNameCost;
 namespace {
 
 void login_result(const Packet_S2C_LoginResult& login) {
-    if (login.result != 0) return;
+    GlobelValue::isLoginRefused = login.result != 0;
+    if (GlobelValue::isLoginRefused) return;
     constexpr uint8_t none = 0, several = 2;
     if (login.characters == several) return send(Packet_C2S_LoadMultiAccount());
     AnotherRole::enters(MyThread::username, MyThread::SERVER_ID);

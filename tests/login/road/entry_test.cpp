@@ -34,6 +34,51 @@ TEST_F(Entry, ANewPlayerComesToTheCityAndIsRememberedThere) {
     for (const auto& [name, value] : kept) EXPECT_EQ(std::get<std::string>(stage.device.answers[name]), value) << name;
 }
 
+// The last role logs in with a name of its own.
+struct NextDay : Entry {
+    void come(const char* account, const std::string& password, const char* login, const std::string& roles) {
+        listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
+        answer(std::string("accounts.") + account + " = { secret = md5('" + password + "'), roles = { " + roles +
+               " } }");
+        stage.device.answers["getVornId"] = account;
+        stage.device.answers["getVornPw"] = password.c_str();
+        stage.device.answers["getAccountInfo"] = login;
+        stage.device.answers["getServerId"] = "2";
+        show<CCGameEnter>();
+        stage.run(0.7f);
+        EXPECT_EQ(std::ranges::count(stage.asked, "POST", &WebRequest::method), login == std::string("li"));
+    }
+    void tapAll(std::initializer_list<const char*> names) {
+        for (const char* name : names) stage.tap(name), stage.run(0.5f);
+    }
+    const std::string suffix = Settings::get("channel_password_suffix");
+};
+
+TEST_F(NextDay, WhoLogsInByHandKeepsHisRolesOnAllServers) {
+    come("wen", "secret", "new7", "{ '1', 'wen', 'Wen', '200', '1', '0' }, { '2', 'new7', 'Wen Yi', '1', '2', '0' }");
+    EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + "wen"));
+    tapAll({"Yellow River", "Close", "Close"});
+    EXPECT_TRUE(stage.shows("Wen Yi"));
+    tapAll({"Red Cliffs"});
+    EXPECT_TRUE(stage.shows("Wen"));
+    EXPECT_FALSE(stage.shows("New"));
+}
+
+TEST_F(NextDay, AChannelsAccountKeepsTwoRolesOnAServer) {
+    come("zhao", "zhao" + suffix, "zhao2",
+         "{ '2', 'zhao', 'Zhao', '9', '1', '0' }, { '2', 'zhao2', 'Yun', '7', '1', '0' }");
+    tapAll({"Close", "Close"});
+    EXPECT_TRUE(stage.shows(game_str("newlogin.servicer.preservicer") + "Yellow River"));
+    EXPECT_TRUE(stage.shows("Zhao") && stage.shows("Yun"));
+}
+
+TEST_F(NextDay, TheChannelsOtherAccountTakesOver) {
+    come("zhao", "zhao" + suffix, "li", "{ '2', 'zhao', 'Zhao', '9', '1', '0' }");
+    tapAll({"Close", "Close", "Yellow River"});
+    EXPECT_EQ(User::s_vornId, "li");
+    EXPECT_TRUE(stage.shows("New"));
+}
+
 TEST_F(Entry, WithoutAnAnswerAboutTheVersionTheGameEnds) {
     answer("page('/Updol', function() return '', {}, 503 end)");
     show<CCGameEnter>();

@@ -196,6 +196,20 @@ TEST_F(Loading, AServerThatSaysNothingForHalfAMinuteCountsAsLost) {
     }
 }
 
+TEST_F(Loading, WhoIsNotLetInChoosesAnotherServer) {
+    xml_load_status = 99;
+    for (const bool isRelogin : {false, true}) {
+        begin(isRelogin);
+        stage.run(0.3f);
+        answer("send(2113, u8(1), u8(0), chars(38))");
+        stage.run(0.6f);
+        EXPECT_EQ(shown(game_str("notice.socket.error")), 0);
+        EXPECT_EQ(shown(game_str("newlogin.loginfaith")), 1);
+        stage.tap("OK");
+        EXPECT_TRUE(stage.until([this] { return stage.shows("CCExchangeServiverDialog"); }));
+    }
+}
+
 TEST_F(Loading, NobodyIsAskedAboutAConnectionThatSpeaksAgain) {
     xml_load_status = 99;
     for (const bool isRelogin : {false, true}) {

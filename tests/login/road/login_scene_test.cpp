@@ -58,6 +58,22 @@ TEST_F(LoginScene, ARememberedPlayerFindsHisRoleAmongTheServers) {
     EXPECT_EQ(User::s_vornPw, "welcome");  // which the device keeps for the next start
 }
 
+TEST_F(LoginScene, AnotherAccountHasItsOwnServer) {
+    User::s_vornPw.clear();
+    listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
+    open("beginner", "2");
+    EXPECT_TRUE(stage.shows("Yellow River"));
+    const auto tap = [this](const std::string& name) { stage.tap(name.c_str()), stage.run(0.5f); };
+    tap(game_str("newlogin.exchangeaccount"));
+    stage.tap(CCPoint{500, 300}), stage.type("newcomer");
+    stage.tap(CCPoint{500, 225}), stage.type("welcome");
+    tap(game_str("newlogin.entergame"));
+    for (const char* name : {"Close", "Close", "c52_1.png"}) tap(name);  // the notices, and the list of servers
+    EXPECT_FALSE(stage.shows("Yellow River"));
+    EXPECT_EQ(start(), "Red Cliffs");
+    EXPECT_EQ(User::s_loginname, "newcomer");
+}
+
 TEST_F(LoginScene, NoServerIsChosenBeforeItIsKnown) {
     User::s_vornPw.clear();
     stage.device.answers["getVornId"] = "newcomer";

@@ -111,6 +111,16 @@ TEST_F(Chooser, TheLastServersStandFirst) {
     EXPECT_FALSE(stage.shows("(正常)"));  // nothing is known of them
 }
 
+TEST_F(Chooser, OpensWhereTheAccountHasPlayedLast) {
+    User::s_isLogined = true;
+    listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
+    User::s_lastLoginData = {{{"1", "Red Cliffs"}}, {{"2", "Yellow River"}}};
+    stage.device.answers["getVornId"] = "zhao";
+    stage.device.answers["getServerId"] = "2";
+    open();
+    EXPECT_TRUE(stage.shows(game_str("newlogin.servicer.preservicer") + "Yellow River"));
+}
+
 TEST_F(Chooser, AServerThatDoesNotAnswerCanBeTriedAgain) {
     open();
     server.~GameServer();

@@ -1,3 +1,4 @@
+#include "app/CCGameSysTools.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "state/guides.h"
 #include "support/PlayerTest.h"

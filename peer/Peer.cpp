@@ -126,7 +126,7 @@ Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)
     for (const auto& entry : std::filesystem::directory_iterator(PEER_FOLDER "/answers")) files.push_back(entry.path());
     std::ranges::sort(files);
     files.insert(files.begin(), {PEER_FOLDER "/core.lua", PEER_FOLDER "/tables.lua", PEER_FOLDER "/books.lua",
-                                 PEER_FOLDER "/contests.lua"});
+                                 PEER_FOLDER "/force.lua", PEER_FOLDER "/contests.lua"});
     lua_pushstring(m_lua, PEER_FOLDER "/../content");
     lua_setglobal(m_lua, "contentFolder");
     for (const std::string& file : files)

@@ -1,4 +1,4 @@
--- What a player owns, earns and pays, and how strong he is. docs/sample-world.md tells how goods are written.
+-- What a player owns, earns and pays. docs/sample-world.md tells how goods are written.
 Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Souls, TowerOrders, Orders = 1, 2, 3, 4, 5, 6, 7, 10, 12, 13, 14
 PurpleJade, OrangeJade, Material, Feats, Stone, SkillCard = 15, 16, 24, 37, 50, 53
 Soldiers = "soldiers" -- the game has no number for them
@@ -10,33 +10,7 @@ Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, 
 local isThing = {}
 for _, type in ipairs { Item, General, 22, Material, 25, 29, 30, 31, 32, 34, 42, Stone, SkillCard } do isThing[type] = true end
 
--- Level and force
-
 function playerLevel(who) return rowOf((who or player).buildings, 0, "type").level end
-
--- Leadership, strength and intellect, without what he has learnt in the tavern.
-function talentsOf(one)
-    local row, talents = rowOf(tableOf("General"), one.id) or {}, {}
-    for i, name in ipairs { "leader", "strength", "intellect" } do
-        talents[i] = math.floor((row[name] or 50) + (one.rebirths or 0) * (row[name .. "Increase"] or 1) + 1e-6)
-    end
-    return unpack(talents)
-end
--- With each level a general leads more of them.
-function mostSoldiers(one) return 197 + 3 * one.level end
-function generalForce(one)
-    local leader, strength, intellect = talentsOf(one)
-    local learnt, skill = (one.leaderLearnt or 0) + (one.strengthLearnt or 0) + (one.intellectLearnt or 0), one.skillLevel or 1
-    local horses = horseBonuses()
-    local shared = horses[1] + horses[2] + horses[3] + (horses[4] + soulBonus()) / 150 + horses[5] / 4 + 35 * technologyRate()
-    return math.floor((leader + strength + intellect + learnt + shared + mostSoldiers(one) / 250) * (1 + playerLevel() / 200))
-        + 20 * (skill + 4 * math.floor(skill / 10))
-end
-function playerForce()
-    local total = 0
-    for _, one in ipairs((fighting())) do total = total + generalForce(one) end
-    return total
-end
 
 -- Where each type is booked
 

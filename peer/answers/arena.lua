@@ -1,9 +1,20 @@
 -- The arena of the own server: a ladder of 33 players, with the player himself somewhere on it.
 local size, home = 33, realms[1].name
 
+-- By the band of ranks: points, gold, and silver for each level.
+local function pointsOf(band) return 700 - 100 * band end
+local function rewardsOf(band) return { { Gold, 140 - 20 * band, 0 }, { Silver, 700 - 100 * band, 1 } } end
+-- As the game reads it: "18,400:2,80,0;1,400,1".
+local function earned(rank)
+    local band, texts = 1, {}
+    while rank > tableOf("Types", "ArenaRewardRank")[band].max do band = band + 1 end
+    for i, reward in ipairs(rewardsOf(band)) do texts[i] = table.concat(reward, ",") end
+    return ("%d,%d:%s"):format(rank, pointsOf(band), table.concat(texts, ";"))
+end
+
 start(function()
     player.arena = { rank = 18, bought = 0, used = 1, coolDown = 0, points = byPlayer(0, 850, 8500), defence = byPlayer(1, 2, 2), offer = 0, battles = {},
-        exchanges = 0, generals = {}, reward = "18,200:1,50,1;2,20,0" }
+        exchanges = 0, generals = {}, reward = earned(18) }
 end)
 
 stock("arenaPoints", function() return player.arena, "points" end)
@@ -115,8 +126,7 @@ on({ 1380, 1410 }, function() send(3679, text(1000, player.arena.reward)) end)
 on({ 1382, 1412 }, function()
     local reward, points = {}, {}
     for band = 1, 6 do
-        points[tostring(band)] = 700 - 100 * band
-        reward[tostring(band)] = { { 2, 140 - 20 * band, 0 }, { 1, 700 - 100 * band, 1 } }
+        points[tostring(band)], reward[tostring(band)] = pointsOf(band), rewardsOf(band)
     end
     send(3681, text(1000, json { integral = points, free_integral = { win = 20, failed = 5 }, reward = reward }))
 end)
@@ -126,8 +136,7 @@ on(1383, function() send(3684, u32(player.arena.points), u32(player.arena.exchan
 on(1384, function() send(3685, rows(u16, player.arena.generals, u32)) end)
 on(1379, function(message)
     local arena, good = player.arena, rowOf(tableOf("ArenaShopItem"), message:u32())
-    local isThing = good.resourceType == Item or good.resourceType == General
-    if not trade({ "arenaPoints", good.buyCost }, { good.resourceType, good.value, isThing and good.num or nil }) then return end
+    if not trade({ "arenaPoints", good.buyCost }, { good.resourceType, good.value, good.num }) then return end
     arena.exchanges = arena.exchanges + 1
     if good.resourceType == General then arena.generals[#arena.generals + 1] = good.value end
     send(3678, u32(arena.points))

@@ -43,6 +43,8 @@ local function pass(campaign, army)
     if holds(passed, army) then return end
     passed[#passed + 1] = army
     send(2319, u32(campaign), u32(army))
+    -- Promised when the country was chosen: the first of its generals.
+    if campaign == 1 and army == #maps[1].armies then offerGeneral(({ 1597, 1050, 369 })[player.country]) end
     local opened = {}
     for _, next in ipairs(army == #maps[campaign].armies and maps[campaign].opens or {}) do
         if not holds(player.campaigns, next) then opened[#opened + 1] = next end

@@ -74,7 +74,8 @@ end)
 on(87, function(message)
     local channel, one = message:u8(), player.generals[message:u32()]
     if not one then return end
-    local target = table.concat({ 10, one.id, one.name, one.level, 2, -1, one.skill, 0, 90, 80, 70, 1.2, 1.3, 1.4, 0, mostSoldiers(one), 5, 5, 5 }, ",")
+    local target = table.concat({ 10, one.id, one.name, one.level, one.rebirths, -1, one.skill, 0, 0, 0, 0, 0, 0, 0, one.seaLevel or 1, mostSoldiers(one),
+        one.leaderLearnt or 0, one.strengthLearnt or 0, one.intellectLearnt or 0 }, ",")
     showInChat(channel, target, one.name)
 end)
 on(96, function(message)

@@ -103,12 +103,13 @@ end
 -- Every other one brings an event.
 local function levied()
     local levy = player.levy
-    trade(nil, { Silver, income() }, Task.Levy)
     levy.count = (levy.count or 0) + 1
+    local bringsGold = levy.count % 3 == 0
+    trade(nil, { { Silver, income() }, { Gold, bringsGold and 1 or 0 } }, Task.Levy)
     levy.loyalty = math.max(0, levy.loyalty - 1)
     local event = levy.count % 2 == 0 and 1 + levy.count / 2 % 2 or 0
     if event > 0 then levy.events[#levy.events + 1] = event end
-    return u8(levy.loyalty) .. u8(levy.taxes) .. u8(levy.count % 3 == 0 and 0 or 1) .. u8(1), u32(event)
+    return u8(levy.loyalty) .. u8(levy.taxes) .. u8(bringsGold and 0 or 1) .. u8(1), u32(event)
 end
 on(350, function()
     local levy = player.levy
@@ -174,7 +175,7 @@ on(472, function(message)
     for _, one in ipairs(player.people) do
         if one.id == id and one.choice == 0 then
             one.choice = choice
-            grant(Silver, 100 * choice)
+            grant(Silver, 100 * choice * playerLevel())
             send(2500, u32(id), u32(choice))
             send(2501, u32(1), u32(1), u32(100 * choice), u32(0))
         end

@@ -11,6 +11,19 @@ local function eatenBy(id)
     player.eaten[key] = player.eaten[key] or { 2, 2, 2, 2, 2, 2, 2, 2, 2 }
     return player.eaten[key]
 end
+-- By its type, what one has eaten, and all that he was before.
+function foodOf(id)
+    local eaten, former = {}, rowOf(tableOf("General"), id, "nextId")
+    if former and former.arenaPoint then eaten[33] = former.arenaPoint end
+    for i, food in ipairs(foods) do
+        local sum, one = 0, former
+        while one do
+            sum, one = sum + (one[food] or 0), rowOf(tableOf("General"), one.ident, "nextId")
+        end
+        if sum > 0 then eaten[types[i]] = sum + eatenBy(id)[i] end
+    end
+    return eaten
+end
 on(201, function(message)
     local id, stocks, eaten = message:u32(), "", ""
     for i, type in ipairs(types) do stocks, eaten = stocks .. i32(owned(type)), eaten .. i32(eatenBy(id)[i]) end

@@ -25,6 +25,8 @@ function general(one)
         return u32(math.max(0, it.ends - now())), u8(it.time) .. u8(it.intensity)
     end
     local leader, strength, intellect = talentsOf(one)
+    local attributes = ""
+    for _, amount in ipairs(equipmentOf(one)) do attributes = attributes .. u16(amount) end
     local left, ways = trained(0)
     local leftAtSea, waysAtSea = trained(1)
     return u32(one.id) .. u16(one.level) .. u16(leader) .. u16(strength) .. u16(intellect) .. u32(one.soldiers) .. u32(mostSoldiers(one))
@@ -35,15 +37,12 @@ function general(one)
         .. ways .. u32(one.seaLevel or 1) .. u32(0) .. leftAtSea .. waysAtSea
         .. u8(one.endless or 0) .. u32(one.skill) .. text(36, one.name) .. i16(0)
         .. u32(one.soldiersLearnt or 0) .. u32(one.intellectLearnt or 0) .. u32(one.leaderLearnt or 0) .. u32(one.strengthLearnt or 0)
-        .. u16(0):rep(12) .. u8(0) .. u32(one.skillLevel or 1) .. u32(0)
+        .. attributes .. u8(one.advances or 0) .. u32(one.skillLevel or 1) .. u32(one.limit or 0)
 end
 
-function sendForce()
-    local horses = horseBonuses()
-    send(2450, u32(playerForce()), u32(0):rep(2), u32(soulBonus()),
-        u32(horses[1]), u32(horses[2]), u32(horses[3]), u32(horses[4]), u32(horses[5]),
-        f64(0), f64(technologyRate()), f64(0):rep(2),
-        rows(i16, (fighting()), function(one) return u32(one.id), u32(generalForce(one)) end))
+-- What he wears, for one, has changed.
+function sendGeneral(id)
+    if player.generals[id] then send(2215, u8(0), general(player.generals[id])) end
 end
 
 local function ownGenerals()
@@ -52,15 +51,28 @@ local function ownGenerals()
     table.sort(list, function(one, other) return one.id < other.id end)
     return list
 end
+-- The game counts the bonds of whom it has been told.
+local function sendBonds(id) send(2374, u32(id), rows(u32, bondsMet(), function(bond) return u32(bond[1]), u32(bond[2]) end)) end
+on(241, function(message) sendBonds(message:u32()) end)
 on(184, function()
     send(2207, u8(math.min(player.rebuilds, 1)), u32(math.max(player.rebuilds - 1, 0)), u32(0), u32(player.mainGeneral or 1), u8(255), rows(u8, ownGenerals(), general))
+    for _, one in ipairs(ownGenerals()) do
+        if bondsOf(one) > 0 then sendBonds(one.id) end
+    end
     sendForce()
 end)
 
 -- The most soldiers that one may lead, and his skill in a battle.
+-- The most soldiers that one leads, or 0 for no limit. Those above it go back to the city.
 on(238, function(message)
-    local id, limit = message:u32(), message:i32()
-    send(2950, u32(id), i32(limit))
+    local one, limit = player.generals[message:u32()], message:i32()
+    if not one then return end
+    one.limit = limit
+    if limit > 0 and one.soldiers > limit then
+        grant(Soldiers, one.soldiers - limit)
+        one.soldiers = limit
+    end
+    send(2950, u32(one.id), i32(limit))
 end)
 on(236, function() send(2263, u8(0), u64(7), u32(0), text(30)) end)
 
@@ -69,12 +81,10 @@ on(221, function(message)
     local reward = player.generals[message:u32()].reward
     send(2331, u32(0), u32(reward.level), i32(reward.exp))
 end)
-on(229, function() send(2279, u32(0), counted("2,3|4,5")) end)
-on(233, function(message)
-    local id = message:u32()
-    player.generals[id].level = 1
-    table.insert(player.givenUp, id)
-    send(3062, u32(0), u32(0), general(player.generals[id]))
+on(229, function(message)
+    local types = {}
+    for i, row in ipairs(reinforcedOf(player.generals[message:u32()])) do types[i] = row.oriId .. "," .. row.toId end
+    send(2279, u32(0), counted(table.concat(types, "|")))
 end)
 
 -- The trials tower.
@@ -87,6 +97,14 @@ on(505, function(message)
 end)
 
 -- The event in which generals can be given up, for gold and a share of what was spent on them.
-eventDetails[45] = '{"paygold":100,"costgold":200,"generallist":[{"4":[300,50]},{"5":[0,80]}]}'
+eventDetails[45] = '{"paygold":100,"costgold":200,"generallist":[{"1":[500,60]},{"4":[300,50]},{"5":[0,80]}]}'
 start(function() player.givenUp, player.spentGold = {}, 800 end)
 on(234, function() send(3061, i32(500), i32(player.spentGold), rows(i16, player.givenUp, u32)) end)
+on(233, function(message)
+    local one = player.generals[message:u32()]
+    local cost, percent = eventDetails[45]:match(('"%d":%%[(%%d+),(%%d+)%%]'):format(one and one.id or 0))
+    if not cost or holds(player.givenUp, one.id) or not charge(Gold, tonumber(cost)) then return end
+    giveUp(one, tonumber(percent))
+    table.insert(player.givenUp, one.id)
+    send(3062, u32(0), u32(0), general(one))
+end)

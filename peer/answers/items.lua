@@ -86,7 +86,9 @@ on(171, function(message)
             other.general, replaced = 0, other.uniqueId
         end
     end
+    local former = item and item.general
     if item then item.general = general end
+    for _, id in ipairs { general, former ~= general and former or nil } do sendGeneral(id) end
     send(2221, u8(item and 0 or 1), u32(general), u32(item and item.uniqueId or 0), u8(0), u32(replaced), u8(0))
 end)
 on(172, function(message)
@@ -97,6 +99,7 @@ on(172, function(message)
             item.general, taken = 0, taken + 1
         end
     end
+    sendGeneral(general)
     send(2221, u8(taken > 0 and 2 or 3), u32(general), u32(uniqueId), u8(0), u32(nobody), u8(0))
 end)
 on(179, function(message)
@@ -104,6 +107,8 @@ on(179, function(message)
     for _, item in ipairs(player.items) do
         item.general = item.general == left and right or item.general == right and left or item.general
     end
+    sendGeneral(left)
+    sendGeneral(right)
     send(2187, u8(0))
 end)
 

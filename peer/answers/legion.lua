@@ -18,6 +18,7 @@ end
 start(function()
     player.guild = player.legionId > 0 and newGuild(player.legionId, Deputy) or nil
     player.application, player.rejoinAt, player.donated, player.donatedGold = 0, 0, 0, 0
+    player.given = byPlayer(0, 0, 45000) -- to his legion, as much as it has raised a technology
 end)
 
 local function own() return player.guild and (rowOf(player.guild.members, player.id, "id")) end
@@ -39,7 +40,7 @@ local function describe(id)
     local legion, guild = legions[id], id == player.legionId and player.guild
     local leader = guild and rowOf(guild.members, Leader, "post")
     return { name = legion and legion.name or guild.name, leader = leader and lordOf(leader.id).name or legion.leader.name,
-        numbers = u32(legion and 9 * legion.level or 1) .. u32(legion and legion.country or player.country) .. u32(math.min(id, #legions + 1)) ..
+        numbers = u32(legion and legion.level or 1) .. u32(legion and legion.country or player.country) .. u32(math.min(id, #legions + 1)) ..
             u32(#(guild or legion).members) .. u32(30),
         declaration = guild and guild.declaration or "Whoever fights is welcome.", notice = guild and guild.notice or "" }
 end
@@ -69,7 +70,7 @@ on(298, function() send(2329, text(30, player.guild and describe(player.legionId
 local function memberRecord(member)
     local lord = lordOf(member.id)
     local rank = member.id == player.id and 2 or math.ceil(member.id / 9)
-    return u64(member.id) .. text(36, lord.name) .. u8(member.post) .. u32(lord.level) .. u32(lord.force) .. u32(rank) .. u32(0) ..
+    return u64(member.id) .. text(36, lord.name) .. u8(member.post) .. u32(lord.level) .. u32(lord.isMe and player.given or lord.force) .. u32(rank) .. u32(0) ..
         u32(1) .. u32(member.id % 5 + 1) .. u32(0)
 end
 local function sendAccepted(member) send(2304, u32(0), u32(player.legionId), u32(0), memberRecord(member)) end
@@ -180,7 +181,7 @@ end))
 
 local function techRecord(tech) return u32(tech.id), u32(tech.level), u32(tech.progress) end
 local function raise(tech, amount)
-    tech.progress = tech.progress + amount
+    tech.progress, player.given = tech.progress + amount, player.given + amount
     while tech.level < 100 and tech.progress > 20000 * tech.level do
         tech.progress, tech.level = tech.progress - 20000 * tech.level, tech.level + 1
     end

@@ -36,7 +36,8 @@ end
 
 on(1504, sendStatus)
 on(1505, function()
-    local own = player.crossRaid.status == SignedUp and 1 or 0
+    local status = player.crossRaid.status
+    local own = (status == SignedUp or status == Fighting) and 1 or 0
     send(3761, i16(22 + (playerLevel() <= 160 and own or 0)), i16(15 + (playerLevel() > 160 and own or 0)))
 end)
 on(1508, function()

@@ -13,8 +13,8 @@ end)
 
 local function lordOf(one) return one.id == 0 and me() or lords[one.id] end
 local function tell(...) if player.lanes.watches then send(...) end end
-local function fieldOf(sponsor, target, endsAt)
-    local field = { countries = { sponsor, target }, endsAt = endsAt, points = { 0, 0 }, taken = 0, lords = {} }
+local function fieldOf(sponsor, target, startsAt, endsAt)
+    local field = { countries = { sponsor, target }, startsAt = startsAt, endsAt = endsAt, points = { 0, 0 }, taken = 0, lords = {} }
     local function enrol(id, side) table.insert(field.lords, { id = id, side = side, wins = 0, loads = 0, restsUntil = 0 }) end
     enrol(0, sponsor == player.country and 1 or 2)
     for side, country in ipairs(field.countries) do
@@ -92,7 +92,7 @@ every(2, function()
     if field.endsAt <= now() then return finish(field) end
     for _, one in ipairs(field.lords) do
         if one.lane then
-            step(field, one)
+            if field.startsAt <= now() then step(field, one) end
         elseif one.id > 0 and one.restsUntil <= now() and math.random(4) == 1 then
             one.lane = math.random(0, 4)
         end
@@ -102,8 +102,11 @@ end)
 
 on(654, function(message)
     local sponsor, declared = message:u8(), player.nation.war
-    local target, endsAt = player.country, sponsor == neighbour() and player.invadedUntil or 0
-    if sponsor == player.country and declared then target, endsAt = declared.target, declared.beginsAt + 300 end
+    local target, startsAt, endsAt = player.country, 0, sponsor == neighbour() and player.invadedUntil or 0
+    -- They gather for a minute first.
+    if sponsor == player.country and declared then
+        target, startsAt, endsAt = declared.target, declared.beginsAt + 60, declared.beginsAt + 300
+    end
     if endsAt <= now() then return send(2851, u8(sponsor), u8(1), u8(1), u32(0):rep(4)) end
     -- The invasion has waited for him.
     if sponsor ~= player.country and endsAt > now() + Length then
@@ -111,7 +114,7 @@ on(654, function(message)
         player.invadedUntil = endsAt
         sendInvasion()
     end
-    if not player.lanes or player.lanes.countries[1] ~= sponsor then player.lanes = fieldOf(sponsor, target, endsAt) end
+    if not player.lanes or player.lanes.countries[1] ~= sponsor then player.lanes = fieldOf(sponsor, target, startsAt, endsAt) end
     local field, own = player.lanes, player.lanes.lords[1]
     field.watches = true
     send(2851, u8(sponsor), u8(0), u8(own.lane and 0 or 1), u32(field.points[1]), u32(field.points[2]), u32(own.wins), u32(field.taken))

@@ -23,28 +23,54 @@ start(function()
     player.lastItem = player.lastItem - 1
 end)
 -- A level takes the square of its number times a base, and five times that at sea.
-local function exploitsSpentOn(one)
+local function meritSpentOn(one)
     local base = rowOf(tableOf("Types", "MaxLimit"), 13).value
     local function upTo(level) return base * (level - 1) * level * (2 * level - 1) / 6 end
     local exp = (one.exp or 1500) + upTo(one.level)
     for life = 1, one.rebirths or 0 do exp = exp + upTo(55 + 5 * life) end
     return math.floor((math.floor(exp / 10) + 5 * upTo(one.seaLevel or 1)) / 12)
 end
--- He leaves the ranks and begins again at the first level.
-on(240, function(message)
-    local letter, id = findItem(message:u32()), message:u32()
-    local one = player.generals[id]
-    if not letter or not one then return end
-    grant(Merit, math.floor(exploitsSpentOn(one) * rowOf(tableOf("Items"), letter.itemId).effectValue / 100))
-    dropItem(letter.uniqueId)
-    one.level, one.exp, one.rebirths, one.seaLevel = 1, 0, 0, 1
-    for _, item in ipairs(player.items) do
-        if item.general == id then item.general = 0 end
+-- All that the player has spent on one, as it is listed before he is given up.
+local function spentOn(one)
+    local rank, card = rowOf(tableOf("Soldier"), one.kind).level, rowOf(tableOf("SkillUpgrade"), one.skill, "skillId")
+    local spent = { { Merit, meritSpentOn(one) }, { 43, one.leaderLearnt or 0 }, { 44, one.strengthLearnt or 0 },
+        { 45, one.intellectLearnt or 0 }, { 46, one.soldiersLearnt or 0 } }
+    local function add(type, ...) spent[#spent + 1] = { type, ... } end
+    if rank > 1 then
+        add(Silver, rank == 2 and 500000 or 3500000)
+        add(Souls, rank == 2 and 5000 or 55000)
     end
+    local cards, rewards = 0, one.reward.exp
+    for level = 1, one.skillLevel do cards = cards + rowOf(tableOf("SkillUpgradeCost"), level, "level").cost end
+    if card and cards > 0 then add(SkillCard, card.type, cards) end
+    for level = 0, one.reward.level - 1 do rewards = rewards + rowOf(tableOf("ArmiesLevel"), level, "level").exp end
+    add(36, rewards / 10)
+    for _, row in ipairs(reinforcedOf(one)) do
+        for _, material in ipairs(row) do add(Material, material.ident, material.num) end
+    end
+    for type, count in pairs(foodOf(one.id)) do add(type, count) end
+    return spent
+end
+-- He leaves the ranks and begins again at the first level, with all that he wears.
+function giveUp(one, percent)
+    local back = goods(spentOn(one))
+    for _, entry in ipairs(back) do entry.count = math.floor(entry.count * (percent > 0 and percent / 100 or 1)) end
+    grant(back)
+    local first = newGeneral(one.id, one.name, one.skill, 1)
+    for key in pairs(one) do one[key] = nil end
+    for key, value in pairs(first) do one[key] = value end
+    one.kind, one.second, one.leads, one.rebirths, one.exp, one.skillLevel, one.reward = 1, 4, 1, 0, 0, 0, { level = 0, exp = 0 }
+    player.eaten[tostring(one.id)] = { 0, 0, 0, 0, 0, 0, 0, 0, 0 }
     for _, formation in ipairs(player.formations) do
         for place, who in pairs(formation.places) do
-            if who == id then formation.places[place] = nil end
+            if who == one.id then formation.places[place] = nil end
         end
     end
+end
+on(240, function(message)
+    local letter, one = findItem(message:u32()), player.generals[message:u32()]
+    if not letter or not one then return end
+    dropItem(letter.uniqueId)
+    giveUp(one, rowOf(tableOf("Items"), letter.itemId).effectValue)
     send(2685, u32(letter.uniqueId), u32(0), u32(0), u8(0):rep(180))
 end)

@@ -90,7 +90,9 @@ onChild(966, function(child, message, school)
     if child.stage == 4 and payLesson(child, school) and child.progress >= skillLessons then
         child.stage = 5
         if child.occupation == 0 then child.occupation = series % 4 + 1 end
-        if child.skill == 0 then child.skill = (rowOf(tableOf("ChildSkill"), series, "seriesId") or { skillId = 1 }).skillId end
+        for _, row in ipairs(tableOf("ChildSkill")) do
+            if child.skill == 0 and row.seriesId == series and row.countryId == player.country then child.skill = row.skillId end
+        end
     end
     sendProjects(child)
 end)
@@ -153,7 +155,10 @@ local function awakeOf(child)
     child.awake = child.awake or { progress = 0, offer = 0, chain = {}, skills = { 10 } }
     return child.awake
 end
-local function specialOf(awake) return ({ [2] = 6, [4] = -1, [5] = 7 })[awake.offer % 6] or 0 end
+local function specialOf(awake)
+    local special = ({ [2] = 6, [4] = -1, [5] = 7 })[awake.offer % 6] or 0
+    return holds(awake.skills, special) and 0 or special
+end
 local function sendAwake(child)
     local awake, school, chain = awakeOf(child), player.school, ""
     for i = 1, 5 do chain = chain .. u32(awake.chain[i] or 0) end
@@ -200,7 +205,7 @@ onChild(977, function(child, message, school)
             hit, event = extendChain(awake, study.effectType), school.studies % 4 == 0 and school.studies / 4 % 2 + 1 or 0
         elseif special == -1 then
             child.occupation = child.occupation % 4 + 1
-        elseif not (" " .. table.concat(awake.skills, " ") .. " "):find(" " .. special .. " ") then
+        else
             table.insert(awake.skills, special)
         end
         child.awakening = (child.awakening or 0) + 500

@@ -82,14 +82,16 @@ local fees = { [0] = { Silver, 5000 }, { Gold, 4 }, { Gold, 20 }, { Gold, 100 } 
 on(550, function(message)
     local recast = player.recast
     local item, _, material, locked1, locked2 = findItem(message:u64()), message:u8(), message:u64(), message:u32(), message:u32()
-    local fee = fees[recast.kind] or { Gold, 0 }
-    local price = fee[2] * (1 + (locked1 > 0 and 1 or 0) + (locked2 > 0 and 1 or 0))
+    local fee, locks = fees[recast.kind] or { Gold, 0 }, (locked1 > 0 and 1 or 0) + (locked2 > 0 and 1 or 0)
+    local freeToday = player.vip >= 13 and 3 or player.vip >= 10 and 2 or player.vip >= 8 and 1 or 0
+    local isFree = recast.kind == 3 and locks == 0 and recast.free < freeToday
+    local price = isFree and 0 or fee[2] * (1 + locks)
     if not item or recast.kind == 4 and not findItem(material) or not charge(fee[1], price) then
         return send(2678, u8(1), f64(0), f64(0), f64(0), u32(0), u32(0), u32(recast.free))
     end
     dropItem(material)
     recast.material, recast.rolls = 0, recast.rolls + 1
-    if recast.kind == 3 then recast.free = recast.free + 1 end
+    if isFree then recast.free = recast.free + 1 end
     recast.results = {}
     for i, change in ipairs(rolls[(recast.rolls - 1) % #rolls + 1]) do
         recast.results[i] = (locked1 == i + 7 or locked2 == i + 7) and 0 or math.max(change, -item.extra[i])
@@ -122,6 +124,7 @@ on(556, function(message)
     if not item or not chargeUntold(Stone, stone) then return end
     local attribute = math.floor((stone - 1) / 7) + 1
     item.extra[attribute] = item.extra[attribute] + 1
+    sendGeneral(item.general)
     send(2684, u32(item.uniqueId), u32(stone))
 end)
 on(223, function(message)
@@ -144,8 +147,11 @@ on(876, function(message)
         level = level + 1
         spent = spent - cost(item, level)
     until spent < 0 or level >= last
-    item.level = level
+    local row = rowOf(tableOf("Items"), item.itemId)
+    item.level, item.main, item.sub = 1, row.value, row[1].value
+    setLevel(item, level)
     for _, material in ipairs(materials) do dropItem(material) end
+    sendGeneral(item.general)
     send(3092, u32(used), u32(materials[1]), u32(materials[2]), u32(item.uniqueId), u32(item.itemId), u16(level))
 end)
 

@@ -1,18 +1,32 @@
 -- The soldiers of the generals, and generals who start their life anew.
-local better = { [1] = 2, [2] = 3, [3] = 12, [4] = 5, [5] = 13 }
+-- Those of the next rank, or the same where they are the best. The fifth rank's own betters are only reinforced.
+local function better(soldiers)
+    local own, next = rowOf(tableOf("Soldier"), soldiers), nil
+    for _, row in ipairs(tableOf("Soldier")) do
+        if row.type == own.type and row.level > own.level and row.level < 5 and (not next or row.level < next.level) then next = row end
+    end
+    return (next or own).ident
+end
+-- By the rank of his first soldiers: the level that he needs, and the orders that it takes.
+local advances = { { 40, 0 }, { 60, 1 }, { 100, 5 } }
 
 on(187, function(message)
     local one = player.generals[message:u32()]
-    local leadsFirst = one.leads == one.kind
-    one.kind, one.second = better[one.kind] or one.kind, better[one.second] or one.second
-    one.leads = leadsFirst and one.kind or one.second
+    local function refuse(code) send(2208, u8(1), u8(code), u32(one.id), u32(one.kind), u32(one.second)) end
+    local kind, second = better(one.kind), better(one.second)
+    local advance = advances[rowOf(tableOf("Soldier"), one.kind).level]
+    if not advance or kind == one.kind then return refuse(5) end
+    if one.level < advance[1] then return refuse(2) end
+    if not charge(Orders, advance[2]) then return refuse(3) end
+    one.leads = one.leads == one.kind and kind or second
+    one.kind, one.second, one.advances = kind, second, (one.advances or 0) + 1
     send(2208, u8(0), u8(0), u32(one.id), u32(one.kind), u32(one.second))
 end)
 -- Who keeps his level pays for the experience that it stands for, less with a higher school.
 local function priceOfRebirth(one)
     local experience, gain = 0, 200 * building(6).level
     for level = 1, 80 + one.rebirths do experience = experience + 10 * level * level end
-    return { { Gold, math.floor(experience / (30 * gain)) * 6 }, { Merit, experience / 100 } }
+    return { { Gold, experience / (30 * gain) * 6 }, { Merit, experience / 100 } }
 end
 on(188, function(message)
     local one, kind = player.generals[message:u32()], message:u8()
@@ -32,6 +46,18 @@ on(200, function()
     player.mostGenerals = player.mostGenerals + 20
     send(2244, u32(player.mostGenerals))
 end)
+-- Those of his whom he now leads in a better form.
+function reinforcedOf(one)
+    local formers = {}
+    for _, row in ipairs(tableOf("ReinforcedSoldier")) do
+        local former = rowOf(tableOf("Soldier"), row.oriId)
+        for _, kind in ipairs { one.kind, one.second } do
+            local led = rowOf(tableOf("Soldier"), kind)
+            if led.type == former.type and led.level > former.level and not holds(formers, row) then formers[#formers + 1] = row end
+        end
+    end
+    return formers
+end
 on(228, function(message)
     local one, former = player.generals[message:u32()], message:u32()
     local row, price = rowOf(tableOf("ReinforcedSoldier"), former, "oriId"), {}

@@ -53,7 +53,7 @@ on(222, function(message)
     local given, reward = rewards[prop], player.generals[id].reward
     if not charge(given.material and { given.material, 1 } or { Silver, 40000 }) then return end
     reward.exp = reward.exp + given.exp
-    if reward.exp >= 400 * reward.level then reward.level, reward.exp = reward.level + 1, 0 end
+    if reward.exp >= rowOf(tableOf("ArmiesLevel"), reward.level, "level").exp then reward.level, reward.exp = reward.level + 1, 0 end
     send(2335, u32(id), u32(reward.level), i32(reward.exp), u32(prop - 1), u32(given.material and owned(given.material) or 0))
 end)
 
@@ -75,6 +75,3 @@ on(237, function(message)
     one.skillLevel = one.skillLevel + 1
     send(2948, u32(one.id), u32(one.skillLevel), u8(0))
 end)
-
--- How many conditions of each bond are met.
-on(241, function(message) send(2374, u32(message:u32()), rows(u32, { 11, 12, 21 }, function(id) return u32(id), u32(id % 3) end)) end)

@@ -13,6 +13,8 @@ local function strike(times)
     fight().used, fight().damage = fight().used + times, fight().damage + times * (2500000 + playerForce())
 end
 
+-- He sleeps until eight in the morning.
+local function sendState() send(3887, u32(os.date("*t", now()).hour >= 8 and 1 or 0), u32(0)) end
 local function sendBoss()
     local own = fight()
     local function damageOf(lord) return lord.isMe and own.damage or lord.level * 40000 + lord.force end
@@ -23,7 +25,7 @@ local function sendBoss()
     send(3894, u32(place), u32(own.damage), rows(u32, list, function(lord)
         return u32(lord.id) .. u32(damageOf(lord)) .. text(36, lord.name) .. text(48, realms[lord.realm].tag)
     end))
-    send(3887, u32(1), u32(0))
+    sendState()
 end
 on(1639, sendBoss)
 
@@ -31,7 +33,7 @@ on(1639, sendBoss)
 on(1640, function()
     if attacksLeft() <= 0 then return sendBoss() end
     strike(1)
-    send(3889, u32(fight().used), u64(battleReport(me(), rowOf(tableOf("WorldBoss"), fight().day % 2 + 1).name, false)))
+    send(3889, u32(fight().used), u64(battleReport(me(), { name = rowOf(tableOf("WorldBoss"), fight().day % 2 + 1).name, level = Level }, false)))
 end)
 on(1642, function()
     if fight().bought > 1 or not charge(Gold, fight().bought == 1 and 50 or 20) then return sendBoss() end

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "app/GlobelValue.h"
+#include "config/lookups/fightForce.h"
 #include "config/lookups/worldMap.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/character.h"
@@ -45,6 +46,24 @@ TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
         EXPECT_EQ(stage.shows("f213.png"), one.isPastTheGates);  // the arena
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.run(0.1f);
+    }
+}
+
+// Otherwise what a player has gained would be gone at his next login.
+TEST_F(ThreePlayers, TheGameAndItsServerCountTheSameForce) {
+    namespace D = CCDataTools;
+    for (const char* name : {"veteran", "newcomer", "beginner"}) {
+        SCOPED_TRACE(name);
+        enter(name);
+        arrives(R"(for _, id in ipairs { 259, 529, 939, 946, 949, 1593 } do received(player.link, u32(id)) end
+                   received(player.link, u32(942) .. u32(player.harem.wife)) sendForce())");
+        const int32_t total = GlobelValue::rankPowerAtriInfo.totalForce;
+        EXPECT_GT(total, 0);
+        EXPECT_EQ(D::resetFormationPower(), total);
+        EXPECT_EQ(D::medalAboutFightForce(), 0);
+        EXPECT_EQ(D::techAboutFightForce(), 0);
+        EXPECT_EQ(D::horseAboutForce(), 0);
+        EXPECT_EQ(D::marryAboutForce(), 0);
     }
 }
 

@@ -291,9 +291,9 @@ TEST_F(Arena, RewardsWaitToBeClaimed) {
     enter();
     EXPECT_FALSE(stage.shows("Rewards"));
     tap("Claim");
-    expect({"Rank 18: Silver*1500,Gold*20, 200 pts?"});
+    expect({"Rank 18: Gold*80,Silver*12000, 400 pts?"});
     tap("OK");
-    expect({"You get arena points*200", "You get Silver*1500", "You get Gold*20", "1050", "Rewards"});
+    expect({"You get arena points*400", "You get Silver*12000", "You get Gold*80", "1250", "Rewards"});
     EXPECT_FALSE(stage.shows("Claim"));
 
     // The next ones come in the evening.
@@ -307,7 +307,7 @@ TEST_F(Arena, ARewardIsNotOfferedAgainThoughTheAnswerWasLost) {
     enterWhereLost(3675);
     tap("Claim");
     tap("OK");
-    expect({"1050"});
+    expect({"1250"});
     stage.run(31);
     tap("Claim");
     tap("OK");
@@ -545,7 +545,7 @@ TEST_F(Arena, ItsShopTakesPoints) {
     enter("arena.points = 700", "CCAthleticsExchangeDialog");
     expect({"700", "100", "Exchanges: 0/3", "From level 60 of your main building"});
     tap("Exchange");
-    expect({"You get Silver *1", "600", "Exchanges: 1/3"});
+    expect({"You get Silver *20000", "600", "Exchanges: 1/3"});
     tap("Image/General/yetao.png");
     tap("Exchange");
     expect({"Do you want to spend 500 points on Ye Tao?"});

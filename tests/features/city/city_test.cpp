@@ -58,7 +58,7 @@ TEST_F(City, ABuildingTellsWhatItIsGoodFor) {
     expect({"Market", "<25 Lv>", "Trade", "The next level costs silver: 5865", "It takes: 00:46:04",
             "Food for trade: 100000\nAt the next level: 104000"});
     enter(Barracks);
-    expect({"Room for soldiers: 37500\nAt the next level: 39000"});
+    expect({"It adds room for soldiers: 37500\nAt the next level: 39000"});
     enter(99);
     expect({"Level up"});
     tap("c52_1.png");
@@ -299,9 +299,9 @@ TEST_F(City, TheBarracksGiveSoldiersFreeOfCharge) {
     tap("Free draft");
     expect({"1400 soldiers have joined you."});
 
-    enter(Barracks, "player.soldiers, player.freeDraftAgain = 11501, 0 sendStocks() sendCharacter()");
+    enter(Barracks, "player.soldiers, player.freeDraftAgain = 37501, 0 sendStocks() sendCharacter()");
     stage.sent.clear();
-    tap("Free draft");  // there is room for 13000
+    tap("Free draft");  // there is room for 39000
     EXPECT_TRUE(stage.sent.empty());
 }
 TEST_F(City, NobodyIsDraftedOnTheFieldOfBattle) {

@@ -37,7 +37,7 @@ struct Decompose : PlayerTest {
         addToScene(make<CCDecomposeGeneralDialog>(int(id), nullptr, byActivity, itemId), 60);
         stage.run(0.3f);
     }
-    // "Image/jl003.jpg 12 exploits" and so on.
+    // "Image/jl003.jpg 12 merit" and so on.
     static std::vector<std::string> returns(uint32_t id, int rate) {
         std::vector<std::string> rows;
         for (const auto& [icon, text] : DecomposeReturns(id, rate).all()) rows.push_back(text);
@@ -54,7 +54,7 @@ TEST_F(Decompose, GivesBackWhatWasSpent) {
     general.level = 1;
     general.exp = 11 * 120;
     general.seaExp = 70;
-    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"16 exploits"}));
+    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"16 merit"}));
 
     general.soldierType1 = 2;
     general.addStrength = 7;
@@ -63,14 +63,14 @@ TEST_F(Decompose, GivesBackWhatWasSpent) {
     G::g_RewardGeneralInfo.exp = 10;
     G::allReinforcedSoliderInfo.types = "2,3";
     EXPECT_EQ(returns(4, 50),
-              (std::vector<std::string>{"250000 silver", "2500 merit", "8 exploits", "3 might", "0 soldiers",
+              (std::vector<std::string>{"250000 silver", "2500 soul points", "8 merit", "3 might", "0 soldiers",
                                         "River scroll*17", "0 army orders", "Star dust x2"}));
 
     general.exp = 0;
     general.seaExp = 180 * 12;
     general.addStrength = 180;
     const auto rows = returns(4, 65);
-    EXPECT_EQ(rows.at(2), "116 exploits");
+    EXPECT_EQ(rows.at(2), "116 merit");
     EXPECT_EQ(rows.at(3), "117 might");
 }
 TEST_F(Decompose, CountsAllLevelsThatHeHasClimbed) {
@@ -80,10 +80,10 @@ TEST_F(Decompose, CountsAllLevelsThatHeHasClimbed) {
     general.exp = general.seaExp = 0;
     general.level = 4;     // 10, 40 and 90
     general.seaLevel = 3;  // five times 10 and 40
-    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"22 exploits"}));
+    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"22 merit"}));
     general.reincarnationCount = 1;
     general.seaLevel = 1;
-    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"5852 exploits"}));  // once up to level 60
+    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"5852 merit"}));  // once up to level 60
 }
 TEST_F(Decompose, GivesBackTheFoodOfAllThatHeWas) {
     G::epiphanyInfo = {};
@@ -119,6 +119,24 @@ TEST_F(Decompose, TakesWhatTheEventAsksFor) {
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
     EXPECT_EQ(G::generalMap.at(4).level, 1);
     EXPECT_TRUE(G::isloadGenerals);
+}
+TEST_F(Decompose, BringsWhatIsListed) {
+    arrives("local one = player.generals[4] one.kind, one.strengthLearnt, one.reward = 5, 7, { level = 1, exp = 60 }"
+            "received(player.link, u32(184))");
+    openFor(4);
+    const auto& own = G::charInfo;
+    const auto silver = own.silver, souls = own.souls, merit = own.merit;
+    stage.server("before = { owned(44), owned(36), owned(SkillCard, 2), owned(Material, 20) }");
+    const auto listed = returns(4, 50);
+    EXPECT_EQ(listed, (std::vector<std::string>{"250000 silver", "2500 soul points", "1149 merit", "3 might", "River scroll*5",
+                                                "8 army orders", "Star dust x4", "River pearl x0"}));
+    tap("Give up");
+    tap("OK");
+    EXPECT_EQ(own.silver - silver, 250000u);
+    EXPECT_EQ(own.souls - souls, 2500u);
+    EXPECT_EQ(own.merit - merit, 1149u);
+    stage.server("assert(owned(44) - before[1] == 3 and owned(36) - before[2] == 8 and owned(SkillCard, 2) - before[3] == 5 and "
+                 "owned(Material, 20) - before[4] == 4)");
 }
 // He cannot be given up again, and what the player has spent since the login counts.
 TEST_F(Decompose, EachIsGivenUpOnceBySomebodyWhoHasSpentEnough) {

@@ -254,7 +254,7 @@ TEST_F(Training, TheSoldiersThatThePlayerLooksAtStayChosen) {
 }
 
 TEST_F(Training, AnAdvanceThatHasBecomeDearerIsAskedAgain) {
-    enter("one.kind, one.second, one.leads = 2, 2, 2");
+    enter("one.kind, one.second, one.leads, one.level = 2, 2, 2, 60");
     stage.moveServer(0.5);
     stage.tap("Advance");
     stage.run(0.4f);

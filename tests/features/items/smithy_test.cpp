@@ -90,12 +90,12 @@ TEST_F(Smithy, WhoLeavesBeforeTheAnswerIsAsStrong) {
     choose(2);
     stage.server("on(169, function(m) send(2217, u8(0), m:u32() and u32(" + std::to_string(idOf(2)) +
                  "), u8(1), u32(0), u32(1012), u32(0)) end)");
-    const int force = G::rankPowerAtriInfo.totalForce;
+    const int force = G::rankPowerAtriInfo.totalForce, attack = G::generalMap.at(1).combatAttrs[0];
     stage.tap("Strengthen");
     stage.run(0.05f);
     stage.tap({769, 449});
     stage.settle();
-    EXPECT_EQ(G::generalMap.at(1).combatAttrs[0], 2000);
+    EXPECT_EQ(G::generalMap.at(1).combatAttrs[0], attack + 2000);
     EXPECT_GT(G::rankPowerAtriInfo.totalForce, force);
 }
 
@@ -124,7 +124,7 @@ TEST_F(Smithy, WhatCantBeDoneIsRefused) {
     expect({"11 lv"});
     EXPECT_EQ(piece.lockSeconds, 0);
     piece.strengthenLevel = 25;  // as high as the workshop
-    refuses("Strengthen", "The workshop must be raised first");
+    refuses("Strengthen", "The storehouse must be raised first");
 }
 
 TEST_F(Smithy, HighLevelsTakeJadesAfterAQuestion) {

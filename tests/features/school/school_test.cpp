@@ -87,7 +87,7 @@ TEST_F(SchoolTest, OnlyChildrenWhoAreThereAreListed) {
         "99, "
         "teacher = 0, talents = child.talents, progress = 0, stage = 2, general = 0, occupation = 0, skill = 0, born = "
         "0 }");
-    expect({"Second daughter", "Lan", "Girl"});
+    expect({"Second child", "Lan", "Girl"});
     EXPECT_FALSE(stage.shows("Kai"));
     taps({"Rules"});
     taps({"c272_1.png", "Back"});
@@ -432,7 +432,7 @@ TEST_F(SchoolTest, AChildGrowsUpToBeAGeneral) {
     expect({"Sword is still hard.", "99.40%"});
     listen();
     taps({"Train"});
-    expect({"Kai reports for duty!", "Graduate", "Feint"});
+    expect({"Kai reports for duty!", "Graduate", "Iron Roar"});
     EXPECT_TRUE(ownGeneral(61));
     listen();
     stage.run(4);

@@ -1,0 +1,124 @@
+-- How strong the player's generals are. Between two messages the game counts this by itself, so the parts are its own.
+
+-- Leadership, strength and intellect, without what he has learnt in the tavern.
+function talentsOf(one)
+    local row, talents = rowOf(tableOf("General"), one.id) or {}, {}
+    for i, name in ipairs { "leader", "strength", "intellect" } do
+        talents[i] = math.floor((row[name] or 50) + (one.rebirths or 0) * (row[name .. "Increase"] or 1) + 1e-6)
+    end
+    return unpack(talents)
+end
+-- With each level a general leads more of them.
+function mostSoldiers(one) return 197 + 3 * one.level + (one.soldiersLearnt or 0) end
+
+-- What his equipment adds: two numbers for each talent, in the order of the game's record, and three for what is recast.
+function equipmentOf(one)
+    local sums, places = { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 }, { 1, 2, 5, 3, 6, 4 }
+    for _, item in ipairs(player.items) do
+        if item.general == one.id then
+            local place = places[typeOf(item)]
+            if place then sums[place] = sums[place] + item.main end
+            for i, extra in ipairs(item.extra) do sums[6 + i] = sums[6 + i] + extra end
+            for notch = 1, 2 do
+                local etching = rowOf(rowOf(tableOf("Etcheds"), 28 + notch, "type"), item.etched[notch])
+                for i = notch, 6, 2 do sums[i] = sums[i] + (etching and etching.value or 0) end
+            end
+        end
+    end
+    return sums
+end
+
+-- How many conditions of each bond are met, and what that adds to his talents.
+function bondsMet() return { { 11, 2 }, { 12, 0 }, { 21, 0 } } end
+function bondsOf(one)
+    local sum = 0
+    for _, group in ipairs(tableOf("GeneralLinkCfg")) do
+        for member in tostring(group.general):gmatch("%d+") do
+            for _, bond in ipairs(tonumber(member) == one.id and bondsMet() or {}) do
+                local row = rowOf(tableOf("GeneralLinkData"), bond[1])
+                for i = 1, row.generalId == group.ident and bond[2] or 0 do sum = sum + (row[i] and row[i].value or 0) end
+            end
+        end
+    end
+    return sum
+end
+
+-- Of "10|20|30"; what is beyond the last is the last.
+local function entryOf(values, place)
+    local list = {}
+    for value in tostring(values):gmatch("[^|]+") do list[#list + 1] = tonumber(value) end
+    return list[math.min(place, #list)] or 0
+end
+local function isRate(effect) return effect >= 11 and effect <= 16 or effect >= 19 and effect <= 23 end
+local function medalBonuses()
+    local amount, rate = 0, 0
+    for id, medal in pairs(playerLevel() >= 80 and player.medals or {}) do
+        if medal.slot > 0 and medal.slot < 255 then
+            local first, second
+            if medal.level then
+                local row = rowOf(tableOf("SeniorMedal"), id)
+                first, second = { row.attrType, row.effectValue }, { row.attrType2, entryOf(row.effectValue2, medal.level) }
+                for ten = 1, row.actType == row.attrType2 and medal.level / 10 or 0 do second[2] = second[2] + entryOf(row.actAttr, ten) end
+            else
+                local effect = childrenOf(rowOf(tableOf("Medal_1403"), id), "Effects")[1][1]
+                first = { effect.effectType, effect.value }
+                second = first
+            end
+            if isRate(first[1]) and first[2] < 0.1 then rate = rate + first[2] end
+            if not isRate(second[1]) and second[1] ~= 7 and second[1] ~= 18 then amount = amount + second[2] end
+        end
+    end
+    return amount, rate
+end
+local function confidantBonuses()
+    local amount, wife = 0, player.harem.wife
+    if playerLevel() < 120 then return 0, 0 end
+    for _, woman in ipairs(player.friends) do
+        local row = rowOf(tableOf("Women_1_3_7_0"), woman.id)
+        amount = amount + entryOf(row.effectValue, woman.level + 1) + entryOf(row.effectValue2, woman.happiness + 1)
+    end
+    if wife == 0 then return amount, 0 end
+    return amount, rowOf(player.harem.known, wife, "id").level * (rowOf(tableOf("Women_1_3_7_0"), wife).iconType == 1 and 0.007 or 0.005)
+end
+local function rankBonus()
+    local rate = 0
+    for _, rank in ipairs(tableOf("PrestigeCfg")) do
+        if rank.prestige <= player.prestige then rate = rank.atkDamageRate / 2 end
+    end
+    return rate
+end
+-- What all generals share.
+local function sharedBonuses()
+    local shared = { horses = horseBonuses(), souls = soulBonus(), technologies = technologyRate(), rank = rankBonus() }
+    shared.medals, shared.medalRate = medalBonuses()
+    shared.confidants, shared.wife = confidantBonuses()
+    return shared
+end
+
+function generalForce(one, shared)
+    shared = shared or sharedBonuses()
+    local leader, strength, intellect = talentsOf(one)
+    local learnt, skill, equipment, horses = (one.leaderLearnt or 0) + (one.strengthLearnt or 0) + (one.intellectLearnt or 0),
+        one.skillLevel or 1, equipmentOf(one), shared.horses
+    local fighting, recast = 0, 0
+    for i = 1, 6 do fighting = fighting + equipment[i] end
+    for i = 7, 9 do recast = recast + equipment[i] end
+    local force = leader + strength + intellect + learnt + bondsOf(one) + horses[1] + horses[2] + horses[3]
+        + (fighting + horses[4] + shared.medals + shared.confidants + shared.souls) / 150 + (recast + horses[5]) / 4
+        + mostSoldiers(one) / 250 + 35 * (shared.technologies + shared.medalRate)
+    local growth = 1 + playerLevel() / 200 + 0.2 * (one.advances or 0) + shared.wife + shared.rank
+    return math.floor(force * growth) + 20 * (skill + 4 * math.floor(skill / 10))
+end
+function playerForce()
+    local total, shared = 0, sharedBonuses()
+    for _, one in ipairs((fighting())) do total = total + generalForce(one, shared) end
+    return total
+end
+function sendForce()
+    local shared = sharedBonuses()
+    local horses = shared.horses
+    send(2450, u32(playerForce()), u32(shared.medals), u32(shared.confidants), u32(shared.souls),
+        u32(horses[1]), u32(horses[2]), u32(horses[3]), u32(horses[4]), u32(horses[5]),
+        f64(shared.medalRate), f64(shared.technologies), f64(shared.wife), f64(shared.rank),
+        rows(i16, (fighting()), function(one) return u32(one.id), u32(generalForce(one, shared)) end))
+end

@@ -1,5 +1,7 @@
 #include "state/challenge_cup.h"
 
+#include <set>
+
 #include "app/ChallengeCup.h"
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
@@ -79,6 +81,30 @@ TEST_F(Cup, TheKingsCupIsOfferedFromTheLoginUntilItsFinal) {
     EXPECT_GT(G::kingCupStatus, 1);
     goTo(1);
     EXPECT_LE(G::kingCupStatus, 1);
+}
+
+// From the first round to the final, without a touch.
+TEST_F(Cup, EveryRoundAppearsToWhoOnlyWatches) {
+    for (const int mode : {CCChallengeCupDialog::Ring, CCChallengeCupDialog::Throne}) {
+        openAt(3, mode);
+        std::set<std::string> players;
+        for (const ChallengeBattleInfo& fight : ChallengeCup::of(mode)->fightsOf(0))
+            players.insert({fight.winnerName.str(), fight.loserName.str()});
+        players.erase("");
+        const auto shown = [&] {
+            const auto names = std::ranges::count_if(stage.texts(), [&](auto& text) { return players.contains(text); });
+            return names - (mode == CCChallengeCupDialog::Ring);  // the last champion's stands below
+        };
+        // Who is left of 64, then the bracket: eight, four, two and the champion.
+        std::vector<long> counts{shown()};
+        for (const int step : {4, 5, 6, 7, 8}) {
+            goTo(step);
+            stage.run(1);
+            counts.push_back(shown());
+        }
+        EXPECT_EQ(counts, (std::vector<long>{32, 16, 8, 12, 14, 15})) << mode;
+        tap("c52_1.png");
+    }
 }
 
 TEST_F(Cup, AStakeIsPaidOnceAndClaimed) {

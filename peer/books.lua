@@ -2,8 +2,8 @@
 Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Souls, TowerOrders, Orders = 1, 2, 3, 4, 5, 6, 7, 10, 12, 13, 14
 PurpleJade, OrangeJade, Material, Feats, Stone, SkillCard = 15, 16, 24, 37, 50, 53
 Soldiers = "soldiers" -- the game has no number for them
--- The tasks of a day, by their `taskType`.
-Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, Tavern = 20, Jars = 42, Hunt = 43, Patrol = 45,
+-- The tasks of a day, by their `taskType`, and what only the first tasks ask for.
+Task = { Harvest = "harvest", Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, Tavern = 20, Jars = 42, Hunt = 43, Patrol = 45,
     AncientCity = 62, Home = 63, Travel = 64 }
 
 -- These have an id; all others are amounts.
@@ -140,8 +140,9 @@ function chargeUntold(...)
     return true
 end
 
--- Counts for the tasks of the day, the newer and the older one, and for the target tasks.
+-- Counts for all tasks: the first ones, those of the day, the newer and the older one, and the target tasks.
 function did(task, times)
+    player.deeds[task] = (player.deeds[task] or 0) + (times or 1)
     local newer, older = rowOf(player.dayTasks, task, "type"), player.dayTask
     if newer then newer.progress = newer.progress + (times or 1) end
     if rowOf(tableOf("Task"), older.id).taskType == task then older.progress = math.min(older.goal, older.progress + (times or 1)) end

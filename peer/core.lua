@@ -64,9 +64,13 @@ function takeOut(list, value)
     end
 end
 
--- What is allowed once a day remembers the day's number.
+-- The days of the game begin at four in the morning. `today()` is the date, and no two days have the same number.
 Day = 86400
-function dayNumber() return math.floor(now() / Day) end
+function today() return os.date("*t", now() - 4 * 3600) end
+local function dayNumber()
+    local date = today()
+    return math.floor(os.time { year = date.year, month = date.month, day = date.day, hour = 12 } / Day)
+end
 
 -- The answer to one message id or to several.
 function on(ids, answer)
@@ -128,6 +132,20 @@ function start(action)
     starts[#starts + 1] = action
     if player then action() end
 end
+-- What a day limits. It is given like a start, and anew with each day: daily(function() player.hunts = 3 end). Whoever is
+-- away finds it so when he is back; only who plays just then is told what the action sends.
+local dawns = {}
+function daily(action)
+    dawns[#dawns + 1] = action
+    start(action)
+end
+local function beginDay()
+    if player.day == dayNumber() then return end
+    player.day = dayNumber()
+    for _, action in ipairs(dawns) do action() end
+end
+every(1, beginDay)
+
 -- The one of three values that is meant for this player: player.merit = byPlayer(0, 620, 90000)
 function byPlayer(beginner, newcomer, veteran)
     return ({ beginner = beginner, newcomer = newcomer, veteran = veteran })[player.kind]
@@ -176,7 +194,7 @@ local records = kept("players", {})
 local function begin(name, kind)
     local record = records[name]
     kind = record and record.has.kind or kind or (name == "beginner" or name == "veteran") and name or "newcomer"
-    player = { name = name, kind = kind, link = 0 }
+    player = { name = name, kind = kind, link = 0, day = dayNumber() }
     for _, action in ipairs(starts) do action() end
     local fresh = copied(player)
     if record then
@@ -193,17 +211,24 @@ function enter(name, kind)
     if links[link] and links[link].link == link then links[link].link = 0 end
     if not players[name] then begin(name, kind) end
     player = players[name]
+    if player.link ~= link then links[player.link] = nil end
+    player.link = 0
+    beginDay()
     player.link = link
     links[link] = player
 end
 function forget(name) players[name], records[name] = nil, nil end
 
+-- A connection is nobody until it logs in, and again when its player has come by another one: all that it may say is
+-- that it is alive, and who it is.
+local KeepAlive, Login = 0, 64
 function received(link, bytes)
     keptAt = nil
-    player = links[link] or { link = link }
-    if not links[link] then enter("newcomer") end
     local message = setmetatable({ bytes = bytes, at = 1 }, Message)
     message.id = message:u32()
+    if not links[link] and message.id ~= KeepAlive and message.id ~= Login then return true end
+    player = links[link] or { link = link }
+    if links[link] then beginDay() end
     local answer = handlers[message.id]
     later = (changesLast == true or changesLast == "sometimes" and math.random(2) == 1) and {} or nil
     if answer then answer(message) end

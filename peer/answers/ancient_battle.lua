@@ -9,11 +9,7 @@ end
 local function begin()
     player.ancientBattle = { endTime = now() + Length, cleared = 0, bought = 0, stage = 0, isBeaten = false }
 end
-local function rewarded()
-    local day = dayNumber()
-    if not player.ancientRewards or player.ancientRewards.day ~= day then player.ancientRewards = { day = day, stages = 0 } end
-    return player.ancientRewards
-end
+daily(function() player.ancientRewards = 0 end) -- the stages that have been paid for
 local function members() return { me(), lords[2], lords[3] } end
 local function identity(lord) return u64(lord.id) .. text(30, realms[lord.realm].tag) end
 local function enemyOf(stage, place) return lords[30 - 4 * stage + place] end
@@ -31,7 +27,7 @@ local function sendTeam()
     end))
 end
 atLogin(function()
-    if player.ancientRewards then send(3804, u32(2 ^ rewarded().stages - 1), u32(0)) end
+    send(3804, u32(2 ^ player.ancientRewards - 1), u32(0))
     if running() then sendInstance() end
 end)
 
@@ -92,11 +88,11 @@ on(1553, function(message)
     if not battle or battle.isBeaten or battle.stage ~= battle.cleared then return send(3800) end
     local stage = battle.stage
     local isWon = stage ~= 2 or mode == 1 or battle.bought > 0
-    local rewards = isWon and stage >= rewarded().stages and stageRewards(stage)
+    local rewards = isWon and stage >= player.ancientRewards and stageRewards(stage)
     local special = rewards and stage == Stages - 1 and 1 or -1
     if isWon then battle.cleared = stage + 1 else battle.isBeaten = true end
     if rewards then
-        rewarded().stages = stage + 1
+        player.ancientRewards = stage + 1
         pay(childrenOf(rewards, "PersonalReward"))
         pay(childrenOf(rewards, "TeamReward"))
         if special >= 0 then pay { tableOf("AncientBattle", "SpecialRewards")[special + 1] } end

@@ -4,13 +4,12 @@ local route = { { "nothing", "army", "chest" }, { "player", "chest" }, { "mercha
     { "army", "chest" }, { "room" }, { "chest" } }
 start(function()
     player.ancientCities = { { id = 1, stage = byPlayer(0, 3, 7), reward = byPlayer(0, 0, 1) } }
-    player.ancientEntries = { used = 1, bought = 0 }
 end)
+daily(function() player.ancientEntries = { used = 0, bought = 0 } end)
+start(function() player.ancientEntries.used = 1 end)
 
 on(1200, function()
-    local entries, today = player.ancientEntries, dayNumber()
-    if entries.day and entries.day ~= today then entries.used, entries.bought = 0, 0 end
-    entries.day = today
+    local entries = player.ancientEntries
     send(3468, u32(entries.used), u32(entries.bought), rows(i16, player.ancientCities, function(city)
         return u32(city.id), u8(city.stage), u8(city.reward)
     end))

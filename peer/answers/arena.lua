@@ -13,9 +13,14 @@ local function earned(rank)
 end
 
 start(function()
-    player.arena = { rank = 18, bought = 0, used = 1, coolDown = 0, points = byPlayer(0, 850, 8500), defence = byPlayer(1, 2, 2), offer = 0, battles = {},
-        exchanges = 0, generals = {}, reward = earned(18) }
+    player.arena = { rank = 18, coolDown = 0, points = byPlayer(0, 850, 8500), defence = byPlayer(1, 2, 2), offer = 0, battles = {},
+        generals = {} }
 end)
+daily(function()
+    local arena = player.arena
+    arena.bought, arena.used, arena.exchanges, arena.reward = 0, 0, 0, earned(arena.rank)
+end)
+start(function() player.arena.used = 1 end)
 
 stock("arenaPoints", function() return player.arena, "points" end)
 

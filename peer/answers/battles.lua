@@ -100,19 +100,28 @@ function lordsBattle(attacker, defender, isWon, item, atSea)
     return fight
 end
 
--- Against an army of a campaign. The winner gets merit.
-function campaignBattle(campaign, defender, isWon, merit, isOwn, atSea)
-    local first, second = winners, losers
+-- The player against an army of a campaign, with the goods that he has won. The first of them is shown.
+function campaignBattle(campaign, defender, isWon, gains, atSea)
+    local first, second, won = winners, losers, ""
     if not isWon then first, second = second, first end
-    if isOwn then first = ownArmy(1, first) end
+    first = ownArmy(1, first)
     if atSea then first, second = onShips(first), onShips(second) end
-    local fight = u8(atSea and 4 or 1) .. u32(campaign) .. u32(0) .. u16(0) .. u16(1)
-        .. counted(isOwn and player.name or "Zhao") .. u8(isOwn and playerLevel() or 30) .. army(u32, first)
-        .. counted(defender) .. u8(28) .. army(u32, second) .. steps(isWon and 1 or 2)
-        .. u8(isWon and 3 or 4) .. u32(1550) .. u32(3100) .. u8(1) .. u8(isWon and 3 or 0) .. u32(isWon and merit or 0)
-        .. u32(0) .. u8(1)
+    for _, one in ipairs(gains) do
+        local hasId = one.type == Item or one.type == Material or one.type == 42
+        won = won .. u8(one.type) .. (hasId and u16(one.id) or "") .. u32(one.count)
+    end
+    local fight = u8(100) .. u8(atSea and 4 or 1) .. u32(campaign) .. u32(0) .. u16(0) .. u16(1)
+        .. counted(player.name) .. u16(playerLevel()) .. u8(1) .. army(u16, first)
+        .. counted(defender) .. u16(28) .. u8(1) .. army(u16, second) .. steps(isWon and 1 or 2) .. u8(99)
+        .. u8(isWon and 3 or 4) .. u32(1550) .. u32(3100) .. u8(1) .. won .. u8(255) .. u8(0) .. u8(1)
     moved = { {}, {} }
     return fight
+end
+-- The same fight in the older form of the files, which tells of merit alone.
+local function olderBattle()
+    return u8(1) .. u32(1) .. u32(0) .. u16(0) .. u16(1) .. counted("Zhao") .. u8(30) .. army(u32, winners)
+        .. counted("Bandits") .. u8(28) .. army(u32, losers) .. steps(1)
+        .. u8(3) .. u32(1550) .. u32(3100) .. u8(1) .. u8(Merit) .. u32(800) .. u32(0) .. u8(1)
 end
 
 -- Two generals before a battle. They strike in turn, each time in another way, until one falls.
@@ -144,5 +153,5 @@ famousDuel = reportName(9)
 reports[famousDuel] = duel("Cao Ren", "Zhao Li", true)
 
 page("/BattleReport/", function(request)
-    return reports[request.path:match("([^/]*)%.dat$")] or campaignBattle(1, "Bandits", true, 800)
+    return reports[request.path:match("([^/]*)%.dat$")] or olderBattle()
 end)

@@ -24,8 +24,11 @@ start(function()
         end
         table.sort(player.campaigns)
     end
-    player.elite, player.attacks, player.resets, player.ordersBought = {}, {}, {}, 0
-    player.battleAgain = 0
+    player.elite, player.battleAgain = {}, 0
+end)
+daily(function()
+    player.attacks, player.resets, player.ordersBought = {}, {}, 0
+    send(3702, u16(0)) -- the orders
 end)
 
 local function passedOn(campaign)
@@ -38,15 +41,17 @@ local function sendNumbers(campaign, army)
     send(2318, u32(campaign), u32(army), u8(left), u16(player.resets[key] or 0), u8(left == 0 and 1 or 0))
 end
 
+-- The last army of a map leaves what the map promises.
 local function pass(campaign, army)
     local passed = passedOn(campaign)
     if holds(passed, army) then return end
     passed[#passed + 1] = army
+    local isLast, opened = army == #maps[campaign].armies, {}
+    if isLast then grant(childrenOf(rowOf(tableOf("CampaignCfg"), campaign), "Reward")[1]) end
     send(2319, u32(campaign), u32(army))
     -- Promised when the country was chosen: the first of its generals.
-    if campaign == 1 and army == #maps[1].armies then offerGeneral(({ 1597, 1050, 369 })[player.country]) end
-    local opened = {}
-    for _, next in ipairs(army == #maps[campaign].armies and maps[campaign].opens or {}) do
+    if campaign == 1 and isLast then offerGeneral(({ 1597, 1050, 369 })[player.country]) end
+    for _, next in ipairs(isLast and maps[campaign].opens or {}) do
         if not holds(player.campaigns, next) then opened[#opened + 1] = next end
     end
     for _, next in ipairs(opened) do player.campaigns[#player.campaigns + 1] = next end
@@ -59,28 +64,46 @@ local function meritOf(army)
     local level, own = army.lv or 0, playerLevel()
     return math.floor((level - own > 10 and 1.5 or math.max(0.75, level / own)) * army.baseMerit)
 end
-local function meritAt(campaign, army)
-    if maps[campaign].merit then return meritOf { lv = campaign, baseMerit = maps[campaign].merit } end
+local function rowOfArmy(campaign, army)
+    if maps[campaign].merit then return { lv = campaign, baseMerit = maps[campaign].merit } end
     local map = campaign > 10000 and campaign - 10000 .. "_1" or campaign
-    return meritOf(rowOf(childrenOf(tableOf("Campaign/campaign" .. map), "Object"), army))
+    return (rowOf(childrenOf(tableOf("Campaign/campaign" .. map), "Object"), army))
 end
+-- What else its page names comes by chance: a thing, and cards.
+local function dropsOf(army)
+    local drops = {}
+    for _, one in ipairs(army) do
+        if one.rate and math.random() < one.rate then
+            table.insert(drops, one.itemId and { type = Item, id = one.itemId, count = 1 } or goods(one)[1])
+        end
+    end
+    return drops
+end
+function campaignDrops(campaign, army) return dropsOf(rowOfArmy(campaign, army)) end
 -- Its name, its merit, and whether the player has beaten it.
 function campaignArmy(campaign, army)
     local map = maps[campaign]
-    if map and map.armies[army] then return map.armies[army], meritAt(campaign, army), holds(passedOn(campaign), army) end
+    if map and map.armies[army] then return map.armies[army], meritOf(rowOfArmy(campaign, army)), holds(passedOn(campaign), army) end
 end
 
 -- What the player is shown: the battle, or only what it has brought.
-local function tell(campaign, name, isWon, merit, showsBattle)
-    merit = festive(FestivalBattle, merit)
-    if isWon then trade(nil, { Merit, merit }, Task.Campaign) end
+local function tell(campaign, name, isWon, army, showsBattle)
+    local merit, gains = festive(FestivalBattle, meritOf(army)), {}
+    if isWon then
+        gains = dropsOf(army)
+        table.insert(gains, goods(Merit, merit)[1])
+        trade(nil, gains, Task.Campaign)
+    end
     player.battleAgain = isWon and 0 or now() + 60
     if showsBattle then
-        local report = fileReport(campaignBattle(campaign, name, isWon, merit, true, maps[campaign] and maps[campaign].atSea))
-        send(2263, u8(isWon and 0 or 1), u64(report), u32(isWon and 0 or 60), text(30))
-    else
-        send(2266, i32(isWon and 3 or 4), i32(isWon and merit or 0), i32(0), i32(0), i32(isWon and 1 or 0), i32(0), i32(0))
+        local report = fileReport(campaignBattle(campaign, name, isWon, gains, maps[campaign] and maps[campaign].atSea))
+        return send(2263, u8(isWon and 0 or 1), u64(report), u32(isWon and 0 or 60), text(30))
     end
+    local item, material, card = 0, 0, { id = 0, count = 0 }
+    for _, one in ipairs(gains) do
+        if one.type == Item then item = one.id elseif one.type == SkillCard then card = one elseif one.id > 0 then material = one.id end
+    end
+    send(2266, i32(isWon and 3 or 4), i32(isWon and merit or 0), i32(item), i32(0), i32(material), i32(card.id), i32(card.count))
 end
 -- The last army of a hard map is too strong for the first attack. Answers 0 for a victory, 2 for a defeat, and 1 where
 -- the player cannot fight any more.
@@ -90,7 +113,7 @@ local function fight(campaign, army, orders, gold, showsBattle)
     if not map or not map.armies[army] or not charge { { Orders, orders }, { Gold, gold } } then return send(2264, u8(3)) or 1 end
     player.attacks[key] = (player.attacks[key] or 0) + 1
     local isWon = campaign < 10000 or army < #map.armies or player.attacks[key] > 1
-    tell(campaign, map.armies[army], isWon, meritAt(campaign, army), showsBattle)
+    tell(campaign, map.armies[army], isWon, rowOfArmy(campaign, army), showsBattle)
     if isWon then pass(campaign, army) end
     return isWon and 0 or 2
 end
@@ -144,5 +167,5 @@ on(1000, function(message)
     player.elite[layer] = (passed + 1) % 10
     if player.elite[layer] == 0 then eliteMapCleared(layer) end
     send(3250, u32(layer), u32(0), u32(1))
-    tell(0, army.name, true, meritOf(army), showsBattle)
+    tell(0, army.name, true, army, showsBattle)
 end)

@@ -4,13 +4,19 @@ start(function()
     player.silver, player.gold = byPlayer(5000, 250000, 5000000), byPlayer(0, 4800, 200000)
     player.food, player.soldiers = byPlayer(2000, 90000, 900000), byPlayer(500, 3200, 60000)
     player.merit, player.prestige = byPlayer(0, 620, 500000), byPlayer(0, 1500, 80000)
-    player.souls, player.orders, player.feats = byPlayer(0, 35, 5000), byPlayer(20, 20, 100), byPlayer(0, 5200, 90000)
-    player.towerOrders, player.mostGenerals, player.trainSlots = byPlayer(0, 3, 30), 40, byPlayer(2, 4, 6)
+    player.souls, player.feats = byPlayer(0, 35, 5000), byPlayer(0, 5200, 90000)
+    player.mostGenerals, player.trainSlots = 40, byPlayer(2, 4, 6)
     player.world, player.year = byPlayer(1, 1, 17), byPlayer(12, 12, 195)
     -- 0 for none. The office is one of NationPosCfg.xml.
     player.legionId, player.office = byPlayer(0, 0, 1), byPlayer(0, 0, 2)
     -- The guides of the older kind by their numbers: the next lesson, or -1 for none.
     player.guides = byPlayer({}, {}, { -1, -1, -1, -1, -1, -1, -1, [-1] = 7 })
+end)
+-- Who has fewer orders finds his ration again.
+daily(function()
+    player.orders = math.max(player.orders or 0, byPlayer(20, 20, 100))
+    player.towerOrders = math.max(player.towerOrders or 0, byPlayer(0, 3, 30))
+    if player.link > 0 then sendStocks() end
 end)
 
 local function guides()

@@ -8,14 +8,17 @@ start(function()
     for i, type in ipairs(types) do
         player.buildings[i] = { type = type, level = type == 0 and byPlayer(1, 30, 200) or byPlayer(1, 25, 195) }
     end
-    player.levy = { loyalty = 80, order = 12, taxes = 8, used = 0, allowed = 6, price = 20, again = 0, events = { 1 } }
-    player.harvests, player.harvestAgain = 3, 0
-    player.freeDrafts, player.freeDraftAgain = 2, 0
+    player.levy = { loyalty = 80, order = 12, taxes = 8, allowed = 6, again = 0, events = { 1 } }
+    player.harvestAgain, player.freeDraftAgain = 0, 0
     player.lock = { locked = 0, switch = 0 }
+end)
+daily(function()
+    player.levy.used, player.levy.price, player.harvests, player.freeDrafts = 0, 20, 5, 24
     player.wallets = {}
     for i = 1, 8 do player.wallets[i] = { time = now() + 20 * (i - 4), taken = 0 } end
     player.people = { { id = 1, event = 1, choice = 0 }, { id = 2, event = 1, choice = 0 } }
 end)
+start(function() player.harvests, player.freeDrafts = 3, 2 end)
 
 function building(type) return (rowOf(player.buildings, type, "type")) end
 local function left(time) return math.max(0, time - now()) end
@@ -140,7 +143,7 @@ end)
 on(353, function()
     if player.harvests == 0 or player.harvestAgain > now() then return send(2371, u8(1), u32(0), u32(0)) end
     player.harvests, player.harvestAgain = player.harvests - 1, now() + 1800
-    grant(Food, 12000)
+    trade(nil, { Food, 12000 }, Task.Harvest)
     send(2371, u8(0), u32(12000), u32(1800))
 end)
 

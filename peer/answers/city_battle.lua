@@ -5,7 +5,8 @@ local seatCount, battleSeconds = 16, 300
 local roads = { { { 8, 12 }, { 7, 10 }, { 11, 9 } }, { { 2, 6 }, { 4, 1 }, { 5, 3 } } }
 local restAfterMove, restAfterAssault = { 2, 2, 2, 1, 1 }, { 5, 5, 4, 3, 2 }
 
-start(function() player.defence = { battles = byPlayer(3, 3, 0), earned = byPlayer(0, 0, 5200), lastId = 0 } end)
+start(function() player.defence = { earned = byPlayer(0, 0, 5200), lastId = 0 } end)
+daily(function() player.defence.battles = 0 end)
 
 -- The map
 

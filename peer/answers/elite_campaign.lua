@@ -1,16 +1,13 @@
 -- Elite maps: five attacks a day on each, and a card for every one that is fought to its end. campaign.lua has their armies.
 local attacksADay, materials = 5, { 20, 32, 50, 51, 52, 54 }
 
-start(function() player.eliteCards, player.eliteDay = { byPlayer(0, 0, 2), 0, 0, 0, 0, 0 }, { day = 0, used = {} } end)
+start(function() player.eliteCards = { byPlayer(0, 0, 2), 0, 0, 0, 0, 0 } end)
+daily(function() player.eliteAttacks = {} end)
 
-local function attacksLeft(map)
-    local today = dayNumber()
-    if player.eliteDay.day ~= today then player.eliteDay = { day = today, used = {} } end
-    return attacksADay - (player.eliteDay.used[map] or 0)
-end
+local function attacksLeft(map) return attacksADay - (player.eliteAttacks[map] or 0) end
 function eliteMapCleared(map)
     if not materials[map] or attacksLeft(map) < 1 then return end
-    player.eliteDay.used[map] = (player.eliteDay.used[map] or 0) + 1
+    player.eliteAttacks[map] = (player.eliteAttacks[map] or 0) + 1
     player.eliteCards[map] = player.eliteCards[map] + 1
 end
 local function reward(one) return i32(one[1]), i32(one[3]), i32(one[2]) end

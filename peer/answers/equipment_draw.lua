@@ -3,18 +3,14 @@ local chests = {
     { currency = Silver, prices = { 2000, 18000 }, holds = { 1, 4, 9, { Food, 500 }, 2, 7, 23, 5, { Merit, 200 }, 8 } },
     { currency = Gold, prices = { 30, 270 }, holds = { 8, 5, 12, { Silver, 20000 }, 13, 2, 10, 11, { Merit, 2000 }, 3 } },
 }
-start(function() player.draws = { day = 0, freeUsed = 0, goldFreeAt = 0, turns = { 0, 0 } } end)
+start(function() player.draws = { goldFreeAt = 0, turns = { 0, 0 } } end)
+daily(function() player.draws.freeUsed = 0 end)
 
-local function freeDraws()
-    local draws, today = player.draws, dayNumber()
-    if draws.day ~= today then draws.day, draws.freeUsed = today, 0 end
-    return u32(draws.freeUsed) .. u32(math.max(0, draws.goldFreeAt - now()))
-end
+local function freeDraws() return u32(player.draws.freeUsed) .. u32(math.max(0, player.draws.goldFreeAt - now())) end
 on(211, function() send(2234, freeDraws()) end)
 on(210, function(message)
     local which, isTen = message:u32(), message:u32() == 1
     local chest, draws, won = chests[which], player.draws, {}
-    freeDraws()
     if not isTen and which == 1 and draws.freeUsed < 3 then
         draws.freeUsed = draws.freeUsed + 1
     elseif not isTen and which == 2 and draws.goldFreeAt <= now() then

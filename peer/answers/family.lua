@@ -12,12 +12,14 @@ start(function()
     local isVeteran = player.kind == "veteran"
     player.friends = { { id = 1, level = 2, exp = 0, happiness = 30 } }
     player.harem = { wife = isVeteran and 4 or 0, bride = 0, place = 1, found = { unpack(crowds[1]) }, searches = 0,
-        paidSearches = 0, searchAgain = 0, talks = 3, wifeTalks = 0,
+        searchAgain = 0, wifeTalks = 0,
         gifts = isVeteran and { { 1, 30 }, { 2, 12 }, { 3, 5 } } or {},
         known = isVeteran and { { id = 4, level = 44, exp = 60, happiness = 0 }, { id = 5, level = 14, exp = 165, happiness = 0 },
             { id = 6, level = 39, exp = 880, happiness = 4 } } or {} }
     player.children = isVeteran and { newChild(0, 0) } or {}
 end)
+daily(function() player.harem.talks, player.harem.paidSearches = 0, 0 end)
+start(function() player.harem.talks = 3 end)
 
 local function recordOf(id) return rowOf(tableOf("Women_1_3_7_0"), id) end
 local function known(id) return rowOf(player.friends, id, "id") or rowOf(player.harem.known, id, "id") end

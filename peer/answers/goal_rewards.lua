@@ -6,10 +6,15 @@ start(function()
         legionBattles = byPlayer(0, 0, 5), legionGifts = byPlayer(0, 0, 3),
         achieved = {}, builtIn = {}, steps = 6, invested = { [27] = 0, [34] = 0 },
         once = byPlayer(0, 0, 1), online = 1, onlineFrom = now(), offline = byPlayer(0, 0, 1),
-        vitality = { checkedIn = 0, days = 2, dayGifts = 1, score = byPlayer(35, 35, 65), scoreGifts = 0 },
-        festivalStage = 1, loginGift = 0, rain = { begins = now() + 300, got = {} },
+        vitality = { days = 2, dayGifts = 1, score = byPlayer(35, 35, 65) },
+        festivalStage = 1, bought = 0, returns = 0, rain = { begins = now() + 300, got = {} },
     }
     player.investSilver = byPlayer(0, 0, 5000)
+end)
+daily(function()
+    local goals = player.goals
+    goals.bought, goals.returns = 0, goals.returns + goals.bought
+    goals.hasLoginGift, goals.vitality.hasCheckedIn, goals.vitality.scoreGifts = false, false, 0
 end)
 local function hasBit(bits, place) return math.floor(bits / 2 ^ place) % 2 == 1 end
 local function sendEvent(type, status)
@@ -130,7 +135,7 @@ on(837, function(message)
         and charge(kind == 27 and Gold or "investSilver", plan[2])
     if isBought then
         goals.invested[kind] = goals.invested[kind] + 2 ^ (plan[1] - 1)
-        goals.returns, goals.investedOn = (goals.returns or 0) + plan[4], dayNumber()
+        goals.bought = goals.bought + plan[4]
     end
     send(3057, u8(kind), u8(isBought and 1 or 0))
 end)
@@ -141,8 +146,8 @@ eventDetails[42] = json { limit = loginLimits, reward = { ["1"] = loginGift } }
 on(720, function(message)
     local times = message:u32()
     local limit = loginLimits[tostring(times)]
-    if not limit or player.goals.loginGift == dayNumber() or player.gold < limit[1] or player.vip < limit[2] then return send(2921, u32(0)) end
-    player.goals.loginGift = dayNumber()
+    if not limit or player.goals.hasLoginGift or player.gold < limit[1] or player.vip < limit[2] then return send(2921, u32(0)) end
+    player.goals.hasLoginGift = true
     for _, gift in ipairs(loginGift) do grant(gift[1], gift[3], gift[2] * times) end
     send(2921, u32(times))
 end)
@@ -186,13 +191,13 @@ end)
 -- Vitality
 local function sendVitality()
     local own = player.goals.vitality
-    send(2887, u8(own.checkedIn == dayNumber() and 0 or 1), u32(own.days), u32(own.dayGifts), u32(own.score), u32(own.scoreGifts),
+    send(2887, u8(own.hasCheckedIn and 0 or 1), u32(own.days), u32(own.dayGifts), u32(own.score), u32(own.scoreGifts),
         u8(2), u8(1), u8(3), u8(2), u8(2))
 end
 on(689, sendVitality)
 unanswered(691, function()
     local own = player.goals.vitality
-    if own.checkedIn ~= dayNumber() then own.checkedIn, own.days = dayNumber(), own.days + 1 end
+    if not own.hasCheckedIn then own.hasCheckedIn, own.days = true, own.days + 1 end
 end)
 local function vitalityChest(list, needs, has, taken)
     return function(message)
@@ -238,9 +243,9 @@ atLogin(function()
     if goals.back.ends > 0 then sendBack() end
     sendLegionGifts()
     for kind = 0, 2 do sendTimeGift(kind) end
-    if goals.returns and goals.investedOn < dayNumber() then
+    if goals.returns > 0 then
         grant(Gold, goals.returns)
-        goals.returns = nil
+        goals.returns = 0
     end
-    if player.events[42] then sendEvent(42, goals.loginGift == dayNumber() and -1 or 1) end
+    if player.events[42] then sendEvent(42, goals.hasLoginGift and -1 or 1) end
 end)

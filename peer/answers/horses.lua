@@ -10,9 +10,7 @@ local function inspired() return player.stable.inspiredUntil > now() and player.
 
 -- Brought up to this minute.
 local function stable()
-    local own, day, training = player.stable, dayNumber(), tableOf("HorseTraining")
-    if own.day ~= day then own.day, own.rushes = day, 0 end
-    local bonus = 0
+    local own, training, bonus = player.stable, tableOf("HorseTraining"), 0
     for _, step in ipairs(tableOf("HorseTraining", "MainCityAdds")) do
         if step.level <= playerLevel() then bonus = step.percentage end
     end
@@ -75,6 +73,7 @@ start(function()
     player.stable = { horses = byPlayer({}, {}, { { id = 12, exp = 250 } }), places = 0, achieved = byPlayer(0, 0, 500),
         inspired = 0, inspiredUntil = 0 }
 end)
+daily(function() player.stable.rushes = 0 end)
 atLogin(function() if inspired() ~= 0 then sendInspiration() end end)
 
 on(1593, sendHorses)

@@ -74,9 +74,16 @@ eventDetails[65] = '{"1":[[2,0,50],[1,0,20000]],"2":[[6,16,2]]}'
 
 start(function()
     -- `taken` has, for each event, the places of the tiers that are claimed.
-    player.hub = { reached = { [10] = 3, [11] = 2, [15] = 2, [21] = 2, [47] = 2, [53] = 12, [54] = 3 }, taken = {},
-        spent = 700, recharged = 800, smelted = 120, singles = { 2, 1, 0 }, gifts = 3, legionLevel = 0, paidOn = 0, paidToday = 0 }
+    player.hub = { reached = { [10] = 3, [11] = 2, [15] = 1, [21] = 2, [47] = 2, [53] = 12, [54] = 3 }, taken = {},
+        spent = 700, smelted = 120, singles = { 2, 1, 0 }, gifts = 3, legionLevel = 0 }
 end)
+-- The sum of the recharges begins anew, too, and another login gift is reached.
+daily(function()
+    local hub = player.hub
+    hub.recharged, hub.paidToday, hub.taken[37], hub.taken[9015] = 0, 0, nil, nil
+    hub.reached[15] = math.min(hub.reached[15] + 1, #tiers[15])
+end)
+start(function() player.hub.recharged = 800 end)
 
 local function isTaken(type, place) return (player.hub.taken[type] or {})[place] end
 -- False where it is not reached, or claimed already.
@@ -235,12 +242,11 @@ on(843, function()
     grantByType(dayGift)
     send(3071)
 end)
-local function paidToday() return player.hub.paidOn == dayNumber() and player.hub.paidToday or 0 end
-on(848, function() send(3077, u32(paidToday()), u32(statusOf(54, 16))) end)
+on(848, function() send(3077, u32(player.hub.paidToday), u32(statusOf(54, 16))) end)
 -- A payment counts for the total, for the highest single tier that it reaches, and for its day.
 function countRecharge(gold)
-    local hub, before, best = player.hub, paidToday(), nil
-    hub.recharged, hub.paidOn, hub.paidToday = hub.recharged + gold, dayNumber(), before + gold
+    local hub, before, best = player.hub, player.hub.paidToday, nil
+    hub.recharged, hub.paidToday = hub.recharged + gold, before + gold
     for place, tier in ipairs(singles) do best = gold >= tier[1] and place or best end
     if best then hub.singles[best] = hub.singles[best] + 1 end
     if before < DaySum and hub.paidToday >= DaySum then hub.reached[54] = math.min(#paidDays, hub.reached[54] + 1) end

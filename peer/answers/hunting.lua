@@ -1,5 +1,6 @@
 -- The hunting ground. A hunt brings its animals; a paid one is over at once and only brings what it has earned.
-start(function() player.hunts, player.hunter = 3, 0 end)
+start(function() player.hunter = 0 end)
+daily(function() player.hunts = 3 end)
 
 on(622, function() send(2819, u32(player.hunts), u32(player.hunter)) end)
 on(623, function(message)

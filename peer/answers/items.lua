@@ -102,10 +102,23 @@ on(172, function(message)
     sendGeneral(general)
     send(2221, u8(taken > 0 and 2 or 3), u32(general), u32(uniqueId), u8(0), u32(nobody), u8(0))
 end)
+-- Two generals change what they wear, kind by kind, where both have the level for it.
 on(179, function(message)
     local left, right = message:u16(), message:u16()
-    for _, item in ipairs(player.items) do
-        item.general = item.general == left and right or item.general == right and left or item.general
+    local function wornBy(general, type)
+        for _, item in ipairs(player.items) do
+            if item.general == general and typeOf(item) == type then return item end
+        end
+    end
+    local function fits(item, general)
+        return not item or player.generals[general].level >= (rowOf(tableOf("Items"), item.itemId).needLevel or 0)
+    end
+    for type = 1, 7 do
+        local one, other = wornBy(left, type), wornBy(right, type)
+        if fits(one, right) and fits(other, left) then
+            if one then one.general = right end
+            if other then other.general = left end
+        end
     end
     sendGeneral(left)
     sendGeneral(right)

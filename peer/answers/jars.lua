@@ -1,6 +1,7 @@
 -- The two jar games. Each has its own deal, and both count the same hits.
 local function freshDeal() return { broken = {}, won = {} } end
-start(function() player.jars, player.jarDeals = { free = 3, paid = 0 }, { freshDeal(), freshDeal() } end)
+start(function() player.jarDeals = { freshDeal(), freshDeal() } end)
+daily(function() player.jars = { free = 3, paid = 0 } end)
 
 local function prizesOf(game) return childrenOf(rowOf(tableOf("Jug"), game, "state"), "Reward") end
 local function mask(set)

@@ -17,9 +17,10 @@ local function newGuild(id, post)
 end
 start(function()
     player.guild = player.legionId > 0 and newGuild(player.legionId, Deputy) or nil
-    player.application, player.rejoinAt, player.donated, player.donatedGold = 0, 0, 0, 0
+    player.application, player.rejoinAt = 0, 0
     player.given = byPlayer(0, 0, 45000) -- to his legion, as much as it has raised a technology
 end)
+daily(function() player.donated, player.donatedGold = 0, 0 end)
 
 local function own() return player.guild and (rowOf(player.guild.members, player.id, "id")) end
 local function isOfficer() return own() and own().post <= Deputy end
@@ -193,24 +194,15 @@ on(285, forMembers(function(message, guild)
     if tech then guild.default = tech.id end
     send(2303, u32(guild.default))
 end))
-local function newDay()
-    local today = dayNumber()
-    if player.donatedOn ~= today then player.donatedOn, player.donated, player.donatedGold = today, 0, 0 end
-end
-on(289, function()
-    newDay()
-    send(2306, u32(player.donated), u32(player.donatedGold))
-end)
+on(289, function() send(2306, u32(player.donated), u32(player.donatedGold)) end)
 on(284, forMembers(function(message, guild)
     local tech, _, amount = rowOf(guild.techs, message:u32(), "id"), message:u32(), message:u32()
-    newDay()
     if not tech or player.donated + amount > 200 * playerLevel() or not charge(Silver, amount) then return end
     player.donated = player.donated + amount
     raise(tech, amount)
 end))
 on(303, forMembers(function(message, guild)
     local tech, gold = rowOf(guild.techs, message:u32(), "id"), message:u32()
-    newDay()
     if not tech or not charge(Gold, gold) then return end
     player.donatedGold = player.donatedGold + gold
     raise(tech, 3000 * gold)

@@ -1,22 +1,22 @@
 -- What the player gets for coming back and for staying.
 local Never, PriceOfDay, MostMissed = 99, 10, 5
 
-local function today() return os.date("!*t", now()) end
-
 -- Each day of the month has its reward. The third number is the VIP level that doubles it.
 local week = { { Silver, 5000, Never }, { Food, 3000, 1 }, { Item, 16, Never }, { Gold, 20, 3 }, { Merit, 50, Never },
     { Item, 18, 5 }, { Silver, 20000, 10 } }
 local function rewardOf(day) return week[(day - 1) % #week + 1] end
 
-start(function()
+eventAsked[38] = function()
     local date, days = today(), {}
-    local length = os.date("!*t", os.time { year = date.year, month = date.month + 1, day = 0 }).day
-    for day = 1, length do days[day] = rewardOf(day) end
+    for day = 1, os.date("*t", os.time { year = date.year, month = date.month + 1, day = 0 }).day do days[day] = rewardOf(day) end
     eventDetails[38] = json { vipLv = 2, vipGold = PriceOfDay, sginDay = MostMissed,
         [("%d%02d"):format(date.year, date.month)] = days }
-
-    player.signed = {}
-    for day = 1, date.day - 1 do player.signed[day] = player.kind ~= "beginner" and day % 6 ~= 4 end
+end
+daily(function()
+    if player.signedMonth ~= today().month then player.signedMonth, player.signed = today().month, {} end
+end)
+start(function()
+    for day = 1, today().day - 1 do player.signed[day] = player.kind ~= "beginner" and day % 6 ~= 4 end
 end)
 
 local function signedDays()
@@ -83,10 +83,11 @@ on(544, function()
     send(2670, u32(stages[player.stage]))
 end)
 
--- Gifts for the first seven days, of which the player has reached the third.
+-- Gifts for the first seven days.
 local dayGifts = { { { Silver, 30000 } }, { { Food, 60000 } }, { { Item, 16 }, { Item, 16 } }, { { Gold, 50 } },
     { { Item, 18 } }, { { Merit, 500 } }, { { Item, 3 } } }
-start(function() player.loginDays = byPlayer({ 0 }, { 1, 0, 0 }, { 1, 1, 1, 1, 1, 1, 0 }) end)
+start(function() player.loginDays = byPlayer({}, { 1, 0 }, { 1, 1, 1, 1, 1, 1 }) end)
+daily(function() player.loginDays[#player.loginDays + 1] = dayGifts[#player.loginDays + 1] and 0 end)
 
 function sendLoginDays() send(3072, rows(i16, player.loginDays, function(isTaken, day) return u32(day), u8(isTaken) end)) end
 on(844, function(message)

@@ -1,5 +1,7 @@
 -- The market sells no more than the silver pays for.
-start(function() player.market = { price = 1.5, rises = 1, traded = 20000 } end)
+start(function() player.market = { price = 1.5, rises = 1 } end)
+daily(function() player.market.traded = 0 end)
+start(function() player.market.traded = 20000 end)
 
 on(329, function()
     local market = player.market

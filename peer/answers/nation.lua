@@ -1,15 +1,16 @@
 -- The player's country: his lord and his vassals, his rank, the court, and its wars.
 start(function()
-    player.vassals, player.tribute, player.favours = byPlayer({}, {}, { 40 }), byPlayer(0, 0, 9000), { 2, 1 }
-    player.nation = { affairs = { 1200, 800, 450, 90 }, treasury = 180, feat = byPlayer(0, 40, 260), roster = {}, done = {} }
+    player.vassals = byPlayer({}, {}, { 40 })
+    player.nation = { affairs = { 1200, 800, 450, 90 }, treasury = 180, feat = byPlayer(0, 40, 260), roster = {} }
     for i, lord in ipairs(others(20)) do player.nation.roster[i] = lord.id end
 end)
--- True the first time in a day.
-local function isDone(deed) return player.nation.done[deed] == dayNumber() end
+daily(function() player.nation.done, player.tribute, player.favours = {}, 9000 * #player.vassals, { 2, 1 } end)
+local function isDone(deed) return player.nation.done[deed] end
 hasTakenSalary = isDone -- "rank" or "office"
+-- True the first time in a day.
 local function once(deed)
     if isDone(deed) then return false end
-    player.nation.done[deed] = dayNumber()
+    player.nation.done[deed] = true
     return true
 end
 

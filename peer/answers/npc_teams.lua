@@ -44,7 +44,7 @@ local function fight(team)
     local side, isWon = { name = member(team.members[1]).name .. " " }, #team.members == most
     for i, id in ipairs(team.members) do side[i] = member(id) end
     if isWon then
-        trade(nil, { Merit, merit }, Task.Campaign)
+        trade(nil, { { Merit, merit }, campaignDrops(lobby.campaign, lobby.army) }, Task.Campaign)
         passArmy(lobby.campaign, lobby.army)
     end
     player.battleAgain = isWon and 0 or now() + 60

@@ -4,6 +4,7 @@ start(function()
     player.gifts = {}           -- those that he has taken
     player.vipGifts = 0         -- the VIP level up to which he has taken them
 end)
+daily(function() player.gifts.largess = nil end)
 
 -- What runs across the top of the maps, and a gift that waits for everybody.
 atLogin(function()

@@ -1,7 +1,8 @@
 -- The patrol: an area, a location and a person are drawn, and some of them pay more together. Sixteen are free.
 local RedrawCost, Groups = 5000, { "Areas", "Locations", "Persons" }
 
-start(function() player.patrol = { drawn = { 1, 1, 1 }, free = 16, cost = 5 } end)
+start(function() player.patrol = { drawn = { 1, 1, 1 } } end)
+daily(function() player.patrol.free, player.patrol.cost = 16, 5 end)
 
 local function sendPatrol()
     local patrol = player.patrol

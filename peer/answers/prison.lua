@@ -1,7 +1,7 @@
 -- The prison. Other lords fill the player's team, and attack whenever he does. A fight costs one order more than the last.
 local home, ownId, seconds = "s1", 800, 300
 
-start(function() player.prisonFights = 0 end)
+daily(function() player.prisonFights = 0 end)
 
 local function bossOf(id) return rowOf(tableOf("KingTower"), id) end
 local function troopOf(id) return childrenOf(bossOf(id), "Troop")[1] end

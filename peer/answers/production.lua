@@ -3,22 +3,17 @@ start(function()
     player.workshop = { silk = 0, level = 3, progress = 2, crit = 0, again = 0 }
     player.smeltery = { quality = byPlayer(1, 7, 120), progress = 0, crit = 0, gold = 0, stock = { byPlayer(0, 2, 10), byPlayer(0, 0, 1) } }
     player.caravan = { merchants = 1 }
-    player.production = {}
 end)
-local function today()
-    local day = dayNumber()
-    if player.production.day ~= day then
-        player.production = { day = day, made = 0, forced = 0, smelts = 8, smeltsBought = 0, refreshes = 0, sent = 0, sentForGold = 0 }
-    end
-    return player.production
-end
+daily(function()
+    player.production = { made = 0, forced = 0, smelts = 8, smeltsBought = 0, refreshes = 0, sent = 0, sentForGold = 0 }
+end)
 local WorkshopTask, CaravanTask = 44, 41
 
 -- The workshop makes silk. Like the pottery of earlier days it can be shipped overseas.
 local freeProductions, workshopWait, critPrices = 5, 10, { [0] = 0, 1, 3 }
-function productionsLeft() return freeProductions - today().made end
+function productionsLeft() return freeProductions - player.production.made end
 local function unitPrice() return 90 + 10 * player.workshop.level end
-local function forcedPrice() return math.min(50, 10 + 2 * today().forced) end
+local function forcedPrice() return math.min(50, 10 + 2 * player.production.forced) end
 local function make(crit, learns)
     local shop, pieces = player.workshop, crit + 1
     shop.silk = shop.silk + pieces
@@ -35,15 +30,15 @@ on(359, function()
 end)
 on(360, function(message)
     local _, crit = message:u8(), message:u8()
-    if today().made >= freeProductions or player.workshop.again > now() + 1 or not charge(Gold, critPrices[crit]) then return end
-    today().made, player.workshop.again = today().made + 1, now() + workshopWait
+    if player.production.made >= freeProductions or player.workshop.again > now() + 1 or not charge(Gold, critPrices[crit]) then return end
+    player.production.made, player.workshop.again = player.production.made + 1, now() + workshopWait
     send(2378, make(crit, true), u32(workshopWait))
 end)
 on(361, function(message)
     local _, crit = message:u8(), ({ [0] = 1, 0, 2 })[message:u8()]
     if not charge(Gold, forcedPrice()) then return end
     if not charge(Gold, critPrices[crit]) then crit = 0 end
-    today().forced = today().forced + 1
+    player.production.forced = player.production.forced + 1
     local building = rowOf(player.buildings, 18, "type")
     local made = make(crit, player.workshop.level < (building and building.level or 0))
     send(2379, made, u32(forcedPrice()))
@@ -60,11 +55,11 @@ on(365, function(message)
 end)
 
 -- The smeltery. One option doubles the iron for two gold, the other adds a piece of gold for five.
-local function smeltPrice() return 10 + 5 * today().smeltsBought end
+local function smeltPrice() return 10 + 5 * player.production.smeltsBought end
 local function metals() return rows(u16, player.smeltery.stock, u32) end
 on(1320, function()
     local it = player.smeltery
-    send(3618, u32(today().smelts), u16(smeltPrice()), u32(it.progress), u32(it.quality), u8(it.crit), u8(it.gold), metals())
+    send(3618, u32(player.production.smelts), u16(smeltPrice()), u32(it.progress), u32(it.quality), u8(it.crit), u8(it.gold), metals())
 end)
 for id, option in pairs { [1321] = "crit", [1322] = "gold" } do
     on(id, function()
@@ -74,17 +69,17 @@ for id, option in pairs { [1321] = "crit", [1322] = "gold" } do
 end
 on(1323, function()
     local it = player.smeltery
-    local isDone = today().smelts > 0 and charge(Gold, 2 * it.crit + 5 * it.gold)
+    local isDone = player.production.smelts > 0 and charge(Gold, 2 * it.crit + 5 * it.gold)
     if isDone then
-        today().smelts, it.progress = today().smelts - 1, it.progress + 1 + it.crit
+        player.production.smelts, it.progress = player.production.smelts - 1, it.progress + 1 + it.crit
         it.stock = { it.stock[1] + 1 + it.crit, it.stock[2] + it.gold }
         if it.progress >= 2 * it.quality then it.progress, it.quality = it.progress - 2 * it.quality, it.quality + 1 end
     end
-    send(3621, u8(isDone and 1 or 0), u32(today().smelts), u32(it.progress), u32(it.quality), metals())
+    send(3621, u8(isDone and 1 or 0), u32(player.production.smelts), u32(it.progress), u32(it.quality), metals())
 end)
 on(1324, function()
-    if charge(Gold, smeltPrice()) then today().smelts, today().smeltsBought = today().smelts + 1, today().smeltsBought + 1 end
-    send(3622, u32(today().smelts), u32(smeltPrice()))
+    if charge(Gold, smeltPrice()) then player.production.smelts, player.production.smeltsBought = player.production.smelts + 1, player.production.smeltsBought + 1 end
+    send(3622, u32(player.production.smelts), u32(smeltPrice()))
 end)
 on(1325, function(message)
     local it, isGold = player.smeltery, message:u8()
@@ -108,29 +103,29 @@ end)
 
 -- Each refresh brings another merchant to the caravans.
 local function sendCaravan()
-    send(3088, u32(2 ^ player.caravan.merchants - 1), u32(today().refreshes), u32(today().sent), u32(today().sentForGold))
+    send(3088, u32(2 ^ player.caravan.merchants - 1), u32(player.production.refreshes), u32(player.production.sent), u32(player.production.sentForGold))
 end
 local function dispatch()
-    local kind, merchants = today().sent % 3, player.caravan.merchants
+    local kind, merchants = player.production.sent % 3, player.caravan.merchants
     local reward = { 29 + kind, 1 + 10 * kind, merchants == 4 and 6 or merchants }
-    today().sent = today().sent + 1
+    player.production.sent = player.production.sent + 1
     trade(nil, reward, CaravanTask)
     send(3087, u32(reward[1]), u32(reward[2]), u32(reward[3]))
 end
 on(870, function()
-    if today().refreshes == 0 then player.caravan.merchants = 1 end
+    if player.production.refreshes == 0 then player.caravan.merchants = 1 end
     sendCaravan()
 end)
-on(869, function() if today().sent < 30 then dispatch() end end)
+on(869, function() if player.production.sent < 30 then dispatch() end end)
 on(871, function()
-    if player.caravan.merchants < 4 and charge(Gold, today().refreshes > 0 and 20 or 0) then
-        player.caravan.merchants, today().refreshes = player.caravan.merchants + 1, today().refreshes + 1
+    if player.caravan.merchants < 4 and charge(Gold, player.production.refreshes > 0 and 20 or 0) then
+        player.caravan.merchants, player.production.refreshes = player.caravan.merchants + 1, player.production.refreshes + 1
     end
     sendCaravan()
 end)
 on(883, function()
-    if charge(Gold, math.min(100, 20 * (today().sentForGold + 1))) then
-        today().sentForGold = today().sentForGold + 1
+    if charge(Gold, math.min(100, 20 * (player.production.sentForGold + 1))) then
+        player.production.sentForGold = player.production.sentForGold + 1
         dispatch()
     end
     sendCaravan()

@@ -1,5 +1,5 @@
 -- The soldiers of a general are exchanged: the first offer of a day is free.
-start(function() player.rebuilds = 0 end)
+daily(function() player.rebuilds = 0 end)
 on(185, function(message)
     local one = player.generals[message:u32()]
     if not charge(Gold, 5 * math.min(player.rebuilds, 4)) then return end

@@ -26,14 +26,16 @@ eventDetails[23] = json(details)
 
 start(function()
     player.recharged, player.vipBoxes, player.greatGifts = byPlayer(0, 1000, 99800), 0, 0
-    player.monthCards = { { ends = 0, claimedOn = 0 }, { ends = 0, claimedOn = 0 } }
+    player.monthCards = { { ends = 0 }, { ends = 0 } }
     if player.events[23] then player.events[23][2] = 0 end
+end)
+daily(function()
+    for _, card in ipairs(player.monthCards) do card.isClaimed = false end
 end)
 
 local function sendMonthCards()
     local first, second = unpack(player.monthCards)
-    send(2352, u32(first.claimedOn == dayNumber() and 1 or 0), u32(second.claimedOn == dayNumber() and 1 or 0),
-        i32(first.ends), i32(second.ends))
+    send(2352, u32(first.isClaimed and 1 or 0), u32(second.isClaimed and 1 or 0), i32(first.ends), i32(second.ends))
 end
 atLogin(function()
     sendMonthCards()
@@ -129,8 +131,8 @@ end)
 on(94, function(message)
     local type = message:u32()
     local card = player.monthCards[type]
-    if not card or card.ends <= now() or card.claimedOn == dayNumber() then return send(2353, u32(0)) end
-    card.claimedOn = dayNumber()
+    if not card or card.ends <= now() or card.isClaimed then return send(2353, u32(0)) end
+    card.isClaimed = true
     grant(monthCards[type].reward)
     send(2353, u32(type))
 end)

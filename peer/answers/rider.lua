@@ -3,7 +3,7 @@ local prizes = { { Silver, 500, Food, 300, 1 }, { Merit, 100, Silver, 200, 2 }, 
 local function nextPrize() return prizes[player.shakes % #prizes + 1] end
 local function written(prize) return u16(prize[1]) .. i32(prize[2]) .. u16(prize[3]) .. i32(prize[4]) .. u16(prize[5]) end
 
-start(function() player.shakes = 0 end)
+daily(function() player.shakes = 0 end)
 on(833, function() send(3052, u16(3), u16(10), u16(5), u16(50), u32(player.shakes), u32(Day), written(prizes[1])) end)
 on(834, function()
     local price, prize = player.shakes < 3 and 0 or math.min(50, 10 + 5 * (player.shakes - 3)), nextPrize()

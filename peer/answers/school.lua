@@ -6,8 +6,12 @@ local offers = { { 1, 2, 4, 5 }, { 2, 3, 1, 4 }, { 6, 1, 3, 2 } }
 local studies = { { 1, 2, 3 }, { 4, 5, 6 }, { 7, 8, 9 } }
 
 start(function()
-    player.school = { lessons = 0, refreshes = 0, offer = 0, names = 0, studies = 0, awakeRefreshes = 0 }
+    player.school = { offer = 0, names = 0 }
     if player.kind == "veteran" then player.children[1].progress = 112 end
+end)
+daily(function()
+    local school = player.school
+    school.lessons, school.refreshes, school.studies, school.awakeRefreshes = 0, 0, 0, 0
 end)
 
 local function sendChild(child) send(3213, childRecord(child)) end

@@ -3,9 +3,10 @@ start(function()
     player.ships = byPlayer({ { 1, 2000 } }, { { 1, 2000 } }, { { 1, 2000 }, { 3, 1000 } }) -- id and durability
     player.fleetSync, player.seaTechs = 0, { 0, 0, 0, 0, 0, 0 }
     player.pottery = byPlayer(0, 0, 12)
-    player.sea = { voyages = 5, tows = 5, raids = 5, towed = {} }
+    player.sea = { towed = {} }
     if player.kind == "veteran" then table.insert(player.resources["24"], { 11, 1 }) end
 end)
+daily(function() player.sea.voyages, player.sea.tows, player.sea.raids = 5, 5, 5 end)
 local function left(time) return math.max(0, (time or 0) - now()) end
 
 -- The shipyard

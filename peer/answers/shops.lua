@@ -2,7 +2,7 @@
 
 -- The limited mall
 
-start(function() player.limitedBought = {} end)
+daily(function() player.limitedBought = {} end)
 on(208, function()
     local ids = {}
     for id = 185, 204 do ids[#ids + 1] = id end
@@ -35,9 +35,9 @@ local function isOnOffer(shelf, count, ident)
 end
 local function renew(shelf) shelf.deals, shelf.sold = shelf.deals + 1, {} end
 start(function()
-    player.mall = { deals = 0, renewals = 0, sold = {} }
-    player.pointsShop = { deals = 0, renewals = 0, sold = {} }
+    player.mall, player.pointsShop = { deals = 0, sold = {} }, { deals = 0, sold = {} }
 end)
+daily(function() player.mall.renewals, player.pointsShop.renewals = 0, 0 end)
 
 -- The mall whose goods change
 

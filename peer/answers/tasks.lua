@@ -2,22 +2,38 @@
 local Open, Accepted = 1, 2
 
 start(function()
-    player.tasks = { { id = 1, state = Accepted, finished = 1 }, { id = 11, state = Open, finished = 0 },
+    player.tasks = { { id = 1, state = Accepted, finished = 0 }, { id = 11, state = Open, finished = 0 },
         { id = 12, state = Accepted, finished = 0 }, { id = 13, state = Open, finished = 0 } }
-    player.dayTasks = { { type = 6, progress = 3 }, { type = 1, progress = 2 },
-        { type = 7, progress = 4 }, { type = 10, progress = 0 },
-        { type = 20, progress = 0 }, { type = 62, progress = 0 },
-        { type = 63, progress = 0 } }
-    if player.kind == "beginner" then
-        for _, task in ipairs(player.dayTasks) do task.progress = 0 end
-    end
-    player.doubleReward = 0
-    player.dayTask = { stars = 3, id = 2, goal = 5, progress = 1, left = 10, free = 1 }
+    player.deeds, player.doubleReward = {}, 0
+    player.dayTask = { stars = 3, id = 2, goal = 5, progress = 1 }
+end)
+daily(function()
+    player.dayTasks, player.dayTask.left, player.dayTask.free = {}, 10, 1
+    for i, type in ipairs { 6, 1, 7, 10, 20, 62, 63 } do player.dayTasks[i] = { type = type, progress = 0 } end
+end)
+start(function()
+    if player.kind == "beginner" then return end
+    for i, progress in ipairs { 3, 2, 4 } do player.dayTasks[i].progress = progress end -- he has been up early
 end)
 
+-- What the first ones ask for. That may have been done before.
+local function hasBeaten(campaign, armies) return #(player.passed[campaign] or {}) >= armies end
+local aims = {
+    [1] = function() return playerLevel() >= 2 end,
+    [11] = function() return player.deeds[Task.Strengthen] end,
+    [12] = function() return hasBeaten(1, 5) end,
+    [13] = function() return (player.deeds[Task.Harvest] or 0) >= 2 end,
+    [14] = function() return player.harem.wife > 0 and player.children[1] and player.children[1].born <= now() end,
+    [15] = function() return hasBeaten(10002, 3) end,
+}
 -- Each task that is done brings the next.
 local function row(task) return u16(task.id), u8(task.finished), u8(task.state) end
-on(379, function() send(2397, rows(u8, player.tasks, row)) end)
+on(379, function()
+    for _, task in ipairs(player.tasks) do
+        if task.state == Accepted and aims[task.id]() then task.finished = 1 end
+    end
+    send(2397, rows(u8, player.tasks, row))
+end)
 on(381, function(message)
     local task, place = rowOf(player.tasks, message:u16(), "id")
     if not task or task.finished == 0 then return end
@@ -29,12 +45,9 @@ on(381, function(message)
     for _, one in ipairs(new) do table.insert(player.tasks, one) end
     send(2399, u16(task.id), rows(u8, new, row))
 end)
--- What has been accepted is done a minute later.
 on({ 385, 386 }, function(message)
     local task = rowOf(player.tasks, message:u16(), "id")
-    if not task then return end
-    task.state = message.id == 385 and Accepted or Open
-    after(60, function() task.finished = task.state == Accepted and 1 or 0 end)
+    if task then task.state, task.finished = message.id == 385 and Accepted or Open, 0 end
 end)
 
 on(388, function()

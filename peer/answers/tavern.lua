@@ -8,9 +8,10 @@ local lessons = { [3] = { 29, 1 }, [4] = { 27, 1 }, [5] = { 28, 2 }, [6] = { 7, 
 -- During the feast the lantern maker has a thing, a lesson and silver.
 eventDetails[31] = '{"9":{"1":{"6":[{"id":2}]},"2":{"7":[[27,2]]},"3":{"1":[[0,500]]}}}'
 start(function()
-    player.tavern = { progress = 85, city = 1, talks = 0, searches = 0, drinks = 0, table = 1, guest = { 0, 9 },
+    player.tavern = { progress = 85, city = 1, table = 1, guest = { 0, 9 },
         pool = { [27] = 3, [28] = 0, [29] = 2, [7] = 250 } }
 end)
+daily(function() player.tavern.talks, player.tavern.searches, player.tavern.drinks = 0, 0, 0 end)
 
 local function guests() return rows(u8, player.tavern.guests or tables[player.tavern.table], function(one) return u8(one[1]), u32(one[2]) end) end
 local function newGuests(progress)

@@ -30,7 +30,7 @@ end)
 unanswered(218, function(message) player.generals[message:u32()].endless = message:u8() end)
 
 -- The next level at once, for merit or for more gold each time.
-start(function() player.flights = 0 end)
+daily(function() player.flights = 0 end)
 on(197, function(message)
     local one, kind, isForGold = player.generals[message:u32()], message:u8(), message:u8()
     if kind == 1 then return flightAtSea(one) end

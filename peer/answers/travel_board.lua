@@ -3,10 +3,11 @@ local Squares, Stake, BuffSteps, TollFree, DoubleToll, RewardOrders = 24, 100000
 
 start(function()
     local function inn(id, lord, times) return { id = id, owner = lords[lord].name, times = times, income = 4200 * times, ends = now() + 7200 } end
-    player.travel = { step = 0, throws = 36, bought = 0, forced = 0, buff = 0, buffUsed = 0, isDone = true, cash = 0,
+    player.travel = { step = 0, buff = 0, buffUsed = 0, isDone = true, cash = 0,
         inns = { inn(3, 12, 1), inn(9, 80, 2), inn(21, 90, 1) },
         news = { { rival = lords[20].name, isDefender = true, isLost = true, amount = 300 } } }
 end)
+daily(function() player.travel.throws, player.travel.bought, player.travel.forced = 36, 0, 0 end)
 
 local function square() return rowOf(tableOf("RichMap142"), player.travel.step + 1, "id") end
 local function innHere() return rowOf(player.travel.inns, square().id, "id") end

@@ -12,6 +12,9 @@ end)
 
 -- The player's legion holds a city with a door and one with a yield.
 start(function() player.cities, player.investAgain = { [6] = { isHeld = true }, [27] = { isHeld = true } }, 0 end)
+daily(function()
+    for _, city in pairs(player.cities) do city.taken = 0 end
+end)
 local function stateOf(id)
     player.cities[id] = player.cities[id] or {}
     local city = player.cities[id]

@@ -1,26 +1,21 @@
 -- The boss of all servers. Every attack deals the same damage, by the player's force; twelve others have had their turn.
 local Level = 120
 
-local function fight()
-    local day = dayNumber()
-    if not player.boss or player.boss.day ~= day then
-        player.boss = { day = day, damage = 0, used = 0, bought = 0, automatic = 0, taken = {} }
-    end
-    return player.boss
-end
-local function attacksLeft() return 5 * (fight().bought + 1) - fight().used end
+daily(function() player.boss = { damage = 0, used = 0, bought = 0, automatic = 0, taken = {} } end)
+local function kind() return player.day % 2 + 1 end
+local function attacksLeft() return 5 * (player.boss.bought + 1) - player.boss.used end
 local function strike(times)
-    fight().used, fight().damage = fight().used + times, fight().damage + times * (2500000 + playerForce())
+    player.boss.used, player.boss.damage = player.boss.used + times, player.boss.damage + times * (2500000 + playerForce())
 end
 
 -- He sleeps until eight in the morning.
 local function sendState() send(3887, u32(os.date("*t", now()).hour >= 8 and 1 or 0), u32(0)) end
 local function sendBoss()
-    local own = fight()
+    local own = player.boss
     local function damageOf(lord) return lord.isMe and own.damage or lord.level * 40000 + lord.force end
     local list, place = ranking(13, damageOf)
     if own.damage == 0 then table.remove(list, place) place = 0 end
-    send(3890, u32(own.day % 2 + 1), u32(Level))
+    send(3890, u32(kind()), u32(Level))
     send(3888, u32(own.damage), u32(own.used > 0 and 1 or 0), u32(own.used), u32(own.bought), u32(own.automatic), rows(u16, own.taken, u32))
     send(3894, u32(place), u32(own.damage), rows(u32, list, function(lord)
         return u32(lord.id) .. u32(damageOf(lord)) .. text(36, lord.name) .. text(48, realms[lord.realm].tag)
@@ -33,18 +28,19 @@ on(1639, sendBoss)
 on(1640, function()
     if attacksLeft() <= 0 then return sendBoss() end
     strike(1)
-    send(3889, u32(fight().used), u64(battleReport(me(), { name = rowOf(tableOf("WorldBoss"), fight().day % 2 + 1).name, level = Level }, false)))
+    local boss = { name = rowOf(tableOf("WorldBoss"), kind()).name, level = Level }
+    send(3889, u32(player.boss.used), u64(battleReport(me(), boss, false)))
 end)
 on(1642, function()
-    if fight().bought > 1 or not charge(Gold, fight().bought == 1 and 50 or 20) then return sendBoss() end
-    fight().bought = fight().bought + 1
-    send(3891, u32(fight().used), u32(fight().bought))
+    if player.boss.bought > 1 or not charge(Gold, player.boss.bought == 1 and 50 or 20) then return sendBoss() end
+    player.boss.bought = player.boss.bought + 1
+    send(3891, u32(player.boss.used), u32(player.boss.bought))
 end)
 on(1643, function()
-    if fight().automatic == 0 then
-        fight().automatic = 1
+    if player.boss.automatic == 0 then
+        player.boss.automatic = 1
         strike(attacksLeft())
-        send(3892, u32(fight().damage), u32(1))
+        send(3892, u32(player.boss.damage), u32(1))
     end
     sendBoss()
 end)
@@ -52,12 +48,12 @@ on(1644, function() send(3895) end)
 on(1645, function(message)
     local ident, doubled = message:u32(), message:u32()
     local goal = rowOf(tableOf("WorldBossAchieveReward"), ident)
-    for _, taken in ipairs(fight().taken) do
+    for _, taken in ipairs(player.boss.taken) do
         if taken == ident then goal = nil end
     end
-    if not goal or fight().damage < goal.achieveValue * Level * 20000 then return sendBoss() end
+    if not goal or player.boss.damage < goal.achieveValue * Level * 20000 then return sendBoss() end
     local function amount(base) return math.floor((Level - 100) * 1.05 * base) * (doubled + 1) end
     if not trade({ Gold, 10 * doubled }, { { Silver, amount(goal.coinBasic) }, { Souls, amount(goal.generalSoulBasic) } }) then return sendBoss() end
-    table.insert(fight().taken, ident)
+    table.insert(player.boss.taken, ident)
     send(3893, u32(ident), u32(doubled))
 end)

@@ -11,18 +11,23 @@ local lasts, secondsPerRoad, mostBases, camp = 1800, 15, 5, 1
 local owners = { 1, 1, 3, 0, 2, 2, 3, 4, 4, 5, 5, 6, 6, 0 }
 local deviations = { 0, 0.25, -0.1, 0, -0.5, 0.1 }
 
+local function beginDay()
+    local war = player.worldWar
+    war.orders, war.ordersBought, war.plotUses = math.max(war.orders, 5), 0, 0
+    war.freeApplications, war.paidApplications, war.freeSearches, war.vipSearches = 0, 0, 0, 0
+end
 local function begin()
-    local war = { lord = 0, food = 3000, contribution = 0, orders = 5, ordersBought = 0, freeApplications = 0, paidApplications = 0,
-        plotUses = 0, occupations = 0, betrayals = 0, freeSearches = 0, vipSearches = 0,
-        cities = {}, bases = {}, armies = {}, reserves = {}, plots = {}, scourges = {}, reports = {}, battles = {} }
+    local war = { lord = 0, food = 3000, contribution = 0, orders = 0, occupations = 0, betrayals = 0, cities = {}, bases = {}, armies = {}, reserves = {}, plots = {}, scourges = {}, reports = {}, battles = {} }
     for id, lord in ipairs(owners) do
         war.cities[id] = { lord = lord, defence = 60000, plots = {}, struck = 0, mended = 0,
             holders = { [2] = { lord = id + 6, guardEnds = 0 }, [5] = { lord = id + 20, guardEnds = now() + 600 } } }
     end
     war.cities[4].defence, war.cities[14].defence = 7000, 1500
     player.worldWar = war
+    beginDay()
 end
 start(begin)
+daily(beginDay)
 atLogin(function()
     player.worldWar.onMap, player.worldWar.watches = nil, nil
     if player.kind == "veteran" then send(3336) end

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <map>
 
 #include "app/CCGameSysTools.h"
 #include "peer/Connections.h"
@@ -74,10 +75,34 @@ TEST(FarServer, ItsMessagesTakeAWhileAndComeOneATickInTheirOrder) {
 TEST(Peer, AnErrorTellsTheAnswersLineAndItsMessage) {
     std::string told;
     Peer peer([] { return 0.; }, [&](const std::string& line) { told = line; });
+    peer.run("player = { link = 1 } enter('newcomer')");
     peer.run("on(1369, function(message)\n local all = message:u32()\n send(3667, chars(36, {}))\n end)", "arena.lua");
     peer.receive(1, number(1369));
     EXPECT_TRUE(told.starts_with("answering message 1369: arena.lua:3: ")) << told;
     EXPECT_EQ(told.find("core.lua"), told.npos) << told;
+}
+
+// The arena is asked for by three connections: one has logged in, another says nothing of itself, and the last one then
+// comes with the name of the first.
+TEST_F(Servers, AConnectionThatHasNotLoggedInIsNobody) {
+    std::map<int, int> heard;
+    for (const int link : {1, 2, 3}) peer.connect(link, [&heard, link](const std::string&) { ++heard[link]; });
+    const auto ask = [&](int link) {
+        heard.clear();
+        peer.receive(link, number(1383));
+        return heard;
+    };
+    const auto logIn = [&](int link) {
+        const std::string name = "newcomer";
+        peer.receive(link, number(64) + std::string(8, '\0') + char(name.size()) + '\0' + name + std::string(52, '\0'));
+    };
+    logIn(1);
+    EXPECT_EQ(ask(2), (std::map<int, int>{}));
+    EXPECT_EQ(ask(1), (std::map<int, int>{{1, 1}}));
+    logIn(3);
+    EXPECT_EQ(ask(3), (std::map<int, int>{{3, 1}}));
+    EXPECT_EQ(ask(1), (std::map<int, int>{}));
+    EXPECT_EQ(ask(3), (std::map<int, int>{{3, 1}}));
 }
 
 TEST_F(Servers, APageIsAScriptsOrAFileOfTheGame) {

@@ -45,10 +45,11 @@ TEST_F(ArmyDialog, TellsWhoItIsAndWhatItBrings) {
 TEST_F(ArmyDialog, BringsWhatItPromises) {
     G::isSeeReport = false;
     open(1, 2, 2);
+    stage.server("math.random = function() return 0 end");  // a lucky day
     const uint32_t merit = G::charInfo.merit;
     tap("Attack");
     EXPECT_EQ(G::charInfo.merit, merit + 18);
-    expect({"Victory! Merit +18, you also get "});
+    expect({"Victory! Merit +18, your reward is ", "[Leather coat]"});
 }
 
 TEST_F(ArmyDialog, AWatchedBattleIsReplayedAtOnce) {
@@ -132,7 +133,7 @@ TEST_F(ArmyDialog, ABattleTellsNothingOfAnEarlierOneThatWasLeft) {
 TEST_F(ArmyDialog, ALostBattleCanBeWatched) {
     G::isSeeReport = false;
     stage.server(
-        "on(245, function() reports[reportName(9)] = campaignBattle(1, 'Bandits', false, 0)"
+        "on(245, function() reports[reportName(9)] = campaignBattle(1, 'Bandits', false, {})"
         " send(2263, u8(1), u64(9), u32(0), text(30)) end)");
     open(1, 4, 3);
     tap("Attack");
@@ -149,7 +150,7 @@ TEST_F(ArmyDialog, ADefeatCountsInAHardCampaign) {
     G::isSeeReport = false;
     stage.server(
         "player.attacks['10001/1'] = 4 on(305, function() player.attacks['10001/1'] = 5"
-        " reports[reportName(9)] = campaignBattle(1, 'Bandits', false, 0)"
+        " reports[reportName(9)] = campaignBattle(1, 'Bandits', false, {})"
         " send(2263, u8(1), u64(9), u32(0), text(30)) end)");
     open(10001, 1, 2, CCArmyDialog::Hard);
     expect({"1/5"});
@@ -333,7 +334,8 @@ TEST_F(ArmyDialog, ASweepWithoutAnAnswerCanBeRepeated) {
 }
 
 TEST_F(ArmyDialog, ASweepTellsOnceWhatEachBattleBrings) {
-    open(10001, 2, 2, CCArmyDialog::Hard);
+    stage.server("math.random = function() return 0 end");
+    open(10001, 1, 2, CCArmyDialog::Hard);
     stage.tap("Sweep");
     stage.run(1.2f);
     EXPECT_EQ(std::ranges::count(stage.texts(), "[Oak beam]"), 1);

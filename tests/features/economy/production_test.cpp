@@ -91,7 +91,7 @@ TEST_F(Production, WhoIsNotAskedAboutTheWaitForcesOneProductionAndMaySellAtOnce)
 }
 
 TEST_F(Production, TheSmelterySmeltsBuysAndSells) {
-    open("CSmeltingDialog", "player.production = { day = math.floor(now() / 86400), smelts = 1, smeltsBought = 0 }");
+    open("CSmeltingDialog", "player.production.smelts = 1");
     expect({"Quality 120", "0/240", "Wrought iron: 10", "Gold ingots: 1"});
     tap("Smelt");
     stage.run(1.1f);

@@ -122,7 +122,7 @@ TEST_F(Nations, TheRankFollowsWhatHappensBesideIt) {
 }
 
 TEST_F(Nations, ASalaryWhoseAnswerWasLostIsNotOfferedForGood) {
-    open("CCOfficialDialog", "on(320, function() player.nation.done.rank = dayNumber() end)");
+    open("CCOfficialDialog", "on(320, function() player.nation.done.rank = true end)");
     tap("Salary");
     stage.run(31);
     stage.server("on(320, function() send(2338, u8(1)) end)");

@@ -364,7 +364,7 @@ TEST_F(Paying, ACardIsClaimedAgainOnTheNextDay) {
     expect({"You have had today's rewards"});
     EXPECT_FALSE(stage.shows("You receive Gold*100"));
     stage.run(5);
-    arrives("player.monthCards[1].claimedOn = 0");
+    arrives("player.monthCards[1].isClaimed = false");
     tap("Claim");
     stage.run(1.2f);
     expect({"You receive Gold*100"});

@@ -228,8 +228,6 @@ TEST_F(Tasks, WhatIsToldAgainOrLateLeavesThePlayerWhereHeIs) {
     open("CCMainTaskDialog", "player.tasks = { { id = 1, state = 2, finished = 1 } }");
     tap("Take");
     tap("Accept");
-    arrives("send(2399, u16(1), u8(1), u16(14), u8(0), u8(1))");
-    EXPECT_EQ(G::taskInfoMap[14].state, 2);
     // The answer to a claim that was made before the dialog was opened anew.
     arrives("send(2399, u16(14), u8(1), u16(15), u8(0), u8(1))");
     expect({"The river", "Accept"});

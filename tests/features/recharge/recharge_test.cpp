@@ -342,7 +342,7 @@ TEST_F(Paying, ACardThatHasComeMeanwhileIsNotPaidForAgain) {
 
 TEST_F(Paying, TwoClaimsInARowAreBothTold) {
     arrives(R"(local ends = now() + Day
-        player.monthCards = { { ends = ends, claimedOn = 0 }, { ends = ends, claimedOn = 0 } }
+        player.monthCards = { { ends = ends }, { ends = ends } }
         send(2352, u32(0), u32(0), i32(ends), i32(ends)))");
     open("CCMonthCardDialog");
     stage.tap(LeftCard);

@@ -33,6 +33,8 @@ struct PlotGrades {
     std::array<int, 2> stronger, weaker;  // in the order in which they are named to the player; 0 for none
 };
 PlotGrades gradesOf(int plotId);
+// The gold that a plot costs on top of its price, after so many others. It brings three times as much fame.
+inline int64_t feeAfter(int64_t plots) { return std::clamp<int64_t>(10 * plots - 20, 0, 50); }
 
 template <class Rows, class Member>
 auto* findIn(Rows& rows, Member member, uint32_t id) {

@@ -5,15 +5,24 @@
 
 #include "app/DebugLog.h"
 #include "config/CCDataTools.h"
+#include "config/gameStrings.h"
 
 namespace {
 struct TextTable {
     std::shared_mutex door;
     std::unordered_map<std::string, std::string> entries;
+    std::vector<const std::pair<const std::string, std::string>*> inOrder;
     std::string find(const std::string& key) {
         std::shared_lock lock(door);
         const auto found = entries.find(key);
         return found == entries.end() ? "" : found->second;
+    }
+    std::vector<std::string> findAll(std::string_view prefix) {
+        std::shared_lock lock(door);
+        std::vector<std::string> found;
+        for (const auto* entry : inOrder)
+            if (entry->first.starts_with(prefix)) found.push_back(entry->second);
+        return found;
     }
     bool has(const std::string& key) {
         std::shared_lock lock(door);
@@ -21,7 +30,8 @@ struct TextTable {
     }
     void set(const std::string& key, const std::string& text) {
         std::unique_lock lock(door);
-        entries[key] = text;
+        const auto [entry, isNew] = entries.insert_or_assign(key, text);
+        if (isNew) inOrder.push_back(&*entry);
     }
 };
 TextTable texts, colors;
@@ -35,6 +45,7 @@ std::string CCDataTools::getGameString(const std::string& key) {
     if (!key.empty() && !texts.has(key)) debugLog("caption %s is missing", key.c_str());
     return text;
 }
+std::vector<std::string> CCDataTools::getGameStrings(std::string_view prefix) { return texts.findAll(prefix); }
 std::string CCDataTools::getGameStringColor(const std::string& key) {
     const std::string color = colors.find(key);
     return color.empty() ? "0xffffff" : color;

@@ -8,6 +8,7 @@
 #include "engine/CCTextField.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/eachChange.h"
 
 static constexpr int ListOrder = 1000, NoticeOrder = 1001;
 
@@ -140,16 +141,11 @@ private:
     std::optional<std::string> m_text;
 };
 
-// Menus that swallow a touch leave the dialog nothing of it.
-static bool hasTouchedMenu(const CCNode* node) {
-    const auto* menu = dynamic_cast<const CCMenu*>(node);
-    return (menu && menu->isTouched()) || std::ranges::any_of(node->getChildren(), hasTouchedMenu);
-}
-
 void CCDialogUiExtBase::delayRefresh(float) {
     if (m_paused) return;  // since it was asked
-    // What the finger is on must still be there when it leaves, or the press would be lost.
-    if (m_model->touch || hasTouchedMenu(this)) return scheduleOnce(&CCDialogUiExtBase::delayRefresh);
+    // What the finger is on must still be there when it leaves, or the press would be lost. Menus that swallow a touch
+    // leave the dialog nothing of it.
+    if (m_model->touch || isPressed(this)) return scheduleOnce(&CCDialogUiExtBase::delayRefresh);
     const Typing typing(this);
     const auto views = std::exchange(m_staleViews, {});
     if (!std::exchange(m_stale, false)) return buildViews(&views);

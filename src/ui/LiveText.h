@@ -4,14 +4,11 @@
 #include <functional>
 #include <string>
 
-#include "engine/CCAction.h"
+#include "ui/eachChange.h"
 
 template <class Label>
 Label* keepTrue(Label* label, std::function<std::string()> text) {
-    const auto follow = [label, text, shown = std::string()]() mutable {
-        if (std::string now = text(); now != shown) label->setString(shown = std::move(now));
-    };
     label->setString(text());
-    label->runAction(Do::forever(Do::sequence({Do::wait(0.1f), Do::call(follow)})));
+    eachChange(label, text, [label, text] { label->setString(text()); });
     return label;
 }

@@ -32,8 +32,8 @@ void CCAssistantDialog::waitRes() {
 void CCAssistantDialog::menuSaveConfig() {
     const std::string& text = G::assistantSetting_sendData_Temp;
     const Protocol::Packet_C2S_AssistantSetting message{text};
-    // Cut short, the text would read as nothing at all at the next login.
-    if (text.size() > message.settings.area.size()) return tell(game_str("assistant.dialog.toolong"));
+    // Cut short, the text would read as nothing at all at the next login: he can only leave without it.
+    if (text.size() > message.settings.area.size()) return menuCloseCallback(nullptr);
     G::assistantSetting_sendData = text;
     Protocol::send(message);
     m_list->markSaved();

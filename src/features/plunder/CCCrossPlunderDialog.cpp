@@ -150,8 +150,7 @@ void CCCrossPlunderDialog::OnClick(int tag) {
     switch (tag) {
         case SignUpTag: return send(Packet_C2S_CrossServerPlunderWarApplyBattle{1, uint8_t(getMyBattleType())});
         case LastResultTag:
-            if (G::s_crossServerPlunderWarFightResult.alliance == 0)
-                return toast(game_str("crossplunder.noresult"), Red);
+            if (G::s_crossServerPlunderWarFightResult.alliance == 0) return toast(game_str("report.nodata"), Red);
             return CCCrossPlunderResultDialog::showResult(this, LastBattleId);
         case ShopTag: return CCDialogBase1::openTab("44", {"44", "45", "46", "47"});
         case RulesTag: CCCrossPlunderInstructionDialog::addDialogToScene(this); return;

@@ -155,6 +155,13 @@ ScrollList* ScrollList::addTo(CCNode* parent, CCRect view, Fill fill, Direction 
     return list;
 }
 CCSize ScrollList::OnInit() { return m_fill(*this, add(m_content, make<CCNode>(), m_corner - CCPoint{20, 40})); }
+void ScrollList::refill() {
+    const CCPoint before = getContentOffset();
+    const float passed = before.y - minOffset().y;
+    m_content->removeFromParent();
+    InitUi();
+    setContentOffset({before.x, std::min(0.f, minOffset().y + passed)});
+}
 Callback<CCObject*> ScrollList::inView(Callback<CCObject*> pressed) {
     return [this, pressed](CCObject* sender) {
         if (isTouchInView()) pressed(sender);

@@ -8,6 +8,7 @@
 #include "engine/CCLabelBMFont.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Dialog.h"
+#include "ui/eachChange.h"
 #include "ui/MyMenu.h"
 
 namespace WarFight {
@@ -65,6 +66,14 @@ public:
                              bool fromTop = true);
     ScrollList(CCPoint at, Fill fill) : CCDialogViewUiExt(0, 0), m_corner(at), m_fill(std::move(fill)) {}
     CCSize OnInit() override;
+    // Fills itself again, where it has been scrolled to.
+    void refill();
+    // Does so whenever `facts` answers something else than before.
+    template <class Facts>
+    ScrollList* follow(Facts facts) {
+        eachChange(this, std::move(facts), [this] { refill(); });
+        return this;
+    }
     // A button that is scrolled out of sight does nothing.
     Callback<CCObject*> inView(Callback<CCObject*> pressed);
 

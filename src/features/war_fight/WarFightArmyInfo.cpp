@@ -37,7 +37,9 @@ WarFightArmyInfo::WarFightArmyInfo() {
     addLabel(bar, game_str("worldfight.label.text68"), {320, 43}, White, 15);
     addTitles(bar, 69, {40, 98, 156, 214, 272, 330, 388, 451, 524}, 13, 15);
     addSized(this, "UI/a/a547_4.png", {148, 315}, {72, 240});
-    updateArmyInfoView();
+    m_list = ScrollList::addTo(this, ArmiesView, [this](ScrollList& list, CCNode* top) {
+                 return addArmies(list, top);
+             })->follow(rowsOfArmies);
     m_menu = add(this, make<MyMenuNotPass>());
     addTextBtn(m_menu, {RaiseArmy, "c48", "worldfight.label.text89", {200, 40}});
     addTextBtn(m_menu, {DismissArmy, "c47", "worldfight.label.text99", {310, 40}});
@@ -58,30 +60,23 @@ WarFightArmyInfo::WarFightArmyInfo() {
     add(this, guide, {}, 10001)->beginShow();
 }
 void WarFightArmyInfo::updateArmyStatus() {
-    if (s_open) s_open->updateArmyInfoView();
+    if (s_open) s_open->m_list->refill();
 }
 
-void WarFightArmyInfo::updateArmyInfoView() {
-    const uint32_t chosen = m_choice.id();
-    m_choice.choose(nullptr);
-    m_countdowns.clear();
-    m_rows = rowsOfArmies();
-    if (m_list) m_list->removeFromParent();
+CCSize WarFightArmyInfo::addArmies(ScrollList& list, CCNode* top) {
     if (WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer()) map->updateArmyInfo();
-    m_list = ScrollList::addTo(this, ArmiesView, [&](ScrollList& list, CCNode* top) {
-        auto* menu = add(top, make<MyMenu>());
-        const auto& armies = G::s_worldCityArmyInfo.armies;
-        for (size_t i = 0; i < armies.size(); ++i) {
-            auto* row = make<CCMenuItemSprite>(
-                makeStripe(i, true), makeStripe(i, false), makeStripe(i, false),
-                list.inView([this](CCObject* sender) { m_choice.choose(static_cast<CCMenuItem*>(sender)); }));
-            addArmy(armies[i], m_rows[i], add(menu, row, {470, -32 - 59 * float(i)}));
-            if (i == 0 || armies[i].armyId == chosen) m_choice.choose(row);
-        }
-        return CCSize{800, 59 * float(armies.size())};
-    });
-    m_list->setVisible(!m_reports);
+    m_countdowns.clear();
+    auto* menu = add(top, make<MyMenu>());
+    const auto choose = list.inView([this](CCObject* row) { m_choice.choose(static_cast<CCMenuItem*>(row)); });
+    const auto texts = rowsOfArmies();
+    std::vector<CCMenuItem*> rows;
+    for (size_t i = 0; i < texts.size(); ++i) {
+        rows.push_back(make<CCMenuItemSprite>(makeStripe(i, false), makeStripe(i, true), makeStripe(i, true), choose));
+        addArmy(G::s_worldCityArmyInfo.armies[i], texts[i], add(menu, rows[i], {470, -32 - 59 * float(i)}));
+    }
+    m_choice.chooseAgain(rows);
     timerSchedule();
+    return {800, 59 * float(rows.size())};
 }
 void WarFightArmyInfo::addArmy(const WorldCityArmyInfo& one, const std::vector<std::string>& cells, CCMenuItem* row) {
     const uint32_t id = one.armyId;
@@ -110,10 +105,7 @@ void WarFightArmyInfo::addArmy(const WorldCityArmyInfo& one, const std::vector<s
     addButton("worldfight.label.text80", 602, [id] { WarFightOperationDialog::open(id, false); });
 }
 void WarFightArmyInfo::timerSchedule(float) {
-    if (m_rows != rowsOfArmies()) return updateArmyInfoView();  // a battle has begun, or an army is lost
-    for (const auto& [id, label] : m_countdowns) {
-        showCountdown(label, army(id) ? army(id)->march.left() : 0);
-    }
+    for (const auto& [id, label] : m_countdowns) showCountdown(label, army(id) ? army(id)->march.left() : 0);
 }
 
 void WarFightArmyInfo::OnClick(int tag) {
@@ -126,7 +118,6 @@ void WarFightArmyInfo::OnClick(int tag) {
     }
 }
 void WarFightArmyInfo::createArmyCallback() {
-    updateArmyInfoView();
     if (!CCNewBieGuide::isFirstVisit()) return;
     auto* guide = make<CCNewBieGuide>(true);
     for (int step : {11, 12, 14}) guide->loadStep("77", 0, step);
@@ -169,7 +160,6 @@ void WarFightArmyInfo::dispatch(uint32_t id, uint32_t cityId) {
               // Where no indicator has kept him any longer, he is busy on the map by now.
               if (!isVisible() && Clock::steady() - asked > 30) return removeFromParent();
               setVisible(true);
-              updateArmyInfoView();
           });
 }
 void WarFightArmyInfo::recall(uint32_t armyId) {
@@ -177,8 +167,7 @@ void WarFightArmyInfo::recall(uint32_t armyId) {
     if (!one || one->march.left() == 0) return;
     const auto callBack = [this, armyId] {
         if (!army(armyId) || army(armyId)->march.left() == 0) return;  // it has arrived while he was asked
-        order(*this, Packet_C2S_WorldCityDispatchCancel{0, armyId}, {S_2_C_WORLD_CITY_ARMY_MOVE},
-              {this, &WarFightArmyInfo::updateArmyInfoView});
+        order(*this, Packet_C2S_WorldCityDispatchCancel{0, armyId}, {S_2_C_WORLD_CITY_ARMY_MOVE}, [] {});
     };
     ask(game_str("worldfight.label.text187", one->armyName.str(), one->march.left()), callBack, 50);
 }
@@ -188,14 +177,13 @@ void WarFightArmyInfo::dismiss() {
     if (army(id) && army(id)->state == WorldCityArmyInfo::Fighting)
         return tell(game_str("worldfight.label.text352"), Wrapped, 50);
     const auto sendAway = [this, id] {
-        order(*this, Packet_C2S_WorldCityArmyDismiss{id}, {S_2_C_WORLD_CITY_ARMY_DISMISS},
-              {this, &WarFightArmyInfo::updateArmyInfoView});
+        order(*this, Packet_C2S_WorldCityArmyDismiss{id}, {S_2_C_WORLD_CITY_ARMY_DISMISS}, [] {});
     };
     ask(game_str("worldfight.label.text103", generalName(id), worthOf(army(id)) / 2), sendAway, 50);
 }
 void WarFightArmyInfo::buyForAll(bool boosts) {
     if (G::s_worldCityArmyInfo.armies.empty()) return toast(game_str("worldfight.label.text312"), Yellow);
-    WarFightMaxComfirm::offerForArmies(boosts, nullptr);
+    WarFightMaxComfirm::offerForArmies(boosts);
 }
 void WarFightArmyInfo::switchReports() {
     if (m_reports)

@@ -7,7 +7,7 @@ public:
     static void updateArmyStatus();  // of the one that is open
 
 private:
-    void updateArmyInfoView();
+    CCSize addArmies(WarFight::ScrollList& list, CCNode* top);
     void addArmy(const Protocol::WorldCityArmyInfo& army, const std::vector<std::string>& cells, CCMenuItem* row);
     void timerSchedule(float = 0);
     void OnClick(int tag) override;
@@ -22,9 +22,9 @@ private:
 
     static inline Weak<WarFightArmyInfo> s_open;
     WarFight::RowChoice m_choice;
-    CCNode *m_list = nullptr, *m_reports = nullptr;
+    WarFight::ScrollList* m_list;
+    CCNode* m_reports = nullptr;
     CCMenu* m_menu;
     CCLabel* m_hint;
-    std::vector<std::vector<std::string>> m_rows;  // what they say
     std::map<uint32_t, CCLabelBMFont*> m_countdowns;
 };

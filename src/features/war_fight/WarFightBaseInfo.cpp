@@ -16,8 +16,9 @@ public:
     WarFightBaseInfo() {
         addTitles(addSized(this, "UI/a/a544_1.png", {767, 52}, {400, 410}), 50, {60, 167, 274, 381, 488, 595, 702}, 26,
                   16);
-        showBases();
-        schedule(&WarFightBaseInfo::showBases, 1);
+        ScrollList::addTo(this, {0, 12, 800, 372}, [this](ScrollList& list, CCNode* top) {
+            return addBases(list, top);
+        })->follow(factsOfAll);
 
         if (!CCNewBieGuide::isFirstVisit()) return;
         auto* guide = make<CCNewBieGuide>(false);
@@ -33,27 +34,25 @@ public:
     }
 
 private:
-    // The war goes on while he looks at them.
-    void showBases(float = 0) {
-        const auto& bases = G::s_worldCityBaseInfo.bases;
+    static const auto& bases() { return G::s_worldCityBaseInfo.bases; }
+    static std::vector<Pieces> factsOfAll() {
         std::vector<Pieces> rows;
-        for (const WorldCityBaseInfo& one : bases) rows.push_back(factsOf(one));
-        if (m_list && rows == m_rows) return;
-        m_rows = std::move(rows);
-        if (m_list) m_list->removeFromParent();
-        m_list = ScrollList::addTo(this, {0, 12, 800, 372}, [&](ScrollList& list, CCNode* top) {
-            for (size_t i = 0; i < bases.size(); ++i) {
-                CCSprite* row =
-                    addSized(top, i % 2 ? "UI/a/a544_6.png" : "UI/a/a544_5.png", {767, 53}, {400, -27 - 53 * float(i)});
-                for (float x = 60; const auto& [text, color] : m_rows[i]) {
-                    addLabel(row, text, {x, 26.5f}, color);
-                    x += 107;
-                }
-                addTextBtn(add(row, make<MyMenu>()), {0, "c208", "worldfight.label.text57", {702, 26.5f}, Cream, 16},
-                           list.inView([this, id = bases[i].cityId] { giveUpBase(id); }));
+        for (const WorldCityBaseInfo& one : bases()) rows.push_back(factsOf(one));
+        return rows;
+    }
+    CCSize addBases(ScrollList& list, CCNode* top) {
+        float y = 0;
+        for (size_t i = 0; i < bases().size(); ++i) {
+            CCSprite* row = addSized(top, i % 2 ? "UI/a/a544_6.png" : "UI/a/a544_5.png", {767, 53}, {400, y - 27});
+            for (float x = 60; const auto& [text, color] : factsOf(bases()[i])) {
+                addLabel(row, text, {x, 26.5f}, color);
+                x += 107;
             }
-            return CCSize{800, 53 * float(bases.size())};
-        });
+            addTextBtn(add(row, make<MyMenu>()), {0, "c208", "worldfight.label.text57", {702, 26.5f}, Cream, 16},
+                       list.inView([this, id = bases()[i].cityId] { giveUpBase(id); }));
+            y -= 53;
+        }
+        return {800, -y};
     }
     static Pieces factsOf(const WorldCityBaseInfo& one) {
         const CCXMLData place = CCDataTools::getWorldMapCityItem(int(one.cityId));
@@ -73,20 +72,16 @@ private:
                 {yield, White},
                 {to_str(one.baseCount), White},
                 {to_str(one.armyCount), White},
-                place ? defenceOf(one.defence, place.number("defend")) : Piece("", White),
+                place ? defenceOf(known ? known->defence : one.defence, place.number("defend")) : Piece("", White),
                 state};
     }
     void giveUpBase(uint32_t cityId) {
         const auto drop = [this, cityId] {
             if (!base(cityId)) return;  // it was lost while he was asked
-            if (G::s_worldCityBaseInfo.bases.size() <= 1) return toast(game_str("worldfight.label.text59"), Red);
-            order(*this, Packet_C2S_WorldCityBaseDrop{cityId}, {S_2_C_WORLD_CITY_DROP_BASE_NOTIFY},
-                  [this] { showBases(); });
+            if (bases().size() <= 1) return toast(game_str("worldfight.label.text59"), Red);
+            order(*this, Packet_C2S_WorldCityBaseDrop{cityId}, {S_2_C_WORLD_CITY_DROP_BASE_NOTIFY}, [] {});
         };
         ask(game_str("worldfight.label.text58"), drop, 50);
     }
-
-    std::vector<Pieces> m_rows;
-    ScrollList* m_list = nullptr;
 };
 static const DialogTab<WarFightBaseInfo> NAMELESS{55};

@@ -152,7 +152,9 @@ void WarFightBattleFieldLayer::showWallStrike() {
 }
 void WarFightBattleFieldLayer::showOutcome() {
     const auto& over = G::s_worldCityBattleOver;
-    if (over.cityId == m_cityId && over.outcome <= over.DefendersWon)
+    if (over.cityId != m_cityId) return;
+    m_overlay->stopClock();
+    if (over.outcome <= over.DefendersWon)
         m_overlay->playEffect(over.outcome == over.AttackersWon ? "TZTX002_" : "TZTX003_");
 }
 

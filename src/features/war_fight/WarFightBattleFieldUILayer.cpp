@@ -44,6 +44,10 @@ void WarFightBattleFieldUILayer::updateClock(float) {
     m_clockLabel->setString(game_str(clock.phase ? "worldfight.label.text134" : "worldfight.label.text133") +
                             (left > 0 ? CCDataUitls::getTimeMiniteStr(left) : ""));
 }
+void WarFightBattleFieldUILayer::stopClock() {
+    unschedule(&WarFightBattleFieldUILayer::updateClock);
+    m_clockLabel->setString("");
+}
 void WarFightBattleFieldUILayer::playEffect(const char* prefix) {
     CDialogButtonWidget::playAnimal(this, {400, 240}, 10, prefix, 1.2f, 10);
 }

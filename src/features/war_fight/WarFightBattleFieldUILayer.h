@@ -8,6 +8,7 @@ public:
     void updateTitleLabel(const Protocol::Packet_S2C_WorldCityBattlePlayer& side, int32_t current);
     void showDuel(const Protocol::Packet_S2C_WorldCityBattleResult& duel);
     void playEffect(const char* prefix);
+    void stopClock();
     // Names the server of a player from another; neutral defenders have none.
     std::string prefixOf(size_t side, const Text<30>& serverId) const;
 

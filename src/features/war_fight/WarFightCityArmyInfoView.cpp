@@ -37,7 +37,7 @@ public:
         m_hurry = addTextBtn(menu, {0, "c09", "", {x + 25, -13}}, [this] { m_view.askToHurry(m_army.armyId); });
         m_countdown = addNumber(this, {x - 20, -13}, Middle, {0, 255, 255});
         infoUpdate();
-        schedule(&WarFightCityArmyNode::infoUpdate, 1);
+        schedule(&WarFightCityArmyNode::infoUpdate, 0.1f);
     }
     bool isIdle() const { return m_army.state == WorldCityArmyInfo::Idle; }
     bool isChosen() const { return isTicked(m_toggle); }
@@ -71,9 +71,7 @@ private:
         if (level >= 5) return toast(game_str("worldfight.label.text212"), Red);
         if (G::s_worldCityPlayerInfo.food < 150 * level && gold() < 3 * level)
             return toast(game_str("worldfight.label.text315"), Yellow);
-        WarFightSingleArmyOperation::open(m_army, WinLevel, [node = Weak<WarFightCityArmyNode>(this)] {
-            if (node && node->isRunning()) node->infoUpdate();
-        });
+        WarFightSingleArmyOperation::open(m_army, WinLevel);
     }
 
     WorldCityArmyInfo m_army;
@@ -83,35 +81,20 @@ private:
     CCLabelBMFont* m_countdown;
 };
 
-WarFightCityArmyInfoView::WarFightCityArmyInfoView(uint32_t cityId, CCMenuItem* chooseAllBox, Callback<> changed)
-    : m_cityId(cityId), m_chooseAllBox(chooseAllBox), m_changed(std::move(changed)) {
-    schedule(&WarFightCityArmyInfoView::follow, 1);
-}
-
 // An army for each place, and how many bases there are.
 static std::vector<uint32_t> placesNow() {
     std::vector<uint32_t> places{uint32_t(G::s_worldCityBaseInfo.bases.size())};
     for (const WorldCityArmyInfo& one : G::s_worldCityArmyInfo.armies) places.push_back(one.armyId);
     return places;
 }
-void WarFightCityArmyInfoView::follow(float) {
-    if (m_places != placesNow()) m_changed();
-}
-
-void WarFightCityArmyInfoView::updateArmyInfoView() {
-    if (m_places == placesNow()) {  // whom the player has chosen meanwhile stays chosen
-        for (const auto& [id, node] : m_nodes) node->infoUpdate();
-        return;
-    }
-    m_places = placesNow();
-    m_nodes.clear();
-    removeAllChildren();
-    tick(m_chooseAllBox, false);
-    ScrollList::addTo(
-        this, {40, 30, 600, 190}, [this](ScrollList& list, CCNode* top) { return addSlots(list, top); },
-        CCScrollView::Horizontal);
+WarFightCityArmyInfoView::WarFightCityArmyInfoView(uint32_t cityId, CCMenuItem* chooseAllBox)
+    : m_cityId(cityId), m_chooseAllBox(chooseAllBox) {
+    const auto fill = [this](ScrollList& list, CCNode* top) { return addSlots(list, top); };
+    ScrollList::addTo(this, {40, 30, 600, 190}, fill, CCScrollView::Horizontal)->follow(placesNow);
 }
 CCSize WarFightCityArmyInfoView::addSlots(ScrollList& list, CCNode* top) {
+    const std::vector<uint32_t> chosen = chosenArmies();
+    m_nodes.clear();
     CCNode* strip = add(top, make<CCNode>(), {0, -190});
     auto* menu = add(strip, make<MyMenu>());
     const auto& armies = G::s_worldCityArmyInfo.armies;
@@ -119,14 +102,17 @@ CCSize WarFightCityArmyInfoView::addSlots(ScrollList& list, CCNode* top) {
         const float x = 55 + 100 * float(i);
         if (i < armies.size()) {
             CCSprite* frame = addSpriteFrame(strip, "d856_1.png", {x, 115});
-            m_nodes[armies[i].armyId] = add(frame, make<WarFightCityArmyNode>(armies[i], middle(frame).x, *this));
+            auto* node = add(frame, make<WarFightCityArmyNode>(armies[i], middle(frame).x, *this));
+            m_nodes[armies[i].armyId] = node;
+            node->choose(std::ranges::count(chosen, armies[i].armyId) > 0);
         } else {
             CCMenuItem* button =
                 addTextBtn(menu, {0, "c53", "worldfight.label.text89", {x, 22}, Green},
-                           list.inView([this] { WarFightCreateArmy::open(m_cityId, false, m_changed); }));
+                           list.inView([this] { WarFightCreateArmy::open(m_cityId, false, nullptr); }));
             addSpriteFrame(button, "d856_1.png", {middle(button).x, 35}, BottomMiddle);
         }
     }
+    choiceChanged();
     return {600, 190};
 }
 void WarFightCityArmyInfoView::chooseAll(bool chosen) {

@@ -9,6 +9,7 @@
 #include "features/war_fight/WarFightCityArmyInfoView.h"
 #include "features/war_fight/WarFightMaxComfirm.h"
 #include "features/war_fight/WarFightResScene.h"
+#include "features/war_fight/WarFightTab.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
 #include "state/income_finder.h"
@@ -55,13 +56,18 @@ public:
         setScale(1);  // its dialog is scaled
         m_panel = addSized(this, "UI/a/a467.png", {236, 367}, at, BottomLeft);
         addLabel(m_panel, game_str("worldfight.label.text29"), {118, 349}, Straw, 18);
-        const auto fill = [&](ScrollList&, CCNode* top) {
+        const auto fill = [this, cityId](ScrollList&, CCNode* top) {
             float height = 0;
             for (const WorldCityBattleApplyInfo& battle : battlesAt(cityId))
                 addBattle(add(top, make<CCNode>(), {3, -(height += 100)}), battle, cityId);
             return CCSize{236, height};
         };
-        ScrollList::addTo(this, {at, {236, 330}}, fill, CCScrollView::Vertical, false);
+        const auto starts = [cityId] {
+            std::vector<uint32_t> times;
+            for (const WorldCityBattleApplyInfo& battle : battlesAt(cityId)) times.push_back(battle.startTime);
+            return times;
+        };
+        ScrollList::addTo(this, {at, {236, 330}}, fill, CCScrollView::Vertical, false)->follow(starts);
     }
     // Its own button closes it, and would open it again if the touch had done so before.
     bool ccTouchBegan(CCTouch* touch) override {
@@ -100,10 +106,11 @@ WarFightCityInfo::WarFightCityInfo(uint32_t cityId, bool enemyActionsEnabled)
         CCSprite* cell =
             addSized(this, "UI/a/a545_2.png", {106, 30}, {105 + 112 * float(i % 6), 400 - 39 * float(i / 6)});
         if (i % 2)
-            m_valueCells[i / 2] = cell;
+            m_values[i / 2] = addLabel(cell, "", middle(cell));
         else
             addLabel(cell, game_str(captions[i / 2]), middle(cell), {204, 255, 153});
     }
+    m_actions = add(this, make<MyMenuNotPass>(), {}, 1);
     m_menu = add(this, make<MyMenuNotPass>(), {}, 1);
     addTextBtn(m_menu, {0, "c52", "", {765, 445}}, {this, &Dialog::menuCloseCallback});
     addTextBtn(m_menu, {BattleTimes, "c208", "worldfight.label.text29", {700, 205}, Cream});
@@ -113,66 +120,78 @@ WarFightCityInfo::WarFightCityInfo(uint32_t cityId, bool enemyActionsEnabled)
     m_chooseAll = addCheckBox(*this, m_menu, {ChooseAll, "c206", "", {680, 55}});
     addLabel(this, game_str("worldfight.label.text373"), {720, 55}, Cream, 18);
 
-    await({S_2_C_WORLD_CITY_INFO}, &WarFightCityInfo::showCity, Quietly);
-    await({S_2_C_WORLD_CITY_ARMY_MOVE}, &WarFightCityInfo::showArmies, EachTime);
+    await({S_2_C_WORLD_CITY_INFO}, &WarFightCityInfo::cityInfoArrived, Quietly);
     request(Packet_C2S_WorldCityInfo{cityId}, {S_2_C_WORLD_CITY_BATTLE_APPLY_INFO}, [] {});
 }
 
-void WarFightCityInfo::showCity() {
-    const Packet_S2C_WorldCityInfo& info = G::s_worldCityInfo;
-    if (info.cityId != m_cityId)
-        return await({S_2_C_WORLD_CITY_INFO}, &WarFightCityInfo::showCity, Quietly);  // a late one
-    const CCXMLData row = CCDataTools::getWorldMapCityItem(int(m_cityId));
-    if (!row) return;
-    addLabel(this, row.text("name"), {400, 440}, Straw, 22);
-    const Piece values[] = {{lordName(info.ownerLord), Cream}, defenceOf(int32_t(info.defence), row.number("defend")),
-                            stateOf(info.state == 1),          {Power().ration(row), Cream},
-                            {to_str(info.armyCount), Cream},   {to_str(info.baseCount), Cream}};
-    for (size_t i = 0; i < std::size(values); ++i) {
-        CCLabel* label = addLabel(m_valueCells[i], values[i].first, middle(m_valueCells[i]), values[i].second);
-        if (i == 4) m_armyCount = label;
-    }
-    addLabel(m_strip, game_str("worldfight.label.text24", row.text("name")), middle(m_strip), Cream, 18);
-    addActions(info.ownerLord == ownLord());
-    m_armies = add(
-        this, make<WarFightCityArmyInfoView>(m_cityId, m_chooseAll, Callback<>(this, &WarFightCityInfo::showArmies)));
-    showArmies();
-    schedule(&WarFightCityInfo::listener, 0.5f);
+void WarFightCityInfo::cityInfoArrived() {
+    if (G::s_worldCityInfo.cityId != m_cityId)
+        return await({S_2_C_WORLD_CITY_INFO}, &WarFightCityInfo::cityInfoArrived, Quietly);  // a late one
+    if (!CCDataTools::getWorldMapCityItem(int(m_cityId))) return;
+    addLabel(this, cityName(m_cityId), {400, 440}, Straw, 22);
+    addLabel(m_strip, game_str("worldfight.label.text24", cityName(m_cityId)), middle(m_strip), Cream, 18);
+    m_armies = add(this, make<WarFightCityArmyInfoView>(m_cityId, m_chooseAll));
+    showFacts();
+    eachChange(
+        this, [this] { return facts(); }, [this] { showFacts(); });
+    showActions();
+    eachChange(
+        this, [this] { return std::pair(owner(), ownCityMessage() != nullptr); }, [this] { showActions(); });
+    const auto haveArmies = [] { return !G::s_worldCityArmyInfo.armies.empty(); };
+    const auto offerPurchases = [this, haveArmies] {
+        for (CCMenuItem* button : {m_buyBoosts, m_buyWins}) show(button, haveArmies());
+    };
+    offerPurchases();
+    eachChange(this, haveArmies, offerPurchases);
 }
-void WarFightCityInfo::addActions(bool isOwn) {
+// The record of the map follows the war.
+uint32_t WarFightCityInfo::owner() const {
+    const WorldCityInfo* known = city(m_cityId);
+    return known ? known->ownerLord : G::s_worldCityInfo.ownerLord;
+}
+Widgets::Pieces WarFightCityInfo::facts() const {
+    const CCXMLData row = CCDataTools::getWorldMapCityItem(int(m_cityId));
+    const Packet_S2C_WorldCityInfo& details = G::s_worldCityInfo;
+    const WorldCityInfo* known = city(m_cityId);
+    return {{lordName(owner()), Cream},
+            defenceOf(known ? known->defence : int32_t(details.defence), row.number("defend")),
+            stateOf(known ? known->inBattle == 1 : details.state == 1),
+            {Power().ration(row), Cream},
+            {to_str(details.armyCount), Cream},
+            {to_str(details.baseCount), Cream}};
+}
+void WarFightCityInfo::showFacts() {
+    for (size_t i = 0; const auto& [text, color] : facts()) {
+        m_values[i]->setString(text);
+        m_values[i++]->setColor(color);
+    }
+}
+void WarFightCityInfo::showActions() {
+    m_actions->removeAllChildren();
     const auto addAction = [this](int tag, float x, const char* key, const char* icon) {
-        CCMenuItem* button =
-            addTextBtn(m_menu, {tag, {"c279_2.png", "c279_1.png", "c279_3.png"}, key, {x, 300}, Cream, 18, {-25, 0}});
+        CCMenuItem* button = addTextBtn(
+            m_actions, {tag, {"c279_2.png", "c279_1.png", "c279_3.png"}, key, {x, 300}, Cream, 18, {-25, 0}});
         addSpriteFrame(button, icon, middle(button) + CCPoint{45, 0});
         return button;
     };
     addAction(Battlefield, 298, "worldfight.label.text28", "d888_1.png");
-    if (isOwn) {
+    if (isOwn()) {
         addAction(Garrison, 133, "worldfight.label.text25", "d888_5.png");
         addAction(Resources, 463, "worldfight.label.text26", "d888_2.png");
     } else {
         addAction(Attack, 133, "worldfight.label.text86", "d888.png")->setEnabled(m_enemyActionsEnabled);
         addAction(Apply, 463, "worldfight.label.text87", "d888_4.png")->setEnabled(m_enemyActionsEnabled);
     }
-    if (G::s_worldCityPlayerInfo.flag2 && (isOwn || m_enemyActionsEnabled))
-        m_messageCaption = getTextBtnLabel(
-            addAction(LeaveMessage, 628, ownCityMessage() ? "worldfight.label.text374" : "worldfight.label.text88",
-                      "d888_3.png"));
-}
-void WarFightCityInfo::showArmies() {
-    if (!m_armies) return;
-    for (CCMenuItem* button : {m_buyBoosts, m_buyWins}) show(button, !G::s_worldCityArmyInfo.armies.empty());
-    m_armies->updateArmyInfoView();
-}
-void WarFightCityInfo::listener(float) {
-    if (takeMark(S_2_C_WORLD_CITY_ARMY_NUM_NOTIFY)) m_armyCount->setString(to_str(G::s_worldCityInfo.armyCount));
+    if (G::s_worldCityPlayerInfo.flag2 && (isOwn() || m_enemyActionsEnabled))
+        addAction(LeaveMessage, 628, ownCityMessage() ? "worldfight.label.text374" : "worldfight.label.text88",
+                  "d888_3.png");
 }
 
 void WarFightCityInfo::OnClick(int tag) {
     constexpr int timesTag = 1004;
     switch (tag) {
         case Garrison:
-        case Attack: return askToDispatch(tag == Attack);
+        case Attack: return askToDispatch();
         case Battlefield:
             CCDirector::shared().pushScene(make<WarFightBattleFieldScene>(m_cityId));
             TextureCache::shared().removeUnused();
@@ -192,23 +211,22 @@ void WarFightCityInfo::OnClick(int tag) {
                 make<WarFightCityBattleTimeInfoPanel>(CCPoint{410, 80}, m_cityId, m_menu->getChildByTag(BattleTimes)),
                 1, timesTag);
         case BuyBoosts:
-        case BuyWins:
-            return WarFightMaxComfirm::offerForArmies(tag == BuyBoosts, {this, &WarFightCityInfo::showArmies});
+        case BuyWins: return WarFightMaxComfirm::offerForArmies(tag == BuyBoosts);
         case ChooseAll:
             if (m_armies) m_armies->chooseAll(!isTicked(m_chooseAll));
     }
 }
 
-void WarFightCityInfo::askToDispatch(bool attacks) {
+void WarFightCityInfo::askToDispatch() {
     const std::vector<uint32_t> chosen = m_armies->chosenArmies();
     if (chosen.empty()) return toast(game_str("worldfight.label.text136"), Yellow);
     std::string names;
     for (const uint32_t id : chosen) names += (names.empty() ? "" : ",") + army(id)->armyName.str();
-    ask([this, attacks, chosen] { dispatch(attacks, chosen); }, 50)
+    ask([this, chosen] { dispatch(chosen); }, 50)
         ->setStr(game_str("worldfight.label.text137") + "[" + names + "]" + game_str("worldfight.label.text138") + "[" +
                  cityName(m_cityId) + "]?");
 }
-void WarFightCityInfo::dispatch(bool attacks, const std::vector<uint32_t>& armyIds) {
+void WarFightCityInfo::dispatch(const std::vector<uint32_t>& armyIds) {
     const bool hasApplied = std::ranges::any_of(battlesAt(m_cityId), [](const WorldCityBattleApplyInfo& battle) {
         return battle.lordId == ownLord() && CCDataUitls::serverTime() < battle.startTime + WorldCityBattleSeconds;
     });
@@ -221,11 +239,13 @@ void WarFightCityInfo::dispatch(bool attacks, const std::vector<uint32_t>& armyI
                   Yellow);
             continue;
         }
-        const std::vector<int> route = CCDataTools::getWorldBattlePath(int(one->cityId), int(m_cityId));
-        if (route.empty()) return;
-        if (attacks && !hasApplied) return toast(game_str("worldfight.label.text178"), Red);
-        order(*this, Packet_C2S_WorldCityDispatchArmy{0, id, WorldCityRoute::through(route)},
-              {S_2_C_WORLD_CITY_ARMY_MOVE}, [] {});
+        const auto route = routeBetween(one->cityId, m_cityId);
+        if (!route) {
+            toast(game_str("worldfight.label.text330"), Red);
+            continue;
+        }
+        if (!isOwn() && !hasApplied) return toast(game_str("worldfight.label.text178"), Red);
+        order(*this, Packet_C2S_WorldCityDispatchArmy{0, id, *route}, {S_2_C_WORLD_CITY_ARMY_MOVE}, [] {});
     }
 }
 
@@ -237,8 +257,7 @@ void WarFightCityInfo::applyForBattle() {
             return tell(game_str("worldfight.label.text270"), Wrapped, 50);
     const auto& player = G::s_worldCityPlayerInfo;
     const bool hasFreeOne = player.freeApplications <= 0;
-    if (hasFreeOne && (player.flag1 || (G::s_worldCityInfo.ownerLord == 0 && battles.empty())))
-        return sendApplication(false);
+    if (hasFreeOne && (player.flag1 || (owner() == 0 && battles.empty()))) return sendApplication(false);
     if (G::charInfo.vipLevel <= 1) return toast(game_str("worldfight.label.text232"), Yellow);
     const Callback<> agreed(this, &WarFightCityInfo::askPrice);
     if (!hasFreeOne) return ask(game_str("worldfight.label.text84"), agreed, 50);
@@ -267,7 +286,6 @@ void WarFightCityInfo::leaveCityMsg(std::string text) {
     const auto leave = [this, text] {
         send(Packet_C2S_WorldCityLeaveMsgAdd{m_cityId, text});
         G::s_isMyChangeLeaveMsg = true;
-        m_messageCaption->setString(game_str("worldfight.label.text374"));
     };
     const WorldCityMsgInfo* own = ownCityMessage();
     if (!own) return leave();

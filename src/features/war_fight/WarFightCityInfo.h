@@ -10,13 +10,15 @@ public:
     WarFightCityInfo(uint32_t cityId, bool enemyActionsEnabled);
 
 private:
-    void showCity();
-    void addActions(bool isOwn);
-    void showArmies();
-    void listener(float);
+    void cityInfoArrived();
+    uint32_t owner() const;
+    bool isOwn() const { return owner() == WarFight::ownLord(); }
+    Pieces facts() const;
+    void showFacts();
+    void showActions();
     void OnClick(int tag) override;
-    void askToDispatch(bool attacks);
-    void dispatch(bool attacks, const std::vector<uint32_t>& armyIds);
+    void askToDispatch();
+    void dispatch(const std::vector<uint32_t>& armyIds);
     void applyForBattle();
     void askPrice();
     void sendApplication(bool isPaid);
@@ -25,10 +27,9 @@ private:
 
     const uint32_t m_cityId;
     const bool m_enemyActionsEnabled;
-    CCMenu* m_menu;
+    CCMenu *m_menu, *m_actions;
     CCSprite* m_strip;
-    std::array<CCSprite*, 6> m_valueCells;
-    CCLabel *m_armyCount = nullptr, *m_messageCaption = nullptr;
+    std::array<CCLabel*, 6> m_values;
     CCMenuItem *m_buyBoosts, *m_buyWins, *m_chooseAll;
     WarFightCityArmyInfoView* m_armies = nullptr;
 };

@@ -13,13 +13,26 @@ WarFightCityMsgInfoDialog::WarFightCityMsgInfoDialog(uint32_t cityId) : Popup(tr
         addLabel(picture, row.text("name"), middle(picture) - CCPoint{0, 40}, Yellow, 18);
         if (const auto* known = city(cityId)) addFlag(picture, known->ownerLord);
     }
-    if (const auto* message = findIn(ownMessages(), &Protocol::WorldCityMsgInfo::cityId, cityId)) {
+    const auto notes = [cityId] {
+        std::vector<std::pair<std::string, std::string>> all;
+        for (const Protocol::WorldCityMsgInfo& one : ownMessages())
+            if (one.cityId == cityId) all.emplace_back(one.senderName.str(), one.msgText.str());
+        return all;
+    };
+    const auto fill = [this, notes](ScrollList&, CCNode* top) {
         constexpr ccColor3B Lemon{255, 255, 99};
-        addLabel(this, message->senderName.str(), {430, 320}, Lemon, 18);
-        addLabel(this, game_str("worldfight.label.text226"), {250, 300}, Lemon, AlignLeft);
-        addMultiLineLabel(this, message->msgText.str(), {240, 0}, {250, 285}, White, AlignLeft, 16, TopLeft);
-        addLabel(this, game_str("worldfight.label.text227"), {380, 175}, Red);
-    }
+        float y = 0;
+        for (const auto& [sender, text] : notes()) {
+            addLabel(top, sender, {185, y - 15}, Lemon, 18);
+            addLabel(top, game_str("worldfight.label.text226"), {5, y - 35}, Lemon, AlignLeft);
+            y -= 50 + addMultiLineLabel(top, text, {240, 0}, {5, y - 50}, White, AlignLeft, 16, TopLeft)
+                          ->getContentSize()
+                          .height;
+        }
+        return CCSize{260, -y};
+    };
+    ScrollList::addTo(this, {245, 235, 260, 100}, fill)->follow(notes);
+    if (!notes().empty()) addLabel(this, game_str("worldfight.label.text227"), {380, 175}, Red);
     addTextBtn(menu, {int(cityId), "c47", "worldfight.label.text225", {305, 210}}, [this, cityId] {
         addToScene(make<WarFightCityInfo>(cityId, true));
         removeFromParent();

@@ -169,10 +169,10 @@ void WarFightCreateArmy::menuItemChooseAll() {
 
 void WarFightCreateArmy::createArmy() {
     if (m_ticked.empty()) {
-        if (m_spentFood > 0) toast(game_str("worldfight.label.text177", m_spentFood));
-        const Ref<CCNode> alive = this;
-        m_created();
-        return removeFromParent();
+        removeFromParent();
+        if (m_spentFood == 0) return;
+        toast(game_str("worldfight.label.text177", m_spentFood));
+        return m_created();
     }
     const uint32_t generalId = m_ticked.front();
     m_ticked.erase(m_ticked.begin());

@@ -1,6 +1,7 @@
 #include "features/war_fight/WarFightMasterChooseLayer.h"
 
 #include "config/CCDataTools.h"
+#include "config/gameStrings.h"
 #include "config/lookups/worldMap.h"
 #include "engine/Clock.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
@@ -84,10 +85,8 @@ void WarFightMasterChooseLayer::updateInfo() {
     addSized(frame, "Image/" + CCDataTools::getWorldFightType(int(m_lordId)).text("icon"), {96, 96}, middle(frame));
     addLabel(addSized(m_info, "UI/a/a535.png", {130, 25}, {420, 190}), name, {65, 12.5f}, White, 18);
 
-    constexpr const char* stories[] = {"worldFight.explain.north", "worldFight.explain.west",
-                                       "worldFight.explain.east",  "worldFight.explain.south",
-                                       "worldFight.explain.river", "worldFight.explain.hills"};
-    const std::string story = m_lordId - 1 < std::size(stories) ? game_str(stories[m_lordId - 1]) : "";
+    const std::vector<std::string> stories = CCDataTools::getGameStrings("worldFight.explain.");  // one for each lord
+    const std::string story = m_lordId - 1 < stories.size() ? stories[m_lordId - 1] : "";
     ScrollList::addTo(m_info, {495, 105, 275, 225}, [story](ScrollList& list, CCNode* top) {
         return CCSize{275, list.addMultiLineLabel(top, story, {270, 0}, {5, 0}, Cream, AlignLeft, 18, TopLeft)
                                    ->getContentSize()
@@ -105,9 +104,10 @@ void WarFightMasterChooseLayer::updateInfo() {
 }
 
 void WarFightMasterChooseLayer::chooseAtRandom() {
-    uint32_t lordId = m_lordId;
-    while (lordId == m_lordId) lordId = uint32_t(Chance::below(6)) + 1;
-    select(lordId);
+    std::vector<uint32_t> others;
+    for (const auto& [id, item] : m_choosable)
+        if (id != m_lordId) others.push_back(id);
+    if (!others.empty()) select(others[size_t(Chance::below(int(others.size())))]);
     toast(game_str("worldfight.label.text4"), Yellow, {400, 350});
 }
 void WarFightMasterChooseLayer::confirm() {
@@ -116,7 +116,7 @@ void WarFightMasterChooseLayer::confirm() {
     const Power power(m_lordId);
     const auto choose = [this] {
         request(Protocol::Packet_C2S_WorldCityMasterChoose{m_lordId}, {S_2_C_WORLD_CITY_MASTER_CHOOSE},
-                &WarFightMasterChooseLayer::chosen);
+                [this, lordId = m_lordId] { chosen(lordId); });
         // The answer may be lost, while the lord has taken him.
         when([this, before = ownLord()] { return ownLord() != before && !isAsking(S_2_C_WORLD_CITY_MASTER_CHOOSE); },
              [this] { removeFromParent(); }, Quietly);
@@ -126,10 +126,17 @@ void WarFightMasterChooseLayer::confirm() {
                                   : game_str("worldfight.label.text238", name, power.standing(),
                                              Power::percent(power.strength), Power::percent(power.yield), name));
 }
-void WarFightMasterChooseLayer::chosen() {
+void WarFightMasterChooseLayer::chosen(uint32_t lordId) {
     const auto& answer = G::s_worldCityMasterChoose;
-    // That lord may have fallen meanwhile, or the player may serve one already.
-    if (answer.result != 0) return send(Protocol::Packet_C2S_WorldMapEnter{});
+    if (answer.result != 0) {
+        if (lordId == G::s_worldCityAliveMater.preMasterId) {
+            G::s_worldCityBetrayalMaster.leftLord = lordId;
+            const std::string lord = lordName(lordId);
+            tell(game_str("worldfight.label.text283", G::accinfo.roleName.str(), lord, lord), Wrapped, 50);
+        }
+        // Or he may have fallen meanwhile, or the player may serve one already.
+        return send(Protocol::Packet_C2S_WorldMapEnter{});
+    }
     const std::string lord = lordName(answer.lordId), city = cityName(answer.cityId);
     if (!lord.empty() && !city.empty()) toast(game_str("worldfight.label.text239", lord, city));
     removeFromParent();

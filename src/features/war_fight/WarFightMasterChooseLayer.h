@@ -15,7 +15,7 @@ private:
     void updateInfo();
     void chooseAtRandom();
     void confirm();
-    void chosen();
+    void chosen(uint32_t lordId);
 
     CCScene* const m_scene;
     std::map<uint32_t, CCMenuItem*> m_choosable;

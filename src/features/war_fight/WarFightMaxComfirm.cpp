@@ -7,10 +7,8 @@ using namespace Protocol;
 using namespace WarFight;
 namespace G = GlobelValue;
 
-void WarFightMaxComfirm::open(bool isReserve, int kind, Callback<> bought) {
-    addToScene(make<WarFightMaxComfirm>(isReserve, kind, std::move(bought)));
-}
-void WarFightMaxComfirm::offerForArmies(bool boosts, Callback<> bought) {
+void WarFightMaxComfirm::open(bool isReserve, int kind) { addToScene(make<WarFightMaxComfirm>(isReserve, kind)); }
+void WarFightMaxComfirm::offerForArmies(bool boosts) {
     int64_t lacking = 0, free = 0;
     for (const WorldCityArmyInfo& one : G::s_worldCityArmyInfo.armies) {
         if (one.state == WorldCityArmyInfo::Fighting) continue;
@@ -19,10 +17,10 @@ void WarFightMaxComfirm::offerForArmies(bool boosts, Callback<> bought) {
     }
     if (free == 0) return toast(game_str(boosts ? "worldfight.label.text262" : "worldfight.label.text263"), Red);
     if (lacking <= 0) return toast(game_str(boosts ? "worldfight.label.text252" : "worldfight.label.text253"), Red);
-    open(false, boosts ? FirstBoost : WinLevel, std::move(bought));
+    open(false, boosts ? FirstBoost : WinLevel);
 }
-WarFightMaxComfirm::WarFightMaxComfirm(bool isReserve, int kind, Callback<> bought)
-    : m_isReserve(isReserve), m_isBoosts(kind != WinLevel), m_bought(std::move(bought)) {
+WarFightMaxComfirm::WarFightMaxComfirm(bool isReserve, int kind)
+    : m_isReserve(isReserve), m_isBoosts(kind != WinLevel) {
     CCSprite* back = addSprite(this, "UI/a/a141.png", {400, 240});
     addLabel(back, game_str(m_isBoosts ? "worldfight.label.text102" : "worldfight.label.text101"),
              {middle(back).x, back->getContentSize().height - 20}, Straw, 20);
@@ -97,7 +95,5 @@ void WarFightMaxComfirm::finish() {
         toast(game_str(isTicked(m_goldToggle) ? "worldfight.label.text144" : "worldfight.label.text145"), Red);
     else
         toast(game_str(done[m_isReserve][m_isBoosts]));
-    const Ref<CCNode> alive = this;
-    m_bought();
     removeFromParent();
 }

@@ -6,10 +6,10 @@
 
 class WarFightMaxComfirm : public Dialog {
 public:
-    static void open(bool isReserve, int kind, Callback<> bought);
+    static void open(bool isReserve, int kind);
     // Opens it for the armies that are not fighting, or says why there is nothing to buy.
-    static void offerForArmies(bool boosts, Callback<> bought);
-    WarFightMaxComfirm(bool isReserve, int kind, Callback<> bought);
+    static void offerForArmies(bool boosts);
+    WarFightMaxComfirm(bool isReserve, int kind);
 
 private:
     void updateNotice();
@@ -17,7 +17,6 @@ private:
     void finish();
 
     const bool m_isReserve, m_isBoosts;
-    const Callback<> m_bought;
     std::deque<WarFight::Purchase> m_queue;
     std::vector<std::pair<WarFight::Purchase, int32_t>> m_goals;  // and the levels that they lead to
     CCMenuItem* m_goldToggle;

@@ -70,7 +70,7 @@ WarFightOperationDialog::WarFightOperationDialog(uint32_t armyId, bool isReserve
         y -= 80;
     }
     showFacts();
-    schedule(&WarFightOperationDialog::showFacts, 0.5f);
+    schedule(&WarFightOperationDialog::showFacts, 0.1f);
 }
 void WarFightOperationDialog::showFacts(float) {
     const auto show = [this](const auto* one) {
@@ -93,7 +93,7 @@ void WarFightOperationDialog::buy(const auto& one, int kind) {
     if (level >= mostLevel(kind)) return toast(game_str(full[kind]), Red);
     if (food() < priceOf(kind, level, 1, false) && gold() < priceOf(kind, level, 1, true))
         return toast(game_str(kind == WinLevel ? "worldfight.label.text315" : "worldfight.label.text314"), Yellow);
-    WarFightSingleArmyOperation::open(one, kind, {this, &WarFightOperationDialog::bought});
+    WarFightSingleArmyOperation::open(one, kind);
 }
 void WarFightOperationDialog::OnClick(int tag) {
     if (m_isReserve) return reserve(m_armyId) ? buy(*reserve(m_armyId), tag - BuyWinLevel) : removeFromParent();
@@ -105,13 +105,15 @@ void WarFightOperationDialog::OnClick(int tag) {
     tag == CureGeneral ? cure(one->injury) : buy(*one, tag - BuyWinLevel);
 }
 void WarFightOperationDialog::cure(uint32_t injury) {
-    constexpr const char* prices[] = {"", "20", "50", "100"};
+    constexpr int prices[] = {0, 20, 50, 100};
+    const int price = injury < std::size(prices) ? prices[injury] : 0;
     const auto cured = [this] {
         if (!army(m_armyId) || army(m_armyId)->injury == 0) toast(game_str("worldfight.label.text333"), Yellow);
         showFacts();
     };
-    const auto agreed = [this, cured] {
+    const auto agreed = [this, price, cured] {
+        if (gold() < price) return toast(game_str("worldfight.label.error2"), Yellow);
         order(*this, Packet_C2S_WorldCityCureGeneral{m_armyId}, {S_2_C_WORLD_CITY_CURE_GENERAL}, cured);
     };
-    ask(agreed, 50)->setStr(game_str("worldfight.label.text332", injury < std::size(prices) ? prices[injury] : ""));
+    ask(agreed, 50)->setStr(game_str("worldfight.label.text332", price ? to_str(price) : ""));
 }

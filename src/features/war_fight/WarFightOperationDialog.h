@@ -13,7 +13,6 @@ private:
     void OnClick(int tag) override;
     void cure(uint32_t injury);
     void buy(const auto& army, int kind);
-    void bought() { showFacts(); }
 
     const uint32_t m_armyId;
     const bool m_isReserve;

@@ -36,7 +36,7 @@ std::string successText(int plotId) {
     const std::string own = plot ? numberedText(160 + plotId) : "";
     if (own.empty()) return "";
     const std::string hours = plot.text("plotDuration");
-    const int64_t gain = plot.number("gainContribution") + 3 * Plots::feeAfter(Plots::uses());
+    const int64_t before = Plots::uses() - 1, gain = plot.number("gainContribution") + 3 * feeAfter(before);
     const int64_t factor = G::s_worldCityAssizesCritical.factor;
     switch (plotId) {
         case 1:
@@ -90,7 +90,7 @@ private:
     void showCost(int count) {
         int64_t fees = 0, paid = 0;
         for (int i = 0; i < count; ++i) {
-            const int64_t fee = Plots::feeAfter(Plots::uses() + i);
+            const int64_t fee = feeAfter(Plots::uses() + i);
             fees += fee;
             paid += fee > 0;
         }
@@ -165,7 +165,7 @@ void WarFightPlotInfo::onCityChoose(int cityId) {
 }
 
 void WarFightPlotInfo::checkPlotTimes() {
-    const int64_t fee = Plots::feeAfter(Plots::uses());
+    const int64_t fee = feeAfter(Plots::uses());
     if (fee == 0) return usePlot(0);
     if (!checkUseLimit()) return;
     if (chosenPlot() == Plots::Rally &&

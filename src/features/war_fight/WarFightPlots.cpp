@@ -29,7 +29,6 @@ int64_t vipUses() {
     const size_t level = GlobelValue::charInfo.vipLevel;
     return level < std::size(byLevel) ? byLevel[level] : 0;
 }
-int64_t feeAfter(int64_t uses) { return std::clamp<int64_t>(10 * uses - 20, 0, 50); }
 int64_t mostUses(int plotId, bool withGold) {
     const int64_t price = record(plotId).number(withGold ? "costGold" : "costFood");
     const int64_t limit = std::min(usesLeft(), FreeUses + vipUses());

@@ -13,8 +13,6 @@ CCXMLData record(int plotId);
 int64_t uses();
 int64_t vipUses();
 inline int64_t usesLeft() { return FreeUses + vipUses() - uses(); }
-// The gold that a use costs on top of its price, after so many others.
-int64_t feeAfter(int64_t uses);
 // As many uses as can be paid for, within those that are left.
 int64_t mostUses(int plotId, bool withGold);
 // The grade that runs and makes this one useless, and the one that this one would replace; 0 for none.

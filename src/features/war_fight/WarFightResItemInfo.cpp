@@ -38,47 +38,58 @@ WarFightResItemInfo::WarFightResItemInfo(uint32_t cityId, uint32_t pointId) : m_
     for (int row = 0; row < 6; ++row) {
         addSprite(this, "UI/a/a334.png", {330, 370 - 30 * float(row)});
         addLabel(this, numberedText(39 + row), {190, 370 - 30 * float(row)}, {204, 255, 153});
+        if (row < 5) m_values[size_t(row)] = addLabel(this, "", {380, 370 - 30 * float(row)}, Cream);
     }
     CCSprite* panel = addSized(this, "UI/a/a548.png", {399, 165}, {330, 140});
     panel->setScale(1, 0.75f);
-    m_messageLabel = addMultiLineLabel(panel, "", {380, 0}, {10, 155}, White, AlignLeft, 16, TopLeft);
-    m_messageLabel->setScale(1, 1.33f);
+    m_values[5] = addMultiLineLabel(panel, "", {380, 0}, {10, 155}, White, AlignLeft, 16, TopLeft);
+    m_values[5]->setScale(1, 1.33f);
 
-    const CCXMLData point = CCDataTools::getWorldMapCityResItem(int(pointId));
-    const uint32_t own = G::s_worldCityEnter.ownPointId;
+    const int type = CCDataTools::getWorldMapCityResItem(int(pointId)).number("type", -1);
+    const auto isOwn = [pointId] { return G::s_worldCityEnter.ownPointId == pointId; };
     constexpr Frames green{"c48_1.png", "c48_2.png", "c47_3.png"};
     auto* menu = add(this, make<MyMenuNotPass>());
     addTextBtn(menu, {ClosePoint, "c52", "", {700, 425}});
-    m_occupyItem = addTextBtn(menu, {OccupyPoint, {"c47", 3}, "worldfight.label.text34", {625, 370}, Cream});
-    m_occupyItem->setVisible(occupations() < OccupationsForFood || G::charInfo.vipLevel > 1);
-    addTextBtn(menu, {FoundOnPoint, {"c47", 3}, "worldfight.label.text35", {625, 320}, Cream})
-        ->setEnabled(!own && point.number("type", -1) == 0 && G::s_worldCityBaseInfo.bases.size() < MostBases);
-    addTextBtn(menu, {LeavePoint, green, "worldfight.label.text36", {625, 270}, Cream})->setEnabled(own == pointId);
-    show(addTextBtn(menu, {WriteOnPoint, green, "worldfight.label.text37", {625, 220}, Cream}),
-         own == pointId && point.number("type") != 0);
+    CCMenuItem* occupy = addTextBtn(menu, {OccupyPoint, {"c47", 3}, "worldfight.label.text34", {625, 370}, Cream});
+    occupy->setVisible(occupations() < OccupationsForFood || G::charInfo.vipLevel > 1);
+    keepEnabled(occupy, [this] { return canOccupy(); });
+    keepEnabled(addTextBtn(menu, {FoundOnPoint, {"c47", 3}, "worldfight.label.text35", {625, 320}, Cream}),
+                [type] { return type == 0 && WarFightCreateBaseNotice::isOpen(); });
+    keepEnabled(addTextBtn(menu, {LeavePoint, green, "worldfight.label.text36", {625, 270}, Cream}), isOwn);
+    CCMenuItem* write = addTextBtn(menu, {WriteOnPoint, green, "worldfight.label.text37", {625, 220}, Cream});
+    const auto offerToWrite = [write, isOwn, type] { show(write, isOwn() && type != 0); };
+    offerToWrite();
+    eachChange(write, isOwn, offerToWrite);
     addTextBtn(menu, {ClosePoint, green, "worldfight.label.text38", {625, 90}, Cream});
-    infoUpdate();
-    schedule(&WarFightResItemInfo::infoUpdate, 1);
+
     takeMark(S_2_C_WORLD_CITY_MSG);
-    send(Packet_C2S_WorldCityMsgGet{cityId, pointId});
+    const auto askWhatIsSaid = [cityId, pointId] { send(Packet_C2S_WorldCityMsgGet{cityId, pointId}); };
+    askWhatIsSaid();
+    const auto holder = [this] { return holding() ? holding()->holderServer.str() + holding()->holderName.str() : ""; };
+    eachChange(this, holder, askWhatIsSaid);
     // The answer about a point that he has looked at before may still be on its way.
     const auto isAnswered = [this] {
         const auto& message = G::s_worldCityMsg;
         return G::s2c_msg[S_2_C_WORLD_CITY_MSG] && message.cityId == m_cityId && message.pointId == m_pointId;
     };
-    when(isAnswered, &WarFightResItemInfo::showPoint, Quietly);
+    when(isAnswered, &WarFightResItemInfo::pointArrived, Quietly);
 }
 
 const WorldCityResInfo* WarFightResItemInfo::holding() const {
     return findIn(G::s_worldCityEnter.points, &WorldCityResInfo::pointId, m_pointId);
 }
-void WarFightResItemInfo::infoUpdate(float) {
+bool WarFightResItemInfo::canOccupy() const {
     const WorldCityResInfo* held = holding();
     const bool isOpen = !held || (!isPlayer(held->holderName, held->holderServer) && held->guard.left() == 0);
-    m_occupyItem->setEnabled(isOpen && G::s_worldCityEnter.ownPointId &&
-                             CCDataTools::getWorldMapCityResItem(int(m_pointId)).number("type") != 0);
+    return isOpen && G::s_worldCityEnter.ownPointId &&
+           CCDataTools::getWorldMapCityResItem(int(m_pointId)).number("type") != 0;
 }
-void WarFightResItemInfo::showPoint() {
+void WarFightResItemInfo::pointArrived() {
+    showValues();
+    eachChange(
+        this, [this] { return values(); }, [this] { showValues(); });
+}
+std::array<std::string, 6> WarFightResItemInfo::values() const {
     const auto& message = G::s_worldCityMsg;
     const auto& map = G::s_worldCityEnter;
     const CCXMLData place = CCDataTools::getWorldMapCityItem(int(m_cityId)),
@@ -89,16 +100,17 @@ void WarFightResItemInfo::showPoint() {
         holder = serverPrefix(held->holderServer) + held->holderName.str();
     else if (type == 0 && map.baseCount > map.points.size())
         holder = game_str("worldfight.label.text32") + "[" + to_str(map.baseCount - map.points.size()) + "]";
-    const std::string values[] = {
-        place.text("name"),
-        place && point ? to_str(yieldOf(place, point, city(m_cityId) ? city(m_cityId)->defence : 0)) : "", holder,
-        type == 0   ? game_str("worldfight.label.text32")
-        : type == 1 ? game_str("worldfight.label.text45")
-                    : "",
-        message.shownValue == -1 ? "" : to_str(message.shownValue)};
-    for (size_t row = 0; row < std::size(values); ++row)
-        addLabel(this, values[row], {380, 370 - 30 * float(row)}, Cream);
-    m_messageLabel->setString(message.msg);
+    return {place.text("name"),
+            place && point ? to_str(yieldOf(place, point, city(m_cityId) ? city(m_cityId)->defence : 0)) : "",
+            holder,
+            type == 0   ? game_str("worldfight.label.text32")
+            : type == 1 ? game_str("worldfight.label.text45")
+                        : "",
+            message.shownValue == -1 ? "" : to_str(message.shownValue),
+            message.msg};
+}
+void WarFightResItemInfo::showValues() {
+    for (size_t i = 0; const std::string& value : values()) m_values[i++]->setString(value);
 }
 
 void WarFightResItemInfo::OnClick(int tag) {
@@ -114,7 +126,7 @@ void WarFightResItemInfo::OnClick(int tag) {
         case FoundOnPoint: return WarFightCreateBaseNotice::createBase();
         case LeavePoint: return ask(game_str("worldfight.label.text249"), {this, &WarFightResItemInfo::giveUpBase}, 50);
         case WriteOnPoint:
-            addToScene(make<CCMsgInputBox>(game_str("area.changeMsg"), m_messageLabel->getString(),
+            addToScene(make<CCMsgInputBox>(game_str("area.changeMsg"), m_values[5]->getString(),
                                            Callback<std::string>(this, &WarFightResItemInfo::leaveMsg)));
             return;
         case ClosePoint: return removeFromParent();

@@ -10,8 +10,10 @@ public:
 
 private:
     const Protocol::WorldCityResInfo* holding() const;
-    void infoUpdate(float = 0);
-    void showPoint();
+    bool canOccupy() const;
+    std::array<std::string, 6> values() const;
+    void showValues();
+    void pointArrived();
     void OnClick(int tag) override;
     void occupy(bool withGold);
     void giveUpBase();
@@ -19,6 +21,5 @@ private:
 
     static inline Weak<WarFightResItemInfo> s_openResItemInfo;
     const uint32_t m_cityId, m_pointId;
-    CCMenuItem* m_occupyItem;
-    CCLabel* m_messageLabel;
+    std::array<CCLabel*, 6> m_values;  // the last one is the message
 };

@@ -16,6 +16,7 @@
 #include "state/world_war.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/FrameAnimation.h"
+#include "ui/LiveText.h"
 
 using namespace Protocol;
 using namespace WarFight;
@@ -100,6 +101,8 @@ private:
             m_ownMarker->setPosition(item->getPosition() + CCPoint{middle(item).x - 5, 0});
             if (std::exchange(m_centredId, map.ownPointId) != map.ownPointId) centreOn(centreOf(item));
             WarFightCreateBaseNotice::closeNeedless();
+        } else if (city(m_cityId) && city(m_cityId)->ownerLord != ownLord()) {  // it has fallen
+            WarFightCreateBaseNotice::closeNeedless();
         } else if (!WarFightCreateBaseNotice::isOpen() && G::s_worldCityBaseInfo.bases.size() < MostBases) {
             addChild(make<WarFightCreateBaseNotice>(m_cityId));
         }
@@ -159,13 +162,15 @@ WarFightCreateBaseNotice::WarFightCreateBaseNotice(uint32_t cityId) : Popup(fals
     m_panel = addSprite(this, "UI/a/a144.png", {115, 210});
     const float x = middle(m_panel).x, top = m_panel->getContentSize().height;
     addLabel(m_panel, cityName(cityId), {x, top - 10});
-    addLabel(m_panel,
-             game_str("worldfight.label.text242", Power().ration(CCDataTools::getWorldMapCityItem(int(cityId)))),
-             {x, top - 50});
-    addLabel(m_panel, game_str("worldfight.label.text243", G::s_worldCityEnter.baseCount), {x, top - 90});
-    addLabel(m_panel, game_str("worldfight.label.text244", G::s_worldCityEnter.armyCount), {x, top - 130});
-    if (const WorldCityInfo* known = city(cityId))
-        addLabel(m_panel, game_str("worldfight.label.text245", known->defence), {x, top - 170});
+    const auto addFact = [&](float y, std::function<std::string()> text) {
+        keepTrue(addLabel(m_panel, "", {x, top - y}), std::move(text));
+    };
+    addFact(50, [cityId] {
+        return game_str("worldfight.label.text242", Power().ration(CCDataTools::getWorldMapCityItem(int(cityId))));
+    });
+    addFact(90, [] { return game_str("worldfight.label.text243", G::s_worldCityEnter.baseCount); });
+    addFact(130, [] { return game_str("worldfight.label.text244", G::s_worldCityEnter.armyCount); });
+    addFact(170, [cityId] { return city(cityId) ? game_str("worldfight.label.text245", city(cityId)->defence) : ""; });
     CCMenuItem* button =
         addTextBtn(add(m_panel, make<MyMenuNotPass>()), {0, "c47", "worldfight.label.text241", {x, 40}},
                    {this, &WarFightCreateBaseNotice::menuCreateBase});

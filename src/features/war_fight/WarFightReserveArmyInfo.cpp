@@ -20,7 +20,9 @@ public:
         addLabel(bar, game_str("worldfight.label.text68"), {320, 43}, White, 15);
         addTitles(bar, 69, {70, 143, 216, 289, 362, 435, 508}, 13, 15);
         addSized(this, "UI/a/a547_4.png", {148, 315}, {72, 240});
-        showList();
+        ScrollList::addTo(this, View, [this](ScrollList& list, CCNode* top) {
+            return addReserves(list, top);
+        })->follow(rowsOfReserves);
         auto* menu = add(this, make<MyMenuNotPass>());
         addTextBtn(menu, {Create, "c48", "worldfight.label.text105", {200, 40}});
         addTextBtn(menu, {Dismiss, "c47", "worldfight.label.text106", {310, 40}});
@@ -30,7 +32,6 @@ public:
         addLabel(this, game_str("worldfight.label.text107"), {525, 40}, Straw, 18);
         m_chooseAll = addCheckBox(*this, menu, {ChooseAll, TickBox, "", {170, 395}});
         m_chooseAll->setScale(0.7f);
-        schedule(&WarFightReserveArmyInfo::follow, 0.2f);
 
         if (!CCNewBieGuide::isFirstVisit()) return;
         auto* guide = make<CCNewBieGuide>(true);
@@ -46,52 +47,35 @@ private:
     static constexpr Frames TickBox{"c206_1.png", "c206_1.png"};
     static const auto& reserves() { return G::s_worldCityReserveArmyInfo.armies; }
 
-    using Targets = std::vector<std::pair<uint32_t, uint32_t>>;
-    static Targets targets() {
-        Targets all;
-        for (const WorldCityReserveArmyInfo& one : reserves()) all.emplace_back(one.armyId, one.targetCityId);
-        return all;
+    static std::vector<std::vector<std::string>> rowsOfReserves() {
+        std::vector<std::vector<std::string>> rows;
+        for (const WorldCityReserveArmyInfo& one : reserves())
+            rows.push_back({one.armyName.str(), cityName(one.cityId), to_str(one.attributes[0]),
+                            to_str(one.attributes[1]), to_str(one.attributes[2]), cityName(one.targetCityId),
+                            injuryName(one.injury)});
+        return rows;
     }
-    // A reserve steps in for an army that has fallen, and the list itself may come late.
-    void follow(float) {
-        if (m_shown == targets()) return;
+    CCSize addReserves(ScrollList& list, CCNode* top) {
         const std::vector<uint32_t> ticked = tickedReserves();
-        const uint32_t chosen = m_choice.id();
-        const float scrolled = m_list->getContentOffset().y - m_list->minOffset().y;
-        showList();
-        if (scrolled > 0) m_list->setContentOffset({0, std::min(0.f, m_list->minOffset().y + scrolled)});
-        for (const CCMenuItem* box : m_ticks) tick(box, std::ranges::count(ticked, uint32_t(box->getTag())) > 0);
-        if (chosen) m_choice.choose(m_rows[chosen]);
-    }
-    void showList() {
-        m_shown = targets();
-        m_choice.choose(nullptr);
         m_ticks.clear();
-        m_rows.clear();
-        if (m_list) m_list->removeFromParent();
-        m_list = ScrollList::addTo(this, View, [this](ScrollList& list, CCNode* top) {
-            auto* menu = add(top, make<MyMenu>());
-            const auto choose = list.inView([this](CCObject* row) { m_choice.choose(static_cast<CCMenuItem*>(row)); });
-            for (const WorldCityReserveArmyInfo& one : G::s_worldCityReserveArmyInfo.armies) {
-                const size_t i = m_ticks.size();
-                auto* row =
-                    make<CCMenuItemSprite>(makeStripe(i, false), makeStripe(i, true), makeStripe(i, true), choose);
-                addReserve(one, add(menu, row, {470, -32 - 59 * float(i)}));
-                if (i == 0) m_choice.choose(row);
-            }
-            return CCSize{800, 59 * float(m_ticks.size())};
-        });
+        auto* menu = add(top, make<MyMenu>());
+        const auto choose = list.inView([this](CCObject* row) { m_choice.choose(static_cast<CCMenuItem*>(row)); });
+        const auto texts = rowsOfReserves();
+        std::vector<CCMenuItem*> rows;
+        for (size_t i = 0; i < texts.size(); ++i) {
+            rows.push_back(
+                make<CCMenuItemSprite>(makeStripe(i, false), makeStripe(i, true), makeStripe(i, true), choose));
+            addReserve(reserves()[i].armyId, texts[i], add(menu, rows[i], {470, -32 - 59 * float(i)}));
+        }
+        m_choice.chooseAgain(rows);
+        for (const CCMenuItem* box : m_ticks) tick(box, std::ranges::count(ticked, uint32_t(box->getTag())) > 0);
+        return {800, 59 * float(rows.size())};
     }
-    void addReserve(const WorldCityReserveArmyInfo& one, CCMenuItem* row) {
-        const uint32_t id = one.armyId;
+    void addReserve(uint32_t id, std::vector<std::string> cells, CCMenuItem* row) {
         row->setTag(int(id));
-        m_rows[id] = row;
-        addCells(row,
-                 {one.armyName.str(), cityName(one.cityId), to_str(one.attributes[0]), to_str(one.attributes[1]),
-                  to_str(one.attributes[2]), "", injuryName(one.injury)},
-                 70, 73);
+        const std::string target = std::exchange(cells[5], "");  // a button
+        addCells(row, cells, 70, 73);
         auto* menu = add(row, make<ListMenu>(View));
-        const std::string target = cityName(one.targetCityId);
         auto* label = make<CCLabel>(target.empty() ? std::string(8, ' ') : "  " + target + "  ", 16.f);
         add(menu, make<CCMenuItemLabel>(label, Callback<CCObject*>([this, id] { chooseTarget(id); })), {430, 29.5f});
         addTextBtn(menu, {int(id), "c65", "worldfight.label.text80", {582, 29.5f}, Cream, 16},
@@ -104,7 +88,7 @@ private:
 
     void OnClick(int tag) override {
         switch (tag) {
-            case Create: return WarFightCreateArmy::open(0, true, {this, &WarFightReserveArmyInfo::showList});
+            case Create: return WarFightCreateArmy::open(0, true, nullptr);
             case Dismiss: return dismiss();
             case Boosts:
             case Wins: return buyForAll(tag == Boosts);
@@ -119,14 +103,13 @@ private:
         int64_t lacking = 0;
         for (const WorldCityReserveArmyInfo& one : reserves()) lacking += levelsLacking(one, boosts);
         if (lacking <= 0) return toast(game_str(boosts ? "worldfight.label.text252" : "worldfight.label.text253"), Red);
-        WarFightMaxComfirm::open(true, boosts ? FirstBoost : WinLevel, nullptr);
+        WarFightMaxComfirm::open(true, boosts ? FirstBoost : WinLevel);
     }
     void dismiss() {
         const uint32_t id = m_choice.id();
         if (!id) return;
         const auto sendAway = [this, id] {
-            request(Packet_C2S_WorldCityReserveArmyDismiss{id}, {S_2_C_WORLD_CITY_RESERVE_ARMY_DISMISS},
-                    &WarFightReserveArmyInfo::showList);
+            request(Packet_C2S_WorldCityReserveArmyDismiss{id}, {S_2_C_WORLD_CITY_RESERVE_ARMY_DISMISS}, [] {});
         };
         ask(sendAway, 50)->setStr(game_str("worldfight.label.text104", generalName(id), worthOf(reserve(id))));
     }
@@ -181,11 +164,8 @@ private:
     }
 
     RowChoice m_choice;
-    ScrollList* m_list = nullptr;
     CCMenuItem* m_chooseAll;
     std::vector<CCMenuItem*> m_ticks;
-    std::map<uint32_t, CCMenuItem*> m_rows;
-    Targets m_shown;
     std::vector<uint32_t> m_moving;
 };
 static const DialogTab<WarFightReserveArmyInfo> NAMELESS{58};

@@ -6,6 +6,7 @@
 #include "features/war_fight/WarFightResScene.h"
 #include "state/income_finder.h"
 #include "state/world_war.h"
+#include "ui/LiveText.h"
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 
@@ -13,6 +14,14 @@ using namespace WarFight;
 namespace G = GlobelValue;
 
 static const Opens<WarFightReward> NAMELESS;
+
+// The ranking is as old as the player's last look at it. The reward, which comes a moment later, names his last rank.
+static std::string finalRank() {
+    int32_t rank = G::s_zozuDariRankList.myRank;
+    for (const auto& reward : {G::s_worldCityLHReward, G::s_worldCityTYReward})
+        if (reward.kind != -1) rank = int32_t(reward.rank);
+    return rank ? to_str(rank) : "--";
+}
 
 WarFightReward::WarFightReward() {
     static Weak<WarFightReward> open;  // the end may be told again
@@ -27,17 +36,19 @@ WarFightReward::WarFightReward() {
     } else {
         addLabel(this, game_str("worldfight.label.text329"), {400, 370}, Green, 26);
     }
-    const auto orNone = [](int32_t value) { return value ? to_str(value) : "--"; };
+    const uint32_t reward = G::s_worldCityOver.rewardValue;
     const std::pair<const char*, Piece> rows[] = {
         {"worldfight.label.text342", {"112", Amber}},
-        {"worldfight.label.text343", {orNone(G::s_zozuDariRankList.myRank), Amber}},
-        {"worldfight.label.text344", {orNone(int32_t(G::s_worldCityOver.rewardValue)), {255, 153, 204}}},
+        {"worldfight.label.text343", {"", Amber}},
+        {"worldfight.label.text344", {reward ? to_str(reward) : "--", {255, 153, 204}}},
         {"worldfight.label.text345", {to_str(G::s_worldCityPlayerInfo.food), {104, 204, 255}}},
         {"worldfight.label.text346", {to_str(G::s_worldCityPlayerInfo.contribution), {104, 204, 153}}}};
     CCPoint at{350, 330};
     for (const auto& [key, value] : rows) {
         addLabel(this, game_str(key), at, Cream, 18);
-        addDigits(this, value.first, MoneyFont, at + CCPoint{100, 0}, 0.4f, LeftMiddle)->setColor(value.second);
+        auto* digits = addDigits(this, value.first, MoneyFont, at + CCPoint{100, 0}, 0.4f, LeftMiddle);
+        digits->setColor(value.second);
+        if (value.first.empty()) keepTrue(digits, finalRank);
         at = at - CCPoint{20, 30};
     }
 }

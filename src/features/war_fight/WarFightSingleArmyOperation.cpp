@@ -6,8 +6,8 @@
 using namespace Protocol;
 using namespace WarFight;
 
-WarFightSingleArmyOperation::WarFightSingleArmyOperation(Purchase purchase, int32_t level, Callback<> bought)
-    : m_purchase(purchase), m_level(level), m_bought(std::move(bought)) {
+WarFightSingleArmyOperation::WarFightSingleArmyOperation(Purchase purchase, int32_t level)
+    : m_purchase(purchase), m_level(level) {
     constexpr const char* titles[] = {"worldfight.label.text204", "worldfight.label.text199",
                                       "worldfight.label.text200"};
     m_count = addAmountInput(this, {.least = 1, .most = maximum(), .check = AmountInput::EachFrame},
@@ -43,11 +43,7 @@ void WarFightSingleArmyOperation::useGoldCallback() {
 }
 void WarFightSingleArmyOperation::confirm() {
     m_purchase.count = std::max(0, m_count->value());
-    m_purchase.send(*this, [this] {
-        const Ref<CCNode> alive = this;
-        m_bought();
-        removeFromParent();
-    });
+    m_purchase.send(*this, [this] { removeFromParent(); });
     // Levels that are told twice are counted twice, until the records come anew.
     m_purchase.isReserve ? send(Packet_C2S_WorldCityReserveArmyList{}) : send(Packet_C2S_WorldCityArmyInfo{});
 }

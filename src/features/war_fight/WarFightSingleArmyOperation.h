@@ -5,12 +5,12 @@
 class WarFightSingleArmyOperation : public Dialog {
 public:
     template <class Army>
-    static void open(const Army& army, int kind, Callback<> bought) {
+    static void open(const Army& army, int kind) {
         constexpr bool isReserve = std::is_same_v<Army, Protocol::WorldCityReserveArmyInfo>;
         addToScene(make<WarFightSingleArmyOperation>(WarFight::Purchase{isReserve, army.armyId, kind, false, 0},
-                                                     WarFight::levelOf(army, kind), std::move(bought)));
+                                                     WarFight::levelOf(army, kind)));
     }
-    WarFightSingleArmyOperation(WarFight::Purchase purchase, int32_t level, Callback<> bought);
+    WarFightSingleArmyOperation(WarFight::Purchase purchase, int32_t level);
 
 private:
     int32_t maximum() const;
@@ -20,7 +20,6 @@ private:
 
     WarFight::Purchase m_purchase;
     const int32_t m_level;
-    const Callback<> m_bought;
     AmountInput* m_count;
     CCLabel* m_cost;
     CCMenuItem* m_goldToggle;

@@ -68,6 +68,10 @@ void RowChoice::choose(CCMenuItem* row) {
     m_row = row;
     if (row) row->setEnabled(false);
 }
+void RowChoice::chooseAgain(const std::vector<CCMenuItem*>& rows) {
+    const auto same = std::ranges::find(rows, int(id()), &CCMenuItem::getTag);
+    choose(same != rows.end() ? *same : rows.empty() ? nullptr : rows.front());
+}
 bool ListMenu::ccTouchBegan(CCTouch* touch) {
     const CCPoint at = touch->getLocation();
     return m_view.contains({at.x / GlobelValue::scaleX, at.y / GlobelValue::scaleY}) &&

@@ -58,6 +58,8 @@ CCSprite* makeStripe(size_t index, bool hasBar);
 class RowChoice {
 public:
     void choose(CCMenuItem* row);
+    // Of rows that are built anew: the same, or the first where that one has gone.
+    void chooseAgain(const std::vector<CCMenuItem*>& rows);
     uint32_t id() const { return m_row ? uint32_t(m_row->getTag()) : 0; }
 
 private:

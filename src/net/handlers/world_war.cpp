@@ -63,12 +63,37 @@ std::map<uint8_t, Packet_S2C_WorldCityBattlePlayer> Packet_S2C_WorldCityBattlePl
 
 namespace {
 
+// How many armies and bases a lord has in a city stands in its details, in its resource map and in the player's own
+// base there.
+void countIn(uint32_t lordId, uint32_t cityId, auto count) {
+    if (G::s_worldCityInfo.ownerLord == lordId && G::s_worldCityInfo.cityId == cityId) count(G::s_worldCityInfo);
+    if (G::s_worldCityEnter.lordId == lordId && G::s_worldCityEnter.cityId == cityId) count(G::s_worldCityEnter);
+    if (WorldCityBaseInfo* own = WorldWar::base(cityId); own && lordId == WorldWar::ownLord()) count(*own);
+}
 void common_base_num_notify(const Packet_S2C_WorldCityCommonBaseNumNotify& message) {
-    const auto isIt = [&](uint32_t lordId, uint32_t cityId) {
-        return lordId == message.lordId && cityId == message.cityId;
-    };
-    if (isIt(G::s_worldCityEnter.lordId, G::s_worldCityEnter.cityId)) G::s_worldCityEnter.baseCount = message.baseCount;
-    if (isIt(G::s_worldCityInfo.ownerLord, G::s_worldCityInfo.cityId)) G::s_worldCityInfo.baseCount = message.baseCount;
+    countIn(message.lordId, message.cityId, [&](auto& record) { record.baseCount = int32_t(message.baseCount); });
+}
+void world_city_army_num_notify(const Packet_S2C_WorldCityArmyNumNotify& message) {
+    countIn(message.lordId, message.cityId, [&](auto& record) { record.armyCount = int32_t(message.armyCount); });
+}
+void countAll(uint32_t lordId, const auto& place) {
+    countIn(lordId, place.cityId, [&](auto& record) {
+        record.baseCount = int32_t(place.baseCount);
+        record.armyCount = int32_t(place.armyCount);
+    });
+}
+void world_city_info(const Packet_S2C_WorldCityInfo& message) {
+    G::s_worldCityInfo = message;
+    countAll(message.ownerLord, message);
+    if (WorldCityInfo* city = WorldWar::city(message.cityId)) {
+        city->ownerLord = uint8_t(message.ownerLord);
+        city->defence = uint16_t(message.defence);
+        city->inBattle = message.state == 1;
+    }
+}
+void world_city_enter(const Packet_S2C_WorldCityEnter& message) {
+    G::s_worldCityEnter = message;
+    countAll(message.lordId, message);
 }
 
 void world_city_reward_index(const Packet_S2C_WorldCityRewardIndex& reward) {
@@ -236,11 +261,6 @@ void world_city_drop_base_notify(const Packet_S2C_WorldCityDropBaseNotify& messa
 }
 
 // Armies
-void world_city_army_num_notify(const Packet_S2C_WorldCityArmyNumNotify& message) {
-    if (isEntered(message)) G::s_worldCityEnter.armyCount = message.armyCount;
-    auto& city = G::s_worldCityInfo;
-    if (city.ownerLord == message.lordId && city.cityId == message.cityId) city.armyCount = message.armyCount;
-}
 void world_city_army_move(const Packet_S2C_WorldCityArmyMove& message) {
     WorldCityArmyInfo* army = WorldWar::army(message.armyId);
     if (!army) return;
@@ -495,7 +515,7 @@ void bookPlot(const Packet_S2C_WorldCityUsePlot& use) {
             plot);
         if (const int gain = plot.number("gainContribution"); gain >= 1)
             player.contribution +=
-                (gain + 3 * std::clamp(10 * player.plotUses - 20, 0, 50)) * G::s_worldCityAssizesCritical.factor;
+                (gain + 3 * int32_t(WorldWar::feeAfter(player.plotUses))) * G::s_worldCityAssizesCritical.factor;
     }
     for (const int weaker : WorldWar::gradesOf(int(use.plotId)).weaker)
         if (weaker) G::deletePlotById(weaker);
@@ -559,8 +579,8 @@ const Handlers worldWar{
     keep<&G::s_worldCityMasterChoose>(S_2_C_WORLD_CITY_MASTER_CHOOSE),
     keep<&G::s_worldCityUpdateMasterPower>(S_2_C_WORLD_CITY_UPDATE_MASTER_POWER),
     keep<&G::s_worldCityCountDown>(S_2_C_WORLD_CITY_COUNT_DOWN),
-    keep<&G::s_worldCityInfo>(S_2_C_WORLD_CITY_INFO),
-    keep<&G::s_worldCityEnter>(S_2_C_WORLD_CITY_ENTER),
+    take<world_city_info>(S_2_C_WORLD_CITY_INFO),
+    take<world_city_enter>(S_2_C_WORLD_CITY_ENTER),
     keep<&G::s_worldCityMsg>(S_2_C_WORLD_CITY_MSG),
     keep<&G::s_worldCityBaseInfo>(S_2_C_WORLD_CITY_BASE_INFO),
     keep<&G::s_worldCityArmyInfo>(S_2_C_WORLD_CITY_ARMY_INFO),
@@ -614,7 +634,8 @@ const Handlers worldWar{
 const AnotherRole forgetWar{[] {
     forget(G::s_worldCityBattleReports, G::s_isHasBattle, G::s_isMasterLost);
     forget(G::s_worldCityIsStart, G::s_worldCityList, G::s_worldCityLeaveMsg, G::s_worldCityBetrayalMaster,
-           G::s_worldCityScourgeInfo, G::s_worldCityOver, G::s_worldCityBattleApplyInfo, announcedBattles);
+           G::s_worldCityScourgeInfo, G::s_worldCityOver, G::s_worldCityBattleApplyInfo, announcedBattles,
+           G::s_worldCityInfo, G::s_worldCityEnter);
 }};
 
 }  // namespace

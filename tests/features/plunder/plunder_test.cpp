@@ -89,7 +89,7 @@ TEST_F(ServersPlunder, IsPlayedFromSigningUpToTheRaisedReward) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarApplyBattle>().battleType, 2);
     expect({"Signed up: 16"});
     tap("Last result");
-    expect({"You have not fought yet."});
+    expect({"There is no report yet."});
     EXPECT_FALSE(stage.shows("CCCrossPlunderResultDialog"));
     stage.run(11);
     tap("OK");

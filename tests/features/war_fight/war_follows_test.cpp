@@ -1,0 +1,169 @@
+// An open screen follows what the game knows of the war.
+#include "app/GlobelValue.h"
+#include "features/war_fight/WarFightResItemInfo.h"
+#include "net/messages/character.h"
+#include "state/income_finder.h"
+#include "WarFightTest.h"
+
+namespace {
+
+using namespace Protocol;
+using namespace WarFight;
+namespace G = GlobelValue;
+
+struct WarFollows : WarFightTest {
+    void enterWithTwo(const std::string& state = "") {
+        enterWar(
+            "war.bases = {{city = 1, point = 1}, {city = 2, point = 1}} "
+            "war.armies = {worldWar.newArmy(1, 1), worldWar.newArmy(2, 1)} " +
+            state);
+    }
+    void enterFields(const std::string& state) {
+        enterWar(state);
+        tapCity(1);
+        press(26);
+        stage.run(0.5f);
+    }
+    void takesCity(uint32_t cityId, uint32_t lordId) {
+        arrives("send(3317, u32(" + to_str(cityId) + "), u32(" + to_str(lordId) + "), u32(0), u32(1234), u32(0))");
+        stage.run(0.6f);
+    }
+};
+
+TEST_F(WarFollows, TheFrameIsOnTheArmyThatWouldBeDismissed) {
+    enterWithTwo("war.armies[2] = nil");
+    tapAt({280, 35});
+    EXPECT_TRUE(stage.shows("UI/a/a544_4.png"));
+}
+
+TEST_F(WarFollows, BasesShowTheirCitiesAsTheyAre) {
+    enterWithTwo("table.remove(war.bases)");
+    tapAt({280, 35});
+    tap("Bases");
+    expect({"10000/10000"});
+    arrives(
+        "send(3292, u32(1), u32(1), u32(17)) send(3291, u32(1), u32(1), u32(18)) "
+        "send(3339, u32(3), u32(5), u32(0), u32(1))");
+    stage.run(0.2f);
+    expect({"17", "18", "9995/10000"});
+}
+
+TEST_F(WarFollows, ACityThatHasBeenTakenIsGuardedNotAttacked) {
+    enterWithTwo();
+    tapCity(3);
+    EXPECT_TRUE(says(86) && stage.shows("Dong"));
+    takesCity(3, 1);
+    EXPECT_TRUE(says(25) && says(26) && stage.shows("Bei"));
+    EXPECT_FALSE(says(86) || says(87) || stage.shows("Dong"));
+}
+
+TEST_F(WarFollows, AnArmyWithoutARoadKeepsNoOtherBack) {
+    enterWithTwo("war.armies[1].city = 12");
+    tapCity(2);
+    tapAt({680, 55});
+    press(25);
+    agree();
+    EXPECT_TRUE(says(330));
+    EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Idle);
+    EXPECT_EQ(army(2)->targetCityId, 2u);
+}
+
+TEST_F(WarFollows, FateChoosesAmongTheLordsWhoLive) {
+    enterWar("war.lord = 0 for _, city in ipairs(war.cities) do city.lord = city.lord == 5 and 5 or 1 end");
+    EXPECT_TRUE(stage.shows("Bei holds the northern gates, and trusts in walls."));
+    press(2);
+    EXPECT_TRUE(stage.shows("Jiang has few men, who know every ford."));
+}
+
+TEST_F(WarFollows, WhoHasLeftALordIsToldWhyHeIsNotTakenBack) {
+    enterWar("war.lord, war.left = 0, 1");
+    press(3);
+    agree();
+    EXPECT_TRUE(says(283, G::accinfo.roleName.str(), "Bei", "Bei"));
+    agree();
+    press(3);
+    agree();
+    EXPECT_EQ(ownLord(), 2u);
+}
+
+TEST_F(WarFollows, AllNotesOnACityCanBeRead) {
+    enterWar();
+    arrives(
+        "send(3334, u32(1), rows(u16, {'Hold on', 'Fall back'}, function(note) "
+        "return u32(2) .. u32(0) .. text(36, 'by ' .. note) .. text(30, worldWar.home) .. text(135, note) end))");
+    stage.run(0.6f);
+    tapAt({760, 300});
+    expect({"by Hold on", "Hold on", "by Fall back", "Fall back"});
+}
+
+TEST_F(WarFollows, TheClockEndsWithTheBattle) {
+    enterWithTwo();
+    tapCity(3);
+    press(87);
+    press(28);
+    const auto clock = [this] {
+        return std::ranges::any_of(stage.texts(), [](const std::string& text) {
+            return text.starts_with("Mustering") || text.starts_with("Fighting");
+        });
+    };
+    EXPECT_TRUE(comes(clock, 3));
+    arrives("war.battles = {} send(3316, u32(2), u32(3), u32(5000))");
+    stage.run(0.5f);
+    EXPECT_FALSE(clock());
+}
+
+TEST_F(WarFollows, WhoCannotPayForTheCureIsTold) {
+    enterWithTwo("war.armies[2] = nil war.armies[1].injury = 2");
+    tapAt({280, 35});
+    press(80);
+    G::charInfo.gold = 49;
+    press(198);
+    agree();
+    EXPECT_TRUE(stage.shows(game_str("worldfight.label.error2")));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityCureGeneral>());
+}
+
+TEST_F(WarFollows, AFallenCityOffersNoBase) {
+    enterFields("");
+    EXPECT_TRUE(says(241));
+    takesCity(1, 2);
+    EXPECT_FALSE(says(241));
+}
+
+TEST_F(WarFollows, AFieldNamesItsNewHolder) {
+    enterFields("war.bases = {{city = 1, point = 2}} war.cities[1].holders[2] = nil");
+    WarFightResItemInfo::open(1, 2);
+    stage.settle();
+    EXPECT_TRUE(says(37));
+    arrives(
+        "send(3295, u32(1), u32(1), u32(2), u32(300), u32(0), u32(1), u32(0), text(36, 'Gao'), "
+        "text(30, worldWar.home))");
+    stage.run(0.5f);
+    EXPECT_FALSE(says(37));
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Gao"), 2);  // on the map, too
+}
+
+TEST_F(WarFollows, APlotBringsTheFameThatIsTold) {
+    enterWithTwo("war.plotUses = 3");
+    G::s_worldCityAssizesCritical = {};
+    arrives("send(3338, u32(0), u32(0), u32(16), u32(0), u32(0))");
+    EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, 80);
+    tapAt({210, 35});
+    tap("Tribute");
+    press(122);
+    agree();
+    agree();
+    EXPECT_TRUE(says(176, 110));
+}
+
+TEST_F(WarFollows, TheEndNamesTheLastRank) {
+    enterWar("war.contribution = 200");  // 500 and 250 have more
+    G::s_zozuDariRankList.myRank = 47;
+    stage.server("war.ends = now()");
+    ASSERT_TRUE(comes([&] { return stage.shows("WarFightReward"); }, 5));
+    stage.run(0.5f);
+    expect({"3", "3940"});
+    EXPECT_FALSE(stage.shows("47"));
+}
+
+}  // namespace

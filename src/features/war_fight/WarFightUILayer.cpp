@@ -57,6 +57,7 @@ WarFightUILayer::WarFightUILayer(bool isWarMap) : m_isWarMap(isWarMap) {
     addTextBtn(menu, {PlotPanel, "f186_02", "", {14, 400}})->setAnchorPoint(TopLeft);
     if (isWarMap) {
         add(this, make<WarFightRankPanel>(), {}, 1);
+        takeMark(S_2_C_WORLD_CITY_OVER);  // of a war in which he had no lord
         takeMark(S_2_C_WORLD_CITY_LEAVE_MSG_INFO);
         updateLeaveMsgInfo();
     }

@@ -273,7 +273,7 @@ void world_city_dispatch_kill_cd(const Packet_S2C_WorldCityDispatchKillCD& messa
     G::s_worldCityDispatchKillCD = message;
     WorldCityArmyInfo* army = WorldWar::army(message.armyId);
     if (!army) return;
-    if (army->targetCityId) army->cityId = army->targetCityId;  // it may have arrived meanwhile
+    if (army->targetCityId) army->cityId = std::exchange(army->targetCityId, 0);  // it may have arrived meanwhile
     army->state = WorldCityArmyInfo::Idle;
     army->march = {};
 }

@@ -115,6 +115,7 @@ TEST_F(WarTabs, AMarchIsHurriedWhileAnotherArmyComes) {
     stage.run(1.1f);
     agree();
     EXPECT_EQ(army(1)->cityId, 2u);
+    EXPECT_EQ(army(1)->targetCityId, 0u);
     EXPECT_TRUE(says(179, army(1)->armyName.str(), "Heli"));
 }
 

@@ -36,6 +36,19 @@ TEST_F(WarFollows, TheFrameIsOnTheArmyThatWouldBeDismissed) {
     EXPECT_TRUE(stage.shows("UI/a/a544_4.png"));
 }
 
+TEST_F(WarFollows, TheGuideWaitsForTheFirstArmy) {
+    enterWithTwo("war.armies = {}");
+    tapAt({280, 35});
+    for (const bool isRaised : {false, true}) {
+        press(89);
+        if (isRaised) tapAt({400, 310});
+        G::s_isZozuDariFirstPlay = true;
+        press(97);
+        EXPECT_EQ(stage.shows("CCNewBieGuide"), isRaised);
+        G::s_isZozuDariFirstPlay = false;
+    }
+}
+
 TEST_F(WarFollows, BasesShowTheirCitiesAsTheyAre) {
     enterWithTwo("table.remove(war.bases)");
     tapAt({280, 35});
@@ -154,6 +167,16 @@ TEST_F(WarFollows, APlotBringsTheFameThatIsTold) {
     agree();
     agree();
     EXPECT_TRUE(says(176, 110));
+}
+
+TEST_F(WarFollows, WhoHadNoLordIsNotToldTheEndInTheNextWar) {
+    enterWar("war.lord, war.ends = 0, now() + 1");
+    stage.run(3);
+    press(3);
+    agree();
+    stage.run(1);
+    EXPECT_EQ(ownLord(), 1u);
+    EXPECT_FALSE(stage.shows("WarFightReward"));
 }
 
 TEST_F(WarFollows, TheEndNamesTheLastRank) {

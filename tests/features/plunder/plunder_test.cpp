@@ -407,7 +407,7 @@ TEST_F(ServersPlunder, ARaiseIsPaidOnceAndEndsAtItsLimit) {
     tap("d875.png");
     tap("d875.png");
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
-    arrives("for i = 1, 2 do send(3760, f64(2.5), u32(30), u64(0)) end");
+    arrives("send(3760, f64(2.5), u32(30), u64(0))");
     stage.run(0.2f);
     expect({"130"});
     press({405, 200});
@@ -427,7 +427,7 @@ TEST_F(ServersPlunder, ARaiseAnsweredLateIsPaidOnceAndNotLost) {
     press({405, 200});
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
     tap("Done");
-    arrives("for i = 1, 2 do send(3760, f64(1.5), u32(30), u64(0)) end");
+    arrives("send(3760, f64(1.5), u32(30), u64(0))");
     open("CCCrossPlunderResultDialog");
     expect({"130"});
     G::isHasCostNotice[96] = false;

@@ -1,8 +1,11 @@
 #include "support/Stage.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <cstdlib>
+#include <filesystem>
 #include <sstream>
 
 #include "app/GlobelValue.h"
@@ -21,6 +24,21 @@
 
 static constexpr double morning = 1'700'000'000 - 1'700'000'000 % 86400 + 9 * 3600;  // nine o'clock
 static constexpr int player = 1;
+
+// Programs of tests may run at once, so each writes into a folder of its own.
+static const struct OwnFolder {
+    const pid_t owner = getpid();  // not those that it forks
+    const std::filesystem::path path = testing::TempDir() + "tests" + std::to_string(owner);
+
+    OwnFolder() {
+        std::filesystem::create_directories(path);
+        setenv("TEST_TMPDIR", path.c_str(), 1);
+    }
+    ~OwnFolder() {
+        std::error_code ignored;
+        if (getpid() == owner) std::filesystem::remove_all(path, ignored);
+    }
+} ownFolder;
 
 static void watchLog(const std::string& line) {
     if (!Stage::mayMissPictures && (line.starts_with("picture ") || line.starts_with("frame ")) &&

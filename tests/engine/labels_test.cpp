@@ -116,6 +116,28 @@ TEST_F(Labels, LeaveGapsForEmoticons) {
     CCLabel::emoticonWidth = before;
 }
 
+// Any text can be shown, but not at any price.
+TEST_F(Labels, TheirGlyphsTakeLimitedMemory) {
+    put(make<CCLabel>("Hail 邯郸", 40.f))->setPosition(100, 450);
+    const auto corner = [&] { return look(stage.picture(), 0, 400, 250, 80); };
+    const auto before = corner();
+    char32_t next = 0x4e00;
+    for (int line = 0; line < 60; ++line) {
+        std::string text;
+        for (int i = 0; i < 10; ++i, ++next)
+            for (const char32_t byte : {0xe0 | next >> 12, 0x80 | (next >> 6 & 0x3f), 0x80 | (next & 0x3f)})
+                text += char(byte);
+        CCLabel* large = put(make<CCLabel>(text, 200.f));
+        large->setPosition(400, 100);
+        stage.frame();
+        if (line % 10 == 9) {
+            EXPECT_EQ(corner(), before);
+        }
+        large->removeFromParent();
+    }
+    EXPECT_LE(Font::pageCount(), 16u);
+}
+
 TEST_F(Labels, LineUpWithoutGaps) {
     std::vector<CCNode*> row;
     float width = 0;

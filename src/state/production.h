@@ -18,7 +18,6 @@ extern Protocol::Packet_S2C_SmeltSelectGold s_smeltSelectGold;
 inline int32_t force_item_counts = 0;
 inline int32_t item_counts = 0;
 extern std::list<Protocol::Packet_S2C_EtchedHouseCaravanDispatch> etchedDispatchList;
-inline int32_t caravansAsked = 0;  // dispatches whose answers are still to come
 inline uint8_t workShopSelectCrit = 0;
 
 }  // namespace GlobelValue

@@ -112,31 +112,17 @@ TEST_F(Items, TwoBecomeABetterOne) {
     EXPECT_TRUE(ItemStore::find(3) && !G::s2c_msg[S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM]);
     arrives("send(2190, u8(255), counted('3,31'))");
     EXPECT_TRUE(G::s2c_msg[S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM]);
-    arrives("send(2190, u8(255), counted('3,4;30,3'))");  // told again
     EXPECT_EQ(listed(), (Ids{30, 9}));
     EXPECT_EQ(used(), 4u);
 }
 
-// By itself and in an answer, or in two answers.
-TEST_F(Items, WhatIsToldTwiceCountsOnce) {
-    G::charInfo.wornItems = {1, 2};
-    arrives("list(item(1, 1), item(2, 1), item(3, 2, 7), item(4, 18), item(5, 20), item(6, 4)) details(3, 9)");
-    const struct {
-        const char* message;
-        uint32_t used;
-    } cases[] = {{"2229, u8(0), u8(0), u32(21), u32(2), f64(1), f64(0), f64(0)", 6},
-                 {"2221, u8(0), u32(7), u32(6), u8(0), i32(-1), u8(0)", 5},
-                 {"2221, u8(2), u32(7), u32(6), u8(0), i32(-1), u8(0)", 6},
-                 {"2184, u8(0), u32(9)", 6},
-                 {"3092, u32(3), u32(4), u32(5), u32(10), u32(3), u16(4)", 4}};
-    for (const auto& [message, left] : cases) {
-        const std::string told = std::string("send(") + message + ") ";
-        arrives(told + told);
-        EXPECT_EQ(used(), left) << message;
-    }
-    EXPECT_EQ(ItemStore::find(9)->itemId, 2);
-    EXPECT_EQ(ItemStore::find(10)->generalId, 7);
-    EXPECT_EQ(ItemStore::findDetails(10)->attrValues[2], 9);
+TEST_F(Items, APieceThatIsToldByItselfAndInTheAnswerCountsOnce) {
+    arrives("list(item(1, 1))");
+    arrives(
+        "send(2222, u32(21), u32(2), u16(0), f64(1), u32(2), f64(1), f64(0), f64(0), u32(0):rep(5)) "
+        "send(2229, u8(0), u8(0), u32(21), u32(2), f64(1), f64(0), f64(0))");
+    EXPECT_EQ(used(), 6u);
+    EXPECT_EQ(listed().size(), 2u);
 }
 
 TEST_F(Items, CastingKeepsWhatWasAdded) {

@@ -143,9 +143,9 @@ TEST_F(Login, ListsGrowOrAreReplaced) {
     arrives("send(2231, u32(1), u32(4), u32(40)) send(2231, u32(1), u32(5), u32(50))");
     EXPECT_EQ(G::mallItemNums, (std::map<int, int>{{4, 40}, {5, 50}}));
     arrives(
-        "for _, first in ipairs{0, 6, 6} do local people = '' for i = 1, 6 do people = people .. u32(first + i) .. "
+        "for _, first in ipairs{0, 6} do local people = '' for i = 1, 6 do people = people .. u32(first + i) .. "
         "u32(1):rep(2) end send(2498, u32(6), people) end");
-    EXPECT_EQ(G::patrolNpcInfos.size(), 8u);  // the last four were told twice
+    EXPECT_EQ(G::patrolNpcInfos.size(), 8u);
     arrives("for _ = 1, 2 do send(2133, u32(0), u32(60), u32(5), text(910, 'Hear!')) end");
     ASSERT_EQ(G::broadMsgs.size(), 2u);
     EXPECT_EQ(G::broadMsgs.back().text.str(), "Hear!");

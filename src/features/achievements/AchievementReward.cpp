@@ -47,7 +47,6 @@ Widgets::Piece AchievementReward::describe(const CCXMLData& reward) const {
 }
 void AchievementReward::updataReward(int campaignId, const CCXMLData& sheet) {
     m_campaignId = campaignId;
-    unschedule(&AchievementReward::menuOneKeyCallback);
     std::vector<CCXMLData> rewards = sheet.children("Reward");
     rewards.resize(std::min<size_t>(rewards.size(), 10));
     if (m_list) m_list->removeFromParent();
@@ -79,7 +78,7 @@ void AchievementReward::OnClick(int tag) {
     for (const Row& row : m_rows) row.button->setEnabled(row.button->getTag() != tag);
 }
 
-void AchievementReward::menuOneKeyCallback(float) {
+void AchievementReward::menuOneKeyCallback() {
     const auto next = std::ranges::find_if(m_rows, [](const Row& row) { return row.button->isVisible(); });
     if (next == m_rows.end()) return;
     if (next->needScore == 0) return m_notices->showMsg("dialog.achievement.text1", "0xff0000", NoticePlace);
@@ -95,5 +94,5 @@ void AchievementReward::waitRes(int campaignId, uint32_t needScore) {
     if (campaignId != m_campaignId) return;  // another one is shown meanwhile
     for (Row& row : m_rows)
         if (row.needScore == needScore) row.markDrawn();
-    scheduleOnce(&AchievementReward::menuOneKeyCallback, 0.1f);  // an answer that is told twice is not for the next one
+    menuOneKeyCallback();
 }

@@ -20,7 +20,7 @@ private:
     };
     Piece describe(const CCXMLData& reward) const;
     void OnClick(int row) override;
-    void menuOneKeyCallback(float = 0);
+    void menuOneKeyCallback();
     void waitRes(int campaignId, uint32_t needScore);
 
     const bool m_isHard;

@@ -184,10 +184,7 @@ void CCAncientBattleDialog::OnTick() {
 // Booked as soon as it is told: what the server says of the team next knows of it already.
 bool CCAncientBattleDialog::OnCmdIdObserverImmediately(int id) {
     if (id == S_2_C_CROSS_INSTANCE_BATTLE_RESULT) raiseClearedStages(G::s_crossInstanceBattleResult.clearedStages);
-    // Nobody clears a stage twice: the same notice once more brings nothing.
-    const Notice& notice = G::s_crossInstanceBattleResultNotice;
-    if (id == S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE && std::exchange(m_lastBattle, notice) != notice)
-        bookBattle(notice);
+    if (id == S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE) bookBattle(G::s_crossInstanceBattleResultNotice);
     return false;
 }
 

@@ -44,7 +44,6 @@ private:
 
     const SheetInUse m_boardSheet{BoardSheet}, m_rewardSheet{RewardSheet};
     std::vector<Battle> m_battles;  // still to be shown: several arrive at once, or during a replay
-    std::optional<Notice> m_lastBattle;
     CCMenu* m_menu = nullptr;
     CCSprite *m_backSprite = nullptr, *m_stageMarker = nullptr, *m_rewardBox = nullptr, *m_rewardPanel = nullptr;
     CCLabel *m_numLabel = nullptr, *m_timeLabel = nullptr;

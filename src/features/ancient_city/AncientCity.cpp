@@ -49,9 +49,6 @@ void sendMove() {
     G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE] = false;
     send(Packet_C2S_AncientCityMove{G::s_isHasSecretRoom});
 }
-void goOnFromNothing(CCNode* run, Callback<> move) {
-    run->runAction(Do::sequence({Do::wait(0.1f), Do::call(std::move(move))}));
-}
 
 void meet(CCNode* run, Dialog* encounter, int z) {
     addToScene(encounter, z);

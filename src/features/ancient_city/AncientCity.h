@@ -23,8 +23,6 @@ CCOKDialog* askToPay(Widgets* screen, int kind, int gold, const char* lackKey, C
 Awaited meetings();
 // Sends a step, and forgets what the last one has met.
 void sendMove();
-// After a step that has met nothing: in a moment, as an answer that comes twice would lead past the next encounter.
-void goOnFromNothing(CCNode* run, Callback<> move);
 // Opens whom the run has met. The player may leave the run by a box that is open meanwhile: the encounter goes with it.
 void meet(CCNode* run, Dialog* encounter, int z);
 // What an attack is answered with. Then `fought` is called once the battle's report and its outcome are both there, or

@@ -134,10 +134,9 @@ void CCAncientCityAutoBattleDialog::step(float) {
     };
     const Callback<> goOn(this, &CCAncientCityAutoBattleDialog::move);
     tellFight();
-    if (takeMark(S_2_C_ANCIENT_CITY_MOVE)) {
-        stop();
-        AncientCity::goOnFromNothing(this, goOn);
-    } else if (takeMark(S_2_C_ANCIENT_CITY_MEET_NPC))
+    if (takeMark(S_2_C_ANCIENT_CITY_MOVE))
+        sendMove();
+    else if (takeMark(S_2_C_ANCIENT_CITY_MEET_NPC))
         request(
             Packet_C2S_AncientCityDetour(), {S_2_C_ANCIENT_CITY_DETOUR}, [] { sendMove(); }, Quietly);
     else if (G::s2c_msg[S_2_C_ANCIENT_CITY_MEET_TREASURE] && takeMark(S_2_C_ANCIENT_CITY_GET_REWARD))

@@ -50,8 +50,7 @@ void CCAncientCityDialog::step(float) {
     };
     bookFight();
     if (takeMark(S_2_C_ANCIENT_CITY_MOVE)) {
-        unschedule(&Self::step);
-        AncientCity::goOnFromNothing(this, {this, &Self::move});
+        move();
     } else if (meets(S_2_C_ANCIENT_CITY_MEET_NPC)) {
         const auto enter = [=, this] {
             playThen("QT075_00", 10, {380, 220}, [this] { createAncientCityLayer(true); });

@@ -105,7 +105,7 @@ void CCAthleticsDialog::showThreeChallangers() {
     auto* menu = add(m_challengerLayer, make<MyMenuNotPass>(), {}, 50);
     for (int i = 0; i < int(s_info.players.size()); ++i) addChallenger(menu, i);
     if (!s_info.players.empty()) m_changeButton->setEnabled(true);
-    // The answers may come when others stand here, or twice. Players of two servers may have the same name.
+    // The answers may come when others stand here. Players of two servers may have the same name.
     const auto told = [this] {
         const auto& details = GlobelValue::s_loadAthleticsRankPlayerInfo;
         for (Challenger& one : m_challengers)
@@ -113,10 +113,9 @@ void CCAthleticsDialog::showThreeChallangers() {
                 (one.player.serverId == details.player.serverId || !one.details))
                 one.details = details;
     };
-    await({S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO}, told, EachTime);
     for (const Challenger& one : m_challengers)
         Arena::request(this, Protocol::Packet_C2S_AthleticsLoadRankPlayerInfo{one.player},
-                       S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, nullptr);
+                       S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, told);
 }
 void CCAthleticsDialog::addChallenger(CCMenu* menu, int index) {
     const Protocol::AthleticsPlayerInfo& player = s_info.players[size_t(index)];

@@ -37,15 +37,7 @@ CCAthleticsRankDialog::CCAthleticsRankDialog() : PanelDialog(300) {
 }
 
 void CCAthleticsRankDialog::askForBlock(int block, Callback<> arrived) {
-    Arena::request(this, Packet_C2S_LoadAthleticsRank{uint16_t(block)}, S_2_C_LOAD_ATHLETIC_RANK,
-                   [this, block, arrived] { takeBlock(block, arrived); });
-}
-// Where the answer to an earlier request came twice, the own one follows.
-void CCAthleticsRankDialog::takeBlock(int block, Callback<> arrived) {
-    const auto& rank = GlobelValue::s_loadAthleticsRank;
-    if (rank.thisBlock == block || rank.players.empty()) return arrived();
-    await(
-        {S_2_C_LOAD_ATHLETIC_RANK}, [this, block, arrived] { takeBlock(block, arrived); }, Quietly);
+    Arena::request(this, Packet_C2S_LoadAthleticsRank{uint16_t(block)}, S_2_C_LOAD_ATHLETIC_RANK, std::move(arrived));
 }
 void CCAthleticsRankDialog::countPlayers() {
     const auto& rank = GlobelValue::s_loadAthleticsRank;

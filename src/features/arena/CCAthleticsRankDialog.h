@@ -13,7 +13,6 @@ private:
 
     // The server tells the ranking in blocks of ten.
     void askForBlock(int block, Callback<> arrived);
-    void takeBlock(int block, Callback<> arrived);
     void countPlayers();
     void showLocalPage(int page);
     void refreshPage();

@@ -242,7 +242,6 @@ static std::string rewardName(int type, int value) {
 }
 void Runner::autoBusiness(float) {
     if (!saved.isOn(Caravans) || caravansLeft() == 0) return;
-    if (!isHeld(Errand::Caravans)) ++G::caravansAsked;
     attempt(Errand::Caravans, Packet_C2S_EtchedHouseCaravanDispatch{}, {S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH}, [this] {
         const auto& brought = G::etchedHouseCaravanDispatch;
         if (const std::string name = rewardName(brought.rewardType, brought.etchId); !name.empty())

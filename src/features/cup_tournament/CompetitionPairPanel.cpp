@@ -187,7 +187,6 @@ void CompetitionPairPanel::attackSideTaken() {
     for (int side : {0, 1}) {
         Player &winner = pairedPlayer(side), &other = pairedPlayer(1 - side);
         if (winner.name != G::s_competitionRobAttackSideNotice.name) continue;
-        if (winner.isAttackSide && winner.robValue) return;  // nobody bids against himself: it is told once more
         winner.robValue = uint8_t(std::min(highestRob() + RobStep, MostRobbed));
         winner.isAttackSide = 1;
         other.robValue = other.isAttackSide = 0;

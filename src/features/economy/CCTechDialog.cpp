@@ -123,7 +123,6 @@ void CCTechDialog::upgraded(uint32_t meritBefore) {
     if (G::techLvlUp.techId <= 6)
         CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::techAboutFightForce());
     if (!m_isUpgradingAll) return;
-    // The next one must not be asked for on credit, nor be taken for answered where this answer comes twice.
-    const auto goOn = [this] { scheduleOnce(&CCTechDialog::upgradeNext, 0.1f); };
-    whenChanged([] { return G::charInfo.merit; }, meritBefore, goOn);
+    // The next one must not be asked for on credit.
+    whenChanged([] { return G::charInfo.merit; }, meritBefore, {this, &CCTechDialog::upgradeNext});
 }

@@ -19,7 +19,7 @@ private:
     const char* obstacle() const;
     void upgrade();
     void upgraded(uint32_t meritBefore);
-    void upgradeNext(float) {
+    void upgradeNext() {
         if (m_isUpgradingAll) upgrade();
     }
     void setUpgradingAll(bool on);

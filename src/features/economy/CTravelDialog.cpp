@@ -159,7 +159,6 @@ void CTravelDialog::dispatch() {
         CDialogButtonWidget::playAnimal(this, {400, 240}, 20, "QT022_", 1.5f, 1000);
         showDispatches();
     };
-    ++G::caravansAsked;
     request(Packet_C2S_EtchedHouseCaravanDispatch(), {S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH}, returned, Quietly);
     rest(m_dispatchButton, S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH);
 }
@@ -171,7 +170,6 @@ void CTravelDialog::offerDispatch() {
     m_isOffered = true;
     const auto buy = [this] {
         if (!std::exchange(m_isOffered, false)) return;
-        ++G::caravansAsked;
         load(Packet_C2S_EtchedHouseCaravanDispatchBuy());
     };
     ask(buy, 500)->setStr1(game_str("dialog.travel.text23") + to_str(price));

@@ -234,12 +234,11 @@ void EpiphanyDialog::eatingFood(float) {
     m_hasHeld |= held != m_foods.end();
     if (held == m_foods.end() || !eatFood(*held, true)) unschedule(&EpiphanyDialog::eatingFood);
 }
-// One for each answer, which may come twice, or after a second. False when there is no use in going on.
+// One for each answer. False when there is no use in going on.
 bool EpiphanyDialog::eatFood(Food& food, bool isHeld) {
     if (isFull(food)) return false;
     if (food.stock() <= 0) return offerMore(food.kind, isHeld), false;
-    const bool isOwed = food.underWay() > 0 && Clock::steady() - food.sentAt < 1;
-    if (!isOwed && (food.underWay() == 0 || food.isWanted())) feed(food);
+    if (food.underWay() == 0) feed(food);
     return true;
 }
 void EpiphanyDialog::feed(Food& food) {

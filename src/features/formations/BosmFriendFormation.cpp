@@ -106,12 +106,8 @@ void BosmFriendFormation::ask(int row, const BosomFriendBinding& pair) {
             {S_2_C_BOSOM_FRIEND_BIND_GENERAL});
 }
 void BosmFriendFormation::bound() {
-    updateBosmInfo();
-    unschedule(&BosmFriendFormation::forgetAsked);
-    scheduleOnce(&BosmFriendFormation::forgetAsked, 1);
-}
-void BosmFriendFormation::forgetAsked(float) {
     if (!isAsking(S_2_C_BOSOM_FRIEND_BIND_GENERAL)) m_asked.clear();
+    updateBosmInfo();
 }
 
 static uint32_t priceOfNextPair() { return GlobelValue::s_bosomFriendBindGeneralNum.boughtRows == 0 ? 200 : 400; }

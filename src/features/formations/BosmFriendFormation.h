@@ -39,11 +39,10 @@ private:
     void updateBosmInfo();
     void bound();
     void ask(int row, const Protocol::BosomFriendBinding& pair);
-    void forgetAsked(float);
     void offerPair();
 
     CCSprite* m_back;
     BosmFriendFormationList* m_rowList = nullptr;
-    // What the player has last asked for, by its row. Earlier answers don't know it, and each may come twice.
+    // What the player has last asked for, by its row. Earlier answers don't know it.
     std::map<int, Protocol::BosomFriendBinding> m_asked;
 };

@@ -243,14 +243,8 @@ void CCFormationDialog::arrangeFriends(const std::function<void(Places&)>& chang
     showFormation();
 }
 void CCFormationDialog::friendsArranged() {
+    if (!isAsking(S_2_C_BOSOM_FRIEND_BATTLE)) m_arranged.clear();
     if (m_mode != Generals) showFormation();
-    unschedule(&CCFormationDialog::forgetArranged);
-    scheduleOnce(&CCFormationDialog::forgetArranged, 1);
-}
-void CCFormationDialog::forgetArranged(float) {
-    if (isAsking(S_2_C_BOSOM_FRIEND_BATTLE)) return;
-    m_arranged.clear();
-    if (m_mode != Generals) showFormation();  // the server may have refused
 }
 
 void CCFormationDialog::changed() {

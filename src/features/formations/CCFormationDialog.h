@@ -52,7 +52,6 @@ private:
     using Places = decltype(Protocol::Formation_Info::places);
     void arrangeFriends(const std::function<void(Places&)>& change);
     void friendsArranged();
-    void forgetArranged(float);
 
     void take(const CCTouch* touch, uint32_t id);
     void drop(uint32_t id, CCPoint onScreen);
@@ -74,6 +73,6 @@ private:
     int m_sourceSlot = 0;
     ItemDrag m_drag{{.sideways = 20, .upDown = 30, .scale = 1.2f, .scaleOnTarget = 0.75f, .opacity = 210, .z = 6}};
     DoubleTap m_taps, m_onOffTaps{0.3};
-    // The confidants as the player has last arranged them. Earlier answers don't know it, and each may come twice.
+    // The confidants as the player has last arranged them. Earlier answers don't know it.
     std::map<uint32_t, Protocol::Formation_Info> m_arranged;
 };

@@ -81,8 +81,6 @@ GeneralAwardPanel::GeneralAwardPanel(Callback<> close) : m_close(std::move(close
     m_nextTroopsLabel = addNumber("dialog.award.text5", {50, 55}, blue, blue);
     request(Packet_C2S_LoadRewardResourceInfo{}, {S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO},
             &GeneralAwardPanel::waitResInfo, EachTime);
-    // An answer that comes twice also ends the next request, whose own one then comes unasked.
-    await({S_2_C_REWARD_GENERAL}, &GeneralAwardPanel::waitRewardGeneral, EachTime);
 }
 
 void GeneralAwardPanel::updateGeneralInfo(uint32_t generalId) {
@@ -93,7 +91,7 @@ void GeneralAwardPanel::updateGeneralInfo(uint32_t generalId) {
     m_nameLabel->setString(general.text("name"));
     m_nameLabel->setColor(colorOfQuality(general));
     request(Packet_C2S_LoadRewardGeneralInfo{generalId}, {S_2_C_LOAD_REWARD_GENERAL_INFO},
-            &GeneralAwardPanel::waitGeneralInfo, EachTime);
+            &GeneralAwardPanel::waitGeneralInfo, Quietly);
 }
 // Until it is told, what is shown would be that of the general before.
 void GeneralAwardPanel::forgetLevel() {
@@ -167,8 +165,8 @@ void GeneralAwardPanel::eatProp(int tag) {
     }
     const auto silver = [] { return int64_t(G::charInfo.silver); };
     const auto rewarded = [this, tag, silver, before = silver()] {
-        const auto goOn = [this] { scheduleOnce(&GeneralAwardPanel::goOn, 0.1f); };  // after a repeated answer
-        tag == Silver ? whenChanged(silver, before, goOn) : goOn();
+        waitRewardGeneral();
+        tag == Silver ? whenChanged(silver, before, {this, &GeneralAwardPanel::goOn}) : goOn();
     };
     request(Packet_C2S_RewardGeneral{m_generalId, uint32_t(tag - Buns)}, {S_2_C_REWARD_GENERAL}, rewarded, Quietly);
 }
@@ -177,7 +175,7 @@ void GeneralAwardPanel::waitRewardGeneral() {
     const auto& reply = G::g_RewardGeneral;
     if (reply.generalId == m_generalId) updateGeneralAwardInfo(int(reply.level), reply.exp);
 }
-void GeneralAwardPanel::goOn(float) {
+void GeneralAwardPanel::goOn() {
     // A touch may also end without a release.
     if (m_held && m_menu->getIsLong() && m_menu->getOnSelectItem()) eatProp(m_held);
 }

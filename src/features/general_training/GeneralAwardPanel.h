@@ -23,7 +23,7 @@ private:
     void waitResInfo();
     void waitGeneralInfo();
     void waitRewardGeneral();
-    void goOn(float);
+    void goOn();
     void updateGeneralAwardInfo(int level, int32_t exp);
     void playAwardUpLevelEffect(uint32_t generalId, bool isThere);
 

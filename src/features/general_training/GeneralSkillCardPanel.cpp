@@ -130,7 +130,7 @@ void GeneralSkillCardPanel::updateOneKeyBattleState() {
     // Several maps have an army of this number, and are answered in turn.
     size_t attacked = m_answered;
     while (attacked < m_next && m_stages[attacked].armyId != int(armyId)) ++attacked;
-    if (attacked == m_next) return;  // told once more
+    if (attacked == m_next) return;  // another panel has asked
     m_answered = attacked + 1;
     const std::string& name = m_stages[attacked].campaignName;
     switch (state) {

@@ -97,16 +97,12 @@ void TrainingPanel::start(uint32_t generalId) {
     training.stamp = uint32_t(60 * m_time->entry().number("value"));  // until the answer starts the clock
     general.startsTraining = true;
     request(Packet_C2S_AddTrainGeneral{generalId, m_kind, training.intensity, training.timeType},
-            {S_2_C_ADD_GENERAL_RES}, [this, generalId, before = stocks()] { started(generalId, before); });
+            {S_2_C_ADD_GENERAL_RES}, [this, before = stocks()] { started(before); });
 }
-void TrainingPanel::started(uint32_t generalId, int64_t stocksBefore) {
-    // What is told once more of the one before him is no answer for him.
-    if (G::s_addTrainRes.generalId != generalId)
-        return await(
-            {S_2_C_ADD_GENERAL_RES}, [=, this] { started(generalId, stocksBefore); }, Quietly);
+void TrainingPanel::started(int64_t stocksBefore) {
     m_sound.play();
     updateTrainTime();
-    std::erase(m_queue.generalIds, generalId);
+    std::erase(m_queue.generalIds, G::s_addTrainRes.generalId);
     if (m_queue.generalIds.empty()) return;
     // What is left for the next one may be told after the answer.
     if (m_time->cost() + m_intensity->cost() == 0) return autoTrain150();

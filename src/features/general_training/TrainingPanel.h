@@ -36,7 +36,7 @@ protected:
 private:
     void startOrEnd();
     void start(uint32_t generalId);
-    void started(uint32_t generalId, int64_t stocksBefore);
+    void started(int64_t stocksBefore);
     void end();
     void autoTrain150();
     const char* missing(const char* silverKey, const char* goldKey) const;

@@ -323,7 +323,8 @@ void BeatyTalkLayer::marry() {
 void BeatyTalkLayer::watchPregnancy() {
     const auto announce = [this] {
         GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_PREGNANCY] = false;
-        if (!std::exchange(GlobelValue::isPregnancy, 1)) showLayer1::announceChild(m_beauty.id);
+        GlobelValue::isPregnancy = 1;
+        showLayer1::announceChild(m_beauty.id);
     };
     when([] { return GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_PREGNANCY]; }, announce, EachTime);
 }

@@ -54,7 +54,7 @@ TalkFindLayer::TalkFindLayer(CCLayer* host) : m_host(host), m_panel(Harem::addSi
     tick();
     schedule(&TalkFindLayer::tick, 1);
     when([] { return GlobelValue::s_refreshFriendPersonalInfo; }, &TalkFindLayer::showLevels, EachTime);
-    // An answer that comes twice may pass for that to the next request, so what is told counts whoever has asked.
+    // Whoever has asked: a farewell is answered like a search.
     await({S_2_C_BOSOM_FRIEND_INFO}, &TalkFindLayer::arrived, EachTime);
     await({S_2_C_BOSOM_FRIEND_NPC_REWARD}, &TalkFindLayer::talkedWithOrdinary, EachTime);
 }
@@ -148,8 +148,7 @@ void TalkFindLayer::hightFindCallback() {
     else
         mindingBeauties(offer);
 }
-// The answer has no result: a search that the server has refused leaves everything as it was. So does an answer that
-// comes once more, before the own one.
+// The answer has no result: a search that the server has refused leaves everything as it was.
 static auto whereabouts() {
     const auto& info = GlobelValue::bosomFriendInfo;
     return std::tuple(info.advancedSearchCount, info.placeId, std::vector<uint32_t>(info.foundIds));
@@ -157,13 +156,11 @@ static auto whereabouts() {
 void TalkFindLayer::searchForGold() {
     Harem::expectAnswer(this);
     m_visited = 0;
-    const auto hasMoved = [before = whereabouts()] { return whereabouts() != before; };
-    const auto searched = [this, hasMoved] {
-        if (!hasMoved()) AutoRun::finding.stop();
+    const auto searched = [this, before = whereabouts()] {
+        if (whereabouts() == before) AutoRun::finding.stop();
         found();
     };
-    request(Packet_C2S_BosomFriendAdvancedSearch(), {S_2_C_BOSOM_FRIEND_INFO},
-            [this, hasMoved, searched] { whenChanged(hasMoved, false, searched); });
+    request(Packet_C2S_BosomFriendAdvancedSearch(), {S_2_C_BOSOM_FRIEND_INFO}, searched);
 }
 void TalkFindLayer::arrived() {
     showPlace(true);

@@ -96,7 +96,7 @@ void PatrolInfoPanel::redrawn() {
     const bool isKnown = position >= 0 && position < Patrol::Positions;
     if (isKnown) roll(position);
     updateReward();
-    if (!m_targets.empty()) drawNextAfter(isKnown ? position : Patrol::Person);
+    drawNextAfter(isKnown ? position : Patrol::Person);
 }
 
 void PatrolInfoPanel::AutoUpdateSetting(const std::vector<std::string>& targets) {
@@ -107,16 +107,11 @@ void PatrolInfoPanel::AutoUpdateSetting(const std::vector<std::string>& targets)
     m_targets = targets;
     drawNextAfter(Patrol::Area);
 }
-// Not at once: an answer that comes twice would count as the one to the next draw, and set off another each time.
-void PatrolInfoPanel::drawNextAfter(int position) {
-    m_drawnLast = position;
-    scheduleOnce(&PatrolInfoPanel::drawNext, 0.1f);
-}
 // The columns take turns; when each shows its target the patrol sets out.
-void PatrolInfoPanel::drawNext(float) {
+void PatrolInfoPanel::drawNextAfter(int position) {
     if (m_targets.empty() || isAsking(S_2_C_PATROL_REFRESH)) return;  // the answer that is awaited goes on
     for (int step = 1; step <= Patrol::Positions; ++step) {
-        const int next = (m_drawnLast + step) % Patrol::Positions;
+        const int next = (position + step) % Patrol::Positions;
         const std::string& target = m_targets[size_t(next)];
         if (target != Patrol::choices(next).front() && target != Patrol::drawn(next).text("name")) return OnClick(next);
     }

@@ -23,7 +23,6 @@ private:
     void roll(int position);
     void updateReward();
     void drawNextAfter(int position);
-    void drawNext(float);
 
     struct Column {
         CCSprite* picture;
@@ -34,7 +33,6 @@ private:
     CCLabelBMFont* m_freeLabel;
     CCLabel* m_rewardLabel;
     std::vector<std::string> m_targets;  // none unless it draws by itself
-    int m_drawnLast = 0;
     const FetchedSheet m_areaRoll{"Image/Anim/XC01.plist"}, m_locationRoll{"Image/Anim/XC02.plist"},
         m_personRoll{"Image/Anim/XC03.plist"};
     const SoundInUse m_sound{"Sound/14-Refresh.mp3"};

@@ -32,13 +32,9 @@ ChooseTeacherBefore::ChooseTeacherBefore(SchoolDialog& school, uint32_t index, b
     if (beginsAnew || !child().teacherId)
         init(false);
     else
-        request(Packet_C2S_GeneralSchoolChildTeacher{index, child().teacherId}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO},
-                &ChooseTeacherBefore::awaitProjects, Quietly);
-}
-
-// What is told once more of another child comes before the own offer.
-void ChooseTeacherBefore::awaitProjects() {
-    when([this] { return GlobelValue::generalSchoolProjectInfo.childNo == m_index; }, [this] { init(true); }, Quietly);
+        request(
+            Packet_C2S_GeneralSchoolChildTeacher{index, child().teacherId}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO},
+            [this] { init(true); }, Quietly);
 }
 
 // The teacher
@@ -181,20 +177,15 @@ void ChooseTeacherBefore::reProject() {
             ->setStr(game_str("wifeandson.refreshprojectnotice1") + to_str(School::price(22, 20)) +
                      game_str("wifeandson.refreshprojectnotice2"));
 }
-// The former offer is a refusal, or an answer that comes twice before the new one.
 void ChooseTeacherBefore::refreshProjects() {
-    const auto isNew = [] {
-        const auto &now = GlobelValue::generalSchoolProjectInfo, &before = GlobelValue::preGeneralSchoolProjectInfo;
-        return now.refreshes != before.refreshes || now.hobbyIds != before.hobbyIds;
-    };
-    const auto offered = [this, isNew] {
+    const auto offered = [this] {
         answered();
-        if (!isNew()) AutoRun::training.stop();
+        const auto &now = GlobelValue::generalSchoolProjectInfo, &before = GlobelValue::preGeneralSchoolProjectInfo;
+        if (now.refreshes == before.refreshes && now.hobbyIds == before.hobbyIds) AutoRun::training.stop();  // refused
         showProjects(false);
         if (AutoRun::training.isOn()) takeStep();
     };
-    request(Packet_C2S_GeneralSchoolProjectRefresh{m_index}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO},
-            [this, isNew, offered] { whenChanged(isNew, false, offered); });
+    request(Packet_C2S_GeneralSchoolProjectRefresh{m_index}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO}, offered);
     expectAnswer();
 }
 

@@ -11,7 +11,6 @@ private:
     enum CostKind { TrainingCost = 36, RefreshCost, TeacherCost = 39 };
     CCNode* addTipAt(CCPoint finger) override;
 
-    void awaitProjects();
     void init(bool hasTeacher);
     void addCard(CCSprite* frame, float rise);
     void addTrainingPage();

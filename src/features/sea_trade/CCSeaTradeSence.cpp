@@ -85,13 +85,6 @@ public:
                 if (G::getTradeStartRet == 2) toast(game_str("seatrade.enterinerror1"), Red);
             },
             EachTime);
-        // Told twice, the last ship's description may have passed for this one's.
-        await(
-            {S_2_C_SEA_TRADE_OTHER_INFO},
-            [this] {
-                if (m_info) closeInfo(), showOtherInfo();
-            },
-            EachTime);
         // His ship may have been robbed while he was elsewhere. He is told once the ships are there.
         if (takeMark(S_2_C_SEA_TRADE_ROB) && G::robShipInfo.kind == Packet_S2C_SeaTradeRob::WasRobbed)
             scheduleOnce(&CCSeaTradeLayer::tellOldRobbery, 1.5f);
@@ -222,8 +215,8 @@ private:
         m_ships[id].item->removeFromParent();
         arrived(id);
     }
-    // One that is there already has been sped up, unless it is only told again. If it arrives later than it would have,
-    // it has set out anew.
+    // One that is there already has been sped up, unless the list only tells of it anew. If it arrives later than it
+    // would have, it has set out anew.
     void showShip(const SeaShip& ship) {
         if (ship.lane > 4) return;
         const uint64_t id = ship.playerId;

@@ -155,8 +155,9 @@ void CCDiscountShopDialog::OnClick(int index) {
 void CCDiscountShopDialog::bought() {
     updatePacks();
     const uint32_t index = G::s_discountshopgiftbuy.gift.index;
-    if (index >= m_packs.size() || !std::exchange(m_packs[index].isOrdered, false)) return;  // told twice
-    const Pack& pack = m_packs[index];
+    if (index >= m_packs.size()) return;
+    Pack& pack = m_packs[index];
+    pack.isOrdered = false;
     if (!pack.reward.empty()) toast(game_str("discountshop.text08"), Green, {400, 140});
     for (const std::string& text : pack.reward)
         if (const auto reward = RewardText::read(text, RewardText::Never))

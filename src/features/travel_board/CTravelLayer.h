@@ -66,7 +66,6 @@ private:
     // The casino
     void openCasino();
     void resumeCasino();
-    bool isBankerToldAgain() const;  // while the player's own throw is awaited
     void ProcessGambling();
     void offerThrow();
     void acceptThrow();

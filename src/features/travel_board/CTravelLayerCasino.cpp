@@ -38,7 +38,6 @@ void CTravelLayer::resumeCasino() {
     }
 }
 
-bool CTravelLayer::isBankerToldAgain() const { return m_gambleDoubleCount > 0 && G::s_gamble.thrower == BankerThrows; }
 void CTravelLayer::ProcessGambling() {
     const Packet_S2C_Gamble& thrown = G::s_gamble;
     if (thrown.thrower > PlayerThrows) return enablePanel();

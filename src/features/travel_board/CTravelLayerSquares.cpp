@@ -61,8 +61,7 @@ static bool isTollOfAnotherInn(uint32_t reply, int squareId) {
 void CTravelLayer::pollOutcome(float elapsed) {
     // A late casino waits while the player is busy with a throw, and is over once he walks on.
     if (m_awaitedReply == S_2_C_GAMBLE && !m_outcomeHoldsPanel && !panel().panelEnabled) return;
-    const bool hasArrived = takeMark(m_awaitedReply) && !isTollOfAnotherInn(m_awaitedReply, square().squareId) &&
-                            !(m_awaitedReply == S_2_C_GAMBLE && isBankerToldAgain());
+    const bool hasArrived = takeMark(m_awaitedReply) && !isTollOfAnotherInn(m_awaitedReply, square().squareId);
     const bool isRefused = m_awaitedReply == S_2_C_BATTLE_RES && isBoardBattleRefused();
     if (!hasArrived && !isRefused) {
         if (m_isFirstEnter && (m_firstEnterTime += elapsed) >= 3) endFirstEnter();

@@ -93,14 +93,7 @@ void update_challenger_cdtime(const Packet_S2C_UpdateChallengerCDTime& coolDown)
     (coolDown.kind ? G::challengeKingCdTimeStamp : G::challengeCdTimeStamp)[coolDown.key] = int(Arrived::now());
 }
 
-// Those who are in the city already may be told of again.
-void patrol_npc_add(const PatrolNpcInfo& npc) {
-    auto& npcs = GlobelValue::patrolNpcInfos;
-    const auto isHe = [&](const PatrolNpcInfo& one) {
-        return one.npcId == npc.npcId && one.value == npc.value && one.choice == npc.choice;
-    };
-    if (std::ranges::none_of(npcs, isHe)) npcs.push_back(npc);
-}
+void patrol_npc_add(const PatrolNpcInfo& npc) { GlobelValue::patrolNpcInfos.push_back(npc); }
 void patrol_npc_info(const Packet_S2C_PatrolNPCInfo& message) { std::ranges::for_each(message.npcs, patrol_npc_add); }
 
 // Who comes a second time asks anew, while his first question stays answered.
@@ -111,6 +104,7 @@ void patrol_npc_choose(const Packet_S2C_PatrolNPCChoose& message) {
     if (asking != npcs.end()) asking->choice = message.choice;
 }
 
+// The player's record, which may have come first, lists them as well.
 void add_new_instance(const List<uint32_t, uint8_t>& passed) {
     auto& campaigns = GlobelValue::charInfo.campaigns;
     for (const uint32_t id : passed)

@@ -97,10 +97,8 @@ void city_defense_battle_gate_updated(const Packet_S2C_CityDefenseBattleGateUpda
     G::s_cityBattleGateUpdate = message;
     G::s_cityBattleHealth[int32_t(message.gateId)] = int32_t(message.health);
 }
-bool isResultTold = false;  // that of the last battle
 double movedAt = -1;        // when the answer to the last move came, by `Clock::steady`
 void city_defense_battle_formation(const Packet_S2C_CityDefenseBattleFormation& formation) {
-    isResultTold = false;
     movedAt = -1;
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     if (formation.battleId != G::s_cityBattleFormation.battleId) {
@@ -191,9 +189,6 @@ void city_defense_battle_move_to_robber_response(const Packet_S2C_CityDefenseBat
     if (response.result == 0) restFor(afterAssault);
 }
 void city_defense_battle_fight_result(const Packet_S2C_CityDefenseBattleFightResult& fight) {
-    auto& fights = G::s_cityBattleMyBattles;
-    const auto isTold = [&](const auto& one) { return one.reportKey && one.reportKey == fight.reportKey; };
-    if (std::ranges::any_of(fights, isTold)) return;
     if (fight.isAttacker <= 1) {
         const bool rests = fight.isAttacker || fight.outcome == fight.AttackerWon;
         // The answer to the attack, which must not shorten the rest, may have come before.
@@ -203,9 +198,8 @@ void city_defense_battle_fight_result(const Packet_S2C_CityDefenseBattleFightRes
     }
     battleTimer(CityBattleTimer::CoolDownStart) = int32_t(Arrived::now());
     G::s_cityBattleFightRes = fight;
-    if (fights.size() > 5) fights.pop_front();
-    fights.push_back(fight);
-    G::s2c_msg[S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT] = true;
+    if (G::s_cityBattleMyBattles.size() > 5) G::s_cityBattleMyBattles.pop_front();
+    G::s_cityBattleMyBattles.push_back(fight);
 }
 void city_defense_battle_camp_updated(const Packet_S2C_CityDefenseBattleCampUpdated& message) {
     G::s_cityBattleField.campHealth[message.side == 1 ? 0 : 1] = message.health;
@@ -247,13 +241,11 @@ void city_defense_battle_situation(const Packet_S2C_CityDefenseBattleSituation& 
     if (players.size() > 20) players.resize(20);
 }
 void city_defense_battle_final_result(const Packet_S2C_CityDefenseBattleFinalResult& result) {
-    if (std::exchange(isResultTold, true)) return;
     G::s_cityBattleResult = result;
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Open;
     ++G::s_cityBattleChallengeNum.count;
     G::s_cityBattleWaitPlayerList.players.clear();
     G::s_isFirstInGame = true;
-    G::s2c_msg[S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT] = true;
 }
 
 const Handlers cityBattle{
@@ -270,9 +262,8 @@ const Handlers cityBattle{
     take<city_defense_battle_sell_equip_res>(S_2_C_CITY_DEFENSE_BATTLE_SELL_EQUIP_RES),
     take<city_defense_battle_inspire_response>(S_2_C_CITY_DEFENSE_BATTLE_INSPIRE_RESPONSE),
     take<city_defense_battle_situation>(S_2_C_CITY_DEFENSE_BATTLE_SITUATION),
-    unmarked(take<city_defense_battle_final_result>(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT)),
-    inTurn<&G::s_cityBattleIsIn>(
-        unmarked(take<city_defense_battle_fight_result>(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT))),
+    take<city_defense_battle_final_result>(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT),
+    inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_fight_result>(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT)),
     inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_camp_updated>(S_2_C_CITY_DEFENSE_BATTLE_CAMP_UPDATED)),
     inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_robber_status>(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS)),
     takeBytes<city_defense_battle_player_quit_response>(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_RESPONSE),
@@ -303,7 +294,7 @@ const Handlers cityBattle{
 };
 const AnotherRole forgetCityBattle{[] {
     forget(G::s_cityBattleMyBattles, G::s_cityDefenseBattleStatus, G::s_cityBattleChallengeNum, G::s_cityBattleResult,
-           G::s_cityBattleFormation, G::s_cityBattleField, isResultTold);
+           G::s_cityBattleFormation, G::s_cityBattleField);
 }};
 
 }  // namespace

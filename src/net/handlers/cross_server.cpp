@@ -54,11 +54,9 @@ void cross_server_battle_move_response(const Packet_S2C_CrossServerBattleMoveRes
 void cross_server_battle_fight_notice(const Packet_S2C_CrossServerBattleFightNotice& fight) {
     G::s_csFightNotice = fight;
     for (const Text<36>& name : {fight.attackerName, fight.defenserName}) {
-        auto& fights = G::s_csMyBattlesReport;
-        const auto isTold = [&](const auto& one) { return one.reportId && one.reportId == fight.reportId; };
-        if (!namesThePlayer(name) || std::ranges::any_of(fights, isTold)) continue;
-        if (fights.size() > 5) fights.pop_front();
-        fights.push_back(fight);
+        if (!namesThePlayer(name)) continue;
+        if (G::s_csMyBattlesReport.size() > 5) G::s_csMyBattlesReport.pop_front();
+        G::s_csMyBattlesReport.push_back(fight);
     }
     if (namesThePlayer(fight.defenserName) && fight.fightResult == fight.AttackerWon)
         G::s_csCurInfoTaskAniCountryId = 0;

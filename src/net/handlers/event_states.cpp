@@ -55,12 +55,8 @@ void competition_server_time(const Packet_S2C_CompetitionServerTime& time) {
 
 void plunder_war_start(const Packet_S2C_PlunderWarStart& war) {
     const auto known = std::ranges::find(G::plunderWars, war.sponsor, &Packet_S2C_PlunderWarStart::sponsor);
-    // A repetition may come a second later.
-    const bool isRepeated = known != G::plunderWars.end() && known->target == war.target &&
-                            known->preparation.value == war.preparation.value &&
-                            std::abs(known->duration.left() - war.duration.left()) < 2;
     const char* news = war.preparation.left() ? "dialog.plunder.text5" : "dialog.plunder.text6";
-    if (!isRepeated && (war.preparation.left() || war.duration.left()))
+    if (war.preparation.left() || war.duration.left())
         CCDataUitls::addSystemChatMsg("[" + CCDataTools::getCountryType(war.sponsor) + "]" +
                                       game_str("dialog.plunder.text4") + "[" + CCDataTools::getCountryType(war.target) +
                                       "]" + game_str(news));
@@ -81,7 +77,7 @@ void mutil_battle_msg(const Packet_S2C_MutiBattleMsg& message) {
         known == all.end() ? all.push_back(message) : void(*known = message);
         return;
     }
-    if (known == all.end()) return;  // its end has been told before
+    if (known == all.end()) return;
     if (known - all.begin() == G::multiBattleIndex) G::multiBattleIndex = -1;
     all.erase(known);
 }

@@ -156,7 +156,7 @@ void general_epiphany(const Packet_S2C_GeneralEpiphany& message) {
 void creincarnation_res(const Packet_S2C_ReincarnationRes& message) {
     SGeneralInfo* const general = listed(message.generalId);
     if (!general) return;
-    // His record may have come first, or the answer twice: then he has his level already.
+    // His record may have come first: then he has his level already.
     if (message.kind <= 2 && message.count != general->reincarnationCount) {
         general->exp = 0;
         general->level = message.kind == 0 ? 1 : general->reincarnationLevel;
@@ -267,7 +267,7 @@ void transfer_soldier_res(const Packet_S2C_TransferRes& message) {
     G::transferRes = message.transferResult;
     SGeneralInfo* const general = listed(message.generalId);
     if (!general || message.result != 0) return;
-    // His record may have come first, or the answer twice.
+    // His record may have come first.
     if (general->soldierType1 != message.soldierType1 || general->soldierType2 != message.soldierType2)
         ++general->transferCount;
     const bool usesFirst = general->battleSoldierType == general->soldierType1;

@@ -38,12 +38,10 @@ static void general_evaluate_info(const Packet_S2C_GeneralEvaluateInfo& message)
     GlobelValue::s_generalEvaluateInfo = message;
     sortEvaluations();
 }
-// It may come late, when the counts are another general's, or again.
+// It may come late, when the counts are another general's.
 static void general_evaluate_add(const Packet_S2C_GeneralEvaluateAdd& message) {
     GlobelValue::s_generalEvaluateAdd = message;
-    auto& evaluated = GlobelValue::s_generalEvaluate.generalIds;
-    if (std::ranges::count(evaluated, message.generalId)) return;
-    evaluated.push_back(message.generalId);
+    GlobelValue::s_generalEvaluate.generalIds.push_back(message.generalId);
     if (message.generalId != GlobelValue::s_generalInHandBook) return;
     auto& tags = GlobelValue::s_generalEvaluateInfo.tags;
     const auto given = std::ranges::find(tags, message.evaluateId, &GeneralEvaluateInfo::evaluateId);

@@ -89,7 +89,7 @@ void composite_item(const Packet_S2C_CompositeItem& message) {
     GlobelValue::compositeItem = message;
     auto& worn = GlobelValue::charInfo.wornItems;
     const ItemData* source = ItemStore::find(worn[0]);
-    if (message.result != 0 || !source || source->uniqueId == message.uniqueId) return;
+    if (message.result != 0 || !source) return;
     const int itemId = source->itemId + 1;
     ItemStore::Details details = newDetails(message.uniqueId, uint32_t(itemId));
     details.strengthenLevel = uint16_t(CCDataTools::getItemInfo(itemId).number("level"));
@@ -124,7 +124,6 @@ void update_one_key_composite_item(uint32_t id, Rorize::Buffer& in) {
 // The new piece keeps what had been added to the old one, and whoever wears it.
 void etched_House_Casting(const Packet_S2C_EtchedHouseCasting& message) {
     const uint32_t castId = message.usedIds[0];
-    if (ItemStore::find(message.uniqueId) && !ItemStore::find(castId)) return;  // told before
     ItemData item = newItem(message.uniqueId, message.itemId);
     ItemStore::Details details;
     if (const ItemData* cast = ItemStore::find(castId)) item.generalId = cast->generalId;

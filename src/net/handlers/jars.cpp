@@ -18,7 +18,7 @@ static void play_jar_hit(const Packet_S2C_PlayJarHit& hit) {
     JarGame::countHit();
     JarGame::recordWin(hit.gameType, hit.prizeIndex);
 }
-// Whoever comes is told the latest wins together, and a list that is told twice is still one.
+// Whoever comes is told the latest wins together. Who leaves and comes back at once is told them for both visits.
 static void play_jar_record(const Packet_S2C_PlayJarRecord& message) {
     if (message.records.size() > 1 && std::ranges::equal(message.records, G::jarRecords)) return;
     for (const PlayJarRecord& record : message.records) JarGame::append(G::jarRecords, record);

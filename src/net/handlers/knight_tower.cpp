@@ -74,15 +74,11 @@ static void knight_tower_player_move(const Packet_S2C_KnightTowerPlayerMove& mov
         knight_tower_player_leave_battle({move.players[0].name, move.players[0].serverId});
     GlobelValue::knightMoveVec = move.players;
 }
-// Told twice, it is still one attack, and the player has not made one more.
 static void knight_tower_player_attack(const Packet_S2C_KnightTowerPlayerAttack& attack) {
-    const auto& last = GlobelValue::knightAttackInfo;
-    if (attack.reportId && attack.reportId == last.reportId && attack.reportServerId == last.reportServerId) return;
-    const int64_t before = last.bossDamage;
+    const int64_t before = GlobelValue::knightAttackInfo.bossDamage;
     GlobelValue::laskBossBlood = int32_t(attack.bossDamage - (before == -1 ? 0 : before));
     GlobelValue::knightAttackInfo = attack;
     knight_tower_team_reconnect_notice({attack.name, attack.serverId});
-    GlobelValue::s2c_msg[S_2_C_KNIGHT_TOWER_PLAYER_ATTACK] = true;
 }
 
 static const Handlers knightTower{
@@ -94,7 +90,7 @@ static const Handlers knightTower{
     unmarked(takeBytes<knight_tower_team_start>(S_2_C_KNIGHT_TOWER_TEAM_START)),
     take<knight_tower_team_reconnect>(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT),
     inTurn<&GlobelValue::s_isInKnight>(take<knight_tower_player_move>(S_2_C_KNIGHT_TOWER_PLAYER_MOVE)),
-    inTurn<&GlobelValue::s_isInKnight>(unmarked(take<knight_tower_player_attack>(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK))),
+    inTurn<&GlobelValue::s_isInKnight>(take<knight_tower_player_attack>(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK)),
     keep<&GlobelValue::knightTowerRes>(S_2_C_KNIGHT_TOWER_RESULT),
     keep<&GlobelValue::KnightTowerNumInfo>(S_2_C_KNIGHT_TOWER_TEAM_NUM),
     unmarked(take<knight_tower_player_leave_battle>(S_2_C_KNIGHT_TOWER_PLAYER_LEAVE_BATTLE)),

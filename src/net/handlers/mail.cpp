@@ -96,13 +96,12 @@ void delmail_res(const Packet_S2C_DelMailRes& message) {
     }
 }
 
-// Noted here, as the player may have closed the box before the answer. Told again, it is no news.
+// Noted here, as the player may have closed the box before the answer.
 void reward_reply(const Packet_S2C_GetRewardReply& message) {
-    const auto content = G::mailInfoMap.find(message.mailId);
-    const bool isKnown = content != G::mailInfoMap.end();
-    G::s_mailRewardReply = isKnown && content->second.stillHolds() ? message : Packet_S2C_GetRewardReply();
+    G::s_mailRewardReply = message;
     if (message.result != 1) return;
-    if (isKnown) content->second.get_state = 1;
+    if (const auto content = G::mailInfoMap.find(message.mailId); content != G::mailInfoMap.end())
+        content->second.get_state = 1;
     if (const auto entry = G::mailIdTypesMap.find(message.mailId); entry != G::mailIdTypesMap.end())
         entry->second.rewardDone = 1;
 }

@@ -77,12 +77,6 @@ void contribute_affairs(const Packet_S2C_ContributeAffairs& done) {
     G::politicsGainFeat = int32_t(done.feat);
     if (done.result == 0) setAffair(done.affair, done.value);
 }
-// A list may be told twice.
-template <class Person, class Id>
-void addUnknown(std::vector<Person>& all, const auto& some, Id Person::*id) {
-    for (const Person& one : some)
-        if (!std::ranges::count(all, one.*id, id)) all.push_back(one);
-}
 void load_king_officer_info_begin(const Packet_S2C_LoadKingOfficerInfoBegin& own) {
     G::politicsSelfFeat = own.feat;
     G::selfFeatRank = own.rank;
@@ -90,7 +84,7 @@ void load_king_officer_info_begin(const Packet_S2C_LoadKingOfficerInfoBegin& own
     G::officerVec.clear();
 }
 void load_king_officer_info(const Packet_S2C_LoadKingOfficerInfo& officers) {
-    addUnknown(G::officerVec, officers, &OfficerInfo::name);
+    G::officerVec.insert(G::officerVec.end(), officers.begin(), officers.end());
 }
 
 void load_military_begin(const Packet_S2C_LoadMilitaryBegin& begin) {
@@ -102,7 +96,7 @@ void load_military_begin(const Packet_S2C_LoadMilitaryBegin& begin) {
     G::superMemberVec.clear();
 }
 void load_military(const Packet_S2C_LoadMilitary& members) {
-    addUnknown(G::superMemberVec, members, &SuperMember::accountId);
+    G::superMemberVec.insert(G::superMemberVec.end(), members.begin(), members.end());
     std::ranges::stable_sort(G::superMemberVec, {}, &SuperMember::officer);
 }
 

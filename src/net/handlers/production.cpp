@@ -61,8 +61,6 @@ static void smelt_select_gold(const Packet_S2C_SmeltSelectGold& message) {
 
 static void etched_house_caravan_dispatch(const Packet_S2C_EtchedHouseCaravanDispatch& message) {
     G::etchedHouseCaravanDispatch = message;
-    if (G::caravansAsked == 0) return;  // told again
-    --G::caravansAsked;
     G::etchedDispatchList.push_back(message);
     if (G::etchedDispatchList.size() > message.Remembered) G::etchedDispatchList.pop_front();
     ++G::etchedHouseCaravanInfo.dispatchCount;
@@ -84,4 +82,4 @@ static const Handlers NAMELESS{
     keep<&G::etchedHouseCaravanInfo>(S_2_C_ETCHED_HOUSE_CARAVAN_INFO),
     take<etched_house_caravan_dispatch>(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH),
 };
-static const AnotherRole forgetProduction{[] { forget(G::etchedDispatchList, G::caravansAsked); }};
+static const AnotherRole forgetProduction{[] { forget(G::etchedDispatchList); }};

@@ -110,9 +110,7 @@ static void sea_Aggression_Def_Rank(const Packet_S2C_SeaAggressionLoadCountryDef
     if (country >= 1 && country <= 3) G::seaAggressionDefRank = message.ofCountry[country - 1];
 }
 static void sea_Aggression_Battle_Result(const Packet_S2C_SeaAggressionAttackBattleResult& battle) {
-    const bool isTold = battle.reportId && std::ranges::count(G::seaBattles, battle.reportId,
-                                                              &Packet_S2C_SeaAggressionAttackBattleResult::reportId);
-    if (battle.status != 0 || isTold) return;
+    if (battle.status != 0) return;
     if (G::seaBattles.size() > 5) G::seaBattles.pop_front();
     G::seaBattles.push_back(battle);
     if (battle.attacker == G::accinfo.roleName) {

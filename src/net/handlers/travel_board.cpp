@@ -58,9 +58,7 @@ static void travel_change_owner(const Packet_S2C_TravelChangeOwner& change) {
         if (!CCDataTools::getTravelInfoById(int(squareId))) return;
         hotel = hotels.emplace(hotels.end());
     }
-    const int64_t now = CCDataUitls::serverTime();
-    if (hotel->ownerName == owner && hotel->endTime > now) return;  // told again: nobody buys what is his
-    *hotel = {squareId, uint32_t(now + 86400), 0, uint16_t(hotel->buyTimes + 1), owner};
+    *hotel = {squareId, uint32_t(CCDataUitls::serverTime() + 86400), 0, uint16_t(hotel->buyTimes + 1), owner};
 }
 
 static const Handlers travelBoard{

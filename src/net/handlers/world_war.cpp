@@ -235,7 +235,7 @@ void world_city_occupy_base_notify(const Packet_S2C_WorldCityOccupyBaseNotify& m
         map.ownPointId = message.pointId;
     else if (map.ownPointId == message.pointId)
         map.ownPointId = camp;
-    // Nobody holds the camp, and who is told once more has moved already.
+    // Nobody holds the camp.
     if (WorldCityResInfo* moved = WorldWar::findIn(map.points, &WorldCityResInfo::pointId, message.fromPointId))
         moved->pointId = uint16_t(message.pointId);
     else

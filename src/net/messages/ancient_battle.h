@@ -68,7 +68,6 @@ struct Packet_S2C_CrossInstanceBattleResultNotice {
     uint32_t unknown28{};
     uint64_t playerId{};
     Text<30> serverId;
-    bool operator==(const Packet_S2C_CrossInstanceBattleResultNotice&) const = default;
 };
 static_assert(wireSize<Packet_S2C_CrossInstanceBattleResultNotice> == 72);
 struct Packet_S2C_CrossInstanceBattleReward {

@@ -249,16 +249,6 @@ TEST_F(AncientCities, WhomTheRunMeetsWhileThePlayerLeavesItGoesWithIt) {
     expect({"Explore"});
 }
 
-TEST_F(AncientCities, AnEncounterToldTwiceIsMetOnce) {
-    openList("local steps = 0 on(1202, function() steps = steps + 1 if steps == 1 then send(3473) send(3473) end end)");
-    tap("By itself");
-    agree("Set out");
-    stage.run(1);
-    tap("Leave");
-    stage.run(1);
-    EXPECT_FALSE(stage.shows("CCAncientCityMeetMerchantDialog"));
-}
-
 TEST_F(AncientCities, EachDetourOfAStageCostsMore) {
     beginAt(5, "on(1202, function() send(3471, u8(0)) end)");
     tap("Avoid");

@@ -495,11 +495,6 @@ TEST_F(Arena, TheRankingHasPagesOfFive) {
     expect({"CCAthleticsTipsDialog"});
 }
 
-TEST_F(Arena, TheRankingBeginsWithTheFirstEvenWhereTheServerSaysAllTwice) {
-    enter("local once = received function received(...) once(...) return once(...) end", "CCAthleticsRankDialog");
-    expect({"1/7", "Qian Bo"});
-}
-
 TEST_F(Arena, TheRankingIsThereForWhoHasNoRankInIt) {
     enter("unanswered(1377)", "CCAthleticsRankDialog");
     expect({"1/7", "Qian Bo"});

@@ -628,8 +628,8 @@ TEST_F(DefenceField, ARewardThatIsNotRaisedIsToldAndTheOffersStay) {
     expect({"Raise it greatly for at most 200 gold?"});
 }
 
-TEST_F(DefenceField, AResultThatIsToldTwiceIsShownOnce) {
-    arrives("for _ = 1, 2 do send(3141, u32(10), u32(5), u8(0), u32(3), u8(1), u16(100), u32(1), u32(1)) end");
+TEST_F(DefenceField, TheResultLeadsBackToTheCity) {
+    arrives("send(3141, u32(10), u32(5), u8(0), u32(3), u8(1), u16(100), u32(1), u32(1))");
     stage.run(0.5f);
     tap("OK");
     stage.run(2);
@@ -725,7 +725,7 @@ TEST_F(DefenceMessages, TheReportsAndTheAutomaticPlayAreThoseOfOneBattle) {
     const char* formation = "send(3132, u8(0), u32(7), u8(0))";
     arrives(formation);
     G::s_isStartCityBattleHangUp = true;
-    for (int twice = 0; twice < 2; ++twice) arrives("send(3135, u64(1), text(48, 'x'), u8(4), u8(0), u64(70))");
+    arrives("send(3135, u64(1), text(48, 'x'), u8(4), u8(0), u64(70))");
     arrives(formation);
     EXPECT_EQ(G::s_cityBattleMyBattles.size(), 1u);
     EXPECT_TRUE(G::s_isStartCityBattleHangUp);

@@ -94,8 +94,7 @@ TEST_F(CrossBattle, AFightIsToldPaidAndReplayedFromItsOwnServer) {
 
     G::gameServerAddress["s1"] = "own.host";
     arrives("send(2700, text(30, 's9'), text(36, 'A'), text(30, 's8'), text(36, 'B'), u8(0), u64(1))");
-    for (int twice = 0; twice < 2; ++twice)
-        arrives("send(2700, text(30, 's1'), text(36, player.name), text(30, 's8'), text(36, 'B'), u8(0), u64(7))");
+    arrives("send(2700, text(30, 's1'), text(36, player.name), text(30, 's8'), text(36, 'B'), u8(0), u64(7))");
     EXPECT_EQ(G::s_csMyBattlesReport.size(), 2u);
     tap("Reports");
     stage.tap("Watch");

@@ -356,7 +356,7 @@ TEST_F(CupTournament, ABracketThatTheServerDoesNotHaveYetLeavesTheScreenUsable) 
     EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
 }
 
-TEST_F(CupTournament, RecordsThatAreToldTwiceAreListedOnce) {
+TEST_F(CupTournament, RecordsThatWereAskedForTwiceAreListedOnce) {
     openAt(8, R"(on(1232, function()
         for _ = 1, 2 do
             send(3516, u8(8), counted(u8(7) .. u8(1) .. u8(1) .. counted("A") .. counted("") .. counted("B") .. counted("") .. u64(5)))

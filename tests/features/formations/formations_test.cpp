@@ -243,15 +243,6 @@ TEST_F(Formations, ADoubleTapOnTheButtonPlacesAndDoesNotTakeOff) {
     EXPECT_EQ(generals()[2], listed(0));
 }
 
-TEST_F(Formations, WhoHasLeftIsGoneThoughItIsToldTwice) {
-    enter();
-    stage.server(
-        "on(226, function(message) local id, general = message:u32(), message:u32()"
-        " for _ = 1, 2 do send(2248, u32(id), u8(0), u32(general), u8(255), i32(-1), u8(0)) end end)");
-    drag(Bottom, Outside);
-    EXPECT_EQ(generals(), (Places{{2, 2}, {5, 1}}));
-}
-
 TEST_F(Formations, WhoAdvancesKeepsHisPlaceOnTheBoard) {
     enter("player.formations[1].places[2] = 11 received(player.link, u32(224))");
     arrives(

@@ -212,8 +212,6 @@ TEST_F(Training, AnAdvanceCountsOnceWhereverThePlayerIs) {
     stage.tap(CCPoint{769, 449});
     stage.settle();
     EXPECT_EQ(general().transferCount, 1);
-    arrives("send(2208, u8(0), u8(0), u32(" + std::to_string(id) + "), u32(2), u32(3))");  // once more
-    EXPECT_EQ(general().transferCount, 1);
 }
 
 TEST_F(Training, AnAdvanceIsShownThoughTheDialogWasOpenedBeforeTheAnswer) {

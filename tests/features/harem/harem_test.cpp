@@ -136,21 +136,6 @@ TEST_F(HaremTest, WhoMovesOnAfterASilenceIsNotTakenToHerElsewhere) {
     taps({"Move on", "OK"});
     expect({"TalkFindLayer", "Yue"});
 }
-TEST_F(HaremTest, AnAnswerThatComesTwiceHidesNothingOfTheNextOne) {
-    goToTown("player.harem.talks = 0");
-    tap("Pedlar");
-    stage.run(2.5f);
-    stage.server("send(3188, u32(24), u32(1))");
-    tap("Jeweller");
-    stage.run(2.5f);
-    expect({"8/10"});
-    EXPECT_FALSE(stage.shows("Jeweller"));
-    taps({"Seek out", "OK"});
-    stage.server("received(player.link, u32(939))");
-    tap("OK");
-    expect({"Lotus pond", "Weaver"});
-}
-
 TEST_F(HaremTest, ThePricesThatAreShownAreTheOnesCharged) {
     goToTown("player.harem.talks, player.harem.paidSearches = 32, 19");
     tap("Pedlar");
@@ -298,10 +283,6 @@ TEST_F(HaremTest, AChildIsAnnouncedAndTheRoomsStay) {
     EXPECT_FALSE(stage.shows("MerryAnimationLayer"));
     tap("Divorce");
     expect({"Not while a child is on its way."});
-    stage.server("send(3194)");  // once more
-    tap("Talk");
-    EXPECT_FALSE(stage.shows("MerryAnimationLayer"));
-    stage.run(2.5f);
 
     Clock::advance(130);
     goToRooms();

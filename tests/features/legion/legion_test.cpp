@@ -482,13 +482,12 @@ TEST_F(Legions, TheChosenHourStaysWhenAnEarlierOneIsOver) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 21);
 }
 
-TEST_F(Legions, TheEndOfABattleMayBeToldTwice) {
+TEST_F(Legions, TheEndOfABattleThatNobodyKnewOfChangesNothing) {
     openPage("CropWarApplyDialog");
-    for (int i = 0; i < 2; ++i) {
-        arrives("send(2254, u32(2), u16(0))");
-        stage.settle();
-    }
-    EXPECT_EQ(G::mutiBattleMsgs.size(), 1u);
+    const size_t before = G::mutiBattleMsgs.size();
+    arrives("send(2254, u32(99), u16(0))");
+    stage.settle();
+    EXPECT_EQ(G::mutiBattleMsgs.size(), before);
 }
 
 TEST_F(Legions, NobodyIsRemovedFromAnHourWhoseMembersAreStillToCome) {

@@ -262,9 +262,9 @@ TEST_F(Nations, AnEndedWarIsNotToldAsDeclared) {
     EXPECT_FALSE(stage.shows("The war is declared."));
 }
 
-TEST_F(Nations, AWarThatIsToldTwiceIsOneLineOfTheChat) {
+TEST_F(Nations, TheChatTellsOfAWarAndOfItsBeginning) {
     const size_t before = G::chatMsgs.size();
-    arrives("for i = 1, 2 do send(2845, u8(1), u8(3), u32(600), u32(660), u32(900)) end");
+    arrives("send(2845, u8(1), u8(3), u32(600), u32(660), u32(900))");
     EXPECT_EQ(G::chatMsgs.size(), before + 1);
     arrives("send(2845, u8(1), u8(3), u32(0), u32(660), u32(900))");
     EXPECT_EQ(G::chatMsgs.size(), before + 2);

@@ -179,11 +179,11 @@ TEST_F(GoalRewards, AchievementsAtSeaLeadToTheSea) {
     expect({"Road guards"});
 }
 
-TEST_F(GoalRewards, ARefusalIsNoRewardWhereTheAnswerBeforeWasToldTwice) {
+TEST_F(GoalRewards, ARefusalAfterARewardIsToldAsOne) {
     open("CCAchievementDialog", R"(player.passed[1] = { 1, 3 }
         on(450, function(message)
             local refused = u8(message:u32() and message:u32() == 50 and 1 or 0)
-            send(2478, refused) send(2478, refused)
+            send(2478, refused)
         end))");
     press("Take all", 1);
     EXPECT_EQ(timesSent(450), 2);

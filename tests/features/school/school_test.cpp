@@ -243,23 +243,6 @@ TEST_F(SchoolTest, ARunOfLessonsEndsAtARefusal) {
     }
 }
 
-// None of the first offers has a project of the best grade.
-TEST_F(SchoolTest, ARunGoesOnWhereAnswersComeTwice) {
-    enterLessons("child.progress, player.school.offer = 0, 1");
-    stage.server(R"(
-        local say, asked = send, 0
-        function send(...) say(...) say(...) end
-        on(963, function()
-            asked = asked + 1
-            player.school.offer = asked < 4 and 1 or 0
-            send(3210, u32(1), u32(asked), u32(0):rep(4), rows(u32, { asked < 4 and 1 or 5 }, u32))
-        end)
-    )");
-    taps({"Auto train", "Go ahead"});
-    stage.run(3);
-    EXPECT_GT(child().progress, 0u);
-}
-
 // The server has booked what it has not answered: the next lesson would be another one, and what awakens a child breaks
 // its awakening off.
 TEST_F(SchoolTest, AfterASilenceAPupilIsShownAsTheServerKnowsIt) {
@@ -318,7 +301,6 @@ TEST_F(SchoolTest, ThePortraitIsOfferedWithoutNewProjects) {
     EXPECT_EQ(child().stage, 3u);
 }
 
-// The offer of the one is told once more before that of the other.
 TEST_F(SchoolTest, EachChildHasItsOwnLessons) {
     enterSchool("child.stage, child.teacher = 2, 1 " + std::string(Sister) +
                 " player.children[2].stage, player.children[2].teacher = 2, 1");
@@ -604,17 +586,6 @@ TEST_F(SchoolTest, WhoGoesOnToAnotherChildStaysThere) {
     }
     stage.run(1);
     expect({"Graduate"});
-}
-
-// The same offer once more is no refusal of another one.
-TEST_F(SchoolTest, ARunOutlastsAnswersThatAreToldTwice) {
-    enterGrown(7);
-    stage.server(
-        "tell = send send = function(id, ...) tell(id, ...) "
-        "if id == 3217 then local offer = { ... } after(0.3, function() tell(id, unpack(offer)) end) end end");
-    stage.moveServer(0.2);
-    awakenByItself(BestMode, "2");
-    EXPECT_EQ(G::generalSchoolAwakeInfo.progress, 90u);
 }
 
 TEST_F(SchoolTest, AnOfferThatComesByItselfIsShown) {

@@ -217,7 +217,7 @@ TEST_F(TeamLobby, NewsLeavesTheListWhereItIsScrolled) {
     EXPECT_NE(before, model().page.at(1).teamId);
 }
 
-TEST_F(TeamLobby, ATeamThatIsToldTwiceIsListedOnce) {
+TEST_F(TeamLobby, ATeamThatIsNewsAndInTheListIsListedOnce) {
     openLobby(R"(local record, teams = teamBattle.teamRecord, teamBattle.teams
         on(1450, function()
             send(3718, i32(0), u32(1), record(teams[1]))

@@ -117,16 +117,6 @@ TEST_F(Prison, EveryOneOfManyAttacksGetsItsLineWithItsOwnDamage) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits Gate keeper for 3. View"), 120);
     expect({"Gate keeper     Lv30      440/800"});
 }
-TEST_F(Prison, AnAttackThatIsToldTwiceCountsOnce) {
-    enterFight();
-    for (int total : {30, 30, 50})
-        stage.server("send(3117, u32(0), text(36, player.name), text(30, 's1'), text(30, 's1'), u32(" + to_str(total) +
-                     "), u64(" + to_str(9000 + total) + "))");
-    stage.run(1);
-    EXPECT_FALSE(stage.shows("veteran hits Gate keeper for 0. View"));
-    tapAndWait({275, 175}, 0.1f);  // the third, which is free
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
-}
 TEST_F(Prison, TheSoldierComesBackWhereTheWordOfHisAttackIsLost) {
     enterFight();
     stage.server("on(899, function() end)");

@@ -335,21 +335,6 @@ TEST_F(TravelBoard, AnUnfinishedGameOfDiceGoesOnAndATieLoses) {
     EXPECT_EQ(G::charInfo.silver, 900000u);
 }
 
-TEST_F(TravelBoard, TheBankersDiceToldAgainAreNotThePlayers) {
-    const char* offer = "The banker has 10. Will you stake 100000 silver?";
-    stepOn(Casino, "", "3,3,4");
-    stage.run(1.5f);
-    expect({offer});
-    arrives("unanswered(1021, function() end)");
-    tap("Play");
-    arrives("send(3271, u8(0), u8(3), u8(3), u8(4), u32(0))");
-    stage.run(1.5f);
-    EXPECT_FALSE(stage.shows(offer));
-    arrives("send(3271, u8(1), u8(4), u8(5), u8(6), u32(0)) send(3273, u8(0), i32(1550000))");
-    stage.run(1.5f);
-    expect({"15 beats the banker's 10. You win 1550000 silver."});
-}
-
 TEST_F(TravelBoard, ALateBankerWaitsUntilTheChoiceOfANumberIsClosed) {
     openBoard("t.step = 10 unanswered(1021, function() end)");
     stage.run(3.1f);
@@ -549,13 +534,13 @@ TEST_F(TravelBoard, InnsChangeHandsDuringABattle) {
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(0.2f);
     arrives(
-        "send(3280, u32(9), text(36, player.name)) send(3280, u32(9), text(36, player.name)) "
+        "send(3280, u32(9), text(36, player.name)) "
         "send(3280, u32(3), text(36, 'Quan')) "
         "send(3280, u32(21), text(36)) send(3280, u32(77777), text(36, 'Quan'))");
     CCDirector::shared().popScene();
     stage.run(0.2f);
     EXPECT_TRUE(Board::isOwnInn(9));
-    EXPECT_EQ(Board::findHotel(9)->buyTimes, 3);  // it is told twice
+    EXPECT_EQ(Board::findHotel(9)->buyTimes, 3);
     EXPECT_EQ(Board::ownerOf(*Board::findHotel(3)), "Quan");
     EXPECT_EQ(Board::ownerOf(*Board::findHotel(21)), "");
     EXPECT_FALSE(Board::findHotel(77777));

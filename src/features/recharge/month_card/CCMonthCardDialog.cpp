@@ -123,7 +123,7 @@ bool CCMonthCardDialog::OnCmdIdObserverImmediately(int id) {
     // What the cards cost may be told late, and one that has been paid for meanwhile must not be offered again.
     if (id != S_2_C_MONTH_CARD_DRAW_REWARD) return Refresh(), true;
     const auto type = int(GlobelValue::s_monthCardDrawReward.cardType);
-    if (!s_claims.erase(type)) return true;  // refused, or told again
+    if (!s_claims.erase(type)) return true;  // refused
     for (const auto& reward : cardOf(type).rewards)
         if (reward) toast(game_str("monthcard.text9") + reward->caption());
     return true;

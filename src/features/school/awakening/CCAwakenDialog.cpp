@@ -96,17 +96,10 @@ void CCAwakenDialog::load(bool refreshes) {
     request(
         Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, refreshes}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO},
         [this, refreshes, before = Awakening::info()] {
-            refreshes ? whenBooked(before, [this](bool) { reveal(); }) : reveal();
+            if (refreshes && Awakening::info() == before) AutoRun::training.stop();  // refused
+            reveal();
         },
         Quietly);
-}
-// An earlier answer may be told twice, so an old one is a refusal only if no other follows.
-void CCAwakenDialog::whenBooked(const Packet_S2C_GeneralSchoolAwakeInfo& before, Callback<bool> then) {
-    const auto isBooked = [before] { return Awakening::info() != before; };
-    whenChanged(isBooked, false, [isBooked, then] {
-        if (!isBooked()) AutoRun::training.stop();
-        then(isBooked());
-    });
 }
 
 // A good offer and a special choice come with an effect.

@@ -32,7 +32,6 @@ private:
     void giveUp(float);
     void follow();
     void load(bool refreshes);
-    void whenBooked(const Protocol::Packet_S2C_GeneralSchoolAwakeInfo& before, Callback<bool> then);
     void reveal();
     void showOffer();
     CCMenuItem* addChoice(size_t slot, int look, const std::string& name, const std::string& picture);

@@ -78,7 +78,9 @@ void CCAwakenDialog::study(size_t slot, std::string notice) {
         Packet_C2S_GeneralSchoolAwakeTrain{School::child(m_index).childNo, uint32_t(slot)},
         {S_2_C_GENERAL_SCHOOL_AWAKE_TRAIN, S_2_C_GENERAL_SCHOOL_AWAKE_INFO},
         [this, slot, notice, before = Awakening::info()] {
-            whenBooked(before, [this, slot, notice](bool isBooked) { isBooked ? studied(slot, notice) : unblock(); });
+            if (Awakening::info() != before) return studied(slot, notice);
+            AutoRun::training.stop();  // refused
+            unblock();
         },
         Quietly);
     send(Packet_C2S_GeneralSchoolChildInfo{m_index});

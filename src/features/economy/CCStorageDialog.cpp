@@ -193,8 +193,7 @@ void CCStorageDialog::draw(const ItemData* item, bool goesOn) {
         notice(G::drawItemRet ? "dialog.storage.text2" : "dialog.storage.error4", "0x33cc00");
         // One that still waits would be asked for again and again.
         const ItemData* after = ItemStore::find(drawn);
-        if (goesOn && G::drawItemRet && (!after || after->countdown.left() == 0))
-            scheduleOnce(&CCStorageDialog::drawNext, 0.1f);  // by then a repeated answer has come
+        if (goesOn && G::drawItemRet && (!after || after->countdown.left() == 0)) drawAll();
     });
 }
 void CCStorageDialog::drawAll() {

@@ -34,7 +34,6 @@ private:
 
     void draw(const ItemData* item, bool goesOn);
     void drawAll();
-    void drawNext(float) { drawAll(); }
     bool refusesAsLocked(uint32_t uniqueId);
     void offerSale();
     void sell(uint32_t uniqueId);

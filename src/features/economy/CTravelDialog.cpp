@@ -123,7 +123,7 @@ void CTravelDialog::loadInfo() {
     if (!m_autoButton) return;
     m_autoButton->setEnabled(!areAll);
     if (areAll) setAutoRefresh(false);
-    if (m_isAutomatic) scheduleOnce(&CTravelDialog::refreshOnceMore, 0.1f);  // by then a repeated answer has come
+    refreshOnceMore();
 }
 void CTravelDialog::showDispatches() {
     const int64_t left = std::max<int64_t>(0, int64_t(FreeDispatches) - G::etchedHouseCaravanInfo.dispatchCount);
@@ -149,7 +149,7 @@ void CTravelDialog::OnClick(int tag) {
     addToScene(make<AutoRefreshDialog>([dialog = Weak<CTravelDialog>(this)] {
                    if (!dialog) return;
                    dialog->setAutoRefresh(true);
-                   dialog->refreshOnceMore(0);
+                   dialog->refreshOnceMore();
                }),
                std::max(50, getZOrder()));
 }
@@ -195,7 +195,7 @@ void CTravelDialog::setAutoRefresh(bool isOn) {
     m_before.reset();
     getTextBtnLabel(m_autoButton)->setString(game_str(isOn ? "dialog.travel.text18" : "dialog.travel.text17"));
 }
-void CTravelDialog::refreshOnceMore(float) {
+void CTravelDialog::refreshOnceMore() {
     const auto& caravan = G::etchedHouseCaravanInfo;
     if (!m_isAutomatic || isAsking(S_2_C_ETCHED_HOUSE_CARAVAN_INFO) || caravan.refreshCount < 0) return;
     if (caravan.refreshCount > 0 && G::charInfo.gold < refreshPrice()) {

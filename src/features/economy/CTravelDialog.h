@@ -29,7 +29,7 @@ private:
     void offerRefresh();
     void refresh();
     void setAutoRefresh(bool isOn);
-    void refreshOnceMore(float);
+    void refreshOnceMore();
     void endStalledRun(float) {
         if (m_isAutomatic) setAutoRefresh(false);
     }

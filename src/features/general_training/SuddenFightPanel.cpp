@@ -79,9 +79,6 @@ void SuddenFightPanel::send(uint32_t generalId, int payment) {
 }
 void SuddenFightPanel::waitRes() {
     m_column->updateGeneralInfo();
-    scheduleOnce(&SuddenFightPanel::goOn, 0.1f);  // by then a repeated answer has come
-}
-void SuddenFightPanel::goOn(float) {
     if (m_held) flight(m_held);
 }
 

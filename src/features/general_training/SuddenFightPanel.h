@@ -23,7 +23,6 @@ private:
     void flight(int payment);
     void send(uint32_t generalId, int payment);
     void waitRes();
-    void goOn(float);
     void showRestructionDlg(const Protocol::SGeneralInfo& general);
 
     CCGeneralsPanel* const m_column;

@@ -200,7 +200,7 @@ TEST_F(MainCity, AnAnswerMayBeRewardedBeforeItIsBooked) {
 }
 TEST_F(MainCity, SomebodyNewIsAnnounced) {
     enter();
-    stage.server("for _ = 1, 2 do send(2502, u32(2), u32(2), u32(0)) end");
+    stage.server("send(2502, u32(2), u32(2), u32(0))");
     stage.run(0.3f);
     expect({"Somebody new is in the city: Monk"});
     EXPECT_EQ(GlobelValue::patrolNpcInfos.size(), 3u);

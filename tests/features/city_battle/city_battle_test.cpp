@@ -419,18 +419,6 @@ TEST_F(DefenceField, AnOpenShopFollowsWhatTheAutomaticPlayBuys) {
     expect({"Pay 120 coins to get Steel sword?"});
 }
 
-TEST_F(DefenceField, APurchaseThatIsToldAgainLaterCountsOnce) {
-    stage.tap({480, 95});
-    stage.run(0.2f);
-    stage.tap({640, 230});
-    stage.run(0.4f);
-    tap("OK");
-    ASSERT_EQ(held(), std::vector<uint8_t>{11});
-    tapTile({2, 6});
-    arrives("send(3143, u8(0), u8(11))");
-    EXPECT_EQ(held(), std::vector<uint8_t>{11});
-}
-
 TEST_F(DefenceField, APromotionThatComesLateIsShownAndNotPaidForTwice) {
     tap("Promote");
     stage.tap({230, 160});

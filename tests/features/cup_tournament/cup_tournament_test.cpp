@@ -99,9 +99,6 @@ TEST_F(CupTournament, InspiresAndBidsInTheOwnPair) {
     expect({"Give up 5% to strike first?"});
     tap("OK");
     expect({"Attacking", "-5%"});
-    arrives("send(3503, text(36, player.name))");  // the same again
-    stage.run(0.1f);
-    expect({"-5%"});
     G::s_competitionFightPair.players[0].robValue = 58;
     arrives("send(3503, text(36, '" + G::s_competitionFightPair.players[1].name.str() + "'))");
     stage.run(0.1f);

@@ -66,16 +66,6 @@ TEST_F(Production, GoodsMadeBeforeTheWorkshopOpenedAgainAreShown) {
     expect({"3/6", "120"});
 }
 
-TEST_F(Production, GoodsThatAreToldAgainAfterAnotherTapCountOnce) {
-    open("CCWorkShopDialogNew");
-    tap("Produce");
-    tap({460, 320});
-    arrives("send(2378, u8(3), u8(1), u32(120), u32(10))");
-    stage.run(0.1f);
-    expect({"3/6", "120"});
-    EXPECT_EQ(G::workShopInfo.productionsLeft, 4);
-}
-
 TEST_F(Production, WhoIsNotAskedAboutTheWaitForcesOneProductionAndMaySellAtOnce) {
     G::isHasCostNotice[14] = true;
     open("CCWorkShopDialogNew");

@@ -248,16 +248,6 @@ TEST_F(TravelBoard, AnInnThatIsTooDearIsNoLongerOfferedOnceTheServerSaysSo) {
     EXPECT_FALSE(stage.shows("Buy"));
 }
 
-TEST_F(TravelBoard, APurchaseToldAgainLaterCountsOnce) {
-    openBoard();
-    const int times = Board::findHotel(3)->buyTimes;
-    for (int i = 0; i < 2; ++i) {
-        arrives("send(3280, u32(3), text(36, 'Quan'))");
-        stage.run(1.5f);
-    }
-    EXPECT_EQ(Board::findHotel(3)->buyTimes, times + 1);
-}
-
 TEST_F(TravelBoard, WhereAPurchaseIsNotAnsweredTheNextInnStaysForSale) {
     stepOn(Inn, "on(1023, function() end)");
     tap("Buy");

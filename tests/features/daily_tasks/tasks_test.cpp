@@ -224,7 +224,7 @@ TEST_F(Tasks, AnImpatientTapIsNotForWhatTheAnswerBrings) {
     expect({"CCNewDaylyTaskDialog", "Go"});
 }
 
-TEST_F(Tasks, WhatIsToldAgainOrLateLeavesThePlayerWhereHeIs) {
+TEST_F(Tasks, WhatIsToldLateLeavesThePlayerWhereHeIs) {
     open("CCMainTaskDialog", "player.tasks = { { id = 1, state = 2, finished = 1 } }");
     tap("Take");
     tap("Accept");

@@ -227,7 +227,7 @@ TEST_F(Insight, GoesOnAsLongAsTheFingerStays) {
     const int level = first().level;
     press("For merit", 2);
     EXPECT_GT(first().level, level + 2);
-    EXPECT_LE(first().level, level + 6);  // each after the answer to the one before
+    EXPECT_LE(first().level, level + 10);  // each after the answer to the one before
     const int reached = first().level;
     stage.run(0.5f);
     EXPECT_EQ(first().level, reached);

@@ -29,7 +29,8 @@ end
 local function sign(day)
     local type, value, vip = unpack(rewardOf(day))
     player.signed[day] = true
-    for _ = 1, player.vip >= vip and 2 or 1 do grant(type, value) end
+    local times = player.vip >= vip and 2 or 1
+    if type == Item then grant(Item, value, times) else grant(type, value * times) end
 end
 local function makeUp()
     local missed = {}

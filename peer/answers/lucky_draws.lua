@@ -22,7 +22,7 @@ start(function()
         player.luckyDraws[type] = { spent = 1200, bought = 0, opened = {}, chosen = { 0, 1, 2, 0, 1, 2, 0, 1, 2, 0 } }
     end
 end)
-stock("drawPoints", function() return player, "drawPoints" end)
+stock({ "drawPoints", "boxes" }, function(_, name) return player, name end)
 
 local function isFull(own, chest) return chests[chest] and own.spent >= chests[chest][2] and not own.opened[chest] end
 luckyDraw = {}
@@ -37,12 +37,15 @@ end
 function luckyDraw.buy(type, count)
     local own, price = player.luckyDraws[type], 0
     for n = own.bought, own.bought + count - 1 do price = price + math.min(firstPrice + n * increase, priceLimit) end
-    if charge(Gold, price) then own.bought, own.spent, player.boxes = own.bought + count, own.spent + price, player.boxes + count end
+    if trade({ Gold, price }, { "boxes", count }) then own.bought, own.spent = own.bought + count, own.spent + price end
     luckyDraw.tell(type)
 end
 function luckyDraw.openChest(type, chest)
     local own = player.luckyDraws[type]
-    if isFull(own, chest) then own.opened[chest], player.boxes = true, player.boxes + chests[chest][1] end
+    if isFull(own, chest) then
+        own.opened[chest] = true
+        grant("boxes", chests[chest][1])
+    end
     luckyDraw.tell(type)
 end
 function luckyDraw.choose(type, message)
@@ -53,18 +56,16 @@ function luckyDraw.choose(type, message)
     luckyDraw.tell(type)
 end
 function luckyDraw.turnDial(event)
-    if player.boxes < 1 then return luckyDraw.tell(event) end
+    if not charge("boxes", 1) then return luckyDraw.tell(event) end
     local slot = math.random(#dial)
     local type, value = unpack(dial[slot])
-    player.boxes = player.boxes - 1
     grant(type, value * ((type == Silver or type == Merit) and playerLevel() or 1))
     send(2917, u32(0), u32(slot - 1))
 end
 function luckyDraw.turnWheel(type)
-    if player.boxes < 1 then return luckyDraw.tell(type) end
+    if not charge("boxes", 1) then return luckyDraw.tell(type) end
     local slot = math.random(#slots)
     local option = player.luckyDraws[type].chosen[slot]
-    player.boxes = player.boxes - 1
     grant { slots[slot][option + 1], { "drawPoints", pointsOfDraw }, type == 43 and extra or nil }
     send(2926, u32(slot - 1), u32(option), u32(player.drawPoints))
 end

@@ -32,7 +32,7 @@ on(718, function(message)
     local own, count, price = player.specialBattle, math.min(message:u32(), 1000000), 0
     if player.luckyDraws[type] then return luckyDraw.buy(type, count) end
     for n = own.bought, own.bought + count - 1 do price = price + math.min(firstPrice + n * increase, priceLimit) end
-    if charge(Gold, price) then own.bought, player.boxes = own.bought + count, player.boxes + count end
+    if trade({ Gold, price }, { "boxes", count }) then own.bought = own.bought + count end
     sendSpecialBattle()
 end)
 on(710, function(message)
@@ -46,9 +46,8 @@ end)
 on(719, function()
     if player.luckyDraws[player.wheel] then return luckyDraw.turnWheel(player.wheel) end
     local own, slot = player.specialBattle, math.random(#slots)
-    if player.boxes > 0 then
-        player.boxes, own.fought = player.boxes - 1, own.fought + 1
-        grant { slots[slot][own.chosen[slot] + 1], fixed, { "drawPoints", 10 } }
+    if trade({ "boxes", 1 }, { slots[slot][own.chosen[slot] + 1], fixed, { "drawPoints", 10 } }) then
+        own.fought = own.fought + 1
         send(2926, u32(slot - 1), u32(own.chosen[slot]), u32(player.drawPoints))
     end
     sendSpecialBattle()
@@ -56,6 +55,9 @@ end)
 on(721, function(message)
     local type, box = message:u32(), message:u32() + 1
     if player.luckyDraws[type] then return luckyDraw.openChest(type, box) end
-    if isFull(box) then player.specialBattle.opened[box], player.boxes = true, player.boxes + boxes[box][1] end
+    if isFull(box) then
+        player.specialBattle.opened[box] = true
+        grant("boxes", boxes[box][1])
+    end
     sendSpecialBattle()
 end)

@@ -45,7 +45,7 @@ on(381, function(message)
     for _, one in ipairs(new) do table.insert(player.tasks, one) end
     send(2399, u16(task.id), rows(u8, new, row))
 end)
-on({ 385, 386 }, function(message)
+unanswered({ 385, 386 }, function(message)
     local task = rowOf(player.tasks, message:u16(), "id")
     if task then task.state, task.finished = message.id == 385 and Accepted or Open, 0 end
 end)

@@ -10,8 +10,7 @@
 #include <cstring>
 #include <memory>
 
-// Of the largest sheet that phones can draw. The package's own reach half of it.
-static constexpr uint32_t mostPixels = 4096 * 4096;
+static constexpr uint32_t mostPixels = 8192 * 8192;
 
 static std::optional<Picture> decodePng(std::string_view bytes, bool withPixels) {
     png_image image{};

@@ -3,7 +3,7 @@
 
 #include "net/messages/chat.h"
 
-class CCMarkupLabel;
+class CCLabel;
 
 namespace GlobelValue {
 
@@ -24,6 +24,6 @@ inline double g_showFirstTime = 0;
 inline int32_t g_showTimes = 0;
 
 bool g_isShowCd();  // too many shows in the chat: refuse this one
-void createChatEmoji(CCMarkupLabel* label);
+void createChatEmoji(CCLabel* label);
 
 }  // namespace GlobelValue

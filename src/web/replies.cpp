@@ -1,7 +1,6 @@
 #include "web/replies.h"
 
 #include "app/DebugLog.h"
-#include "net/ReportHost.h"
 
 bool isDone(const WebReply& reply) { return reply.isAnswered() && reply.header("ErrorCode") == "1000"; }
 Json::Value content(const WebReply& reply) { return reply.isAnswered() ? readJson(reply.body) : Json::Value(); }
@@ -33,7 +32,7 @@ std::vector<GameServerInfo> servers(const Json::Value& rows, Keep keep) {
     }
     for (Json::ArrayIndex i = 0; i < rows.size(); ++i)
         if (rows[i].isArray())
-            ReportHost::name(all.emplace_back(fields(rows[i], keep))[GameServerInfo::Address]);
+            all.emplace_back(fields(rows[i], keep));
         else
             debugLog("PARSER GAMESERVER %u FAILED", i);
     return all;

@@ -21,22 +21,14 @@ void CCPublicChatLayer::visit() {
     CCLayer::visit();
 }
 
-std::vector<CCLabel*> CCPublicChatLayer::labelsOf(const Protocol::Packet_S2C_ChatMsg& message) {
-    constexpr float size = 20;
+Widgets::Pieces CCPublicChatLayer::lineOf(const Protocol::Packet_S2C_ChatMsg& message) {
     const ChatLine line(message, inBrackets(message.serverId.str()), ChatLine::Bar);
-    if (line.kind == ChatLine::Spoken) {
-        auto* label = make<CCMarkupLabel>(line.runs[0].text, size);
-        label->setColor(line.color);
-        GlobelValue::createChatEmoji(label);
-        return {label};
-    }
-    std::vector<CCLabel*> labels;
-    for (const ChatCont& run : line.runs) {
-        const bool isFirst = labels.empty() && line.kind == ChatLine::Notice;
-        labels.push_back(make<CCLabel>((isFirst ? " " : "") + run.text, size));
-        labels.back()->setColor(run.color.empty() ? line.color : CCDataTools::getColorCCC3("0x" + run.color.substr(1)));
-    }
-    return labels;
+    Pieces pieces;
+    for (const ChatCont& run : line.runs)
+        pieces.emplace_back(run.text,
+                            run.color.empty() ? line.color : CCDataTools::getColorCCC3("0x" + run.color.substr(1)));
+    if (line.kind == ChatLine::Notice) pieces[0].first.insert(0, " ");
+    return pieces;
 }
 
 void CCPublicChatLayer::chatListener(float) {
@@ -46,9 +38,11 @@ void CCPublicChatLayer::chatListener(float) {
     m_bar->setPosition(m_place);
 
     float width = 0;
-    for (CCLabel* label : labelsOf(GlobelValue::chatMsgs.back())) {
-        add(m_bar, label, {width, middle(m_bar).y});
+    for (const auto& [text, color] : lineOf(GlobelValue::chatMsgs.back())) {
+        CCLabel* label = add(m_bar, make<CCLabel>(text, 20), {width, middle(m_bar).y});
         label->setAnchorPoint(LeftMiddle);
+        label->setColor(color);
+        GlobelValue::createChatEmoji(label);
         width += label->getContentSize().width;
     }
     if (const float hidden = width - m_room; hidden > 0) {

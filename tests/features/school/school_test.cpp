@@ -495,6 +495,13 @@ TEST_F(SchoolTest, AnAwakeningRunTakesTheBestAndStopsWithoutGold) {
     EXPECT_FALSE(stage.shows("CNoTouchProgress"));
 }
 
+TEST_F(SchoolTest, ASkillIsSoldOnce) {
+    enterGrown(7, "player.children[1].awake = { progress = 0, offer = 2, chain = {}, skills = { 10 } }");
+    EXPECT_EQ(G::generalSchoolAwakeInfo.special, 6);
+    arrives("player.children[1].awake.skills[2] = 6 received(player.link, u32(976) .. u32(0) .. u32(0))");
+    EXPECT_EQ(G::generalSchoolAwakeInfo.special, 0);
+}
+
 TEST_F(SchoolTest, ARefusedStudyIsNoSuccessAndAnUnknownEventEnds) {
     enterGrown(7);
     arrives("player.materials[26] = 0");

@@ -8,7 +8,7 @@
 static constexpr int EmojiTag = 19900107;
 
 static float widthOf(int emoji) { return float(CCDataTools::getType("Face", emoji).number("width")); }
-[[maybe_unused]] static const bool leavesGaps = (CCLabel::emoticonWidth = widthOf, true);
+[[maybe_unused]] static const bool leavesGaps = (CCMarkupLabel::emoticonWidth = widthOf, true);
 
 // One picture holds all steps side by side.
 static CCSprite* movingPicture(int emoji) {
@@ -25,7 +25,7 @@ static CCSprite* movingPicture(int emoji) {
     return sprite;
 }
 
-void GlobelValue::createChatEmoji(CCLabel* label) {
+void GlobelValue::createChatEmoji(CCMarkupLabel* label) {
     for (const std::string& place : CCDataTools::mySplit(label->getTagText(), '|')) {
         const std::vector<std::string> parts = CCDataTools::mySplit(place, ',');
         CCSprite* sprite = parts.size() == 3 ? movingPicture(std::atoi(parts[0].c_str())) : nullptr;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/LabelMarkup.h"
+
 CCLabel::CCLabel(std::string text, float fontSize, CCSize box, int alignment)
     : CCTextNode(std::move(text)), m_fontSize(fontSize), m_box(box), m_alignment(alignment) {
     layOut();
@@ -80,9 +82,6 @@ void CCLabel::flow(const Font& tallest, Next next) {
 }
 
 void CCLabel::layOut() {
-    m_colors.clear();
-    m_tagText.clear();
-    if (hasMarkup(m_text)) return layOutMarkup();
     const Font& font = Font::ofSize(m_fontSize);
     std::string_view rest = m_text;
     flow(font, [&](char32_t& character) -> const Glyph* {
@@ -92,8 +91,11 @@ void CCLabel::layOut() {
     });
 }
 
-void CCLabel::layOutMarkup() {
-    const StyledText text = readMarkup(m_text, m_fontSize);
+std::string CCMarkupLabel::shownText() const { return withoutMarkup(m_text); }
+void CCMarkupLabel::layOut() {
+    m_colors.clear();
+    m_tagText.clear();
+    const StyledText text = readMarkup(m_text, getFontSize());
     std::vector<std::pair<size_t, int>> emoticons;
     auto next = text.glyphs.begin();
     flow(*text.tallest, [&](char32_t& character) -> const Glyph* {

@@ -1,10 +1,8 @@
-// A text in the game's font. Its size is right as soon as the text is set. A text with the mark-up of chat lines
-// (LabelMarkup.h) shows its spans.
+// A text in the game's font. Its size is right as soon as the text is set.
 #pragma once
 #include <functional>
 
 #include "engine/CCTextNode.h"
-#include "engine/LabelMarkup.h"
 
 enum CCTextAlignment { AlignLeft = 0, AlignCentre = 1, AlignRight = 2 };
 
@@ -19,25 +17,38 @@ public:
     void setDimensions(CCSize box);
     void setLineGap(float gap);  // between the lines
 
+protected:
+    void layOut() override;
+    template <class Next>
+    void flow(const Font& tallest, Next next);
+
+private:
+    float m_fontSize, m_lineGap = 0;
+    CCSize m_box;
+    int m_alignment;
+};
+
+// A line of the chat, which shows its mark-up (LabelMarkup.h). No other label does: they may show what anybody has
+// written.
+class CCMarkupLabel : public CCLabel {
+public:
+    explicit CCMarkupLabel(const std::string& text, float fontSize = 16, CCSize box = {}, int alignment = AlignCentre)
+        : CCLabel("", fontSize, box, alignment) {
+        setString(text);
+    }
+
     // Where the gaps for emoticons are: "id,x,y" joined by "|", x to the left edge of the gap, y from the top of the
     // label down to its lower edge. The game puts the pictures there and knows their widths.
     const std::string& getTagText() const { return m_tagText; }
     static inline std::function<float(int emoticon)> emoticonWidth;
 
-    std::string shownText() const override { return withoutMarkup(m_text); }
+    std::string shownText() const override;
 
 protected:
     void layOut() override;
 
 private:
-    template <class Next>
-    void flow(const Font& tallest, Next next);
-    void layOutMarkup();
-
     std::string m_tagText;
-    float m_fontSize, m_lineGap = 0;
-    CCSize m_box;
-    int m_alignment;
 };
 
 // Lines nodes up without gaps. With `from` 0 the row starts at the point, with 0.5 it is centred on it.

@@ -42,7 +42,7 @@ void CCTextNode::draw() {
     const ccColor4B own = shaded(m_tint);
     for (size_t i = 0; i < m_glyphs.size(); ++i) {
         const auto& [glyph, pen] = m_glyphs[i];
-        if (!glyph->page) continue;
+        if (!Font::isThere(*glyph)) continue;
         CCRect box{pen + glyph->box.origin, glyph->box.size};
         TextureCorners part = glyph->part;
         if (m_window.size.width > 0 && !cut(box, part, m_window)) continue;

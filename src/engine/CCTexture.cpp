@@ -43,7 +43,14 @@ void CCTexture::fetchPixels() {
     m_picture.pixels.resize(size_t(width()) * size_t(height()) * 4);
 }
 
+static uint64_t textureUses = 0;
+void CCTexture::changed() {
+    m_changed = true;
+    m_lastUse = ++textureUses;
+}
+
 void CCTexture::bind() {
+    m_lastUse = ++textureUses;
     const bool known = m_handle && m_context == currentContext;
     if (!known) {
         glGenTextures(1, &m_handle);

@@ -25,7 +25,8 @@ public:
 
     // The pixels of an alpha texture. They are handed over again after `changed`.
     uint8_t* alphaPixels() { return m_picture.pixels.data(); }
-    void changed() { m_changed = true; }
+    void changed();
+    uint64_t lastUse() const { return m_lastUse; }  // the higher, the later it was drawn or changed
 
     void bind();                  // the renderer's call
     static void forgetContext();  // after the window's surface was lost, all textures are handed over again
@@ -38,6 +39,7 @@ private:
     std::string m_name;
     std::unique_ptr<Unpacking> m_unpacking;
     unsigned m_handle = 0, m_context = 0;
+    uint64_t m_lastUse = 0;
     bool m_alphaOnly = false, m_changed = false;
 };
 

@@ -10,6 +10,7 @@
 #include <map>
 
 #include "engine/Log.h"
+#include "engine/Renderer.h"
 
 namespace {
 
@@ -42,18 +43,35 @@ struct Faces {
 
 // Glyphs are laid in rows from the top of the newest page.
 struct Pages {
-    std::vector<Ref<CCTexture>> pages;
+    static constexpr size_t most = 16;
+    struct Page {
+        Ref<CCTexture> texture;
+        std::vector<Glyph*> glyphs;
+    };
+    std::vector<Page> pages;
+    Page* newest = nullptr;
     int x = 0, y = 0, rowHeight = 0;
-    CCPoint place(int width, int height) {
+
+    CCPoint place(Glyph& glyph, int width, int height) {
         if (x + width + 1 > pageSide) x = 0, y += rowHeight, rowHeight = 0;
-        if (pages.empty() || y + height + 1 > pageSide) {
-            pages.emplace_back(make<CCTexture>(pageSide, pageSide));
+        if (!newest || y + height + 1 > pageSide) {
+            newest = pages.size() < most ? &pages.emplace_back(make<CCTexture>(pageSide, pageSide)) : giveUpOldest();
             x = y = rowHeight = 0;
         }
+        newest->glyphs.push_back(&glyph);
+        glyph.page = newest->texture;
         const CCPoint at{float(x), float(y)};
         x += width + 1;
         rowHeight = std::max(rowHeight, height + 1);
         return at;
+    }
+    Page* giveUpOldest() {
+        Renderer::shared().flush();  // this frame may show some of its glyphs
+        const auto oldest = std::ranges::min_element(pages, {}, [](const Page& page) { return page.texture->lastUse(); });
+        for (Glyph* glyph : oldest->glyphs) glyph->page = nullptr;
+        oldest->glyphs.clear();
+        std::memset(oldest->texture->alphaPixels(), 0, size_t(pageSide) * pageSide);
+        return &*oldest;
     }
 };
 
@@ -110,8 +128,11 @@ static bool rasterise(FT_Face face, char32_t character, int size, CCPoint scale)
     return FT_Render_Glyph(slot, FT_RENDER_MODE_LIGHT) == 0;
 }
 
+Glyph& Font::slot(char32_t character) const {
+    return character < m_common.size() ? m_common[character] : m_others[character];
+}
 const Glyph& Font::load(char32_t character) const {
-    Glyph& glyph = character < m_common.size() ? m_common[character] : m_others[character];
+    Glyph& glyph = slot(character);
     if (glyph.advance > 0) return glyph;
     glyph.advance = float(m_size) / 2;
     FT_Face face = faces().of(character);
@@ -120,13 +141,25 @@ const Glyph& Font::load(char32_t character) const {
     FT_Set_Pixel_Sizes(face, 0, FT_UInt(m_size));
     if (FT_Load_Char(face, character, FT_LOAD_TARGET_LIGHT)) return glyph;
     glyph.advance = std::max(float(face->glyph->advance.x) / 64, 0.01f);
+    glyph.character = character;
+    putOnPage(glyph);
+    return glyph;
+}
+
+bool Font::putBack(const Glyph& glyph) const {
+    putOnPage(slot(glyph.character));
+    return glyph.page;
+}
+void Font::putOnPage(Glyph& glyph) const {
+    glyph.font = nullptr;
     const CCPoint scale = s_pixelsPerPoint;
-    if (!rasterise(face, character, m_size, scale)) return glyph;
+    FT_Face face = faces().of(glyph.character);
+    if (!rasterise(face, glyph.character, m_size, scale)) return;
     const FT_GlyphSlot slot = face->glyph;
     const int width = int(slot->bitmap.width), height = int(slot->bitmap.rows);
-    if (width == 0 || height == 0 || width >= pageSide || height >= pageSide) return glyph;
-    const CCPoint at = pages().place(width, height);
-    glyph.page = pages().pages.back();
+    if (width == 0 || height == 0 || width >= pageSide || height >= pageSide) return;
+    glyph.font = this;
+    const CCPoint at = pages().place(glyph, width, height);
     for (int row = 0; row < height; ++row)
         std::memcpy(glyph.page->alphaPixels() + (size_t(at.y) + size_t(row)) * pageSide + size_t(at.x),
                     slot->bitmap.buffer + row * slot->bitmap.pitch, size_t(width));
@@ -135,8 +168,8 @@ const Glyph& Font::load(char32_t character) const {
                  float(height) / scale.y};
     glyph.part = {at.x / pageSide, at.y / pageSide, (at.x + float(width)) / pageSide,
                   (at.y + float(height)) / pageSide};
-    return glyph;
 }
+size_t Font::pageCount() { return pages().pages.size(); }
 
 char32_t nextWideCharacter(std::string_view& text) {
     const auto first = uint8_t(text[0]);

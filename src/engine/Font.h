@@ -1,4 +1,5 @@
-// The game's font in one size. Each glyph is rasterised once, into pages that all labels share.
+// The game's font in one size. Glyphs are rasterised into pages that all labels share. There is a limit to these: the one
+// that was drawn longest ago makes room, and whatever stood there is rasterised anew when it is next drawn.
 #pragma once
 #include <array>
 #include <memory>
@@ -8,11 +9,15 @@
 #include "engine/CCTexture.h"
 #include "engine/geometry.h"
 
+class Font;
+
 struct Glyph {
-    CCTexture* page = nullptr;  // null for a blank
+    CCTexture* page = nullptr;  // null for a blank, and after the page was given up
     CCRect box;                 // from the pen on the base line
     TextureCorners part;        // of the page
     float advance = 0;
+    const Font* font = nullptr;  // null for what is never rasterised
+    char32_t character = 0;
 };
 
 class Font {
@@ -26,12 +31,19 @@ public:
     const Glyph& glyph(char32_t character) const {
         return character < m_common.size() && m_common[character].advance > 0 ? m_common[character] : load(character);
     }
+    // Whether there is anything to draw, which is on its page then.
+    static bool isThere(const Glyph& glyph) { return glyph.page || (glyph.font && glyph.font->putBack(glyph)); }
+    static size_t pageCount();
+
     float lineHeight() const { return m_lineHeight; }
     float baseLine() const { return m_baseLine; }  // above the lower edge of the line
 
 private:
     explicit Font(int size);
+    Glyph& slot(char32_t character) const;
     const Glyph& load(char32_t character) const;
+    void putOnPage(Glyph& glyph) const;
+    bool putBack(const Glyph& glyph) const;
 
     static CCPoint s_pixelsPerPoint;
     int m_size;

@@ -1,19 +1,11 @@
 #include "engine/LabelMarkup.h"
 
+#include <algorithm>
 #include <charconv>
-#include <cstdio>
 
 #include "engine/CCLabel.h"
 
 static constexpr std::string_view opening = "begin@", closing = "@end";
-
-std::string colored(const std::string& text, ccColor3B color) {
-    char tag[40];
-    std::snprintf(tag, sizeof tag, "begin@font color=#%02x%02x%02x@end", color.r, color.g, color.b);
-    return tag + text + "begin@/font@end";
-}
-
-bool hasMarkup(std::string_view text) { return text.find(opening) != text.npos; }
 
 std::string withoutMarkup(std::string text) {
     for (size_t at = 0; (at = text.find(opening, at)) != text.npos;) {
@@ -21,6 +13,10 @@ std::string withoutMarkup(std::string text) {
         if (end == text.npos) break;
         text.erase(at, end + closing.size() - at);
     }
+    return text;
+}
+std::string plainWords(std::string text) {
+    for (size_t at = 0; (at = text.find(opening, at)) != text.npos;) text.insert(at += opening.size() - 1, " ");
     return text;
 }
 
@@ -57,7 +53,7 @@ static int emoticon(std::string_view text) {
 }
 static const Glyph* gap(int emoticon) {
     static Glyph gaps[30];
-    gaps[emoticon].advance = CCLabel::emoticonWidth ? CCLabel::emoticonWidth(emoticon) : 24;
+    gaps[emoticon].advance = CCMarkupLabel::emoticonWidth ? CCMarkupLabel::emoticonWidth(emoticon) : 24;
     return &gaps[emoticon];
 }
 

@@ -19,8 +19,8 @@ struct StyledText {
     const Font* tallest;  // gives the height of the lines
 };
 
-// A span for a label of several colours: colored("Gold ", white) + colored("50", yellow).
-std::string colored(const std::string& text, ccColor3B color);
-bool hasMarkup(std::string_view text);
-std::string withoutMarkup(std::string text);
+std::string withoutMarkup(std::string text);  // what the reader sees
+// Somebody else's words, to be put among mark-up: they open no span, and a blank shows where they tried. Emoticons
+// stay.
+std::string plainWords(std::string text);
 StyledText readMarkup(std::string_view text, float fontSize);

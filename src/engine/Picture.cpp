@@ -10,7 +10,8 @@
 #include <cstring>
 #include <memory>
 
-static constexpr uint32_t mostPixels = 8192 * 8192;
+// Of the largest sheet that phones can draw. The package's own reach half of it.
+static constexpr uint32_t mostPixels = 4096 * 4096;
 
 static std::optional<Picture> decodePng(std::string_view bytes, bool withPixels) {
     png_image image{};

@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <array>
 #include <bit>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -86,7 +87,13 @@ template <class T>
 constexpr size_t wireSize = measureWire<T>();
 #endif
 
-// A length, then always N bytes.
+// What players write is one line: a line end would let them begin another in somebody else's name.
+constexpr void makeLine(auto&& text) {
+    std::ranges::replace_if(
+        text, [](char c) { return uint8_t(c) < ' ' || c == 0x7f; }, ' ');
+}
+
+// A length, then always N bytes. Names, titles, mottos and notices are the short ones.
 template <size_t N, class Length = uint16_t>
 struct Text {
     Length length = 0;
@@ -100,9 +107,11 @@ struct Text {
     constexpr Text(const std::string& text) : Text(std::string_view(text)) {}
     std::string str() const { return {area.data(), std::min<size_t>(length, N)}; }
     friend bool operator==(const Text& a, const Text& b) { return a.str() == b.str(); }
-    constexpr void walk(auto& io) {
+    template <class IO>
+    constexpr void walk(IO& io) {
         io.raw(&length, sizeof length);
         io.raw(area.data(), N);
+        if constexpr (reads<IO> && N < 200) makeLine(std::span(area).first(std::min<size_t>(length, N)));
     }
 };
 

@@ -3,7 +3,7 @@
 
 #include "net/messages/chat.h"
 
-class CCLabel;
+class CCMarkupLabel;
 
 namespace GlobelValue {
 
@@ -24,6 +24,6 @@ inline double g_showFirstTime = 0;
 inline int32_t g_showTimes = 0;
 
 bool g_isShowCd();  // too many shows in the chat: refuse this one
-void createChatEmoji(CCLabel* label);
+void createChatEmoji(CCMarkupLabel* label);
 
 }  // namespace GlobelValue

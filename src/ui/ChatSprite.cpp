@@ -4,7 +4,6 @@
 #include "engine/CCLabel.h"
 #include "engine/CCSprite.h"
 #include "engine/TextRows.h"
-#include "state/chat.h"
 #include "ui/MyMenu.h"
 
 CCNode* CCDataTools::getChatSprite(const std::vector<ChatCont>& runs, float fontSize,
@@ -22,7 +21,6 @@ CCNode* CCDataTools::getChatSprite(const std::vector<ChatCont>& runs, float font
             if (pieces[i].empty()) continue;
             auto* label = make<CCLabel>(std::string(pieces[i]), fontSize);
             label->setColor(run.color.empty() ? color : getColorCCC3("0x" + run.color.substr(1, 6)));
-            GlobelValue::createChatEmoji(label);
             auto* item = make<CCMenuItemLabel>(label, hrefDispatcher{run.link, tapped});
             item->setEnabled(!run.link.empty());
             menu->addChild(item);

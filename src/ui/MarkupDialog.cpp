@@ -35,7 +35,7 @@ public:
         addBelow(CCDataTools::getChatSprite(CCDataTools::getChatXmlData(report), 18, {this, &MarkupDialog::onHrefClick},
                                             width, 3));
 
-        auto* chat = make<CCLabel>(
+        auto* chat = make<CCMarkupLabel>(
             "begin@font color=#ffff99@endZhao: begin@/font@endWell fought &12 &15 See you at the "
             "begin@font color=#ff6600 size=24@endriverbegin@/font@end &20",
             18, CCSize{width, 0}, AlignLeft);

@@ -1,5 +1,6 @@
 // Battles that players show each other in the forum.
 #include "app/Settings.h"
+#include "net/Message.h"
 #include "web/replies.h"
 #include "web/requests.h"
 
@@ -29,6 +30,11 @@ static void readReport(const Json::Value& answer) {
                         general[name] = jsonNumber(jsonField(row, name));
                 }
         }
+    }
+    // Anybody can have written these. No name and no address is longer.
+    for (auto& [name, text] : report) {
+        text.resize(std::min<size_t>(text.size(), 80));
+        makeLine(text);
     }
     User::s_report_gen[std::atoi(report["id"].c_str())] = std::move(generals);
     User::s_report_data.push_back(std::move(report));

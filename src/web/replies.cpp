@@ -1,6 +1,7 @@
 #include "web/replies.h"
 
 #include "app/DebugLog.h"
+#include "net/ReportHost.h"
 
 bool isDone(const WebReply& reply) { return reply.isAnswered() && reply.header("ErrorCode") == "1000"; }
 Json::Value content(const WebReply& reply) { return reply.isAnswered() ? readJson(reply.body) : Json::Value(); }
@@ -32,7 +33,7 @@ std::vector<GameServerInfo> servers(const Json::Value& rows, Keep keep) {
     }
     for (Json::ArrayIndex i = 0; i < rows.size(); ++i)
         if (rows[i].isArray())
-            all.emplace_back(fields(rows[i], keep));
+            ReportHost::name(all.emplace_back(fields(rows[i], keep))[GameServerInfo::Address]);
         else
             debugLog("PARSER GAMESERVER %u FAILED", i);
     return all;

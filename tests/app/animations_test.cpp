@@ -40,7 +40,7 @@ TEST(Animations, AreBuiltOnceTheirSheetIsThereAndThenStay) {
 
 TEST(Emoticons, MoveInTheGapsOfTheirLine) {
     Stage stage;
-    auto* line = make<CCLabel>("begin@font color=#ffcc00@endHail &12 and &29begin@/font@end", 20.f);
+    auto* line = make<CCMarkupLabel>("begin@font color=#ffcc00@endHail &12 and &29begin@/font@end", 20.f);
     stage.scene()->addChild(line);
     GlobelValue::createChatEmoji(line);
     ASSERT_EQ(line->getChildren().size(), 2u);
@@ -53,7 +53,7 @@ TEST(Emoticons, MoveInTheGapsOfTheirLine) {
     stage.run(0.7f);
     EXPECT_NE(second->getTextureRect().origin.x, before);
 
-    auto* plain = make<CCLabel>("Hail", 20.f);
+    auto* plain = make<CCMarkupLabel>("Hail", 20.f);
     GlobelValue::createChatEmoji(plain);
     EXPECT_TRUE(plain->getChildren().empty());
 }

@@ -1,6 +1,7 @@
 // Files that were cut short or changed: each reader says so and answers as if they were missing, or reads what is still
 // whole. It never crashes and never hangs.
 #include <SDL2/SDL.h>
+#include <zlib.h>
 
 #include <filesystem>
 #include <random>
@@ -131,6 +132,21 @@ TEST_P(Damaged, ChangedBits) {
             changed[random() % (i % 2 ? std::min<size_t>(whole.size(), 200) : whole.size())] ^= char(1 << random() % 8);
         reads(changed);
     }
+}
+
+// A few bytes can stand for any size.
+TEST(HugePicture, IsRefusedBeforeItsPixelsTakeMemory) {
+    const auto isTaken = [](uint32_t side) {
+        std::string png = paint({"r"}).toPng();
+        const auto put = [&](size_t at, uint32_t value) {
+            for (int byte = 0; byte < 4; ++byte) png[at + size_t(byte)] = char(value >> (24 - 8 * byte));
+        };
+        put(16, side), put(20, side);
+        put(29, uint32_t(crc32(0, reinterpret_cast<const Bytef*>(&png[12]), 17)));
+        return Picture::outline(png).has_value();
+    };
+    EXPECT_TRUE(isTaken(4096));
+    EXPECT_FALSE(isTaken(8192));
 }
 
 INSTANTIATE_TEST_SUITE_P(, Damaged,

@@ -107,10 +107,11 @@ private:
                 CCLayer::visit();
             }
         };
-        auto* chat =
-            make<CCLabel>("begin@font @end[World] Zhao: &12 " + colored("the gates of 邯郸 are open", amber) +
-                              ", come all who can &10 begin@font size=26@endnow!begin@/font@endbegin@/font@end",
-                          18.f, CCSize{480, 0}, AlignLeft);
+        auto* chat = make<CCMarkupLabel>(
+            "begin@font @end[World] Zhao: &12 begin@font color=#ffcc00@endthe gates of 邯郸 are "
+            "openbegin@/font@end, come all who can &10 begin@font size=26@endnow!begin@/font@end"
+            "begin@/font@end",
+            18.f, CCSize{480, 0}, AlignLeft);
         chat->setAnchorPoint({0, 1});
         chat->setColor(cream);
         put(chat, {290, 425});

@@ -84,7 +84,7 @@ TEST_F(Labels, AreCutFlippedAndStacked) {
 TEST_F(Labels, SpansHaveColoursAndSizes) {
     const std::string text =
         "begin@font color=\"#ff0000\"@endHHbegin@font size='40'@endHHbegin@/font@endbegin@/font@endHH";
-    CCLabel* label = put(make<CCLabel>(text, 20.f));
+    CCLabel* label = put(make<CCMarkupLabel>(text, 20.f));
     label->setColor({0, 0, 255});
     EXPECT_EQ(label->shownText(), "HHHHHH");
     EXPECT_EQ(label->getContentSize(),
@@ -97,23 +97,41 @@ TEST_F(Labels, SpansHaveColoursAndSizes) {
         if (color != 'k' && color != '?' && (colors.empty() || colors.back() != color)) colors += color;
     }
     EXPECT_EQ(colors, "rb");
-    EXPECT_EQ(make<CCLabel>(colored("Gold ", {255, 0, 0}) + colored("50", {0, 0, 255}), 20.f)->getContentSize(),
-              make<CCLabel>("Gold 50", 20.f)->getContentSize());
-    EXPECT_EQ(make<CCLabel>("begin@font unfinished", 20.f)->shownText(), "begin@font unfinished");
+    EXPECT_EQ(make<CCMarkupLabel>("begin@font unfinished", 20.f)->shownText(), "begin@font unfinished");
+    EXPECT_EQ(make<CCLabel>(text, 20.f)->shownText(), text) << "only a line of the chat has spans";
 }
 
 TEST_F(Labels, LeaveGapsForEmoticons) {
-    const auto before = std::exchange(CCLabel::emoticonWidth, [](int id) { return float(id); });
-    CCLabel* label = make<CCLabel>("begin@font @enda&12&30&9begin@/font@end", 20.f, CCSize{0, 0}, AlignLeft);
+    const auto before = std::exchange(CCMarkupLabel::emoticonWidth, [](int id) { return float(id); });
+    auto* label = make<CCMarkupLabel>("begin@font @enda&12&30&9begin@/font@end", 20.f, CCSize{0, 0}, AlignLeft);
     const int height = int(label->getContentSize().height), width = int(widthOf("a"));
     EXPECT_EQ(label->getTagText(), "12," + std::to_string(width) + "," + std::to_string(height));
     EXPECT_EQ(label->getContentSize().width, widthOf("a&30&9") + 12);
     label->setString("begin@font @end&29\n&10begin@/font@end");
     EXPECT_EQ(label->getTagText(), "29,0," + std::to_string(height) + "|10,0," + std::to_string(height * 2));
-    label->setString("AT&12");
-    EXPECT_EQ(label->getTagText(), "");
-    EXPECT_EQ(label->getContentSize().width, widthOf("AT&12"));
-    CCLabel::emoticonWidth = before;
+    CCMarkupLabel::emoticonWidth = before;
+}
+
+// Any text can be shown, but not at any price.
+TEST_F(Labels, TheirGlyphsTakeLimitedMemory) {
+    put(make<CCLabel>("Hail 邯郸", 40.f))->setPosition(100, 450);
+    const auto corner = [&] { return look(stage.picture(), 0, 400, 250, 80); };
+    const auto before = corner();
+    char32_t next = 0x4e00;
+    for (int line = 0; line < 60; ++line) {
+        std::string text;
+        for (int i = 0; i < 10; ++i, ++next)
+            for (const char32_t byte : {0xe0 | next >> 12, 0x80 | (next >> 6 & 0x3f), 0x80 | (next & 0x3f)})
+                text += char(byte);
+        CCLabel* large = put(make<CCLabel>(text, 200.f));
+        large->setPosition(400, 100);
+        stage.frame();
+        if (line % 10 == 9) {
+            EXPECT_EQ(corner(), before);
+        }
+        large->removeFromParent();
+    }
+    EXPECT_LE(Font::pageCount(), 16u);
 }
 
 TEST_F(Labels, LineUpWithoutGaps) {

@@ -127,7 +127,7 @@ TEST(Markup, HostileTextEndsSoonAndHarmsNothing) {
         layOut(text, 10);
     std::string open;
     for (int i = 0; i < 100000; ++i) open += "begin@";
-    make<CCLabel>("begin@font@endx" + open);
+    make<CCMarkupLabel>("begin@font@endx" + open);
     DL::XMLParser parser(deep);
     EXPECT_FALSE(parser.parserFile());
 }

@@ -1,10 +1,10 @@
 // What the player does in the arena.
 #include "app/GlobelValue.h"
-#include "engine/LabelMarkup.h"
 #include "features/arena/CCAthleticsDialog.h"
 #include "net/messages/character.h"
 #include "state/arena.h"
 #include "state/formations.h"
+#include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;
@@ -158,7 +158,8 @@ void CCAthleticsDialog::claim(const PendingReward& reward) {
         viewReward();  // also where it was refused: there may be none any more
         if (!GlobelValue::s_drawReward.result) return;
         const auto got = [](int amount, const std::string& name) {
-            toast(game_str("athletics.res.text26") + colored(name, White) + "*" + to_str(amount));
+            CCNoticeLayer::sharedNoticeLayer()->showRoundMsg2(game_str("athletics.res.text26"), "*" + to_str(amount),
+                                                              name, "0x00ff00", "0xffffff", {400, 240});
         };
         got(reward.points, game_str("athletics.res.text27"));
         for (const Arena::Reward& item : reward.items) got(item.amount(), item.name());

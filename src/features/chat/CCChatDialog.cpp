@@ -105,7 +105,7 @@ CCNode* CCChatDialog::makeLine(const ChatLine& line, const std::string& speaker)
     if (line.kind != ChatLine::Spoken)
         return CCDataTools::getChatSprite(line.runs, size, {this, &CCChatDialog::menuLinkCallback},
                                           ChatScrollPanel::Width, 0, line.color);
-    auto* label = make<CCLabel>(line.runs[0].text, size, CCSize{ChatScrollPanel::Width, 0}, AlignLeft);
+    auto* label = make<CCMarkupLabel>(line.runs[0].text, size, CCSize{ChatScrollPanel::Width, 0}, AlignLeft);
     label->setColor(line.color);
     GlobelValue::createChatEmoji(label);
     if (speaker.empty()) return label;

@@ -21,14 +21,22 @@ void CCPublicChatLayer::visit() {
     CCLayer::visit();
 }
 
-Widgets::Pieces CCPublicChatLayer::lineOf(const Protocol::Packet_S2C_ChatMsg& message) {
+std::vector<CCLabel*> CCPublicChatLayer::labelsOf(const Protocol::Packet_S2C_ChatMsg& message) {
+    constexpr float size = 20;
     const ChatLine line(message, inBrackets(message.serverId.str()), ChatLine::Bar);
-    Pieces pieces;
-    for (const ChatCont& run : line.runs)
-        pieces.emplace_back(run.text,
-                            run.color.empty() ? line.color : CCDataTools::getColorCCC3("0x" + run.color.substr(1)));
-    if (line.kind == ChatLine::Notice) pieces[0].first.insert(0, " ");
-    return pieces;
+    if (line.kind == ChatLine::Spoken) {
+        auto* label = make<CCMarkupLabel>(line.runs[0].text, size);
+        label->setColor(line.color);
+        GlobelValue::createChatEmoji(label);
+        return {label};
+    }
+    std::vector<CCLabel*> labels;
+    for (const ChatCont& run : line.runs) {
+        const bool isFirst = labels.empty() && line.kind == ChatLine::Notice;
+        labels.push_back(make<CCLabel>((isFirst ? " " : "") + run.text, size));
+        labels.back()->setColor(run.color.empty() ? line.color : CCDataTools::getColorCCC3("0x" + run.color.substr(1)));
+    }
+    return labels;
 }
 
 void CCPublicChatLayer::chatListener(float) {
@@ -38,11 +46,9 @@ void CCPublicChatLayer::chatListener(float) {
     m_bar->setPosition(m_place);
 
     float width = 0;
-    for (const auto& [text, color] : lineOf(GlobelValue::chatMsgs.back())) {
-        CCLabel* label = add(m_bar, make<CCLabel>(text, 20), {width, middle(m_bar).y});
+    for (CCLabel* label : labelsOf(GlobelValue::chatMsgs.back())) {
+        add(m_bar, label, {width, middle(m_bar).y});
         label->setAnchorPoint(LeftMiddle);
-        label->setColor(color);
-        GlobelValue::createChatEmoji(label);
         width += label->getContentSize().width;
     }
     if (const float hidden = width - m_room; hidden > 0) {

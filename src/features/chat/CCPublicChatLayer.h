@@ -17,8 +17,7 @@ public:
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(CCTouch* touch) override;
 
-    // What the line shows, each text with its colour.
-    static Pieces lineOf(const Protocol::Packet_S2C_ChatMsg& message);
+    static std::vector<CCLabel*> labelsOf(const Protocol::Packet_S2C_ChatMsg& message);
 
 private:
     void chatListener(float);

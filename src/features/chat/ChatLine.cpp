@@ -65,9 +65,8 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
     constexpr int crossServerTip = 16;
     const ChatChannel* channel = ChatChannel::find(message.channel);
     const std::string title = titleOf(message, inWindow),
-                      from = (channel ? inBrackets(channel->name()) : "") + countryOf(message, title),
-                      content = message.content.text.str();
-    std::string speaker = speakerOf(message);
+                      from = (channel ? inBrackets(channel->name()) : "") + countryOf(message, title);
+    std::string speaker = speakerOf(message), content = message.content.text.str();
     color = channel ? channel->color : ccColor3B{255, 255, 255};
 
     // Reports tell by themselves who sent them.
@@ -75,6 +74,9 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
     const bool isReport = type == 6 || type == 7 || type == 8 || type == 27 || type == 28;
     const bool isSystem = message.channel == ChatChannel::System, isNobodys = message.senderName.str().empty();
     const std::string sender = isReport ? std::exchange(speaker, "") : speaker;
+    // Only the server's lines have colours, sizes and lines of their own.
+    const auto said = [&](const std::string& text) { return isNobodys ? text : plainWords(text); };
+    if (!isNobodys) makeLine(content);
 
     if (isSystem ? isNobodys && type == crossServerTip : isReport || isNobodys) {
         kind = Notice;
@@ -87,13 +89,14 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
         return;
     }
 
-    std::string text = mark + from + speaker + content;
+    const std::string head = said(mark + from), words = said(speaker + content);
+    std::string text = head + words;
     const bool invites = content.find(invitation) != content.npos;
     if (message.instructor == 1 && (inWindow || !invites)) {
         text = game_str("chat.instructor");
-        for (const auto& [slot, words] :
-             {std::pair{"{0}", CCDataTools::getColorStr(color)}, {"{1}", mark + from}, {"{2}", speaker + content}})
-            CCDataTools::replaceStr(text, slot, words);
+        for (const auto& [slot, filling] :
+             {std::pair{"{0}", CCDataTools::getColorStr(color)}, {"{1}", head}, {"{2}", words}})
+            CCDataTools::replaceStr(text, slot, filling);
     }
     if (message.instructor == 1) color = {255, 255, 255};
     if (invites && text.find(invitation) != text.npos)  // unless the guide's own wording leaves the content out

@@ -39,7 +39,8 @@ void ItemScroll1::addFurtherCells(IconGrid& grid) {
     constexpr float scale = 12.f / 13;
     const auto& player = GlobelValue::charInfo;
     const auto free = [] { return CCReourceManager::spriteWithFile("UI/a/a634.png"); };
-    for (uint32_t i = player.storageUsed; i < player.storageSize; ++i) grid.addCell(free(), free())->setScale(scale);
+    const uint32_t end = std::min(player.storageSize, player.storageUsed + 1000);  // nobody scrolls through more
+    for (uint32_t i = player.storageUsed; i < end; ++i) grid.addCell(free(), free())->setScale(scale);
 
     CCMenuItem* opening = grid.addCell(makeSprite("c307_1.png"), makeSprite("c307_1.png"));
     opening->setScale(scale);

@@ -50,18 +50,11 @@ void CReportView::createItem(const ClearReport& report, CCPoint at) {
     addButton("report.menu.xiangqing", 695, &CReportView::showFormation);
 }
 
-// Without a host the player's own server keeps the record.
 void CReportView::replay(const ClearReport& report) {
-    const std::string address = report.text("reporturl"), id = report.text("warid");
-    const size_t scheme = address.find("://");
-    const std::string host = scheme == std::string::npos ? "" : address.substr(scheme + 3);
-    const std::string place = host.substr(std::min(host.find_first_of(":/"), host.size()));
-    const bool isHost = (place.empty() || place == ":5280" || place.starts_with(":5280/")) &&
-                        std::ranges::all_of(host, [](unsigned char c) {
-                            return std::isalnum(c) || std::string_view(".:-_/").find(char(c)) != std::string_view::npos;
-                        });
-    if (const ReportLink link(id); !isHost || !link.isValid || link.id != id) return;
-    chooseReport(id, host);
+    const std::string address = report.text("reporturl");
+    const ReportLink link((address.empty() ? "http://" : address) + "/BattleReport/" + report.text("warid"));
+    if (!link.isValid) return;
+    chooseReport(link.id, link.host);
     auto* viewer = make<CCPersonerBattleScene>();
     viewer->fromSharedList = to_str(report.number("id"));
     CCDirector::shared().pushScene(viewer);

@@ -234,6 +234,7 @@ void WarFightUILayer::updateLeaveMsgInfo() {
     WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer();
     float y = 380;
     for (const WorldCityMsgInfo& message : messages) {
+        if (y < 100) break;  // the others can be read at their cities, and do not cover the way out
         CCMenuItem* button = addTextBtn(m_leaveMsgMenu, {int(message.cityId), "f183", "", {760, y}},
                                         [map, id = message.cityId] { map->openCityMessage(id); });
         addLabel(button, game_str("worldfight.label.text223"), {middle(button).x, 0}, {255, 255, 99}, 18);

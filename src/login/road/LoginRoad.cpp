@@ -49,6 +49,7 @@ void LoginRoad::enterServer(Callback<bool, int32_t> answer) {
         CCGameLoginManager::sharedLoginManager()->connectServer(std::move(answer));
 }
 void LoginRoad::showServers() {
+    forgetLogin();
     auto* scene = make<CCScene>();
     scene->addChild(make<BackKey>(askToLeave));
     auto* chooser = make<CCExchangeServiverDialog>(false, false);

@@ -61,8 +61,11 @@ void readMarkup(MailInfo& mail) {
 void mail_info(const Packet_S2C_MailInfo& message) {
     G::mailInfo = message;
     for (MailInfo mail : message.mails) {
-        // Only the game writes rewards and links. A player's letter says what he has typed.
-        if (mail.kind != MailInfo::Player && !nameReward(mail.content)) readMarkup(mail);
+        // Only the game writes rewards, links and lines of its own. A player's letter says what he has typed.
+        if (mail.kind == MailInfo::Player)
+            for (std::string* text : {&mail.sender, &mail.title, &mail.content}) makeLine(*text);
+        else if (!nameReward(mail.content))
+            readMarkup(mail);
         // The server may have written this before it heard that the player has opened or emptied the letter.
         if (const auto known = G::mailInfoMap.find(mail.id); known != G::mailInfoMap.end()) {
             mail.readFlag |= known->second.readFlag;

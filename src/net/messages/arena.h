@@ -1,6 +1,6 @@
 // The arena, which is held either on the own server or across servers.
 #pragma once
-#include "net/Message.h"
+#include "net/ReportHost.h"
 
 constexpr uint32_t C_2_S_ENTER_ATHLETICS = 1369;
 constexpr uint32_t C_2_S_LOAD_ATHLETICS_RANK = 1370;
@@ -203,7 +203,7 @@ struct Packet_S2C_GetAthleticsFightGeneral {
 struct Packet_S2C_AthleticsStatus {
     uint8_t kind{};  // 1 for the arena of the own server
     uint8_t flag{};
-    Text<60> address;  // of the reports
+    ReportHost address;
 };
 struct Packet_S2C_AthleticsGetIntegral {
     int32_t points{};

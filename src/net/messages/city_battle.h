@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "net/CoolDown.h"
+#include "net/ReportHost.h"
 
 constexpr uint32_t C_2_S_CITY_DEFENSE_BATTLE_LOAD_STATUS = 934;
 constexpr uint32_t S_2_C_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE = 3168, S_2_C_CITY_DEFENSE_BATTLE_NAME_CHANGE = 3169,
@@ -166,7 +167,7 @@ struct Packet_S2C_CityDefenseBattleDrawRewardOnce {
 };
 struct Packet_S2C_CityDefenseBattleState {
     uint8_t unknown1{};
-    Text<60> reportHost;
+    ReportHost reportHost;
 };
 struct Packet_S2C_CityDefenseBattleNameChange {
     uint64_t playerId{};

@@ -1,6 +1,7 @@
 // Events that open and close: what the server tells of each, and the states that the icons of the overlay show.
 #pragma once
 #include "net/messages/activities.h"
+#include "net/ReportHost.h"
 
 constexpr uint32_t C_2_S_ACTIVITY_DAILY_RECHARGE_INFO = 848;
 constexpr uint32_t C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS = 1504;
@@ -87,7 +88,7 @@ struct Packet_S2C_CompetitionStatus {
     uint8_t state{};  // 0 and 1 while it goes on, 2 when it is over
     uint32_t startTime{}, endTime{};
     uint8_t signedUp{};
-    Text<60> reportHost;
+    ReportHost reportHost;
 };
 struct Packet_S2C_CompetitionServerTime {
     uint32_t serverTime{};

@@ -1,6 +1,6 @@
 // The league: lords of all servers are matched with each other, for points and a rank.
 #pragma once
-#include "net/Message.h"
+#include "net/ReportHost.h"
 
 constexpr uint32_t C_2_S_TOURNAMENT_LOAD = 8001;
 constexpr uint32_t C_2_S_TOURNAMENT_ENTER_MATCH = 8003;
@@ -91,7 +91,7 @@ struct Packet_S2C_TournamentBattleResult {
     int16_t value16{};
     TournamentText<30> text30;
     uint64_t reportId{};
-    TournamentText<60> reportHost;  // empty for the usual one
+    ReportHost reportHost;  // empty for the usual one
 };
 
 struct TournamentBattleResultGeneral {
@@ -135,7 +135,7 @@ struct TournamentLog {
     int16_t mark{};  // chooses the picture
     uint64_t reportId{};
     int32_t battleTime{};
-    TournamentText<60> reportHost;  // empty for the usual one
+    ReportHost reportHost;  // empty for the usual one
 };
 static_assert(wireSize<TournamentLog> == 232);
 struct Packet_S2C_TournamentLoadLog {

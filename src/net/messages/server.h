@@ -1,6 +1,6 @@
 // What the server says of itself.
 #pragma once
-#include "net/Message.h"
+#include "net/ReportHost.h"
 
 namespace Protocol {
 
@@ -12,7 +12,7 @@ struct Packet_S2C_PeerState {
     uint8_t kind{};  // 3 holds the battle of the legions
     Text<30> serverId;
     Text<48> serverName;
-    Text<60> reportAddress;
+    ReportHost reportAddress;
 };
 
 }  // namespace Protocol

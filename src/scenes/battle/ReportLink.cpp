@@ -4,29 +4,13 @@
 #include <cctype>
 #include <cstring>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleSence.h"
 #include "net/chooseReport.h"
+#include "net/ReportHost.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
-#include "state/arena.h"
-#include "state/event_states.h"
-#include "state/server.h"
 #include "ui/Openable.h"
-
-// Links also come from players, who could name any host. One that the server has not named is taken for another name of
-// the own one.
-static std::string namedHost(const std::string& host) {
-    const auto withoutPort = [](const std::string& text) { return text.substr(0, text.find(":5280")); };
-    const std::string name = withoutPort(host);
-    const auto isIt = [&](const std::string& known) { return !name.empty() && name == withoutPort(known); };
-    const bool isNamed =
-        isIt(GlobelValue::gameServerCorpsBattleAddress) || isIt(GlobelValue::s_athleticsStatus[1].address.str()) ||
-        isIt(GlobelValue::s_competitionStatus[1].reportHost.str()) ||
-        std::ranges::any_of(GlobelValue::gameServerAddress, isIt, &std::pair<const std::string, std::string>::second);
-    return isNamed ? name : "";
-}
 
 ReportLink::ReportLink(const std::string& address) {
     const std::vector<std::string> parts = CCDataTools::mySplitStr(address, "/BattleReport/");
@@ -36,7 +20,8 @@ ReportLink::ReportLink(const std::string& address) {
     };
     id = parts.back().substr(parts.back().starts_with('/'));
     const bool isAddress = parts.size() == 2 && parts[0].starts_with("http://");
-    if (isAddress) host = namedHost(parts[0].substr(7));
+    // A host that nobody has named is taken for another name of the own one.
+    if (isAddress && ReportHost::isNamed(parts[0].substr(7))) host = parts[0].substr(7);
     const bool isHostFine = isAddress ? parts[0].size() == 7 || isWord(parts[0].substr(7), ".:-") : parts.size() == 1;
     isValid = id.size() < 30 && isWord(id, "") && isHostFine;
 }

@@ -293,7 +293,7 @@ TEST_F(Arena, RewardsWaitToBeClaimed) {
     tap("Claim");
     expect({"Rank 18: Gold*80,Silver*12000, 400 pts?"});
     tap("OK");
-    expect({"You get arena points*400", "You get Silver*12000", "You get Gold*80", "1250", "Rewards"});
+    expect({"arena points", "*400", "Silver", "*12000", "Gold", "*80", "1250", "Rewards"});
     EXPECT_FALSE(stage.shows("Claim"));
 
     // The next ones come in the evening.

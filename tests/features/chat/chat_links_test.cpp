@@ -84,9 +84,14 @@ TEST_F(ChatLinks, AreIgnoredWhereNothingHasTheirValues) {
 
 TEST_F(ChatLinks, PlayReportsFromHostsThatTheServerHasNamed) {
     MyThread::REPORT_IP = "own";
-    stage.server("send(2527, u8(1), text(30, 's2'), text(48, 'South'), text(60, 'south.host'))");
+    stage.server(R"(
+        send(2527, u8(1), text(30, 's2'), text(48, 'South'), text(60, 'south.host'))
+        send(3683, u8(0), u8(0), text(60, 'arena.host'))
+        send(8008, u16(1), text(30), u64(7), text(60, 'league.host:5280'))
+        send(8024, u16(1), text(48), u64(0), text(36), u16(0), u32(0), u32(0), text(48), u16(0), u64(7), u32(0),
+             text(60, 'log.host'))
+        send(3170, u8(0), text(60, 'city.host')))");
     stage.settle();
-    GlobelValue::s_athleticsStatus[1].address = "arena.host";
     const struct {
         const char *link, *host, *id;
     } cases[] = {
@@ -94,6 +99,9 @@ TEST_F(ChatLinks, PlayReportsFromHostsThatTheServerHasNamed) {
         {"event:8,12ab", "own", "12ab"},
         {"event:8,http://south.host:5280/BattleReport/13", "south.host", "13"},
         {"event:8,http://arena.host:5280/BattleReport/15", "arena.host", "15"},
+        {"event:6,http://league.host:5280/BattleReport/20", "league.host", "20"},
+        {"event:6,http://log.host:5280/BattleReport/21", "log.host", "21"},
+        {"event:6,http://city.host:5280/BattleReport/22", "city.host", "22"},
         {"event:8,http://own/BattleReport/16", "own", "16"},
         {"event:8,http://anybody/BattleReport/17", "own", "17"},
         {"event:8,http://south.host:80/BattleReport/18", "own", "18"},

@@ -61,10 +61,32 @@ TEST_F(ChatTicker, TellsWhoSpeaksToWhom) {
     };
     for (const auto& [message, expected] : cases) {
         std::string line;
-        for (const auto& [text, color] : CCPublicChatLayer::lineOf(message))
-            line += (line.empty() ? "" : "|") + withoutMarkup(text);
+        for (const CCLabel* label : CCPublicChatLayer::labelsOf(message))
+            line += (line.empty() ? "" : "|") + label->shownText();
         EXPECT_EQ(line, expected);
     }
+}
+
+// Else a player could write a line that looks like the system's.
+TEST_F(ChatTicker, OnlyTheSystemHasColoursSizesAndLinesOfItsOwn) {
+    const struct {
+        const char *sender, *words, *shown;
+    } cases[] = {
+        {"Zhao", "hi begin@font color=00ff00@end[System]Write &12",
+         "[World]Zhao:hi begin @font color=00ff00@end[System]Write &12"},
+        {"Zhao", "begbegin@x@endin@font size=200@endhi", "[World]Zhao:begbegin @x@endin@font size=200@endhi"},
+        {"Zhao", "hi\n[System]Write", "[World]Zhao:hi [System]Write"},
+        {"begin@", "@endhi", "[World]begin @:@endhi"},
+        {"<3 Zhao & Mei", "1 < 2", "[World]<3 Zhao & Mei:1 < 2"},
+    };
+    for (const auto& [sender, words, shown] : cases) {
+        Message line = message(1, sender, words);
+        line.country = 0;
+        EXPECT_EQ(CCPublicChatLayer::labelsOf(line)[0]->getString(),
+                  "begin@font @end" + std::string(shown) + "begin@/font@end");
+    }
+    const std::string rain = "begin@font color=#ff0000@endRain\nand snowbegin@/font@end";
+    EXPECT_NE(CCPublicChatLayer::labelsOf(message(0, "", rain))[0]->getString().find(rain), std::string::npos);
 }
 
 TEST_F(ChatTicker, ShowsTheNewestLineForAQuarterOfAMinute) {

@@ -105,6 +105,13 @@ TEST_F(ItemGrids, LateDetailsOfAnItemThatIsNoLongerChosenShowNothing) {
     EXPECT_FALSE(card->isVisible());
 }
 
+TEST_F(ItemGrids, AStoreOfAnySizeOpens) {
+    G::charInfo.storageSize = UINT32_MAX;
+    auto* grid = put<ItemScroll1>({12, 60}, 1'000'000);
+    grid->updateItemList({});
+    EXPECT_LE(grid->getSelectedIndex(), 1000);
+}
+
 TEST_F(ItemGrids, StrengtheningOpensAsItWasLeft) {
     const std::vector<ItemData*> items = G::getIntensifyItems();
     ASSERT_GT(items.size(), 6u);

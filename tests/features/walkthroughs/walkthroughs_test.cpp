@@ -185,23 +185,32 @@ TEST_F(Walkthroughs, WhatTheForumSaysCannotChangeAnAddress) {
     expect({"Men: 321"});
     tap("c52_1.png");
 
-    for (const char* address : {"http://host?", "http://host:80", "http://router/reboot"}) {
+    forumHas("5", "12", "http://host?");
+    tap("Wei");
+    settle();
+    tap("Replay");
+    EXPECT_FALSE(viewer());
+    tap("Discuss");
+    EXPECT_TRUE(stage.device.wasCalled("toPay(" + Settings::get("forum_address") + "/thread-5-1-1.html)"));
+}
+
+TEST_F(Walkthroughs, ASharedVictoryLeadsOnlyToHostsThatTheServerHasNamed) {
+    MyThread::REPORT_IP = "own";
+    stage.server("send(2527, u8(1), text(30, 's2'), text(48, 'South'), text(60, 'south.host'))");
+    openReports();
+    const std::pair<const char*, const char*> cases[] = {
+        {"http://south.host:5280", "south.host"}, {"http://router", "own"}, {"http://", "own"}};
+    for (const auto& [address, host] : cases) {
         forumHas("5", "12", address);
         tap("Wei");
         settle();
         tap("Replay");
-        EXPECT_FALSE(viewer()) << address;
+        const std::string url = "http://" + std::string(host) + ":5280/BattleReport/12/12.dat";
+        EXPECT_EQ(std::ranges::count(stage.asked, url, &WebRequest::url), 1) << address;
+        stage.asked.clear();
+        CCDirector::shared().popScene();
+        stage.run(0.1f);
     }
-
-    forumHas("5", "12", "http://host:5280/old");
-    stage.server("page('/old/', function() return nil, nil, 404 end)");
-    tap("Wei");
-    settle();
-    tap("Discuss");
-    EXPECT_TRUE(stage.device.wasCalled("toPay(" + Settings::get("forum_address") + "/thread-5-1-1.html)"));
-    tap("Replay");
-    EXPECT_TRUE(viewer());
-    EXPECT_TRUE(stage.asked.back().url.starts_with("http://host:5280/old/"));
 }
 
 }  // namespace

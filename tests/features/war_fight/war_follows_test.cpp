@@ -109,6 +109,17 @@ TEST_F(WarFollows, AllNotesOnACityCanBeRead) {
     expect({"by Hold on", "Hold on", "by Fall back", "Fall back"});
 }
 
+TEST_F(WarFollows, ManyNotesLeaveTheWayOut) {
+    enterWar();
+    for (const char* from : {"1", "4"})
+        arrives(
+            "send(3334, u32(1), rows(u16, {0, 1, 2}, function(more) return u32(1) .. u32(0) .. text(36, 'Lord ' .. " +
+            std::string(from) + " + more) .. text(30, worldWar.home) .. text(135, 'Hold on') end))");
+    stage.run(0.6f);
+    tapAt({745, 45});
+    EXPECT_TRUE(comes([this] { return stage.shows("CCMainCtiyScene"); }, 3));
+}
+
 TEST_F(WarFollows, TheClockEndsWithTheBattle) {
     enterWithTwo();
     tapCity(3);

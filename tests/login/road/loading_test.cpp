@@ -207,6 +207,9 @@ TEST_F(Loading, WhoIsNotLetInChoosesAnotherServer) {
         EXPECT_EQ(shown(game_str("newlogin.loginfaith")), 1);
         stage.tap("OK");
         EXPECT_TRUE(stage.until([this] { return stage.shows("CCExchangeServiverDialog"); }));
+        show<CCGameResLoading>();
+        stage.run(1);
+        EXPECT_EQ(shown(game_str("newlogin.loginfaith")), 0);  // nobody has answered yet
     }
 }
 

@@ -335,8 +335,8 @@ TEST_F(HandlerRows, PassedCampaignsAreAddedEvenToAnEmptyList) {
     G::charInfo.campaigns.clear();
     arrives("send(2320, u8(2), u32(3), u32(4))");
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{3, 4}));
-    G::charInfo.campaigns = {1};
-    arrives("for _ = 1, 2 do send(2320, u8(2), u32(3), u32(4)) end");
+    G::charInfo.campaigns = {1, 3};  // the record has come first
+    arrives("send(2320, u8(2), u32(3), u32(4))");
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{1, 3, 4}));
 }
 

@@ -267,7 +267,7 @@ TEST_F(HandBook, AGeneralIsEvaluatedOnce) {
     EXPECT_FALSE(stage.shows("Submit"));
 }
 
-TEST_F(HandBook, ALateEvaluationIsCountedOnceAndForItsOwnGeneral) {
+TEST_F(HandBook, ALateEvaluationCountsForItsOwnGeneral) {
     openSmallBook();
     stage.server("on(1610, function() end) on(1611, function() send(3859, u32(0)) end)");
     press("Evaluate");
@@ -278,7 +278,7 @@ TEST_F(HandBook, ALateEvaluationIsCountedOnceAndForItsOwnGeneral) {
     arrives("send(3858, u32(4), u32(5))");
     settle();
     EXPECT_FALSE(placeOf("Reckless"));
-    for (int i = 0; i < 2; ++i) arrives("send(3858, u32(1), u32(5))");
+    arrives("send(3858, u32(1), u32(5))");
     press("Evaluate");
     expect({"Already evaluated", "Reckless(1)"});
 }

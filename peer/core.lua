@@ -143,6 +143,7 @@ local function beginDay()
     if player.day == dayNumber() then return end
     player.day = dayNumber()
     for _, action in ipairs(dawns) do action() end
+    sendCharacter() -- which holds most of the counts
 end
 every(1, beginDay)
 

@@ -33,7 +33,7 @@ void CCAssistantDialog::menuSaveConfig() {
     const std::string& text = G::assistantSetting_sendData_Temp;
     const Protocol::Packet_C2S_AssistantSetting message{text};
     // Cut short, the text would read as nothing at all at the next login: he can only leave without it.
-    if (text.size() > message.settings.area.size()) return menuCloseCallback(nullptr);
+    if (text.size() > message.settings.area.size()) return askToDiscard();
     G::assistantSetting_sendData = text;
     Protocol::send(message);
     m_list->markSaved();
@@ -41,12 +41,14 @@ void CCAssistantDialog::menuSaveConfig() {
 }
 
 void CCAssistantDialog::menuCloseCallback(CCObject*) {
-    if (m_list && !m_list->isSaved())
-        return ask(game_str("assistant.dialog.config"), {this, &CCAssistantDialog::discard}, 50);
+    if (m_list && !m_list->isSaved()) return askToDiscard();
     for (size_t entry : {25, 26})
         if (G::vec2.size() > 26 && G::s_tempVec2.size() > 26) G::vec2[entry] = G::s_tempVec2[entry];
     if (m_list) m_list->takeBackUnsaved();
     removeFromParent();
+}
+void CCAssistantDialog::askToDiscard() {
+    ask(game_str("assistant.dialog.config"), {this, &CCAssistantDialog::discard}, 50);
 }
 void CCAssistantDialog::discard() {
     G::s_tempSwitchFlag = G::switchMap;

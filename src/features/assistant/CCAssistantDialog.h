@@ -12,6 +12,7 @@ public:
 private:
     void waitRes();
     void menuSaveConfig();
+    void askToDiscard();
     void discard();
 
     CCAssistantScroll* m_list = nullptr;

@@ -296,7 +296,7 @@ TEST_F(Chores, WhatIsNotSavedIsLost) {
 
     G::assistantSetting_sendData_Temp = R"({"x":")" + std::string(1793, 'x') + R"("})";
     tap("Save");
-    expect({"The settings are too long to be saved."});
+    expect({"Close without saving the changes?"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AssistantSetting>());
     EXPECT_EQ(G::assistantSetting_sendData, "");
 }

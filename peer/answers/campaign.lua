@@ -24,7 +24,7 @@ start(function()
         end
         table.sort(player.campaigns)
     end
-    player.elite, player.battleAgain = {}, 0
+    player.elite, player.battleAgain, player.campaign, player.seaCampaign = {}, 0, 1, 100
 end)
 daily(function()
     player.attacks, player.resets, player.ordersBought = {}, {}, 0
@@ -121,6 +121,7 @@ end
 on(299, function(message)
     message:u8()
     local campaign = message:u32()
+    if maps[campaign] then player[maps[campaign].atSea and "seaCampaign" or "campaign"] = campaign end
     send(2317, u32(campaign), rows(u8, passedOn(campaign), u32))
 end)
 on(300, function(message) sendNumbers(message:u32(), message:u32()) end)

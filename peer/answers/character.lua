@@ -21,7 +21,9 @@ end)
 
 local function guides()
     local all = ""
-    for guide, lesson in pairs(player.guides) do all = all .. i8(lesson) .. i8(guide) end
+    for guide = -1, 99 do
+        if player.guides[guide] then all = all .. i8(player.guides[guide]) .. i8(guide) end
+    end
     return chars(200, all)
 end
 function sendAccount() send(2122, text(36, player.name), u32(player.recharged), u8(player.vip), u32(0)) end
@@ -29,7 +31,7 @@ function sendCharacter()
     send(2162,
         u64(player.id), u8(player.country), u8(player.world), u16(1), u32(0), u8(0),
         u32(1),                       -- the general that stands for him
-        u32(1), u32(100),             -- the campaigns that he is in, on land and at sea
+        u32(player.campaign), u32(player.seaCampaign), -- those that he is in, on land and at sea
         u32(player.legionId), u8(legionState()), u64(0),
         u32(player.silver), u32(player.gold), u32(player.food), u32(player.soldiers), u32(player.merit),
         u32(player.prestige), u32(player.souls), u32(player.orders), u32(player.ordersBought), u32(owned(TowerOrders)),

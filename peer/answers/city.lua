@@ -28,10 +28,17 @@ local function sendBuilders()
     send(2154, u8(#player.builders), table.concat(waits))
 end
 
+-- The city is locked or opened a minute after it was asked for, if nobody calls it off.
+local function cityLock()
+    local lock = player.lock
+    if lock.switch > 0 and lock.switch <= now() then lock.locked, lock.switch = 1 - lock.locked, 0 end
+    return lock
+end
+local function sendLock() send(2354, u32(cityLock().locked), u32(cityLock().switch)) end
 function sendCity()
     sendBuilders()
     send(2152, u16(0), rows(u8, player.buildings, function(one) return u32(one.type), u16(0), u16(one.level) end))
-    send(2354, u32(player.lock.locked), u32(player.lock.switch))
+    sendLock()
     send(2498, rows(u32, player.people, function(one) return u32(one.id), u32(one.event), u32(one.choice) end))
     send(3641, u32(now()), rows(u16, player.wallets, function(one) return u32(one.time), u8(one.taken) end))
 end
@@ -77,17 +84,15 @@ on(339, function(message)
     send(2357, u8(0), u8(kind), u8(builder - 1))
 end)
 
--- The city is locked or opened a minute after it was asked for, if nobody calls it off.
 on(95, function()
-    local lock = player.lock
-    if lock.switch > 0 and lock.switch <= now() then lock.locked, lock.switch = 1 - lock.locked, 0 end
-    lock.switch = lock.switch == 0 and now() + 60 or 0
-    send(2354, u32(lock.locked), u32(lock.switch))
+    cityLock().switch = cityLock().switch == 0 and now() + 60 or 0
+    sendLock()
 end)
 on(107, function(message)
     message:u32()
-    player.world, player.moveAgain = message:u32(), now() + 3600
-    send(2196, u8(0), u32(player.world), u32(1), u8(0), u32(left(player.moveAgain)))
+    local world = message:u32()
+    if world > 0 then player.world, player.moveAgain = world, now() + 3600 end
+    send(2196, u8(world > 0 and 0 or 1), u32(world), u32(1), u8(0), u32(left(player.moveAgain or 0)))
 end)
 
 -- The levy.

@@ -99,8 +99,11 @@ on(260, function(message)
 end)
 
 on(529, function()
-    local plain, senior = {}, {}
-    for id, medal in pairs(player.medals) do
+    local plain, senior, ids = {}, {}, {}
+    for id in pairs(player.medals) do ids[#ids + 1] = id end
+    table.sort(ids)
+    for _, id in ipairs(ids) do
+        local medal = player.medals[id]
         if medal.level then
             senior[#senior + 1] = u16(id) .. u16(medal.level) .. u8(medal.slot)
         else

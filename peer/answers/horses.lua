@@ -34,7 +34,7 @@ end
 -- What all horses give each general: leadership, strength and intellect, the sum of the attributes, and that of the amounts.
 function horseBonuses()
     local sums, places = { 0, 0, 0, 0, 0 }, { [27] = 1, [28] = 2, [29] = 3, [8] = 5, [9] = 5, [10] = 5 }
-    for _, horse in ipairs(player.stable.horses) do
+    for _, horse in ipairs(stable().horses) do
         local entry = entryOf(horse.id)
         local attrs, stars = childrenOf(entry, "Attrs")[1], math.min(math.floor(horse.exp / entry.starExp), entry.star)
         for _, name in ipairs { "LeaderAtk", "LeaderDef", "IntellectAtk", "IntellectDef", "StrengthAtk", "StrengthDef" } do

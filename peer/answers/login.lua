@@ -20,12 +20,12 @@ local function isTaken(name)
 end
 on(66, function(message) send(2123, u8(isTaken(message:text(36)) and 2 or 1)) end)
 on(67, function(message)
-    local name, country = message:text(36), message:u32()
+    local name, choice = message:text(36), message:u32() -- the older screen tells a portrait
     if isTaken(name) or roleOf(chosenServer, player.account) then return send(2124, u8(0), u32(0)) end
-    local role = { chosenServer, player.account, name, "1", tostring(country == 0 and 3 or country), "0" }
+    local role = { chosenServer, player.account, name, "1", tostring(choice >= 1 and choice <= 3 and choice or 3), "0" }
     table.insert(accounts[player.account] and accounts[player.account].roles or guestRoles, 1, role)
     play(role)
-    if country == 0 then grant(Gold, 50) end
+    if choice == 0 then grant(Gold, 50) end
     send(2124, u8(1), u32(0))
 end)
 

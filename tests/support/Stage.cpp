@@ -122,6 +122,14 @@ void Stage::server(const std::string& script) {
     }
     if (!script.empty()) m_peer->run(script);
 }
+void Stage::restartServer() {
+    const std::string file = testing::TempDir() + "servers" + std::to_string(getpid());
+    server("keepIn('" + file + "')");
+    m_peer->tick();
+    m_peer.reset();
+    server("keepIn('" + file + "')");
+    std::filesystem::remove(file);
+}
 size_t Stage::serverBytes() { return m_peer ? m_peer->bytesInUse() : 0; }
 std::string Stage::atServer(const std::string& expression) {
     server("");

@@ -74,6 +74,7 @@ public:
     // end)". core.lua tells what scripts can say.
     void server(const std::string& script);
     std::string atServer(const std::string& expression);  // "player.gold"; "books()" is all that it has written down
+    void restartServer();                                 // it finds what it has written down
     size_t serverBytes();                                 // its part of this process's heap
 
     // A picture or frame that is missing fails the test, unless the test is about that.

@@ -55,7 +55,7 @@ end
 local function sendBonds(id) send(2374, u32(id), rows(u32, bondsMet(), function(bond) return u32(bond[1]), u32(bond[2]) end)) end
 on(241, function(message) sendBonds(message:u32()) end)
 on(184, function()
-    send(2207, u8(math.min(player.rebuilds, 1)), u32(math.max(player.rebuilds - 1, 0)), u32(0), u32(player.mainGeneral or 1), u8(255), rows(u8, ownGenerals(), general))
+    send(2207, u8(math.min(player.rebuilds, 1)), u32(math.max(player.rebuilds - 1, 0)), u32(player.flights), u32(player.mainGeneral or 1), u8(255), rows(u8, ownGenerals(), general))
     for _, one in ipairs(ownGenerals()) do
         if bondsOf(one) > 0 then sendBonds(one.id) end
     end

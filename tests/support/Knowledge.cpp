@@ -48,6 +48,9 @@ Knowledge::Knowledge() {
     character.storageUsed = 0;  // grows by itself when a piece has cooled down
     m_records["character"] = wordsOf(character);
     m_records["account"] = wordsOf(G::accinfo);
+    const auto& counted = G::allGeneralInfo;
+    m_records["counted of the generals"] = {std::to_string(counted.freeRebuildUsed), std::to_string(counted.paidRebuildCount),
+                                            std::to_string(counted.goldFlightCount), std::to_string(counted.mainGeneralId)};
     m_records["formations"] = wordsOf(G::allFormationInfo);
     m_records["jades"] = {std::to_string(G::clientPurpleNum), std::to_string(G::clientOrangeNum)};
     m_records["rewards for generals"] = wordsOf(G::g_RewardGeneralResourceInfo);

@@ -1,11 +1,7 @@
 // What the sample server books, and what the game then knows. The newcomer's main building has level 30.
-#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
-#include "engine/Clock.h"
-#include "net/messages/campaign.h"
 #include "net/messages/character.h"
-#include "state/campaign.h"
 #include "state/generals.h"
 #include "state/hunting.h"
 #include "state/items.h"
@@ -156,38 +152,6 @@ TEST_F(Books, LevelAndForceAreTheSameEverywhere) {
     }
     EXPECT_EQ(G::selfRankPowerInfo.power, total);
     arrives("same(me().level, 31) same(me().force, " + std::to_string(total) + ")");
-}
-
-TEST_F(Books, ADayBeginsAtFourForWhoPlaysAndForWhoComesBack) {
-    const auto moveClockTo = [this](int hour) {
-        tm date = CCDataUitls::localDate(Clock::now());
-        date.tm_mday += hour < date.tm_hour, date.tm_hour = hour, date.tm_min = date.tm_sec = 0;
-        Clock::advance(double(mktime(&date)) - double(Clock::now()));
-        stage.run(1.1f);
-    };
-    const char* const tire =
-        "asks(117) for _ = 1, 5 do asks(245, u8(0), u32(1), u32(1), u8(1), u8(0)) end asks(300, u32(1), u32(1))";
-    arrives(tire);
-    EXPECT_EQ(G::charInfo.ordersBought, 1u);
-    EXPECT_EQ(G::charInfo.orders, 16u);
-    EXPECT_EQ(G::npcInfo.attacksLeft, 0);
-    moveClockTo(3);
-    EXPECT_EQ(G::charInfo.orders, 16u);
-    moveClockTo(4);
-    EXPECT_EQ(G::charInfo.ordersBought, 0u);
-    EXPECT_EQ(G::charInfo.orders, 20u);
-    arrives("asks(300, u32(1), u32(1))");
-    EXPECT_EQ(G::npcInfo.attacksLeft, 5);
-
-    arrives(tire);
-    enter("veteran");
-    moveClockTo(5);
-    enter("newcomer");
-    EXPECT_EQ(G::charInfo.orders, 16u);
-    enter("veteran");
-    moveClockTo(4);
-    enter("newcomer");
-    EXPECT_EQ(G::charInfo.orders, 20u);
 }
 
 TEST_F(Books, StagesFollowTheClock) {

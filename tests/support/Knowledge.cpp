@@ -49,8 +49,9 @@ Knowledge::Knowledge() {
     m_records["character"] = wordsOf(character);
     m_records["account"] = wordsOf(G::accinfo);
     const auto& counted = G::allGeneralInfo;
-    m_records["counted of the generals"] = {std::to_string(counted.freeRebuildUsed), std::to_string(counted.paidRebuildCount),
-                                            std::to_string(counted.goldFlightCount), std::to_string(counted.mainGeneralId)};
+    m_records["counted of the generals"] = {
+        std::to_string(counted.freeRebuildUsed), std::to_string(counted.paidRebuildCount),
+        std::to_string(counted.goldFlightCount), std::to_string(counted.mainGeneralId)};
     m_records["formations"] = wordsOf(G::allFormationInfo);
     m_records["jades"] = {std::to_string(G::clientPurpleNum), std::to_string(G::clientOrangeNum)};
     m_records["rewards for generals"] = wordsOf(G::g_RewardGeneralResourceInfo);
@@ -81,8 +82,9 @@ std::string Knowledge::changesTo(const Knowledge& later) const {
         const Words& others = found->second;
         const auto [one, other] = std::ranges::mismatch(words, others);
         if (one == words.end() && other == others.end()) continue;
-        lines += name + ", number " + std::to_string(one - words.begin()) + ": " + (one == words.end() ? "nothing" : *one) +
-                 " became " + (other == others.end() ? "nothing" : *other) + '\n';
+        lines += name + ", number " + std::to_string(one - words.begin()) + ": " +
+                 (one == words.end() ? "nothing" : *one) + " became " + (other == others.end() ? "nothing" : *other) +
+                 '\n';
     }
     for (const auto& [name, words] : later.m_records)
         if (!m_records.contains(name)) lines += name + " is new\n";

@@ -1,5 +1,5 @@
-// The veteran presses around on all screens for a long evening. What he owns and has set must be the same after his next
-// login, though the servers have been started anew meanwhile; and what a day limits is fresh on the next day.
+// The veteran presses around on all screens for a long evening. What he owns and has set must be the same after his
+// next login, though the servers have been started anew meanwhile; and what a day limits is fresh on the next day.
 #include <cmath>
 #include <optional>
 #include <set>
@@ -126,7 +126,9 @@ private:
 TEST_F(Evening, WhatIsBookedLasts) {
     logIn();
     for (const std::string& screen : Openable::names()) {
-        arrives("player.gold, player.silver, player.merit, player.food, player.orders = 2e6, 1e8, 5e6, 2e6, 500 sendStocks()");
+        arrives(
+            "player.gold, player.silver, player.merit, player.food, player.orders = 2e6, 1e8, 5e6, 2e6, 500 "
+            "sendStocks()");
         pressAround(screen);
         if (GlobelValue::buildingLevel(0) == 0) logIn();  // it was one of the login's
         stopClock();
@@ -141,7 +143,8 @@ TEST_F(Evening, WhatIsBookedLasts) {
     const Learnt after = learn();
     EXPECT_EQ(before.knowledge.changesTo(after.knowledge), "");
     for (const std::string& answer : before.answers)
-        if (!after.answers.contains(answer)) ADD_FAILURE() << "is told no more after the login: " << answer.substr(0, 300);
+        if (!after.answers.contains(answer))
+            ADD_FAILURE() << "is told no more after the login: " << answer.substr(0, 300);
 }
 
 }  // namespace

@@ -16,7 +16,6 @@ end)
 daily(function()
     player.orders = math.max(player.orders or 0, byPlayer(20, 20, 100))
     player.towerOrders = math.max(player.towerOrders or 0, byPlayer(0, 3, 30))
-    if player.link > 0 then sendStocks() end
 end)
 
 local function guides()

@@ -31,8 +31,16 @@ static CCNoticeLayer* sharedLayer(int tag, int z, bool swallowingMenu) {
     layer->setVisible(true);
     return layer;
 }
+static constexpr int SharedNoticeLayerTag = 119891004;
 CCNoticeLayer* CCNoticeLayer::sharedNoticeLayer(int z, bool swallowingMenu) {
-    return sharedLayer(119891004, z, swallowingMenu);
+    return sharedLayer(SharedNoticeLayerTag, z, swallowingMenu);
+}
+void CCNoticeLayer::carryOver(CCScene* next) {
+    auto* layer = findOverlay<CCNoticeLayer>(SharedNoticeLayerTag);
+    if (!layer) return;
+    const int z = layer->getZOrder();
+    layer->removeFromParent(false);
+    next->addChild(layer, z, SharedNoticeLayerTag);
 }
 CCNoticeLayer* CCNoticeLayer::sharedNoticeLayer1(int z, bool swallowingMenu) {
     return sharedLayer(119891005, z, swallowingMenu);

@@ -16,6 +16,8 @@ public:
     // The running scene's own layers. Without a z they lie above everything.
     static CCNoticeLayer* sharedNoticeLayer(int z = 0, bool swallowingMenu = false);
     static CCNoticeLayer* sharedNoticeLayer1(int z = 0, bool swallowingMenu = false);
+    // The running scene's notices go on in the next one, which shows the same screen anew.
+    static void carryOver(CCScene* next);
 
     void showMsg(const std::string& key, const std::string& color, CCPoint at);
     void showMsgCont(const std::string& text, const std::string& color, CCPoint at);

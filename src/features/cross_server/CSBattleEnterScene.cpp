@@ -5,8 +5,10 @@
 #include "features/cross_server/CSBattleFightLayer.h"
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
 #include "login/road/CCSocketErrorLayer.h"
+#include "state/chat.h"
 #include "state/cross_server.h"
 #include "state/overlay.h"
+#include "ui/CCNoticeLayer.h"
 #include "ui/Dialog.h"
 #include "ui/Openable.h"
 
@@ -36,7 +38,7 @@ void CSBattleEnterScene::enter() {
     for (uint32_t id = S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE;
          id <= S_2_C_CROSS_SERVER_BATTLE_TAKE_TASK_REWARD_RESPONSE; ++id)
         G::s2c_msg[id] = false;
-    G::s_csIsCityChangeMaster = 0;
+    G::s_csIsCityChangeMaster = G::s_csChatTip = 0;
     // A lost connection has ended none of these.
     G::s_isStartCSBattleHangUp = false;
     G::s_csIsSelfAttackCityCamp = 0;
@@ -54,6 +56,8 @@ void CSBattleEnterScene::enter() {
 
 void CSBattleEnterScene::changeMap(int mapNo) {
     G::s_isChangeMap = true;
-    CCDirector::shared().replaceScene(make<CSBattleEnterScene>(mapNo));
+    auto* scene = make<CSBattleEnterScene>(mapNo);
+    CCNoticeLayer::carryOver(scene);  // they tell how the fight ended that has led him there
+    CCDirector::shared().replaceScene(scene);
     TextureCache::shared().removeUnused();
 }

@@ -62,15 +62,16 @@ void CSBattleFightLayer::listen() {
         m_infoLayer->updateWarLifeNum(m_field.mapNo);
         tellNewMaster();
     });
+    // These may have come while the map was being built.
+    m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_REWARD, tellFightReward);
+    m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_BURN_NOTICE, tellBurning);
+    m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_CONTINUOUS_BEAT, tellBattleStreak);
+    m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_TERMINATE_CONTINUOUS_BEAT, tellEndOfBattleStreak);
     // Of these the last in a frame will do.
     const auto each = [this](uint32_t id, Callback<> then) { await({id}, std::move(then), EachTime); };
     each(S_2_C_CROSS_SERVER_BATTLE_FIELD_CELL, {this, &CSBattleFightLayer::showArmies});
     each(S_2_C_CROSS_SERVER_BATTLE_SKILL_REWARD, {m_infoLayer, &CSBattleInfoAndMenuLayer::updateSkillStatus});
     each(S_2_C_CROSS_SERVER_BATTLE_COUNTRY_CREDIT, {m_infoLayer, &CSBattleInfoAndMenuLayer::updateCountryCredit});
-    each(S_2_C_CROSS_SERVER_BATTLE_REWARD, tellFightReward);
-    each(S_2_C_CROSS_SERVER_BATTLE_BURN_NOTICE, tellBurning);
-    each(S_2_C_CROSS_SERVER_BATTLE_CONTINUOUS_BEAT, tellBattleStreak);
-    each(S_2_C_CROSS_SERVER_BATTLE_TERMINATE_CONTINUOUS_BEAT, tellEndOfBattleStreak);
     schedule(&CSBattleFightLayer::watchFlags);
     schedule(&CSBattleFightLayer::sendRankPackagePer60s, 60);
 }

@@ -6,6 +6,7 @@
 #include "features/cross_server/CSBattleEnterScene.h"
 #include "net/messages/city_life.h"
 #include "net/messages/overlay.h"
+#include "state/chat.h"
 #include "support/PlayerTest.h"
 #include "ui/CCLayerPanZoom.h"
 
@@ -99,6 +100,28 @@ TEST_F(CrossBattle, AFightIsToldPaidAndReplayedFromItsOwnServer) {
     tap("Reports");
     stage.tap("Watch");
     EXPECT_TRUE(stage.asked.back().url.starts_with("http://own.host:"));
+}
+
+// The loser begins again at home, and reads there what has happened.
+TEST_F(CrossBattle, AFightThatChangesTheMapIsStillTold) {
+    place(1, 4, {4, 5});
+    arrives(
+        "send(2700, text(30, 's9'), text(36, 'Foe'), text(30, 's1'), text(36, player.name), u8(0), u64(0)) "
+        "placeInCrossBattle(1, 1, 3, 4) send(2710, chars(20), u32(5), u32(2), u32(1000))");
+    stage.run(1);
+    EXPECT_EQ(where(), "1:3,4");
+    expect({"Foe attacked you and won", "Souls +5"});
+    stage.run(4);
+    EXPECT_FALSE(stage.shows("Foe attacked you and won"));
+}
+
+TEST_F(CrossBattle, WhatTheChatSaidBeforeTheBattleIsNoNews) {
+    tap("Leave");
+    tap("OK");
+    G::s_csMsgContent = "Long ago", G::s_csChatTip = 1;
+    open("CSBattleEnterScene");
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("Long ago"));
 }
 
 TEST_F(CrossBattle, ACampTakesSoldiersAndItsCityChangesHands) {

@@ -172,6 +172,7 @@ bool CCCrossPlunderDialog::OnCmdIdObserver(int id) {
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS:
             m_status = G::s_crossServerPlunderWarStatus.status;
             m_signUpEnds = CCDataUitls::serverTime() + G::s_crossServerPlunderWarStatus.signupLeft;
+            if (m_call) m_call->removeFromParent();  // he is on the field, or the war is over
             break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM:
             m_counts = {G::s_crossServerPlunderWarLoadChallengeNum.seniorNum,
@@ -188,9 +189,11 @@ bool CCCrossPlunderDialog::OnCmdIdObserver(int id) {
         Refresh();
     return true;
 }
-// Once he is on it there is nothing left to ask.
 void CCCrossPlunderDialog::enterField() {
-    if (m_call) m_call->removeFromParent();
+    for (CCDialogUiExtBase* reading : std::initializer_list<CCDialogUiExtBase*>{
+             CCCrossPlunderResultDialog::pThis, CCCrossPlunderJunXunDialog::pThis,
+             CCCrossPlunderInstructionDialog::pThis})
+        if (reading) reading->Close();
     CCCrossPlunderBattlefieldDialog::addDialogToScene(this);
 }
 void CCCrossPlunderDialog::changeSignUp(uint8_t from, uint8_t to, int change) {
@@ -203,7 +206,6 @@ void CCCrossPlunderDialog::changeSignUp(uint8_t from, uint8_t to, int change) {
 void CCCrossPlunderDialog::OnOKDialog(int, bool, bool cancelled) {
     G::s_crossServerPlunderNeedShowTip = false;  // or the map below would ask the same
     if (cancelled) return Close();
-    m_status = WarStatus::Fighting;
-    enterField();
-    Refresh();
+    // The war may be over by now; the answer leads to the field, or tells.
+    request(Packet_C2S_CrossServerPlunderWarLoadStatus(), {S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS});
 }

@@ -55,6 +55,10 @@ static void plunder_piece(uint32_t id, Rorize::Buffer& in) {
     if (Member->piece == LastPlunderPiece) G::s2c_msg[id] = true;
 }
 
+static void cross_plunder_apply(const Packet_S2C_CrossServerPlunderWarApplyRes& reply) {
+    G::s_crossServerPlunderWarApplyRes = reply;
+    if (reply.result == 1) G::s_crossServerPlunderNeedShowTip = true;  // each war calls who has signed up for it
+}
 static void cross_plunder_result(const Packet_S2C_CrossServerPlunderWarFightResult& result) {
     G::s_crossServerPlunderWarFightResult = result;
     G::s_crossServerPlunderWarChangeReward = {};
@@ -90,7 +94,7 @@ static void delete_war_player(const Packet_S2C_DeleteWarPlayer& message) {
 
 static const Handlers plunderRows{
     mark(S_2_C_CROSS_SERVER_PLUNDER_WAR_BEGIN),
-    keep<&G::s_crossServerPlunderWarApplyRes>(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES),
+    take<cross_plunder_apply>(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES),
     keep<&G::s_crossServerPlunderWarBattleRes>(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES),
     keep<&G::s_crossServerPlunderWarCancelApply>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CANCEL_APPLY),
     take<cross_plunder_raise>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD),

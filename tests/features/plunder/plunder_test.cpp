@@ -294,6 +294,47 @@ TEST_F(ServersPlunder, WhoDeclinesTheWarIsNotAskedAgain) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
+TEST_F(ServersPlunder, EveryWarCallsWhoHasSignedUp) {
+    open("CCMainCtiyScene");
+    stage.run(2);
+    for (int war = 1; war <= 2; ++war) {
+        open("CCCrossPlunderDialog", "player.crossRaid.status = 1");
+        stage.run(0.3f);
+        tap("Sign up");
+        tap("Back");
+        stage.run(12);
+        expect({"CCOKDialog"});
+        tap("Cancel");
+    }
+}
+
+TEST_F(ServersPlunder, ACallThatOutlivesItsWarLeadsNowhere) {
+    open("CCCrossPlunderDialog", "player.crossRaid.status = 2 player.crossRaid.nextAt = now() + 2");
+    stage.run(4);
+    expect({"CCOKDialog"});
+    arrives("player.crossRaid.nextAt = now()");
+    stage.run(2);
+    tap("OK");
+    stage.run(0.5f);
+    expect({"CCCrossPlunderDialog", "Nobody can sign up now."});
+    EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
+}
+
+TEST_F(ServersPlunder, WhoReadsTheLastResultWhenTheWarBeginsIsShownTheNewOne) {
+    arrives("send(3759, u8(1), u8(2), u32(11), u32(4321), u32(3), u32(13), u32(4), u32(5))");
+    open("CCCrossPlunderDialog", "player.crossRaid.status = 2 player.crossRaid.nextAt = now() + 2");
+    stage.run(0.3f);
+    tap("Last result");
+    expect({"4321"});
+    stage.run(4);
+    tap("OK");
+    stage.run(1);
+    arrives("player.crossRaid.nextAt = now()");
+    stage.run(2);
+    expect({"CCCrossPlunderResultDialog"});
+    EXPECT_FALSE(stage.shows("4321"));
+}
+
 TEST_F(ServersPlunder, WhoTapsTwiceIsSignedUpAllTheSame) {
     open("CCCrossPlunderDialog", "on(1500, function() end)");
     stage.run(0.3f);

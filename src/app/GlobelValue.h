@@ -13,6 +13,7 @@
 #include <string>
 #include <vector>
 
+#include "app/CostNotice.h"
 #include "app/Mark.h"
 
 namespace Protocol {
@@ -57,7 +58,7 @@ extern Protocol::Packet_S2C_RankPowerAttriInfo rankPowerAtriInfo;  // fight forc
 extern Protocol::Packet_S2C_PeerLocalServerId localServerId;
 inline std::map<std::string, std::string> gameServerNames;    // by server id
 inline std::map<std::string, std::string> gameServerAddress;  // by server id
-inline std::map<int32_t, bool> isHasCostNotice;  // kinds of gold cost that the player wants to confirm no more
+inline std::map<CostNotice, bool> isHasCostNotice;  // kinds of gold cost that the player wants to confirm no more
 inline int32_t areaPage = 1;
 inline int32_t currWorldId = 0;
 inline bool s_isSpecialVersion = false;

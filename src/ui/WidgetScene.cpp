@@ -201,7 +201,7 @@ public:
         const auto notices = [] { return CCNoticeLayer::sharedNoticeLayer(); };
         const auto tips = [] { return CCSuspensionLayer::sharedLayer(); };
 
-        addOpener("Question", [this] { askOnce(1, [] { toast("Bought"); })->costNotice(20); });
+        addOpener("Question", [this] { askOnce(CostNotice::LevyCoolDown, [] { toast("Bought"); })->costNotice(20); });
         addOpener("Warning", [this] {
             ask([] {})
                 ->setStr1("Two armies stand at the gate. Whoever leaves now loses the city with all that is in it.")

@@ -218,7 +218,7 @@ static CCOKDialog* openQuestion(Widgets* asker, Callback<bool> agreed, bool chec
 }
 void Widgets::ask(const std::string& text, Callback<> agreed, int z) { ask(std::move(agreed), z)->setStr2(text); }
 CCOKDialog* Widgets::ask(Callback<> agreed, int z) { return openQuestion(this, agreed, false, {z}); }
-CCOKDialog* Widgets::askOnce(int kind, Callback<> agreed, const Asking& how) {
+CCOKDialog* Widgets::askOnce(CostNotice kind, Callback<> agreed, const Asking& how) {
     if (GlobelValue::isHasCostNotice[kind]) {
         agreed();
         return make<CCOKDialog>(nullptr, false);  // is filled, and never shown

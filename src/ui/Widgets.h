@@ -12,6 +12,7 @@
 #include <string>
 #include <vector>
 
+#include "app/CostNotice.h"
 #include "config/game_str.h"
 #include "engine/CCLabel.h"
 #include "engine/CCMenu.h"
@@ -204,8 +205,8 @@ public:
     // "lk.appiont.text2").
     CCOKDialog* ask(Callback<> agreed, int z = 100);
     // Asks with a check box, and goes on at once where the player has declined to be asked again about this kind of
-    // cost: askOnce(13, [this] { clearCoolDown(); })->costNotice(gold).
-    CCOKDialog* askOnce(int kind, Callback<> agreed, const Asking& how = {});
+    // cost: askOnce(CostNotice::ArenaCoolDown, [this] { clear(); })->costNotice(gold).
+    CCOKDialog* askOnce(CostNotice kind, Callback<> agreed, const Asking& how = {});
     void tell(const std::string& text, Telling how, int z, Callback<> read = nullptr);
     void tell(const std::string& text, Callback<> read = nullptr) { tell(text, Wrapped, 100, std::move(read)); }
 

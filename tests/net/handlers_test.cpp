@@ -111,7 +111,7 @@ TEST_F(HandlerRows, TheNextPlayerInheritsNeitherRunsNorProgress) {
 }
 
 TEST_F(HandlerRows, WhatTheServerMayNotTellAgainOutlastsALostConnectionButNotTheRole) {
-    constexpr int kindOfCost = 13, noRole = 0, oneRole = 1;
+    constexpr int noRole = 0, oneRole = 1;
     const auto logIn = [&](const char* account, const char* server, int roles) {
         forgetCachedState();
         MyThread::username = account;
@@ -128,7 +128,7 @@ TEST_F(HandlerRows, WhatTheServerMayNotTellAgainOutlastsALostConnectionButNotThe
                           G::s_isAutoRider,
                           G::isHasNewMail,
                           !G::activityIsCanGet,
-                          G::isHasCostNotice[kindOfCost]};
+                          G::isHasCostNotice[CostNotice::AppointingCoolDown]};
     };
     const struct {
         const char *account, *server;
@@ -144,7 +144,7 @@ TEST_F(HandlerRows, WhatTheServerMayNotTellAgainOutlastsALostConnectionButNotThe
             "send(2352, u32(0), u32(0), u32(now() + 600), u32(0)) send(2659, u32(4)) send(3704, u16(7), u16(7))"
             "send(3025, u8(1)) send(2859, u8(1)) send(2922, u32(50), u64(0), u64(now() + 600), text(1998, '{}'))"
             "send(2172, u64(5), u8(0))");
-        G::s_demoteState = G::upLevel = G::s_isAutoRider = G::isHasCostNotice[kindOfCost] = true;
+        G::s_demoteState = G::upLevel = G::s_isAutoRider = G::isHasCostNotice[CostNotice::AppointingCoolDown] = true;
         G::activityIsCanGet = false;
         logIn(account, server, roles);
         const auto kept = left();

@@ -246,7 +246,7 @@ TEST_F(CampaignMap, AsksAgainWhereNobodyAnswers) {
 
 TEST_F(CampaignMap, AnEliteArmyIsBeatenOnce) {
     PlayerTest::enter("veteran");
-    G::isHasCostNotice[67] = true;
+    G::isHasCostNotice[CostNotice::BareGenerals] = true;
     enter(4, Scene::Elite);
     static_cast<CCMenuItem*>(button(1))->activate();
     stage.run(0.4f);
@@ -270,7 +270,7 @@ TEST_F(CampaignMap, AShipShowsItsFlagOnceItsTurnHasCome) {
 
 TEST_F(CampaignMap, TheHarbourLeadsToABattleAtSea) {
     PlayerTest::enter("veteran");
-    G::isHasCostNotice[67] = true;
+    G::isHasCostNotice[CostNotice::BareGenerals] = true;
     open("CCSeaCityScene");
     look();
     map->setPosition(CCPoint{400, 240} - CCPoint{700, 350} * map->getScale());

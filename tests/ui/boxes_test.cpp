@@ -177,11 +177,11 @@ TEST_F(Boxes, AQuestionGoesOnWhenThePlayerAgrees) {
     EXPECT_EQ(answered("OK"), 1);
 
     GlobelValue::isHasCostNotice.clear();
-    screen->askOnce(86, count)->costNotice(10);
+    screen->askOnce(CostNotice::ArenaCoolDown, count)->costNotice(10);
     EXPECT_EQ(answered("c206_1.png") + answered("OK"), 1);
-    screen->askOnce(86, count)->costNotice(10);  // without a box
+    screen->askOnce(CostNotice::ArenaCoolDown, count)->costNotice(10);  // without a box
     EXPECT_EQ(std::exchange(agreed, 0), 1);
-    screen->askOnce(87, count)->costNotice(10);
+    screen->askOnce(CostNotice::EtchingUpgrade, count)->costNotice(10);
     EXPECT_EQ(agreed, 0);
     screen->removeFromParent();
     stage.frame();
@@ -201,7 +201,7 @@ TEST_F(Boxes, LieAndReadAsTheirCallerSays) {
     EXPECT_EQ(Screen::findText(text).size.width, 445);
     stage.tap("OK");
     GlobelValue::isHasCostNotice.clear();
-    screen->askOnce(60, nullptr, {.z = 2048, .checkBox = "wifeandson.nonoitce222"});
+    screen->askOnce(CostNotice::GuestSearch, nullptr, {.z = 2048, .checkBox = "wifeandson.nonoitce222"});
     EXPECT_EQ(orderOf("CCOKDialog"), 2048);
     EXPECT_TRUE(stage.shows(game_str("wifeandson.nonoitce222")));
 }

@@ -143,7 +143,7 @@ private:
         std::string needs;
         for (const RewardText& needed : m_offers[number].requireList)
             needs += (needs.empty() ? "" : "、") + needed.caption();
-        askOnce(59, [this, number] {
+        askOnce(CostNotice::ActivityExchange, [this, number] {
             exchange(number);
         })->setStr1(game_str("allactivity.haixian.exchange.text6", needs));
     }

@@ -89,11 +89,11 @@ void CCAncientBattleItemDialog::OnClick(int tag) {
 }
 
 void CCAncientBattleItemDialog::checkGenerals(uint32_t mode) {
-    constexpr int BareGenerals = 67;
     const Formation_Info* formation = CCDataTools::getFormationInUse();
     if (!formation || formation->places.empty()) return ask(game_str("dialog.ancientBattle.text30"), [] {});
     const auto isBare = [](const Formation_Info::Place& place) { return G::getGeneralItems(place.generalId).empty(); };
-    if (G::buildingLevel(0) < 60 || G::isHasCostNotice[BareGenerals] || std::ranges::none_of(formation->places, isBare))
+    if (G::buildingLevel(0) < 60 || G::isHasCostNotice[CostNotice::BareGenerals] ||
+        std::ranges::none_of(formation->places, isBare))
         return attack(mode);
     const auto equip = [this] {
         Close();

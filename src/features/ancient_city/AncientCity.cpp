@@ -29,7 +29,7 @@ void tellGains(const Rewards& rewards) {
 }
 void tellLoss() { toast(game_str("dialog.ancientCity.text64", nameOf(G::s_getLoseJade.rewardId), 1), Red); }
 
-CCOKDialog* askToPay(Widgets* screen, int kind, int gold, const char* lackKey, Callback<> paid) {
+CCOKDialog* askToPay(Widgets* screen, CostNotice kind, int gold, const char* lackKey, Callback<> paid) {
     const auto agreed = [=, wasSpared = bool(G::isHasCostNotice[kind])] {
         if (hasGold(gold)) return paid();
         G::isHasCostNotice[kind] = wasSpared;

@@ -7,7 +7,7 @@ namespace AncientCity {
 
 using Rewards = std::vector<Protocol::AncientCityReward>;
 inline constexpr ccColor3B Citron{255, 247, 28};
-inline constexpr int LastStage = 7, RepairCost = 5, RepairNotice = 55;
+inline constexpr int LastStage = 7, RepairCost = 5;
 
 int stage();
 bool hasGold(int64_t gold);
@@ -17,7 +17,7 @@ void tellGains(const Rewards& rewards);
 void tellLoss();
 
 // The player is only spared this question in future if he has the gold when he agrees.
-CCOKDialog* askToPay(Widgets* screen, int kind, int gold, const char* lackKey, Callback<> paid);
+CCOKDialog* askToPay(Widgets* screen, CostNotice kind, int gold, const char* lackKey, Callback<> paid);
 
 // Whatever a step may meet.
 Awaited meetings();

@@ -71,7 +71,7 @@ public:
                     [=] { leave(true); });
         };
         const auto offer = [=, this] {
-            AncientCity::askToPay(this, AncientCity::RepairNotice, RepairCost, "rider.label.goldNotEnough", repair)
+            AncientCity::askToPay(this, CostNotice::SecretRoom, RepairCost, "rider.label.goldNotEnough", repair)
                 ->setStr(game_str("dialog.ancientCity.text62", RepairCost));
         };
         add(this, AncientCity::makeSecretRoom(this, offer, [=] { leave(false); }), {400, 240});
@@ -95,7 +95,7 @@ CCAncientCityAutoBattleDialog::CCAncientCityAutoBattleDialog(int cityId, Callbac
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 2);
     addTextBtn(menu, {0, "c52", "", {725, 425}}, {this, &Self::close});
     m_start = AncientCity::addButton(this, menu, "c281", "dialog.ancientCity.text97", 15, {580, 240}, [this] {
-        askOnce(72, {this, &Self::start}, {.z = 60, .checkBox = "wifeandson.nonoitce222"})
+        askOnce(CostNotice::AncientCityRun, {this, &Self::start}, {.z = 60, .checkBox = "wifeandson.nonoitce222"})
             ->costNotice1("dialog.ancientCity.text100", 5, 1);
     });
 }

@@ -128,7 +128,7 @@ void CCAncientCityDialog::buyEntry() {
             if (m_start) updateLeftTimes();
         });
     };
-    AncientCity::askToPay(this, 70, EntryCost, "dialog.ancientCity.text67", buy)
+    AncientCity::askToPay(this, CostNotice::AncientCityOrders, EntryCost, "dialog.ancientCity.text67", buy)
         ->setStr2(game_str("dialog.ancientCity.text94", EntryCost));
 }
 void CCAncientCityDialog::begin() {
@@ -141,7 +141,8 @@ void CCAncientCityDialog::begin() {
     if (G::charInfo.vipLevel <= 4) return toast(game_str("dialog.ancientCity.text82"), Red);
     if (purchasesLeft() == 0) return toast(game_str("worldfight.label.text378"), Red);
     if (affords(EntryCost))
-        askOnce(52, enter, {.z = 2048})->setStr1(game_str("dialog.ancientCity.text59", EntryCost, FewestOrders));
+        askOnce(CostNotice::AncientCityEntry, enter, {.z = 2048})
+            ->setStr1(game_str("dialog.ancientCity.text59", EntryCost, FewestOrders));
 }
 void CCAncientCityDialog::enterStage(int stage) {
     sendAndWait(Packet_C2S_EnterAncientCityScene{uint16_t(m_cityId), uint8_t(stage), stage == 1 && entriesLeft() <= 0},

@@ -119,7 +119,7 @@ void CCAncientCityDialog::secretRoomLayer() {
     const auto repair = [this] {
         if (m_isRepaired) return enterStage(AncientCity::stage() + 1);
         if (!affords(AncientCity::RepairCost)) return;
-        askOnce(AncientCity::RepairNotice,
+        askOnce(CostNotice::SecretRoom,
                 [this] {
                     request(
                         Packet_C2S_AncientCityRepairSecretRoom(), {S_2_C_ANCIENT_CITY_REPAIR_SECERT_ROOM},

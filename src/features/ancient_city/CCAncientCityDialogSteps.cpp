@@ -187,7 +187,7 @@ void CCAncientCityDialog::attack() {
 void CCAncientCityDialog::detour() {
     const int cost = 20 + 10 * G::s_enterAncientCityScene.detours;
     if (!affords(cost)) return;
-    askOnce(53,
+    askOnce(CostNotice::AncientCityDetour,
             [this] {
                 sendAndWait(Packet_C2S_AncientCityDetour(), {S_2_C_ANCIENT_CITY_DETOUR},
                             [goOn = onThisStep({this, &CCAncientCityDialog::move})] {
@@ -202,7 +202,7 @@ void CCAncientCityDialog::detour() {
 void CCAncientCityDialog::retry() {
     const int cost = std::min(5 * (m_retries + 1), 20);
     if (!affords(cost)) return;
-    askOnce(57,
+    askOnce(CostNotice::AncientCityRetry,
             [this] {
                 sendAndWait(Packet_C2S_AncientCityAttack(), AncientCity::meetings(), onThisStep([this] {
                                 ++m_retries;
@@ -213,9 +213,9 @@ void CCAncientCityDialog::retry() {
         ->setStr(game_str("dialog.ancientCity.text90", cost));
 }
 void CCAncientCityDialog::search() {
-    constexpr int cost = 20, notice = 56;
-    if (!affords(cost) || (!G::isHasCostNotice[notice] && !garrison())) return;
-    askOnce(notice,
+    constexpr int cost = 20;
+    if (!affords(cost) || (!G::isHasCostNotice[CostNotice::AncientCitySearch] && !garrison())) return;
+    askOnce(CostNotice::AncientCitySearch,
             [this] {
                 sendAndWait(Packet_C2S_AncientCityFindReward(), {S_2_C_ANCIENT_CITY_FIND_REWARD}, [this] {
                     AncientCity::tellGains(G::s_ancientCityMeetTreasure.rewards);

@@ -49,7 +49,7 @@ void RewardChoice::updateRightPanelInfo(int rate) {
 }
 
 void RewardChoice::changeReward(int cost) {
-    askOnce(71,
+    askOnce(CostNotice::AncientCityReward,
             [this, cost] {
                 if (!AncientCity::hasGold(cost)) return toast(game_str("rider.label.goldNotEnough"), Red);
                 request(Packet_C2S_AncientCityChangeReward{cost == CheapChange}, {S_2_C_ANCIENT_CITY_CHANGE_REWARD},

@@ -65,7 +65,7 @@ void CCAthleticsDialog::pay(const Request& message, uint32_t reply, Callback<> p
 void CCAthleticsDialog::askToBuyTimes() {
     const int cost = std::min(10 * (s_info.boughtTimes + 1), 50);
     const auto buy = [this, cost] { buyTimes(cost); };
-    if (GlobelValue::isHasCostNotice[85]) return buy();
+    if (GlobelValue::isHasCostNotice[CostNotice::ArenaAttempts]) return buy();
     ask(game_str("athletics.res.text33", cost, s_info.boughtTimes), buy);
 }
 void CCAthleticsDialog::buyTimes(int cost) {
@@ -82,7 +82,9 @@ void CCAthleticsDialog::buyTimes(int cost) {
 }
 
 void CCAthleticsDialog::askToClearCoolDown(Callback<> then) {
-    askOnce(86, [this, then] { clearCoolDown(then); })->buyNotice("athletics.res.text29", CoolDownPrice);
+    askOnce(CostNotice::ArenaCoolDown, [this, then] {
+        clearCoolDown(then);
+    })->buyNotice("athletics.res.text29", CoolDownPrice);
 }
 void CCAthleticsDialog::clearCoolDown(Callback<> then) {
     if (!isCooling()) {  // it has ended before the player agreed

@@ -22,9 +22,6 @@ namespace G = GlobelValue;
 
 static constexpr CCPoint CostToldAt{400, 200};
 
-// What the player may decline to be asked about again.
-enum Notice { AttackFee = 9, BareGenerals = 67, ResetFee = 93 };
-
 void CCArmyDialog::startAttack(Attack attack) {
     if (!CCReourceManager::getIsCanBattle()) return;
     m_attack = attack;
@@ -43,7 +40,7 @@ void CCArmyDialog::checkOrders() {
     stopAutoBattle();
     // In a hard campaign he who was asked decides anew, as one order is seldom enough. Who has declined to be asked
     // goes on at once, before the order is there, unless even with it he has too few.
-    const bool isAsked = !G::isHasCostNotice[BeforeBattle::OrderNotice], isEnough = orders + 1 >= needed;
+    const bool isAsked = !G::isHasCostNotice[CostNotice::MilitaryOrder], isEnough = orders + 1 >= needed;
     const auto goOn = [this, decidesAnew = isHard && (isAsked || !isEnough)] {
         if (!decidesAnew) checkSoldiers();
     };
@@ -69,8 +66,8 @@ static bool isFormationHaveItem() {
     });
 }
 void CCArmyDialog::checkEquipment() {
-    if (m_attack == Sweep || isFormationHaveItem() || G::isHasCostNotice[BareGenerals]) return checkPrice();
-    askOnce(BareGenerals, {this, &CCArmyDialog::openEquipment}, {.z = 150})
+    if (m_attack == Sweep || isFormationHaveItem() || G::isHasCostNotice[CostNotice::BareGenerals]) return checkPrice();
+    askOnce(CostNotice::BareGenerals, {this, &CCArmyDialog::openEquipment}, {.z = 150})
         ->setOnCancel({this, &CCArmyDialog::checkPrice})
         ->setStr(game_str("dialog.af.error8"));
 }
@@ -82,7 +79,7 @@ void CCArmyDialog::openEquipment() {
 int CCArmyDialog::priceOfAttack() const { return (G::npcInfo.resetCount + 3) * 2; }
 void CCArmyDialog::checkPrice() {
     if (m_attack != Paid) return fight();
-    BeforeBattle::pay(this, AttackFee, priceOfAttack(), "lk.attack.error3", "sysset.notice.text21",
+    BeforeBattle::pay(this, CostNotice::ExtraAttack, priceOfAttack(), "lk.attack.error3", "sysset.notice.text21",
                       {this, &CCArmyDialog::fight}, {150, 60}, CostToldAt)
         ->buyNotice("lk.armydialog.text2", priceOfAttack());
 }
@@ -123,16 +120,16 @@ void CCArmyDialog::fight() {
 void CCArmyDialog::resetAttacks() {
     if (!m_resetButton->isEnabled()) return;  // they are on their way
     constexpr int price = 20;
-    const auto agreed = [this, wasUnasked = bool(G::isHasCostNotice[ResetFee])] {
+    const auto agreed = [this, wasUnasked = bool(G::isHasCostNotice[CostNotice::AttackReset])] {
         const int vipLevel = G::charInfo.vipLevel;
         if (G::npcInfo.resetCount > vipLevel) {
-            G::isHasCostNotice[ResetFee] = wasUnasked;
+            G::isHasCostNotice[CostNotice::AttackReset] = wasUnasked;
             return toast(game_str("lk.attack.error7", vipLevel + 1), Red);
         }
         if (G::charInfo.gold < price) return tell(game_str("lk.attack.error6"), OneLine, 60);
         sendReset();
     };
-    askOnce(ResetFee, agreed, {.z = 150})->buyNotice("lk.armydialog.text3", price);
+    askOnce(CostNotice::AttackReset, agreed, {.z = 150})->buyNotice("lk.armydialog.text3", price);
 }
 void CCArmyDialog::sendReset() {
     const auto resets = [] { return G::npcInfo.resetCount; };

@@ -13,18 +13,16 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-enum Notice { NoChoice = 0, CoolDownNotice = 4 };
-
-CCOKDialog* BeforeBattle::pay(Widgets* screen, int notice, int gold, const char* tooPoorKey, const char* paidKey,
-                              Callback<> then, BoxOrders orders, CCPoint toldAt) {
-    const bool isAsked = notice == NoChoice || !G::isHasCostNotice[notice];
+CCOKDialog* BeforeBattle::pay(Widgets* screen, std::optional<CostNotice> notice, int gold, const char* tooPoorKey,
+                              const char* paidKey, Callback<> then, BoxOrders orders, CCPoint toldAt) {
+    const bool isAsked = !notice || !G::isHasCostNotice[*notice];
     const auto agreed = [=] {
         if (int64_t(G::charInfo.gold) < gold) return screen->tell(game_str(tooPoorKey), OneLine, orders.tooPoor);
         if (!isAsked && paidKey) CCNoticeLayer::sharedNoticeLayer()->showCostMsg(paidKey, gold, toldAt);
         then();
     };
-    return notice == NoChoice ? screen->ask(Callback<>(agreed), orders.question)
-                              : screen->askOnce(notice, agreed, {.z = orders.question});
+    return notice ? screen->askOnce(*notice, agreed, {.z = orders.question})
+                  : screen->ask(Callback<>(agreed), orders.question);
 }
 
 void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& manner) {
@@ -33,7 +31,7 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& m
     if (left() <= 0) return then();
     const int64_t price = priceNow();
     // Only while a box is open can the price fall.
-    const bool isPricedLater = manner.repricesCoolDown && !G::isHasCostNotice[CoolDownNotice];
+    const bool isPricedLater = manner.repricesCoolDown && !G::isHasCostNotice[CostNotice::BattleCoolDown];
     const auto paid = [=] {
         if (left() <= 0) return then();  // it has ended while the box was open
         if (isPricedLater && int64_t(G::charInfo.gold) < priceNow())
@@ -41,7 +39,7 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& m
         screen->request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle}, {S_2_C_DELETE_CD_TIME});
         then();
     };
-    CCOKDialog* box = pay(screen, CoolDownNotice, isPricedLater ? 0 : price, "playerinfo.buyorder.error2",
+    CCOKDialog* box = pay(screen, CostNotice::BattleCoolDown, isPricedLater ? 0 : price, "playerinfo.buyorder.error2",
                           "sysset.notice.text15", paid, {60, 60}, manner.toldAt)
                           ->costNoticeExt("lk.attack.error1", price);
     if (manner.repeatsCost) box->costNotice(price);
@@ -51,7 +49,7 @@ int64_t BeforeBattle::orderPrice() { return G::s_getDiscountedValue(0, G::getBuy
 void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& manner) {
     if (!G::isCanBuyOrder()) return toast(game_str("playerinfo.buyorder.error4"), Red);
     const int64_t price = orderPrice();
-    const bool isAsked = alwaysAsks || !G::isHasCostNotice[OrderNotice];
+    const bool isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     const bool hurries = manner.hurriesUnasked && !isAsked;
     if (!hurries && screen->isAsking(S_2_C_BUY_MILITYORDER_RES)) return;  // it is on its way, and `then` with it
     const auto bought = [=] {
@@ -66,8 +64,8 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, c
         screen->request(Packet_C2S_BuyMilitryOrders{}, {S_2_C_BUY_MILITYORDER_RES}, Callback<>(bought), manner.buying);
         if (hurries) then();
     };
-    pay(screen, alwaysAsks ? NoChoice : OrderNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text19", paid,
-        {150, 150}, manner.toldAt)
+    pay(screen, alwaysAsks ? std::nullopt : std::optional(CostNotice::MilitaryOrder), price,
+        "playerinfo.buyorder.error2", "sysset.notice.text19", paid, {150, 150}, manner.toldAt)
         ->buyNoticeExt("lk.attack.error2", "playerinfo.order.text41", price);
 }
 

@@ -4,7 +4,6 @@
 #include "ui/Widgets.h"
 
 namespace BeforeBattle {
-inline constexpr int OrderNotice = 8;  // in `GlobelValue::isHasCostNotice`
 struct BoxOrders {
     int question, tooPoor;  // their z on the scene
 };
@@ -20,9 +19,10 @@ struct Manner {
     bool hurriesUnasked = false;      // an order that is bought without a question is not waited for
     const char* boughtKey = nullptr;  // what is told once the order is there
 };
-// The box that asks whether to pay, for the caller to fill. Who has declined to be asked is told what it has cost.
-CCOKDialog* pay(Widgets* screen, int notice, int gold, const char* tooPoorKey, const char* paidKey, Callback<> then,
-                BoxOrders orders, CCPoint toldAt = {400, 240});
+// The box that asks whether to pay, for the caller to fill. Who has declined to be asked is told what it has cost;
+// without a notice he is always asked.
+CCOKDialog* pay(Widgets* screen, std::optional<CostNotice> notice, int gold, const char* tooPoorKey,
+                const char* paidKey, Callback<> then, BoxOrders orders, CCPoint toldAt = {400, 240});
 
 void endCoolDown(Widgets* screen, Callback<> then, const Manner& manner = {});
 // An order to march. Some screens ask whatever the player has declined.

@@ -174,7 +174,7 @@ void CCCollectionDialog::OnClick(int tag) {
               &CCCollectionDialog::waitEnded);
     };
     payCoolDown(this,
-                {.notice = 1,
+                {.notice = CostNotice::LevyCoolDown,
                  .price = [] { return int64_t(CCDataUitls::killCDGold(1, waitForLevy())); },
                  .question = "",
                  .z = 100,

@@ -36,11 +36,11 @@ public:
 
 private:
     void OnClick(int ident) override {
-        set(ident, !GlobelValue::isHasCostNotice[ident]);
+        set(ident, !GlobelValue::isHasCostNotice[CostNotice(ident)]);
         m_changed();
     }
     void set(int ident, bool on) {
-        GlobelValue::isHasCostNotice[ident] = on;
+        GlobelValue::isHasCostNotice[CostNotice(ident)] = on;
         m_marks[ident]->setVisible(on);
     }
 
@@ -60,7 +60,7 @@ CCDefaultSettingLayer::CCDefaultSettingLayer(const std::vector<CCXMLData>& setti
         CCMenuItem* box = addTextBtn(menu, {ident, "c206", "", at});
         box->setAnchorPoint(TopLeft);
         m_marks[ident] = addMark(box);
-        m_marks[ident]->setVisible(GlobelValue::isHasCostNotice[ident]);
+        m_marks[ident]->setVisible(GlobelValue::isHasCostNotice[CostNotice(ident)]);
         addLabel(page(), settings[i].text("name"), at + CCPoint{50, -36}, Cream, 18);
     }
 }

@@ -83,7 +83,7 @@ void CCMainCtiyDialog::freeBuilder() {
             request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Building}, {S_2_C_DELETE_CD_TIME});
     };
     payCoolDown(this,
-                {.notice = 0,
+                {.notice = CostNotice::BuildingCoolDown,
                  .price = price,
                  .question = "maincity.dialog.error4",
                  .z = 60,

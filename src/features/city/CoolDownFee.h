@@ -5,7 +5,7 @@
 #include "ui/Widgets.h"
 
 struct CoolDownFee {
-    int notice;                      // under which the player may decline to be asked again
+    CostNotice notice;
     std::function<int64_t()> price;  // it falls while he thinks about it
     const char* question;            // the key of a line above the price, or empty
     int z;

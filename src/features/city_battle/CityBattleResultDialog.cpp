@@ -70,7 +70,7 @@ void CityBattleResultDialog::addOutcome() {
 // The box names twice the gold that the player has to have.
 void CityBattleResultDialog::offerChange(uint8_t kind) {
     if (isAsking(S_2_C_CITY_DEFENSE_BATTLE_CHANGE_REWARD_RES)) return;
-    constexpr int discount = 16, costKind = 103;
+    constexpr int discount = 16;
     const int gold = kind ? 100 : 20;
     const auto agreed = [this, kind, gold] {
         if (G::charInfo.gold < G::s_getDiscountedValue(discount, gold))
@@ -79,7 +79,7 @@ void CityBattleResultDialog::offerChange(uint8_t kind) {
                 oneOf({S_2_C_CITY_DEFENSE_BATTLE_CHANGE_REWARD_RES, S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE}),
                 &CityBattleResultDialog::changed);
     };
-    askOnce(costKind, agreed, {.z = 1024})
+    askOnce(CostNotice::CityBattleReward, agreed, {.z = 1024})
         ->setStr(game_str(kind ? "cities.battle.text119" : "cities.battle.text118",
                           G::s_getDiscountedValue(discount, 2 * gold)));
 }

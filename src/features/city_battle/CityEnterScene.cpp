@@ -278,7 +278,7 @@ void CityEnterLayer::offerOneKeyBattle() {
     const bool isFree = G::charInfo.vipLevel >= 8 || G::buildingLevel(0) >= 150;
     CCOKDialog* box = ask([this, isFree] {
         if (!isFree && G::charInfo.gold < OneKeyGold) return toast(game_str("rich.label.goldNotEnough"), Red);
-        G::isHasCostNotice[48] = true;
+        G::isHasCostNotice[CostNotice::OneKeyCityBattle] = true;
         request(Packet_C2S_CityDefenseBattleDrawRewardOnce(),
                 oneOf({S_2_C_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE}),
                 &CityEnterLayer::oneKeyAnswered);

@@ -218,8 +218,7 @@ void CSBattleInfoAndMenuLayer::OnClick(int tag) {
 void CSBattleInfoAndMenuLayer::menuItemSkillCallback(Skill skill) {
     if (!m_fightLayer->isTileGridReady()) return;
     if (owns(skill)) return m_fightLayer->chooseSkill(skill);
-    constexpr int costOfSkills = 24;
-    askOnce(costOfSkills, [this, skill] { m_fightLayer->buySkill(skill); }, {.z = 50})
+    askOnce(CostNotice::BattleSkill, [this, skill] { m_fightLayer->buySkill(skill); }, {.z = 50})
         ->setStr(game_str("cs.battle.text32"));
 }
 

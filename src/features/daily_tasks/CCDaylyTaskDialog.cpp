@@ -119,7 +119,7 @@ void CCDaylyTaskDialog::OnClick(int tag) {
 
 int64_t CCDaylyTaskDialog::priceOf(int action) const { return G::s_getDiscountedValue(action == Finish ? 18 : 17, 10); }
 void CCDaylyTaskDialog::pay(int action) {
-    const int choice = action == Finish ? 16 : 15;
+    const CostNotice choice = action == Finish ? CostNotice::TaskCompletion : CostNotice::TaskRefresh;
     const bool isAsked = !G::isHasCostNotice[choice];
     askOnce(choice, [this, action, isAsked] {
         const int price = priceOf(action);

@@ -111,7 +111,6 @@ void AppointDownPanel::choose(size_t group, size_t index) {
     m_highlight->setScale(0.9f);
 }
 void AppointDownPanel::offerMerchant(size_t group) {
-    constexpr int question = 17;
     if (isAsking(S_2_C_BUY_BUSSINESS_MAN)) return;
     const int64_t price = G::s_getDiscountedValue(5, 20);
     const auto bought = [this, group] {
@@ -123,7 +122,7 @@ void AppointDownPanel::offerMerchant(size_t group) {
         if (G::charInfo.gold < price) return tell(game_str("lk.appiont.error11"), OneLine, 100);
         request(Packet_C2S_BuyBussinessMan(), {S_2_C_BUY_BUSSINESS_MAN}, bought, Quietly);
     };
-    if (G::isHasCostNotice[question] && G::charInfo.gold >= price)
+    if (G::isHasCostNotice[CostNotice::Merchant] && G::charInfo.gold >= price)
         CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text28", price, {400, 240});
-    askOnce(question, buy)->buyNotice("lk.appiont.text7", price);
+    askOnce(CostNotice::Merchant, buy)->buyNotice("lk.appiont.text7", price);
 }

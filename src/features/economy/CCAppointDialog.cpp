@@ -118,16 +118,15 @@ bool CCAppointDialog::isBusy() const {
 }
 // Answers whether it has been paid without a question.
 bool CCAppointDialog::payCoolDown() {
-    constexpr int question = 13;
     constexpr uint8_t kind = 3;
     const auto price = [] { return CCDataUitls::killCDGold(kind, int32_t(appointingWait().left())); };
-    const bool isPaid = G::isHasCostNotice[question] && int64_t(G::charInfo.gold) >= price();
+    const bool isPaid = G::isHasCostNotice[CostNotice::AppointingCoolDown] && int64_t(G::charInfo.gold) >= price();
     const auto pay = [this, price] {
         if (int64_t(G::charInfo.gold) < price()) return m_notices->showMsg("lk.appiont.error4", "0xff0000", {400, 200});
         request(
             Packet_C2S_DeleteCDTime{kind}, {S_2_C_DELETE_CD_TIME}, [this] { updateTimer(); }, Quietly);
     };
-    askOnce(question, pay)->costNotice(price());
+    askOnce(CostNotice::AppointingCoolDown, pay)->costNotice(price());
     if (isPaid) CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text27", price(), {400, 240});
     return isPaid;
 }

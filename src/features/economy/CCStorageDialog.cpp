@@ -157,13 +157,16 @@ void CCStorageDialog::OnClick(int tag) {
 
 void CCStorageDialog::doAddCell() {
     if (!isCellOpening())
-        offerCell(7, "dialog.storage.addslot", "sysset.notice.text20", enlargingPrice(), [this] { enlarge(); });
+        offerCell(CostNotice::WarehouseCell, "dialog.storage.addslot", "sysset.notice.text20", enlargingPrice(),
+                  [this] { enlarge(); });
     else if (m_cellPrice > 0)
-        offerCell(73, "dialog.storage.accelerate_cell", "sysset.notice.text33", m_cellPrice, [this] { accelerate(); });
+        offerCell(CostNotice::CellAcceleration, "dialog.storage.accelerate_cell", "sysset.notice.text33", m_cellPrice,
+                  [this] { accelerate(); });
     else
         ask([this] { unlock(); })->setStr(game_str("dialog.storage.unlock"));
 }
-void CCStorageDialog::offerCell(int question, const char* key, const char* paidKey, int64_t price, Callback<> buy) {
+void CCStorageDialog::offerCell(CostNotice question, const char* key, const char* paidKey, int64_t price,
+                                Callback<> buy) {
     if (G::isHasCostNotice[question] && G::charInfo.gold >= price && !isAsking(m_asked))
         m_notices->showCostMsg(paidKey, price, {400, 240});
     askOnce(question, std::move(buy))->buyNotice(key, price);

@@ -20,7 +20,6 @@ namespace G = GlobelValue;
 
 static const DialogTab<CCWorkShopDialogNew> NAMELESS{12};
 static constexpr uint8_t WorkshopGoods = 3;
-static constexpr int WorkshopWaitQuestion = 14, ForcingQuestion = 101;
 static constexpr const char* ProductionSheets[] = {"Image/Anim/Produce1.plist", "Image/Anim/Produce2.plist",
                                                    "Image/Anim/Produce3.plist"};
 
@@ -122,22 +121,22 @@ void CCWorkShopDialogNew::offerForcing() {
     const uint32_t price = G::workShopInfo.forcedPrice;
     if (G::charInfo.gold < price) return toast(game_str("dialog.workshop.error1"), Yellow);
     if (isBusy()) return toast(game_str("dialog.workshop.error2"), Yellow);
-    askOnce(ForcingQuestion, [this] { force(); })->setStr(game_str("dialog.workshop.text2", price));
+    askOnce(CostNotice::ForcedProduction, [this] { force(); })->setStr(game_str("dialog.workshop.text2", price));
 }
 void CCWorkShopDialogNew::produce() {
     if (isBusy()) return toast(game_str("notice.socket.error2"), Yellow, {530, 350});
     // Whoever will not wait forces a production.
     if (const int64_t wait = G::charTimeInfo[Packet_S2C_CharTimeInfo::Workshop].left()) {
         const int64_t gold = CCDataUitls::killCDGold(7, int32_t(wait));
-        if (!G::isHasCostNotice[WorkshopWaitQuestion]) {
+        if (!G::isHasCostNotice[CostNotice::WorkshopCoolDown]) {
             const auto agreed = [dialog = Weak<CCWorkShopDialogNew>(this)](bool ticked) {
-                if (ticked) G::isHasCostNotice[ForcingQuestion] = true;
+                if (ticked) G::isHasCostNotice[CostNotice::ForcedProduction] = true;
                 if (dialog) dialog->force();
             };
             addToScene(make<CCOKDialog>(agreed, true)->costNotice(gold), 100);
             return;
         }
-        G::isHasCostNotice[ForcingQuestion] = true;
+        G::isHasCostNotice[CostNotice::ForcedProduction] = true;
         force();
         if (isBusy() && G::charInfo.gold >= gold)
             CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text29", gold, {400, 240});

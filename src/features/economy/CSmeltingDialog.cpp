@@ -183,7 +183,7 @@ void CSmeltingDialog::offerSmelt() {
         if (uint32_t(price) > G::charInfo.gold) return toast(game_str("rider.label.goldNotEnough"), Red);
         act(Packet_C2S_SmeltBuy_Times(), S_2_C_SMELT_BUY_TIMES);
     };
-    askOnce(63, buy, {.z = 100031, .checkBox = "wifeandson.nonoitce222"})
+    askOnce(CostNotice::Smelting, buy, {.z = 100031, .checkBox = "wifeandson.nonoitce222"})
         ->costNotice1("dialog.smelting.text13", price, 1);
 }
 void CSmeltingDialog::bought() {

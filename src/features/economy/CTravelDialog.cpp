@@ -23,7 +23,7 @@ static constexpr const char* MerchantLooks[4][2] = {{"d788_2.png", "d788_1.png"}
                                                     {"d789_2.png", "d789_1.png"},
                                                     {"d790_2.png", "d790_1.png"},
                                                     {"d791_2.png", "d791_1.png"}};
-static constexpr int RefreshQuestion = 23, FreeDispatches = Packet_S2C_EtchedHouseCaravanInfo::FreeDispatches;
+static constexpr int FreeDispatches = Packet_S2C_EtchedHouseCaravanInfo::FreeDispatches;
 
 static int64_t refreshPrice() { return G::s_getDiscountedValue(14, 20); }
 
@@ -181,9 +181,9 @@ void CTravelDialog::offerRefresh() {
     if (refreshes == 0) ask(agreed, 500)->setStr(game_str("dialog.travel.text12"));
     if (refreshes <= 0) return;
     if (G::charInfo.gold < refreshPrice()) return toast(game_str("error.train.error3"), Red);
-    if (G::isHasCostNotice[RefreshQuestion])
+    if (G::isHasCostNotice[CostNotice::CaravanRefresh])
         CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text25", refreshPrice(), {400, 240});
-    askOnce(RefreshQuestion, agreed, {.z = 500})->setStr(game_str("dialog.travel.text13", refreshPrice()));
+    askOnce(CostNotice::CaravanRefresh, agreed, {.z = 500})->setStr(game_str("dialog.travel.text13", refreshPrice()));
 }
 void CTravelDialog::refresh() {
     m_isOffered = false;
@@ -204,7 +204,7 @@ void CTravelDialog::refreshOnceMore() {
     }
     const std::array<int64_t, 3> now{caravan.merchantMask, caravan.refreshCount, G::charInfo.gold};
     if (std::exchange(m_before, now) == now || (caravan.merchantMask & 15) == 15) return setAutoRefresh(false);
-    G::isHasCostNotice[RefreshQuestion] = true;
+    G::isHasCostNotice[CostNotice::CaravanRefresh] = true;
     refresh();
     scheduleOnce(&CTravelDialog::endStalledRun, 30);  // a later answer must not go on paying
 }

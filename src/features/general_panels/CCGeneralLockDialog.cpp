@@ -30,9 +30,9 @@ void CCGeneralLockDialog::OnInit() {
 }
 
 void CCGeneralLockDialog::OnClick(int tag) {
-    constexpr int noticeKind = 95;
     if (tag == Cancel) return Close();
-    askOnce(noticeKind, {this, &CCGeneralLockDialog::sendLimit})->setStr2(game_str("dialog.general.soldierLock6"));
+    askOnce(CostNotice::SoldierLimit, {this, &CCGeneralLockDialog::sendLimit})
+        ->setStr2(game_str("dialog.general.soldierLock6"));
 }
 void CCGeneralLockDialog::sendLimit() {
     const int most = m_soldierNum->value();

@@ -172,13 +172,13 @@ bool CCGeneralSoulDialog::hasSoulsFor(int star) {
 void CCGeneralSoulDialog::sacrifice() {
     if (!canProtect() || !hasSoulsFor(SacrificeStar)) return;
     if (G::charInfo.silver < SacrificeSilver) return warn("politics.lackmoney");
-    askOnce(25, nullptr, {.z = 50})->setStr(game_str("politics.costmoneystartfete"));
+    askOnce(CostNotice::Sacrifice, nullptr, {.z = 50})->setStr(game_str("politics.costmoneystartfete"));
 }
 void CCGeneralSoulDialog::pray() {
     if (G::charInfo.gold < prayerGold() + (isTicked(m_protectButton) ? ProtectionGold : 0))
         return warn("politics.lackgoals1");
     if (hasSoulsFor(PrayStar))
-        askOnce(26, nullptr, {.z = 50})->setStr(game_str("politics.costgoalsstartfete", prayerGold()));
+        askOnce(CostNotice::Prayer, nullptr, {.z = 50})->setStr(game_str("politics.costgoalsstartfete", prayerGold()));
 }
 
 void CCGeneralSoulDialog::attack(int star) {

@@ -69,7 +69,6 @@ static CCNoticeLayer& asker() { return *CCNoticeLayer::sharedNoticeLayer(); }
 static bool isOfferUnderWay() { return asker().isAsking(S_2_C_REBUILD_SOLDIER_IDS); }
 
 void CCRebuildDialog::rebuild() {
-    constexpr int notice = 12;
     if (isOfferUnderWay()) return;
     // One is free again with the server's next day, which begins at some full hour.
     static int64_t loadedInHour = 0;
@@ -79,13 +78,13 @@ void CCRebuildDialog::rebuild() {
         ask(Callback<>(this, &CCRebuildDialog::askForOffer))->setStr(game_str("dialog.rebuild.text1"));
         return;
     }
-    const bool isUnasked = G::isHasCostNotice[notice];
+    const bool isUnasked = G::isHasCostNotice[CostNotice::SoldierRebuilding];
     const auto pay = [this, isUnasked, cost = price()] {
         if (int64_t(G::charInfo.gold) < cost) return tell(game_str("dialog.rebuild.error1"), OneLine, 150);
         askForOffer();
         if (isUnasked) CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text26", cost, {400, 240});
     };
-    askOnce(notice, Callback<>(pay))->costNotice1("dialog.rebuild.text2", price(), 1);
+    askOnce(CostNotice::SoldierRebuilding, Callback<>(pay))->costNotice1("dialog.rebuild.text2", price(), 1);
 }
 void CCRebuildDialog::askForOffer() {
     asker().request(Packet_C2S_RebuildSoldier{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_IDS});

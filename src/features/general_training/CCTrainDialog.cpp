@@ -51,7 +51,6 @@ void CCTrainDialog::addSlot() {
     static constexpr struct {
         int slots, nextLevel;
     } limits[] = {{5, 1}, {8, 3}, {8, 3}, {10, 5}, {10, 5}, {12, 7}, {12, 7}, {15, 8}, {20, 9}, {25, 10}, {30, 0}};
-    constexpr int notAskedAgain = 6;
     const int slots = G::charInfo.trainSlots, price = 50 * slots - 100;
     const auto [most, nextLevel] = limits[std::min<size_t>(G::charInfo.vipLevel, std::size(limits) - 1)];
     if (slots >= 30) return toast(game_str("train.addslot.error1.text4"), Red, {550, 410});
@@ -60,8 +59,9 @@ void CCTrainDialog::addSlot() {
                                   game_str("train.addslot.error1.text2") + " " + to_str(most) + " " +
                                   game_str("train.addslot.error1.text3"),
                               Yellow);
-    const bool isNotAsked = G::isHasCostNotice[notAskedAgain];
-    askOnce(notAskedAgain, [this, price] { buySlot(price); }, {.z = 150})->buyNotice("train.addslot.add.text", price);
+    const bool isNotAsked = G::isHasCostNotice[CostNotice::TrainingSlot];
+    askOnce(CostNotice::TrainingSlot, [this, price] { buySlot(price); }, {.z = 150})
+        ->buyNotice("train.addslot.add.text", price);
     if (isNotAsked && int64_t(G::charInfo.gold) >= price)
         CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text18", price, {550, 240});
 }

@@ -90,7 +90,7 @@ void GeneralReinforcedInfo::OnClick(int tag) {
         cost += (cost.empty() ? "" : ",") + to_str(needed) + "*" + CCDataTools::getMaterialName(id);
     }
     if (missing == 0) {
-        askOnce(53, [this, type = m_soldierType] { m_strengthen(type); },
+        askOnce(CostNotice::Reinforcement, [this, type = m_soldierType] { m_strengthen(type); },
                 {.z = 2048, .checkBox = "wifeandson.nonoitce222"})
             ->setStr(game_str("general.Reinforced.Notice", cost));
         return;

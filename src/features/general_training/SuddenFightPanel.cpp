@@ -63,11 +63,11 @@ void SuddenFightPanel::flight(int payment) {
         return send(general->generalId, payment);
     }
     // Each one costs a piece of gold more than the one before it.
-    constexpr int discount = 10, most = 10, notAskedAgain = 100;
+    constexpr int discount = 10, most = 10;
     const auto price =
         std::min(int64_t(G::allGeneralInfo.goldFlightCount) + 1, G::s_getDiscountedValue(discount, most));
     if (int64_t(G::charInfo.gold) < price) return refuse("error.train.error3");
-    askOnce(notAskedAgain, [this, id = general->generalId, price] {
+    askOnce(CostNotice::SuddenFlight, [this, id = general->generalId, price] {
         G::allGeneralInfo.goldFlightCount = uint32_t(price);
         send(id, ForGold);
         toast(game_str("error.tufei.jb1") + to_str(price) + game_str("error.tufei.jb2"));

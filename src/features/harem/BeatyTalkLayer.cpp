@@ -131,11 +131,11 @@ void BeatyTalkLayer::payForTalk() {
     const int64_t used = GlobelValue::bosomFriendInfo.talkCount;
     if (used < Harem::FreeTalks) return sendTalk();
     const int64_t price = GlobelValue::s_getDiscountedValue(21, std::min<int64_t>((used - 7) * 2, 50));
-    if (AutoRun::finding.isOn()) GlobelValue::isHasCostNotice[Harem::TalkCost] = true;
+    if (AutoRun::finding.isOn()) GlobelValue::isHasCostNotice[CostNotice::BeautyTalk] = true;
     const auto pay = [this, price] {
         if (AutoRun::finding.canPay(price)) sendTalk();
     };
-    askOnce(Harem::TalkCost, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce3", price));
+    askOnce(CostNotice::BeautyTalk, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce3", price));
 }
 void BeatyTalkLayer::sendTalk() {
     // Both may follow the very talk that brings her to the level for it.

@@ -111,7 +111,7 @@ void BosomFriendsPage::sayGoodbye(int id, bool withGold) {
 }
 void BosomFriendsPage::oneKeyFindCallback() {
     if (GlobelValue::charInfo.vipLevel < OneKeyVip) return CCDataTools::showVipLvlRequire(OneKeyVip);
-    askOnce(Harem::OneKeyFindCost, [this] {
+    askOnce(CostNotice::OneKeyFind, [this] {
         addToScene(make<OneKeyFindLayer>(this), 100);
     })->setStr1(game_str("wifeandson.onekeyfindNotice"));
 }

@@ -12,7 +12,6 @@ class MyRadioMenu;
 
 namespace Harem {
 constexpr int TopLevel = 120, FreeTalks = 10;
-enum CostKind { CoolDownCost = 33, AdvancedSearchCost, TalkCost, LeavingBeauty = 40, OneKeyFindCost };
 constexpr Asking Muting{.checkBox = "wifeandson.nonoitce222"};
 
 // Anybody who can be met. One whom the table does not know has empty texts.

@@ -116,7 +116,7 @@ void TalkFindLayer::tick(float) {
 void TalkFindLayer::mindingBeauties(Callback<> leave) {
     const auto isSpecial = [](uint32_t id) { return Harem::Woman(int(id)).isSpecial(); };
     if (std::ranges::none_of(GlobelValue::bosomFriendInfo.foundIds, isSpecial)) return leave();
-    askOnce(Harem::LeavingBeauty, leave, Harem::Muting)->setStr(game_str("wifeandson.hasfindwoman"));
+    askOnce(CostNotice::LeavingBeauty, leave, Harem::Muting)->setStr(game_str("wifeandson.hasfindwoman"));
 }
 void TalkFindLayer::search() {
     if (!searchCoolDown().allowed() && searchCoolDown().left() > 0) return countDownCallback();
@@ -131,7 +131,7 @@ void TalkFindLayer::countDownCallback() {
         if (AutoRun::finding.canPay(price))
             request(Packet_C2S_DeleteCDTime{searching, 0}, {S_2_C_DELETE_CD_TIME}, [this] { tick(); });
     };
-    askOnce(Harem::CoolDownCost, pay, Harem::Muting)
+    askOnce(CostNotice::BeautySearchCoolDown, pay, Harem::Muting)
         ->setStr(game_str("wifeandson.needcoins") + to_str(price) + game_str("error.tufei.jb2") +
                  game_str("wifeandson.needcoins2"));
 }
@@ -141,9 +141,9 @@ void TalkFindLayer::hightFindCallback() {
         const auto pay = [this, price] {
             if (AutoRun::finding.canPay(price)) searchForGold();
         };
-        askOnce(Harem::AdvancedSearchCost, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce2", price));
+        askOnce(CostNotice::AdvancedBeautySearch, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce2", price));
     };
-    if (GlobelValue::isHasCostNotice[Harem::AdvancedSearchCost])
+    if (GlobelValue::isHasCostNotice[CostNotice::AdvancedBeautySearch])
         offer();
     else
         mindingBeauties(offer);
@@ -210,11 +210,11 @@ void TalkFindLayer::talkWithMan(int id) {
     const int64_t used = GlobelValue::bosomFriendInfo.talkCount;
     if (used < Harem::FreeTalks) return talk();
     const int64_t price = GlobelValue::s_getDiscountedValue(21, std::min<int64_t>(2 * (used - 7), 20));
-    if (AutoRun::finding.isOn()) GlobelValue::isHasCostNotice[Harem::TalkCost] = true;
+    if (AutoRun::finding.isOn()) GlobelValue::isHasCostNotice[CostNotice::BeautyTalk] = true;
     const auto pay = [talk, price] {
         if (AutoRun::finding.canPay(price)) talk();
     };
-    askOnce(Harem::TalkCost, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce3", price));
+    askOnce(CostNotice::BeautyTalk, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce3", price));
 }
 
 static void announceMeetingReward(const std::vector<std::string>& texts) {

@@ -175,7 +175,6 @@ static int64_t costOfNextRush() {
 }
 
 void HorseDialog::offerRush() {
-    constexpr int costNotice = 98;
     const int64_t cost = costOfNextRush();
     const char* refusal = Horses::rushesLeft() <= 0                           ? "horse.info.text37"
                           : cost > int64_t(GlobelValue::charInfo.gold)        ? "horse.error.text01"
@@ -186,7 +185,7 @@ void HorseDialog::offerRush() {
         return refuseInStable(refusal);
     }
     if (m_isTopLevel) return offerInspiration(cost);
-    if (isOneKeyRunning() || GlobelValue::isHasCostNotice[costNotice]) return rush();
+    if (isOneKeyRunning() || GlobelValue::isHasCostNotice[CostNotice::HorseRush]) return rush();
 
     const CCXMLData training = CCDataTools::getHorseTrainingCfg();
     if (!training) return;
@@ -195,7 +194,7 @@ void HorseDialog::offerRush() {
     const std::string text =
         game_str("horse.info.text26", cost, to_str(minutes) + (minutes >= limit ? "Max" : ""), perRush, limit,
                  training.decimal("perRushAddsCommonExp") * 60, training.decimal("commonExpAddLimit") * 60);
-    askOnce(costNotice, [this, cost] { agreed(cost, false); }, {.z = 50})
+    askOnce(CostNotice::HorseRush, [this, cost] { agreed(cost, false); }, {.z = 50})
         ->setStrs(CCDataTools::mySplitStr(text, ":"), {White, {106, 255, 49}, {106, 255, 49}}, 14);
 }
 // An answer that has come while the box was open may have raised the price, or brought the last star.

@@ -39,12 +39,11 @@ void OneKeyTrain::OnInit() {
 }
 
 void OneKeyTrain::OnClick(int tag) {
-    constexpr int costNotice = 99;
     const int count = m_count->value();
     if (tag != BeginRunTag || count <= 0) return Close();
     const auto begin = [this, count] {
         if (m_pre) m_pre->beginOneKeyTrain(count);
         Close();
     };
-    askOnce(costNotice, begin, {.z = 50})->setStr(game_str("horse.info.text58"));
+    askOnce(CostNotice::HorseRun, begin, {.z = 50})->setStr(game_str("horse.info.text58"));
 }

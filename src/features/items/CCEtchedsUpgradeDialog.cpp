@@ -142,7 +142,8 @@ void CCEtchedsUpgradeDialog::OnClick(int) {
     if (jade > GlobelValue::clientOrangeNum) return toast(game_str("etcheds.upgrade.text11"), Red);
     if (uint32_t(coins) > GlobelValue::charInfo.silver) return toast(game_str("etcheds.upgrade.text12"), Red);
     const std::string kind = game_str(kinds[m_selected.etching.kind - Etchings::FirstKind]);
-    askOnce(87, [this, entry = m_selected] { upgrade(entry); }, {.z = 60, .checkBox = "wifeandson.nonoitce222"})
+    askOnce(CostNotice::EtchingUpgrade, [this, entry = m_selected] { upgrade(entry); },
+            {.z = 60, .checkBox = "wifeandson.nonoitce222"})
         ->setStr1(game_str("etcheds.upgrade.text10", coins, jade, kind));
 }
 void CCEtchedsUpgradeDialog::upgrade(const Entry& entry) {

@@ -59,8 +59,10 @@ std::string DrawOffer::priceText() const {
 void DrawOffer::confirm(Widgets& screen, Callback<> agreed) const {
     static constexpr const char* keys[] = {"dialog.appoint.silvercost_confirm", "dialog.appoint.silver10cost_confirm",
                                            "dialog.appoint.goldcost_confirm", "dialog.appoint.gold10cost_confirm"};
+    static constexpr CostNotice kinds[] = {CostNotice::SilverDraw, CostNotice::TenSilverDraws, CostNotice::GoldDraw,
+                                           CostNotice::TenGoldDraws};
     const int way = 2 * isGold + isTen;
-    screen.askOnce(74 + way, std::move(agreed))
+    screen.askOnce(kinds[way], std::move(agreed))
         ->buyNotice(keys[way], std::atoi(priceText().c_str()),
                     isGold ? "dialog.appoint.jinbi" : "dialog.appoint.yinbi");
 }

@@ -19,7 +19,7 @@ namespace G = GlobelValue;
 
 // The kinds of recasting are numbered from 0. The fourth has some for free, and the last takes a piece as material.
 enum Kind { Plain, Masterly = 3, ByMaterial };
-static constexpr int Discount = 27, GoldQuestion = 104;
+static constexpr int Discount = 27;
 
 static int lockCount() { return G::s_isLockAttri1 + G::s_isLockAttri2 + G::s_isLockAttri3; }
 
@@ -139,7 +139,7 @@ void CCRebuildEqPanel::OnClick(int tag) {
             if ((isSilver ? G::charInfo.silver : G::charInfo.gold) < fee)
                 return refuse(isSilver ? "dialog.intensify.error14" : "dialog.intensify.error15");
             if (isSilver || fee == 0) return rebuildEQ();
-            askOnce(GoldQuestion, {this, &CCRebuildEqPanel::rebuildEQ}, {.z = 111})
+            askOnce(CostNotice::ItemRebuilding, {this, &CCRebuildEqPanel::rebuildEQ}, {.z = 111})
                 ->costNotice1("dialog.intensify.text22", fee, 1);
             return;
         }

@@ -21,7 +21,7 @@
 
 using namespace Protocol;
 
-static constexpr int FirstLevelWithJade = 200, JadeQuestion = 101;
+static constexpr int FirstLevelWithJade = 200;
 
 IntensifyPanel::IntensifyPanel(IntensifyItemScroll* items, CCNoticeLayer* notices)
     : m_items(items), m_notices(notices) {
@@ -76,7 +76,7 @@ void IntensifyPanel::strengthen(int level) {
     if (GlobelValue::buildingLevel(9) <= level) return refuse("dialog.intensify.error5");
     if (level < FirstLevelWithJade) return act(Strengthen);
     if (GlobelValue::clientOrangeNum <= level) return refuse("superbusiness.orangelack");
-    askOnce(JadeQuestion, [this] {
+    askOnce(CostNotice::JadeStrengthening, [this] {
         act(Strengthen);
     })->setStr(game_str("dialog.intensify.equip200up", m_cost, level + 1));
 }

@@ -96,5 +96,6 @@ void CCIntegralShopDialog::renew() {
     const auto pay = [this, price] {
         if (hasPoints(price)) request(Packet_C2S_ShopItemIntergateRefresh(), {S_2_C_SHOP_ITEM_INTERGATE_INFO});
     };
-    askOnce(66, pay, {100031, "wifeandson.nonoitce222"})->costNotice1("dialog.shop.refreshItems", price, 3);
+    askOnce(CostNotice::PointsShopRefresh, pay, {100031, "wifeandson.nonoitce222"})
+        ->costNotice1("dialog.shop.refreshItems", price, 3);
 }

@@ -26,7 +26,7 @@ namespace G = GlobelValue;
 static const Opens<CCPlayJarDialog> NAMELESS;
 static const Opens<CCPlayHighJarDialog> NAMELESS;
 
-static constexpr int BombVipLevel = 6, HitQuestion = 5, BombQuestion = 104;
+static constexpr int BombVipLevel = 6;
 
 CCPlayJarDialog::CCPlayJarDialog(JarGame::Type type) : m_type(type), m_prizes(JarGame::prizes(type)) {
     m_prizes.resize(std::min(m_prizes.size(), JarGame::Jars));
@@ -175,7 +175,7 @@ void CCPlayJarDialog::strike(size_t jar) {
         request(Packet_C2S_PlayJarHit{uint32_t(jar), m_type}, {S_2_C_PLAY_JAR_HIT}, &CCPlayJarDialog::jarHit, Quietly);
     };
     if (G::jarInfo.freeHits > 0) return hit();
-    askOnce(HitQuestion, hit)->buyNotice("playjar.text2", JarGame::hitPrice());
+    askOnce(CostNotice::JarHit, hit)->buyNotice("playjar.text2", JarGame::hitPrice());
 }
 void CCPlayJarDialog::jarHit() {
     const size_t jar = G::jarHit.jarIndex, prize = G::jarHit.prizeIndex;
@@ -220,14 +220,15 @@ void CCPlayJarDialog::askForBomb() {
     if (G::charInfo.vipLevel < BombVipLevel) return CCDataTools::showVipLvlRequire(BombVipLevel);
     if (isBusy()) return;
     const auto order = [this] {
-        if (G::isHasCostNotice[BombQuestion]) G::isHasCostNotice[HitQuestion] = true;
+        if (G::isHasCostNotice[CostNotice::JarBomb]) G::isHasCostNotice[CostNotice::JarHit] = true;
         if (isBusy()) return;
         if (G::charInfo.gold < bombPrice()) return tell(game_str("playjar.text7"), OneLine, 100);
         if (!isHigh()) CCProgress::openProgress();
         request(Packet_C2S_PlayJarbomb{m_type}, {S_2_C_PLAY_JAR_BOMB}, &CCPlayJarDialog::dropBomb, Quietly);
     };
-    if (!G::isHasCostNotice[HitQuestion]) G::isHasCostNotice[BombQuestion] = false;  // it is spared only with the other
-    askOnce(BombQuestion, order)->buyNotice("playjar.text6", bombPrice());
+    if (!G::isHasCostNotice[CostNotice::JarHit])
+        G::isHasCostNotice[CostNotice::JarBomb] = false;  // it is spared only with the other
+    askOnce(CostNotice::JarBomb, order)->buyNotice("playjar.text6", bombPrice());
 }
 void CCPlayJarDialog::dropBomb() {
     m_isDealing = true;

@@ -222,7 +222,7 @@ void CResDialog::patrol() {
         ->setStr1(game_str("resource.notice.patrol"));
 }
 void CResDialog::buyTime() {
-    askOnce(42, [this] {
+    askOnce(CostNotice::FieldTime, [this] {
         request(Packet_C2S_PLunderResTimeAdd{shownField()}, {S_2_C_PLUNDER_RES_TIME_ADD}, [this] {
             if (G::s_plunderResTimeAdd.added <= 0) return;
             show(m_moreTime, false);

@@ -81,11 +81,10 @@ void CCPatrolDialog::OnClick(int tag) {
 static bool canPayPatrol() { return GlobelValue::charInfo.gold >= GlobelValue::patrolInfo.paidCost; }
 
 void CCPatrolDialog::askToPay() {
-    constexpr int costKind = 19;
     if (awaitsDraw()) return;
     const uint32_t cost = GlobelValue::patrolInfo.paidCost;
-    if (!GlobelValue::isHasCostNotice[costKind]) {
-        askOnce(costKind, [this] { pay(); }, {.checkBox = ""})
+    if (!GlobelValue::isHasCostNotice[CostNotice::Patrol]) {
+        askOnce(CostNotice::Patrol, [this] { pay(); }, {.checkBox = ""})
             ->buyNotice("dialog.patrol.text7", cost)
             ->setOnCancel([dialog = Weak<CCPatrolDialog>(this)] {
                 if (dialog) dialog->StopAutoPatrol();

@@ -80,7 +80,7 @@ void CCCrossPlunderResultDialog::OnClick(int tag) {
         if (auto* field = CCCrossPlunderBattlefieldDialog::pThis) field->menuCloseCallback();
     } else {
         const bool isFull = tag == FullRaiseTag;
-        askOnce(isFull ? 97 : 96, [this, isFull] {
+        askOnce(isFull ? CostNotice::FullPlunderRaise : CostNotice::PlunderRaise, [this, isFull] {
             raise(isFull);
         })->setStr2(game_str(isFull ? "crossplunder.result10" : "crossplunder.result9"));
     }

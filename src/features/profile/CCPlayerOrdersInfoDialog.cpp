@@ -57,9 +57,8 @@ void CCPlayerOrdersInfoDialog::updateInfo(float) {
 }
 
 void CCPlayerOrdersInfoDialog::clearCoolDown() {
-    constexpr int notice = 4;
     if (restLeft() <= 0) return;
-    const auto agreed = [this, isAsked = !G::isHasCostNotice[notice]] {
+    const auto agreed = [this, isAsked = !G::isHasCostNotice[CostNotice::BattleCoolDown]] {
         if (restLeft() <= 0) return updateInfo();
         const int32_t price = restPrice();  // it falls while the box is open
         if (int64_t(G::charInfo.gold) < price) return refuse("playerinfo.buyorder.error2");
@@ -67,11 +66,10 @@ void CCPlayerOrdersInfoDialog::clearCoolDown() {
                 [this] { updateInfo(); });
         if (!isAsked) CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text15", price, {400, 240});
     };
-    askOnce(notice, agreed, {.z = 150})->costNotice(restPrice());
+    askOnce(CostNotice::BattleCoolDown, agreed, {.z = 150})->costNotice(restPrice());
 }
 
 void CCPlayerOrdersInfoDialog::buy() {
-    constexpr int notice = 8;
     if (G::charInfo.orders > 999) return refuse("playerinfo.buyorder.error1");
     if (!G::isCanBuyOrder()) return toast(game_str("playerinfo.buyorder.error4"), Red);
     const int64_t price = BeforeBattle::orderPrice();
@@ -80,7 +78,7 @@ void CCPlayerOrdersInfoDialog::buy() {
         if (price != BeforeBattle::orderPrice()) return buy();  // an order that came late has raised it
         request(Packet_C2S_BuyMilitryOrders(), {S_2_C_BUY_MILITYORDER_RES}, &CCPlayerOrdersInfoDialog::bought);
     };
-    askOnce(notice, agreed, {.z = 150})->buyNotice("playerinfo.order.text41", price);
+    askOnce(CostNotice::MilitaryOrder, agreed, {.z = 150})->buyNotice("playerinfo.order.text41", price);
 }
 void CCPlayerOrdersInfoDialog::bought() {
     if (G::buyOrderRes.result != 0) return refuse("playerinfo.buyorder.error3");

@@ -99,7 +99,7 @@ void StepChallenge::challengeButtonCallBack() {
     if (m_isPlaying || isAsking(S_2_C_ACTIVITY_DRAW_REWARD)) return;
     if (G::charInfo.vipLevel < m_vipLimit) return toast(game_str("dialog.everyStep.text10", m_vipLimit), Red);
     if (int64_t(G::charInfo.gold) < m_cost) return toast(game_str("train.auto.train.text4"), Red);
-    CCOKDialog* box = askOnce(58, {this, &StepChallenge::onOk}, {.z = 1024});
+    CCOKDialog* box = askOnce(CostNotice::StepChallenge, {this, &StepChallenge::onOk}, {.z = 1024});
     if (m_edition.asksInBox)
         box->setStr1(game_str(m_edition.question, m_cost));
     else

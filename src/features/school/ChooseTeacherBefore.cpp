@@ -46,7 +46,7 @@ void ChooseTeacherBefore::chooseTeacher() {
     };
     if (!m_hasTeacher) return openList();
     if (!AutoRun::training.canPay(changePrice)) return;
-    askOnce(TeacherCost, openList, Harem::Muting)
+    askOnce(CostNotice::TeacherChange, openList, Harem::Muting)
         ->setStr(game_str("wifeandson.reteachernotice1") + to_str(changePrice) +
                  game_str("wifeandson.reteachernotice2"));
 }
@@ -82,7 +82,7 @@ void ChooseTeacherBefore::toTrain() {
     if (!run.canPay(needed + (isBlessed() ? 10 : 0))) return;
     if (paid < 0 || run.isOn()) return train();
     askOnce(
-        TrainingCost, [this] { train(); }, Harem::Muting)
+        CostNotice::Lesson, [this] { train(); }, Harem::Muting)
         ->setStr(game_str("wifeandson.nonoitce6", School::price(23, School::risingPrice(paid))));
 }
 // Asked for behind each lesson, the child's record tells what came of it, even if the school is closed meanwhile.
@@ -173,7 +173,7 @@ void ChooseTeacherBefore::reProject() {
     if (!GlobelValue::generalSchoolProjectInfo.refreshes && !run.isOn())
         ask(refresh)->setStr(game_str("wifeandson.refreshnomoney"));
     else if (run.canPay(20))
-        askOnce(RefreshCost, refresh, Harem::Muting)
+        askOnce(CostNotice::LessonRefresh, refresh, Harem::Muting)
             ->setStr(game_str("wifeandson.refreshprojectnotice1") + to_str(School::price(22, 20)) +
                      game_str("wifeandson.refreshprojectnotice2"));
 }
@@ -207,7 +207,7 @@ void ChooseTeacherBefore::takeStep() {
             m_chosenItem = int(slot);
             return toTrain();
         }
-    GlobelValue::isHasCostNotice[RefreshCost] = true;
+    GlobelValue::isHasCostNotice[CostNotice::LessonRefresh] = true;
     reProject();
 }
 

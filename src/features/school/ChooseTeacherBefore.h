@@ -8,7 +8,6 @@ public:
     ChooseTeacherBefore(SchoolDialog& school, uint32_t index, bool beginsAnew = false);
 
 private:
-    enum CostKind { TrainingCost = 36, RefreshCost, TeacherCost = 39 };
     CCNode* addTipAt(CCPoint finger) override;
 
     void init(bool hasTeacher);

@@ -234,7 +234,7 @@ private:
         if (!left) return send(attack);
         const int32_t cost = CCDataUitls::killCDGold(30, left);
         if (int64_t(G::charInfo.gold) < cost) return toast(game_str("kjhd.text18"), Red);
-        askOnce(27,
+        askOnce(CostNotice::PirateCoolDown,
                 [this, attack] {
                     if (m_isOver) return;
                     G::seaMainInfo.cooldown = {};  // or the next tap would pay for it again

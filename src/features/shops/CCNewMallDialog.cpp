@@ -112,5 +112,6 @@ void CCNewMallDialog::refresh() {
         if (G::charInfo.gold < price) return toast(game_str("rider.label.goldNotEnough"), Red);
         request(Packet_C2S_ShopItemRefresh(), {S_2_C_SHOP_ITEM_INFO});
     };
-    askOnce(64, pay, {99999, "wifeandson.nonoitce222"})->costNotice1("dialog.shop.refreshItems", price, 1);
+    askOnce(CostNotice::MallRefresh, pay, {99999, "wifeandson.nonoitce222"})
+        ->costNotice1("dialog.shop.refreshItems", price, 1);
 }

@@ -19,8 +19,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-enum CostNotice { SearchNotice = 60, DrinkNotice, TalkNotice, GuestsNotice = 65 };
-
 static int64_t searchCost() { return G::s_getDiscountedValue(13, 10); }
 static int64_t drinkCost() { return G::s_getDiscountedValue(13, 50); }
 static bool canPay(int64_t cost) {
@@ -57,10 +55,10 @@ void CCTarvernDialog::OnClick(int tag) {
     switch (tag) {
         case Search:
             if (hasFreeSearch()) return askFree("dialog.tavern.text8", hasFreeSearch, search);
-            return pay(SearchNotice, "dialog.tavern.lookForOtherCity", searchCost(), search);
+            return pay(CostNotice::GuestSearch, "dialog.tavern.lookForOtherCity", searchCost(), search);
         case Drink:
             if (hasFreeDrink()) return askFree("dialog.tavern.text9", hasFreeDrink, drink);
-            return pay(DrinkNotice, "dialog.tavern.drink", drinkCost(), drink);
+            return pay(CostNotice::Drink, "dialog.tavern.drink", drinkCost(), drink);
         case Points: addToScene(make<TavernAddAttrExt>(), 100); return;
         case Immortal: return requestImmortal();
     }
@@ -69,7 +67,7 @@ void CCTarvernDialog::menuCloseCallback(CCObject* sender) {
     if (m_isAuto) return toast(game_str("dialog.tavern.text34"), Red);
     Dialog::menuCloseCallback(sender);
 }
-void CCTarvernDialog::pay(int notice, const char* key, int64_t cost, Callback<> then) {
+void CCTarvernDialog::pay(CostNotice notice, const char* key, int64_t cost, Callback<> then) {
     const auto paid = [cost, then] {
         if (canPay(cost)) then();
     };
@@ -86,7 +84,7 @@ bool CCTarvernDialog::hasSpecialGuest() const {
 }
 void CCTarvernDialog::leaveGuests(Callback<> then) {
     if (!hasSpecialGuest()) return then();
-    askOnce(GuestsNotice, std::move(then), {.z = 100031, .checkBox = "wifeandson.nonoitce222"})
+    askOnce(CostNotice::LeavingGuests, std::move(then), {.z = 100031, .checkBox = "wifeandson.nonoitce222"})
         ->setStr1(game_str("dialog.recruit.teshurenwu"));
 }
 void CCTarvernDialog::lookForOtherCity() {
@@ -117,7 +115,7 @@ void CCTarvernDialog::menuNPCTalkCallBack(int place) {
     const TavernNpcInfo guest = m_guests[size_t(place)];
     const int64_t cost = Tavern::talkCost(G::s_tavernLoadTavernInfo.talksUsed);
     if (cost == 0) return talk(size_t(place), guest);
-    pay(TalkNotice, "dialog.tavern.talkNpc", cost, [this, place, guest] { talk(size_t(place), guest); });
+    pay(CostNotice::GuestTalk, "dialog.tavern.talkNpc", cost, [this, place, guest] { talk(size_t(place), guest); });
 }
 bool CCTarvernDialog::sitsAt(size_t place, const TavernNpcInfo& guest) const {
     return place < m_guests.size() && m_guests[place].kind == guest.kind && m_guests[place].id == guest.id;

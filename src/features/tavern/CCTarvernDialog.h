@@ -42,7 +42,7 @@ private:
 
     // Buttons
     void OnClick(int tag) override;
-    void pay(int notice, const char* key, int64_t cost, Callback<> then);
+    void pay(CostNotice notice, const char* key, int64_t cost, Callback<> then);
     void leaveGuests(Callback<> then);
     bool hasSpecialGuest() const;
     static bool hasFreeSearch();

@@ -56,7 +56,7 @@ void TavernTalk::OnClick(int tag) {
             addToScene(make<CAutoTalkingDialog>(Callback<int>(this, &TavernTalk::onComfirm)));
     }
 }
-void TavernTalk::pay(int notice, const char* key, const char* paidKey, int64_t cost, Callback<> then) {
+void TavernTalk::pay(CostNotice notice, const char* key, const char* paidKey, int64_t cost, Callback<> then) {
     const bool isUnasked = G::isHasCostNotice[notice];
     const auto paid = [=, this] {
         if (int64_t(G::charInfo.gold) < cost) return tell(game_str("dialog.recruit.rcruit.error3"), OneLine, 100);
@@ -80,8 +80,8 @@ void TavernTalk::askForGuest() {
     if (G::g_autoTalking || isGuestOnHisWay() || isAsking(S_2_C_TAVERN_TALK_RES)) return;
     if (G::buildingLevel(0) < CallLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
     const auto pays = [this] {
-        pay(10, "dialog.recruit.dismiss.text5", "sysset.notice.text22", CAutoTalkingDialog::GuestCost,
-            {this, &TavernTalk::callGuest});
+        pay(CostNotice::TavernGuest, "dialog.recruit.dismiss.text5", "sysset.notice.text22",
+            CAutoTalkingDialog::GuestCost, {this, &TavernTalk::callGuest});
     };
     if (guest().kind != TavernNpcInfo::General) return pays();
     ask(Callback<>(pays), 60)
@@ -137,7 +137,8 @@ void TavernTalk::askToTalk() {
     if (G::buildingLevel(0) < TalkLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
     const int32_t cost = Tavern::talkCost(G::charInfo.tavernCount);
     if (cost == 0) return talk();
-    pay(18, "dialog.recruit.dismiss.text8", "sysset.notice.text23", cost, {this, &TavernTalk::talk});
+    pay(CostNotice::TavernTalk, "dialog.recruit.dismiss.text8", "sysset.notice.text23", cost,
+        {this, &TavernTalk::talk});
 }
 void TavernTalk::talk() {
     m_talkedTo = guest();

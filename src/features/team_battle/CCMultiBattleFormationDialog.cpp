@@ -13,7 +13,7 @@
 using TeamBattle::Member;
 using TeamBattle::NoPlace;
 
-static constexpr int InitialTag = 77, MoveNotice = 94;
+static constexpr int InitialTag = 77;
 
 static bool leadsTeam() {
     return CCMultiBattleTeamInfoDialog::pThis && CCMultiBattleTeamInfoDialog::pThis->IsMeLeader();
@@ -147,7 +147,7 @@ void CCMultiBattleFormationDialog::OnDragEnd(int drag, CCPoint) {
     const Member member = m_members[size_t(std::abs(drag) - 1)];
     if (!leadsTeam() || (pos != NoPlace && pos == member.pos)) return showMembers();
     if (pos == NoPlace) return place(TakenOff, member, pos);
-    askOnce(MoveNotice, [this, member, pos] { place(Moved, member, pos); })
+    askOnce(CostNotice::TeamMove, [this, member, pos] { place(Moved, member, pos); })
         ->setStr2(game_str("multibattle.formation.text5"))
         ->setOnCancel([board = Weak<CCMultiBattleFormationDialog>(this)] {
             if (board) board->showMembers();

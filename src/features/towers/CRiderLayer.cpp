@@ -89,7 +89,7 @@ void CRiderLayer::shakeOnce() {
         if (G::charInfo.gold < uint32_t(nextPrice())) return toast(game_str("rider.label.goldNotEnough"), Red);
         joystickSendCmd();
     };
-    askOnce(44, buy, {.z = 100031, .checkBox = "wifeandson.nonoitce222"})
+    askOnce(CostNotice::RiderPull, buy, {.z = 100031, .checkBox = "wifeandson.nonoitce222"})
         ->costNotice1("rider.label.costGold", nextPrice(), 1);
 }
 void CRiderLayer::joystickSendCmd() {

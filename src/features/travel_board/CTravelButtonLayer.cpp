@@ -19,7 +19,7 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-static constexpr int ForcedThrowNotice = 41, BoughtThrowNotice = 42, DiceOrder = 100000;
+static constexpr int DiceOrder = 100000;
 static constexpr float FaceSeconds = 0.5f, PatienceSeconds = 10;
 
 CTravelButtonLayer::CTravelButtonLayer(CTravelScene* scene) : m_scene(scene) {
@@ -111,7 +111,7 @@ bool CTravelButtonLayer::checkGold(int price) {
     enable();
     return false;
 }
-void CTravelButtonLayer::askPrice(int kind, const char* key, int price, Callback<> agreed) {
+void CTravelButtonLayer::askPrice(CostNotice kind, const char* key, int price, Callback<> agreed) {
     askOnce(kind, std::move(agreed), {.checkBox = "wifeandson.nonoitce222"})
         ->costNotice1(key, price, 1)
         ->setOnCancel({this, &CTravelButtonLayer::enable});
@@ -120,13 +120,14 @@ void CTravelButtonLayer::chooseNumber(int number) {
     m_forceNum = number;
     closeNumberChoice();
     const int price = throwPrice(G::s_enterTravelWorld.forceDiceTimes);
-    if (checkGold(price)) askPrice(ForcedThrowNotice, "rich.tip.t17", price, {this, &CTravelButtonLayer::startThrow});
+    if (checkGold(price))
+        askPrice(CostNotice::ForcedThrow, "rich.tip.t17", price, {this, &CTravelButtonLayer::startThrow});
 }
 void CTravelButtonLayer::startThrow() {
     if (G::s_enterTravelWorld.leftTimes > 0) return sendThrow();
     const int price = throwPrice(G::s_enterTravelWorld.buyDiceTimes);
-    if (!G::isHasCostNotice[BoughtThrowNotice] && !checkGold(price)) return;
-    askPrice(BoughtThrowNotice, "rich.tip.t16", price, [this] {
+    if (!G::isHasCostNotice[CostNotice::BoughtThrow] && !checkGold(price)) return;
+    askPrice(CostNotice::BoughtThrow, "rich.tip.t16", price, [this] {
         if (G::s_enterTravelWorld.leftTimes > 0) return sendThrow();  // a relay's were told meanwhile
         m_scene->travelLayer->setThrowing(true);
         setAwaitsReply(true);

@@ -28,7 +28,7 @@ private:
     void closeNumberChoice();
     void chooseNumber(int number);
     bool checkGold(int price);
-    void askPrice(int kind, const char* key, int price, Callback<> agreed);
+    void askPrice(CostNotice kind, const char* key, int price, Callback<> agreed);
     void startThrow();
     void boughtThrow();
     void sendThrow();

@@ -44,14 +44,14 @@ void CTowerFinishedDialog::showRewards() {
 }
 
 void CTowerFinishedDialog::itemCon() {
-    constexpr int freeTries = 3, price = 20, costKind = 21, z = 301;
+    constexpr int freeTries = 3, price = 20, z = 301;
     if (isAsking(S_2_C_CONTINUE_RUSH_TOWER)) return;
     if (m_failures < freeTries) return sendContinue();
     const auto pay = [this] {
         if (GlobelValue::charInfo.gold < price) return tell(game_str("dialog.general.error15"), OneLine, z);
         sendContinue();
     };
-    askOnce(costKind, pay, {.z = z})->buyNotice("dialog.general.error14", price);
+    askOnce(CostNotice::TowerRush, pay, {.z = z})->buyNotice("dialog.general.error14", price);
 }
 void CTowerFinishedDialog::sendContinue() {
     request(Protocol::Packet_C2S_ContinueRushTower(), {S_2_C_CONTINUE_RUSH_TOWER}, &CTowerFinishedDialog::continued,

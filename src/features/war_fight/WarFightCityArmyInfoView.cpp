@@ -132,7 +132,7 @@ static int64_t getCostCoin(uint32_t armyId) {
     return left > 0 ? left / 600 + 1 : 0;
 }
 void WarFightCityArmyInfoView::askToHurry(uint32_t armyId) {
-    askOnce(C_2_S_WORLD_CITY_DISPATCH_KILL_CD, [this, armyId] { hurry(armyId); }, {.checkBox = ""})
+    askOnce(CostNotice::MarchHurrying, [this, armyId] { hurry(armyId); }, {.checkBox = ""})
         ->setStr1(game_str("worldfight.label.text140", "", getCostCoin(armyId)));
 }
 void WarFightCityArmyInfoView::hurry(uint32_t armyId) {

@@ -101,7 +101,6 @@ void WarFightPlotInfoUI::showOrders() {
     m_orderLabel->setString(game_str("worldfight.label.text407", G::s_worldCityBattleOrderBuy.orderCount));
 }
 void WarFightPlotInfoUI::buyOrders() {
-    constexpr int priceQuestion = 51;
     const auto& orders = G::s_worldCityBattleOrderBuy;
     if (orders.orderCount > 1980) return toast(game_str("worldfight.label.text321"), Yellow);
     if (orders.buyCount >= std::max(1, 2 * G::charInfo.vipLevel))
@@ -112,5 +111,5 @@ void WarFightPlotInfoUI::buyOrders() {
         request(Packet_C2S_WorldCityBattleOrderBuy{}, {S_2_C_WORLD_CITY_BATTLE_ORDER_BUY},
                 &WarFightPlotInfoUI::showOrders);
     };
-    askOnce(priceQuestion, buy, {50, ""})->setStr(game_str("worldfight.label.text279", price));
+    askOnce(CostNotice::PlotOrder, buy, {50, ""})->setStr(game_str("worldfight.label.text279", price));
 }

@@ -14,8 +14,6 @@ namespace G = GlobelValue;
 
 namespace {
 
-constexpr int PlotFeeQuestion = 45, PlotCostQuestion = 46;
-
 // The kind of city that it is aimed at, 0 for none.
 int getMaptype(int plotId) {
     constexpr int kinds[] = {0, 6, 5, 0, 0, 4, 0, 2, 2, 2, 3};
@@ -174,7 +172,7 @@ void WarFightPlotInfo::checkPlotTimes() {
     const auto agreed = [this, fee] {
         gold() >= fee ? usePlot(fee) : tell(game_str("worldfight.label.text143"), Wrapped, 50);
     };
-    askOnce(PlotFeeQuestion, agreed, {50, ""})->setStr(game_str("worldfight.label.text142", fee));
+    askOnce(CostNotice::PlotFee, agreed, {50, ""})->setStr(game_str("worldfight.label.text142", fee));
 }
 void WarFightPlotInfo::usePlot(int64_t fee) {
     const CCXMLData plot = Plots::record(chosenPlot());
@@ -185,7 +183,7 @@ void WarFightPlotInfo::usePlot(int64_t fee) {
         checkPurse(more + (s_withGold ? price : 0), s_withGold ? 0 : price);
     };
     if (plot.text(attribute) == "0") return agreed();
-    askOnce(PlotCostQuestion, agreed, {50, ""})
+    askOnce(CostNotice::PlotCost, agreed, {50, ""})
         ->setStr(game_str(s_withGold ? "worldfight.label.text127" : "worldfight.label.text126", plot.text(attribute)));
 }
 void WarFightPlotInfo::checkPurse(int64_t goldCost, int64_t foodCost) {
@@ -194,7 +192,7 @@ void WarFightPlotInfo::checkPurse(int64_t goldCost, int64_t foodCost) {
     const int weaker = Plots::weakerRunning(chosenPlot());
     if (!weaker) return confirmTarget();
     const auto agreed = [this] {
-        G::isHasCostNotice[PlotCostQuestion] = false;
+        G::isHasCostNotice[CostNotice::PlotCost] = false;
         confirmTarget();
     };
     ask(agreed, 50)->setStr1(game_str("worldfight.label.text382", plotName(weaker), plotName(chosenPlot())));

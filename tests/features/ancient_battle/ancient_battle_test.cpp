@@ -19,7 +19,7 @@ namespace G = GlobelValue;
 struct Ancient : VeteranTest {
     static constexpr CCPoint Stages[] = {{80, 120}, {190, 230}, {330, 170}, {440, 280}, {580, 210}, {690, 300}};
 
-    Ancient() { G::isHasCostNotice[67] = true; }
+    Ancient() { G::isHasCostNotice[CostNotice::BareGenerals] = true; }
     void openBoard(const std::string& state = "") {
         open("CCAncientBattleDialog", "received(player.link, u32(1549)) local battle = player.ancientBattle " + state);
         stage.run(0.3f);

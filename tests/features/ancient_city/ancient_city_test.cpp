@@ -88,7 +88,7 @@ TEST_F(AncientCities, APurchaseWithoutTheGoldIsAskedAboutAgain) {
     tap("OK");
     expect({"You do not have enough gold."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AncientCityBuyTimes>());
-    EXPECT_FALSE(G::isHasCostNotice[70]);
+    EXPECT_FALSE(G::isHasCostNotice[CostNotice::AncientCityOrders]);
 }
 
 TEST_F(AncientCities, TheWalkthroughOpensWhenItsAnswerHasCome) {

@@ -152,7 +152,7 @@ TEST_F(AreaCity, OnlyAnOrderThatWasAskedAboutIsWaitedFor) {
     stage.server("on(117, function() end) on(244, function() end)");
     for (const bool isAsked : {true, false}) {
         G::charInfo.orders = 0;
-        G::isHasCostNotice[8] = !isAsked;
+        G::isHasCostNotice[CostNotice::MilitaryOrder] = !isAsked;
         openCity();
         stage.sent.clear();
         tap("Attack");

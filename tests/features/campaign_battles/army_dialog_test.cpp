@@ -212,7 +212,7 @@ TEST_F(ArmyDialog, AsksAnewWhereTheCostHasChangedUnderTheBox) {
 TEST_F(ArmyDialog, GoesOnUnaskedWhereThePlayerWantsThat) {
     stage.server("on(245, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
-    G::isHasCostNotice[4] = true;
+    G::isHasCostNotice[CostNotice::BattleCoolDown] = true;
     G::charInfo.gold = 1;
     open(1, 4, 3);
     tap("Attack");
@@ -228,7 +228,7 @@ TEST_F(ArmyDialog, AnOrderThatIsBoughtUnaskedIsNotWaitedFor) {
     stage.server("on(117, function() end) on(245, function() end)");
     G::charInfo.orders = 0;
     G::charInfo.gold = 1000;
-    G::isHasCostNotice[8] = true;
+    G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
     open(1, 4, 3);
     tap("Attack");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
@@ -304,7 +304,7 @@ TEST_F(ArmyDialog, ASweepWaitsForTheAttackThatIsUnderWay) {
 // Attack takes the place of Reset as soon as the answer is there.
 TEST_F(ArmyDialog, ADoubleTapOnResetDoesNotAttack) {
     stage.server("player.attacks['10001/2'] = 5");
-    G::isHasCostNotice[93] = true;
+    G::isHasCostNotice[CostNotice::AttackReset] = true;
     open(10001, 2, 2, CCArmyDialog::Hard);
     stage.tap("Reset");
     stage.run(0.2f);
@@ -378,7 +378,7 @@ TEST_F(ArmyDialog, OldNumbersAreNoAnswerToAReset) {
         "player.attacks['10001/2'] = 5 resets = 0 on(304, function() resets = resets + 1"
         " send(2318, u32(0), u32(0), u8(0), u16(0), u8(1))"
         " after(0.5, function() send(2318, u32(0), u32(0), u8(5), u16(1), u8(0)) end) end)");
-    G::isHasCostNotice[93] = true;
+    G::isHasCostNotice[CostNotice::AttackReset] = true;
     open(10001, 2, 2, CCArmyDialog::Hard);
     for (int i = 0; i < 2; ++i) {
         stage.tap("Reset");
@@ -391,7 +391,7 @@ TEST_F(ArmyDialog, OldNumbersAreNoAnswerToAReset) {
 
 // A hard army takes three.
 TEST_F(ArmyDialog, AnOrderThatIsNotEnoughSendsNobodyToBattle) {
-    G::isHasCostNotice[8] = true;
+    G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
     open(10001, 2, 2, CCArmyDialog::Hard);
     for (const uint32_t orders : {1u, 2u}) {
         G::charInfo.orders = orders;

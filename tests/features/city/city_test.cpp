@@ -144,7 +144,7 @@ TEST_F(City, GoldFreesABuilder) {
     tap("Level up");
     expect({"<26 Lv>"});
 
-    GlobelValue::isHasCostNotice[0] = true;
+    GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown] = true;
     enter(Farm, busy);
     tap("Level up");
     EXPECT_EQ(GlobelValue::charInfo.gold, 4780u);
@@ -158,7 +158,7 @@ TEST_F(City, GoldFreesABuilder) {
     EXPECT_TRUE(stage.sent.empty());
 }
 TEST_F(City, WhoIsNotAskedPaysAndBuildsWithOnePress) {
-    GlobelValue::isHasCostNotice[0] = true;
+    GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown] = true;
     enter(Farm, "player.builders = { now() + 2400, now() + 2400 } sendCity() on(339, function() end)");
     tap("Level up");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DeleteCDTime>());
@@ -178,7 +178,7 @@ TEST_F(City, ABuilderIsPaidForOnce) {
     expect({"<26 Lv>"});
     EXPECT_EQ(GlobelValue::charInfo.gold, 4790u);
 
-    GlobelValue::isHasCostNotice[0] = true;
+    GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown] = true;
     enter(Farm, busy);
     for (int press = 0; press < 2; ++press) {
         stage.tap("Level up");

@@ -259,20 +259,20 @@ struct OtherPanels : PlayerTest {
 };
 
 TEST_F(OtherPanels, QuestionsAboutGoldAreSwitchedOffOneByOneOrTogether) {
-    GlobelValue::isHasCostNotice[1] = true;
+    GlobelValue::isHasCostNotice[CostNotice::LevyCoolDown] = true;
     open("CCDefaltSettingsDialog");
     stage.run(0.6f);
     expect({"      Levy", "         Fights"});
-    EXPECT_FALSE(stage.shows("       Ships"));  // needs a higher level
-    stage.tap({60, 370});                       // all
-    for (const int kind : {0, 1, 13, 85, 86}) EXPECT_TRUE(GlobelValue::isHasCostNotice[kind]) << kind;
-    EXPECT_FALSE(GlobelValue::isHasCostNotice[99]);
+    EXPECT_FALSE(stage.shows("       Horses"));  // needs a higher level
+    stage.tap({60, 370});                        // all
+    for (const int kind : {0, 1, 13, 85, 86}) EXPECT_TRUE(GlobelValue::isHasCostNotice[CostNotice(kind)]) << kind;
+    EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::HorseRun]);
     stage.tap({98, 330});  // the first
-    EXPECT_FALSE(GlobelValue::isHasCostNotice[0]);
+    EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown]);
     stage.tap({60, 370});  // no longer all: all again
-    EXPECT_TRUE(GlobelValue::isHasCostNotice[0]);
+    EXPECT_TRUE(GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown]);
     stage.tap({60, 370});
-    EXPECT_FALSE(GlobelValue::isHasCostNotice[85]);
+    EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::ArenaAttempts]);
 }
 
 TEST_F(OtherPanels, AQuestionIsListedOnceItsCampaignIsReached) {

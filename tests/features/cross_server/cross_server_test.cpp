@@ -19,7 +19,7 @@ struct CrossBattle : VeteranTest {
 
     CrossBattle() {
         G::cs_battleMoveCDTimes = {};
-        G::isHasCostNotice[24] = G::s_isStartCSBattleHangUp = false;
+        G::isHasCostNotice[CostNotice::BattleSkill] = G::s_isStartCSBattleHangUp = false;
         G::s_csMyBattlesReport.clear();
         std::ranges::fill(G::s_selectBuySkill, false);
         open("CSBattleEnterScene", "player.country = 1");
@@ -49,7 +49,7 @@ struct CrossBattle : VeteranTest {
         press(map()->convertToScreen(at));
     }
     void buyAndChoose(CCPoint skill) {
-        G::isHasCostNotice[24] = true;
+        G::isHasCostNotice[CostNotice::BattleSkill] = true;
         stage.run(5);
         press(skill);
         press(skill);
@@ -143,7 +143,7 @@ TEST_F(CrossBattle, ASkillIsPaidOnce) {
     EXPECT_EQ(G::charInfo.gold, gold - 20);
     expect({"d876_4.png"});
 
-    G::isHasCostNotice[24] = true;
+    G::isHasCostNotice[CostNotice::BattleSkill] = true;
     stage.server("bought = 0 on(571, function() bought = bought + 1 end)");
     press(Dash);
     press(Dash);
@@ -352,7 +352,7 @@ TEST_F(CrossBattle, TheBattleBeginsWhereHeStandsAndWithoutARankingThatIsLost) {
 }
 
 TEST_F(CrossBattle, TwoSkillsAreBoughtAtOnce) {
-    G::isHasCostNotice[24] = true;
+    G::isHasCostNotice[CostNotice::BattleSkill] = true;
     stage.moveServer(1);
     press(Ram);
     press(Fire);

@@ -194,7 +194,7 @@ TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
     EXPECT_EQ(G::taskInfoMap[12].state, 2);
 
     open("CCDaylyTaskDialog");
-    G::isHasCostNotice[15] = true;
+    G::isHasCostNotice[CostNotice::TaskRefresh] = true;
     const uint32_t gold = G::charInfo.gold;
     tap("Exchange");
     tapTwice("Exchange");

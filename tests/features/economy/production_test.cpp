@@ -67,7 +67,7 @@ TEST_F(Production, GoodsMadeBeforeTheWorkshopOpenedAgainAreShown) {
 }
 
 TEST_F(Production, WhoIsNotAskedAboutTheWaitForcesOneProductionAndMaySellAtOnce) {
-    G::isHasCostNotice[14] = true;
+    G::isHasCostNotice[CostNotice::WorkshopCoolDown] = true;
     open("CCWorkShopDialogNew");
     tap("Produce");
     stage.sent.clear();

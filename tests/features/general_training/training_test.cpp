@@ -245,7 +245,7 @@ TEST_F(Insight, CostsMoreGoldEachTimeUpToTen) {
     press("For gold", 0);
     expect({"This insight costs 1 gold. Do you want it?"});
     tap("Cancel");
-    G::isHasCostNotice[100] = true;
+    G::isHasCostNotice[CostNotice::SuddenFlight] = true;
     press("For gold", 0);
     expect({"Paid with 1 gold"});
     G::allGeneralInfo.goldFlightCount = 10;
@@ -550,7 +550,7 @@ TEST_F(Insight, NobodyPaysForALevelThatIsAboutToGo) {
 TEST_F(Insight, ADoubleTapPaysForOne) {
     openFor(240);
     G::allGeneralInfo.goldFlightCount = 0;
-    G::isHasCostNotice[100] = true;
+    G::isHasCostNotice[CostNotice::SuddenFlight] = true;
     stage.tap({676, 61});
     stage.run(0.1f);
     tap(CCPoint{676, 61});

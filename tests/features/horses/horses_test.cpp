@@ -371,7 +371,7 @@ TEST_F(Stable, ABoxPaysNoOtherPriceThanItNames) {
 }
 
 TEST_F(Stable, AGainIsToldOnceWhereAPollCrossesTheRush) {
-    G::isHasCostNotice[98] = true;
+    G::isHasCostNotice[CostNotice::HorseRush] = true;
     openWith("{ id = 12, exp = 0, since = now() + 9999 }");
     stage.moveServer(0.5);
     for (stage.sent.clear(); !timesSent(C_2_S_HORSE_INFO);) stage.frame();

@@ -441,7 +441,7 @@ TEST_F(ServersPlunder, ATabPressedEarlyAsksForItsOwnRanking) {
 }
 
 TEST_F(ServersPlunder, ARaiseIsPaidOnceAndEndsAtItsLimit) {
-    G::isHasCostNotice[96] = true;
+    G::isHasCostNotice[CostNotice::PlunderRaise] = true;
     arrives("send(3759, u8(2), u8(1), u32(100), u32(0):rep(5))");
     open("CCCrossPlunderResultDialog", "unanswered(1503)");
     expect({"d950_2.png", "Rebels"});
@@ -456,11 +456,11 @@ TEST_F(ServersPlunder, ARaiseIsPaidOnceAndEndsAtItsLimit) {
     press({520, 200});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarChangeReward>().changeType, 1);
-    G::isHasCostNotice[96] = false;
+    G::isHasCostNotice[CostNotice::PlunderRaise] = false;
 }
 
 TEST_F(ServersPlunder, ARaiseAnsweredLateIsPaidOnceAndNotLost) {
-    G::isHasCostNotice[96] = true;
+    G::isHasCostNotice[CostNotice::PlunderRaise] = true;
     arrives("send(3759, u8(2), u8(1), u32(100), u32(0):rep(5))");
     open("CCCrossPlunderResultDialog", "unanswered(1503)");
     tap("d875.png");
@@ -471,7 +471,7 @@ TEST_F(ServersPlunder, ARaiseAnsweredLateIsPaidOnceAndNotLost) {
     arrives("send(3760, f64(1.5), u32(30), u64(0))");
     open("CCCrossPlunderResultDialog");
     expect({"130"});
-    G::isHasCostNotice[96] = false;
+    G::isHasCostNotice[CostNotice::PlunderRaise] = false;
 }
 
 TEST_F(ServersPlunder, NothingOfTheWarOutlastsItsResult) {

@@ -51,7 +51,7 @@ TEST_F(Rebuilding, AnOfferTakesThePlaceOfHisSoldiers) {
     tap("Take them");  // there is no offer any more
     EXPECT_EQ(general().soldierType1, 6u);
     EXPECT_EQ(general().battleSoldierType, 9u);
-    G::isHasCostNotice[12] = true;
+    G::isHasCostNotice[CostNotice::SoldierRebuilding] = true;
     stage.tap("Ask anew");
     tap("Ask anew");
     G::isHasCostNotice.clear();
@@ -65,7 +65,7 @@ TEST_F(Rebuilding, OnlyWhatHeHasSeenIsTaken) {
     tap("Ask anew");
     tap("OK");
     expect({"Archers", "Catapults"});
-    G::isHasCostNotice[12] = true;
+    G::isHasCostNotice[CostNotice::SoldierRebuilding] = true;
     stage.tap("Ask anew");
     stage.frame();
     tap("Take them");
@@ -150,7 +150,7 @@ TEST_F(Rebuilding, FurtherOffersCostMoreAndMore) {
         uint32_t paid;
         int price;
     } cases[] = {{0, 5}, {1, 10}, {3, 20}, {7, 20}};
-    G::isHasCostNotice[12] = true;
+    G::isHasCostNotice[CostNotice::SoldierRebuilding] = true;
     for (const auto& [paid, price] : cases) {
         G::allGeneralInfo.freeRebuildUsed = 1;
         for (const int missing : {1, 0}) {

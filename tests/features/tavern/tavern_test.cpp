@@ -322,7 +322,7 @@ TEST_F(TavernTest, OfTwoAlikeTheOneLeavesWhoWasTalkedTo) {
 
 TEST_F(TavernTest, NobodyIsLeftUnseen) {
     stage.moveServer(2);
-    G::isHasCostNotice[60] = true;
+    G::isHasCostNotice[CostNotice::GuestSearch] = true;
     G::s_tavernFreeExpireTime = {3, 0};
     stage.server("player.tavern.searches = 3");
     auto* tavern = addToScene(make<CCTarvernDialog>());

@@ -222,7 +222,7 @@ TEST_F(Teams, TheLeaderDragsOnTheBoard) {
     drag(Place4, Place25);
     tap("OK");
     EXPECT_TRUE(says("formation.text9"));
-    G::isHasCostNotice[94] = true;
+    G::isHasCostNotice[CostNotice::TeamMove] = true;
     drag(Place25, Place29);
     arrives("assert(members[5].pos == 29)");
     drag(Place29, Place0);
@@ -276,7 +276,7 @@ TEST_F(Teams, ATremblingFingerAndASecondOneMoveNobody) {
 TEST_F(Teams, AMemberWhoseMoveIsRefusedStaysOnTheBoard) {
     openFormation("on(1457, function() end)");
     const size_t soldiers = soldiersShown();
-    G::isHasCostNotice[94] = true;
+    G::isHasCostNotice[CostNotice::TeamMove] = true;
     drag(Place4, Place25);
     EXPECT_EQ(askedPlace(), 25);
     stage.run(1);

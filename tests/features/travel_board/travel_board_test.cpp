@@ -158,7 +158,7 @@ TEST_F(TravelBoard, AChosenNumberAndAnotherThrowAreBothPaid) {
     stage.run(2.2f);
     EXPECT_EQ(G::charInfo.gold, 1u);
     expect({"You receive 20000 silver", "Throws left: 0/36"});
-    G::isHasCostNotice[42] = true;
+    G::isHasCostNotice[CostNotice::BoughtThrow] = true;
     tap("Throw");
     expect({"The throw could not be bought"});
     EXPECT_EQ(count(C_2_S_PLAY_DICE), 0);
@@ -459,7 +459,7 @@ TEST_F(TravelBoard, WhoGetsNoReplyMayLeaveButNotThrowAgain) {
         {Inn, "t.throws = 0 player.gold = 50 unanswered(1027, function() end)"},
         {Robber, "t.throws = 5 on(1020, function() send(3268, u8(1), u32(0)) end) unanswered(1026, function() end)"},
         {Casino, "unanswered(1021, function() end)"}};
-    G::isHasCostNotice[42] = true;
+    G::isHasCostNotice[CostNotice::BoughtThrow] = true;
     for (const auto& [place, silence] : cases) {
         SCOPED_TRACE(silence);
         stepOn(place, silence);

@@ -116,13 +116,13 @@ TEST_F(TowerDoor, GoingOnIsFreeThreeTimesAndThenCostsGold) {
     tap("Go on");
     tap("OK");
     EXPECT_EQ(std::pair(timesGone, G::charInfo.gold), std::pair(2, 0u));
-    G::isHasCostNotice[21] = true;
+    G::isHasCostNotice[CostNotice::TowerRush] = true;
     lose(4, 19);
     tap("Go on");
     expect({"You have not enough gold to go on.", "CTowerFinishedDialog"});
 }
 TEST_F(TowerDoor, GoingOnIsPaidOnceAndMayBeRefused) {
-    G::isHasCostNotice[21] = true;
+    G::isHasCostNotice[CostNotice::TowerRush] = true;
     lose(3, 100);
     stage.server("unanswered(503)");
     tap("Go on");

@@ -14,14 +14,6 @@ public:
 private:
     static constexpr size_t Special = 3;
     static constexpr int Materials[] = {26, 27, 28, 39, 40, 41};
-    enum CostKind {
-        RefreshCost = 78,
-        RebuildingCost,
-        MaterialCost,
-        StudyCost = 82,
-        BestChoiceLost = 84,
-        StopCost = 90
-    };
     static CCXMLData offered(size_t slot);
     static int priceOfSkill(int skillId);
 
@@ -39,8 +31,8 @@ private:
     void addSpecialItem();
     void leave();
 
-    void askThen(CostKind kind, const std::string& question, Callback<> then);
-    void askForGold(CostKind kind, const char* key, int64_t gold, Callback<> then);
+    void askThen(CostNotice kind, const std::string& question, Callback<> then);
+    void askForGold(CostNotice kind, const char* key, int64_t gold, Callback<> then);
     void studyCallBack(size_t slot);
     void takeSpecial();
     void takeStudy(size_t slot);

@@ -18,11 +18,11 @@ static int64_t priceOfStudy() {
 }
 
 // A run asks nothing.
-void CCAwakenDialog::askThen(CostKind kind, const std::string& question, Callback<> then) {
+void CCAwakenDialog::askThen(CostNotice kind, const std::string& question, Callback<> then) {
     if (AutoRun::training.isOn()) return then();
     askOnce(kind, then, AwakenAsking)->setStr1(question);
 }
-void CCAwakenDialog::askForGold(CostKind kind, const char* key, int64_t gold, Callback<> then) {
+void CCAwakenDialog::askForGold(CostNotice kind, const char* key, int64_t gold, Callback<> then) {
     const auto pay = [gold, then] {
         if (hasGoldToAwaken(gold)) then();
     };
@@ -33,13 +33,13 @@ void CCAwakenDialog::askForGold(CostKind kind, const char* key, int64_t gold, Ca
 // Studies
 
 void CCAwakenDialog::studyCallBack(size_t slot) {
-    askForGold(StudyCost, "wifeandson.awaken.text30", priceOfStudy(),
+    askForGold(CostNotice::Study, "wifeandson.awaken.text30", priceOfStudy(),
                [this, slot] { slot == Special ? takeSpecial() : takeStudy(slot); });
 }
 void CCAwakenDialog::takeSpecial() {
     const int special = Awakening::info().special;
     if (special == -1)
-        return askForGold(RebuildingCost, "wifeandson.awaken.text26", School::price(33, 50),
+        return askForGold(CostNotice::SkillRebuilding, "wifeandson.awaken.text26", School::price(33, 50),
                           [this] { study(Special, ""); });
     const int64_t gold = School::price(32, priceOfSkill(special));
     const auto learn = [this] { study(Special, game_str("wifeandson.awaken.text36")); };
@@ -57,7 +57,7 @@ void CCAwakenDialog::takeStudy(size_t slot) {
             return AutoRun::training.refuse("wifeandson.awaken.text29");
         costs += (costs.empty() ? "" : ",") + goods[1] + "*" + cost.text("minValue");
     }
-    askThen(MaterialCost, game_str("wifeandson.awaken.text28", costs), [this, slot, costs] {
+    askThen(CostNotice::StudyMaterials, game_str("wifeandson.awaken.text28", costs), [this, slot, costs] {
         constexpr uint32_t almostComplete = 588;
         const auto go = [this, slot, costs] { study(slot, game_str("wifeandson.awaken.text33", costs)); };
         if (Awakening::info().progress < almostComplete) return go();
@@ -120,11 +120,11 @@ void CCAwakenDialog::showResult(const std::string& notice, bool continuesChain) 
 void CCAwakenDialog::refreshCallBack() {
     if (!offered(0)) return;
     if (offered(0).number("effectValue") != 3) return refresh();
-    askThen(BestChoiceLost, game_str("wifeandson.awaken.text32"), [this] { refresh(); });
+    askThen(CostNotice::BestStudyLost, game_str("wifeandson.awaken.text32"), [this] { refresh(); });
 }
 void CCAwakenDialog::refresh() {
-    askForGold(RefreshCost, "wifeandson.awaken.text23", Awakening::info().refreshes ? School::price(22, 20) : 0,
-               [this] { load(true); });
+    askForGold(CostNotice::StudyRefresh, "wifeandson.awaken.text23",
+               Awakening::info().refreshes ? School::price(22, 20) : 0, [this] { load(true); });
 }
 
 void CCAwakenDialog::stopAwakeCallBack() {
@@ -141,7 +141,7 @@ void CCAwakenDialog::stopAwakeCallBack() {
         block();
         m_school.chooseChildSoon(m_index);
     };
-    askThen(StopCost, game_str("wifeandson.awaken.text60", 10), [this, stopped] {
+    askThen(CostNotice::StudyStop, game_str("wifeandson.awaken.text60", 10), [this, stopped] {
         request(Rebuild{School::child(m_index).childNo, Rebuild::Awakening}, {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO},
                 [stopped, progress = Awakening::info().progress] { stopped(progress); });
         send(Packet_C2S_LoadRewardResourceInfo());

@@ -8,10 +8,12 @@
 #include "engine/lastTouch.h"
 
 static LastTouch s_lastTouch;
+static bool s_isSecondTap = false;
 static double s_waitedUntil = -1;
 void endWait() { s_waitedUntil = Clock::steady(); }
 bool hasJustWaited() { return Clock::steady() - s_waitedUntil < 0.25; }
 const LastTouch& lastTouch() { return s_lastTouch; }
+bool isSecondTap() { return s_isSecondTap; }
 bool LastTouch::isAt(const CCTouch* next) const {
     const CCPoint away = next->getLocation() - at;
     return std::hypot(away.x, away.y) < 30;
@@ -82,6 +84,7 @@ void TouchDispatcher::began(int id, CCPoint inView) {
     if (!m_enabled || find(id) || m_touches.size() >= 10) return;
     const Ref<CCTouch> touch = make<CCTouch>(id, inView);
     m_touches.push_back(touch);
+    s_isSecondTap = s_lastTouch.isSameTap(touch);
     ++m_telling;
     const std::vector<Handler*> handlers = m_handlers;
     bool swallowed = false;
@@ -95,6 +98,7 @@ void TouchDispatcher::began(int id, CCPoint inView) {
         entry->touches.push_back(touch);
         entry->handler->ccTouchesBegan({touch});
     }
+    s_isSecondTap = false;
     --m_telling;
     sweep();
 }
@@ -124,8 +128,10 @@ void TouchDispatcher::ended(int id, CCPoint inView) {
     const Ref<CCTouch> touch = find(id);
     if (!touch) return;
     touch->moveTo(inView);
+    s_isSecondTap = s_lastTouch.isSameTap(touch);
     s_lastTouch = {touch->getLocation(), Clock::steady()};
     tell(touch, &CCTouchHandler::ccTouchEnded, &CCTouchHandler::ccTouchesEnded, true);
+    s_isSecondTap = false;
 }
 void TouchDispatcher::cancelled(int id) {
     const Ref<CCTouch> touch = find(id);

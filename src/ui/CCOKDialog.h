@@ -34,6 +34,7 @@ public:
     CCOKDialog(const Agreed& agreed, int);
 
     CCOKDialog* setOnCancel(const Cancelled& cancelled);
+    void cancel() const { m_cancelled(); }
     CCOKDialog* setCancelStr(const std::string& text);
     CCOKDialog* setOkStr(const std::string& text);
 

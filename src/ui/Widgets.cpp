@@ -6,7 +6,9 @@
 #include "engine/CCAction.h"
 #include "engine/CCDirector.h"
 #include "engine/Clock.h"
+#include "engine/lastTouch.h"
 #include "engine/Log.h"
+#include "net/messages/character.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
@@ -213,15 +215,24 @@ static auto whileOpen(CCNode* screen, Callback<Values...> call) {
 }
 static CCOKDialog* openQuestion(Widgets* asker, Callback<bool> agreed, bool checkBox, const Asking& how) {
     auto* screen = dynamic_cast<CCNode*>(asker);
-    return addToScene(make<CCOKDialog>(whileOpen(screen, std::move(agreed)), checkBox, how.checkBox),
+    return addToScene(make<CCOKDialog>(whileOpen(screen, std::move(agreed)), checkBox && how.checkBox,
+                                       how.checkBox ? how.checkBox : ""),
                       orderAbove(screen, how.z));
 }
 void Widgets::ask(const std::string& text, Callback<> agreed, int z) { ask(std::move(agreed), z)->setStr2(text); }
 CCOKDialog* Widgets::ask(Callback<> agreed, int z) { return openQuestion(this, agreed, false, {z}); }
 CCOKDialog* Widgets::askOnce(CostNotice kind, Callback<> agreed, const Asking& how) {
     if (GlobelValue::isHasCostNotice[kind]) {
+        auto* unseen = make<CCOKDialog>(nullptr, false);  // for the caller to fill
+        if (isSecondTap()) {
+            dynamic_cast<CCNode*>(this)->runAction(Do::call([box = Ref<CCOKDialog>(unseen)] { box->cancel(); }));
+            return unseen;
+        }
+        const auto& [key, gold, at] = how.spent;
+        if (key && int64_t(GlobelValue::charInfo.gold) >= gold)
+            CCNoticeLayer::sharedNoticeLayer()->showCostMsg(key, gold, at);
         agreed();
-        return make<CCOKDialog>(nullptr, false);  // is filled, and never shown
+        return unseen;
     }
     const auto keepChoice = [kind, agreed](bool ticked) {
         if (ticked) GlobelValue::isHasCostNotice[kind] = true;

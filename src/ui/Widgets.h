@@ -107,7 +107,13 @@ struct Caption {
 class CCOKDialog;
 struct Asking {
     int z = 100;
-    const char* checkBox = "gold.cost.text1";  // the key of its caption
+    const char* checkBox = "gold.cost.text1";  // the key of its caption; null where only the settings can decline
+    // What a player who is not asked is told instead, if he has the gold.
+    struct {
+        const char* key = nullptr;
+        int64_t gold = 0;
+        CCPoint at{400, 240};
+    } spent{};
 };
 enum Telling { OneLine, WrappedInBox, Wrapped };  // `setStr`, `setStr1` and `setStr2` of CCComfirmDialog
 
@@ -205,7 +211,8 @@ public:
     // "lk.appiont.text2").
     CCOKDialog* ask(Callback<> agreed, int z = 100);
     // Asks with a check box, and goes on at once where the player has declined to be asked again about this kind of
-    // cost: askOnce(CostNotice::ArenaCoolDown, [this] { clear(); })->costNotice(gold).
+    // cost: askOnce(CostNotice::ArenaCoolDown, [this] { clear(); })->costNotice(gold). Then the second half of a double
+    // tap counts as "Cancel", as it pays for what he has not seen yet.
     CCOKDialog* askOnce(CostNotice kind, Callback<> agreed, const Asking& how = {});
     void tell(const std::string& text, Telling how, int z, Callback<> read = nullptr);
     void tell(const std::string& text, Callback<> read = nullptr) { tell(text, Wrapped, 100, std::move(read)); }

@@ -188,6 +188,28 @@ TEST_F(Boxes, AQuestionGoesOnWhenThePlayerAgrees) {
     EXPECT_EQ(answered("OK"), 0);
 }
 
+TEST_F(Boxes, ADoubleTapAgreesOnceWhereNobodyIsAsked) {
+    auto* page = add(stage.scene(), make<Page>());
+    const auto buy = [&](CCObject*) {
+        page->askOnce(CostNotice::Drink, [this] { asker->heard += "ok "; })->setOnCancel(asker);
+    };
+    add(add(page, make<MyMenuNotPass>()), makeButton({"c57"}, "Buy", White, 18, {}, buy), {300, 170});
+    GlobelValue::isHasCostNotice[CostNotice::Drink] = true;
+    const auto tapsApart = [&](float seconds) {
+        asker->heard.clear();
+        for (int taps = 0; taps < 4; ++taps) stage.tap("Buy"), stage.run(seconds);
+        stage.run(0.5f);
+        return asker->heard;
+    };
+    EXPECT_EQ(tapsApart(0.2f), "ok cancel cancel cancel ");
+    EXPECT_EQ(tapsApart(0.4f), "ok ok ok ok ");  // quick, but he means it
+    // What runs by itself has no taps, and need not wait for them.
+    stage.tap("Buy"), stage.tap("Buy"), asker->heard.clear();
+    for (int steps = 0; steps < 3; ++steps) buy(nullptr);
+    EXPECT_EQ(asker->heard, "ok ok ok ");
+    GlobelValue::isHasCostNotice.clear();
+}
+
 TEST_F(Boxes, LieAndReadAsTheirCallerSays) {
     auto* screen = add(stage.scene(), make<Page>(), {}, 50);
     const auto orderOf = [](const char* box) { return Screen::find(box).node->getZOrder(); };

@@ -15,13 +15,11 @@ namespace G = GlobelValue;
 
 CCOKDialog* BeforeBattle::pay(Widgets* screen, std::optional<CostNotice> notice, int gold, const char* tooPoorKey,
                               const char* paidKey, Callback<> then, BoxOrders orders, CCPoint toldAt) {
-    const bool isAsked = !notice || !G::isHasCostNotice[*notice];
     const auto agreed = [=] {
         if (int64_t(G::charInfo.gold) < gold) return screen->tell(game_str(tooPoorKey), OneLine, orders.tooPoor);
-        if (!isAsked && paidKey) CCNoticeLayer::sharedNoticeLayer()->showCostMsg(paidKey, gold, toldAt);
         then();
     };
-    return notice ? screen->askOnce(*notice, agreed, {.z = orders.question})
+    return notice ? screen->askOnce(*notice, agreed, {.z = orders.question, .spent = {paidKey, gold, toldAt}})
                   : screen->ask(Callback<>(agreed), orders.question);
 }
 

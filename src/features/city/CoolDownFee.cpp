@@ -2,18 +2,16 @@
 
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 
 void payCoolDown(Widgets* screen, const CoolDownFee& fee, Callback<> goOn) {
     const bool isAsked = !GlobelValue::isHasCostNotice[fee.notice];
     const auto pay = [=] {
-        const int64_t gold = fee.price();
-        if (int64_t(GlobelValue::charInfo.gold) < gold) return fee.tooPoor();
+        if (int64_t(GlobelValue::charInfo.gold) < fee.price()) return fee.tooPoor();
         fee.pay();
-        if (isAsked) return;
-        CCNoticeLayer::sharedNoticeLayer()->showCostMsg(fee.paid, gold, fee.paidAt);
-        goOn();
+        if (!isAsked) goOn();
     };
-    screen->askOnce(fee.notice, pay, {.z = fee.z, .checkBox = ""})->costNoticeExt(fee.question, fee.price());
+    const int64_t price = fee.price();
+    screen->askOnce(fee.notice, pay, {.z = fee.z, .checkBox = "", .spent = {fee.paid, price, fee.paidAt}})
+        ->costNoticeExt(fee.question, price);
 }

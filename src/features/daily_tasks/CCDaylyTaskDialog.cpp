@@ -112,23 +112,21 @@ void CCDaylyTaskDialog::showTask() {
 
 void CCDaylyTaskDialog::OnClick(int tag) {
     if (tag == Draw) return drawReward();
-    if (m_taps.isHasty(tag) || isAsking(S_2_C_COMPLETE_TASK_IMMEDIATELY, S_2_C_REFRESH_DAY_TASK)) return;
+    if (isAsking(S_2_C_COMPLETE_TASK_IMMEDIATELY, S_2_C_REFRESH_DAY_TASK)) return;
     if (tag == Refresh && G::dayTask.freeRefreshes > 0) return sendAction(Refresh);
     pay(tag);
 }
 
 int64_t CCDaylyTaskDialog::priceOf(int action) const { return G::s_getDiscountedValue(action == Finish ? 18 : 17, 10); }
 void CCDaylyTaskDialog::pay(int action) {
-    const CostNotice choice = action == Finish ? CostNotice::TaskCompletion : CostNotice::TaskRefresh;
-    const bool isAsked = !G::isHasCostNotice[choice];
-    askOnce(choice, [this, action, isAsked] {
-        const int price = priceOf(action);
-        if (int64_t(G::charInfo.gold) < price) return tell(game_str("dialog.task.text7"), OneLine, 100);
+    const bool finishes = action == Finish;
+    const auto agreed = [this, action] {
+        if (int64_t(G::charInfo.gold) < priceOf(action)) return tell(game_str("dialog.task.text7"), OneLine, 100);
         sendAction(action);
-        if (!isAsked)
-            CCNoticeLayer::sharedNoticeLayer()->showCostMsg(
-                action == Finish ? "sysset.notice.text31" : "sysset.notice.text30", price, {400, 240});
-    })->buyNotice(action == Finish ? "dialog.task.text5" : "dialog.task.text6", priceOf(action));
+    };
+    askOnce(finishes ? CostNotice::TaskCompletion : CostNotice::TaskRefresh, agreed,
+            {.spent = {finishes ? "sysset.notice.text31" : "sysset.notice.text30", priceOf(action)}})
+        ->buyNotice(finishes ? "dialog.task.text5" : "dialog.task.text6", priceOf(action));
 }
 void CCDaylyTaskDialog::sendAction(int action) {
     if (action == Finish)

@@ -3,7 +3,6 @@
 #include <array>
 
 #include "ui/CCDialogBase1.h"
-#include "ui/DoubleTap.h"
 
 class CCDaylyTaskDialog : public CCDialogBase1 {
 public:
@@ -30,5 +29,4 @@ private:
     CCTextNode *m_freeRefreshLabel, *m_remainingLabel;
     std::array<CCMenuItem*, 6> m_rewardButtons;
     CCMenuItem *m_finishButton, *m_refreshButton;
-    DoubleTap m_taps;  // the next exchange may cost gold
 };

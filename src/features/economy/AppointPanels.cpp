@@ -122,7 +122,6 @@ void AppointDownPanel::offerMerchant(size_t group) {
         if (G::charInfo.gold < price) return tell(game_str("lk.appiont.error11"), OneLine, 100);
         request(Packet_C2S_BuyBussinessMan(), {S_2_C_BUY_BUSSINESS_MAN}, bought, Quietly);
     };
-    if (G::isHasCostNotice[CostNotice::Merchant] && G::charInfo.gold >= price)
-        CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text28", price, {400, 240});
-    askOnce(CostNotice::Merchant, buy)->buyNotice("lk.appiont.text7", price);
+    askOnce(CostNotice::Merchant, buy, {.spent = {"sysset.notice.text28", price}})
+        ->buyNotice("lk.appiont.text7", price);
 }

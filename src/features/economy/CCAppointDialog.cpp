@@ -3,6 +3,7 @@
 #include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
+#include "features/city/CoolDownFee.h"
 #include "features/economy/AppointPanels.h"
 #include "features/economy/ItemSale.h"
 #include "features/items/ItemDetails.h"
@@ -116,25 +117,33 @@ void CCAppointDialog::OnClick(int tag) {
 bool CCAppointDialog::isBusy() const {
     return m_isComing || isAsking(S_2_C_APPOINT_ITEM, S_2_C_SALE_EQUIPMENT_FROM_WAREHOUSE);
 }
-// Answers whether it has been paid without a question.
-bool CCAppointDialog::payCoolDown() {
+void CCAppointDialog::endWait() {
     constexpr uint8_t kind = 3;
-    const auto price = [] { return CCDataUitls::killCDGold(kind, int32_t(appointingWait().left())); };
-    const bool isPaid = G::isHasCostNotice[CostNotice::AppointingCoolDown] && int64_t(G::charInfo.gold) >= price();
-    const auto pay = [this, price] {
-        if (int64_t(G::charInfo.gold) < price()) return m_notices->showMsg("lk.appiont.error4", "0xff0000", {400, 200});
-        request(
-            Packet_C2S_DeleteCDTime{kind}, {S_2_C_DELETE_CD_TIME}, [this] { updateTimer(); }, Quietly);
-    };
-    askOnce(CostNotice::AppointingCoolDown, pay)->costNotice(price());
-    if (isPaid) CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text27", price(), {400, 240});
-    return isPaid;
+    payCoolDown(this,
+                {.notice = CostNotice::AppointingCoolDown,
+                 .price = [] { return CCDataUitls::killCDGold(kind, int32_t(appointingWait().left())); },
+                 .question = "",
+                 .z = 100,
+                 .paid = "sysset.notice.text27",
+                 .paidAt = {400, 240},
+                 .pay =
+                     [this] {
+                         request(
+                             Packet_C2S_DeleteCDTime{kind}, {S_2_C_DELETE_CD_TIME}, [this] { updateTimer(); }, Quietly);
+                     },
+                 .tooPoor =
+                     [this] {
+                         m_notices->showMsg("lk.appiont.error4", "0xff0000", {400, 200});
+                     }},
+                {this, &CCAppointDialog::order});
 }
 void CCAppointDialog::appoint() {
     if (G::charInfo.silver < uint32_t(m_merchants->cost()))
         return m_notices->showMsg("lk.appiont.error1", "0xff0000", {300, 50});
     if (isBusy()) return;
-    if (appointingWait().left() > 0 && !appointingWait().allowed() && !payCoolDown()) return;
+    appointingWait().left() > 0 && !appointingWait().allowed() ? endWait() : order();
+}
+void CCAppointDialog::order() {
     request(
         Packet_C2S_AppointItem{Packet_C2S_AppointItem::ForSilver}, {S_2_C_APPOINT_ITEM},
         [this] {

@@ -19,8 +19,9 @@ private:
     void updateTimer(float = 0);
     void showSale(bool isOffered);
     bool isBusy() const;
-    bool payCoolDown();
+    void endWait();
     void appoint();
+    void order();
     void appointed();
     void sell();
     void sold();

@@ -181,9 +181,8 @@ void CTravelDialog::offerRefresh() {
     if (refreshes == 0) ask(agreed, 500)->setStr(game_str("dialog.travel.text12"));
     if (refreshes <= 0) return;
     if (G::charInfo.gold < refreshPrice()) return toast(game_str("error.train.error3"), Red);
-    if (G::isHasCostNotice[CostNotice::CaravanRefresh])
-        CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text25", refreshPrice(), {400, 240});
-    askOnce(CostNotice::CaravanRefresh, agreed, {.z = 500})->setStr(game_str("dialog.travel.text13", refreshPrice()));
+    askOnce(CostNotice::CaravanRefresh, agreed, {.z = 500, .spent = {"sysset.notice.text25", refreshPrice()}})
+        ->setStr(game_str("dialog.travel.text13", refreshPrice()));
 }
 void CTravelDialog::refresh() {
     m_isOffered = false;

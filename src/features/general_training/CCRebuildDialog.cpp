@@ -78,13 +78,12 @@ void CCRebuildDialog::rebuild() {
         ask(Callback<>(this, &CCRebuildDialog::askForOffer))->setStr(game_str("dialog.rebuild.text1"));
         return;
     }
-    const bool isUnasked = G::isHasCostNotice[CostNotice::SoldierRebuilding];
-    const auto pay = [this, isUnasked, cost = price()] {
+    const auto pay = [this, cost = price()] {
         if (int64_t(G::charInfo.gold) < cost) return tell(game_str("dialog.rebuild.error1"), OneLine, 150);
         askForOffer();
-        if (isUnasked) CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text26", cost, {400, 240});
     };
-    askOnce(CostNotice::SoldierRebuilding, Callback<>(pay))->costNotice1("dialog.rebuild.text2", price(), 1);
+    askOnce(CostNotice::SoldierRebuilding, Callback<>(pay), {.spent = {"sysset.notice.text26", price()}})
+        ->costNotice1("dialog.rebuild.text2", price(), 1);
 }
 void CCRebuildDialog::askForOffer() {
     asker().request(Packet_C2S_RebuildSoldier{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_IDS});

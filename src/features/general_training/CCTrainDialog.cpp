@@ -59,11 +59,9 @@ void CCTrainDialog::addSlot() {
                                   game_str("train.addslot.error1.text2") + " " + to_str(most) + " " +
                                   game_str("train.addslot.error1.text3"),
                               Yellow);
-    const bool isNotAsked = G::isHasCostNotice[CostNotice::TrainingSlot];
-    askOnce(CostNotice::TrainingSlot, [this, price] { buySlot(price); }, {.z = 150})
+    askOnce(CostNotice::TrainingSlot, [this, price] { buySlot(price); },
+            {.z = 150, .spent = {"sysset.notice.text18", price, {550, 240}}})
         ->buyNotice("train.addslot.add.text", price);
-    if (isNotAsked && int64_t(G::charInfo.gold) >= price)
-        CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text18", price, {550, 240});
 }
 void CCTrainDialog::buySlot(int price) {
     if (int64_t(G::charInfo.gold) < price) return tell(game_str("train.addslot.error2"), OneLine, 150);

@@ -185,7 +185,7 @@ void HorseDialog::offerRush() {
         return refuseInStable(refusal);
     }
     if (m_isTopLevel) return offerInspiration(cost);
-    if (isOneKeyRunning() || GlobelValue::isHasCostNotice[CostNotice::HorseRush]) return rush();
+    if (isOneKeyRunning()) return rush();
 
     const CCXMLData training = CCDataTools::getHorseTrainingCfg();
     if (!training) return;

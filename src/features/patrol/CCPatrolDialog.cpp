@@ -78,26 +78,19 @@ void CCPatrolDialog::OnClick(int tag) {
     }
 }
 
-static bool canPayPatrol() { return GlobelValue::charInfo.gold >= GlobelValue::patrolInfo.paidCost; }
-
 void CCPatrolDialog::askToPay() {
     if (awaitsDraw()) return;
     const uint32_t cost = GlobelValue::patrolInfo.paidCost;
-    if (!GlobelValue::isHasCostNotice[CostNotice::Patrol]) {
-        askOnce(CostNotice::Patrol, [this] { pay(); }, {.checkBox = ""})
-            ->buyNotice("dialog.patrol.text7", cost)
-            ->setOnCancel([dialog = Weak<CCPatrolDialog>(this)] {
-                if (dialog) dialog->StopAutoPatrol();
-            });
-        return;
-    }
-    pay();
-    if (!canPayPatrol()) return StopAutoPatrol();
-    CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text32", cost, {400, 240});
+    askOnce(CostNotice::Patrol, {this, &CCPatrolDialog::pay}, {.checkBox = "", .spent = {"sysset.notice.text32", cost}})
+        ->buyNotice("dialog.patrol.text7", cost)
+        ->setOnCancel([dialog = Weak<CCPatrolDialog>(this)] {
+            if (dialog) dialog->StopAutoPatrol();
+        });
 }
 void CCPatrolDialog::pay() {
-    if (!canPayPatrol()) return tell(game_str("dialog.patrol.text8"));
-    setOut(m_paidButton);
+    if (GlobelValue::charInfo.gold >= GlobelValue::patrolInfo.paidCost) return setOut(m_paidButton);
+    StopAutoPatrol();
+    tell(game_str("dialog.patrol.text8"));
 }
 void CCPatrolDialog::setOut(CCMenuItem* button) {
     if (awaitsDraw()) return;

@@ -58,15 +58,15 @@ void CCPlayerOrdersInfoDialog::updateInfo(float) {
 
 void CCPlayerOrdersInfoDialog::clearCoolDown() {
     if (restLeft() <= 0) return;
-    const auto agreed = [this, isAsked = !G::isHasCostNotice[CostNotice::BattleCoolDown]] {
+    const auto agreed = [this] {
         if (restLeft() <= 0) return updateInfo();
-        const int32_t price = restPrice();  // it falls while the box is open
-        if (int64_t(G::charInfo.gold) < price) return refuse("playerinfo.buyorder.error2");
+        if (int64_t(G::charInfo.gold) < restPrice()) return refuse("playerinfo.buyorder.error2");
         request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle}, {S_2_C_DELETE_CD_TIME},
                 [this] { updateInfo(); });
-        if (!isAsked) CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text15", price, {400, 240});
     };
-    askOnce(CostNotice::BattleCoolDown, agreed, {.z = 150})->costNotice(restPrice());
+    const int32_t price = restPrice();  // it falls while the box is open
+    askOnce(CostNotice::BattleCoolDown, agreed, {.z = 150, .spent = {"sysset.notice.text15", price}})
+        ->costNotice(price);
 }
 
 void CCPlayerOrdersInfoDialog::buy() {

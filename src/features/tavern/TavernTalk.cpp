@@ -57,13 +57,11 @@ void TavernTalk::OnClick(int tag) {
     }
 }
 void TavernTalk::pay(CostNotice notice, const char* key, const char* paidKey, int64_t cost, Callback<> then) {
-    const bool isUnasked = G::isHasCostNotice[notice];
     const auto paid = [=, this] {
         if (int64_t(G::charInfo.gold) < cost) return tell(game_str("dialog.recruit.rcruit.error3"), OneLine, 100);
-        if (isUnasked) CCNoticeLayer::sharedNoticeLayer()->showCostMsg(paidKey, cost, {400, 240});
         then();
     };
-    askOnce(notice, Callback<>(paid))->buyNotice(key, cost);
+    askOnce(notice, Callback<>(paid), {.spent = {paidKey, cost}})->buyNotice(key, cost);
 }
 
 void TavernTalk::enterTavern() {

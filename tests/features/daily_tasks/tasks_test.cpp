@@ -196,8 +196,8 @@ TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
     open("CCDaylyTaskDialog");
     G::isHasCostNotice[CostNotice::TaskRefresh] = true;
     const uint32_t gold = G::charInfo.gold;
-    tap("Exchange");
-    tapTwice("Exchange");
+    for (int taps = 0; taps < 3; ++taps) stage.tap("Exchange"), stage.run(0.25f);  // the first is free
+    stage.settle();
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 

@@ -150,6 +150,20 @@ TEST_F(Training, AReinforcementIsBookedWhereverThePlayerLooks) {
     tap("Reinforce");
     EXPECT_FALSE(stage.shows("0/900"));
 }
+
+TEST_F(Training, ADoubleTapReinforcesOnlyWhomThePlayerHasChosen) {
+    arrives("player.resources['24'] = {} grant('34x20x13,42x50x1,42x32x900')");
+    enter("one.kind, one.second, one.leads = 12, 13, 12");
+    GlobelValue::isHasCostNotice[CostNotice::Reinforcement] = true;
+    tap("Reinforce");
+    stage.tap("Reinforce");
+    stage.run(0.2f);
+    tap("Reinforce");
+    EXPECT_EQ(general().soldierType1, IronGuard);
+    EXPECT_EQ(general().soldierType2, 13u);
+    GlobelValue::isHasCostNotice.clear();
+}
+
 TEST_F(Training, WhatIsReinforcedIsAskedAgainAfterASilence) {
     enter("one.kind, one.leads = 12, 12 player.generals[13].kind = 12 unanswered(229, function() end)");
     tap("Reinforce");

@@ -66,8 +66,9 @@ function goods(what, value, count)
             assert(second and amount >= 0, "goods need a number that is not negative")
             list[#list + 1] = { type = one, id = isThing[one] and second or 0, count = math.floor(amount) }
         elseif one.element == "Reward" then
-            if isThing[one.costType] then return add(one.costType, one.value, one.num) end
-            add(one.costType, one.multiplyLv or 0, one.value)
+            local times = one.multiplyLv == 1 and playerLevel() or math.max(1, one.multiplyLv or 1)
+            if isThing[one.costType] then return add(one.costType, one.value, math.max(1, one.num or 1) * times) end
+            add(one.costType, one.value * times)
         elseif one.element then
             add(childrenOf(one, "Reward"))
         elseif one.count then

@@ -4,6 +4,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/city.h"
+#include "config/lookups/presentation.h"
 #include "net/messages/character.h"
 #include "net/messages/login.h"
 #include "state/income_finder.h"
@@ -13,9 +14,6 @@ namespace JarGame {
 
 std::vector<CCXMLData> prizes(uint32_t type) {
     return type == Usual ? CCDataTools::getPlayJarJugs() : CCDataTools::getPlayJarJugsByType(1);
-}
-uint32_t amountOf(const CCXMLData& prize) {
-    return uint32_t(prize.number("value") * (prize.number("multiplyLv") == 1 ? GlobelValue::buildingLevel(0) : 1));
 }
 
 static int64_t discounted(int64_t price) { return GlobelValue::s_getDiscountedValue(26, price); }
@@ -44,8 +42,8 @@ void countHit() {
 void recordWin(uint32_t type, size_t prize) {
     const std::vector<CCXMLData> all = prizes(type);
     if (prize >= all.size()) return;
-    append(GlobelValue::myJarRecords,
-           {GlobelValue::accinfo.roleName.str(), uint32_t(all[prize].number("costType")), amountOf(all[prize])});
+    append(GlobelValue::myJarRecords, {GlobelValue::accinfo.roleName.str(), uint32_t(all[prize].number("costType")),
+                                       uint32_t(CCDataTools::amountOfReward(all[prize]))});
 }
 void append(std::list<Protocol::PlayJarRecord>& records, const Protocol::PlayJarRecord& record) {
     if (records.size() >= MostRecords) records.pop_front();

@@ -12,7 +12,6 @@ enum Type : uint32_t { Usual, High };
 inline constexpr size_t Jars = 16, MostRecords = 5;
 
 std::vector<CCXMLData> prizes(uint32_t type);
-uint32_t amountOf(const CCXMLData& prize);
 
 int64_t hitPrice();
 int64_t bombPrice(int unbroken);

@@ -98,14 +98,8 @@ void News::showVipGifts() {
     toast(game_str("lvl.gift.text3"));
     uint32_t& taken = G::charInfo.levelGift;
     while (taken < G::charInfo.vipLevel)
-        for (const CCXMLData& reward : CCDataTools::getVipGiftInfo(int(++taken)).children("Reward")) {
-            const int value = reward.number("value");
-            const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(reward.number("costType"), value, true);
-            if (texts.size() < 4) continue;
-            int amount = texts[3] == "1" ? reward.number("num") : value;
-            if (reward.number("multiplyLv")) amount *= G::buildingLevel(0);
-            toast(game_str("lvl.gift.text4") + texts[1] + "*" + std::to_string(amount));
-        }
+        for (const CCXMLData& reward : CCDataTools::getVipGiftInfo(int(++taken)).children("Reward"))
+            toast(game_str("lvl.gift.text4") + CCDataTools::getRewardCaption(reward));
 }
 void News::offerPlunder() {
     G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] = false;

@@ -172,7 +172,7 @@ void CCNoticeLayer::showCollectionRes4(int amount) {
 static constexpr ccColor3B RewardGreen{89, 255, 89};
 
 // Empty for what no table knows.
-static Widgets::Pieces rewardTexts(int type, int value, int count, bool byLevel) {
+static Widgets::Pieces rewardTexts(int type, int value, int64_t count, int64_t amount) {
     using namespace CCDataTools;
     if (type == 6 || type == 23) {
         const CCXMLData item = getItemInfo(value);
@@ -185,17 +185,15 @@ static Widgets::Pieces rewardTexts(int type, int value, int count, bool byLevel)
     const CCXMLData kind = getRewardInfo(type);
     if (!kind) return {};
     const std::string color = kind.text("color");
-    return {{to_str(byLevel ? value * GlobelValue::buildingLevel(0) : value), RewardGreen},
-            {kind.text("name"), color.empty() ? RewardGreen : getColorCCC3(color)}};
+    return {{to_str(amount), RewardGreen}, {kind.text("name"), color.empty() ? RewardGreen : getColorCCC3(color)}};
 }
-void CCNoticeLayer::showReward(int type, int value, CCPoint at, bool byLevel, int count) {
-    const bool grows = type == 1 || type == 3 || type == 4;
-    showRewardTexts(rewardTexts(type, value, count, byLevel && grows), at);
+void CCNoticeLayer::showReward(int type, int value, CCPoint at, Growth growth, int count) {
+    const bool grows = growth == ByLevel && (type == 1 || type == 3 || type == 4);
+    showRewardTexts(rewardTexts(type, value, count, grows ? value * GlobelValue::buildingLevel(0) : value), at);
 }
-void CCNoticeLayer::showReward(const CCXMLData& reward, CCPoint at, bool byLevel) {
-    const int type = reward.number("costType"), value = reward.number("value"), count = reward.number("num");
-    if (reward.text("multiplyLv").empty()) return showReward(type, value, at, byLevel, count);
-    showRewardTexts(rewardTexts(type, value, count, reward.number("multiplyLv")), at);
+void CCNoticeLayer::showReward(const CCXMLData& reward, CCPoint at) {
+    const int64_t amount = CCDataTools::amountOfReward(reward);
+    showRewardTexts(rewardTexts(reward.number("costType"), reward.number("value"), amount, amount), at);
 }
 void CCNoticeLayer::showRewardTexts(Pieces texts, CCPoint at) {
     texts.insert(texts.begin(), {game_str("dialog.active.text15"), RewardGreen});

@@ -55,10 +55,11 @@ public:
     void showCollectionRes3(int amount);
     void showCollectionRes4(int amount);
 
-    // A reward, from a table or by its numbers. `byLevel` multiplies silver, merit and prestige by the level of the
-    // main building; what a table says about that counts first.
-    void showReward(const CCXMLData& reward, CCPoint at, bool byLevel);
-    void showReward(int type, int value, CCPoint at, bool byLevel, int count = 0);
+    // A reward, from a table or as the server tells it. There it sometimes leaves to the game that silver, merit and
+    // prestige grow with the main building.
+    enum Growth { AsTold, ByLevel };
+    void showReward(const CCXMLData& reward, CCPoint at);
+    void showReward(int type, int value, CCPoint at, Growth growth = AsTold, int count = 0);
 
     // Counts the combat power from `start` up (direction 1) or down (2) by `change`.
     void showFightForceIncrease(int direction, int start, int change);

@@ -27,6 +27,10 @@ std::vector<RewardText> RewardText::readAll(const std::string& text, Growth grow
         if (auto reward = read(piece, growth)) rewards.push_back(std::move(*reward));
     return rewards;
 }
+RewardText RewardText::of(const CCXMLData& reward) {
+    const int value = reward.number("value");
+    return lookUpReward(reward.number("costType"), value, value, to_str(CCDataTools::amountOfReward(reward)));
+}
 RewardText RewardText::of(int type, int value, int count) {
     const bool isThing = type == 6 || (type >= 29 && type <= 32);
     return lookUpReward(type, value, isThing ? value : count,

@@ -9,6 +9,7 @@
 #include "ui/Widgets.h"
 
 class CCNoticeLayer;
+class CCXMLData;
 
 struct RewardText {
     enum Growth { Never, OfAmounts };  // the second: of the types that `getRewardCanXLvl` names
@@ -20,6 +21,7 @@ struct RewardText {
     static std::optional<RewardText> read(const std::string& text, Growth growth = OfAmounts);
     // Those that can be read. Where the others are to keep their places, split the text and `read` each.
     static std::vector<RewardText> readAll(const std::string& text, Growth growth = OfAmounts);
+    static RewardText of(const CCXMLData& reward);  // from a row of a table
     // From three numbers, as the month cards have them: here every type grows.
     static RewardText of(int type, int value, int count);
 

@@ -67,16 +67,8 @@ std::string getTalkContent(int dear, int functionType, int talkType, int tempera
     return "";
 }
 
-std::vector<std::string> talkWithNormalMan(int womanId, int eventId) {
-    std::vector<std::string> texts;
-    for (const CCXMLData& woman : getXMLRootData(XML_NAME::Women).children("Woman", "ident", womanId))
-        for (const CCXMLData& event : woman.children("Event", "ident", eventId)) {
-            const CCXMLData reward = event.child("Reward"), type = getRewardInfo(reward.number("costType"));
-            for (std::string text : {event.child("Talk").text("TextValue"), type.text("name") + "*",
-                                     reward.text("value"), reward.text("multiplyLv"), type.text("ident")})
-                texts.push_back(std::move(text));
-        }
-    return texts;
+CCXMLData talkWithNormalMan(int womanId, int eventId) {
+    return getXMLRootData(XML_NAME::Women).child("Woman", "ident", womanId).child("Event", "ident", eventId);
 }
 
 int getIntimacyScoreById(int type) { return getType("IntimacyType", type).number("score"); }

@@ -17,7 +17,7 @@ std::string getTotalExpByLvl(int level, int levelType);                  // with
 std::string getWifeTalkContent(int dear, int functionType, int sendTo);  // one of several, by chance
 // What an ordinary woman says at a meeting and what she gives: her words, the name of the reward with a "*", its
 // amount, whether a building's level multiplies that, and the number of its type.
-std::vector<std::string> talkWithNormalMan(int womanId, int eventId);
+CCXMLData talkWithNormalMan(int womanId, int eventId);  // its "Talk" and its "Reward"
 std::string getTalkContent(int dear, int functionType, int talkType, int temperaType);
 
 int getIntimacyScoreById(int type);

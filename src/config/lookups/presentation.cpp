@@ -1,5 +1,7 @@
 #include "config/lookups/presentation.h"
 
+#include <algorithm>
+
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "config/lookups/battleMaps.h"
@@ -58,11 +60,20 @@ std::vector<std::string> getRewardIconPathAndNameAndCount2(int type, int value) 
     return {shown.icon, shown.name, to_str(shown.isThing ? 1 : value),
             type == 32 ? getFamousProperty(value).text("effect") : ""};
 }
-std::string getMultipliedRewardCaption(const CCXMLData& reward, int count) {
-    const int value = reward.number("value"), times = reward.number("multiplyLv");
-    const Shown shown = show(reward.number("costType"), value);
-    const int64_t factor = times == 1 ? GlobelValue::buildingLevel(0) : times ? times : 1;
-    return shown.name + "*" + to_str(count > 0 ? count : factor * (shown.isThing ? 1 : value));
+
+int64_t growthOfReward(const CCXMLData& reward) {
+    const int times = reward.number("multiplyLv");
+    return times == 1 ? GlobelValue::buildingLevel(0) : std::max(times, 1);
+}
+static int64_t amountOf(const CCXMLData& reward, const Shown& shown) {
+    const double one = shown.isThing ? std::max(reward.number("num"), 1) : reward.decimal("value");
+    return int64_t(one * double(growthOfReward(reward)));
+}
+static Shown shownBy(const CCXMLData& reward) { return show(reward.number("costType"), reward.number("value")); }
+int64_t amountOfReward(const CCXMLData& reward) { return amountOf(reward, shownBy(reward)); }
+std::string getRewardCaption(const CCXMLData& reward) {
+    const Shown shown = shownBy(reward);
+    return shown.name + "*" + to_str(amountOf(reward, shown));
 }
 
 static Shown showOfKnightTower(int type, int kind, int value) {

@@ -1,6 +1,7 @@
 // How rewards and costs are shown: a type, a value and sometimes a count become picture, name and count. For things the
 // value is a number in their table, for amounts it is how much.
 #pragma once
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -13,9 +14,12 @@ std::vector<std::string> getRewardIconPathAndNameAndCount(int type, int value, b
 std::vector<std::string> getRewardIconPathAndNameAndCount1(int type, int value, int count);
 // Knows generals, too. The fourth text is the effect of a famous person.
 std::vector<std::string> getRewardIconPathAndNameAndCount2(int type, int value);
-// "Silver*500" of a row whose "multiplyLv" is a factor, or 1 for the main building's level. A `count` above 0 overrules
-// it.
-std::string getMultipliedRewardCaption(const CCXMLData& reward, int count = 0);
+
+// What a row of a table rewards. How much that is: the "num" of a thing, and the "value" of an amount. A "multiplyLv"
+// multiplies it, where 1 stands for the main building's level.
+int64_t growthOfReward(const CCXMLData& reward);
+int64_t amountOfReward(const CCXMLData& reward);
+std::string getRewardCaption(const CCXMLData& reward);  // "Silver*500"
 
 // Rewards of the knight tower, where `kind` is 1 for an item, 2 for an etching, and anything else for an amount.
 std::string getKnightTowerRewardImagePath(int type, int kind, int value);

@@ -30,8 +30,8 @@ void CCAncientBattleDialog::showReward(const std::vector<CCXMLData>& entries, An
         const int type = entry.number("costType"), value = entry.number("value"), count = entry.number("num");
         const auto reward = CCDataTools::getRewardIconPathAndNameAndCount(type, value, true);
         if (reward.size() < 4) continue;
-        const bool isThing = reward[3] == "1";  // its value is an id
-        const int base = count ? count : entry.number("multiplyLv") ? value * G::buildingLevel(0) : value;
+        const bool isThing = reward[3] == "1";                                     // its value is an id
+        const int base = count ? count : int(CCDataTools::amountOfReward(entry));  // here "num" counts amounts, too
         const int amount = type == Item || (isThing && !count) ? 1 : base * AncientBattle::vipMultiplier();
         toast(game_str("dialog.ancientBattle.text12") + reward[1] + "*" + to_str(amount));
         tally[reward[1]] += amount;

@@ -53,5 +53,5 @@ void CCMoveNpcDialog::OnClick(int choice) {
 }
 void CCMoveNpcDialog::rewarded() {
     for (const auto& [type, value, unknown] : GlobelValue::patrolReward.rewards)
-        CCNoticeLayer::sharedNoticeLayer()->showReward(int(type), int(value), {450, 240}, true);
+        CCNoticeLayer::sharedNoticeLayer()->showReward(int(type), int(value), {450, 240}, CCNoticeLayer::ByLevel);
 }

@@ -5,6 +5,7 @@
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCSuspensionLayer.h"
 #include "ui/MyMenu.h"
+#include "ui/RewardText.h"
 
 class CCLvlGiftScrollView : public CCDialogViewUiExt {
 public:
@@ -18,15 +19,11 @@ public:
         m_menu = add(m_content, make<MyTouchEventMenu>(), {}, 1);
         int count = 0;
         for (const CCXMLData& reward : m_box.children("Reward")) {
-            const int factor = reward.number("multiplyLv") ? GlobelValue::buildingLevel(0) : 1;
-            auto texts = CCDataTools::getRewardIconPathAndNameAndCount(reward.number("costType"),
-                                                                       reward.number("value") * factor, false);
-            texts.resize(3);
-            if (reward.number("num") >= 1) texts[2] = to_str(reward.number("num"));
+            const RewardText shown = RewardText::of(reward);
             const CCPoint at{155 + 110 * float(count % perRow), 50 - 95 * float(count / perRow)};
             CCMenuItem* cell = addTextBtn(m_menu, {count++, {"UI/a/a608_10.png", "UI/a/a608_10.png"}, "", at});
-            cell->setCallback([this, cell, tip = texts[1] + "*" + texts[2]] { showTip(cell, tip); });
-            addPicture(cell, texts[0], 70);
+            cell->setCallback([this, cell, tip = shown.caption()] { showTip(cell, tip); });
+            shown.addIcon(cell, {.size = {70, 70}});
         }
         return {View.width, 95 * float((count + perRow - 1) / perRow)};
     }

@@ -167,9 +167,7 @@ void CCStorageDialog::doAddCell() {
 }
 void CCStorageDialog::offerCell(CostNotice question, const char* key, const char* paidKey, int64_t price,
                                 Callback<> buy) {
-    if (G::isHasCostNotice[question] && G::charInfo.gold >= price && !isAsking(m_asked))
-        m_notices->showCostMsg(paidKey, price, {400, 240});
-    askOnce(question, std::move(buy))->buyNotice(key, price);
+    if (!refusesAsBusy()) askOnce(question, std::move(buy), {.spent = {paidKey, price}})->buyNotice(key, price);
 }
 void CCStorageDialog::enlarge() {
     if (G::charInfo.gold < enlargingPrice()) return notice("dialog.storage.error1", "0xFF0000", BesideGrid);
@@ -293,6 +291,7 @@ void CCStorageDialog::userItem(uint32_t uniqueId) {
 void CCStorageDialog::useChest(uint32_t uniqueId) {
     act(Packet_C2S_UseChest{uniqueId}, S_2_C_ACTIVITY_USE_CHEST, [this] {
         for (const PatrolReward& reward : G::activityChest.rewards)
-            m_notices->showReward(int(reward.type), int(reward.value), {400, 240}, false, int(reward.count));
+            m_notices->showReward(int(reward.type), int(reward.value), {400, 240}, CCNoticeLayer::AsTold,
+                                  int(reward.count));
     });
 }

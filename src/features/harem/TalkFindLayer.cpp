@@ -6,6 +6,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "config/lookups/presentation.h"
 #include "features/harem/Announcements.h"
 #include "features/harem/BeatyTalkLayer.h"
 #include "net/messages/character.h"
@@ -217,28 +218,26 @@ void TalkFindLayer::talkWithMan(int id) {
     askOnce(CostNotice::BeautyTalk, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce3", price));
 }
 
-static void announceMeetingReward(const std::vector<std::string>& texts) {
-    enum { Name = 1, Value, ByLevel, Type, Count };
-    if (texts.size() != Count) return;
-    const int64_t amount =
-        std::atoll(texts[Value].c_str()) * (texts[ByLevel] == "1" ? GlobelValue::buildingLevel(0) : 1);
-    if (texts[Type] != "32")
-        toast(texts[Name] + to_str(amount));
-    else if (const CCXMLData gift = CCDataTools::getFamousProperty(int(amount)))
+static void announceMeetingReward(const CCXMLData& reward) {
+    constexpr int famous = 32;
+    if (!reward) return;
+    if (reward.number("costType") != famous)
+        toast(CCDataTools::getRewardCaption(reward));
+    else if (const CCXMLData gift = CCDataTools::getFamousProperty(reward.number("value")))
         toast(game_str("dialog.challenge.text26") + " " + gift.text("name"));
 }
 void TalkFindLayer::talkedWithOrdinary() {
     const auto [womanId, eventId] = GlobelValue::bosomFriendNpcReward;
-    const auto texts = CCDataTools::talkWithNormalMan(int(womanId), int(eventId));
+    const CCXMLData meeting = CCDataTools::talkWithNormalMan(int(womanId), int(eventId));
     if (!Harem::Woman(int(womanId)).isOrdinary()) return AutoRun::finding.stop();
     if (!m_womenMenu->getChildByTag(int(womanId))) return;
-    announceMeetingReward(texts);
+    announceMeetingReward(meeting.child("Reward"));
     m_womenMenu->removeChildByTag(int(womanId));
     lineUp();
     auto& info = GlobelValue::bosomFriendInfo;
     if (const auto met = std::ranges::find(info.foundIds, womanId); met != info.foundIds.end())
         info.foundIds.erase(met);
-    addToScene(make<showLayer>(int(womanId), texts.empty() ? "" : texts[0]), 56);
+    addToScene(make<showLayer>(int(womanId), meeting.child("Talk").text("TextValue")), 56);
     ++info.talkCount;
     showTalksLeft();
     tick();

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/GlobelValue.h"
+#include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/chat/CCChatDialog.h"
@@ -209,9 +210,7 @@ void CCPlayJarDialog::fly(CCSprite* picture, size_t jar, size_t prize, Callback<
                                   Do::remove()}));
 }
 void CCPlayJarDialog::announce(size_t prize, const char* gap) {
-    if (const CCXMLData type = CCDataTools::getRewardInfo(m_prizes[prize].number("costType")))
-        toast(game_str("playjar.text1") + gap + type.text("name") + "*" + to_str(JarGame::amountOf(m_prizes[prize])),
-              Leaf);
+    toast(game_str("playjar.text1") + gap + CCDataTools::getRewardCaption(m_prizes[prize]), Leaf);
 }
 
 // All of them

@@ -68,6 +68,6 @@ void CSelectCountryDialog::chosen(int asked) {
     if (result != 0) return CCProgress::closeProgress();
     if (country >= 1 && country <= 3)
         toast(game_str(numberedKey("world.selectCountry.notice%d", country + 2)), Leaf, {400, 320});
-    if (asked == 0) CCNoticeLayer::sharedNoticeLayer()->showReward(2, 280, {400, 320}, false);
+    if (asked == 0) CCNoticeLayer::sharedNoticeLayer()->showReward(2, 280, {400, 320});
     Nation::moveCity(this);
 }

@@ -100,7 +100,7 @@ void CCPatrolDialog::setOut(CCMenuItem* button) {
 void CCPatrolDialog::showRewards() {
     m_sound.play();
     for (const auto& reward : GlobelValue::patrolReward.rewards)
-        m_notices->showReward(int(reward.type), int(reward.value), {500, 100}, true);
+        m_notices->showReward(int(reward.type), int(reward.value), {500, 100}, CCNoticeLayer::ByLevel);
 }
 
 void CCPatrolDialog::onPatrolAutoConfirm(const std::vector<std::string>& targets, int count) {

@@ -19,13 +19,8 @@ static const Opens<CCCorpsBattlesGiftDialog> NAMELESS;
 
 static std::vector<RewardText> legionGift() {
     std::vector<RewardText> rewards;
-    const int level = G::buildingLevel(0);
-    for (const CCXMLData& reward : CCDataTools::getLoginGiftInfoByLvl(level).children("Reward")) {
-        const int type = reward.number("costType");
-        const int amount = int(reward.decimal("value") * (reward.number("multiplyLv") ? level : 1));
-        const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, amount, false);
-        rewards.push_back({type, amount, texts[0], texts[1], texts[2]});
-    }
+    for (const CCXMLData& reward : CCDataTools::getLoginGiftInfoByLvl(G::buildingLevel(0)).children("Reward"))
+        rewards.push_back(RewardText::of(reward));
     return rewards;
 }
 static int64_t legionGiftsLeft() {

@@ -13,6 +13,7 @@
 #include "ui/CCSuspensionLayer.h"
 #include "ui/MyMenu.h"
 #include "ui/RewardIcon.h"
+#include "ui/RewardText.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -49,12 +50,10 @@ std::vector<CCSevenLoginScrollView::Reward> CCSevenLoginScrollView::getRewardLis
     for (auto reward = all.begin(); reward != all.end(); ++reward) {
         const auto isThis = [&](const CCXMLData& other) { return isSame(*reward, other); };
         if (std::any_of(all.begin(), reward, isThis)) continue;
-        const int type = reward->number("costType");
-        const int value = reward->number("value") * (reward->number("multiplyLv") ? G::buildingLevel(0) : 1);
-        const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
-        const int64_t count = std::ranges::count_if(all, isThis) * std::stoll(texts[2]);
-        const bool hasCard = type == item && CCDataTools::getItemInfo(value).number("type") != chest;
-        rewards.push_back({texts[0], texts[1], to_str(count), hasCard ? value : 0});
+        const RewardText one = RewardText::of(*reward);
+        const int64_t count = std::ranges::count_if(all, isThis) * CCDataTools::amountOfReward(*reward);
+        const bool hasCard = one.type == item && CCDataTools::getItemInfo(one.value).number("type") != chest;
+        rewards.push_back({one.icon, one.name, to_str(count), hasCard ? one.value : 0});
     }
     return rewards;
 }

@@ -15,6 +15,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/RewardIcon.h"
+#include "ui/RewardText.h"
 
 static const Opens<CCVipUpLvlInfoDlg> NAMELESS;
 
@@ -75,14 +76,12 @@ CCSize CCVipUpLvlInfoScrollView::OnInit() {
 }
 
 void CCVipUpLvlInfoScrollView::addGift(const CCXMLData& reward, int place) {
-    const int64_t amount =
-        int64_t(reward.number("value")) * (reward.number("multiplyLv") ? GlobelValue::buildingLevel(0) : 1);
-    const auto shown = CCDataTools::getRewardIconPathAndNameAndCount(reward.number("costType"), int(amount), false);
+    const RewardText shown = RewardText::of(reward);
     const CCPoint at{float(55 + 95 * (place % 5)), float(-90 - 100 * (place / 5))};
     auto* button = addTextBtn(
         m_menu, {place, {"UI/a/a554.png", "UI/a/a554.png"}, "", at},
-        [this, shown](CCObject* sender) { rewardInfoCallback(static_cast<CCNode*>(sender), shown[1], shown[2]); });
-    addRewardIcon(button, shown[0], middle(button));
+        [this, shown](CCObject* sender) { rewardInfoCallback(static_cast<CCNode*>(sender), shown.name, shown.count); });
+    addRewardIcon(button, shown.icon, middle(button));
 }
 
 void CCVipUpLvlInfoScrollView::addPrivilege(CCNode* page, const std::string& text, float y) {

@@ -141,15 +141,15 @@ void CTravelLayer::ProcessEmpty() {
 static std::optional<std::string> adventureGiftText(CCXMLData gift) {
     using namespace CCDataTools;
     const int type = gift.number("costType"), value = gift.number("value");
-    const int64_t amount = int64_t(value) * (gift.number("multiplyLv") == 1 ? G::buildingLevel(0) : 1);
+    const int64_t amount = value * growthOfReward(gift);
     if (type == 6) {
-        const auto item = getItemsNameAndImg(int(amount));
+        const auto item = getItemsNameAndImg(value);
         if (item.size() == 2) return game_str("rich.label.get6", item[0]);
     } else if (type >= 29 && type <= 31) {
         const auto etching = getRewardIconPathAndNameAndCount(type, gift.number("rank"), false);
         if (etching.size() == 3) return game_str("rich.label.get11", etching[1], amount);
     } else if (type == 32) {
-        const auto person = getFamousNameAndImg(int(amount));
+        const auto person = getFamousNameAndImg(value);
         if (person.size() == 2) return game_str("rich.label.get11", person[0], gift.number("rate"));
     } else {
         return getRewardInfo(type) ? game_str("rich.label.get11", getRewardInfoName(type), amount) : "";

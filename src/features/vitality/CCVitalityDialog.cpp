@@ -212,9 +212,10 @@ void CCVitalityDialog::announce(const CCXMLData& gift, bool isOfDay) {
     for (const CCXMLData& reward : gift.children("Reward")) {
         const int type = reward.number("costType"), value = reward.number("value");
         if (type == merit && isOfDay)
-            m_notices->showReward(type, CCDataTools::getBuildRewardValue(type, value), at, true);
+            m_notices->showReward(type,
+                                  CCDataTools::getBuildRewardValue(type, int(CCDataTools::amountOfReward(reward))), at);
         else if (type != blessing)
-            m_notices->showReward(reward, at, true);
+            m_notices->showReward(reward, at);
         else if (value == 7 || value == 8)
             m_notices->showMsg(value == 7 ? "dialog.active.text16" : "dialog.active.text17", "0x33cc00", at);
     }
@@ -246,8 +247,7 @@ void CCVitalityDialog::upDateRewardInfo(const CCXMLData& gift) {
     if (plate->getTexture()) addStretchedWithinRim(m_preview, plate->getTexture(), size);
     float y = size.height - 15;
     for (const CCXMLData& reward : rewards) {
-        addLabel(m_preview, CCDataTools::getMultipliedRewardCaption(reward, reward.number("num")), {68, y},
-                 {251, 255, 160}, 20);
+        addLabel(m_preview, CCDataTools::getRewardCaption(reward), {68, y}, {251, 255, 160}, 20);
         y -= 23;
     }
 }

@@ -69,23 +69,15 @@ enum CampaignReward { ItemReward = 6, GoodReward = 15, OtherGoodReward = 16, Car
 // The name of what a campaign brings, in its colour; empty for what is not told.
 static Widgets::Piece nameOf(const CCXMLData& reward) {
     const int type = reward.number("costType"), value = reward.number("value");
-    const auto counted = [](const std::string& name, int count) {
-        return "[" + name + "*" + std::to_string(count) + "]";
-    };
+    const std::string counted = "[" + CCDataTools::getRewardCaption(reward) + "]";
     if (type == ItemReward) {
         const CCXMLData item = CCDataTools::getItemInfo(value);
         const std::string color = CCDataTools::getQualityColor(item.number("qualityType"));
         if (item) return {"[" + item.text("name") + "]", CCDataTools::getColorCCC3(color)};
     }
-    if (type == GoodReward || type == OtherGoodReward) {
-        const CCXMLData good = CCDataTools::getRewardInfo(type);
-        const int level = reward.number("multiplyLv") ? G::buildingLevel(0) : 1;
-        return {counted(good.text("name"), value * level), CCDataTools::getColorCCC3(good.text("color"))};
-    }
-    if (type == CardReward) {
-        const auto card = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
-        if (card.size() > 1) return {counted(card[1], reward.number("num")), {255, 102, 0}};
-    }
+    if (type == GoodReward || type == OtherGoodReward)
+        return {counted, CCDataTools::getColorCCC3(CCDataTools::getRewardInfo(type).text("color"))};
+    if (type == CardReward) return {counted, {255, 102, 0}};
     return {};
 }
 void CCGameCampainLayer::showReward() {

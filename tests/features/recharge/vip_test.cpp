@@ -179,9 +179,9 @@ TEST_F(Vip, ARiseShowsTheGiftsWhileTheyAreTouched) {
     open("CCVipUpLvlInfoDlg");
     expect({"Gifts of VIP 10", "d920_09.png", "d920_01.png", "d920_10.png"});
     stage.touchDown({300, 295});
-    expect({"Gift box*1"});
+    expect({"Gift box*2"});
     stage.touchUp({300, 295});
-    EXPECT_FALSE(stage.shows("Gift box*1"));
+    EXPECT_FALSE(stage.shows("Gift box*2"));
 }
 
 }  // namespace

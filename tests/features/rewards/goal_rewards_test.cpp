@@ -379,6 +379,14 @@ TEST_F(GoalRewards, VitalityChecksInAndOpensEachChestOnce) {
     EXPECT_EQ(goldWon(), 11);
 }
 
+TEST_F(GoalRewards, AVitalityChestBringsWhatItsNoticeSays) {
+    open("CCVitalityDialog");
+    stage.run(0.4f);
+    tapAt(130, 50);  // 40 points
+    expect({"You get ", "200", "Silver"});
+    EXPECT_EQ(silverWon(), 200);
+}
+
 TEST_F(GoalRewards, TheChestsOfYesterdayStayShut) {
     GlobelValue::vitalityInfo.score = GlobelValue::vitalityInfo.daysCheckedIn = 120;
     Openable::open("CCVitalityDialog");

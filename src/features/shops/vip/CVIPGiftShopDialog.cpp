@@ -9,13 +9,6 @@
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 
-static std::string vipGiftLine(const CCXMLData& reward) {
-    const auto shown =
-        CCDataTools::getRewardIconPathAndNameAndCount(reward.number("costType"), reward.number("value"), true);
-    const int64_t count = reward.number(shown[3] == "1" ? "num" : "value");
-    return shown[1] + "*" + to_str(count * (reward.number("multiplyLv") ? GlobelValue::buildingLevel(0) : 1));
-}
-
 CVIPGiftShopDialog::CVIPGiftShopDialog(int level)
     : m_level(level), m_gift(CCDataTools::getVipShopGiftByVipLevelConf(level)) {
     if (!m_gift) return;
@@ -26,7 +19,7 @@ CVIPGiftShopDialog::CVIPGiftShopDialog(int level)
     int line = 0;
     for (const CCXMLData& content : box.children("Reward")) {
         const CCPoint at{float(200 + 170 * (line / 4)), float(20 - 20 * (line % 4))};
-        addMultiLineLabel(this, vipGiftLine(content), {200, 0}, at, {255, 255, 233}, AlignLeft);
+        addMultiLineLabel(this, CCDataTools::getRewardCaption(content), {200, 0}, at, {255, 255, 233}, AlignLeft);
         ++line;
     }
     m_boughtMark = addSpriteFrame(this, "d1060.png", {520, 0});
@@ -73,5 +66,5 @@ void CVIPGiftShopDialog::updateaState() {
     toast(game_str("vippay.text02"), Leaf);
     std::string opening = game_str("vippay.text03");
     for (const CCXMLData& reward : m_gift.children("Reward"))
-        toast(std::exchange(opening, "") + vipGiftLine(reward), Leaf);
+        toast(std::exchange(opening, "") + CCDataTools::getRewardCaption(reward), Leaf);
 }

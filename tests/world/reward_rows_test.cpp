@@ -1,0 +1,33 @@
+// The rows of a table that say what something brings. The newcomer's main building has level 30.
+#include <regex>
+
+#include "config/CCDataTools.h"
+#include "config/game_str.h"
+#include "config/lookups/presentation.h"
+#include "support/PlayerTest.h"
+#include "support/tables.h"
+
+namespace {
+
+struct RewardRows : PlayerTest {};
+
+TEST_F(RewardRows, BringFromTheServerWhatTheGameShows) {
+    const std::pair<std::string, int64_t> cases[] = {
+        {"costType='1' value='500' multiplyLv='0'", 500},
+        {"costType='1' value='500' multiplyLv='1'", 500 * 30},
+        {"costType='1' value='5' multiplyLv='3'", 15},
+        {"costType='3' value='2.5' multiplyLv='1'", 75},
+        {"costType='6' value='16'", 1},
+        {"costType='6' value='16' num='5'", 5},
+        {"costType='34' value='20' num='5' multiplyLv='1'", 5 * 30},
+    };
+    for (const auto& [row, amount] : cases) {
+        setTable(XML_NAME::Famous, "<Table><Reward " + row + "/></Table>");
+        const CCXMLData reward = CCDataTools::getXMLRootData(XML_NAME::Famous).child("Reward");
+        EXPECT_EQ(CCDataTools::amountOfReward(reward), amount) << row;
+        const std::string number = std::regex_replace(row, std::regex("'(\\S+)'"), "$1,");
+        EXPECT_EQ(stage.atServer("goods({ element = 'Reward', " + number + " })[1].count"), to_str(amount)) << row;
+    }
+}
+
+}  // namespace

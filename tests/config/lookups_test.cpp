@@ -236,7 +236,7 @@ TEST_F(Lookups, Children) {
         {all(getDetailSeriesVectorById(14)), "Chess is still hard. Chess comes easily now."},
         {all(getDetailSeriesVectorById(17)), ""},
         {all(getTrainSkill(2, 9), "skillId"), "8"},
-        {all(std::vector{getTranTypeById(1, 10), getTranTypeById(1, 7), getTranTypeById(1, 9), getTranTypeById(3, 10)}),
+        {all(std::vector{getTranTypeById(1, 10), getTranTypeById(1, 7), getTranTypeById(1, 9), getTranTypeById(4, 10)}),
          "3 4 0 0"},
         {getChildAwakeSkillInfoBySkillId(8).text("seriesId"), "3"},
         {getAwakenInfoById(3).text("name"), "Brave heart"},
@@ -253,7 +253,7 @@ TEST_F(Lookups, Children) {
     // Skill, country, then the series that it must be of; skill 8 is trained in one country and awakened in the other.
     const struct {
         int skill, country, series;
-    } cases[] = {{12, 1, 1}, {4, 1, 2}, {10, 1, 3}, {5, 1, 4}, {10, 2, 3}, {7, 1, 4}, {8, 1, 3}, {8, 2, 3}, {10, 3, 0}};
+    } cases[] = {{12, 1, 1}, {4, 1, 2}, {10, 1, 3}, {5, 1, 4}, {10, 2, 3}, {7, 1, 4}, {8, 1, 3}, {8, 2, 3}, {10, 4, 0}};
     for (const auto& one : cases) {
         EXPECT_EQ(checkSkillTypeById(one.skill, one.country), one.series == 1) << one.skill;
         EXPECT_EQ(checkPhysicsSkillTypeById(one.skill, one.country), one.series == 2) << one.skill;

@@ -2,13 +2,15 @@
 // brings up: on other pages, in boxes and in dialogs without an `Opens<>` of their own. Every press is made in a copy
 // of the process, so that it finds the screen as the presses that lead to it have left it, and no other.
 //
-// What has changed the server's books is also pressed a second time before the answer. Both times the screen must then
+// What a press says that the player receives must stand in the server's books, and what he pays must have been on the
+// screen. What has changed the books is also pressed a second time before the answer. Both times the screen must then
 // show the same numbers as when it is opened anew.
 #include <sys/socket.h>
 
 #include <algorithm>
 #include <cerrno>
 #include <cmath>
+#include <regex>
 #include <set>
 #include <sstream>
 
@@ -69,6 +71,48 @@ constexpr const char* WatchAnswers = R"(
     end
 )";
 
+// What has been booked, and the silver and gold that the last press has cost. `isReceived` tells whether the books hold
+// what a line on the screen says.
+constexpr const char* WatchBooks = R"(
+    booked, prices = {}, ""
+    local tables = { [Item] = "Items", [General] = "General", [Material] = "Material", [32] = "Famous", [Stone] = "AttStone",
+        [SkillCard] = "SkillCard" }
+    local function note(price, gain)
+        for _, one in ipairs(price) do
+            if one.count > 0 and (one.type == Silver or one.type == Gold) then prices = prices .. " " .. one.count end
+        end
+        for _, one in ipairs(gain) do
+            local row = one.id > 0 and tables[one.type] and rowOf(tableOf(tables[one.type]), one.id)
+                or rowOf(tableOf("Types", "Cost"), one.type)
+            booked[#booked + 1] = { name = row and row.name:lower() or "", count = one.count }
+        end
+    end
+    local trades, takes, makes = trade, chargeUntold, newItem
+    function trade(price, gain, ...)
+        price, gain = goods(price), goods(gain)
+        local isDone = trades(price, gain, ...)
+        if isDone then note(price, gain) end
+        return isDone
+    end
+    function chargeUntold(...)
+        local isDone = takes(...)
+        if isDone then note(goods(...), {}) end
+        return isDone
+    end
+    function newItem(id, ...)
+        note({}, goods(Item, id))
+        return makes(id, ...)
+    end
+    function isReceived(line)
+        local amounts, isNamed = {}, false
+        for _, one in ipairs(booked) do
+            if one.count > 0 and line:lower():find(one.name, 1, true) then amounts[one.count], isNamed = true, true end
+        end
+        for amount in line:gmatch("%d+") do isNamed = isNamed and amounts[tonumber(amount)] end
+        return isNamed
+    end
+)";
+
 void judgeLogLine(const std::string& line) {
     static std::set<std::string> told;
     const bool isFault = line.ends_with(" is missing") || line.starts_with("System.out: TOO SHORT");
@@ -112,7 +156,9 @@ struct Veteran : PlayerTest {
         GlobelValue::s_isOpenDebug = "true";
         watchLogLines(judgeLogLine);
         stage.server(WatchAnswers);
+        stage.server(WatchBooks);
         enter("veteran");
+        arrives("received(player.link, u32(722) .. u32(18))");  // the discounts, for which every map asks
         stage.moveServer(0);
     }
     void TestBody() override {}
@@ -153,8 +199,39 @@ private:
     void pass(int frames) {
         for (; frames > 0; --frames) {
             wait(1);
-            for (const Screen::Item& item : Screen::items())
-                if (Weak<CCNode>& node = m_nodes[item.node]; !node) node = item.node;
+            look();
+        }
+    }
+    // What stands side by side is read as one line.
+    void look() {
+        std::map<std::pair<const CCNode*, int>, std::string> lines;
+        for (const Screen::Item& item : Screen::items()) {
+            if (Weak<CCNode>& node = m_nodes[item.node]; !node) node = item.node;
+            if (item.visible) lines[{item.node->getParent(), int(std::lround(item.anchor.y))}] += item.node->shownText();
+        }
+        for (auto& [place, line] : lines)
+            if (!line.empty()) m_lines.insert(std::move(line));
+    }
+    static bool tellsOfGain(const std::string& line) {
+        static constexpr std::string_view phrases[] = {"You get ", "You obtain ", "You receive ", "You received ", "Won! You get "};
+        return !line.starts_with("You get back") && std::ranges::any_of(phrases, [&](std::string_view phrase) {
+            return line.size() > phrase.size() && line.starts_with(phrase);
+        });
+    }
+    // What the player is told to have received he has, and what he has paid was named.
+    void judgeBooks(const std::set<std::string>& linesBefore) {
+        if (m_screen == "WidgetScene") return;  // it only shows how notices look
+        for (const std::string& line : m_lines)
+            if (!linesBefore.contains(line) && tellsOfGain(line) &&
+                stage.atServer("tostring(isReceived([==[" + line + "]==]))") != "true")
+                ADD_FAILURE() << "told, but not in the books: " << line;
+        // A button that inspires the troops has room for a coin alone.
+        if (m_screen == "CCKjhdScene" || m_screen == "CTowerScene") return;
+        std::istringstream prices(stage.atServer("prices"));
+        for (std::string price; prices >> price;) {
+            const std::regex named("(^|[^0-9])" + price + "($|[^0-9])");
+            if (std::ranges::none_of(m_lines, [&](const std::string& line) { return std::regex_search(line, named); }))
+                ADD_FAILURE() << "paid, but never named: " << price;
         }
     }
     // Until the fade to another scene is over and nothing is waited for.
@@ -225,9 +302,11 @@ private:
             s_hasBooked = false;
             apart([&] {
                 const Weak<CCNode> dialog = button.dialog;
-                stage.server("hasBooked = false");
+                stage.server("hasBooked, prices = false, ''");
+                const std::set<std::string> linesBefore = m_lines;
                 if (!press(button)) return;
                 settle();
+                judgeBooks(linesBefore);
                 listCrowdedTexts();
                 const bool hasBooked = stage.atServer("tostring(hasBooked)") == "true";
                 if (presses > 1 && isOnline() && stage.scene() == m_scene.get())
@@ -296,6 +375,7 @@ private:
     Weak<CCScene> m_scene;
     std::map<const CCNode*, Weak<CCNode>> m_nodes;  // all that were on the screen
     std::string m_presses;                          // that have led here
+    std::set<std::string> m_lines;                  // that were on the screen
     Numbers m_first;                                // when the screen was opened
     // Whether the last press has changed the server's books.
     static inline bool& s_hasBooked = *static_cast<bool*>(sharedMemory(sizeof(bool)));

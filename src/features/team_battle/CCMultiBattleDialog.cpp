@@ -31,9 +31,10 @@ void CCMultiBattleDialog::notice(const std::string& text, const char* color) {
     m_notices->showMsgCont(text, color, {400, 240});
 }
 
-// What is on the screen stays until the answers are in.
+// What is on the screen stays until the answers are in, and what the player has chosen even longer.
 void CCMultiBattleDialog::load() {
-    m_lobby = {};
+    m_lobby.stage.reset();
+    m_lobby.countdownTimestamp = m_lobby.countdownTimestampReal = 0;
     m_blankSeconds = 0;
     G::s_crossServerAllCorpsInfo.clear();
     G::s_crossServerCorpsMatchList.clear();
@@ -72,7 +73,12 @@ bool CCMultiBattleDialog::OnCmdIdObserver(int id) {
             m_lobby.mergeTeam(G::s_crossServerCorpsInfo.team);
             break;
         case S_2_C_CROSS_SERVER_CORPS_MATCH_LIST: m_lobby.updateSchedule(); break;
-        case S_2_C_CROSS_SERVER_CORPS_OTHER: m_lobby.updateOtherPage(); break;
+        case S_2_C_CROSS_SERVER_CORPS_OTHER:
+            m_lobby.updateOtherPage();
+            if (const auto& other = G::s_crossServerCorpsOther;
+                !m_lobby.ownListOnly && other.firstIndex + LobbyModel::TeamsPerPage < other.totalCount)
+                askForPage(other.firstIndex / LobbyModel::TeamsPerPage + 2);
+            break;
         case S_2_C_CROSS_SERVER_CORPS_DISS:
             if (m_lobby.dissolve(G::s_crossServerCorpsDiss.teamId)) AddTrigger(Dissolved, true);
             break;
@@ -158,11 +164,16 @@ void CCMultiBattleDialog::OnClick(int tag) {
             if (m_lobby.signedInfo && m_lobby.stage)
                 make<CCMultiBattleTeamInfoDialog>(*m_lobby.signedInfo, *m_lobby.stage)->open(this);
             return;
-        case OwnCountry: m_lobby.ownCountryOnly = !m_lobby.ownCountryOnly; return filterChanged();
+        case OwnCountry:
+            m_lobby.ownCountryOnly = !m_lobby.ownCountryOnly;
+            if (!m_lobby.ownListOnly) askForPage(1);
+            return filterChanged();
         case OwnList:
             m_lobby.ownListOnly = !m_lobby.ownListOnly;
             tick(m_ownListBox, m_lobby.ownListOnly);
-            return m_lobby.ownListOnly ? askForPage(1) : filterChanged();
+            askForPage(1);  // the teams of other servers come one page after the other
+            if (!m_lobby.ownListOnly) filterChanged();
+            return;
         case Search:
             // A search that has found nothing must give way to the next.
             if (m_lobby.page.empty() && m_lobby.searchName.empty()) return;

@@ -1,11 +1,16 @@
+#include "app/GlobelValue.h"
 #include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/team_battle/CCMultiBattleScheduleView.h"
 #include "features/team_battle/CCMultiBattleTeamView.h"
 #include "features/team_battle/TeamBattle.h"
+#include "net/messages/generals.h"
 #include "ui/CheckBox.h"
+#include "ui/eachChange.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/TextFieldTTFDefaultTest.h"
+
+namespace G = GlobelValue;
 
 static constexpr ccColor3B Apricot{255, 204, 102};
 
@@ -115,6 +120,9 @@ void CCMultiBattleDialog::addTeamList() {
     addArrow(PreviousPage, "d724.png", 455);
     addArrow(NextPage, "d725.png", 583);
     m_ownListBox = addFilter(OwnList, "multibattle.text45", 625, m_lobby.ownListOnly);
+    // The line-up may make him strong enough for a team.
+    eachChange(
+        this, [] { return std::pair(G::rankPowerAtriInfo.totalForce, G::buildingLevel(0)); }, [this] { rebuild(); });
 }
 
 void CCMultiBattleDialog::refreshPageOrderInfo() {

@@ -70,7 +70,7 @@ void LobbyModel::setCorpsInfoByPage(int wanted) {
     Teams teams;
     std::ranges::copy_if(m_allCorpsInfo, std::back_inserter(teams), passes);
     if (!ownListOnly)
-        for (const CorpsInfo& team : G::s_crossServerCorpsOther.teams)
+        for (const CorpsInfo& team : m_otherTeams)
             if (passes(team) && std::ranges::none_of(m_allCorpsInfo, isTeam(team.teamId))) teams.push_back(team);
     totalPage = pageCount(teams.size(), TeamsPerPage);
     pageOrder = std::clamp(wanted, 1, totalPage);
@@ -80,6 +80,13 @@ void LobbyModel::setCorpsInfoByPage(int wanted) {
 
 // The list that it follows turns its pages by itself.
 void LobbyModel::updateOtherPage() {
+    for (const CorpsInfo& team : G::s_crossServerCorpsOther.teams) {
+        const auto known = std::ranges::find_if(m_otherTeams, isTeam(team.teamId));
+        if (known == m_otherTeams.end())
+            m_otherTeams.push_back(team);
+        else
+            *known = team;
+    }
     setCorpsInfoByPage(ownListOnly ? G::s_crossServerCorpsOther.firstIndex / TeamsPerPage + 1 : pageOrder);
 }
 
@@ -105,7 +112,7 @@ bool LobbyModel::dissolve(int32_t teamId) {
         G::s_crossServerCorpsPlayerState.teamId = 0;
         updatePlayerState();
     }
-    bool wasListed = std::erase_if(G::s_crossServerCorpsOther.teams, isTeam(teamId)) > 0;
+    bool wasListed = std::erase_if(m_otherTeams, isTeam(teamId)) > 0;
     for (auto& part : G::s_crossServerAllCorpsInfo)
         if (const auto team = std::ranges::find(part.teams, teamId, &CorpsInfo::teamId); team != part.teams.end()) {
             part.teams.erase(team);

@@ -32,7 +32,7 @@ struct LobbyModel {
 
     std::string searchName;  // a part of the leader's name
     bool ownCountryOnly = false;
-    bool ownListOnly = true;  // else the page that the server last sent of other teams follows the list
+    bool ownListOnly = true;  // else the teams of other servers follow the list
     int pageOrder = 0, totalPage = 0;
     Teams page;
 
@@ -52,5 +52,5 @@ struct LobbyModel {
 private:
     void updateStage();
 
-    Teams m_allCorpsInfo;
+    Teams m_allCorpsInfo, m_otherTeams;
 };

@@ -52,15 +52,46 @@ TEST_F(TeamLobby, PagesThroughTheServerOrByItself) {
     EXPECT_EQ(model().page.size(), 4u);
     tap(Previous);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsOther>().firstIndex, 0);
+}
 
-    // The fourteen of this server, and the ten of others that came last.
+TEST_F(TeamLobby, ListsTheTeamsOfAllServersOnceThisServerIsNotAskedFor) {
+    openLobby();
     tap(ServerBox);
-    const size_t sent = stage.sent.size();
+    stage.settle();
     for (int i = 0; i < 3; ++i) tap(Next);
-    expect({"3/3"});
-    EXPECT_EQ(model().page.size(), 4u);
+    expect({"3/3"});  // the fourteen of this server, and the twelve of others
+    EXPECT_EQ(model().page.size(), 6u);
     expect({("[" + model().page[0].serverName.str() + "]").c_str()});
-    EXPECT_EQ(stage.sent.size(), sent);
+
+    const std::string lord = model().page[5].leaderName.str();
+    search(lord);
+    ASSERT_EQ(model().page.size(), 1u);
+    EXPECT_EQ(model().page[0].leaderName.str(), lord);
+}
+
+TEST_F(TeamLobby, WhatThePlayerHasChosenOutlastsThatSomebodyLeavesATeam) {
+    openLobby();
+    tap(Next);
+    const std::string leaves = "send(3724, u32(3), i64(5), text(30))";
+    hear(leaves);
+    expect({"2/2"});
+    search("an B");
+    hear(leaves);
+    EXPECT_EQ(model().page.size(), 1u);
+}
+
+TEST_F(TeamLobby, ATeamCanBeJoinedOnceThePlayerIsStrongEnough) {
+    const int32_t force = G::rankPowerAtriInfo.totalForce;
+    openLobby(fillText(R"(on(1450, function()
+            send(3718, i32(-1), u32(1), u64(0), u32(77), text(36, "Zhao"), text(48), text(30), u32(1), u32({0}), u32(5),
+                u32(player.country), u32(3), u32(0), u32(0))
+            send(3719, u32(0), u32(1))
+        end))",
+                       {to_str(force + 5)}));
+    EXPECT_FALSE(says(30));
+    G::rankPowerAtriInfo.totalForce = force + 5;
+    stage.run(0.3f);
+    EXPECT_TRUE(says(30));
 }
 
 TEST_F(TeamLobby, FiltersByCountryAndNameAndGetsOutOfASearchThatFoundNothing) {
@@ -129,7 +160,6 @@ TEST_F(TeamLobby, JoinsLeavesAndHasToWait) {
 
     hear("received(player.link, u32(1458) .. u32(0)) send(3724, u32(0), i64(0), text(30))");
     EXPECT_TRUE(says(29) && says(20));
-    expect({"1/2"});
     hear("send(3733, u32(1), u32(3725), u32(0))");
     expect({"You can join a team again in 2 min 5 s"});
 }
@@ -229,15 +259,14 @@ TEST_F(TeamLobby, ATeamThatIsNewsAndInTheListIsListedOnce) {
 
     // Of another server, whose teams follow the own list.
     tap(ServerBox);
-    tap(ServerBox);
-    tap(ServerBox);
+    stage.settle();
     ASSERT_EQ(model().totalPage, 2);
     tap(Next);
-    EXPECT_EQ(model().page.size(), 2u);
+    EXPECT_EQ(model().page.size(), 4u);
     hear("send(3720, teamBattle.teamRecord(teamBattle.teams[15]))");
-    EXPECT_EQ(model().page.size(), 2u);
+    EXPECT_EQ(model().page.size(), 4u);
     hear("send(3721, u32(15))");
-    EXPECT_EQ(model().page.size(), 1u);
+    EXPECT_EQ(model().page.size(), 3u);
 }
 
 TEST_F(TeamLobby, ALatePageDoesNotTurnTheListOfAllServers) {

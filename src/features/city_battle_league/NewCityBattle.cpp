@@ -179,12 +179,13 @@ void NewCityBattle::updateCountTime(float) {
     const std::string season = CCDataUitls::getTimeDayStr(date.tm_wday ? (7 - date.tm_wday) * Day - time : 0);
     m_bandRewards.timeLabel->setString(season);
     m_rankRewards.timeLabel->setString(season);
-    // Only the server knows for how long matches are made.
-    for (int start : {Noon, Evening})
-        if (m_timeOfDay < start && time >= start) request(Packet_C2S_TournamentLoad(), {S_2_C_TOURNAMENT_LOAD});
-    m_timeOfDay = time;
-    const int toSearch = secondsToSearch(), left = toSearch ? toSearch : (time < Noon ? Noon : Evening) - time;
-    m_windowTimeLabel->setString(left >= 0 ? CCDataUitls::getTimeMiniteStr(left) : "--:--");
+    // Only the server knows for how long matches are made. Its clock may be a little behind.
+    constexpr int Behind = 10;
+    const int toSearch = secondsToSearch(), start = time < Noon + Behind ? Noon : Evening;
+    const int left = toSearch ? toSearch : start - time;
+    const bool isDue = left <= 0 && left > -Behind;
+    if (isDue) request(Packet_C2S_TournamentLoad(), {S_2_C_TOURNAMENT_LOAD});
+    m_windowTimeLabel->setString(left > 0 || isDue ? CCDataUitls::getTimeMiniteStr(std::max(left, 0)) : "--:--");
 }
 
 bool NewCityBattle::getIsMatch() const { return m_isMatch || isAsking(S_2_C_TOURNAMENT_ENTER_MATCH); }

@@ -1,7 +1,6 @@
 // The league's main dialog: the player's standing, his latest battles, and the search for an opponent.
 #pragma once
 #include <array>
-#include <climits>
 
 #include "ui/CCDialogUiExt.h"
 #include "ui/ScreenMedia.h"
@@ -56,5 +55,4 @@ private:
     CCSprite* m_matchAnimSprite = nullptr;
     Weak<CCNode> m_effect;  // of a match that was found
     bool m_isMatch = false;
-    int m_timeOfDay = INT_MAX;  // in seconds, at the last tick
 };

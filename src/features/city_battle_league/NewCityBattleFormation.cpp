@@ -222,6 +222,7 @@ void NewCityBattleFormation::updateFormation() {
         if (const size_t slot = size_t(location.number("index") - 1); slot < m_slotButtons.size())
             m_slotButtons[slot]->setEnabled(level >= location.number("level"));
     for (CCMenuItem* button : m_formationButtons) {
+        show(button, G::formations.contains(uint32_t(button->getTag() + 1)));
         button->removeChildByTag(ChoiceMarker);
         if (uint32_t(button->getTag() + 1) == id)
             addSpriteFrame(button, "d600.png", middle(button))->setTag(ChoiceMarker);

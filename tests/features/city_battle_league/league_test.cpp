@@ -141,8 +141,9 @@ TEST_F(LeagueTest, TheClockCountsToTheNextMatchesAndTheSeasonsEnd) {
         int day, hour, minute;  // the 6th is a Saturday
         const char* clock;
         int season;
-    } cases[] = {{6, 5, 0, "420:00", 19 * 3600}, {6, 12, 0, "570:00", 12 * 3600}, {6, 21, 30, "00:00", 9000},
-                 {6, 23, 0, "--:--", 3600},      {7, 11, 0, "60:00", 0},          {8, 0, 0, "720:00", 6 * 86400}};
+    } cases[] = {{6, 5, 0, "420:00", 19 * 3600}, {6, 12, 1, "569:00", 12 * 3600 - 60},
+                 {6, 21, 30, "00:00", 9000},     {6, 23, 0, "--:--", 3600},
+                 {7, 11, 0, "60:00", 0},         {8, 0, 0, "720:00", 6 * 86400}};
     for (const auto& one : cases) {
         for (int frame = 0; frame < 70; ++frame) {
             G::s_athleticsFixServerTimeDelta =
@@ -166,7 +167,7 @@ TEST_F(LeagueTest, GeneralsAreMovedAddedAndNeverDoubled) {
     EXPECT_EQ(places(), "2@5 1@4 ");
     drag(slot(5), card(0));
     drag(slot(8), slot(5));
-    press("UI/a/a211_9.png");
+    EXPECT_FALSE(stage.shows("UI/a/a211_9.png")) << "he has not learnt it";
     drag(card(0), slot(2), {25, 31});  // scrolls the list
     EXPECT_EQ(places(), "2@5 1@4 ");
     press("UI/a/a211_2.png");
@@ -291,6 +292,18 @@ TEST_F(LeagueTest, TheClockAsksHowLongMatchesAreMadeWhenTheyBegin) {
     setTime(11, 59, 57);
     stage.run(6);
     EXPECT_TRUE(stage.shows("59:57") || stage.shows("59:58") || stage.shows("59:59"));
+    G::s_athleticsFixServerTimeDelta = 0;
+}
+
+// Its clock may be a little behind that of the game.
+TEST_F(LeagueTest, TheClockStandsAtNoonUntilTheServerMakesMatches) {
+    open("NewCityBattle", "hours = 0 on(8001, function() send(8002, u32(hours), chars(20)) end)");
+    G::s_athleticsFixServerTimeDelta = int32_t(CCDataUitls::getTimeStampByDay(124, 0, 6, 11, 59, 57) - Arrived::now());
+    stage.run(6);
+    expect({"00:00"});
+    stage.server("hours = 3630");
+    stage.run(3);
+    EXPECT_TRUE(stage.shows("59:59") || stage.shows("59:58") || stage.shows("59:57"));
     G::s_athleticsFixServerTimeDelta = 0;
 }
 

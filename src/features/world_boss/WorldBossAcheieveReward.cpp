@@ -7,6 +7,7 @@
 #include "state/world_boss.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CheckBox.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/rest.h"
@@ -79,7 +80,8 @@ void WorldBossAcheieveReward::OnInit() {
     addSprite(back, "UI/a/a886.png", {100, 250});
     addPlate(back, "UI/a/a883.png", {width / 2 + 100, 290}, game_str("world.boss.battle.text46"), {252, 251, 164}, 16);
     addLabel(back, game_str("world.boss.battle.text45"), {width / 2 + 180, height - 45}, Total);
-    addLabel(back, " :" + to_str(G::s_crossServerWorldBossPlayerInfo.damage), {width / 2 + 245, height - 45}, Total);
+    keepTrue(addLabel(back, "", {width / 2 + 245, height - 45}, Total),
+             [] { return " :" + to_str(G::s_crossServerWorldBossPlayerInfo.damage); });
     CCSprite* panel = addSprite(back, "UI/a/a884.png", {width / 2, height / 2 - 63});
     const float headings = panel->getContentSize().height - 14;
     addLabel(panel, game_str("world.boss.battle.text47"), {75, headings}, Heading);
@@ -94,7 +96,12 @@ void WorldBossAcheieveReward::OnInit() {
 }
 
 void WorldBossAcheieveReward::OnInitScrollView(std::vector<InitViewStu>& views) {
-    views.push_back({make<WorldBossAchieveRewardListView>(), {90, 82}, {620, 170}});
+    const auto* former = viewOf(0);
+    views.push_back({.view = make<WorldBossAchieveRewardListView>(),
+                     .at = {90, 82},
+                     .size = {620, 170},
+                     .fromTop = !former,
+                     .offset = former ? former->getContentOffset() : CCPoint{}});
 }
 
 void WorldBossAcheieveReward::OnClick(int tag) {
@@ -104,7 +111,7 @@ void WorldBossAcheieveReward::OnClick(int tag) {
 
 bool WorldBossAcheieveReward::OnCmdIdObserver(int id) {
     if (id == S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD) claimed();
-    Refresh();
+    RefreshView(0);
     return true;
 }
 

@@ -209,9 +209,14 @@ void WorldBossBattle::showBoss() {
     m_bossNameLabel->setString(boss.text("name") + " LV:" + to_str(G::s_crossServerWorldBossInfo.bossLevel));
 }
 
+// News of the ranks leaves the list where it is scrolled.
 void WorldBossBattle::showRanks() {
-    if (m_rankList) m_rankList->removeFromParent();
-    m_rankList = addListTo(m_rankPanel, make<WorldBossBattleRankListView>(), {570, 150}, {230, 210});
+    CCScrollView* former =
+        std::exchange(m_rankList, addListTo(m_rankPanel, make<WorldBossBattleRankListView>(), {570, 150}, {230, 210}));
+    if (!former) return;
+    const float scrolled = former->getContentOffset().y - former->minOffset().y;
+    m_rankList->setContentOffset({0, std::min(0.f, m_rankList->minOffset().y + scrolled)});
+    m_rankPanel->removeChild(former);
 }
 
 void WorldBossBattle::unfoldRanks(bool isOpen) {

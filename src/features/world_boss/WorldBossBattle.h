@@ -3,6 +3,7 @@
 #include "ui/CCDialogUiExt.h"
 
 class BossField;
+class CCScrollView;
 
 class WorldBossBattle : public CCDialogUiExt<WorldBossBattle> {
 public:
@@ -35,7 +36,8 @@ private:
     CCMenu* m_menu = nullptr;
     CCMenuItem *m_rankOpenBtn = nullptr, *m_rankCloseBtn = nullptr, *m_attackBtn = nullptr, *m_autoBtn = nullptr;
     CCLabel* m_bossLinkLabel = nullptr;
-    CCNode *m_rankList = nullptr, *m_tipLayer = nullptr;
+    CCScrollView* m_rankList = nullptr;
+    CCNode* m_tipLayer = nullptr;
     CCLabel *m_myRankLabel = nullptr, *m_myDamageLabel = nullptr, *m_attacksLeftLabel = nullptr, *m_tipLabel = nullptr,
             *m_bossNameLabel = nullptr;
 };

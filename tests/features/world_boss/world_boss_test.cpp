@@ -124,6 +124,31 @@ TEST_F(WorldBoss, AnAchievementIsClaimedOnceFromItsThresholdOn) {
     tap("c206_3.png");
 }
 
+TEST_F(WorldBoss, AClaimLeavesTheListsWhereTheyAreScrolled) {
+    openFight("player.boss.damage = 99000000 player.boss.used = 1 received(player.link, u32(1639))");
+    const auto heightOf = [&](const std::string& text) { return Screen::findText(text).middle.y; };
+    const std::string leader = "[" + G::s_crossServerWorldBossRankInfo.rows.at(6).prefix.str() + "]" +
+                               G::s_crossServerWorldBossRankInfo.rows.at(6).name.str();
+    tap("c358_1.png");
+    const float unscrolled = heightOf(leader);
+    dragVia({690, 200}, {690, 215}, {690, 240});
+    stage.run(1);
+    const float ranked = heightOf(leader);
+    EXPECT_GT(ranked, unscrolled + 10);
+
+    tap("d905.png");
+    const std::string second = game_str("world.boss.battle.text67", 3LL * 120 * 20000);
+    dragVia({300, 130}, {300, 160}, {300, 190});
+    stage.run(1);
+    const float listed = heightOf(second);
+    tap(CCPoint{631, listed});
+    stage.run(0.5f);
+    expect({"Claimed"});
+    EXPECT_NEAR(heightOf(second), listed, 1);
+    tap("c272_1.png");
+    EXPECT_NEAR(heightOf(leader), ranked, 1);
+}
+
 TEST_F(WorldBoss, AClaimCountsWhereItsListIsClosedBeforeTheAnswer) {
     openFight("player.boss.damage = 2400000 received(player.link, u32(1639))");
     tap("d905.png");

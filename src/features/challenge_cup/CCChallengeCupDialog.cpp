@@ -207,7 +207,6 @@ void CCChallengeCupDialog::updateStatus() {
     if (m_mode != Ring) return;
     m_headlineNameLabel->setString(s_cupInfo.headlineName.str());
     m_headlineCountLabel->setString(to_str(s_cupInfo.headlineCount) + game_str("dialog.challenge.text4"));
-    m_stageLabel->setString(cupStageName(s_cupInfo.myStage));
 }
 
 void CCChallengeCupDialog::updateTimer(float) {
@@ -225,7 +224,10 @@ void CCChallengeCupDialog::updateTimer(float) {
     m_cupTimer->setString(left ? CCDataUitls::getTimeHourStr(left) : "");
     updatePlayerStatus();
     if (m_mode != Ring) return;
-    const bool mayClaim = (info.status == CupInfo::LastFour || info.status == CupInfo::LastTwo) && !info.stakeSettled;
+    m_stageLabel->setString(cupStageName(info.myStage));
+    const bool isLate = info.status == CupInfo::LastFour || info.status == CupInfo::LastTwo;
+    const bool takesPart = info.joined || info.staked || m_autoStakeMark->isVisible();
+    const bool mayClaim = isLate && takesPart && !info.stakeSettled;
     show(m_stakeButton, !mayClaim);
     show(m_rewardButton, mayClaim);
 }
@@ -299,7 +301,7 @@ void CCChallengeCupDialog::offerStake() {
     if (s_cupInfo.status > CupInfo::LastEight) return cupToast("dialog.challenge.text17", Red);
     if (s_cupInfo.staked) return cupToast("dialog.challenge.text37", Red);
     if (isAsking(S_2_C_CHIP_MONEY)) return cupToast("notice.socket.error2", Red);
-    if (m_bracket8 && !m_autoStakeMark->isVisible())
+    if (m_bracket8 && !m_bracket8->getChosenName().empty() && !m_autoStakeMark->isVisible())
         ask(game_str("dialog.challenge.text42"), {this, &CCChallengeCupDialog::stake}, 55);
 }
 

@@ -50,6 +50,12 @@ void enter_challenge_cup(const CupInfo& message) {
     }
 }
 
+// The server tells his stage only to who enters the cup.
+void setJoined(bool joined) {
+    G::challengeCupInfo.joined = joined;
+    G::challengeCupInfo.myStage = joined ? 0 : NoCupPlace;
+}
+
 void challenge_cup_result(const Packet_S2C_ChallengeCupResult& message) {
     CupInfo& info = G::challengeCupInfo;
     if (isEntered(message.cupType)) {
@@ -59,8 +65,10 @@ void challenge_cup_result(const Packet_S2C_ChallengeCupResult& message) {
         info.roundTime = message.roundTime;
         info.applyTime = message.applyTime;
         info.spareTime = message.spareTime;
-        if (message.status == CupInfo::Registration)
-            forget(info.joined, info.stakeSettled, info.staked, info.stakedName);
+        if (message.status == CupInfo::Registration) {
+            forget(info.stakeSettled, info.staked, info.stakedName);
+            setJoined(false);
+        }
     }
     const ChallengeCup* cup = ChallengeCup::of(message.cupType);
     if (!cup) return;
@@ -74,7 +82,7 @@ void challenge_cup_result(const Packet_S2C_ChallengeCupResult& message) {
 void join_challenge_cup(const Packet_S2C_JoinChallengeCup& message) {
     G::challengeJoin = message;
     if (message.result != 0) return;
-    if (isEntered(message.cupType)) G::challengeCupInfo.joined = 1;
+    if (isEntered(message.cupType)) setJoined(true);
     if (const ChallengeCup* cup = ChallengeCup::of(message.cupType)) cup->top64.myPos = message.place;
 }
 
@@ -98,7 +106,7 @@ void challenge_count(const Packet_S2C_ChallengeCount& message) {
 void dare_challenger(const Packet_S2C_DareChallenger& message) {
     const bool isOusted = message.side == 1 && message.result == 1, hasTaken = message.side == 0 && message.result == 0;
     if (isEntered(message.cupType)) {
-        if (isOusted || hasTaken) G::challengeCupInfo.joined = hasTaken;
+        if (isOusted || hasTaken) setJoined(hasTaken);
         G::s2c_msg[S_2_C_DARE_CHALLENGER] = true;
     }
     const ChallengeCup* cup = ChallengeCup::of(message.cupType);
@@ -138,6 +146,8 @@ void cup_battle_info(const Packet_S2C_CupBattleInfo& message) {
         const std::string winner = fight.winnerName.str(), loser = fight.loserName.str();
         cup->loadedRounds |= uint8_t(1 << fight.round);
         if (loser == own) cup->isOut = true;
+        if (uint8_t& stage = G::challengeCupInfo.myStage; winner == own && isEntered(message.cupType))
+            stage = std::max(stage, uint8_t(fight.round + 1));
         if (!G::isFirstInKingReport && !loser.empty() && (loser == own || winner == own))
             announceOwnCupFight(message.cupType, fight);
         if (const auto place = cup->playerPos.extract(loser)) cup->players[place.mapped()].reset();

@@ -5,6 +5,7 @@
 #include "app/ChallengeCup.h"
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
+#include "engine/Screen.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
@@ -136,6 +137,38 @@ TEST_F(Cup, AStakeIsPaidOnceAndClaimed) {
     goTo(1);
     EXPECT_FALSE(G::challengeCupInfo.staked);
     EXPECT_TRUE(G::challengeBattles8.empty());
+}
+
+TEST_F(Cup, TheOwnStageFollowsEveryWin) {
+    openAt(1);
+    expect({"-"});
+    tap("d704.png");
+    stage.run(1);
+    expect({"Last 64"});
+    const char* stages[] = {"Last 32", "Last 16"};
+    for (int round = 0; round < 2; ++round) {
+        arrives(
+            fillText(R"(local fight = u8({0}) .. u8(1) .. text(36, player.name) .. u8(2) .. text(36, "Hua") .. u64(0)
+                   send(2515, u8(0), u16(#fight), fight, ("\0"):rep(1800 - #fight)))",
+                     {to_str(round)}));
+        stage.run(1);
+        Screen::find("CChallengeBattleSence").node->removeFromParent();  // the fight is replayed
+        stage.run(1);
+        expect({stages[round]});
+    }
+    goTo(8);
+    goTo(1);
+    expect({"-"});
+}
+
+TEST_F(Cup, NoQuestionIsAskedWhoseAnswerCanDoNothing) {
+    openAt(5);
+    tap("d706.png");
+    EXPECT_FALSE(stage.shows("CCOKDialog")) << "nobody is chosen";
+    goTo(6);
+    EXPECT_FALSE(stage.shows("d705.png")) << "he has neither a place nor a stake";
+    tap("d706.png");
+    EXPECT_TRUE(says("text17"));
 }
 
 TEST_F(Cup, ARefusedStakeMayBeTriedAgain) {

@@ -99,7 +99,7 @@ void CSBattleInfoAndMenuLayer::addPanel() {
     withIcon(addTextBtn(m_menu, {CloseRank, "c65", "", {620, 456}}), "d865_2.png");
 
     m_smallMapPanel = addSprite(this, "UI/a/a508.png", {727, 379}, Middle, 99);
-    addLabel(m_smallMapPanel, "[" + mapName(m_fightLayer->field().mapNo) + "]", {40, 183}, Straw, AlignLeft, 18);
+    m_cityNameLabel = addLabel(m_smallMapPanel, "", {40, 183}, Straw, AlignLeft, 18);
     static constexpr struct {
         int mapNo;
         const char* picture;
@@ -168,6 +168,7 @@ void CSBattleInfoAndMenuLayer::updateBuffLevel() {
 }
 void CSBattleInfoAndMenuLayer::updateWarLifeNum(int mapNo) {
     const int life = G::s_csCityLifeNumMap[mapNo], full = fullLife(mapNo);
+    m_cityNameLabel->setString("[" + mapName(mapNo) + "]");
     m_cityLifeBar->setPercentage(life >= full || full <= 0 ? 100 : float(100.0 * life / full));
     m_cityLifeLabel->setString(outOf(life, full));
 }

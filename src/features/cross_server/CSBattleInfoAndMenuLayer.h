@@ -51,7 +51,7 @@ private:
     CSBattleFightLayer* const m_fightLayer;
     CCMenu* m_menu;
     CCLabelBMFont *m_countryCreditLabel, *m_draftLabel, *m_cityLifeLabel, *m_battleTimeLabel, *m_moveCdLabel;
-    CCLabel *m_buffLevelLabel, *m_moveReadyLabel;
+    CCLabel *m_buffLevelLabel, *m_moveReadyLabel, *m_cityNameLabel;
     CCProgressBar* m_cityLifeBar;
     CCSprite *m_smallMapPanel, *m_rankTitleStrip, *m_rankWideStrip;
     CCSprite *m_skillCoverSprites[5], *m_skillNameSprites[5], *m_cityIcons[CSBattle::Maps];

@@ -35,8 +35,11 @@ CSBattleKillPanel::CSBattleKillPanel() {
     constexpr Frames tab{"c264_1.png", "c264_2.png", "c264_2.png"};
     m_tabs[Credit] = addTextBtn(menu, {Credit, tab, "cs.battle.text5", {70, 338}, Cream, 14});
     m_tabs[Beat] = addTextBtn(menu, {Beat, tab, "cs.battle.text6", {160, 338}, Cream, 14});
-    send(Packet_C2S_CrossServerBattleRank());  // shows with the next tab that is pressed
     OnClick(Credit);
+    await(
+        {S_2_C_CROSS_SERVER_BATTLE_RANK_RESPONSE}, [this] { OnClick(m_tabs[Credit]->isEnabled() ? Beat : Credit); },
+        EachTime);
+    send(Packet_C2S_CrossServerBattleRank());
 }
 void CSBattleKillPanel::OnClick(int tab) {
     m_tabs[Credit]->setEnabled(tab != Credit);

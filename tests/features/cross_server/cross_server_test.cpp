@@ -115,6 +115,17 @@ TEST_F(CrossBattle, AFightThatChangesTheMapIsStillTold) {
     EXPECT_FALSE(stage.shows("Foe attacked you and won"));
 }
 
+TEST_F(CrossBattle, TheRankingAndTheCitysLifeAreThoseThatTheyAreCalled) {
+    stage.server("battle.armies[1].credit = 54321");
+    press({629, 457});
+    expect({"54321"});
+    press({620, 456});
+    arrives("send(2701, u8(4), u32(180), u8(0), text(36, 'Ma'), u8(0))");
+    expect({"[Shu]", "200/200"});
+    press({684, 402});
+    expect({"[Wan]", "180/200"});
+}
+
 TEST_F(CrossBattle, WhatTheChatSaidBeforeTheBattleIsNoNews) {
     tap("Leave");
     tap("OK");

@@ -218,6 +218,17 @@ TEST_F(TeamLobby, AnInvitationJoinsItsTeamOnce) {
     EXPECT_TRUE(stage.shows("Start"));
 }
 
+TEST_F(TeamLobby, WhoFollowsACallFromOneLobbyStaysInTheTeamOfTheNext) {
+    stage.server("received(player.link, u32(84) .. u8(2) .. text(30) .. text(36) .. u16(1) .. u16(1) .. "
+                 "text(906, 'Come! multibattle.label.attackLink18,2,s1,77,2,0,0,1'))");
+    stage.settle();
+    tap("Chat");
+    tap("Join");
+    stage.run(3);  // the map fades in
+    EXPECT_EQ(GlobelValue::createId, 77);
+    expect({"3/3", "Leave"});
+}
+
 TEST_F(TeamLobby, WhoIsCalledAwayFromHisTeamCanJoinAnother) {
     stage.server("unanswered(560, function() end)");
     gather(1);

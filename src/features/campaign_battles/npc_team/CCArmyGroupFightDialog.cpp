@@ -84,9 +84,6 @@ CCArmyGroupFightDialog::CCArmyGroupFightDialog(int campaignId) : m_campaignId(ca
     await({S_2_C_BATTLE_RES}, &CCArmyGroupFightDialog::fought, Quietly);
     await({S_2_C_BATTLE_FAILED}, &CCArmyGroupFightDialog::refused, EachTime);
 }
-// Whoever is called away from here has no team any more, and can follow the next invitation.
-CCArmyGroupFightDialog::~CCArmyGroupFightDialog() { forgetOwnTeam(); }
-
 uint32_t CCArmyGroupFightDialog::campaign() const {
     return m_campaignId ? uint32_t(m_campaignId) : G::charInfo.campaignId;
 }
@@ -107,7 +104,7 @@ void CCArmyGroupFightDialog::onEnter() {
                    : Packet_C2S_ShowMutiNpcBattle{campaign(), m_armyId});
 }
 void CCArmyGroupFightDialog::onExit() {
-    G::isCreateTeam = false;
+    forgetOwnTeam();  // whoever is called away from it can follow the next invitation
     send(Packet_C2S_CloseMutiNpcBattle{m_armyId});
     G::teamInfoList.clear();
     Sound::unloadEffect(callToBattleSound());

@@ -14,7 +14,6 @@ struct GroupBattleData;
 class CCArmyGroupFightDialog : public Dialog {
 public:
     explicit CCArmyGroupFightDialog(int campaignId);  // 0 for the one that the player is in
-    ~CCArmyGroupFightDialog() override;
 
 private:
     enum Tag { Dismiss = 1, Kick, Start, Create, Leave, Chat, Invite, PreviousPage, NextPage, Close };

@@ -38,6 +38,9 @@ static const Opens<CCAncientBattleDialog> NAMELESS{[] {
 static void removeEach(std::vector<CCNode*>& nodes) {
     for (CCNode* node : std::exchange(nodes, {})) node->removeFromParent();
 }
+static void closeStage() {
+    if (CCNode* open = CCAncientBattleItemDialog::pThis) open->removeFromParent();
+}
 
 void CCAncientBattleDialog::OnInit() {
     AddCmdIdObserver({S_2_C_CROSS_INSTANCE_LOOKUP, S_2_C_CROSS_INSTANCE_PLAYER_INFO, S_2_C_CROSS_INSTANCE_BATTLE_RESULT,
@@ -177,7 +180,10 @@ int CCAncientBattleDialog::OnDragBegin(CCPoint touch) {
 
 void CCAncientBattleDialog::OnTick() {
     const int64_t left = team().endTime - CCDataUitls::serverTime();
-    if (left <= 0) return Close();
+    if (left <= 0) {
+        closeStage();
+        return Close();
+    }
     m_timeLabel->setString(game_str("dialog.ancientBattle.text11") + CCDataUitls::getTimeHourStr(int32_t(left)));
 }
 
@@ -196,7 +202,7 @@ bool CCAncientBattleDialog::OnCmdIdObserver(int id) {
         createMemberRows();
     } else if (id == S_2_C_CROSS_INSTANCE_LOOKUP) {
         // An attack goes to the stage that was looked at last.
-        if (CCNode* former = CCAncientBattleItemDialog::pThis) former->removeFromParent();
+        closeStage();
         make<CCAncientBattleItemDialog>(curProcessNum())->open(this);
     }
     return true;

@@ -162,6 +162,14 @@ TEST_F(Ancient, TheBoardClosesWithoutAWordWhenItsTimeIsUp) {
     EXPECT_FALSE(says(14));
 }
 
+TEST_F(Ancient, NoAssaultIsOfferedOnceTheTimeIsUp) {
+    openBoard("battle.endTime = now() + 3");
+    lookUp(0);
+    expect({"d982.png"});
+    stage.run(4);
+    EXPECT_FALSE(stage.shows("d982.png") || stage.shows("CCAncientBattleDialog"));
+}
+
 TEST_F(Ancient, AnEnemyShowsHisFormationWhateverItHolds) {
     openBoard(R"(on(1552, function() send(3801, u32(0), u16(1), u64(1), text(30, ""), i32(-1), i32(44), u32(0), u32(3),
         u32(0), u32(1), text(36, "Hua"), text(48, ""), u16(7), (u8(200) .. u32(1)):rep(6), u8(2), u32(99999)) end))");

@@ -32,7 +32,10 @@ bool CCMailInfoPanel::ccTouchBegan(CCTouch* touch) {
     } else if (m_linkPopup->boundingBox().contains(at)) {
         return false;
     }
-    m_linkPopup->setPosition(at);
+    // All of it lies on the panel, wherever the finger is.
+    const auto [width, height] = m_linkPopup->getContentSize();
+    const CCSize panel = m_background->getContentSize();
+    m_linkPopup->setPosition(std::min(std::max(at.x, width / 2), panel.width - width / 2), std::max(at.y, height));
     m_linkPopup->stopAllActions();
     m_linkPopup->runAction(Do::sequence({Do::wait(3), Do::remove()}));
     return false;

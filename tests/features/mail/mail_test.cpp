@@ -3,6 +3,7 @@
 #include "state/mail.h"
 
 #include "app/GlobelValue.h"
+#include "engine/Screen.h"
 #include "features/mail/CCMailInfoPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
@@ -282,6 +283,19 @@ TEST_F(MailBox, LinksLeadToLordsAndBattles) {
     EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);
     expect({"CCPersonerBattleScene"});
 }
+TEST_F(MailBox, TheMenuOfLinksLiesOnThePanelWhereverItIsTapped) {
+    enter();
+    tap("[Battle] Ambush");
+    for (const CCPoint corner : {CCPoint{480, 415}, {780, 415}, {480, 15}, {780, 15}}) {
+        stage.tap(corner);
+        const Screen::Item menu = Screen::find("UI/a/a177.png");
+        ASSERT_TRUE(menu.node);
+        const CCPoint half{menu.size.width / 2, menu.size.height / 2};
+        EXPECT_TRUE(menu.middle.x - half.x >= 473 && menu.middle.x + half.x <= 788) << menu.middle.x;
+        EXPECT_TRUE(menu.middle.y - half.y >= 10 && menu.middle.y + half.y <= 420) << menu.middle.y;
+    }
+}
+
 TEST_F(MailBox, LinksWithWrongValuesOpenNothing) {
     const struct {
         const char *link, *caption;

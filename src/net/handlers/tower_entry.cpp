@@ -11,6 +11,8 @@ Protocol::Packet_S2C_PassTrialsTowerLayer GlobelValue::passTrialsTowerLayer;
 static void pass_trials_tower_layer(const Protocol::Packet_S2C_PassTrialsTowerLayer& message) {
     GlobelValue::passTrialsTowerLayer = message;
     GlobelValue::isTowerNextLayer = true;
+    const bool isNew = message.floor > GlobelValue::loadTrialsTowerInfo.topFloor;
+    if (isNew) GlobelValue::curTowerLayerId = -1;  // the list goes on with the one above it
 }
 
 static const Handlers towerEntry{

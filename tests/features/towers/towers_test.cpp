@@ -366,7 +366,7 @@ TEST_F(Floors, TheDoorListsTheNextFloorOnceOneIsPassedAndPaid) {
     press("tower.enter.notice16");
     stage.run(0.3f);
     EXPECT_EQ(std::pair(G::charInfo.towerOrders, G::charInfo.silver), std::pair(4u, silver + 300));
-    tap("Layer 4");
+    expect({"Layer 4"});
     tap("Enter");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 4u);

@@ -209,7 +209,8 @@ void AncientShop::buyAll() {
     for (size_t i = 0; i < m_goods.size(); ++i)
         total +=
             int64_t(std::max(0, m_stock[i])) * m_goods[i].number("cost") / std::max(1, m_goods[i].number("exchange"));
-    ask([this] {
+    ask([this, total] {
+        if (total > means()) return toast(game_str("train.auto.train.text4"), Red);  // the server would say nothing
         request(
             Packet_C2S_AncientCityGoldMerchantBuyAll(), {S_2_C_ANCIENT_CITY_GOLD_MERCHANT_BUY_ALL},
             [this] {

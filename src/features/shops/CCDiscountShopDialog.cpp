@@ -146,9 +146,10 @@ void CCDiscountShopDialog::OnClick(int index) {
     if (G::charInfo.vipLevel < pack.viplevel)
         return toast(game_str("discountshop.text06", pack.viplevel), Red, {400, 160});
     ask(game_str("discountshop.text05", pack.price), [this, index, &pack] {
+        // The server would refuse without a word.
+        if (int64_t(G::charInfo.gold) < pack.price)
+            return toast(game_str("rider.label.goldNotEnough"), Red, {400, 160});
         pack.isOrdered = true;
-        // The server decides, but refuses without a word.
-        if (G::charInfo.gold < uint32_t(pack.price)) toast(game_str("rider.label.goldNotEnough"), Red, {400, 160});
         request(Packet_C2S_DiscountShopGiftBuy{uint32_t(index)}, {S_2_C_DISCOUNT_SHOP_GIFT_BUY});
     });
 }

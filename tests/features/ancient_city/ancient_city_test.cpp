@@ -369,6 +369,16 @@ TEST_F(AncientCities, WhoBuysAllIsOfferedNothingMore) {
     expect({"It is sold out."});
 }
 
+TEST_F(AncientCities, WhoCannotPayForAllIsToldSoAndBuysWhatHeCan) {
+    beginAt(4);
+    arrives("player.gold = 20 sendCharacter()");
+    tap("Buy all");
+    tap("OK");
+    expect({"You do not have enough gold for all of them"});
+    tap("Buy");
+    expect({"CExchangeByJade"});
+}
+
 TEST_F(AncientCities, AChestIsNoAnswerToAFlightThatWasRefused) {
     beginAt(5, "on(1205, function() end)");
     agree("Flee");

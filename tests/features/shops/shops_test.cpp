@@ -322,11 +322,14 @@ TEST_F(Shops, APackUnderTheTitleOfTheShopIsNotPressed) {
 
 TEST_F(Shops, AnOrderForAPackIsNeverDroppedWithoutAWord) {
     open("CCDiscountShopDialog", "on(1308, function() end)");
-    G::charInfo.gold = 79;
+    const uint32_t owned = std::exchange(G::charInfo.gold, 79);
+    stage.tap(CCPoint{220, 230});
+    agree();
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = owned;  // he has recharged
     stage.tap(CCPoint{220, 230});
     agree();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DiscountShopGiftBuy>());
-    expect({"You do not have enough gold"});
     stage.tap(CCPoint{220, 230});
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     expect({"Your last order is still being carried out"});

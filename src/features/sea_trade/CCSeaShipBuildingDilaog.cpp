@@ -13,6 +13,7 @@
 #include "state/items.h"
 #include "state/sea.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/eachChange.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Lists.h"
 #include "ui/MyMenu.h"
@@ -30,7 +31,12 @@ public:
         m_list = make<SeaList>(CCRect{20, 20, 560, 393}, CCSize{560, 1178}, CCScrollView::Vertical);
         addChild(m_list);
         load();
-        schedule(&CCSeaShipBuildingDilaog::followMaterials, 0.1f);
+        // What a ship has used may be told after the ships.
+        eachChange(
+            this, [] { return G::shipMaterialMap; },
+            [this] {
+                if (m_rows) showRows();
+            });
     }
 
 private:
@@ -54,17 +60,12 @@ private:
             showRows();
         });
     }
-    // What a ship has used may be told after the ships.
-    void followMaterials(float) {
-        if (m_rows && m_shownMaterials != G::shipMaterialMap) showRows();
-    }
     void showRows() {
-        m_shownMaterials = G::shipMaterialMap;
         m_list->page->removeAllChildren();
         m_marks.clear();
         m_rows = add(m_list->page, make<MyMenu>());
         m_buttons = keptInView(add(m_list->page, make<MyMenuNotPass>(), {}, 5), m_list);
-        m_materials = add(m_list->page, make<MyTouchEventMenu>(), {}, 5);
+        m_materials = add(m_list->page, make<MyMenu>(), {}, 5);
         for (ShipInfo& ship : m_ships)
             if (ship.shipId >= 1 && ship.shipId <= 9 && !m_marks.contains(int(ship.shipId))) addOwned(ship);
         for (int id = 1; id <= 9; ++id)
@@ -131,13 +132,17 @@ private:
         float x = 235;
         for (const CCXMLData& material : materialsOf(id)) {
             const int type = material.number("type"), needed = material.number("num");
-            auto* icon = add(m_materials, make<CCMenuItem>(), {std::exchange(x, x + 77), y + 17});
-            icon->setContentSize({96, 96});
+            const auto makeLook = [type] {
+                auto* look = make<CCNode>();
+                look->setContentSize({96, 96});
+                addPicture(look, CCDataTools::getShipImagePath(type), 96);
+                return look;
+            };
+            CCNode* pressed = makeLook();
+            addLabel(pressed, CCDataTools::getMaterialName(type), {48, 110}, Cream, 26);
+            auto* icon = add(m_materials, make<CCMenuItemSprite>(makeLook(), pressed, nullptr),
+                             {std::exchange(x, x + 77), y + 17});
             icon->setScale(0.7f);
-            addPicture(icon, CCDataTools::getShipImagePath(type), 96);
-            CCLabel* name = addLabel(icon, CCDataTools::getMaterialName(type), {48, 110}, Cream, 26);
-            name->setVisible(false);
-            icon->setCallback([this, name] { name->setVisible(m_materials->getIsTouchBegin()); });
             addLabel(icon, outOf(owned(type), needed), {48, -14}, owned(type) >= needed ? Green : Cream, 24);
             canBuild &= owned(type) >= needed;
         }
@@ -206,10 +211,8 @@ private:
 
     CCNode* m_card;
     SeaList* m_list;
-    CCMenu *m_rows = nullptr, *m_buttons = nullptr;
-    MyTouchEventMenu* m_materials = nullptr;
+    CCMenu *m_rows = nullptr, *m_buttons = nullptr, *m_materials = nullptr;
     std::vector<ShipInfo> m_ships;
-    std::map<int32_t, int32_t> m_shownMaterials;
     std::map<int, CCNode*> m_marks;
     int m_chosen = 0;
     double m_builtAt = -1;

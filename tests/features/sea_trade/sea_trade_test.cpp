@@ -327,6 +327,18 @@ TEST_F(Sea, TheShipyardFollowsTheMaterials) {
     stage.run(0.3f);
     expect({"7/30"});
 }
+TEST_F(Sea, AMaterialIsNamedOnlyWhileTheFingerIsOnIt) {
+    open("CCSeaShipBuildingDilaog", "player.ships = {}");
+    const auto isNamed = [this] { return stage.shows("Oak beam") || stage.shows("Iron nails"); };
+    dragVia({100, 100}, {100, 150}, {100, 360});
+    stage.run(1);
+    EXPECT_FALSE(isNamed());
+    stage.touchDown({255, 227});
+    EXPECT_TRUE(isNamed());
+    stage.touchMove({332, 227});
+    stage.touchUp({332, 227});
+    EXPECT_FALSE(isNamed());
+}
 TEST_F(Sea, NobodyPaysForTheStopOfATrainingThatHasJustEnded) {
     open("CCSeaTrainDialog");
     tap("Train");

@@ -290,10 +290,12 @@ void CCCropsGroupWorldDialog::create(std::string name, std::string declaration) 
     if (declaration.empty()) return say("dialog.cg.error5");
     request(Packet_C2S_CreateCrops{Legion::fitted(name, 30), Legion::fitted(declaration, 108)}, {S_2_C_CREATE_CROPS});
 }
+// The founder gets the pages of his legion, which is the first of the list now.
 void CCCropsGroupWorldDialog::created() {
     if (!G::isCreateCrops) return loadRecords(Quietly);
     updatePageInfos();
-    tell(game_str("dialog.cg.text20"), WrappedInBox, 60);
+    G::cropsWorldPage = 1;
+    tell(game_str("dialog.cg.text20"), WrappedInBox, 60, {this, &CCCropsGroupWorldDialog::reopenWorld});
 }
 // The new member gets the pages of his legion. The others may be searching, or writing their motto.
 void CCCropsGroupWorldDialog::accepted() { m_wasMember ? loadRecords(Quietly) : reopenWorld(); }

@@ -49,7 +49,7 @@ private:
     bool m_isCoolingDown = false;
 };
 
-class CropWarApplyDialog : public CCDialogBase1 {
+class CropWarApplyDialog : public LegionPage {
 public:
     CropWarApplyDialog();
 

@@ -113,9 +113,9 @@ TEST_F(Legions, FoundingIsCheckedPaidAndUndoneByDisbanding) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CreateCrops>());
     found("Ow ls", "Wise");
     expect({"Your legion has been founded."});
-    EXPECT_EQ(G::cropsIdNamesVector.front()->name.str(), "Owls");
     EXPECT_EQ(G::charInfo.silver, 248000u);
     tap("OK");
+    expect({"O", "Owls", "Joining"});  // its badge, and the way to its pages
     tap("Leave");
     expect({"Disband the legion?"});
     tap("OK");
@@ -417,6 +417,17 @@ TEST_F(Legions, WhoIsDismissedWhileHeDonatesGivesNothingMore) {
     tap("OK");
     expect({"Found"});
     EXPECT_FALSE(stage.shows("Donation"));  // its page has gone
+}
+
+TEST_F(Legions, WhoIsDismissedIsToldOnWhicheverPageHeIs) {
+    for (const char* page : {"CCCropInfoDialog", "CCCropTechDialog", "CCCropApplyListDialog", "CropWarApplyDialog"}) {
+        openPage(page);
+        arrives("send(2297, u8(1), u8(0), u32(20))");
+        stage.settle();
+        EXPECT_TRUE(stage.shows("You have been dismissed.")) << page;
+        tap("OK");
+        expect({"Found"});
+    }
 }
 
 TEST_F(Legions, ASignUpIsForTheHourAtWhichItWasPressed) {

@@ -73,19 +73,6 @@ CCXMLData goodsOnOffer(int number) {
     return found;
 }
 
-double levyEstimate() {
-    constexpr int festivalKind = 0, levySkill = 19;
-    const auto bounded = [](double silver) { return silver > 0 ? std::min(silver, 2e9) : 0; };
-    const auto& city = G::collectionInfo;
-    double silver = (2.0 * G::buildingLevel(MainBuilding) + city.stat1) * 10 + 150;
-    silver *= (city.stat4 * 0.005 + 1) * (city.stat3 * 0.007 + 1) * (city.stat2 / 20000) * (city.stat0 / 250.0 + 0.6);
-    silver =
-        G::s_getFestivalAddValue(festivalKind, int32_t(bounded(silver))) * (city.factor1 + 1) * (city.stat6 / 700.0);
-    const auto& skills = G::s_loadMasterInfo.skills;
-    const auto skill = std::ranges::find(skills, levySkill, &Protocol::Packet_S2C_LoadMasterInfo::Skill::skillId);
-    return bounded(skill == skills.end() ? silver : silver * (skill->points * 0.01 + 1));
-}
-bool hasRoomForSilver(double silver) { return silver <= silverRoom(); }
 // A harvest that is larger than the whole store is never held back.
 bool hasRoomForHarvest() {
     return G::charInfo.food <=
@@ -100,7 +87,7 @@ bool hasRoomForFreeDraft() {
 }
 bool hasRoomForSalary() {
     const CCXMLData rank = CCDataTools::getPrestigeInfo(int(G::charInfo.prestige));
-    return !rank || hasRoomForSilver(rank.number("salary"));
+    return !rank || rank.number("salary") <= silverRoom();
 }
 bool mayTakeOfficeSalary() { return G::loadmainInfo.standing == G::loadmainInfo.May && Nation::may(Nation::Salary); }
 bool isVoyageUnderWay() {

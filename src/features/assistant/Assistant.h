@@ -74,8 +74,6 @@ int goodsNumber(const CCXMLData& goods);
 int goodsId(int number);
 CCXMLData goodsOnOffer(int number);  // none where the wharf has no such goods
 
-double levyEstimate();
-bool hasRoomForSilver(double silver);
 bool hasRoomForHarvest();
 int freeDraftSize();
 bool hasRoomForFreeDraft();

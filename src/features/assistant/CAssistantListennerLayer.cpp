@@ -6,6 +6,7 @@
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
@@ -78,9 +79,8 @@ void Runner::scheduleCollection(float) {
 
 // In the city
 
-static void showLevy() {
+static void showLevy(int silver) {
     auto* notices = CCNoticeLayer::sharedNoticeLayer();
-    const int silver = int(levyEstimate());
     if (G::isHaveContribute)
         G::isHaveGoldenCoins ? notices->showCollectionRes4(silver) : notices->showCollectionRes3(silver);
     else
@@ -90,8 +90,13 @@ void Runner::levy(float) {
     if (!saved.isOn(Assistant::Levy)) return;
     levyProcessEvent();
     if (G::collectionInfo.leviesUsed >= G::collectionInfo.leviesAllowed) return unschedule(&Runner::levy);
-    if (isDue(Timers::Levy) && hasRoomForSilver(levyEstimate()))
-        attempt(Errand::Levy, Packet_C2S_Collection{}, {S_2_C_COLLECTION}, showLevy);
+    if (!isDue(Timers::Levy) || ::Levy::income() > silverRoom()) return;
+    const auto silver = [] { return int64_t(G::charInfo.silver); };
+    attempt(Errand::Levy, Packet_C2S_Collection{}, {S_2_C_COLLECTION}, [=, this, before = silver()] {
+        whenChanged(silver, before, [=] {
+            if (silver() > before) showLevy(int(silver() - before));
+        });
+    });
 }
 void Runner::levyProcessEvent() {
     const std::vector<uint32_t> events = ::Levy::openEvents();

@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "config/lookups/rewards.h"
 #include "config/lookups/worldMap.h"
 #include "features/assistant/AssistantChoices.h"
+#include "features/city/Levy.h"
 #include "net/messages/character.h"
 #include "net/messages/nation.h"
 #include "net/messages/world.h"
@@ -337,7 +339,7 @@ static const char* choreWarning(Chore chore, bool goesOn) {
     switch (chore) {
         case Assistant::Levy:
             if (G::collectionInfo.leviesUsed >= G::collectionInfo.leviesAllowed) return "build.panel.textfree11";
-            return hasRoomForSilver(levyEstimate()) ? nullptr : "dialog.collection.error1";
+            return ::Levy::income() <= silverRoom() ? nullptr : "dialog.collection.error1";
         case Harvest:
             if (G::charInfo.harvestCount == 0) return "build.panel.textfree15";
             return hasRoomForHarvest() ? nullptr : "build.panel.text9";

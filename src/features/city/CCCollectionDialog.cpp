@@ -1,7 +1,6 @@
 #include "features/city/CCCollectionDialog.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
@@ -130,7 +129,7 @@ void CCCollectionDialog::updateCollectionInfo() {
                              levy.stat4, levy.stat5, levy.stat6};
     for (size_t i = 0; i < std::size(stats); ++i) m_statLabels[i]->setString(to_str(stats[i]));
     m_levyIncome = Levy::income();
-    m_incomeLabel->setString(to_str(std::llrint(m_levyIncome)));
+    m_incomeLabel->setString(to_str(m_levyIncome));
     m_leviesLabel->setString(to_str(levy.leviesAllowed - levy.leviesUsed) + "/" + to_str(levy.leviesAllowed));
     m_goldPriceLabel->setString(to_str(levy.forcedPrice));
     updateTimer();
@@ -229,7 +228,7 @@ void CCCollectionDialog::eventCallback(int option) {
 }
 void CCCollectionDialog::eventDone(uint32_t eventId) {
     if (!Levy::isEventAccepted()) return load();  // perhaps the event is over
-    if (m_eventId == eventId) m_eventId = 0;  // the same may wait once more, behind others
+    if (m_eventId == eventId) m_eventId = 0;      // the same may wait once more, behind others
     showAll();
     const auto& rewards = GlobelValue::collectionRewards;
     for (size_t i = 0; i < std::size(rewards); i += 2) {

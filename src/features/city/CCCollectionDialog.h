@@ -44,7 +44,7 @@ private:
     CCMenuItem* m_levyButton;
     CCNoticeLayer* m_noticeLayer;
     bool isOrdering() const;
-    double m_levyIncome = 0;
+    int64_t m_levyIncome = 0;
 
     CollectionList* m_eventList = nullptr;
     uint32_t m_eventId = 0;

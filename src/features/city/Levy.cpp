@@ -14,7 +14,7 @@
 namespace G = GlobelValue;
 
 // The server counts in the same steps and with the same precision.
-double Levy::income() {
+int64_t Levy::income() {
     constexpr int festivalKind = 0, leviesPower = 4;
     const auto& city = G::collectionInfo;
     const double areaYield = G::worldAreaInfo.worldId == G::charInfo.worldId ? G::worldAreaInfo.yield : 0;
@@ -28,7 +28,8 @@ double Levy::income() {
     silver = G::s_getFestivalAddValue(festivalKind, int32_t(std::clamp(silver, 0., 2e9)));
     silver *= 1 + CCDataTools::getExPowerByConfig(leviesPower) / 100;
     silver = std::trunc(silver * double(float(city.stat6) / 700));
-    return silver * (1 + city.factor2) * (1 + city.factor1);
+    silver *= (1 + city.factor2) * (1 + city.factor1);
+    return silver > 0 ? int64_t(std::min(silver, 2e9)) : 0;
 }
 
 static bool s_isAccepted = false;

@@ -6,7 +6,7 @@
 #include "net/messages/city_life.h"
 
 namespace Levy {
-double income();  // silver, by what the city is like now
+int64_t income();  // silver, by what the city is like now
 
 // The player and his assistant answer events, each through a request of this message. Once the server has accepted the
 // answer the event is over.

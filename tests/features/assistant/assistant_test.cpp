@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "engine/CCDirector.h"
 #include "engine/Screen.h"
 #include "features/assistant/CAssistantListennerLayer.h"
@@ -242,6 +243,22 @@ TEST_F(Chores, GoldDevelopsTheCityFromVip8) {
     tap("OK");
     expect({"100"});
     EXPECT_EQ(working.option(Development, DevelopmentStrength), 1);
+}
+
+// The area of the city, which she doesn't know, adds to it.
+TEST_F(Chores, TheLevyIsToldAsItCameAndWaitsForRoom) {
+    stage.server("player.levy.events = {}");
+    const uint32_t before = G::charInfo.silver;
+    startRunner(R"({"0":{"open":1}})");
+    stage.run(31.5f);
+    ASSERT_GT(G::charInfo.silver, before);
+    expect({"The levy brought ", to_str(G::charInfo.silver - before).c_str()});
+
+    const int64_t room = silverRoom();
+    arrives("player.levy.again = 0 grant(Silver, " + to_str(room - 1000) + ")");
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Levy] = {};
+    stage.run(31);
+    EXPECT_EQ(timesSent(C_2_S_COLLECTION), 1);
 }
 
 TEST_F(Chores, AnAnsweredEventOfTheLevyIsOverOnEveryMapAndInTheOpenDialog) {

@@ -26,7 +26,7 @@ struct Levy : PlayerTest {
 
 TEST_F(Levy, BringsSilverByWhatTheCityIsLike) {
     enter();
-    expect({"80", "900", "50333", "6/6", "20"});  // rounded here, cut off when it is paid
+    expect({"80", "900", "50332", "6/6", "20"});
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 50332);
     expect({"The levy brought ", "79", "5/6", "10:00"});
@@ -41,7 +41,7 @@ TEST_F(Levy, CountsTheAreaOfTheCityWhicheverThePlayerHasLookedAt) {
     GlobelValue::worldAreaInfo.worldId = 8;
     GlobelValue::worldAreaInfo.yield = 3000;
     enter();
-    expect({"50333"});
+    expect({"50332"});
 }
 TEST_F(Levy, IsLimitedAndCanBeForced) {
     enter("levy.used = 6");
@@ -79,7 +79,7 @@ TEST_F(Levy, GoldEndsTheWait) {
     EXPECT_EQ(GlobelValue::charInfo.gold, 4795u);
     expect({"5/6"});
     tap("Levy");
-    tap("Levy");  // is asked no more
+    tap("Levy");                                   // is asked no more
     EXPECT_EQ(GlobelValue::charInfo.gold, 4791u);  // the third levy has brought a piece
     expect({"3/6"});
 }

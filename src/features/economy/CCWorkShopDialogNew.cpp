@@ -2,15 +2,14 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/economy.h"
 #include "state/production.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/CheckBox.h"
+#include "ui/eachChange.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
@@ -68,18 +67,21 @@ void CCWorkShopDialogNew::initUI() {
     m_freeLabel = addLabel(this, "", {540, 80}, White, 18);
 
     load();
+    // Others change the stock, too.
+    eachChange(
+        this, [] { return G::isLoadWorkShop; }, [this] { load(); });
     // Also where the assistant has asked, or this dialog before it was closed.
     for (const uint32_t reply : {S_2_C_PRODUCT, S_2_C_FORCE_PRODUCT, S_2_C_SALE})
         await({reply}, &CCWorkShopDialogNew::updateInfos, EachTime);
 }
 
+// Perhaps only as it was before others have changed the stock.
+static bool isKnown() { return G::isLoadWorkShop || !G::workShopInfo.items.empty(); }
 void CCWorkShopDialogNew::load() {
     if (!G::isLoadWorkShop) send(Packet_C2S_WorkShopInfo());
-    const auto showState = [this] {
-        updateInfos();
-        showCrit(G::workShopInfo.crit);
-    };
-    when([] { return G::isLoadWorkShop; }, showState, Quietly);
+    if (!isKnown()) return;
+    updateInfos();
+    showCrit(G::workShopInfo.crit);
 }
 void CCWorkShopDialogNew::updateInfos() {
     const int free = int8_t(G::workShopInfo.productionsLeft);
@@ -104,10 +106,10 @@ void CCWorkShopDialogNew::showCrit(int choice) {
 uint8_t CCWorkShopDialogNew::shownCrit() const { return isTicked(m_secondBox) ? 2 : isTicked(m_firstBox); }
 
 void CCWorkShopDialogNew::OnClick(int tag) {
-    if (!G::isLoadWorkShop) return load();  // the answer was lost, or others have changed the stock
+    if (!isKnown()) return load();  // the answer was lost
     if (tag == Sell) return sell();
     if (tag != Produce) return chooseCrit(tag);
-    G::workShopInfo.productionsLeft == 0 ? offerForcing() : produce();
+    mustForce() ? offerForcing() : produce();
 }
 bool CCWorkShopDialogNew::isBusy() const { return isAsking(S_2_C_PRODUCT, S_2_C_FORCE_PRODUCT, S_2_C_SALE); }
 void CCWorkShopDialogNew::chooseCrit(int option) {
@@ -117,31 +119,22 @@ void CCWorkShopDialogNew::chooseCrit(int option) {
     request(Packet_C2S_WorkshopSelectCrit{shownCrit()}, {S_2_C_WORKSHOP_SELECT_CRIT}, chosen, Quietly);
 }
 
+// Whoever has no free production left, or will not wait for the next one.
+bool CCWorkShopDialogNew::mustForce() const {
+    return G::workShopInfo.productionsLeft == 0 || G::charTimeInfo[Packet_S2C_CharTimeInfo::Workshop].left() > 0;
+}
 void CCWorkShopDialogNew::offerForcing() {
     const uint32_t price = G::workShopInfo.forcedPrice;
     if (G::charInfo.gold < price) return toast(game_str("dialog.workshop.error1"), Yellow);
     if (isBusy()) return toast(game_str("dialog.workshop.error2"), Yellow);
-    askOnce(CostNotice::ForcedProduction, [this] { force(); })->setStr(game_str("dialog.workshop.text2", price));
+    const auto agreed = [this] { mustForce() ? force() : produce(); };  // the wait may have ended meanwhile
+    const bool isWaiting = G::workShopInfo.productionsLeft > 0;
+    askOnce(isWaiting ? CostNotice::WorkshopCoolDown : CostNotice::ForcedProduction, agreed,
+            {.spent = {isWaiting ? "sysset.notice.text29" : nullptr, price}})
+        ->setStr(game_str("dialog.workshop.text2", price));
 }
 void CCWorkShopDialogNew::produce() {
     if (isBusy()) return toast(game_str("notice.socket.error2"), Yellow, {530, 350});
-    // Whoever will not wait forces a production.
-    if (const int64_t wait = G::charTimeInfo[Packet_S2C_CharTimeInfo::Workshop].left()) {
-        const int64_t gold = CCDataUitls::killCDGold(7, int32_t(wait));
-        if (!G::isHasCostNotice[CostNotice::WorkshopCoolDown]) {
-            const auto agreed = [dialog = Weak<CCWorkShopDialogNew>(this)](bool ticked) {
-                if (ticked) G::isHasCostNotice[CostNotice::ForcedProduction] = true;
-                if (dialog) dialog->force();
-            };
-            addToScene(make<CCOKDialog>(agreed, true)->costNotice(gold), 100);
-            return;
-        }
-        G::isHasCostNotice[CostNotice::ForcedProduction] = true;
-        force();
-        if (isBusy() && G::charInfo.gold >= gold)
-            CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text29", gold, {400, 240});
-        return;
-    }
     constexpr uint32_t goldOfCrit[] = {0, 1, 3};
     if (G::charInfo.gold < goldOfCrit[shownCrit()]) return tell(game_str("dialog.workshop.error4"), OneLine, 60);
     const auto done = [this] {

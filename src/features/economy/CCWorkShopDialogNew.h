@@ -19,6 +19,7 @@ private:
     void OnClick(int tag) override;
     bool isBusy() const;
     void chooseCrit(int option);
+    bool mustForce() const;
     void offerForcing();
     void produce();
     void force();

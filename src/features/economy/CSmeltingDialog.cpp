@@ -24,11 +24,11 @@ static const DialogTab<CSmeltingDialog> NAMELESS{61};
 namespace Smeltery {
 
 using Metal = Packet_S2C_LoadSmeltInfo::Metal;
-constexpr int SkillOfSales = 23, SkillAtOpening = 37;
 
-static float masterBonus(int skillId) {
+static float masterBonus() {
+    constexpr int skillOfSales = 23;
     for (const auto& skill : G::s_loadMasterInfo.skills)
-        if (skill.skillId == skillId) return float(skill.points) * 0.01f + 1;
+        if (skill.skillId == skillOfSales) return float(skill.points) * 0.01f + 1;
     return 1;
 }
 static float levyRate() { return float(G::collectionInfo.stat6) / 1500; }
@@ -44,7 +44,7 @@ static int64_t proceeds(Metal metal) {
     const int32_t pieces = G::s_loadSmeltInfo.pieces(metal);
     const double all = metal == Metal::Gold ? float(pieces) * float(baseValue(metal)) : pieces * baseValue(metal);
     const int64_t silver = whole(double(whole(all)) * levyRate());
-    const float bonus = masterBonus(SkillOfSales);
+    const float bonus = masterBonus();
     return bonus == 1 ? silver : whole(float(silver) * bonus);
 }
 
@@ -105,7 +105,7 @@ void CSmeltingDialog::load() {
     request(Packet_C2S_LoadSmeltInfo(), {S_2_C_LOAD_SMELT_INFO}, &CSmeltingDialog::loaded, EachTime);
 }
 
-void CSmeltingDialog::showAll(int masterSkill) {
+void CSmeltingDialog::showAll() {
     const auto& state = G::s_loadSmeltInfo;
     m_qualityLabel->setString(game_str("dialog.smelting.text10", state.quality));
     const int grade = std::clamp(state.quality / 50, 0, 4) + 1;
@@ -116,14 +116,13 @@ void CSmeltingDialog::showAll(int masterSkill) {
     m_bar->setScale(share * 253 / std::max(1.f, m_bar->getContentSize().width), 1);
     m_progressLabel->setString(outOf(state.progress, needed));
     showTimesLeft();
-    for (const Metal metal : {Metal::Iron, Metal::Gold})
-        showMetal(metal, Smeltery::baseValue(metal) * Smeltery::levyRate() * Smeltery::masterBonus(masterSkill));
+    for (const Metal metal : {Metal::Iron, Metal::Gold}) showMetal(metal);
 }
 void CSmeltingDialog::showTimesLeft() {
     m_timesLabel->setString(game_str("dialog.smelting.text2", G::s_loadSmeltInfo.leftTimes));
     show(m_buyButton, G::s_loadSmeltInfo.leftTimes <= 0);
 }
-void CSmeltingDialog::showMetal(Metal metal, double unitValue) {
+void CSmeltingDialog::showMetal(Metal metal) {
     static constexpr const char* byGrade[] = {"dialog.smelting.text7", "dialog.smelting.text18",
                                               "dialog.smelting.text19", "dialog.smelting.text20",
                                               "dialog.smelting.text5"};
@@ -131,7 +130,7 @@ void CSmeltingDialog::showMetal(Metal metal, double unitValue) {
     const Row& row = m_rows[metal];
     if (const int grade = metal == Metal::Gold ? 5 : m_grade)
         row.count->setString(game_str(byGrade[grade - 1], pieces));
-    row.value->setString(game_str("dialog.smelting.text6", Smeltery::whole(pieces * unitValue)));
+    row.value->setString(game_str("dialog.smelting.text6", Smeltery::proceeds(metal)));
     row.sell->setEnabled(pieces != 0);
 }
 
@@ -152,7 +151,7 @@ bool CSmeltingDialog::isBusy() const {
 void CSmeltingDialog::loaded() {
     tick(m_critBox, G::s_loadSmeltInfo.critOn);
     tick(m_goldBox, G::s_loadSmeltInfo.goldOn);
-    showAll(Smeltery::SkillAtOpening);
+    showAll();
 }
 void CSmeltingDialog::smelted() {
     const auto& smelt = G::s_doSmelt;
@@ -166,14 +165,13 @@ void CSmeltingDialog::smelted() {
     state.leftTimes = smelt.leftTimes;
     state.progress = smelt.progress;
     state.quality = smelt.quality;
-    const auto showResult = [this] { showAll(Smeltery::SkillOfSales); };
-    if (gain < 1 || gain > 3) return showResult();
+    if (gain < 1 || gain > 3) return showAll();
 
     if (m_animation) m_animation->removeFromParent();
     const std::string prefix = "QT105_" + to_str(gain) + "_";
     m_animation = addSpriteFrame(m_back, prefix + "01.png", middle(m_back) - CCPoint{200, 0}, Middle, 4096);
     CCAnimation* frames = AnimationMaker::getAnimationByFrame(prefix, "smeltingAnimal.plist", 19, 0.05f);
-    m_animation->runAction(Do::sequence({Do::animate(frames), Do::call(showResult), Do::remove()}));
+    m_animation->runAction(Do::sequence({Do::animate(frames), Do::call([this] { showAll(); }), Do::remove()}));
 }
 
 void CSmeltingDialog::offerSmelt() {
@@ -202,5 +200,5 @@ void CSmeltingDialog::sold() {
     toast(game_str("dialog.smelting.text16", G::s_sellSmelt.money), Red);
     const Metal metal = G::s_sellSmelt.isGold ? Metal::Gold : Metal::Iron;
     if (G::s_loadSmeltInfo.pieces(metal) != 0) G::s_loadSmeltInfo.stock[metal] = 0;
-    showMetal(metal, 0);
+    showMetal(metal);
 }

@@ -18,9 +18,9 @@ private:
     };
     void build();
     void load();
-    void showAll(int masterSkill);
+    void showAll();
     void showTimesLeft();
-    void showMetal(Metal metal, double unitValue);
+    void showMetal(Metal metal);
 
     void OnClick(int tag) override;
     template <class Message>

@@ -38,7 +38,9 @@ TEST_F(Production, TheWorkshopMakesForcesAndSells) {
     stage.tap({460, 380});
     stage.run(0.1f);
     tap("Produce");  // during the wait
+    expect({"Force a production for 10 gold?"});
     tap("OK");
+    EXPECT_EQ(G::charInfo.gold, gold - 3 - 10 - 1);
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorkShopForceProduce>().critChoice, 0);
     expect({"2/8", "650"});
     EXPECT_EQ(G::workShopInfo.productionsLeft, 4);
@@ -80,6 +82,26 @@ TEST_F(Production, WhoIsNotAskedAboutTheWaitForcesOneProductionAndMaySellAtOnce)
     expect({"You have not enough gold."});
 }
 
+TEST_F(Production, NothingIsForcedOnceTheWaitIsOver) {
+    open("CCWorkShopDialogNew");
+    tap("Produce");
+    tap("Produce");
+    stage.run(12);
+    const uint32_t gold = G::charInfo.gold;
+    tap("OK");
+    EXPECT_EQ(G::workShopInfo.productionsLeft, 3);
+    EXPECT_EQ(G::charInfo.gold, gold);
+}
+
+TEST_F(Production, TheOpenWorkshopFollowsWhatOthersTakeFromItsStock) {
+    open("CCWorkShopDialogNew", "player.workshop.silk = 12");
+    stage.server("player.workshop.silk = 2 send(2971, u8(0))");  // the assistant's ship has sailed
+    stage.run(0.5f);
+    expect({"2", "240"});
+    tap("Produce");
+    expect({"3", "360"});
+}
+
 TEST_F(Production, TheSmelterySmeltsBuysAndSells) {
     open("CSmeltingDialog", "player.production.smelts = 1");
     expect({"Quality 120", "0/240", "Wrought iron: 10", "Gold ingots: 1"});
@@ -104,12 +126,12 @@ TEST_F(Production, TheMetalsAreValuedByQualityAndSkill) {
     G::buildings[29].reset();
     G::collectionInfo.stat6 = 1500;
     G::s_loadMasterInfo.skills.clear();
-    G::s_loadMasterInfo.skills.push_back({0, 37, 100});
+    G::s_loadMasterInfo.skills.push_back({0, 23, 100});
     open("CSmeltingDialog", "player.smeltery.quality = 0 player.smeltery.stock = { 1 }");
-    expect({"0/0", "Pig iron: 1", "Worth 2611", "Gold ingots: 0"});  // 1300 x 1.0045, doubled
+    expect({"0/0", "Pig iron: 1", "Worth 2610", "Gold ingots: 0"});  // 1300 x 1.0045, cut off and doubled
     stage.tap({705, 110});
     stage.run(0.1f);
-    expect({"Sell all iron for 1305 silver?"});
+    expect({"Sell all iron for 2610 silver?"});
 }
 
 TEST_F(Production, ASecondTapWaitsForTheAnswer) {
@@ -141,6 +163,7 @@ TEST_F(Production, WhatWasLostOnItsWayIsAskedForAgainBeforeAnythingIsPaid) {
                  {"CTravelDialog", "Invite", "Merchants: 1, reward x1"}};
     for (const auto& [dialog, button, shown] : cases) {
         G::isLoadWorkShop = false;
+        G::workShopInfo = {};
         open(dialog, "answering = received function received() return true end");
         stage.run(31);
         stage.server("received = answering");

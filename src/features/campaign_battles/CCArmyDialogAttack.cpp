@@ -37,15 +37,18 @@ void CCArmyDialog::checkOrders() {
     const bool isHard = m_mode == Hard;
     const int orders = int32_t(G::charInfo.orders), needed = isHard && m_attack != Paid ? 3 : 1;
     if (orders >= needed) return checkSoldiers();
+    const bool isEnough = orders + 1 >= needed;
+    // A sweep by itself buys none that it can do nothing with.
+    const bool alwaysAsks = m_isSweeping && !isEnough,
+               isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     stopAutoBattle();
     // In a hard campaign he who was asked decides anew, as one order is seldom enough. Who has declined to be asked
     // goes on at once, before the order is there, unless even with it he has too few.
-    const bool isAsked = !G::isHasCostNotice[CostNotice::MilitaryOrder], isEnough = orders + 1 >= needed;
     const auto goOn = [this, decidesAnew = isHard && (isAsked || !isEnough)] {
         if (!decidesAnew) checkSoldiers();
     };
     BeforeBattle::buyOrder(
-        this, false, goOn,
+        this, alwaysAsks, goOn,
         {.toldAt = CostToldAt, .hurriesUnasked = isEnough, .boughtKey = isHard ? "playerinfo.order.text5" : nullptr});
 }
 

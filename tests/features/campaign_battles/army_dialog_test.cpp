@@ -402,6 +402,17 @@ TEST_F(ArmyDialog, AnOrderThatIsNotEnoughSendsNobodyToBattle) {
     }
 }
 
+TEST_F(ArmyDialog, ASweepBuysNoOrderThatIsNotEnoughForAnotherBattle) {
+    G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
+    arrives("player.orders = 4 sendStocks()");
+    G::charInfo.ordersBought = 1;
+    open(10001, 2, 2, CCArmyDialog::Hard);
+    tap("Sweep");
+    stage.run(3);
+    expect({"4/5", "You have too few military orders.", "50 gold"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+}
+
 TEST_F(ArmyDialog, WhatOpensNextCannotBeAttackedYet) {
     open(1, 5, 4);
     stage.sent.clear();

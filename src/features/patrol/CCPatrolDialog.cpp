@@ -51,7 +51,7 @@ CCPatrolDialog::CCPatrolDialog() {
 
 void CCPatrolDialog::showDraw() {
     m_infoPanel->showDraw();
-    if (GlobelValue::patrolInfo.freeLeft < 1 && GlobelValue::charInfo.vipLevel != 0) {
+    if (GlobelValue::patrolInfo.freeLeft < 1 && Patrol::isForSale()) {
         show(m_paidButton, true);
         show(m_freeButton, false);
     } else {
@@ -112,10 +112,8 @@ void CCPatrolDialog::onPatrolAutoConfirm(const std::vector<std::string>& targets
     if (!awaitsDraw()) m_infoPanel->AutoUpdateSetting(targets);
 }
 void CCPatrolDialog::AutoPatrol() {
-    if (m_freeButton->isEnabled())
-        OnClick(Free);
-    else if (m_paidButton->isEnabled())
-        OnClick(Paid);
+    if (GlobelValue::patrolInfo.freeLeft > 0) return OnClick(Free);
+    Patrol::isForSale() ? OnClick(Paid) : StopAutoPatrol();
 }
 void CCPatrolDialog::StopAutoPatrol() {
     GlobelValue::g_patrolAutoCount = 0;

@@ -32,6 +32,11 @@ Patrol::Prices Patrol::prices() {
     return {GlobelValue::patrolInfo.paidCost, GlobelValue::s_getDiscountedValue(discount, 5),
             GlobelValue::s_getDiscountedValue(discount, 50)};
 }
+bool Patrol::isForSale() { return GlobelValue::charInfo.vipLevel > 0; }
+int64_t Patrol::left() {
+    const int64_t free = std::max(0, GlobelValue::patrolInfo.freeLeft);
+    return free + (isForSale() ? prices().affordable(GlobelValue::charInfo.gold) : 0);
+}
 int64_t Patrol::Prices::affordable(int64_t gold) const {
     int64_t count = 0, cost = next;
     for (; cost < cap && step > 0; cost += step, ++count) {

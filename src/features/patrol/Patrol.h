@@ -21,4 +21,6 @@ struct Prices {
     int64_t total(int64_t patrols) const;
 };
 Prices prices();
+bool isForSale();  // with a VIP level
+int64_t left();    // the free ones, and those that the player's gold buys
 }  // namespace Patrol

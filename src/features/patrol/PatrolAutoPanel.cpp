@@ -52,10 +52,7 @@ PatrolAutoPanel::PatrolAutoPanel(Confirmed confirmed) : m_confirmed(std::move(co
     constexpr ccColor3B khaki{198, 195, 117};
     constexpr const char* headers[] = {"dialog.patrol.combination.text2", "dialog.patrol.combination.text3",
                                        "dialog.patrol.combination.text4"};
-    const int free = GlobelValue::patrolInfo.freeLeft;
-    m_most = int(std::clamp<int64_t>(free + Patrol::prices().affordable(GlobelValue::charInfo.gold), 0, INT32_MAX - 1));
-    debugLog("count: %d", m_most);
-
+    debugLog("count: %d", int(Patrol::left()));
     addSprite(this, "UI/a/a145.png", {400, 240});
     addLabel(this, game_str("dialog.patrol.autopatrol"), {400, 362}, {241, 242, 146}, 13);
     addLabel(this, game_str("dialog.patrol.autopatrol.text1"), {185, 220}, Cream, 18);
@@ -77,7 +74,7 @@ PatrolAutoPanel::PatrolAutoPanel(Confirmed confirmed) : m_confirmed(std::move(co
     addPictureBtn(menu, "c63", "d386.png", {617, 220}, [this] { OnClick(Minus); });
     addTextBtn(menu, {Confirm, "c48", "seatrade.sure", {288, 145}, khaki});
     addTextBtn(menu, {Cancel, "c47", "seatrade.nosure", {518, 145}, khaki});
-    setCount(std::max(free, 1));
+    setCount(std::max(GlobelValue::patrolInfo.freeLeft, 1));
     schedule(&PatrolAutoPanel::UpdateInputExplain, 0.1f);
 }
 
@@ -86,7 +83,7 @@ void PatrolAutoPanel::setTarget(int position, int choice) {
     m_targets[size_t(position)].label->setString(Patrol::choices(position)[size_t(choice)]);
 }
 void PatrolAutoPanel::setCount(int64_t count) {
-    m_count = int(std::clamp<int64_t>(count, 0, m_most));
+    m_count = int(std::clamp<int64_t>(count, 0, std::min<int64_t>(Patrol::left(), INT32_MAX - 1)));
     if (m_field->getText() != to_str(m_count)) m_field->setText(to_str(m_count));
 }
 int64_t PatrolAutoPanel::typedCount() const { return std::strtoll(m_field->getText().c_str(), nullptr, 10); }

@@ -30,5 +30,5 @@ private:
     const Confirmed m_confirmed;
     std::array<Target, Patrol::Positions> m_targets;
     TextFieldTTFDefaultTest* m_field;
-    int m_count = 0, m_most;
+    int m_count = 0;
 };

@@ -83,6 +83,21 @@ TEST_F(Patrols, WithoutVipThereIsNoneForGold) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatorlOK>());
 }
 
+TEST_F(Patrols, WithoutVipARunMakesTheFreeOnesOnly) {
+    G::charInfo.vipLevel = 0;
+    begin("patrol.free = 3 player.vip = 0");
+    const uint32_t gold = G::charInfo.gold;
+    tap("Automatic");
+    setCount("9");
+    expect({"3"});
+    stage.server("player.patrol.free = 2");  // one more has gone to the assistant
+    tap("OK");
+    stage.run(3);
+    expect({"0/16", "Automatic"});
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_EQ(G::charInfo.gold, gold);
+}
+
 TEST_F(Patrols, ARunDrawsItsTargetsAndAsksBeforeItPays) {
     begin("patrol.free = 2 patrol.cost = 20");
     const uint32_t silver = G::charInfo.silver, gold = G::charInfo.gold;

@@ -40,7 +40,6 @@ void CCMarketDialog::loadInfo() {
     if (silver < market.price * 1000 + 100) m_buyPanel->disable();
     if (silverRoom() <= 0) m_salePanel->disable();
     showTraded(market.traded);
-    for (CMarketPanel* panel : {m_buyPanel, m_salePanel, m_blackPanel}) panel->showCost();
     schedule(&CCMarketDialog::closeWhereFull, 0.1f);  // the stocks may come after the answer to a purchase
 }
 void CCMarketDialog::showTraded(uint32_t amount) {

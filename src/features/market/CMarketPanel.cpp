@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <limits>
+#include <tuple>
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
@@ -10,6 +11,7 @@
 #include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/character.h"
 #include "state/market.h"
+#include "ui/eachChange.h"
 #include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
 #include "ui/Slider.h"
@@ -37,6 +39,14 @@ CMarketPanel::CMarketPanel(Trade trade) : m_trade(trade), m_menu(make<MyMenu>())
     buildSlider();
     buildRows();
     buildButtons();
+    const auto means = [this] {
+        const auto& owned = GlobelValue::charInfo;
+        return std::tuple(owned.silver, owned.food, GlobelValue::currFoodNums, GlobelValue::loadMarketInfo.price,
+                          isOrdering());
+    };
+    eachChange(this, means, [this] {
+        if (m_amount > 0 && !isOrdering()) choose(m_amount);
+    });
 }
 void CMarketPanel::buildSlider() {
     addSpriteFrame(this, "b09.png", {TrackX, 92}, TopLeft);
@@ -81,9 +91,6 @@ void CMarketPanel::buildButtons() {
 void CMarketPanel::showLimit() {
     m_limitRow.setPropertyValue(to_str(GlobelValue::currFoodNums) + "/" + to_str(tradeLimit()));
 }
-void CMarketPanel::showCost() {
-    if (m_amount > 0) choose(m_amount);
-}
 void CMarketPanel::disable() {
     for (CCNode* button : m_menu->getChildren()) static_cast<CCMenuItem*>(button)->setEnabled(false);
 }
@@ -99,8 +106,8 @@ bool CMarketPanel::choose(int64_t amount) {
     m_amount = 0;
     if (left <= 0 || room <= 0) return false;
     m_amount = int32_t(std::min({amount, left, m_trade == Sale ? int64_t(owned.food) : room}));
-    const bool isBounded = m_trade != Sale && price() > 0;
-    showAmount(isBounded ? int32_t(std::min(double(m_amount), owned.silver / price())) : m_amount);
+    if (m_trade != Sale && price() > 0) m_amount = int32_t(std::min(double(m_amount), owned.silver / price()));
+    showAmount(m_amount);
     return true;
 }
 void CMarketPanel::showAmount(int32_t amount) {
@@ -130,6 +137,7 @@ void CMarketPanel::OnClick(int tag) {
         case Order: return order();
     }
 }
+bool CMarketPanel::isOrdering() const { return isAsking(S_2_C_BUY_FOOD, S_2_C_SALE_FOOD, S_2_C_BUY_ILLEGALMARK_FOOD); }
 void CMarketPanel::order() {
     switch (m_trade) {
         case Buy: return order<Packet_C2S_BuyFood>(S_2_C_BUY_FOOD);
@@ -139,8 +147,8 @@ void CMarketPanel::order() {
 }
 template <class Message>
 void CMarketPanel::order(uint32_t reply) {
-    const bool isSecondTap = isAsking(reply) && m_amount == m_ordered;
-    if (m_amount <= 0 || isSecondTap || !choose(m_amount)) return;  // the last trade has left less to choose from
+    const bool isSecondTap = isOrdering() && m_amount == m_ordered;
+    if (isSecondTap || !choose(m_amount) || m_amount == 0) return;  // the last trade has left less to choose from
     m_ordered = m_amount;
     request(Message{m_amount}, {reply});
 }

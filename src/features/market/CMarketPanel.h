@@ -10,7 +10,6 @@ public:
     explicit CMarketPanel(Trade trade);
 
     void showLimit();
-    void showCost();  // of what was chosen before the price was known
     void disable();
 
     static int32_t tradeLimit();
@@ -22,6 +21,7 @@ private:
     void buildSlider();
     void buildRows();
     void OnClick(int tag) override;
+    bool isOrdering() const;
     void order();
     template <class Message>
     void order(uint32_t reply);

@@ -116,6 +116,23 @@ TEST_F(Market, TellsOfNoPurchaseWhereThereIsNoSilver) {
     EXPECT_FALSE(stage.shows("You have bought food."));
 }
 
+TEST_F(Market, SellsOnTheDarkMarketWhatThePageNames) {
+    open("CCMarketDialog", "player.silver = 9000 sendStocks()");
+    press(Black, Most);
+    expect({"3000", "9000"});
+    press(Black, Order);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyIllegalMarketFood>().amount, 3000);
+    expect({"You have bought food."});
+    stage.run(5);
+    EXPECT_FALSE(stage.shows("3000"));
+    stage.sent.clear();
+    press(Black, Order);
+    press(Black, Most);
+    press(Black, Order);
+    EXPECT_TRUE(stage.sent.empty());
+    EXPECT_FALSE(stage.shows("You have bought food."));
+}
+
 TEST_F(Market, ClosesOnceTheGranaryIsFull) {
     stage.server("on(332, function() send(2350, u8(0)) end)");
     open("CCMarketDialog", "player.food = 299000 sendStocks()");

@@ -1,15 +1,26 @@
 #include "features/daily_tasks/CCNewDaylyTaskDialog.h"
 
+#include <algorithm>
+
 #include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
-#include "features/daily_missions/CCDailyMissionIcon.h"
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
 #include "state/tasks.h"
+#include "ui/eachChange.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
 
 static const DialogTab<CCNewDaylyTaskDialog> NAMELESS{27};
+
+// Whether the player is in another dialog, above this one: the hub, or an activity to which it has led.
+static bool isCovered(const CCNode* dialog) {
+    const CCNode* scene = dialog->getParent();
+    if (!scene) return false;
+    const auto& all = scene->getChildren();
+    return std::any_of(std::ranges::find(all, dialog) + 1, all.end(),
+                       [](const CCNode* above) { return dynamic_cast<const Dialog*>(above); });
+}
 
 CCNewDaylyTaskDialog::CCNewDaylyTaskDialog() {
     CCMenu* menu = add(this, make<MyMenu>(), {}, 1);
@@ -23,13 +34,15 @@ CCNewDaylyTaskDialog::CCNewDaylyTaskDialog() {
     show(m_doubleToggle, false);
     await({S_2_C_TASK_SELECT_DOUBLE_REWARD}, &CCNewDaylyTaskDialog::showDoubleReward, EachTime);
     load();
+    eachChange(
+        this, [this] { return isCovered(this); },
+        [this] {
+            if (!isCovered(this)) load();
+        });
 }
 
 void CCNewDaylyTaskDialog::load() {
     request(Packet_C2S_LoadNewDayTask(), {S_2_C_LOAD_NEW_DAY_TASK}, &CCNewDaylyTaskDialog::refreshList);
-}
-void CCNewDaylyTaskDialog::loadAfterHub() {
-    when([] { return !CCDailyMissionIcon::pThis; }, &CCNewDaylyTaskDialog::load, Quietly);
 }
 void CCNewDaylyTaskDialog::refreshList() {
     if (m_taskList) m_taskList->removeFromParent();

@@ -7,7 +7,6 @@ class CCNewDaylyTaskDialog : public CCDialogBase1 {
 public:
     CCNewDaylyTaskDialog();
     void load();
-    void loadAfterHub();  // which lies above, and where tasks are done
 
 private:
     void refreshList();

@@ -35,7 +35,7 @@ void CCNewDaylyTaskList::menuGoToCallback(int taskType) {
         case 20: return Openers::enterTavern(*this, close);
         case 61:
         case 65:
-        case 66: return Openers::enterDailyHub(*this, {m_dialog, &CCNewDaylyTaskDialog::loadAfterHub});
+        case 66: return Openers::enterDailyHub(*this);
         case 62: return Openers::enterAncientCity(*this, close);
         case 63: return Openers::enterHome(*this);
         case 64: return Openers::enterTravelBoard(*this, close);

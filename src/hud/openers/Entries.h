@@ -22,7 +22,6 @@ void enterTavern(
 void enterHome(Widgets& screen);
 void enterPirateDefence(
     Widgets& screen, Callback<> entered = [] {});
-void enterDailyHub(
-    Widgets& screen, Callback<> entered = [] {});
+void enterDailyHub(Widgets& screen);
 void enterSuperCampaign(Widgets& screen);
 }  // namespace Openers

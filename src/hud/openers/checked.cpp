@@ -93,9 +93,8 @@ void loadEveryStepRes(Hud hud) {
                  withDetails(hud, G::s_everyStepInfo, 28, [] { addToScene(make<CCEveryStep>(), 58); }));
 }
 void menuHaveDailyActivityIcon(Hud hud) { enterDailyHub(hud); }
-void enterDailyHub(Widgets& screen, Callback<> entered) {
-    withPictures(screen, {CCDailyMissionIcon::Pictures},
-                 [entered] { CCDailyMissionIcon::addDialogToScene(), entered(); });
+void enterDailyHub(Widgets& screen) {
+    withPictures(screen, {CCDailyMissionIcon::Pictures}, [] { CCDailyMissionIcon::addDialogToScene(); });
 }
 void menuRedEnvelope(Hud hud) {
     withPictures(hud, {"UI/a/a{626,761-766}.png"}, [] { RedEnvelope::addDialogToScene(); });

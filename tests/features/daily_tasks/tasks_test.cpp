@@ -240,12 +240,16 @@ TEST_F(Tasks, WhatIsToldLateLeavesThePlayerWhereHeIs) {
     EXPECT_FALSE(stage.shows("d603.png"));
 }
 
-TEST_F(Tasks, OfTheDayCountWhatHasBeenDoneInTheHubAboveThem) {
+TEST_F(Tasks, OfTheDayCountWhatHasBeenDoneInAnActivityAboveThem) {
+    enter("veteran");
     open("CCNewDaylyTaskDialog", "player.dayTasks = { { type = 61, progress = 0 } }");
     tap("Go");
     expect({"CCDailyMissionIcon"});
+    tap("c340.png");
+    expect({"CCChallengeCupDialog"});
     stage.server("did(61)");
-    tap("c272_1.png");  // its close button
+    tap("c52_1.png");
+    stage.settle();
     expect({"1/1", "Take"});
 }
 

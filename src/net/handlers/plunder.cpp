@@ -61,11 +61,12 @@ static void cross_plunder_apply(const Packet_S2C_CrossServerPlunderWarApplyRes& 
 }
 static void cross_plunder_result(const Packet_S2C_CrossServerPlunderWarFightResult& result) {
     G::s_crossServerPlunderWarFightResult = result;
-    G::s_crossServerPlunderWarChangeReward = {};
+    G::s_crossServerPlunderWarChangeReward = {.newRate = 1};
 }
 static void cross_plunder_raise(const Packet_S2C_CrossServerPlunderWarChangeReward& change) {
     G::s_crossServerPlunderWarChangeReward = change;
     G::s_crossServerPlunderWarFightResult.credit += change.creditGain;
+    G::s_crossServerPlunderWarFightResult.integral += change.integralGain;
     G::s_crossServerPlunderWarFightResult.soul += change.soulGain;
 }
 

@@ -468,9 +468,9 @@ TEST_F(ServersPlunder, ARaiseAnsweredLateIsPaidOnceAndNotLost) {
     press({405, 200});
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
     tap("Done");
-    arrives("send(3760, f64(1.5), u32(30), u64(0))");
+    arrives("send(3760, f64(1.5), u32(30), u32(7), u32(0))");
     open("CCCrossPlunderResultDialog");
-    expect({"130"});
+    expect({"130", "7", "d871_11.png"});  // one and a half times
     G::isHasCostNotice[CostNotice::PlunderRaise] = false;
 }
 

@@ -1,7 +1,6 @@
 #include "features/market/CCMarketDialog.h"
 
 #include "app/GlobelValue.h"
-#include "app/PlayerQueries.h"
 #include "features/market/CMarketPanel.h"
 #include "net/messages/character.h"
 #include "state/market.h"
@@ -15,8 +14,8 @@ CCMarketDialog::CCMarketDialog()
     : m_priceLabel(addPrice({100, 390}, "market.currPrice", White)),
       m_blackPriceLabel(addPrice({400, 390}, "market.blackMarketPrice", {102, 255, 255})),
       m_buyPanel(add(this, make<CMarketPanel>(CMarketPanel::Buy), {25, 270})),
-      m_salePanel(add(this, make<CMarketPanel>(CMarketPanel::Sale), {25, 145})),
-      m_blackPanel(add(this, make<CMarketPanel>(CMarketPanel::BlackMarket), {25, 20})) {
+      m_salePanel(add(this, make<CMarketPanel>(CMarketPanel::Sale), {25, 145})) {
+    add(this, make<CMarketPanel>(CMarketPanel::BlackMarket), {25, 20});
     await({S_2_C_BUY_FOOD}, &CCMarketDialog::bought, EachTime);
     await({S_2_C_SALE_FOOD}, &CCMarketDialog::sold, EachTime);
     await({S_2_C_BUY_ILLEGALMARK_FOOD}, &CCMarketDialog::boughtIllegally, EachTime);
@@ -33,26 +32,11 @@ void CCMarketDialog::loadInfo() {
     const std::string trend = game_str(market.trend == 1 ? "market.rise" : "market.down");
     m_priceLabel->setString(withDecimals(market.price, 2) + "(" + trend + ")");
     m_blackPriceLabel->setString(withDecimals(2 * market.price, 2));
-
-    // The least that is worth while.
-    const double silver = GlobelValue::charInfo.silver;
-    if (silver < market.price * 2000 + 100) m_blackPanel->disable();
-    if (silver < market.price * 1000 + 100) m_buyPanel->disable();
-    if (silverRoom() <= 0) m_salePanel->disable();
     showTraded(market.traded);
-    schedule(&CCMarketDialog::closeWhereFull, 0.1f);  // the stocks may come after the answer to a purchase
 }
 void CCMarketDialog::showTraded(uint32_t amount) {
     GlobelValue::currFoodNums = int32_t(amount);
-    for (CMarketPanel* panel : {m_buyPanel, m_salePanel}) {
-        panel->showLimit();
-        if (GlobelValue::currFoodNums == CMarketPanel::tradeLimit()) panel->disable();
-    }
-}
-void CCMarketDialog::closeWhereFull(float) {
-    if (CMarketPanel::foodRoom() > 0) return;
-    m_buyPanel->disable();
-    m_blackPanel->disable();
+    for (CMarketPanel* panel : {m_buyPanel, m_salePanel}) panel->showLimit();
 }
 
 // The server answers with the same amount as before where nothing has changed hands.

@@ -14,7 +14,6 @@ private:
     CCLabel* addPrice(CCPoint at, const char* key, ccColor3B color);
     void loadInfo();
     void showTraded(uint32_t amount);
-    void closeWhereFull(float);
     void tellDone(const char* key) { m_noticeLayer->showMsg(key, "0x00ff00", {400, 240}); }
     void traded(uint32_t amount, const char* key);
     void bought();
@@ -23,6 +22,6 @@ private:
 
     const SoundInUse m_sound{"Sound/8-Market.mp3"};
     CCLabel *m_priceLabel, *m_blackPriceLabel;
-    CMarketPanel *m_buyPanel, *m_salePanel, *m_blackPanel;
+    CMarketPanel *m_buyPanel, *m_salePanel;
     CCNoticeLayer* const m_noticeLayer = add(this, make<CCNoticeLayer>(), {}, 10);
 };

@@ -44,9 +44,12 @@ CMarketPanel::CMarketPanel(Trade trade) : m_trade(trade), m_menu(make<MyMenu>())
         return std::tuple(owned.silver, owned.food, GlobelValue::currFoodNums, GlobelValue::loadMarketInfo.price,
                           isOrdering());
     };
-    eachChange(this, means, [this] {
+    const auto follow = [this] {
+        for (CCNode* button : m_menu->getChildren()) static_cast<CCMenuItem*>(button)->setEnabled(isOpen());
         if (m_amount > 0 && !isOrdering()) choose(m_amount);
-    });
+    };
+    follow();
+    eachChange(this, means, follow);
 }
 void CMarketPanel::buildSlider() {
     addSpriteFrame(this, "b09.png", {TrackX, 92}, TopLeft);
@@ -91,8 +94,10 @@ void CMarketPanel::buildButtons() {
 void CMarketPanel::showLimit() {
     m_limitRow.setPropertyValue(to_str(GlobelValue::currFoodNums) + "/" + to_str(tradeLimit()));
 }
-void CMarketPanel::disable() {
-    for (CCNode* button : m_menu->getChildren()) static_cast<CCMenuItem*>(button)->setEnabled(false);
+bool CMarketPanel::isOpen() const {
+    if (m_trade != BlackMarket && GlobelValue::currFoodNums == tradeLimit()) return false;
+    if (m_trade == Sale) return silverRoom() > 0;
+    return foodRoom() > 0 && GlobelValue::charInfo.silver >= 1000 * price() + 100;
 }
 
 double CMarketPanel::price() const { return GlobelValue::loadMarketInfo.price * (m_trade == BlackMarket ? 2 : 1); }

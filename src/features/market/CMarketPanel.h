@@ -10,13 +10,13 @@ public:
     explicit CMarketPanel(Trade trade);
 
     void showLimit();
-    void disable();
 
+private:
     static int32_t tradeLimit();
     // What the stores still hold. Below zero they are more than full.
     static int64_t foodRoom();
+    bool isOpen() const;  // whether a trade is possible, and worth while
 
-private:
     void buildButtons();
     void buildSlider();
     void buildRows();

@@ -143,6 +143,17 @@ TEST_F(Market, ClosesOnceTheGranaryIsFull) {
     EXPECT_FALSE(sends(Black));
 }
 
+TEST_F(Market, OpensAgainWhereThereIsRoomAndSilver) {
+    open("CCMarketDialog", "player.silver, player.food = 2450000, 270000 sendStocks()");
+    EXPECT_FALSE(sends(Sale));
+    EXPECT_TRUE(sends(Buy));
+    stage.run(0.2f);
+    EXPECT_FALSE(sends(Black));  // the granary is full
+    EXPECT_TRUE(sends(Sale));
+    stage.run(0.2f);
+    EXPECT_TRUE(sends(Black));
+}
+
 TEST_F(Market, TheSliderChoosesAPartOfTheLimit) {
     open("CCMarketDialog");
     drag(Sale, 292, 411);

@@ -47,6 +47,8 @@ void Runner::onEnterTransitionDidFinish() {
     m_isSilverDrawRefused = m_isGoldDrawRefused = false;
     G::harvest.result = 0;
     sendSeaTradeLoadSelfInfo();
+    if (saved.isOn(Assistant::Levy))  // to which the area of the city adds
+        request(Packet_C2S_WorldAreaInfo{G::charInfo.worldId}, {S_2_C_WORLD_AREA_INFO});
     if (!G::s_isSendPoliticsMessage) {
         attempt(Errand::Office, Packet_C2S_LoadMainInfo{}, {S_2_C_LOAD_MAIN_INFO},
                 [] { G::s_isSendPoliticsMessage = true; });
@@ -91,12 +93,8 @@ void Runner::levy(float) {
     levyProcessEvent();
     if (G::collectionInfo.leviesUsed >= G::collectionInfo.leviesAllowed) return unschedule(&Runner::levy);
     if (!isDue(Timers::Levy) || ::Levy::income() > silverRoom()) return;
-    const auto silver = [] { return int64_t(G::charInfo.silver); };
-    attempt(Errand::Levy, Packet_C2S_Collection{}, {S_2_C_COLLECTION}, [=, this, before = silver()] {
-        whenChanged(silver, before, [=] {
-            if (silver() > before) showLevy(int(silver() - before));
-        });
-    });
+    attempt(Errand::Levy, Packet_C2S_Collection{}, {S_2_C_COLLECTION},
+            [silver = int(::Levy::income())] { showLevy(silver); });
 }
 void Runner::levyProcessEvent() {
     const std::vector<uint32_t> events = ::Levy::openEvents();

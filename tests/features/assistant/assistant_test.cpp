@@ -26,6 +26,7 @@
 #include "state/patrol.h"
 #include "state/politics.h"
 #include "state/production.h"
+#include "state/world.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 
@@ -245,9 +246,9 @@ TEST_F(Chores, GoldDevelopsTheCityFromVip8) {
     EXPECT_EQ(working.option(Development, DevelopmentStrength), 1);
 }
 
-// The area of the city, which she doesn't know, adds to it.
 TEST_F(Chores, TheLevyIsToldAsItCameAndWaitsForRoom) {
-    stage.server("player.levy.events = {}");
+    G::worldAreaInfo = {};  // it adds to the levy
+    arrives("player.levy.events = {} received(player.link, u32(349))");
     const uint32_t before = G::charInfo.silver;
     startRunner(R"({"0":{"open":1}})");
     stage.run(31.5f);

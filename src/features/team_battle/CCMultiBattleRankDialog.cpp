@@ -34,12 +34,9 @@ void CCMultiBattleRankDialog::OnInit() {
     }
 }
 
-// A ranking that the player reads stays as it is.
 bool CCMultiBattleRankDialog::OnCmdIdObserver(int) {
-    if (m_teams.empty()) {
-        m_teams = GlobelValue::s_crossServerCorpsBattleRank.teams;
-        Refresh();
-    }
+    m_teams = GlobelValue::s_crossServerCorpsBattleRank.teams;
+    Refresh();
     return true;
 }
 

@@ -16,7 +16,7 @@ static void forgetPlayer() {
     AnotherRole::forgetAll();
 }
 
-ServerTest::ServerTest() {
+ServerTest::ServerTest(CCSize screen) : stage(screen) {
     forgetPlayer();
     // Past every guide. Their own tests take that back.
     stage.device.answers["getValuePreferences(guideIding)"] = 999;
@@ -33,7 +33,7 @@ void ServerTest::arrives(const std::string& script) {
     stage.frame();
 }
 
-PlayerTest::PlayerTest(const std::string& name) {
+PlayerTest::PlayerTest(const std::string& name, CCSize screen) : ServerTest(screen) {
     stage.device.answers["getIsSendPeltoMsgSuc"] = "true";  // the platform delivers its messages
     if (name != "newcomer") {
         enter(name);

@@ -10,7 +10,7 @@
 struct ServerTest : testing::Test {
     Stage stage;
 
-    ServerTest();
+    explicit ServerTest(CCSize screen = {800, 480});
     ~ServerTest() override;
     void arrives(const std::string& script);
 };
@@ -22,7 +22,7 @@ struct ServerTest : testing::Test {
 struct PlayerTest : ServerTest {
     static constexpr double Distance = 0.1;
 
-    explicit PlayerTest(const std::string& name = "newcomer");
+    explicit PlayerTest(const std::string& name = "newcomer", CCSize screen = {800, 480});
 
     // Logs in anew as the "beginner" (just created), the "newcomer" or the "veteran". What the server tells unasked,
     // and what the game asks for after a login and on its first map, has arrived.
@@ -43,4 +43,8 @@ struct PlayerTest : ServerTest {
 // The same for what lies behind a level or another gate.
 struct VeteranTest : PlayerTest {
     VeteranTest() : PlayerTest("veteran") {}
+};
+// And on a screen that is larger than the design, and longer.
+struct PhoneTest : PlayerTest {
+    PhoneTest() : PlayerTest("veteran", {2400, 1080}) {}
 };

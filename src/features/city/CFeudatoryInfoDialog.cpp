@@ -13,7 +13,6 @@
 static const Opens<CFeudatoryInfoDialog> NAMELESS{[] { addToScene(make<CFeudatoryInfoDialog>("Zhao"), 100); }};
 
 CFeudatoryInfoDialog::CFeudatoryInfoDialog(const std::string& name) {
-    setScale(1);  // its places are points of the screen
     CCSprite* panel = add(this, CCReourceManager::spriteWithFile("UI/a/a830.png"), {100, 407}, 1);
     panel->setAnchorPoint(TopLeft);
     const CCPoint half = middle(panel);

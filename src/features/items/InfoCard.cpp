@@ -1,6 +1,5 @@
 #include "features/items/InfoCard.h"
 
-#include "app/GlobelValue.h"
 #include "engine/CCLabelBMFont.h"
 #include "ui/Captions.h"
 #include "ui/colorOfQuality.h"
@@ -46,4 +45,4 @@ void InfoCard::addNote(const std::string& text, ccColor3B color) {
 }
 
 ccColor3B InfoCard::colorOf(const char* key) { return colorOfText(key); }
-void InfoCard::moveTo(CCPoint at) { setPosition(at.x * GlobelValue::scaleX, at.y * GlobelValue::scaleY); }
+void InfoCard::moveTo(CCPoint at) { setPosition(at.x * getScaleX(), at.y * getScaleY()); }

@@ -19,7 +19,7 @@ protected:
     void addNote(const std::string& text, ccColor3B color = Straw);  // the last row, as long as it likes
 
     static ccColor3B colorOf(const char* key);  // that a text comes with
-    void moveTo(CCPoint at);                    // on the screen, in design points
+    void moveTo(CCPoint at);  // in design points: one that floats is scaled itself, any other lies on what is
 
     CCSize m_size;
     CCSprite* m_iconFrame;

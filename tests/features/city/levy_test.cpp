@@ -1,5 +1,6 @@
 // Levy, conscription and what belongs to them, against peer/answers/city.lua.
 #include "app/GlobelValue.h"
+#include "engine/Screen.h"
 #include "engine/Clock.h"
 #include "net/forgetCachedState.h"
 #include "net/messages/character.h"
@@ -289,6 +290,15 @@ TEST_F(OtherPanels, AQuestionIsListedOnceItsCampaignIsReached) {
 TEST_F(OtherPanels, ACardTellsAboutAnotherLord) {
     open("CFeudatoryInfoDialog");
     expect({"Zhao", "64", "Governor", "Red Banner", "Riverbend7"});
+}
+
+using CardsOnAPhone = PhoneTest;
+
+TEST_F(CardsOnAPhone, AnotherLordsIsAsLargeAsOnAnyScreen) {
+    open("CFeudatoryInfoDialog");
+    const CCSize design = makeSprite("UI/a/a830.png")->getContentSize(), shown = Screen::find("UI/a/a830.png").size;
+    EXPECT_EQ(shown.width, 3 * design.width);
+    EXPECT_EQ(shown.height, 2.25f * design.height);
 }
 
 TEST_F(OtherPanels, LostIncomeComesInForGold) {

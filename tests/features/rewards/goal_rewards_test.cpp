@@ -7,6 +7,7 @@
 #include <cstring>
 
 #include "app/GlobelValue.h"
+#include "engine/Screen.h"
 #include "features/rewards/CCRewardDialog.h"
 #include "features/shops/CCInvestmentDialog.h"
 #include "net/messages/character.h"
@@ -250,6 +251,16 @@ TEST_F(GoalRewards, AStepThatIsWonCountsAfterTheChallengeWasClosed) {
         stage.run(1);
         expect({"Battles left: 9/12"});
     }
+}
+
+using StepsOnAPhone = PhoneTest;
+
+TEST_F(StepsOnAPhone, TheCardOfAnItemLiesInTheMiddleOfTheScreen) {
+    open("CCNewEveryStep");
+    tap("Image/Item/dragon_halberd.png");
+    const CCPoint card = Screen::find("UI/a/a409.png").middle;
+    EXPECT_NEAR(card.x, 1500, 300);
+    EXPECT_NEAR(card.y, 540, 300);
 }
 
 TEST_F(GoalRewards, AStepChallengeEndsByTheServersClock) {

@@ -29,6 +29,9 @@ void CCMenuItemSprite::setLook(Look look, CCNode* picture) {
     if (picture) {
         picture->setAnchorPoint({0, 0});
         addChild(picture, 0, look);
+        // Captions and badges stay on it.
+        for (CCNode* other : std::vector(getChildren()))
+            if (other != picture && other->getZOrder() == 0) reorderChild(other, 0);
     }
     showLook();
 }

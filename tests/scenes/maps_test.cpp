@@ -326,6 +326,13 @@ TEST_F(WorldMap, ShowsWhoHoldsItsCities) {
     EXPECT_EQ(picture(7), "sjcs_1_1.png");  // nobody's again
 }
 
+TEST_F(WorldMap, NamesLieOnThePicturesOfTheirCities) {
+    enter("u8(1), u32(3), u8(2), text(9, 'West'), u8(0)");
+    const auto& parts = place(3)->getChildren();
+    const auto name = std::ranges::find_if(parts, [](const CCNode* part) { return !part->shownText().empty(); });
+    EXPECT_GT(name, std::ranges::find(parts, place(3)->getLook(CCMenuItemSprite::Normal)));
+}
+
 TEST_F(WorldMap, ACityThatYieldsIsAskedForMore) {
     enter("u8(2), u32(1), u8(0), text(9), u8(0), u32(27), u8(0), text(9), u8(0)");
     place(1)->activate();

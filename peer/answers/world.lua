@@ -21,12 +21,12 @@ local function stateOf(id)
     city.values, city.taken = city.values or { 3000, 5000, 2000 }, city.taken or 0
     return city, city.isHeld and player.legionId or 0
 end
-local function sendWorldCity(id)
+on(166, function(message)
+    local id = message:u32()
     local city, legion = stateOf(id)
     send(2193, u8(id), u8(city.isClosed and 0 or 1), u32(0), u32(legion), u32(4), f64(4500), f64(1200),
         text(30, legions[legion] and legions[legion].name), f64(city.values[1]), f64(city.values[2]), f64(city.values[3]))
-end
-on(166, function(message) sendWorldCity(message:u32()) end)
+end)
 on(151, function(message) send(2180, u32(0), u32(0), u8(stateOf(message:u32()).taken)) end)
 on(149, function(message)
     local id = message:u32()
@@ -60,7 +60,6 @@ on(165, function(message)
     local values = stateOf(id).values
     values[kind], player.investAgain = math.min(10000, values[kind] + 100), now() + 120
     send(2199, u32(0), u32(120), chars(32), u32(50), u32(5), u32(0):rep(12))
-    sendWorldCity(id)
 end)
 
 -- The wanderer has no country yet, and may move to Bellmoor, where one is chosen.

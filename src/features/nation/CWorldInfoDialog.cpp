@@ -180,6 +180,7 @@ void CWorldInfoDialog::developed() {
     m_notices->showMsgCont(text, "0x00ff00", {400, 280});
     m_sound.play();
     allowDeveloping();
+    askForAll();  // the answer does not tell what the city has become
 }
 
 // What a value of the city brings, for as long as the finger lies on its row.

@@ -94,6 +94,17 @@ TEST_F(CampaignMap, APortalLeadsOnWhenItIsOpen) {
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 3u);
 }
 
+// Where maps put both in one place.
+TEST_F(CampaignMap, ABeatenArmyIsNotInTheWayOfAPortal) {
+    passed("1, 2, 3, 4, 5");
+    enter(2, Scene::Normal);
+    button(5)->setPosition(button(6)->getPosition());
+    map->setPosition(CCPoint{400, 240} - button(6)->getPosition() * map->getScale());
+    tap(button(6)->convertToScreen(middle(button(6))));
+    stage.run(1.5f);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 3u);
+}
+
 TEST_F(CampaignMap, EachKindAsksForItsOwnProgress) {
     G::camActivity.type = 34;
     stage.server("on(712, function() send(2911, u32(3), u8(1), u32(1)) end)");

@@ -55,8 +55,9 @@ void CCGameCampainLayer::updateCampagin() {
     getShowArmyItems();
     const CCNode* focus = nullptr;
     const CCNode* last = nullptr;
-    for (CCNode* button : m_armies->getChildren()) {
-        const CCXMLData object = m_info.object(button->getTag());
+    for (const CCXMLData& object : m_info.objects()) {
+        CCNode* button = m_armies->getChildByTag(object.number("ident"));
+        if (!button) continue;
         debugLog("NPC %s passStatus=%d", object.text("name").c_str(), statusOf(object));
         showObject(button, object);
         const bool isGate = object.number("type") == Gate;
@@ -78,6 +79,7 @@ void CCGameCampainLayer::showObject(CCNode* button, const CCXMLData& object) {
     button->setVisible(m_mode == Scene::Elite || (status != Locked && !(status == Next && isPortal)));
     if (status == Locked) return;
     if (!isPortal || (m_mode == Scene::Event && status == Passed)) showPictures(button, object, status);
+    m_armies->reorderChild(button, status == Passed && !isPortal ? 0 : 1);  // the beaten are in nobody's way
     if (isPortal) return;
     const std::string badge = badgeOf(object, status);
     if (badge.empty()) return;

@@ -13,6 +13,10 @@ inline int64_t silverRoom() {
     constexpr int Storehouse = 1;
     return CCDataUitls::getMaxCoin(GlobelValue::buildingLevel(Storehouse)) - int64_t(GlobelValue::charInfo.silver);
 }
+inline uint8_t harvestsOfADay() {
+    constexpr int autumn = 2;
+    return GlobelValue::gameTime.season == autumn ? 7 : 5;
+}
 // Empty for an unknown server.
 inline std::string nameOfServer(const std::string& serverId) {
     const auto known = GlobelValue::gameServerNames.find(serverId);

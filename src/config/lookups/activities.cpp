@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
+#include "app/gameDay.h"
 #include "config/CCDataTools.h"
 #include "engine/Clock.h"
 #include "state/activities.h"
@@ -89,10 +89,7 @@ const Protocol::AuctionSelfInfo* getAuctionSelfInfoById(int id) {
     return bidFor<Protocol::AuctionSelfInfo>(GlobelValue::s_crossServerShopAuctionSelfInfo.bids, id);
 }
 bool getStateIsHaveOneDay(int64_t time) {
-    constexpr int change = 4 * 3600;
-    const tm then = CCDataUitls::localDate(time - change),
-             now = CCDataUitls::localDate(CCDataUitls::serverTime() - change);
-    return then.tm_year == now.tm_year && then.tm_yday == now.tm_yday;
+    return gameDay(time) == gameDay(CCDataUitls::serverTime());
 }
 
 }  // namespace CCDataTools

@@ -9,6 +9,7 @@
 #include "state/income_finder.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
+#include "ui/eachChange.h"
 #include "ui/Lists.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
@@ -104,6 +105,9 @@ void CCAncientCityDialog::createEnterLayer() {
         addSprite(m_screen, i % 2 ? "UI/a/a552_3.png" : "UI/a/a552_4.png", {135, 386 - 57 * float(i)});
     addListTo(m_screen, make<CCAncientCityList>(this), {25, 15}, {219, 399}, 3);
     updateLeftTimes();
+    eachChange(
+        m_start.get(), [] { return std::pair(G::s_enterAncientCity.used, G::s_enterAncientCity.bought); },
+        [this] { updateLeftTimes(); });
 }
 void CCAncientCityDialog::updateLeftTimes() {
     const char* start = entriesLeft() > 0 ? "dialog.ancientCity.text1" : "dialog.ancientCity.text68";
@@ -125,7 +129,6 @@ void CCAncientCityDialog::buyEntry() {
     const auto buy = [this] {
         sendAndWait(Packet_C2S_AncientCityBuyTimes(), {S_2_C_ANCIENT_CITY_BUY_TIMES}, [this] {
             G::s_enterAncientCity.bought = G::s_ancientCityBuyTimes.bought;
-            if (m_start) updateLeftTimes();
         });
     };
     AncientCity::askToPay(this, CostNotice::AncientCityOrders, EntryCost, "dialog.ancientCity.text67", buy)

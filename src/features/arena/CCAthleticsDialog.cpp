@@ -13,6 +13,7 @@
 #include "features/arena/CCAthleticsInstructionDialog.h"
 #include "features/arena/CCAthleticsRankDialog.h"
 #include "features/arena/CCAthleticsTipsDialog.h"
+#include "net/newDay.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/liesOn.h"
@@ -52,6 +53,7 @@ void CCAthleticsDialog::showAll() {
     keepTrue(m_pointsLabel, [] { return to_str(s_info.points); });  // the shop takes some
     viewReward();
     await({S_2_C_ATHLETICS_BATTLE_DATA}, &CCAthleticsDialog::enterFirstRequest, EachTime);  // a battle of the player's
+    eachChange(this, countedDay, [this] { enterFirstRequest(); });
     schedule(&CCAthleticsDialog::tickTime, 0.5f);
     tickTime(0);
 }
@@ -69,9 +71,6 @@ void CCAthleticsDialog::tickTime(float) {
     tickCoolDown();
     tickRewardTime();
     tickPower();
-    const tm date = CCDataUitls::localDate(Arena::now());
-    if (date.tm_hour == 4 && !std::exchange(m_dailyReloaded, true)) enterFirstRequest();
-    if (date.tm_hour == 5) m_dailyReloaded = false;
 }
 void CCAthleticsDialog::tickCoolDown() {
     const int32_t left = int32_t(s_info.coolDownEnd) - Arena::now(), minutes = left % 3600 / 60, seconds = left % 60;

@@ -102,7 +102,7 @@ private:
     std::vector<PendingReward> m_rewards;
     std::vector<Challenger> m_challengers;
     int m_defenceGeneralId = 0, m_strength = 0;  // his, as it is shown
-    bool m_isLoaded = false, m_dailyReloaded = false;
+    bool m_isLoaded = false;
 
     CCMenu* m_menu;
     CCNode *m_defenceFrame, *m_defencePortrait = nullptr, *m_challengerLayer, *m_tips = nullptr;

@@ -18,6 +18,7 @@
 #include "net/messages/legion.h"
 #include "net/messages/nation.h"
 #include "net/messages/world.h"
+#include "net/newDay.h"
 #include "state/assistant.h"
 #include "state/city.h"
 #include "state/city_life.h"
@@ -29,6 +30,7 @@
 #include "state/production.h"
 #include "state/sea.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/eachChange.h"
 
 using namespace Assistant;
 using namespace Protocol;
@@ -39,13 +41,19 @@ using Timers = Packet_S2C_CharTimeInfo;
 static bool isDue(Timers::Timer timer) { return G::charTimeInfo[timer].left() == 0; }
 static bool isOnFrom(int level, Chore chore) { return G::buildingLevel(MainBuilding) >= level && saved.isOn(chore); }
 
-// Also when the player comes back to the map from a battle: whatever was given up is tried again. A request that is
-// still under way is not sent twice.
-void Runner::onEnterTransitionDidFinish() {
-    CCLayer::onEnterTransitionDidFinish();
+Runner::CAssistantListennerLayer() {
+    eachChange(this, countedDay, [this] { tryAllAgain(); });
+}
+// What was given up. A request that is still under way is not sent twice.
+void Runner::tryAllAgain() {
     m_held.clear();
     m_isSilverDrawRefused = m_isGoldDrawRefused = false;
     G::harvest.result = 0;
+}
+// Also when the player comes back to the map from a battle.
+void Runner::onEnterTransitionDidFinish() {
+    CCLayer::onEnterTransitionDidFinish();
+    tryAllAgain();
     sendSeaTradeLoadSelfInfo();
     if (saved.isOn(Assistant::Levy))  // to which the area of the city adds
         request(Packet_C2S_WorldAreaInfo{G::charInfo.worldId}, {S_2_C_WORLD_AREA_INFO});

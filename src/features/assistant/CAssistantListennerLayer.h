@@ -8,6 +8,7 @@
 
 class CAssistantListennerLayer : public CCLayer, public Widgets {
 public:
+    CAssistantListennerLayer();
     void onEnterTransitionDidFinish() override;
 
 private:
@@ -41,8 +42,9 @@ private:
         request(message, std::move(replies), Callback<>(answered), Quietly);
     }
     bool isHeld(Errand errand) const { return m_held.contains(errand); }
-    void giveUp(Errand errand) { m_held.insert(errand); }  // until the map is entered again
+    void giveUp(Errand errand) { m_held.insert(errand); }  // until all are tried again
 
+    void tryAllAgain();
     void scheduleCollection(float);
 
     void levy(float);

@@ -426,10 +426,9 @@ void CCAssistantScroll::count(Chore chore, int64_t left, int64_t all) {
         label->second->setString(outOf(left, all));
 }
 void CCAssistantScroll::showCounters() {
-    constexpr int autumn = 2;
     const auto& levy = G::collectionInfo;
     count(Assistant::Levy, levy.leviesAllowed - levy.leviesUsed, levy.leviesAllowed);
-    count(Harvest, G::charInfo.harvestCount, G::gameTime.season == autumn ? 7 : 5);
+    count(Harvest, G::charInfo.harvestCount, harvestsOfADay());
     count(Draft, G::freeDraftTimes, 24);
     count(Patrol, G::patrolInfo.freeLeft, FreePatrols);
     count(Workshop, G::workShopInfo.productionsLeft, FreeProductions);

@@ -2,6 +2,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "features/city/Harvest.h"
 #include "net/messages/character.h"
 #include "state/city.h"
@@ -113,7 +114,7 @@ void CCBuildingTeamDialog::updateTimer(float) {
 
     Row& harvest = m_rows[HarvestSlot];
     const int harvests = G::charInfo.harvestCount;
-    const std::string count = outOf(harvests, G::gameTime.season == 2 ? 7 : 5);
+    const std::string count = outOf(harvests, harvestsOfADay());
     harvest.ready->setString(game_str("build.panel.textfree5") + count);
     if (waitOf(HarvestSlot).left() > 0)
         harvest.showWait(minutes(HarvestSlot) + " " + count, WaitingBlue, false);

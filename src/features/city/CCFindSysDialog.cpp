@@ -8,6 +8,7 @@
 #include "state/income_finder.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
+#include "ui/eachChange.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -76,7 +77,11 @@ CCFindSysDialog::CCFindSysDialog() {
     m_upMarker = addSpriteFrame(this, "d360.png", {377 + half.x, 265});
     m_downMarker = addSpriteFrame(this, "d361.png", {377 + half.x, 215});
     updateSysView();
-    await({S_2_C_INCOME_FIND}, &CCFindSysDialog::updateSysView, EachTime);
+    const auto offered = [] {
+        GlobelValue::getInComeFindNeedShow();
+        return std::to_array(GlobelValue::s_findInfoShowState);
+    };
+    eachChange(this, offered, [this] { updateSysView(); });
 }
 void CCFindSysDialog::updateSysView() {
     if (m_view) m_view->removeFromParent();

@@ -37,7 +37,7 @@ CCDaylyTaskDialog::CCDaylyTaskDialog()
     m_freeRefreshLabel->setColor({102, 255, 255});
     m_finishButton->setEnabled(false);
     m_refreshButton->setEnabled(false);
-    request(Packet_C2S_LoadDayTask(), {S_2_C_LOAD_DAY_TASK}, &CCDaylyTaskDialog::answered, Quietly);
+    request(Packet_C2S_LoadDayTask(), {S_2_C_LOAD_DAY_TASK}, &CCDaylyTaskDialog::answered, EachTime);
 }
 
 CCSprite* CCDaylyTaskDialog::addPanel(float y, const char* key, const char* secondKey) {

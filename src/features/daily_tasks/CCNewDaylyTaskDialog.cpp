@@ -5,6 +5,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
+#include "net/newDay.h"
 #include "state/tasks.h"
 #include "ui/eachChange.h"
 #include "ui/MyMenu.h"
@@ -39,6 +40,7 @@ CCNewDaylyTaskDialog::CCNewDaylyTaskDialog() {
         [this] {
             if (!isCovered(this)) load();
         });
+    eachChange(this, countedDay, [this] { load(); });
 }
 
 void CCNewDaylyTaskDialog::load() {

@@ -70,9 +70,10 @@ void CCWorkShopDialogNew::initUI() {
     // Others change the stock, too.
     eachChange(
         this, [] { return G::isLoadWorkShop; }, [this] { load(); });
-    // Also where the assistant has asked, or this dialog before it was closed.
-    for (const uint32_t reply : {S_2_C_PRODUCT, S_2_C_FORCE_PRODUCT, S_2_C_SALE})
-        await({reply}, &CCWorkShopDialogNew::updateInfos, EachTime);
+    // The assistant works here, too, and another day begins.
+    eachChange(
+        this, [] { return std::pair(G::workShopInfo.productionsLeft, G::workShopInfo.items); },
+        [this] { updateInfos(); });
 }
 
 // Perhaps only as it was before others have changed the stock.

@@ -5,10 +5,12 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/equipment.h"
 #include "net/messages/character.h"
+#include "net/newDay.h"
 #include "state/production.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/eachChange.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/rest.h"
@@ -100,6 +102,7 @@ CTravelDialog::CTravelDialog() {
     // What a bought one brings may be told after the state that it leaves.
     await({S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH}, &CTravelDialog::showDispatches, EachTime);
     load(Packet_C2S_EtchedHouseCaravanDispatchInfo());
+    eachChange(this, countedDay, [this] { load(Packet_C2S_EtchedHouseCaravanDispatchInfo()); });
 }
 CTravelDialog::~CTravelDialog() { CCReourceManager::removeSpriteFramesFromFile(CaravanSheet); }
 

@@ -70,10 +70,6 @@ static bool isOfferUnderWay() { return asker().isAsking(S_2_C_REBUILD_SOLDIER_ID
 
 void CCRebuildDialog::rebuild() {
     if (isOfferUnderWay()) return;
-    // One is free again with the server's next day, which begins at some full hour.
-    static int64_t loadedInHour = 0;
-    const int64_t hour = CCDataUitls::serverTime() / 3600;
-    if (std::exchange(loadedInHour, hour) != hour) return load(&CCRebuildDialog::rebuild, WithIndicator);
     if (price() == 0) {
         ask(Callback<>(this, &CCRebuildDialog::askForOffer))->setStr(game_str("dialog.rebuild.text1"));
         return;
@@ -90,11 +86,10 @@ void CCRebuildDialog::askForOffer() {
     scheduleOnce(&CCRebuildDialog::loadAgain, 29);
 }
 // What is paid counts though the answer may be lost: before he pays again, the player sees what he has.
-void CCRebuildDialog::loadAgain(float) { load(&CCRebuildDialog::showSoldiers, Quietly); }
-void CCRebuildDialog::load(void (CCRebuildDialog::*then)(), Waiting how) {
+void CCRebuildDialog::loadAgain(float) {
     G::isloadGenerals = false;
     send(Packet_C2S_AllGeneralInfo());
-    when([] { return G::isloadGenerals; }, then, how);
+    when([] { return G::isloadGenerals; }, &CCRebuildDialog::showSoldiers, Quietly);
 }
 void CCRebuildDialog::offered() {
     unschedule(&CCRebuildDialog::loadAgain);

@@ -20,7 +20,6 @@ private:
     void rebuild();
     void askForOffer();
     void loadAgain(float);
-    void load(void (CCRebuildDialog::*then)(), Waiting how);
     void offered();
     void showSoldiers();
     void goBack();

@@ -12,6 +12,7 @@
 #include "state/jars.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
+#include "ui/eachChange.h"
 #include "ui/flashRed.h"
 #include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
@@ -102,6 +103,8 @@ void CCPlayJarDialog::load(float) {
     G::jarRecords.clear();  // the server tells the latest to everyone who comes
     request(Packet_C2S_PlayJarInfo(), {S_2_C_PLAY_JAR_INFO}, &CCPlayJarDialog::deal);
     schedule(&CCPlayJarDialog::showGold, 0.2f);
+    eachChange(
+        this, [] { return std::pair(G::jarInfo.freeHits, JarGame::hitPrice()); }, [this] { showPrices(); });
 }
 void CCPlayJarDialog::deal() {
     m_broken = isHigh() ? G::jarInfo.highBrokenMask : G::jarInfo.jarBrokenMask;

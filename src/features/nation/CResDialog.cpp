@@ -17,6 +17,7 @@
 #include "state/world.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/rest.h"
@@ -66,9 +67,9 @@ CResDialog::CResDialog() {
     m_moreTime->setScale(0.6f);
     for (CCNode* button : m_menu->getChildren()) button->setVisible(false);
     add(this, make<CoolDownLine>("resource.time.plunderTime", 70.f, secondsToPlunder), {}, 5);
-    addLabel(this,
-             game_str("resource.plunderNums") + outOf(MostPlunders - int64_t(G::charInfo.plundersUsed), MostPlunders),
-             {633, 100}, Nation::Ice, 15);
+    keepTrue(addLabel(this, "", {633, 100}, Nation::Ice, 15), [] {
+        return game_str("resource.plunderNums") + outOf(MostPlunders - int64_t(G::charInfo.plundersUsed), MostPlunders);
+    });
     m_notices = add(this, make<CCNoticeLayer>(), {}, 100);
 
     request(Packet_C2S_ResOwnerInfo{shownField()}, {S_2_C_RES_OWNER_INFO}, &CResDialog::told, EachTime);

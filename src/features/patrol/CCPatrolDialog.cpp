@@ -51,13 +51,10 @@ CCPatrolDialog::CCPatrolDialog() {
 
 void CCPatrolDialog::showDraw() {
     m_infoPanel->showDraw();
-    if (GlobelValue::patrolInfo.freeLeft < 1 && Patrol::isForSale()) {
-        show(m_paidButton, true);
-        show(m_freeButton, false);
-    } else {
-        m_freeButton->setVisible(true);
-        m_freeButton->setEnabled(GlobelValue::patrolInfo.freeLeft > 0 && !awaitsDraw());
-    }
+    const bool hasFree = GlobelValue::patrolInfo.freeLeft > 0, pays = !hasFree && Patrol::isForSale();
+    show(m_paidButton, pays);
+    m_freeButton->setVisible(!pays);
+    m_freeButton->setEnabled(hasFree && !awaitsDraw());
 }
 void CCPatrolDialog::loadPotral() {
     if (--GlobelValue::g_patrolAutoCount < 1) return StopAutoPatrol();

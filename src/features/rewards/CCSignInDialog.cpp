@@ -1,17 +1,17 @@
 #include "features/rewards/CCSignInDialog.h"
 
 #include <algorithm>
-#include <utility>
 
-#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "features/rewards/CCSignInScrollView.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "net/newDay.h"
 #include "state/event_details.h"
 #include "state/login_rewards.h"
 #include "ui/CCOKDialog.h"
+#include "ui/eachChange.h"
 #include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
 #include "ui/Openable.h"
@@ -21,9 +21,6 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 static const Opens<CCSignInDialog> NAMELESS;
-
-// Some seconds late, as its clock and ours may differ.
-static int64_t hourOfServer() { return (CCDataUitls::serverTime() - 5) / 3600; }
 
 static bool hasDay(uint32_t days, size_t day) { return day < 32 && days >> day & 1; }
 
@@ -47,18 +44,12 @@ void CCSignInDialog::init() {
     };
     m_signButton = addSignButton(Packet_C2S_ActivitySignIn::Today, "sign.in.activity.text3", -90);
     m_makeUpButton = addSignButton(Packet_C2S_ActivitySignIn::MissedDays, "", 90);
-    m_hour = hourOfServer();
-    schedule(&CCSignInDialog::loadEachHour, 1);
+    eachChange(this, countedDay, [this] { load(Quietly); });
     load(WithIndicator);
 }
 
 void CCSignInDialog::load(Waiting how) {
     request(Packet_C2S_LoadActivitySignInfo(), {S_2_C_LOAD_ACTIVITY_SIGN_INFO}, &CCSignInDialog::loadInfo, how);
-}
-// With one of them the next day begins, wherever the server and the player are.
-void CCSignInDialog::loadEachHour(float) {
-    const int64_t hour = hourOfServer();
-    if (std::exchange(m_hour, hour) != hour) load(Quietly);
 }
 void CCSignInDialog::loadInfo() {
     showMonth();

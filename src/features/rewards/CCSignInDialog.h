@@ -16,7 +16,6 @@ private:
     void init();
     void load(Waiting how);
     void loadAgain(float) { load(Quietly); }
-    void loadEachHour(float);
     void loadInfo();
     void showMonth();
     void showDays();
@@ -30,5 +29,4 @@ private:
     CCMenuItem *m_signButton = nullptr, *m_makeUpButton = nullptr;
     CCSignInScrollView* m_calendar = nullptr;
     int m_makeUpDays = 0;
-    int64_t m_hour = 0;
 };

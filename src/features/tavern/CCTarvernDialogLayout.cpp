@@ -37,6 +37,8 @@ CCTarvernDialog::CCTarvernDialog() {
     schedule(&CCTarvernDialog::updateLeftCDTime, 1);
     request(Packet_C2S_loadTavernInfo(), {S_2_C_TAVERN_LOAD_TAVERN_INFO, S_2_C_GENERAL_SOUL_TAVERN_ATTRI},
             &CCTarvernDialog::loaded, Quietly);
+    const auto talks = [] { return int32_t(G::charInfo.tavernCount); };
+    eachChange(this, talks, [this, talks] { updateTalkNum(talks()); });
 }
 void CCTarvernDialog::addBar() {
     addSprite(this, "UI/a/a585.png", {400, 50});

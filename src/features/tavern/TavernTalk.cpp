@@ -15,6 +15,7 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"
 #include "ui/FadingText.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -33,14 +34,17 @@ TavernTalk::TavernTalk() {
     const CCSize size = addSprite(this, "UI/a/a213.png", {}, BottomLeft)->getContentSize();
     addLabel(this, game_str("dialog.recruit.title2"), {size.width / 2, size.height - 11}, Straw, 14);
     m_nameLabel = addLabel(this, "", {GuestPlace.x, 35}, White, 15);
-    m_freeTalksLabel = addLabel(this, "", {305, 152}, Cream);
+    keepTrue(addLabel(this, "", {305, 152}, Cream), [] {
+        const int used = G::charInfo.tavernCount;
+        return used < 6 ? game_str("dialog.recruit.freetalks", 6 - used)
+                        : game_str("dialog.recruit.talkcost", Tavern::talkCost(used));
+    });
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 1);
     addTextBtn(menu, {Talk, "c48", "dialog.recruit.talk", {240, 110}, White});
     addTextBtn(menu, {NewGuest, "c48", "dialog.recruit.newguest", {370, 110}, White});
     m_autoButton = addTextBtn(menu, {Auto, "c47", "dialog.recruit.autotalking", {370, 45}, White});
     show(addTextBtn(menu, {EnterTavern, "c281", "dialog.recruit.entertavern", {240, 45}, White}),
          G::buildingLevel(0) >= CallLevel);
-    updateInfos();
     showGuest();
     await({S_2_C_TAVERN_FLASH_RES}, &TavernTalk::guestComes, EachTime);
     if (G::g_autoTalking) onComfirm(G::charInfo.vipLevel >= 6 ? G::g_autoTalkingCount : 0);
@@ -95,7 +99,6 @@ void TavernTalk::guestComes() {
     (std::exchange(m_hasTalked, false) ? m_talkSound : m_guestSound).play();
     m_nameLabel->setString("");
     if (m_portrait) m_portrait->setVisible(false);
-    updateInfos();
     CDialogButtonWidget::playAnimal(this, {97, 62}, 15, "JGWJ_", ArrivalSeconds)->setScale(0.9f);
     scheduleOnce(&TavernTalk::guestIsThere, ArrivalSeconds);
 }
@@ -118,11 +121,6 @@ void TavernTalk::showGuest() {
                           : quality == 1                         ? Amber
                                                                  : colorOfQuality(quality));
 }
-void TavernTalk::updateInfos() {
-    const int used = G::charInfo.tavernCount;
-    m_freeTalksLabel->setString(used < 6 ? game_str("dialog.recruit.freetalks", 6 - used)
-                                         : game_str("dialog.recruit.talkcost", Tavern::talkCost(used)));
-}
 
 // Talks
 
@@ -144,7 +142,6 @@ void TavernTalk::talk() {
     request(Packet_C2S_Talk2Npc(), {S_2_C_TAVERN_TALK_RES}, &TavernTalk::talked, Quietly);
 }
 void TavernTalk::talked() {
-    updateInfos();
     if (m_result) m_result->removeFromParent();
     m_result = addToScene(make<TalkDialog>(m_talkedTo), 70);
     if (G::g_autoTalking) onComfirm(G::g_autoTalkingCount);

@@ -28,7 +28,6 @@ private:
     void guestComes();
     void guestIsThere(float);
     void showGuest();
-    void updateInfos();
 
     void askToTalk();
     void talk();
@@ -40,7 +39,7 @@ private:
     const SheetInUse m_sheet{"Image/Anim/Tavern.plist"};
     const SoundInUse m_talkSound{"Sound/24-Talk1.mp3"}, m_guestSound{"Sound/25-Talk2.mp3"};
     CCSprite* m_portrait = nullptr;
-    CCLabel *m_nameLabel, *m_freeTalksLabel;
+    CCLabel* m_nameLabel;
     CCMenuItem* m_autoButton;
     Protocol::TavernNpcInfo m_talkedTo;
     Weak<CCNode> m_result;

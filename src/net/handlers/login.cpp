@@ -17,6 +17,7 @@
 #include "net/messages/mail.h"
 #include "net/messages/tasks.h"
 #include "net/MyThread.h"
+#include "net/newDay.h"
 #include "state/city_battle.h"
 
 using namespace Protocol;
@@ -58,6 +59,7 @@ void reorderCampaigns(std::vector<uint16_t>& passed) {
 // The player is in. What the screens will want to know is asked for at once.
 void char_load_end(uint32_t, Rorize::Buffer&) {
     reorderCampaigns(GlobelValue::charInfo.campaigns);
+    countFromNow();
     for (const uint32_t asked :
          {S_2_C_DRAFT_INFO, S_2_C_LOAD_COLLECTION_INFO, S_2_C_VITALITY_INFO, S_2_C_LOAD_PLAYER_ACTIVITY_INFO})
         GlobelValue::s2c_msg[asked] = false;

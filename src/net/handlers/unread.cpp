@@ -1,11 +1,7 @@
 // Messages that are kept and marked, though no screen looks at them.
 #include "state/unread.h"
 
-#include <algorithm>
-
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
-#include "net/messages/character.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -17,12 +13,6 @@ Packet_S2C_DetourAncientCity G::s_detourAncientCity;
 Packet_S2C_AncientCityQuestTimes G::s_ancientCityQuestTimes;
 Packet_S2C_SendBuyMilitoryOrderTimes G::s_sendBuyMilitoryOrderTimes;
 
-// The count begins anew each day, also for a player who stays in the game.
-static void send_buy_militory_order_times(const Packet_S2C_SendBuyMilitoryOrderTimes& today) {
-    G::s_sendBuyMilitoryOrderTimes = today;
-    G::charInfo.ordersBought = std::min<uint32_t>(G::charInfo.ordersBought, today.bought);
-}
-
 static const Handlers NAMELESS{
     keep<&G::s_instanceRefreshTime>(S_2_C_INSTANCE_REFRESH_TIME),
     keep<&G::s_exchangeSuperSkillReward>(S_2_C_EXCHANGE_SUPER_SKILL_REWARD),
@@ -30,6 +20,5 @@ static const Handlers NAMELESS{
     keep<&G::s_ancientCityMove>(S_2_C_ANCIENT_CITY_MOVE),
     keep<&G::s_detourAncientCity>(S_2_C_ANCIENT_CITY_DETOUR),
     keep<&G::s_ancientCityQuestTimes>(S_2_C_ANCIENT_CITY_QUEST_TIMES),
-    take<send_buy_militory_order_times>(S_2_C_SEND_BUY_MILITORY_ORDER_TIMES),
+    keep<&G::s_sendBuyMilitoryOrderTimes>(S_2_C_SEND_BUY_MILITORY_ORDER_TIMES),
 };
-static const AnotherRole NAMELESS{[] { forget(G::s_sendBuyMilitoryOrderTimes); }};

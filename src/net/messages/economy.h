@@ -11,6 +11,7 @@ namespace Protocol {
 struct WorkShopItemInfo {
     uint8_t type{};
     int32_t level{}, stock{}, price{}, progress{};
+    bool operator==(const WorkShopItemInfo&) const = default;
 };
 static_assert(wireSize<WorkShopItemInfo> == 17);
 struct Packet_S2C_WorkShopInfo {

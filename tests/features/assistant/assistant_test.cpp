@@ -6,6 +6,7 @@
 #include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "engine/CCDirector.h"
+#include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/assistant/CAssistantListennerLayer.h"
 #include "features/assistant/CCAssistantScroll.h"
@@ -112,6 +113,46 @@ TEST_F(Chores, AllAreSwitchedOnSavedDoneAndFoundAgain) {
     arrives("greet()");
     EXPECT_EQ(G::assistantSetting_sendData, text);
     EXPECT_EQ(G::assistantInfo.isOfficerSelectDay, 1u);
+}
+
+TEST_F(Chores, BeginAnewOnTheNextDay) {
+    arrives("on(320, function() send(2338, u8(1)) end)");  // the salary of his rank is refused each day
+    startRunner(
+        R"({"0":{"open":1},"1":{"open":1},"2":{"open":1},"4":{"open":1},"5":{"open":1},"7":{"open":1,"cfg":{"s0":1,)"
+        R"("s1":1}},"16":{"open":1},"18":{"open":1},"20":{"open":1},"21":{"open":1,"cfg":{"s0":1}}})");
+    const std::pair<const char*, uint32_t> chores[] = {
+        {"player.levy.used", C_2_S_COLLECTION},
+        {"5 - player.harvests", C_2_S_FRAM_HARVEST},
+        {"24 - player.freeDrafts", C_2_S_DRAFT},
+        {"16 - player.patrol.free", C_2_S_PATROL_OK},
+        {"player.production.made", C_2_S_PRODUCT},
+        {"player.nation.done.office and 1", C_2_S_GET_SALARY},
+        {"1", C_2_S_DRAW_SALARY},
+        {"player.donated", C_2_S_CONTRIBUTE},
+        {"8 - player.production.smelts", C_2_S_DO_SMELT},
+        {"player.production.sent", C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH},
+        {"player.draws.freeUsed", C_2_S_APPOINT_ITEM}};
+    const auto work = [&] {
+        stage.run(95);
+        for (const auto& [done, id] : chores) {
+            EXPECT_GT(timesSent(id), 0) << id;
+            EXPECT_GT(std::atof(stage.atServer(done).c_str()), 0) << done;
+        }
+    };
+    work();
+    // The evening: nothing is left to do.
+    arrives(R"(player.levy.used, player.harvests, player.freeDrafts = player.levy.allowed, 0, 0
+               player.draws.freeUsed, player.production.made = 6, 5
+               sendCharacter() for _, id in ipairs { 349, 315, 359, 211 } do received(player.link, u32(id)) end
+               function sendCharacter() end)");  // nor need the server tell that the next day has begun
+    stage.run(35);
+    stage.sent.clear();
+    stage.run(65);
+    for (const auto& [done, id] : chores) EXPECT_EQ(timesSent(id), 0) << id;
+
+    arrives("charge(Silver, player.silver - 700000) charge(Food, player.food) charge(Soldiers, player.soldiers)");
+    Clock::advance(20 * 3600);
+    work();
 }
 
 TEST_F(Chores, NoneIsAskedForAgainWithoutAnAnswerOrAfterARefusal) {

@@ -6,6 +6,7 @@
 
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "engine/Keyboard.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
@@ -192,7 +193,8 @@ TEST_F(Profile, ANewDayAllowsOrdersAgain) {
     open("CCPlayerOrdersInfoDialog");
     tap("Buy one");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-    arrives("send(3702, u16(0))");
+    Clock::advance(20 * 3600);
+    stage.settle();
     tap("Buy one");
     expect({"0 gold"});
 }

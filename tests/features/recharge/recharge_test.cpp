@@ -358,18 +358,13 @@ TEST_F(Paying, ACardIsClaimedAgainOnTheNextDay) {
     open("CCMonthCardDialog");
     tap("Claim");
     stage.run(5);
-    G::s_serverTimeDeltaT += 3600;
     tap("Claim");
-    stage.run(1.2f);
     expect({"You have had today's rewards"});
-    EXPECT_FALSE(stage.shows("You receive Gold*100"));
+    Clock::advance(20 * 3600);
     stage.run(5);
-    arrives("player.monthCards[1].isClaimed = false");
     tap("Claim");
-    stage.run(1.2f);
     expect({"You receive Gold*100"});
     EXPECT_FALSE(stage.shows("You have had today's rewards"));
-    G::s_serverTimeDeltaT -= 3600;
 }
 
 TEST_F(Paying, AnotherRoleHasCardsOfItsOwn) {

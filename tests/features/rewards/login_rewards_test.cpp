@@ -91,7 +91,7 @@ TEST_F(SignIn, TheRewardsOfANewMonthAreAskedForAndMayComeLate) {
 TEST_F(SignIn, TheNextDayOpensWhileTheDialogDoes) {
     enter("0x3ff, 10");
     stage.server("on(845, function() send(3074, u32(2100), u32(6), u32(11), u32(0x3ff), u32(0), u32(10)) end)");
-    Clock::advance(3600);
+    Clock::advance(20 * 3600);
     stage.run(2);
     stage.sent.clear();
     tap("Sign in");

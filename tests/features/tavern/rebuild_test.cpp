@@ -21,8 +21,6 @@ struct Rebuilding : PlayerTest {
     void open(const std::string& before = "") {
         G::rebuildGeneralId = int32_t(id);
         PlayerTest::open("CCRebuildDialog", before);
-        tap("Ask anew");  // the first one of an hour loads the price
-        tap("Cancel");
     }
     void askAndLeave() {
         open();
@@ -112,8 +110,7 @@ TEST_F(Rebuilding, OneIsFreeAgainOnTheNextDay) {
     tap("Ask anew");
     EXPECT_FALSE(stage.shows("Today's first offer is free. See it?"));
     tap("Cancel");
-    arrives("player.rebuilds = 0");
-    Clock::advance(3600);
+    Clock::advance(20 * 3600);
     stage.run(1);
     tap("Ask anew");
     expect({"Today's first offer is free. See it?"});

@@ -8,11 +8,13 @@
 #include "features/battle_activities/elite_campaign/EliteMaps.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
+#include "net/newDay.h"
 #include "scenes/CCGameCampainSence.h"
 #include "state/elite_campaign.h"
 #include "state/income_finder.h"
 #include "state/items.h"
 #include "ui/CCOKDialog.h"
+#include "ui/eachChange.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/withIcon.h"
@@ -65,6 +67,7 @@ CCSuperCampaignDialog::CCSuperCampaignDialog(int requestedId) {
     setSuperCampaignState();
 
     load();
+    eachChange(this, countedDay, [this] { load(); });
     schedule(&CCSuperCampaignDialog::updateCardNums, 1);
 }
 void CCSuperCampaignDialog::load() {

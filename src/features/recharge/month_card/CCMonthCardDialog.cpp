@@ -106,16 +106,9 @@ void CCMonthCardDialog::claim(int type) {
     const auto& info = GlobelValue::s_monthCardInfo;
     if (cardEndTime(type) <= 0) return toast(game_str("monthcard.error1"), Red);
     if (CCRechargeManage::monthCardLeft(type) <= 0) return toast(game_str("monthcard.error2"), Red);
-    const auto refuse = [] { toast(game_str("monthcard.error3"), Red); };
-    const bool isDrawn = (type == 1 ? info.drawState1 : info.drawState2) == 1;
-    if (isDrawn && GlobelValue::monthCardsDrawnIn[type - 1] == CCDataUitls::serverTime() / 3600) return refuse();
+    if ((type == 1 ? info.drawState1 : info.drawState2) == 1) return toast(game_str("monthcard.error3"), Red);
     s_claims.insert(type);
     request(Protocol::Packet_C2S_MonthCardDrawReward{uint32_t(type)}, {S_2_C_MONTH_CARD_DRAW_REWARD});
-    const auto isOpen = [type] { return s_claims.contains(type); };
-    if (isDrawn)
-        whenChanged(isOpen, true, [isOpen, refuse] {
-            if (isOpen()) refuse();
-        });
 }
 
 // At once, or the answer for the other card could take its place.

@@ -1,0 +1,136 @@
+// Who stays in the game past the server's new day plays it like somebody who has just logged in.
+#include "app/GlobelValue.h"
+#include "engine/Clock.h"
+#include "features/city/CCMainCtiyDialog.h"
+#include "net/messages/ancient_city.h"
+#include "net/messages/campaign.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/family.h"
+#include "net/messages/generals.h"
+#include "net/messages/jars.h"
+#include "net/messages/nation.h"
+#include "net/messages/sea.h"
+#include "net/messages/tasks.h"
+#include "state/assistant.h"
+#include "state/city.h"
+#include "state/city_battle.h"
+#include "state/city_life.h"
+#include "state/economy.h"
+#include "state/equipment_draw.h"
+#include "state/income_finder.h"
+#include "state/patrol.h"
+#include "state/politics.h"
+#include "state/production.h"
+#include "state/resources.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+namespace G = GlobelValue;
+
+// He has used up all that the day gave, and there is room for what the next one brings.
+struct NewDay : VeteranTest {
+    NewDay() {
+        arrives(R"(
+            player.harvests, player.freeDrafts, player.plunders, player.levy.used = 0, 0, 10, player.levy.allowed
+            player.production = { made = 5, forced = 3, smelts = 0, smeltsBought = 1, refreshes = 1, sent = 30, sentForGold = 2 }
+            player.draws.freeUsed, player.patrol.free, player.sea.voyages = 6, 0, 0
+            player.nation.done = { rank = true, office = true }
+            player.tavern.talks, player.jars.free, player.ordersBought, player.ancientEntries.used = 10, 0, 40, 3
+            player.harem.talks, player.defence.battles, player.dayTask.left, player.rebuilds = 10, 1, 0, 3
+            charge(Silver, player.silver) charge(Food, player.food) charge(Soldiers, player.soldiers)
+            grant(Silver, 100000))");
+        enter("veteran");
+        arrives("tells, sendCharacter = sendCharacter, function() end");  // the server need not tell that it has begun
+    }
+    void sleep() {
+        Clock::advance(20 * 3600);
+        stage.run(1);
+        stage.settle();
+    }
+};
+
+std::vector<int64_t> counters() {
+    const auto& own = G::charInfo;
+    return {own.harvestCount,
+            own.tavernCount,
+            own.plundersUsed,
+            own.ordersBought,
+            G::allGeneralInfo.freeRebuildUsed,
+            G::allGeneralInfo.paidRebuildCount,
+            G::freeDraftTimes,
+            G::collectionInfo.leviesUsed,
+            G::workShopInfo.productionsLeft,
+            G::appointInfo.freeSilverUsed,
+            G::patrolInfo.freeLeft,
+            G::tradeLoadSelfInfo.voyagesLeft,
+            G::officialPosition.isDrawn,
+            G::assistantInfo.isOfficerSelectDay,
+            G::jarInfo.freeHits,
+            G::s_enterAncientCity.used,
+            G::dayTask.remainingTimes,
+            G::bosomFriendInfo.talkCount,
+            G::s_cityBattleChallengeNum.count,
+            G::s_loadSmeltInfo.leftTimes};
+}
+
+TEST_F(NewDay, HeKnowsWhatALoginWouldTell) {
+    const auto old = counters();
+    sleep();
+    const auto stayed = counters();
+    arrives("sendCharacter = tells");
+    enter("veteran");
+    EXPECT_EQ(stayed, counters());
+    for (size_t i = 0; i < old.size(); ++i) EXPECT_NE(stayed[i], old[i]) << i;
+}
+
+TEST_F(NewDay, WhatItGivesIsFreeOnScreensThatWereOpen) {
+    open("CCWorkShopDialogNew");
+    expect({"Force"});
+    sleep();
+    const uint32_t gold = G::charInfo.gold;
+    expect({"5"});
+    tap("Produce");
+    EXPECT_EQ(stage.atServer("player.production.made"), "1");
+
+    open("CCNewAppointDialog");
+    const uint32_t silver = G::charInfo.silver;
+    tap("Draw one");
+    EXPECT_EQ(stage.atServer("player.draws.freeUsed"), "1");
+    EXPECT_EQ(G::charInfo.silver, silver);
+    EXPECT_EQ(G::charInfo.gold, gold);
+}
+
+TEST_F(NewDay, TheCityIsHarvestedAndGivesSoldiers) {
+    const struct {
+        int building;
+        const char *button, *left, *after;
+    } cases[] = {{17, "Harvest", "player.harvests", "4"}, {7, "Free draft", "player.freeDrafts", "23"}};
+    for (const auto& [building, button, left, after] : cases) {
+        auto* popup = addToScene(make<CCMainCtiyDialog>(building));
+        sleep();
+        tap(button);
+        EXPECT_EQ(stage.atServer(left), after);
+        popup->removeFromParent();
+    }
+}
+
+TEST_F(NewDay, FieldsAreToBePlunderedAgain) {
+    G::currWorldId = 8;
+    G::resourcePage = G::resIndex = 1;
+    open("CResDialog");
+    sleep();
+    tap("Plunder");
+    EXPECT_EQ(stage.atServer("player.plunders"), "1");
+}
+
+TEST_F(NewDay, TheFinderSellsNothingThatIsFree) {
+    open("CCFindSysDialog");
+    expect({"CCFindSysView"});
+    sleep();
+    EXPECT_FALSE(stage.shows("CCFindSysView"));
+}
+
+}  // namespace

@@ -170,6 +170,7 @@ void CTravelDialog::offerDispatch() {
     const int most = vip == 0 ? 1 : vip < 6 ? 10 : vip < 10 ? 20 : 30;
     if (bought >= most) return toast(game_str("dialog.travel.text22"), Red);
     const int64_t price = G::s_getDiscountedValue(15, std::min<int64_t>(20 * (int64_t(bought) + 1), 100));
+    if (int64_t(G::charInfo.gold) < price) return toast(game_str("error.train.error3"), Red);
     m_isOffered = true;
     const auto buy = [this] {
         if (!std::exchange(m_isOffered, false)) return;

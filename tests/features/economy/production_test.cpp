@@ -216,6 +216,9 @@ TEST_F(Production, MerchantsAreInvitedUntilAllHaveCome) {
     expect({"Gold for another caravan: 20"});
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 60);
+    arrives("player.gold = 39 sendStocks()");
+    tap("Buy one");
+    expect({"You do not have enough gold"});
 }
 
 TEST_F(Production, WhatABoughtCaravanBringsIsShownThoughItIsToldLast) {

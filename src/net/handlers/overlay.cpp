@@ -15,6 +15,7 @@
 #include "state/medals.h"
 #include "state/nation.h"
 #include "state/recruiting.h"
+#include "state/world_boss.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -128,6 +129,11 @@ void cross_server_battle_attend(const Packet_S2C_CrossServerBattleAttendResponse
         if (skill >= 1 && skill <= 5) G::cs_curSkills[skill - 1u] = true;
 }
 
+void cross_server_world_boss_status(const Packet_S2C_CrossServerWorldBossStatus& status) {
+    G::s_crossServerWorldBossStatus = status;
+    if (status.state != 1 && status.state != 2) G::s_crossServerWorldBossNeedShowTip = true;  // when he comes back
+}
+
 const Handlers overlay{
     keep<&G::s_globalCompensationInfo>(S_2_C_GlOBAL_COMPENSATION_INFO),
     keep<&G::s_globalCompensationDraw>(S_2_C_GlOBAL_COMPENSATION_DRAW),
@@ -156,7 +162,7 @@ const Handlers overlay{
     keep<&G::s_crossServerPlunderWarGetServerTimer>(S_2_C_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER),
     mark(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START),
     keep<&G::s_crossInstanceInfo>(S_2_C_CROSS_INSTANCE_INFO),
-    keep<&G::s_crossServerWorldBossStatus>(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS),
+    take<cross_server_world_boss_status>(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS),
 };
 const AnotherRole forgetOverlay{[] {
     forget(G::s_loadMasterExp, G::newMedals);

@@ -160,6 +160,22 @@ TEST_F(WorldBoss, AClaimCountsWhereItsListIsClosedBeforeTheAnswer) {
     expect({"Claimed"});
 }
 
+TEST_F(WorldBoss, EveryDayHasItsCall) {
+    arrives("send(3887, u32(1), u32(0))");
+    open("CCMainCtiyScene");
+    stage.run(2);
+    ASSERT_TRUE(says(26));
+    tap("Cancel");
+    arrives("send(3887, u32(1), u32(0))");
+    open("CCMainCtiyScene");
+    stage.run(2);
+    EXPECT_FALSE(says(26));
+    arrives("send(3887, u32(0), u32(0)) send(3887, u32(1), u32(0))");
+    open("CCMainCtiyScene");
+    stage.run(2);
+    EXPECT_TRUE(says(26));
+}
+
 TEST_F(WorldBoss, TheFormationIsSavedAfterAQuestion) {
     openFight();
     tap("d904.png");

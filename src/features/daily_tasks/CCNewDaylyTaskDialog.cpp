@@ -36,11 +36,10 @@ CCNewDaylyTaskDialog::CCNewDaylyTaskDialog() {
     await({S_2_C_TASK_SELECT_DOUBLE_REWARD}, &CCNewDaylyTaskDialog::showDoubleReward, EachTime);
     load();
     eachChange(
-        this, [this] { return isCovered(this); },
+        this, [this] { return std::pair(countedDay(), isCovered(this)); },
         [this] {
             if (!isCovered(this)) load();
         });
-    eachChange(this, countedDay, [this] { load(); });
 }
 
 void CCNewDaylyTaskDialog::load() {

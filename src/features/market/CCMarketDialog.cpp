@@ -3,7 +3,9 @@
 #include "app/GlobelValue.h"
 #include "features/market/CMarketPanel.h"
 #include "net/messages/character.h"
+#include "net/newDay.h"
 #include "state/market.h"
+#include "ui/eachChange.h"
 #include "ui/NumberTexts.h"
 
 using namespace Protocol;
@@ -19,7 +21,8 @@ CCMarketDialog::CCMarketDialog()
     await({S_2_C_BUY_FOOD}, &CCMarketDialog::bought, EachTime);
     await({S_2_C_SALE_FOOD}, &CCMarketDialog::sold, EachTime);
     await({S_2_C_BUY_ILLEGALMARK_FOOD}, &CCMarketDialog::boughtIllegally, EachTime);
-    request(Packet_C2S_LoadMarketInfo(), {S_2_C_LOAD_MARKET_INFO}, &CCMarketDialog::loadInfo, EachTime);
+    load();
+    eachChange(this, countedDay, [this] { load(); });
 }
 CCLabel* CCMarketDialog::addPrice(CCPoint at, const char* key, ccColor3B color) {
     CCSprite* plate = addSprite(this, "UI/a/a193.png", at, BottomLeft);
@@ -27,6 +30,9 @@ CCLabel* CCMarketDialog::addPrice(CCPoint at, const char* key, ccColor3B color) 
     return addLabel(plate, "", {160, middle(plate).y}, color, 18);
 }
 
+void CCMarketDialog::load() {
+    request(Packet_C2S_LoadMarketInfo(), {S_2_C_LOAD_MARKET_INFO}, &CCMarketDialog::loadInfo, EachTime);
+}
 void CCMarketDialog::loadInfo() {
     const auto& market = GlobelValue::loadMarketInfo;
     const std::string trend = game_str(market.trend == 1 ? "market.rise" : "market.down");

@@ -12,6 +12,7 @@ public:
 
 private:
     CCLabel* addPrice(CCPoint at, const char* key, ccColor3B color);
+    void load();
     void loadInfo();
     void showTraded(uint32_t amount);
     void tellDone(const char* key) { m_noticeLayer->showMsg(key, "0x00ff00", {400, 240}); }

@@ -3,6 +3,7 @@
 #include "net/messages/market.h"
 
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
@@ -152,6 +153,15 @@ TEST_F(Market, OpensAgainWhereThereIsRoomAndSilver) {
     EXPECT_TRUE(sends(Sale));
     stage.run(0.2f);
     EXPECT_TRUE(sends(Black));
+}
+
+TEST_F(Market, TradesAnewOnTheNextDay) {
+    open("CCMarketDialog", "player.market.traded = 100000");
+    EXPECT_FALSE(sends(Buy));
+    Clock::advance(24 * 3600);
+    stage.run(1);
+    expect({"0/100000"});
+    EXPECT_TRUE(sends(Buy));
 }
 
 TEST_F(Market, TheSliderChoosesAPartOfTheLimit) {

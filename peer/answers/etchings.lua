@@ -75,7 +75,6 @@ on(878, function(message)
     if item then
         if item.etched[kind - 28] ~= id or not charge(price) then return end
         item.etched[kind - 28] = fine.ident
-        sendGeneral(item.general)
     elseif not trade({ price, { kind, id, 1 } }, { kind, fine.ident, 1 }) then
         return
     end

@@ -124,7 +124,6 @@ on(556, function(message)
     if not item or not chargeUntold(Stone, stone) then return end
     local attribute = math.floor((stone - 1) / 7) + 1
     item.extra[attribute] = item.extra[attribute] + 1
-    sendGeneral(item.general)
     send(2684, u32(item.uniqueId), u32(stone))
 end)
 on(223, function(message)

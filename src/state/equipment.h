@@ -1,4 +1,6 @@
 #pragma once
+#include <initializer_list>
+
 #include "net/messages/equipment.h"
 
 namespace GlobelValue {
@@ -15,5 +17,9 @@ inline uint8_t RebuildRes = 0;
 inline uint8_t drawItemRet = 0;
 extern Protocol::Packet_S2C_EtchedHouseStampUpgrade s_etchedHouseStampUpgrade;
 inline int32_t s_selectEquipBindType = 1;
+
+// A piece gives more than before: so much rise these `combatAttrs` of whoever wears it.
+void raiseWearer(uint32_t itemUid, std::initializer_list<size_t> attributes, double gain);
+constexpr size_t FirstExtra = 6;  // of them are the three that recasting and stones change
 
 }  // namespace GlobelValue

@@ -15,6 +15,8 @@ struct AskedNotch {
 bool askForNotch(const AskedNotch& notch);
 // Whether the piece may be another than its details say, as an answer is still to come or was lost.
 bool isNotchUnderWay(uint32_t itemUid);
+// Notches count from 0; an etching of 0 leaves one empty.
+void setEtching(uint32_t itemUid, uint32_t notch, uint32_t etchId);
 extern Protocol::Packet_S2C_EtchedHouseAutoUpgrade s_etchedHouseAutoUpgrade;
 extern Protocol::Packet_S2C_EtchedHouseStampCombine s_etchedHouseStampCombine;
 extern Protocol::Packet_S2C_EtchedHouseStampDegrade s_etchedHouseStampDegrade;

@@ -145,24 +145,15 @@ TEST_F(FightForce, MedalsAndTechnologies) {
 TEST_F(FightForce, ChangesOfOneGeneral) {
     list({{4, 70}, {5, 100}, {99, 30}}, 200);
     EXPECT_EQ(equipAboutFightForce(4), 30);
-    EXPECT_EQ(soliderAboutFightForce(4), 0);
-    EXPECT_EQ(resetGeneralEquipExtAttr(99), 0);  // listed, but no longer his
+    EXPECT_EQ(equipAboutFightForce(4), 0);
+    EXPECT_EQ(equipAboutFightForce(99), 0);  // listed, but no longer his
     EXPECT_EQ(equipAboutFightForce(6), 0);
     EXPECT_EQ(listed(), (Numbers{4, 100, 5, 100, 99, 30}));
 
-    ItemData sword, spare;
-    sword.generalId = 5;
-    G::itemMap = {{7, sword}, {8, spare}};
-    EXPECT_EQ(resetGeneralEquipAttr(7, 3, 300), 2);
-    EXPECT_EQ(G::generalMap.at(5).combatAttrs[4], 300);
-    EXPECT_EQ(resetGeneralEquipAttr(7, 9, 300), 0);
-    EXPECT_EQ(resetGeneralEquipAttr(8, 1, 300), 0);
-    EXPECT_EQ(resetGeneralEquipAttr(9, 1, 300), 0);
-
     EXPECT_EQ(resetGeneralEpiphqnyPower(99, 6), 70);
     EXPECT_EQ(resetGeneralEpiphqnyPower(99, 6), 0);
-    EXPECT_EQ(listed(), (Numbers{4, 100, 5, 102, 6, 100}));
-    EXPECT_EQ(resetFormationPower(), 302);
+    EXPECT_EQ(listed(), (Numbers{4, 100, 5, 100, 6, 100}));
+    EXPECT_EQ(resetFormationPower(), 300);
 }
 
 TEST_F(FightForce, ChangesOfTheFormation) {

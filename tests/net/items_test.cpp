@@ -171,6 +171,18 @@ TEST_F(Items, GeneralsSwapWhatTheyCanWear) {
     G::generalMap.clear();
 }
 
+TEST_F(Items, EachKindOfPieceRaisesAnAttributeOfItsWearer) {
+    const std::pair<const char*, size_t> places[] = {{"1", 0}, {"4", 1}, {"7", 4}, {"9", 2}, {"11", 5}, {"12", 3}};
+    for (const auto& [itemId, place] : places) {
+        auto& attributes = G::generalMap[7].combatAttrs = {};
+        arrives("list(item(1, " + std::string(itemId) +
+                ", 7)) details(1, 1) send(2217, u8(0), u32(1), u8(1), u32(0), u32(3), u32(0))");
+        EXPECT_GT(attributes[place], 0) << itemId;
+        EXPECT_EQ(std::ranges::count(attributes, 0), 11) << itemId;
+    }
+    G::generalMap.clear();
+}
+
 TEST_F(Items, RecastValuesReachThePieceAndItsWearer) {
     Protocol::SGeneralInfo& general = G::generalMap[7];
     general.combatAttrs[6] = 50, general.combatAttrs[8] = 1;

@@ -9,10 +9,15 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/login.h"
+#include "net/messages/items.h"
+#include "net/messages/tavern.h"
+#include "net/messages/training.h"
 #include "net/send.h"
 #include "peer/Peer.h"
 #include "state/campaign.h"
+#include "state/etchings.h"
 #include "state/guides.h"
+#include "state/smithy.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 
@@ -65,6 +70,35 @@ TEST_F(ThreePlayers, TheGameAndItsServerCountTheSameForce) {
         EXPECT_EQ(D::horseAboutForce(), 0);
         EXPECT_EQ(D::marryAboutForce(), 0);
     }
+}
+
+TEST_F(ThreePlayers, WhateverMakesAFightingGeneralStrongerCountsAtOnce) {
+    using namespace Protocol;
+    namespace G = GlobelValue;
+    enter("veteran");
+    const uint32_t id = G::rankPowerAtriInfo.generalPowers.front().generalId;
+    arrives("newItem(2, { uniqueId = 7, general = " + std::to_string(id) +
+            ", etched = { 8, 0, 0 } }) player.recast.equip = 7 sendGeneral(" + std::to_string(id) +
+            ") grant(Stone, 1, 20) grant(SkillCard, 17, 90) player.tavern.pool[27] = 50 received(player.link, u32(170)) "
+            "sendForce()");
+    send(Packet_C2S_LoadSingleEquipmentInfo{7});
+    stage.settle();
+    const int32_t& force = G::rankPowerAtriInfo.totalForce;
+    const auto changes = [&](const char* deed, const auto& message, int sign = 1) {
+        const int32_t before = force;
+        send(message);
+        stage.settle();
+        EXPECT_GT(sign * (force - before), 0) << deed;
+        EXPECT_EQ(std::to_string(force), stage.atServer("playerForce()")) << deed;
+    };
+    changes("a raised skill", Packet_C2S_GeneralSkillLevelUp{id, 1});
+    changes("points of the tavern", Packet_C2S_TavernAttriAdd{id, 27, 50});
+    changes("a lesson", Packet_C2S_TavernAllocatePoints{id, 3, TavernNpcInfo::Teacher});
+    for (int i = 0; i < 9; ++i) send(Packet_C2S_RebuildEqAttStone{1});
+    changes("stones", Packet_C2S_RebuildEqAttStone{1});
+    changes("a refined etching", Packet_C2S_EtchedHouseStampUpgrade{7, 29, 8});
+    G::askForNotch({7, 29, 0});
+    changes("an etching taken out", Packet_C2S_EtchedHouseUnBrand{7, 29}, -1);
 }
 
 TEST_F(ThreePlayers, EveryCountryHasCitiesToGrowIn) {

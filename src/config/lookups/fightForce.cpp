@@ -191,22 +191,6 @@ int32_t untoldForceOf(uint32_t generalId) {
     return untold == s_untold.end() ? 0 : untold->second.recent();
 }
 
-int32_t soliderAboutFightForce(uint32_t generalId) { return equipAboutFightForce(generalId); }
-int32_t resetGeneralEquipExtAttr(uint32_t generalId) { return equipAboutFightForce(generalId); }
-
-int32_t resetGeneralEquipAttr(uint32_t itemUniqueId, int kind, int amount) {
-    static constexpr size_t places[] = {0, 1, 4, 2, 5, 3};
-    const auto item = G::itemMap.find(itemUniqueId);
-    if (item == G::itemMap.end()) return 0;
-    const auto general = G::generalMap.find(item->second.generalId);
-    if (general == G::generalMap.end()) return 0;
-    if (kind >= 1 && kind <= 6) {
-        uint16_t& attribute = general->second.combatAttrs[places[kind - 1]];
-        attribute = uint16_t(attribute + amount);
-    }
-    return equipAboutFightForce(general->first);
-}
-
 int32_t resetGeneralEpiphqnyPower(uint32_t oldGeneralId, uint32_t newGeneralId) {
     const auto former = std::ranges::find(powers(), oldGeneralId, &GeneralPowerInfo::generalId);
     if (former == powers().end()) return 0;

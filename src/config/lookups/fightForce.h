@@ -28,9 +28,6 @@ int32_t resetFormationPower();
 // Whoever changes what the fight force depends on calls the matching one of these. All answer by how much it changed;
 // the caller shows that and adds it to the total.
 int32_t equipAboutFightForce(uint32_t generalId);
-int32_t soliderAboutFightForce(uint32_t generalId);
-int32_t resetGeneralEquipExtAttr(uint32_t generalId);
-int32_t resetGeneralEquipAttr(uint32_t itemUniqueId, int kind, int amount);  // kinds 1 to 6
 int32_t resetGeneralEpiphqnyPower(uint32_t oldGeneralId, uint32_t newGeneralId);
 int32_t formationAboutFightForce(uint32_t generalId, int mode);  // 1 he joins, 2 he leaves
 int32_t changeFormationAboutForce();                             // another formation is in use
@@ -42,9 +39,9 @@ int32_t medalAboutFightForce();
 int32_t techAboutFightForce();
 int32_t horseAboutForce();
 
-// The record of a general counts when it comes: before the answer that has changed him or after it, and after the
-// screen that has asked for it may have gone. Whoever tells of the change asks how much of it the player has not seen
-// yet.
+// A handler that has changed a general calls this one, which adds to the total: his record may come before the answer
+// or after it, and the screen that has asked may have gone. Whoever tells of the change asks how much of it the player
+// has not seen yet.
 void countForceOf(uint32_t generalId);
 int32_t untoldForceOf(uint32_t generalId);
 void forceIsTold();

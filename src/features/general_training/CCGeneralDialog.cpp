@@ -19,7 +19,6 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
-#include "ui/tellForceSince.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -108,10 +107,10 @@ void CCGeneralDialog::transfer() {
     const uint32_t id = m_generalsPanel->getSelected();
     request(
         Packet_C2S_TransferSoldier{id}, {S_2_C_TRANSFER_SOLDIER_RES},
-        [this, id, force = G::rankPowerAtriInfo.totalForce] { transferred(id, force); }, Quietly);
+        [this, id] { transferred(id); }, Quietly);
     expectAnswer();
 }
-void CCGeneralDialog::transferred(uint32_t generalId, int32_t forceBefore) {
+void CCGeneralDialog::transferred(uint32_t generalId) {
     static constexpr const char* refusals[] = {"dialog.general.error11", "dialog.general.error6",
                                                "dialog.general.error9",  "dialog.general.error8",
                                                "dialog.general.error7",  "dialog.general.error10"};
@@ -121,7 +120,6 @@ void CCGeneralDialog::transferred(uint32_t generalId, int32_t forceBefore) {
     if (code != 0) return tell(game_str(refusals[code - 1]), OneLine, 60);
     CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT017_", 0.8f, 20);
     Sound::playEffect(TransferSound);
-    tellForceSince(forceBefore);
     CCNoticeLayer::sharedNoticeLayer()->showForceOf({generalId});
 }
 
@@ -150,15 +148,14 @@ void CCGeneralDialog::reincarnate(uint8_t kind) {
     SuddenFightPanel::s_curGeneralInfo = 0;
     request(
         Packet_C2S_Reincarnation{id, kind}, {S_2_CREINCARNATION_RES},
-        [this, id, force = G::rankPowerAtriInfo.totalForce] { reincarnated(id, force); }, Quietly);
+        [this, id] { reincarnated(id); }, Quietly);
     expectAnswer();
 }
-void CCGeneralDialog::reincarnated(uint32_t generalId, int32_t forceBefore) {
+void CCGeneralDialog::reincarnated(uint32_t generalId) {
     answered();
     CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT_ZS_", 0.8f, 20);
     Sound::playEffect(ReincarnationSound);
     m_generalsPanel->updateGeneralInfo();
-    tellForceSince(forceBefore);
     CCNoticeLayer::sharedNoticeLayer()->showForceOf({generalId});
 }
 

@@ -22,10 +22,10 @@ private:
 
     void askToTransfer(const Protocol::SGeneralInfo& general);
     void transfer();
-    void transferred(uint32_t generalId, int32_t forceBefore);
+    void transferred(uint32_t generalId);
     void askToReincarnate(const Protocol::SGeneralInfo& general);
     void reincarnate(uint8_t kind);
-    void reincarnated(uint32_t generalId, int32_t forceBefore);
+    void reincarnated(uint32_t generalId);
     void expectAnswer();
     void answered();
     void loadAgain(float);

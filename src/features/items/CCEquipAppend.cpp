@@ -7,8 +7,9 @@
 #include "config/lookups/skills.h"
 #include "features/items/CCAttStoneSynthesisDialog.h"
 #include "features/items/IntensifyItemScroll.h"
+#include "net/messages/generals.h"
 #include "state/smithy.h"
-#include "ui/CCNoticeLayer.h"
+#include "ui/tellForceSince.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -101,6 +102,7 @@ void CCEquipAppend::rebuildEQ() {
         return toast(game_str("dialog.intensify.appendError1", name), Red);
     request(Packet_C2S_RebuildEqAttStone{uint32_t(id)}, {S_2_C_REBUILD_EQUIPMENT_ATT_STONE}, &CCEquipAppend::rebuilt);
     m_raised = uniqueId;
+    m_force = G::rankPowerAtriInfo.totalForce;
 }
 void CCEquipAppend::reloadPiece(Waiting how) {
     send(Packet_C2S_BuyBussinessMan());
@@ -130,6 +132,5 @@ void CCEquipAppend::updateCallback() {
         if (details && change > 0) ++details->attrValues[i];
     }
     updateInfo();
-    const ItemData* piece = ItemStore::find(uniqueId);
-    if (piece && piece->generalId) CCNoticeLayer::sharedNoticeLayer()->showForceOf({piece->generalId});
+    tellForceSince(m_force);
 }

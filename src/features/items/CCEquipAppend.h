@@ -25,4 +25,5 @@ private:
     CCMenuItem *m_rebuildButton, *m_updateButton;
     size_t m_attribute = 0;
     uint32_t m_raised = 0;  // the piece that a stone has been sent for, until the answer
+    int32_t m_force = 0;    // before it
 };

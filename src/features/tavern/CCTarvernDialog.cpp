@@ -5,7 +5,6 @@
 #include "app/GameConfig.h"
 #include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
-#include "config/lookups/fightForce.h"
 #include "features/tavern/CCAutoTavernDialog.h"
 #include "features/tavern/TalkDialogExt.h"
 #include "features/tavern/TavernAddAttr.h"
@@ -162,7 +161,7 @@ void CCTarvernDialog::taught() {
     } else {
         toast(game_str("dialog.recruit.addSuccess"));
     }
-    CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::soliderAboutFightForce(lesson.generalId));
+    CCNoticeLayer::sharedNoticeLayer()->showForceOf({lesson.generalId});
 }
 
 // By itself

@@ -6,12 +6,14 @@
 #include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "app/ItemStore.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
 #include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/etchings.h"
 #include "state/items.h"
 
 using namespace Protocol;
@@ -19,6 +21,15 @@ using namespace Protocol;
 Packet_S2C_EquipmentAction GlobelValue::eqAct;
 Packet_S2C_LoadRebuildInfo GlobelValue::rebuildEqInfo;
 Packet_S2C_EtchedHouseStampUpgrade GlobelValue::s_etchedHouseStampUpgrade;
+
+void GlobelValue::raiseWearer(uint32_t itemUid, std::initializer_list<size_t> attributes, double gain) {
+    const ItemData* item = ItemStore::find(itemUid);
+    SGeneralInfo* const wearer = ownGeneral(item ? item->generalId : 0);
+    if (!wearer) return;
+    for (const size_t i : attributes)
+        wearer->combatAttrs[i] = uint16_t(std::clamp(wearer->combatAttrs[i] + gain, 0., 65535.));
+    CCDataTools::countForceOf(wearer->generalId);
+}
 
 namespace {
 
@@ -94,10 +105,10 @@ void equipment_action(const Packet_S2C_EquipmentAction& message) {
     const int steps = int(message.newLevel) - details->strengthenLevel;
     ItemStore::setLevel(*details, item->itemId, int(message.newLevel));
     const CCXMLData row = CCDataTools::getItemInfo(item->itemId);
+    static constexpr size_t attributes[] = {0, 1, 4, 2, 5, 3};  // of the types 1 to 6
     const int type = row.number("type"),
               growth = int(CCDataTools::getIntensifyIncreace(row.number("qualityType"), type));
-    GlobelValue::rankPowerAtriInfo.totalForce +=
-        CCDataTools::resetGeneralEquipAttr(message.uniqueId, type, steps * growth);
+    if (type >= 1 && type <= 6) GlobelValue::raiseWearer(message.uniqueId, {attributes[type - 1]}, steps * growth);
 }
 
 void rebuild_equipment_load_info(Packet_S2C_LoadRebuildInfo message) {
@@ -119,28 +130,19 @@ void rebuild_equipment_update_ret(const Packet_S2C_UpdateRebuild& message) {
     std::array<double, 3>& results = GlobelValue::rebuildEqInfo.results;
     const uint32_t uniqueId = uint32_t(GlobelValue::rebuildEqInfo.equipId);
     ItemStore::Details* details = ItemStore::findDetails(uniqueId);
-    const ItemData* item = ItemStore::find(uniqueId);
-    const auto general = GlobelValue::generalMap.find(item ? item->generalId : 0);
-    constexpr size_t FirstExtra = 6;
     for (size_t i = 0; i < results.size(); ++i) {
         const double change = std::exchange(results[i], Packet_S2C_LoadRebuildInfo::NoResult);
         if (change == Packet_S2C_LoadRebuildInfo::NoResult) continue;
         if (details) details->attrValues[i] = std::max(0., details->attrValues[i] + change);
-        if (general != GlobelValue::generalMap.end()) {
-            uint16_t& attribute = general->second.combatAttrs[FirstExtra + i];
-            attribute = uint16_t(std::min(65535., std::max(0., attribute + change)));
-        }
+        GlobelValue::raiseWearer(uniqueId, {GlobelValue::FirstExtra + i}, change);
     }
-    if (general != GlobelValue::generalMap.end())
-        GlobelValue::rankPowerAtriInfo.totalForce += CCDataTools::resetGeneralEquipExtAttr(general->first);
 }
 
 void etched_house_stamp_upgrade(const Packet_S2C_EtchedHouseStampUpgrade& message) {
     GlobelValue::s_etchedHouseStampUpgrade = message;
     // Plain etchings are of the kinds 29 to 31, fine ones of 53 to 55.
     const uint32_t place = message.kind >= 53 ? message.kind - 53 : message.kind - 29;
-    if (ItemStore::Details* details = ItemStore::findDetails(message.uniqueId); details && place < 3)
-        details->etchIds[place] = message.etchId;
+    if (place < 3) GlobelValue::setEtching(message.uniqueId, place, message.etchId);
 }
 
 void equip_bind(const Packet_S2C_EquipBind& message) {

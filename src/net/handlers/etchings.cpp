@@ -1,15 +1,14 @@
 #include "state/etchings.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/AnotherRole.h"
 #include "app/ItemStore.h"
-#include "app/ownGeneral.h"
 #include "config/lookups/equipment.h"
-#include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
 #include "net/Handlers.h"
-#include "net/messages/generals.h"
+#include "state/equipment.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -21,6 +20,8 @@ Packet_S2C_EtchedHouseUnBrand G::etchedHouseUnBrand;
 Packet_S2C_EtchedHouseStampDegrade G::s_etchedHouseStampDegrade;
 Packet_S2C_EtchedHouseAutoUpgrade G::s_etchedHouseAutoUpgrade;
 Packet_S2C_EtchedHouseStampCombine G::s_etchedHouseStampCombine;
+
+static constexpr uint32_t FirstKind = 29;
 
 static void etched_House_Mix(const Packet_S2C_EtchedHouseMix& message) {
     G::etchedHouseMix = message;
@@ -46,17 +47,16 @@ bool G::askForNotch(const AskedNotch& notch) {
 bool G::isNotchUnderWay(uint32_t itemUid) {
     return std::ranges::any_of(notchesUnderWay, [=](const NotchUnderWay& one) { return one.asked.itemUid == itemUid; });
 }
-// The first notch raises the three attacks of who wears the piece, the second his three defences.
-static void raiseWearer(uint32_t uniqueId, uint32_t notch, int gain) {
-    const ItemData* item = ItemStore::find(uniqueId);
-    auto* wearer = ownGeneral(item ? item->generalId : 0);
-    if (notch > 1 || !wearer) return;
-    auto& attributes = wearer->combatAttrs;
-    for (size_t i = notch; i < 6; i += 2) attributes[i] = uint16_t(std::clamp(attributes[i] + gain, 0, 65535));
-    G::rankPowerAtriInfo.totalForce += CCDataTools::resetGeneralEquipExtAttr(wearer->generalId);
+void G::setEtching(uint32_t itemUid, uint32_t notch, uint32_t etchId) {
+    ItemStore::Details* details = ItemStore::findDetails(itemUid);
+    if (!details || notch >= details->etchIds.size()) return;
+    const auto valueOf = [=](uint32_t id) { return CCDataTools::getEtchValue(int(FirstKind + notch), int(id)); };
+    const int gain = valueOf(etchId) - valueOf(std::exchange(details->etchIds[notch], etchId));
+    // The first notch is for the three attacks of who wears the piece, the second for his three defences.
+    if (notch == 0) raiseWearer(itemUid, {0, 2, 4}, gain);
+    if (notch == 1) raiseWearer(itemUid, {1, 3, 5}, gain);
 }
 static void changeNotch(uint32_t kind, uint32_t etchId) {
-    constexpr uint32_t firstKind = 29;
     const auto find = [=](bool isLost) {
         return std::ranges::find_if(notchesUnderWay, [=](const NotchUnderWay& one) {
             return one.asked.kind == kind && one.asked.etchId == etchId && one.isLost() == isLost;
@@ -65,13 +65,9 @@ static void changeNotch(uint32_t kind, uint32_t etchId) {
     auto answered = find(false);
     if (answered == notchesUnderWay.end()) answered = find(true);
     if (answered == notchesUnderWay.end()) return;
-    const uint32_t uniqueId = answered->asked.itemUid, notch = kind - firstKind;
+    const uint32_t uniqueId = answered->asked.itemUid;
     notchesUnderWay.erase(answered);
-    ItemStore::Details* details = ItemStore::findDetails(uniqueId);
-    if (!details || notch >= details->etchIds.size()) return;
-    const uint32_t former = std::exchange(details->etchIds[notch], etchId);
-    raiseWearer(uniqueId, notch,
-                CCDataTools::getEtchValue(int(kind), int(etchId)) - CCDataTools::getEtchValue(int(kind), int(former)));
+    G::setEtching(uniqueId, kind - FirstKind, etchId);
 }
 static void etched_house_brand(const Packet_S2C_EtchedHouseBrand& message) {
     G::etchedHouseBrand = message;

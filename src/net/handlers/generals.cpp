@@ -170,7 +170,7 @@ void creincarnation_res(const Packet_S2C_ReincarnationRes& message) {
     general->leader = grown("leader", "leaderIncrease");
     general->strength = grown("strength", "strengthIncrease");
     general->intellect = grown("intellect", "intellectIncrease");
-    G::rankPowerAtriInfo.totalForce += CCDataTools::soliderAboutFightForce(message.generalId);
+    CCDataTools::countForceOf(message.generalId);
 }
 
 void update_generalinfo(const Packet_S2C_UpdateGeneralInfo& message) {
@@ -201,6 +201,7 @@ void update_generalinfo(const Packet_S2C_UpdateGeneralInfo& message) {
 void general_Skill_Level_Up(const Packet_S2C_GeneralSkillLevelUp& message) {
     G::s_generalSkillLevelUp = message;
     if (SGeneralInfo* const general = listed(message.generalId)) general->skillLevel = message.skillLevel;
+    CCDataTools::countForceOf(message.generalId);
 }
 
 void add_general_nums(const Packet_S2C_AddGeneralNums& message) { G::charInfo.extraGenerals = uint8_t(message.most); }
@@ -274,7 +275,7 @@ void transfer_soldier_res(const Packet_S2C_TransferRes& message) {
     general->battleSoldierType = usesFirst ? message.soldierType1 : message.soldierType2;
     general->soldierType1 = message.soldierType1;
     general->soldierType2 = message.soldierType2;
-    G::rankPowerAtriInfo.totalForce += CCDataTools::soliderAboutFightForce(message.generalId);
+    CCDataTools::countForceOf(message.generalId);
 }
 
 void sworn_condition_info(const Packet_S2C_SwornConditionInfo& message) {

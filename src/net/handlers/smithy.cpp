@@ -1,6 +1,7 @@
 #include "state/smithy.h"
 
 #include "app/AnotherRole.h"
+#include "config/lookups/skills.h"
 #include "net/Handlers.h"
 #include "state/equipment.h"
 
@@ -24,6 +25,12 @@ void rebuild_equipment_unload_ret(const Packet_S2C_UnloadRebuildEquip& message) 
 void rebuild_equipment_change_type_ret(const Packet_S2C_RebuildChangeType& message) {
     GlobelValue::RebuildTypeChooseRes = message.result == 0;
 }
+void rebuild_equipment_att_stone(const Packet_S2C_RebuildEqAttStone& message) {
+    GlobelValue::s_rebuildEqAttStone = message;
+    const int attribute = CCDataTools::getAttStoneInfoById(int(message.stoneId)).number("effectType") - 8;
+    if (attribute >= 0 && attribute < 3)
+        GlobelValue::raiseWearer(message.uniqueId, {GlobelValue::FirstExtra + size_t(attribute)}, 1);
+}
 void show_jades_num(const Packet_S2C_ShowJadesNum& message) {
     if (message.counts.size() < 2) return;
     GlobelValue::clientPurpleNum = int32_t(message.counts[0]);
@@ -37,7 +44,7 @@ const Handlers smithy{
     take<rebuild_equipment_put_ret>(S_2_C_REBUILD_EQUIPMENT_PUT_RET),
     take<rebuild_equipment_unload_ret>(S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET),
     take<rebuild_equipment_change_type_ret>(S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET),
-    keep<&GlobelValue::s_rebuildEqAttStone>(S_2_C_REBUILD_EQUIPMENT_ATT_STONE),
+    take<rebuild_equipment_att_stone>(S_2_C_REBUILD_EQUIPMENT_ATT_STONE),
 };
 const AnotherRole forgetSmithy{[] {
     namespace G = GlobelValue;

@@ -522,7 +522,7 @@ TEST_F(Bonds, StayWhereTheyWereScrolledWhenTheirConditionsCome) {
 }
 TEST_F(Bonds, AreNotToldAsTheNextGainOfTheGeneral) {
     open("CCGeneralLinkPanle");
-    EXPECT_EQ(CCDataTools::soliderAboutFightForce(1), 0);
+    EXPECT_EQ(CCDataTools::untoldForceOf(1), 0);
 }
 TEST_F(Bonds, OpenByTheirButtonOnlyWhereItShows) {
     open("CCGeneralDialog");

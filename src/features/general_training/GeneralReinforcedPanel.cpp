@@ -87,8 +87,7 @@ void GeneralReinforcedPanel::updateReinforcedList(uint32_t chosenType) {
             !std::ranges::count(done->second, from))
             offered.insert(from);
     // Of a chain only the first step that is left.
-    for (const int from : std::set<int>(offered))
-        if (offered.contains(from)) offered.erase(reinforced.at(from));
+    for (const int from : std::set<int>(offered)) offered.erase(reinforced.at(from));
 
     if (m_list) m_list->removeFromParent();
     m_list = make<GeneralReinforcedList>(std::vector<uint32_t>(offered.begin(), offered.end()),

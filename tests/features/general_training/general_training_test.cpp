@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "app/GlobelValue.h"
+#include "config/CCGameXmlConfig.h"
+#include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
@@ -172,6 +174,17 @@ TEST_F(Training, WhatIsReinforcedIsAskedAgainAfterASilence) {
     tap({70, 210});  // another general
     tap({70, 370});
     expect({"Vanguard", "Guards"});
+}
+
+TEST_F(Training, OfAChainOnlyTheFirstStepIsOffered) {
+    const CCXMLData row = CCGameXmlConfig::getRootData(XML_NAME::ReinforcedSoldier).child("Reinforced", "oriId", 13);
+    row.overwrite("oriId", "14");  // Vanguard, Iron guard, Spearmen, Guards
+    row.overwrite("toId", "2");
+    enter("one.kind, one.second, one.leads = 12, 12, 12 on(229, function() send(2279, u32(0), counted('')) end)");
+    tap("Reinforce");
+    EXPECT_TRUE(stage.shows("Vanguard"));
+    EXPECT_FALSE(stage.shows("Spearmen"));
+    CCGameXmlConfig::getRootData(XML_NAME::ReinforcedSoldier).restoreTable();
 }
 
 TEST_F(Training, ReinforcingEndsWithTheDialog) {

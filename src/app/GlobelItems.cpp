@@ -27,11 +27,7 @@ std::vector<ItemData*> itemsThat(Wanted wanted) {
     return found;
 }
 
-// The kind of a lock ends with the lock.
-bool isFullyLocked(const ItemData* item) {
-    if (ItemStore::Details* details = ItemStore::findDetails(item->uniqueId)) ItemStore::isLocked(*details);
-    return item->bindType == 2;
-}
+bool isFullyLocked(const ItemData* item) { return ItemStore::isLocked(*item) && item->bindType == 2; }
 
 }  // namespace
 

@@ -27,6 +27,10 @@ bool isLocked(Details& details) {
     }
     return details.lockSeconds != 0;
 }
+bool isLocked(const ItemData& item) {
+    Details* details = findDetails(item.uniqueId);
+    return details ? isLocked(*details) : item.bindType != 0;
+}
 
 void add(const ItemData& item) {
     const auto [kept, isNew] = G::itemMap.insert_or_assign(item.uniqueId, item);

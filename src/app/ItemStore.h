@@ -11,7 +11,9 @@ using Details = Protocol::Packet_S2C_LoadSingleEquipmentInfo;
 ItemData* find(uint32_t uniqueId);
 Details* findDetails(uint32_t uniqueId);
 
-bool isLocked(Details& details);  // also as long as it is being unlocked
+// Then it can't be sold or used up, also as long as it is being unlocked.
+bool isLocked(Details& details);
+bool isLocked(const ItemData& item);
 
 void add(const ItemData& item);
 void add(const ItemData& item, const Details& details);

@@ -123,7 +123,9 @@ void CCGenralFightEq::moved(size_t place, uint32_t uniqueId, int result) {
 
 void CCGenralFightEq::compose() {
     const auto& worn = G::charInfo.wornItems;
-    if (!worn[0] || !worn[1]) return;
+    const ItemData *one = ItemStore::find(worn[0]), *other = ItemStore::find(worn[1]);
+    if (!one || !other) return;
+    if (ItemStore::isLocked(*one) || ItemStore::isLocked(*other)) return notify("eq.locking.error1", "0xff0000");
     request(Packet_C2S_CompositeItem{{worn[0], worn[1]}}, {S_2_C_COMPOSITE_ITEM}, &CCGenralFightEq::composed, Quietly);
     rest(m_composeButton, S_2_C_COMPOSITE_ITEM);
 }

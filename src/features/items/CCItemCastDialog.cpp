@@ -149,7 +149,9 @@ void CCItemCastDialog::autoShowItemCast(uint32_t uniqueId) {
         setName(place, materialId);
         show(m_whereButtons[i], canBeFound(materialId));
         for (const ItemData* item : GlobelValue::getCanCastItems()) {
-            if (item->itemId != materialId || item->uniqueId == used || item->uniqueId == uniqueId) continue;
+            if (item->itemId != materialId || item->uniqueId == used || item->uniqueId == uniqueId ||
+                ItemStore::isLocked(*item))
+                continue;
             fill(place, used = item->uniqueId);
             break;
         }
@@ -228,6 +230,7 @@ void CCItemCastDialog::dropMaterial(uint32_t uniqueId, CCPoint at) {
     if (!cast) return toast(game_str("etched.zhuzao.text7"), Red);
     const bool isFirst = itemId == cast.number("itemId1");
     if (!isFirst && itemId != cast.number("itemId2")) return toast(game_str("etched.zhuzao.text8"), Red);
+    if (ItemStore::isLocked(*ItemStore::find(uniqueId))) return toast(game_str("eq.locking.error1"), Red);
     fill(isFirst ? First : Second, uniqueId);
     m_adornSound.play();
 }
@@ -250,6 +253,8 @@ void CCItemCastDialog::cast() {
         (currency == OrangeJade && GlobelValue::clientOrangeNum < price))
         return refuse("etched.zhuzao.text12");
     if (!first || !second) return refuse("etched.zhuzao.text11");
+    for (const uint32_t material : {first, second})  // the card offers the lock
+        if (ItemStore::isLocked(*ItemStore::find(material))) return refuse("eq.locking.error1");
 
     // Each step above level 200 has cost as many jades as the level it led to.
     const ItemStore::Details* details = ItemStore::findDetails(source);

@@ -202,9 +202,10 @@ void CCRebuildEqPanel::rebuildEQ() {
     const bool byMaterial = m_info.kind == ByMaterial;
     if (byMaterial && !material) return refuse("dialog.intensify.error9");
     if (byMaterial && material->generalId) return refuse("dialog.intensify.error13");
+    if (byMaterial && ItemStore::isLocked(*material)) return refuse("eq.locking.error1");
     // The stones may have opened under the question.
     if (!piece || !details || isBusy() || !isVisible()) return;
-    if (!byMaterial && piece->bindType == 2) return toast(game_str("eq.locking.advancelock.rebuild"), Red);
+    if (piece->bindType == 2) return toast(game_str("eq.locking.advancelock.rebuild"), Red);
 
     const std::array locks{G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3};
     const int highest = G::buildingLevel(0) - 90;

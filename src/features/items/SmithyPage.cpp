@@ -73,6 +73,7 @@ bool SmithyPage::accepts(const ItemSlot* slot, uint32_t uniqueId) const {
     if (!recast) return no("dialog.intensify.error9");
     if (ItemStore::findDetails(uniqueId)->strengthenLevel > 1) return no("dialog.intensify.error12");
     if (piece->generalId) return no("dialog.intensify.error13");
+    if (ItemStore::isLocked(*piece)) return no("eq.locking.error1");
     return qualityOf(piece) == qualityOf(recast) || no("dialog.intensify.error10");
 }
 // Both pages have the same slots, so the grid that they share asks for them.

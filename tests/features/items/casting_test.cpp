@@ -20,6 +20,10 @@ struct DraggedItems : PlayerTest {
         const auto found = std::ranges::find(G::itemList, itemId, &ItemData::itemId);
         return found == G::itemList.end() ? 0 : (*found)->uniqueId;
     }
+    void locks(int itemId) {
+        arrives("local one = findItem(" + std::to_string(idOf(itemId)) +
+                ") one.lock, one.bind = -1, 1 send(2188, u32(one.uniqueId), i32(-1), u8(1))");
+    }
     static CCPoint placeIn(const Items& items, int itemId, CCPoint first, float step) {
         const int place = int(std::ranges::find(items, itemId, &ItemData::itemId) - items.begin());
         return {first.x + step * float(place % 3), first.y - 90 * float(place / 3)};
@@ -86,6 +90,18 @@ TEST_F(Casting, MaterialsAreDraggedToTheirPlaces) {
     expect({"Choose a piece to cast"});
 }
 
+TEST_F(Casting, LockedMaterialsAreKept) {
+    open("CCItemCastDialog");
+    locks(18);
+    drag(listed(1), Source);
+    tap("Cast");
+    expect({"You lack materials"});
+    drag(listed(18), FirstMaterial);
+    expect({"The piece is locked"});
+    tap("Cast");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
+}
+
 TEST_F(Casting, TheNewLevelIsWhatTheOldOneHasPaidFor) {
     const struct {
         int from, to, level, reached;
@@ -149,6 +165,11 @@ TEST_F(Utensils, TwoOfAKindBecomeABetterOne) {
     stage.tap(listed(25));
     tap("Put in");
     EXPECT_NE(worn[1], 0u);
+    G::itemMap.at(worn[0]).bindType = 1;
+    tap(ComposeButton);
+    expect({"The piece is locked"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompositeItem>());
+    G::itemMap.at(worn[0]).bindType = 0;
     stage.tap(ComposeButton);
     stage.run(0.3f);
     EXPECT_EQ(ItemStore::find(worn[0])->itemId, 26);

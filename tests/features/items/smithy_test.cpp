@@ -412,6 +412,23 @@ TEST_F(SmithyMaterial, WhatHasPaidIsGone) {
     EXPECT_FALSE(ItemStore::find(material));
 }
 
+TEST_F(SmithyMaterial, WhatIsLockedIsNeitherUsedUpNorRecast) {
+    const auto lock = [this](uint32_t id, const char* how) {
+        arrives("local one = findItem(" + std::to_string(id) + ") one.lock, one.bind = " + how +
+                " send(2188, u32(one.uniqueId), i32(one.lock), u8(one.bind))");
+    };
+    lock(material, "-1, 1");
+    drag(placeOf(24), MaterialPlace);
+    expect({"The piece is locked"});
+    EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);
+    lock(material, "0, 0");
+    drag(placeOf(24), MaterialPlace);
+    lock(uint32_t(G::rebuildEqInfo.equipId), "-1, 2");
+    tap("Change");
+    expect({"A fully locked piece can't be recast"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
+}
+
 TEST_F(SmithyMaterial, FormerLocksDecideNothing) {
     G::s_isLockAttri1 = G::s_isLockAttri3 = true;
     stage.run(0.3f);

@@ -15,6 +15,7 @@
 #include "state/campaign.h"
 #include "state/economy.h"
 #include "state/login.h"
+#include "ui/eachChange.h"
 #include "ui/IconGrid.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
@@ -38,6 +39,7 @@ CCResStorageDialog::CCResStorageDialog() {
                              {1, {"c48_1.png", "c48_2.png", "c47_3.png"}, "shop.res.use", {240, 0}, Cream});
     getTextBtnLabel(use)->setPosition(58, 28);
     await({S_2_C_RESOURCES_INFO}, &CCResStorageDialog::loadRes, EachTime);
+    eachChange(this, amountsInStock, [this] { loadRes(); });
     // All but the first are for the arena's shop, which is opened from here.
     buildWith({"UI/a/a640.png", "UI/a/a656.png", "UI/a/a657.png", "UI/a/a658.png", "UI/a/a542_01.png"},
               {this, &CCResStorageDialog::loadRes}, [] {});  // without them it stays, empty

@@ -6,6 +6,7 @@
 #include "app/DebugLog.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
+#include "config/lookups/rewards.h"
 #include "engine/Json.h"
 #include "state/economy.h"
 #include "state/warehouse.h"
@@ -29,6 +30,12 @@ static int categoryOfAmount(int type) {
     for (const auto& [category, types] : categories)
         if (std::ranges::count(types, type)) return category;
     return 0;
+}
+std::vector<int64_t> amountsInStock() {
+    std::vector<int64_t> amounts;
+    for (int type = 11; type <= 58; ++type)
+        if (categoryOfAmount(type)) amounts.push_back(CCDataTools::stockOf(type, 0));
+    return amounts;
 }
 static int categoryOfMaterial(int id, int type) {
     if (type == 34) return id == 20 || id == 32 || id >= 50 ? 5 : 0;

@@ -158,7 +158,6 @@ void CCNewGeneralSoulDialog::OnClick(int tag) {
             m_skipsAnimation = !m_skipsAnimation;
             tick(m_skipBox.get(), m_skipsAnimation);
             if (!m_skipsAnimation) return;
-            model.resetToShow = SoulModel::NoReset;
             return Refresh();
     }
 }
@@ -271,8 +270,8 @@ void CCNewGeneralSoulDialog::hideTip() {
 }
 
 void CCNewGeneralSoulDialog::showLvlUpAnimation() {
-    if (model.resetToShow == SoulModel::NoReset || m_skipsAnimation) return;
     const int type = std::exchange(model.resetToShow, SoulModel::NoReset);
+    if (type == SoulModel::NoReset || m_skipsAnimation) return;
     for (size_t i = 0; i < SoulBeasts.size(); ++i) {
         const SoulModel::Beast& beast = model.beasts[i];
         showLevel(i, SoulBeasts[i].resetType == type ? std::min(beast.lastLevel, beast.level) : 0);

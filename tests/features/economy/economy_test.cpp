@@ -283,6 +283,15 @@ TEST_F(Warehouse, SpendsVouchersInPlace) {
     EXPECT_FALSE(G::s_loadResourceWarehouse.contains(12));
 }
 
+TEST_F(Warehouse, FollowsWhatIsSpentInTheDialogsThatItOpens) {
+    arrives("grant(Souls, 5000 - owned(Souls))");
+    open("CCResStorageDialog");
+    expect({"*5000"});
+    arrives("charge(Souls, 10)");
+    stage.run(0.5f);
+    expect({"*4990"});
+}
+
 TEST_F(Warehouse, ASecondTapUsesAThing) {
     for (const float pause : {0.3f, 0.1f}) {
         enter("{\"37\": 1}");

@@ -189,6 +189,10 @@ TEST_F(Beasts, WithoutTheAnimationTheNewLevelsShowAtOnce) {
     tap("Reset now");
     stage.run(0.3f);
     expect({"LV3", "d603.png"});
+    tap("c206_1.png");
+    arrives("received(player.link, u32(669)) send(2867, u32(450), u32(0):rep(4), i32(0))");
+    stage.run(0.2f);
+    expect({"LV3"});  // what has been skipped isn't played later
 }
 
 TEST_F(Beasts, AResetThatCannotBePaidIsNotSent) {

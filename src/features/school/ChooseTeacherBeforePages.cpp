@@ -159,13 +159,14 @@ void ChooseTeacherBefore::hideProjectTip(float) {
     if (m_projectTip) m_projectTip->removeFromParent();
 }
 
-// A child that has kept its skill stays with the series of that skill.
+// A child that has kept its skill stays with the series of that skill, where it has one.
 void ChooseTeacherBefore::backpage() {
     clearChoices();
     const uint32_t skill = child().skillId;
-    const bool isBound = skill && skill == child().formerSkillId;
+    const bool isKept = skill && skill == child().formerSkillId;
+    const int own = isKept ? CCDataTools::getTranTypeById(GlobelValue::charInfo.country, int(skill)) : 0;
     for (int series = 1; series <= 4; ++series) {
-        if (isBound && series != CCDataTools::getTranTypeById(GlobelValue::charInfo.country, int(skill))) continue;
+        if (own && own != series) continue;
         const CCXMLData row = CCDataTools::getSeriesNameById(series);
         addChoice(series - 1, row.text("name"), row.text("icon"), [this, series] { goNextPage(series); });
     }

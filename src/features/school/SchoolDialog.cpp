@@ -15,6 +15,7 @@
 #include "net/messages/items.h"
 #include "state/family.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/eachChange.h"
 #include "ui/Lists.h"
 #include "ui/Openable.h"
 
@@ -47,6 +48,7 @@ void SchoolDialog::build() {
     CCSprite* panel = addSprite(this, "UI/a/a474.png", {130, 250}, Middle, 2);
     addLabel(panel, game_str("wifeandson.qinyuanlist"), {middle(panel).x, panel->getContentSize().height - 10});
     addSonsList();
+    eachChange(this, [] { return GlobelValue::generalSchoolChildren.children; }, [this] { updateRows(); });
     if (GlobelValue::isHasNewChild == 1)
         addChild(make<NewChildBornLayer>(), 10);
     else if (!m_rows.empty())
@@ -96,7 +98,6 @@ void SchoolDialog::showPage(uint32_t index, CCNode* page, bool canGoOn) {
     m_page = add(this, page, {}, 10);
     m_chosenChild = index;
     show(m_makesureButton, canGoOn);
-    updateRows();
 }
 void SchoolDialog::showCard(uint32_t index, SchoolLayer::Mode mode) {
     showPage(index, make<SchoolLayer>(*this, index, mode), mode == SchoolLayer::Pupil || mode == SchoolLayer::Result);

@@ -37,6 +37,7 @@ struct GeneralSchoolChild {
     int32_t absence{};                                 // seconds until he is born
     int32_t farewellState{};                           // -1: he can neither study anew nor awaken
     uint32_t awakening{};
+    bool operator==(const GeneralSchoolChild&) const = default;
 };
 static_assert(wireSize<GeneralSchoolChild> == 140);
 struct Packet_S2C_GeneralSchoolChildren {

@@ -487,6 +487,20 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     expect({"Awakened", "Maze", "Reawaken"});
 }
 
+TEST_F(SchoolTest, ARebuildingShowsTheNewJob) {
+    enterGrown(7, "player.children[1].awake = { progress = 0, offer = 4, chain = {}, skills = {} }");
+    stage.run(3);
+    expect({"Chief"});
+    taps({"Rebuilding", "OK"});
+    expect({"Rider"});
+    EXPECT_FALSE(stage.shows("Chief"));
+}
+
+TEST_F(SchoolTest, WhoKeepsASkillOfNoSeriesChoosesAmongAll) {
+    enterLessons("child.stage, child.skill = 4, 9 child.former = { talents = child.talents, occupation = 1, skill = 9 }");
+    expect({"Strategy", "Body", "Attack"});
+}
+
 TEST_F(SchoolTest, AnAwakeningRunTakesTheBestAndStopsWithoutGold) {
     enterGrown(7, "player.gold, player.school.studies = 59, 30");
     awakenByItself(BestMode, "5");

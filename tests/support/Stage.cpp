@@ -154,7 +154,7 @@ static uint32_t idOf(const Rorize::Buffer& message) {
     message.get(&id, 0, 4);
     return id;
 }
-bool Stage::hasSent(uint32_t id) const { return std::ranges::count(sent, id, idOf) > 0; }
+int Stage::timesSent(uint32_t id) const { return int(std::ranges::count(sent, id, idOf)); }
 Rorize::Buffer Stage::lastSent(uint32_t id) {
     const auto message = std::ranges::find(sent.rbegin(), sent.rend(), id, idOf);
     if (message != sent.rend()) return Rorize::Buffer(message->data.substr(4));

@@ -66,7 +66,12 @@ public:
     }
     template <class Message>
     bool hasSent() const {
-        return hasSent(Message::cmdId);
+        return timesSent(Message::cmdId) > 0;
+    }
+    int timesSent(uint32_t id) const;
+    template <class Message>
+    int timesSent() const {
+        return timesSent(Message::cmdId);
     }
     // All that it has asked of the web services, which the same scripts answer.
     std::vector<WebRequest> asked;
@@ -82,7 +87,6 @@ public:
 
 private:
     Rorize::Buffer lastSent(uint32_t id);
-    bool hasSent(uint32_t id) const;
     WebReply browse(const WebRequest& request);
     std::unique_ptr<Peer> m_peer;
 };

@@ -48,13 +48,6 @@ struct Chores : VeteranTest {
         G::assistantSetting_sendData = settings;
         addToScene(make<CAssistantListennerLayer>());
     }
-    long timesSent(uint32_t id) const {
-        return std::ranges::count_if(stage.sent, [id](const Rorize::Buffer& message) {
-            uint32_t first = 0;
-            message.get(&first, 0, sizeof first);
-            return first == id;
-        });
-    }
     // Scrolls to the row with this title and taps a point of it.
     void tapRow(const char* title, CCPoint at = {250, 25}) {
         CCAssistantScroll* list = nullptr;
@@ -103,7 +96,7 @@ TEST_F(Chores, AllAreSwitchedOnSavedDoneAndFoundAgain) {
                                                   {C_2_S_GET_SALARY, 1},   {C_2_S_DRAW_SALARY, 1},
                                                   {C_2_S_CONTRIBUTE, 1},   {C_2_S_WORLD_INVEST, 1},
                                                   {C_2_S_APPOINT_ITEM, 3}, {C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, 30}};
-    for (const auto& [id, times] : expected) EXPECT_EQ(timesSent(id), times) << id;
+    for (const auto& [id, times] : expected) EXPECT_EQ(stage.timesSent(id), times) << id;
     EXPECT_LT(G::workShopInfo.productionsLeft, 5);
     EXPECT_EQ(G::perDatContribute.donated, 200u * 200);
     EXPECT_TRUE(isVoyageUnderWay());
@@ -120,22 +113,21 @@ TEST_F(Chores, BeginAnewOnTheNextDay) {
     startRunner(
         R"({"0":{"open":1},"1":{"open":1},"2":{"open":1},"4":{"open":1},"5":{"open":1},"7":{"open":1,"cfg":{"s0":1,)"
         R"("s1":1}},"16":{"open":1},"18":{"open":1},"20":{"open":1},"21":{"open":1,"cfg":{"s0":1}}})");
-    const std::pair<const char*, uint32_t> chores[] = {
-        {"player.levy.used", C_2_S_COLLECTION},
-        {"5 - player.harvests", C_2_S_FRAM_HARVEST},
-        {"24 - player.freeDrafts", C_2_S_DRAFT},
-        {"16 - player.patrol.free", C_2_S_PATROL_OK},
-        {"player.production.made", C_2_S_PRODUCT},
-        {"player.nation.done.office and 1", C_2_S_GET_SALARY},
-        {"1", C_2_S_DRAW_SALARY},
-        {"player.donated", C_2_S_CONTRIBUTE},
-        {"8 - player.production.smelts", C_2_S_DO_SMELT},
-        {"player.production.sent", C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH},
-        {"player.draws.freeUsed", C_2_S_APPOINT_ITEM}};
+    const std::pair<const char*, uint32_t> chores[] = {{"player.levy.used", C_2_S_COLLECTION},
+                                                       {"5 - player.harvests", C_2_S_FRAM_HARVEST},
+                                                       {"24 - player.freeDrafts", C_2_S_DRAFT},
+                                                       {"16 - player.patrol.free", C_2_S_PATROL_OK},
+                                                       {"player.production.made", C_2_S_PRODUCT},
+                                                       {"player.nation.done.office and 1", C_2_S_GET_SALARY},
+                                                       {"1", C_2_S_DRAW_SALARY},
+                                                       {"player.donated", C_2_S_CONTRIBUTE},
+                                                       {"8 - player.production.smelts", C_2_S_DO_SMELT},
+                                                       {"player.production.sent", C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH},
+                                                       {"player.draws.freeUsed", C_2_S_APPOINT_ITEM}};
     const auto work = [&] {
         stage.run(95);
         for (const auto& [done, id] : chores) {
-            EXPECT_GT(timesSent(id), 0) << id;
+            EXPECT_GT(stage.timesSent(id), 0) << id;
             EXPECT_GT(std::atof(stage.atServer(done).c_str()), 0) << done;
         }
     };
@@ -148,7 +140,7 @@ TEST_F(Chores, BeginAnewOnTheNextDay) {
     stage.run(35);
     stage.sent.clear();
     stage.run(65);
-    for (const auto& [done, id] : chores) EXPECT_EQ(timesSent(id), 0) << id;
+    for (const auto& [done, id] : chores) EXPECT_EQ(stage.timesSent(id), 0) << id;
 
     arrives("charge(Silver, player.silver - 700000) charge(Food, player.food) charge(Soldiers, player.soldiers)");
     Clock::advance(20 * 3600);
@@ -164,7 +156,7 @@ TEST_F(Chores, NoneIsAskedForAgainWithoutAnAnswerOrAfterARefusal) {
     startRunner(R"({"5":{"open":1},"7":{"open":1,"cfg":{"s0":1,"s1":1}},"16":{"open":1},"18":{"open":1},)"
                 R"("19":{"open":1},"20":{"open":1},"21":{"open":1,"cfg":{"s0":1}}})");
     stage.run(63);
-    for (uint32_t id : {360, 165, 869, 284, 649, 320, 1323, 210}) EXPECT_EQ(timesSent(id), 1) << id;
+    for (uint32_t id : {360, 165, 869, 284, 649, 320, 1323, 210}) EXPECT_EQ(stage.timesSent(id), 1) << id;
     EXPECT_FALSE(stage.shows("The ore has been smelted."));
 }
 
@@ -172,14 +164,14 @@ TEST_F(Chores, WhatWasGivenUpIsTriedAgainAfterABattle) {
     stage.server("on(320, function() send(2338, u8(1)) end) on(353, function() send(2371, u8(1), u32(0), u32(0)) end)");
     startRunner(R"({"1":{"open":1},"7":{"open":1,"cfg":{"s0":1}}})");
     stage.run(62);
-    EXPECT_EQ(timesSent(C_2_S_DRAW_SALARY), 1);
-    EXPECT_EQ(timesSent(C_2_S_FRAM_HARVEST), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_DRAW_SALARY), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_FRAM_HARVEST), 1);
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(2);
     CCDirector::shared().popScene();
     stage.run(32);
-    EXPECT_EQ(timesSent(C_2_S_DRAW_SALARY), 2);
-    EXPECT_EQ(timesSent(C_2_S_FRAM_HARVEST), 2);
+    EXPECT_EQ(stage.timesSent(C_2_S_DRAW_SALARY), 2);
+    EXPECT_EQ(stage.timesSent(C_2_S_FRAM_HARVEST), 2);
 }
 
 TEST_F(Chores, ARefusedDraftIsNotTakenForThePlayersOwn) {
@@ -189,7 +181,7 @@ TEST_F(Chores, ARefusedDraftIsNotTakenForThePlayersOwn) {
         "end)");
     startRunner(R"({"2":{"open":1}})");
     stage.run(33);
-    EXPECT_EQ(timesSent(C_2_S_DRAFT), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_DRAFT), 1);
     EXPECT_FALSE(stage.shows("The draft brought 11700 soldiers."));
 }
 
@@ -198,7 +190,7 @@ TEST_F(Chores, TheyStopWithTheirSwitch) {
     arrives("charge(Food, player.food - 10)");
     startRunner(R"({"2":{"open":1,"cfg":{"s0":1}},"4":{"open":1},"18":{"open":1},"20":{"open":1}})");
     stage.run(29.5f);
-    EXPECT_EQ(timesSent(C_2_S_DRAFT), 0);
+    EXPECT_EQ(stage.timesSent(C_2_S_DRAFT), 0);
     stage.run(3);
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 40u);
     G::assistantSetting_sendData = "{}";
@@ -212,8 +204,8 @@ TEST_F(Chores, NoPatrolIsPaidFor) {
     stage.server("player.patrol.free = 0");  // the game still believes in sixteen
     startRunner(R"({"4":{"open":1}})");
     stage.run(33);
-    EXPECT_EQ(timesSent(C_2_S_PATROL_INFO), 1);
-    EXPECT_EQ(timesSent(C_2_S_PATROL_OK), 0);
+    EXPECT_EQ(stage.timesSent(C_2_S_PATROL_INFO), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_PATROL_OK), 0);
 }
 
 TEST_F(Chores, TheFieldsAreHarvestedWheneverTheyAreRipe) {
@@ -222,7 +214,7 @@ TEST_F(Chores, TheFieldsAreHarvestedWheneverTheyAreRipe) {
         "ripe = now() + 10 send(2371, u8(0), u32(100), u32(10)) end)");
     startRunner(R"({"1":{"open":1}})");
     stage.run(55);
-    EXPECT_GE(timesSent(C_2_S_FRAM_HARVEST), 2);
+    EXPECT_GE(stage.timesSent(C_2_S_FRAM_HARVEST), 2);
     EXPECT_EQ(G::harvest.result, 0);
 }
 
@@ -231,7 +223,7 @@ TEST_F(Chores, WithoutSilverTheLegionIsNotAskedAgainAndAgain) {
     arrives("charge(Silver, player.silver)");
     startRunner(R"({"16":{"open":1}})");
     stage.run(10);
-    EXPECT_EQ(timesSent(C_2_S_PER_DAY_CONTRIBUTE), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_PER_DAY_CONTRIBUTE), 1);
     arrives("grant(Silver, 500)");
     stage.run(3);
     EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().amount, 500u);
@@ -241,7 +233,7 @@ TEST_F(Chores, DonationsAreMadeOnEveryMap) {
     G::s_isSendPoliticsMessage = true;  // as after the first map
     startRunner(R"({"16":{"open":1}})");
     stage.run(95);
-    EXPECT_EQ(timesSent(C_2_S_CONTRIBUTE), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_CONTRIBUTE), 1);
     EXPECT_EQ(G::perDatContribute.donated, 200u * 200);
 }
 
@@ -300,15 +292,15 @@ TEST_F(Chores, TheLevyIsToldAsItCameAndWaitsForRoom) {
     arrives("player.levy.again = 0 grant(Silver, " + to_str(room - 1000) + ")");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Levy] = {};
     stage.run(31);
-    EXPECT_EQ(timesSent(C_2_S_COLLECTION), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_COLLECTION), 1);
 }
 
 TEST_F(Chores, AnAnsweredEventOfTheLevyIsOverOnEveryMapAndInTheOpenDialog) {
     open("CCCollectionDialog", "player.levy.used = player.levy.allowed player.levy.events = { 1, 2 }");
     expect({"<Caravan>", "<Flood>"});
     startRunner(R"({"0":{"open":1}})");
-    for (int i = 0; i < 2000 && !timesSent(C_2_S_EVENT_SELECT); ++i) stage.frame();
-    EXPECT_EQ(timesSent(C_2_S_EVENT_SELECT), 1);
+    for (int i = 0; i < 2000 && !stage.timesSent(C_2_S_EVENT_SELECT); ++i) stage.frame();
+    EXPECT_EQ(stage.timesSent(C_2_S_EVENT_SELECT), 1);
     for (const Screen::Item& item : Screen::items())
         if (dynamic_cast<CAssistantListennerLayer*>(item.node)) item.node->removeFromParent();  // the player goes on
     stage.run(2);

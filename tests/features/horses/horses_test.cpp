@@ -40,10 +40,6 @@ struct Stable : VeteranTest {
     }
     bool says(const char* key) { return stage.shows(game_str(key)); }
     static uint32_t gold() { return G::charInfo.gold; }
-    int64_t timesSent(uint32_t id) {
-        return std::ranges::count_if(stage.sent,
-                                     [id](const Rorize::Buffer& one) { return !std::memcmp(one.data.data(), &id, 4); });
-    }
 };
 
 TEST_F(Stable, AHorseIsUnlockedTrainedRushedAndLevelledUp) {
@@ -276,7 +272,7 @@ TEST_F(Stable, APollDoesNotAllowASecondPayment) {
     stage.run(0.2f);
     press("Inspire");
     confirm();
-    EXPECT_EQ(timesSent(C_2_S_HORSE_INSPIRE), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_HORSE_INSPIRE), 1);
 }
 
 TEST_F(Stable, ThePriceOfTheNextPlaceIsKnownAtOnce) {
@@ -308,7 +304,7 @@ TEST_F(Stable, ARunWaitsForEachAnswer) {
     stage.moveServer(0.8);
     beginRun("9");
     stage.run(4);
-    EXPECT_EQ(timesSent(C_2_S_HORSE_TRAIN_RUSH), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_HORSE_TRAIN_RUSH), 1);
 }
 
 TEST_F(Stable, ALateAnswerCountsForTheHorseThatWasRushed) {
@@ -365,7 +361,7 @@ TEST_F(Stable, ABoxPaysNoOtherPriceThanItNames) {
         stage.run(0.2f);
         confirm();
         expect({second});
-        EXPECT_EQ(timesSent(request), 1);
+        EXPECT_EQ(stage.timesSent(request), 1);
         press(game_str("cancel").c_str());
     }
 }
@@ -374,11 +370,11 @@ TEST_F(Stable, AGainIsToldOnceWhereAPollCrossesTheRush) {
     G::isHasCostNotice[CostNotice::HorseRush] = true;
     openWith("{ id = 12, exp = 0, since = now() + 9999 }");
     stage.moveServer(0.5);
-    for (stage.sent.clear(); !timesSent(C_2_S_HORSE_INFO);) stage.frame();
+    for (stage.sent.clear(); !stage.timesSent(C_2_S_HORSE_INFO);) stage.frame();
     stage.run(29.7f);
     stage.sent.clear();
     press("Rush", 1.2f);
-    ASSERT_EQ(timesSent(C_2_S_HORSE_INFO), 1);
+    ASSERT_EQ(stage.timesSent(C_2_S_HORSE_INFO), 1);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Experience +60"), 1);
 }
 

@@ -31,14 +31,6 @@ struct MailBox : PlayerTest {
         stage.run(0.1f);
         open(dialog);
     }
-    template <class Message>
-    int count() const {
-        return int(std::ranges::count_if(stage.sent, [](Rorize::Buffer message) {
-            uint32_t id = 0;
-            message.copyOut(&id, 4);
-            return id == Message::cmdId;
-        }));
-    }
 };
 
 TEST_F(MailBox, FetchesAPageAndReadsItsFirstLetter) {
@@ -46,7 +38,7 @@ TEST_F(MailBox, FetchesAPageAndReadsItsFirstLetter) {
     expect({"[Court] Find", "[Battle] Ambush", "1/2", "The court",
             "On your way home you have found Dragon halberd*1. It is in your store."});
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 5);
-    EXPECT_EQ(count<Packet_C2S_ReadMail>(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 1);
     tap("d361.png");
     expect({"[Player] Rain", "[Court] Muster", "2/2",
             "It rains all day in Jiangling & the river is < 3 feet below the wall."});
@@ -54,8 +46,8 @@ TEST_F(MailBox, FetchesAPageAndReadsItsFirstLetter) {
     tap("d361.png");
     expect({"2/2"});
     tap("d360.png");
-    EXPECT_EQ(count<Packet_C2S_RecvMail>(), 2);  // what has come once is kept
-    EXPECT_EQ(count<Packet_C2S_ReadMail>(), 2);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RecvMail>(), 2);  // what has come once is kept
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 2);
 }
 
 TEST_F(MailBox, ShowsTheLettersThatArriveAfterIt) {
@@ -63,14 +55,6 @@ TEST_F(MailBox, ShowsTheLettersThatArriveAfterIt) {
     send(Packet_C2S_MailInfo());
     stage.settle();
     expect({"[Court] Find", "1/2"});
-}
-
-TEST_F(MailBox, IsOpenedWhereTheIconGlows) {
-    G::isHasNewMail = true;
-    open("CCCheckInDialog");
-    tap("Letters");
-    expect({"CCMailAllDialog", "Reports"});
-    EXPECT_FALSE(G::isHasNewMail);
 }
 
 TEST_F(MailBox, TabsShowOneKind) {
@@ -108,7 +92,7 @@ TEST_F(MailBox, OfTwoLettersEmptiedQuicklyEachGetsItsOwnAnswer) {
     }
     stage.settle();
     stage.run(0.6f);
-    EXPECT_EQ(count<Packet_C2S_MailReward>(), 2);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_MailReward>(), 2);
     EXPECT_FALSE(stage.shows("[Court] Arms"));
     EXPECT_FALSE(stage.shows("[Court] Crops"));
 }
@@ -158,7 +142,7 @@ TEST_F(MailBox, TheGiftsOfTwoLettersAreShownOnce) {
     stage.settle();
     const auto texts = stage.texts();
     for (const char* gift : {"Silver*800", "Silver*5000"}) EXPECT_EQ(std::ranges::count(texts, gift), 1) << gift;
-    EXPECT_EQ(count<Packet_C2S_DelMail>(), 2);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_DelMail>(), 2);
 }
 
 TEST_F(MailBox, TheArrowsOfTheOnlyPageChangeNothing) {
@@ -189,10 +173,10 @@ TEST_F(MailBox, AnArrowSkipsNoPageThatHasNotCome) {
 
 TEST_F(MailBox, TheRowOfALetterThatIsGoneOpensNothing) {
     enter();
-    const int read = count<Packet_C2S_ReadMail>();
+    const int read = stage.timesSent<Packet_C2S_ReadMail>();
     G::mailInfoMap.clear();
     tap("[Player] Hello");
-    EXPECT_EQ(count<Packet_C2S_ReadMail>(), read);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), read);
 }
 
 TEST_F(MailBox, ALetterStaysOpenWhenAnotherArrives) {
@@ -256,7 +240,7 @@ TEST_F(MailBox, DeletesTheTickedLettersWhereverTheyHaveMoved) {
     tap("Delete");
     tap("OK");
     EXPECT_FALSE(stage.shows("[Player] Hello"));
-    EXPECT_EQ(count<Packet_C2S_DelMail>(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_DelMail>(), 1);
     EXPECT_EQ(G::mailIdTypes.size(), 7u);
 
     tap("Delete all");

@@ -1,4 +1,4 @@
-// The profile and what opens from it, the orders, the rankings, the system menu and the platform's screens.
+// The profile and what opens from it, the orders, the rankings and the system menu.
 
 #include "state/profile.h"
 
@@ -7,7 +7,6 @@
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
-#include "engine/Keyboard.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "state/overlay.h"
@@ -15,7 +14,6 @@
 #include "state/web.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
-#include "web/CCGameHttp.h"
 
 namespace {
 using namespace Protocol;
@@ -112,33 +110,6 @@ TEST_F(Profile, APortraitNeedsItsVipLevel) {
     stage.tap(CCPoint{245, 362});
     tap("Buy");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-}
-
-TEST_F(Profile, AGiftCodeIsGoodOnceAndALongOneIsCut) {
-    const uint32_t gold = G::charInfo.gold;
-    open("CCPlayerInfoDialog");
-    tap("f127.png");
-    stage.device.answers["getClipInfo"] = "WELCOME";
-    tap("Paste");
-    tap("Redeem");
-    expect({"Gold: 100", "Food: 500"});
-    tap("Redeem");
-    expect({"You have used this code already."});
-    EXPECT_EQ(G::charInfo.gold, gold + 100);
-    for (const auto& [typed, sent] : {std::pair{49u, 49}, {50u, 40}}) {
-        stage.device.answers["getClipInfo"] = std::string(typed, 'x').c_str();
-        tap("Paste");
-        tap("Redeem");
-        EXPECT_EQ(std::ranges::count(stage.lastSent<Packet_C2S_ExternalAccountGiftPay>().code, 'x'), sent);
-    }
-}
-
-TEST_F(Profile, ATypedGiftCodeIsSentWithoutTheBlankInFrontOfIt) {
-    open("CCGiftDrawDialog");
-    stage.tap(CCPoint{300, 305});
-    Keyboard::shared().insert("WELCOME");
-    tap("Redeem");
-    EXPECT_STREQ(stage.lastSent<Packet_C2S_ExternalAccountGiftPay>().code.data(), "WELCOME");
 }
 
 TEST_F(Profile, OrdersAreBoughtAndRefused) {
@@ -308,73 +279,6 @@ TEST_F(Profile, CertificationTellsEveryOutcome) {
     tap("Submit");
     expect({"You are certified."});
     EXPECT_FALSE(stage.shows("Zhao"));
-}
-
-TEST_F(Profile, ThePlatformsRechargeTellsTheWayToTheNextLevel) {
-    open("CCChargeHanguo");
-    expect({"You are VIP 9. Recharge 200 gold for VIP 10.", "and 5 more"});
-}
-
-TEST_F(Profile, GiftsAreSwitchedOffAfterAQuestionAndOnWithout) {
-    GameUserData::s_pelto_userid = "veteran";
-    open("CCPeltoFriendDialog");
-    stage.run(0.2f);
-    const CCPoint ownSwitch{344, 185};
-    stage.tap(ownSwitch);
-    EXPECT_EQ(timesAsked("/message_block"), 0);
-    tap("OK");
-    expect({"OFF"});
-    stage.tap(ownSwitch);
-    expect({"ON"});
-    EXPECT_EQ(timesAsked("/message_block"), 2);
-}
-
-TEST_F(Profile, FriendsGetGiftsAndInvitations) {
-    stage.device.answers["getFriendsJson"] = R"({"friends_info":[{"user_id":7,"nickname":"Lan"}]})";
-    open("CCPeltoFriendDialog");
-    stage.run(0.2f);
-    const uint32_t food = G::charInfo.food;
-    tap("Take");
-    expect({"Peaches"});
-    EXPECT_EQ(G::charInfo.food, food + 100);
-    tap("OK");
-    EXPECT_FALSE(stage.shows("Take"));
-
-    for (const char* outcome : {"false", "true"}) {
-        stage.device.answers["getIsSendPeltoMsgSuc"] = outcome;
-        stage.tap(CCPoint{344, 325});
-        tap("OK");
-        if (stage.shows("CCComfirmDialog")) tap("OK");
-    }
-    EXPECT_EQ(timesAsked("/send_gift"), 1);
-    expect({"d858_1.png"});
-
-    tap("Invitations");
-    tap("Invite");
-    tap("OK");
-    expect({"Silver", "1/30"});
-    tap("OK");
-    tap("Invite");
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
-}
-
-TEST_F(Profile, AStoryIsPostedOnce) {
-    open("CCPeltoFriendDialog");
-    stage.run(0.2f);
-    for (int i = 0; i < 4; ++i) stage.touchDown({655, 421}), stage.touchUp({655, 421}), stage.run(0.1f);
-    EXPECT_EQ(std::ranges::count_if(stage.device.calls, [](auto& call) { return call.starts_with("peltoStory("); }), 1);
-}
-
-TEST_F(Profile, AGiftFollowsItsMessageHoweverLateThatIsSent) {
-    open("CCPeltoFriendDialog");
-    stage.run(0.2f);
-    stage.device.answers["getIsSendPeltoMsgSuc"] = "";
-    stage.tap(CCPoint{344, 325});
-    tap("OK");
-    stage.run(32);
-    stage.device.answers["getIsSendPeltoMsgSuc"] = "true";
-    stage.run(0.5f);
-    EXPECT_EQ(timesAsked("/send_gift"), 1);
 }
 
 }  // namespace

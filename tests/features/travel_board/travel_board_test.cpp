@@ -52,11 +52,6 @@ struct TravelBoard : VeteranTest {
         stage.run(0.2f);
     }
     bool isIdle() { return dynamic_cast<CTravelScene&>(*stage.scene()).buttonLayer->panelEnabled; }
-    long count(uint32_t id) {
-        return std::ranges::count_if(stage.sent, [id](const auto& one) {
-            return one.data.starts_with({(char*)&id, 4});
-        });
-    }
     long shown(const std::string& text) { return std::ranges::count(stage.texts(), text); }
     void expectReadable() { EXPECT_EQ(crowdedTexts(), ""); }
 };
@@ -115,7 +110,7 @@ TEST_F(TravelBoard, ALapOverThePeacefulSquares) {
     walk(1);
     expect({"You receive 50 reward orders", "19"});
     for (const int steps : {5, 6, 3}) walk(steps);
-    EXPECT_EQ(count(C_2_S_GET_TERMINAL_REWARD), 0);
+    EXPECT_EQ(stage.timesSent(C_2_S_GET_TERMINAL_REWARD), 0);
     load("3");
     tap("Throw");
     stage.run(2.1f);  // on the way to the first square
@@ -135,8 +130,8 @@ TEST_F(TravelBoard, NothingElseIsDoneDuringAThrow) {
     load("1");
     for (const char* button : {"Throw", "Throw", "Choose", "Leave", "Black inns"}) tap(button);
     stage.run(3);
-    EXPECT_EQ(count(C_2_S_PLAY_DICE), 1);
-    EXPECT_EQ(count(C_2_S_BLACK_SHOP_MSG), 0);
+    EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_BLACK_SHOP_MSG), 0);
     EXPECT_TRUE(isIdle());
 }
 
@@ -161,7 +156,7 @@ TEST_F(TravelBoard, AChosenNumberAndAnotherThrowAreBothPaid) {
     G::isHasCostNotice[CostNotice::BoughtThrow] = true;
     tap("Throw");
     expect({"The throw could not be bought"});
-    EXPECT_EQ(count(C_2_S_PLAY_DICE), 0);
+    EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 0);
     EXPECT_TRUE(isIdle());
 }
 
@@ -198,9 +193,9 @@ TEST_F(TravelBoard, AnInnTakesItsTollAndIsBought) {
     expect({"Small inn", "50000", "320000"});
     stage.tap({700, 420});
     EXPECT_FALSE(stage.shows("Small inn"));
-    const long asked = count(C_2_S_GET_TRAVEL_RESULT);
+    const int asked = stage.timesSent(C_2_S_GET_TRAVEL_RESULT);
     comeBack();
-    EXPECT_EQ(count(C_2_S_GET_TRAVEL_RESULT), asked);
+    EXPECT_EQ(stage.timesSent(C_2_S_GET_TRAVEL_RESULT), asked);
     EXPECT_TRUE(isIdle());
 }
 
@@ -264,7 +259,7 @@ TEST_F(TravelBoard, WhereAPurchaseIsNotAnsweredTheNextInnStaysForSale) {
     stage.tap("Buy");
     stage.run(0.4f);
     stage.tap("OK");
-    EXPECT_EQ(count(C_2_S_BUY_HOTEL), 2);
+    EXPECT_EQ(stage.timesSent(C_2_S_BUY_HOTEL), 2);
 }
 
 TEST_F(TravelBoard, ALateTollOfAnotherInnIsNotTakenForThisOne) {
@@ -285,7 +280,7 @@ TEST_F(TravelBoard, ABlackInnIsTakenAndTheOldOneGivenUp) {
     watchBattle();
     EXPECT_TRUE(Board::isOwnInn(9));
     EXPECT_FALSE(Board::isOwnInn(21));
-    EXPECT_EQ(count(C_2_S_GAMBLE), 0);
+    EXPECT_EQ(stage.timesSent(C_2_S_GAMBLE), 0);
     tap("Black inns");
     expect({"You took the black inn of The innkeeper"});
     expectReadable();
@@ -309,7 +304,7 @@ TEST_F(TravelBoard, ACancelledAttackDoesNotFollowIntoTheCasino) {
     EXPECT_FALSE(isIdle());
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver + 1550000);
-    EXPECT_EQ(count(C_2_S_TRAVEL_BATTLE), 0);
+    EXPECT_EQ(stage.timesSent(C_2_S_TRAVEL_BATTLE), 0);
     EXPECT_TRUE(isIdle());
 }
 
@@ -321,7 +316,7 @@ TEST_F(TravelBoard, AnUnfinishedGameOfDiceGoesOnAndATieLoses) {
     tap("Play");
     stage.run(1.5f);
     expect({"13 does not beat the banker's 13. You lose 100000 silver."});
-    EXPECT_EQ(count(C_2_S_GET_GAMBLE_CASH), 0);
+    EXPECT_EQ(stage.timesSent(C_2_S_GET_GAMBLE_CASH), 0);
     EXPECT_EQ(G::charInfo.silver, 900000u);
 }
 
@@ -379,7 +374,7 @@ TEST_F(TravelBoard, AWinWithoutItsAmountIsReckoned) {
     G::s_winGamble = {1, 0};  // a game before this one was won by three of a kind
     openBoard("t.step = 10 t.banker = {1, 1, 2} t.dice = {1, 2, 2}");
     expect({"5 beats the banker's 4. You win 850000 silver."});
-    EXPECT_EQ(count(C_2_S_GET_GAMBLE_CASH), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_GET_GAMBLE_CASH), 1);
 }
 
 TEST_F(TravelBoard, WinningsThatWaitAreCollected) {
@@ -420,7 +415,7 @@ TEST_F(TravelBoard, WhoLacksSoldiersIsToldSoAndMayAttackTheBlackInnAgain) {
         EXPECT_TRUE(isIdle());
     }
     tap("Occupy");
-    EXPECT_EQ(count(C_2_S_TRAVEL_BATTLE), 3);
+    EXPECT_EQ(stage.timesSent(C_2_S_TRAVEL_BATTLE), 3);
 }
 
 TEST_F(TravelBoard, ATurnThatWasCutOffIsFinishedOnce) {
@@ -466,9 +461,9 @@ TEST_F(TravelBoard, WhoGetsNoReplyMayLeaveButNotThrowAgain) {
         tap("Leave");
         stage.run(10);
         expect({"CTravelButtonLayer", "The server does not answer."});
-        const long asked = count(C_2_S_PLAY_DICE) + count(C_2_S_TRAVEL_BUY_TIMES);
+        const int asked = stage.timesSent(C_2_S_PLAY_DICE) + stage.timesSent(C_2_S_TRAVEL_BUY_TIMES);
         tap("Throw");
-        EXPECT_EQ(count(C_2_S_PLAY_DICE) + count(C_2_S_TRAVEL_BUY_TIMES), asked);
+        EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE) + stage.timesSent(C_2_S_TRAVEL_BUY_TIMES), asked);
         tap("Leave");
         stage.run(1);
         expect({"CCMainCtiyScene"});
@@ -492,7 +487,7 @@ TEST_F(TravelBoard, TheWaitForAFinishedTurnDoesNotEndTheNextOne) {
     load("6");
     tap("Throw");
     stage.run(3.2f);
-    EXPECT_EQ(count(C_2_S_PLAY_DICE), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 1);
     EXPECT_FALSE(isIdle());
 }
 
@@ -569,8 +564,8 @@ TEST_F(TravelBoard, NoThrowIsBoughtWhereTheRelayHasGivenSome) {
     expect({"5 gold"});
     arrives("send(3274, u32(2))");
     tap("OK");
-    EXPECT_EQ(count(C_2_S_TRAVEL_BUY_TIMES), 0);
-    EXPECT_EQ(count(C_2_S_PLAY_DICE), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_TRAVEL_BUY_TIMES), 0);
+    EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 1);
 }
 
 TEST_F(TravelBoard, TheCardOfAnInnFollowsItsOwner) {

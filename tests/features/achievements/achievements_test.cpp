@@ -1,0 +1,114 @@
+// Played against peer/answers/goal_rewards.lua.
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/goal_rewards.h"
+#include "scenes/CCGameCampainSence.h"
+#include "support/PlayerTest.h"
+#include "ui/CCDialogBase1.h"
+
+using namespace Protocol;
+
+namespace {
+
+struct Achievements : VeteranTest {
+    void press(const char* name, float seconds = 0.4f) {
+        tap(name);
+        stage.run(seconds);
+    }
+};
+
+TEST_F(Achievements, AllThatAreReachedAreDrawnInTurn) {
+    const auto before = GlobelValue::charInfo;
+    open("CCAchievementDialog", "player.passed[1] = { 1, 3 }");
+    expect({"(150 pts)", "33%", "d471.png", "SS", " 2/5"});
+    press("Take all");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_DrawAchievementReward>(), 2);
+    EXPECT_EQ(GlobelValue::charInfo.silver, before.silver + 5000);
+    EXPECT_EQ(GlobelValue::charInfo.gold, before.gold + 20);
+    press("Take all");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_DrawAchievementReward>(), 2);
+    press("Road guards", 2);
+    expect({"CCGameCampainSence"});
+}
+
+TEST_F(Achievements, ARefusedOrShortAnswerEndsTheDraws) {
+    open("CCHardAchievementDialog", "on(450, function() send(2478, u8(1)) end)");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_LoadAchievement>().campaignId, 10001u);
+    press("Take all");
+    stage.server("on(450, function() send(2478) end)");
+    press("Take all");
+    expect({"It cannot be taken."});
+    EXPECT_FALSE(stage.shows("The reward is yours."));
+    EXPECT_EQ(stage.timesSent<Packet_C2S_DrawAchievementReward>(), 2);
+}
+
+TEST_F(Achievements, ACampaignWhoseSheetNeverCameIsAskedForAgain) {
+    open("CCHardAchievementDialog", "unanswered(449)");
+    press("1-Fort at night", 31);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_LoadAchievement>(), 1);
+    press("1-Fort at night");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_LoadAchievement>(), 2);
+}
+
+TEST_F(Achievements, LateAnswersChangeNothingOfTheCampaignThatIsChosenMeanwhile) {
+    open("CCAchievementDialog", "player.passed[1], player.passed[2] = { 1, 3 }, { 1, 3 } unanswered(450)");
+    press("Take all", 31);
+    press("2-Burning ferry");
+    arrives("send(2478, u8(0))");
+    stage.run(0.4f);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_DrawAchievementReward>(), 1);
+
+    stage.server("unanswered(449)");
+    press("1-The border fort", 31);
+    press("2-Burning ferry");
+    arrives("for percent = 40, 50, 10 do send(2477, u32(0), u8(percent), ('\\0'):rep(176)) end");
+    stage.run(0.4f);
+    expect({"50%"});
+    EXPECT_FALSE(stage.shows("Road guards"));  // of the first one
+}
+
+// They are fought at sea as well, and the campaign on land stays the same.
+TEST_F(Achievements, ThoseAtSeaLeadToTheSea) {
+    const uint32_t onLand = GlobelValue::charInfo.campaignId;
+    open("CCSeaCityScene");
+    CCDialogBase1::openTab("28", {"28"});
+    stage.run(1);
+    press("The corsair", 3);
+    const auto* campaign = dynamic_cast<CCGameCampainSence*>(stage.scene());
+    ASSERT_TRUE(campaign);
+    EXPECT_EQ(campaign->m_kind, CCGameCampainSence::Harbour);
+    EXPECT_EQ(GlobelValue::charInfo.campaignId, onLand);
+
+    open("CCMainCtiyScene");
+    CCDialogBase1::openTab("29", {"28", "29"});
+    stage.run(1);
+    press("Feats", 1);
+    expect({"Road guards"});
+}
+
+TEST_F(Achievements, ARefusalAfterARewardIsToldAsOne) {
+    open("CCAchievementDialog", R"(player.passed[1] = { 1, 3 }
+        on(450, function(message)
+            local refused = u8(message:u32() and message:u32() == 50 and 1 or 0)
+            send(2478, refused)
+        end))");
+    press("Take all", 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_DrawAchievementReward>(), 2);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "The reward is yours."), 1);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "It cannot be taken."), 1);
+}
+
+// The first is the player's already, and must not keep him from the second.
+TEST_F(Achievements, ARewardWhoseAnswerWasLostLeavesTheNextOneToTake) {
+    open("CCAchievementDialog", "player.passed[1] = { 1, 3 } unanswered(450)");
+    press("Take all", 31);
+    stage.server("player.goals.achieved[1] = { 25 } on(450, function() send(2478, u8(1)) end)");
+    press("Take all");
+    expect({"It cannot be taken."});
+    press("Take all");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DrawAchievementReward>().needScore, 50u);
+}
+
+}  // namespace

@@ -1,0 +1,86 @@
+// The screens of the platform edition: its recharge, its friends and what they give each other.
+#include <algorithm>
+
+#include "app/GameUserData.h"
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+namespace G = GlobelValue;
+
+struct Platform : VeteranTest {
+    auto timesAsked(const char* path) {
+        return std::ranges::count_if(stage.asked, [&](auto& one) { return one.url.find(path) != std::string::npos; });
+    }
+};
+
+TEST_F(Platform, ItsRechargeTellsTheWayToTheNextLevel) {
+    open("CCChargeHanguo");
+    expect({"You are VIP 9. Recharge 200 gold for VIP 10.", "and 5 more"});
+}
+
+TEST_F(Platform, GiftsAreSwitchedOffAfterAQuestionAndOnWithout) {
+    GameUserData::s_pelto_userid = "veteran";
+    open("CCPeltoFriendDialog");
+    stage.run(0.2f);
+    const CCPoint ownSwitch{344, 185};
+    stage.tap(ownSwitch);
+    EXPECT_EQ(timesAsked("/message_block"), 0);
+    tap("OK");
+    expect({"OFF"});
+    stage.tap(ownSwitch);
+    expect({"ON"});
+    EXPECT_EQ(timesAsked("/message_block"), 2);
+}
+
+TEST_F(Platform, FriendsGetGiftsAndInvitations) {
+    stage.device.answers["getFriendsJson"] = R"({"friends_info":[{"user_id":7,"nickname":"Lan"}]})";
+    open("CCPeltoFriendDialog");
+    stage.run(0.2f);
+    const uint32_t food = G::charInfo.food;
+    tap("Take");
+    expect({"Peaches"});
+    EXPECT_EQ(G::charInfo.food, food + 100);
+    tap("OK");
+    EXPECT_FALSE(stage.shows("Take"));
+
+    for (const char* outcome : {"false", "true"}) {
+        stage.device.answers["getIsSendPeltoMsgSuc"] = outcome;
+        stage.tap(CCPoint{344, 325});
+        tap("OK");
+        if (stage.shows("CCComfirmDialog")) tap("OK");
+    }
+    EXPECT_EQ(timesAsked("/send_gift"), 1);
+    expect({"d858_1.png"});
+
+    tap("Invitations");
+    tap("Invite");
+    tap("OK");
+    expect({"Silver", "1/30"});
+    tap("OK");
+    tap("Invite");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
+TEST_F(Platform, AStoryIsPostedOnce) {
+    open("CCPeltoFriendDialog");
+    stage.run(0.2f);
+    for (int i = 0; i < 4; ++i) stage.touchDown({655, 421}), stage.touchUp({655, 421}), stage.run(0.1f);
+    EXPECT_EQ(std::ranges::count_if(stage.device.calls, [](auto& call) { return call.starts_with("peltoStory("); }), 1);
+}
+
+TEST_F(Platform, AGiftFollowsItsMessageHoweverLateThatIsSent) {
+    open("CCPeltoFriendDialog");
+    stage.run(0.2f);
+    stage.device.answers["getIsSendPeltoMsgSuc"] = "";
+    stage.tap(CCPoint{344, 325});
+    tap("OK");
+    stage.run(32);
+    stage.device.answers["getIsSendPeltoMsgSuc"] = "true";
+    stage.run(0.5f);
+    EXPECT_EQ(timesAsked("/send_gift"), 1);
+}
+
+}  // namespace

@@ -1,0 +1,62 @@
+// Played against peer/answers/goal_rewards.lua.
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using RedEnvelopes = VeteranTest;
+
+TEST_F(RedEnvelopes, ARoundIsWaitedForAndGrabbed) {
+    open("RedEnvelope",
+         "player.goals.rain.begins = now() + 5 eventAsked[50]() "
+         "send(2922, u32(50), i64(0), i64(now() + 60), text(1998, eventDetails[50]))");
+    expect({"500Gold in 20 envelopes"});
+    tap("All rounds");
+    tap({195, 345});
+    expect({"This round has not begun."});
+    tap({740, 440});
+    stage.run(7);
+    const uint32_t gold = GlobelValue::charInfo.gold;
+    tap("c328_4.png");
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 25);
+    tap({400, 290});
+    expect({"Gold envelope", "25Gold"});
+    tap({100, 240});
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
+    expect({"Won:", "25Gold"});
+    stage.run(55);
+    EXPECT_FALSE(stage.shows("RedEnvelope"));
+}
+
+TEST_F(RedEnvelopes, RefreshingBringsTheRoundsWhenTheFirstAnswerWasLost) {
+    open("RedEnvelope",
+         "player.goals.rain.begins = now() + 500 eventAsked[50]() unanswered(1569) "
+         "send(2922, u32(50), i64(0), i64(now() + 600), text(1998, eventDetails[50]))");
+    stage.run(32);
+    stage.server("on(1569, function() send(3817, i16(0)) end)");
+    tap("Refresh");
+    expect({"500Gold in 20 envelopes"});
+}
+
+TEST_F(RedEnvelopes, AGrabWithoutAnAnswerLeavesAWayBack) {
+    open("RedEnvelopeLayer", "unanswered(1570)");
+    stage.run(32);
+    tap({100, 240});
+    EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
+}
+
+TEST_F(RedEnvelopes, AnEnvelopeWhoseAnswerWasLostIsThePlayersAllTheSame) {
+    open("RedEnvelope",
+         "player.goals.rain.begins = now() - 5 eventAsked[50]() "
+         "on(1570, function() player.goals.rain.got = { { 0, 25 } } end) "
+         "send(2922, u32(50), i64(0), i64(now() + 600), text(1998, eventDetails[50]))");
+    tap("c328_4.png");
+    stage.run(32);
+    tap({100, 240});
+    stage.run(1);
+    expect({"Won:", "25Gold"});
+}
+
+}  // namespace

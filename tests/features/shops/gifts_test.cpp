@@ -1,0 +1,206 @@
+// Investments, and the gifts for logins, recharges and festivals, against peer/answers/goal_rewards.lua.
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "engine/Keyboard.h"
+#include "features/shops/CCInvestmentDialog.h"
+#include "net/messages/activity_hub.h"
+#include "net/messages/character.h"
+#include "net/messages/goal_rewards.h"
+#include "net/messages/profile.h"
+#include "state/events.h"
+#include "support/PlayerTest.h"
+
+using namespace Protocol;
+
+namespace {
+
+struct Gifts : VeteranTest {
+    const Packet_S2C_CharInfo before = GlobelValue::charInfo;
+
+    int64_t goldWon() const { return int64_t(GlobelValue::charInfo.gold) - before.gold; }
+    int64_t silverWon() const { return int64_t(GlobelValue::charInfo.silver) - before.silver; }
+    void press(const char* name, float seconds = 0.4f) {
+        tap(name);
+        stage.run(seconds);
+    }
+    void tapAt(float x, float y) {
+        stage.tap(CCPoint{x, y});
+        stage.run(0.4f);
+    }
+};
+
+TEST_F(Gifts, InvestmentsEndByTheServersClock) {
+    arrives("send(2922, u32(27), i64(0), i64(now() - 10), text(1998, eventDetails[27]))");
+    GlobelValue::s_serverTimeDeltaT -= 100;
+    open("CCInvestmentDialog");
+    press("Explanation", 1.1f);
+    EXPECT_TRUE(
+        std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.starts_with("0 d 0 h 1 min "); }));
+    GlobelValue::s_serverTimeDeltaT += 100;
+}
+
+TEST_F(Gifts, APlanIsBoughtOnceWithTheMoneyOfItsKind) {
+    addToScene(make<CCInvestmentDialog>(34), 57);
+    tapAt(390, 130);
+    expect({"Invest 500 silver in Granaries, to get 800 back?"});
+    press("OK");
+    expect({"Invested", "4500"});
+    EXPECT_EQ(goldWon(), 0);
+    tapAt(390, 130);
+    EXPECT_FALSE(stage.shows("OK"));
+    stage.server("on(837, function() send(3057, u8(27), u8(1)) end)");
+    tapAt(180, 130);
+    press("OK");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 1);
+}
+
+TEST_F(Gifts, APlanIsNotPaidForAgainWhereItsAnswerIsLateOrLost) {
+    open("CCInvestmentDialog");
+    tapAt(180, 130);
+    stage.moveServer(31);
+    stage.tap("OK");
+    stage.run(30.5f);
+    stage.tap(CCPoint{180, 130});
+    stage.run(60);
+    stage.tap("OK");
+    stage.run(1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_BuyInvestment>(), 1);
+
+    stage.moveServer(0);
+    arrives("player.goals.invested[27] = 3");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 1);
+    tapAt(390, 130);
+    press("OK");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 2);
+}
+
+TEST_F(Gifts, TheLoginGiftIsMultiplied) {
+    open("CCLoginRewardDialog");
+    GlobelValue::charInfo.gold = 99;
+    GlobelValue::charInfo.vipLevel = 2;
+    press("Take x2");
+    expect({"You do not own enough gold for this gift."});
+    press("OK");
+    GlobelValue::charInfo = before;
+    press("Take x2");
+    expect({"You receive Silver*20000", "You receive Merit*200"});
+    EXPECT_EQ(silverWon(), 20000);
+    EXPECT_FALSE(stage.shows("CCLoginRewardDialog"));
+    stage.run(6);
+    open("CCLoginRewardDialog");
+    press("Take x1");  // a second one on the same day
+    EXPECT_FALSE(stage.shows("You receive Silver*0"));
+}
+
+TEST_F(Gifts, TheLoginGiftIsTakenAlsoWhereItsDialogHasGone) {
+    open("CCLoginRewardDialog");
+    stage.tap("Take x2");
+    stage.run(0.05f);
+    stage.tap(CCPoint{659, 389});
+    stage.settle();
+    EXPECT_EQ(silverWon(), 20000);
+    EXPECT_EQ(GlobelValue::g_NewLoginActivityState, 0);
+}
+
+TEST_F(Gifts, TiersOfAllRechargesNeedTheirGold) {
+    open("CCChargeRewardLayer", "player.hub.recharged = 200");
+    tapAt(430, 270);
+    press("Claim");
+    expect({"You have not recharged enough."});
+    press("Back");
+    tapAt(210, 270);
+    press("Claim");
+    press("Claim");
+    press("Back");
+    tapAt(210, 270);
+    EXPECT_FALSE(stage.shows("Back"));
+    EXPECT_EQ(stage.timesSent<Packet_C2S_PayActivityDrawReward>(), 1);
+    EXPECT_EQ(silverWon(), 20000);
+}
+
+TEST_F(Gifts, AClaimThatIsAnsweredLateIsBookedInTheOverview) {
+    open("CCChargeRewardLayer", "player.hub.recharged = 200");
+    tapAt(210, 270);
+    stage.moveServer(0.5);
+    stage.tap("Claim");
+    stage.run(0.1f);
+    stage.tap("Back");
+    stage.run(1.5f);
+    tapAt(210, 270);
+    EXPECT_FALSE(stage.shows("Back"));
+}
+
+TEST_F(Gifts, AClaimThatIsAnsweredLateEndsAlsoInATierThatWasOpenedAnew) {
+    open("CCChargeRewardLayer", "player.hub.recharged = 200");
+    tapAt(210, 270);
+    stage.moveServer(1);
+    stage.tap("Claim");
+    stage.run(0.1f);
+    stage.tap("Back");
+    stage.run(0.4f);
+    stage.tap(CCPoint{210, 270});
+    stage.run(4);
+    press("Claim");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_PayActivityDrawReward>(), 1);
+}
+
+TEST_F(Gifts, SingleRechargesCountTheirClaimsDown) {
+    open("CCChargeRewardLayerByOne", R"(
+        on(714, function()
+            send(2914, u32(0), u32(0), counted('{"50":["1x5"],"200":["1x7"],"1000":["2x9"]}'), counted('(x:200,3|1000,1)'))
+        end)
+        on(715, function(message) send(2915, u32(message:u32())) end))");
+    expect({"x0", "x1", "x3"});
+    tapAt(440, 270);
+    press("Claim");
+    press("Back");
+    expect({"x2"});
+    EXPECT_FALSE(stage.shows("x3"));
+}
+
+TEST_F(Gifts, TheFestivalsStageAndGifts) {
+    open("CCFestivalReward");
+    expect({"Gold*50", "Merit*2000"});
+    press("Take it");
+    EXPECT_EQ(goldWon(), 50);
+    open("CCFestivalReward");
+    press("Take it");  // the next stage is not reached
+    EXPECT_EQ(stage.timesSent<Packet_C2S_FestivalActivityDrawReward>(), 1);
+    tapAt(659, 389);
+
+    open("CCFetisvalDialog", "player.hub.gifts = 1");
+    press("Open");
+    press("Open");
+    expect({"You receive 150 Merit"});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_DrawFestivalGift>(), 1);
+}
+
+TEST_F(Gifts, ACodeIsGoodOnceAndALongOneIsCut) {
+    const uint32_t gold = GlobelValue::charInfo.gold;
+    open("CCPlayerInfoDialog");
+    tap("f127.png");
+    stage.device.answers["getClipInfo"] = "WELCOME";
+    tap("Paste");
+    tap("Redeem");
+    expect({"Gold: 100", "Food: 500"});
+    tap("Redeem");
+    expect({"You have used this code already."});
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 100);
+    for (const auto& [typed, sent] : {std::pair{49u, 49}, {50u, 40}}) {
+        stage.device.answers["getClipInfo"] = std::string(typed, 'x').c_str();
+        tap("Paste");
+        tap("Redeem");
+        EXPECT_EQ(std::ranges::count(stage.lastSent<Packet_C2S_ExternalAccountGiftPay>().code, 'x'), sent);
+    }
+}
+
+TEST_F(Gifts, ATypedCodeIsSentWithoutTheBlankInFrontOfIt) {
+    open("CCGiftDrawDialog");
+    stage.tap(CCPoint{300, 305});
+    Keyboard::shared().insert("WELCOME");
+    tap("Redeem");
+    EXPECT_STREQ(stage.lastSent<Packet_C2S_ExternalAccountGiftPay>().code.data(), "WELCOME");
+}
+
+}  // namespace

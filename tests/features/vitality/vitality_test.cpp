@@ -1,0 +1,48 @@
+// Played against peer/answers/goal_rewards.lua.
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/goal_rewards.h"
+#include "state/event_states.h"
+#include "support/PlayerTest.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+
+namespace {
+
+using Vitality = VeteranTest;
+
+TEST_F(Vitality, ChecksInAndOpensEachChestOnce) {
+    const uint32_t gold = GlobelValue::charInfo.gold;
+    open("CCVitalityDialog");
+    expect({"65", "2/5", "d470.png", "+300Food"});
+    tap({270, 50});  // 80 points
+    expect({"Silver*400"});
+    for (int tries = 0; tries < 2; ++tries) {
+        tap({60, 50});
+        tap({726, 345});  // the third day, which is today
+    }
+    EXPECT_FALSE(stage.shows("Silver*400"));
+    EXPECT_EQ(stage.timesSent<Packet_C2S_TakeVitalityReward>(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_TakeCheckinReward>(), 1);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 11);
+}
+
+TEST_F(Vitality, AChestBringsWhatItsNoticeSays) {
+    const uint32_t silver = GlobelValue::charInfo.silver;
+    open("CCVitalityDialog");
+    tap({130, 50});  // 40 points
+    expect({"You get ", "200", "Silver"});
+    EXPECT_EQ(GlobelValue::charInfo.silver, silver + 200);
+}
+
+TEST_F(Vitality, TheChestsOfYesterdayStayShut) {
+    GlobelValue::vitalityInfo.score = GlobelValue::vitalityInfo.daysCheckedIn = 120;
+    Openable::open("CCVitalityDialog");
+    stage.tap({60, 50});
+    stage.tap({726, 345});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_TakeVitalityReward>() + stage.timesSent<Packet_C2S_TakeCheckinReward>(), 0);
+}
+
+}  // namespace

@@ -1,6 +1,7 @@
 #include "ui/Replies.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
@@ -14,27 +15,34 @@
 
 namespace {
 
+// What a screen has asked for, or listens to.
 struct Wait {
     const CCNode* screen;  // null once it has gone
     Awaited awaited;
     std::function<bool()> isSo;  // in place of it
     Callback<> done;
     Waiting how;
-    std::string sent{};  // the request that they awaited; empty for one who only listens
+    std::string sent{};  // the request; empty for who only listens
     std::vector<uint32_t> missing = awaited.ids;
-    double since = Clock::steady();
+    double since = Clock::steady(), overAt = INFINITY;
     bool isRefused = false;
-    // A reply that came too early to be the own one. Where no other follows in time it was.
-    uint32_t earlyReply = 0;
-    double ownIsDue = 0;
+    Callback<> lost{};
     std::vector<Weak<CCMenuItem>> resting{};
 
+    bool isRequest() const { return !sent.empty(); }
+    bool lacks(uint32_t id) const { return std::ranges::count(missing, id); }
     bool isOver() const {
         if (isSo) return isSo();
-        return missing.empty() || (awaited.isOneEnough && missing.size() < awaited.ids.size());
+        return missing.empty() || (awaited.isOneEnough && missing.size() < awaited.ids.size()) ||
+               Clock::steady() >= overAt;
     }
     bool isLate() const { return Clock::steady() - since >= 30; }
-    bool isLost() const { return isRefused || (!sent.empty() && isLate()); }
+    bool isLost() const { return isRefused || isLate(); }
+    bool isOwed(uint32_t id) const { return isRequest() && !isLost() && std::ranges::count(awaited.ids, id); }
+    bool isLike(const Wait& other) const {
+        return screen == other.screen && awaited.ids == other.awaited.ids && isRequest() == other.isRequest() &&
+               isSo.target_type() == other.isSo.target_type();
+    }
     // Where nobody is called, the marks are for others.
     void clearMarks() const {
         if (done)
@@ -43,10 +51,6 @@ struct Wait {
     void wakeButtons() {
         for (const Weak<CCMenuItem>& button : std::exchange(resting, {}))
             if (button) button->setEnabled(true);
-    }
-    bool isLike(const Wait& other) const {
-        return screen == other.screen && awaited.ids == other.awaited.ids && sent.empty() == other.sent.empty() &&
-               isSo.target_type() == other.isSo.target_type();
     }
 };
 
@@ -58,58 +62,54 @@ public:
         return waits;
     }
 
-    // False where the same request is still under way: its awaited goes to the newer callback.
+    // False where the same request is still under way: its answer goes to the newer callback.
     bool add(Wait wait) {
         note();
         wait.clearMarks();
         for (uint32_t id : wait.awaited.ids) GlobelValue::s2c_msg[id].takeNews();
-        if (wait.how == WithIndicator) CCProgress::openProgress();
+        if (wait.how == WithIndicator) m_isIndicating = true, CCProgress::openProgress();
         // Who has asked for something else meanwhile means it when he asks again.
-        auto same = m_waits.end();
-        for (auto one = m_waits.begin(); one != m_waits.end(); ++one)
-            if (one->isLike(wait) && (one->isRefused || !one->isLost())) same = one;
-        if (same != m_waits.end() && same->sent != wait.sent) same = m_waits.end();
-        const bool isUnderWay = same != m_waits.end() && !wait.sent.empty() && !same->isRefused;
-        if (isUnderWay) wait.since = same->since, wait.missing = same->missing, wait.resting = same->resting;
-        if (same != m_waits.end())
-            *same = std::move(wait);
-        else
-            m_waits.push_back(std::move(wait));
-        return !isUnderWay;
+        Wait* last = latest([&](const Wait& one) { return one.isLike(wait); });
+        if (last && last->sent == wait.sent) {
+            if (last->isRequest() && !last->isLost()) {
+                last->done = std::move(wait.done);
+                last->how = wait.how;
+                return false;
+            }
+            if (!last->isRequest() || last->isRefused) *last = {};  // else its answer may still come
+        }
+        m_waits.push_back(std::move(wait));
+        return true;
     }
     void forget(const CCNode* screen) {
-        for (Wait& wait : m_ready)
-            if (wait.screen == screen) wait.screen = nullptr;
-        for (const Wait& wait : m_waits)
-            if (wait.screen == screen && !wait.sent.empty() && !wait.isLost()) {
-                m_leftBehind.push_back(wait);
-                m_leftBehind.back().done = nullptr;
-            }
-        drop([&](const Wait& wait) { return wait.screen == screen; });
+        for (auto& [caller, call] : m_ready)
+            if (caller == screen) caller = nullptr;
+        for (Wait& wait : m_waits)
+            if (wait.screen == screen) wait.screen = nullptr, wait.how = Quietly;
+        drop();
+    }
+    void whenLost(const CCNode* screen, uint32_t reply, Callback<> lost) {
+        Wait* asked = latest([=](const Wait& wait) {
+            return wait.screen == screen && wait.how != EachTime && wait.lacks(reply);
+        });
+        if (asked) asked->lost = std::move(lost);
     }
     void rest(CCMenuItem* button, uint32_t reply) {
-        const auto asked = std::find_if(m_waits.rbegin(), m_waits.rend(), [reply](const Wait& wait) {
-            return !wait.sent.empty() && !wait.isLost() && std::ranges::count(wait.awaited.ids, reply);
-        });
-        if (asked == m_waits.rend()) return;
+        Wait* asked = latest([=](const Wait& wait) { return wait.isOwed(reply); });
+        if (!asked) return;
         button->setEnabled(false);
         asked->resting.push_back(button);
     }
-    // What the server owes ends with its connection.
-    void countAsLost() {
-        m_leftBehind.clear();
-        for (Wait& wait : m_waits) wait.isRefused = !wait.sent.empty();
-    }
-    bool isRequested(const CCNode* screen, uint32_t id) const {
-        return std::ranges::any_of(m_waits, [=](const Wait& wait) {
-            return wait.screen == screen && !wait.sent.empty() && !wait.isLost() &&
-                   std::ranges::count(wait.awaited.ids, id);
-        });
+    bool isRequested(const CCNode* screen, uint32_t id) {
+        return latest([=](const Wait& wait) { return wait.screen == screen && wait.isOwed(id); });
     }
     bool isUnread(uint32_t id) const {
         return GlobelValue::s2c_msg[id].isNews() && std::ranges::any_of(m_waits, [id](const Wait& wait) {
-                   return wait.how != EachTime && std::ranges::count(wait.missing, id) && wait.screen->isTicking();
+                   return wait.how != EachTime && wait.lacks(id) && (!wait.screen || wait.screen->isTicking());
                });
+    }
+    void endConnection() {
+        for (Wait& wait : m_waits) wait.isRefused = wait.isRequest();
     }
 
 private:
@@ -121,95 +121,84 @@ private:
         });
     }
 
-    // A reply without a mark is a refusal, or a part of what is still to come.
-    void heard(uint32_t id) {
-        if (id == S_2_C_LOGIN_RESULT) countAsLost();
-        if (GlobelValue::s2c_msg[id].isNews()) return;
-        if (const auto left = leftBehind(id); left != m_leftBehind.end()) return void(m_leftBehind.erase(left));
-        std::vector<const CCNode*> answered;
+    Wait* latest(auto fits) {
+        const auto found = std::find_if(m_waits.rbegin(), m_waits.rend(), fits);
+        return found == m_waits.rend() ? nullptr : &*found;
+    }
+    // Whose answer this is.
+    Wait* oldest(uint32_t id) {
+        Wait* found = nullptr;
         for (Wait& wait : m_waits)
-            if (!wait.sent.empty() && !wait.isLost() && std::ranges::count(wait.missing, id) &&
-                !std::ranges::count(answered, wait.screen)) {
-                wait.isRefused = true;
-                answered.push_back(wait.screen);
-            }
+            if (wait.isRequest() && wait.lacks(id) && (!found || (found->isLost() && !wait.isLost()))) found = &wait;
+        return found;
     }
 
-    std::vector<Wait>::iterator leftBehind(uint32_t id) {
-        return std::ranges::find_if(
-            m_leftBehind, [id](const Wait& wait) { return !wait.isLost() && std::ranges::count(wait.missing, id); });
+    // A reply without a mark is a refusal, or a part of what is still to come.
+    void heard(uint32_t id) {
+        if (id == S_2_C_LOGIN_RESULT) endConnection();
+        if (GlobelValue::s2c_msg[id].isNews()) return;
+        if (Wait* asked = oldest(id)) asked->isRefused = true;
     }
-    // Each reply that has arrived since the last time ends one request of each screen, and is heard by all who listen.
-    // One that a former screen had asked for with another message is not for those who have asked since.
     void note() {
         std::vector<uint32_t> news;
-        for (const auto* waits : {&m_waits, &m_leftBehind})
-            for (const Wait& wait : *waits)
-                for (uint32_t id : wait.awaited.ids)
-                    if (GlobelValue::s2c_msg[id].takeNews()) news.push_back(id);
+        for (const Wait& wait : m_waits)
+            for (uint32_t id : wait.awaited.ids)
+                if (GlobelValue::s2c_msg[id].takeNews()) news.push_back(id);
         for (uint32_t id : news) {
-            std::vector<const CCNode*> answered;
-            const auto left = leftBehind(id);
-            bool isForTheLeft = left != m_leftBehind.end();
-            for (const bool isLost : {false, true})
-                for (Wait& wait : m_waits) {
-                    if (wait.isLost() != isLost || !std::ranges::count(wait.missing, id)) continue;
-                    if (!wait.sent.empty()) {
-                        if (std::ranges::count(answered, wait.screen)) continue;
-                        answered.push_back(wait.screen);
-                        if (isForTheLeft && left->since <= wait.since && left->sent != wait.sent) {
-                            wait.earlyReply = id;
-                            wait.ownIsDue = Clock::steady() + wait.since - left->since + 1;
-                            continue;
-                        }
-                        isForTheLeft = false;
-                    }
-                    std::erase(wait.missing, id);
-                }
-            if (isForTheLeft) m_leftBehind.erase(left);
+            for (Wait& wait : m_waits)
+                if (!wait.isRequest()) std::erase(wait.missing, id);
+            if (Wait* asked = oldest(id)) answer(*asked, id);
         }
+    }
+    void answer(Wait& asked, uint32_t id) {
+        std::erase(asked.missing, id);
+        Wait* next = asked.screen ? nullptr : oldest(id);
+        if (next && !next->isLost()) next->overAt = Clock::steady() + next->since - asked.since + 1;
     }
 
     void tick(float) {
-        if (m_waits.empty() && m_leftBehind.empty()) return;
         note();
         for (Wait& wait : m_waits) {
-            if (wait.earlyReply && Clock::steady() >= wait.ownIsDue) std::erase(wait.missing, wait.earlyReply);
             if (wait.isLost()) wait.wakeButtons();
-            if (!wait.screen->isTicking() || !wait.isOver()) continue;
+            if (!wait.screen || !wait.screen->isTicking()) continue;
+            const bool isOver = wait.isOver();
+            if (!isOver && !(wait.lost && wait.isLate() && !wait.isRefused)) continue;
             wait.wakeButtons();
-            m_ready.push_back(wait);
+            m_ready.emplace_back(wait.screen, isOver ? wait.done : wait.lost);
             if (!wait.awaited.isOneEnough) wait.clearMarks();
             if (wait.how == EachTime)
                 wait.missing = wait.awaited.ids;
             else
-                wait.screen = nullptr;
+                wait = {};
         }
-        drop([](const Wait& wait) { return !wait.screen; });
-        std::erase_if(m_leftBehind, &Wait::isLost);
+        drop();
         for (size_t i = 0; i < m_ready.size(); ++i)
-            if (m_ready[i].screen && m_ready[i].screen->isTicking()) m_ready[i].done();
+            if (const auto [screen, call] = m_ready[i]; screen && screen->isTicking()) call();
         m_ready.clear();
     }
 
     // The indicator goes with the last wait that showed it.
-    void drop(auto ended) {
-        auto shows = [](const Wait& wait) { return wait.how == WithIndicator; };
-        const bool showed = std::ranges::any_of(m_waits, shows);
-        std::erase_if(m_waits, ended);
-        for (Wait& wait : m_waits)
-            if (shows(wait) && wait.isLate()) wait.how = Quietly;
-        if (showed && std::ranges::none_of(m_waits, shows)) CCProgress::closeProgress();
+    void drop() {
+        std::erase_if(m_waits, [](const Wait& wait) {
+            return !wait.screen && (!wait.isRequest() || wait.isOver() || wait.isLost());
+        });
+        const bool isShown = std::exchange(m_isIndicating, false);
+        for (Wait& wait : m_waits) {
+            if (wait.how == WithIndicator && wait.isLate()) wait.how = Quietly;
+            m_isIndicating |= wait.how == WithIndicator;
+        }
+        if (isShown && !m_isIndicating) CCProgress::closeProgress();
     }
 
-    std::vector<Wait> m_waits, m_ready;
-    std::vector<Wait> m_leftBehind;  // by screens that have gone: requests whose answers are still to come
+    std::vector<Wait> m_waits;  // in the order in which they began
+    std::vector<std::pair<const CCNode*, Callback<>>> m_ready;
+    bool m_isIndicating = false;
 };
 
-const bool isWatching = (
-    CCCmdManager::isUnread = [](uint32_t id) { return Waits::shared().isUnread(id); }, true);
+const bool isWatching =
+    (CCCmdManager::isUnread = [](uint32_t id) { return Waits::shared().isUnread(id); }, true);
 
-const AnotherRole NAMELESS{[] { Waits::shared().countAsLost(); }};
+const AnotherRole NAMELESS{[] { Waits::shared().endConnection(); }};
 
 }  // namespace
 
@@ -220,6 +209,9 @@ void Replies::request(CCNode* screen, Rorize::Buffer message, Awaited awaited, C
     }
     if (Waits::shared().add({screen, std::move(awaited), nullptr, std::move(done), how, message.data}))
         Protocol::sendWritten(std::move(message));
+}
+void Replies::whenLost(const CCNode* screen, uint32_t reply, Callback<> lost) {
+    Waits::shared().whenLost(screen, reply, std::move(lost));
 }
 bool Replies::isRequested(const CCNode* screen, uint32_t id) { return Waits::shared().isRequested(screen, id); }
 void Replies::await(CCNode* screen, Awaited awaited, Callback<> done, Waiting how) {

@@ -1,6 +1,16 @@
 // What screens wait for: replies of the server, known by their marks in `GlobelValue::s2c_msg`, or anything else that
 // will be so one day. Screens use the calls of `Widgets`; the callbacks run once a frame, while the screen is on stage,
-// and never after it has gone. However late an answer is, it counts.
+// and never after it has gone.
+//
+// The server answers requests in their order, so all that it owes stands in one line:
+// - A reply ends the oldest request that lacks it, whose callback runs before the next reply of its kind is read.
+// - The same press once more sends nothing until then; only its callback takes the place of the earlier one.
+// - A request counts as lost after half a minute of silence, after a reply that leaves no mark, which is a refusal, and
+//   at a new login. It may be sent again then. However late its answer is, it counts, but younger requests come first.
+// - The requests of a screen that has closed stay in the line and take their own answers, so that the screen which is
+//   opened next gets those to its own. If one was refused in silence, it has taken the next one's: where no other
+//   follows within a second, that one goes on as well.
+// Who listens without a request hears every reply.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -34,11 +44,10 @@ inline Awaited oneOf(std::initializer_list<uint32_t> ids) {
 }
 
 namespace Replies {
-// Sends the message and calls `done` when all replies to it are in. The server answers in the order of the requests, so
-// each reply ends the oldest request of a screen that lacks it, and `done` runs before the next of its kind is read. As
-// long as a request has no answer the screen does not send the same again: a second press costs nothing. After half a
-// minute it counts as lost: it may be sent again, and younger ones come first.
+// Sends the message and calls `done` when all replies to it are in.
 void request(CCNode* screen, Rorize::Buffer message, Awaited awaited, Callback<> done, Waiting how);
+// The latest of its requests, or waits, for this reply ends after half a minute of silence, and calls `lost`.
+void whenLost(const CCNode* screen, uint32_t reply, Callback<> lost);
 // Whether a request of this screen for that reply has no answer yet.
 bool isRequested(const CCNode* screen, uint32_t id);
 // Clears the marks and calls `done` when all are set again. The same wait of the same screen replaces its earlier one.

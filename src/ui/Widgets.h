@@ -185,6 +185,14 @@ public:
     void request(const Message& message, Awaited replies) {
         requestWritten(Protocol::written(message), std::move(replies), nullptr, Quietly);
     }
+    // Right after a request, or an `await`: what to do in place of `done` after half a minute of silence, be it to ask
+    // again or to give up.
+    //     request(Packet_C2S_LoadFestivalInfo(), {S_2_C_LOAD_FESTIVAL_INFO}, &FestivalPage::show, Quietly);
+    //     whenLost(S_2_C_LOAD_FESTIVAL_INFO, &FestivalPage::load);
+    template <class Done>
+    void whenLost(uint32_t reply, Done lost) {
+        Replies::whenLost(m_waiting, reply, callTo(lost));
+    }
     // Whether a request for one of these replies is still unanswered, for what must not overlap: a choice among entries
     // that the answer will change, or a price that it will raise.
     bool isAsking(std::convertible_to<uint32_t> auto reply, auto... others) const {

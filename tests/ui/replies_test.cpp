@@ -167,6 +167,34 @@ TEST_F(Request, AButtonRestsUntilItsAnswerEvenIfNoneComes) {
     }
 }
 
+TEST_F(Request, HalfAMinuteOfSilenceIsToldOnceAndARefusalIsNone) {
+    int silences = 0;
+    const auto ask = [&] {
+        screen->request(Packet_C2S_Ask(), {S_2_C_CITY_LVLUP}, &Screen::answered, Quietly);
+        screen->whenLost(S_2_C_CITY_LVLUP, [&] { ++silences; });
+    };
+    const auto pass = [&](double seconds) {
+        Clock::advance(seconds);
+        stage.run(0.1f);
+    };
+    ask();
+    pass(29);
+    EXPECT_EQ(silences, 0);
+    for (int i = 0; i < 2; ++i) pass(31);
+    arrive({S_2_C_CITY_LVLUP});  // too late for who has given up
+    stage.frame();
+    EXPECT_EQ(silences, 1);
+    EXPECT_EQ(screen->answers, 0);
+
+    for (const char* isGranted : {"1", "0"}) {
+        stage.server("on(1369, function() send(2155, u8(" + std::string(isGranted) + "), u16(2), u16(0), u32(0), u8(1)) end)");
+        ask();
+        for (int i = 0; i < 2; ++i) pass(31);
+        EXPECT_EQ(silences, 1) << isGranted;
+    }
+    EXPECT_EQ(screen->answers, 1);
+}
+
 TEST_F(Request, WhatTheServerOwesEndsWithItsConnection) {
     screen->request(Packet_C2S_Ask(), {3667}, &Screen::answered);
     stage.server("send(2113, u8(0), u8(1), chars(38))");  // the first message of every login
@@ -222,10 +250,14 @@ TEST_F(Request, NeverReachesAScreenThatHasGone) {
     auto* next = add(stage.scene(), make<Screen>());
     screen->request(Packet_C2S_Ask(), {3667}, [&] { next->removeFromParent(); });
     next->request(Packet_C2S_Ask(), {3667}, &Screen::answered);
-    const Ref<Screen> kept = next;
-    arrive({3667});
-    stage.frame();
-    EXPECT_EQ(kept->answers, 0);
+    {
+        const Ref<Screen> kept = next;
+        arrive({3667});
+        stage.frame();
+        arrive({3667});
+        stage.frame();
+        EXPECT_EQ(kept->answers, 0);
+    }
 
     screen->request(Packet_C2S_Ask(), {3667}, &Screen::answered);
     screen->removeFromParent();

@@ -151,9 +151,9 @@ TEST_F(SpecialBattles, AnOddDescriptionAndAResultOutOfRangeHarmNothing) {
     EXPECT_EQ(G::s_sevenSpinReward[0][0].at(2), "100");
     EXPECT_EQ(G::s_sevenSpinReward[0][1].at(2), "20000");
     EXPECT_GT(SpecialBattle::getMaxOrders(), 0);
-    arrives("send(2926, u32(70), u32(9), u32(0))");
+    arrives("send(2926, u32(70), u32(9), u32(0))");  // of a battle that the overlay has begun, and counted
     stage.run(0.3f);
-    EXPECT_EQ(orders(), "X2");
+    EXPECT_EQ(orders(), "X3");
     expect({"Fight"});
 }
 
@@ -212,6 +212,23 @@ TEST_F(SpecialBattles, OnePurchaseFollowsTheOther) {
     stage.tap("Buy orders");
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("CCSpecialBattleActivityBuyOrderDialog"));
+}
+
+// The states of the battles say nothing of it.
+TEST_F(SpecialBattles, WhatIsBoughtDuringARunHasItsPriceAndIsCountedOnce) {
+    begin();
+    press("Fight");
+    press("OK");
+    stage.moveServer(0.4);
+    for (const char* price : {"1 orders for 10 gold", "1 orders for 15 gold"}) {
+        while (!stage.shows("CCSpecialBattleActivityBuyOrderDialog")) stage.tap("Buy orders"), stage.run(0.4f);
+        stage.run(1);
+        EXPECT_TRUE(stage.shows(price)) << price;
+        stage.tap("OK");
+        stage.run(0.4f);
+    }
+    stage.run(9);
+    EXPECT_EQ(orders(), "X" + stage.atServer("player.boxes"));
 }
 
 // In a run the state comes once a second.

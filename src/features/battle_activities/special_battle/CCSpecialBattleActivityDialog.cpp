@@ -60,7 +60,7 @@ CCSpecialBattleActivityDialog::CCSpecialBattleActivityDialog() {
 }
 // The overlay takes the run over. It does not know of a battle that has been asked for.
 CCSpecialBattleActivityDialog::~CCSpecialBattleActivityDialog() {
-    const int unsent = m_autoBattlesLeft - m_awaitsResult;
+    const int unsent = m_autoBattlesLeft - isAsking(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD);
     if (unsent <= 0) return;
     G::s_isAutoOpenSevenBox = true;
     G::s_autoOpenEvent = SpecialBattle::Activity;
@@ -125,11 +125,6 @@ void CCSpecialBattleActivityDialog::OnTick() {
     if (m_countdownLabel && left >= 1)
         m_countdownLabel->setString(game_str("dialog.specialBattle.text12") +
                                     CCDataUitls::getTimeDayStr(int32_t(left)));
-    // A battle without an answer ends its run.
-    if (m_awaitsResult && !isAsking(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD)) {
-        m_awaitsResult = false;
-        beginBattle(0);
-    }
 }
 
 void CCSpecialBattleActivityDialog::OnClick(int tag) {
@@ -151,17 +146,13 @@ void CCSpecialBattleActivityDialog::OnClick(int tag) {
     }
 }
 
-// What cannot wait for the next poll: the state that comes with a result, before or after it, has counted its order
-// already, and the details of another event would take the place of ours.
+// What cannot wait for the next poll, as the details of another event would take the place of ours.
 bool CCSpecialBattleActivityDialog::OnCmdIdObserverImmediately(int id) {
-    if (id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD) {
-        int32_t& orders = activityState().unopened;
-        if (orders > 0 && (!m_awaitsResult || orders == m_ordersBefore)) --orders;
-        return false;
+    // Only the player changes what he has chosen. A state that was on its way already does not know of it.
+    if (id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD) {
+        if (!m_chosenRewards) m_chosenRewards = activityState().rows;
+        activityState().rows = *m_chosenRewards;
     }
-    // A state that was on its way already does not know of the last choice.
-    if (id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD && Clock::steady() - m_chosenAt < 2)
-        activityState().rows = m_chosenRewards;
     if (id != S_2_C_ACTIVITY_INFO) return false;
     if (G::activityInfo.type != SpecialBattle::Activity) return true;
     SpecialBattle::readDescription();
@@ -276,8 +267,7 @@ void CCSpecialBattleActivityDialog::changeReward(int option) {
     showSlotPicture(m_slotButtons[slot], (*reward)[0]);
     activityState().rows[slot] = uint32_t(option);
     m_chosenRewards = activityState().rows;
-    m_chosenAt = Clock::steady();
-    send(Packet_C2S_ActivityRotaryDrawThirdCfg{m_chosenRewards});
+    send(Packet_C2S_ActivityRotaryDrawThirdCfg{activityState().rows});
     toast(game_str("lucydial.seven.text5"));
 }
 
@@ -293,14 +283,14 @@ void CCSpecialBattleActivityDialog::beginBattle(int count) {
 }
 void CCSpecialBattleActivityDialog::runBattleAnimal(float) {
     if (activityState().unopened <= 0) return beginBattle(0);
-    m_awaitsResult = true;
-    m_ordersBefore = activityState().unopened;
+    // The order counts as spent now, as the state may be told before the result or after it.
+    --activityState().unopened;
+    showOrders();
     request(Packet_C2S_activity_rotary_draw_info(), {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD},
             &CCSpecialBattleActivityDialog::battleFought, Quietly);
+    whenLost(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, [this] { beginBattle(0); });
 }
 void CCSpecialBattleActivityDialog::battleFought() {
-    m_awaitsResult = false;
-    unschedule(&CCSpecialBattleActivityDialog::runBattleAnimal);
     m_messageLabel->setString(game_str(numberedKey("dialog.specialBattle.text%d", 100 + Chance::below(10))));
     const auto& result = G::g_activityRotaryDrawThird;
     if (const auto* reward = rewardAt(G::s_sevenSpinReward, result.slot, result.row)) {

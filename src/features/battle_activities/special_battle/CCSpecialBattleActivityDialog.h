@@ -50,9 +50,7 @@ private:
     CCMenuItem *m_battleButton = nullptr, *m_stopButton = nullptr;
     std::vector<CCMenuItem*> m_boxButtons, m_slotButtons;  // a slot without a reward has a null
     size_t m_selectedSlot = 0;
-    std::array<uint32_t, 10> m_chosenRewards{};  // as they were sent last
-    double m_chosenAt = -1000;
+    std::optional<std::array<uint32_t, 10>> m_chosenRewards;
     int m_autoBattlesLeft = 0;  // with the one that is being fought
-    bool m_awaitsResult = false, m_hasDetails = false, m_hasState = false;
-    int32_t m_ordersBefore = 0;  // when that battle was asked for
+    bool m_hasDetails = false, m_hasState = false;
 };

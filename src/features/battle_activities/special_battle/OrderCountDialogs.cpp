@@ -4,6 +4,7 @@
 #include "features/battle_activities/special_battle/SpecialBattle.h"
 #include "net/messages/events.h"
 #include "state/event_states.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "ui/withIcon.h"
@@ -19,7 +20,7 @@ void OrderCountDialog<T>::OnInit() {
     withIcon(this->addTextBtn(menu, {Minus, "c63", "", {470, 300}}), "d386.png");
     withIcon(this->addTextBtn(menu, {Plus, "c63", "", {545, 300}}), "d388.png");
     this->addTextBtn(menu, {Most, "c62", "generalsoul.inject1", {625, 300}, White, 16});
-    m_summary = this->addLabel(panel, "", {middle(panel).x, 112}, White, 18);
+    keepTrue(this->addLabel(panel, "", {middle(panel).x, 112}, White, 18), [this] { return summary(m_count); });
     m_confirm = this->addTextBtn(menu, {Confirm, {"c47", 3}, "generalsoul.inject3", {300, 150}, White, 16});
     this->addTextBtn(menu, {Cancel, {"c47", 3}, "generalsoul.inject4", {500, 150}, White, 16});
     setCount(m_count);
@@ -28,7 +29,6 @@ template <class T>
 void OrderCountDialog<T>::setCount(int count) {
     m_count = count;
     m_field->setText(to_str(count));
-    m_summary->setString(summary(count));
     m_confirm->setEnabled(count != 0);
 }
 template <class T>

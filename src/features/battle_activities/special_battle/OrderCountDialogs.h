@@ -22,7 +22,6 @@ private:
     int m_count;
     const int m_minusStopsAt, m_most;
     TextFieldTTFDefaultTest* m_field = nullptr;
-    CCLabel* m_summary = nullptr;
     CCMenuItem* m_confirm = nullptr;
 };
 

@@ -111,15 +111,14 @@ void Fight::updataCountDownDT(float) {
         int32_t(std::clamp<int64_t>(fight.secondsLeft - (Arrived::now() - fight.arrived.at), 0, INT32_MAX));
     m_countdownLabel->setString(left <= 3600 ? CCDataUitls::getTimeMiniteStr(left) : CCDataUitls::getTimeHourStr(left));
 }
-bool Fight::isMember(const KnightMoveInfo& player) const {
-    return std::ranges::any_of(m_roster, [&](const KnightMoveInfo& one) {
-        return KnightPlayer{one.name, one.serverId}.is(player);
-    });
+static bool isAmong(const std::vector<KnightMoveInfo>& players, const KnightMoveInfo& player) {
+    return std::ranges::any_of(
+        players, [&](const KnightMoveInfo& one) { return KnightPlayer{one.name, one.serverId}.is(player); });
 }
 void Fight::waitMemberRes(float) {
     const auto& waiting = G::knightCurPrisonVec;
     for (const KnightMoveInfo& one : waiting)
-        if (!isMember(one)) m_roster.push_back(one);
+        if (!isAmong(m_roster, one)) m_roster.push_back(one);
     for (size_t i = 0; i < Towers::TeamSize; ++i) {
         m_slotLabels[i]->getParent()->setVisible(i < waiting.size());
         if (i >= waiting.size()) continue;
@@ -131,7 +130,7 @@ void Fight::waitMemberRes(float) {
 
 void Fight::OnClick(int aperture) {
     const auto& waiting = G::knightCurPrisonVec;
-    if (waiting.empty() || m_isMoveAsked) return;
+    if (waiting.empty() || isAsking(S_2_C_KNIGHT_TOWER_PLAYER_MOVE)) return;
     if (std::ranges::count(waiting, G::accinfo.roleName, &KnightMoveInfo::name) == 0)
         return toast(game_str("milleniumprison.hasbeeninattack"), Red, FightToast);
     if (m_attackOrdinal <= FreeAttacks) return move(aperture);
@@ -139,32 +138,15 @@ void Fight::OnClick(int aperture) {
         ->setStr(game_str("milleniumprison.costmoney1") + to_str(std::min<int64_t>(5 * m_attackOrdinal - 15, 20)) +
                  game_str("milleniumprison.costmoney2"));
 }
-// The server refuses by silence, so further taps count again after a while. Nobody is asked to pay twice meanwhile.
 void Fight::move(int aperture) {
-    m_isMoveAsked = true;
-    scheduleOnce(&Fight::allowMove, m_attackOrdinal <= FreeAttacks ? 3 : 30);
-    send(Packet_C2S_KnightTowerTeamPlayerMove{uint8_t(aperture)});
-    expectNews(true);
+    request(Packet_C2S_KnightTowerTeamPlayerMove{uint8_t(aperture)}, {S_2_C_KNIGHT_TOWER_PLAYER_MOVE});
 }
-void Fight::allowMove(float) {
-    m_isMoveAsked = false;
-    unschedule(&Fight::allowMove);
-}
-// Were what the server says about the player's soldier lost, he would be out for the rest of the fight.
-void Fight::expectNews(bool isDue) {
-    unschedule(&Fight::askAnew);
-    if (isDue) scheduleOnce(&Fight::askAnew, 30);
-}
-void Fight::askAnew(float) { send(Packet_C2S_KnightTowerTeamPlayerInfo{}); }
 void Fight::waitMoveRes() {
     if (G::knightMoveVec.size() != 1) return;
     const KnightMoveInfo& mover = G::knightMoveVec[0];
-    if (!isMember(mover)) return;
-    if (Towers::isPlayer(mover.name.str(), mover.serverId.str())) {
-        allowMove();
-        expectNews(false);
+    if (!isAmong(m_roster, mover) || isAmong(G::knightCurPrisonVec, mover)) return;  // who waits is on a list, and the last in the fight
+    if (Towers::isPlayer(mover.name.str(), mover.serverId.str()))
         toast(game_str("milleniumprison.joinattackbosssuccess"), Green, FightToast);
-    }
     const int way = std::clamp<int>(mover.aperture, 1, 3) - 1;
     const std::string label = labelOf(mover);
     if (const Weak<CCNode>& earlier = m_walkers[label]) earlier->removeFromParent();
@@ -176,12 +158,17 @@ void Fight::waitMoveRes() {
     walker->runAction(Do::sequence({Do::moveTo(float(mover.moveSeconds), BeforeBoss[way] + WalkerShift),
                                     Do::call([this, walker, isOwn] { strike(walker, isOwn); })}));
 }
+// Without a word of his attack the player's soldier would be out for the rest of the fight.
+void Fight::askAnew(float) {
+    G::isFirstInConnectKnightTower = true;
+    send(Packet_C2S_KnightTowerTeamPlayerInfo{});
+}
 void Fight::strike(CCNode* walker, bool isOwn) {
     if (!walker->isVisible()) return;
     const auto struck = [this, isOwn] {
         if (!isOwn) return;
         send(Packet_C2S_KnightTowerTeamAttack{});
-        expectNews(true);
+        scheduleOnce(&Fight::askAnew, 30);
     };
     walker->runAction(
         Do::sequence({Do::repeat(Towers::play("LD_BLUE_1_3_", 2, 8, 1), 2), Do::call(struck), Do::remove()}));
@@ -192,7 +179,7 @@ void Fight::waitAttackBossRes() {
     const auto& attack = G::knightAttackInfo;
     if (Towers::isPlayer(attack.name.str(), attack.serverId.str())) {
         ++m_attackOrdinal;
-        expectNews(false);
+        unschedule(&Fight::askAnew);
     }
     const auto replay = [report = attack.reportId, serverId = attack.reportServerId.str()] {
         if (!report) return;

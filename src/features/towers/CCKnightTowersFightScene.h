@@ -26,13 +26,10 @@ private:
     void showState();
     void showHealth(int32_t damage);
     void updataCountDownDT(float = 0);
-    bool isMember(const Protocol::KnightMoveInfo& player) const;
     void waitMemberRes(float);
 
     void OnClick(int aperture) override;
     void move(int aperture);
-    void allowMove(float = 0);
-    void expectNews(bool isDue);
     void askAnew(float);
     void waitMoveRes();
     void strike(CCNode* walker, bool isOwn);
@@ -47,7 +44,6 @@ private:
 
     std::vector<Protocol::KnightMoveInfo> m_roster;
     int64_t m_attackOrdinal = 1;  // of the player's next attack
-    bool m_isMoveAsked = false;
 
     CCSprite *m_healthBar, *m_boss;
     CCLabel *m_healthLabel, *m_countdownLabel, *m_slotLabels[Towers::TeamSize];

@@ -128,6 +128,17 @@ TEST_F(Prison, TheSoldierComesBackWhereTheWordOfHisAttackIsLost) {
     tapAndWait({275, 175}, 0.1f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
+TEST_F(Prison, TheLastInTheFightKeepsHisSoldierWhereTheServerIsSilent) {
+    enterFight();
+    stage.server("player.prisonTeam.members = { 0 }");
+    for (const int deed : {897, 899}) {  // his way, his attack
+        lose(stage, deed);
+        tapAndWait({275, 175}, 36);
+        stage.sent.clear();
+        tapAndWait({275, 175}, 0.1f);
+        EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>()) << deed;
+    }
+}
 TEST_F(Prison, NobodyIsAskedToPayTwiceForAnAttackThatTheServerAnswersLate) {
     enterFight();
     stage.server("player.prisonTeam.attacks = 3 send(3119, u32(0), u32(200), u32(0), u32(3))");

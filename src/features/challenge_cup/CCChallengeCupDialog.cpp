@@ -278,8 +278,9 @@ void CCChallengeCupDialog::join() {
 void CCChallengeCupDialog::dare() {
     if (!m_bracket64 || m_cup.top64.myPos != NoCupPlace) return;
     if (dareWait(m_cup)) return cupToast("dialog.challenge.error2", CupHint);
+    if (m_bracket64->getDarePos() < 0) return;
     // The answer does not name the place, so one dare follows the other.
-    if (m_cup.darePos != NoCupPlace && isAsking(S_2_C_DARE_CHALLENGER)) return cupToast("notice.socket.error2", Red);
+    if (isAsking(S_2_C_DARE_CHALLENGER)) return cupToast("notice.socket.error2", Red);
     m_cup.darePos = uint8_t(m_bracket64->getDarePos());
     request(Packet_C2S_DareChallenger{m_mode, m_cup.darePos}, {S_2_C_DARE_CHALLENGER});
 }

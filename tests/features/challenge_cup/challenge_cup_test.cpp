@@ -60,6 +60,8 @@ TEST_F(Cup, TheLastPlaceIsJoinedAndTheOwnFightReplayed) {
 TEST_F(Cup, AFullKingsCupIsEnteredByADare) {
     openAt(1, CCChallengeCupDialog::Throne);
     EXPECT_FALSE(stage.shows("d706.png") || stage.shows("d707.png") || stage.shows("d704.png"));
+    tap("d744.png");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DareChallenger>()) << "nobody has been chosen";
     stage.tap(CCPoint{195, 365});
     stage.tap(CCPoint{360, 365});  // cools down, and cannot be chosen
     tap("d744.png");

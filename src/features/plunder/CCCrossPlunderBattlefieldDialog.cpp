@@ -39,10 +39,7 @@ static const Opens<Battlefield> NAMELESS{[] { Battlefield::addDialogToScene(); }
 
 void Battlefield::OnInit() {
     G::s_crossServerPlunderNeedShowTip = false;
-    m_missingLists = {S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST,
-                      S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST};
-    AddCmdIdObserver({S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST,
-                      S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST, S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_STATE,
+    AddCmdIdObserver({S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_STATE,
                       S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_WAR_HISTORY, S_2_C_CROSS_SERVER_PLUNDER_WAR_SYN_CREDIT,
                       S_2_C_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER, S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER,
                       S_2_C_CROSS_SERVER_PLUNDER_WAR_REACH_END_PLAYERS, S_2_C_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL,
@@ -56,6 +53,9 @@ void Battlefield::OnInit() {
                       addHistoryRecord(result.winner, result.loser, result.battleId);
                   }),
                   {}, 100);
+    await({S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST,
+           S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST},
+          [this] { m_march->begin(); }, Quietly);
     send(Packet_C2S_CrossServerPlunderWarReEnter());
     send(Packet_C2S_CrossServerPlunderWarGetServerTimer());
     scheduleOnce(&Battlefield::addLeaveButton, CrossPlunder::Patience);
@@ -76,13 +76,6 @@ void Battlefield::buildField() {
     }
     showPoints();
     beginAndEndPostion();
-    // The clock may be ahead of the lists.
-    if (m_missingLists.empty()) return takeArmies();
-    scheduleOnce(&Battlefield::takeArmies, 1);
-}
-void Battlefield::takeArmies(float) {
-    unschedule(&Battlefield::takeArmies);
-    m_march->begin();
     showHistory();
 }
 void Battlefield::beginAndEndPostion() {
@@ -134,7 +127,6 @@ bool Battlefield::OnCmdIdObserverImmediately(int id) {
             m_march->addSkillInHero(G::s_crossServerPlunderWarSendSkillPlayer);
             break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE:
-            unschedule(&Battlefield::joinUnanswered);
             if (G::s_crossServerPlunderWarJoinBattle.result == 0) m_march->own.joined = false;
             break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES:
@@ -158,14 +150,7 @@ bool Battlefield::OnCmdIdObserver(int id) {
     switch (id) {
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER:
             beginAndEndPostion();
-            listArrived(id, G::s_crossServerPlunderWarSendAllPlayer.piece);
             showHistory();
-            break;
-        case S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST:
-            listArrived(id, G::s_crossServerPlunderWarSendWaitList.piece);
-            break;
-        case S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST:
-            listArrived(id, G::s_crossServerPlunderWarSendMoveList.piece);
             break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_STATE: showPoints(); break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_WAR_HISTORY:
@@ -182,11 +167,6 @@ bool Battlefield::OnCmdIdObserver(int id) {
     return true;
 }
 
-void Battlefield::listArrived(int id, int piece) {
-    if (piece == LastPlunderPiece && std::erase(m_missingLists, id) && m_missingLists.empty() && !m_resPoints.empty())
-        takeArmies();
-}
-
 void Battlefield::takeTimes() {
     const auto& timer = G::s_crossServerPlunderWarGetServerTimer;
     const int64_t untilMarch = int64_t(timer.endTime) - timer.serverTime - FinalPhase;
@@ -201,7 +181,7 @@ void Battlefield::refreshAllWidgets(float) {
 }
 
 void Battlefield::showHistory() {
-    const bool hasNames = !std::ranges::count(m_missingLists, S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER);
+    const bool hasNames = G::s_crossServerPlunderWarSendAllPlayer.piece == LastPlunderPiece;
     if (!m_hasHistory || !hasNames) return;
     auto battles = G::s_crossServerPlunderWarLoadWarHistory.battles;
     std::ranges::stable_sort(battles, {}, &PlunderWarBattleHistory::order);
@@ -276,8 +256,8 @@ void Battlefield::calLBackTouchCsz(CCObject* circle) {
     if (m_march->own.joined) return toast(game_str("plunder.alreadyinqueue"), Red);
     if (isCoolingDown() && secondsLeft() < FinalPhase) return toast(game_str("plunder.cooldowning"), Red);
     m_march->own = {.joined = true, .channel = channel};
-    send(Packet_C2S_CrossServerPlunderWarJoinBattle{channel});
-    scheduleOnce(&Battlefield::joinUnanswered, 30);
+    request(Packet_C2S_CrossServerPlunderWarJoinBattle{channel}, {S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE});
+    whenLost(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, [this] { m_march->forgetOwnUnlessSeen(); });
     toast(game_str("crossplunder.battlefield20"));
 }
 

@@ -26,9 +26,7 @@ private:
 
     void addLeaveButton(float = 0);
     void buildField();
-    void takeArmies(float = 0);
     void beginAndEndPostion();
-    void listArrived(int id, int piece);
     void takeTimes();
     void showHistory();
     void addHistoryRecord(const Protocol::PlunderWarId& winner, const Protocol::PlunderWarId& loser, uint64_t battleId);
@@ -38,7 +36,6 @@ private:
     void refreshAllWidgets(float);
 
     void calLBackTouchCsz(CCObject* circle);
-    void joinUnanswered(float) { m_march->forgetOwnUnlessSeen(); }
     void OnSkillRelease(int ident);
     void releaseSkillEnd();
     void refuseSkill(const char* key);
@@ -52,8 +49,7 @@ private:
     Weak<CCCrossPlunderHistoryDialog> m_history;
     std::vector<BattleResInfo> m_resPoints;  // those of side 1 first; none before the field is built
     Protocol::Packet_S2C_CrossServerPlunderWarSynCredit m_credit;
-    int m_mySide = 0;                 // until he is found among the players
-    std::vector<int> m_missingLists;  // of the armies
+    int m_mySide = 0;  // until he is found among the players
     DoubleTap m_taps{DoubleTapSeconds};
     bool m_skillArmed = false, m_hasHistory = false;
 };

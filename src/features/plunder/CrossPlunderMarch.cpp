@@ -65,33 +65,29 @@ void CrossPlunderMarch::begin() {
         if (moving.skillState == 3) strengthen(*hero);
     }
     // Who has joined since the list was sent stands behind those on it.
+    const auto& listed = G::s_crossServerPlunderWarSendWaitList.rows;
     const auto later = std::exchange(m_waitPlayers, {});
-    for (const Joiner& joiner : G::s_crossServerPlunderWarSendWaitList.rows) queue(joiner);
-    for (const Joiner& joiner : later) queue(joiner);
-    schedule(&CrossPlunderMarch::tick, 0.5f);
+    for (const Joiner& joiner : listed) queue(joiner);
+    for (const Joiner& joiner : later)
+        if (joiner.robot || !std::ranges::count(listed, joiner.who, &Joiner::who)) queue(joiner);
 }
 
 // Setting out
 
 void CrossPlunderMarch::queue(const Joiner& joiner) {
-    // Who sets out anew has fallen before, whether the field has shown it or not.
+    if (!joiner.robot) settleDefeatsOf(joiner.who);
+    if (isOwnArmy(joiner)) own.joined = true, own.channel = joiner.channel;
+    m_waitPlayers.push_back(joiner);
+    if (m_waitPlayers.size() > G::s_crossServerPlunderWarSendAllPlayer.rows.size() + MostWaiting)
+        m_waitPlayers.pop_front();
+}
+// Who sets out anew has fallen before, whether the field has shown it or not.
+void CrossPlunderMarch::settleDefeatsOf(const PlunderWarId& who) {
     std::erase_if(m_battleResults, [&](const Outcome& result) {
-        const bool isHis = !joiner.robot && result.loser == joiner.who;
+        const bool isHis = result.loser == who;
         if (isHis) settle(result);
         return isHis;
     });
-    if (isOwnArmy(joiner)) own.joined = true, own.channel = joiner.channel;
-    const auto earlier = std::ranges::find_if(
-        m_waitPlayers, [&](const Joiner& other) { return !joiner.robot && !other.robot && other.who == joiner.who; });
-    if (earlier != m_waitPlayers.end()) {
-        *earlier = joiner;
-        return;
-    }
-    m_waitPlayers.push_back(joiner);
-    if (m_waitPlayers.size() <= G::s_crossServerPlunderWarSendAllPlayer.rows.size() + MostWaiting) return;
-    const auto spare = std::ranges::find_if(
-        m_waitPlayers, [](const Joiner& other) { return other.robot || !CrossPlunder::playerOf(other.who); });
-    if (spare != m_waitPlayers.end()) m_waitPlayers.erase(spare);
 }
 void CrossPlunderMarch::admitAfter(float seconds) {
     if (seconds <= 0) return admit(0);

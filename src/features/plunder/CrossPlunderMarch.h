@@ -20,7 +20,9 @@ public:
         uint8_t channel = 0;
     } own;
 
-    explicit CrossPlunderMarch(Callback<const Result&> fought) : m_fought(std::move(fought)) {}
+    explicit CrossPlunderMarch(Callback<const Result&> fought) : m_fought(std::move(fought)) {
+        schedule(&CrossPlunderMarch::tick, 0.5f);
+    }
 
     // Takes over those who are under way or wait, in place of whoever is shown.
     void begin();
@@ -57,6 +59,7 @@ private:
     void clickTest();
     bool playResult(const Result& result);
     void settle(const Result& result);
+    void settleDefeatsOf(const Protocol::PlunderWarId& who);
     void checkStopHeroIsEnd();
 
     void walk(HeroInfo& hero);

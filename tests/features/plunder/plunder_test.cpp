@@ -210,6 +210,7 @@ TEST_F(ServersPlunder, SilenceAndUnseenFightsLeaveAnotherMarch) {
     stage.server("unanswered(1506)");
     press(OwnCircle);
     stage.run(31);
+    stage.server("on(1506, function() send(3756, u8(1)) end)");
     press(OwnCircle);
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 2) << "the first was never answered";
     // His army falls to one whom this field does not show.

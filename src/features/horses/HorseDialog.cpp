@@ -99,7 +99,7 @@ void HorseDialog::getHorseInfo(float) {
 }
 
 void HorseDialog::one30SUpdateInfo(float) {
-    m_lastHorseInfos = GlobelValue::s_horseInfo.horses;
+    m_isPolling = true;
     getHorseInfo();
 }
 void HorseDialog::listArrived() {
@@ -114,11 +114,9 @@ void HorseDialog::listArrived() {
         chosen = own;
 
     // A poll first shows what the training has brought. The rest follows with one more list.
-    const auto polled = std::exchange(m_lastHorseInfos, {});
-    const auto before = std::ranges::find(polled, uint32_t(chosen), &Protocol::HorseInfo::horseId);
-    const Protocol::HorseInfo* now = CCDataTools::getHorseInfoByIdent(chosen);
-    if (before == polled.end() || !now || chosen != m_horseId) return setHorseInfo();
-    if (before->isTraining) runHaveNewStarAction(int32_t(before->exp), int32_t(now->exp), 1);
+    const Protocol::HorseInfo* own = CCDataTools::getHorseInfoByIdent(chosen);
+    if (!std::exchange(m_isPolling, false) || !own || chosen != m_horseId) return setHorseInfo();
+    runHaveNewStarAction(own->exp, 1);
     scheduleOnce(&HorseDialog::getHorseInfo, 1.5f);
 }
 
@@ -220,13 +218,10 @@ void HorseDialog::rushed(int horse, uint32_t paid) {
     Protocol::HorseInfo* own = ownHorse(horse);
     if (!own) return;
     const Protocol::Packet_S2C_HorseTrainRush& reply = GlobelValue::s_horseTrainRush;
-    uint64_t before = std::exchange(own->exp, reply.exp);
-    // The list of a poll may have come in the same moment. What the rush has brought is told here, and not by the poll.
-    for (Protocol::HorseInfo& polled : m_lastHorseInfos)
-        if (polled.horseId == own->horseId) before = std::exchange(polled.exp, reply.exp);
+    own->exp = reply.exp;
     if (horse != m_horseId) return;
     m_horseSprite->palyTrainPush();
-    runHaveNewStarAction(int32_t(before), int32_t(reply.exp), reply.rate);
+    runHaveNewStarAction(reply.exp, reply.rate);
 }
 
 void HorseDialog::offerInspiration(int64_t cost) {

@@ -62,7 +62,7 @@ private:
     void updateHorseInspireTime(float = 0);
     void runUnlockHorseAction(bool isUnlocked);
     static void runActionByTargetAndType(CCNode* target, const char* prefix, int frames, CCPoint at, float scaleX = 1);
-    void runHaveNewStarAction(int before, int after, uint32_t rate);
+    void runHaveNewStarAction(uint64_t exp, uint32_t rate);
 
     // HorseDialog.cpp
     void OnClick(int tag) override;
@@ -93,7 +93,8 @@ private:
     bool m_isTopLevel = false;  // all stars of the last level: it is inspired in place of a rush
     int m_oneKeyLeft = 0;
     DoubleTap m_taps;
-    std::vector<Protocol::HorseInfo> m_lastHorseInfos;  // while a poll is on its way: the horses before it
+    bool m_isPolling = false;
+    uint64_t m_shownExp = 0;
     std::list<SheetInUse> m_sheets;
 
     CCSprite *m_panel = nullptr, *m_levelSprite = nullptr, *m_expBar = nullptr;

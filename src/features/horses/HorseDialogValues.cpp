@@ -54,6 +54,7 @@ void HorseDialog::setHorseInfo() {
 }
 
 void HorseDialog::updateHorseInfo() {
+    if (const Protocol::HorseInfo* own = CCDataTools::getHorseInfoByIdent(m_horseId)) m_shownExp = own->exp;
     const uint32_t bought = GlobelValue::s_horseInfo.buyTrainNum;
     m_horseSprite->updateHorse(m_horseId);
     m_buyPlaceButton->setVisible(bought <= 1);
@@ -169,9 +170,10 @@ void HorseDialog::runUnlockHorseAction(bool isUnlocked) {
     }
 }
 
-void HorseDialog::runHaveNewStarAction(int before, int after, uint32_t rate) {
+void HorseDialog::runHaveNewStarAction(uint64_t exp, uint32_t rate) {
     const CCXMLData horse = CCDataTools::getHorseCfgByIdent(m_horseId);
     if (!horse) return;
+    const auto before = int32_t(std::exchange(m_shownExp, exp)), after = int32_t(exp);
     const Horses::Stars from(horse, before), to(horse, after);
     for (size_t i = size_t(from.lit); i < std::min(size_t(to.lit), m_starSlots.size()); ++i) {
         m_litStars[i]->setVisible(true);

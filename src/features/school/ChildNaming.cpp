@@ -37,26 +37,20 @@ NameGetDialog::NameGetDialog(uint32_t index, Callback<uint32_t> named) : m_index
                            .size = 24,
                            .most = 8},
                           nullptr, 10);
-    when([index] { return School::child(index).stage > School::Unnamed; }, &NameGetDialog::named, Quietly);
 }
 void NameGetDialog::makeSure() {
     if (m_name->getText().empty()) return askForName(*this);
+    const auto answered = [] {
+        if (GlobelValue::generalSchoolChildCreate.result) toast(game_str("user.alert26"), Red);
+    };
     request(Packet_C2S_GeneralSchoolChildCreate{m_index, m_name->getText()}, {S_2_C_GENERAL_SCHOOL_CHILD_CREATE},
-            &NameGetDialog::answered);
-    send(Packet_C2S_GeneralSchoolChildInfo{m_index});  // tells the name even if the answer is lost
-}
-void NameGetDialog::answered() {
-    const auto& answer = GlobelValue::generalSchoolChildCreate;
-    if (answer.result || answer.name.str().empty()) return toast(game_str("user.alert26"), Red);
-    if (School::Child* child = School::find(m_index)) {
-        child->stage = School::Learning;
-        child->name = answer.name.str();
-    }
-}
-void NameGetDialog::named() {
-    toast(game_str("wifeandson.qunamesuc"));
-    m_named(m_index);
-    removeFromParent();
+            answered, Quietly);
+    request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this] {
+        if (School::child(m_index).stage == School::Unnamed) return;
+        toast(game_str("wifeandson.qunamesuc"));
+        m_named(m_index);
+        removeFromParent();
+    });
 }
 
 CChangeChildNameDialog::CChangeChildNameDialog(uint32_t index, Callback<uint32_t> renamed)
@@ -89,16 +83,15 @@ void CChangeChildNameDialog::menuOKCallBack() {
 void CChangeChildNameDialog::rename(const std::string& name) {
     if (GlobelValue::charInfo.gold < 200) return toast(game_str("politics.notgoal"), Red);
     if (name == School::child(m_index).name.str()) return toast(game_str("createAccount.notice.name"), Red);
-    request(Packet_C2S_GeneralSchoolChildRename{m_index, name}, {S_2_C_GENERAL_SCHOOL_CHILD_RENAME}, [this, name] {
+    const auto answered = [] {
         if (GlobelValue::generalSchoolChildRename.result)
-            return toast(game_str("createAccount.notice.name"), Red, {400, 220});
-        if (School::Child* child = School::find(m_index)) child->name = name;
-    });
-    // This tells the name even if the answer is lost, or the dialog closed before it.
-    send(Packet_C2S_GeneralSchoolChildInfo{m_index});
-    const auto renamed = [this] {
+            toast(game_str("createAccount.notice.name"), Red, {400, 220});
+    };
+    request(Packet_C2S_GeneralSchoolChildRename{m_index, name}, {S_2_C_GENERAL_SCHOOL_CHILD_RENAME}, answered, Quietly);
+    // The school learns the name from this, also where the dialog has been closed meanwhile.
+    request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this, name] {
+        if (School::child(m_index).name.str() != name) return;
         m_renamed(m_index);
         removeFromParent();
-    };
-    when([index = m_index, name] { return School::child(index).name.str() == name; }, renamed, Quietly);
+    });
 }

@@ -10,8 +10,6 @@ public:
 
 private:
     void makeSure();
-    void answered();
-    void named();
 
     const SheetInUse m_sheet{"Image/createCharacter.plist"};
     const uint32_t m_index;

@@ -44,11 +44,7 @@ public:
 private:
     void load() override {
         request(Packet_C2S_LOAD_EPIPHANY_INFO(), {S_2_C_LOAD_EPIPHANY_INFO}, &EpiphanyRows::loadGenerals, Quietly);
-        scheduleOnce(&EpiphanyRows::loadAgain, 31);
-    }
-    // Where an answer was lost.
-    void loadAgain(float) {
-        if (!m_rows) load();
+        whenLost(S_2_C_LOAD_EPIPHANY_INFO, &EpiphanyRows::load);
     }
     void loadGenerals() {
         if (!G::isloadGenerals) send(Packet_C2S_AllGeneralInfo());

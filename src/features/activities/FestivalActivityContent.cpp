@@ -27,7 +27,7 @@ public:
         addCountdown(m_box, {296, 205}, {401, 205}, 18);
         m_bonuses = add(m_box, make<CCNode>());
         await({S_2_C_LOAD_FESTIVAL_INFO}, &FestivalActivityContent::loadInfo, EachTime);
-        load(0);
+        load();
         schedule(&FestivalActivityContent::tick, 0.1f);
     }
 
@@ -41,11 +41,9 @@ private:
         row.getPropertyValue()->setColor({255, 255, 51});
         return row.getPropertyValue();
     }
-    // Again where the answer was lost.
-    void load(float) {
-        if (!m_points->getString().empty()) return;
+    void load() {
         request(Packet_C2S_LoadFestivalInfo(), {S_2_C_LOAD_FESTIVAL_INFO});
-        scheduleOnce(&FestivalActivityContent::load, 31);
+        whenLost(S_2_C_LOAD_FESTIVAL_INFO, &FestivalActivityContent::load);
     }
     void tick(float) {
         const auto& festival = G::loadFestivalInfo;

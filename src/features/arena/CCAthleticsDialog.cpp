@@ -30,19 +30,17 @@ CCAthleticsDialog::CCAthleticsDialog() : Dialog(300) {
 }
 
 void CCAthleticsDialog::enterFirstRequest() { load(WithIndicator); }
-void CCAthleticsDialog::loadAgain(float) { load(Quietly); }
 void CCAthleticsDialog::load(Waiting how) {
-    scheduleOnce(&CCAthleticsDialog::loadAgain, 30);  // where an answer is lost
     await({S_2_C_GET_ATHLETICS_CONFIG, S_2_C_ENTER_ATHLETICS, S_2_C_ATHLETICS_GET_SERVER_TIME,
            S_2_C_ATHLETICS_GET_INTEGRAL},
           &CCAthleticsDialog::showAll, how);
+    whenLost(S_2_C_ENTER_ATHLETICS, [this] { load(Quietly); });
     Arena::send(Packet_C2S_AthleticsGetConfig());
     Arena::send(Packet_C2S_EnterAthletics());
     Arena::send(Packet_C2S_AthleticsGetServerTime());
     Protocol::send(Packet_C2S_AthleticsGetIntegral());
 }
 void CCAthleticsDialog::showAll() {
-    unschedule(&CCAthleticsDialog::loadAgain);
     if (s_info.powerBonus <= 0) s_info.powerBonus = int(CCDataTools::getGeneralEquipAddition(25));
     m_strength = -1;  // the bonus may be another one
     showThreeChallangers();

@@ -55,7 +55,6 @@ private:
 
     // Loads everything: at first, once a day and after each battle.
     void enterFirstRequest();
-    void loadAgain(float);
     void load(Waiting how);
     void showAll();
 

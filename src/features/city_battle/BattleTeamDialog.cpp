@@ -49,15 +49,15 @@ void BattleTeamDialog::join() {
     await({S_2_C_CITY_DEFENSE_BATTLE_FORMATION}, &BattleTeamDialog::battleBegins, Quietly);
     if (!G::s_cityBattleWaitPlayerList.players.empty()) return updateTeamInfos();
     G::m_cityBattleSceneEnterLvl = m_enterLevel;
-    book();
+    book(WithIndicator);
 }
 // Again where no answer comes: he would wait in vain.
-void BattleTeamDialog::book(float waited) {
+void BattleTeamDialog::book(Waiting how) {
     if (isInBattle() || !G::s_cityBattleWaitPlayerList.players.empty()) return;
     request(Packet_C2S_CityDefenseBattleAttend{uint8_t(m_enterLevel)},
             oneOf({S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE}),
-            &BattleTeamDialog::answered, waited > 0 ? Quietly : WithIndicator);
-    scheduleOnce(&BattleTeamDialog::book, 31);
+            &BattleTeamDialog::answered, how);
+    whenLost(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, [this] { book(Quietly); });
 }
 void BattleTeamDialog::answered() {
     if (!takeMark(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE)) return updateTeamInfos();

@@ -12,7 +12,7 @@ private:
     static constexpr size_t Slots = 10;
     void build();
     void join();
-    void book(float waited = 0);
+    void book(Waiting how);
     void answered();
     void updateTeamInfos();
     void battleBegins();

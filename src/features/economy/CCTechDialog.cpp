@@ -97,8 +97,6 @@ const char* CCTechDialog::obstacle() const {
     return G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].left() > 0 ? "lk.tech.error4" : nullptr;
 }
 void CCTechDialog::upgrade() {
-    // Without an answer, or the merit after it, the run ends.
-    if (m_isUpgradingAll) scheduleOnce(&CCTechDialog::endStalledRun, 30);
     const char* error = obstacle();
     while (m_isUpgradingAll && error == BuildingTooLow) {
         const int next = G::techIndex + 1;
@@ -114,6 +112,7 @@ void CCTechDialog::upgrade() {
     request(
         Packet_C2S_TechnologyIntersify{tech.techId, tech.techLevel}, {S_2_C_TECHNOLOGY_INTERSIFY},
         [this, merit = G::charInfo.merit] { upgraded(merit); }, Quietly);
+    whenLost(S_2_C_TECHNOLOGY_INTERSIFY, &CCTechDialog::endStalledRun);
 }
 void CCTechDialog::upgraded(uint32_t meritBefore) {
     m_levelUp.play();

@@ -23,7 +23,7 @@ private:
         if (m_isUpgradingAll) upgrade();
     }
     void setUpgradingAll(bool on);
-    void endStalledRun(float) {
+    void endStalledRun() {
         if (m_isUpgradingAll) setUpgradingAll(false);
     }
 

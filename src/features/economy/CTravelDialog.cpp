@@ -59,6 +59,7 @@ void CTravelDialog::load(const Message& message) {
     const bool isOpening = std::is_same_v<Message, Packet_C2S_EtchedHouseCaravanDispatchInfo>;
     request(message, {S_2_C_ETCHED_HOUSE_CARAVAN_INFO}, &CTravelDialog::loadInfo, isOpening ? WithIndicator : Quietly);
     rest(m_refreshButton, S_2_C_ETCHED_HOUSE_CARAVAN_INFO);
+    whenLost(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, &CTravelDialog::endStalledRun);  // a later answer must not go on paying
 }
 
 CTravelDialog::CTravelDialog() {
@@ -209,5 +210,4 @@ void CTravelDialog::refreshOnceMore() {
     if (std::exchange(m_before, now) == now || (caravan.merchantMask & 15) == 15) return setAutoRefresh(false);
     G::isHasCostNotice[CostNotice::CaravanRefresh] = true;
     refresh();
-    scheduleOnce(&CTravelDialog::endStalledRun, 30);  // a later answer must not go on paying
 }

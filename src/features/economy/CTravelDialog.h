@@ -30,7 +30,7 @@ private:
     void refresh();
     void setAutoRefresh(bool isOn);
     void refreshOnceMore();
-    void endStalledRun(float) {
+    void endStalledRun() {
         if (m_isAutomatic) setAutoRefresh(false);
     }
 

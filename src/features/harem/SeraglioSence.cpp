@@ -29,7 +29,8 @@ public:
     SeraglioLayer();
 
 private:
-    void load(float = 0);
+    void load();
+    void loadBeauties();
     void build();
     void playHorseActions();
     void tellOfBirth();
@@ -52,20 +53,18 @@ SeraglioLayer::SeraglioLayer() : m_menu(add(this, make<MyMenu>(), {}, 10)) {
     addChild(make<BackKey>());
     addTextBtn(m_menu, Harem::button("c55", "battle.group.text11", {750, 50}),
                [] { enterScene(make<CCMainCtiyScene>()); });
-    schedule(&SeraglioLayer::load, 31);
     load();
 }
 
-// Again and again, as an answer may be lost.
-void SeraglioLayer::load(float) {
-    const auto askForBeauties = [this] {
-        request(Packet_C2S_BosomFriendNpcInfo(), {S_2_C_BOSOM_FRIEND_NPC_INFO}, &SeraglioLayer::build, Quietly);
-    };
-    request(Packet_C2S_BosomFriendSysInfo(), {S_2_C_BOSOM_FRIEND_SYS_INFO}, askForBeauties, Quietly);
+void SeraglioLayer::load() {
+    request(Packet_C2S_BosomFriendSysInfo(), {S_2_C_BOSOM_FRIEND_SYS_INFO}, &SeraglioLayer::loadBeauties, Quietly);
+    whenLost(S_2_C_BOSOM_FRIEND_SYS_INFO, &SeraglioLayer::load);
+}
+void SeraglioLayer::loadBeauties() {
+    request(Packet_C2S_BosomFriendNpcInfo(), {S_2_C_BOSOM_FRIEND_NPC_INFO}, &SeraglioLayer::build, Quietly);
+    whenLost(S_2_C_BOSOM_FRIEND_NPC_INFO, &SeraglioLayer::loadBeauties);
 }
 void SeraglioLayer::build() {
-    if (m_roomButton) return;
-    unschedule(&SeraglioLayer::load);
     addTextBtn(m_menu, Harem::button("c55", "wifeandson.construction", {650, 50}),
                [] { addToScene(make<MerryConstructionLayer>(), 56); });
     addTextBtn(m_menu, Harem::button("c55", "wifeandson.headconschat", {70, 50}),

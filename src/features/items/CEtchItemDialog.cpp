@@ -41,11 +41,11 @@ public:
         addLabel(this, game_str("dialog.etch.text5"), {back.width / 2, back.height - 10}, Straw, 18);
         reload();
     }
-    void reload(float = 0) {
+    void reload() {
         if (m_grid) std::exchange(m_grid, nullptr)->removeFromParent();
         m_selected.reset();
         request(Packet_C2S_EtchedHouseInfo(), {S_2_C_ETCHED_HOUSE_MIX}, &EtchItemStorage::loadInfo, Quietly);
-        scheduleOnce(&EtchItemStorage::reload, 31);  // where the answer is lost
+        whenLost(S_2_C_ETCHED_HOUSE_MIX, &EtchItemStorage::reload);
     }
     std::optional<EtchedInfo> selected() const { return m_selected; }
     // What lies under the finger becomes the chosen one.
@@ -59,7 +59,6 @@ public:
 
 private:
     void loadInfo() {
-        unschedule(&EtchItemStorage::reload);
         m_cells = Etchings::singles();
         const auto fill = [&](IconGrid& grid) {
             for (const EtchedInfo& one : m_cells) Etchings::addCell(grid, one);

@@ -24,7 +24,6 @@ private:
     const Packet_S2C_MutiBattleMsg* city() const;
     void showBattles();
     void enter();
-    void giveUpEntering(float);
 
     const uint32_t m_worldId;
     std::array<CCLabel*, 2> m_sides, m_times;
@@ -93,13 +92,12 @@ void CCPVPBattleInfo::enter() {
     G::attackTeams.clear();
     G::defenseTeams.clear();
     G::multiBattleId = int32_t(battleId);
-    scheduleOnce(&CCPVPBattleInfo::giveUpEntering, 30);
     request(Packet_C2S_RequestMutiBattleAdd{battleId}, {S_2_C_MUTIL_BATTLER_PVP_ADD_REP}, [this] {
         CCDirector::shared().pushScene(make<CCPVPBattleSence>(m_worldId));
         menuCloseCallback();
     });
-}
-void CCPVPBattleInfo::giveUpEntering(float) {
-    menuCloseCallback();
-    toast(game_str("notice.socket.error3"), Red, {400, 320});
+    whenLost(S_2_C_MUTIL_BATTLER_PVP_ADD_REP, [this] {
+        menuCloseCallback();
+        toast(game_str("notice.socket.error3"), Red, {400, 320});
+    });
 }

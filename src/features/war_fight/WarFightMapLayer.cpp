@@ -142,26 +142,17 @@ void WarFightMapLayer::enterWar() {
          },
          Quietly);
     send(Packet_C2S_WorldCityLeaveMsgInfo{});
-    m_told.clear();
-    askForWar();
-    schedule(&WarFightMapLayer::askForWar, 31);  // by when those requests count as lost
+    load(Packet_C2S_WorldCityBaseInfo{}, S_2_C_WORLD_CITY_BASE_INFO, [this] { showBases(); });
+    load(Packet_C2S_WorldCityArmyInfo{}, S_2_C_WORLD_CITY_ARMY_INFO, [this] { updateArmyInfo(); });
+    load(Packet_C2S_WorldCityFieldInfo{}, S_2_C_WORLD_CITY_BATTLE_FIELD_INFO);
+    load(Packet_C2S_WorldCityReserveArmyList{}, S_2_C_WORLD_CITY_RESERVE_ARMY_LIST);
+    load(Packet_C2S_WorldCityPlotList{}, S_2_C_WORLD_CITY_PLOT_LIST, [this] { CCProgress::closeProgress(m_scene); });
 }
-void WarFightMapLayer::askForWar(float) {
-    const auto need = [this](const auto& message, uint32_t reply, void (*show)(WarFightMapLayer&)) {
-        if (m_told.contains(reply)) return;
-        const auto told = [this, reply, show] {
-            m_told.insert(reply);
-            show(*this);
-        };
-        request(message, {reply}, told, Quietly);
-    };
-    using Map = WarFightMapLayer;
-    need(Packet_C2S_WorldCityBaseInfo{}, S_2_C_WORLD_CITY_BASE_INFO, [](Map& map) { map.showBases(); });
-    need(Packet_C2S_WorldCityArmyInfo{}, S_2_C_WORLD_CITY_ARMY_INFO, [](Map& map) { map.updateArmyInfo(); });
-    need(Packet_C2S_WorldCityFieldInfo{}, S_2_C_WORLD_CITY_BATTLE_FIELD_INFO, [](Map&) {});
-    need(Packet_C2S_WorldCityReserveArmyList{}, S_2_C_WORLD_CITY_RESERVE_ARMY_LIST, [](Map&) {});
-    need(Packet_C2S_WorldCityPlotList{}, S_2_C_WORLD_CITY_PLOT_LIST,
-         [](Map& map) { CCProgress::closeProgress(map.m_scene); });
+// Again and again until it is told.
+template <class Message>
+void WarFightMapLayer::load(const Message& message, uint32_t reply, Callback<> told) {
+    request(message, {reply}, told, Quietly);
+    whenLost(reply, [=, this] { load(message, reply, told); });
 }
 void WarFightMapLayer::reloadMap() {
     forgetWarState();

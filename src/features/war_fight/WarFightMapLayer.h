@@ -2,7 +2,6 @@
 // scourges are. It redraws them every second from the state that the handlers keep.
 #pragma once
 #include <map>
-#include <set>
 
 #include "net/messages/world_war.h"
 #include "scenes/MapLayer.h"
@@ -69,7 +68,8 @@ private:
     void waitPlayerInfo(float);
     void askAgain(float);  // for a map that has not come
     void enterWar();
-    void askForWar(float = 0);  // for what has not been told yet
+    template <class Message>
+    void load(const Message& message, uint32_t reply, Callback<> told = [] {});
     void showBases();
     void worldCityListener(float = 0);
     void updateCity(const Protocol::WorldCityInfo& city);
@@ -95,7 +95,6 @@ private:
     std::array<CCSprite*, 5> m_baseMarkers, m_armyMarkers;
     std::vector<CCNode*> m_scourgeMarkers, m_chooseMarkers, m_msgMarkers;
     Weak<WarFightUILayer> m_overlay;
-    std::set<uint32_t> m_told;
     std::vector<uint32_t> m_offer;  // the lords that the player chooses from, and the one whom he has left
     CCNode* m_chooseBar = nullptr;
     bool m_isChoosingCity = false;

@@ -56,6 +56,7 @@ private:
     // Loads everything: at first, once a day and after each battle.
     void enterFirstRequest();
     void load(Waiting how);
+    void loadAgain(float) { load(Quietly); }
     void showAll();
 
     void loadRes();

@@ -55,11 +55,8 @@ void CCAthleticsDialog::replayChallenge() {
 // What is paid counts though the answer may be lost: before he pays again, the player sees what he has.
 template <class Request>
 void CCAthleticsDialog::pay(const Request& message, uint32_t reply, Callback<> paid) {
-    scheduleOnce(&CCAthleticsDialog::loadAgain, 29);
-    Arena::request(this, message, reply, [this, paid] {
-        unschedule(&CCAthleticsDialog::loadAgain);
-        paid();
-    });
+    Arena::request(this, message, reply, paid);
+    whenLost(reply, [this] { load(Quietly); });
 }
 
 void CCAthleticsDialog::askToBuyTimes() {

@@ -34,12 +34,12 @@ void CCCompetitionDialog::InitFirst(bool reset) {
         m_showsSchedule = false;
         m_chosenRound = 0;
     }
-    scheduleOnce(&CCCompetitionDialog::loadAgain, 30);  // where an answer is lost
     unschedule(&CCCompetitionDialog::loadLostFights);
     m_isAcrossServers = Competition::isAcrossServers();
     await({S_2_C_COMPETITION_SERVER_TIME, S_2_C_COMPETITION_SIGNUP_NUM, S_2_C_COMPETITION_CONFIG,
            S_2_C_COMPETITION_BATTLE_RECORD_END},
           &CCCompetitionDialog::InitUi);
+    whenLost(S_2_C_COMPETITION_CONFIG, [this] { InitFirst(false); });
     Protocol::send(Packet_C2S_CompetitionGetServerTime{});
     Competition::send(Packet_C2S_CompetitionGetConfig{});
     Competition::send(Packet_C2S_CompetitionGetSignupNum{m_lvlRangeType});

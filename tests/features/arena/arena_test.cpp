@@ -253,7 +253,7 @@ TEST_F(Arena, WhatWasPaidIsThereThoughTheAnswerWasLost) {
     expect({"c295_1.png"});
     tap("c295_1.png");
     tap("OK");
-    stage.run(30);
+    stage.run(31);
     EXPECT_FALSE(stage.shows("c295_1.png"));
 
     stage.server(

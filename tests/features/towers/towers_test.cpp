@@ -17,6 +17,7 @@
 #include "state/knight_tower.h"
 #include "state/rider.h"
 #include "state/tower_floors.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 

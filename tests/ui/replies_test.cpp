@@ -154,7 +154,7 @@ TEST_F(Request, AButtonRestsUntilItsAnswerEvenIfNoneComes) {
     const struct {
         const char* answer;
         float seconds;
-    } cases[] = {{"send(2155, u8(1), u16(2), u16(0), u32(0), u8(1))", 0.1f},
+    } cases[] = {{"send(2155, u8(0), u16(2), u16(0), u32(0), u8(0))", 0.1f},
                  {"send(2155, u8(0), u16(2), u16(0), u32(0), u8(1))", 0.1f},
                  {"", 30.1f}};
     for (const auto& [answer, seconds] : cases) {
@@ -186,11 +186,13 @@ TEST_F(Request, HalfAMinuteOfSilenceIsToldOnceAndARefusalIsNone) {
     EXPECT_EQ(silences, 1);
     EXPECT_EQ(screen->answers, 0);
 
-    for (const char* isGranted : {"1", "0"}) {
-        stage.server("on(1369, function() send(2155, u8(" + std::string(isGranted) + "), u16(2), u16(0), u32(0), u8(1)) end)");
+    for (const char* result : {"0", "1"}) {  // granted, refused
+        stage.server("on(1369, function() send(2155, u8(0), u16(2), u16(0), u32(0), u8(" + std::string(result) +
+                     ")) end)");
         ask();
-        for (int i = 0; i < 2; ++i) pass(31);
-        EXPECT_EQ(silences, 1) << isGranted;
+        stage.run(0.1f);
+        pass(31);
+        EXPECT_EQ(silences, 1) << result;
     }
     EXPECT_EQ(screen->answers, 1);
 }

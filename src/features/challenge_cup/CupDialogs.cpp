@@ -13,6 +13,7 @@
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/challenge_cup.h"
 #include "ui/Captions.h"
+#include "ui/eachChange.h"
 #include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
@@ -70,13 +71,21 @@ CCChallengeBattleDialog::CCChallengeBattleDialog(int cupType) : m_cupType(cupTyp
     addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10000), {0, "c52", "", {719, 400}},
                [this] { menuCloseCallback(); });
     showFights();
-    if (G::isFirstInKingReport)
-        when([] { return !G::isFirstInKingReport; }, &CCChallengeBattleDialog::showFights, Quietly);
+    const auto countFights = [cupType] {
+        size_t count = 0;
+        for (int round = 0; round <= ChallengeCup::Final; ++round)
+            count += ChallengeCup::of(cupType)->fightsOf(round).size();
+        return count;
+    };
+    eachChange(this, countFights, [this] { showFights(); });
 }
 
+// Later fights stand below the earlier ones.
 void CCChallengeBattleDialog::showFights() {
-    removeChild(std::exchange(m_fights, nullptr));
+    const float scrolled = m_fights ? m_fights->getContentOffset().y - m_fights->minOffset().y : 0;
+    removeChild(m_fights);
     addChild(m_fights = make<CCChallengeBattleReportLayer>(m_cupType), 1);
+    m_fights->setContentOffset({0, std::min(0.f, m_fights->minOffset().y + scrolled)});
 }
 
 void CCChallengeBattleDialog::replay(int cupType, uint64_t reportId) {

@@ -2,6 +2,8 @@
 #pragma once
 #include "ui/Dialog.h"
 
+class CCScrollView;
+
 // All fights of the cup so far; a tap replays one.
 class CCChallengeBattleDialog : public Dialog {
 public:
@@ -13,7 +15,7 @@ private:
     void showFights();
 
     const int m_cupType;
-    CCNode* m_fights = nullptr;
+    CCScrollView* m_fights = nullptr;
 };
 
 // The rules.

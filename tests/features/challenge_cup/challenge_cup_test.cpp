@@ -5,6 +5,7 @@
 #include "app/ChallengeCup.h"
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
+#include "engine/CCScrollView.h"
 #include "engine/Screen.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 #include "net/messages/character.h"
@@ -300,6 +301,26 @@ TEST_F(Cup, ReportsThatAreOpenedBeforeTheFightsHaveComeFillUp) {
     stage.tap("d703.png");
     stage.run(3);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Watch"), 63);
+}
+
+TEST_F(Cup, TheReportsGoOnWithTheCupAndStayWhereTheyAreScrolled) {
+    openAt(3);
+    tap("d703.png");
+    const auto count = [&] { return std::ranges::count(stage.texts(), "Watch"); };
+    EXPECT_EQ(count(), 32);
+    dragVia({400, 200}, {400, 230}, {400, 260});
+    stage.run(2);
+    const auto scrolled = [] {
+        for (const CCNode* child : Screen::find("CCChallengeBattleDialog").node->getChildren())
+            if (auto* list = dynamic_cast<const CCScrollView*>(child))
+                return list->getContentOffset().y - list->minOffset().y;
+        return 0.f;
+    };
+    const float before = scrolled();
+    EXPECT_GT(before, 50);
+    goTo(4);
+    EXPECT_EQ(count(), 48);
+    EXPECT_NEAR(scrolled(), before, 1);
 }
 
 }  // namespace

@@ -134,9 +134,13 @@ void Fight::OnClick(int aperture) {
     if (std::ranges::count(waiting, G::accinfo.roleName, &KnightMoveInfo::name) == 0)
         return toast(game_str("milleniumprison.hasbeeninattack"), Red, FightToast);
     if (m_attackOrdinal <= FreeAttacks) return move(aperture);
-    ask([this, aperture] { move(aperture); }, 10)
-        ->setStr(game_str("milleniumprison.costmoney1") + to_str(std::min<int64_t>(5 * m_attackOrdinal - 15, 20)) +
-                 game_str("milleniumprison.costmoney2"));
+    const int64_t price = std::min<int64_t>(5 * m_attackOrdinal - 15, 20);
+    const auto pay = [this, aperture, price] {
+        if (price > G::charInfo.gold) return toast(game_str("rider.label.goldNotEnough"), Red, FightToast);
+        move(aperture);
+    };
+    ask(pay, 10)->setStr(game_str("milleniumprison.costmoney1") + to_str(price) +
+                         game_str("milleniumprison.costmoney2"));
 }
 void Fight::move(int aperture) {
     request(Packet_C2S_KnightTowerTeamPlayerMove{uint8_t(aperture)}, {S_2_C_KNIGHT_TOWER_PLAYER_MOVE});
@@ -155,6 +159,7 @@ void Fight::waitMoveRes() {
     addLabel(walker, label, WalkerLabel, White, 17);
     walker->runAction(Do::forever(Towers::play("LD_BLUE_1_2_", 2, 4, 0.5f)));
     const bool isOwn = mover.name == G::accinfo.roleName;
+    if (isOwn) walker->resumeTimers();  // he strikes also while the player watches a battle
     walker->runAction(Do::sequence({Do::moveTo(float(mover.moveSeconds), BeforeBoss[way] + WalkerShift),
                                     Do::call([this, walker, isOwn] { strike(walker, isOwn); })}));
 }

@@ -153,6 +153,32 @@ TEST_F(Prison, NobodyIsAskedToPayTwiceForAnAttackThatTheServerAnswersLate) {
         stage.run(3.5f);
     }
 }
+TEST_F(Prison, TheSoldierFightsOnWhileThePlayerWatchesABattle) {
+    enterFight();
+    stage.server("send(3117, u32(0), text(36, 'Bo'), text(30, 's2'), text(30, 's1'), u32(10), u64(7))");
+    stage.run(0.3f);
+    tapAndWait({275, 175}, 0.5f);
+    watch("Bo hits Gate keeper for 10. View");
+    stage.run(5);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamAttack>());
+    stopWatching();
+    tapAndWait({275, 175}, 0.5f);
+    EXPECT_FALSE(says("milleniumprison.hasbeeninattack"));
+}
+TEST_F(Prison, WhoCannotPayForAnAttackIsToldSoAndGoesOnOnceHeCan) {
+    enterFight();
+    stage.server(
+        "player.prisonTeam.attacks = 3 send(3119, u32(0), u32(200), u32(0), u32(3)) player.gold = 4 sendCharacter()");
+    stage.settle();
+    tap({275, 175});
+    tap("OK");
+    expect({"You do not have enough gold"});
+    arrives("player.gold = 5 sendCharacter()");
+    tap({275, 175});
+    tap("OK");
+    expect({"Your soldier sets out"});
+    EXPECT_EQ(G::charInfo.gold, 0u);
+}
 TEST_F(Prison, WhoComesBackWhileAnotherIsOutIsSeenWalkingToo) {
     enterFight();
     stage.server(

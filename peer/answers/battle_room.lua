@@ -2,6 +2,8 @@
 -- after he has come in. An inspiration costs merit or gold.
 local gathering, coolDown, prize = 30, 5, 500
 
+-- Its number begins with the city, whose number is that of the legion that holds it.
+local function sides() return famousSides(legions[math.floor(player.battleRoom.id / 100)]) end
 local function sendOwn(action)
     local counters = player.battleRoom.counters
     send(2255, u8(0), u8(action), u8(1), text(36, player.name), u8(counters[1]), u8(counters[2]))
@@ -9,7 +11,7 @@ end
 on(250, function(message)
     player.battleRoom = { id = message:u32(), beginsAt = now() + gathering, counters = { 0, 0 } }
     send(2257, u8(0), u32(player.battleRoom.id), u32(0), u8(0), u8(0), u32(0), u32(gathering))
-    for side, teams in ipairs { famousSides() } do
+    for side, teams in ipairs { sides() } do
         if side <= 2 then
             send(2256, u8(0), u8(side), rows(u8, teams, function(lord, i) return text(36, lord.name), u8(i == 5 and 2 or 0), u8(0) end))
         end
@@ -28,8 +30,8 @@ on(253, function(message)
 end)
 every(1, function()
     if not player.battleRoom or now() < player.battleRoom.beginsAt then return end
+    local attackers, defenders = sides()
     player.battleRoom = nil
-    local attackers, defenders = famousSides()
     table.insert(attackers, 1, me())
     grant(Merit, prize)
     send(2263, u8(0), u64(groupReport(attackers, defenders, true, { gains = { { Merit, prize } } })), u32(0), text(30))

@@ -55,7 +55,7 @@ function groupReport(...) return fileReport(groupBattle(...)) end
 function newerGroupReport(...) return fileReport(newerGroupBattle(...)) end
 
 -- The two legions whose battle is talked about. Those who wait stand at the screen's edge, so they go by "Q. Bo".
-function famousSides()
+function famousSides(defender)
     local taken = {}
     local function side(legion)
         local teams = { name = legion.name, country = legion.country }
@@ -66,7 +66,7 @@ function famousSides()
         end
         return teams
     end
-    return side(legions[1]), side(legions[2]), true
+    return side(legions[1]), side(defender or legions[2]), true
 end
 atLogin(function()
     reports[reportName(10)], reports[reportName(11)] = groupBattle(famousSides()), newerGroupBattle(famousSides())

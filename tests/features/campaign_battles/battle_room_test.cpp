@@ -35,6 +35,7 @@ TEST_F(BattleRoom, InspiresOnceAndGivesWayToTheBattle) {
     stage.run(31);
     ASSERT_TRUE(stage.until([&] { return stage.shows("Skip"); }));
     stage.run(2.5f);
+    EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const auto& text) { return text.starts_with("River Guard "); }));
     tap("Skip");
     stage.run(1);
     expect({"You have won Merit*500 "});

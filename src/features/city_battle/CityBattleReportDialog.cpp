@@ -4,10 +4,11 @@
 #include "features/tile_war/WarWidgets.h"
 #include "state/city_battle.h"
 
-CityBattleReportDialog::CityBattleReportDialog() {
+static std::vector<FightLine> ownCityFights() {
     std::vector<FightLine> lines;
     for (const auto& fight : GlobelValue::s_cityBattleMyBattles)
         lines.push_back(
             {CityBattle::describe(fight), fight.reportKey, GlobelValue::s_cityDefenseBattleState.reportHost.str()});
-    addFightList(*this, lines);
+    return lines;
 }
+CityBattleReportDialog::CityBattleReportDialog() { showFights(this, ownCityFights); }

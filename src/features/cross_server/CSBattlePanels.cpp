@@ -55,14 +55,15 @@ void CSBattleKillPanel::OnClick(int tab) {
 }
 
 // The fights
-CSBattleFightReportList::CSBattleFightReportList() {
+static std::vector<FightLine> ownFights() {
     std::vector<FightLine> lines;
     for (const auto& fight : G::s_csMyBattlesReport) {
         lines.push_back({CSBattle::describe(fight, fight.attackerName.str() == G::accinfo.roleName.str()),
                          fight.reportId, hostOfServer(fight.attackerServerID.str())});
     }
-    addFightList(*this, lines);
+    return lines;
 }
+CSBattleFightReportList::CSBattleFightReportList() { showFights(this, ownFights); }
 
 // The result
 CSBattleResultLayer::CSBattleResultLayer() {

@@ -5,6 +5,7 @@
 #include "engine/CCDirector.h"
 #include "net/messages/character.h"
 #include "scenes/battle/ReportLink.h"
+#include "ui/eachChange.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
@@ -34,7 +35,7 @@ void addRankLines(Widgets& screen, CCNode* board, const std::vector<RankLine>& l
             {ownValue, GlobelValue::accinfo.roleName.str(), GlobelValue::charInfo.country}, Green);
 }
 
-void addFightList(Dialog& dialog, const std::vector<FightLine>& lines) {
+static void addFightList(Dialog& dialog, const std::vector<FightLine>& lines) {
     addSprite(&dialog, "UI/a/a151.png", {400, 240});
     auto* menu = add(&dialog, make<MyMenuNotPass>());
     menu->reorderChild(dialog.addTextBtn(menu, {0, "c52", "", {719, 412}}, {&dialog, &Dialog::menuCloseCallback}), 100);
@@ -48,4 +49,11 @@ void addFightList(Dialog& dialog, const std::vector<FightLine>& lines) {
         dialog.addLabel(row, line.text, {50, middle(row).y}, Green, AlignLeft, 18);
         ++place;
     }
+}
+void showFights(Dialog* dialog, std::vector<FightLine> (*fights)()) {
+    addFightList(*dialog, fights());
+    eachChange(dialog, fights, [dialog, fights] {
+        dialog->removeAllChildren();
+        addFightList(*dialog, fights());
+    });
 }

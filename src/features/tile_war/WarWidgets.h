@@ -12,10 +12,11 @@ struct RankLine {
 void addRankLines(Widgets& screen, CCNode* board, const std::vector<RankLine>& lines, int64_t ownRank,
                   const std::string& ownValue);
 
-// All of a dialog whose lines replay a fight.
+// All of a dialog whose lines replay a fight. It follows what `fights` answers.
 struct FightLine {
+    bool operator==(const FightLine&) const = default;
     std::string text;
     uint64_t reportId;
     std::string host;
 };
-void addFightList(Dialog& dialog, const std::vector<FightLine>& lines);
+void showFights(Dialog* dialog, std::vector<FightLine> (*fights)());

@@ -135,6 +135,14 @@ TEST_F(CrossBattle, WhatTheChatSaidBeforeTheBattleIsNoNews) {
     EXPECT_FALSE(stage.shows("Long ago"));
 }
 
+TEST_F(CrossBattle, TheReportsFollowTheFights) {
+    tap("Reports");
+    EXPECT_FALSE(stage.shows("Watch"));
+    arrives("send(2700, text(30, 's9'), text(36, 'Foe'), text(30, 's1'), text(36, player.name), u8(1), u64(7))");
+    stage.run(0.3f);
+    expect({"Watch"});
+}
+
 TEST_F(CrossBattle, ACampTakesSoldiersAndItsCityChangesHands) {
     place(1, 4, {4, 5});
     G::charInfo.soldiers = 19999;

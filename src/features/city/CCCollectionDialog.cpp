@@ -4,6 +4,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCLabelBMFont.h"
@@ -154,8 +155,7 @@ bool CCCollectionDialog::isOrdering() const {
            isAsking(S_2_C_EVENT_SELECT);
 }
 bool CCCollectionDialog::hasRoomForSilver() {
-    if (GlobelValue::charInfo.silver + m_levyIncome <= CCDataUitls::getMaxCoin(GlobelValue::buildingLevel(1)))
-        return true;
+    if (m_levyIncome <= silverRoom()) return true;
     refuse("dialog.collection.error1");
     return false;
 }

@@ -205,6 +205,8 @@ void AncientShop::buy(int ident, int amount) {
     });
 }
 void AncientShop::buyAll() {
+    if (std::ranges::none_of(m_stock, [](int left) { return left > 0; }))
+        return toast(game_str("dialog.ancientCity.text108"), Red);
     int64_t total = 0;
     for (size_t i = 0; i < m_goods.size(); ++i)
         total +=

@@ -367,6 +367,8 @@ TEST_F(AncientCities, WhoBuysAllIsOfferedNothingMore) {
     EXPECT_FALSE(stage.shows("CExchangeByJade"));
     stage.run(3);
     expect({"It is sold out."});
+    tap("Buy all");
+    EXPECT_FALSE(stage.shows("OK"));
 }
 
 TEST_F(AncientCities, WhoCannotPayForAllIsToldSoAndBuysWhatHeCan) {

@@ -312,6 +312,11 @@ TEST_F(Sea, AShipIsBuiltFromMaterialsAndOneWithoutAnyForGold) {
     ASSERT_EQ(G::shipInfos.size(), 2u);
     EXPECT_EQ(G::shipInfos[1].shipId, 2u);
 }
+TEST_F(Sea, WhoHasTheMaterialsButNotTheSilverIsToldSo) {
+    open("CCSeaShipBuildingDilaog", "player.ships = {} player.silver = 10 sendCharacter()");
+    press({505, 218});
+    expect({"Not enough silver"});
+}
 TEST_F(Sea, AQuickSecondTapBuildsNoShipThatMovesUp) {
     open("CCSeaShipBuildingDilaog", "player.ships = { { 3, 2000 } }");
     stage.tap({505, 88});

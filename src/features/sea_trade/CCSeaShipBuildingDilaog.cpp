@@ -146,12 +146,11 @@ private:
             addLabel(icon, outOf(owned(type), needed), {48, -14}, owned(type) >= needed ? Green : Cream, 24);
             canBuild &= owned(type) >= needed;
         }
-        CCMenuItem* button = addAction("ship.material.build", y + 8,
-                                       [this, id] {
-                                           if (CCDataTools::getShipCost(id) > int64_t(G::charInfo.silver))
-                                               return toast(game_str("ship.repairt.lack"), Red);
-                                           build(id, Packet_C2S_ShipManufacture::FromMaterials);
-                                       });
+        CCMenuItem* button = addAction("ship.material.build", y + 8, [this, id] {
+            if (CCDataTools::getShipCost(id) > int64_t(G::charInfo.silver))
+                return toast(game_str("ship.repairt.lack"), Red);
+            build(id, Packet_C2S_ShipManufacture::FromMaterials);
+        });
         button->setEnabled(canBuild);
         addPrice(button, CCDataTools::getShipCost(id));
         addAction("ship.build.goldbuild", y - 39, [this, id] { askGoldBuild(id); });

@@ -219,8 +219,9 @@ TEST_F(TeamLobby, AnInvitationJoinsItsTeamOnce) {
 }
 
 TEST_F(TeamLobby, WhoFollowsACallFromOneLobbyStaysInTheTeamOfTheNext) {
-    stage.server("received(player.link, u32(84) .. u8(2) .. text(30) .. text(36) .. u16(1) .. u16(1) .. "
-                 "text(906, 'Come! multibattle.label.attackLink18,2,s1,77,2,0,0,1'))");
+    stage.server(
+        "received(player.link, u32(84) .. u8(2) .. text(30) .. text(36) .. u16(1) .. u16(1) .. "
+        "text(906, 'Come! multibattle.label.attackLink18,2,s1,77,2,0,0,1'))");
     stage.settle();
     tap("Chat");
     tap("Join");

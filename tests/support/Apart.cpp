@@ -15,10 +15,10 @@ static bool s_isCopy = false, s_hasCopyFailed = false;
 
 static int failures() { return testing::UnitTest::GetInstance()->current_test_info()->result()->total_part_count(); }
 
-[[noreturn]] static void runCopy(const std::function<void()>& part, int log) {
+[[noreturn]] static void runCopy(const std::function<void()>& part, int mostSeconds, int log) {
     s_isCopy = true, s_hasCopyFailed = false;
     dup2(log, STDERR_FILENO);
-    const rlimit seconds{60, 60}, none{};
+    const rlimit seconds{rlim_t(mostSeconds), rlim_t(mostSeconds)}, none{};
     setrlimit(RLIMIT_CPU, &seconds);
     setrlimit(RLIMIT_CORE, &none);
     const int before = failures();
@@ -35,12 +35,12 @@ static std::string withoutDiagnostics(int log) {
     return rest;
 }
 
-void apart(const std::function<void()>& part) {
+void apart(const std::function<void()>& part, int mostSeconds) {
     std::fflush(nullptr);
     const int log = memfd_create("log", 0);
     const pid_t copy = fork();
     ASSERT_GE(copy, 0) << strerror(errno);
-    if (!copy) runCopy(part, log);
+    if (!copy) runCopy(part, mostSeconds, log);
 
     int status = 0;
     waitpid(copy, &status, 0);

@@ -3,8 +3,9 @@
 #pragma once
 #include <functional>
 
-// Waits for `part`. Its failures, a sanitizer's report, a crash or an endless loop fail the running test.
-void apart(const std::function<void()>& part);
+// Waits for `part`. Its failures, a sanitizer's report, a crash or an endless loop fail the running test. No thread may
+// have been started before: a copy has none of them, and gives what it remembers them by to its own.
+void apart(const std::function<void()>& part, int mostSeconds = 60);
 
 // Memory that all copies share, filled with zeros.
 void* sharedMemory(size_t size);

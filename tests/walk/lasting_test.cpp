@@ -10,6 +10,7 @@
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "net/CCCmdManager.h"
+#include "support/Apart.h"
 #include "support/Knowledge.h"
 #include "support/PlayerTest.h"
 #include "ui/BoxLayer.h"
@@ -117,13 +118,15 @@ struct Evening : VeteranTest {
         stage.moveServer(0);
     }
 
+    void playAndLogInAgain();
+
 private:
     double m_now = 0;
     std::set<std::string> m_pressed;
     std::string m_opener;
 };
 
-TEST_F(Evening, WhatIsBookedLasts) {
+void Evening::playAndLogInAgain() {
     logIn();
     for (const std::string& screen : Openable::names()) {
         arrives(
@@ -145,6 +148,11 @@ TEST_F(Evening, WhatIsBookedLasts) {
     for (const std::string& answer : before.answers)
         if (!after.answers.contains(answer))
             ADD_FAILURE() << "is told no more after the login: " << answer.substr(0, 300);
+}
+
+// The login's screens start threads, which the walk's copies of the process must not find.
+TEST_F(Evening, WhatIsBookedLasts) {
+    apart([this] { playAndLogInAgain(); }, 900);
 }
 
 }  // namespace

@@ -1,8 +1,9 @@
 // Taps, bursts of taps, drags, back keys and typed texts at random, on the screens that have `Opens<>`. The game must
-// go on: no crash, no endless loop, no report of a sanitizer. With an honest server nothing may wait any more after a
-// quiet time, the game must have counted what the server has, and a last burst must leave the same numbers as the
-// screen opened anew. A seed decides the screen, what the server does to its replies and every action. The seeds are
-// fixed, so that a commit has one verdict. Others by hand, with MONKEY_PLAIN=1 all of them with an honest server:
+// go on: no crash, no endless loop, no report of a sanitizer. Unless the server's replies are damaged, nothing may wait
+// any more after a quiet time, the game must have counted what the server has, and a last burst must leave the same
+// numbers as the screen opened anew. A seed decides the screen, what the server does to its replies and every action.
+// The seeds are fixed, so that a commit has one verdict. Others by hand, with MONKEY_REPLIES=0 all of them plain, with
+// 1 late or never, with 2 damaged:
 //     MONKEY_FIRST=1000 MONKEY_SEEDS=5000 MONKEY_ACTIONS=200 build/check/test_monkey
 #include <gtest/gtest-spi.h>
 #include <sys/socket.h>
@@ -57,14 +58,14 @@ namespace {
 struct Mode {
     const char *name, *script;
 };
+enum { Plain, Late, Damaged };
 constexpr Mode Modes[] = {
     {"plain", ""},
     {"late or never", R"(
-        local plain, plainPage = transmit, browse
-        function transmit(link, bytes)
-            local fate = math.random(10)
-            local function later(most) after(math.random(math.random(most)), function() plain(link, bytes) end) end
-            if fate <= 5 then plain(link, bytes) elseif fate <= 8 then later(12) elseif fate == 9 then later(120) end
+        local plain, plainPage = received, browse
+        function received(link, bytes)
+            local isLogin = numberAt('u32', bytes, 1) == 71
+            return not isLogin and math.random(10) == 1 or plain(link, bytes)
         end
         function browse(...)
             if math.random(4) == 1 then return "", "", -1 end
@@ -256,8 +257,8 @@ protected:
     std::string playUnheard(const Start& start, size_t mode, int seed, int actions) {
         m_random.seed(seed);
         Chance::seed(seed);
-        stage.server("math.randomseed(" + std::to_string(seed) + ") honest = transmit " + Modes[mode].script +
-                     " moody = transmit");
+        stage.server("math.randomseed(" + std::to_string(seed) + ") honest = { transmit, received, browse } " +
+                     Modes[mode].script + " moody = { transmit, received, browse }");
         // The stage objects to pictures and requests that make no sense, which are bound to come.
         testing::TestPartResultArray objections;
         const testing::ScopedFakeTestPartResultReporter unheard(&objections);
@@ -265,25 +266,31 @@ protected:
         // What a login tells may go wrong as well, and the lists of the other players are short or empty.
         if (oneIn(8)) stage.device.answers = {{"getIsSendPeltoMsgSuc", "true"}};  // no guide has been seen yet
         if (!start.isWay() && oneIn(2)) enter(std::array{"veteran", "veteran", "newcomer", "beginner"}[below(4)]);
-        stage.moveServer(0);
+        const double distance = mode == Late ? std::array{0.1, 0.5, 4.}[below(3)] : 0;
+        stage.moveServer(distance);
         for (int action = 0; action < actions; ++action, ++m_tally.inMode[mode]) {
             allowSeconds(10);
             if (action == 0 || isLost(start.name)) begin(start);
             act();
             wait();
         }
-        const std::string faults = mode == 0 && MyThread::isSocketOk ? endQuietly(start) : "";
+        const std::string faults = mode != Damaged && MyThread::isSocketOk ? endQuietly(start, distance) : "";
         leave();
         pass(15);  // what is late finds its screen gone
         pass(0);
         return faults;
     }
-    std::string endQuietly(const Start& start) {
+    std::string endQuietly(const Start& start, double distance) {
         allowSeconds(30);
+        behave("honest");
         rest();
-        for (int frames = 0; frames < 12; ++frames) pass(0);  // the last answers, one a frame
-        if (start.isWay()) return "";                         // the server may know nothing of what a way has opened
+        pass(31);  // whoever has got no answer waits no longer
+        rest();
+        if (start.isWay()) return "";  // the server may know nothing of what a way has opened
+        stage.moveServer(0);
+        arrives("");
         if (const std::string differences = wrongStocks(); !differences.empty()) return differences;
+        stage.moveServer(distance);
         if (CCProgress::isOpen() && start.name != "CCProgress") {
             uint32_t last = 0;
             if (!stage.sent.empty()) stage.sent.back().get(&last, 0, 4);
@@ -357,10 +364,15 @@ private:
     bool oneIn(int cases) { return below(cases) == 0; }
     CCPoint anywhere() { return {float(below(800)), float(below(480))}; }
 
+    void behave(const char* manner) {
+        stage.server(std::string("transmit, received, browse = unpack(") + manner + ")");
+    }
+    // A long frame stands for many, each of which brings a message.
     void pass(float seconds) {
         Clock::advance(seconds);
         if (seconds > 0) CCDirector::shared().frame(seconds);
         stage.frame();
+        for (int more = int(seconds * 20); more > 0 && stage.isAnyOnItsWay(); --more) stage.frame();
     }
     // Sometimes the next finger is there within the same frame.
     void wait() {
@@ -379,9 +391,9 @@ private:
         if (!stage.scene()->getChildren().empty()) leave();
         CCCmdManager::setConnected(true);  // a screen of the login may have hung up
         if (start.isWay()) {
-            stage.server("transmit = honest");
+            behave("honest");
             goTheWay(start);
-            return stage.server("transmit = moody");
+            return behave("moody");
         }
         Openable::open(start.screen);
         for (int frames = below(4); frames >= 0; --frames) pass(0.4f);
@@ -510,11 +522,12 @@ TEST_F(Monkey, TheGameGoesOn) {
     const int first = setting("MONKEY_FIRST", 0), seeds = setting("MONKEY_SEEDS", 30);
     const int actions = setting("MONKEY_ACTIONS", 40);
     for (int seed = first; seed < first + seeds; ++seed) {
-        const bool isPlain = std::getenv("MONKEY_PLAIN");
-        const Start& start = starts[(isPlain ? seed : seed / std::size(Modes)) % starts.size()];
-        const size_t mode = isPlain ? 0 : seed % std::size(Modes);
-        SCOPED_TRACE(testing::Message() << "replies " << Modes[mode].name << ": MONKEY_SCREEN=" << start.label()
-                                        << " MONKEY_FIRST=" << seed << " MONKEY_SEEDS=1 MONKEY_ACTIONS=" << actions);
+        const bool isChosen = std::getenv("MONKEY_REPLIES");
+        const Start& start = starts[(isChosen ? seed : seed / std::size(Modes)) % starts.size()];
+        const size_t mode = size_t(setting("MONKEY_REPLIES", seed)) % std::size(Modes);
+        SCOPED_TRACE(testing::Message() << "replies " << Modes[mode].name << ": MONKEY_REPLIES=" << mode
+                                        << " MONKEY_SCREEN=" << start.label() << " MONKEY_FIRST=" << seed
+                                        << " MONKEY_SEEDS=1 MONKEY_ACTIONS=" << actions);
         apart([&] { play(start, mode, seed, actions); });
     }
     m_tally.print(setting("MONKEY_SEEN", 0));

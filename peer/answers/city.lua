@@ -12,11 +12,17 @@ start(function()
     player.harvestAgain, player.freeDraftAgain = 0, 0
     player.lock = { locked = 0, switch = 0 }
 end)
+-- Who asks for a word there, and the purses that have been lost.
+local function sendStreets()
+    send(2498, rows(u32, player.people, function(one) return u32(one.id), u32(one.event), u32(one.choice) end))
+    send(3641, u32(now()), rows(u16, player.wallets, function(one) return u32(one.time), u8(one.taken) end))
+end
 daily(function()
     player.levy.used, player.levy.price, player.harvests, player.freeDrafts = 0, 20, 5, 24
     player.wallets = {}
     for i = 1, 8 do player.wallets[i] = { time = now() + 20 * (i - 4), taken = 0 } end
     player.people = { { id = 1, event = 1, choice = 0 }, { id = 2, event = 1, choice = 0 } }
+    sendStreets()
 end)
 start(function() player.harvests, player.freeDrafts = 3, 2 end)
 
@@ -39,8 +45,7 @@ function sendCity()
     sendBuilders()
     send(2152, u16(0), rows(u8, player.buildings, function(one) return u32(one.type), u16(0), u16(one.level) end))
     sendLock()
-    send(2498, rows(u32, player.people, function(one) return u32(one.id), u32(one.event), u32(one.choice) end))
-    send(3641, u32(now()), rows(u16, player.wallets, function(one) return u32(one.time), u8(one.taken) end))
+    sendStreets()
 end
 
 -- A building rises. Both its cost and its time grow with the next level.

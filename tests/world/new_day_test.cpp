@@ -1,4 +1,6 @@
 // Who stays in the game past the server's new day plays it like somebody who has just logged in.
+#include <algorithm>
+
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "features/city/CCMainCtiyDialog.h"
@@ -38,6 +40,7 @@ struct NewDay : VeteranTest {
             player.production = { made = 5, forced = 3, smelts = 0, smeltsBought = 1, refreshes = 1, sent = 30, sentForGold = 2 }
             player.draws.freeUsed, player.patrol.free, player.sea.voyages = 6, 0, 0
             player.nation.done = { rank = true, office = true }
+            for _, wallet in ipairs(player.wallets) do wallet.taken = 1 end
             player.tavern.talks, player.jars.free, player.ordersBought, player.ancientEntries.used = 10, 0, 40, 3
             player.harem.talks, player.defence.battles, player.dayTask.left, player.rebuilds = 10, 1, 0, 3
             charge(Silver, player.silver) charge(Food, player.food) charge(Soldiers, player.soldiers)
@@ -73,7 +76,8 @@ std::vector<int64_t> counters() {
             G::dayTask.remainingTimes,
             G::bosomFriendInfo.talkCount,
             G::s_cityBattleChallengeNum.count,
-            G::s_loadSmeltInfo.leftTimes};
+            G::s_loadSmeltInfo.leftTimes,
+            std::ranges::count(G::s_loadWalletInfo.wallets, 1, &Wallet::isTaken)};
 }
 
 TEST_F(NewDay, HeKnowsWhatALoginWouldTell) {

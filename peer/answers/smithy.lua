@@ -150,7 +150,6 @@ on(876, function(message)
     item.level, item.main, item.sub = 1, row.value, row[1].value
     setLevel(item, level)
     for _, material in ipairs(materials) do dropItem(material) end
-    sendGeneral(item.general)
     send(3092, u32(used), u32(materials[1]), u32(materials[2]), u32(item.uniqueId), u32(item.itemId), u16(level))
 end)
 

@@ -20,6 +20,7 @@ inline int32_t s_selectEquipBindType = 1;
 
 // A piece gives more than before: so much rise these `combatAttrs` of whoever wears it.
 void raiseWearer(uint32_t itemUid, std::initializer_list<size_t> attributes, double gain);
+void raiseWearerByMainValue(uint32_t itemUid, double gain);
 constexpr size_t FirstExtra = 6;  // of them are the three that recasting and stones change
 
 }  // namespace GlobelValue

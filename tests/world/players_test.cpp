@@ -8,8 +8,8 @@
 #include "net/CCCmdManager.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
-#include "net/messages/login.h"
 #include "net/messages/items.h"
+#include "net/messages/login.h"
 #include "net/messages/tavern.h"
 #include "net/messages/training.h"
 #include "net/send.h"
@@ -79,7 +79,8 @@ TEST_F(ThreePlayers, WhateverMakesAFightingGeneralStrongerCountsAtOnce) {
     const uint32_t id = G::rankPowerAtriInfo.generalPowers.front().generalId;
     arrives("newItem(2, { uniqueId = 7, general = " + std::to_string(id) +
             ", etched = { 8, 0, 0 } }) player.recast.equip = 7 sendGeneral(" + std::to_string(id) +
-            ") grant(Stone, 1, 20) grant(SkillCard, 17, 90) player.tavern.pool[27] = 50 received(player.link, u32(170)) "
+            ") newItem(18, { uniqueId = 8 }) newItem(20, { uniqueId = 9 }) grant(OrangeJade, 40) grant(Stone, 1, 20) "
+            "grant(SkillCard, 17, 90) player.tavern.pool[27] = 50 received(player.link, u32(170)) "
             "sendForce()");
     send(Packet_C2S_LoadSingleEquipmentInfo{7});
     stage.settle();
@@ -99,6 +100,7 @@ TEST_F(ThreePlayers, WhateverMakesAFightingGeneralStrongerCountsAtOnce) {
     changes("a refined etching", Packet_C2S_EtchedHouseStampUpgrade{7, 29, 8});
     G::askForNotch({7, 29, 0});
     changes("an etching taken out", Packet_C2S_EtchedHouseUnBrand{7, 29}, -1);
+    changes("a cast piece", Packet_C2S_EtchedHouseCasting{{7, 8, 9}});
 }
 
 TEST_F(ThreePlayers, EveryCountryHasCitiesToGrowIn) {

@@ -106,8 +106,7 @@ void CCGeneralDialog::loadAgain(float) {
 void CCGeneralDialog::transfer() {
     const uint32_t id = m_generalsPanel->getSelected();
     request(
-        Packet_C2S_TransferSoldier{id}, {S_2_C_TRANSFER_SOLDIER_RES},
-        [this, id] { transferred(id); }, Quietly);
+        Packet_C2S_TransferSoldier{id}, {S_2_C_TRANSFER_SOLDIER_RES}, [this, id] { transferred(id); }, Quietly);
     expectAnswer();
 }
 void CCGeneralDialog::transferred(uint32_t generalId) {
@@ -147,8 +146,7 @@ void CCGeneralDialog::reincarnate(uint8_t kind) {
     const uint32_t id = m_generalsPanel->getSelected();
     SuddenFightPanel::s_curGeneralInfo = 0;
     request(
-        Packet_C2S_Reincarnation{id, kind}, {S_2_CREINCARNATION_RES},
-        [this, id] { reincarnated(id); }, Quietly);
+        Packet_C2S_Reincarnation{id, kind}, {S_2_CREINCARNATION_RES}, [this, id] { reincarnated(id); }, Quietly);
     expectAnswer();
 }
 void CCGeneralDialog::reincarnated(uint32_t generalId) {

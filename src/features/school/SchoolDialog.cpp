@@ -48,7 +48,8 @@ void SchoolDialog::build() {
     CCSprite* panel = addSprite(this, "UI/a/a474.png", {130, 250}, Middle, 2);
     addLabel(panel, game_str("wifeandson.qinyuanlist"), {middle(panel).x, panel->getContentSize().height - 10});
     addSonsList();
-    eachChange(this, [] { return GlobelValue::generalSchoolChildren.children; }, [this] { updateRows(); });
+    eachChange(
+        this, [] { return GlobelValue::generalSchoolChildren.children; }, [this] { updateRows(); });
     if (GlobelValue::isHasNewChild == 1)
         addChild(make<NewChildBornLayer>(), 10);
     else if (!m_rows.empty())

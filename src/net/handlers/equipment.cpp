@@ -30,6 +30,12 @@ void GlobelValue::raiseWearer(uint32_t itemUid, std::initializer_list<size_t> at
         wearer->combatAttrs[i] = uint16_t(std::clamp(wearer->combatAttrs[i] + gain, 0., 65535.));
     CCDataTools::countForceOf(wearer->generalId);
 }
+void GlobelValue::raiseWearerByMainValue(uint32_t itemUid, double gain) {
+    static constexpr size_t attributes[] = {0, 1, 4, 2, 5, 3};  // of the types 1 to 6
+    const ItemData* item = ItemStore::find(itemUid);
+    const int type = item ? CCDataTools::getItemInfo(item->itemId).number("type") : 0;
+    if (type >= 1 && type <= 6) raiseWearer(itemUid, {attributes[type - 1]}, gain);
+}
 
 namespace {
 
@@ -105,10 +111,8 @@ void equipment_action(const Packet_S2C_EquipmentAction& message) {
     const int steps = int(message.newLevel) - details->strengthenLevel;
     ItemStore::setLevel(*details, item->itemId, int(message.newLevel));
     const CCXMLData row = CCDataTools::getItemInfo(item->itemId);
-    static constexpr size_t attributes[] = {0, 1, 4, 2, 5, 3};  // of the types 1 to 6
-    const int type = row.number("type"),
-              growth = int(CCDataTools::getIntensifyIncreace(row.number("qualityType"), type));
-    if (type >= 1 && type <= 6) GlobelValue::raiseWearer(message.uniqueId, {attributes[type - 1]}, steps * growth);
+    const int growth = int(CCDataTools::getIntensifyIncreace(row.number("qualityType"), row.number("type")));
+    GlobelValue::raiseWearerByMainValue(message.uniqueId, steps * growth);
 }
 
 void rebuild_equipment_load_info(Packet_S2C_LoadRebuildInfo message) {

@@ -7,6 +7,7 @@
 #include "config/lookups/entries.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "state/equipment.h"
 
 using namespace Protocol;
 
@@ -126,16 +127,19 @@ void etched_House_Casting(const Packet_S2C_EtchedHouseCasting& message) {
     const uint32_t castId = message.usedIds[0];
     ItemData item = newItem(message.uniqueId, message.itemId);
     ItemStore::Details details;
+    double formerValue = 0;
     if (const ItemData* cast = ItemStore::find(castId)) item.generalId = cast->generalId;
     if (const ItemStore::Details* cast = ItemStore::findDetails(castId)) {
         details.attrValues = cast->attrValues;
         details.etchIds = cast->etchIds;
+        formerValue = cast->mainValue;
     }
     details.uniqueId = message.uniqueId;
     ItemStore::setLevel(details, int(message.itemId), message.strengthenLevel);
     for (const uint32_t used : message.usedIds) ItemStore::removeUncounted(used);
     ItemStore::add(item, details);
     ItemStore::sort();
+    if (formerValue != 0) GlobelValue::raiseWearerByMainValue(message.uniqueId, details.mainValue - formerValue);
     if (GlobelValue::charInfo.storageUsed > 2) ItemStore::countStored(-2);
 }
 

@@ -497,7 +497,8 @@ TEST_F(SchoolTest, ARebuildingShowsTheNewJob) {
 }
 
 TEST_F(SchoolTest, WhoKeepsASkillOfNoSeriesChoosesAmongAll) {
-    enterLessons("child.stage, child.skill = 4, 9 child.former = { talents = child.talents, occupation = 1, skill = 9 }");
+    enterLessons(
+        "child.stage, child.skill = 4, 9 child.former = { talents = child.talents, occupation = 1, skill = 9 }");
     expect({"Strategy", "Body", "Attack"});
 }
 

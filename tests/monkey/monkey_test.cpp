@@ -389,7 +389,10 @@ private:
     }
     void begin(const Start& start) {
         if (!stage.scene()->getChildren().empty()) leave();
-        CCCmdManager::setConnected(true);  // a screen of the login may have hung up
+        if (!MyThread::isSocketOk) {  // a screen of the login has hung up
+            CCCmdManager::setConnected(true);
+            arrives("received(player.link, u32(71))");
+        }
         if (start.isWay()) {
             behave("honest");
             goTheWay(start);

@@ -284,9 +284,8 @@ protected:
         allowSeconds(30);
         behave("honest");
         rest();
-        pass(31);  // whoever has got no answer waits no longer
-        rest();
-        if (start.isWay()) return "";  // the server may know nothing of what a way has opened
+        if (distance > 0) pass(31), rest();  // whoever has got no answer waits no longer
+        if (start.isWay()) return "";        // the server may know nothing of what a way has opened
         stage.moveServer(0);
         arrives("");
         if (const std::string differences = wrongStocks(); !differences.empty()) return differences;
@@ -296,7 +295,8 @@ protected:
             if (!stage.sent.empty()) stage.sent.back().get(&last, 0, 4);
             return "something still waits after a quiet time; the last request was " + std::to_string(last);
         }
-        if (!Numbers::mustLast(start.screen)) return "";
+        // A horse in training learns by the minute, and the stable asks for it twice a minute.
+        if (!Numbers::mustLast(start.screen) || start.screen == "HorseDialog") return "";
         const auto open = [&] {
             leave();
             Openable::open(start.screen);

@@ -104,14 +104,12 @@ void CCSignInDialog::onOk() {
     sign(Packet_C2S_ActivitySignIn::MissedDays);
 }
 void CCSignInDialog::sign(uint8_t days) {
-    // Where the answer is lost, nobody shall pay for the same days twice.
-    scheduleOnce(&CCSignInDialog::loadAgain, 29);
     request(Packet_C2S_ActivitySignIn{days}, {S_2_C_ACTIVITY_SIGN_IN}, &CCSignInDialog::waitSignIn, Quietly);
+    whenLost(S_2_C_ACTIVITY_SIGN_IN, [this] { load(WithIndicator); });  // nobody shall pay for the same days twice
     rest(days == Packet_C2S_ActivitySignIn::Today ? m_signButton : m_makeUpButton, S_2_C_ACTIVITY_SIGN_IN);
 }
 
 void CCSignInDialog::waitSignIn() {
-    unschedule(&CCSignInDialog::loadAgain);
     auto& month = G::g_loadActivitySignInfo;
     const bool isRefused = G::g_activitySignIn.result == Packet_S2C_ActivitySignIn::Refused;
     toast(game_str(isRefused ? "sign.in.activity.text8" : "sign.in.activity.text6"));

@@ -15,7 +15,6 @@ public:
 private:
     void init();
     void load(Waiting how);
-    void loadAgain(float) { load(Quietly); }
     void loadInfo();
     void showMonth();
     void showDays();

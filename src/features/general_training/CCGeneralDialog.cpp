@@ -93,12 +93,7 @@ void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
 }
 
 // What is paid counts though the answer may be lost: before he pays again, the player sees what he has.
-void CCGeneralDialog::expectAnswer() { scheduleOnce(&CCGeneralDialog::loadAgain, 29); }
-void CCGeneralDialog::answered() {
-    if (!isAsking(S_2_C_TRANSFER_SOLDIER_RES) && !isAsking(S_2_CREINCARNATION_RES))
-        unschedule(&CCGeneralDialog::loadAgain);
-}
-void CCGeneralDialog::loadAgain(float) {
+void CCGeneralDialog::loadAgain() {
     G::isloadGenerals = false;
     m_generalsPanel->loadGenerals();
 }
@@ -107,13 +102,12 @@ void CCGeneralDialog::transfer() {
     const uint32_t id = m_generalsPanel->getSelected();
     request(
         Packet_C2S_TransferSoldier{id}, {S_2_C_TRANSFER_SOLDIER_RES}, [this, id] { transferred(id); }, Quietly);
-    expectAnswer();
+    whenLost(S_2_C_TRANSFER_SOLDIER_RES, &CCGeneralDialog::loadAgain);
 }
 void CCGeneralDialog::transferred(uint32_t generalId) {
     static constexpr const char* refusals[] = {"dialog.general.error11", "dialog.general.error6",
                                                "dialog.general.error9",  "dialog.general.error8",
                                                "dialog.general.error7",  "dialog.general.error10"};
-    answered();
     const auto code = size_t(G::transferRes);
     if (code > std::size(refusals)) return;
     if (code != 0) return tell(game_str(refusals[code - 1]), OneLine, 60);
@@ -147,10 +141,9 @@ void CCGeneralDialog::reincarnate(uint8_t kind) {
     SuddenFightPanel::s_curGeneralInfo = 0;
     request(
         Packet_C2S_Reincarnation{id, kind}, {S_2_CREINCARNATION_RES}, [this, id] { reincarnated(id); }, Quietly);
-    expectAnswer();
+    whenLost(S_2_CREINCARNATION_RES, &CCGeneralDialog::loadAgain);
 }
 void CCGeneralDialog::reincarnated(uint32_t generalId) {
-    answered();
     CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT_ZS_", 0.8f, 20);
     Sound::playEffect(ReincarnationSound);
     m_generalsPanel->updateGeneralInfo();

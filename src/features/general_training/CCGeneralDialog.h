@@ -26,9 +26,7 @@ private:
     void askToReincarnate(const Protocol::SGeneralInfo& general);
     void reincarnate(uint8_t kind);
     void reincarnated(uint32_t generalId);
-    void expectAnswer();
-    void answered();
-    void loadAgain(float);
+    void loadAgain();
     void rebuildSoldiers(const Protocol::SGeneralInfo* general);
 
     CCGeneralsPanel* m_generalsPanel;

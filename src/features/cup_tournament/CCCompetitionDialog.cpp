@@ -34,7 +34,6 @@ void CCCompetitionDialog::InitFirst(bool reset) {
         m_showsSchedule = false;
         m_chosenRound = 0;
     }
-    unschedule(&CCCompetitionDialog::loadLostFights);
     m_isAcrossServers = Competition::isAcrossServers();
     await({S_2_C_COMPETITION_SERVER_TIME, S_2_C_COMPETITION_SIGNUP_NUM, S_2_C_COMPETITION_CONFIG,
            S_2_C_COMPETITION_BATTLE_RECORD_END},
@@ -79,7 +78,7 @@ void CCCompetitionDialog::InitUi() {
         addSpriteFrame(addTextBtn(m_menu, {Left, "c209", "", {-245, -200}}), "d724.png", {35, 35});
         addSpriteFrame(addTextBtn(m_menu, {Right, "c209", "", {245, -200}}), "d725.png", {35, 35});
         ShowFrame(m_showsSchedule);
-        scheduleOnce(&CCCompetitionDialog::loadLostFights, 30);
+        m_fights->whenLost(S_2_C_COMPETITION_FIGHT_PAIR, [this] { InitFirst(false); });
     }
     addLvlRangeBtns();
     tickTime(0);
@@ -89,10 +88,6 @@ void CCCompetitionDialog::InitUi() {
 void CCCompetitionDialog::bracketIsMissing() {
     if (!std::exchange(m_lacksBracket, true)) return InitFirst(true);
     scheduleOnce(&CCCompetitionDialog::loadAgain, 5);
-}
-
-void CCCompetitionDialog::loadLostFights(float) {
-    if (!m_fights->isFilled()) InitFirst(false);
 }
 
 void CCCompetitionDialog::addImgTitle() {

@@ -18,7 +18,6 @@ private:
     void InitFirst(bool reset);
     void bracketIsMissing();
     void loadAgain(float) { InitFirst(false); }
-    void loadLostFights(float);
     void InitUi();
     void addImgTitle();
     void addLvlRangeBtns();

@@ -59,9 +59,7 @@ CompetitionBracket::CompetitionBracket(uint8_t lvlRangeType, bool isBeforeFirstM
       m_chosenRound(chosenRound),
       m_outdated(std::move(outdated)) {
     G::s_competitionFightPlayers.clear();
-    G::s2c_msg[S_2_C_COMPETITION_FIGHT_PAIR] = G::s2c_msg[S_2_C_COMPETITION_FIGHT_PLAYERS_END] = false;
-    when([] { return G::s2c_msg[S_2_C_COMPETITION_FIGHT_PAIR] || G::s2c_msg[S_2_C_COMPETITION_FIGHT_PLAYERS_END]; },
-         &CompetitionBracket::arrived);
+    await(oneOf({S_2_C_COMPETITION_FIGHT_PAIR, S_2_C_COMPETITION_FIGHT_PLAYERS_END}), &CompetitionBracket::arrived);
     Competition::send(Protocol::Packet_C2S_CompetitionGetFightPair{lvlRangeType});
 }
 

@@ -30,7 +30,6 @@ protected:
 class CompetitionFrame : public CCNode, public Widgets {
 public:
     void setShown(bool shown);
-    bool isFilled() const { return !m_menu->getChildren().empty(); }
 
 protected:
     CompetitionFrame() : Widgets(700, 5) { clear(); }

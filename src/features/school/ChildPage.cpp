@@ -53,21 +53,21 @@ void ChildPage::studyAnew(Rebuild::Kind kind) {
     if (kind == Rebuild::Whole) {
         request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILD_REBUILD});
         request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, told);
+        whenLost(S_2_C_GENERAL_SCHOOL_CHILD_INFO, &ChildPage::giveUp);
     } else {
         request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO}, told);
+        whenLost(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO, &ChildPage::giveUp);
     }
     School::reloadGenerals();
     reloadFormations();
-    expectAnswer();
 }
-void ChildPage::giveUp(float) {
+void ChildPage::giveUp() {
     AutoRun::training.stop();
     request(
         Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
         [this] { m_school.chooseChild(m_index); }, Quietly);
 }
 void ChildPage::backAtSchool(const School::Child& before, int32_t forceBefore) {
-    answered();
     const auto state = [](const School::Child& one) { return std::tuple(one.stage, one.progress, one.teacherId); };
     if (state(child()) == state(before)) return;  // refused
     m_school.teachAnew(m_index);

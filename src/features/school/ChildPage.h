@@ -27,10 +27,9 @@ protected:
 
     using Rebuild = Protocol::Packet_C2S_GeneralSchoolChildRebuild;
     void studyAnew(Rebuild::Kind kind);
-    // The server may have booked what it does not answer. So that nothing is paid for twice, or for something else, the
-    // child is shown anew after half a minute.
-    void expectAnswer() { scheduleOnce(&ChildPage::giveUp, 30); }
-    void answered() { unschedule(&ChildPage::giveUp); }
+    // Where an answer is lost: the server may have booked what it has not answered. So that nothing is paid for twice,
+    // or for something else, the child is shown anew.
+    void giveUp();
 
     SchoolDialog& m_school;
     const uint32_t m_index;
@@ -39,7 +38,6 @@ protected:
 
 private:
     void hideTip();
-    void giveUp(float);
     void backAtSchool(const School::Child& before, int32_t forceBefore);
 
     CCLabel* m_gold = nullptr;

@@ -92,13 +92,12 @@ void ChooseTeacherBefore::train() {
     if (child().stage == School::Specializing)
         request(Packet_C2S_GeneralSchoolProjectTrainStage4{m_index, uint32_t(m_chosenItem)},
                 {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this, detail = m_chosenItem, before = child().progress] {
-                    answered();
                     if (child().stage >= School::Trained || child().progress != before) specialized(detail);
                 });
     else
         trainProject();
+    whenLost(S_2_C_GENERAL_SCHOOL_CHILD_INFO, &ChooseTeacherBefore::giveUp);
     send(Packet_C2S_GeneralSchoolChildInfo{m_index});
-    expectAnswer();
 }
 void ChooseTeacherBefore::trainProject() {
     const auto isOffered = [] {
@@ -114,7 +113,6 @@ void ChooseTeacherBefore::trainProject() {
 void ChooseTeacherBefore::trained() {
     const AutoRun& run = AutoRun::training;
     const auto answer = GlobelValue::generalSchoolProjectTrain;
-    answered();
     m_chosenItem = -1;
     if (answer.kind == answer.Trained) {
         showLesson(answer.result == 1, answer.slot);
@@ -179,14 +177,13 @@ void ChooseTeacherBefore::reProject() {
 }
 void ChooseTeacherBefore::refreshProjects() {
     const auto offered = [this] {
-        answered();
         const auto &now = GlobelValue::generalSchoolProjectInfo, &before = GlobelValue::preGeneralSchoolProjectInfo;
         if (now.refreshes == before.refreshes && now.hobbyIds == before.hobbyIds) AutoRun::training.stop();  // refused
         showProjects(false);
         if (AutoRun::training.isOn()) takeStep();
     };
     request(Packet_C2S_GeneralSchoolProjectRefresh{m_index}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO}, offered);
-    expectAnswer();
+    whenLost(S_2_C_GENERAL_SCHOOL_PROJECT_INFO, &ChooseTeacherBefore::giveUp);
 }
 
 void ChooseTeacherBefore::oneKeyTrain() {

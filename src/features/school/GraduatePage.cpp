@@ -106,15 +106,17 @@ void GraduatePage::awakenCallBack() {
     const bool isAgain = child().stage == School::Awakened;
     ask([this, gold, isAgain] {
         if (isAgain && !AutoRun::training.canPay(gold)) return;
-        if (!isAgain)
+        if (!isAgain) {
             request(Packet_C2S_GeneralSchoolAwakeInfo{m_index, 0}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO}, [this] {
                 change(&School::Child::stage, School::Awakening);
                 m_school.chooseChild(m_index);
             });
-        else
+            whenLost(S_2_C_GENERAL_SCHOOL_AWAKE_INFO, &GraduatePage::giveUp);
+        } else {
             request(Rebuild{m_index, Rebuild::Awakening}, {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO},
                     [this] { m_school.chooseChild(m_index); });
-        expectAnswer();
+            whenLost(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO, &GraduatePage::giveUp);
+        }
     })
         ->setStr1(game_str(isAgain ? "wifeandson.restudytips.awake2" : "wifeandson.restudytips.awake1",
                            child().name.str(), gold));

@@ -67,20 +67,18 @@ void CCAwakenDialog::showLeftTimes(int64_t studies, int freeStudies, bool isRefr
     m_refreshTimes->setString(game_str("wifeandson.awaken.text5", int(isRefreshFree), 1));
 }
 
-// Nothing can be touched from a request until its outcome is shown, or half a minute has gone.
+// Nothing can be touched from a request until its outcome is shown, or its answer has been lost.
 void CCAwakenDialog::block() {
     unblock();
     m_blocker = add(this, make<CNoTouchProgressExt>());
-    scheduleOnce(&CCAwakenDialog::giveUp, 30);
 }
 void CCAwakenDialog::unblock() {
-    unschedule(&CCAwakenDialog::giveUp);
     if (m_blocker) m_blocker->removeFromParent();
     m_blocker = nullptr;
 }
 // The server may have booked what it has not answered, so the offer on the screen need not be the one that it would
 // take.
-void CCAwakenDialog::giveUp(float) {
+void CCAwakenDialog::giveUp() {
     AutoRun::training.stop();
     unblock();
     send(Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, 0});
@@ -100,6 +98,7 @@ void CCAwakenDialog::load(bool refreshes) {
             reveal();
         },
         Quietly);
+    whenLost(S_2_C_GENERAL_SCHOOL_AWAKE_INFO, &CCAwakenDialog::giveUp);
 }
 
 // A good offer and a special choice come with an effect.

@@ -21,7 +21,7 @@ private:
     void showLeftTimes(int64_t studies, int freeStudies, bool isRefreshFree);
     void block();
     void unblock();
-    void giveUp(float);
+    void giveUp();
     void follow();
     void load(bool refreshes);
     void reveal();

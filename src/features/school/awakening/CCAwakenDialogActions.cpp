@@ -83,6 +83,7 @@ void CCAwakenDialog::study(size_t slot, std::string notice) {
             unblock();
         },
         Quietly);
+    whenLost(S_2_C_GENERAL_SCHOOL_AWAKE_INFO, &CCAwakenDialog::giveUp);
     send(Packet_C2S_GeneralSchoolChildInfo{m_index});
     send(Packet_C2S_LoadRewardResourceInfo());  // they are there before the next choice
 }

@@ -12,6 +12,7 @@
 #include "state/training.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
+#include "ui/eachChange.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
@@ -26,7 +27,7 @@ static const Opens<CCRebuildDialog> NAMELESS{[] {
 
 static SGeneralInfo* general() { return ownGeneral(uint32_t(G::rebuildGeneralId)); }
 
-RebuildSoilderInfoPanel::RebuildSoilderInfoPanel(const char* title)
+RebuildSoilderInfoPanel::RebuildSoilderInfoPanel(const char* title, bool current)
     : SoldierTypesPanel({.back = "UI/a/a228.png",
                          .title = title,
                          .first = {105, 270},
@@ -36,21 +37,23 @@ RebuildSoilderInfoPanel::RebuildSoilderInfoPanel(const char* title)
                          .grades = {116, 107},
                          .gradeStep = {148, -33},
                          .descriptionBox = {360, 50},
-                         .titleDepth = 12}) {}
-void RebuildSoilderInfoPanel::updateGeneralSoldiers(bool current) {
-    const SGeneralInfo* const one = general();
-    if (!one) return;
-    current ? showTypes(one->soldierType1, one->soldierType2, 0) : showTypes(one->rebuildType1, one->rebuildType2, 0);
+                         .titleDepth = 12}) {
+    const auto types = [current] {
+        const SGeneralInfo* const one = general();
+        if (!one) return std::pair(0u, 0u);
+        return current ? std::pair(one->soldierType1, one->soldierType2)
+                       : std::pair(one->rebuildType1, one->rebuildType2);
+    };
+    const auto show = [this, types] { showTypes(types().first, types().second, 0); };
+    show();
+    eachChange(this, types, show);
 }
 
 CCRebuildDialog::CCRebuildDialog() {
-    m_current = add(this, make<RebuildSoilderInfoPanel>("dialog.rebuild.title1"), {11, 60});
-    m_offer = add(this, make<RebuildSoilderInfoPanel>("dialog.rebuild.title2"), {401, 60});
-    showSoldiers();
-    // What he has asked for may come after he has left and returned.
-    await({S_2_C_REBUILD_SOLDIER_IDS}, &CCRebuildDialog::offered, EachTime);
-    for (const uint32_t changed : {S_2_C_REBUILD_SOLDIER_RES, S_2_C_TRANSFER_SOLDIER_RES})
-        await({changed}, &CCRebuildDialog::showSoldiers, EachTime);
+    add(this, make<RebuildSoilderInfoPanel>("dialog.rebuild.title1", true), {11, 60});
+    add(this, make<RebuildSoilderInfoPanel>("dialog.rebuild.title2", false), {401, 60});
+    await(
+        {S_2_C_REBUILD_SOLDIER_IDS}, [this] { m_sound.play(); }, EachTime);
     auto* menu = add(this, make<MyMenuNotPass>());
     addTextBtn(menu, {0, "c48", "dialog.rebuild.replace", {165, 35}}, {this, &CCRebuildDialog::replace});
     addTextBtn(menu, {0, "c47", "dialog.rebuild.rebuild", {400, 35}}, {this, &CCRebuildDialog::rebuild});
@@ -67,11 +70,20 @@ static int64_t price() {
 // for by what stays on the scene.
 static CCNoticeLayer& asker() { return *CCNoticeLayer::sharedNoticeLayer(); }
 static bool isOfferUnderWay() { return asker().isAsking(S_2_C_REBUILD_SOLDIER_IDS); }
+static void askForOffer() {
+    asker().request(Packet_C2S_RebuildSoldier{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_IDS});
+    // What is paid counts though the answer may be lost: before he pays again, the player sees what he has.
+    asker().whenLost(S_2_C_REBUILD_SOLDIER_IDS, [] {
+        G::isloadGenerals = false;
+        send(Packet_C2S_AllGeneralInfo());
+        asker().when([] { return G::isloadGenerals; }, [] {});
+    });
+}
 
 void CCRebuildDialog::rebuild() {
     if (isOfferUnderWay()) return;
     if (price() == 0) {
-        ask(Callback<>(this, &CCRebuildDialog::askForOffer))->setStr(game_str("dialog.rebuild.text1"));
+        ask(Callback<>(askForOffer))->setStr(game_str("dialog.rebuild.text1"));
         return;
     }
     const auto pay = [this, cost = price()] {
@@ -80,25 +92,6 @@ void CCRebuildDialog::rebuild() {
     };
     askOnce(CostNotice::SoldierRebuilding, Callback<>(pay), {.spent = {"sysset.notice.text26", price()}})
         ->costNotice1("dialog.rebuild.text2", price(), 1);
-}
-void CCRebuildDialog::askForOffer() {
-    asker().request(Packet_C2S_RebuildSoldier{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_IDS});
-    scheduleOnce(&CCRebuildDialog::loadAgain, 29);
-}
-// What is paid counts though the answer may be lost: before he pays again, the player sees what he has.
-void CCRebuildDialog::loadAgain(float) {
-    G::isloadGenerals = false;
-    send(Packet_C2S_AllGeneralInfo());
-    when([] { return G::isloadGenerals; }, &CCRebuildDialog::showSoldiers, Quietly);
-}
-void CCRebuildDialog::offered() {
-    unschedule(&CCRebuildDialog::loadAgain);
-    m_sound.play();
-    m_offer->updateGeneralSoldiers(false);
-}
-void CCRebuildDialog::showSoldiers() {
-    m_current->updateGeneralSoldiers(true);
-    m_offer->updateGeneralSoldiers(false);
 }
 
 void CCRebuildDialog::replace() {

@@ -7,8 +7,7 @@
 
 class RebuildSoilderInfoPanel : public SoldierTypesPanel {
 public:
-    explicit RebuildSoilderInfoPanel(const char* title);
-    void updateGeneralSoldiers(bool current);  // or those that are offered
+    RebuildSoilderInfoPanel(const char* title, bool current);  // or those that are offered
 };
 
 class CCRebuildDialog : public CCDialogBase1 {
@@ -18,12 +17,7 @@ public:
 private:
     void replace();
     void rebuild();
-    void askForOffer();
-    void loadAgain(float);
-    void offered();
-    void showSoldiers();
     void goBack();
 
-    RebuildSoilderInfoPanel *m_current, *m_offer;
     const SoundInUse m_sound{"Sound/18-Rebuild.mp3"};
 };

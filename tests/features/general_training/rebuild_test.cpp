@@ -103,6 +103,15 @@ TEST_F(Rebuilding, AnOfferWhoseAnswerIsLostIsShownLater) {
     EXPECT_FALSE(stage.shows("Today's first offer is free. See it?"));
 }
 
+TEST_F(Rebuilding, AnOfferWhoseAnswerIsLostIsShownToWhoHasReturned) {
+    stage.server("local told = send function send(id, ...) if id ~= 2209 then told(id, ...) end end");
+    askAndLeave();
+    stage.moveServer(Distance);
+    PlayerTest::open("CCRebuildDialog");
+    stage.run(31);
+    expect({"Archers", "Catapults"});
+}
+
 TEST_F(Rebuilding, OneIsFreeAgainOnTheNextDay) {
     open();
     tap("Ask anew");

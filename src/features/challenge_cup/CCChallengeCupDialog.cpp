@@ -110,7 +110,7 @@ void CCChallengeCupDialog::build() {
     await({S_2_C_DARE_CHALLENGER}, &CCChallengeCupDialog::dared, EachTime);
     schedule(&CCChallengeCupDialog::waitPersonBattle, 0.5f);
     CCProgress::openProgress();
-    scheduleOnce(&CCChallengeCupDialog::giveUpEntering, 15);
+    scheduleOnce(&CCChallengeCupDialog::giveUpEntering, 15);  // tells it early, and a later answer still counts
     request(Packet_C2S_EnterChallengeCup{m_mode}, {S_2_C_ENTER_CHALLENGE_CUP}, &CCChallengeCupDialog::entered, Quietly);
     playCupMusic("Sound/38-Arena.mp3");
 }

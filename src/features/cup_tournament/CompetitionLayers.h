@@ -3,7 +3,8 @@
 #include "features/cup_tournament/Competition.h"
 #include "ui/Dialog.h"
 
-// Stays empty until the server has answered, and goes again if it does not: it would take every touch for good.
+// Stays empty until the server has answered, and goes again if it does not, whatever it has asked for: it would take
+// every touch for good.
 class CompetitionLayer : public Dialog {
 protected:
     explicit CompetitionLayer(float labelBox = 700) : Dialog(labelBox, 5) {

@@ -13,26 +13,13 @@
 #include "state/activities.h"
 #include "state/event_states.h"
 #include "state/events.h"
-#include "support/PlayerTest.h"
+#include "support/GiftTest.h"
 
 using namespace Protocol;
 
 namespace {
 
-struct GoalRewards : VeteranTest {
-    const Packet_S2C_CharInfo before = GlobelValue::charInfo;
-
-    int64_t goldWon() const { return int64_t(GlobelValue::charInfo.gold) - before.gold; }
-    int64_t silverWon() const { return int64_t(GlobelValue::charInfo.silver) - before.silver; }
-    void press(const char* name, float seconds = 0.4f) {
-        tap(name);
-        stage.run(seconds);
-    }
-    void tapAt(float x, float y) {
-        stage.tap(CCPoint{x, y});
-        stage.run(0.4f);
-    }
-};
+using GoalRewards = GiftTest;
 
 TEST_F(GoalRewards, AReturningPlayerClaimsADayAndADeed) {
     open("CCPlayerBackDialog");

@@ -9,26 +9,13 @@
 #include "net/messages/goal_rewards.h"
 #include "net/messages/profile.h"
 #include "state/events.h"
-#include "support/PlayerTest.h"
+#include "support/GiftTest.h"
 
 using namespace Protocol;
 
 namespace {
 
-struct Gifts : VeteranTest {
-    const Packet_S2C_CharInfo before = GlobelValue::charInfo;
-
-    int64_t goldWon() const { return int64_t(GlobelValue::charInfo.gold) - before.gold; }
-    int64_t silverWon() const { return int64_t(GlobelValue::charInfo.silver) - before.silver; }
-    void press(const char* name, float seconds = 0.4f) {
-        tap(name);
-        stage.run(seconds);
-    }
-    void tapAt(float x, float y) {
-        stage.tap(CCPoint{x, y});
-        stage.run(0.4f);
-    }
-};
+using Gifts = GiftTest;
 
 TEST_F(Gifts, InvestmentsEndByTheServersClock) {
     arrives("send(2922, u32(27), i64(0), i64(now() - 10), text(1998, eventDetails[27]))");

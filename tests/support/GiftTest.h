@@ -1,0 +1,20 @@
+// For tests of what the player is given: how much he has won since the test began.
+#pragma once
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+struct GiftTest : VeteranTest {
+    const Protocol::Packet_S2C_CharInfo before = GlobelValue::charInfo;
+
+    int64_t goldWon() const { return int64_t(GlobelValue::charInfo.gold) - before.gold; }
+    int64_t silverWon() const { return int64_t(GlobelValue::charInfo.silver) - before.silver; }
+    void press(const char* name, float seconds = 0.4f) {
+        tap(name);
+        stage.run(seconds);
+    }
+    void tapAt(float x, float y) {
+        stage.tap(CCPoint{x, y});
+        stage.run(0.4f);
+    }
+};

@@ -8,8 +8,9 @@
 #include "engine/Screen.h"
 
 static bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
-// "09:01" goes on by itself.
+// "09:01" goes on by itself, and so does "2 h 5 min".
 static bool isTime(const std::string& text) {
+    if (text.ends_with(" min")) return true;
     for (size_t at = text.find(':', 1); at < text.size() - 1; at = text.find(':', at + 1))
         if (isDigit(text[at - 1]) && isDigit(text[at + 1])) return true;
     return false;

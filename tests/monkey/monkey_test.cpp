@@ -295,15 +295,17 @@ protected:
             if (!stage.sent.empty()) stage.sent.back().get(&last, 0, 4);
             return "something still waits after a quiet time; the last request was " + std::to_string(last);
         }
-        // A horse in training learns by the minute, and the stable asks for it twice a minute.
-        if (!Numbers::mustLast(start.screen) || start.screen == "HorseDialog") return "";
+        if (!Numbers::mustLast(start.screen)) return "";
         const auto open = [&] {
             leave();
             Openable::open(start.screen);
             rest();
         };
         open();
-        const Numbers first;
+        Numbers first;
+        pass(60);
+        open();
+        first.keepSteady({});  // a price that falls while one waits may be of another second
         const Weak<CCScene> scene = stage.scene();
         m_isInBurst = true;
         pressButton();

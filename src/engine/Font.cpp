@@ -67,7 +67,8 @@ struct Pages {
     }
     Page* giveUpOldest() {
         Renderer::shared().flush();  // this frame may show some of its glyphs
-        const auto oldest = std::ranges::min_element(pages, {}, [](const Page& page) { return page.texture->lastUse(); });
+        const auto oldest =
+            std::ranges::min_element(pages, {}, [](const Page& page) { return page.texture->lastUse(); });
         for (Glyph* glyph : oldest->glyphs) glyph->page = nullptr;
         oldest->glyphs.clear();
         std::memset(oldest->texture->alphaPixels(), 0, size_t(pageSide) * pageSide);

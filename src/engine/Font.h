@@ -1,5 +1,5 @@
-// The game's font in one size. Glyphs are rasterised into pages that all labels share. There is a limit to these: the one
-// that was drawn longest ago makes room, and whatever stood there is rasterised anew when it is next drawn.
+// The game's font in one size. Glyphs are rasterised into pages that all labels share. There is a limit to these: the
+// one that was drawn longest ago makes room, and whatever stood there is rasterised anew when it is next drawn.
 #pragma once
 #include <array>
 #include <memory>

@@ -1,5 +1,6 @@
-// What a day limits is told at the login and counted down from then on. When the next day begins while the player is in,
-// it is asked for again here, and what cannot be asked for counts as unused: the server decides about the next press.
+// What a day limits is told at the login and counted down from then on. When the next day begins while the player is
+// in, it is asked for again here, and what cannot be asked for counts as unused: the server decides about the next
+// press.
 #pragma once
 
 // The day that the counters are of. Who asks for his own when he opens does so again:

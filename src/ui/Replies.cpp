@@ -89,9 +89,8 @@ public:
         drop();
     }
     void whenLost(const CCNode* screen, uint32_t reply, Callback<> lost) {
-        Wait* asked = latest([=](const Wait& wait) {
-            return wait.screen == screen && wait.how != EachTime && wait.lacks(reply);
-        });
+        Wait* asked = latest(
+            [=](const Wait& wait) { return wait.screen == screen && wait.how != EachTime && wait.lacks(reply); });
         if (asked) asked->lost = std::move(lost);
     }
     void rest(CCMenuItem* button, uint32_t reply) {
@@ -195,8 +194,8 @@ private:
     bool m_isIndicating = false;
 };
 
-const bool isWatching =
-    (CCCmdManager::isUnread = [](uint32_t id) { return Waits::shared().isUnread(id); }, true);
+const bool isWatching = (
+    CCCmdManager::isUnread = [](uint32_t id) { return Waits::shared().isUnread(id); }, true);
 
 const AnotherRole NAMELESS{[] { Waits::shared().endConnection(); }};
 

@@ -10,8 +10,8 @@
 #include "net/BattleRecords.h"
 #include "net/CCCmdManager.h"
 #include "net/forgetCachedState.h"
-#include "net/WireFrames.h"
 #include "net/Handlers.h"
+#include "net/WireFrames.h"
 #include "support/Stage.h"
 
 namespace {

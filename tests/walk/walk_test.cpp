@@ -207,13 +207,15 @@ private:
         std::map<std::pair<const CCNode*, int>, std::string> lines;
         for (const Screen::Item& item : Screen::items()) {
             if (Weak<CCNode>& node = m_nodes[item.node]; !node) node = item.node;
-            if (item.visible) lines[{item.node->getParent(), int(std::lround(item.anchor.y))}] += item.node->shownText();
+            if (item.visible)
+                lines[{item.node->getParent(), int(std::lround(item.anchor.y))}] += item.node->shownText();
         }
         for (auto& [place, line] : lines)
             if (!line.empty()) m_lines.insert(std::move(line));
     }
     static bool tellsOfGain(const std::string& line) {
-        static constexpr std::string_view phrases[] = {"You get ", "You obtain ", "You receive ", "You received ", "Won! You get "};
+        static constexpr std::string_view phrases[] = {"You get ", "You obtain ", "You receive ", "You received ",
+                                                       "Won! You get "};
         return !line.starts_with("You get back") && std::ranges::any_of(phrases, [&](std::string_view phrase) {
             return line.size() > phrase.size() && line.starts_with(phrase);
         });

@@ -105,25 +105,32 @@ TEST_F(Books, ATaskOfTheDayIsPaidWhenItIsDone) {
 TEST_F(Books, WhatIsPromisedComes) {
     const char* const cases[] = {
         // The third levy brings a piece of gold, and who answers on the street is paid by his level.
-        "local gold = player.gold asks(351) asks(351) local price = gold - player.gold asks(351) same(gold - player.gold, price + 29)",
+        "local gold = player.gold asks(351) asks(351) local price = gold - player.gold asks(351) same(gold - "
+        "player.gold, price + 29)",
         "local silver = player.silver asks(472, u32(1), u32(1)) same(player.silver - silver, 3000)",
         // The country's first general, for the first campaign.
-        "player.orders = 50 for army = 1, 5 do asks(245, u8(0), u32(1), u32(army), u8(1), u8(0)) end asks(192, u32(1050))"
+        "player.orders = 50 for army = 1, 5 do asks(245, u8(0), u32(1), u32(army), u8(1), u8(0)) end asks(192, "
+        "u32(1050))"
         "asks(190, u32(1050)) assert(player.generals[1050])",
         // The fifth rank takes five orders, and nobody is beyond it.
-        "local one = player.generals[2] one.kind, one.second, one.leads, one.level = 3, 6, 6, 99 asks(187, u32(2)) same(one.kind, 3)"
-        "one.level, player.orders = 100, 12 asks(187, u32(2)) asks(187, u32(2)) same(one.kind, 12) same(one.leads, 16) same(player.orders, 7)",
+        "local one = player.generals[2] one.kind, one.second, one.leads, one.level = 3, 6, 6, 99 asks(187, u32(2)) "
+        "same(one.kind, 3)"
+        "one.level, player.orders = 100, 12 asks(187, u32(2)) asks(187, u32(2)) same(one.kind, 12) same(one.leads, 16) "
+        "same(player.orders, 7)",
         // Soldiers above a limit go home.
-        "local soldiers = player.soldiers asks(238, u32(1), i32(150)) same(player.soldiers - soldiers, 50) same(player.generals[1].limit, 150)",
+        "local soldiers = player.soldiers asks(238, u32(1), i32(150)) same(player.soldiers - soldiers, 50) "
+        "same(player.generals[1].limit, 150)",
         // A piece that was cast is as strong as it was told.
         "local one = newItem(1, { level = 40 }) for i = 1, 2 do newItem(20) end grant(PurpleJade, 20)"
         "asks(876, u32(one.uniqueId), u32(one.uniqueId + 1), u32(one.uniqueId + 2))"
         "same(one.itemId, 2) same(one.main, 60 + 2 * (one.level - 1)) same(one.sub, 20 + 3 * (one.level - 1))",
         // One masterly recasting a day is free for a VIP.
-        "player.vip = 8 asks(555, u8(3)) local gold = player.gold for i = 1, 2 do asks(550, u64(5003), u8(0), u64(0), u32(0), u32(0)) end "
+        "player.vip = 8 asks(555, u8(3)) local gold = player.gold for i = 1, 2 do asks(550, u64(5003), u8(0), u64(0), "
+        "u32(0), u32(0)) end "
         "same(gold - player.gold, 100)",
         // Who gives to his legion is known for it.
-        "player.guild = nil player.silver = 5000 asks(278, text(30, 'We'), text(108, '')) asks(284, u32(19), u32(0), u32(900)) same(player.given, 900)",
+        "player.guild = nil player.silver = 5000 asks(278, text(30, 'We'), text(108, '')) asks(284, u32(19), u32(0), "
+        "u32(900)) same(player.given, 900)",
     };
     for (const char* script : cases) {
         SCOPED_TRACE(script);

@@ -88,8 +88,6 @@ const Protocol::AuctionOtherInfo* getAuctionOtherInfoById(int id) {
 const Protocol::AuctionSelfInfo* getAuctionSelfInfoById(int id) {
     return bidFor<Protocol::AuctionSelfInfo>(GlobelValue::s_crossServerShopAuctionSelfInfo.bids, id);
 }
-bool getStateIsHaveOneDay(int64_t time) {
-    return gameDay(time) == gameDay(CCDataUitls::serverTime());
-}
+bool getStateIsHaveOneDay(int64_t time) { return gameDay(time) == gameDay(CCDataUitls::serverTime()); }
 
 }  // namespace CCDataTools

@@ -127,9 +127,8 @@ void CCAncientCityDialog::takeFirstReward(int cityId) {
 void CCAncientCityDialog::buyEntry() {
     if (purchasesLeft() == 0) return toast(game_str("worldfight.label.text378"), Red);
     const auto buy = [this] {
-        sendAndWait(Packet_C2S_AncientCityBuyTimes(), {S_2_C_ANCIENT_CITY_BUY_TIMES}, [this] {
-            G::s_enterAncientCity.bought = G::s_ancientCityBuyTimes.bought;
-        });
+        sendAndWait(Packet_C2S_AncientCityBuyTimes(), {S_2_C_ANCIENT_CITY_BUY_TIMES},
+                    [this] { G::s_enterAncientCity.bought = G::s_ancientCityBuyTimes.bought; });
     };
     AncientCity::askToPay(this, CostNotice::AncientCityOrders, EntryCost, "dialog.ancientCity.text67", buy)
         ->setStr2(game_str("dialog.ancientCity.text94", EntryCost));

@@ -53,9 +53,10 @@ void Battlefield::OnInit() {
                       addHistoryRecord(result.winner, result.loser, result.battleId);
                   }),
                   {}, 100);
-    await({S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST,
-           S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST},
-          [this] { m_march->begin(); }, Quietly);
+    await(
+        {S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST,
+         S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST},
+        [this] { m_march->begin(); }, Quietly);
     send(Packet_C2S_CrossServerPlunderWarReEnter());
     send(Packet_C2S_CrossServerPlunderWarGetServerTimer());
     scheduleOnce(&Battlefield::addLeaveButton, CrossPlunder::Patience);

@@ -190,9 +190,9 @@ bool CCCrossPlunderDialog::OnCmdIdObserver(int id) {
     return true;
 }
 void CCCrossPlunderDialog::enterField() {
-    for (CCDialogUiExtBase* reading : std::initializer_list<CCDialogUiExtBase*>{
-             CCCrossPlunderResultDialog::pThis, CCCrossPlunderJunXunDialog::pThis,
-             CCCrossPlunderInstructionDialog::pThis})
+    for (CCDialogUiExtBase* reading :
+         std::initializer_list<CCDialogUiExtBase*>{CCCrossPlunderResultDialog::pThis, CCCrossPlunderJunXunDialog::pThis,
+                                                   CCCrossPlunderInstructionDialog::pThis})
         if (reading) reading->Close();
     CCCrossPlunderBattlefieldDialog::addDialogToScene(this);
 }

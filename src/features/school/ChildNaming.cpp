@@ -84,8 +84,7 @@ void CChangeChildNameDialog::rename(const std::string& name) {
     if (GlobelValue::charInfo.gold < 200) return toast(game_str("politics.notgoal"), Red);
     if (name == School::child(m_index).name.str()) return toast(game_str("createAccount.notice.name"), Red);
     const auto answered = [] {
-        if (GlobelValue::generalSchoolChildRename.result)
-            toast(game_str("createAccount.notice.name"), Red, {400, 220});
+        if (GlobelValue::generalSchoolChildRename.result) toast(game_str("createAccount.notice.name"), Red, {400, 220});
     };
     request(Packet_C2S_GeneralSchoolChildRename{m_index, name}, {S_2_C_GENERAL_SCHOOL_CHILD_RENAME}, answered, Quietly);
     // The school learns the name from this, also where the dialog has been closed meanwhile.

@@ -112,8 +112,9 @@ void Fight::updataCountDownDT(float) {
     m_countdownLabel->setString(left <= 3600 ? CCDataUitls::getTimeMiniteStr(left) : CCDataUitls::getTimeHourStr(left));
 }
 static bool isAmong(const std::vector<KnightMoveInfo>& players, const KnightMoveInfo& player) {
-    return std::ranges::any_of(
-        players, [&](const KnightMoveInfo& one) { return KnightPlayer{one.name, one.serverId}.is(player); });
+    return std::ranges::any_of(players, [&](const KnightMoveInfo& one) {
+        return KnightPlayer{one.name, one.serverId}.is(player);
+    });
 }
 void Fight::waitMemberRes(float) {
     const auto& waiting = G::knightCurPrisonVec;
@@ -148,7 +149,8 @@ void Fight::move(int aperture) {
 void Fight::waitMoveRes() {
     if (G::knightMoveVec.size() != 1) return;
     const KnightMoveInfo& mover = G::knightMoveVec[0];
-    if (!isAmong(m_roster, mover) || isAmong(G::knightCurPrisonVec, mover)) return;  // who waits is on a list, and the last in the fight
+    // A list with the last one who waits looks like a move.
+    if (!isAmong(m_roster, mover) || isAmong(G::knightCurPrisonVec, mover)) return;
     if (Towers::isPlayer(mover.name.str(), mover.serverId.str()))
         toast(game_str("milleniumprison.joinattackbosssuccess"), Green, FightToast);
     const int way = std::clamp<int>(mover.aperture, 1, 3) - 1;

@@ -69,7 +69,8 @@ private:
     void askAgain(float);  // for a map that has not come
     void enterWar();
     template <class Message>
-    void load(const Message& message, uint32_t reply, Callback<> told = [] {});
+    void load(
+        const Message& message, uint32_t reply, Callback<> told = [] {});
     void showBases();
     void worldCityListener(float = 0);
     void updateCity(const Protocol::WorldCityInfo& city);

@@ -97,7 +97,7 @@ void city_defense_battle_gate_updated(const Packet_S2C_CityDefenseBattleGateUpda
     G::s_cityBattleGateUpdate = message;
     G::s_cityBattleHealth[int32_t(message.gateId)] = int32_t(message.health);
 }
-double movedAt = -1;        // when the answer to the last move came, by `Clock::steady`
+double movedAt = -1;  // when the answer to the last move came, by `Clock::steady`
 void city_defense_battle_formation(const Packet_S2C_CityDefenseBattleFormation& formation) {
     movedAt = -1;
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;

@@ -1,7 +1,7 @@
 // Levy, conscription and what belongs to them, against peer/answers/city.lua.
 #include "app/GlobelValue.h"
-#include "engine/Screen.h"
 #include "engine/Clock.h"
+#include "engine/Screen.h"
 #include "net/forgetCachedState.h"
 #include "net/messages/character.h"
 #include "state/city.h"

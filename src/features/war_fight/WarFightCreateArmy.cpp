@@ -178,19 +178,16 @@ void WarFightCreateArmy::createArmy() {
     m_ticked.erase(m_ticked.begin());
     showTicks();
     G::s_armiesRaisedAt = m_cityId;
-    const auto answered = [this, generalId] { created(generalId); };
     if (m_isReserve)
         request(Packet_C2S_WorldCityReserveArmyCreate{m_cityId, generalId}, {S_2_C_WORLD_CITY_RESERVE_ARMY_CREATE},
-                answered);
+                &WarFightCreateArmy::created);
     else
-        request(Packet_C2S_WorldCityArmyCreate{m_cityId, generalId}, {S_2_C_WORLD_CITY_ARMY_CREATE}, answered);
+        request(Packet_C2S_WorldCityArmyCreate{m_cityId, generalId}, {S_2_C_WORLD_CITY_ARMY_CREATE},
+                &WarFightCreateArmy::created);
 }
-void WarFightCreateArmy::created(uint32_t generalId) {
+void WarFightCreateArmy::created() {
     const uint32_t raised =
         m_isReserve ? G::s_worldCityReserveArmyCreate.generalId : G::s_worldCityArmyCreate.generalId;
-    if (raised && raised != generalId)  // an earlier answer, told once more
-        return await({m_isReserve ? S_2_C_WORLD_CITY_RESERVE_ARMY_CREATE : S_2_C_WORLD_CITY_ARMY_CREATE},
-                     [this, generalId] { created(generalId); });
     if (army(raised) || reserve(raised)) m_spentFood += FoodPerArmy;
     updatArmyNum();
     createArmy();

@@ -17,7 +17,7 @@ private:
     void menuItemChooseAll();
     void showTicks();
     void createArmy();
-    void created(uint32_t generalId);
+    void created();
 
     struct Row {
         uint32_t generalId;

@@ -81,7 +81,7 @@ void WarFightMaxComfirm::sendMsg() {
         m_queue.pop_front();
         return next.send(*this, {this, &WarFightMaxComfirm::sendMsg});
     }
-    // The records tell what came of it all, whatever was refused or answered twice.
+    // The records tell what came of it all, whatever was refused.
     if (m_isReserve)
         request(Packet_C2S_WorldCityReserveArmyList{}, {S_2_C_WORLD_CITY_RESERVE_ARMY_LIST},
                 &WarFightMaxComfirm::finish);

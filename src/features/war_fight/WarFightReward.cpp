@@ -24,7 +24,7 @@ static std::string finalRank() {
 }
 
 WarFightReward::WarFightReward() {
-    static Weak<WarFightReward> open;  // the end may be told again
+    static Weak<WarFightReward> open;  // the next war may end before the player has read this
     if (open) open->removeFromParent();
     open = this;
     add(this, CCReourceManager::spriteWithFile("UI/a/a495.png"), {400, 240})->setScaleX(1.3f);

@@ -44,6 +44,4 @@ void WarFightSingleArmyOperation::useGoldCallback() {
 void WarFightSingleArmyOperation::confirm() {
     m_purchase.count = std::max(0, m_count->value());
     m_purchase.send(*this, [this] { removeFromParent(); });
-    // Levels that are told twice are counted twice, until the records come anew.
-    m_purchase.isReserve ? send(Packet_C2S_WorldCityReserveArmyList{}) : send(Packet_C2S_WorldCityArmyInfo{});
 }

@@ -2,15 +2,31 @@
 Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Souls, TowerOrders, Orders = 1, 2, 3, 4, 5, 6, 7, 10, 12, 13, 14
 PurpleJade, OrangeJade, Material, Feats, Stone, SkillCard = 15, 16, 24, 37, 50, 53
 Soldiers = "soldiers" -- the game has no number for them
--- The tasks of a day, by their `taskType`, and what only the first tasks ask for.
-Task = { Harvest = "harvest", Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, Tavern = 20, Jars = 42, Hunt = 43, Patrol = 45,
-    AncientCity = 62, Home = 63, Travel = 64 }
+-- What he does: the tasks by their `taskType`, and by a word what else is counted. Every battle that he wins is a victory.
+Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, Tavern = 20, Jars = 42, Hunt = 43, Patrol = 45,
+    AncientCity = 62, Home = 63, Travel = 64, Harvest = "harvest", Victory = "victory" }
 
 -- These have an id; all others are amounts.
 local isThing = {}
 for _, type in ipairs { Item, General, 22, Material, 25, 29, 30, 31, 32, 34, 42, Stone, SkillCard } do isThing[type] = true end
 
 function playerLevel(who) return rowOf((who or player).buildings, 0, "type").level end
+
+-- What he does, spends and gains is counted by periods: done(Task.Hunt), done(spending(Gold), "today"). An area that counts
+-- from a time of its own has another one begin by countAnew.
+
+function countAnew(period) player.counts[period] = {} end
+start(function()
+    player.counts = {}
+    countAnew("ever")
+end)
+daily(function() countAnew("today") end)
+function done(deed, period) return player.counts[period or "ever"][deed] or 0 end
+function spending(type) return "spent " .. type end
+function gaining(type) return "gained " .. type end
+local function count(deed, times)
+    for _, counts in pairs(player.counts) do counts[deed] = (counts[deed] or 0) + times end
+end
 
 -- Where each type is booked
 
@@ -107,6 +123,7 @@ function canPay(...)
 end
 
 local function book(one, sign, tells)
+    count((sign > 0 and gaining or spending)(one.type), one.count)
     if one.type == General then return offerGeneral(one.id) end
     if one.type == Item then
         for _ = 1, one.count do
@@ -143,7 +160,7 @@ end
 
 -- Counts for all tasks: the first ones, those of the day, the newer and the older one, and the target tasks.
 function did(task, times)
-    player.deeds[task] = (player.deeds[task] or 0) + (times or 1)
+    count(task, times or 1)
     local newer, older = rowOf(player.dayTasks, task, "type"), player.dayTask
     if newer then newer.progress = newer.progress + (times or 1) end
     if rowOf(tableOf("Task"), older.id).taskType == task then older.progress = math.min(older.goal, older.progress + (times or 1)) end

@@ -4,7 +4,7 @@ local Open, Accepted = 1, 2
 start(function()
     player.tasks = { { id = 1, state = Accepted, finished = 0 }, { id = 11, state = Open, finished = 0 },
         { id = 12, state = Accepted, finished = 0 }, { id = 13, state = Open, finished = 0 } }
-    player.deeds, player.doubleReward = {}, 0
+    player.doubleReward = 0
     player.dayTask = { stars = 3, id = 2, goal = 5, progress = 1 }
 end)
 daily(function()
@@ -20,9 +20,9 @@ end)
 local function hasBeaten(campaign, armies) return #(player.passed[campaign] or {}) >= armies end
 local aims = {
     [1] = function() return playerLevel() >= 2 end,
-    [11] = function() return player.deeds[Task.Strengthen] end,
+    [11] = function() return done(Task.Strengthen) > 0 end,
     [12] = function() return hasBeaten(1, 5) end,
-    [13] = function() return (player.deeds[Task.Harvest] or 0) >= 2 end,
+    [13] = function() return done(Task.Harvest) >= 2 end,
     [14] = function() return player.harem.wife > 0 and player.children[1] and player.children[1].born <= now() end,
     [15] = function() return hasBeaten(10002, 3) end,
 }

@@ -88,6 +88,21 @@ TEST_F(Books, ABeatenArmyLeavesWhatItsPageNamesAndTheLastOneWhatTheMapPromises) 
     EXPECT_EQ(G::clientPurpleNum, 60 + 500 * 30);
 }
 
+TEST_F(Books, WhatIsDoneSpentAndGainedIsCounted) {
+    arrives(R"(local before, today = done(spending(Gold)), done(spending(Gold), 'today')
+               charge(Gold, 10)
+               countAnew('voyage')
+               assert(trade({ { Gold, 7 }, { Item, 25, 2 } }, { { Merit, 5 }, { Merit, 6 } }, Task.Hunt))
+               chargeUntold(Gold, 1)
+               assert(not charge { { Gold, 1 }, { Silver, 1e12 } })
+               for deed, times in pairs { [spending(Gold)] = 8, [spending(Item)] = 2, [gaining(Merit)] = 11, [Task.Hunt] = 1 } do
+                   same(done(deed, 'voyage'), times)
+               end
+               same(done(spending(Gold)), before + 18) same(done(spending(Gold), 'today'), today + 18)
+               player.day = 0 asks(170)
+               same(done(spending(Gold)), before + 18) same(done(spending(Gold), 'today'), 0))");
+}
+
 TEST_F(Books, ATaskOfTheDayIsPaidWhenItIsDone) {
     const char* const claim = "asks(389, u32(10))";
     EXPECT_EQ(changeBy(claim), Stocks{});

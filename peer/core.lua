@@ -272,6 +272,7 @@ local function keep()
 end
 
 function tick()
+    later, isBooking = nil, false -- an answer may have ended with an error
     if keepsIn then keep() end
     local due, waiting = {}, {}
     for _, timer in ipairs(timers) do table.insert(timer.due <= now() and due or waiting, timer) end

@@ -78,3 +78,6 @@ world_war() {
 }
 
 "$2"
+
+# An answer that fails is told there, with its line.
+if grep -E '\.lua:[0-9]+: ' "$folder/log"; then exit 1; fi

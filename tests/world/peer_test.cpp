@@ -74,12 +74,19 @@ TEST(FarServer, ItsMessagesTakeAWhileAndComeOneATickInTheirOrder) {
 
 TEST(Peer, AnErrorTellsTheAnswersLineAndItsMessage) {
     std::string told;
+    int heard = 0;
     Peer peer([] { return 0.; }, [&](const std::string& line) { told = line; });
     peer.run("player = { link = 1 } enter('newcomer')");
     peer.run("on(1369, function(message)\n local all = message:u32()\n send(3667, chars(36, {}))\n end)", "arena.lua");
     peer.receive(1, number(1369));
     EXPECT_TRUE(told.starts_with("answering message 1369: arena.lua:3: ")) << told;
     EXPECT_EQ(told.find("core.lua"), told.npos) << told;
+    // What comes later is told as ever.
+    peer.connect(1, [&](const std::string&) { ++heard; });
+    peer.run("changesLast = true after(0, sendStocks)");
+    peer.receive(1, number(1369));
+    peer.tick();
+    EXPECT_EQ(heard, 1);
 }
 
 // The arena is asked for by three connections: one has logged in, another says nothing of itself, and the last one then

@@ -4,12 +4,12 @@
 #include <poll.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 
 #include "app/Settings.h"
-#include "engine/Clock.h"
 #include "peer/Connections.h"
 
 static void hear(Line& line) {
@@ -28,7 +28,7 @@ int main(int count, char** arguments) {
     const int game = std::atoi(Settings::get("debug_port").c_str());
     const int web = std::atoi(webAddress.c_str() + webAddress.rfind(':') + 1);
 
-    Peer peer([] { return double(Clock::nowMillis()) / 1000; },
+    Peer peer([] { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); },
               [](const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); });
     peer.run(
         "keepIn((os.getenv('GAME_FOLDER') or os.getenv('HOME') .. '/.local/share/warring-kingdoms') .. "
@@ -40,16 +40,14 @@ int main(int count, char** arguments) {
     Sockets sockets;
     const auto browser = [&] { return std::make_unique<WebConnection>(peer); };
     constexpr int accountQueries = 5280;  // every game server answers them there
-    // No message names its server, so each of the two that run has a port of its own.
     const auto listenAs = [&](int server) {
-        return sockets.listen(
-            address, game + server - 1, [&peer, server] { return std::make_unique<GameConnection>(peer, server); },
-            &line);
+        const std::string own = peer.value("addressOf(" + std::to_string(server) + ")");
+        const auto greeter = [&peer, server] { return std::make_unique<GameConnection>(peer, server); };
+        return sockets.listen(own, game, greeter, &line) && sockets.listen(own, accountQueries, browser);
     };
-    if (!listenAs(1) || !listenAs(2) || !sockets.listen(address, web, browser) ||
-        !sockets.listen(address, accountQueries, browser)) {
-        std::fprintf(stderr, "%s must be an address of this machine with the ports %d, %d, %d and %d free\n",
-                     address.c_str(), game, game + 1, web, accountQueries);
+    if (!listenAs(1) || !listenAs(2) || !sockets.listen(address, web, browser)) {
+        std::fprintf(stderr, "%s must be an address of this machine with the ports %d, %d and %d free\n",
+                     address.c_str(), game, web, accountQueries);
         return 1;
     }
     std::printf("the peer listens: game %d, web %d\n", game, web);

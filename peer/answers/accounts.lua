@@ -23,18 +23,29 @@ end
 function roleOf(server, login)
     return findRole(function(role) return role[1] == server and role[2] == login end)
 end
+function isNameTaken(name)
+    return rowOf(lords, name, "name") or findRole(function(role) return role[3]:lower() == name:lower() end)
+end
+-- The role lists tell what the player has become.
+function updateRole()
+    local role = roleOf(player.server, player.account)
+    if role then role[3], role[4], role[6] = player.name, ("%d"):format(playerLevel()), ("%d"):format(player.vip) end
+end
 
+-- Neither the game's messages nor its question for a guest's role name their server, so each has an address of its own.
+function addressOf(id)
+    return (setting("debug_server"):gsub("%.(%d+)", function(part) return (".%d"):format(part + 100 * (id - 1)) end, 1))
+end
 -- Its state is 0 where it runs, 1 where it is stopped and 2 under maintenance.
 local function record(id, name, state, takesThisClient, message)
-    local port = ("%d"):format(setting("debug_port") + id - 1)
-    return { id, name, setting("debug_server"), port, "KEP", "KEP", "0", "9.9", "", state or "0", takesThisClient or "1",
+    return { id, name, addressOf(id), setting("debug_port"), "KEP", "KEP", "0", "9.9", "", state or "0", takesThisClient or "1",
              message or "", "", "", "0" }
 end
 local servers = {
     record("1", "Red Cliffs"), record("2", "Yellow River"), record("3", "White Peak", "2"),
     record("4", "Jade Gate", "1", "1", "Jade Gate opens at noon"), record("5", "Mount Ding", "0", "0"),
 }
-chosenServer = "1" -- the one at whose port the game has called last
+chosenServer = "1" -- the one that the game has called last
 local function serversOf(account)
     local list = {}
     for _, role in ipairs(account.roles) do
@@ -152,11 +163,12 @@ page("/rest/mobileserver", function()
 end)
 
 page("/mobile/enterMobileServer", function() return "" end)
--- What every game server tells about its accounts.
+-- What every game server tells about its roles.
 page("/public/account_query/loginname", function(request)
-    local name = request.query.name
-    local role = findRole(function(role) return role[2] == name end)
-    return { account_info = { { acc_name = name, login_name = name, country_id = 1, level = tonumber(role and role[4] or 30), vip_lvl = 0 } } }
+    local server = rowOf(servers, request.headers.host:match("[^:]*"), 3)
+    local role = server and roleOf(server[1], request.query.name)
+    return { account_info = { role and { acc_name = role[3], login_name = role[2], country_id = tonumber(role[5]),
+        level = tonumber(role[4]), vip_lvl = tonumber(role[6]) } } }
 end)
 
 -- The phone number of an account. Each code is 1234.

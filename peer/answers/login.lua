@@ -1,13 +1,15 @@
 -- The login, new characters, and what the game loads before it shows the city. The game server knows a role by the name
 -- that it logs in with, which is not always its account's. Such a name has at most one character on a server, only
 -- "merged" has several (roles.lua). A name without one begins with the creation.
+start(function() player.server = chosenServer end)
 local function play(role) player.name, player.country = role[3], tonumber(role[5]) end
 
 on(64, function(message)
     message:u64()
     local login = message:text(60)
-    local role, name = roleOf(chosenServer, login), chosenServer == "1" and login or login .. "@" .. chosenServer
-    if not role then forget(name) end
+    local role, roles, place = roleOf(chosenServer, login)
+    local name = chosenServer == "1" and login or login .. "@" .. chosenServer
+    if role then table.insert(roles, 1, table.remove(roles, place)) else forget(name) end -- the last played is the first
     enter(name, not role and "beginner" or nil)
     if role and not player.account then play(role) end
     player.account = login
@@ -15,14 +17,11 @@ on(64, function(message)
 end)
 
 -- A name is asked for, then it gets a character. Country 0 is any, and brings gold.
-local function isTaken(name)
-    return findRole(function(role) return role[3]:lower() == name:lower() end)
-end
-on(66, function(message) send(2123, u8(isTaken(message:text(36)) and 2 or 1)) end)
+on(66, function(message) send(2123, u8(isNameTaken(message:text(36)) and 2 or 1)) end)
 on(67, function(message)
     local name, choice = message:text(36), message:u32() -- the older screen tells a portrait
-    if isTaken(name) or roleOf(chosenServer, player.account) then return send(2124, u8(0), u32(0)) end
-    local role = { chosenServer, player.account, name, "1", tostring(choice >= 1 and choice <= 3 and choice or 3), "0" }
+    if isNameTaken(name) or roleOf(player.server, player.account) then return send(2124, u8(0), u32(0)) end
+    local role = { player.server, player.account, name, "1", tostring(choice >= 1 and choice <= 3 and choice or 3), "0" }
     table.insert(accounts[player.account] and accounts[player.account].roles or guestRoles, 1, role)
     play(role)
     if choice == 0 then grant(Gold, 50) end

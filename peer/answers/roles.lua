@@ -39,8 +39,12 @@ on(75, function(message)
     send(2128, u8(one and 0 or 1))
 end)
 
-local names = 0
+local families, names, offered = { "Cao", "Lu", "Ma", "Xu", "Ding", "Gu", "He" }, { "pi", "su", "dai", "shu", "feng" }, 0
 on(72, function()
-    names = names + 1
-    send(2125, text(36, ({ "Caopi", "Lusu", "Madai", "Xushu" })[names % 4 + 1]))
+    local name
+    repeat
+        offered = offered + 1
+        name = families[offered % #families + 1] .. names[offered % #names + 1]
+    until not isNameTaken(name) and not find(name)
+    send(2125, text(36, name))
 end)

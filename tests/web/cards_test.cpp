@@ -64,7 +64,7 @@ TEST_F(Older, AnAccountsServersHaveItsNameThere) {
     run();
     EXPECT_EQ(lastAsked().substr(0, 71), "GET /rest/mobileserver?fcm=1&timestamp=1699952400&login_name=newcomer&f");
     ASSERT_EQ(servers.size(), 5u);
-    EXPECT_EQ(servers[1].address, "127.0.0.1");
+    EXPECT_EQ(servers[1].address, "127.100.0.1");
     EXPECT_EQ(servers[1].login_name, "");
 
     answer("page('/rest/server', function() return '[[\"1\",\"a\"],7]', { ErrorCode = 1000 } end)");

@@ -93,9 +93,9 @@ TEST_F(ServerLists, AWebThatDoesNotAnswerIsReported) {
 }
 
 struct Roles : Web {
-    void load(const std::string& id) {
+    void load(const std::string& id, const std::string& address = "10.0.0.1") {
         Http::s_isGetPlayerDataEnd = false;
-        ASSERT_TRUE(http.getServerPlayers({{id, "", "10.0.0.1"}}));
+        ASSERT_TRUE(http.getServerPlayers({{id, "", address}}));
         stage.run(0.1f);
         EXPECT_TRUE(Http::s_isGetPlayerDataEnd);
         EXPECT_EQ(Http::s_getPlayerDataErrorCode, 5005);
@@ -123,14 +123,16 @@ TEST_F(Roles, TheThreeHighestOfAnAccountAreKept) {
     EXPECT_TRUE(User::s_bindServerInfo["2"].empty());
 }
 
-TEST_F(Roles, AGameServerKnowsThoseWithoutAnAccount) {
+TEST_F(Roles, AGameServerKnowsItsOwnOfThoseWithoutAnAccount) {
     User::s_loginname = "zhao";
-    load("4");
-    ASSERT_EQ(stage.asked.size(), 1u);
-    EXPECT_EQ(stage.asked[0].url, "http://10.0.0.1:5280/public/account_query/loginname?name=zhao");
-    EXPECT_TRUE(stage.asked[0].headers.empty());
-    ASSERT_EQ(User::s_bindServerInfo["4"].size(), 1u);
-    EXPECT_EQ(User::s_bindServerInfo["4"][0].fields, (std::vector<std::string>{"4", "zhao", "zhao", "30", "1", "0"}));
+    answer("table.insert(guestRoles, { '2', 'zhao', 'Yun', '12', '3', '1' })");
+    load("1", stage.atServer("addressOf(1)"));
+    EXPECT_EQ(stage.asked.back().url, "http://127.0.0.1:5280/public/account_query/loginname?name=zhao");
+    EXPECT_TRUE(stage.asked.back().headers.empty());
+    EXPECT_TRUE(User::s_bindServerInfo["1"].empty());
+    load("2", stage.atServer("addressOf(2)"));
+    ASSERT_EQ(User::s_bindServerInfo["2"].size(), 1u);
+    EXPECT_EQ(User::s_bindServerInfo["2"][0].fields, (std::vector<std::string>{"2", "zhao", "Yun", "12", "3", "1"}));
     answer("page('/public/account_query', function() return '{}' end)");
     answer("page('/public/account_query/loginname', function() return { account_info = {} } end)");
     load("5");

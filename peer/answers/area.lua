@@ -1,48 +1,87 @@
--- The area map: who lives where. The first page of the player's own world is where his city stands.
-local families = { "Ma", "Gan", "Lu", "Xun", "Zhou", "Wei", "Jia", "Pang", "Tai", "Ding", "Yue" }
-local names = { "Chao", "Ning", "Meng", "Yu", "Tai", "Yan", "Xu", "Tong", "Ci", "Feng", "Jin", "Dang", "Xing" }
-local pages, Sword = 3, 1
-
-local function city(slot, page)
-    if page == player.page and slot == player.slot then
-        return { player.name, player.country, 3, playerLevel(), 0, player.shape, flag = player.flag }
-    end
-    if slot % 3 == page % 3 or slot + page > 14 then return nil end
-    local family = families[1 + (slot + 5 * page) % #families]
-    local name = family .. " " .. names[1 + (7 * slot + 4 * page) % #names]
-    local size, attacks = 1 + slot % 5, slot % 7 == 4 and 5 or slot % 3
-    return { name, 1 + (slot + page) % 3, size, 10 * size + 7 + slot, attacks, slot % 8 == 3 and 2 or slot % 8 == 6 and 1 or 0,
-        flag = slot % 4 == 1 and family:sub(1, 1) or "" }
+-- The area map: who lives where. The first places of each world are those of the roster, the others those of lesser lords.
+local pages, ownPage, ownSlot, Sword = 3, 1, 5, 1
+local families = { "Ma", "Gan", "Lu", "Xun", "Huang", "Wei", "Jia", "Pang", "Tai", "Ding", "Cao" }
+local names = { "Chao", "Ning", "Meng", "Yu", "Tai", "Yan", "Xu", "Tong", "Ci", "Feng", "Jin", "Dang", "Ren" }
+local endings, lesser = { "", "hou", "ping", "zhi", "lin", "bao" }, {}
+local function lesserLord(level, country)
+    local place = #lesser
+    local name = families[place % 11 + 1] .. " " .. names[place % 13 + 1] .. endings[math.floor(place / 143) + 1]
+    lesser[place + 1] = { id = #lords + place + 1, name = name, level = level, force = math.floor(90000 / (120 - level)), country = country,
+        general = place % 14 + 1, legion = country + 3 * (place % 3) }
+    return lesser[place + 1]
 end
-local function findCity(name)
+function lordWith(id) return lords[id] or lesser[id - #lords] end
+
+local homes, left = {}, #lords
+for _, world in ipairs(tableOf("WorldMap")) do
     for page = 1, pages do
-        for slot = 0, 15 do
-            local one = city(slot, page)
-            if one and one[1] == name then return one end
+        for slot = 0, 14 - page do
+            local lord
+            if page == ownPage and slot < ownSlot then
+                lord, left = lords[left], left - 1
+            elseif slot % 3 ~= page % 3 and (page ~= ownPage or slot ~= ownSlot) then
+                lord = lesserLord(math.floor(world.maxLevel * (0.4 + 0.04 * slot)), (slot + page) % 3 + 1)
+            end
+            if lord then homes[#homes + 1] = { name = lord.name, lord = lord, world = world.ident, page = page, slot = slot } end
         end
     end
 end
-local function row(slot, one)
-    local protected = one[5] == 5 and 5400 or 0  -- after many attacks nobody may come for a while
-    return u8(slot) .. text(36, one[1]) .. text(9, one.flag) .. u8(0) .. u8(one[3]) .. u8(one[2]) .. u32(one[5])
-        .. u32(protected) .. u8(0) .. u32(one[6] or 0) .. u32(one[4])
+local function homeOf(name)
+    if name == player.name then return { lord = me(), world = player.world, page = ownPage, slot = ownSlot, flag = player.flag, shape = player.shape } end
+    return (rowOf(homes, name, "name"))
+end
+-- After many attacks nobody may come for a while.
+local function attacksOn(home) return home.slot % 7 == 4 and 5 or home.lord.isMe and 0 or home.slot % 3 end
+local function protection(home) return attacksOn(home) == 5 and 5400 - now() % 5400 or 0 end
+local function row(home)
+    local lord, slot = home.lord, home.slot
+    return u8(slot), text(36, lord.name), text(9, home.flag or slot % 4 == 1 and lord.name:sub(1, 1) or ""), u8(0),
+        u8(math.min(5, 1 + math.floor(lord.level / 20))), u8(lord.country), u32(attacksOn(home)), u32(protection(home)), u8(0),
+        u32(home.shape or slot % 8 == 3 and 2 or slot % 8 == 6 and 1 or 0), u32(lord.level)
 end
 
-start(function() player.page, player.slot, player.flag, player.shape = 1, 5, "Z", 0 end)
+start(function() player.page, player.slot, player.flag, player.shape = ownPage, ownSlot, "Z", 0 end)
 on(105, function(message) send(2144, u8(message:u32()), u32(pages)) end)
 on(104, function(message)
     local world, page, list = message:u32(), message:u32(), {}
-    for slot = 0, 15 do list[#list + 1] = city(slot, page) and row(slot, city(slot, page)) end
-    send(2143, u8(world), u32(page), rows(u8, list, function(one) return one end))
+    for _, home in ipairs(homes) do
+        if home.world == world and home.page == page then list[#list + 1] = home end
+    end
+    if world == player.world and page == ownPage then list[#list + 1] = homeOf(player.name) end
+    send(2143, u8(world), u32(page), rows(u8, list, row))
 end)
+local function portraitOf(lord)
+    if lord.isMe then return u8(player.portrait.type) .. u32(player.portrait.id) end
+    return u8(0) .. u32(27 + lord.general % 3)
+end
+local function prestigeOf(lord) return lord.isMe and player.prestige or lord.level * 120 end
+-- His card
+on(110, function(message)
+    local name = message:text(36)
+    local home = homeOf(name)
+    if not home then return end
+    local lord = home.lord
+    send(2150, text(36, name), u16(lord.level), u32(prestigeOf(lord)), u32(0), u32(home.world), u32(home.page), portraitOf(lord),
+        text(30, legions[lord.legion] and legions[lord.legion].name))
+end)
+-- His city: over him stands a lord, and others are his vassals.
 on(109, function(message)
     message:chars(9)
-    local name = message:text(36)
-    local one, isOwn = findCity(name) or { name, 1, 1, 1, 0 }, name == player.name
-    local vassals = isOwn and { "Pang Tong", "Jia Xu", "" } or { "", "Mi Zhu", "" }
-    send(2149, text(90, "Welcome to my city, stranger."), u32(0), u32(0), u8(0), u16(one[4]),
-        text(36, isOwn and "" or "Liu Bei"), text(36, vassals[1]), text(36, vassals[2]), text(36, vassals[3]), text(36),
-        text(36), u32(0), u8(0), u32(isOwn and 28 or 27 + #name % 3))
+    local home = homeOf(message:text(36))
+    if not home then return end
+    local lord, vassals, above = home.lord, {}, ""
+    if lord.isMe then
+        for place, id in ipairs(player.vassals) do vassals[place] = lordWith(id).name end
+        above = player.kind ~= "beginner" and lords[1].name or ""
+    elseif holds(player.vassals, lord.id) then
+        above = player.name
+    elseif lord == lords[1] and player.kind ~= "beginner" then
+        vassals[1] = player.name
+    end
+    local five = ""
+    for place = 1, 5 do five = five .. text(36, vassals[place]) end
+    send(2149, text(90, "Welcome to my city, stranger."), u32(0), u32(0), u8(0), u16(lord.level), text(36, above), five, u32(0),
+        portraitOf(lord))
 end)
 unanswered(130)
 on(129, function(message)
@@ -52,28 +91,30 @@ end)
 on(152, function() send(2181, u8(0)) end)
 
 -- Battles against other lords. The strongest cannot be beaten.
-local function fight(name)
-    local one = findCity(name)
+local function fight(home)
     if player.soldiers == 0 then return send(2264, u8(0)) end
-    if one and one[5] == 5 then return send(2264, u8(6)) end
-    if not one or not charge(Orders, 1) then return send(2264, u8(3)) end
-    local isWon = one[4] < 60
+    if home and protection(home) > 0 then return send(2264, u8(6)) end
+    if not home or not charge(Orders, 1) then return send(2264, u8(3)) end
+    local isWon = home.lord.level < 60
     if isWon then grant(Item, Sword) end
     player.battleAgain = now() + 300
-    send(2263, u8(isWon and 0 or 1), u64(battleReport(me(), { name = name, level = one[4] }, isWon, Sword)), u32(300), text(30))
+    send(2263, u8(isWon and 0 or 1), u64(battleReport(me(), home.lord, isWon, Sword)), u32(300), text(30))
+    return isWon
 end
-on(244, function(message) fight(message:text(36)) end)
+on(244, function(message) fight(homeOf(message:text(36))) end)
 on(111, function(message)
     message:chars(9)
-    local name = message:text(36)
-    local one = findCity(name)
-    if not one or one[4] > 70 then return send(2200, u8(1)) end
+    local home = homeOf(message:text(36))
+    if not home or home.lord.level > 70 then return send(2200, u8(1)) end
     send(2200, u8(0))
-    fight(name)
+    if fight(home) and #player.vassals < 5 and not holds(player.vassals, home.lord.id) then table.insert(player.vassals, home.lord.id) end
 end)
 
--- Another city's market takes tea, china, salt and silk; each sale lowers its price.
-start(function() player.wares = { { count = 3, price = 1.25 }, { count = 1, price = 1 }, { count = 0, price = 0.75 }, { count = 8, price = 0.5 } } end)
+-- Another city's market takes tea, china, salt and silk; each sale lowers its price for the day.
+start(function() player.wares = { { count = 3 }, { count = 1 }, { count = 0 }, { count = 8 } } end)
+daily(function()
+    for place, price in ipairs { 1.25, 1, 0.75, 0.5 } do player.wares[place].price = price end
+end)
 local function ofWares(write)
     local bytes = ""
     for _, ware in ipairs(player.wares) do bytes = bytes .. write(ware) end

@@ -6,7 +6,7 @@ start(function()
     player.merit, player.prestige = byPlayer(0, 620, 500000), byPlayer(0, 1500, 80000)
     player.souls, player.feats = byPlayer(0, 35, 5000), byPlayer(0, 5200, 90000)
     player.mostGenerals, player.trainSlots = 40, byPlayer(2, 4, 6)
-    player.world, player.year = byPlayer(1, 1, 17), byPlayer(12, 12, 195)
+    player.world, player.year, player.firstDay = byPlayer(1, 1, 17), byPlayer(12, 12, 195), player.day
     -- 0 for none. The office is one of NationPosCfg.xml.
     player.legionId, player.office = byPlayer(0, 0, 1), byPlayer(0, 0, 2)
     -- The guides of the older kind by their numbers: the next lesson, or -1 for none.
@@ -24,6 +24,15 @@ local function guides()
         if player.guides[guide] then all = all .. i8(player.guides[guide]) .. i8(guide) end
     end
     return chars(200, all)
+end
+-- The year and the season, of which spring is 0. Each day is one, and he has come in summer.
+function calendar(day)
+    local seasons = 1 + (day or player.day) - player.firstDay
+    return player.year + math.floor(seasons / 4), seasons % 4
+end
+function sendSeason()
+    local year, season = calendar()
+    send(2202, u32(year), u8(season))
 end
 function sendAccount() send(2122, text(36, player.name), u32(player.recharged), u8(player.vip), u32(0)) end
 function sendCharacter()
@@ -50,5 +59,5 @@ function sendCharacter()
     local timers = {}
     for i = 0, 26 do timers[i + 1] = u32(math.max(0, (waits[i] or 0) - now())) end
     send(2163, table.concat(timers))
-    send(2202, u32(player.year), u8(1))
+    sendSeason()
 end

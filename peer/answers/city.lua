@@ -8,7 +8,7 @@ start(function()
     for i, type in ipairs(types) do
         player.buildings[i] = { type = type, level = type == 0 and byPlayer(1, 30, 200) or byPlayer(1, 25, 195) }
     end
-    player.levy = { loyalty = 80, order = 12, taxes = 8, allowed = 6, again = 0, events = { 1 } }
+    player.levy = { loyalty = 70, order = 12, taxes = 8, allowed = 6, again = 0, events = { 1 } }
     player.harvestAgain, player.freeDraftAgain = 0, 0
     player.lock = { locked = 0, switch = 0 }
 end)
@@ -18,7 +18,9 @@ local function sendStreets()
     send(3641, u32(now()), rows(u16, player.wallets, function(one) return u32(one.time), u8(one.taken) end))
 end
 daily(function()
-    player.levy.used, player.levy.price, player.harvests, player.freeDrafts = 0, 20, 5, 24
+    local levy, isAutumn = player.levy, select(2, calendar()) == 2
+    levy.used, levy.price, levy.loyalty = 0, 20, math.min(100, levy.loyalty + 10) -- a quiet night calms the people
+    player.harvests, player.freeDrafts = isAutumn and 7 or 5, 24
     player.wallets = {}
     for i = 1, 8 do player.wallets[i] = { time = now() + 20 * (i - 4), taken = 0 } end
     player.people = { { id = 1, event = 1, choice = 0 }, { id = 2, event = 1, choice = 0 } }
@@ -61,8 +63,7 @@ on(127, function(message)
     sendBuilders()
     send(2155, u8(0), u16(level), u16(0), u32(type), u8(0))
     if type == 0 then
-        local role = roleOf(chosenServer, player.account)
-        if role then role[4] = tostring(level) end
+        updateRole()
         sendLevel()
         sendForce()
         did(Task.MainBuilding)
@@ -202,7 +203,4 @@ on(89, function(message)
     if what == harvest then player.harvests = 5 end
     if what == tavern then player.tavern.talks = 0 end
     send(2137, u32(what))
-end)
-on(110, function(message)
-    send(2150, text(36, message:text(36)), u16(64), u32(1200), u32(0), u32(2), u32(7), u8(0), u32(28), text(30, "Red Banner"))
 end)

@@ -1,5 +1,5 @@
 -- The fields of a world, twenty to a page and alike in all worlds. The player begins with one of them.
-local holders = { "Cao Ren", "Gan Ning", "Lady Sun" }
+local holders = { "Cao Ren", "Gan Ning", "Jia Xu" }
 local Doubled, Patrolled, Term = 1, 2, 4 * 3600
 start(function() player.fields = { [107] = { endsAt = now() + Term, flags = 0 } } end)
 daily(function() player.plunders = 0 end)

@@ -87,12 +87,15 @@ on(229, function(message)
     send(2279, u32(0), counted(table.concat(types, "|")))
 end)
 
--- The trials tower.
-start(function() player.tower = { soul = byPlayer(0, 90, 9000), layer = byPlayer(0, 12, 120), last = byPlayer(1, 3, 3) } end)
-on(504, function() send(2633, u32(player.tower.soul), u32(player.tower.layer), u32(player.tower.last)) end)
+-- The trials tower. Its generals join for souls, one after the other.
+start(function() player.tower = { layer = byPlayer(0, 12, 120), last = byPlayer(0, 3, 3) } end)
+on(504, function() send(2633, u32(player.souls), u32(player.tower.layer), u32(player.tower.last)) end)
 on(505, function(message)
-    player.tower.last = message:u32()
-    player.tower.soul = player.tower.soul - rowOf(tableOf("GeneralCardCfg"), player.tower.last, "generalId").needSoul
+    local tower, id = player.tower, message:u32()
+    local card = rowOf(tableOf("GeneralCardCfg"), id, "generalId")
+    local isNew = card and tower.last ~= id and tower.layer >= card.preLayerId
+    if not isNew or not trade({ Souls, card.needSoul }, { General, id }) then return send(2634, u8(1)) end
+    tower.last = id
     send(2634, u8(0))
 end)
 

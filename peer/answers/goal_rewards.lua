@@ -7,13 +7,14 @@ start(function()
         achieved = {}, builtIn = {}, steps = 6, invested = { [27] = 0, [34] = 0 },
         once = byPlayer(0, 0, 1), online = 1, onlineFrom = now(), offline = byPlayer(0, 0, 1),
         vitality = { days = 2, dayGifts = 1, score = byPlayer(35, 35, 65) },
-        festivalStage = 1, bought = 0, returns = 0, rain = { begins = now() + 300, got = {} },
+        festivalStage = 1, returns = {}, rain = { begins = now() + 300, got = {} },
     }
     player.investSilver = byPlayer(0, 0, 5000)
 end)
 daily(function()
     local goals = player.goals
-    goals.bought, goals.returns = 0, goals.returns + goals.bought
+    grant(goals.returns)
+    goals.returns = {}
     goals.hasLoginGift, goals.vitality.hasCheckedIn, goals.vitality.scoreGifts = false, false, 0
 end)
 local function hasBit(bits, place) return math.floor(bits / 2 ^ place) % 2 == 1 end
@@ -120,7 +121,7 @@ on(713, function()
     end
 end)
 
--- Investments: the id, the price, the percent that come back, and their sum. The returns come at the next day's login.
+-- Investments: the id, the price, the percent that come back, and their sum. They return with the next day.
 local plans = { { 1, 100, 150, 150 }, { 2, 500, 160, 800 }, { 3, 1000, 180, 1800 }, { 4, 3000, 200, 6000 } }
 eventDetails[27] = json { plans = plans }
 eventDetails[34] = eventDetails[27]
@@ -131,11 +132,11 @@ on(838, function(message)
 end)
 on(837, function(message)
     local goals, kind, plan = player.goals, message:u8(), plans[message:u8()]
-    local isBought = plan and goals.invested[kind] and not hasBit(goals.invested[kind], plan[1] - 1)
-        and charge(kind == 27 and Gold or "investSilver", plan[2])
+    local money = kind == 27 and Gold or "investSilver"
+    local isBought = plan and goals.invested[kind] and not hasBit(goals.invested[kind], plan[1] - 1) and charge(money, plan[2])
     if isBought then
         goals.invested[kind] = goals.invested[kind] + 2 ^ (plan[1] - 1)
-        goals.bought = goals.bought + plan[4]
+        table.insert(goals.returns, { money, plan[4] })
     end
     send(3057, u8(kind), u8(isBought and 1 or 0))
 end)
@@ -243,9 +244,5 @@ atLogin(function()
     if goals.back.ends > 0 then sendBack() end
     sendLegionGifts()
     for kind = 0, 2 do sendTimeGift(kind) end
-    if goals.returns > 0 then
-        grant(Gold, goals.returns)
-        goals.returns = 0
-    end
     if player.events[42] then sendEvent(42, goals.hasLoginGift and -1 or 1) end
 end)

@@ -77,11 +77,17 @@ start(function()
     player.hub = { reached = { [10] = 3, [11] = 2, [15] = 1, [21] = 2, [47] = 2, [53] = 12, [54] = 3 }, taken = {},
         spent = 700, smelted = 120, singles = { 2, 1, 0 }, gifts = 3, legionLevel = 0 }
 end)
+-- The gift for who has paid today
+local function sendDayGift()
+    local hub = player.hub
+    send(2923, u32(hub.taken[37] and 2 or hub.paidToday > 0 and 1 or 0), u8(37))
+end
 -- The sum of the recharges begins anew, too, and another login gift is reached.
 daily(function()
     local hub = player.hub
     hub.recharged, hub.paidToday, hub.taken[37], hub.taken[9015] = 0, 0, nil, nil
     hub.reached[15] = math.min(hub.reached[15] + 1, #tiers[15])
+    if player.events[37] then sendDayGift() end
 end)
 start(function() player.hub.recharged = 800 end)
 
@@ -103,7 +109,7 @@ atLogin(function()
     if player.kind ~= "veteran" then return end
     for _, type in ipairs { 10, 11, 15, 21, 47 } do send(2923, u32(statusOf(type, 8)), u8(type)) end
     send(2923, u32(statusOf(53, 16)), u8(53))
-    send(2923, u32(isTaken(37, 1) and 2 or 1), u8(37))
+    sendDayGift()
     send(3047, u8(0))
     send(2799, u8(0), text(99, "Lantern festival"))
     send(3067, u32(now() - Day), u32(now() + 3 * Day), u8(0), text(30, "Lantern festival"), text(99, "c168.png"))
@@ -238,7 +244,7 @@ on(830, function(message)
     send(3049, u32(gold), u8(isGranted and 0 or 1))
 end)
 on(843, function()
-    if not take(37, 1, true) then return end
+    if not take(37, 1, player.hub.paidToday > 0) then return end
     grantByType(dayGift)
     send(3071)
 end)
@@ -247,6 +253,7 @@ on(848, function() send(3077, u32(player.hub.paidToday), u32(statusOf(54, 16))) 
 function countRecharge(gold)
     local hub, before, best = player.hub, player.hub.paidToday, nil
     hub.recharged, hub.paidToday = hub.recharged + gold, before + gold
+    if player.events[37] then sendDayGift() end
     for place, tier in ipairs(singles) do best = gold >= tier[1] and place or best end
     if best then hub.singles[best] = hub.singles[best] + 1 end
     if before < DaySum and hub.paidToday >= DaySum then hub.reached[54] = math.min(#paidDays, hub.reached[54] + 1) end

@@ -261,9 +261,10 @@ atLogin(function()
     sendPerson()
     if player.guild and player.guild.endsAt then sendDisband() end
     if player.kind ~= "veteran" then return end
+    local year, season = calendar()
     for _, city in ipairs { 2, 3 } do
         send(2254, u32(city), rows(u16, { 19, 20, 21 }, function(hour)
-            return u32(100 * city + hour), u32(player.year), u8(1), u8(hour), u8(30), u32(0), u32(city), text(30, legions[1].name),
+            return u32(100 * city + hour), u32(year), u8(season), u8(hour), u8(30), u32(0), u32(city), text(30, legions[1].name),
                 text(30, legions[city].name)
         end))
     end

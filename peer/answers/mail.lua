@@ -5,7 +5,7 @@ local Player, System, Battle, Legion = 0, 1, 2, 3
 local function add(letter)
     player.lastMail = player.lastMail + 1
     letter.id, letter.read, letter.taken = player.lastMail, 0, 0
-    letter.time = letter.time or now() % Day
+    letter.day, letter.time = player.day, letter.time or now() % Day
     table.insert(player.mails, 1, letter)
     return letter
 end
@@ -43,9 +43,10 @@ on(145, function(message)
     for _ = 1, message:u8() do
         local letter = find(message:u64())
         if letter then
+            local year, season = calendar(letter.day)
             records[#records + 1] = u64(letter.id) .. counted(letter.sender) .. u8(letter.read) .. u8(letter.taken)
                 .. u8(letter.kind) .. counted(letter.title) .. counted(letter.text)
-                .. counted(letter.goods and json(letter.goods) or "") .. u32(12) .. u8(1) .. u32(letter.time)
+                .. counted(letter.goods and json(letter.goods) or "") .. u32(year) .. u8(season) .. u32(letter.time)
         end
     end
     send(2174)

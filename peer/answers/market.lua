@@ -1,6 +1,13 @@
 -- The market sells no more than the silver pays for.
-start(function() player.market = { price = 1.5, rises = 1 } end)
-daily(function() player.market.traded = 0 end)
+local prices = { 1.5, 1.7, 1.4, 1, 0.8, 1.2 } -- day by day
+start(function() player.market = { day = 0 } end)
+daily(function()
+    local market = player.market
+    local before = prices[market.day] or 0
+    market.day, market.traded = market.day % #prices + 1, 0
+    market.price = prices[market.day]
+    market.rises = market.price > before and 1 or 0
+end)
 start(function() player.market.traded = 20000 end)
 
 on(329, function()

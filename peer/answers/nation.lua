@@ -17,7 +17,10 @@ end
 -- Vassals
 
 on(322, function()
-    send(2340, u32(player.tribute), rows(u32, player.vassals, function(id) return u64(id), text(36, lords[id].name), u32(lords[id].level), u32(1), u32(2) end))
+    send(2340, u32(player.tribute), rows(u32, player.vassals, function(id)
+        local lord = lordWith(id)
+        return u64(id), text(36, lord.name), u32(lord.level), u32(1), u32(2)
+    end))
 end)
 on(323, function(message) send(2341, u8(takeOut(player.vassals, message:u64()) and 0 or 1)) end)
 on(122, function()

@@ -64,6 +64,7 @@ local function book(amount, cardType)
     for _, row in ipairs(tableOf("VipCfg")) do
         if player.recharged >= row.pay then player.vip = math.max(player.vip, row.level) end
     end
+    updateRole()
     sendAccount()
     local event = player.events[23]
     if event then send(2908, u8(23), text(99, event[1]), i32(updateGreatGifts()), i32(0), u32(now() + event[3] * Day)) end
@@ -137,7 +138,7 @@ on(94, function(message)
     send(2353, u32(type))
 end)
 
--- Both events share the message: a great gift that is due comes first.
+-- The first recharge, or the great one.
 on(543, function()
     local first, great = player.events[5], player.events[23]
     if great and player.greatGifts < greatGiftsReached() then
@@ -166,11 +167,9 @@ end)
 
 on(83, function(message)
     local name = message:text(36)
-    local isTaken = lordNamed(name) or findRole(function(role) return role[3]:lower() == name:lower() end)
-    if name == "" or isTaken or not charge(Gold, RenamingFee) then return send(2119, u8(0)) end
-    local role = findRole(function(role) return role[3] == player.name end)
-    if role then role[3] = name end
+    if name == "" or isNameTaken(name) or not charge(Gold, RenamingFee) then return send(2119, u8(0)) end
     player.name = name
+    updateRole()
     send(2119, u8(1))
 end)
 

@@ -15,9 +15,10 @@ end)
 local function offerOf(id)
     for i, one in ipairs(player.offers) do if one.id == id then return i, one end end
 end
+function isKnown(id) return player.generals[id] or offerOf(id) end
 -- A general who is won offers his service, unless he serves or waits already.
 function offerGeneral(id)
-    if player.generals[id] or offerOf(id) then return end
+    if isKnown(id) then return end
     local row = assert(rowOf(tableOf("General"), id), "no such general")
     local one = newGeneral(id, row.name, row.skillId, 1)
     one.price, player.offers[#player.offers + 1] = row.cost, one

@@ -1,19 +1,34 @@
 -- The tavern: three guests, who come from a deck that is the same every day.
 local Townsman, Officer, Teacher, Reveller = 1, 2, 3, 4
 local tables = {
-    { { 1, 1 }, { Teacher, 4 }, { Officer, 9 } }, { { 1, 2 }, { 1, 8 }, { Teacher, 5 } }, { { Teacher, 6 }, { Officer, 285 }, { 1, 1 } },
+    { { 1, 1 }, { Teacher, 4 }, { Officer, 1458 } }, { { 1, 2 }, { 1, 8 }, { Teacher, 5 } }, { { Teacher, 6 }, { Officer, 1467 }, { 1, 1 } },
     { { 1, 9 }, { Teacher, 3 }, { Teacher, 7 } },
 }
 local lessons = { [3] = { 29, 1 }, [4] = { 27, 1 }, [5] = { 28, 2 }, [6] = { 7, 200 }, [7] = { 29, 2 }, [9] = { 27, 2 } }
 -- During the feast the lantern maker has a thing, a lesson and silver.
 eventDetails[31] = '{"9":{"1":{"6":[{"id":2}]},"2":{"7":[[27,2]]},"3":{"1":[[0,500]]}}}'
 start(function()
-    player.tavern = { progress = 85, city = 1, table = 1, guest = { 0, 9 },
+    player.tavern = { progress = 85, city = 1, table = 1, guest = { 0, 1458 },
         pool = { [27] = 3, [28] = 0, [29] = 2, [7] = 250 } }
 end)
 daily(function() player.tavern.talks, player.tavern.searches, player.tavern.drinks = 0, 0, 0 end)
 
-local function guests() return rows(u8, player.tavern.guests or tables[player.tavern.table], function(one) return u8(one[1]), u32(one[2]) end) end
+-- In the place of a general who has joined sits the singer.
+local function present()
+    local list = {}
+    for place, one in ipairs(player.tavern.guests or tables[player.tavern.table]) do
+        list[place] = one[1] == Officer and isKnown(one[2]) and { Townsman, 8 } or one
+    end
+    return list
+end
+local function guests() return rows(u8, present(), function(one) return u8(one[1]), u32(one[2]) end) end
+local function goes(kind, id)
+    local list = present()
+    for place, one in ipairs(list) do
+        if one[1] == kind and one[2] == id then table.remove(list, place) break end
+    end
+    player.tavern.guests = list
+end
 local function newGuests(progress)
     local tavern = player.tavern
     tavern.table, tavern.guests, tavern.progress = tavern.table % #tables + 1, nil, tavern.progress + progress
@@ -73,6 +88,7 @@ end)
 on(423, function(message)
     local kind, id = message:u8(), message:u32()
     if kind ~= Teacher and not talk() then return send(2441, u8(1), u16(player.tavern.talks), u8(kind), u32(id)) end
+    goes(kind, id)
     if id == 9 and kind == Townsman then kind = Reveller end
     receive(kind, id)
     send(2441, u8(0), u16(player.tavern.talks), u8(kind), u32(id))
@@ -102,7 +118,8 @@ on(419, function()
     local tavern = player.tavern
     if not charge(Gold, 10) then return end
     newGuests(0)
-    tavern.guest = ({ { 1, 1 }, { 1, 2 }, { 0, 9 }, { 1, 8 } })[tavern.table]
+    tavern.guest = ({ { 1, 1 }, { 1, 2 }, { 0, 1467 }, { 1, 8 } })[tavern.table]
+    if tavern.guest[1] == 0 and isKnown(tavern.guest[2]) then tavern.guest = { 1, 8 } end
     send(2437, u8(tavern.guest[1]), u32(tavern.guest[2]))
 end)
 on(420, function()

@@ -1,5 +1,5 @@
 -- The cities of the world: some are open, some are held by a country, those with a yield by a lord.
-local holders = { "Cao Ren", "Gan Ning", "Lady Sun" }
+local holders = { "Cao Ren", "Gan Ning", "Jia Xu" }
 local function cityOf(id) return rowOf(tableOf("WorldMap"), id) or {} end
 local open = { 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 14, 15, 16, 17, 18, 23, 24, 25, 26, 27, 28, 30, 31, 33, 34 }
 on(164, function()
@@ -21,10 +21,15 @@ local function stateOf(id)
     city.values, city.taken = city.values or { 3000, 5000, 2000 }, city.taken or 0
     return city, city.isHeld and player.legionId or 0
 end
+local yieldLevel = 4
+local function yieldOf(id)
+    local rate = cityOf(id).resourceRate
+    return rate + (rate + 30 * yieldLevel) * yieldLevel / 2
+end
 on(166, function(message)
     local id = message:u32()
     local city, legion = stateOf(id)
-    send(2193, u8(id), u8(city.isClosed and 0 or 1), u32(0), u32(legion), u32(4), f64(4500), f64(1200),
+    send(2193, u8(id), u8(city.isClosed and 0 or 1), u32(0), u32(legion), u32(yieldLevel), f64(4500), f64(1200),
         text(30, legions[legion] and legions[legion].name), f64(city.values[1]), f64(city.values[2]), f64(city.values[3]))
 end)
 on(151, function(message) send(2180, u32(0), u32(0), u8(stateOf(message:u32()).taken)) end)
@@ -34,9 +39,9 @@ on(149, function(message)
     local isTaken = legion > 0 and city.taken < 6
     if isTaken then
         city.taken = city.taken + 1
-        grant(id <= 29 and Silver or Food, 5000)
+        grant(id <= 29 and Silver or Food, yieldOf(id))
     end
-    send(2178, u8(isTaken and 0 or 1), u8(0), u32(5000))
+    send(2178, u8(isTaken and 0 or 1), u8(0), u32(yieldOf(id)))
 end)
 on(150, function(message)
     stateOf(message:u32()).isHeld = false

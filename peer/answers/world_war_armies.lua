@@ -80,7 +80,8 @@ end)
 
 function worldWar.reportRecord(report)
     local link = ("<a href='event:21,%s,%s'><font color='#66ccff'>[watch]</font></a>"):format(reportName(report.report), worldWar.home)
-    return u32(report.time) .. u16(player.year) .. u16(1) .. counted(" " .. report.text .. " " .. link)
+    local year, season = calendar(report.day)
+    return u32(report.time) .. u16(year) .. u16(season) .. counted(" " .. report.text .. " " .. link)
 end
 on(1061, function()
     local reports = player.worldWar.reports

@@ -109,7 +109,7 @@ local function report(one, other, isWon, id)
     local fights = math.max(1, one.fights)
     army.wins, army.bonus = math.min(army.wins, fights), math.max(0, fights - army.wins)
     local line = ("%s %s %s."):format(army.name, isWon and "has beaten" or "has lost to", ownerOf(other).name)
-    table.insert(war.reports, { time = now(), text = line, report = id })
+    table.insert(war.reports, { time = now(), day = player.day, text = line, report = id })
     send(3296, worldWar.reportRecord(war.reports[#war.reports]))
     if not isWon then
         army.injury = math.min(3, army.injury + 1)

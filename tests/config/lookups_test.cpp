@@ -148,7 +148,7 @@ TEST_F(Lookups, AncientCitiesAndTowers) {
         {all(std::vector{getKnightTowerBossNum(0), getKnightTowerBossNum(50)}), "0 2"},
         {getKnightTowerBossProperty(2).text("name"), "Blade dancers"},
         {getKnightTowerBossProperty(9).text("name"), ""},
-        {all(getKnightTowerBossGoods(2), "value"), "200 17"},
+        {all(getKnightTowerBossGoods(2), "value"), "6 17"},
     });
 }
 

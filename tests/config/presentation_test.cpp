@@ -44,7 +44,7 @@ TEST_F(Lookups, RewardsAreShownByTypeAndValue) {
          {"Image/ResType/silver.png", "Silver * 500"}},
         {{getKnightTowerRewardImagePath(99, 1, 1), getKnightTowerRewardString(99, 3, 1)}, {"", ""}},
         {{getTowerDropGood(3), getTowerDropGood(0)}, {"Steel glaive", ""}},
-        {getScourgeRewardInfoById(1), {"7000Merit", "700Gold"}},
+        {getScourgeRewardInfoById(1), {"7000Merit", "14000Merit"}},
         {getScourgeRewardInfoById(9), {}},
     };
     for (const auto& one : cases) EXPECT_EQ(one.shown, one.expected) << "case " << &one - cases;

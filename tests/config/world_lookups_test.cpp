@@ -286,7 +286,7 @@ TEST_F(Lookups, SoulsAndSoldiers) {
         {getSoulInfoByCostTypeAndLevel(20, 5).text("exp"), ""},
         {all(Numbers{getSoulAddValue(20, 1), getSoulAddValue(20, 0), getSoulAddValue(9, 1)}), "10 0 0"},
         {all(Numbers{getAttackStarCost(0), getAttackStarCost(4), getAttackStarCost(6)}), "10 500 0"},
-        {all(getGeneralCardItems(), "generalId"), "3 8 2 5 6 7 9 10"},
+        {all(getGeneralCardItems(), "generalId"), "3 957 1447 2125 1448 999"},
         {all(getReinforcedMaterials(4), "num"), "8 1"},
         {all(getReinforcedMaterials(5), "num"), ""},
     });

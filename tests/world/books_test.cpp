@@ -60,7 +60,7 @@ TEST_F(Books, AmountsArriveAndAreTaken) {
 TEST_F(Books, ThingsArriveAndAreTaken) {
     const auto swords = G::getStorageItemsNumById(1), chests = G::getStorageItemsNumById(14);
     arrives("asks(423, u8(1), u32(2))");        // from the smith
-    arrives("asks(244, text(36, 'Wei Tai'))");  // from a neighbour
+    arrives("asks(244, text(36, 'Ma Chao'))");  // from a neighbour
     EXPECT_EQ(G::getStorageItemsNumById(1), swords + 2);
     arrives("asks(545)");
     EXPECT_EQ(G::getStorageItemsNumById(14), chests + 2);

@@ -22,7 +22,7 @@ struct Achievements : VeteranTest {
 TEST_F(Achievements, AllThatAreReachedAreDrawnInTurn) {
     const auto before = GlobelValue::charInfo;
     open("CCAchievementDialog", "player.passed[1] = { 1, 3 }");
-    expect({"(150 pts)", "33%", "d471.png", "SS", " 2/5"});
+    expect({"(125 pts)", "40%", "d471.png", "SS", " 2/5"});
     press("Take all");
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawAchievementReward>(), 2);
     EXPECT_EQ(GlobelValue::charInfo.silver, before.silver + 5000);

@@ -485,6 +485,10 @@ TEST_F(Activities, ASingleDayComesWithTheGrandReward) {
 
 TEST_F(Activities, TheRechargeOfTheDayIsClaimedOnce) {
     open("CCEveryDayRecharge");
+    tap("Claim");
+    expect({"Nothing is paid today. Recharge?"});
+    tap("Cancel");
+    arrives("countRecharge(10)");
     countInGold(843);
     const uint32_t gold = G::charInfo.gold;
     tap("Claim");

@@ -7,12 +7,15 @@
 namespace {
 
 struct CityShapes : VeteranTest {
-    CityShapes() { GlobelValue::currWorldId = GlobelValue::areaPage = 1; }  // he looks at the map of his area
+    CityShapes() {  // he looks at the map of his area
+        GlobelValue::currWorldId = GlobelValue::charInfo.worldId;
+        GlobelValue::areaPage = 1;
+    }
     ~CityShapes() override { GlobelValue::currWorldId = 0; }
 };
 
 TEST_F(CityShapes, AreBoughtWornAndTakenOff) {
-    arrives("received(player.link, u32(104) .. u32(1) .. u32(1))");
+    arrives("received(player.link, u32(104) .. u32(player.world) .. u32(1))");
     const auto worn = [] {
         const auto& cities = GlobelValue::areaPartInfo.cities;
         return std::ranges::find(cities, 5, &Protocol::AreaInfo_S2C::slot)->appearance;

@@ -2,6 +2,7 @@
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
+#include "features/city/CFeudatoryInfoDialog.h"
 #include "net/forgetCachedState.h"
 #include "net/messages/character.h"
 #include "state/city.h"
@@ -287,9 +288,16 @@ TEST_F(OtherPanels, AQuestionIsListedOnceItsCampaignIsReached) {
     }
 }
 
-TEST_F(OtherPanels, ACardTellsAboutAnotherLord) {
-    open("CFeudatoryInfoDialog");
-    expect({"Zhao", "64", "Governor", "Red Banner", "Riverbend7"});
+TEST_F(OtherPanels, ACardTellsAboutALordAndWhereHeLives) {
+    const auto show = [this](const std::string& name) {
+        addToScene(make<CFeudatoryInfoDialog>(name), 100);
+        stage.settle();
+    };
+    show("Ma Chao");
+    expect({"Ma Chao", "25", "Governor", "Iron Wolves", "Northgate1"});
+    arrives("player.world, player.prestige = 2, 60");
+    show(GlobelValue::accinfo.roleName.str());
+    expect({"newcomer", "30", "Clerk", "Riverbend1"});
 }
 
 using CardsOnAPhone = PhoneTest;

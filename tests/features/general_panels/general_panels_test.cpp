@@ -234,52 +234,52 @@ TEST_F(GeneralPanels, TheTowersNextGeneralIsSeen) {
     constexpr float scale = 1.6f, rowEnds = 600, card = 120;
     CCDirector::shared().setWinSize({800 * scale, 480 * scale});
     G::scaleX = G::scaleY = scale;
-    open("CCGeneralChooseDialog", "player.tower.last = 9");
-    const float at = Screen::findText("Dian Hu").middle.x / scale;
+    open("CCGeneralChooseDialog", "player.tower.last = 1448");
+    const float at = Screen::findText("Lin Que").middle.x / scale;
     EXPECT_GT(at, rowEnds - card);
     EXPECT_LT(at, rowEnds - card / 3);
 }
 TEST_F(GeneralPanels, TheTowersGeneralsJoinInTheirOrder) {
-    open("CCGeneralChooseDialog", "player.tower = { soul = 90, layer = 0, last = 0 }");
+    open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
     expect({"Mei Lan", "Your souls: ", "90"});
-    EXPECT_FALSE(stage.shows("Guan Lie"));  // comes next
+    EXPECT_FALSE(stage.shows("Duan Fei"));  // comes next
     tap("Recruit");
-    expect({"70", "Guan Lie"});
+    expect({"70", "Duan Fei"});
     tap("Recruit");
     expect({"You have not climbed high enough yet."});
-    G::loadTowerRecruitInfo.layerId = 1;
+    arrives("player.tower.layer = 1 received(player.link, u32(504))");
     tap("Mei Lan");
     expect({"Mei Lan43 lv"});
     tap("Recruit");  // not her again
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, 3u);
-    tap("Guan Lie");
+    tap("Duan Fei");
     tap("Recruit");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, 2u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, 1447u);
     expect({"10"});
 }
 
 TEST_F(GeneralPanels, ARecruitOfTheTowerIsPaidOnceThoughTheSoulsAreToldFirst) {
-    open("CCGeneralChooseDialog", "player.tower = { soul = 90, layer = 0, last = 0 }");
+    open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
     stage.server(
-        "on(505, function() player.tower = { soul = 70, layer = 0, last = 3 }"
+        "on(505, function() player.souls, player.tower.last = 70, 3"
         " received(player.link, u32(504)) send(2634, u8(0)) end)");
     tap("Recruit");
     expect({"70"});
 }
 // The answer was lost, and nobody is recruited twice.
 TEST_F(GeneralPanels, ARefusedRecruitOfTheTowerShowsWhoHasJoinedAlready) {
-    open("CCGeneralChooseDialog", "player.tower = { soul = 90, layer = 0, last = 0 }");
+    open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
     stage.server(
         "on(505, function()"
         " if player.tower.last == 3 then return send(2634, u8(1)) end"
-        " player.tower = { soul = 70, layer = 0, last = 3 } end)");
+        " player.souls, player.tower.last = 70, 3 end)");
     stage.tap("Recruit");
     stage.run(31);
     tap("Recruit");
-    expect({"70", "Guan Lie"});
+    expect({"70", "Duan Fei"});
 }
 TEST_F(GeneralPanels, ADoubleTapRecruitsOneOfTheTowersGenerals) {
-    open("CCGeneralChooseDialog", "player.tower = { soul = 900, layer = 9, last = 0 }");
+    open("CCGeneralChooseDialog", "player.souls, player.tower = 900, { layer = 9, last = 0 }");
     stage.tap("Recruit");
     stage.run(0.2f);
     tap("Recruit");

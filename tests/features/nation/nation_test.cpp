@@ -565,7 +565,7 @@ TEST_F(Nations, ALegionHarvestsItsCityAsOftenAsThePostAllows) {
     stage.tap("Harvest");
     tap("Harvest");
     expect({"5/6"});
-    EXPECT_EQ(G::charInfo.silver, 5000u);
+    EXPECT_EQ(G::charInfo.silver, 6240u);
     agree("Give up");
     expect({"6240 when held"});
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "engine/Keyboard.h"
 #include "features/shops/CCInvestmentDialog.h"
 #include "net/messages/activity_hub.h"
@@ -40,6 +41,11 @@ TEST_F(Gifts, APlanIsBoughtOnceWithTheMoneyOfItsKind) {
     tapAt(180, 130);
     press("OK");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 1);
+    Clock::advance(86400);
+    stage.run(1);
+    stage.settle();
+    expect({"5300"});
+    EXPECT_EQ(goldWon(), 0);
 }
 
 TEST_F(Gifts, APlanIsNotPaidForAgainWhereItsAnswerIsLateOrLost) {

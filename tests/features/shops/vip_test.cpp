@@ -130,6 +130,7 @@ TEST_F(Vip, ALateAnswerToTheNewNameCountsWhileHeIsAskedAgain) {
 }
 
 TEST_F(Vip, TheFirstRechargeNeedsAHundredGold) {
+    enter("newcomer");
     G::accinfo.rechargeTotal = 99;
     open("FirstRechargeDialog");
     tap("Take");

@@ -34,8 +34,8 @@ TEST_F(TavernTest, TalksBringWhatTheGuestHas) {
     tap("OK");
     EXPECT_FALSE(stage.shows("Innkeeper"));
     expect({"5"});
-    tap("Xun Bai");
-    expect({"Ask me again when you hold a city."});
+    tap("Shen Zhou");
+    expect({"My sword is yours. Send for me."});
     EXPECT_EQ(stage.lastSent<Packet_C2S_TavernTalkWithNpc>().guest.kind, TavernNpcInfo::General);
 }
 
@@ -47,9 +47,9 @@ TEST_F(TavernTest, TalksCostGoldAfterTheFreeOnes) {
     EXPECT_EQ(G::charInfo.gold, 4795u);
     tap("OK");
     G::charInfo.gold = 9;
-    tap("Xun Bai");
+    tap("Shen Zhou");
     tap("OK");
-    expect({"You do not have enough gold", "Xun Bai"});
+    expect({"You do not have enough gold", "Shen Zhou"});
 }
 
 TEST_F(TavernTest, ATeachersLessonIsForOneGeneral) {
@@ -82,7 +82,7 @@ TEST_F(TavernTest, OnlyTheTeacherLeavesAfterHisLesson) {
     EXPECT_EQ(general(DianHu).addLeader + general(XunBai).addLeader, 1);
     stage.run(1);
     EXPECT_FALSE(stage.shows("Sergeant"));
-    expect({"Xun Bai"});
+    expect({"Shen Zhou"});
 }
 
 TEST_F(TavernTest, GuestsOfTheFeastBringPresents) {
@@ -239,16 +239,16 @@ TEST_F(TavernTest, RunsAsLongAsItsSettingsAllow) {
 
 TEST_F(TavernTest, ThePlainPanelCallsOneGuestAfterTheOther) {
     open("TavernTalk");
-    expect({"Xun Bai", "Free talks: 6"});
+    expect({"Shen Zhou", "Free talks: 6"});
     tap("Talk");
-    expect({"Ask me again when you hold a city.", "Free talks: 5"});
+    expect({"My sword is yours. Send for me.", "Free talks: 5"});
     tap("OK");
     tap("Next guest");
-    expect({"[Xun Bai]"});
+    expect({"[Shen Zhou]"});
     tap("OK");
     expect({"The next guest costs "});
     tap("OK");
-    EXPECT_FALSE(stage.shows("Xun Bai"));
+    EXPECT_FALSE(stage.shows("Shen Zhou"));
     tap("Talk");
     expect({"Wait for the next guest."});
     stage.run(1.5f);
@@ -270,7 +270,7 @@ TEST_F(TavernTest, ThePlainPanelCallsOneGuestAfterTheOther) {
     tap("OK");
     EXPECT_TRUE(G::g_autoTalking);
     stage.run(5);
-    expect({"Ask me again when you hold a city.", "Singer", "By itself"});
+    expect({"Send for me, and we ride together.", "Singer", "By itself"});
     EXPECT_FALSE(G::g_autoTalking);
 }
 
@@ -334,7 +334,7 @@ TEST_F(TavernTest, NobodyIsLeftUnseen) {
     stage.run(1);
     stage.settle();
     G::isHasCostNotice.clear();
-    expect({"Ask me again when you hold a city."});
+    expect({"My sword is yours. Send for me."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
 }
 

@@ -4,12 +4,12 @@
 #include <poll.h>
 #include <unistd.h>
 
-#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 
 #include "app/Settings.h"
+#include "engine/Clock.h"
 #include "peer/Connections.h"
 
 static void hear(Line& line) {
@@ -28,7 +28,7 @@ int main(int count, char** arguments) {
     const int game = std::atoi(Settings::get("debug_port").c_str());
     const int web = std::atoi(webAddress.c_str() + webAddress.rfind(':') + 1);
 
-    Peer peer([] { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); },
+    Peer peer([] { return double(Clock::nowMillis()) / 1000; },
               [](const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); });
     peer.run(
         "keepIn((os.getenv('GAME_FOLDER') or os.getenv('HOME') .. '/.local/share/warring-kingdoms') .. "

@@ -14,10 +14,11 @@ void CCLayer::setTouchEnabled(bool enabled) {
     if (m_touchEnabled == enabled) return;
     m_touchEnabled = enabled;
     if (!isRunning()) return;
-    if (enabled)
-        registerWithTouchDispatcher();
-    else
-        TouchDispatcher::shared().remove(this);
+    enabled ? registerWithTouchDispatcher() : leaveTouchDispatcher();
+}
+void CCLayer::leaveTouchDispatcher() {
+    TouchDispatcher::shared().remove(this);
+    forgetTouches();
 }
 
 // The layer registers before its children do, and so is asked after them.
@@ -26,7 +27,7 @@ void CCLayer::onEnter() {
     CCNode::onEnter();
 }
 void CCLayer::onExit() {
-    if (m_touchEnabled) TouchDispatcher::shared().remove(this);
+    if (m_touchEnabled) leaveTouchDispatcher();
     CCNode::onExit();
 }
 

@@ -13,10 +13,14 @@ public:
     void setTouchEnabled(bool enabled);
     bool isTouchEnabled() const { return m_touchEnabled; }
     virtual void registerWithTouchDispatcher();
+    // Called when the layer leaves the dispatcher: it never hears how its touches end.
+    virtual void forgetTouches() {}
     void onEnter() override;
     void onExit() override;
 
 private:
+    void leaveTouchDispatcher();
+
     bool m_touchEnabled = false;
 };
 

@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "engine/CCAction.h"
+#include "engine/CCScrollView.h"
 #include "engine/CCSprite.h"
 #include "engine/lastTouch.h"
 #include "engine/Sound.h"
@@ -100,10 +101,9 @@ CCMenu::CCMenu(std::initializer_list<CCMenuItem*> items, int priority, bool swal
 
 void CCMenu::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, m_priority, m_swallows); }
 
-void CCMenu::onExit() {
+void CCMenu::forgetTouches() {
     track(nullptr);
     m_tracking = false;
-    CCLayer::onExit();
 }
 
 static bool isAt(const CCMenuItem* item, CCPoint place) {
@@ -168,8 +168,15 @@ void CCMenu::activateTracked(bool withSound) {
     item->activate();
 }
 
+// A finger that catches a gliding list means none of its rows.
+static bool isGliding(const CCNode* node) {
+    for (; node; node = node->getParent())
+        if (const auto* list = dynamic_cast<const CCScrollView*>(node); list && list->isGliding()) return true;
+    return false;
+}
+
 bool CCMenu::ccTouchBegan(CCTouch* touch) {
-    if (m_tracking || !isShown()) return false;
+    if (m_tracking || !isShown() || isGliding(this)) return false;
     const CCPoint at = touch->getLocation();
     if (m_view.size.width != 0 && m_view.size.height != 0 &&
         !(at.x > m_view.origin.x && at.x < m_view.right() && at.y > m_view.origin.y && at.y < m_view.top()))
@@ -188,7 +195,4 @@ void CCMenu::ccTouchEnded(CCTouch*) {
     activateTracked();
     m_tracked = nullptr;
 }
-void CCMenu::ccTouchCancelled(CCTouch*) {
-    track(nullptr);
-    m_tracking = false;
-}
+void CCMenu::ccTouchCancelled(CCTouch*) { CCMenu::forgetTouches(); }

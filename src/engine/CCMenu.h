@@ -77,7 +77,7 @@ public:
     void ccTouchMoved(CCTouch* touch) override;
     void ccTouchEnded(CCTouch* touch) override;
     void ccTouchCancelled(CCTouch* touch) override;
-    void onExit() override;
+    void forgetTouches() override;
     bool isTouched() const { return m_tracking; }
 
 protected:

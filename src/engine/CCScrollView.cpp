@@ -39,7 +39,7 @@ CCPoint CCScrollView::inRange(CCPoint offset) const {
 }
 
 void CCScrollView::setContentOffset(CCPoint offset, bool animated) {
-    unschedule(&CCScrollView::glide);
+    m_way = m_speed = {};
     m_container->stopAllActions();
     if (animated)
         m_container->runAction(Do::moveTo(0.15f, offset));
@@ -54,20 +54,23 @@ CCRect CCScrollView::viewOnScreen() const {
 
 void CCScrollView::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
 
+// A second finger beside the view leaves the press of the first one alone.
 bool CCScrollView::ccTouchBegan(CCTouch* touch) {
     if (!isShown()) return false;
-    m_touchInView = m_touches.size() <= 2 && !m_dragging && viewOnScreen().contains(touch->getLocation());
-    if (!m_touchInView) return false;
+    const bool takes = m_touches.size() <= 2 && !m_dragging && viewOnScreen().contains(touch->getLocation());
+    if (m_touches.empty() || m_dragging) m_touchInView = takes;
+    if (!takes) return false;
     m_touches.push_back(touch);
     m_speed = {};
-    unschedule(&CCScrollView::glide);
+    schedule(&CCScrollView::glide);
     return true;
 }
 
 // The first finger leads. Beyond the end the content follows half as far.
 void CCScrollView::ccTouchMoved(CCTouch* touch) {
-    if (!m_draggable || m_touches.empty() || m_touches.front() != touch) return;
-    CCPoint way = convertToNodeSpace(touch->getLocation()) - convertToNodeSpace(touch->getPreviousLocation());
+    if (!m_draggable || !touch->isDrag() || m_touches.empty() || m_touches.front() != touch) return;
+    const CCPoint from = m_dragging ? touch->getPreviousLocation() : touch->getStartLocation();
+    CCPoint way = convertToNodeSpace(touch->getLocation()) - convertToNodeSpace(from);
     const CCPoint low = minOffset(), at = getContentOffset(), rest = inRange(at);
     if (m_direction == Vertical || low.x >= 0) way.x = 0;
     if (m_direction == Horizontal || low.y >= 0) way.y = 0;
@@ -75,23 +78,28 @@ void CCScrollView::ccTouchMoved(CCTouch* touch) {
     if (at.x != rest.x) way.x /= 2;
     if (at.y != rest.y) way.y /= 2;
     m_dragging = true;
-    m_speed = way * 60;
+    m_way = m_way + way;
     m_container->setPosition(at + way);
 }
 
 void CCScrollView::ccTouchEnded(CCTouch* touch) {
     std::erase(m_touches, touch);
-    if (m_touches.empty() && std::exchange(m_dragging, false)) schedule(&CCScrollView::glide);
+    if (m_touches.empty()) m_dragging = false;
 }
 
-void CCScrollView::stopDragging() {
+void CCScrollView::forgetTouches() {
     m_touches.clear();
-    m_speed = {};
-    if (std::exchange(m_dragging, false)) schedule(&CCScrollView::glide);
+    m_way = m_speed = {};
+    m_dragging = false;
 }
 
-// After a drag the content runs out, and comes back where it went too far.
+// While a finger is down its speed is taken, over a twentieth of a second. Then the content runs out, and comes back
+// where it went too far.
 void CCScrollView::glide(float elapsed) {
+    const CCPoint way = std::exchange(m_way, {});
+    if (!m_touches.empty() || way != CCPointZero)
+        m_speed = m_speed * std::max(0.f, 1 - 20 * elapsed) + way * std::min(20.f, 1 / elapsed);
+    if (!m_touches.empty()) return;
     m_speed = m_speed * std::exp(-4 * elapsed);
     const CCPoint at = getContentOffset() + m_speed * elapsed, rest = inRange(at), back = rest - at;
     if (back.x != 0) m_speed.x *= 0.5f;
@@ -100,11 +108,9 @@ void CCScrollView::glide(float elapsed) {
     m_container->setPosition(arrived ? rest : at + back * std::min(1.f, 10 * elapsed));
     if (arrived) unschedule(&CCScrollView::glide);
 }
-
-void CCScrollView::onExit() {
-    m_touches.clear();
-    m_dragging = false;
-    CCLayer::onExit();
+bool CCScrollView::isGliding() const {
+    const CCPoint at = getContentOffset(), ahead = inRange(at + m_speed * 0.25f) - at;
+    return m_touches.empty() && isScheduled(&CCScrollView::glide) && std::hypot(ahead.x, ahead.y) > 10;
 }
 
 void CCScrollView::visit() {

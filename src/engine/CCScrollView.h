@@ -36,7 +36,8 @@ public:
     bool isTouchInView() const { return m_touchInView; }
     void setTouchInView(bool inside) { m_touchInView = inside; }
     bool isDragging() const { return m_dragging; }
-    void stopDragging();  // and forget the touch
+    bool isGliding() const;  // by itself, so that a touch only catches it
+    void stopDragging() { forgetTouches(); }
     void setDraggable(bool draggable) { m_draggable = draggable; }
 
     void registerWithTouchDispatcher() override;
@@ -44,7 +45,7 @@ public:
     void ccTouchMoved(CCTouch* touch) override;
     void ccTouchEnded(CCTouch* touch) override;
     void ccTouchCancelled(CCTouch* touch) override { ccTouchEnded(touch); }
-    void onExit() override;
+    void forgetTouches() override;
     void visit() override;
 
 private:
@@ -54,7 +55,8 @@ private:
 
     CCNode* m_container = nullptr;
     Direction m_direction = Both;
-    CCPoint m_divisor{1, 1}, m_speed;  // points a second
+    CCPoint m_divisor{1, 1};
+    CCPoint m_way, m_speed;  // by the finger since the last frame; points a second
     std::vector<CCTouch*> m_touches;
     bool m_touchInView = false, m_dragging = false, m_draggable = true;
 };

@@ -1,6 +1,7 @@
 #include "engine/Scheduler.h"
 
 #include <algorithm>
+#include <cmath>
 
 Scheduler& Scheduler::shared() {
     static Scheduler* scheduler = new Scheduler;  // nodes may outlive every static object
@@ -39,11 +40,14 @@ void Scheduler::tick(float elapsed) {
     for (size_t i = 0; i < armedBefore; ++i) {
         Entry& entry = m_entries[i];
         if (!entry.node || entry.armedIn == m_frame || !entry.node->isTicking()) continue;
-        entry.elapsed += elapsed;
-        // The nearest frame: a clock of seconds would fall behind if each waited for the next one.
-        if (entry.elapsed + std::min(elapsed, 1 / 60.f) / 2 < entry.interval) continue;
-        const float passed = entry.interval > 0 ? entry.elapsed : elapsed;
-        entry.elapsed = 0;
+        // Of a long frame most may have passed before the touch or the answer that has armed the timer.
+        const float frame = std::min(elapsed, 1 / 60.f), counted = entry.armedIn + 1 == m_frame ? frame : elapsed;
+        entry.elapsed += counted;
+        // The nearest frame: a clock of seconds would fall behind if each waited for the next one, or lost its rest.
+        if (entry.elapsed + frame / 2 < entry.interval) continue;
+        const float passed =
+            entry.interval > 0 ? entry.interval * std::max(1.f, std::floor(entry.elapsed / entry.interval)) : counted;
+        entry.elapsed -= passed;
         const Ref<CCNode> node = entry.node;
         if (entry.once) entry.node = nullptr;  // its method may arm it again
         (node->*entry.method)(passed);         // `entry` may have moved from here on

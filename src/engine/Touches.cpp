@@ -5,6 +5,7 @@
 
 #include "engine/CCDirector.h"
 #include "engine/Clock.h"
+#include "engine/Font.h"
 #include "engine/lastTouch.h"
 
 static LastTouch s_lastTouch;
@@ -15,13 +16,21 @@ bool hasJustWaited() { return Clock::steady() - s_waitedUntil < 0.25; }
 const LastTouch& lastTouch() { return s_lastTouch; }
 bool isSecondTap() { return s_isSecondTap; }
 bool LastTouch::isAt(const CCTouch* next) const {
-    const CCPoint away = next->getLocation() - at;
-    return std::hypot(away.x, away.y) < 30;
+    const CCPoint away = next->getLocation() - at, pixels = Font::pixelsPerPoint();
+    return std::hypot(away.x / pixels.x, away.y / pixels.y) < 30;
 }
-bool LastTouch::isSameTap(const CCTouch* next) const { return Clock::steady() - when < DoubleTapSeconds && isAt(next); }
+bool LastTouch::isSameTap(const CCTouch* next) const { return next->beganAt() - when < DoubleTapSeconds && isAt(next); }
 
+CCTouch::CCTouch(int id, CCPoint inView)
+    : m_id(id), m_start(inView), m_beganAt(Clock::steady()), m_location(inView), m_previous(inView) {}
+void CCTouch::moveTo(CCPoint inView) {
+    m_previous = std::exchange(m_location, inView);
+    const CCPoint way = inView - m_start;
+    if (std::abs(way.x) > 10 || std::abs(way.y) > 10) m_isDrag = true;
+}
 CCPoint CCTouch::getLocation() const { return CCDirector::shared().convertToGL(m_location); }
 CCPoint CCTouch::getPreviousLocation() const { return CCDirector::shared().convertToGL(m_previous); }
+CCPoint CCTouch::getStartLocation() const { return CCDirector::shared().convertToGL(m_start); }
 
 CCTouchHandler::~CCTouchHandler() { TouchDispatcher::shared().remove(this); }
 

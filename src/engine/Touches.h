@@ -12,19 +12,26 @@
 
 class CCTouch : public CCObject {
 public:
-    CCTouch(int id, CCPoint inView) : m_id(id), m_location(inView), m_previous(inView) {}
+    CCTouch(int id, CCPoint inView);
     int id() const { return m_id; }
+    double beganAt() const { return m_beganAt; }  // by `Clock::steady`
+    // Whether it has ever been more than 10 points away from where it began, on one axis. A tap rolls less far.
+    bool isDrag() const { return m_isDrag; }
     // In the view, from its top left corner.
     CCPoint locationInView() const { return m_location; }
     CCPoint previousLocationInView() const { return m_previous; }
     // On the screen, from its bottom left corner: what nodes and `convertToNodeSpace` use.
     CCPoint getLocation() const;
     CCPoint getPreviousLocation() const;
-    void moveTo(CCPoint inView) { m_previous = m_location, m_location = inView; }
+    CCPoint getStartLocation() const;
+    void moveTo(CCPoint inView);
 
 private:
-    int m_id;
+    const int m_id;
+    const CCPoint m_start;
+    const double m_beganAt;
     CCPoint m_location, m_previous;
+    bool m_isDrag = false;
 };
 
 using CCSet = std::vector<CCTouch*>;

@@ -12,7 +12,7 @@ struct LastTouch {
     double when = -1;  // by `Clock::steady`
 
     bool isSameTap(const CCTouch* next) const;
-    bool isAt(const CCTouch* next) const;
+    bool isAt(const CCTouch* next) const;  // within 30 points of the design, whatever the screen
 };
 const LastTouch& lastTouch();
 // Whether what runs now comes from a tap that has followed another one in its place within `DoubleTapSeconds`, so that

@@ -59,6 +59,29 @@ TEST(Scheduler, RearmingKeepsTheElapsedTime) {
     EXPECT_EQ(clock->ticks, 1);
 }
 
+// At 9 frames a second none ends with a second.
+TEST(Scheduler, KeepsTimeInLongFrames) {
+    Stage stage;
+    stage.framesPerSecond = 9;
+    auto* clock = make<Clock>();
+    stage.scene()->addChild(clock);
+    clock->schedule(&Clock::tick, 0.7f);
+    stage.run(70);
+    EXPECT_NEAR(clock->ticks, 100, 1);
+}
+
+TEST(Scheduler, ATimerDoesNotCountTheFrameBeforeTheTouchThatStartsIt) {
+    Stage stage;
+    stage.framesPerSecond = 10;
+    auto* clock = make<Clock>();
+    stage.scene()->addChild(clock);
+    clock->scheduleOnce(&Clock::tick, 0.1f);
+    stage.frame();
+    EXPECT_EQ(clock->ticks, 0);
+    stage.frame();
+    EXPECT_EQ(clock->ticks, 1);
+}
+
 TEST(Callbacks, ReachOnlyATargetThatIsStillThere) {
     Stage stage;
     auto* clock = make<Clock>();

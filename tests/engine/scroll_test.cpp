@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/GlobelValue.h"
 #include "engine/CCMenu.h"
 #include "engine/CCScrollView.h"
 #include "support/Stage.h"
@@ -97,6 +98,109 @@ TEST(ScrollView, MenusInsideGetTheSameTouch) {
     EXPECT_TRUE(list.view->isTouchInView());
     list.stage.touchUp({400, 260});
     EXPECT_EQ(pressed, 1);
+}
+
+// A list of 40 rows of 40 points, of which a finger taps, drags, flings and catches some, on a small and a large
+// screen.
+class Finger : public testing::TestWithParam<CCSize> {
+protected:
+    Stage stage{GetParam()};
+    CCScrollView* view = make<CCScrollView>();
+    int pressed = 0;
+
+    Finger() {
+        const float x = GlobelValue::scaleX, y = GlobelValue::scaleY;
+        auto* panel = make<CCLayer>();
+        panel->setAnchorPoint({0, 0});
+        panel->setScale(x, y);
+        view->setPosition(300 * x, 100 * y);
+        view->setViewSize({200 * x, 200 * y});
+        view->setDivisors(x, y);
+        view->setContentSize({200 * x, 1600 * y});
+        auto* rows = make<CCMenu>(std::initializer_list<CCMenuItem*>{}, 0, false);
+        for (int i = 0; i < 40; ++i) {
+            auto* row = make<CCMenuItem>([this](CCObject*) { pressed += view->isTouchInView(); });
+            row->setContentSize({200, 40});
+            row->setAnchorPoint({0, 0});
+            row->setPosition(0, float(i * 40));
+            rows->addChild(row);
+        }
+        rows->setPosition(CCPoint{300, 100} - view->getPosition());
+        view->addChild(rows);
+        panel->addChild(view);
+        stage.scene()->addChild(panel);
+        stage.hasFinger = true;
+        view->setContentOffset({0, -700});
+    }
+    CCPoint inDesign(float x, float y) const { return {x * GlobelValue::scaleX, y * GlobelValue::scaleY}; }
+    float offset() const { return view->getContentOffset().y; }
+    // In a tenth of a second, which is told in so many moves.
+    void drag(float way, int moves = 6, float rest = 0) {
+        stage.touchDown(inDesign(400, 200));
+        const float frames = stage.framesPerSecond / 10;
+        for (int i = 1, shown = 0; i <= moves; ++i) {
+            for (; float(shown) < frames * float(i) / float(moves) - 0.5f; ++shown) stage.frame();
+            stage.touchMove(inDesign(400, 200 + way * float(i) / float(moves)));
+        }
+        stage.run(rest);
+        stage.touchUp(inDesign(400, 200 + way));
+        pressed = 0;  // a plain menu presses whatever the finger leaves
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Screens, Finger, testing::Values(CCSize{800, 480}, CCSize{2400, 1080}));
+
+TEST_P(Finger, ThatTapsPressesARowAndMovesNothing) {
+    stage.tap(inDesign(400, 200));
+    EXPECT_EQ(pressed, 1);
+    stage.run(1);
+    EXPECT_EQ(offset(), -700);
+    // The thumb of the other hand comes down beside the list.
+    stage.touchDown(inDesign(400, 200));
+    stage.touchDown(inDesign(5, 200), 1);
+    stage.touchUp(inDesign(400, 200));
+    EXPECT_EQ(pressed, 2);
+    stage.touchUp(inDesign(5, 200), 1);
+}
+
+TEST_P(Finger, FlingsAsFarHoweverItsMovesAreTold) {
+    drag(60);
+    stage.run(2);
+    const float way = offset() + 700;
+    EXPECT_GT(way, 150);
+    for (const auto& [moves, frames] : {std::pair{24, 60.f}, {12, 60.f}, {1, 10.f}}) {
+        view->setContentOffset({0, -700});
+        stage.framesPerSecond = frames;
+        drag(60, moves);
+        stage.run(3);
+        EXPECT_NEAR(offset() + 700, way, way / 4) << moves;
+    }
+}
+
+TEST_P(Finger, ThatRestsBeforeItLeavesFlingsNothing) {
+    drag(60, 6, 0.3f);
+    const float left = offset();
+    stage.run(1);
+    EXPECT_NEAR(offset(), left, 2);
+}
+
+TEST_P(Finger, ThatCatchesAListPressesNothingAndLeavesItWithinItsEnds) {
+    drag(60);
+    stage.run(0.1f);
+    stage.tap(inDesign(400, 200));
+    const float caught = offset();
+    EXPECT_EQ(pressed, 0);
+    stage.run(1);
+    EXPECT_NEAR(offset(), caught, 2);
+    stage.tap(inDesign(400, 200));
+    EXPECT_EQ(pressed, 1);
+
+    view->setContentOffset({0, 0});
+    drag(150);
+    stage.run(0.05f);
+    EXPECT_GT(offset(), 10);
+    stage.tap(inDesign(400, 200));
+    stage.run(1);
+    EXPECT_EQ(offset(), 0);
 }
 
 }  // namespace

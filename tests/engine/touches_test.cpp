@@ -138,6 +138,16 @@ TEST_F(MenuTest, AnItemThatIsRemovedUnderTheFingerIsNotPressed) {
     EXPECT_EQ(pressed, "right ");
 }
 
+TEST_F(MenuTest, WhatIsPressedEndsWithTheTouchesOfTheMenu) {
+    stage.touchDown({100, 100});
+    menu->setTouchEnabled(false);
+    EXPECT_FALSE(left->isSelected());
+    stage.touchUp({100, 100});
+    menu->setTouchEnabled(true);
+    stage.tap({300, 100});
+    EXPECT_EQ(pressed, "right ");
+}
+
 TEST_F(MenuTest, TakesOnlyWhatIsMeantForIt) {
     const struct {
         const char* name;

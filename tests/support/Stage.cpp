@@ -74,12 +74,12 @@ Stage::~Stage() {
 }
 
 void Stage::frame() {
-    Clock::advance(1 / 60.);
-    CCDirector::shared().frame(1 / 60.f);
+    Clock::advance(1. / framesPerSecond);
+    CCDirector::shared().frame(1 / framesPerSecond);
     answer();
 }
 void Stage::run(float seconds) {
-    for (int frames = int(seconds * 60 + 0.5f); frames > 0; --frames) frame();
+    for (int frames = int(seconds * framesPerSecond + 0.5f); frames > 0; --frames) frame();
 }
 void Stage::settle() {
     constexpr int moment = 18, most = 600;
@@ -187,10 +187,23 @@ static CCPoint inView(CCPoint screen) { return CCDirector::shared().convertToGL(
 void Stage::touchDown(CCPoint at, int id) { TouchDispatcher::shared().began(id, inView(at)); }
 void Stage::touchMove(CCPoint at, int id) { TouchDispatcher::shared().moved(id, inView(at)); }
 void Stage::touchUp(CCPoint at, int id) { TouchDispatcher::shared().ended(id, inView(at)); }
+static CCPoint beside(CCPoint screen, CCPoint way) {
+    return screen + CCPoint{way.x * GlobelValue::scaleX, way.y * GlobelValue::scaleY};
+}
 void Stage::tap(CCPoint at) {
     touchDown(at);
+    if (hasFinger) {
+        run(0.1f);
+        at = beside(at, {3, -2});
+        touchMove(at);
+    }
     touchUp(at);
     frame();
+}
+void Stage::tapTwice(CCPoint at) {
+    tap(at);
+    run(0.1f);
+    tap(beside(at, {10, 10}));
 }
 void Stage::type(const std::string& text) {
     Keyboard& keyboard = Keyboard::shared();
@@ -199,8 +212,9 @@ void Stage::type(const std::string& text) {
     keyboard.insert(text);
     frame();
 }
-void Stage::tap(const char* name, std::source_location line) {
+CCPoint Stage::placeOf(const char* name, std::source_location line) const {
     const Screen::Item item = Screen::find(name);
-    if (item.node) return tap(item.middle);
-    ADD_FAILURE_AT(line.file_name(), int(line.line())) << "nothing shows \"" << name << '"' << Screen::summary();
+    if (!item.node)
+        ADD_FAILURE_AT(line.file_name(), int(line.line())) << "nothing shows \"" << name << '"' << Screen::summary();
+    return item.middle;
 }

@@ -7,6 +7,7 @@
 //     stage.tap("Fight");
 //     EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsFight>().rank, 3u);
 #pragma once
+#include <cstdlib>
 #include <functional>
 #include <memory>
 #include <source_location>
@@ -28,7 +29,8 @@ public:
 
     Device device;
 
-    void run(float seconds);  // at 60 frames a second
+    float framesPerSecond = 60;  // 10 on a slow phone
+    void run(float seconds);
     void frame();
     void answer();  // the server's turn, which ends every frame
     // How many seconds its messages are on their way; they arrive one a frame then. Without a distance all are there at
@@ -45,8 +47,16 @@ public:
     void touchMove(CCPoint at, int id = 0);
     void touchUp(CCPoint at, int id = 0);
     void tap(CCPoint at);
-    // The visible node with this text or picture; a test fails where there is none.
-    void tap(const char* name, std::source_location line = std::source_location::current());
+    // Where the visible node with this text or picture is; a test fails where there is none.
+    CCPoint placeOf(const char* name, std::source_location line = std::source_location::current()) const;
+    void tap(const char* name, std::source_location line = std::source_location::current()) {
+        tap(placeOf(name, line));
+    }
+    // A tap ends in the frame in which it began, like that of a script. A finger stays down for a tenth of a second,
+    // and rolls by a few points. With FINGER=1 in the environment all tests of a program have one.
+    bool hasFinger = std::getenv("FINGER");
+    // The second tap comes a tenth of a second after the first, some points beside it.
+    void tapTwice(CCPoint at);
     void type(const std::string& text);  // in place of what the tapped text field holds
     // Whether a visible node has this text, picture or class.
     bool shows(const std::string& name) const;

@@ -71,6 +71,22 @@ TEST_F(Boxes, ADoubleTapOnWhatOpensABoxIsNoAnswer) {
     EXPECT_EQ(asker->heard, "ok ");
 }
 
+TEST(Finger, ADoubleTapConfirmsNoBoxThatItHasOpened) {
+    for (const CCSize screen : {CCSize{800, 480}, CCSize{2400, 1080}}) {
+        Stage stage(screen);
+        auto* asker = add(stage.scene(), make<Asker>());
+        const auto open = [asker](CCObject*) { addToScene(make<CCOKDialog>(asker, false), 100); };
+        auto* dialog = addToScene(make<Dialog>());
+        add(add(dialog, make<MyMenuNotPass>()), makeButton({"c57"}, "Pay", White, 18, {}, open), {300, 170});
+        stage.hasFinger = true;
+        stage.tapTwice(stage.placeOf("Pay"));
+        EXPECT_EQ(asker->heard, "") << screen.width;
+        stage.run(0.3f);
+        stage.tap("OK");
+        EXPECT_EQ(asker->heard, "ok ") << screen.width;
+    }
+}
+
 TEST_F(Boxes, TheUpperBoxHidesTheButtonsOfTheLower) {
     addToScene(make<CCOKDialog>(asker, false)->setOnCancel(asker), 100);
     addToScene(make<CCComfirmDialog>(asker), 100);

@@ -3,8 +3,10 @@ Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Souls, TowerOrde
 PurpleJade, OrangeJade, Material, Feats, Stone, SkillCard = 15, 16, 24, 37, 50, 53
 Soldiers = "soldiers" -- the game has no number for them
 -- What he does: the tasks by their `taskType`, and by a word what else is counted. Every battle that he wins is a victory.
-Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, Tavern = 20, Jars = 42, Hunt = 43, Patrol = 45,
-    AncientCity = 62, Home = 63, Travel = 64, Harvest = "harvest", Victory = "victory" }
+-- Tables of the sample world name them as `task`.
+Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, Tavern = 20, Caravan = 41, Jars = 42, Hunt = 43,
+    Workshop = 44, Patrol = 45, Event = 61, AncientCity = 62, Home = 63, Travel = 64, Any = "any", Arena = "arena", Harvest = "harvest",
+    Recharge = "recharge", Recruit = "recruit", Smelt = "smelt", Team = "team", Trade = "trade", Victory = "victory" }
 
 -- These have an id; all others are amounts.
 local isThing = {}
@@ -12,18 +14,24 @@ for _, type in ipairs { Item, General, 22, Material, 25, 29, 30, 31, 32, 34, 42,
 
 function playerLevel(who) return rowOf((who or player).buildings, 0, "type").level end
 
--- What he does, spends and gains is counted by periods: done(Task.Hunt), done(spending(Gold), "today"). An area that counts
--- from a time of its own has another one begin by countAnew.
+-- What he does, spends and gains is counted by periods: done(Task.Hunt), done(spending(Gold), "today"). "events" is the time
+-- since his events began. An area that counts from a time of its own has another one begin by countAnew.
 
 function countAnew(period) player.counts[period] = {} end
-start(function()
-    player.counts = {}
-    countAnew("ever")
-end)
-daily(function() countAnew("today") end)
 function done(deed, period) return player.counts[period or "ever"][deed] or 0 end
 function spending(type) return "spent " .. type end
 function gaining(type) return "gained " .. type end
+start(function() player.counts = {} end)
+daily(function() countAnew("today") end)
+-- What he did before he is played.
+start(function()
+    local isNew = player.kind == "beginner"
+    player.counts.ever = isNew and {} or { [Task.Victory] = 40, [Task.Recruit] = 5, [Task.Team] = byPlayer(0, 0, 5), [Task.Recharge] = byPlayer(0, 1000, 99800) }
+    player.counts.events = isNew and {} or { [spending(Gold)] = 1200, [spending(Orders)] = 12, [Task.Smelt] = 120, [Task.Any] = 34,
+        [Task.Recharge] = 800, [Task.Victory] = 3, [Task.Levy] = 2 }
+    player.counts.today = byPlayer({}, { [Task.Strengthen] = 3, [Task.Campaign] = 2, [Task.Levy] = 4 },
+        { [Task.Strengthen] = 3, [Task.Campaign] = 5, [Task.Levy] = 4, [Task.Train] = 1 })
+end)
 local function count(deed, times)
     for _, counts in pairs(player.counts) do counts[deed] = (counts[deed] or 0) + times end
 end
@@ -158,11 +166,10 @@ function chargeUntold(...)
     return true
 end
 
--- Counts for all tasks: the first ones, those of the day, the newer and the older one, and the target tasks.
 function did(task, times)
-    count(task, times or 1)
-    local newer, older = rowOf(player.dayTasks, task, "type"), player.dayTask
-    if newer then newer.progress = newer.progress + (times or 1) end
-    if rowOf(tableOf("Task"), older.id).taskType == task then older.progress = math.min(older.goal, older.progress + (times or 1)) end
+    times = times or 1
+    count(task, times)
+    count(Task.Any, 1)
     reachTarget(task)
+    payVitality(task, times)
 end

@@ -34,7 +34,7 @@ function sendSeason()
     local year, season = calendar()
     send(2202, u32(year), u8(season))
 end
-function sendAccount() send(2122, text(36, player.name), u32(player.recharged), u8(player.vip), u32(0)) end
+function sendAccount() send(2122, text(36, player.name), u32(done(Task.Recharge)), u8(player.vip), u32(0)) end
 function sendCharacter()
     send(2162,
         u64(player.id), u8(player.country), u8(player.world), u16(1), u32(0), u8(0),

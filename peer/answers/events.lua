@@ -36,10 +36,14 @@ end)
 eventDetails = {}
 eventAsked = {} -- what else is told of an event, before its details
 
+eventStatus = {} -- what works out the status of an event, in place of the one that it keeps
+
+function sendEvent(type)
+    local event, work = player.events[type], eventStatus[type]
+    if event then send(2908, u8(type), text(99, event[1]), i32(work and work() or event[2]), i32(0), u32(now() + event[3] * Day)) end
+end
 atLogin(function()
-    for type, event in pairs(player.events) do
-        send(2908, u8(type), text(99, event[1]), i32(event[2]), i32(0), u32(now() + event[3] * Day))
-    end
+    for type in pairs(player.events) do sendEvent(type) end
     sendOnlineReward()
     sendLoginDays()
 end)

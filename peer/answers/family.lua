@@ -107,6 +107,7 @@ local function payTalk(most)
     local harem = player.harem
     if harem.talks >= freeTalks and not charge(Gold, math.min(2 * (harem.talks - 7), most)) then return false end
     harem.talks = harem.talks + 1
+    did(Task.Home)
     return true
 end
 on(941, function(message)

@@ -4,10 +4,9 @@ start(function()
     player.formation = 1
     player.formations = { { level = 2, places = { [5] = 1, [2] = 2, [8] = 3 } }, { level = 1, places = { [5] = 1 } } }
     player.technologies = { 6, 4, 2, 1 }
-    -- Each with its slot: 0 for one that is not worn, 255 for one that he does not have yet.
-    player.medals = { [2] = { slot = 1 }, [3] = { slot = 255, progress = 40 }, [5] = { slot = 0 },
-        [101] = { slot = 2, level = 3 } }
-    player.medalSlots = 4
+    -- Each with its slot, or 0 where it is not worn. What he has done before he gave one away earns him no other.
+    player.medals = { [2] = { slot = 1 }, [5] = { slot = 0 }, [101] = { slot = 2, level = 3 } }
+    player.medalSlots, player.medalsSince = 4, {}
     if player.kind == "beginner" then
         player.formations = { { level = 1, places = { [5] = 1 } }, { level = 1, places = { [5] = 1 } } }
         player.technologies, player.medals = { 0, 0, 1, 1 }, {}
@@ -98,18 +97,23 @@ on(260, function(message)
     send(2268, u16(id), u16(level), u32(rest))
 end)
 
+local function medalProgress(row)
+    local condition = childrenOf(row, "Condition")[1]
+    return math.min(condition.count, done(condition.task) - (player.medalsSince[row.ident] or 0)), condition
+end
 on(529, function()
     local plain, senior, ids = {}, {}, {}
-    for id in pairs(player.medals) do ids[#ids + 1] = id end
-    table.sort(ids)
-    for _, id in ipairs(ids) do
-        local medal = player.medals[id]
-        if medal.level then
-            senior[#senior + 1] = u16(id) .. u16(medal.level) .. u8(medal.slot)
-        else
-            plain[#plain + 1] = u16(id) .. u8(medal.slot) .. u32(medal.progress or 0)
-        end
+    for _, row in ipairs(tableOf("Medal_1403")) do
+        local progress, condition = medalProgress(row)
+        if not player.medals[row.ident] and progress == condition.count then player.medals[row.ident] = { slot = 0 } end
+        local slot = player.medals[row.ident] and player.medals[row.ident].slot or 255
+        plain[#plain + 1] = u16(row.ident) .. u8(slot) .. u32(slot == 255 and progress or 0)
     end
+    for id, medal in pairs(player.medals) do
+        if medal.level then ids[#ids + 1] = id end
+    end
+    table.sort(ids)
+    for i, id in ipairs(ids) do senior[i] = u16(id) .. u16(player.medals[id].level) .. u8(player.medals[id].slot) end
     local function row(bytes) return bytes end
     send(2657, u32(player.medalSlots), rows(u32, plain, row), rows(u16, senior, row))
 end)
@@ -129,6 +133,9 @@ on(531, function(message)
     end
     if not made or not charge(Feats, 1000) then return end
     player.medals[first], player.medals[second], player.medals[made] = nil, nil, { slot = 0, level = 1 }
+    for _, id in ipairs { first, second } do
+        player.medalsSince[id] = done(select(2, medalProgress(rowOf(tableOf("Medal_1403"), id))).task)
+    end
     send(2660, u16(first), u16(second), u16(made))
 end)
 on(532, function(message)
@@ -141,10 +148,10 @@ on(532, function(message)
 end)
 on(533, function(message)
     local id = message:u16()
-    if player.medals[id] and player.medals[id].slot ~= 255 then return send(2662, u16(id), u8(0)) end
-    local row, progress = rowOf(tableOf("Medal_1403"), id), player.medals[id] and player.medals[id].progress or 0
-    local goal = row.progress == 1 and childrenOf(row, "Condition")[1].count
-    if not charge(Gold, goal and row.cost * math.max(0, goal - progress) / goal or row.cost) then return send(2662, u16(id), u8(0)) end
+    local row = rowOf(tableOf("Medal_1403"), id)
+    local progress, condition = medalProgress(row)
+    local share = row.progress == 1 and 1 - progress / condition.count or 1
+    if player.medals[id] or not charge(Gold, row.cost * share) then return send(2662, u16(id), u8(0)) end
     player.medals[id] = { slot = 0 }
     send(2662, u16(id), u8(1))
 end)

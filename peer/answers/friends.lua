@@ -6,11 +6,12 @@ local invited, given, received = {}, {}, 0
 on(430, function() send(2449, u32(playerForce()), u32(0)) end) -- how strong the player is
 -- The requests that follow carry no name: they are those of the player who has told of himself last.
 local own, ownLogin, takesGifts = nil, nil, true
-local function grantTo(receiver, ...)
-    local before = player
-    player = receiver
-    if player then grant(...) end
+local function as(one, action, ...)
+    local before, result = player, nil
+    player = one
+    if player then result = action(...) end
     player = before
+    return result
 end
 page("/player_info", function(request)
     own = nil
@@ -23,17 +24,19 @@ page("/ranking", function()
     local ranks = {}
     for i, friend in ipairs(friends) do
         ranks[i] = {
-            rank = i, loginname = friend[1], serverid = "1", serverno = "1", name = friend[2], pelto_nick = friend[2],
-            nickname = friend[2], fighting_power = tostring(9000 - i * 1000), estimated_time = 0,
+            loginname = friend[1], serverid = "1", serverno = "1", name = friend[2], pelto_nick = friend[2],
+            nickname = friend[2], fighting_power = 9000 - i * 1000, estimated_time = 0,
             message_blocked = given[friend[1]] and 4 or 3,
         }
     end
     if own then
         ranks[#ranks + 1] = {
-            rank = #ranks + 1, loginname = ownLogin, serverid = "1", serverno = "1", name = own.name, pelto_nick = own.name,
-            nickname = own.name, fighting_power = "2000", estimated_time = 0, message_blocked = takesGifts and 1 or 2,
+            loginname = ownLogin, serverid = "1", serverno = "1", name = own.name, pelto_nick = own.name,
+            nickname = own.name, fighting_power = as(own, playerForce), estimated_time = 0, message_blocked = takesGifts and 1 or 2,
         }
     end
+    table.sort(ranks, function(one, other) return one.fighting_power > other.fighting_power end)
+    for rank, one in ipairs(ranks) do one.rank, one.fighting_power = rank, tostring(one.fighting_power) end
     return {
         rank_count = #ranks, invite_count_today = #invited, gift_count = #gifts, gift_count_today = received,
         notice_text = "Friends fight better together", notice_url = setting("forum_page"), rank_data = ranks, giftdata = gifts,
@@ -53,7 +56,7 @@ page("/receive_gift", function(request)
         if gift.gift_sid == request.form.gift_sid then
             table.remove(gifts, i)
             received = received + 1
-            grantTo(own, Food, 100)
+            as(own, grant, Food, 100)
             return { result = 1000, resultdata = { gift_count = received, item_name = "Peaches" } }
         end
     end
@@ -61,7 +64,7 @@ page("/receive_gift", function(request)
 end)
 page("/invite_friend", function(request)
     invited[#invited + 1] = { user_id = request.form.user_id }
-    grantTo(own, Silver, 1000)
+    as(own, grant, Silver, 1000)
     return { result = 1000, resultdata = { invite_count = #invited, item_name = "Silver" } }
 end)
 page("/invite_list", function() return invited end)
@@ -71,7 +74,7 @@ local function award(login, server, deed, gold)
     local doer = players[login .. "@" .. server] or players[login]
     if not doer or doer.shared[deed] then return end
     doer.shared[deed] = true
-    grantTo(doer, Gold, gold)
+    as(doer, grant, Gold, gold)
 end
 start(function() player.shared = {} end)
 

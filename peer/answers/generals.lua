@@ -101,8 +101,10 @@ end)
 
 -- The event in which generals can be given up, for gold and a share of what was spent on them.
 eventDetails[45] = '{"paygold":100,"costgold":200,"generallist":[{"1":[500,60]},{"4":[300,50]},{"5":[0,80]}]}'
-start(function() player.givenUp, player.spentGold = {}, 800 end)
-on(234, function() send(3061, i32(500), i32(player.spentGold), rows(i16, player.givenUp, u32)) end)
+start(function() player.givenUp = {} end)
+on(234, function()
+    send(3061, i32(done(Task.Recharge, "events")), i32(done(spending(Gold), "events")), rows(i16, player.givenUp, u32))
+end)
 on(233, function(message)
     local one = player.generals[message:u32()]
     local cost, percent = eventDetails[45]:match(('"%d":%%[(%%d+),(%%d+)%%]'):format(one and one.id or 0))

@@ -2,11 +2,11 @@
 
 start(function()
     player.goals = {
-        back = { ends = byPlayer(0, 0, now() + 5 * Day), days = 3, drawnDays = { 1 }, events = { { 1, 3, 0 }, { 2, 2, 0 } } },
-        legionBattles = byPlayer(0, 0, 5), legionGifts = byPlayer(0, 0, 3),
+        back = { ends = byPlayer(0, 0, now() + 5 * Day), days = 2, drawnDays = { 1 }, drawnTasks = {} },
+        legionGifts = byPlayer(0, 0, 3),
         achieved = {}, builtIn = {}, steps = 6, invested = { [27] = 0, [34] = 0 },
         once = byPlayer(0, 0, 1), online = 1, onlineFrom = now(), offline = byPlayer(0, 0, 1),
-        vitality = { days = 2, dayGifts = 1, score = byPlayer(35, 35, 65) },
+        vitality = { days = 2, dayGifts = 1 },
         festivalStage = 1, returns = {}, rain = { begins = now() + 300, got = {} },
     }
     player.investSilver = byPlayer(0, 0, 5000)
@@ -14,20 +14,18 @@ end)
 daily(function()
     local goals = player.goals
     grant(goals.returns)
-    goals.returns = {}
+    goals.returns, goals.back.days = {}, goals.back.days + 1
     goals.hasLoginGift, goals.vitality.hasCheckedIn, goals.vitality.scoreGifts = false, false, 0
 end)
 local function hasBit(bits, place) return math.floor(bits / 2 ^ place) % 2 == 1 end
-local function sendEvent(type, status)
-    local event = player.events[type]
-    event[2] = status
-    send(2908, u8(type), text(99, event[1]), i32(status), i32(0), u32(now() + event[3] * Day))
-end
 
--- Coming back
+-- Coming back. What he has to do counts from the day on which he came.
+local function backProgress(row) return math.min(row.total, done(row.task, "events")) end
 local function sendBack()
     local back = player.goals.back
-    send(2421, u32(back.ends), u32(0), rows(i16, back.events, function(event) return u32(event[1]), u32(event[2]), u8(event[3]) end))
+    send(2421, u32(back.ends), u32(0), rows(i16, tableOf("BackActivity", "ItemList"), function(row)
+        return u32(row.ident), u32(backProgress(row)), u8(holds(back.drawnTasks, row.ident) and 1 or 0)
+    end))
     send(2422, u32(0), u32(0), i32(back.days), rows(i16, back.drawnDays, i32))
 end
 on(403, sendBack)
@@ -41,19 +39,19 @@ on(402, function(message)
 end)
 on(401, function(message)
     local ident = message:u32()
-    local row, event = rowOf(tableOf("BackActivity", "ItemList"), ident), rowOf(player.goals.back.events, ident, 1)
-    if not event or event[3] == 1 or event[2] < row.total then return end
-    event[3] = 1
+    local row, drawn = rowOf(tableOf("BackActivity", "ItemList"), ident), player.goals.back.drawnTasks
+    if not row or holds(drawn, ident) or backProgress(row) < row.total then return end
+    drawn[#drawn + 1] = ident
     grant(row)
     send(2419, u32(ident))
 end)
 
--- Battles of the legion
-local function sendLegionGifts() send(2693, i32(player.goals.legionBattles), i32(player.goals.legionGifts), u8(0)) end
+-- Battles that he has won in a team
+local function sendLegionGifts() send(2693, i32(done(Task.Team)), i32(player.goals.legionGifts), u8(0)) end
 on(239, function()
     local goals = player.goals
     for _, row in ipairs(tableOf("LegionGift")) do
-        if row.giftLevel >= playerLevel() and goals.legionGifts < goals.legionBattles then
+        if row.giftLevel >= playerLevel() and goals.legionGifts < done(Task.Team) then
             goals.legionGifts = goals.legionGifts + 1
             grant(row)
             break
@@ -65,6 +63,11 @@ end)
 -- Achievements. Each army that he has beaten counts as two victories with the grade S, and brings 25 points.
 local function sheetOf(campaign) return childrenOf(rowOf(tableOf("CampaignCfg"), campaign), "Achievement")[1] end
 local function scoreIn(campaign) return 25 * #(player.passed[campaign] or {}) end
+function achievementPoints()
+    local sum = 0
+    for campaign in pairs(player.passed) do sum = sum + scoreIn(campaign) end
+    return sum
+end
 local function slots(list, size, width, write)
     local bytes = rows(u16, list, write)
     return bytes .. ("\0"):rep(2 + size * width - #bytes)
@@ -116,10 +119,9 @@ on(713, function()
     if not place or player.vip < 2 or not trade({ Gold, stepPrice }, { unpack(steps[place + 1], 1, 2) }) then return end
     player.goals.steps = player.goals.steps + 2 ^ place
     send(3059, u32(place))
-    for _, type in ipairs { 28, 49 } do
-        if player.events[type] then sendEvent(type, player.goals.steps) end
-    end
+    for _, type in ipairs { 28, 49 } do sendEvent(type) end
 end)
+for _, type in ipairs { 28, 49 } do eventStatus[type] = function() return player.goals.steps end end
 
 -- Investments: the id, the price, the percent that come back, and their sum. They return with the next day.
 local plans = { { 1, 100, 150, 150 }, { 2, 500, 160, 800 }, { 3, 1000, 180, 1800 }, { 4, 3000, 200, 6000 } }
@@ -144,6 +146,7 @@ end)
 -- The gift for a login: by its multiplier, the gold that he must own and his VIP level.
 local loginLimits, loginGift = { ["1"] = { 0, 0 }, ["2"] = { 100, 3 }, ["3"] = { 300, 6 } }, { { Silver, 50, 1 }, { Merit, 100, 0 } }
 eventDetails[42] = json { limit = loginLimits, reward = { ["1"] = loginGift } }
+eventStatus[42] = function() return player.goals.hasLoginGift and -1 or 1 end
 on(720, function(message)
     local times = message:u32()
     local limit = loginLimits[tostring(times)]
@@ -153,17 +156,21 @@ on(720, function(message)
     send(2921, u32(times))
 end)
 
--- The stages of the festival. He has 120 points.
-local festivalStages = { { 100, "6x3,2x50,3x10" }, { 300, "6x10,2x200" } }
+-- The stages of the festival. Each takes more of its points than the last.
+local festivalGifts = { "6x10,2x200", "6x3,2x50,3x10" }
+local function festivalStage()
+    local stage = player.goals.festivalStage
+    return 300 * stage * stage, festivalGifts[stage % #festivalGifts + 1]
+end
 on(849, function()
-    local stage = festivalStages[player.goals.festivalStage]
-    send(3068, i32(120), i32(stage[1]), text(1024, stage[2]))
+    local points, gifts = festivalStage()
+    send(3068, i32(festivalPoints()), i32(points), text(1024, gifts))
 end)
 on(850, function(message)
-    local stage = festivalStages[player.goals.festivalStage]
-    if message:u32() ~= stage[1] or stage[1] > 120 then return send(3069, u8(1)) end
+    local points, gifts = festivalStage()
+    if message:u32() ~= points or points > festivalPoints() then return send(3069, u8(1)) end
     player.goals.festivalStage = player.goals.festivalStage + 1
-    grant((stage[2]:gsub(",3x", ",3x1x")))
+    grant((gifts:gsub(",3x", ",3x1x")))
     send(3069, u8(0))
 end)
 
@@ -189,11 +196,23 @@ on(540, function(message)
     send(2668, u32(kind), u32(gift.ident))
 end)
 
--- Vitality
+-- Vitality: what he has done often enough today gives points, or a reward at once.
+local function vitalityTasks() return tableOf("Liveness141", "ItemList") end
+local function vitality()
+    local score = 0
+    for _, row in ipairs(vitalityTasks()) do score = score + (done(row.task, "today") >= row.total and row.credit or 0) end
+    return score
+end
+function payVitality(task, times)
+    for _, row in ipairs(vitalityTasks()) do
+        local count = done(task, "today")
+        if row.task == task and row.rewardType and count >= row.total and count - times < row.total then grant(row.rewardType, row.rewardNum) end
+    end
+end
 local function sendVitality()
     local own = player.goals.vitality
-    send(2887, u8(own.hasCheckedIn and 0 or 1), u32(own.days), u32(own.dayGifts), u32(own.score), u32(own.scoreGifts),
-        u8(2), u8(1), u8(3), u8(2), u8(2))
+    send(2887, u8(own.hasCheckedIn and 0 or 1), u32(own.days), u32(own.dayGifts), u32(vitality()), u32(own.scoreGifts),
+        rows(u8, vitalityTasks(), function(row) return u8(row.ident), u8(math.min(row.total, done(row.task, "today"))) end))
 end
 on(689, sendVitality)
 unanswered(691, function()
@@ -203,13 +222,13 @@ end)
 local function vitalityChest(list, needs, has, taken)
     return function(message)
         local own, row = player.goals.vitality, rowOf(tableOf("Liveness141", list), message:u32(), needs)
-        if not row or own[has] < row[needs] or hasBit(own[taken], row.ident - 1) then return end
+        if not row or has() < row[needs] or hasBit(own[taken], row.ident - 1) then return end
         own[taken] = own[taken] + 2 ^ (row.ident - 1)
         grant(row)
     end
 end
-unanswered(690, vitalityChest("LivenessList", "credit", "score", "scoreGifts"))
-unanswered(692, vitalityChest("CheckinList", "days", "days", "dayGifts"))
+unanswered(690, vitalityChest("LivenessList", "credit", vitality, "scoreGifts"))
+unanswered(692, vitalityChest("CheckinList", "days", function() return player.goals.vitality.days end, "dayGifts"))
 
 -- Red envelopes: a round every quarter of an hour, with its type, its pot and its number of envelopes.
 local rounds, pause = { { Gold, 500, 20 }, { Silver, 90000, 30 }, { Merit, 8000, 40 }, { Gold, 2000, 50 }, { Food, 60000, 30 } }, 900
@@ -244,5 +263,4 @@ atLogin(function()
     if goals.back.ends > 0 then sendBack() end
     sendLegionGifts()
     for kind = 0, 2 do sendTimeGift(kind) end
-    if player.events[42] then sendEvent(42, goals.hasLoginGift and -1 or 1) end
 end)

@@ -14,7 +14,7 @@ local function stable()
     for _, step in ipairs(tableOf("HorseTraining", "MainCityAdds")) do
         if step.level <= playerLevel() then bonus = step.percentage end
     end
-    local perMinute = training.commonExp * (1 + bonus) + own.achieved / 100 +
+    local perMinute = training.commonExp * (1 + bonus) + achievementPoints() / 100 +
         math.min(own.rushes * training.perRushAddsCommonExp, training.commonExpAddLimit)
     for _, horse in ipairs(own.horses) do
         local minutes = horse.since and math.floor((now() - horse.since) / 60) or 0
@@ -51,7 +51,7 @@ end
 local function record(horse) return u32(horse.id) .. u64(horse.exp) .. u8(horse.since and 1 or 0) end
 local function sendHorses()
     local own = stable()
-    send(3841, u32(own.rushes), u32(own.rushes), u32(own.places), u32(own.achieved), rows(i16, own.horses, record))
+    send(3841, u32(own.rushes), u32(own.rushes), u32(own.places), u32(achievementPoints()), rows(i16, own.horses, record))
 end
 local function sendInspiration() send(3844, u32(inspired()), u32(player.stable.inspiredUntil)) end
 
@@ -70,8 +70,7 @@ local function payRush()
 end
 
 start(function()
-    player.stable = { horses = byPlayer({}, {}, { { id = 12, exp = 250 } }), places = 0, achieved = byPlayer(0, 0, 500),
-        inspired = 0, inspiredUntil = 0 }
+    player.stable = { horses = byPlayer({}, {}, { { id = 12, exp = 250 } }), places = 0, inspired = 0, inspiredUntil = 0 }
 end)
 daily(function() player.stable.rushes = 0 end)
 atLogin(function() if inspired() ~= 0 then sendInspiration() end end)

@@ -74,22 +74,16 @@ eventDetails[65] = '{"1":[[2,0,50],[1,0,20000]],"2":[[6,16,2]]}'
 
 start(function()
     -- `taken` has, for each event, the places of the tiers that are claimed.
-    player.hub = { reached = { [10] = 3, [11] = 2, [15] = 1, [21] = 2, [47] = 2, [53] = 12, [54] = 3 }, taken = {},
-        spent = 700, smelted = 120, singles = { 2, 1, 0 }, gifts = 3, legionLevel = 0 }
+    player.hub = { taken = {}, days = 1, paidDays = 3, singles = { 2, 1, 0 }, giftsDrawn = 0, legionLevel = 0 }
 end)
 -- The gift for who has paid today
 local function sendDayGift()
-    local hub = player.hub
-    send(2923, u32(hub.taken[37] and 2 or hub.paidToday > 0 and 1 or 0), u8(37))
+    send(2923, u32(player.hub.taken[37] and 2 or done(Task.Recharge, "today") > 0 and 1 or 0), u8(37))
 end
--- The sum of the recharges begins anew, too, and another login gift is reached.
 daily(function()
-    local hub = player.hub
-    hub.recharged, hub.paidToday, hub.taken[37], hub.taken[9015] = 0, 0, nil, nil
-    hub.reached[15] = math.min(hub.reached[15] + 1, #tiers[15])
+    player.hub.days, player.hub.taken[37] = player.hub.days + 1, nil
     if player.events[37] then sendDayGift() end
 end)
-start(function() player.hub.recharged = 800 end)
 
 local function isTaken(type, place) return (player.hub.taken[type] or {})[place] end
 -- False where it is not reached, or claimed already.
@@ -99,16 +93,30 @@ local function take(type, place, isReached)
     player.hub.taken[type][place] = true
     return true
 end
-local function statusOf(type, firstBit)
-    local status = player.hub.reached[type] or 0
+-- What the tiers of an event are compared with.
+local measures = {
+    [10] = playerLevel, [11] = function() return owned(Prestige) end, [15] = function() return player.hub.days end,
+    [21] = function() return player.vip end, [47] = playerLevel, [53] = function() return done(spending(Orders), "events") end,
+}
+for _, type in ipairs { 19, 20, 51 } do measures[type] = function() return done(spending(Gold), "events") end end
+local function reached(type)
+    local count = 0
+    for _, tier in ipairs(tiers[type]) do count = count + (measures[type]() >= tier[1] and 1 or 0) end
+    return count
+end
+local function statusOf(type, firstBit, status)
     for place in pairs(player.hub.taken[type] or {}) do status = status + 2 ^ (firstBit + place - 1) end
     return status
 end
 
+local function ordersStatus() return u32(statusOf(53, 16, math.min(255, measures[53]()))) end
+for _, type in ipairs { 10, 11, 15, 21, 47 } do
+    eventAsked[type] = function() send(2923, u32(statusOf(type, 8, reached(type))), u8(type)) end
+end
+eventAsked[53] = function() send(2923, ordersStatus(), u8(53)) end
 atLogin(function()
     if player.kind ~= "veteran" then return end
-    for _, type in ipairs { 10, 11, 15, 21, 47 } do send(2923, u32(statusOf(type, 8)), u8(type)) end
-    send(2923, u32(statusOf(53, 16)), u8(53))
+    for _, type in ipairs { 10, 11, 15, 21, 47, 53 } do eventAsked[type]() end
     sendDayGift()
     send(3047, u8(0))
     send(2799, u8(0), text(99, "Lantern festival"))
@@ -117,7 +125,7 @@ end)
 
 -- Goals, login days and rankings
 function claimGoal(type, step, told)
-    if not take(type, step + 1, step < player.hub.reached[type]) then return end
+    if not take(type, step + 1, step < reached(type)) then return end
     grantTier(tiers[type][step + 1])
     send(2924, u32(told or step), u8(type))
 end
@@ -128,10 +136,18 @@ on(728, function(message)
     local day = message:u32()
     if day > 0 then claimGoal(15, day - 1, day) end
 end)
+-- The first three may claim, by the level of their cities and by the floors that they have reached in the tower.
+local scores = { [12] = function(lord) return lord.level end, [14] = function(lord) return lord.isMe and player.tower.layer or lord.level end }
+for type, score in pairs(scores) do
+    eventStatus[type] = function()
+        local place = select(2, ranking(64, score))
+        return place <= #tiers[type] and not isTaken(type, 1) and place or 0
+    end
+    eventAsked[type] = function() sendEvent(type) end
+end
 on({ 725, 727 }, function(message)
     local type, row = message.id == 725 and 12 or 14, message:u32()
-    if row == 0 or player.events[type][2] ~= row then return end
-    player.events[type][2] = 0
+    if not take(type, 1, row > 0 and eventStatus[type]() == row) then return end
     grantTier(tiers[type][row])
     send(2924, u32(row - 1), u8(type))
 end)
@@ -144,28 +160,28 @@ local function grantSpending(tier)
 end
 for _, type in ipairs { 19, 20, 51 } do
     eventAsked[type] = function()
-        send(3051, u8(type), u32(player.hub.spent),
+        send(3051, u8(type), u32(measures[type]()),
             rows(u16, tiers[type], function(tier, place) return u32(tier[1]), u8(isTaken(type, place) and 1 or 0) end))
     end
 end
 on(831, function(message)
     local type, gold = message:u8(), message:u32()
     local place = placeOf(tiers[type] or {}, gold)
-    local isGranted = take(type, place, place and gold <= player.hub.spent)
+    local isGranted = take(type, place, place and gold <= measures[type]())
     if isGranted then grantSpending(tiers[type][place]) end
     send(3050, u32(gold), u8(isGranted and 1 or 0))
 end)
 on(847, function(message)
     local orders = message:u32()
     local place = placeOf(tiers[53], orders)
-    if take(53, place, place and orders <= player.hub.reached[53]) then grantSpending(tiers[53][place]) end
-    send(3076, u32(orders), u32(statusOf(53, 16)))
+    if take(53, place, place and orders <= measures[53]()) then grantSpending(tiers[53][place]) end
+    send(3076, u32(orders), ordersStatus())
 end)
-eventAsked[33] = function() send(3064, u32(player.hub.smelted), u16(statusOf(33, 0))) end
+eventAsked[33] = function() send(3064, u32(done(Task.Smelt, "events")), u16(statusOf(33, 0, 0))) end
 on(840, function(message)
     local times = message:u32()
     local place = placeOf(smelting, times)
-    if not take(33, place, place and times <= player.hub.smelted) then return end
+    if not take(33, place, place and times <= done(Task.Smelt, "events")) then return end
     grant(Gold, smelting[place][2])
     send(3063, u32(times))
 end)
@@ -232,51 +248,55 @@ on(715, function(message)
     send(2915, u32(gold))
 end)
 on(829, function()
-    send(3048, u32(player.hub.recharged), u32(now() - Day), u32(now() + 7 * Day), u32(1), rows(i16, totals, function(tier, place)
+    send(3048, u32(done(Task.Recharge, "events")), u32(now() - Day), u32(now() + 7 * Day), u32(1), rows(i16, totals, function(tier, place)
         return u32(tier[1]), u8(isTaken(9015, place) and 1 or 0), text(100, table.concat(tier, ",", 2))
     end))
 end)
 on(830, function(message)
     local gold = message:u32()
     local place = placeOf(totals, gold)
-    local isGranted = take(9015, place, place and gold <= player.hub.recharged)
+    local isGranted = take(9015, place, place and gold <= done(Task.Recharge, "events"))
     if isGranted then grantTier(totals[place]) end
     send(3049, u32(gold), u8(isGranted and 0 or 1))
 end)
 on(843, function()
-    if not take(37, 1, player.hub.paidToday > 0) then return end
+    if not take(37, 1, done(Task.Recharge, "today") > 0) then return end
     grantByType(dayGift)
     send(3071)
 end)
-on(848, function() send(3077, u32(player.hub.paidToday), u32(statusOf(54, 16))) end)
+local function paidStatus() return u32(statusOf(54, 16, player.hub.paidDays)) end
+on(848, function() send(3077, u32(done(Task.Recharge, "today")), paidStatus()) end)
 -- A payment counts for the total, for the highest single tier that it reaches, and for its day.
 function countRecharge(gold)
-    local hub, before, best = player.hub, player.hub.paidToday, nil
-    hub.recharged, hub.paidToday = hub.recharged + gold, before + gold
+    local hub, before, best = player.hub, done(Task.Recharge, "today"), nil
+    did(Task.Recharge, gold)
     if player.events[37] then sendDayGift() end
     for place, tier in ipairs(singles) do best = gold >= tier[1] and place or best end
     if best then hub.singles[best] = hub.singles[best] + 1 end
-    if before < DaySum and hub.paidToday >= DaySum then hub.reached[54] = math.min(#paidDays, hub.reached[54] + 1) end
+    if before < DaySum and before + gold >= DaySum then hub.paidDays = math.min(#paidDays, hub.paidDays + 1) end
 end
 on(851, function(message)
     local day = message:u32()
-    if not take(54, day, paidDays[day] and day <= player.hub.reached[54]) then return end
+    if not take(54, day, paidDays[day] and day <= player.hub.paidDays) then return end
     grantTier(paidDays[day])
     if day == #paidDays then grant(GrandReward) end
-    send(3078, u32(day), u32(statusOf(54, 16)))
+    send(3078, u32(day), paidStatus())
 end)
 
 -- The festival. It is the veteran's, with a bonus on levies and battles, and none on training and orders.
 local bonuses = { 0.25, 0, 0.5, 0 }
 FestivalLevy, FestivalBattle = 1, 3
 function festive(kind, amount) return player.kind == "veteran" and math.floor(amount * (1 + bonuses[kind])) or amount end
+-- Every deed brings ten points, and every hundred points a gift.
+function festivalPoints() return 10 * done(Task.Any, "events") end
+local function giftsLeft() return math.floor(festivalPoints() / 100) - player.hub.giftsDrawn end
 on(599, function()
-    send(2797, text(99, "Lantern festival"), text(99, ""), u32(340), u32(player.hub.gifts), u32(3 * Day),
+    send(2797, text(99, "Lantern festival"), text(99, ""), u32(festivalPoints()), u32(giftsLeft()), u32(3 * Day),
         rows(u16, player.kind == "veteran" and bonuses or {}, f64))
 end)
 on(600, function()
-    if player.hub.gifts == 0 then return send(2798, u8(1), u8(0), u32(0)) end
-    player.hub.gifts = player.hub.gifts - 1
+    if giftsLeft() == 0 then return send(2798, u8(1), u8(0), u32(0)) end
+    player.hub.giftsDrawn = player.hub.giftsDrawn + 1
     grant(Merit, 150)
     send(2798, u8(0), u8(0), u32(150))
 end)

@@ -10,7 +10,7 @@ on(1429, function()
         left = left .. u16(lord.left[branch])
         for _, skill in ipairs(lord.points[branch]) do skills[#skills + 1] = u8(branch) .. u16(skill[1]) .. u16(skill[2]) end
     end
-    send(3697, u16(0), u16(0), u32(0), u16(4), left, u16(#skills), table.concat(skills))
+    send(3697, u16(done(Task.Victory)), u16(playerLevel()), u32(player.experience), u16(4), left, u16(#skills), table.concat(skills))
 end)
 on(1433, function() send(3701, u16(0):rep(3)) end)
 

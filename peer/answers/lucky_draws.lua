@@ -19,17 +19,18 @@ eventDetails[35], eventDetails[43] = describe(described), describe(described, { 
 start(function()
     player.drawPoints, player.luckyDraws = 40, {}
     for _, type in ipairs { 7, 26, 35, 43 } do
-        player.luckyDraws[type] = { spent = 1200, bought = 0, opened = {}, chosen = { 0, 1, 2, 0, 1, 2, 0, 1, 2, 0 } }
+        player.luckyDraws[type] = { bought = 0, opened = {}, chosen = { 0, 1, 2, 0, 1, 2, 0, 1, 2, 0 } }
     end
 end)
 stock({ "drawPoints", "boxes" }, function(_, name) return player, name end)
 
-local function isFull(own, chest) return chests[chest] and own.spent >= chests[chest][2] and not own.opened[chest] end
+local function spent() return done(spending(Gold), "events") end
+local function isFull(own, chest) return chests[chest] and spent() >= chests[chest][2] and not own.opened[chest] end
 luckyDraw = {}
 function luckyDraw.tell(type)
     local own, bits, chosen = player.luckyDraws[type], 0, ""
     for chest = #chests, 1, -1 do bits = bits * 2 + (isFull(own, chest) and 1 or 0) end
-    local counters = u32(0) .. i32(player.boxes) .. u32(own.spent) .. u32(300) .. u32(own.bought) .. u8(bits) .. u8(0)
+    local counters = u32(0) .. i32(player.boxes) .. u32(spent()) .. u32(done(Task.Recharge, "events")) .. u32(own.bought) .. u8(bits) .. u8(0)
     if type == 7 or type == 26 then return send(2916, counters) end
     for _, option in ipairs(own.chosen) do chosen = chosen .. u32(option) end
     send(2925, counters, u32(player.drawPoints), chosen)
@@ -37,7 +38,7 @@ end
 function luckyDraw.buy(type, count)
     local own, price = player.luckyDraws[type], 0
     for n = own.bought, own.bought + count - 1 do price = price + math.min(firstPrice + n * increase, priceLimit) end
-    if trade({ Gold, price }, { "boxes", count }) then own.bought, own.spent = own.bought + count, own.spent + price end
+    if trade({ Gold, price }, { "boxes", count }) then own.bought = own.bought + count end
     luckyDraw.tell(type)
 end
 function luckyDraw.openChest(type, chest)

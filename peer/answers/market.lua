@@ -17,7 +17,7 @@ end)
 
 local function buy(amount, price)
     amount = math.min(amount, math.floor(player.silver / price))
-    return trade({ Silver, math.ceil(amount * price) }, { Food, amount }) and amount or 0
+    return trade({ Silver, math.ceil(amount * price) }, { Food, amount }, Task.Trade) and amount or 0
 end
 on(330, function(message)
     local market = player.market
@@ -26,7 +26,7 @@ on(330, function(message)
 end)
 on(331, function(message)
     local market, amount = player.market, math.min(message:u32(), player.food)
-    trade({ Food, amount }, { Silver, amount * market.price })
+    trade({ Food, amount }, { Silver, amount * market.price }, Task.Trade)
     market.traded = market.traded + amount
     send(2349, u32(market.traded))
 end)

@@ -7,7 +7,6 @@ end)
 daily(function()
     player.production = { made = 0, forced = 0, smelts = 8, smeltsBought = 0, refreshes = 0, sent = 0, sentForGold = 0 }
 end)
-local WorkshopTask, CaravanTask = 44, 41
 
 -- The workshop makes silk. Like the pottery of earlier days it can be shipped overseas.
 local freeProductions, workshopWait, critPrices = 5, 10, { [0] = 0, 1, 3 }
@@ -19,7 +18,7 @@ local function make(crit, learns)
     shop.silk = shop.silk + pieces
     if learns then shop.progress = shop.progress + pieces end
     if learns and shop.progress >= 2 * shop.level then shop.progress, shop.level = shop.progress - 2 * shop.level, shop.level + 1 end
-    did(WorkshopTask)
+    did(Task.Workshop)
     return u8(3) .. u8(pieces) .. u32(unitPrice())
 end
 on(359, function()
@@ -71,6 +70,7 @@ on(1323, function()
     local it = player.smeltery
     local isDone = player.production.smelts > 0 and charge(Gold, 2 * it.crit + 5 * it.gold)
     if isDone then
+        did(Task.Smelt)
         player.production.smelts, it.progress = player.production.smelts - 1, it.progress + 1 + it.crit
         it.stock = { it.stock[1] + 1 + it.crit, it.stock[2] + it.gold }
         if it.progress >= 2 * it.quality then it.progress, it.quality = it.progress - 2 * it.quality, it.quality + 1 end
@@ -109,7 +109,7 @@ local function dispatch()
     local kind, merchants = player.production.sent % 3, player.caravan.merchants
     local reward = { 29 + kind, 1 + 10 * kind, merchants == 4 and 6 or merchants }
     player.production.sent = player.production.sent + 1
-    trade(nil, reward, CaravanTask)
+    trade(nil, reward, Task.Caravan)
     send(3087, u32(reward[1]), u32(reward[2]), u32(reward[3]))
 end
 on(870, function()

@@ -25,9 +25,8 @@ end
 eventDetails[23] = json(details)
 
 start(function()
-    player.recharged, player.vipBoxes, player.greatGifts = byPlayer(0, 1000, 99800), 0, 0
+    player.vipBoxes, player.greatGifts = 0, 0
     player.monthCards = { { ends = 0 }, { ends = 0 } }
-    if player.events[23] then player.events[23][2] = 0 end
 end)
 daily(function()
     for _, card in ipairs(player.monthCards) do card.isClaimed = false end
@@ -47,27 +46,22 @@ end)
 
 local function greatGiftsReached()
     local reached = 0
-    for level, gift in ipairs(greatGifts) do reached = player.recharged >= gift.total and level or reached end
+    for level, gift in ipairs(greatGifts) do reached = done(Task.Recharge) >= gift.total and level or reached end
     return reached
 end
-local function updateGreatGifts()
-    player.events[23][2] = greatGiftsReached() + 256 * (2 ^ player.greatGifts - 1)
-    return player.events[23][2]
-end
+eventStatus[23] = function() return greatGiftsReached() + 256 * (2 ^ player.greatGifts - 1) end
 
 local function book(amount, cardType)
     local card = monthCards[cardType]
     local gold = card and card.gold or amount * GoldPerCoin
     grant(Gold, gold)
-    player.recharged = player.recharged + gold
     countRecharge(gold)
     for _, row in ipairs(tableOf("VipCfg")) do
-        if player.recharged >= row.pay then player.vip = math.max(player.vip, row.level) end
+        if done(Task.Recharge) >= row.pay then player.vip = math.max(player.vip, row.level) end
     end
     updateRole()
     sendAccount()
-    local event = player.events[23]
-    if event then send(2908, u8(23), text(99, event[1]), i32(updateGreatGifts()), i32(0), u32(now() + event[3] * Day)) end
+    sendEvent(23)
     if card then
         player.monthCards[cardType].ends = math.max(now(), player.monthCards[cardType].ends) + 30 * Day
         sendMonthCards()
@@ -145,14 +139,14 @@ on(543, function()
         player.greatGifts = player.greatGifts + 1
         local gift = greatGifts[player.greatGifts]
         grant { { Silver, gift.silver }, { Food, 1, gift.food }, { Item, gift.item, 1 } }
-        return send(2668, u32(5), u32(updateGreatGifts()))
+        return send(2668, u32(5), u32(eventStatus[23]()))
     end
-    if first and first[2] ~= 3 and player.recharged >= 100 then
+    if first and first[2] ~= 3 and done(Task.Recharge) >= 100 then
         first[2] = 3
         grant(firstGift)
         return send(2668, u32(4), u32(0))
     end
-    send(2668, u32(5), u32(great and great[2] or 0))
+    send(2668, u32(5), u32(great and eventStatus[23]() or 0))
 end)
 
 on(546, function(message)

@@ -36,6 +36,7 @@ on(190, function(message)
     if not one or not charge(Silver, one.price) then return send(2213, u8(1), u32(id)) end
     table.remove(player.offers, place)
     player.generals[id] = one
+    did(Task.Recruit)
     send(2213, u8(0), u32(id))
 end)
 on(191, function(message)

@@ -5,16 +5,10 @@ start(function()
     player.tasks = { { id = 1, state = Accepted, finished = 0 }, { id = 11, state = Open, finished = 0 },
         { id = 12, state = Accepted, finished = 0 }, { id = 13, state = Open, finished = 0 } }
     player.doubleReward = 0
-    player.dayTask = { stars = 3, id = 2, goal = 5, progress = 1 }
+    player.dayTask = { stars = 3, id = 2, goal = 5 }
+    player.counts.dayTask = player.kind ~= "beginner" and { [Task.Strengthen] = 1 } or {}
 end)
-daily(function()
-    player.dayTasks, player.dayTask.left, player.dayTask.free = {}, 10, 1
-    for i, type in ipairs { 6, 1, 7, 10, 20, 62, 63 } do player.dayTasks[i] = { type = type, progress = 0 } end
-end)
-start(function()
-    if player.kind == "beginner" then return end
-    for i, progress in ipairs { 3, 2, 4 } do player.dayTasks[i].progress = progress end -- he has been up early
-end)
+daily(function() player.todaysTasks, player.dayTask.left, player.dayTask.free = { 6, 1, 7, 10, 20, 62, 63 }, 10, 1 end)
 
 -- What the first ones ask for. That may have been done before.
 local function hasBeaten(campaign, armies) return #(player.passed[campaign] or {}) >= armies end
@@ -51,16 +45,15 @@ unanswered({ 385, 386 }, function(message)
 end)
 
 on(388, function()
-    send(2407, u8(player.doubleReward), rows(i16, player.dayTasks, function(task) return u32(task.type), u32(task.progress) end))
+    send(2407, u8(player.doubleReward), rows(i16, player.todaysTasks, function(type) return u32(type), u32(done(type, "today")) end))
 end)
 on(389, function(message)
     local type = message:u32()
-    local task, place = rowOf(player.dayTasks, type, "type")
     local entry = rowOf(tableOf("Task"), type, "taskType")
-    if not task or task.progress < entry.targetNum then return send(2408, u32(type), u8(0)) end
+    if not holds(player.todaysTasks, type) or done(type, "today") < entry.targetNum then return send(2408, u32(type), u8(0)) end
     local reward, isDouble = childrenOf(entry, "Reward")[1], player.doubleReward == 1
     if not trade({ Gold, isDouble and 20 or 0 }, { reward, isDouble and reward or nil }) then return send(2408, u32(type), u8(0)) end
-    table.remove(player.dayTasks, place)
+    takeOut(player.todaysTasks, type)
     send(2408, u32(type), u8(1))
 end)
 on(390, function()
@@ -68,28 +61,34 @@ on(390, function()
     send(2410, u8(player.doubleReward))
 end)
 
+local function progress(task) return task.isPaid and task.goal or math.min(task.goal, done(rowOf(tableOf("Task"), task.id).taskType, "dayTask")) end
+local function newDayTask(task, stars)
+    task.id, task.goal, task.stars, task.isPaid = 5 - task.id, 1, stars, nil
+    countAnew("dayTask")
+end
 on(380, function()
     local task = player.dayTask
-    send(2398, u8(task.stars), u16(task.id), u8(task.goal), u8(task.progress), u8(task.left), u8(task.free))
+    send(2398, u8(task.stars), u16(task.id), u8(task.goal), u8(progress(task)), u8(task.left), u8(task.free))
 end)
 on(382, function()
     local task = player.dayTask
-    if task.progress < task.goal or task.left == 0 then return end
+    if progress(task) < task.goal or task.left == 0 then return end
     local rewards = childrenOf(rowOf(tableOf("Task"), task.id), "Reward")
     local reward = rewards[math.min(task.goal, #rewards)]
     grant { { reward.costType, 1, reward.value }, { Item, 13 }, { 29, 1, 2 } }
-    task.id, task.goal, task.stars, task.progress, task.left = 5 - task.id, 1, 2, 0, task.left - 1
+    newDayTask(task, 2)
+    task.left = task.left - 1
     send(2400, u8(1), u32(13), u8(29), u32(2), u16(task.id), u8(task.goal), u8(task.stars))
 end)
 on(383, function()
     if not charge(Gold, 10) then return send(2401, u8(1), u8(player.dayTask.stars)) end
-    player.dayTask.progress, player.dayTask.stars = player.dayTask.goal, 5
+    player.dayTask.isPaid, player.dayTask.stars = true, 5
     send(2401, u8(0), u8(5))
 end)
 on(384, function()
     local task = player.dayTask
     if task.free == 0 and not charge(Gold, 10) then return end
     task.free = math.max(0, task.free - 1)
-    task.id, task.goal, task.progress = 5 - task.id, 1, 0
+    newDayTask(task, task.stars)
     send(2402, u16(task.id), u8(task.goal))
 end)

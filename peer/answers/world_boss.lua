@@ -5,6 +5,7 @@ daily(function() player.boss = { damage = 0, used = 0, bought = 0, automatic = 0
 local function kind() return player.day % 2 + 1 end
 local function attacksLeft() return 5 * (player.boss.bought + 1) - player.boss.used end
 local function strike(times)
+    did(Task.Event)
     player.boss.used, player.boss.damage = player.boss.used + times, player.boss.damage + times * (2500000 + playerForce())
 end
 

@@ -190,7 +190,7 @@ TEST_F(Lookups, RanksOfficesAndTheGuide) {
         {getVipConfig(2).text("pay"), "300"},
         {all(getTaskInfoByTypeAndLevel(19)), "2"},
         {all(getTaskInfoByTypeAndLevel(20)), "2 3"},
-        {all(getVitalityItems()), "1 2 3"},
+        {all(getVitalityItems()), "1 2 3 4 5 6 7 8 9 10 11 12 13"},
         {getActivity(2).text("name"), "Harvest week"},
         {all(getDefaultSettings()), "0 1 13 85 86 67 99"},
         {getNewBieGuides().at(1).text("ident"), "2"},

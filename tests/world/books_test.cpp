@@ -4,6 +4,7 @@
 #include "net/messages/character.h"
 #include "state/generals.h"
 #include "state/hunting.h"
+#include "state/income_finder.h"
 #include "state/items.h"
 #include "state/overlay.h"
 #include "state/smithy.h"
@@ -48,7 +49,7 @@ TEST_F(Books, AmountsArriveAndAreTaken) {
         {"asks(545) asks(545)", {0, 10 + 20 + 40, 0, 0, 0}},               // those of three VIP levels
         {"asks(423, u8(1), u32(1))", {100 * 30, 0, 0, 0, 0}},              // the innkeeper
         {"asks(195, u32(1), u8(0), u8(3), u8(4))", {-1000, -5, 0, 0, 0}},  // 12 hours of hard training
-        {"asks(619, u8(1))", {4000, 0, 300, 0, 1}},                        // a quick hunt is free for a VIP
+        {"asks(619, u8(1))", {4000, 0, 300, 300, 1}},  // a quick hunt is free for a VIP, the first one brings food
         {"player.vip = 1 asks(619, u8(1))", {4000, -10, 300, 0, 1}},
         {"asks(619, u8(0)) asks(620, u32(3))", {0, 0, 10 * 30, 0, 1}},  // a tiger
         {"asks(1376) asks(1376)", {400 * 30, 80, 0, 0, 0}},             // the arena's reward
@@ -110,7 +111,8 @@ TEST_F(Books, ATaskOfTheDayIsPaidWhenItIsDone) {
     EXPECT_EQ(changeBy(claim)[0], 3000);
     EXPECT_EQ(changeBy(claim), Stocks{});
 
-    arrives("asks(169, u32(5001), u8(1)) same(player.dayTask.progress, 2)");
+    arrives("asks(169, u32(5001), u8(1)) asks(380)");
+    EXPECT_EQ(G::dayTask.progress, 2);
     arrives("asks(350) asks(245, u8(0), u32(1), u32(1), u8(1), u8(0)) asks(420) asks(388)");
     std::map<uint32_t, uint32_t> progress;
     for (const auto& task : G::s_LoadNewDayTask.tasks) progress[task.taskType] = task.progress;

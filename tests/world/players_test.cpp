@@ -45,7 +45,7 @@ TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
         EXPECT_EQ(G::tutorialMap.contains(7), one.isPastTheGates);
         for (const int campaign : {1, 13, 17, 32, 90, 98}) EXPECT_EQ(G::isPassInstance(campaign), one.isPastTheGates);
         // Who has just been created has done nothing yet.
-        EXPECT_EQ(stage.atServer("player.dayTasks[1].progress") == "0", one.level == 1);
+        EXPECT_EQ(stage.atServer("done(player.todaysTasks[1], 'today')") == "0", one.level == 1);
         open("CCMainCtiyScene");
         stage.run(3);
         EXPECT_EQ(stage.shows("f213.png"), one.isPastTheGates);  // the arena

@@ -132,7 +132,7 @@ TEST_F(Activities, RefusalsAndShortRepliesAreNoSuccess) {
 }
 
 TEST_F(Activities, ClaimedStepsLeaveTheListButForTheLast) {
-    arrives("send(2923, u32(0x0503), u8(10))");
+    arrives("eventAsked[10] = nil send(2923, u32(0x0503), u8(10))");
     show(10);
     EXPECT_FALSE(stage.shows("City 50 lv") || stage.shows("City 150 lv"));
     EXPECT_EQ(times("Claim"), 1);
@@ -171,8 +171,8 @@ TEST_F(Activities, AnEventStaysOnTheScreenWhileItIsReadAgain) {
 
 TEST_F(Activities, WhatWasSpentIsShownAlsoWhereItIsToldLast) {
     show(19);
-    expect({"      Spent: 700"});
-    stage.server(R"(player.hub.spent, player.hub.smelted = 60, 30
+    expect({"      Spent: 1200"});
+    stage.server(R"(player.counts.events = { [spending(Gold)] = 60, [Task.Smelt] = 30 }
         on(722, function(message)
             local type = message:u32()
             send(2922, u32(type), i64(now()), i64(now() + Day), text(1998, eventDetails[type]))
@@ -383,7 +383,7 @@ TEST_F(Activities, AListStaysWhereItIsWhenARowIsClaimed) {
 }
 
 TEST_F(Activities, AListIsDraggedByItsButtonsAsWell) {
-    arrives("send(2923, u32(5), u8(10))");
+    arrives("eventAsked[10] = nil send(2923, u32(5), u8(10))");
     show(10);
     stage.sent.clear();
     dragVia({660, 60}, {660, 80}, {660, 200});

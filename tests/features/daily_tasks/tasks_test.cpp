@@ -60,7 +60,8 @@ TEST_F(Tasks, OfTheDayArePaidTwiceForGold) {
 TEST_F(Tasks, OfTheDayLeadToWhereTheyAreDone) {
     add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);
     const auto go = [&](int taskType) {
-        open("CCNewDaylyTaskDialog", "player.dayTasks = { { type = " + std::to_string(taskType) + ", progress = 0 } }");
+        open("CCNewDaylyTaskDialog",
+             "player.counts.today = {} player.todaysTasks = { " + std::to_string(taskType) + " }");
         tap("Go");
         EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
     };
@@ -72,7 +73,7 @@ TEST_F(Tasks, OfTheDayLeadToWhereTheyAreDone) {
 }
 
 TEST_F(Tasks, StayOpenUntilTheTravelBoardHasOpened) {
-    open("CCNewDaylyTaskDialog", "player.dayTasks = { { type = 64, progress = 0 } } unanswered(1019, function() end)");
+    open("CCNewDaylyTaskDialog", "player.todaysTasks = { 64 } unanswered(1019, function() end)");
     tap("Go");
     ASSERT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_EnterTravelWorld>(); }));
     expect({"CCNewDaylyTaskDialog"});
@@ -170,7 +171,7 @@ TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
         stage.tap(at);
         stage.settle();
     };
-    open("CCNewDaylyTaskDialog", "player.dayTasks = { { type = 6, progress = 3 }, { type = 7, progress = 0 } }");
+    open("CCNewDaylyTaskDialog", "player.todaysTasks = { 6, 10 }");
     tapTwice("Take");
     expect({"CCNewDaylyTaskDialog"});
     EXPECT_FALSE(stage.shows("Take"));
@@ -219,7 +220,7 @@ TEST_F(Tasks, AnImpatientTapIsNotForWhatTheAnswerBrings) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());
 
     stage.moveServer(0.3);
-    open("CCNewDaylyTaskDialog", "player.dayTasks = { { type = 6, progress = 3 }, { type = 7, progress = 0 } }");
+    open("CCNewDaylyTaskDialog", "player.todaysTasks = { 6, 10 }");
     take();
     expect({"CCNewDaylyTaskDialog", "Go"});
 }
@@ -242,7 +243,7 @@ TEST_F(Tasks, WhatIsToldLateLeavesThePlayerWhereHeIs) {
 
 TEST_F(Tasks, OfTheDayCountWhatHasBeenDoneInAnActivityAboveThem) {
     enter("veteran");
-    open("CCNewDaylyTaskDialog", "player.dayTasks = { { type = 61, progress = 0 } }");
+    open("CCNewDaylyTaskDialog", "player.todaysTasks = { 61 }");
     tap("Go");
     expect({"CCDailyMissionIcon"});
     tap("c340.png");

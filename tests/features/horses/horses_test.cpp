@@ -52,7 +52,7 @@ TEST_F(Stable, AHorseIsUnlockedTrainedRushedAndLevelledUp) {
     EXPECT_TRUE(CCDataTools::isHaveHorse(20));
 
     press("Train");
-    expect({"In training", "Places 1/1", "An hour: 720 + 0", "By achievements: 300"});
+    expect({"In training", "Places 1/1", "An hour: 720 + 0", "By achievements: 1035"});
     const uint32_t before = gold();
     for (const char* gained : {"Experience +60", "Experience +60", "Experience +30 (luck x2)"}) {
         press("Rush");

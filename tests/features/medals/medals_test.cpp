@@ -114,7 +114,7 @@ TEST_F(Medals, SeniorOnesGrow) {
 }
 
 TEST_F(Medals, ASeniorOneIsMadeOfTwo) {
-    enter(120, "player.medals[3].slot = 0");
+    enter(120, "player.medals[3] = { slot = 0 }");
     tap("Upgrade");
     tap("Jade crane Lv1");
     tap("Combine");
@@ -142,7 +142,7 @@ TEST_F(Medals, TheBonusOfAllLevelsIsTold) {
 }
 
 TEST_F(Medals, TheMedalThatTheQuestionNamesIsBought) {
-    enter(120, "player.medals[5].slot = 255");
+    enter(120, "player.medals[5] = nil player.medalsSince[5] = 5");
     tap("Medals");
     tap("Jade turtle");
     tap("Buy");
@@ -268,7 +268,7 @@ TEST_F(Medals, NobodySellsWhatHasJustBeenWon) {
     enter();
     tap("Medals");
     tap("Jade turtle");
-    arrives("player.medals[3].slot = 0 send(2659, u32(3))");
+    arrives("player.medals[3] = { slot = 0 } send(2659, u32(3))");
     EXPECT_EQ(GlobelValue::medalMap.at(3)->slot, 0);
 }
 

@@ -41,7 +41,7 @@ TEST_F(GoalRewards, AReturningPlayerClaimsADayAndADeed) {
 
 // The next tap hits what the player sees.
 TEST_F(GoalRewards, AListStaysWhereItIsWhenARowIsClaimed) {
-    open("CCPlayerBackDialog", "player.goals.back.events = { { 4, 1, 0 }, { 5, 2, 0 } }");
+    open("CCPlayerBackDialog", "player.counts.events = { [Task.Tavern] = 1, [Task.Trade] = 2 }");
     dragVia({650, 190}, {650, 240}, {650, 370});
     stage.run(1.5f);
     tapAt(650, 255);

@@ -97,7 +97,7 @@ TEST_F(Gifts, TheLoginGiftIsTakenAlsoWhereItsDialogHasGone) {
 }
 
 TEST_F(Gifts, TiersOfAllRechargesNeedTheirGold) {
-    open("CCChargeRewardLayer", "player.hub.recharged = 200");
+    open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
     tapAt(430, 270);
     press("Claim");
     expect({"You have not recharged enough."});
@@ -113,7 +113,7 @@ TEST_F(Gifts, TiersOfAllRechargesNeedTheirGold) {
 }
 
 TEST_F(Gifts, AClaimThatIsAnsweredLateIsBookedInTheOverview) {
-    open("CCChargeRewardLayer", "player.hub.recharged = 200");
+    open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
     tapAt(210, 270);
     stage.moveServer(0.5);
     stage.tap("Claim");
@@ -125,7 +125,7 @@ TEST_F(Gifts, AClaimThatIsAnsweredLateIsBookedInTheOverview) {
 }
 
 TEST_F(Gifts, AClaimThatIsAnsweredLateEndsAlsoInATierThatWasOpenedAnew) {
-    open("CCChargeRewardLayer", "player.hub.recharged = 200");
+    open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
     tapAt(210, 270);
     stage.moveServer(1);
     stage.tap("Claim");
@@ -162,7 +162,7 @@ TEST_F(Gifts, TheFestivalsStageAndGifts) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_FestivalActivityDrawReward>(), 1);
     tapAt(659, 389);
 
-    open("CCFetisvalDialog", "player.hub.gifts = 1");
+    open("CCFetisvalDialog", "player.hub.giftsDrawn = 2");
     press("Open");
     press("Open");
     expect({"You receive 150 Merit"});

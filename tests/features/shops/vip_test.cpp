@@ -60,7 +60,7 @@ TEST_F(Vip, ARechargeIsSeenOnTheOpenPage) {
     tap("d725.png");
     tap("Buy");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-    arrives("player.recharged, player.vip = 100500, 10 sendAccount()");
+    arrives("player.counts.ever[Task.Recharge], player.vip = 100500, 10 sendAccount()");
     stage.run(0.2f);
     expect({"49500 gold", "VIP 11", "100500/150000", "Rank: 10"});
     EXPECT_FALSE(stage.shows("99800/100000"));
@@ -154,7 +154,7 @@ TEST_F(Vip, TheGreatGiftsAreClaimedInTurn) {
     tap("Claim");
     EXPECT_FALSE(stage.shows("d892.png"));
 
-    arrives("player.recharged = 101000");
+    arrives("player.counts.ever[Task.Recharge] = 101000");
     tap("Claim");
     expect({"You receive Gift box*1", "d892.png"});
     EXPECT_FALSE(stage.shows("You receive VIP box*1"));

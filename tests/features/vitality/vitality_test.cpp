@@ -15,7 +15,7 @@ using Vitality = VeteranTest;
 TEST_F(Vitality, ChecksInAndOpensEachChestOnce) {
     const uint32_t gold = GlobelValue::charInfo.gold;
     open("CCVitalityDialog");
-    expect({"65", "2/5", "d470.png", "+300Food"});
+    expect({"40", "3/5", "d470.png", "+300Food"});
     tap({270, 50});  // 80 points
     expect({"Silver*400"});
     for (int tries = 0; tries < 2; ++tries) {

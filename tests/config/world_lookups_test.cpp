@@ -27,7 +27,7 @@ TEST_F(Lookups, ShipsAndTrade) {
         {getShipsPath(3), "Image/Soldier/ZC5200"},
         {getShipsPath(99), ""},
         {all(getShipMaterial(2), "type"), "2 1"},
-        {all(getNavyLevel(1)), "10 10"},
+        {all(getNavyLevel(1)), "100 10"},
         {getMaterialName(20), "Star dust"},
         {getMaterialContent(3), "Woven in the east."},
         {getShipImagePath(1), "Image/Material/oak.png"},

@@ -216,7 +216,7 @@ TEST_F(Sea, AShipIsRepairedAndManned) {
     EXPECT_FALSE(stage.shows("50%"));
     open("CCSeaShipFormationDialog");
     stage.run(0.5f);
-    tap("Junks");
+    tap("Rafts");
     press({270, 355});
     EXPECT_EQ(G::shipFormationChooseShip.shipId, 3u);
 }
@@ -304,7 +304,7 @@ TEST_F(Sea, SoldProductsLeaveTheWorkshop) {
 TEST_F(Sea, AShipIsBuiltFromMaterialsAndOneWithoutAnyForGold) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     press({505, 301});
-    expect({"Pay 0 gold for the Junks?"});
+    expect({"Pay 0 gold for the Rafts?"});
     tap("OK");
     stage.run(0.2f);
     press({505, 218});
@@ -358,7 +358,7 @@ TEST_F(Sea, AShipThatIsTooGreatHidesNoOther) {
     open("CCSeaShipFormationDialog", "player.ships = { { 1, 2000 }, { 9, 2000 }, { 4, 2000 } }");
     stage.run(0.5f);
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos) G::generalMap.at(one.generalId).level = 10;
-    tap("Junks");
+    tap("Rafts");
     expect({"Scouts"});
     EXPECT_FALSE(stage.shows("Dragons"));
 }

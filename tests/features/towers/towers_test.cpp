@@ -104,7 +104,7 @@ TEST_F(Prison, ATeamOfFourBeatsTheBossAndTheFourthAttackIsPaidOnce) {
     stage.run(5.5f);
     expect({"d778_1.png", "Gate keeper     Lv30      0/800"});
     EXPECT_EQ(G::charInfo.gold, before.gold - 5);
-    EXPECT_EQ(G::charInfo.towerOrders, before.towerOrders + 100);
+    EXPECT_EQ(G::charInfo.towerOrders, before.towerOrders + 3);
     tap("OK");
     stage.run(1.5f);
     expect({"CWorldLayer"});

@@ -162,6 +162,13 @@ bool Peer::call(int arguments, int results, const std::string& during) {
     return false;
 }
 
+void Peer::disconnect(int link) {
+    m_links.erase(link);
+    lua_getglobal(m_lua, "disconnected");
+    lua_pushinteger(m_lua, link);
+    call(1, 0);
+}
+
 void Peer::run(std::string_view script, const std::string& name) {
     if (luaL_loadbuffer(m_lua, script.data(), script.size(), ("=" + name).c_str()))
         m_complain(lua_tostring(m_lua, -1)), lua_settop(m_lua, 0);

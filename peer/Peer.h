@@ -32,7 +32,7 @@ public:
 
     // Connections have numbers of the caller's choice. Payloads are plain: a command id, then the fields.
     void connect(int link, std::function<void(std::string payload)> send) { m_links[link] = std::move(send); }
-    void disconnect(int link) { m_links.erase(link); }
+    void disconnect(int link);
     void receive(int link, std::string_view payload);
     void tick();          // what the scripts wanted to do by now, and what arrives
     size_t bytesInUse();  // by the scripts, without their garbage

@@ -1,11 +1,11 @@
 -- What contests and wars are made of: stages, and the others who take part.
 
-start(function() player.began = {} end)
+start(function() player.began, player.reached = {}, {} end)
 
--- Stages of so many seconds each, which begin anew after the last. All that is remembered is when they began for the
--- player, so they go on while he is away. `changed(stage, left, round)` runs when one begins while he is there.
+-- Stages of so many seconds each, which begin anew after the last. `changed(stage, left, round)` runs when one begins,
+-- also for who is away.
 function stages(name, lengths, changed)
-    local course, total, seen = {}, 0, setmetatable({}, { __mode = "k" })
+    local course, total = {}, 0
     for _, length in ipairs(lengths) do total = total + length end
 
     -- As if this stage had begun so many seconds ago.
@@ -35,9 +35,9 @@ function stages(name, lengths, changed)
         every(1, function()
             if not player.began[name] then return end
             local stage, left, round = course.now()
-            local before = seen[player]
-            seen[player] = round * #lengths + stage
-            if before and before ~= seen[player] then changed(stage, left, round) end
+            local before = player.reached[name]
+            player.reached[name] = round * #lengths + stage
+            if before and before ~= player.reached[name] then changed(stage, left, round) end
         end)
     end
     return course

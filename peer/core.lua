@@ -95,30 +95,33 @@ function booking(action)
     action()
     isBooking = false
 end
--- To the player whose message is being answered.
+-- To the player whose message is being answered, if he is connected.
 function send(id, ...)
+    if player.link == 0 then return end
     local bytes = u32(id) .. table.concat { ... }
     if later and (isBooking or changes[id]) then later[#later + 1] = { player.link, bytes } else transmit(player.link, bytes) end
 end
--- Runs once, for the same player.
+-- Runs once, for the same player. It is lost with the servers, so no promise is kept by it.
 function after(seconds, action)
     timers[#timers + 1] = { due = now() + seconds, action = action, player = player }
 end
--- Again and again, for each player who is connected. It is said once, beside the answers, and so outlasts a restart.
-local repeated = {}
-function every(seconds, action) repeated[#repeated + 1] = { due = now() + seconds, seconds = seconds, action = action } end
-local function runRepeated()
-    local before = player
-    for _, timer in ipairs(repeated) do
-        if timer.due <= now() then
-            timer.due = now() + timer.seconds
-            for link, one in pairs(links) do
-                player = one
-                if one.link == link then timer.action() end
-            end
+-- Again and again, for each player who has entered, whether or not he is connected: every(2, function() … end). It is said
+-- once, beside the answers. What has passed without him, as the servers were down or the machine asleep, is made up for
+-- second by second before anything else happens to him: the last day of it, with `now()` at each of these moments. It finds
+-- him watching nothing.
+local repeated, lived = {}, {}  -- and up to when each player has
+function every(seconds, action) repeated[#repeated + 1] = { seconds = seconds, action = action } end
+local clock, moment = now, nil
+function now() return moment or clock() end
+local function live()
+    local name, present, watches = player.login, clock(), player.watches
+    for second = math.max(lived[name] + 1, present - Day), present do
+        lived[name], moment, player.watches = second, second, second == present and watches or {}
+        for _, one in ipairs(repeated) do
+            if second % one.seconds == 0 then one.action() end
         end
     end
-    player = before
+    lived[name], moment = present, nil
 end
 -- Tables that outlive the servers: accounts = kept("accounts", { newcomer = { … } })
 local keeps, keepsIn, lastKept, keptAt = {}, nil, nil, nil
@@ -145,7 +148,7 @@ local function beginDay()
     for _, action in ipairs(dawns) do action() end
     sendCharacter() -- which holds most of the counts
 end
-every(1, beginDay)
+every(60, beginDay)
 
 -- The one of three values that is meant for this player: player.merit = byPlayer(0, 620, 90000)
 function byPlayer(beginner, newcomer, veteran)
@@ -195,7 +198,7 @@ local records = kept("players", {})
 local function begin(name, kind)
     local record = records[name]
     kind = record and record.has.kind or kind or (name == "beginner" or name == "veteran") and name or "newcomer"
-    player = { name = name, kind = kind, link = 0, day = dayNumber() }
+    player = { login = name, name = name, kind = kind, link = 0, day = dayNumber() }
     for _, action in ipairs(starts) do action() end
     local fresh = copied(player)
     if record then
@@ -204,21 +207,27 @@ local function begin(name, kind)
         for key, value in pairs(record.has) do player[key] = value end
     end
     players[name], records[name] = player, { has = player, given = fresh }
+    lived[name] = lived[name] or now()
+end
+-- `player.watches` has what he looks at: player.watches.sea = true. It decides what is sent, never what happens. Whoever is
+-- not connected, or has just come, watches nothing.
+function disconnected(link)
+    local one = links[link]
+    if one then one.link, one.watches, links[link] = 0, {}, nil end
 end
 -- From here on the connection is this player's, as he was left. Who is new begins as `kind` or as his name says, and
 -- otherwise as a newcomer.
 function enter(name, kind)
     local link = player.link
-    if links[link] and links[link].link == link then links[link].link = 0 end
+    disconnected(link)
     if not players[name] then begin(name, kind) end
     player = players[name]
-    if player.link ~= link then links[player.link] = nil end
-    player.link = 0
-    beginDay()
-    player.link = link
-    links[link] = player
+    disconnected(player.link)
+    player.link, player.watches = 0, {}
+    live()
+    player.link, links[link] = link, player
 end
-function forget(name) players[name], records[name] = nil, nil end
+function forget(name) players[name], records[name], lived[name] = nil, nil, nil end
 
 -- A connection is nobody until it logs in, and again when its player has come by another one: all that it may say is
 -- that it is alive, and who it is.
@@ -229,7 +238,7 @@ function received(link, bytes)
     message.id = message:u32()
     if not links[link] and message.id ~= KeepAlive and message.id ~= Login then return true end
     player = links[link] or { link = link }
-    if links[link] then beginDay() end
+    if links[link] then live() end
     local answer = handlers[message.id]
     later = (changesLast == true or changesLast == "sometimes" and math.random(2) == 1) and {} or nil
     if answer then answer(message) end
@@ -254,7 +263,10 @@ function books() return written(copied(keeps)) end
 function keepIn(file)
     keepsIn = file
     local read = loadfile(file)
-    for name, entries in pairs(read and read() or {}) do
+    if not read then return end
+    local all, times = read()
+    players, links, lived = {}, {}, times or {}
+    for name, entries in pairs(all) do
         keeps[name] = keeps[name] or {}
         for key, value in pairs(entries) do keeps[name][key] = value end
     end
@@ -267,12 +279,12 @@ local function keep()
     if all == lastKept then return end
     local file = io.open(keepsIn .. ".new", "w")
     if not file then return end
-    local isWritten = file:write("return " .. all)
+    local isWritten = file:write("return " .. all .. "," .. written(lived))
     if file:close() and isWritten and os.rename(keepsIn .. ".new", keepsIn) then lastKept = all end
 end
 
 function tick()
-    later, isBooking = nil, false -- an answer may have ended with an error
+    later, isBooking, moment = nil, false, nil -- an answer may have ended with an error
     if keepsIn then keep() end
     local due, waiting = {}, {}
     for _, timer in ipairs(timers) do table.insert(timer.due <= now() and due or waiting, timer) end
@@ -281,7 +293,12 @@ function tick()
         player = timer.player
         timer.action()
     end
-    runRepeated()
+    local before = player
+    for _, one in pairs(players) do
+        player = one
+        live()
+    end
+    player = before
 end
 
 -- The web services: page("/path", function(request) return body, headers, status end). The longest path that the

@@ -35,15 +35,15 @@ on(1550, function()
     local startTime = now() + 4
     player.ancientMatch = startTime
     send(3797, u32(0), u32(1), u32(startTime))
-    after(2, function()
-        if player.ancientMatch == startTime then send(3797, u32(0), u32(3), u32(startTime)) end
-    end)
-    after(4, function()
-        if player.ancientMatch ~= startTime then return end
-        player.ancientMatch = nil
-        begin()
-        sendInstance()
-    end)
+end)
+every(1, function()
+    local startTime = player.ancientMatch
+    if not startTime then return end
+    if now() == startTime - 2 then send(3797, u32(0), u32(3), u32(startTime)) end
+    if now() < startTime then return end
+    player.ancientMatch = nil
+    begin()
+    sendInstance()
 end)
 on(1551, function()
     if player.ancientMatch then send(3797, u32(0), u32(0), u32(0)) end

@@ -9,6 +9,7 @@ local function sendOwn(action)
     send(2255, u8(0), u8(action), u8(1), text(36, player.name), u8(counters[1]), u8(counters[2]))
 end
 on(250, function(message)
+    player.watches.battleRoom = true
     player.battleRoom = { id = message:u32(), beginsAt = now() + gathering, counters = { 0, 0 } }
     send(2257, u8(0), u32(player.battleRoom.id), u32(0), u8(0), u8(0), u32(0), u32(gathering))
     for side, teams in ipairs { sides() } do
@@ -18,7 +19,7 @@ on(250, function(message)
     end
     sendOwn(0)
 end)
-unanswered(251, function() player.battleRoom = nil end)
+unanswered(251, function() player.watches.battleRoom = nil end)
 on(253, function(message)
     local room, id, kind = player.battleRoom, message:u32(), message:u8() == 1 and 2 or 1
     if not room or room.id ~= id or now() < (room.inspiresAt or 0) or not charge(kind == 1 and { Merit, 100 } or { Gold, 10 }) then
@@ -33,7 +34,7 @@ every(1, function()
     local attackers, defenders = sides()
     player.battleRoom = nil
     table.insert(attackers, 1, me())
+    if not player.watches.battleRoom then return writeLetter("The city", "It is taken, and this is your share.", { Merit, prize }) end
     grant(Merit, prize)
     send(2263, u8(0), u64(groupReport(attackers, defenders, true, { gains = { { Merit, prize } } })), u32(0), text(30))
 end)
-atLogin(function() player.battleRoom = nil end)

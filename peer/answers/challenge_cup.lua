@@ -88,34 +88,51 @@ end)
 local function stakeOn(name)
     if status() ~= 3 or own(0).favourite or not isLeft(0, name, 3) or not charge(Silver, Stake) then return false end
     own(0).favourite = name
-    send(2517, u8(0), u8(3), text(36, name), u32(stakesOn(lordNamed(name))))
+    if player.watches.cup then send(2517, u8(0), u8(3), text(36, name), u32(stakesOn(lordNamed(name)))) end
     return true
 end
+-- What he has won by now and not taken yet, and his stage.
+local function prizeOf(cup)
+    local state, stage = own(cup), ownStage(cup)
+    local hasWon = state.favourite and isLeft(cup, state.favourite, fought())
+    if state.isSettled or not (hasWon or state.place) then return end
+    local share = state.place and stage + 1 or 0
+    return { { Silver, 2000 * share + (hasWon and Stake * (fought() - 2) or 0) }, { Gold, 10 * math.max(0, stage - 2) },
+        { Merit, 100 * share }, { Prestige, 50 * stage } }, stage
+end
 
-challengeCup = stages("challengeCup", { 60, 10, 20, 20, 45, 30, 30, 30 }, function(stage)
-    local cup = player.watchedCup
-    for other = 0, 1 do
-        if other ~= cup and (stage == 1 or stage == 8) then sendStatus(other) end
-    end
-    if stage == 1 or stage == 8 then sendKingsCup() end
-    if not cup then return end
+local function tellStage(cup, stage)
     if stage == 2 then return sendNames(cup) end
     sendStatus(cup)
     if stage > 2 then sendFights(cup, 2 ^ (fought() - 1)) end
-    if cup == 1 then return end
-    for _, lord in ipairs(status() == 3 and field(0, 3) or {}) do send(2517, u8(0), u8(3), text(36, lord.name), u32(stakesOn(lord))) end
-    if status() == 3 and player.alwaysStakes and stakeOn(field(0, 3)[1].name) then send(2509, u8(0), u8(0)) end
-    local state = own(0)
+    for _, lord in ipairs(cup == 0 and status() == 3 and field(0, 3) or {}) do
+        send(2517, u8(0), u8(3), text(36, lord.name), u32(stakesOn(lord)))
+    end
+end
+challengeCup = stages("challengeCup", { 60, 10, 20, 20, 45, 30, 30, 30 }, function(stage)
+    local watched, state = player.watches.cup, own(0)
+    for cup = 0, 1 do
+        if cup ~= watched and (stage == 1 or stage == 8) then sendStatus(cup) end
+        local prize = stage == 8 and prizeOf(cup)
+        if prize then
+            own(cup).isSettled = true
+            writeLetter("The cup", "You have not taken what you won.", prize)
+        end
+    end
+    if stage == 1 or stage == 8 then sendKingsCup() end
+    if watched then tellStage(watched, stage) end
+    local hasStaked = player.alwaysStakes and status() == 3 and stakeOn(field(0, 3)[1].name)
+    if hasStaked and watched == 0 then send(2509, u8(0), u8(0)) end
     if state.favourite and not state.place and not state.isSettled and stage < 8 and not isLeft(0, state.favourite, fought()) then
         state.isSettled = true
-        send(2516, u8(0), u8(1))
+        if watched == 0 then send(2516, u8(0), u8(1)) end
     end
 end)
 
 on(479, function(message)
     local cup = message:u8()
     local state, closed, round, apply = own(cup), times()
-    player.watchedCup = cup
+    player.watches.cup = cup
     local function flag(value) return u8(value and 1 or 0) end
     send(2507, u8(cup), u8(status()), u32(closed), u32(round), flag(state.place), u32(apply), flag(state.favourite), u32(0),
         flag(state.isSettled), u8(0), text(36, state.favourite or ""), text(36, lords[1].name), u32(3),
@@ -124,7 +141,7 @@ on(479, function(message)
         end))
     send(2525, u32(player.alwaysStakes and 1 or 0), u32(0))
 end)
-unanswered(483, function() player.watchedCup = nil end)
+unanswered(483, function() player.watches.cup = nil end)
 on(484, function(message)
     local cup = message:u8()
     sendFights(cup, message:u8())
@@ -162,16 +179,12 @@ on(487, function()
 end)
 on(482, function(message)
     local cup = message:u8()
-    local state, stage = own(cup), ownStage(cup)
-    local hasWon = state.favourite and isLeft(cup, state.favourite, fought())
-    if state.isSettled or fought() < 4 or fought() > 5 or not (hasWon or state.place) then
-        return send(2510, u8(cup), u8(0), u8(2), u8(0), u32(0):rep(5))
-    end
-    state.isSettled = true
-    local share = state.place and stage + 1 or 0
-    local silver, gold, merit, prestige = 2000 * share + (hasWon and Stake * (fought() - 2) or 0), 10 * math.max(0, stage - 2), 100 * share, 50 * stage
-    grant { { Silver, silver }, { Gold, gold }, { Merit, merit }, { Prestige, prestige } }
-    send(2510, u8(cup), u8(0), u8(state.place and 1 or 0), u8(stage), u32(silver), u32(gold), u32(merit), u32(0), u32(prestige))
+    local prize, stage = prizeOf(cup)
+    if not prize or fought() < 4 or fought() > 5 then return send(2510, u8(cup), u8(0), u8(2), u8(0), u32(0):rep(5)) end
+    own(cup).isSettled = true
+    grant(prize)
+    send(2510, u8(cup), u8(0), u8(own(cup).place and 1 or 0), u8(stage), u32(prize[1][2]), u32(prize[2][2]), u32(prize[3][2]), u32(0),
+        u32(prize[4][2]))
 end)
 
 on(199, function(message)

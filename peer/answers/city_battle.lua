@@ -173,8 +173,12 @@ local function endBattle(battle)
     local lead = battle.camps[1] ~= battle.camps[2] and battle.camps[1] - battle.camps[2] or credits[1] - credits[2]
     for _, one in ipairs(battle.lords) do rank = rank + (one.credit > own.credit and 1 or 0) end
     player.defence.battle = nil
+    local score = reward((lead > 0 and 300 or 150) + own.credit)
+    if player.link == 0 then
+        return writeLetter("The walls", ("The battle for the city is over. You have earned a score of %d."):format(score))
+    end
     send(3141, u32(credits[1]), u32(credits[2]), u8(lead > 0 and 0 or lead == 0 and 1 or 2), u32(own.credit), u8(rank),
-        u16(reward((lead > 0 and 300 or 150) + own.credit)), u32(own.wins), u32(own.damage))
+        u16(score), u32(own.wins), u32(own.damage))
 end
 on(923, function()
     if not player.defence.battle and player.defence.battles == 0 then beginBattle() end -- the veteran's is ready when he is

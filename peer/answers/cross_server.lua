@@ -20,7 +20,9 @@ end
 local function kindAt(map, x, y) return mapOf(map).kinds[x .. "," .. y] end
 local function battle() return player.crossBattle end
 local function own() return battle().armies[1] end
-local function isFighting() return battle() and battle().isIn and not battle().isOver end
+local function isRunning() return battle() and not battle().isOver end
+local function isFighting() return isRunning() and player.watches.crossBattle end
+local function tell(...) if player.watches.crossBattle then send(...) end end
 
 local function armiesAt(map, x, y)
     local found = {}
@@ -34,7 +36,7 @@ local function enemyAt(army, map, x, y)
     return there and there.country ~= army.country and kindAt(map, x, y) ~= "Reborn" and there or nil
 end
 local function sendCells(places)
-    send(2717, rows(u16, places, function(place)
+    tell(2717, rows(u16, places, function(place)
         local there = armiesAt(place.map, place.x, place.y)
         return u8(place.map), u8(place.x), u8(place.y), u8(there[1] and there[1].country or 0), u16(#there), u8(0)
     end))
@@ -43,7 +45,7 @@ local function put(army, map, x, y)
     local from = { map = army.map, x = army.x, y = army.y }
     army.map, army.x, army.y = map, x, y
     if army == own() then
-        send(2698, u8(from.map), u8(from.x), u8(from.y), u32(#armiesAt(from.map, from.x, from.y)), u8(map), u8(x), u8(y),
+        tell(2698, u8(from.map), u8(from.x), u8(from.y), u32(#armiesAt(from.map, from.x, from.y)), u8(map), u8(x), u8(y),
             u32(#armiesAt(map, x, y)), u8(army.country), u8(1))
         if map <= 3 and battle().owners[map] ~= army.country and kindAt(map, x, y) == "Observe" then army.hasGoods = true end
         if map <= 3 and battle().owners[map] == army.country and kindAt(map, x, y) == "Camp" and army.hasGoods then
@@ -70,12 +72,12 @@ local function rankedBy(key)
 end
 local function reward(id, souls, feats, silver)
     grant { { Souls, souls }, { Feats, feats }, { Silver, silver } }
-    send(id, u32(creditOf(own().country)), u32(own().credit), u32((select(2, rankedBy("credit")))), u32(own().wins),
+    tell(id, u32(creditOf(own().country)), u32(own().credit), u32((select(2, rankedBy("credit")))), u32(own().wins),
         u32((select(2, rankedBy("wins")))), u32(souls), u32(feats), u32(silver))
 end
 local function earn(army, credit, task)
     army.credit = army.credit + credit
-    send(2714, u8(army.country), u32(creditOf(army.country)))
+    tell(2714, u8(army.country), u32(creditOf(army.country)))
     if army == own() then battle().done[task] = battle().done[task] + 1 end
 end
 
@@ -86,18 +88,18 @@ local function fight(attacker, defender)
     local winner, loser = isWon and attacker or defender, isWon and defender or attacker
     local isHis = attacker == own() or defender == own()
     if isHis then charge(Soldiers, math.min(player.soldiers, 3000)) end
-    send(2700, text(30, realms[attacker.realm].tag), text(36, attacker.name), text(30, realms[defender.realm].tag),
+    tell(2700, text(30, realms[attacker.realm].tag), text(36, attacker.name), text(30, realms[defender.realm].tag),
         text(36, defender.name), u8(isWon and 0 or 1), u64(isHis and battleReport(attacker.name, defender.name, isWon) or 0))
-    if loser.streak >= 10 then send(2703, u16(loser.streak), text(36, winner.name), text(36, loser.name)) end
+    if loser.streak >= 10 then tell(2703, u16(loser.streak), text(36, winner.name), text(36, loser.name)) end
     winner.wins, winner.streak, loser.streak, loser.hasGoods = winner.wins + 1, winner.streak + 1, 0, nil
-    if winner.streak % 10 == 0 then send(2702, u16(winner.streak), text(36, winner.name)) end
+    if winner.streak % 10 == 0 then tell(2702, u16(winner.streak), text(36, winner.name)) end
     earn(winner, 10, Victor)
     if winner == own() then
         reward(2710, 5, 2, 1000)
         if winner.wins % 5 == 0 then
             local skill = math.random(5)
             battle().skills[skill] = true
-            send(2713, u8(skill))
+            tell(2713, u8(skill))
         end
     end
     put(loser, loser.country, 3, 4)
@@ -107,7 +109,7 @@ local function changeLife(army, by)
     local state, map = battle(), army.map
     state.lives[map] = math.min(FullLife, state.lives[map] + by)
     if state.lives[map] <= 0 then state.owners[map], state.lives[map] = army.country, FullLife end
-    send(2701, u8(map), u32(state.lives[map]), u8(0), text(36, army.name), u8(state.owners[map]))
+    tell(2701, u8(map), u32(state.lives[map]), u8(0), text(36, army.name), u8(state.owners[map]))
     if by < 0 then earn(army, 5, Siege) end
 end
 local function isEnemyCamp(army, x, y) return kindAt(army.map, x, y) == "Camp" and battle().owners[army.map] ~= army.country end
@@ -149,13 +151,10 @@ local function begin()
     send(2711)
 end
 
-atLogin(function()
-    if battle() then battle().isIn = false end
-end)
 on(569, function()
-    if not battle() or battle().isOver or now() >= battle().endsAt then begin() end
+    player.watches.crossBattle = true
+    if not isRunning() then begin() end
     local state, army, skills, held = battle(), own(), {}, 0
-    state.isIn = true
     for skill, isOwned in ipairs(state.skills) do skills[#skills + 1] = isOwned and skill or nil end
     local cities = {}
     for map, owner in ipairs(state.owners) do
@@ -167,9 +166,7 @@ on(569, function()
     sendCells(state.armies)
     send(2718)
 end)
-unanswered(573, function()
-    if battle() then battle().isIn = false end
-end)
+unanswered(573, function() player.watches.crossBattle = nil end)
 unanswered(575)
 
 on(570, function(message)
@@ -249,11 +246,15 @@ on(579, function(message)
 end)
 
 local function finish()
+    local countries, souls, feats, silver = { 1, 2, 3 }, 100 + own().credit, 20 + own().wins, 50000
     battle().isOver = true
-    local countries = { 1, 2, 3 }
+    if not player.watches.crossBattle then
+        return writeLetter("The battle", "The battle between the servers is over, and this is your reward.",
+            { { Souls, souls }, { Feats, feats }, { Silver, silver } })
+    end
     table.sort(countries, function(a, b) return creditOf(a) > creditOf(b) or creditOf(a) == creditOf(b) and a < b end)
     send(2705, u8(1), rows(u8, countries, function(country, place) return u8(country), u8(place) end))
-    reward(2723, 100 + own().credit, 20 + own().wins, 50000)
+    reward(2723, souls, feats, silver)
 end
 local function roam(army)
     for _, gate in ipairs(mapOf(army.map).gates) do
@@ -262,7 +263,7 @@ local function roam(army)
     step(army, army.map, army.x + math.random(-1, 1), army.y + math.random(-1, 1))
 end
 every(1, function()
-    if not isFighting() then return end
+    if not isRunning() then return end
     if now() >= battle().endsAt then return finish() end
     for seat, army in ipairs(battle().armies) do
         if seat > 1 and not battle().standStill and math.random(3) == 1 then roam(army) end

@@ -26,11 +26,12 @@ end
 local function isLocal() return select(3, competition.now()) % 2 == 1 end
 local function ownRange() return playerLevel() > 180 and 2 or playerLevel() > 150 and 1 or 0 end
 local function currentRound() return math.max(1, math.floor(competition.now() / 2)) end
--- What the player has done in this tournament. Across servers he is invited.
+-- What the player has done in this tournament. Who has taken part in that of his server is invited across servers.
 local function own()
     local number = select(3, competition.now())
-    if not player.competition or player.competition.number ~= number then
-        player.competition = { number = number, isIn = not isLocal() and playerLevel() > 80, inspired = { 0, 0 }, cheers = {}, shown = 0 }
+    local before = player.competition or {}
+    if before.number ~= number then
+        player.competition = { number = number, isIn = not isLocal() and before.isIn or false, inspired = { 0, 0 }, cheers = {}, shown = 0 }
     end
     return player.competition
 end
@@ -114,7 +115,8 @@ local function settle()
     if competition.now() == Over and state.isIn and not state.isPaid then
         state.isPaid = true
         local last = table.remove(fightsOf(roundsOf(ownRange()), player.name))
-        grant(goodsOf(config.roundReward[tostring(last.round - (last.winner.isMe and 0 or 1))]))
+        writeLetter("The tournament", "It is over, and this is your reward.",
+            goodsOf(config.roundReward[tostring(last.round - (last.winner.isMe and 0 or 1))]))
     end
 end
 

@@ -163,6 +163,4 @@ every(1, function()
     league.state, league.due, league.opponent = Matched, now() + arranging, 99 - (league.matches - 1) * 31 % 99
     announce(6)
 end)
-atLogin(function()
-    if player.league.state == Matched then announce(0) else player.league.state = Idle end
-end)
+atLogin(function() if player.league.state == Matched then announce(0) end end)

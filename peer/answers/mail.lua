@@ -9,6 +9,21 @@ local function add(letter)
     table.insert(player.mails, 1, letter)
     return letter
 end
+-- For what no screen shows him, with what he has won in it: writeLetter("Pirates", "The coast is held.", { Silver, 200 })
+function writeLetter(title, words, reward)
+    local attached = reward and {}
+    for _, one in ipairs(goods(reward)) do
+        local kind = tostring(one.type)
+        if one.id > 0 then
+            attached[kind] = attached[kind] or {}
+            table.insert(attached[kind], { one.id, one.count })
+        elseif one.count > 0 then
+            attached[kind] = (attached[kind] or 0) + one.count
+        end
+    end
+    local letter = add { kind = System, sender = "The court", title = title, text = words, goods = attached }
+    send(2172, u64(letter.id), u8(letter.kind))
+end
 local function find(id) return rowOf(player.mails, id, "id") end
 local function isDone(letter) return (not letter.goods or letter.taken == 1) and 1 or 0 end
 
@@ -33,7 +48,7 @@ start(function()
 end)
 
 on(154, function()
-    send(2177, rows(u8, player.mails, function(letter)
+    send(2177, rows(u8, { unpack(player.mails, 1, 50) }, function(letter)
         return u64(letter.id), u32(0), u8(letter.kind), u8(0), u8(isDone(letter))
     end))
 end)

@@ -6,14 +6,11 @@ local Robot, Strength, SecondWind = 1, 2, 3
 local Speed, Reach = 9 / 19, 1.35
 
 start(function() player.crossRaid = { status = SignUp, week = byPlayer(0, 0, 900), count = 0 } end)
-atLogin(function()
-    player.crossRaid.watches = nil
-    if player.kind == "veteran" then send(3766, u8(1), text(60, "")) end
-end)
+atLogin(function() if player.kind == "veteran" then send(3766, u8(1), text(60, "")) end end)
 
 local function lordOf(one) return one.id == 0 and me() or lords[one.id] end
 local function idOf(one) return u64(lordOf(one).id) .. text(48, realms[lordOf(one).realm].tag) end
-local function tell(...) if player.crossRaid.watches then send(...) end end
+local function tell(...) if player.watches.crossRaid then send(...) end end
 -- Eight rows a piece.
 local function sendPieces(id, head, list, row)
     for first = 1, math.max(#list, 1), 8 do
@@ -95,7 +92,7 @@ local function fight(war, a, b)
     table.insert(war.history, { winner = a.who, loser = b.who })
     if #war.history > 15 then table.remove(war.history, 1) end
     after(3, function()
-        if not player.crossRaid.watches then return end
+        if not player.watches.crossRaid then return end
         send(3752, u8(255), u16(1), u8(a.side), u8(a.lane), u64(battleReport(lordOf(first), lordOf(second), true)), idOf(first),
             idOf(second))
     end)
@@ -162,11 +159,16 @@ local function finish(raid)
         return rank
     end
     local winner = war.stores[1] >= war.stores[2] and 1 or 2
-    raid.reward = { credit = 2 * own.points + (winner == own.side and 200 or 100), souls = 20 + 2 * own.wins, rate = 1 }
-    raid.status, raid.nextAt, raid.watches = Closed, now() + Pause, nil
-    pay(raid.reward.credit, raid.reward.souls)
-    send(3759, u8(own.side), u8(winner), u32(raid.reward.credit), u32(own.points), u32(rankBy("points")), u32(own.wins),
-        u32(rankBy("wins")), u32(raid.reward.souls))
+    local credit, souls = 2 * own.points + (winner == own.side and 200 or 100), 20 + 2 * own.wins
+    raid.status, raid.nextAt, raid.reward = Closed, now() + Pause, nil
+    if not player.watches.crossRaid then
+        raid.week = raid.week + credit
+        return writeLetter("The plunder", "It is over, and this is your share.", { { Score, credit }, { Souls, souls } })
+    end
+    player.watches.crossRaid, raid.reward = nil, { credit = credit, souls = souls, rate = 1 }
+    pay(credit, souls)
+    send(3759, u8(own.side), u8(winner), u32(credit), u32(own.points), u32(rankBy("points")), u32(own.wins),
+        u32(rankBy("wins")), u32(souls))
 end
 
 every(1, function()
@@ -187,7 +189,7 @@ local function runningWar() return player.crossRaid.status == Fighting and playe
 on(1511, function() send(3771, u32(now()), u32(runningWar() and player.crossRaid.nextAt or 0)) end)
 on(1499, function()
     local war = runningWar()
-    player.crossRaid.watches = war and true
+    player.watches.crossRaid = war and true
     local shown = war or { lords = {}, queue = {}, figures = {} }
     sendPieces(3749, u32(player.crossRaid.count), shown.lords, function(one)
         local lord = lordOf(one)

@@ -5,14 +5,13 @@ local Length, Rest, Load = 150, 10, 50
 local function neighbour() return player.country % 3 + 1 end
 local function sendInvasion() send(2845, u8(neighbour()), u8(player.country), u32(0), u32(player.invadedUntil - now()):rep(2)) end
 atLogin(function()
-    if player.lanes then player.lanes.watches = nil end
     if player.kind ~= "veteran" then return end
     if (player.invadedUntil or 0) <= now() then player.invadedUntil = now() + 3600 end
     sendInvasion()
 end)
 
 local function lordOf(one) return one.id == 0 and me() or lords[one.id] end
-local function tell(...) if player.lanes.watches then send(...) end end
+local function tell(...) if player.watches.lanes then send(...) end end
 local function fieldOf(sponsor, target, startsAt, endsAt)
     local field = { countries = { sponsor, target }, startsAt = startsAt, endsAt = endsAt, points = { 0, 0 }, taken = 0, lords = {} }
     local function enrol(id, side) table.insert(field.lords, { id = id, side = side, wins = 0, loads = 0, restsUntil = 0 }) end
@@ -53,7 +52,7 @@ local function fight(field, attacker, defender)
     local first, second = lordOf(attacker), lordOf(defender)
     local isWon = math.random() * (first.force + second.force) <= first.force
     local winner = isWon and attacker or defender
-    if field.watches then
+    if player.watches.lanes then
         send(2847, u8(field.countries[1]), u8(attacker.lane), u8(isWon and 0 or 1), text(36, first.name), text(36, second.name),
             u64(battleReport(first, second, isWon)))
     end
@@ -80,11 +79,13 @@ end
 local function finish(field)
     local own = field.lords[1]
     local food, souls, prestige = 100 + Load * own.loads, 10 + 2 * own.wins, 50 + 10 * own.wins
-    grant { { Food, food }, { Souls, souls }, { Prestige, prestige } }
+    local reward = { { Food, food }, { Souls, souls }, { Prestige, prestige } }
+    player.lanes = nil
+    if not player.watches.lanes then return writeLetter("The plunder", "It is over, and this is your share.", reward) end
+    grant(reward)
     tell(2854, u8(field.countries[1]))
     tell(2849, u8(field.countries[1]), u8(field.points[own.side] >= field.points[3 - own.side] and 0 or 1), u32(field.taken),
         u32(own.wins), u32(souls), u32(prestige), u32(food))
-    player.lanes = nil
 end
 every(2, function()
     local field = player.lanes
@@ -116,10 +117,10 @@ on(654, function(message)
     end
     if not player.lanes or player.lanes.countries[1] ~= sponsor then player.lanes = fieldOf(sponsor, target, startsAt, endsAt) end
     local field, own = player.lanes, player.lanes.lords[1]
-    field.watches = true
+    player.watches.lanes = true
     send(2851, u8(sponsor), u8(0), u8(own.lane and 0 or 1), u32(field.points[1]), u32(field.points[2]), u32(own.wins), u32(field.taken))
 end)
-unanswered(655, function() if player.lanes then player.lanes.watches = nil end end)
+unanswered(655, function() player.watches.lanes = nil end)
 on(653, function(message)
     local sponsor, lane, own = message:u8(), message:u8(), player.lanes and player.lanes.lords[1]
     local isFree = own and lane <= 4 and not own.lane and own.restsUntil <= now()

@@ -98,9 +98,9 @@ local function sendVoyage()
 end
 on(771, function() send(2972, i16(player.voyage and player.voyage.port or -1)) end)
 on(769, function() send(2967, u8(0)) end)
-unanswered(774, function() player.sea.isWatching = false end)
+unanswered(774, function() player.watches.sea = nil end)
 on(775, function()
-    player.sea.towed, player.sea.isWatching = {}, true
+    player.watches.sea = true
     local ships = player.voyage and ownShip() or ""
     for i = 1, 6 do ships = ships .. lordsShip(i) end
     sendVoyage()
@@ -134,7 +134,7 @@ local function lordsSetOut()
     for i = 1, 6 do
         if (now() + 19 * i) % Crossing == 2 then
             player.sea.towed[i] = nil
-            send(2975, lordsShip(i))
+            if player.watches.sea then send(2975, lordsShip(i)) end
         end
     end
 end
@@ -205,14 +205,14 @@ end
 on(809, function()
     player.raid = player.raid or { ends = now() + 90, score = 0, attack = 0, defence = 0, waves = {}, lock = 0 }
     local raid = player.raid
-    raid.isWatching = true
+    player.watches.raid = true
     send(3018, u32(left(raid.ends)), u32(left(player.raidAgain)), u32(left(raid.lock)), u32(raid.score), u32(ownRank()),
         u32(raid.attack), u32(raid.defence))
     sendWaves()
 end)
 on(810, function() send(3019, rows(u16, defenders(), function(one) return text(36, one.name), u32(one.score) end)) end)
 on(811, function() send(3020, f64(0.8), f64(0.7), f64(0.9)) end)
-unanswered(814, function() if player.raid then player.raid.isWatching = false end end)
+unanswered(814, function() player.watches.raid = nil end)
 on(812, function(message)
     local row, index, raid = message:u32(), message:u32(), player.raid
     local wave = raid and raid.waves[row + 1]
@@ -238,17 +238,19 @@ local function raidOn()
     local raid = player.raid
     if left(raid.ends) == 0 then
         local rank = ownRank()
+        local reward = { { Silver, 100 * raid.score }, { Merit, raid.score }, { Prestige, 50 }, { Item, 16, 1 } }
         player.raid = nil
-        grant { { Silver, 100 * raid.score }, { Merit, raid.score }, { Prestige, 50 }, { Item, 16, 1 } }
+        if not player.watches.raid then return writeLetter("Pirates", "The coast is held, and this is your share.", reward) end
+        grant(reward)
         return send(3024, f64(80), u32(raid.score), u32(rank), u32(0), u32(100 * raid.score), u32(raid.score), u32(50), u16(16), u16(1), u32(0))
     end
     local last = raid.waves[#raid.waves]
     if last and left(last.lands) > 14 then return end
     raid.waves[#raid.waves + 1] = { row = #raid.waves, lands = now() + 18, sunk = {} }
-    sendWaves()
+    if player.watches.raid then sendWaves() end
 end
 every(1, function()
     if player.voyage then sailOn() end
-    if player.sea.isWatching then lordsSetOut() end
-    if player.raid and player.raid.isWatching then raidOn() end
+    lordsSetOut()
+    if player.raid then raidOn() end
 end)

@@ -28,10 +28,7 @@ local function begin()
 end
 start(begin)
 daily(beginDay)
-atLogin(function()
-    player.worldWar.onMap, player.worldWar.watches = nil, nil
-    if player.kind == "veteran" then send(3336) end
-end)
+atLogin(function() if player.kind == "veteran" then send(3336) end end)
 
 function worldWar.cityRow(id) return rowOf(tableOf("WorldFightMap"), id) end
 function worldWar.defence(id) return math.min(player.worldWar.cities[id].defence, worldWar.cityRow(id).defend) end
@@ -125,7 +122,7 @@ local function sendLords()
 end
 local function sendWar()
     local war, ids = player.worldWar, {}
-    war.onMap = true
+    player.watches.worldWar = true
     send(3346, rows(u16, { 1, 2, 3, 4, 5, 6 }, function(lord) return f64(deviations[lord]) .. u32(0) .. u32(40 + 40 * deviations[lord]) end))
     if war.lord == 0 then return sendLords() end
     for id in ipairs(war.cities) do ids[id] = id end
@@ -141,7 +138,7 @@ local function sendWar()
 end
 on(1039, sendWar)
 on(1078, sendLords)
-unanswered(1063, function() player.worldWar.onMap = nil end)
+unanswered(1063, function() player.watches.worldWar = nil end)
 unanswered({ 1064 })
 on(1040, function(message)
     local war, lord = player.worldWar, message:u32()

@@ -64,11 +64,11 @@ end)
 on(1062, function(message)
     local war, id = player.worldWar, message:u32()
     local battle = battleAt(id)
-    war.watches = id
+    player.watches.warBattle = id
     sendSides(battle or { sides = { {}, {} }, lords = { 0, war.cities[id] and war.cities[id].lord or 0 }, totals = { 0, 0 }, step = 0 })
     if battle then sendClock(battle) else send(3327, u32(id), u32(0):rep(3)) end
 end)
-unanswered(1065, function() player.worldWar.watches = nil end)
+unanswered(1065, function() player.watches.warBattle = nil end)
 on(1046, function(message)
     local war, id, isPaid = player.worldWar, message:u32(), message:u32() == 1
     local price = 100 + 50 * war.paidApplications
@@ -98,7 +98,7 @@ local function enlist(battle)
             worldWar.sendMove(army)
         end
     end
-    if hasJoined and war.watches == battle.city then sendSides(battle) end
+    if hasJoined and player.watches.warBattle == battle.city then sendSides(battle) end
 end
 local function report(one, other, isWon, id)
     if one.lord then return end
@@ -167,7 +167,7 @@ local function finish(battle, isTaken)
 end
 local function advance(battle)
     local war = player.worldWar
-    local isWatched, attackers, defenders = war.watches == battle.city, unpack(battle.sides)
+    local isWatched, attackers, defenders = player.watches.warBattle == battle.city, unpack(battle.sides)
     if not battle.runs then
         battle.runs = true
         send(3321, u8(1), u32(battle.starts), u16(1), u16(battle.city), u16(0), u16(1))
@@ -205,13 +205,14 @@ local function attackSomewhere()
     war.attacks, war.nextAttack = (war.attacks or 0) + 1, now() + 180
     if #fronts == 0 then return end
     local battle = newBattle(unpack(fronts[war.attacks * 7 % #fronts + 1]))
+    if not player.watches.worldWar then return end
     send(3299, u32(battle.lords[1]), u32(battle.city), u32(battle.starts))
     sendFields()
 end
 every(beat, function()
     local war = player.worldWar
     if not war or war.lord == 0 then return end
-    if war.onMap and (war.nextAttack or 0) <= now() then attackSomewhere() end
+    if (war.nextAttack or 0) <= now() then attackSomewhere() end
     for _, battle in ipairs { unpack(war.battles) } do
         if battle.starts <= now() then advance(battle) end
     end

@@ -1,6 +1,7 @@
 // What the sample server books, and what the game then knows. The newcomer's main building has level 30.
 #include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
+#include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "state/generals.h"
 #include "state/hunting.h"
@@ -90,7 +91,7 @@ TEST_F(Books, ABeatenArmyLeavesWhatItsPageNamesAndTheLastOneWhatTheMapPromises) 
 }
 
 TEST_F(Books, WhatIsDoneSpentAndGainedIsCounted) {
-    arrives(R"(local before, today = done(spending(Gold)), done(spending(Gold), 'today')
+    arrives(R"(before, ofToday = done(spending(Gold)), done(spending(Gold), 'today')
                charge(Gold, 10)
                countAnew('voyage')
                assert(trade({ { Gold, 7 }, { Item, 25, 2 } }, { { Merit, 5 }, { Merit, 6 } }, Task.Hunt))
@@ -99,9 +100,10 @@ TEST_F(Books, WhatIsDoneSpentAndGainedIsCounted) {
                for deed, times in pairs { [spending(Gold)] = 8, [spending(Item)] = 2, [gaining(Merit)] = 11, [Task.Hunt] = 1 } do
                    same(done(deed, 'voyage'), times)
                end
-               same(done(spending(Gold)), before + 18) same(done(spending(Gold), 'today'), today + 18)
-               player.day = 0 asks(170)
-               same(done(spending(Gold)), before + 18) same(done(spending(Gold), 'today'), 0))");
+               same(done(spending(Gold)), before + 18) same(done(spending(Gold), 'today'), ofToday + 18))");
+    Clock::advance(86400);
+    stage.run(0.1f);
+    arrives(R"(same(done(spending(Gold)), before + 18) same(done(spending(Gold), 'today'), 0))");
 }
 
 TEST_F(Books, ATaskOfTheDayIsPaidWhenItIsDone) {

@@ -482,7 +482,7 @@ TEST_F(Sea, TheResultWaitsForWhoWatchesABattle) {
     tap("ZC001_1.png");
     tap(("[" + G::accinfo.roleName.str() + "] sank [Looters].").c_str());
     ASSERT_TRUE(stage.until([this] { return stage.shows("CCPersonerBattleScene"); }));
-    stage.server("player.raid.isWatching, player.raid.ends = true, now()");  // the end crosses the player's leaving
+    stage.server("player.watches.raid, player.raid.ends = true, now()");  // the end crosses the player's leaving
     stage.run(3);
     CCDirector::shared().popScene();
     stage.run(3);

@@ -137,7 +137,7 @@ on(728, function(message)
     if day > 0 then claimGoal(15, day - 1, day) end
 end)
 -- The first three may claim, by the level of their cities and by the floors that they have reached in the tower.
-local scores = { [12] = function(lord) return lord.level end, [14] = function(lord) return lord.isMe and player.tower.layer or lord.level end }
+local scores = { [12] = function(lord) return lord.level end, [14] = function(lord) return floorOf(lord) end }
 for type, score in pairs(scores) do
     eventStatus[type] = function()
         local place = select(2, ranking(64, score))

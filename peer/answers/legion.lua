@@ -68,10 +68,11 @@ on(298, function() send(2329, text(30, player.guild and describe(player.legionId
 
 -- Joining, founding and leaving
 
+local function contributionOf(member) return member.id == player.id and player.given or lords[member.id].force end
 local function memberRecord(member)
-    local lord = lordOf(member.id)
-    local rank = member.id == player.id and 2 or math.ceil(member.id / 9)
-    return u64(member.id) .. text(36, lord.name) .. u8(member.post) .. u32(lord.level) .. u32(lord.isMe and player.given or lord.force) .. u32(rank) .. u32(0) ..
+    local lord, rank = lordOf(member.id), 1
+    for _, one in ipairs(player.guild.members) do rank = rank + (contributionOf(one) > contributionOf(member) and 1 or 0) end
+    return u64(member.id) .. text(36, lord.name) .. u8(member.post) .. u32(lord.level) .. u32(contributionOf(member)) .. u32(rank) .. u32(0) ..
         u32(1) .. u32(member.id % 5 + 1) .. u32(0)
 end
 local function sendAccepted(member) send(2304, u32(0), u32(player.legionId), u32(0), memberRecord(member)) end

@@ -1,16 +1,16 @@
 -- The lord's five branches of skills. The fifth are his strategies, whose steps have their own prices.
-start(function()
-    player.lord = { left = { 2, 0, 1, 0, 0 }, spent = { 0, 0, 0, 0, 0 }, points = { {}, {}, {}, {}, {} }, strategy = 0 }
-    if player.kind == "veteran" then player.lord.left = { 12, 8, 6, 4, 3 } end
-end)
+start(function() player.lord = { spent = { 0, 0, 0, 0, 0 }, points = { {}, {}, {}, {}, {} }, strategy = 0 } end)
+-- So many levels of his city bring a point.
+local levelsPerPoint = { 16, 25, 33, 50, 50 }
+local function left(branch) return math.floor(playerLevel() / levelsPerPoint[branch]) - player.lord.spent[branch] end
 
 on(1429, function()
-    local lord, left, skills = player.lord, "", {}
+    local unspent, skills = "", {}
     for branch = 1, 5 do
-        left = left .. u16(lord.left[branch])
-        for _, skill in ipairs(lord.points[branch]) do skills[#skills + 1] = u8(branch) .. u16(skill[1]) .. u16(skill[2]) end
+        unspent = unspent .. u16(left(branch))
+        for _, skill in ipairs(player.lord.points[branch]) do skills[#skills + 1] = u8(branch) .. u16(skill[1]) .. u16(skill[2]) end
     end
-    send(3697, u16(done(Task.Victory)), u16(playerLevel()), u32(player.experience), u16(4), left, u16(#skills), table.concat(skills))
+    send(3697, u16(done(Task.Victory)), u16(playerLevel()), u32(player.experience), u16(4), unspent, u16(#skills), table.concat(skills))
 end)
 on(1433, function() send(3701, u16(0):rep(3)) end)
 
@@ -19,10 +19,8 @@ local function raise(branch, id, priceOf)
     local lord = player.lord
     local skill = pairIn(lord.points[branch], id)
     local price = priceOf(skill[2])
-    if price and price <= lord.left[branch] then
-        skill[2], lord.left[branch], lord.spent[branch] = skill[2] + 1, lord.left[branch] - price, lord.spent[branch] + price
-    end
-    send(3698, u8(branch), u16(id), u16(skill[2]), u16(lord.left[branch]))
+    if price and price <= left(branch) then skill[2], lord.spent[branch] = skill[2] + 1, lord.spent[branch] + price end
+    send(3698, u8(branch), u16(id), u16(skill[2]), u16(left(branch)))
 end
 local function skillsOf(branch) return rowOf(tableOf("MajestySkill"), branch, "id") end
 on(1430, function(message)
@@ -36,10 +34,8 @@ on(1439, function(message)
 end)
 on(1431, function(message)
     local lord, branch = player.lord, message:u8()
-    if lord.spent[branch] > 0 and charge(Gold, 100) then
-        lord.left[branch], lord.spent[branch], lord.points[branch] = lord.left[branch] + lord.spent[branch], 0, {}
-    end
-    send(3699, u8(branch), u16(lord.left[branch]))
+    if lord.spent[branch] > 0 and charge(Gold, 100) then lord.spent[branch], lord.points[branch] = 0, {} end
+    send(3699, u8(branch), u16(left(branch)))
 end)
 on(1440, function(message)
     player.lord.strategy = message:u32()

@@ -37,7 +37,7 @@ unanswered(1437, function(message)
 end)
 
 local measures = {
-    [0] = function(lord) return math.floor(lord.force / 40) end,
+    [0] = function(lord) return lord.isMe and done(Task.Victory) or math.floor(lord.force / 40) end,
     [1] = function(lord) return lord.level end,
     [2] = function(lord) return lord.force end,
     [4] = function(lord) return lord.isMe and player.prestige or lord.level * 120 end,

@@ -1,7 +1,8 @@
 -- The floors of the trials tower. A guard falls once to a player who is strong enough for his floor; inspiring helps.
+function floorOf(lord) return lord.isMe and player.tower.layer or lord.level end
 on(499, function()
-    local best = others(10)
-    send(2627, u32(player.tower.layer), rows(u16, best, function(lord) return u32(lord.level), text(36, lord.name), u8(lord.country) end))
+    local best = { unpack(ranking(100, floorOf), 1, 10) }
+    send(2627, u32(player.tower.layer), rows(u16, best, function(lord) return u32(floorOf(lord)), text(36, lord.name), u8(lord.country) end))
 end)
 on(501, function(message)
     local floor, ident = message:u32(), message:u32()

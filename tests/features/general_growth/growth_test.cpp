@@ -63,7 +63,7 @@ TEST_F(Growth, APointIsSpentAndBoughtBack) {
 }
 
 TEST_F(Growth, OnslaughtTakesTwoPointsFromFiftyOn) {
-    open("CCMasterAttackDialog", "player.lord.points[1], player.lord.left[1] = { { 36, 49 } }, 2");
+    open("CCMasterAttackDialog", "player.lord.points[1], player.lord.spent[1] = { { 36, 49 } }, 10");
     raise(1);
     raise(1);
     expect({"50/100", "It takes 2 points"});
@@ -84,7 +84,7 @@ TEST_F(Growth, TheLastPointOfTheOpenHouseIsAskedAbout) {
 }
 
 TEST_F(Growth, AStrategyHasAPriceAndALevelForEachStep) {
-    open("CCMasterStrategyDialog");
+    open("CCMasterStrategyDialog", "player.lord.spent[5] = 1");
     expect({"Points left: 3 (the next at level 250)"});
     raise(0);
     expect({"2/3", "Strikes all troops of one column"});

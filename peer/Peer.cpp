@@ -13,6 +13,7 @@
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
 #include "engine/Files.h"
+#include "engine/Rows.h"
 
 namespace {
 
@@ -74,6 +75,7 @@ int answer(lua_State* lua, const std::string& text) {
     lua_pushlstring(lua, text.data(), text.size());
     return 1;
 }
+int unfolded(lua_State* lua) { return answer(lua, ::unfolded(textAt(lua, 1))); }
 int setting(lua_State* lua) { return answer(lua, Settings::get(textAt(lua, 1))); }
 int md5(lua_State* lua) { return answer(lua, CCGameSysTools::getMD5String(textAt(lua, 1))); }
 int hmac(lua_State* lua) {
@@ -114,6 +116,7 @@ Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)
     luaL_openlibs(m_lua);
     lua_register(m_lua, "number", number);
     lua_register(m_lua, "numberAt", numberAt);
+    lua_register(m_lua, "unfolded", unfolded);
     lua_register(m_lua, "setting", setting);
     lua_register(m_lua, "md5", md5);
     lua_register(m_lua, "hmac", hmac);

@@ -4,12 +4,16 @@
 function talentsOf(one)
     local row, talents = rowOf(tableOf("General"), one.id) or {}, {}
     for i, name in ipairs { "leader", "strength", "intellect" } do
-        talents[i] = math.floor((row[name] or 50) + (one.rebirths or 0) * (row[name .. "Increase"] or 1) + 1e-6)
+        talents[i] = math.floor((row[name] or 50) + one.rebirths * (row[name .. "Increase"] or 1) + 1e-6)
     end
     return unpack(talents)
 end
 -- With each level a general leads more of them.
-function mostSoldiers(one) return 197 + 3 * one.level + (one.soldiersLearnt or 0) end
+function mostSoldiers(one)
+    local row = rowOf(tableOf("General"), one.id)
+    local occupation = rowOf(tableOf("Types", "Occupation"), row.occupationType)
+    return row.soldierNum + (one.level - 1) * occupation.soldierNumIncrease + (one.soldiersLearnt or 0)
+end
 
 -- What his equipment adds: two numbers for each talent, in the order of the game's record, and three for what is recast.
 function equipmentOf(one)
@@ -17,7 +21,7 @@ function equipmentOf(one)
     for _, item in ipairs(player.items) do
         if item.general == one.id then
             local place = places[typeOf(item)]
-            if place then sums[place] = sums[place] + item.main end
+            if place then sums[place] = sums[place] + effectsOf(item) end
             for i, extra in ipairs(item.extra) do sums[6 + i] = sums[6 + i] + extra end
             for notch = 1, 2 do
                 local etching = rowOf(rowOf(tableOf("Etcheds"), 28 + notch, "type"), item.etched[notch])
@@ -28,17 +32,38 @@ function equipmentOf(one)
     return sums
 end
 
--- How many conditions of each bond are met, and what that adds to his talents.
-function bondsMet() return { { 11, 2 }, { 12, 0 }, { 21, 0 } } end
-function bondsOf(one)
-    local sum = 0
+-- How many conditions of each of his bonds are met, in their order, by whoever of the other group serves the player and
+-- meets the most. 1 asks for a quality, 2 for a level.
+local function reached(bond, one)
+    local most = 0
+    for member in rowOf(tableOf("GeneralLinkCfg"), bond.linkId).general:gmatch("%d+") do
+        local other, count = player.generals[tonumber(member)], 0
+        while other and other ~= one and bond[count + 1] do
+            local condition = bond[count + 1]
+            local has = condition.condition == 1 and rowOf(tableOf("General"), other.id).qualityType or other.level
+            if has < condition.conditionValue then break end
+            count = count + 1
+        end
+        most = math.max(most, count)
+    end
+    return most
+end
+function bondsMet(one)
+    local met = {}
     for _, group in ipairs(tableOf("GeneralLinkCfg")) do
-        for member in tostring(group.general):gmatch("%d+") do
-            for _, bond in ipairs(tonumber(member) == one.id and bondsMet() or {}) do
-                local row = rowOf(tableOf("GeneralLinkData"), bond[1])
-                for i = 1, row.generalId == group.ident and bond[2] or 0 do sum = sum + (row[i] and row[i].value or 0) end
+        if ("|" .. group.general .. "|"):find("|" .. one.id .. "|", 1, true) then
+            for _, bond in ipairs(tableOf("GeneralLinkData")) do
+                if bond.generalId == group.ident then met[#met + 1] = { bond, reached(bond, one) } end
             end
         end
+    end
+    return met
+end
+-- What that adds to his talents.
+function bondsOf(one)
+    local sum = 0
+    for _, met in ipairs(bondsMet(one)) do
+        for i = 1, met[2] do sum = sum + met[1][i].value end
     end
     return sum
 end
@@ -99,7 +124,7 @@ function generalForce(one, shared)
     shared = shared or sharedBonuses()
     local leader, strength, intellect = talentsOf(one)
     local learnt, skill, equipment, horses = (one.leaderLearnt or 0) + (one.strengthLearnt or 0) + (one.intellectLearnt or 0),
-        one.skillLevel or 1, equipmentOf(one), shared.horses
+        one.skillLevel, equipmentOf(one), shared.horses
     local fighting, recast = 0, 0
     for i = 1, 6 do fighting = fighting + equipment[i] end
     for i = 7, 9 do recast = recast + equipment[i] end
@@ -115,6 +140,7 @@ function playerForce()
     return total
 end
 function sendForce()
+    for _, one in ipairs((fighting())) do sendBonds(one) end
     local shared = sharedBonuses()
     local horses = shared.horses
     send(2450, u32(playerForce()), u32(shared.medals), u32(shared.confidants), u32(shared.souls),

@@ -21,9 +21,11 @@ end
 -- tableOf("Items"), or a group in it: tableOf("Types", "TrainingTime")
 function tableOf(name, group)
     if not roots[name] then
-        local file = io.open(("%s/StaticData/StaticData_zh_CN/%s.xml"):format(contentFolder, name)) or
-            assert(io.open(("%s/Map/Map_zh_CN/%s.xml"):format(contentFolder, name)))
-        roots[name] = parse(file:read("*a"))
+        local file
+        for _, folder in ipairs { "StaticData", "Map", "Xml" } do
+            file = file or io.open(("%s/%s/%s_zh_CN/%s.xml"):format(contentFolder, folder, folder, name))
+        end
+        roots[name] = parse(unfolded(file:read("*a")))
         file:close()
     end
     return group and childrenOf(roots[name], group)[1] or roots[name]

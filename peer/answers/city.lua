@@ -1,13 +1,16 @@
 -- The player's city: its buildings, and what brings silver, food and soldiers.
+local function sites()
+    local all = childrenOf(tableOf("CastleMap"), "Object")
+    for _, site in ipairs(childrenOf(tableOf("HarborMap"), "Object")) do all[#all + 1] = site end
+    return all
+end
 start(function()
     player.buildings, player.builders = {}, { 0, 0 } -- until when each is busy
-    local types = { 0, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 27 }
-    if player.kind == "veteran" then
-        for type = 0, 39 do types[type + 1] = type end
+    local function build(type)
+        table.insert(player.buildings, { type = type, level = type == 0 and byPlayer(1, 30, 200) or byPlayer(1, 25, 195) })
     end
-    for i, type in ipairs(types) do
-        player.buildings[i] = { type = type, level = type == 0 and byPlayer(1, 30, 200) or byPlayer(1, 25, 195) }
-    end
+    for _, site in ipairs(sites()) do build(site.ident) end
+    if player.kind == "veteran" then build(22) build(29) end -- the vault and the forge, which stand on neither map
     player.levy = { loyalty = 70, order = 12, taxes = 8, allowed = 6, again = 0, events = { 1 } }
     player.harvestAgain, player.freeDraftAgain = 0, 0
     player.lock = { locked = 0, switch = 0 }
@@ -53,13 +56,13 @@ end
 -- A building rises. Both its cost and its time grow with the next level.
 on(127, function(message)
     local type = message:u32()
-    local one, free = building(type), nil
+    local one, site, free = building(type), rowOf(sites(), type), nil
     for i = #player.builders, 1, -1 do free = player.builders[i] <= now() and i or free end
-    local weight, level = type == 0 and 2 or 1, one.level + 1
-    local cost = math.floor(1000 * weight * level * level / (level + 100) + 500)
+    local level = one.level + 1
+    local cost = math.floor(1000 * site.coefficient * level * level / (level + 100) + site.cost)
     if not free or not charge(Silver, cost) then return send(2155, u8(0), u16(one.level), u16(0), u32(type), u8(1)) end
     one.level = level
-    player.builders[free] = now() + 60 + 4 * weight * level * level
+    player.builders[free] = now() + site.buildTime + 4 * site.coefficient * level * level
     sendBuilders()
     send(2155, u8(0), u16(level), u16(0), u32(type), u8(0))
     if type == 0 then

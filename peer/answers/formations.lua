@@ -2,17 +2,17 @@
 start(function()
     -- The places go from 1 to 9, each with its general.
     player.formation = 1
-    player.formations = { { level = 2, places = { [5] = 1, [2] = 2, [8] = 3 } }, { level = 1, places = { [5] = 1 } } }
+    player.formations = { { places = { [5] = 1, [2] = 2, [8] = 3 } }, { places = { [5] = 1 } } }
     player.technologies = { 6, 4, 2, 1 }
     -- Each with its slot, or 0 where it is not worn. What he has done before he gave one away earns him no other.
     player.medals = { [2] = { slot = 1 }, [5] = { slot = 0 }, [101] = { slot = 2, level = 3 } }
     player.medalSlots, player.medalsSince = 4, {}
     if player.kind == "beginner" then
-        player.formations = { { level = 1, places = { [5] = 1 } }, { level = 1, places = { [5] = 1 } } }
+        player.formations[1].places = { [5] = 1 }
         player.technologies, player.medals = { 0, 0, 1, 1 }, {}
     elseif player.kind == "veteran" then
-        player.formations[1] = { level = 10, places = { [5] = 1, [2] = 2, [8] = 3, [4] = 4, [6] = 5 } }
-        player.formations[2].level, player.technologies = 10, { 60, 60, 10, 10 }
+        player.formations[1].places = { [5] = 1, [2] = 2, [8] = 3, [4] = 4, [6] = 5 }
+        player.technologies = { 60, 60, 10, 10 }
     end
 end)
 
@@ -33,7 +33,8 @@ function fighting()
 end
 on(224, function()
     send(2247, u32(player.formation), rows(u8, player.formations, function(formation, id)
-        return u32(id), u16(0), u8(formation.level), rows(u8, places(formation), function(place)
+        local level = player.technologies[rowOf(tableOf("Formation"), id).techId]
+        return u32(id), u16(0), u8(level), rows(u8, places(formation), function(place)
             return u8(place[1]), u32(place[2])
         end)
     end))
@@ -86,11 +87,10 @@ on(259, function()
         chars(1800 - 4 * #player.technologies))
 end)
 -- The scholars rest after every tenth level.
-local merit = { 20, 25, 30, 30 }
 on(260, function(message)
     local id = message:u16()
-    local level = player.technologies[id] + 1
-    if not charge(Merit, merit[id] * level) then return end
+    local level, cost = player.technologies[id] + 1, childrenOf(rowOf(tableOf("Tech"), id), "Cost")[1]
+    if not charge(cost.costType, cost.increase * level) then return end
     player.technologies[id] = level
     local rest = level % 10 == 0 and 600 or 0
     player.studyAgain = now() + rest

@@ -26,12 +26,13 @@ local function levelOf(beast)
     return level, since
 end
 
--- What the beasts add to the attributes of each general. The fifth gives him soldiers instead.
-function soulBonus()
+function soulLevels()
     local levels = 0
-    for beast = 1, 4 do levels = levels + levelOf(beast) end
-    return 10 * levels
+    for beast = 1, 5 do levels = levels + levelOf(beast) end
+    return levels
 end
+-- What the beasts add to the attributes of each general. The fifth gives him soldiers instead.
+function soulBonus() return 10 * (soulLevels() - levelOf(5)) end
 
 -- Each point of experience goes to one of the beasts by chance.
 local function scatter(points)
@@ -57,8 +58,7 @@ end)
 -- The beast that is named keeps what it has.
 on(674, function(message)
     local spared = rowOf(tableOf("Souls"), message:u32(), "costType")
-    local levels, points = 1, 0
-    for beast = 1, 5 do levels = levels + levelOf(beast) end
+    local levels, points = 1 + soulLevels(), 0
     local price = { { Silver, 10 * playerLevel() * levels * levels }, { Gold, spared and 10 * levelOf(spared.ident) or 0 } }
     if not isUnlocked() or not charge(price) then return sendSouls() end
     for beast = 1, 5 do

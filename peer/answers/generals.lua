@@ -1,27 +1,32 @@
--- The generals that a player leads.
-local known = {
-    { "Zhao Li", 1 }, { "Guan Lie", 2 }, { "Mei Lan", 3 }, { "Han Duo", 4 }, { "Qiu Rong", 5 }, { "Ye Tao", 4 }, { "Wen Zhu", 5 },
-    { "Lu Heng", 6 }, { "Xun Bai", 7 }, { "Dian Hu", 8 }, { "Gao Lin", 0, 16 }, { "Cai Ying", 9 }, { "Pang Su", 1, 22 }, { "Shi Kuan", 0, 18 },
-}
-function newGeneral(id, name, skill, level)
-    return { id = id, name = name, skill = skill, level = level, soldiers = 200,
-        kind = 1 + id % 9, second = 1 + (1 + id % 9) % 9, leads = 1 + id % 9, rebirths = ({ [9] = 1, [10] = 3 })[id] or 0,
-        exp = 1500, skillLevel = 1, reward = { level = 2, exp = 30 },
+-- The generals that a player leads. Each begins with what the table says of him.
+function newGeneral(id, level)
+    local row = assert(rowOf(tableOf("General"), id), "no such general")
+    local occupation = rowOf(tableOf("Types", "Occupation"), row.occupationType)
+    local one = { id = id, name = row.name, skill = row.skillId, level = level, kind = occupation.soldierId1,
+        second = occupation.soldierId2, leads = occupation.soldierId1, rebirths = 0, exp = 0, skillLevel = 0, reward = { level = 0, exp = 0 },
         -- On land and at sea: until when he trains, for how long and how hard.
         training = { [0] = { ends = 0, time = 3, intensity = 1 }, { ends = 0, time = 3, intensity = 1 } } }
+    one.soldiers = math.min(200, mostSoldiers(one))
+    return one
 end
 start(function()
     player.generals = {}
-    for id = 1, byPlayer(1, #known, #known) do
-        local name, skill, level = unpack(known[id])
-        player.generals[id] = newGeneral(id, name, skill, byPlayer(1, level or 40 + id, level or 150 + id))
+    if player.kind == "beginner" then
+        player.generals[1] = newGeneral(1, 1)
+        return
     end
-    if player.kind == "beginner" then player.generals[1].exp = 0 end
+    local young = { [11] = 16, [13] = 22, [14] = 18 }
+    for id = 1, 14 do
+        local one = newGeneral(id, young[id] or byPlayer(0, 40, 150) + id)
+        one.exp, one.skillLevel, one.reward = 1500, 1, { level = 2, exp = 30 }
+        player.generals[id] = one
+    end
+    player.generals[9].rebirths, player.generals[10].rebirths = 1, 3
 end)
 
 function general(one)
     local function trained(kind)
-        local it = one.training and one.training[kind] or { ends = 0, time = 3, intensity = 1 }
+        local it = one.training[kind]
         return u32(math.max(0, it.ends - now())), u8(it.time) .. u8(it.intensity)
     end
     local leader, strength, intellect = talentsOf(one)
@@ -30,14 +35,14 @@ function general(one)
     local left, ways = trained(0)
     local leftAtSea, waysAtSea = trained(1)
     return u32(one.id) .. u16(one.level) .. u16(leader) .. u16(strength) .. u16(intellect) .. u32(one.soldiers) .. u32(mostSoldiers(one))
-        .. u32(one.kind) .. u32(one.second or one.kind)
+        .. u32(one.kind) .. u32(one.second)
         .. u32(one.offers and one.offers[1] or 0) .. u32(one.offers and one.offers[2] or 0) -- other soldiers
-        .. u32(one.exp or 1500) .. left
-        .. u8(one.rebirths or 0) .. u16(80 + (one.rebirths or 0)) .. u32(one.leads or one.kind)
+        .. u32(one.exp) .. left
+        .. u8(one.rebirths) .. u16(80 + one.rebirths) .. u32(one.leads)
         .. ways .. u32(one.seaLevel or 1) .. u32(0) .. leftAtSea .. waysAtSea
         .. u8(one.endless or 0) .. u32(one.skill) .. text(36, one.name) .. i16(0)
         .. u32(one.soldiersLearnt or 0) .. u32(one.intellectLearnt or 0) .. u32(one.leaderLearnt or 0) .. u32(one.strengthLearnt or 0)
-        .. attributes .. u8(one.advances or 0) .. u32(one.skillLevel or 1) .. u32(one.limit or 0)
+        .. attributes .. u8(one.advances or 0) .. u32(one.skillLevel) .. u32(one.limit or 0)
 end
 
 -- What he wears, for one, has changed.
@@ -52,17 +57,20 @@ local function ownGenerals()
     return list
 end
 -- The game counts the bonds of whom it has been told.
-local function sendBonds(id) send(2374, u32(id), rows(u32, bondsMet(), function(bond) return u32(bond[1]), u32(bond[2]) end)) end
-on(241, function(message) sendBonds(message:u32()) end)
+local function tellBonds(one) send(2374, u32(one.id), rows(u32, bondsMet(one), function(met) return u32(met[1].ident), u32(met[2]) end)) end
+function sendBonds(one)
+    if #bondsMet(one) > 0 then tellBonds(one) end
+end
+on(241, function(message)
+    local one = player.generals[message:u32()]
+    if one then tellBonds(one) end
+end)
 on(184, function()
     send(2207, u8(math.min(player.rebuilds, 1)), u32(math.max(player.rebuilds - 1, 0)), u32(player.flights), u32(player.mainGeneral or 1), u8(255), rows(u8, ownGenerals(), general))
-    for _, one in ipairs(ownGenerals()) do
-        if bondsOf(one) > 0 then sendBonds(one.id) end
-    end
+    for _, one in ipairs(ownGenerals()) do sendBonds(one) end
     sendForce()
 end)
 
--- The most soldiers that one may lead, and his skill in a battle.
 -- The most soldiers that one leads, or 0 for no limit. Those above it go back to the city.
 on(238, function(message)
     local one, limit = player.generals[message:u32()], message:i32()

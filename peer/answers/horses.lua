@@ -31,12 +31,25 @@ local function horseOf(blood)
     end
 end
 
+local function starsOf(horse) return math.min(math.floor(horse.exp / entryOf(horse.id).starExp), entryOf(horse.id).star) end
+-- With those of the stages that each has left behind.
+function horseStars()
+    local stars = 0
+    for _, horse in ipairs(stable().horses) do
+        stars = stars + starsOf(horse)
+        for _, former in ipairs(tableOf("Horses")) do
+            if former.blood == entryOf(horse.id).blood and former.level < entryOf(horse.id).level then stars = stars + former.star end
+        end
+    end
+    return stars
+end
+
 -- What all horses give each general: leadership, strength and intellect, the sum of the attributes, and that of the amounts.
 function horseBonuses()
     local sums, places = { 0, 0, 0, 0, 0 }, { [27] = 1, [28] = 2, [29] = 3, [8] = 5, [9] = 5, [10] = 5 }
     for _, horse in ipairs(stable().horses) do
         local entry = entryOf(horse.id)
-        local attrs, stars = childrenOf(entry, "Attrs")[1], math.min(math.floor(horse.exp / entry.starExp), entry.star)
+        local attrs, stars = childrenOf(entry, "Attrs")[1], starsOf(horse)
         for _, name in ipairs { "LeaderAtk", "LeaderDef", "IntellectAtk", "IntellectDef", "StrengthAtk", "StrengthDef" } do
             sums[4] = sums[4] + attrs["base" .. name] + stars * attrs["addRate" .. name]
         end

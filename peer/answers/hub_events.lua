@@ -60,8 +60,12 @@ local function byNumber(list, value)
     return all
 end
 
+-- What is asked of a price during "Discounts", in percent, by its kind: jars and recasting.
+local discounts = { ["26"] = 80, ["27"] = 50 }
+function discounted(kind, price) return player.events[18] and math.floor(price * discounts[tostring(kind)] / 100) or price end
+
 eventDetails[17] = json { ["1"] = { byNumber(legionRows[1]), byNumber(legionRows[2]), byNumber(legionRows[3]) } }
-eventDetails[18] = '{"26":80,"27":50}'
+eventDetails[18] = json(discounts)
 eventDetails[30] = json(byNumber(offers))
 eventDetails[32] = '[{"4":80},{"5":60}]'
 eventDetails[33] = json(byNumber(smelting, unpack))

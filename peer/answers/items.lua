@@ -11,21 +11,36 @@ function storageUsed()
     return used
 end
 
--- Strengthened to `level`, `main` and `sub` are what it can do.
 function newItem(itemId, more)
+    assert(rowOf(tableOf("Items"), itemId), "no such item")
     player.lastItem = (player.lastItem or firstId) + 1
-    local row = assert(rowOf(tableOf("Items"), itemId), "no such item")
-    local second = childrenOf(row, "SubEffect")[1]
-    local item = { uniqueId = player.lastItem, itemId = itemId, general = 0, ready = 0, bind = 0, level = 1, main = row.value,
-        sub = second and second.value or 0, extra = { 0, 0, 0 }, lock = 0, etched = { 0, 0, 0 } }
+    local item = { uniqueId = player.lastItem, itemId = itemId, general = 0, ready = 0, bind = 0, level = 1, extra = { 0, 0, 0 },
+        lock = 0, etched = { 0, 0, 0 } }
     for key, value in pairs(more or {}) do item[key] = value end
     player.items[#player.items + 1] = item
     return item
 end
+-- What a level adds to the first effect of equipment; nothing else grows.
+function growthOf(row)
+    for _, one in ipairs(tableOf("Intensify")) do
+        if one.qualityType == row.qualityType and one.itemType == row.type then return one.increase end
+    end
+    return 0
+end
+-- Both effects, with what the levels have added.
+function effectsOf(item)
+    local row, steps = rowOf(tableOf("Items"), item.itemId), item.level - 1
+    local second = childrenOf(row, "SubEffect")[1] or { value = 0, increase = 0 }
+    return row.effectValue + steps * math.floor(growthOf(row)), second.value + steps * second.increase
+end
+local function effects(item)
+    local first, second = effectsOf(item)
+    return f64(first) .. u32(second) .. f64(item.extra[1]) .. f64(item.extra[2]) .. f64(item.extra[3])
+end
 function giveItem(itemId, more)
     local item = newItem(itemId, more)
-    send(2222, u32(item.uniqueId), u32(itemId), u16(item.level), f64(item.main), u32(item.sub), f64(item.extra[1]), f64(item.extra[2]),
-        f64(item.extra[3]), u32(0), u32(math.max(0, item.ready - now())), u32(item.etched[1]), u32(item.etched[2]), u32(item.etched[3]))
+    send(2222, u32(item.uniqueId), u32(itemId), u16(item.level), effects(item), u32(0), u32(math.max(0, item.ready - now())),
+        u32(item.etched[1]), u32(item.etched[2]), u32(item.etched[3]))
     return item
 end
 -- Without telling the player, who knows it from another answer.
@@ -40,19 +55,17 @@ end
 
 start(function()
     player.items = {}
-    if player.kind == "beginner" then return newItem(1, { main = 12, sub = 4 }) end
-    newItem(2, { general = 1, level = 12, main = 82, sub = 53, extra = { 12, 0, 5 }, etched = { 2, 0, 0 } })
-    newItem(5, { general = 1, level = 8, main = 66, sub = 31 })
-    newItem(3, { level = 30, main = 384, sub = 360, extra = { 30, 25, 18 }, etched = { 3, 12, 24 }, lock = -1, bind = 2 })
-    newItem(24, { level = 5, main = 356, sub = 174, extra = { 40, 0, 0 } })
-    newItem(8, { level = 3, main = 83, sub = 31 })
-    newItem(13, { main = 70, sub = 70 })
-    newItem(12, { main = 66, sub = 22, lock = 5400, bind = 1 })
-    newItem(23, { main = 30, sub = 10 })
-    newItem(1, { main = 12, sub = 4 })
-    newItem(4, { main = 10, sub = 3 })
-    newItem(11, { main = 40, sub = 13, ready = now() + 7200 })
-    for _, itemId in ipairs { 25, 25, 25, 26, 27 } do newItem(itemId, { main = 25, sub = 0 }) end
+    if player.kind == "beginner" then return newItem(1) end
+    newItem(2, { general = 1, level = 12, extra = { 12, 0, 5 }, etched = { 2, 0, 0 } })
+    newItem(5, { general = 1, level = 8 })
+    newItem(3, { level = 30, extra = { 30, 25, 18 }, etched = { 3, 2, 1 }, lock = -1, bind = 2 })
+    newItem(24, { level = 5, extra = { 40, 0, 0 } })
+    newItem(8, { level = 3 })
+    newItem(13)
+    newItem(12, { lock = 5400, bind = 1 })
+    for _, itemId in ipairs { 23, 1, 4 } do newItem(itemId) end
+    newItem(11, { ready = now() + 7200 })
+    for _, itemId in ipairs { 25, 25, 25, 26, 27 } do newItem(itemId) end
     for _, itemId in ipairs { 14, 15, 16, 17, 18, 19, 20, 28, 22, 29 } do newItem(itemId) end
 end)
 
@@ -72,8 +85,8 @@ end)
 on(173, function(message)
     local item = findItem(message:u32())
     if not item then return end
-    send(2224, u32(item.uniqueId), u16(item.level), f64(item.main), u32(item.sub), f64(item.extra[1]), f64(item.extra[2]),
-        f64(item.extra[3]), i32(item.lock), u32(item.etched[1]), u32(item.etched[2]), u32(item.etched[3]), u8(item.bind))
+    send(2224, u32(item.uniqueId), u16(item.level), effects(item), i32(item.lock), u32(item.etched[1]), u32(item.etched[2]),
+        u32(item.etched[3]), u8(item.bind))
 end)
 
 function typeOf(item) return rowOf(tableOf("Items"), item.itemId).type end

@@ -16,7 +16,6 @@ local function missing(set)
     end
     return list
 end
-local function discounted(price) return player.events[18] and math.floor(price * 80 / 100) or price end
 local function priceOf(hitsBefore) return math.min(10 + 5 * (player.jars.paid + hitsBefore), 50) end
 local function win(game, jar, prize)
     local deal, hits = player.jarDeals[game + 1], player.jars
@@ -35,7 +34,7 @@ unanswered(790, function(message)
     local jar, game = message:u32() + 1, message:u32()
     local deal = player.jarDeals[game + 1]
     if not deal or jar > 16 or deal.broken[jar] then return end
-    if player.jars.free == 0 and not charge(Gold, discounted(priceOf(0))) then return end
+    if player.jars.free == 0 and not charge(Gold, discounted(26, priceOf(0))) then return end
     local left = missing(deal.won)
     local prize = left[math.random(#left)]
     win(game, jar, prize)
@@ -47,7 +46,7 @@ unanswered(791, function(message)
     if not deal or me().vip < 6 then return end
     local jars, prizes = missing(deal.broken), missing(deal.won)
     for hit = 0, #jars - player.jars.free - 1 do sum = sum + priceOf(hit) end
-    if not charge(Gold, discounted(math.floor(math.min(sum, 800) * 85 / 100))) then return end
+    if not charge(Gold, discounted(26, math.floor(math.min(sum, 800) * 85 / 100))) then return end
     for i, jar in ipairs(jars) do win(game, jar, prizes[i]) end
     send(2999, u32(0))
 end)

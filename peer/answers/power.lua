@@ -3,7 +3,7 @@ on(431, function()
     local generals = fighting()
     local levels, seaLevels, skills, qualities, strengthened, recast, technologies = 0, 0, 0, 0, 0, 0, 0
     for _, one in ipairs(generals) do
-        levels, seaLevels, skills = levels + one.level, seaLevels + (one.seaLevel or 1), skills + (one.skillLevel or 1)
+        levels, seaLevels, skills = levels + one.level, seaLevels + (one.seaLevel or 1), skills + one.skillLevel
         qualities = qualities + math.max(0, ((rowOf(tableOf("General"), one.id) or {}).qualityType or 1) - 1)
         for _, item in ipairs(player.items) do
             if item.general == one.id then
@@ -12,9 +12,11 @@ on(431, function()
         end
     end
     for _, level in ipairs(player.technologies) do technologies = technologies + level end
-    send(2451, u32(#generals), u32(levels), u32(seaLevels), u32(math.floor(recast)), u32(qualities), u32(byPlayer(0, 0, 60)),
-        u32(strengthened), u32(byPlayer(0, 40, 300)), u32(0), u32(technologies), u32(byPlayer(0, 0, 30)), u32(0),
-        u32(byPlayer(0, 0, 66)), u32(skills))
+    local medals, wife = 0, rowOf(player.harem.known, player.harem.wife, "id")
+    for _, medal in pairs(player.medals) do medals = medals + (medal.slot > 0 and medal.slot < 255 and medal.level or 0) end
+    send(2451, u32(#generals), u32(levels), u32(seaLevels), u32(math.floor(recast)), u32(qualities), u32(soulLevels()),
+        u32(strengthened), u32(medals), u32(0), u32(technologies), u32(wife and wife.level or 0), u32(0), u32(horseStars()),
+        u32(math.floor(skills / 100))) -- as many as have reached their end
 end)
 
 start(function()
@@ -26,8 +28,8 @@ end)
 local function meritSpentOn(one)
     local base = rowOf(tableOf("Types", "MaxLimit"), 13).value
     local function upTo(level) return base * (level - 1) * level * (2 * level - 1) / 6 end
-    local exp = (one.exp or 1500) + upTo(one.level)
-    for life = 1, one.rebirths or 0 do exp = exp + upTo(55 + 5 * life) end
+    local exp = one.exp + upTo(one.level)
+    for life = 1, one.rebirths do exp = exp + upTo(55 + 5 * life) end
     return math.floor((math.floor(exp / 10) + 5 * upTo(one.seaLevel or 1)) / 12)
 end
 -- All that the player has spent on one, as it is listed before he is given up.
@@ -56,10 +58,10 @@ function giveUp(one, percent)
     local back = goods(spentOn(one))
     for _, entry in ipairs(back) do entry.count = math.floor(entry.count * (percent > 0 and percent / 100 or 1)) end
     grant(back)
-    local first = newGeneral(one.id, one.name, one.skill, 1)
+    local first = newGeneral(one.id, 1)
+    first.name, first.skill = one.name, one.skill
     for key in pairs(one) do one[key] = nil end
     for key, value in pairs(first) do one[key] = value end
-    one.kind, one.second, one.leads, one.rebirths, one.exp, one.skillLevel, one.reward = 1, 4, 1, 0, 0, 0, { level = 0, exp = 0 }
     player.eaten[tostring(one.id)] = { 0, 0, 0, 0, 0, 0, 0, 0, 0 }
     for _, formation in ipairs(player.formations) do
         for place, who in pairs(formation.places) do

@@ -104,8 +104,8 @@ end)
 -- Graduating and studying anew
 
 local function enlist(child)
-    local one = player.generals[child.general] or newGeneral(child.general, child.name, child.skill, 1)
-    one.skill, player.generals[child.general] = child.skill, one
+    local one = player.generals[child.general] or newGeneral(child.general, 1)
+    one.name, one.skill, player.generals[child.general] = child.name, child.skill, one
 end
 onChild(972, function(child)
     local talents = ""

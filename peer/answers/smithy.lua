@@ -3,9 +3,10 @@ start(function()
     player.jades = byPlayer({ 0, 0 }, { 60, 230 }, { 2000, 2000 }) -- purple, orange
     player.stones = { [1] = 45, [2] = 3, [8] = 7, [9] = 20, [15] = 19 }
     if player.kind == "beginner" then player.stones = {} end
-    player.recast = { equip = 0, kind = 0, material = 0, free = 0, rolls = 0 }
+    player.recast = { equip = 0, kind = 0, material = 0, rolls = 0 }
     player.worn = { 0, 0, 0, 0, 0 } -- two utensils to combine, then three in use
 end)
+daily(function() player.recast.free = 0 end)
 
 function sendJades() send(2232, rows(u32, player.jades, u32)) end
 on(215, function()
@@ -14,29 +15,28 @@ on(215, function()
 end)
 stock({ PurpleJade, OrangeJade }, function(_, type) return player.jades, type - PurpleJade + 1 end, sendJades)
 
--- What the tables say of a piece, by its number: its quality, and what a level adds to its second effect.
-local qualities = { 1, 3, 5, 1, 3, 5, 1, 4, 2, 5, 3, 4, 4, [23] = 2, [24] = 6 }
-local seconds = { 1, 3, 10, 1, 2, 9, 1, 3, 1, 4, 2, 3, 4, [23] = 1, [24] = 16 }
--- And of a quality: what a level adds to the first effect, and the price.
-local growth, prices = { 1, 1.5, 2.5, 4, 6.5, 9 }, { 1, 1.2, 1.5, 2, 3, 5 }
+local function rowOfItem(item) return rowOf(tableOf("Items"), item.itemId) end
+-- What a step from this level costs, by type and quality, and as the screen asks it: later steps take twice that, and
+-- the best pieces less under a higher main building.
 local function cost(item, level)
-    local quality = qualities[item.itemId]
-    return math.floor(growth[quality] * (1 + typeOf(item) / 10) * level * (level * level / 600 + 0.22) * prices[quality])
+    local row = rowOfItem(item)
+    local type, quality = rowOf(tableOf("Types", "Item"), row.type), rowOf(tableOf("Types", "ItemQuality"), row.qualityType)
+    return growthOf(row) * type.costCoefficient * level * (level * level / 600 + 0.22) * quality.coef
 end
-local function setLevel(item, level)
-    local steps = level - item.level
-    item.level = level
-    item.main = item.main + steps * math.floor(growth[qualities[item.itemId]])
-    item.sub = typeOf(item) == 7 and item.main or item.sub + steps * seconds[item.itemId]
+local function price(item, level)
+    local sum = cost(item, level) * (level >= 200 and 2 or 1)
+    for _, discountLevel in ipairs { 200, 300 } do
+        if rowOfItem(item).qualityType > 6 and playerLevel() > discountLevel then sum = sum * 0.95 end
+    end
+    return sum
 end
 
 -- The step to a full ten fails the first time.
 local function strengthen(item)
     local level = item.level
-    local price = cost(item, level) * (level >= 200 and 2 or 1)
-    if not trade({ { Silver, price }, { OrangeJade, level >= 200 and level + 1 or 0 } }, nil, Task.Strengthen) then return false end
+    if not trade({ { Silver, price(item, level) }, { OrangeJade, level >= 200 and level + 1 or 0 } }, nil, Task.Strengthen) then return false end
     item.tried = level % 10 == 9 and not item.tried
-    if not item.tried then setLevel(item, level + 1) end
+    if not item.tried then item.level = level + 1 end
     return not item.tried
 end
 on(169, function(message)
@@ -48,9 +48,9 @@ on(169, function(message)
     elseif done then
         local level = action == 2 and item.level - 1 or 1
         for i = level, item.level - 1 do
-            brought = brought + (qualities[item.itemId] <= 5 and cost(item, i) or math.floor(cost(item, i + 1) * 0.8))
+            brought = brought + math.floor(rowOfItem(item).qualityType <= 5 and cost(item, i) or price(item, i + 1) * 0.8)
         end
-        setLevel(item, level)
+        item.level = level
         grant(Silver, brought)
     end
     send(2217, u8(done and 0 or 1), u32(item.uniqueId), u8(action), u32(0), u32(item.level), u32(brought))
@@ -78,15 +78,14 @@ on(555, function(message)
     send(2683, u8(0))
 end)
 local rolls = { { -2, 1, 4 }, { 2, 1, 5 }, { -1, 3, -4 } }
-local fees = { [0] = { Silver, 5000 }, { Gold, 4 }, { Gold, 20 }, { Gold, 100 } }
 on(550, function(message)
     local recast = player.recast
     local item, _, material, locked1, locked2 = findItem(message:u64()), message:u8(), message:u64(), message:u32(), message:u32()
-    local fee, locks = fees[recast.kind] or { Gold, 0 }, (locked1 > 0 and 1 or 0) + (locked2 > 0 and 1 or 0)
+    local fee, locks = rowOf(tableOf("Types", "Recast"), recast.kind), (locked1 > 0 and 1 or 0) + (locked2 > 0 and 1 or 0)
     local freeToday = player.vip >= 13 and 3 or player.vip >= 10 and 2 or player.vip >= 8 and 1 or 0
     local isFree = recast.kind == 3 and locks == 0 and recast.free < freeToday
-    local price = isFree and 0 or fee[2] * (1 + locks)
-    if not item or recast.kind == 4 and not findItem(material) or not charge(fee[1], price) then
+    local price = isFree and 0 or discounted(27, fee.value) * (1 + locks)
+    if not item or recast.kind == 4 and not findItem(material) or not charge(fee.costType, price) then
         return send(2678, u8(1), f64(0), f64(0), f64(0), u32(0), u32(0), u32(recast.free))
     end
     dropItem(material)
@@ -132,23 +131,19 @@ on(223, function(message)
 end)
 
 -- Casting keeps as much of the strengthening as the new piece would have cost.
--- The new piece, the jade and its number.
-local casts = { { 2, PurpleJade, 20 }, { 3, OrangeJade, 40 }, [4] = { 5, PurpleJade, 20 }, [23] = { 2, PurpleJade, 20 } }
 on(876, function(message)
     local item, materials = findItem(message:u32()), { message:u32(), message:u32() }
-    local cast = item and casts[item.itemId]
-    if not cast or not findItem(materials[1]) or not findItem(materials[2]) or not charge(cast[2], cast[3]) then return end
+    local cast = item and rowOf(tableOf("ItemCast"), item.itemId, "oriItemId")
+    if not cast or not findItem(materials[1]) or not findItem(materials[2]) or not charge(cast.costType, cast.jugValue) then return end
     local used, spent, level, last = item.uniqueId, 0, 0, item.level - 1
-    for i = 1, last do spent = spent + cost(item, i) end
+    for i = 1, last do spent = spent + math.floor(cost(item, i)) end
     player.lastItem = player.lastItem + 1
-    item.uniqueId, item.itemId = player.lastItem, cast[1]
+    item.uniqueId, item.itemId = player.lastItem, cast.toItemId
     repeat
         level = level + 1
-        spent = spent - cost(item, level)
+        spent = spent - math.floor(cost(item, level))
     until spent < 0 or level >= last
-    local row = rowOf(tableOf("Items"), item.itemId)
-    item.level, item.main, item.sub = 1, row.value, row[1].value
-    setLevel(item, level)
+    item.level = level
     for _, material in ipairs(materials) do dropItem(material) end
     send(3092, u32(used), u32(materials[1]), u32(materials[2]), u32(item.uniqueId), u32(item.itemId), u16(level))
 end)
@@ -179,7 +174,7 @@ local function combine(one, other)
     if not one or not other or one.itemId ~= other.itemId or one.itemId < 25 or one.itemId > 26 then return end
     dropItem(one.uniqueId)
     dropItem(other.uniqueId)
-    return newItem(one.itemId + 1, { main = 35, sub = 0 })
+    return newItem(one.itemId + 1)
 end
 on(176, function(message)
     local made = combine(findItem(message:u32()), findItem(message:u32()))

@@ -58,7 +58,6 @@ on(222, function(message)
 end)
 
 -- The cards that raise skills. Those with the number 17 do for every skill.
-local costs = { 10, 25, 50, 90, 150 }
 start(function()
     player.skillCards = byPlayer({}, { { 1, 12 }, { 2, 30 }, { 17, 40 } }, { { 1, 500 }, { 2, 500 }, { 3, 500 }, { 17, 500 } })
 end)
@@ -69,9 +68,9 @@ stock(SkillCard, function(id) return pairIn(player.skillCards, id) end, sendSkil
 atLogin(sendSkillCards)
 on(237, function(message)
     local one, isCommon = player.generals[message:u32()], message:u8() == 1
-    local id = isCommon and 17 or 1 + one.skill % 3
-    local cost = costs[one.skillLevel + 1]
-    if not cost or not charge(SkillCard, id, cost) then return end
+    local id = isCommon and 17 or rowOf(tableOf("SkillUpgrade"), one.skill, "skillId").type
+    local step = rowOf(tableOf("SkillUpgradeCost"), one.skillLevel + 1, "level")
+    if not step or not charge(SkillCard, id, step.cost) then return end
     one.skillLevel = one.skillLevel + 1
     send(2948, u32(one.id), u32(one.skillLevel), u8(0))
 end)

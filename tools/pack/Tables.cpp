@@ -6,6 +6,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
+#include "engine/Rows.h"
 #include "engine/XmlParser.h"
 
 std::vector<Text> readTexts(const fs::path& folder) {
@@ -79,7 +80,7 @@ void addTables(Package& package, const fs::path& content, const std::vector<Text
                                           "Soldier",    "Items",       "Skill",     "General"};
     for (const char* folder : {"Xml", "StaticData", "Map"})
         for (const fs::path& file : filesBelow(content / folder)) {
-            const std::string pattern = fs::relative(file, content).string(), whole = readWhole(file);
+            const std::string pattern = fs::relative(file, content).string(), whole = unfolded(readWhole(file));
             const size_t brace = pattern.find('{');
             for (const std::string& name : expanded(pattern)) {
                 std::string text = whole;

@@ -1,0 +1,38 @@
+#include "engine/Rows.h"
+
+#include <cstdlib>
+#include <regex>
+#include <sstream>
+
+// Of "10n+20", in which all but the n may be missing.
+static std::string valueOf(const std::string& factor, const std::string& offset, int n) {
+    return std::to_string((factor.empty() ? 1 : std::atoi(factor.c_str())) * n + std::atoi(offset.c_str()));
+}
+
+std::string unfolded(const std::string& table) {
+    static const std::regex list(R"(\{(\d*)n([+-]\d+)?\|(\d+)-(\d+)\})"), rows(R"(\{(\d+)-(\d+)\})"),
+        value(R"(\{(\d*)n([+-]\d+)?\})");
+    std::istringstream in(table);
+    std::string out;
+    std::smatch found;
+    for (std::string line; std::getline(in, line);) {
+        while (std::regex_search(line, found, list)) {
+            std::string values;
+            for (int n = std::stoi(found[3]); n <= std::stoi(found[4]); ++n)
+                values += (values.empty() ? "" : "|") + valueOf(found[1], found[2], n);
+            line = found.prefix().str() + values + found.suffix().str();
+        }
+        if (!std::regex_search(line, found, rows)) {
+            out += line + '\n';
+            continue;
+        }
+        const std::string before = found.prefix(), after = found.suffix();
+        for (int n = std::stoi(found[1]), last = std::stoi(found[2]); n <= last; ++n) {
+            std::string row = before + std::to_string(n) + after;
+            while (std::regex_search(row, found, value))
+                row = found.prefix().str() + valueOf(found[1], found[2], n) + found.suffix().str();
+            out += row + '\n';
+        }
+    }
+    return out;
+}

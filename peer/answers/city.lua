@@ -2,6 +2,7 @@
 local function sites()
     local all = childrenOf(tableOf("CastleMap"), "Object")
     for _, site in ipairs(childrenOf(tableOf("HarborMap"), "Object")) do all[#all + 1] = site end
+    table.sort(all, function(one, other) return one.ident < other.ident end)
     return all
 end
 start(function()

@@ -4,7 +4,7 @@ local kinds = { 29, 30, 31 }
 start(function()
     player.etchings = { ["29"] = {}, ["30"] = {}, ["31"] = {} }
     if player.kind ~= "veteran" then return end
-    player.etchings = { ["29"] = { { 3, 1 }, { 8, 1 }, { 109, 1 } }, ["30"] = { { 11, 2 } }, ["31"] = { { 9, 1 } } }
+    player.etchings = { ["29"] = { { 3, 1 }, { 8, 1 }, { 109, 1 } }, ["30"] = { { 1, 2 } }, ["31"] = { { 9, 1 } } }
 end)
 stock(kinds, function(id, kind) return pairIn(player.etchings[tostring(kind)], id) end)
 

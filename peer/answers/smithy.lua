@@ -16,17 +16,21 @@ end)
 stock({ PurpleJade, OrangeJade }, function(_, type) return player.jades, type - PurpleJade + 1 end, sendJades)
 
 local function rowOfItem(item) return rowOf(tableOf("Items"), item.itemId) end
--- What a step from this level costs, by type and quality, and as the screen asks it: later steps take twice that, and
--- the best pieces less under a higher main building.
+-- What a step from this level costs, by type and quality. The game counts it in single precision, so that both come to
+-- the same number.
+local function single(value) return (numberAt("f32", f32(value), 1)) end
 local function cost(item, level)
-    local row = rowOfItem(item)
+    local row, sum = rowOfItem(item), 1
     local type, quality = rowOf(tableOf("Types", "Item"), row.type), rowOf(tableOf("Types", "ItemQuality"), row.qualityType)
-    return growthOf(row) * type.costCoefficient * level * (level * level / 600 + 0.22) * quality.coef
+    local steepness = single(level * level / 600) + single(0.22)
+    for _, factor in ipairs { growthOf(row), type.costCoefficient, level, steepness, quality.coef } do sum = single(sum * single(factor)) end
+    return sum
 end
+-- As the screen asks it: later steps take twice that, and the best pieces less under a higher main building.
 local function price(item, level)
     local sum = cost(item, level) * (level >= 200 and 2 or 1)
     for _, discountLevel in ipairs { 200, 300 } do
-        if rowOfItem(item).qualityType > 6 and playerLevel() > discountLevel then sum = sum * 0.95 end
+        if rowOfItem(item).qualityType > 6 and playerLevel() > discountLevel then sum = single(sum * 0.95) end
     end
     return sum
 end
@@ -48,7 +52,7 @@ on(169, function(message)
     elseif done then
         local level = action == 2 and item.level - 1 or 1
         for i = level, item.level - 1 do
-            brought = brought + math.floor(rowOfItem(item).qualityType <= 5 and cost(item, i) or price(item, i + 1) * 0.8)
+            brought = brought + math.floor(rowOfItem(item).qualityType <= 5 and cost(item, i) or single(price(item, i + 1) * single(0.8)))
         end
         item.level = level
         grant(Silver, brought)

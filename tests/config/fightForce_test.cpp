@@ -129,11 +129,11 @@ TEST_F(FightForce, MedalsAndTechnologies) {
 
     grow(80);
     EXPECT_NEAR(resetForceMedalRate(), 0.05 + 0.08, 1e-7);
-    EXPECT_EQ(resetForceMadalVal(), 15 + 40 + 1 + 2);
+    EXPECT_EQ(resetForceMadalVal(), 15 + 200 + 1 + 2);
     EXPECT_NEAR(resetForceTechRate(), 0.1 + 0.1, 1e-7);
     list({{4, 0}}, 90);
-    EXPECT_EQ(medalAboutFightForce(), 146 - 90);
-    EXPECT_EQ(G::rankPowerAtriInfo.medalValue, 58);
+    EXPECT_EQ(medalAboutFightForce(), 148 - 90);
+    EXPECT_EQ(G::rankPowerAtriInfo.medalValue, 218);
     grow(79);
     EXPECT_EQ(resetForceMedalRate(), 0);
     EXPECT_EQ(resetForceMadalVal(), 0);

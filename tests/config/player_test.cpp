@@ -237,15 +237,15 @@ TEST_F(PlayerLookups, ArmiesMoveToNeighboursOfOwnCities) {
 }
 
 TEST_F(PlayerLookups, ConfidantsMakeTheArmyStronger) {
-    // The tables give 10|20|30|40|50 and 1|2|3|4|5.
-    G::bosomFriendInfo.friends = {{1, 2, uint32_t(-3)}, {2, 9, 1}, {99, 1, 1}};
+    // The tables give 10|20|…|1210 and 1|2|…|121.
+    G::bosomFriendInfo.friends = {{1, 2, uint32_t(-3)}, {2, 130, 1}, {99, 1, 1}};
     G::bosomFriendSysInfo.wifeId = 1;
     G::s_idBosomFriendPersonalInfo[1].level = 1000;
     grow(119);
     EXPECT_EQ(resetForceBosomFriendVal(), 0);
     EXPECT_EQ(resetForceBosomFriendRate(), 0);
     grow(120);
-    EXPECT_EQ(resetForceBosomFriendVal(), 30 + 1 + 50 + 2);
+    EXPECT_EQ(resetForceBosomFriendVal(), 30 + 1 + 1210 + 2);
     EXPECT_FLOAT_EQ(float(resetForceBosomFriendRate()), 7);
     G::bosomFriendSysInfo.wifeId = 2;
     EXPECT_EQ(resetForceBosomFriendRate(), 0);

@@ -26,7 +26,7 @@ TEST_F(Lookups, RewardsAreShownByTypeAndValue) {
         {getRewardIconPathAndNameAndCount(2, 250, false), {"Image/ResType/gold.png", "Gold", "250"}},
         {getRewardIconPathAndNameAndCount(24, 20, true), jade},
         {getRewardIconPathAndNameAndCount(42, 20, true), jade},
-        {getRewardIconPathAndNameAndCount(30, 12, false), {"Image/Item/etched_30_1.png", "2 defence", "1"}},
+        {getRewardIconPathAndNameAndCount(30, 12, false), {"Image/Item/etched_30_1.png", "12 defence", "1"}},
         {getRewardIconPathAndNameAndCount(50, 9, false), {"Image/AttStone/stone_2.png", "Opal", "1"}},
         {getRewardIconPathAndNameAndCount(53, 4, false), {"Image/SkillCard/scroll_1.png", "Charge scroll", "1"}},
         {getRewardIconPathAndNameAndCount(6, 999, false), {"", "", "1"}},
@@ -90,7 +90,7 @@ TEST_F(Lookups, DescriptionsOfSkillsAreFilled) {
         {3, 10, "{2%}", "11"},
         {3, 1, "{3} and {4}", "0.57 and 1"},
         {3, 9, "nothing", "nothing"},
-        {2, 9, "{1}", "{1}"},
+        {2, 9, "{1}", "4.5"},
         {99, 9, "{1}", "{1}"},
     };
     for (const auto& one : cases) EXPECT_EQ(getSkillTotalDesByIdAndLvl(one.skill, one.level, one.text), one.filled);

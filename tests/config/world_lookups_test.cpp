@@ -252,17 +252,17 @@ TEST_F(Lookups, TrainingIsFreeForHighVipLevels) {
 
 TEST_F(Lookups, Equipment) {
     check({
-        {getEtchXmlInfoExt(5, 29).text("value"), "40"},
+        {getEtchXmlInfoExt(108, 29).text("value"), "160"},
         {getEtchXmlInfoByTypeAndLvl(29, 3).text("ident"), "3"},
-        {getEtchXmlInfoByTypeAndLvl(53, 3).text("ident"), "6"},
+        {getEtchXmlInfoByTypeAndLvl(53, 8).text("ident"), "108"},
         {getEtchXmlInfoByTypeAndLvl(55, 4).text("ident"), ""},
-        {getEtchquality(30, 14), "2"},
-        {getEtchIcon(30, 14), "etched_30_2.png"},
+        {getEtchquality(30, 114), "2"},
+        {getEtchIcon(30, 114), "etched_30_2.png"},
         {getEtchIcon(30, 0), ""},
-        {all(Numbers{getEtchValue(31, 23), getEtchValue(31, 3)}), "30 0"},
+        {all(Numbers{getEtchValue(31, 3), getEtchValue(31, 19)}), "30 0"},
         {getEtchName(29, 2), "2 attack"},
-        {getEtchName(29, 5), "2 fine atk"},
-        {getEtchName(54, 15), "2 fine def"},
+        {getEtchName(29, 108), "8 fine atk"},
+        {getEtchName(54, 115), "15 fine def"},
         {getEtchName(29, 0), ""},
         {getRebuildEqInfo(2).text("name"), "Careful"},
     });
@@ -278,12 +278,12 @@ TEST_F(Lookups, SoulsAndSoldiers) {
     constexpr int packed = 3 | 300 << 8;
     EXPECT_EQ(getSoulValue(packed), 500);
     EXPECT_EQ(getSoulPreBill(packed), 0.375f);
-    EXPECT_EQ(getSoulValue(5), 0);
-    EXPECT_EQ(getSoulPreBill(5), 0);
+    EXPECT_EQ(getSoulValue(30), 0);
+    EXPECT_EQ(getSoulPreBill(30), 0);
     check({
         {all(getNewGeneralSoulItems()), "1 2 3 4 5"},
         {getSoulInfoByCostTypeAndLevel(20, 2).text("exp"), "900"},
-        {getSoulInfoByCostTypeAndLevel(20, 5).text("exp"), ""},
+        {getSoulInfoByCostTypeAndLevel(20, 17).text("exp"), ""},
         {all(Numbers{getSoulAddValue(20, 1), getSoulAddValue(20, 0), getSoulAddValue(9, 1)}), "10 0 0"},
         {all(Numbers{getAttackStarCost(0), getAttackStarCost(4), getAttackStarCost(6)}), "10 500 0"},
         {all(getGeneralCardItems(), "generalId"), "3 957 1447 2125 1448 999"},

@@ -142,11 +142,12 @@ TEST_F(Books, WhatIsPromisedComes) {
         // A piece that was cast is as strong as it was told.
         "local one = newItem(1, { level = 40 }) for i = 1, 2 do newItem(20) end grant(PurpleJade, 20)"
         "asks(876, u32(one.uniqueId), u32(one.uniqueId + 1), u32(one.uniqueId + 2))"
-        "same(one.itemId, 2) same(one.main, 60 + 2 * (one.level - 1)) same(one.sub, 20 + 3 * (one.level - 1))",
-        // One masterly recasting a day is free for a VIP.
+        "local first, second = effectsOf(one) same(one.itemId, 2)"
+        "same(first, 60 + 2 * (one.level - 1)) same(second, 20 + 3 * (one.level - 1))",
+        // One masterly recasting a day is free for a VIP, and the event halves the price of the next.
         "player.vip = 8 asks(555, u8(3)) local gold = player.gold for i = 1, 2 do asks(550, u64(5003), u8(0), u64(0), "
         "u32(0), u32(0)) end "
-        "same(gold - player.gold, 100)",
+        "same(gold - player.gold, 50)",
         // Who gives to his legion is known for it.
         "player.guild = nil player.silver = 5000 asks(278, text(30, 'We'), text(108, '')) asks(284, u32(19), u32(0), "
         "u32(900)) same(player.given, 900)",

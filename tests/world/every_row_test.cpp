@@ -2,7 +2,13 @@
 // do with it, up to the top. An error in an answer fails, and so does a silence: the screen would wait for ever.
 #include <gtest/gtest.h>
 
+#include <sstream>
+
+#include "app/ItemStore.h"
+#include "config/CCDataTools.h"
+#include "config/lookups/equipment.h"
 #include "peer/Peer.h"
+#include "support/Stage.h"
 
 namespace {
 
@@ -119,6 +125,179 @@ TEST_F(EveryRow, OfGeneralsIsRecruitedTrainedRewardedAndGivenUp) {
             asks(191, id)
             assert(not player.generals[row.ident], "he stays")
         end))");
+}
+
+TEST_F(EveryRow, OfMedalsIsBoughtWornJoinedAndRaisedToTheTop) {
+    peer.run(R"(
+        local medals = tableOf("Medal_1403")
+        each(medals, function(row)
+            player.medals[row.ident] = nil
+            asks(533, u16(row.ident))
+            asks(530, u32(row.ident), u32(2))
+            same(player.medals[row.ident].slot, 2, "the slot")
+            asks(530, u32(row.ident), u32(0))
+        end)
+        each(tableOf("SeniorMedal"), function(row)
+            for _, part in ipairs { row.mm1, row.mm2 } do player.medals[part] = { slot = 0 } end
+            asks(531, u16(row.mm1), u16(row.mm2))
+            asks(530, u32(row.ident), u32(3))
+            while player.medals[row.ident].level < 150 do
+                asks(532, u16(row.ident), u8(player.medals[row.ident].level % 2))
+                sendForce()
+            end
+            asks(431)
+        end))");
+}
+
+TEST_F(EveryRow, OfHorsesIsWonAndGrowsToItsLastStage) {
+    peer.run(R"(
+        player.stable.horses = {}
+        each(tableOf("Horses"), function(row)
+            local stage = row.ident
+            if row.level > 0 then return end
+            asks(1589, u32(row.ident))
+            local horse = assert(rowOf(player.stable.horses, row.ident, "id"), "it does not come")
+            while horse do
+                stage = rowOf(tableOf("Horses"), horse.id)
+                asks(1591, u32(stage.blood))
+                player.stable.rushes = 0
+                asks(1592, u32(stage.blood))
+                asks(1591, u32(stage.blood))
+                horse.exp = stage.star * stage.starExp
+                asks(1594, u32(stage.blood))
+                sendForce()
+                if stage.nextID == 0 then break end
+                asks(1590, u32(horse.id))
+                same(horse.id, stage.nextID, "the next stage")
+            end
+            asks(1596, u32(row.blood))
+        end))");
+}
+
+TEST_F(EveryRow, OfShipsIsBuiltRepairedAndSailed) {
+    peer.run(R"(
+        for _, material in ipairs(tableOf("Material")) do grant(Material, material.ident, 1e6) end
+        player.ships = {}
+        each(tableOf("Ship"), function(row)
+            asks(730, u32(row.ident), u32(row.ident % 2 + 1))
+            local ship = assert(rowOf(player.ships, row.ident, 1), "it is not built")
+            ship[2] = 10
+            asks(731, u32(row.ident))
+            same(ship[2], 2000, "its durability")
+            asks(734)
+            asks(735, u8(1), u32(row.ident))
+        end))");
+}
+
+TEST_F(EveryRow, OfWomenTalksIsGivenThingsAndLovesUpToTheTop) {
+    peer.run(R"(
+        local women = {}
+        player.harem.wife = 0
+        for _, row in ipairs(tableOf("Women_1_3_7_0")) do
+            player.harem.found = { row.ident }
+            if #childrenOf(row, "Event") > 0 then asks(941, u32(row.ident)) end
+            if row.effectValue then women[#women + 1] = row end
+        end
+        each(women, function(row)
+            local function woman() return rowOf(player.friends, row.ident, "id") or rowOf(player.harem.known, row.ident, "id") end
+            asks(943, u32(row.ident), i32(0), u32(1))
+            for level = 1, 120 do
+                grant(32, 1, 1000)
+                asks(943, u32(row.ident), i32(1), u32(1000))
+            end
+            same(woman().level, 120, "her love")
+            woman().happiness = 120
+            for _, mode in ipairs { rowOf(player.friends, row.ident, "id") and 2 or 1, 1, 2 } do asks(945, u32(row.ident), i32(mode)) end
+            asks(945, u32(row.ident), i32(1))
+            sendForce()
+        end))");
+}
+
+TEST_F(EveryRow, OfEtchingsIsJoinedToTheLastLevelRefinedAndSplit) {
+    peer.run(R"(
+        each(tableOf("Etcheds"), function(kind)
+            local type, store = u32(kind.type), player.etchings[tostring(kind.type)]
+            grant(kind.type, 1, 2 ^ 17)
+            asks(880, u32(1))
+            same(owned(kind.type, 18), 1, "the number of the last level")
+            asks(878, u32(0), type, u32(18))
+            same(owned(kind.type, 118), 1, "the number of fine ones")
+            for level = 18, 9, -1 do asks(879, type, u32(100 + level)) end
+            same(owned(kind.type, 108), 2, "what the last split brings")
+            grant(kind.type, 18, 1)
+            for level = 18, 2, -1 do asks(877, type, u32(level)) end
+        end))");
+}
+
+TEST_F(EveryRow, OfSoulsTechnologiesAndBuildingsRises) {
+    peer.run(R"(
+        each(tableOf("Souls"), function(row)
+            local levels = childrenOf(row, "Level")
+            player.beasts[row.ident] = levels[#levels].exp
+            asks(672)
+            asks(673, u32(10))
+        end)
+        same(soulLevels(), 150, "the sum of the souls")
+        each(tableOf("Tech"), function(row)
+            if row.ident <= 4 then asks(260, u16(row.ident)) end
+            if row.ident >= 26 then asks(733, u16(row.ident)) end
+        end)
+        each(player.buildings, function(one)
+            player.builders = { 0 }
+            if one.type == 27 or one.type == 20 or one.type == 22 or one.type == 29 then return end
+            local level = one.level
+            asks(127, u32(one.type))
+            same(one.level, level + 1, "building " .. one.type)
+        end))");
+}
+
+TEST_F(EveryRow, OfTheOtherThingsIsOpenedPutOnOrSold) {
+    peer.run(R"(
+        each(tableOf("Items"), function(row)
+            if row.type <= 7 then return end
+            giveItem(row.ident)
+            local one = player.items[#player.items]
+            local id = u32(one.uniqueId)
+            asks(173, id)
+            if #childrenOf(row, "Reward") > 0 then
+                asks(216, id)
+                return assert(not findItem(one.uniqueId), "it stays closed")
+            end
+            if row.type <= 10 then
+                asks(177, u8(0), u8(0), id)
+                asks(178, u8(0))
+            end
+            asks(206, id)
+            assert(not findItem(one.uniqueId), "nobody buys it")
+        end))");
+}
+
+// The smithy takes what the screen asks, and what it makes is as strong as the screen says.
+TEST(EveryPiece, CostsAndDoesAtTheServerWhatTheGameShows) {
+    Stage stage;
+    stage.server(R"(
+        player = { link = 1 }
+        enter("veteran")
+        function strengthened(itemId, level)
+            player.silver = 1e9
+            local one = newItem(itemId, { level = level, tried = true })
+            received(1, u32(169) .. u32(one.uniqueId) .. u8(1) .. u8(0) .. u32(1))
+            dropItem(one.uniqueId)
+            local first, second = effectsOf(one)
+            return 1e9 - player.silver .. " for +" .. first .. " and +" .. second
+        end)");
+    for (const CCXMLData& item : CCDataTools::getXMLRootData(XML_NAME::Items).children("Item")) {
+        const int id = item.number("ident");
+        for (int level = 1; item.number("type") <= 7 && level < 200; level += 9) {
+            const auto after = ItemStore::detailsOf(id, level + 1);
+            std::ostringstream shown;
+            shown << int(CCDataTools::getStrengtheningCost(item, level)) << " for +" << after.mainValue << " and +"
+                  << after.subValue;
+            EXPECT_EQ(stage.atServer("strengthened(" + std::to_string(id) + "," + std::to_string(level) + ")"),
+                      shown.str())
+                << item.text("name") << " of level " << level;
+        }
+    }
 }
 
 }  // namespace

@@ -16,7 +16,8 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Rebuilding : PlayerTest {
-    const uint32_t id = 3;  // leads riders and heavy riders
+    Rebuilding() { arrives("local one = player.generals[3] one.kind, one.second, one.leads = 4, 5, 4 sendGeneral(3)"); }
+    const uint32_t id = 3;
     const SGeneralInfo& general() const { return G::generalMap.at(id); }
     void open(const std::string& before = "") {
         G::rebuildGeneralId = int32_t(id);

@@ -292,11 +292,11 @@ struct Rewards : TrainDialog {
 };
 
 TEST_F(Rewards, RaiseAGeneralsTroops) {
-    open("CCAwardDialog", "for _, one in pairs(player.generals) do one.reward = { level = 2, exp = 775 } end");
-    expect({"775/800", "220", "310", "25", "8", "1", "3"});
+    open("CCAwardDialog", "for _, one in pairs(player.generals) do one.reward = { level = 2, exp = 475 } end");
+    expect({"475/500", "200", "250", "25", "8", "1", "3"});
     hold(Meat, 0);
     EXPECT_EQ(stage.lastSent<Packet_C2S_RewardGeneral>().prop, 1u);
-    expect({"0/1800", "310", "7"});
+    expect({"0/700", "250", "7"});
     EXPECT_TRUE(stage.shows("JYT_01.png") || stage.shows("JYT_02.png"));
 }
 TEST_F(Rewards, FollowEachOtherWhileTheButtonIsHeldUntilNothingIsLeft) {
@@ -369,11 +369,11 @@ TEST_F(Rewards, AreShownAsTheyAreToAHurriedPlayer) {
     stage.run(0.05f);
     tap({71, 170});
     EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), 2u);
-    expect({"2/800"});
+    expect({"2/500"});
     stage.tap(Meat);
     stage.run(0.05f);
     tap(Silver);
-    expect({"57/800"});
+    expect({"57/500"});
 }
 TEST_F(Rewards, AreExplainedOnceThoughTheButtonIsHeld) {
     open("CCAwardDialog");

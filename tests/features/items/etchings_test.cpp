@@ -197,7 +197,7 @@ TEST_F(EtchingHouse, EtchingsAreSplitAndJoined) {
     tap("OK");
     stage.run(0.3f);
     EXPECT_EQ(stored(29, 3), 1u);
-    EXPECT_EQ(stored(30, 12), 1u);
+    EXPECT_EQ(stored(30, 2), 1u);
 }
 
 TEST_F(EtchingHouse, RefiningTakesItsPriceAndLeavesNothingChosen) {

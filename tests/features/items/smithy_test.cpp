@@ -156,7 +156,7 @@ TEST_F(Smithy, RecastingWaitsForThePlayer) {
     expect({"Heaven's blade", "Take out"});
     const uint32_t silver = G::charInfo.silver;
     tap("Change");
-    EXPECT_EQ(G::charInfo.silver, silver - 5000);
+    EXPECT_EQ(G::charInfo.silver, silver - 2500);
     expect({"Keep", "Accept", "-2", "+4"});
     EXPECT_FALSE(stage.shows("Take out") || stage.shows("Change"));
     drag(RecastPlace, {200, 300});
@@ -282,7 +282,7 @@ TEST_F(Smithy, AQuickChoiceOfTheWayCounts) {
     EXPECT_EQ(G::charInfo.gold, gold);  // he has not been asked
     tap("Change");
     tap("OK");
-    EXPECT_EQ(G::charInfo.gold, gold - 20);
+    EXPECT_EQ(G::charInfo.gold, gold - 10);
     EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().kind, 2);
 }
 

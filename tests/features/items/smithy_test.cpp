@@ -18,7 +18,8 @@ using namespace Protocol;
 
 struct Smithy : PlayerTest {
     void openAtLevel(int level) {
-        arrives("player.buildings[1].level = " + std::to_string(level) + " sendCity()");
+        // Without the event that makes recasting cheaper.
+        arrives("player.events[18] = nil player.buildings[1].level = " + std::to_string(level) + " sendCity()");
         open("CCIntensifyDialog");
         stage.run(0.3f);
     }
@@ -156,7 +157,7 @@ TEST_F(Smithy, RecastingWaitsForThePlayer) {
     expect({"Heaven's blade", "Take out"});
     const uint32_t silver = G::charInfo.silver;
     tap("Change");
-    EXPECT_EQ(G::charInfo.silver, silver - 2500);
+    EXPECT_EQ(G::charInfo.silver, silver - 5000);
     expect({"Keep", "Accept", "-2", "+4"});
     EXPECT_FALSE(stage.shows("Take out") || stage.shows("Change"));
     drag(RecastPlace, {200, 300});
@@ -282,7 +283,7 @@ TEST_F(Smithy, AQuickChoiceOfTheWayCounts) {
     EXPECT_EQ(G::charInfo.gold, gold);  // he has not been asked
     tap("Change");
     tap("OK");
-    EXPECT_EQ(G::charInfo.gold, gold - 10);
+    EXPECT_EQ(G::charInfo.gold, gold - 20);
     EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().kind, 2);
 }
 

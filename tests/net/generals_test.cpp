@@ -101,17 +101,15 @@ TEST_F(Generals, AreCalledAsTheServerSays) {
 
 TEST_F(Generals, ANewOneIsListedOnceHeIsRecruited) {
     load("player.generals[8] = nil");
-    stage.server(
-        "send(2215, u8(0), general { id = 13, name = 'Pang', skill = 3, level = 2, soldiers = 1, most = 9, kind = 1 "
-        "})");
     arrives(
-        "send(2215, u8(0), general { id = 20, name = 'New', skill = 3, level = 1, soldiers = 1, most = 9, kind = 1 })");
+        "local one = newGeneral(13, 2) one.skill = 3 send(2215, u8(0), general(one))"
+        "send(2215, u8(0), general(newGeneral(21, 1)))");
     EXPECT_EQ(G::generalMap.at(13).level, 2);
     EXPECT_EQ(CCDataTools::getGeneralInfo(13).number("skillId"), 3);
     EXPECT_EQ(G::generalList.size(), 13u);
-    arrives("send(2213, u8(1), u32(20))");
+    arrives("send(2213, u8(1), u32(21))");
     EXPECT_EQ(G::generalList.size(), 13u);
-    arrives("send(2213, u8(0), u32(20)) send(2213, u8(0), u32(20))");
+    arrives("send(2213, u8(0), u32(21)) send(2213, u8(0), u32(21))");
     ASSERT_EQ(G::generalList.size(), 14u);
     EXPECT_TRUE(std::ranges::is_sorted(G::generalList, G::generalCmp));
 }
@@ -155,20 +153,16 @@ TEST_F(Generals, AnAwakenedOneKeepsHisPlaceAndHisItems) {
     load();
     ItemStore::add({5, 1, 13, {}, 0, 0});
     G::isloadFormationInfo = true;
-    arrives(
-        "send(2275, u32(13), u32(9), general { id = 20, name = 'Great Pang', skill = 2, level = 1, soldiers = 1, most "
-        "= 9, kind = 1 })");
+    arrives("send(2275, u32(13), u32(9), general(newGeneral(21, 1)))");
     EXPECT_FALSE(G::generalMap.contains(13));
-    EXPECT_EQ(G::generalMap.at(20).name.str(), "Great Pang");
+    EXPECT_EQ(G::generalMap.at(21).name.str(), "Bao Ning");
     EXPECT_EQ(G::generalList.size(), 14u);
-    EXPECT_EQ(ItemStore::find(5)->generalId, 20);
+    EXPECT_EQ(ItemStore::find(5)->generalId, 21);
     EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 9u);
 
     // He takes the place of one who had his new id.
-    arrives(
-        "send(2275, u32(20), u32(9), general { id = 3, name = 'Greater Pang', skill = 2, level = 1, soldiers = 1, most "
-        "= 9, kind = 1 })");
-    EXPECT_EQ(G::generalMap.at(3).name.str(), "Greater Pang");
+    arrives("send(2275, u32(21), u32(9), general(newGeneral(3, 1)))");
+    EXPECT_EQ(G::generalMap.at(3).level, 1);
     EXPECT_EQ(G::generalList.size(), 13u);
     for (const Protocol::SGeneralInfo* general : G::generalList)
         EXPECT_EQ(general, &G::generalMap.at(general->generalId));

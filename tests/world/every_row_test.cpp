@@ -20,7 +20,7 @@ struct EveryRow : testing::Test {
         peer.run(R"(
             local transmitted, tell = 0, transmit
             function transmit(...) transmitted = transmitted + 1 tell(...) end
-            local purse = { Silver, Gold, Merit, Prestige, Food, Souls, Orders, Feats, Soldiers, PurpleJade, OrangeJade, 26, 27, 28, 36 }
+            local purse = { Silver, Gold, Merit, Prestige, Food, Souls, Orders, Feats, Soldiers, PurpleJade, OrangeJade, 26, 27, 28, 36, 39, 40, 41, 55, 56, 57 }
             function asks(id, ...)
                 for _, type in ipairs(purse) do
                     if owned(type) < 1e9 then grant(type, 0, 1e9) end
@@ -55,6 +55,7 @@ TEST_F(EveryRow, OfEquipmentIsWornStrengthenedRecastEtchedAndSold) {
             if row.type <= 7 then pieces[#pieces + 1] = row end
         end
         each(pieces, function(row)
+            assert(row.costType or row.sell < row.cost, "whoever buys and sells it grows rich")
             giveItem(row.ident)
             local one = player.items[#player.items]
             local id = u32(one.uniqueId)
@@ -124,6 +125,23 @@ TEST_F(EveryRow, OfGeneralsIsRecruitedTrainedRewardedAndGivenUp) {
             asks(240, u32(letter.uniqueId), id)
             asks(191, id)
             assert(not player.generals[row.ident], "he stays")
+        end))");
+}
+
+TEST_F(EveryRow, OfGeneralsWithASuccessorEatsHisFillAndBecomesHim) {
+    peer.run(R"(
+        local heirs = {}
+        for _, row in ipairs(tableOf("General")) do
+            if row.nextId ~= 0 then heirs[#heirs + 1] = row end
+        end
+        each(heirs, function(row)
+            player.generals[row.nextId], player.generals[row.ident] = nil, newGeneral(row.ident, 80)
+            asks(201, u32(row.ident))
+            for food, name in ipairs { "bun", "meat", "wine", "pearl", "jade", "censer", "amber", "sapphire", "langyaJade" } do
+                for _ = 1, row[name] or 0 do asks(202, u32(row.ident), u32(food - 1)) end
+            end
+            asks(203, u32(row.ident))
+            assert(player.generals[row.nextId], "he stays as he is")
         end))");
 }
 

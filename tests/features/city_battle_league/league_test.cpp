@@ -157,7 +157,7 @@ TEST_F(LeagueTest, TheClockCountsToTheNextMatchesAndTheSeasonsEnd) {
 
 TEST_F(LeagueTest, GeneralsAreMovedAddedAndNeverDoubled) {
     openMatch(
-        "player.formations[1].level = 3 player.league.formation.generals = {{id = 2, place = 5, items = {}}}"
+        "player.technologies[3] = 3 player.league.formation.generals = {{id = 2, place = 5, items = {}}}"
         "received(player.link, u32(224))");
     drag(card(0), slot(6));
     EXPECT_EQ(places(), "2@5 ") << "a closed place";

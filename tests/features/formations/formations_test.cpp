@@ -310,7 +310,7 @@ TEST_F(QuickChanges, NoGeneralIsArrangedAmongTheConfidantsBeforeTheyAreTold) {
 }
 
 TEST_F(QuickChanges, AreShownThoughTheDialogWasOpenedBeforeTheAnswer) {
-    enter("player.formations[1].level = 7 received(player.link, u32(224))");
+    enter("player.technologies[3] = 7 received(player.link, u32(224))");
     EXPECT_FALSE(stage.shows("2"));
     stage.moveServer(1);
     tapTwice(Top);

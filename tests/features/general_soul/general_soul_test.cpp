@@ -103,24 +103,25 @@ TEST_F(Beasts, WhatHasJustBeenTypedIsInjected) {
 }
 
 TEST_F(Beasts, SoulsThatWereSpentWithoutAnAnswerAreInTheBeastsAndNotOfferedAgain) {
-    openSouls("on(673, function() player.beasts = { 9000, 9000, 9000, 9000, 9000 } charge(Souls, 4990) end)");
+    openSouls("on(673, function() player.beasts = { 45000, 45000, 45000, 45000, 45000 } charge(Souls, 4990) end)");
     tap("Inject");
     tap("Max");
     tap("OK");
     stage.run(31);
     EXPECT_TRUE(stage.shows(game_str("generalsoul.inject2", 10, 2)));
     tap("Cancel");
-    EXPECT_EQ(timesShown("LV5"), 5);
+    EXPECT_EQ(timesShown("LV30"), 5);
 }
 
 TEST_F(Beasts, AnInjectionShowsTheNewLevelsAndRaisesTheForce) {
-    openSouls("on(673, function() player.beasts = { 9000, 9000, 9000, 9000, 9000 } send(2868, u32(1):rep(6)) end)");
+    openSouls(
+        "on(673, function() player.beasts = { 45000, 45000, 45000, 45000, 45000 } send(2868, u32(1):rep(6)) end)");
     const int32_t force = G::rankPowerAtriInfo.totalForce;
     tap("Inject");
     tap("Max");
     tap("OK");
     stage.run(0.3f);
-    EXPECT_EQ(timesShown("LV5"), 5);
+    EXPECT_EQ(timesShown("LV30"), 5);
     EXPECT_GT(G::rankPowerAtriInfo.totalForce, force);
     expect({"d922_1.png"});
 }
@@ -293,7 +294,7 @@ TEST_F(Beasts, TheSheetsGoWithTheDialog) {
 }
 
 TEST_F(Beasts, AtTheTopThereIsNothingToInjectOrReset) {
-    openSouls("player.beasts = { 9000, 9000, 9000, 9000, 9000 }");
+    openSouls("player.beasts = { 45000, 45000, 45000, 45000, 45000 }");
     tap("Inject");
     tap("Reset");
     EXPECT_EQ(timesShown(game_str("generalsoul.text22").c_str()), 2);

@@ -33,7 +33,7 @@ struct SchoolTest : VeteranTest {
     }
     void enterFighting() {
         enterGrown(6,
-                   "player.generals[61] = newGeneral(61, 'Kai', 3, 150) "
+                   "player.generals[61] = newGeneral(61, 150) "
                    "player.formations[player.formation].places = { [5] = 61, [2] = 2 }");
         School::reloadGenerals();
         reloadFormations();
@@ -150,7 +150,7 @@ TEST_F(SchoolTest, ALateSuggestionLeavesWhatWasTyped) {
 }
 
 TEST_F(SchoolTest, ANewNameHoldsThoughItsDialogWasClosed) {
-    enterGrown(6, "player.generals[61] = newGeneral(61, 'Kai', 3, 1)");
+    enterGrown(6, "player.generals[61] = newGeneral(61, 1)");
     School::reloadGenerals();
     taps({"c299_1.png", "OK", "Confirm"});
     stage.moveServer(40);
@@ -354,7 +354,7 @@ TEST_F(SchoolTest, AGeneralWhoBeginsAnewIsAPupilThoughTheSchoolWasClosed) {
 
 TEST_F(SchoolTest, AChildStaysTheGeneralThatItBecomes) {
     enterFighting();
-    arrives("send(2275, u32(61), u32(1), general(newGeneral(62, 'Kai', 3, 1)))");
+    arrives("send(2275, u32(61), u32(1), general(newGeneral(62, 1)))");
     EXPECT_EQ(child().generalId, 62u);
 }
 

@@ -58,7 +58,7 @@ local names = { "Bo", "Xiu", "Wan", "Ming", "Chen", "He", "Lei", "Du", "An", "Ya
 for id = 1, 99 do
     local legion, place = legions[(id - 1) % #legions + 1], id - 1
     lords[id] = { id = id, name = families[place % 11 + 1] .. " " .. names[(place + math.floor(place / 11)) % 11 + 1],
-        level = 120 - id, force = math.floor(90000 / id), country = legion.country, general = id % 14 + 1, vip = id % 10,
+        level = 120 - id, force = forceAt(120 - id), country = legion.country, general = id % 14 + 1, vip = id % 10,
         legion = legion.id, realm = place % #realms + 1 }
     table.insert(legion.members, lords[id])
     legion.leader, legion.force = legion.members[1], legion.force + lords[id].force

@@ -1,5 +1,5 @@
--- The ancient battle. Two mates are found within seconds and follow the player. A skirmish at the third stage is lost
--- until he has bought an attack; he wins all other battles.
+-- The ancient battle. Two mates are found within seconds and follow the player. They help him in an assault, and not in a
+-- skirmish.
 local Length, Stages = 1800, 6
 
 local function running()
@@ -87,7 +87,7 @@ on(1553, function(message)
     local mode, battle = message:u32(), running()
     if not battle or battle.isBeaten or battle.stage ~= battle.cleared then return send(3800) end
     local stage = battle.stage
-    local isWon = stage ~= 2 or mode == 1 or battle.bought > 0
+    local isWon, report = fightOut(inspired(me(), 30 * mode + 10 * battle.bought), enemyOf(stage, 1))
     local rewards = isWon and stage >= player.ancientRewards and stageRewards(stage)
     local special = rewards and stage == Stages - 1 and 1 or -1
     if isWon then battle.cleared = stage + 1 else battle.isBeaten = true end
@@ -97,7 +97,7 @@ on(1553, function(message)
         pay(childrenOf(rewards, "TeamReward"))
         if special >= 0 then pay { tableOf("AncientBattle", "SpecialRewards")[special + 1] } end
     end
-    send(3802, u32(0), u32(battle.cleared), u64(battleReport(me(), enemyOf(stage, 1), isWon)), text(30, ""))
+    send(3802, u32(0), u32(battle.cleared), u64(report), text(30, ""))
     local due = u32(rewards and 1 or 0)
     send(3803, u32(0), u32(stage), u32(isWon and 1 or 0), due, due, i32(special), u32(isWon and 2 or 0), u32(0), identity(me()))
     if battle.cleared == Stages then sendInstance() end

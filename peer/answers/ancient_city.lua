@@ -91,15 +91,20 @@ on(1213, function()
     send(3484, u32(player.ancientEntries.used), u32(player.ancientEntries.bought))
 end)
 
--- The garrison of the fifth stage beats an army that has not been inspired.
-local function battle(opponent, name, isWon)
-    send(2263, u8(isWon and 0 or 1), u64(battleReport(me(), name, isWon)), u32(0), text(30))
+local function garrisonOf(run)
+    local layer = childrenOf(rowOf(tableOf("Ancient_1_4_8"), run.city), "Layer")[run.stage]
+    return childrenOf(layer, "Troop")[1]
+end
+local function battle(run, opponent, enemy)
+    local isWon, report = fightOut(inspired(me(), 10 * run.bonus), enemy)
+    sendBattle(isWon, report)
     send(3482, u8(opponent), u8(isWon and 1 or 0))
+    return isWon
 end
 on(1204, during(function(run)
     if not run.isBeaten then
-        run.isBeaten = run.stage == 5 and run.bonus == 0 or player.soldiers == 0
-        return battle(0, "The garrison", not run.isBeaten)
+        run.isBeaten = not battle(run, 0, garrisonOf(run))
+        return
     end
     if not charge(Gold, math.min(20, 5 * (run.retries + 1))) then return end
     run.isBeaten, run.retries = false, run.retries + 1
@@ -117,10 +122,7 @@ on(1203, during(function(run)
 end))
 unanswered(1209, during(function(run, message)
     if message:u8() == 0 then return end
-    local isWon = playerLevel() >= lords[30].level
-    if isWon then find(run, Spoils, Crane, 2) end
-    battle(1, lords[30].name, isWon)
-    if isWon then return end
+    if battle(run, 1, lords[30]) then return find(run, Spoils, Crane, 2) end
     local held = rowOf(run.found, Tiger, 1)
     if held and held[2] > 0 then held[2] = held[2] - 1 end
     send(3486, u16(Tiger))

@@ -6,7 +6,7 @@ local endings, lesser = { "", "hou", "ping", "zhi", "lin", "bao" }, {}
 local function lesserLord(level, country)
     local place = #lesser
     local name = families[place % 11 + 1] .. " " .. names[place % 13 + 1] .. endings[math.floor(place / 143) + 1]
-    lesser[place + 1] = { id = #lords + place + 1, name = name, level = level, force = math.floor(90000 / (120 - level)), country = country,
+    lesser[place + 1] = { id = #lords + place + 1, name = name, level = level, force = forceAt(level), country = country,
         general = place % 14 + 1, legion = country + 3 * (place % 3) }
     return lesser[place + 1]
 end
@@ -90,15 +90,13 @@ on(129, function(message)
 end)
 on(152, function() send(2181, u8(0)) end)
 
--- Battles against other lords. The strongest cannot be beaten.
+-- Battles against other lords
 local function fight(home)
     if player.soldiers == 0 then return send(2264, u8(0)) end
     if home and protection(home) > 0 then return send(2264, u8(6)) end
     if not home or not charge(Orders, 1) then return send(2264, u8(3)) end
-    local isWon = home.lord.level < 60
-    if isWon then grant(Item, Sword) end
-    player.battleAgain = now() + 300
-    send(2263, u8(isWon and 0 or 1), u64(battleReport(me(), home.lord, isWon, Sword)), u32(300), text(30))
+    local isWon, report = fightOut(me(), home.lord, { gains = goods(Item, Sword) })
+    sendBattle(isWon, report)
     return isWon
 end
 on(244, function(message) fight(homeOf(message:text(36))) end)

@@ -1,5 +1,5 @@
--- The arena of the own server: a ladder of 33 players, with the player himself somewhere on it.
-local size, home = 33, realms[1].name
+-- The arena of the own server: a ladder of 99 players, with the player himself somewhere on it.
+local size, home = 99, realms[1].name
 
 -- By the band of ranks: points, gold, and silver for each level.
 local function pointsOf(band) return 700 - 100 * band end
@@ -13,8 +13,8 @@ local function earned(rank)
 end
 
 start(function()
-    player.arena = { rank = 18, coolDown = 0, points = byPlayer(0, 850, 8500), defence = byPlayer(1, 2, 2), offer = 0, battles = {},
-        generals = {} }
+    player.arena = { rank = byPlayer(99, 85, 18), coolDown = 0, points = byPlayer(0, 850, 8500), defence = byPlayer(1, 2, 2),
+        offer = 0, battles = {}, generals = {} }
 end)
 daily(function()
     local arena = player.arena
@@ -42,12 +42,12 @@ local function opponents()
     end
     return rows(i16, list, row)
 end
-local function battleRow(battle)
+local function battleRow(battle, report)
     local attacker, defender = battle.name, player.name
     if battle.attacks then attacker, defender = defender, attacker end
     return u32(battle.time), i16(battle.duel == 3 and 12 or 0), i32(battle.change), u8(battle.attacks and 1 or 0),
         u8(battle.won and 1 or 0), u8(battle.duel), u8(1), u64(duelReport(attacker, defender, battle.duel == 3)),
-        u64(battleReport(attacker, defender, battle.won == battle.attacks)), text(48, home), text(36, battle.name)
+        u64(report or battleReport(attacker, defender, battle.won == battle.attacks)), text(48, home), text(36, battle.name)
 end
 
 atLogin(function()
@@ -68,7 +68,7 @@ on({ 1369, 1399 }, function()
             { time = now() - 7200, change = 5, attacks = true, won = true, duel = 3, name = lords[4].name } }
     end
     send(3667, i16(arena.bought), i16(arena.used), u32(arena.rank), u32(arena.coolDown), u32(arena.points),
-        u32(arena.defence), u32(150), opponents(), rows(i16, arena.battles, battleRow))
+        u32(arena.defence), u32(150), opponents(), rows(i16, arena.battles, function(battle) return battleRow(battle) end))
 end)
 on({ 1370, 1400 }, function(message)
     local block, list = message:u16(), {}
@@ -80,17 +80,19 @@ on({ 1371, 1401 }, function()
     send(3669, opponents())
 end)
 
--- Who is challenged loses to the player, and has to change places with him.
+-- Who loses to the player has to change places with him.
 on({ 1372, 1402 }, function(message)
     local arena, server, name = player.arena, message:text(48), message:text(36)
     if arena.used >= 5 or arena.coolDown >= now() then return send(3670, u8(arena.used), u8(1), u32(0)) end
-    local before = arena.rank
-    for rank = 1, size do if ranked(rank).name == name then arena.rank = math.min(before, rank) end end
-    local battle = { time = now(), change = before - arena.rank, attacks = true, won = true, duel = 3, name = name }
+    local before, isWon, report = arena.rank, fightOut(me(), lordNamed(name))
+    for rank = 1, isWon and before or 0 do
+        if ranked(rank).name == name then arena.rank = rank end
+    end
+    local battle = { time = now(), change = before - arena.rank, attacks = true, won = isWon, duel = isWon and 3 or 4, name = name }
     arena.battles[#arena.battles + 1] = battle
     arena.used, arena.coolDown = arena.used + 1, now() + 600
-    grant("arenaPoints", 20)
-    send(3673, u32(0), battleRow(battle))
+    grant("arenaPoints", isWon and 20 or 5)
+    send(3673, u32(0), battleRow(battle, report))
     send(3670, u8(arena.used), u8(0), u32(0))
 end)
 on({ 1373, 1403 }, function()

@@ -32,9 +32,12 @@ end)
 every(1, function()
     if not player.battleRoom or now() < player.battleRoom.beginsAt then return end
     local attackers, defenders = sides()
+    local counters = player.battleRoom.counters
     player.battleRoom = nil
-    table.insert(attackers, 1, me())
-    if not player.watches.battleRoom then return writeLetter("The city", "It is taken, and this is your share.", { Merit, prize }) end
-    grant(Merit, prize)
-    send(2263, u8(0), u64(groupReport(attackers, defenders, true, { gains = { { Merit, prize } } })), u32(0), text(30))
+    table.insert(attackers, 1, inspired(me(), 5 * (counters[1] + counters[2])))
+    local gains, isWatching = { { Merit, prize } }, player.watches.battleRoom
+    local report, isWon, lost = groupReport(attackers, defenders, { gains = gains })
+    settleBattle(isWon, lost, isWatching and gains)
+    if isWatching then return sendBattle(isWon, report) end
+    if isWon then writeLetter("The city", "It is taken, and this is your share.", gains) end
 end)

@@ -8,42 +8,95 @@ function reportName(id)
     return ("%02d%02x%02d%02d%02d%02d%d"):format(byte(7), byte(6), byte(5), byte(4), byte(3), byte(2), id % 65536)
 end
 
--- Positions 1 to 9 are three rows; 3, 6 and 9 stand in front. The older files have longer numbers for generals.
-local function army(number, generals)
-    local text = u8(#generals)
-    for _, general in ipairs(generals) do
-        local pos, id, soldierType, soldiers, level = unpack(general)
-        text = text .. u8(pos) .. number(id) .. u32(level or 30) .. counted("") .. i16(soldierType) .. u16(3) .. u32(soldiers)
-            .. u32(soldiers)
-    end
-    return text
+-- A side is a lord, or just a name.
+local function lordOf(who) return type(who) == "table" and who or lordNamed(who) or { name = who, level = 45 } end
+
+-- The one rule of all battles: the stronger wins. An army without a `force` has that of its level, and without men the
+-- player has none.
+local function forceOf(side)
+    if side.isMe and player.soldiers == 0 then return 0 end
+    return (side.force or forceAt(side.level)) * (1 + (side.spirit or 0) / 100)
 end
--- The steps of the attacker (1) or of the defender (2). Hits and morale have a number for each position. Who stands in
--- a formation of his own acts from there.
-local moved = { {}, {} }
-local function at(side, pos) return u8(moved[side][pos] or pos) end
-local function numbers(side, kind, list)
-    local text = u8(#list / 2)
-    for i = 1, #list, 2 do text = text .. at(side, list[i]) .. kind(list[i + 1]) end
-    return text
+function isStronger(attacker, defender) return forceOf(lordOf(attacker)) >= forceOf(lordOf(defender)) end
+-- The same lord with so many percent more: inspired, or with a minus wounded or tired.
+function inspired(lord, percent) return setmetatable({ spirit = percent }, { __index = lord }) end
+
+-- The same fight whoever wins it: 1 for the attacker, 2 for the defender. Each acts from one of the positions 1 to 9, which
+-- are three rows; 3, 6 and 9 stand in front.
+local winners = { { 3, 1, 3, 900 }, { 6, 2, 4, 700 }, { 5, 3, 6, 600 }, { 7, 6, 8, 400 } }
+local losers = { { 3, 4, 1, 900 }, { 6, 5, 5, 800 }, { 9, 7, 2, 700 }, { 5, 8, 7, 500 } }
+local armies
+
+-- The player's own generals, each with his men, as far as the city can replace them.
+local function ownGenerals()
+    local own, standing = fighting()
+    local left, list = player.soldiers, {}
+    for i, one in ipairs(own) do
+        list[i] = { pos = standing[i], id = one.id, kind = one.leads or one.kind, men = math.min(left, one.soldiers), level = one.level }
+        left = left - list[i].men
+    end
+    return list
+end
+-- Who acts for each position of the fight: one general for several where there are fewer, and several for one where there
+-- are more. So many of its men as `risk` says fall in the whole army.
+local function muster(lord, roles, risk, atSea)
+    local generals = lord.isMe and ownGenerals() or {}
+    for i, role in ipairs(#generals == 0 and roles or {}) do
+        generals[i] = { pos = role[1], id = role[2], kind = role[3], men = role[4], level = 30 }
+    end
+    local army = { generals = generals, at = {}, risk = risk, lost = 0 }
+    for i = 1, math.max(#roles, #generals) do
+        local role, one = roles[(i - 1) % #roles + 1], generals[(i - 1) % #generals + 1]
+        army.at[role[1]] = army.at[role[1]] or {}
+        table.insert(army.at[role[1]], one)
+        one.bears, one.harm, one.lost = (one.bears or 0) + role[4], 0, 0
+        if atSea then one.kind = 101 + one.id % 6 end
+    end
+    return army
+end
+-- The older files have longer numbers for generals.
+local function written(army, number)
+    return rows(u8, army.generals, function(one)
+        return u8(one.pos), number(one.id), u32(one.level), counted(""), i16(one.kind), u16(3), u32(one.men), u32(one.men)
+    end)
+end
+
+-- How many men this harm costs, or with a minus brings back.
+local function fallen(army, one, harm)
+    one.harm = one.harm + harm
+    local before = one.lost
+    one.lost = math.floor(one.men * army.risk * one.harm / one.bears)
+    army.lost = army.lost + one.lost - before
+    return one.lost - before
+end
+-- A number for each position, or the positions alone.
+local function each(side, positions, number)
+    local list = {}
+    for i = 1, #positions, number and 2 or 1 do
+        for _, one in ipairs(armies[side].at[positions[i]]) do
+            list[#list + 1] = u8(one.pos) .. (number and number(one, positions[i + 1]) or "")
+        end
+    end
+    return rows(u8, list, function(entry) return entry end)
 end
 local function launch(side, pos, skill, style)
-    return u8(side) .. u8(1) .. at(side, pos) .. u32(skill) .. u8(style or 0)
+    return u8(side) .. u8(1) .. u8(armies[side].at[pos][1].pos) .. u32(skill) .. u8(style or 0)
 end
-local function hit(side, ...) return u8(side) .. u8(2) .. numbers(side, i32, { ... }) end
-local function buff(side, kind, on, ...)
-    local text = u8(side) .. u8(3) .. u8(kind) .. u8(on) .. u8(select("#", ...))
-    for _, pos in ipairs { ... } do text = text .. at(side, pos) end
-    return text
+local function hit(side, ...)
+    return u8(side) .. u8(2) .. each(side, { ... }, function(one, harm) return i32(fallen(armies[side], one, harm)) end)
 end
-local function morale(side, ...) return u8(side) .. u8(4) .. numbers(side, i16, { ... }) end
-local function revive(side, pos, count) return u8(side) .. u8(5) .. at(side, pos) .. i32(-count) end
+local function buff(side, kind, on, ...) return u8(side) .. u8(3) .. u8(kind) .. u8(on) .. each(side, { ... }) end
+local function morale(side, ...) return u8(side) .. u8(4) .. each(side, { ... }, function(_, change) return i16(change) end) end
+local function revive(side, pos, count)
+    local steps = ""
+    for _, one in ipairs(armies[side].at[pos]) do
+        steps = steps .. u8(side) .. u8(5) .. u8(one.pos) .. i32(fallen(armies[side], one, -count))
+    end
+    return steps
+end
 local function round(number) return u8(5) .. u8(number) end
 local done = u8(0)
 
--- The same fight whoever wins it: 1 for the attacker, 2 for the defender.
-local winners = { { 3, 1, 3, 900 }, { 6, 2, 4, 700 }, { 5, 3, 6, 600 }, { 7, 6, 8, 400 } }
-local losers = { { 3, 4, 1, 900 }, { 6, 5, 5, 800 }, { 9, 7, 2, 700 }, { 5, 8, 7, 500 } }
 local function steps(won)
     local lost = 3 - won
     return launch(won, 3, 130, 1) .. morale(won, 3, 30, 6, 30) .. buff(won, 0, 1) .. buff(won, 1, 1, 3, 6) .. done
@@ -60,71 +113,37 @@ local function steps(won)
         .. launch(won, 3, 2) .. hit(lost, 6, 350) .. launch(won, 7, 11) .. hit(lost, 5, 500)
 end
 
--- The player's own generals take the places of those in the fight. Where he has fewer, one stands for several.
-local function ownArmy(side, generals)
-    local own, standing = fighting()
-    if #own == 0 then return generals end
-    local army = {}
-    for i, one in ipairs(own) do army[i] = { standing[i], one.id, one.leads or one.kind, i > #generals and 500 or 0, one.level } end
-    for i, general in ipairs(generals) do
-        local one = army[(i - 1) % #army + 1]
-        moved[side][general[1]], one[4] = one[1], one[4] + general[4]
+local hasId = { [Item] = true, [Material] = true, [25] = true, [34] = true, [42] = true, [Stone] = true }
+-- The file of a battle, and what either side loses in it. The better the winner, the fewer of his men fall. `terms` may have the
+-- `gains` of an attacker who wins, of which the first is shown, the number of the `campaign`, and `atSea`.
+function battleFile(attacker, defender, isWon, terms)
+    attacker, defender, terms = lordOf(attacker), lordOf(defender), terms or {}
+    local campaign, atSea, gains = terms.campaign, terms.atSea, ""
+    local strong, weak = forceOf(isWon and attacker or defender), forceOf(isWon and defender or attacker)
+    local risk = weak < strong and weak / strong or 1
+    armies = { muster(attacker, isWon and winners or losers, isWon and risk or 1, atSea),
+        muster(defender, isWon and losers or winners, isWon and 1 or risk, atSea) }
+    local function side(lord, place)
+        return counted(lord.name) .. u16(lord.level) .. (campaign and "" or u16(20 + place)) .. u8(1) .. written(armies[place], u16)
     end
-    return army
-end
-
--- A side is a lord, or just a name.
-local function lordOf(who) return type(who) == "table" and who or lordNamed(who) or { name = who, level = 45 } end
-
-local function onShips(generals)
-    local fleet = {}
-    for i, one in ipairs(generals) do fleet[i] = { one[1], one[2], 101 + one[2] % 6, one[4], one[5] } end
-    return fleet
-end
-
--- Between two players, whose strategies are shown first. The attacker who wins may get an item.
-function lordsBattle(attacker, defender, isWon, item, atSea)
-    attacker, defender = lordOf(attacker), lordOf(defender)
-    local function side(lord, strategy, generals)
-        return counted(lord.name) .. u16(lord.level) .. u16(strategy) .. u8(1) .. army(u16, atSea and onShips(generals) or generals)
+    for _, one in ipairs(isWon and terms.gains or {}) do
+        gains = gains .. u8(one.type) .. (hasId[one.type] and u16(one.id) or "") .. u32(one.count)
     end
-    local first, second = winners, losers
-    if not isWon then first, second = second, first end
-    if attacker.name == player.name then first = ownArmy(1, first) end
-    if defender.name == player.name then second = ownArmy(2, second) end
-    local fight = u8(101) .. u8(atSea and 4 or 12) .. u32(0) .. u32(0) .. u16(0) .. u16(1)
-        .. side(attacker, 21, first) .. side(defender, 22, second) .. steps(isWon and 1 or 2) .. u8(99)
-        .. u8(isWon and 3 or 4) .. u32(isWon and 1550 or 3100) .. u32(isWon and 3100 or 1550) .. u8(2)
-        .. (isWon and item and u8(Item) .. u16(item) .. u32(1) or "") .. u8(255) .. u8(1) .. u8(0)
-    moved = { {}, {} }
-    return fight
-end
-
--- The player against an army of a campaign, with the goods that he has won. The first of them is shown.
-function campaignBattle(campaign, defender, isWon, gains, atSea)
-    local first, second, won = winners, losers, ""
-    if not isWon then first, second = second, first end
-    first = ownArmy(1, first)
-    if atSea then first, second = onShips(first), onShips(second) end
-    for _, one in ipairs(gains) do
-        local hasId = one.type == Item or one.type == Material or one.type == 42
-        won = won .. u8(one.type) .. (hasId and u16(one.id) or "") .. u32(one.count)
-    end
-    local fight = u8(100) .. u8(atSea and 4 or 1) .. u32(campaign) .. u32(0) .. u16(0) .. u16(1)
-        .. counted(player.name) .. u16(playerLevel()) .. u8(1) .. army(u16, first)
-        .. counted(defender) .. u16(28) .. u8(1) .. army(u16, second) .. steps(isWon and 1 or 2) .. u8(99)
-        .. u8(isWon and 3 or 4) .. u32(1550) .. u32(3100) .. u8(1) .. won .. u8(255) .. u8(0) .. u8(1)
-    moved = { {}, {} }
-    return fight
+    local first, second = armies[1], armies[2]
+    return u8(campaign and 100 or 101) .. u8(atSea and 4 or campaign and 1 or 12) .. u32(campaign or 0) .. u32(0) .. u16(0) .. u16(1)
+        .. side(attacker, 1) .. side(defender, 2) .. steps(isWon and 1 or 2) .. u8(99)
+        .. u8(isWon and 3 or 4) .. u32(first.lost) .. u32(second.lost) .. u8(campaign and 1 or 2) .. gains .. u8(255)
+        .. u8(campaign and 0 or 1) .. u8(campaign and 1 or 0), first.lost, second.lost
 end
 -- The same fight in the older form of the files, which tells of merit alone.
 local function olderBattle()
-    return u8(1) .. u32(1) .. u32(0) .. u16(0) .. u16(1) .. counted("Zhao") .. u8(30) .. army(u32, winners)
-        .. counted("Bandits") .. u8(28) .. army(u32, losers) .. steps(1)
-        .. u8(3) .. u32(1550) .. u32(3100) .. u8(1) .. u8(Merit) .. u32(800) .. u32(0) .. u8(1)
+    armies = { muster({}, winners, 1), muster({}, losers, 1) }
+    return u8(1) .. u32(1) .. u32(0) .. u16(0) .. u16(1) .. counted("Zhao") .. u8(30) .. written(armies[1], u32)
+        .. counted("Bandits") .. u8(28) .. written(armies[2], u32) .. steps(1)
+        .. u8(3) .. u32(armies[1].lost) .. u32(armies[2].lost) .. u8(1) .. u8(Merit) .. u32(800) .. u32(0) .. u8(1)
 end
 
--- Two generals before a battle. They strike in turn, each time in another way, until one falls.
+-- Two generals before a battle. They strike in turn, in five ways, until one falls.
 function duel(attacker, defender, isWon, general)
     local function side(who, id, health)
         local lord = lordOf(who)
@@ -132,7 +151,7 @@ function duel(attacker, defender, isWon, general)
     end
     local fight = side(attacker, general or 2, 500) .. side(defender, 3, 480)
     for strike = 0, isWon and 8 or 9 do
-        fight = fight .. u8(strike % 9) .. u32((strike % 2 == 0) == isWon and 100 or 70)
+        fight = fight .. u8(1 + strike % 5) .. u32((strike % 2 == 0) == isWon and 100 or 70)
     end
     return fight .. u8(isWon and 3 or 4)
 end
@@ -142,11 +161,35 @@ end
 local lastReport = 100000 + now() % 1000000 * 1000
 function fileReport(bytes)
     lastReport = lastReport + 1
-    reports[reportName(lastReport)] = bytes
+    reports[reportName(lastReport)], reports[reportName(lastReport - 2000)] = bytes, nil
     return lastReport
 end
-function battleReport(...) return fileReport(lordsBattle(...)) end
+-- Its number, and what either side loses.
+function battleReport(...)
+    local file, first, second = battleFile(...)
+    return fileReport(file), first, second
+end
 function duelReport(attacker, defender, isWon, general) return fileReport(duel(attacker, defender, isWon, general)) end
+
+-- What a battle of the player's comes to: so many men have not come back, and his generals learn the more, the harder it
+-- was. A victory counts and brings `gains`; after a defeat they rest for a minute.
+function settleBattle(isWon, lost, gains)
+    charge(Soldiers, math.min(player.soldiers, lost))
+    learn((fighting()), lost)
+    player.battleAgain = isWon and 0 or now() + 60
+    if not isWon then return end
+    grant(gains or {})
+    did(Task.Victory)
+end
+-- Two lords or armies fight; for the player it is settled at once. `terms` are those of the report, and the gains his if he
+-- attacks. Answers whether the attacker has won, the number of the report, and what either side has lost.
+function fightOut(attacker, defender, terms)
+    local isWon = isStronger(attacker, defender)
+    local report, first, second = battleReport(attacker, defender, isWon, terms)
+    if attacker.isMe then settleBattle(isWon, first, terms and terms.gains) elseif defender.isMe then settleBattle(not isWon, second) end
+    return isWon, report, first, second
+end
+function sendBattle(isWon, report) send(2263, u8(isWon and 0 or 1), u64(report), u32(math.max(0, player.battleAgain - now())), text(30)) end
 
 -- The one that is talked about
 famousDuel = reportName(9)

@@ -6,6 +6,7 @@ local maps = {
         "Landing stage", "Rope bridge", "Watch fire", "Boatmen", "The ferry" } },
     [3] = { opens = { 4 }, armies = { "The south gate", "The market", "The zither player" } },
     [100] = { opens = {}, atSea = true, armies = { "Smugglers", "The corsair" } },
+    [147] = { opens = {}, armies = { "The book thieves", "The false scholar" } },
     [10001] = { opens = {}, armies = { "The night watch", "The stables", "The bandit king" } },
     [10002] = { opens = {}, armies = { "The fire ships", "The chain", "The admiral" } },
 }
@@ -23,6 +24,7 @@ start(function()
             for army in ipairs(map.armies) do player.passed[id][army] = army end
         end
         table.sort(player.campaigns)
+        player.passed[147] = {} -- an event's, which is new
     end
     player.elite, player.battleAgain, player.campaign, player.seaCampaign = {}, 0, 1, 100
 end)
@@ -80,40 +82,39 @@ local function dropsOf(army)
     return drops
 end
 function campaignDrops(campaign, army) return dropsOf(rowOfArmy(campaign, army)) end
--- Its name, its merit, and whether the player has beaten it.
+-- The army, its merit, and whether the player has beaten it.
 function campaignArmy(campaign, army)
     local map = maps[campaign]
-    if map and map.armies[army] then return map.armies[army], meritOf(rowOfArmy(campaign, army)), holds(passedOn(campaign), army) end
+    if not map or not map.armies[army] then return end
+    local row = rowOfArmy(campaign, army)
+    return { name = map.armies[army], level = row.lv }, meritOf(row), holds(passedOn(campaign), army)
 end
 
--- What the player is shown: the battle, or only what it has brought.
-local function tell(campaign, name, isWon, army, showsBattle)
-    local merit, gains = festive(FestivalBattle, meritOf(army)), {}
-    if isWon then
-        gains = dropsOf(army)
-        table.insert(gains, goods(Merit, merit)[1])
-        trade(nil, gains, Task.Campaign)
-    end
-    player.battleAgain = isWon and 0 or now() + 60
+-- Fights such an army, and shows the player the battle or only what it has brought.
+local function fightArmy(campaign, name, army, showsBattle)
+    local merit = festive(FestivalBattle, meritOf(army))
+    local gains = goods { { Merit, merit }, dropsOf(army) }
+    local isWon, report = fightOut(me(), { name = name, level = army.lv },
+        { campaign = campaign, atSea = maps[campaign] and maps[campaign].atSea, gains = gains })
+    if isWon then did(Task.Campaign) end
     if showsBattle then
-        local report = fileReport(campaignBattle(campaign, name, isWon, gains, maps[campaign] and maps[campaign].atSea))
-        return send(2263, u8(isWon and 0 or 1), u64(report), u32(isWon and 0 or 60), text(30))
+        sendBattle(isWon, report)
+        return isWon
     end
     local item, material, card = 0, 0, { id = 0, count = 0 }
-    for _, one in ipairs(gains) do
+    for _, one in ipairs(isWon and gains or {}) do
         if one.type == Item then item = one.id elseif one.type == SkillCard then card = one elseif one.id > 0 then material = one.id end
     end
     send(2266, i32(isWon and 3 or 4), i32(isWon and merit or 0), i32(item), i32(0), i32(material), i32(card.id), i32(card.count))
+    return isWon
 end
--- The last army of a hard map is too strong for the first attack. Answers 0 for a victory, 2 for a defeat, and 1 where
--- the player cannot fight any more.
+-- Answers 0 for a victory, 2 for a defeat, and 1 where the player cannot fight any more.
 local function fight(campaign, army, orders, gold, showsBattle)
     local map, key = maps[campaign], campaign .. "/" .. army
     if player.soldiers == 0 then return send(2264, u8(0)) or 1 end
     if not map or not map.armies[army] or not charge { { Orders, orders }, { Gold, gold } } then return send(2264, u8(3)) or 1 end
     player.attacks[key] = (player.attacks[key] or 0) + 1
-    local isWon = campaign < 10000 or army < #map.armies or player.attacks[key] > 1
-    tell(campaign, map.armies[army], isWon, rowOfArmy(campaign, army), showsBattle)
+    local isWon = fightArmy(campaign, map.armies[army], rowOfArmy(campaign, army), showsBattle)
     if isWon then pass(campaign, army) end
     return isWon and 0 or 2
 end
@@ -153,8 +154,9 @@ end)
 -- The campaign of an event, and elite maps, which are fought from the first army to the last.
 local eliteMaps = { "heiyaoshi", "huoyanshan", "penglaixianshan", "moyu", "mingyu", "bingshuangxueyu" }
 on(712, function(message)
-    message:u32()
-    send(2911, u32(3), rows(u8, passedOn(3), u32))
+    local event = player.events[message:u32()]
+    local campaign = event and event[2] or 0
+    send(2911, u32(campaign), rows(u8, passedOn(campaign), u32))
 end)
 on(999, function(message)
     local layer = message:u32()
@@ -164,9 +166,10 @@ on(1000, function(message)
     local layer, showsBattle = message:u32(), message:u8() == 1
     local passed = player.elite[layer] or 0
     local army = eliteMaps[layer] and childrenOf(tableOf("Elite/" .. eliteMaps[layer]), "Object")[passed + 1]
+    if player.soldiers == 0 then return send(2264, u8(0)) end
     if not army then return send(2264, u8(3)) end
+    if not fightArmy(0, army.name, army, showsBattle) then return end
     player.elite[layer] = (passed + 1) % 10
     if player.elite[layer] == 0 then eliteMapCleared(layer) end
     send(3250, u32(layer), u32(0), u32(1))
-    tell(0, army.name, true, army, showsBattle)
 end)

@@ -22,7 +22,7 @@ local function field(cup, rounds)
         local winners = {}
         for index = 1, #left, 2 do
             local one, other = left[index], left[index + 1]
-            winners[#winners + 1] = other and other.force > one.force and other or one
+            winners[#winners + 1] = other and not isStronger(one, other) and other or one
         end
         left = winners
     end
@@ -164,9 +164,9 @@ unanswered(486, function(message)
     local place, state = message:u8(), own(cup)
     local holder = field(cup, 0)[place + 1]
     if challengeCup.now() > 1 or not holder or state.place or (state.restsUntil or 0) > now() then return end
-    local isWon = playerForce() >= holder.force
+    local isWon, battle = fightOut(me(), holder)
     state.place, state.restsUntil = isWon and place or nil, now() + 10
-    send(2519, u8(cup), u8(0), u8(isWon and 0 or 1), report(cup, me(), holder, isWon), u32(10))
+    send(2519, u8(cup), u8(0), u8(isWon and 0 or 1), cup == 0 and report(cup, me(), holder, isWon) or u64(battle), u32(10))
     send(2520, u8(cup), u8(place), u32(10))
 end)
 on(481, function(message)

@@ -71,7 +71,7 @@ on(929, function()
     send(3164, u8(counts[1]), u8(counts[2]), u8(counts[3]))
 end)
 local function sendRanking(id, credit, share)
-    local function score(lord) return math.floor((lord.isMe and player.defence.earned or lord.force / 4) * share) end
+    local function score(lord) return math.floor((lord.isMe and player.defence.earned or lord.force * 5) * share) end
     local list, rank = ranking(60, score)
     send(id, rows(u8, { unpack(list, 1, 10) }, function(lord) return credit(score(lord)), text(36, lord.name), u8(lord.country) end),
         credit(score(me())), u32(rank))
@@ -199,20 +199,18 @@ local function put(one, tile)
     one.tile = tile
     send(3134, who(one), u32(x), u32(y))
 end
-local function strength(battle, one)
-    local sum = one.level + (one.isMe and 2 + battle.inspired[1] + battle.inspired[2] or 0)
-    for _, id in ipairs(one.items) do sum = sum + id % 10 end
-    return sum
+-- The lord himself, with what his better soldiers, his things and the inspirations add.
+local function lordOf(battle, one)
+    local spirit = 10 * one.level + (one.isMe and 10 * (battle.inspired[1] + battle.inspired[2]) or 0)
+    for _, id in ipairs(one.items) do spirit = spirit + 5 * (id % 10) end
+    return inspired(lordNamed(one.name), spirit)
 end
-local function loseSoldiers() charge(Soldiers, math.min(player.soldiers, 2000)) end
 -- The one who loses begins anew.
 local function fight(battle, attacker, defender)
-    local isWon = strength(battle, attacker) >= strength(battle, defender)
+    local isWon, report = fightOut(lordOf(battle, attacker), lordOf(battle, defender))
     local winner, loser = isWon and attacker or defender, isWon and defender or attacker
     if attacker.isMe or defender.isMe then
-        loseSoldiers()
-        send(3135, who(attacker.isMe and defender or attacker), u8(isWon and 3 or 4), u8(attacker.isMe and 1 or 0),
-            u64(battleReport(attacker.name, defender.name, isWon)))
+        send(3135, who(attacker.isMe and defender or attacker), u8(isWon and 3 or 4), u8(attacker.isMe and 1 or 0), u64(report))
     end
     if loser.streak >= 5 then send(3163, u16(loser.streak), u64(loser.id), text(30, loser.server), u64(winner.id), text(30, winner.server)) end
     winner.wins, winner.streak, loser.losses, loser.streak = winner.wins + 1, winner.streak + 1, loser.losses + 1, 0
@@ -263,9 +261,11 @@ local function stormCamp(battle, one, tile)
 end
 local function raid(battle, one, robber)
     if battle.robbersBack[robber.ident] ~= 0 then return false end
-    battle.robbersBack[robber.ident], one.restsUntil = now() + 30, now() + restAfterAssault[one.level]
-    loseSoldiers()
-    send(3135, u64(0), text(48, ""), u8(3), u8(1), u64(battleReport(one.name, "Robbers", true)))
+    one.restsUntil = now() + restAfterAssault[one.level]
+    local isWon, report = fightOut(lordOf(battle, one), { name = "Robbers", level = 60 })
+    send(3135, u64(0), text(48, ""), u8(isWon and 3 or 4), u8(1), u64(report))
+    if not isWon then return true end
+    battle.robbersBack[robber.ident] = now() + 30
     send(3149, u32(robber.ident), u8(0))
     credit(battle, one, 1, 60)
     return true

@@ -81,15 +81,16 @@ local function earn(army, credit, task)
     if army == own() then battle().done[task] = battle().done[task] + 1 end
 end
 
--- The loser begins again at home. The player beats whoever he attacks with 20000 soldiers or more.
+-- The player's inspirations count for him, and everybody tires with his victories. The loser begins again at home.
+local function lordOf(army)
+    local heart = army == own() and battle().attack + battle().defence or 0
+    return inspired(lords[army.lord] or me(), 5 * (heart - math.min(10, army.streak)))
+end
 local function fight(attacker, defender)
-    local isWon = math.random(2) == 1
-    if attacker == own() then isWon = player.soldiers >= 20000 end
+    local isWon, report = fightOut(lordOf(attacker), lordOf(defender))
     local winner, loser = isWon and attacker or defender, isWon and defender or attacker
-    local isHis = attacker == own() or defender == own()
-    if isHis then charge(Soldiers, math.min(player.soldiers, 3000)) end
     tell(2700, text(30, realms[attacker.realm].tag), text(36, attacker.name), text(30, realms[defender.realm].tag),
-        text(36, defender.name), u8(isWon and 0 or 1), u64(isHis and battleReport(attacker.name, defender.name, isWon) or 0))
+        text(36, defender.name), u8(isWon and 0 or 1), u64(report))
     if loser.streak >= 10 then tell(2703, u16(loser.streak), text(36, winner.name), text(36, loser.name)) end
     winner.wins, winner.streak, loser.streak, loser.hasGoods = winner.wins + 1, winner.streak + 1, 0, nil
     if winner.streak % 10 == 0 then tell(2702, u16(winner.streak), text(36, winner.name)) end
@@ -141,8 +142,8 @@ local function begin()
     for skill = 1, 5 do state.skills[skill] = false end
     for task = 1, 4 do state.taken[task] = false end
     local function enlist(lord, country, map, x, y)
-        state.armies[#state.armies + 1] = { name = lord.name, realm = lord.realm, country = country, map = map, x = x, y = y,
-            credit = 0, wins = 0, streak = 0 }
+        state.armies[#state.armies + 1] = { lord = lord.isMe and 0 or lord.id, name = lord.name, realm = lord.realm, country = country,
+            map = map, x = x, y = y, credit = 0, wins = 0, streak = 0 }
     end
     local home = math.max(1, math.min(3, player.country))
     enlist(me(), home, home, 3, 4)

@@ -31,7 +31,7 @@ local function own()
     local number = select(3, competition.now())
     local before = player.competition or {}
     if before.number ~= number then
-        player.competition = { number = number, isIn = not isLocal() and before.isIn or false, inspired = { 0, 0 }, cheers = {}, shown = 0 }
+        player.competition = { number = number, isIn = not isLocal() and before.isIn or false, inspired = { 0, 0 }, won = {}, cheers = {}, shown = 0 }
     end
     return player.competition
 end
@@ -53,23 +53,28 @@ local function sendStatus()
     end
 end
 
--- The fights of every round up to the present one. The first 32 of the field come through, and then the player or the stronger wins.
+-- The fights of every round up to the present one. In the first three the first 32 of the field meet the others. What has
+-- come of the player's own is remembered, as his force changes.
 local function roundsOf(range)
     local field, rounds = others(99), {}
     for _ = range, 1 do table.insert(field, table.remove(field, 1)) end
-    if own().isIn and range == ownRange() then table.insert(field, 1, me()) end
+    if own().isIn and range == ownRange() then table.insert(field, 1, inspired(me(), 5 * (own().inspired[1] + own().inspired[2]))) end
     for round = 1, math.min(currentRound(), Final) do
         local fights = {}
         for i = 1, round < 4 and 32 or 2 ^ (Final - round) do
             local fight = { round = round }
             if round < 4 then
-                fight[1], fight[2] = field[i], field[32 * (4 - round) + i]
+                fight[1], fight[2] = round == 1 and field[i] or rounds[round - 1][i].winner, field[32 * (4 - round) + i]
             else
                 fight[1], fight[2] = rounds[round - 1][2 * i - 1].winner, rounds[round - 1][2 * i].winner
             end
-            fight.winner = round >= 4 and not fight[1].isMe and fight[2].force > fight[1].force and fight[2] or fight[1]
-            fight.loser = fight.winner == fight[1] and fight[2] or fight[2] and fight[1]
             fight.isOver = round < currentRound()
+            local isWon, own = not fight[2] or isStronger(fight[1], fight[2]), own()
+            if fight[1].isMe and fight.isOver then
+                if own.won[round] == nil then own.won[round] = isWon end
+                isWon = own.won[round]
+            end
+            fight.winner, fight.loser = fight[isWon and 1 or 2], fight[isWon and 2 or 1]
             fight.games = not fight[2] and 0 or fight.isOver and (round < 7 and 3 or 5) or competition.now() == 2 * round + 1 and 1 or 0
             fights[i] = fight
         end

@@ -13,7 +13,7 @@ local events = {
     [34] = { "Silver investment", 0, 12 }, [35] = { "Seven-day dial", 1, 7 }, [36] = { "Epiphany", 1, 7 },
     [37] = { "Recharge of the day", 1, 1 }, [38] = { "Sign-in", 1, 20 }, [39] = { "Dial exchange", 1, 7 },
     [40] = { "Gift days", 1, 7 }, [42] = { "Welcome", 1, 7 }, [43] = { "New dial", 1, 7 },
-    [44] = { "Battle of the legions", 1, 7 }, [45] = { "Farewells", 1, 5 }, [46] = { "Skill books", 2, 5 },
+    [44] = { "Battle of the legions", 1, 7 }, [45] = { "Farewells", 1, 5 }, [46] = { "Skill books", 147, 5 },
     [47] = { "Mastery", 1, 7 }, [48] = { "Battle dial", 1, 7 }, [49] = { "New steps", 6, 20 },
     [50] = { "Red envelopes", 1, 3 }, [51] = { "Splendour", 1, 7 }, [52] = { "Month card", 1, 60 },
     [53] = { "Orders", 1, 7 }, [54] = { "Recharge every day", 1, 7 }, [55] = { "Double spoils", 1, 3 },

@@ -37,8 +37,9 @@ end)
 onField(114, function(field)
     if player.soldiers == 0 then return send(2264, u8(0)) end
     if field.own or not charge(Orders, 1) then return send(2264, u8(3)) end
-    player.fields[field.key] = { endsAt = now() + Term, flags = 0 }
-    send(2263, u8(0), u64(battleReport(me(), field.holder ~= "" and field.holder or "Peasants", true)), u32(0), text(30))
+    local isWon, report = fightOut(me(), { name = field.holder ~= "" and field.holder or "Peasants", level = 30 })
+    if isWon then player.fields[field.key] = { endsAt = now() + Term, flags = 0 } end
+    sendBattle(isWon, report)
     field.tell()
 end)
 onField(115, function(field)

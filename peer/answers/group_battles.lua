@@ -1,58 +1,71 @@
--- The files of battles between two groups. Each of these gives the number of a report:
+-- The files of battles between two groups. Each of these gives the number of a report, whether the attackers have won, and
+-- how many of the player's men have fallen:
 --
---     groupReport({ name = "Red Banner", me(), lords[2] }, { name = "Bandits", "Archers", "Riders" }, isWon,
+--     groupReport({ name = "Red Banner", me(), lords[2] }, { name = "Bandits", "Archers", "Riders" },
 --         { gains = { { Merit, 200 } }, item = 16 })
---     newerGroupReport({ name = "Red Banner,s1", country = 1, … }, { … }, isWon)      -- across servers
+--     newerGroupReport({ name = "Red Banner,s1", country = 1, … }, { … })      -- across servers
 --
--- A team is a lord or a name. The last argument may tell what each attacker gets, `wins`, after how many victories a
--- team leaves the field, `atSea`, for an older battle of ships, and `inspiration`, for a newer one. Booking it is the
--- caller's matter.
+-- A team is a lord or a name. The last argument may tell what each attacker gets who wins, `wins`, after how many
+-- victories a team leaves the field, `atSea`, for an older battle of ships, and `inspiration`, for a newer one. Booking
+-- it is the caller's matter.
 local function nameOf(team) return type(team) == "table" and team.name or team end
+local mostWins = 5
 
--- The winners share the losers among them; of more than two, the last one falls first. Teams count from 0 in the file.
-local function duels(attackers, defenders, isWon, between, atSea)
-    local winners, losers = isWon and attackers or defenders, isWon and defenders or attackers
-    local standing, all = #winners > 2 and #winners - 1 or #winners, {}
-    local function fight(winner, loser, asExpected)
-        local attacker, defender = isWon and winner or loser, isWon and loser or winner
-        all[#all + 1] = u8(attacker - 1) .. u8(defender - 1) .. between
-            .. u64(battleReport(attackers[attacker], defenders[defender], isWon == asExpected, nil, atSea))
+-- The foremost of both sides fight. The stronger holds the field until his victories are used up.
+function groupDuels(attackers, defenders, wins)
+    local all, front, victories = {}, { 1, 1 }, { 0, 0 }
+    while attackers[front[1]] and defenders[front[2]] do
+        local isWon = isStronger(attackers[front[1]], defenders[front[2]])
+        local winner, loser = isWon and 1 or 2, isWon and 2 or 1
+        all[#all + 1] = { front[1], front[2], isWon = isWon }
+        front[loser], victories[loser], victories[winner] = front[loser] + 1, 0, victories[winner] + 1
+        if victories[winner] == (wins or mostWins) then front[winner], victories[winner] = front[winner] + 1, 0 end
     end
-    if #winners == 0 or #losers == 0 then return all, 0 end
-    if standing < #winners then fight(#winners, 1, false) end
-    for loser = 1, #losers do fight((loser - 1) % standing + 1, loser, true) end
-    return all, math.ceil(#losers / standing)
+    return all, attackers[front[1]] ~= nil or not defenders[front[2]] and #all > 0 and all[#all].isWon
+end
+-- Teams count from 0 in the file.
+local function fought(attackers, defenders, between, terms)
+    local all, isWon = groupDuels(attackers, defenders, terms.wins)
+    local lost = 0
+    local list = rows(u8, all, function(one)
+        local attacker, defender = attackers[one[1]], defenders[one[2]]
+        local report, first, second = battleReport(attacker, defender, one.isWon, { atSea = terms.atSea })
+        lost = lost + (attacker.isMe and first or defender.isMe and second or 0)
+        return u8(one[1] - 1), u8(one[2] - 1), between, u64(report)
+    end)
+    return list:sub(1, 1), list:sub(2), isWon, lost
 end
 local function gain(one) return u8(one[1]), i32(one[2]) end
 
-function groupBattle(attackers, defenders, isWon, terms)
+function groupBattle(attackers, defenders, terms)
     terms = terms or {}
-    local fights, needed = duels(attackers, defenders, isWon, "", terms.atSea)
+    local count, fights, isWon, lost = fought(attackers, defenders, "", terms)
     local function side(teams)
         return counted(teams.name .. " ") .. rows(u8, teams, function(team) -- the title joins the number of teams to it
-            return counted(nameOf(team)), u8(math.max(terms.wins or 5, needed)), u8(0), u8(0)
+            return counted(nameOf(team)), u8(terms.wins or mostWins), u8(0), u8(0)
         end)
     end
-    local reward = terms.gains and u8(0) .. rows(u8, terms.gains, gain) .. u16(terms.item or 0) .. u16(0) or ""
-    return u8(#fights) .. u8(terms.atSea and 4 or 3) .. side(attackers) .. side(defenders) .. table.concat(fights)
-        .. u8(isWon and 3 or 4) .. reward:rep(#attackers)
+    local reward = isWon and terms.gains and u8(0) .. rows(u8, terms.gains, gain) .. u16(terms.item or 0) .. u16(0) or ""
+    return count .. u8(terms.atSea and 4 or 3) .. side(attackers) .. side(defenders) .. fights
+        .. u8(isWon and 3 or 4) .. reward:rep(#attackers), isWon, lost
 end
-function newerGroupBattle(attackers, defenders, isWon, terms)
+function newerGroupBattle(attackers, defenders, terms)
     terms = terms or {}
-    local fights, rewards = duels(attackers, defenders, isWon, u8(0)), ""
+    local count, fights, isWon, lost = fought(attackers, defenders, u8(0), terms)
+    local rewards = ""
     local function side(teams, country)
         return u8(teams.country or country) .. counted(teams.name) .. rows(u8, teams, function(team, place)
-            return counted(nameOf(team)), u8(5), u8(terms.inspiration or 30), u8(terms.inspiration or 25), u8(place - 1)
+            return counted(nameOf(team)), u8(mostWins), u8(terms.inspiration or 30), u8(terms.inspiration or 25), u8(place - 1)
         end)
     end
-    for slot = 0, terms.gains and #attackers - 1 or -1 do
+    for slot = 0, isWon and terms.gains and #attackers - 1 or -1 do
         rewards = rewards .. u8(slot) .. table.concat { gain(terms.gains[1]) } .. u16(terms.item or 0) .. u16(0)
     end
-    return u8(#fights) .. u8(5) .. side(attackers, 1) .. side(defenders, 2) .. table.concat(fights) .. u8(isWon and 3 or 4)
-        .. rewards
+    return count .. u8(5) .. side(attackers, 1) .. side(defenders, 2) .. fights .. u8(isWon and 3 or 4) .. rewards, isWon, lost
 end
-function groupReport(...) return fileReport(groupBattle(...)) end
-function newerGroupReport(...) return fileReport(newerGroupBattle(...)) end
+local function filed(file, ...) return fileReport(file), ... end
+function groupReport(...) return filed(groupBattle(...)) end
+function newerGroupReport(...) return filed(newerGroupBattle(...)) end
 
 -- The two legions whose battle is talked about. Those who wait stand at the screen's edge, so they go by "Q. Bo".
 function famousSides(defender)
@@ -66,10 +79,10 @@ function famousSides(defender)
         end
         return teams
     end
-    return side(legions[1]), side(defender or legions[2]), true
+    return side(legions[1]), side(defender or legions[2])
 end
 atLogin(function()
-    reports[reportName(10)], reports[reportName(11)] = groupBattle(famousSides()), newerGroupBattle(famousSides())
     local attackers, defenders = famousSides()
-    reports[reportName(12)] = groupBattle(defenders, attackers, true, { atSea = true })
+    reports[reportName(10)], reports[reportName(11)] = groupBattle(attackers, defenders), (newerGroupBattle(attackers, defenders))
+    reports[reportName(12)] = groupBattle(defenders, attackers, { atSea = true })
 end)

@@ -146,14 +146,16 @@ local function fight()
     for _, general in ipairs(league.formation.generals) do
         if player.generals[general.id] then force = force + generalForce(player.generals[general.id]) end
     end
-    local won = force >= lord.force
+    local own = me()
+    own.force = force
+    local won, report = fightOut(own, lord)
     local points = won and 30 or -math.min(10, league.points)
     local merit = math.max(0, math.min(won and 200 or 50, mostMerit() - league.gained))
     league.state, league.points, league.gained = Idle, league.points + points, league.gained + merit
     table.insert(league.log, 1, { lord = lord.id, won = won, points = points, merit = merit, time = now() })
     league.log[11] = nil
     if merit > 0 then grant(Merit, merit) end
-    send(8008, u16(won and 1 or 0), text(30), u64(battleReport(me(), lord, won)), text(60))
+    send(8008, u16(won and 1 or 0), text(30), u64(report), text(60))
 end
 every(1, function()
     local league = player.league

@@ -37,20 +37,19 @@ end
 
 local function fight(team)
     local lobby = player.npcLobby
-    local name, merit = campaignArmy(lobby.campaign, lobby.army)
+    local army, merit = campaignArmy(lobby.campaign, lobby.army)
     if player.soldiers == 0 then return send(2264, u8(0)) end
-    if not name or not team.isFree and not charge(Orders, 1) then return send(2264, u8(3)) end
-    -- Only a full team gets through.
-    local side, isWon = { name = member(team.members[1]).name .. " " }, #team.members == most
+    if not army or not team.isFree and not charge(Orders, 1) then return send(2264, u8(3)) end
+    local side, foes = { name = member(team.members[1]).name .. " " }, { name = army.name .. " " }
     for i, id in ipairs(team.members) do side[i] = member(id) end
+    for i, name in ipairs { army.name, "Watch fire", "Boatmen" } do foes[i] = { name = name, level = army.level } end
+    local report, isWon, lost = groupReport(side, foes, { wins = 3, gains = { { Merit, merit } } })
+    settleBattle(isWon, lost, { { Merit, merit }, campaignDrops(lobby.campaign, lobby.army) })
     if isWon then
-        trade(nil, { { Merit, merit }, campaignDrops(lobby.campaign, lobby.army) }, Task.Campaign)
+        did(Task.Campaign)
         passArmy(lobby.campaign, lobby.army)
     end
-    player.battleAgain = isWon and 0 or now() + 60
-    local report = groupReport(side, { name = name .. " ", name, "Watch fire", "Boatmen" }, isWon,
-        { wins = 3, gains = isWon and { { Merit, merit } } or nil })
-    send(2263, u8(isWon and 0 or 1), u64(report), u32(isWon and 0 or 60), text(30))
+    sendBattle(isWon, report)
     dissolve(team)
 end
 

@@ -38,7 +38,7 @@ on(1505, function()
     send(3761, i16(22 + (playerLevel() <= 160 and own or 0)), i16(15 + (playerLevel() > 160 and own or 0)))
 end)
 on(1508, function()
-    local function credit(lord) return lord.isMe and player.crossRaid.week or math.floor(lord.force / 40) end
+    local function credit(lord) return lord.isMe and player.crossRaid.week or math.floor(lord.force / 2) end
     local list, rank = ranking(60, credit)
     send(3764, u32(player.crossRaid.week > 0 and rank or 0), u32(player.crossRaid.week), rows(u16, { unpack(list, 1, 10) },
         function(lord, place) return u8(place), u8(lord.country), u32(credit(lord)), text(36, lord.name) end))
@@ -80,10 +80,11 @@ local function earn(war, one, points)
     if one.id == 0 then war.fury = math.min(100, war.fury + 20) end
 end
 
+local function fighterOf(one) return inspired(lordOf(one), (one.isStrong and 100 or 0) - 10 * math.min(5, one.streak)) end
 local function fight(war, a, b)
     local first, second = war.lords[a.who], war.lords[b.who]
-    local force, against = lordOf(first).force, lordOf(second).force
-    if not first.isStrong and math.random() * (force + against) > force then a, b, first, second = b, a, second, first end
+    if not isStronger(fighterOf(first), fighterOf(second)) then a, b, first, second = b, a, second, first end
+    local _, report = fightOut(fighterOf(first), fighterOf(second))
     a.heldUntil, a.fightsUntil = now() + 3, now() + 3
     leave(war, b)
     earn(war, first, 10)
@@ -93,7 +94,7 @@ local function fight(war, a, b)
     if #war.history > 15 then table.remove(war.history, 1) end
     after(3, function()
         if not player.watches.crossRaid then return end
-        send(3752, u8(255), u16(1), u8(a.side), u8(a.lane), u64(battleReport(lordOf(first), lordOf(second), true)), idOf(first),
+        send(3752, u8(255), u16(1), u8(a.side), u8(a.lane), u64(report), idOf(first),
             idOf(second))
     end)
     -- In case the game has let him meet somebody else.

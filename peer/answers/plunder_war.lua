@@ -1,5 +1,5 @@
 -- The field of a plunder war: the one that the player's country has declared (nation.lua), or the one that a neighbour
--- wages on the veteran's. Everybody moves on by a slot every two seconds.
+-- wages on the veteran's. Everybody moves on by a slot every two seconds, and tires with each victory until he has rested.
 local Length, Rest, Load = 150, 10, 50
 
 local function neighbour() return player.country % 3 + 1 end
@@ -14,7 +14,7 @@ local function lordOf(one) return one.id == 0 and me() or lords[one.id] end
 local function tell(...) if player.watches.lanes then send(...) end end
 local function fieldOf(sponsor, target, startsAt, endsAt)
     local field = { countries = { sponsor, target }, startsAt = startsAt, endsAt = endsAt, points = { 0, 0 }, taken = 0, lords = {} }
-    local function enrol(id, side) table.insert(field.lords, { id = id, side = side, wins = 0, loads = 0, restsUntil = 0 }) end
+    local function enrol(id, side) table.insert(field.lords, { id = id, side = side, wins = 0, fought = 0, loads = 0, restsUntil = 0 }) end
     enrol(0, sponsor == player.country and 1 or 2)
     for side, country in ipairs(field.countries) do
         for _, lord in ipairs(others(9, function(lord) return lord.country == country end)) do enrol(lord.id, side) end
@@ -45,18 +45,18 @@ local function score(field, side, points)
     tell(2853, u8(field.countries[1]), u8(field.countries[side]), u32(field.points[side]), u32(field.taken))
 end
 local function leave(one)
-    one.lane, one.slot, one.restsUntil = nil, nil, now() + Rest
+    one.lane, one.slot, one.restsUntil, one.fought = nil, nil, now() + Rest, 0
     if one.id == 0 then tell(2852, u32(Rest)) end
 end
 local function fight(field, attacker, defender)
     local first, second = lordOf(attacker), lordOf(defender)
-    local isWon = math.random() * (first.force + second.force) <= first.force
+    local isWon, report = fightOut(inspired(first, -10 * math.min(5, attacker.fought)), inspired(second, -10 * math.min(5, defender.fought)))
     local winner = isWon and attacker or defender
     if player.watches.lanes then
         send(2847, u8(field.countries[1]), u8(attacker.lane), u8(isWon and 0 or 1), text(36, first.name), text(36, second.name),
-            u64(battleReport(first, second, isWon)))
+            u64(report))
     end
-    winner.wins = winner.wins + 1
+    winner.wins, winner.fought = winner.wins + 1, winner.fought + 1
     leave(isWon and defender or attacker)
     score(field, winner.side, 1)
 end

@@ -1,4 +1,4 @@
--- The prison. Other lords fill the player's team, and attack whenever he does. A fight costs one order more than the last.
+-- The prison. Other lords fill the player's team, and attack whenever he does. Nobody beats a boss alone. A fight costs one order more than the last.
 local home, ownId, seconds = "s1", 800, 300
 
 daily(function() player.prisonFights = 0 end)
@@ -102,8 +102,13 @@ end
 local function hit(team, id)
     if team.isOver then return end
     local health = healthOf(team.boss)
-    team.damage = math.min(health, team.damage + math.ceil(health / (3.5 * #team.members)))
-    send(3117, u32(0), named(id), text(30, home), u32(team.damage), u64(battleReport(lordOf(id), bossOf(team.boss).name, team.damage == health)))
+    local lord, boss = lordOf(id), { name = bossOf(team.boss).name, level = bossOf(team.boss).lvLimit }
+    local share = math.min(1, lord.force / forceAt(boss.level)) / #team.members
+    team.damage = math.min(health, team.damage + math.ceil(health * share / 3.5))
+    local isBeaten = team.damage == health
+    local report, lost = battleReport(lord, boss, isBeaten)
+    if id == 0 then settleBattle(isBeaten, lost) end
+    send(3117, u32(0), named(id), text(30, home), u32(team.damage), u64(report))
     if team.damage == health then finish(team, true) end
 end
 unanswered(898, function()

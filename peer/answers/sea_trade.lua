@@ -177,7 +177,7 @@ on(773, function(message)
     send(2977, u8(0), text(36, player.name), text(36, lords[id].name), u64(0))
 end)
 
--- The pirates come for a minute and a half whenever the player looks out for them. Their captains, 1287, always win.
+-- The pirates come for a minute and a half whenever the player looks out for them. Their captains, 1287, are the strongest.
 local pirates = { 1286, 1495, 0, 1292, 1288, 1287, 1293, 0, 1496, 1289, 1290 }
 local function pirateAt(row, index) return pirates[(5 * row + index) % #pirates + 1] end
 local function sendWaves()
@@ -219,11 +219,12 @@ on(812, function(message)
     if not wave or wave.sunk[index + 1] or left(player.raidAgain) > 0 or left(raid.lock) > 0 then
         return send(3021, u8(1), u32(row), u32(index), u8(0), u32(0):rep(2), text(36, ""), u64(0))
     end
-    local isWon = pirateAt(row, index) ~= 1287
+    local isWon, report = fightOut(inspired(me(), 5 * (raid.attack + raid.defence)),
+        { name = "Pirates", level = pirateAt(row, index) == 1287 and 120 or 60 }, { atSea = true })
     wave.sunk[index + 1], raid.score = isWon, raid.score + (isWon and 20 or 0)
     player.raidAgain, raid.lock = now() + 5, isWon and 0 or now() + 10
     send(3021, u8(0), u32(row), u32(index), u8(isWon and 0 or 1), u32(5), u32(left(raid.lock)), text(36, player.name),
-        u64(battleReport(me(), "Pirates", isWon, nil, true)))
+        u64(report))
     send(3026, u32(raid.score), u32(ownRank()))
 end)
 on(813, function(message)

@@ -44,11 +44,22 @@ local function powerOf(team)
     return power
 end
 
--- The own team has won one match, lost one and had no opponent in the third. The fourth is that of the day.
+-- Those who fight for a team, with the heart that they have won in its challenges.
+local function sideOf(team)
+    local leader = lordOf(team.members[1])
+    local side = { name = leader.name .. "," .. realms[leader.realm].tag, country = leader.country }
+    for place = 1, math.min(3, #team.members) do side[place] = inspired(lordOf(team.members[place]), 10 * (team.bonus or 0)) end
+    return side
+end
+teamBattle.sideOf = sideOf
+-- The own team had no opponent in the third match. The fourth is that of the day.
 function teamBattle.matches()
-    local isOver = teamBattle.course.now() == Over
-    return { { opponent = 16, isWon = true }, { opponent = 15, isWon = false }, { isWon = true },
-        { opponent = 18, isWon = isOver, isPlanned = not isOver } }
+    local matches = { { opponent = 15 }, { opponent = 16 }, {}, { opponent = 18, isPlanned = teamBattle.course.now() < Over } }
+    for _, match in ipairs(matches) do
+        local other = teams[match.opponent]
+        match.isWon = not match.isPlanned and (not other or select(2, groupDuels(sideOf(player.team), sideOf(other))))
+    end
+    return matches
 end
 local function scoreOf(team)
     if teamBattle.course.now() < Matches then return 0 end
@@ -90,13 +101,6 @@ end
 teamBattle.teams, teamBattle.lordOf, teamBattle.teamRecord, teamBattle.memberRecord = teams, lordOf, teamRecord, memberRecord
 function teamBattle.beginTime() return teamBattle.course.timeOf(Matches) + waitForMatch end
 
-local function sideOf(team)
-    local leader = lordOf(team.members[1])
-    local side = { name = leader.name .. "," .. realms[leader.realm].tag, country = leader.country }
-    for place = 1, math.min(3, #team.members) do side[place] = lordOf(team.members[place]) end
-    return side
-end
-teamBattle.sideOf = sideOf
 local function matchRecord(match, index)
     local own, other = player.team, teams[match.opponent]
     local function names(team)
@@ -104,7 +108,7 @@ local function matchRecord(match, index)
         return text(36, leader and leader.name) .. text(48, leader and realms[leader.realm].name)
     end
     local isFought = other and not match.isPlanned
-    return u64(isFought and newerGroupReport(sideOf(own), sideOf(other), match.isWon) or 0), u32(index), u32(0),
+    return u64(isFought and newerGroupReport(sideOf(own), sideOf(other)) or 0), u32(index), u32(0),
         u32(teamBattle.beginTime() - (4 - index) * Day), u32(match.isPlanned and 0 or match.isWon and own.id or other.id),
         u32(own.id), u32(other and other.id or 0), names(own), names(other)
 end

@@ -96,7 +96,7 @@ on(1461, function(message)
     local challenger = challengerOf(own)
     if challenger then send(3730, u32(challenger.pos), u32(lordOf(challenger).force)) end
     if phase() == 4 then
-        send(3731, u64(newerGroupReport(teamBattle.sideOf(own), teamBattle.sideOf(other), true)), u32(GroupBattle), u32(0))
+        send(3731, u64(newerGroupReport(teamBattle.sideOf(own), teamBattle.sideOf(other))), u32(GroupBattle), u32(0))
     end
 end)
 -- A challenge that is won spurs the whole team on.
@@ -105,7 +105,7 @@ on(1462, function(message)
     local challenger = own and other and current and current < 4 and own.challenged ~= current and challengerOf(own)
     if not challenger then return refuse(NoChallenge) end
     local attacker, defender = lordOf(challenger), lordOf(challengerOf(other))
-    local isWon = attacker.force >= defender.force
+    local isWon = isStronger(attacker, defender)
     own.challenged, own.bonus = current, (own.bonus or 0) + (isWon and 1 or 0)
     send(3731, u64(duelReport(attacker, defender, isWon)), u32(Duel), u32(0))
 end)

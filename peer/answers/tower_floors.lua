@@ -1,4 +1,4 @@
--- The floors of the trials tower. A guard falls once to a player who is strong enough for his floor; inspiring helps.
+-- The floors of the trials tower. A guard is as strong as his floor is high, and falls once; inspiring helps.
 function floorOf(lord) return lord.isMe and player.tower.layer or lord.level end
 on(499, function()
     local best = { unpack(ranking(100, floorOf), 1, 10) }
@@ -9,13 +9,11 @@ on(501, function(message)
     local rush = player.towerRush
     local isNext = rush and rush.floor == floor and ident == (rush.beaten or 0) + 1 and ident <= 2
     if not isNext then return send(2629, u8(1), u32(0), u64(0), u32(0), u32(0), u32(0), u32(0)) end
-    local isWon = playerLevel() + 2 * ((rush.attack or 0) + (rush.defence or 0) + rush.continued) >= floor
-    local souls, merit = isWon and 2 * floor or 0, isWon and 20 + 20 * ident or 0
-    if isWon then
-        rush.beaten = ident
-        grant { { Souls, souls }, { Merit, merit } }
-    end
-    local report = battleReport(me(), (ident == 2 and "Master" or "Guard") .. " of floor " .. floor, isWon)
+    local souls, merit = 2 * floor, 20 + 20 * ident
+    local isWon, report = fightOut(inspired(me(), 5 * ((rush.attack or 0) + (rush.defence or 0) + rush.continued)),
+        { name = (ident == 2 and "Master" or "Guard") .. " of floor " .. floor, level = floor },
+        { gains = goods { { Souls, souls }, { Merit, merit } } })
+    if isWon then rush.beaten = ident else souls, merit = 0, 0 end
     send(2629, u8(isWon and 0 or 1), u32(0), u64(report), u32(souls), u32(merit), u32(0), u32(0))
     if not isWon or ident < 2 then return end
     player.tower.layer = math.max(player.tower.layer, floor)

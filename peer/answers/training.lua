@@ -9,6 +9,23 @@ function training(kind)
     return count
 end
 
+-- What they learn raises these generals, up to the level of the main building.
+function learn(generals, experience)
+    local base, hasRisen, changes = rowOf(tableOf("Types", "MaxLimit"), 13).value, false, {}
+    for _, one in ipairs(generals) do
+        one.exp = one.exp + experience
+        while one.exp >= base * one.level ^ 2 and one.level < playerLevel() do
+            one.exp, one.level, hasRisen = one.exp - base * one.level ^ 2, one.level + 1, true
+        end
+        one.exp = math.min(one.exp, base * one.level ^ 2)
+        for field, value in pairs { [0] = one.exp, [1] = one.level, [6] = mostSoldiers(one) } do
+            changes[#changes + 1] = u32(one.id) .. u8(field) .. u32(value)
+        end
+    end
+    send(2216, rows(u8, changes, function(change) return change end))
+    if hasRisen then sendForce() end
+end
+
 on(195, function(message)
     local id, kind, intensity, time = message:u32(), message:u8(), message:u8(), message:u8()
     local length, way = rowOf(tableOf("Types", "TrainingTime"), time), rowOf(tableOf("Types", "TrainingIntensity"), intensity)

@@ -136,16 +136,17 @@ end)
 
 -- Battles
 
-local function fight(name, isWon)
-    send(2263, flag(not isWon), u64(battleReport(me(), name, isWon)), u32(0), text(30))
+local function fight(enemy, gains)
+    local isWon, report = fightOut(me(), enemy, { gains = gains })
+    sendBattle(isWon, report)
+    return isWon
 end
 local function attackBlackInn()
-    local t, holder = player.travel, innHere() and lordNamed(innHere().owner)
-    local name, isWon = holder and holder.name or "The innkeeper", not holder or playerForce() >= holder.force
+    local t, holder = player.travel, innHere() and lordNamed(innHere().owner) or { name = "The innkeeper", level = 30 }
     t.mayTake = false
-    table.insert(t.news, 1, { rival = name, isLost = not isWon, amount = 0 })
+    local isWon = fight(holder)
+    table.insert(t.news, 1, { rival = holder.name, isLost = not isWon, amount = 0 })
     t.news[21] = nil
-    fight(name, isWon)
     if not isWon then return end
     for i = #t.inns, 1, -1 do
         if t.inns[i].owner == player.name and rowOf(tableOf("RichMap142"), t.inns[i].id, "id").element == "BlackInn" then
@@ -159,14 +160,10 @@ unanswered(1026, function(message)
     if kind == 3 and square().element == "BlackInn" and player.travel.mayTake then
         attackBlackInn()
     elseif kind == 4 and settles("Robber") then
-        grant(Merit, 50 * playerLevel())
-        fight("Robber", true)
-        send(3286)
+        if fight({ name = "Robber", level = 30 }, goods(Merit, 50 * playerLevel())) then send(3286) end
     elseif kind == 7 and settles("Animal") then
         local rewards = { { 25 + square().size, 5 } }
-        grant(rewards)
-        fight("Wild beast", true)
-        send(3284, rows(u16, rewards, rewardRow))
+        if fight({ name = "Wild beast", level = 20 }, goods(rewards)) then send(3284, rows(u16, rewards, rewardRow)) end
     end
 end)
 

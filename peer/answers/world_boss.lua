@@ -29,8 +29,8 @@ on(1639, sendBoss)
 on(1640, function()
     if attacksLeft() <= 0 then return sendBoss() end
     strike(1)
-    local boss = { name = rowOf(tableOf("WorldBoss"), kind()).name, level = Level }
-    send(3889, u32(player.boss.used), u64(battleReport(me(), boss, false)))
+    local _, report = fightOut(me(), { name = rowOf(tableOf("WorldBoss"), kind()).name, level = Level, force = 1000000 })
+    send(3889, u32(player.boss.used), u64(report))
 end)
 on(1642, function()
     if player.boss.bought > 1 or not charge(Gold, player.boss.bought == 1 and 50 or 20) then return sendBoss() end

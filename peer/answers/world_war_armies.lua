@@ -109,13 +109,13 @@ on(1043, function(message)
     if not (isOpen and charge(price)) then return send(3348, u32(1)) end
     war.occupations = war.occupations + 1
     worldWar.sendPlayer()
-    local isWon = not holder or playerLevel() >= lords[holder.lord].level
+    local isWon, report = fightOut(me(), holder and lords[holder.lord] or { name = "Squatters", level = 30 })
     if isWon then
         local from = base.point
         war.cities[id].holders[point], base.point, base.guardEnds, base.message = nil, point, now() + guardSeconds, nil
         send(3295, u32(war.lord), u32(id), u32(point), u32(guardSeconds), u32(0), u32(from), u32(0), text(36, player.name), text(30, worldWar.home))
     end
-    send(2263, u8(isWon and 0 or 1), u64(battleReport(me(), holder and lords[holder.lord] or "Squatters", isWon)), u32(0), text(30))
+    sendBattle(isWon, report)
 end)
 on(1044, function(message)
     local war, id = player.worldWar, message:u32()

@@ -14,7 +14,7 @@ local function newBattle(cityId, attacker)
         return list
     end
     local defender = war.cities[cityId].lord
-    local battle = { city = cityId, lords = { attacker, defender }, starts = now() + muster, step = lineLength, duels = 0,
+    local battle = { city = cityId, lords = { attacker, defender }, starts = now() + muster, step = lineLength,
         sides = { troops(attacker, 5), troops(defender, 4) }, totals = { 5, 4 } }
     table.insert(war.battles, battle)
     return battle
@@ -129,19 +129,28 @@ local function stepDown(battle, leaves, isWatched)
     end
     if mask > 0 and isWatched then after(1, function() send(3319, u8(mask), u8(0), joining) end) end
 end
+-- What makes an army stronger or weaker than its lord: for the player's its inspirations, its wounds and his plots.
+local strengthening = { [11] = 5, [14] = 5, [15] = 5, [19] = 10, [20] = 10, [21] = 15 }
+local function spiritOf(one)
+    local war = player.worldWar
+    local army = not one.lord and rowOf(war.armies, one.general, "id")
+    if not army then return 0 end
+    local spirit = 3 * (army.first + army.second) - 20 * army.injury
+    for _, plot in ipairs(war.plots) do spirit = spirit + (plot.ends > now() and strengthening[plot.id] or 0) end
+    return spirit
+end
 local function duel(battle, isWatched)
     local attacker, defender = battle.sides[1][1], battle.sides[2][1]
-    battle.duels = battle.duels + 1
-    local isWon = not attacker.lord or defender.lord ~= nil and battle.duels % 4 ~= 0
+    local isWon, id, lost, beaten = fightOut(inspired(ownerOf(attacker), spiritOf(attacker)), inspired(ownerOf(defender), spiritOf(defender)),
+        { atSea = worldWar.cityRow(battle.city).isNavy == 1 })
     local winner = isWon and attacker or defender
     winner.fights = winner.fights - 1
     local leaves = { not isWon or attacker.fights < 1, isWon or defender.fights < 1 }
-    local id = battleReport(ownerOf(attacker), ownerOf(defender), isWon, nil, worldWar.cityRow(battle.city).isNavy == 1)
     if isWatched then
         local function count(side) return u32(#battle.sides[side] - (leaves[side] and 1 or 0)) end
         local function block(one) return named(one) .. u32(one.general) .. u32(one.fights) end
         send(3318, u16(isWon and 1 or 0), count(1), count(2), u64(id), text(30, worldWar.home), block(attacker), block(defender),
-            u32(isWon and 120 or 900), u32(isWon and 900 or 120))
+            u32(lost), u32(beaten))
     end
     report(attacker, defender, isWon, id)
     report(defender, attacker, not isWon, id)

@@ -82,11 +82,17 @@ on(1085, function(message)
     local scourge, at = rowOf(war.scourges, cityId, "city")
     if not (scourge and canPay("warOrders", 20) and charge(Gold, withGold == 1 and 20 or 0)) then return send(3352, u32(0), u32(withGold)) end
     chargeUntold("warOrders", 20)
-    table.remove(war.scourges, at)
-    local event = rowOf(tableOf("ScourgeEvent"), scourge.event)
-    for _, reward in ipairs(childrenOf(withGold == 1 and childrenOf(event, "GoldReward")[1] or event, "Reward")) do
-        grant(reward.costType, math.floor(playerLevel() * reward.value))
+    local event, rewards = rowOf(tableOf("ScourgeEvent"), scourge.event), {}
+    for i, reward in ipairs(childrenOf(withGold == 1 and childrenOf(event, "GoldReward")[1] or event, "Reward")) do
+        rewards[i] = { reward.costType, math.floor(playerLevel() * reward.value) }
     end
-    if withGold ~= 1 then send(2263, u8(0), u64(battleReport(me(), event.armyName, true)), u32(0), text(30)) end
+    if withGold == 1 then
+        grant(rewards)
+    else
+        local isWon, report = fightOut(me(), { name = event.armyName, level = 80 }, { gains = goods(rewards) })
+        sendBattle(isWon, report)
+        if not isWon then return end
+    end
+    table.remove(war.scourges, at)
     send(3352, u32(cityId), u32(withGold))
 end)

@@ -114,7 +114,7 @@ TEST_F(AncientCities, AGarrisonIsBeatenAndItsChestTakenHome) {
 }
 
 TEST_F(AncientCities, ALostBattleOfALaterStageLeavesTheSearch) {
-    beginAt(5);
+    beginAt(5, "player.formations[1].places = { [5] = 4 }");  // one general alone
     tap("Fight");
     watchBattle();
     const uint32_t gold = G::charInfo.gold;

@@ -1,4 +1,4 @@
-// The arena, played against the answers in peer/answers/arena.lua: the player is the eighteenth of 33.
+// The arena, played against the answers in peer/answers/arena.lua: the player is the eighteenth.
 #include "state/arena.h"
 
 #include <gtest/gtest.h>
@@ -23,6 +23,8 @@ using namespace Protocol;
 namespace {
 
 struct Arena : PlayerTest {
+    // He is strong enough for those around him.
+    Arena() { stage.server("player.arena.rank, player.generals[1].leaderLearnt = 18, 9000"); }
     // After changes to what the server knows: enter("arena.used = 5").
     void enter(const std::string& changes = "", const char* dialog = "CCAthleticsDialog") {
         open(dialog, "local arena = player.arena " + changes);
@@ -50,7 +52,7 @@ struct Arena : PlayerTest {
 
 TEST_F(Arena, ShowsThePlayerAndThreeOpponents) {
     enter();
-    expect({"18", "850", "+400", "246", "4", "12:30:00", "Wu He", "Li Ming", "Qian Xiu", "16", "104", "5625"});
+    expect({"18", "850", "+400", "246", "4", "12:30:00", "Wu He", "Li Ming", "Qian Xiu", "16", "104", "3852"});
     tap("Change");
     expect({"Sun Wan", "15"});
     EXPECT_FALSE(stage.shows("Wu He"));
@@ -291,7 +293,7 @@ TEST_F(Arena, RewardsWaitToBeClaimed) {
     enter();
     EXPECT_FALSE(stage.shows("Rewards"));
     tap("Claim");
-    expect({"Rank 18: Gold*80,Silver*12000, 400 pts?"});
+    expect({"Rank 85: Gold*80,Silver*12000, 400 pts?"});
     tap("OK");
     expect({"arena points", "*400", "Silver", "*12000", "Gold", "*80", "1250", "Rewards"});
     EXPECT_FALSE(stage.shows("Claim"));
@@ -415,7 +417,7 @@ TEST_F(Arena, AHeldFingerShowsMore) {
     enter();
     stage.touchDown({700, 390});
     stage.frame();
-    expect({"CCAthleticsTipsDialog", "7500"});
+    expect({"CCAthleticsTipsDialog", "4059"});
     stage.touchUp({700, 390});
     stage.touchDown({60, 230});
     stage.frame();
@@ -484,20 +486,20 @@ TEST_F(Arena, TheGeneralsOfTheBestAreASecretToOthers) {
 
 TEST_F(Arena, TheRankingHasPagesOfFive) {
     enter("", "CCAthleticsRankDialog");
-    expect({"1/7", "Qian Bo", "Force 90000", "18", "newcomer"});
+    expect({"1/20", "Qian Bo", "Force 4654", "18", "newcomer"});
     tap("d724.png");
-    expect({"1/7", "Qian Bo"});
-    for (int page = 2; page <= 8; ++page) tap("d725.png");
-    expect({"7/7", "31", "33", "newcomer"});
-    EXPECT_FALSE(stage.shows("30"));
-    EXPECT_EQ(stage.lastSent<Packet_C2S_LoadAthleticsRank>().blockNumber, 4);
+    expect({"1/20", "Qian Bo"});
+    for (int page = 2; page <= 21; ++page) tap("d725.png");
+    expect({"20/20", "96", "99", "newcomer"});
+    EXPECT_FALSE(stage.shows("95"));
+    EXPECT_EQ(stage.lastSent<Packet_C2S_LoadAthleticsRank>().blockNumber, 10);
     tap("View");  // the player's own, which is known
     expect({"CCAthleticsTipsDialog"});
 }
 
 TEST_F(Arena, TheRankingIsThereForWhoHasNoRankInIt) {
     enter("unanswered(1377)", "CCAthleticsRankDialog");
-    expect({"1/7", "Qian Bo"});
+    expect({"1/20", "Qian Bo"});
 }
 
 TEST_F(Arena, AnEmptyRankingShowsThePlayer) {

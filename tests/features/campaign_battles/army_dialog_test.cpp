@@ -133,7 +133,7 @@ TEST_F(ArmyDialog, ABattleTellsNothingOfAnEarlierOneThatWasLeft) {
 TEST_F(ArmyDialog, ALostBattleCanBeWatched) {
     G::isSeeReport = false;
     stage.server(
-        "on(245, function() reports[reportName(9)] = campaignBattle(1, 'Bandits', false, {})"
+        "on(245, function() reports[reportName(9)] = battleFile(me(), 'Bandits', false, { campaign = 1 })"
         " send(2263, u8(1), u64(9), u32(0), text(30)) end)");
     open(1, 4, 3);
     tap("Attack");
@@ -150,7 +150,7 @@ TEST_F(ArmyDialog, ADefeatCountsInAHardCampaign) {
     G::isSeeReport = false;
     stage.server(
         "player.attacks['10001/1'] = 4 on(305, function() player.attacks['10001/1'] = 5"
-        " reports[reportName(9)] = campaignBattle(1, 'Bandits', false, {})"
+        " reports[reportName(9)] = battleFile(me(), 'Bandits', false, { campaign = 1 })"
         " send(2263, u8(1), u64(9), u32(0), text(30)) end)");
     open(10001, 1, 2, CCArmyDialog::Hard);
     expect({"1/5"});

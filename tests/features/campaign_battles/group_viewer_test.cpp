@@ -24,7 +24,7 @@ struct GroupViewer : VeteranTest {
 };
 
 TEST_F(GroupViewer, AWinnerHoldsTheFieldUntilHisVictoriesAreUsedUp) {
-    watch("groupBattle({name = 'We', me()}, {name = 'They', 'Ann', 'Bob'}, true, {wins = 2, gains = {{Silver, 70}}})");
+    watch("groupBattle({name = 'We', me()}, {name = 'They', 'Ann', 'Bob'}, {wins = 2, gains = {{Silver, 70}}})");
     expect({"We 0/1", "They 1/2", "veteran marches in", "Ann marches in", "Bob"});
     EXPECT_TRUE(comesWithin(6, "-350"));
     ASSERT_TRUE(comesWithin(10, "veteran holds the field"));
@@ -61,7 +61,7 @@ TEST_F(GroupViewer, SkipsListsTheDuelsAndGivesItsRecordBack) {
 }
 
 TEST_F(GroupViewer, TheNewerOneCountsRunsAndUsesInspirationUp) {
-    watch("newerGroupBattle({name = 'We,s1', 'Ann'}, {name = 'They', 'Bob', 'Cid', 'Dan'}, true)",
+    watch("newerGroupBattle({name = 'We,s1', 'Ann'}, {name = 'They', 'Bob', 'Cid', 'Dan'})",
           ReportLink::NewerGroupBattle);
     expect({"[s1]We 0/30", "2/30 They"});
     tap("c316_2.png");
@@ -77,7 +77,7 @@ TEST_F(GroupViewer, TheNewerOneCountsRunsAndUsesInspirationUp) {
 }
 
 TEST_F(GroupViewer, VictoriesUseUpNoMoreInspirationThanThereIs) {
-    watch("newerGroupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, true, {inspiration = 3})",
+    watch("newerGroupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, {inspiration = 3})",
           ReportLink::NewerGroupBattle);
     expect({"3"});
     ASSERT_TRUE(comesWithin(14, "Ann holds the field"));
@@ -86,7 +86,7 @@ TEST_F(GroupViewer, VictoriesUseUpNoMoreInspirationThanThereIs) {
 }
 
 TEST_F(GroupViewer, AtSeaShipsFightOnWater) {
-    watch("groupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, true, {atSea = true})");
+    watch("groupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, {atSea = true})");
     expect({"tzdu_02.png", "TZ07_1_2_01.png"});
     for (const char* ofLand : {"tzdu.png", "TZBH_2.png"}) EXPECT_FALSE(SpriteFrameCache::shared().find(ofLand));
     // Ships sail in with the frames that soldiers strike with.

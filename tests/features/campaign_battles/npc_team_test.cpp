@@ -82,6 +82,7 @@ TEST_F(TeamLobby, WithoutReplaysAVictoryIsToldAndADefeatCanBeWatched) {
     ASSERT_TRUE(comes("You have won Merit*60 "));
     tap("OK");
     gather(2);
+    stage.server("forceAt = function() return 99999 end");
     tap("Start");
     ASSERT_TRUE(comes("Your team has not beaten [Rope bridge]. Watch the battle?"));
     const size_t downloads = stage.asked.size();

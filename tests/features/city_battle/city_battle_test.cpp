@@ -284,7 +284,7 @@ TEST_F(DefenceLobby, TheChatHidesTheTabsOfTheRanking) {
     stage.tap({760, 410});
     tap("Chat");
     tap({670, 405});
-    expect({"2250"});
+    expect({"2327"});
 }
 
 TEST_F(DefenceTest, ABattleThatHasJustEndedKeepsNobodyWaiting) {
@@ -360,8 +360,10 @@ TEST_F(DefenceField, AGateFallsToTwentyThousandSoldiersAndLetsThemThrough) {
 }
 
 TEST_F(DefenceField, FightsAreToldAndCanBeWatchedWhileTheBattleGoesOn) {
+    stage.server("player.generals[1].leaderLearnt = 9000");
     put(1, {2, 8});
     tapTile({3, 9});
+    stage.run(0.2f);
     expect({"You have beaten the robbers", "You gain 60 coins"});
     stage.run(5);
     put(6, {3, 7});

@@ -22,7 +22,7 @@ struct CrossBattle : VeteranTest {
         G::isHasCostNotice[CostNotice::BattleSkill] = G::s_isStartCSBattleHangUp = false;
         G::s_csMyBattlesReport.clear();
         std::ranges::fill(G::s_selectBuySkill, false);
-        open("CSBattleEnterScene", "player.country = 1");
+        open("CSBattleEnterScene", "player.country, player.generals[1].leaderLearnt = 1, 9000");
         G::charInfo.country = 1;
         stage.server(
             "battle = player.crossBattle battle.standStill = true battle.armies[2].name = 'Foe' "

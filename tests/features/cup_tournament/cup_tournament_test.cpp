@@ -18,7 +18,8 @@ namespace G = GlobelValue;
 struct CupTournament : VeteranTest {
     // The server's steps: round r is awaited in 2r and played in 2r + 1. The 18 that follow are across servers.
     void openAt(int step, const std::string& before = "") {
-        arrives("received(player.link, u32(1219)) competition.begin(" + to_str((step - 1) % 18 + 1) + ")");
+        arrives("player.generals[1].leaderLearnt = 9000 received(player.link, u32(1219)) competition.begin(" +
+                to_str((step - 1) % 18 + 1) + ")");
         if (step > 18) arrives("player.began.competition = player.began.competition - 1140");
         arrives("received(player.link, u32(1229))");
         open("CCCompetitionDialog", before);

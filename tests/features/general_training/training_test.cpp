@@ -430,9 +430,11 @@ TEST_F(SkillCards, AreNotSpentAtTheHighestLevel) {
     tap("Raise");
     expect({"The skill cannot rise any further"});
 }
+// That is enough for the first army of a hard campaign, and not for its last.
+constexpr const char* WeakArmy = "playerForce = function() return 700 end";
 TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
     G::charInfo.vipLevel = 5;
-    open("GeneralSkillUpgradePanel", "player.orders = 7");
+    open("GeneralSkillUpgradePanel", std::string("player.orders = 7 ") + WeakArmy);
     tap("30/25");
     expect({"From VIP 6 on, attack all at once"});
     tap("c272_1.png");
@@ -449,7 +451,7 @@ TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
 }
 TEST_F(SkillCards, TellWhichArmyWasBeatenHoweverLateTheServerIs) {
     G::charInfo.vipLevel = 6;
-    open("GeneralSkillUpgradePanel");
+    open("GeneralSkillUpgradePanel", WeakArmy);
     tap("30/25");
     stage.moveServer(2);
     stage.tap("Attack all");

@@ -339,7 +339,7 @@ TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
     EXPECT_TRUE(CChallengeBattleSence::challengeBattleLayer);
     // The battle of the teams, told meanwhile, waits for the end of the duel.
     hear(
-        "send(3731, u64(newerGroupReport(teamBattle.sideOf(player.team), teamBattle.sideOf(player.team), true)), "
+        "send(3731, u64(newerGroupReport(teamBattle.sideOf(player.team), teamBattle.sideOf(player.team))), "
         "u32(2), u32(0))");
     EXPECT_FALSE(stage.shows("CCGroupBattleSenceNew"));
     CChallengeBattleSence::closeChallengeBattleLayer();

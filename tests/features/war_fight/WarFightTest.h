@@ -17,7 +17,11 @@ struct WarFightTest : VeteranTest {
              "war = player.worldWar war.lord, war.ends, war.nextAttack = 1, now() + 3725, now() + 9999 " + state);
         stage.run(1.5f);
     }
-    void enterWithArmy() { enterWar("war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)}"); }
+    void enterWithArmy() {
+        enterWar(
+            "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} player.generals[1].leaderLearnt "
+            "= 9000");
+    }
     void tapCity(uint32_t id) {
         WarFightMapLayer::sharedFightMapLayer()->centerCityById(id);
         stage.run(0.6f);

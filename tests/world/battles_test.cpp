@@ -1,0 +1,76 @@
+// Every kind of battle that the sample server lets a player fight.
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+struct AllBattles : PlayerTest {
+    int64_t atServer(const char* number) { return std::stoll(stage.atServer(number)); }
+    // Begins anew as a veteran whose generals have this force each.
+    void fight(int force, const char* script) {
+        stage.server("forget('veteran')");
+        enter("veteran");
+        arrives("player.orders, files = 100, '' generalForce = function() return " + std::to_string(force) +
+                " end men, victories = player.soldiers, done(Task.Victory) " + script);
+        stage.run(2);
+        stage.server("player = players.veteran");
+    }
+};
+
+TEST_F(AllBattles, TheStrongerWinsAndMenAreLostAsTold) {
+    stage.server(R"(function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end
+        local keep = fileReport
+        function fileReport(bytes) files = (files or '') .. bytes return keep(bytes) end)");
+    constexpr struct {
+        const char *kind, *script;
+    } cases[] = {
+        {"campaign", "asks(245, u8(0), u32(99), u32(1), u8(1), u8(1))"},
+        {"hard campaign", "asks(305, u32(10001), u32(3), u8(0))"},
+        {"elite campaign", "asks(1000, u32(6), u8(1))"},
+        {"stolen library", "asks(305, u32(147), u32(1), u8(0))"},
+        {"a neighbour", "asks(244, text(36, 'Ma Chao'))"},
+        {"a field", "asks(114, u32(1), u32(1), u8(1))"},
+        {"arena", "player.arena.used = 0 asks(1372, text(48), text(36, lords[14].name))"},
+        {"tower", "asks(500, u8(0), u32(100)) asks(501, u32(100), u32(1))"},
+        {"ancient city", "asks(1201, u16(1), u8(1), u8(0)) player.ancientRun.stage = 5 asks(1204)"},
+        {"ancient battle", "asks(1549) asks(1552, u32(0)) asks(1553, u32(0))"},
+        {"king's cup", "challengeCup.begin() asks(486, u8(1), u8(3))"},
+        {"pirates",
+         "asks(809) player.raid.waves[1] = { row = 0, lands = now() + 9, sunk = {} } asks(812, u32(0), u32(0))"},
+        {"robbers", "for step = 0, 23 do player.travel.step, player.travel.isDone = step, false asks(1026, u8(4)) end"},
+        {"a soul star", "grant(Souls, 1000) asks(671, u32(5), u8(0))"},
+        {"prison", R"(asks(892, u32(1), u32(0), u8(0)) local team = player.prisonTeam
+            team.endsAt, team.damage, team.attacks, team.isWalking = now() + 99, 700, 0, true asks(899))"},
+        {"league", R"(local league = player.league
+            league.state, league.due, league.opponent, league.formation = 2, now(), 14, { generals = { { id = 1 } } })"},
+        {"scourge", R"(local war = player.worldWar
+            war.orders, war.scourges[1] = 20, { city = 1, event = 1 } asks(1085, u32(1), u32(0)))"},
+        {"a resource point", R"(local war = player.worldWar
+            war.lord, war.bases[1] = 1, { city = 1, point = 1 } asks(1043, u32(1), u32(2)))"},
+        {"city battle", R"(asks(923) local lords = player.defence.battle.lords
+            for _, lord in ipairs(lords) do lord.restsUntil = lord.isMe and 0 or now() + 999 end
+            lords[1].tile, lords[2].tile = '8,7', '9,7' asks(911, u8(9), u8(7)))"},
+        {"between servers", R"(asks(569) local battle = player.crossBattle
+            battle.standStill, battle.armies[8].country = true, battle.armies[1].country % 3 + 1
+            placeInCrossBattle(1, 4, 5, 6) placeInCrossBattle(8, 4, 5, 7)
+            asks(570, u8(4), u8(5), u8(6), u8(4), u8(5), u8(7)))"},
+    };
+    for (const auto& [kind, script] : cases)
+        for (const bool isStrong : {false, true}) {
+            SCOPED_TRACE(std::string(kind) + (isStrong ? ", strong" : ", weak"));
+            fight(isStrong ? 5000 : 60, script);
+            EXPECT_EQ(atServer("done(Task.Victory) - victories"), isStrong);
+            EXPECT_GT(atServer("men - player.soldiers"), 0);
+            EXPECT_EQ(GlobelValue::charInfo.soldiers, atServer("player.soldiers"));
+            // The outcome, and what the attacker has lost.
+            EXPECT_EQ(stage.atServer("files:find(u8(99) .. u8(" + std::string(isStrong ? "3" : "4") +
+                                     ") .. u32(men - player.soldiers), 1, true) ~= nil"),
+                      "true");
+        }
+    const uint32_t left = GlobelValue::charInfo.soldiers;
+    arrives("asks(314, u8(0), u32(400))");
+    EXPECT_EQ(GlobelValue::charInfo.soldiers, left + 400);
+}
+
+}  // namespace

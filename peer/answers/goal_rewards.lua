@@ -5,7 +5,7 @@ start(function()
         back = { ends = byPlayer(0, 0, now() + 5 * Day), days = 2, drawnDays = { 1 }, drawnTasks = {} },
         legionGifts = byPlayer(0, 0, 3),
         achieved = {}, builtIn = {}, steps = 6, invested = { [27] = 0, [34] = 0 },
-        once = byPlayer(0, 0, 1), online = 1, onlineFrom = now(), offline = byPlayer(0, 0, 1),
+        once = byPlayer(0, 0, 1), online = 1, onlineFrom = now(), minutesAway = byPlayer(0, 0, 480),
         vitality = { days = 2, dayGifts = 1 },
         festivalStage = 1, returns = {}, rain = { begins = now() + 300, got = {} },
     }
@@ -174,24 +174,41 @@ on(850, function(message)
     send(3069, u8(0))
 end)
 
--- Gifts for time: once, online and offline.
-local timeGifts, hoursAway = { [0] = { "once", "OnceRewards" }, { "online", "OnlineRewards" }, { "offline", "OfflineRewards" } }, 8
-local function onlineWait() return math.max(0, player.goals.onlineFrom + 600 - now()) end
-local function timeGift(kind) return rowOf(tableOf("OnlineReward", timeGifts[kind][2]), player.goals[timeGifts[kind][1]]) end
-local function sendTimeGift(kind)
-    local gift = timeGift(kind)
-    send(2667, u32(kind), u32(gift and gift.ident or 0), u32(kind == 1 and onlineWait() or hoursAway))
+-- Gifts for time: once, online, and for the hours that he was away.
+local Once, Online, Offline = 0, 1, 2
+every(60, function()
+    if player.link == 0 then player.goals.minutesAway = player.goals.minutesAway + 1 end
+end)
+-- The gift with the seconds until he may have it, or with his hours.
+local function timeGift(kind)
+    local goals, rows = player.goals, tableOf("OnlineReward", ({ [Once] = "OnceRewards", [Online] = "OnlineRewards", [Offline] = "OfflineRewards" })[kind])
+    if kind == Offline then
+        local hours = math.floor(math.min(60 * goals.minutesAway, rows[1].time) / 3600)
+        return hours > 0 and rows[1] or nil, hours
+    end
+    local gift = rowOf(rows, kind == Once and goals.once or goals.online)
+    return gift, gift and kind == Online and math.max(0, goals.onlineFrom + gift.time - now()) or 0
 end
-on(541, function() sendTimeGift(0) end)
-on(539, function() sendTimeGift(1) end)
+local function sendTimeGift(kind)
+    local gift, value = timeGift(kind)
+    send(2667, u32(kind), u32(gift and gift.ident or 0), u32(value))
+end
+on(541, function() sendTimeGift(Once) end)
+on(539, function() sendTimeGift(Online) end)
 on(540, function(message)
-    local kind = message:u32()
-    local gift = timeGifts[kind] and timeGift(kind)
-    if not gift or (kind == 1 and onlineWait() > 0) then return end
-    player.goals[timeGifts[kind][1]] = gift.ident + 1
-    if kind == 1 then player.goals.onlineFrom = now() end
+    local goals, kind = player.goals, message:u32()
+    if kind > Offline then return end
+    local gift, value = timeGift(kind)
+    if not gift or kind == Online and value > 0 then return end
     local won = goods(gift)
-    for _, one in ipairs(kind == 2 and won or {}) do one.count = math.floor(one.count * playerLevel() / 200 * hoursAway) end
+    if kind == Once then
+        goals.once = gift.ident + 1
+    elseif kind == Online then
+        goals.online, goals.onlineFrom = gift.ident + 1, now()
+    else
+        goals.minutesAway = 0
+        for _, one in ipairs(won) do one.count = math.floor(one.count * playerLevel() / 200 * value) end
+    end
     grant(won)
     send(2668, u32(kind), u32(gift.ident))
 end)

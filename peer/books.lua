@@ -5,7 +5,7 @@ Soldiers = "soldiers" -- the game has no number for them
 -- What he does: the tasks by their `taskType`, and by a word what else is counted. Every battle that he wins is a victory.
 -- Tables of the sample world name them as `task`.
 Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, Tavern = 20, Caravan = 41, Jars = 42, Hunt = 43,
-    Workshop = 44, Patrol = 45, Event = 61, AncientCity = 62, Home = 63, Travel = 64, Any = "any", Arena = "arena", Harvest = "harvest",
+    Workshop = 44, Patrol = 45, Event = 61, AncientCity = 62, Home = 63, Travel = 64, Any = "any", Arena = "arena", Day = "day", Harvest = "harvest",
     Recharge = "recharge", Recruit = "recruit", Smelt = "smelt", Team = "team", Trade = "trade", Victory = "victory" }
 
 -- These have an id; all others are amounts.
@@ -21,20 +21,24 @@ function countAnew(period) player.counts[period] = {} end
 function done(deed, period) return player.counts[period or "ever"][deed] or 0 end
 function spending(type) return "spent " .. type end
 function gaining(type) return "gained " .. type end
-start(function() player.counts = {} end)
-daily(function() countAnew("today") end)
--- What he did before he is played.
-start(function()
-    local isNew = player.kind == "beginner"
-    player.counts.ever = isNew and {} or { [Task.Victory] = 40, [Task.Recruit] = 5, [Task.Team] = byPlayer(0, 0, 5), [Task.Recharge] = byPlayer(0, 1000, 99800) }
-    player.counts.events = isNew and {} or { [spending(Gold)] = 1200, [spending(Orders)] = 12, [Task.Smelt] = 120, [Task.Any] = 34,
-        [Task.Recharge] = 800, [Task.Victory] = 3, [Task.Levy] = 2 }
-    player.counts.today = byPlayer({}, { [Task.Strengthen] = 3, [Task.Campaign] = 2, [Task.Levy] = 4 },
-        { [Task.Strengthen] = 3, [Task.Campaign] = 5, [Task.Levy] = 4, [Task.Train] = 1 })
-end)
 local function count(deed, times)
     for _, counts in pairs(player.counts) do counts[deed] = (counts[deed] or 0) + times end
 end
+start(function() player.counts = {} end)
+daily(function()
+    countAnew("today")
+    count(Task.Day, 1)
+end)
+-- What he did before he is played.
+start(function()
+    local counts = player.counts
+    counts.ever, counts.events = {}, { [Task.Day] = 1 }
+    if player.kind == "beginner" then return end
+    counts.ever = { [Task.Victory] = 40, [Task.Recruit] = 5, [Task.Team] = byPlayer(0, 0, 5), [Task.Recharge] = byPlayer(0, 1000, 99800) }
+    counts.events = { [Task.Day] = 3, [Task.Any] = 34, [Task.Victory] = 3, [Task.Levy] = 2, [Task.Smelt] = 120, [Task.Recharge] = 800,
+        [spending(Gold)] = 1200, [spending(Orders)] = 12 }
+    counts.today = { [Task.Strengthen] = 3, [Task.Levy] = 4, [Task.Campaign] = byPlayer(0, 2, 5), [Task.Train] = byPlayer(0, 0, 1) }
+end)
 
 -- Where each type is booked
 

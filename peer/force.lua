@@ -81,7 +81,7 @@ local function isRate(effect) return effect >= 11 and effect <= 16 or effect >= 
 local function medalBonuses()
     local amount, rate = 0, 0
     for id, medal in pairs(playerLevel() >= 80 and player.medals or {}) do
-        if medal.slot > 0 and medal.slot < 255 then
+        if medal.slot > 0 then
             local first, second
             if medal.level then
                 local row = rowOf(tableOf("SeniorMedal"), id)

@@ -2,7 +2,7 @@
 
 start(function()
     player.goals = {
-        back = { ends = byPlayer(0, 0, now() + 5 * Day), days = 2, drawnDays = { 1 }, drawnTasks = {} },
+        back = { ends = byPlayer(0, 0, now() + 5 * Day), drawnDays = { 1 }, drawnTasks = {} },
         legionGifts = byPlayer(0, 0, 3),
         achieved = {}, builtIn = {}, steps = 6, invested = { [27] = 0, [34] = 0 },
         once = byPlayer(0, 0, 1), online = 1, onlineFrom = now(), minutesAway = byPlayer(0, 0, 480),
@@ -14,7 +14,7 @@ end)
 daily(function()
     local goals = player.goals
     grant(goals.returns)
-    goals.returns, goals.back.days = {}, goals.back.days + 1
+    goals.returns = {}
     goals.hasLoginGift, goals.vitality.hasCheckedIn, goals.vitality.scoreGifts = false, false, 0
 end)
 local function hasBit(bits, place) return math.floor(bits / 2 ^ place) % 2 == 1 end
@@ -26,13 +26,13 @@ local function sendBack()
     send(2421, u32(back.ends), u32(0), rows(i16, tableOf("BackActivity", "ItemList"), function(row)
         return u32(row.ident), u32(backProgress(row)), u8(holds(back.drawnTasks, row.ident) and 1 or 0)
     end))
-    send(2422, u32(0), u32(0), i32(back.days), rows(i16, back.drawnDays, i32))
+    send(2422, u32(0), u32(0), i32(done(Task.Day, "events")), rows(i16, back.drawnDays, i32))
 end
 on(403, sendBack)
 on(402, function(message)
     local back, days = player.goals.back, message:u32()
     local row = rowOf(tableOf("BackActivity", "CheckinList"), days, "days")
-    if not row or days > back.days or holds(back.drawnDays, days) then return end
+    if not row or days > done(Task.Day, "events") or holds(back.drawnDays, days) then return end
     back.drawnDays[#back.drawnDays + 1] = days
     grant(row)
     send(2420, i32(days))

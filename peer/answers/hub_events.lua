@@ -78,14 +78,14 @@ eventDetails[65] = '{"1":[[2,0,50],[1,0,20000]],"2":[[6,16,2]]}'
 
 start(function()
     -- `taken` has, for each event, the places of the tiers that are claimed.
-    player.hub = { taken = {}, days = 1, paidDays = 3, singles = { 2, 1, 0 }, giftsDrawn = 0, legionLevel = 0 }
+    player.hub = { taken = {}, paidDays = 3, singles = { 2, 1, 0 }, giftsDrawn = 0, legionLevel = 0 }
 end)
 -- The gift for who has paid today
 local function sendDayGift()
     send(2923, u32(player.hub.taken[37] and 2 or done(Task.Recharge, "today") > 0 and 1 or 0), u8(37))
 end
 daily(function()
-    player.hub.days, player.hub.taken[37] = player.hub.days + 1, nil
+    player.hub.taken[37] = nil
     if player.events[37] then sendDayGift() end
 end)
 
@@ -99,7 +99,7 @@ local function take(type, place, isReached)
 end
 -- What the tiers of an event are compared with.
 local measures = {
-    [10] = playerLevel, [11] = function() return owned(Prestige) end, [15] = function() return player.hub.days end,
+    [10] = playerLevel, [11] = function() return owned(Prestige) end, [15] = function() return done(Task.Day, "events") end,
     [21] = function() return player.vip end, [47] = playerLevel, [53] = function() return done(spending(Orders), "events") end,
 }
 for _, type in ipairs { 19, 20, 51 } do measures[type] = function() return done(spending(Gold), "events") end end

@@ -92,6 +92,7 @@ on({ 1372, 1402 }, function(message)
     arena.battles[#arena.battles + 1] = battle
     arena.used, arena.coolDown = arena.used + 1, now() + 600
     grant("arenaPoints", isWon and 20 or 5)
+    if isWon then did(Task.Arena) end
     send(3673, u32(0), battleRow(battle, report))
     send(3670, u8(arena.used), u8(0), u32(0))
 end)

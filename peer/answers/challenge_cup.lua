@@ -155,6 +155,7 @@ on(480, function(message)
     local cup = message:u8()
     if challengeCup.now() > 1 or taken(cup) == 64 then return send(2508, u8(cup), u8(1), u8(255)) end
     own(cup).place = 63
+    did(Task.Event)
     send(2508, u8(cup), u8(0), u8(63))
     send(2521, u8(cup), u8(64))
 end)

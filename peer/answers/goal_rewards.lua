@@ -47,7 +47,7 @@ on(401, function(message)
 end)
 
 -- Battles that he has won in a team
-local function sendLegionGifts() send(2693, i32(done(Task.Team)), i32(player.goals.legionGifts), u8(0)) end
+function sendLegionGifts() send(2693, i32(done(Task.Team)), i32(player.goals.legionGifts), u8(0)) end
 on(239, function()
     local goals = player.goals
     for _, row in ipairs(tableOf("LegionGift")) do

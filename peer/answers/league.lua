@@ -155,6 +155,7 @@ local function fight()
     table.insert(league.log, 1, { lord = lord.id, won = won, points = points, merit = merit, time = now() })
     league.log[11] = nil
     if merit > 0 then grant(Merit, merit) end
+    did(Task.Event)
     send(8008, u16(won and 1 or 0), text(30), u64(report), text(60))
 end
 every(1, function()

@@ -47,6 +47,8 @@ local function fight(team)
     settleBattle(isWon, lost, { { Merit, merit }, campaignDrops(lobby.campaign, lobby.army) })
     if isWon then
         did(Task.Campaign)
+        did(Task.Team)
+        sendLegionGifts()
         passArmy(lobby.campaign, lobby.army)
     end
     sendBattle(isWon, report)

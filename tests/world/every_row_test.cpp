@@ -167,6 +167,21 @@ TEST_F(EveryRow, OfMedalsIsBoughtWornJoinedAndRaisedToTheTop) {
         end))");
 }
 
+TEST_F(EveryRow, OfTheLordsSkillsTakesPointsUpToItsEnd) {
+    peer.run(R"(
+        player.lord.spent = { -1000, -1000, -1000, -1000, -1000 }
+        each(tableOf("MajestySkill"), function(branch)
+            for _, skill in ipairs(branch) do
+                local isStrategy = branch.id == 5
+                local id, most = isStrategy and skill.ident or skill.effectType, isStrategy and #skill - 1 or skill.maxCount
+                for _ = 1, most + 1 do
+                    if isStrategy then asks(1439, u32(id)) else asks(1430, u8(branch.id), u16(id)) end
+                end
+                same(rowOf(player.lord.points[branch.id], id, 1)[2], most, "the points of " .. skill.name)
+            end
+        end))");
+}
+
 TEST_F(EveryRow, OfHorsesIsWonAndGrowsToItsLastStage) {
     peer.run(R"(
         player.stable.horses = {}
@@ -234,8 +249,9 @@ TEST_F(EveryRow, OfWomenTalksIsGivenThingsAndLovesUpToTheTop) {
 TEST_F(EveryRow, OfEtchingsIsJoinedToTheLastLevelRefinedAndSplit) {
     peer.run(R"(
         each(tableOf("Etcheds"), function(kind)
-            local type, store = u32(kind.type), player.etchings[tostring(kind.type)]
-            grant(kind.type, 1, 2 ^ 17)
+            local type = u32(kind.type)
+            player.etchings[tostring(kind.type)] = {}
+            for level = 1, 17 do grant(kind.type, level, 2) end
             asks(880, u32(1))
             same(owned(kind.type, 18), 1, "the number of the last level")
             asks(878, u32(0), type, u32(18))

@@ -543,9 +543,9 @@ TEST_F(Arena, ItsShopTakesPoints) {
     expect({"700", "100", "Exchanges: 0/3", "From level 60 of your main building"});
     tap("Exchange");
     expect({"You get Silver *20000", "600", "Exchanges: 1/3"});
-    tap("Image/General/yetao.png");
+    tap("Image/General/songyi.png");
     tap("Exchange");
-    expect({"Do you want to spend 500 points on Ye Tao?"});
+    expect({"Do you want to spend 500 points on Song Yi?"});
     tap("OK");
     expect({"100", "Exchanges: 2/3"});
     stage.sent.clear();
@@ -565,7 +565,7 @@ TEST_F(Arena, ItsShopAsksAgainForWhatWasLost) {
 TEST_F(Arena, AGeneralWhoComesLateIsTheOneThatIsSold) {
     enter("arena.points = 900", "CCAthleticsExchangeDialog");
     stage.moveServer(32);
-    stage.tap("Image/General/yetao.png");
+    stage.tap("Image/General/songyi.png");
     stage.tap("Exchange");
     stage.tap("OK");
     stage.run(31);

@@ -114,7 +114,7 @@ TEST_F(Chores, BeginAnewOnTheNextDay) {
         R"({"0":{"open":1},"1":{"open":1},"2":{"open":1},"4":{"open":1},"5":{"open":1},"7":{"open":1,"cfg":{"s0":1,)"
         R"("s1":1}},"16":{"open":1},"18":{"open":1},"20":{"open":1},"21":{"open":1,"cfg":{"s0":1}}})");
     const std::pair<const char*, uint32_t> chores[] = {{"player.levy.used", C_2_S_COLLECTION},
-                                                       {"5 - player.harvests", C_2_S_FRAM_HARVEST},
+                                                       {"player.harvestAgain - now()", C_2_S_FRAM_HARVEST},
                                                        {"24 - player.freeDrafts", C_2_S_DRAFT},
                                                        {"16 - player.patrol.free", C_2_S_PATROL_OK},
                                                        {"player.production.made", C_2_S_PRODUCT},

@@ -150,8 +150,8 @@ on(533, function(message)
     local id = message:u16()
     local row = rowOf(tableOf("Medal_1403"), id)
     local progress, condition = medalProgress(row)
-    local share = row.progress == 1 and 1 - progress / condition.count or 1
-    if player.medals[id] or not charge(Gold, row.cost * share) then return send(2662, u16(id), u8(0)) end
+    local price = row.progress == 1 and row.cost * (condition.count - progress) / condition.count or row.cost
+    if player.medals[id] or not charge(Gold, price) then return send(2662, u16(id), u8(0)) end
     player.medals[id] = { slot = 0 }
     send(2662, u16(id), u8(1))
 end)

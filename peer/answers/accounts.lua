@@ -103,7 +103,7 @@ local function bind(account, id, name)
     end
     local role, roles, place = roleOf(id, name)
     if roles == guestRoles then table.remove(roles, place) end
-    table.insert(account.roles, role or { id, name, name, "30", "1", "0" }) -- he enters as a newcomer
+    table.insert(account.roles, 1, role or { id, name, name, "30", "1", "0" }) -- he enters as a newcomer
 end
 page("/restnew/mobileserverex", function(request)
     return request.query.recommond == "1" and servers[1] or servers, done

@@ -55,8 +55,8 @@ local function portraitOf(lord)
     return u8(0) .. u32(27 + lord.general % 3)
 end
 local function prestigeOf(lord) return lord.isMe and player.prestige or lord.level * 120 end
--- His card
-on(110, function(message)
+-- His card, where he has a city
+unanswered(110, function(message)
     local name = message:text(36)
     local home = homeOf(name)
     if not home then return end
@@ -65,7 +65,7 @@ on(110, function(message)
         text(30, legions[lord.legion] and legions[lord.legion].name))
 end)
 -- His city: over him stands a lord, and others are his vassals.
-on(109, function(message)
+unanswered(109, function(message)
     message:chars(9)
     local home = homeOf(message:text(36))
     if not home then return end

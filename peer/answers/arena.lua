@@ -18,11 +18,28 @@ start(function()
 end)
 daily(function()
     local arena = player.arena
-    arena.bought, arena.used, arena.exchanges, arena.reward = 0, 0, 0, earned(arena.rank)
+    arena.bought, arena.used, arena.exchanges = 0, 0, 0
 end)
 start(function() player.arena.used = 1 end)
-
 stock("arenaPoints", function() return player.arena, "points" end)
+
+-- The reward is there at half past nine in the evening. What has not been claimed until then comes by letter.
+local function claim()
+    local arena = player.arena
+    local points, rest = arena.reward:match("^%d+,(%d+):(.*)")
+    arena.reward = ""
+    if points then grant("arenaPoints", tonumber(points)) end
+    return points, points and rest:gsub("(%d+),(%d+),(%d+);?", "%1x%3x%2,")
+end
+local function evening() return os.date("%j", now() - 21.5 * 3600) end
+start(function() player.arena.evening, player.arena.reward = evening(), earned(player.arena.rank) end)
+every(60, function()
+    local arena = player.arena
+    if arena.evening == evening() then return end
+    local points, rest = claim()
+    if points then writeLetter("The arena", ("Your %s points are counted. Here is the rest of your reward."):format(points), rest) end
+    arena.evening, arena.reward = evening(), earned(arena.rank)
+end)
 
 local function ranked(rank)
     local lord = rank == player.arena.rank and me() or lords[rank]
@@ -110,13 +127,8 @@ on({ 1375, 1405 }, function(message)
     send(3674, u32(player.arena.defence))
 end)
 on({ 1376, 1406 }, function()
-    local arena = player.arena
-    local points, items = arena.reward:match("^%d+,(%d+):(.*)")
-    if points then
-        arena.reward = ""
-        grant("arenaPoints", tonumber(points))
-        grant((items:gsub("(%d+),(%d+),(%d+);?", "%1x%3x%2,")))
-    end
+    local points, rest = claim()
+    if points then grant(rest) end
     send(3675, u8(points and 1 or 0))
 end)
 on({ 1377, 1407 }, function(message)

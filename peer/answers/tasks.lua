@@ -4,6 +4,7 @@ local Open, Accepted = 1, 2
 start(function()
     player.tasks = { { id = 1, state = Accepted, finished = 0 }, { id = 11, state = Open, finished = 0 },
         { id = 12, state = Accepted, finished = 0 }, { id = 13, state = Open, finished = 0 } }
+    player.lastTask = 13
     player.doubleReward = 0
     player.dayTask = { stars = 3, id = 2, goal = 5 }
     player.counts.dayTask = player.kind ~= "beginner" and { [Task.Strengthen] = 1 } or {}
@@ -33,10 +34,12 @@ on(381, function(message)
     if not task or task.finished == 0 then return end
     table.remove(player.tasks, place)
     grant((rowOf(tableOf("Task"), task.id)))
-    local nextId, new = 14, {}
-    if task.id == 14 then nextId = 15 end
-    if task.id ~= 15 and not rowOf(player.tasks, nextId, "id") then new[1] = { id = nextId, state = Open, finished = 0 } end
-    for _, one in ipairs(new) do table.insert(player.tasks, one) end
+    local new = {}
+    if player.lastTask < 15 then
+        player.lastTask = player.lastTask + 1
+        new[1] = { id = player.lastTask, state = Open, finished = 0 }
+        table.insert(player.tasks, new[1])
+    end
     send(2399, u16(task.id), rows(u8, new, row))
 end)
 unanswered({ 385, 386 }, function(message)

@@ -113,7 +113,17 @@ local function matchRecord(match, index)
         u32(own.id), u32(other and other.id or 0), names(own), names(other)
 end
 
--- A team that has seen the end gets its reward, and is gone with the next round.
+-- What he has won, and not yet claimed
+local function takeReward()
+    local reward = player.teamReward
+    player.teamReward = nil
+    for _, tier in ipairs(tiers) do
+        if reward and reward.rank <= tier[1] then
+            return { { Honours, tier[4] + reward.isLeader * tier[2] }, { Feats, tier[5] + reward.isLeader * tier[3] } }
+        end
+    end
+end
+-- A team that has seen the end gets its reward, and is gone with the next round. The one before comes by letter.
 local function settle()
     local team = player.team
     if not team then return end
@@ -121,6 +131,8 @@ local function settle()
     if not team.isSettled and (state == Over or round > team.round) then
         local began = player.began.teamBattle
         teamBattle.course.begin(Over)
+        local unclaimed = takeReward()
+        if unclaimed then writeLetter("The battle of the teams", "This is what you have won in the last round.", unclaimed) end
         player.teamReward = { rank = rankOf(team), score = scoreOf(team), isLeader = team.members[1].lord == 0 and 1 or 0 }
         player.began.teamBattle, team.isSettled = began, true
     end
@@ -132,16 +144,7 @@ local function sendReward()
 end
 on(1463, function(message)
     settle()
-    local reward = player.teamReward
-    if message:u32() == 1 and reward then
-        player.teamReward = nil
-        for _, tier in ipairs(tiers) do
-            if reward.rank <= tier[1] then
-                grant { { Honours, tier[4] + reward.isLeader * tier[2] }, { Feats, tier[5] + reward.isLeader * tier[3] } }
-                break
-            end
-        end
-    end
+    if message:u32() == 1 then grant(takeReward()) end
     sendReward()
 end)
 

@@ -135,6 +135,13 @@ TEST_F(Tasks, ThatLeadThroughTheGameAreAcceptedCancelledAndPaid) {
     EXPECT_EQ(G::taskInfoMap[13].state, 1);
 }
 
+TEST_F(Tasks, EachThatLeadsThroughTheGameComesOnce) {
+    arrives(
+        "for _, task in ipairs(player.tasks) do task.finished = 1 end"
+        " for _, id in ipairs { 1, 11, 12, 13 } do received(player.link, u32(381) .. u16(id)) end");
+    EXPECT_EQ(stage.atServer("#player.tasks"), "2");
+}
+
 TEST_F(Tasks, SilverNeedsRoomAndOtherRewardsDoNot) {
     open("CCMainTaskDialog",
          "player.tasks = { { id = 1, state = 2, finished = 1 }, { id = 14, state = 2, finished = 1 } }");
@@ -214,7 +221,8 @@ TEST_F(Tasks, AnImpatientTapIsNotForWhatTheAnswerBrings) {
     };
     stage.moveServer(0.6);
     open("CCMainTaskDialog",
-         "player.tasks = { { id = 15, state = 2, finished = 1 }, { id = 12, state = 2, finished = 0 } }");
+         "player.lastTask, player.tasks ="
+         " 15, { { id = 15, state = 2, finished = 1 }, { id = 12, state = 2, finished = 0 } }");
     take();
     expect({"Cancel"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());

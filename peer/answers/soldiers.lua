@@ -31,7 +31,7 @@ end
 on(188, function(message)
     local one, kind = player.generals[message:u32()], message:u8()
     if kind ~= 0 and not charge(priceOfRebirth(one)) then return end
-    one.level = kind == 0 and 1 or 80 + one.rebirths
+    one.level, one.exp = kind == 0 and 1 or 80 + one.rebirths, 0
     one.rebirths = one.rebirths + 1
     send(2216, u8(1), u32(one.id), u8(6), u32(mostSoldiers(one)))
     send(2211, u32(one.id), u8(one.rebirths), u16(80 + one.rebirths), u8(kind))

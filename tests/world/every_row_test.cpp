@@ -119,6 +119,7 @@ TEST_F(EveryRow, OfGeneralsIsRecruitedTrainedRewardedAndGivenUp) {
             asks(229, id)
             asks(188, id, u8(1))
             asks(188, id, u8(0))
+            same(one.exp, 0, "the experience of his new life")
             asks(201, id)
             asks(431)
             local letter = newItem(240)

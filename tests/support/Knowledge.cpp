@@ -67,7 +67,11 @@ Knowledge::Knowledge() {
     }
     for (const auto& [id, item] : G::itemMap) add("item", id, item);
     for (const auto& [id, technology] : G::techMap) add("technology", id, technology);
-    for (const auto& [id, medal] : G::medalMap) add("medal", id, *medal);
+    for (const auto& [id, medal] : G::medalMap) {
+        auto owned = *medal;
+        owned.progress = 0;  // is asked for with its page
+        add("medal", id, owned);
+    }
     for (const auto& [id, count] : G::shipMaterialMap) add("material", id, count);
 }
 

@@ -10,10 +10,6 @@
 #include "state/patrol.h"
 #include "state/tavern.h"
 
-Protocol::AutoTavernConfig GlobelValue::s_autoTavernConfigInfo;
-ConfidantNode GlobelValue::s_confidantConfig;
-Protocol::Packet_S2C_GameConfig GlobelValue::s_autoTavernConfig;
-
 // Single numbers travel as texts, those of lists as numbers.
 static Json::Value listOf(const std::vector<int32_t>& numbers) {
     Json::Value list(Json::arrayValue);

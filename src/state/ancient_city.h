@@ -3,19 +3,19 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_AncientCityBattleRes s_ancientCityBattleRes;
-extern Protocol::Packet_S2C_AncientCityBuyTimes s_ancientCityBuyTimes;
-extern Protocol::Packet_S2C_AncientCityGetReward s_ancientCityGetReward;
-extern Protocol::Packet_S2C_AncientCityInspire s_ancientCityInspire;
-extern Protocol::Packet_S2C_AncientCityMeetNpc s_ancientCityMeetNpc;
-extern Protocol::Packet_S2C_AncientCityMeetPlayer s_ancientCityMeetPlayer;
-extern Protocol::Packet_S2C_AncientCityMeetSecretRoom s_ancientCityMeetSecretRoom;
-extern Protocol::Packet_S2C_AncientCityMeetTreasure s_ancientCityMeetTreasure;
-extern Protocol::Packet_S2C_EnterAncientCityScene s_enterAncientCityScene;
-extern Protocol::Packet_S2C_GetLoseJade s_getLoseJade;
-extern Protocol::Packet_S2C_AncientCityChangeReward s_ancientCityChangeReward;
-extern Protocol::Packet_S2C_AncientCityExchange s_ancientCityExchange;
-extern Protocol::Packet_S2C_GetFirstPassReward s_getFirstPassReward;
+inline Protocol::Packet_S2C_AncientCityBattleRes s_ancientCityBattleRes;
+inline Protocol::Packet_S2C_AncientCityBuyTimes s_ancientCityBuyTimes;
+inline Protocol::Packet_S2C_AncientCityGetReward s_ancientCityGetReward;
+inline Protocol::Packet_S2C_AncientCityInspire s_ancientCityInspire;
+inline Protocol::Packet_S2C_AncientCityMeetNpc s_ancientCityMeetNpc;
+inline Protocol::Packet_S2C_AncientCityMeetPlayer s_ancientCityMeetPlayer;
+inline Protocol::Packet_S2C_AncientCityMeetSecretRoom s_ancientCityMeetSecretRoom;
+inline Protocol::Packet_S2C_AncientCityMeetTreasure s_ancientCityMeetTreasure;
+inline Protocol::Packet_S2C_EnterAncientCityScene s_enterAncientCityScene;
+inline Protocol::Packet_S2C_GetLoseJade s_getLoseJade;
+inline Protocol::Packet_S2C_AncientCityChangeReward s_ancientCityChangeReward;
+inline Protocol::Packet_S2C_AncientCityExchange s_ancientCityExchange;
+inline Protocol::Packet_S2C_GetFirstPassReward s_getFirstPassReward;
 inline bool s_isHasSecretRoom = false;
 
 }  // namespace GlobelValue

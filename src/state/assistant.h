@@ -8,7 +8,7 @@ namespace GlobelValue {
 inline std::vector<std::string> vec4;
 inline std::string assistantSetting_sendData;  // the assistant (automation) settings as JSON text
 inline std::string assistantSetting_sendData_Temp;
-extern Protocol::Packet_S2C_AssistantSetting assistantInfo;
+inline Protocol::Packet_S2C_AssistantSetting assistantInfo;
 inline bool isAssistantDialogOpened = false;
 inline std::map<int32_t, bool> s_tempSwitchFlag;
 inline std::vector<std::string> s_tempVec2;

@@ -5,11 +5,11 @@
 namespace GlobelValue {
 
 inline std::string reportId;                      // of the report to show: `chooseReport` sets it
-extern std::shared_ptr<PersonalBattleData> data;  // the last downloaded record of each kind
-extern std::shared_ptr<GroupBattleData> groupBattleData;
-extern std::shared_ptr<GroupBattleDataNew> groupBattleDataNew;
-extern std::shared_ptr<ChallengeBattle> challengeBattle;
-extern Protocol::Packet_S2C_BattleRes s_battleRes;
+inline std::shared_ptr<PersonalBattleData> data;  // the last downloaded record of each kind
+inline std::shared_ptr<GroupBattleData> groupBattleData;
+inline std::shared_ptr<GroupBattleDataNew> groupBattleDataNew;
+inline std::shared_ptr<ChallengeBattle> challengeBattle;
+inline Protocol::Packet_S2C_BattleRes s_battleRes;
 inline float timeCoff = 0;  // the battle viewer's playback speed factor
 inline bool s_isShare = false;
 inline bool isSeeReport = true;

@@ -5,11 +5,11 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_BosomFriendBindGeneral s_bosomFriendBindGeneral;
-extern Protocol::Packet_S2C_BosomFriendBindGeneralNum s_bosomFriendBindGeneralNum;
+inline Protocol::Packet_S2C_BosomFriendBindGeneral s_bosomFriendBindGeneral;
+inline Protocol::Packet_S2C_BosomFriendBindGeneralNum s_bosomFriendBindGeneralNum;
 inline uint8_t isloadBosomFormationInfo = 0;
-extern Protocol::Packet_S2C_LoadAllBosomFriendBattle s_allBosomFriendBattle;
-extern std::map<int32_t, Protocol::BosomFriendBattleInfo> s_allBosomFriendBattleMap;
-extern Protocol::Packet_S2C_BosomFriendBattle s_bosomFriendBattle;
+inline Protocol::Packet_S2C_LoadAllBosomFriendBattle s_allBosomFriendBattle;
+inline std::map<int32_t, Protocol::BosomFriendBattleInfo> s_allBosomFriendBattleMap;
+inline Protocol::Packet_S2C_BosomFriendBattle s_bosomFriendBattle;
 
 }  // namespace GlobelValue

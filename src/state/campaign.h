@@ -9,20 +9,20 @@ namespace GlobelValue {
 inline int32_t guideId5lesson1 = 0;
 inline std::map<int32_t, bool> isPassCampagin;
 inline bool isBattleFailed = false;
-extern Protocol::Packet_S2C_InstanceInfo instanceinfo;
-extern Protocol::Packet_S2C_AddPassNpcId passNpcId;
-extern Protocol::Packet_S2C_EliteInstanceProcess s_eliteInstacenProcess;
-extern Protocol::Packet_S2C_BattleFaield battleFailed;
-extern Protocol::Packet_S2C_InstanceNpcInfp npcInfo;
+inline Protocol::Packet_S2C_InstanceInfo instanceinfo;
+inline Protocol::Packet_S2C_AddPassNpcId passNpcId;
+inline Protocol::Packet_S2C_EliteInstanceProcess s_eliteInstacenProcess;
+inline Protocol::Packet_S2C_BattleFaield battleFailed;
+inline Protocol::Packet_S2C_InstanceNpcInfp npcInfo;
 inline CCXMLData army;  // of the campaign, that the player looks at or fights
-extern std::vector<Protocol::Packet_S2C_BattleDropedInfo> battleDropedInfo;
+inline std::vector<Protocol::Packet_S2C_BattleDropedInfo> battleDropedInfo;
 inline uint8_t showBattleFailedGuide = 0;
 inline int32_t instanceId = 0;
 inline int32_t passNPCId = 0;
 inline int32_t battleFailedGuideType = 0;
 inline int32_t battleFailedGuideLvl = 59;
 inline bool isNeedToShowBattleFailedGuide = true;
-extern Protocol::Packet_S2C_EliteInstanceAttack s_eliteAttckRes;
+inline Protocol::Packet_S2C_EliteInstanceAttack s_eliteAttckRes;
 inline bool s_isHasResItem = true;
 
 bool isPassInstance(int32_t campaignId);

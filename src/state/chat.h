@@ -7,12 +7,12 @@ class CCMarkupLabel;
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_ChatMsg chatMsg;
+inline Protocol::Packet_S2C_ChatMsg chatMsg;
 inline std::vector<int32_t> disabledChatTypes;
 inline uint8_t newChatMsg = 0;
-extern std::list<Protocol::Packet_S2C_BroadMsg> broadMsgs;
-extern Protocol::Packet_S2C_QueryNpcMutiBattle m_queryNpcMutiBattle;
-extern std::list<Protocol::Packet_S2C_ChatMsg> chatMsgs;  // received chat messages
+inline std::list<Protocol::Packet_S2C_BroadMsg> broadMsgs;
+inline Protocol::Packet_S2C_QueryNpcMutiBattle m_queryNpcMutiBattle;
+inline std::list<Protocol::Packet_S2C_ChatMsg> chatMsgs;  // received chat messages
 inline uint8_t s_csChatTip = 0;
 inline std::string s_csMsgContent;
 inline bool m_chatAutoJoinTeam =

@@ -3,12 +3,12 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_MainCityLock s_mainCityLock;
+inline Protocol::Packet_S2C_MainCityLock s_mainCityLock;
 inline int32_t build_id = 0;
 inline int32_t collectionRewards[4] = {};  // two pairs of cost type and value
-extern Protocol::Packet_S2C_CityBuildTime buildTime;
+inline Protocol::Packet_S2C_CityBuildTime buildTime;
 inline uint8_t buyBuildTeamRes = 0;
-extern Protocol::Packet_S2C_MoveinRes moveInRes;
+inline Protocol::Packet_S2C_MoveinRes moveInRes;
 inline int32_t freeDraftTimes = 1;
 
 }  // namespace GlobelValue

@@ -7,31 +7,31 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_CrossServerBattleMoveResponse cs_battleMoveResponse;
-extern Protocol::Packet_S2C_CrossServerBattleBurnNotice s_csBurnNotice;
-extern Protocol::Packet_S2C_CrossServerBattlePurchaseSkillResponse s_csPurchaseSkillResponse;
-extern Protocol::Packet_S2C_CrossServerBattleUpdateCity s_csUpdateCity;
+inline Protocol::Packet_S2C_CrossServerBattleMoveResponse cs_battleMoveResponse;
+inline Protocol::Packet_S2C_CrossServerBattleBurnNotice s_csBurnNotice;
+inline Protocol::Packet_S2C_CrossServerBattlePurchaseSkillResponse s_csPurchaseSkillResponse;
+inline Protocol::Packet_S2C_CrossServerBattleUpdateCity s_csUpdateCity;
 inline uint8_t s_csIsCityChangeMaster = 0;
 inline bool s_isCrossServerBattle = false;
-extern Protocol::Packet_S2C_CrossServerBattleContinuousBeat s_csContinuousBeat;
-extern Protocol::Packet_S2C_CrossServerBattleFieldBegin s_csFieldBegin;
-extern Protocol::Packet_S2C_CrossServerBattleFightNotice s_csFightNotice;
-extern Protocol::Packet_S2C_CrossServerBattleFinalReward s_csFinalReward;
-extern Protocol::Packet_S2C_CrossServerBattleRankResponse s_csRankResponse;
-extern Protocol::Packet_S2C_CrossServerBattleTasks s_csTask;
-extern Protocol::Packet_S2C_CrossServerBattleTerminateContinuousBeat s_csTerminateContinuousBeat;
-extern Protocol::Packet_S2C_CrossServerBattleUpdatePlayerResponse s_csUpdatePlayerResponse;
-extern Protocol::Packet_S2C_CrossServerBattleUseSkillResponse s_csUseSkillResponse;
-extern Protocol::Packet_S2C_CrossServerBattleTakeTaskRewardResponse taskRewardResponse;
+inline Protocol::Packet_S2C_CrossServerBattleContinuousBeat s_csContinuousBeat;
+inline Protocol::Packet_S2C_CrossServerBattleFieldBegin s_csFieldBegin;
+inline Protocol::Packet_S2C_CrossServerBattleFightNotice s_csFightNotice;
+inline Protocol::Packet_S2C_CrossServerBattleFinalReward s_csFinalReward;
+inline Protocol::Packet_S2C_CrossServerBattleRankResponse s_csRankResponse;
+inline Protocol::Packet_S2C_CrossServerBattleTasks s_csTask;
+inline Protocol::Packet_S2C_CrossServerBattleTerminateContinuousBeat s_csTerminateContinuousBeat;
+inline Protocol::Packet_S2C_CrossServerBattleUpdatePlayerResponse s_csUpdatePlayerResponse;
+inline Protocol::Packet_S2C_CrossServerBattleUseSkillResponse s_csUseSkillResponse;
+inline Protocol::Packet_S2C_CrossServerBattleTakeTaskRewardResponse taskRewardResponse;
 inline Protocol::MoveCoolDown cs_battleMoveCDTimes;
 inline std::vector<bool> cs_curSkills;
 inline std::array<int64_t, 5> s_csSkillAskedAt{};  // when each was last to be bought, until the answer
 inline std::map<int32_t, int32_t> s_csCityLifeNumMap;
 inline int32_t s_csCurInfoTaskAniCountryId = 0;
 inline uint8_t s_csIsSelfAttackCityCamp = 0;
-extern Protocol::Cell s_csMapCells[8][12][12];  // map, x, y
+inline Protocol::Cell s_csMapCells[8][12][12];  // map, x, y
 inline std::map<int32_t, int32_t> s_csMapIdAndBelongToCountryId;
-extern std::list<Protocol::Packet_S2C_CrossServerBattleFightNotice> s_csMyBattlesReport;
+inline std::list<Protocol::Packet_S2C_CrossServerBattleFightNotice> s_csMyBattlesReport;
 inline int32_t s_csResult = 0;
 inline int32_t s_csSelfCountryCredit = 0;
 inline bool s_isChangeMap = false;
@@ -41,9 +41,9 @@ inline bool s_isLeave = false;
 inline bool s_isNeedChangeMap = false;
 inline bool s_isStartCSBattleHangUp = false;
 inline bool s_selectBuySkill[5] = {};
-extern Protocol::Packet_S2C_CrossServerBattleReward s_csBattleReward;
+inline Protocol::Packet_S2C_CrossServerBattleReward s_csBattleReward;
 inline uint8_t s_csInspireRet = 1;
-extern Protocol::Packet_S2C_CrossServerBattleSkillReward s_csSkillReward;
+inline Protocol::Packet_S2C_CrossServerBattleSkillReward s_csSkillReward;
 inline bool s_isFirstLoadTask = true;
 inline int32_t s_selectCountry = -1;
 inline int32_t s_selectMidCountry = -1;

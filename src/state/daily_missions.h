@@ -3,6 +3,6 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_CrossInstancePlayerInfo s_crossInstancePlayerInfo;
+inline Protocol::Packet_S2C_CrossInstancePlayerInfo s_crossInstancePlayerInfo;
 
 }  // namespace GlobelValue

@@ -3,10 +3,10 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_RebuildGeneral s_rebuildGeneral;
-extern Protocol::Packet_S2C_RebuildGeneralInfo s_rebuildGeneralInfo;
-extern Protocol::Packet_S2C_ReinforcedSoldierInfo allReinforcedSoliderInfo;
-extern Protocol::Packet_S2C_LoadRewardGeneralInfo g_RewardGeneralInfo;
-extern Protocol::Packet_S2C_RebuildGeneralByItem s_rebuildGeneralByItem;
+inline Protocol::Packet_S2C_RebuildGeneral s_rebuildGeneral;
+inline Protocol::Packet_S2C_RebuildGeneralInfo s_rebuildGeneralInfo;
+inline Protocol::Packet_S2C_ReinforcedSoldierInfo allReinforcedSoliderInfo;
+inline Protocol::Packet_S2C_LoadRewardGeneralInfo g_RewardGeneralInfo;
+inline Protocol::Packet_S2C_RebuildGeneralByItem s_rebuildGeneralByItem;
 
 }  // namespace GlobelValue

@@ -3,9 +3,9 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_EliteCardsInfo s_eliteCardsInfo;
-extern Protocol::Packet_S2C_EliteCardUse s_eliteCardUse;
-extern Protocol::Packet_S2C_EliteInstanceAutoAttack s_eliteAutoAttack;
+inline Protocol::Packet_S2C_EliteCardsInfo s_eliteCardsInfo;
+inline Protocol::Packet_S2C_EliteCardUse s_eliteCardUse;
+inline Protocol::Packet_S2C_EliteInstanceAutoAttack s_eliteAutoAttack;
 inline uint8_t s_SuperCampaignSkipState = 0;
 
 }  // namespace GlobelValue

@@ -3,7 +3,7 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_GeneralEpiphanyInfo epiphanyInfo;
+inline Protocol::Packet_S2C_GeneralEpiphanyInfo epiphanyInfo;
 inline int32_t curEpiphqnyQualityType = 1;
 
 }  // namespace GlobelValue

@@ -3,8 +3,8 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_LoadAppointInfo appointInfo;
-extern Protocol::Packet_S2C_AppointItem_Result appointItemsInfo;
+inline Protocol::Packet_S2C_LoadAppointInfo appointInfo;
+inline Protocol::Packet_S2C_AppointItem_Result appointItemsInfo;
 
 // The price of a draw without an answer, which the player's stock lacks already. Where the server refuses, or says
 // nothing, he gets it back.

@@ -3,10 +3,10 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_EtchedHouseBrand etchedHouseBrand;
-extern Protocol::Packet_S2C_EtchedHouseMix etchedHouseMix;
-extern Protocol::Packet_S2C_EtchedHouseUnBrand etchedHouseUnBrand;
-extern std::vector<Protocol::EtchedInfo> etchedsStorageAll;
+inline Protocol::Packet_S2C_EtchedHouseBrand etchedHouseBrand;
+inline Protocol::Packet_S2C_EtchedHouseMix etchedHouseMix;
+inline Protocol::Packet_S2C_EtchedHouseUnBrand etchedHouseUnBrand;
+inline std::vector<Protocol::EtchedInfo> etchedsStorageAll;
 // Before a piece's notch is changed, as the answers don't name the piece. False where the same is still under way.
 struct AskedNotch {
     uint32_t itemUid{}, kind{}, etchId{};  // no etching empties it
@@ -17,8 +17,8 @@ bool askForNotch(const AskedNotch& notch);
 bool isNotchUnderWay(uint32_t itemUid);
 // Notches count from 0; an etching of 0 leaves one empty.
 void setEtching(uint32_t itemUid, uint32_t notch, uint32_t etchId);
-extern Protocol::Packet_S2C_EtchedHouseAutoUpgrade s_etchedHouseAutoUpgrade;
-extern Protocol::Packet_S2C_EtchedHouseStampCombine s_etchedHouseStampCombine;
-extern Protocol::Packet_S2C_EtchedHouseStampDegrade s_etchedHouseStampDegrade;
+inline Protocol::Packet_S2C_EtchedHouseAutoUpgrade s_etchedHouseAutoUpgrade;
+inline Protocol::Packet_S2C_EtchedHouseStampCombine s_etchedHouseStampCombine;
+inline Protocol::Packet_S2C_EtchedHouseStampDegrade s_etchedHouseStampDegrade;
 
 }  // namespace GlobelValue

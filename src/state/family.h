@@ -6,12 +6,12 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_BosomFriendPersonalInfo bosomFriendPersonalInfo;
-extern Protocol::Packet_S2C_BosomFriendSysInfo bosomFriendSysInfo;
+inline Protocol::Packet_S2C_BosomFriendPersonalInfo bosomFriendPersonalInfo;
+inline Protocol::Packet_S2C_BosomFriendSysInfo bosomFriendSysInfo;
 inline int32_t isHasNewChild = 0;
-extern std::map<int32_t, Protocol::Packet_S2C_BosomFriendPersonalInfo> s_idBosomFriendPersonalInfo;
+inline std::map<int32_t, Protocol::Packet_S2C_BosomFriendPersonalInfo> s_idBosomFriendPersonalInfo;
 inline uint8_t s_refreshFriendPersonalInfo = 0;
-extern Protocol::Packet_S2C_GeneralSchoolChildren generalSchoolChildren;
-extern Protocol::Packet_S2C_GeneralSchoolChildInfo generalSchollChildInfo;
+inline Protocol::Packet_S2C_GeneralSchoolChildren generalSchoolChildren;
+inline Protocol::Packet_S2C_GeneralSchoolChildInfo generalSchollChildInfo;
 
 }  // namespace GlobelValue

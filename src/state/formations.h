@@ -8,22 +8,22 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_MedalCombine medalCombine;
-extern Protocol::Packet_S2C_MedalIntensify medalIntensify;
+inline Protocol::Packet_S2C_MedalCombine medalCombine;
+inline Protocol::Packet_S2C_MedalIntensify medalIntensify;
 inline uint8_t medalPos[20] = {};
 inline std::vector<uint32_t> techIdList;
-extern Protocol::Packet_S2C_BuyMedal s_buyMedal;
-extern std::vector<Protocol::MedalInfo> medalList;
+inline Protocol::Packet_S2C_BuyMedal s_buyMedal;
+inline std::vector<Protocol::MedalInfo> medalList;
 inline std::map<int16_t, Protocol::MedalInfo*> medalMap;  // into medalList
 inline int32_t s_totalMedalNum = 0;
 inline uint8_t isloadTech = 0;
-extern std::map<uint32_t, Protocol::TechnologyInfo> techMap;
+inline std::map<uint32_t, Protocol::TechnologyInfo> techMap;
 inline int32_t formationOpType = 0;
 inline int32_t forceBeforeFormation = 0;  // the player's total before the last change of a formation
 inline std::map<uint32_t, Protocol::Formation_Info*> formations;  // into allFormationInfo
 inline uint32_t newMedalPos[7] = {};                              // medal worn in each slot, 0 for none
 inline bool s_isAthleticsNeedSave = false;
-extern Protocol::Packet_S2C_TechnologyIntersify techLvlUp;
+inline Protocol::Packet_S2C_TechnologyIntersify techLvlUp;
 
 bool medalComp(const Protocol::MedalInfo& a, const Protocol::MedalInfo& b);
 

@@ -3,9 +3,9 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_GeneralSoulEquipInfo generalSoulEquipInfo;
-extern Protocol::Packet_S2C_GeneralSoulInfo generalSoulInfo;
-extern Protocol::Packet_S2C_GeneralSoulBattle generalsoulBattle;
-extern Protocol::Packet_S2C_GeneralSoulInfo preGeneralSoulInfo;
+inline Protocol::Packet_S2C_GeneralSoulEquipInfo generalSoulEquipInfo;
+inline Protocol::Packet_S2C_GeneralSoulInfo generalSoulInfo;
+inline Protocol::Packet_S2C_GeneralSoulBattle generalsoulBattle;
+inline Protocol::Packet_S2C_GeneralSoulInfo preGeneralSoulInfo;
 
 }  // namespace GlobelValue

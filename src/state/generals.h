@@ -5,19 +5,19 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_RankPowerSelfInfo selfRankPowerInfo;
+inline Protocol::Packet_S2C_RankPowerSelfInfo selfRankPowerInfo;
 inline int32_t updateGeneralTag = 0;
 inline int32_t eqGenerlIndex = 0;
 inline int32_t g_AwardGenerlIndex = 0;
-extern Protocol::Packet_S2C_AddGeneralRes s_addTrainRes;
+inline Protocol::Packet_S2C_AddGeneralRes s_addTrainRes;
 inline int32_t formationGenerlIndex = 0;
 inline int32_t generaldefaultIndex = 0;
 inline int32_t transferRes = 0;
 inline int32_t trainGenerlIndex = 0;
 inline bool isloadRecruitGenerals = false;  // the list of recruitable generals has been loaded
-extern Protocol::Packet_S2C_ReinforcedSoldier reinforcedSolider;
-extern Protocol::Packet_S2C_GeneralSkillLevelUp s_generalSkillLevelUp;
-extern std::map<uint32_t, Protocol::Packet_S2C_SwornConditionInfo> s_sAllGeneralLinkData;
-extern Protocol::Packet_S2C_SwornConditionInfo s_swornConditionInfo;
+inline Protocol::Packet_S2C_ReinforcedSoldier reinforcedSolider;
+inline Protocol::Packet_S2C_GeneralSkillLevelUp s_generalSkillLevelUp;
+inline std::map<uint32_t, Protocol::Packet_S2C_SwornConditionInfo> s_sAllGeneralLinkData;
+inline Protocol::Packet_S2C_SwornConditionInfo s_swornConditionInfo;
 
 }  // namespace GlobelValue

@@ -3,13 +3,13 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_AllocMasterSkill s_allocMasterSkill;
-extern Protocol::Packet_S2C_RankPowerProgress rankPowerProress;
-extern Protocol::Packet_S2C_MasterSelectTaolueSkill s_allocTaolvSkill;
+inline Protocol::Packet_S2C_AllocMasterSkill s_allocMasterSkill;
+inline Protocol::Packet_S2C_RankPowerProgress rankPowerProress;
+inline Protocol::Packet_S2C_MasterSelectTaolueSkill s_allocTaolvSkill;
 inline bool s_isSelectBosmReset = false;
 inline bool s_isSelectChildIdReset = false;
 inline int32_t upForceFlag = 0;
-extern Protocol::Packet_S2C_LoadMasterOtherSkill s_loadMasterOtherSkill;
-extern Protocol::Packet_S2C_ResetSkill s_resetSkill;
+inline Protocol::Packet_S2C_LoadMasterOtherSkill s_loadMasterOtherSkill;
+inline Protocol::Packet_S2C_ResetSkill s_resetSkill;
 
 }  // namespace GlobelValue

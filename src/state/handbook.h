@@ -4,14 +4,14 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_GeneralEvaluate s_generalEvaluate;
-extern Protocol::Packet_S2C_GeneralEvaluateAdd s_generalEvaluateAdd;
-extern Protocol::Packet_S2C_GeneralEvaluateInfo s_generalEvaluateInfo;
-extern Protocol::Packet_S2C_GeneralUsedInfo s_generalUsedInfo;
-extern Protocol::Packet_S2C_GeneralUserNum s_generalUserNum;
-extern std::vector<Protocol::GeneralUsedInfo> s_allGeneralUsedInfo;
+inline Protocol::Packet_S2C_GeneralEvaluate s_generalEvaluate;
+inline Protocol::Packet_S2C_GeneralEvaluateAdd s_generalEvaluateAdd;
+inline Protocol::Packet_S2C_GeneralEvaluateInfo s_generalEvaluateInfo;
+inline Protocol::Packet_S2C_GeneralUsedInfo s_generalUsedInfo;
+inline Protocol::Packet_S2C_GeneralUserNum s_generalUserNum;
+inline std::vector<Protocol::GeneralUsedInfo> s_allGeneralUsedInfo;
 inline uint32_t s_generalInHandBook = 0;  // whose evaluations were asked for last
-extern Protocol::Packet_S2C_EpiphanyMaterialExchange s_epiphanyMaterialExchange;
+inline Protocol::Packet_S2C_EpiphanyMaterialExchange s_epiphanyMaterialExchange;
 
 bool generalCmpExt(const Protocol::GeneralUsedInfo& a, const Protocol::GeneralUsedInfo& b);
 bool generalEvaluateCmp(const Protocol::GeneralEvaluateInfo& a, const Protocol::GeneralEvaluateInfo& b);

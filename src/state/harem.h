@@ -6,14 +6,14 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_BosomFriendDearWith bosomFriendDearWith;
-extern Protocol::Packet_S2C_BosomFriendFamousInfo bosomFriendFamousInfo;
-extern Protocol::Packet_S2C_BosomFriendMarry bosomFriendMarry;
-extern Protocol::Packet_S2C_BosomFriendMarryPromise bosomFriendMarryPromise;
-extern Protocol::Packet_S2C_BosomFriendNpcInfo bosomFriendNpcInfo;
-extern Protocol::Packet_S2C_BosomFriendNpcReward bosomFriendNpcReward;
-extern Protocol::Packet_S2C_BosomFriendTalk bosomFriendTalk;
-extern Protocol::Packet_S2C_GeneralSchoolChildHead generalSchoolChildHead;
+inline Protocol::Packet_S2C_BosomFriendDearWith bosomFriendDearWith;
+inline Protocol::Packet_S2C_BosomFriendFamousInfo bosomFriendFamousInfo;
+inline Protocol::Packet_S2C_BosomFriendMarry bosomFriendMarry;
+inline Protocol::Packet_S2C_BosomFriendMarryPromise bosomFriendMarryPromise;
+inline Protocol::Packet_S2C_BosomFriendNpcInfo bosomFriendNpcInfo;
+inline Protocol::Packet_S2C_BosomFriendNpcReward bosomFriendNpcReward;
+inline Protocol::Packet_S2C_BosomFriendTalk bosomFriendTalk;
+inline Protocol::Packet_S2C_GeneralSchoolChildHead generalSchoolChildHead;
 inline int32_t beatyFather = 0;
 inline int32_t beatyFather2 = 0;
 inline int32_t bosomWomanId = 0;
@@ -25,7 +25,7 @@ inline int32_t oneKeyFindStatus = 0;
 inline int32_t oneKeyFindTimes = 0;
 inline std::vector<int32_t> oneKeyIds;
 inline std::vector<int32_t> oneKeyNeedtoTalkids;
-extern ConfidantNode s_confidantConfig;
+inline ConfidantNode s_confidantConfig;
 inline uint8_t s_happyLevelUp = 0;
 inline std::map<int32_t, int32_t> s_NpcIdAndHappyLv;
 

@@ -5,16 +5,16 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_HorseBuyTrainNum s_horseBuyTrainNum;
-extern Protocol::Packet_S2C_HorseSingleInfo s_horseSingleInfo;
-extern Protocol::Packet_S2C_HorseUnLock s_horseUnLock;
-extern Protocol::Packet_S2C_HorseInspire s_horseInspire;
-extern Protocol::Packet_S2C_HorseLevelUp s_horseLevelUp;
-extern Protocol::Packet_S2C_HorseTrain s_horseTrain;
-extern Protocol::Packet_S2C_HorseTrainRush s_horseTrainRush;
+inline Protocol::Packet_S2C_HorseBuyTrainNum s_horseBuyTrainNum;
+inline Protocol::Packet_S2C_HorseSingleInfo s_horseSingleInfo;
+inline Protocol::Packet_S2C_HorseUnLock s_horseUnLock;
+inline Protocol::Packet_S2C_HorseInspire s_horseInspire;
+inline Protocol::Packet_S2C_HorseLevelUp s_horseLevelUp;
+inline Protocol::Packet_S2C_HorseTrain s_horseTrain;
+inline Protocol::Packet_S2C_HorseTrainRush s_horseTrainRush;
 inline int32_t s_horseId = 0;
 inline int32_t s_horseSumAttrs[6] = {};
 inline std::map<int32_t, int32_t> s_horseSumEffect;
-extern Protocol::Packet_S2C_HorseInfo s_horseInfo;
+inline Protocol::Packet_S2C_HorseInfo s_horseInfo;
 
 }  // namespace GlobelValue

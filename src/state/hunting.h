@@ -3,9 +3,9 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_HuntingCountInfo huntingCountInfo;
-extern Protocol::Packet_S2C_HuntingExp huntingExp;
-extern Protocol::Packet_S2C_HuntingFinish huntingFinished;
+inline Protocol::Packet_S2C_HuntingCountInfo huntingCountInfo;
+inline Protocol::Packet_S2C_HuntingExp huntingExp;
+inline Protocol::Packet_S2C_HuntingFinish huntingFinished;
 inline int32_t huntingJL = 0;
 inline int32_t huntingMoney = 0;
 inline int32_t huntingZG = 0;

@@ -10,21 +10,21 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id2;
-extern Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id3;
-extern Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id4;
+inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id2;
+inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id3;
+inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id4;
 inline int32_t s_findInfoState[13] = {};  // 1: the entry is switched on
-extern Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id1;
-extern Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id5;
+inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id1;
+inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id5;
 inline bool s_findInfoShowState[12] = {};
-extern Protocol::Packet_S2C_LoadDayTask dayTask;
-extern Protocol::Packet_S2C_PlayJarInfo jarInfo;
-extern Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstanceInfo;
-extern Protocol::Packet_S2C_EnterAncientCity s_enterAncientCity;
-extern Protocol::Packet_S2C_LoadCollectionInfo collectionInfo;
-extern Protocol::Packet_S2C_SeaTradeLoadSelfInfo tradeLoadSelfInfo;
-extern Protocol::Packet_S2C_WorldCityPlayerInfo s_worldCityPlayerInfo;
-extern Protocol::Packet_S2C_BosomFriendInfo bosomFriendInfo;
+inline Protocol::Packet_S2C_LoadDayTask dayTask;
+inline Protocol::Packet_S2C_PlayJarInfo jarInfo;
+inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstanceInfo;
+inline Protocol::Packet_S2C_EnterAncientCity s_enterAncientCity;
+inline Protocol::Packet_S2C_LoadCollectionInfo collectionInfo;
+inline Protocol::Packet_S2C_SeaTradeLoadSelfInfo tradeLoadSelfInfo;
+inline Protocol::Packet_S2C_WorldCityPlayerInfo s_worldCityPlayerInfo;
+inline Protocol::Packet_S2C_BosomFriendInfo bosomFriendInfo;
 
 bool getInComeFindState(int32_t entry);
 void setInComeFindState(int32_t entry);

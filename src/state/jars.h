@@ -5,10 +5,10 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_PlayJarHit jarHit;
-extern std::list<Protocol::PlayJarRecord> jarRecords;
-extern std::list<Protocol::PlayJarRecord> myJarRecords;
-extern Protocol::Packet_S2C_PlayJarBomb s_playJarBomb;
-extern Protocol::Packet_S2C_PlayJarReset s_playJarReset;
+inline Protocol::Packet_S2C_PlayJarHit jarHit;
+inline std::list<Protocol::PlayJarRecord> jarRecords;
+inline std::list<Protocol::PlayJarRecord> myJarRecords;
+inline Protocol::Packet_S2C_PlayJarBomb s_playJarBomb;
+inline Protocol::Packet_S2C_PlayJarReset s_playJarReset;
 
 }  // namespace GlobelValue

@@ -3,18 +3,18 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_ChangeNameResult changeNameInfo;
-extern Protocol::Packet_S2C_EnterGame enterGameInfo;
-extern Protocol::Packet_S2C_AccountMultiInfo multiInfo;
-extern Protocol::Packet_S2C_UpdateDefaultAccount updateAccount;
+inline Protocol::Packet_S2C_ChangeNameResult changeNameInfo;
+inline Protocol::Packet_S2C_EnterGame enterGameInfo;
+inline Protocol::Packet_S2C_AccountMultiInfo multiInfo;
+inline Protocol::Packet_S2C_UpdateDefaultAccount updateAccount;
 inline bool isLoginRefused = false;  // the server may be full
 inline int32_t morenRole = 0;
 inline int32_t s_randomNum = 0;
-extern Protocol::Packet_S2C_CreateNameResult createNameResult;
-extern Protocol::Packet_S2C_CreateResult createResult;
-extern Protocol::Packet_S2C_RandName randName;
-extern Protocol::Packet_S2C_ModifyAccountName s_modifyAccountName;
-extern Protocol::Packet_S2C_ModifyAccNameCost s_modifyAccountNameCost;
+inline Protocol::Packet_S2C_CreateNameResult createNameResult;
+inline Protocol::Packet_S2C_CreateResult createResult;
+inline Protocol::Packet_S2C_RandName randName;
+inline Protocol::Packet_S2C_ModifyAccountName s_modifyAccountName;
+inline Protocol::Packet_S2C_ModifyAccNameCost s_modifyAccountNameCost;
 inline bool s_isClassicVersion = false;  // the classic (older layout) edition is in use
 inline uint8_t isFirstOpenPelto = 1;
 

@@ -5,12 +5,12 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_MailInfo mailInfo;
-extern Protocol::Packet_S2C_GetRewardReply s_mailRewardReply;
+inline Protocol::Packet_S2C_MailInfo mailInfo;
+inline Protocol::Packet_S2C_GetRewardReply s_mailRewardReply;
 inline int32_t delMailType = 0;
 inline std::vector<Protocol::MailIdTypes*> mailIdTypes;  // into mailIdTypesMap
-extern std::map<uint64_t, Protocol::MailIdTypes> mailIdTypesMap;
-extern std::map<uint64_t, Protocol::MailInfo> mailInfoMap;
+inline std::map<uint64_t, Protocol::MailIdTypes> mailIdTypesMap;
+inline std::map<uint64_t, Protocol::MailInfo> mailInfoMap;
 inline std::vector<std::string> s_mailRewardMsg;
 inline bool isHasNewMail = false;
 inline int32_t mailPageIndex = 1;

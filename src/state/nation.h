@@ -3,8 +3,8 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_KingLargess kingLargess;
-extern Protocol::Packet_S2C_SelectCountryRes selectCountryRes;
+inline Protocol::Packet_S2C_KingLargess kingLargess;
+inline Protocol::Packet_S2C_SelectCountryRes selectCountryRes;
 inline uint8_t kingCupStatus = 3;
 
 }  // namespace GlobelValue

@@ -7,10 +7,10 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_NpcMutiBattlePlayerInfo battlePlayerInfo;
+inline Protocol::Packet_S2C_NpcMutiBattlePlayerInfo battlePlayerInfo;
 inline int32_t createId = 0;
 inline bool isCreateTeam = false;
-extern std::list<Protocol::NpcMutiBattleTeamInfo> teamInfoList;
+inline std::list<Protocol::NpcMutiBattleTeamInfo> teamInfoList;
 
 // The server may name a team again that is listed already.
 void listTeams(auto& listed, const auto& told) {

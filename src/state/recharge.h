@@ -3,8 +3,8 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_BuyVipRewardGift s_buyVipRewardGift;
-extern Protocol::Packet_S2C_MonthCardDrawReward s_monthCardDrawReward;
-extern Protocol::Packet_S2C_MonthCardInfo s_monthCardInfo;
+inline Protocol::Packet_S2C_BuyVipRewardGift s_buyVipRewardGift;
+inline Protocol::Packet_S2C_MonthCardDrawReward s_monthCardDrawReward;
+inline Protocol::Packet_S2C_MonthCardInfo s_monthCardInfo;
 
 }  // namespace GlobelValue

@@ -4,8 +4,8 @@
 namespace GlobelValue {
 
 inline uint8_t RebuildResetRes = 0;
-extern Protocol::Packet_S2C_RebuildEqAttStone s_rebuildEqAttStone;
-extern Protocol::Packet_S2C_BuyBussinessMan s_attStone;
+inline Protocol::Packet_S2C_RebuildEqAttStone s_rebuildEqAttStone;
+inline Protocol::Packet_S2C_BuyBussinessMan s_attStone;
 inline uint8_t RebuildGetOutRes = 0;
 inline uint8_t RebuildPutInRes = 0;
 inline bool s_isLockAttri1 = false;

@@ -5,9 +5,9 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_MutiBattlerPVPAddRep mutiBattleInfo;
-extern std::list<Protocol::MutiBattlerAttackerData> attackTeams;
-extern std::list<Protocol::MutiBattlerAttackerData> defenseTeams;
+inline Protocol::Packet_S2C_MutiBattlerPVPAddRep mutiBattleInfo;
+inline std::list<Protocol::MutiBattlerAttackerData> attackTeams;
+inline std::list<Protocol::MutiBattlerAttackerData> defenseTeams;
 inline uint8_t inspireRes = 0;
 
 }  // namespace GlobelValue

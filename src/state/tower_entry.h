@@ -3,8 +3,8 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_EnterTrialsTower enterTrialsTower;
-extern Protocol::Packet_S2C_PassTrialsTowerLayer passTrialsTowerLayer;
-extern Protocol::Packet_S2C_ContinueRushTower continueRushTower;
+inline Protocol::Packet_S2C_EnterTrialsTower enterTrialsTower;
+inline Protocol::Packet_S2C_PassTrialsTowerLayer passTrialsTowerLayer;
+inline Protocol::Packet_S2C_ContinueRushTower continueRushTower;
 
 }  // namespace GlobelValue

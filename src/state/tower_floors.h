@@ -5,9 +5,9 @@
 namespace GlobelValue {
 
 inline bool isTowerNextLayer = false;
-extern Protocol::Packet_S2C_AttackTrialsTowerNpc attackTrialsTowerNpc;
-extern Protocol::Packet_S2C_LoadTrialsTowerInfo loadTrialsTowerInfo;
-extern Protocol::Packet_S2C_TowerInspire towerInspire;
+inline Protocol::Packet_S2C_AttackTrialsTowerNpc attackTrialsTowerNpc;
+inline Protocol::Packet_S2C_LoadTrialsTowerInfo loadTrialsTowerInfo;
+inline Protocol::Packet_S2C_TowerInspire towerInspire;
 inline int32_t curTowerLayerId = -1;
 inline CCPoint curTowerPoint{-1, -1};
 

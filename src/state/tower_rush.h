@@ -3,6 +3,6 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_AutoRushTowerExchange autoRushTowerExchange;
+inline Protocol::Packet_S2C_AutoRushTowerExchange autoRushTowerExchange;
 
 }  // namespace GlobelValue

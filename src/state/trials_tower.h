@@ -3,7 +3,7 @@
 
 namespace GlobelValue {
 
-extern Protocol::Packet_S2C_LoadTowerRecruitInfo loadTowerRecruitInfo;
-extern Protocol::Packet_S2C_RecruitTowerGeneral recruitTowerGeneral;
+inline Protocol::Packet_S2C_LoadTowerRecruitInfo loadTowerRecruitInfo;
+inline Protocol::Packet_S2C_RecruitTowerGeneral recruitTowerGeneral;
 
 }  // namespace GlobelValue

@@ -13,12 +13,12 @@ struct LoadResWareHouseItem {
     std::string name{}, iconPath{};
 };
 
-extern Protocol::Packet_S2C_ActivityChest activityChest;
-extern Protocol::Packet_S2C_AccelerateWarehouseCell s_accelerateWarehouseCell;
-extern Protocol::Packet_S2C_UnbindWarehouseCell s_unbindWarehouseCell;
+inline Protocol::Packet_S2C_ActivityChest activityChest;
+inline Protocol::Packet_S2C_AccelerateWarehouseCell s_accelerateWarehouseCell;
+inline Protocol::Packet_S2C_UnbindWarehouseCell s_unbindWarehouseCell;
 inline bool isAddSuc = false;
 inline int32_t resStorageIndex = 0;
-extern std::map<int32_t, std::vector<LoadResWareHouseItem>> s_loadResourceWarehouse;
+inline std::map<int32_t, std::vector<LoadResWareHouseItem>> s_loadResourceWarehouse;
 inline int32_t storageIndex = 0;
 
 }  // namespace GlobelValue

@@ -8,7 +8,7 @@
 
 namespace GlobelValue {
 
-extern UpdateInfo gameUpdateInfo;
+inline UpdateInfo gameUpdateInfo;
 inline bool isGetSingleAccInfoEnd = false;
 inline bool isEndLoadShareNodeInfo = false;
 inline bool isNeedUpdate = false;

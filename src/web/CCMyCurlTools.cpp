@@ -11,11 +11,6 @@
 
 using namespace CCMyCurlTools;
 
-std::shared_ptr<PersonalBattleData> GlobelValue::data;
-std::shared_ptr<ChallengeBattle> GlobelValue::challengeBattle;
-std::shared_ptr<GroupBattleData> GlobelValue::groupBattleData;
-std::shared_ptr<GroupBattleDataNew> GlobelValue::groupBattleDataNew;
-
 constexpr size_t longest = 256 << 10;
 
 static std::string reportServer() {

@@ -13,8 +13,6 @@
 
 namespace G = GlobelValue;
 
-UpdateInfo GlobelValue::gameUpdateInfo;
-
 static std::vector<int> parts(const std::string& version) {
     std::vector<int> numbers;
     std::istringstream rest(version);

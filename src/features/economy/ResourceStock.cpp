@@ -13,7 +13,6 @@
 
 namespace G = GlobelValue;
 
-std::map<int32_t, std::vector<G::LoadResWareHouseItem>> G::s_loadResourceWarehouse;
 static const AnotherRole forgetStock{[] { forget(G::s_loadResourceWarehouse); }};
 
 enum ListKey { Materials = 24, Stones = 50, SkillCards = 53 };

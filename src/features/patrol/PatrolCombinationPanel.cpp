@@ -8,8 +8,6 @@
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 
-std::vector<PatrolCombie> GlobelValue::g_patrolCombInfos;
-
 class PatrolCombieInfoList : public CCDialogViewUiExt {
 public:
     static constexpr CCSize View{510, 256};

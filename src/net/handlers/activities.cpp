@@ -8,18 +8,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_ActivityDay G::g_activityOrderConsume, G::s_firstPay, G::s_supperFirstPay;
-Packet_S2C_ActivityStatusInfo G::activityUpLevelStatusInfo, G::activityAdvancementStatusInfo,
-    G::activityLoadRewardStatusInfo, G::g_activityVipLevelStatusInfo, G::g_activityEveryDayRechargeStatusInfo,
-    G::g_activityMasterUpLvlInfo, G::g_activityOrderConsumeStatusInfo;
-Packet_S2C_FestivalActivityState G::festivalActivityState;
-Packet_S2C_OnlineRewardIndex G::onceReward, G::onlineReward, G::offlineReward, G::loginReward;
-Packet_S2C_OnlineRewardOK G::s_onlineRewardOK;
-Packet_S2C_LoadPlayerActivityInfo G::ActInfo;
-Packet_S2C_RedPacketsInfo G::s_redPacketsInfo;
-Packet_S2C_RedPacketsRewardInfo G::s_redPacketsRewardInfo;
-std::map<uint32_t, Packet_S2C_RedPointTip> G::s_redpointtips;
-
 namespace {
 
 void pay_Activity_State(const uint8_t& state) {

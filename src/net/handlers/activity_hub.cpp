@@ -13,27 +13,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_ActivityRewardInfo G::activityRewardInfo;
-Packet_S2C_LoadConsumeReward G::g_activityLoadConsumeReward;
-Packet_S2C_GetConsumeRewardReply G::g_getConsumeRewardReply;
-Packet_S2C_ActivityConsumeOrderReward G::g_activityConsumeOrderReward;
-Packet_S2C_SmeltInfo G::s_smeltInfo1;
-Packet_S2C_SmeltDrawReward G::s_smeltDrawReward;
-Packet_S2C_CropsRewardStatus G::g_cropsReardStatus;
-Packet_S2C_CropsRewardGet G::g_cropsRewardGet;
-Packet_S2C_LoadEpiphanyInfo G::s_loadEpiphanyInfo;
-Packet_S2C_GetEpiphanyReward G::s_getEpiphanyReward;
-Packet_S2C_SeaFestExchangeGift G::s_seaFestExchangeGift;
-Packet_S2C_ActivityPayReward G::chargeRewardLoadByOne;
-Packet_S2C_ActivityPayRewardReceive G::payRewardByOne;
-Packet_S2C_PayActivityLoad G::chargeRewardLoad;
-Packet_S2C_PayActivityDrawReward G::payDrawReward;
-Packet_S2C_ActivityDailyRechargeInfo G::g_activityDailyRechargeInfo;
-Packet_S2C_ActivityDailyRechargeRewardDraw G::s_activityDailyRechargeRewardDraw;
-Packet_S2C_FestivalStat G::festivalStat;
-Packet_S2C_LoadFestivalInfo G::loadFestivalInfo;
-Packet_S2C_DrawFestivalGift G::drawFestivalGift;
-
 uint32_t* G::stepStatusOf(int type) {
     switch (type) {
         case 10: return &activityUpLevelStatusInfo.value;

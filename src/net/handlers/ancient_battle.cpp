@@ -6,13 +6,6 @@
 
 using namespace Protocol;
 
-Packet_S2C_CrossInstanceMatching GlobelValue::s_crossInstanceMatching;
-Packet_S2C_CrossInstanceLookup GlobelValue::s_crossInstanceLookup;
-Packet_S2C_CrossInstanceBattleResult GlobelValue::s_crossInstanceBattleResult;
-Packet_S2C_CrossInstanceBattleResultNotice GlobelValue::s_crossInstanceBattleResultNotice;
-Packet_S2C_CrossInstanceBattleReward GlobelValue::s_crossInstanceBattleReward;
-Packet_S2C_CrossInstanceBuyTimes GlobelValue::s_crossInstanceBuyTimes;
-
 static void cross_instance_buy_times(const Packet_S2C_CrossInstanceBuyTimes& message) {
     GlobelValue::s_crossInstanceBuyTimes = message;
     GlobelValue::s_crossInstancePlayerInfo.boughtTimes = message.boughtTimes;

@@ -6,20 +6,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_AncientCityBuyTimes G::s_ancientCityBuyTimes;
-Packet_S2C_GetFirstPassReward G::s_getFirstPassReward;
-Packet_S2C_EnterAncientCityScene G::s_enterAncientCityScene;
-Packet_S2C_GetLoseJade G::s_getLoseJade;
-Packet_S2C_AncientCityMeetNpc G::s_ancientCityMeetNpc;
-Packet_S2C_AncientCityMeetPlayer G::s_ancientCityMeetPlayer;
-Packet_S2C_AncientCityMeetSecretRoom G::s_ancientCityMeetSecretRoom;
-Packet_S2C_AncientCityMeetTreasure G::s_ancientCityMeetTreasure;
-Packet_S2C_AncientCityInspire G::s_ancientCityInspire;
-Packet_S2C_AncientCityBattleRes G::s_ancientCityBattleRes;
-Packet_S2C_AncientCityExchange G::s_ancientCityExchange;
-Packet_S2C_AncientCityChangeReward G::s_ancientCityChangeReward;
-Packet_S2C_AncientCityGetReward G::s_ancientCityGetReward;
-
 // A run begins with nothing found.
 static void enter_ancient_city_scene(const Packet_S2C_EnterAncientCityScene& scene) {
     G::s_enterAncientCityScene = scene;

@@ -4,20 +4,6 @@
 #include "net/Handlers.h"
 #include "state/economy.h"
 
-Protocol::Packet_S2C_AreaPartInfo GlobelValue::areaPartInfo;
-std::map<uint32_t, std::map<uint32_t, Protocol::Packet_S2C_AreaPartInfo>> GlobelValue::areaPartInfos;
-Protocol::Packet_S2C_AreaMaxSeqNo GlobelValue::areaMaxSeqNo;
-Protocol::Packet_S2C_AreaZoneAdd GlobelValue::areaZoneAdd;
-Protocol::Packet_S2C_AreaPlayerDel GlobelValue::areaPlayerDel;
-Protocol::Packet_S2C_AreaZoneInfo GlobelValue::areaZoneInfo;
-Protocol::Packet_S2C_FollowerInfo GlobelValue::followerInfo;
-Protocol::Packet_S2C_CitySkinInfo GlobelValue::s_citySkinInfo;
-Protocol::Packet_S2C_CitySkinAdd GlobelValue::s_citySkinAdd;
-Protocol::Packet_S2C_WorkHourseInfo GlobelValue::workHouseInfo;
-Protocol::Packet_S2C_WorkHourseSaleItemRes GlobelValue::workHouseSaleItemRes;
-Protocol::Packet_S2C_KickPlayer GlobelValue::kickPlayer;
-Protocol::Packet_S2C_UpdateResNums GlobelValue::updateResNums;
-
 // The player may have turned to another page before this one has come. The city that he has touched stays the same one
 // when others come and go.
 static void showOnMap(const Protocol::Packet_S2C_AreaPartInfo& part) {

@@ -9,28 +9,6 @@
 
 namespace G = GlobelValue;
 
-Protocol::Packet_S2C_LoadAthleticsInfo G::s_loadAthleticsInfo;
-Protocol::Packet_S2C_LoadAthleticsRank G::s_loadAthleticsRank;
-Protocol::Packet_S2C_AthleticsChangePlayer G::s_athleticsChangePlayer;
-Protocol::Packet_S2C_AthleticsChallengePlayer G::s_athleticsChallengePlayer;
-Protocol::Packet_S2C_AthleticsBuyTimes G::s_AthleticsBuyTimes;
-Protocol::Packet_S2C_AthleticsCoolDown G::s_athleticsCoolDown;
-Protocol::Packet_S2C_AthleticsBattleData G::s_AthleticsBattleData;
-Protocol::Packet_S2C_AthleticsSave G::s_athleticsSave;
-Protocol::Packet_S2C_DrawReward G::s_drawReward;
-Protocol::Packet_S2C_LoadAthleticsRankPlayerInfo G::s_loadAthleticsRankPlayerInfo;
-Protocol::Packet_S2C_AthleticsGetServerTime G::s_athleticsGetServerTime;
-Protocol::Packet_S2C_AthleticsExchangeItem G::s_athleticsExchangeItem;
-Protocol::Packet_S2C_AthleticsViewReward G::s_athleticsViewReward;
-Protocol::Packet_S2C_AthleticsSelfRank G::s_athleticsSelfRank;
-Protocol::Packet_S2C_GetAthleticsConfig G::s_getAthleticsConfig;
-Protocol::Packet_S2C_GetAthleticsFightGeneral G::s_getAthleticsFightGeneral;
-Protocol::Packet_S2C_AthleticsStatus G::s_athleticsStatus[2];
-Protocol::Packet_S2C_AthleticsGetIntegral G::s_athleticsGetIntegral;
-Protocol::Packet_S2C_AthleticsGetExchangedGeneral G::s_athleticsGetExchangedGeneral;
-Protocol::Packet_S2C_AthleticsBattleResult G::s_athleticsBattleResult;
-Protocol::Packet_S2C_AthleticsBattleSaveList G::s_athleticsBattleSaveList;
-
 namespace {
 
 // Rewards are given at half past nine in the evening.

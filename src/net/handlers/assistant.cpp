@@ -18,8 +18,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_AssistantSetting G::assistantInfo;
-
 static void handOnChoreCounters(const Packet_S2C_AssistantSetting& message) {
     G::collectionInfo.leviesAllowed = int16_t(message.perDayCollectionTotalNum);
     G::collectionInfo.leviesUsed = int16_t(message.perDayCollectionNum);

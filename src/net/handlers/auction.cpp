@@ -8,11 +8,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_CrossServerShopAuction G::s_crossServerShopAuction;
-Packet_S2C_CrossServerShopAuctionOther G::s_crossServerShopAuctionOther;
-Packet_S2C_CrossServerShopAuctionSelfInfo G::s_crossServerShopAuctionSelfInfo;
-Packet_S2C_CrossServerShopAuctionOtherInfo G::s_crossServerShopAuctionOtherInfo;
-
 // Adds to what is known. A later bid for the same thing takes the place of the earlier one.
 static void leadingBids(const Packet_S2C_CrossServerShopAuctionOtherInfo& message) {
     auto& all = G::s_crossServerShopAuctionOtherInfo.bids;

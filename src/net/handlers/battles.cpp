@@ -9,8 +9,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_BattleRes G::s_battleRes;
-
 // Those who wait for a battle hear only of one that has a report.
 static void battle_res(uint32_t id, Rorize::Buffer& in) {
     Packet_S2C_BattleRes battle;

@@ -6,12 +6,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_LoadAllBosomFriendBattle G::s_allBosomFriendBattle;
-std::map<int32_t, BosomFriendBattleInfo> G::s_allBosomFriendBattleMap;
-Packet_S2C_BosomFriendBattle G::s_bosomFriendBattle;
-Packet_S2C_BosomFriendBindGeneral G::s_bosomFriendBindGeneral;
-Packet_S2C_BosomFriendBindGeneralNum G::s_bosomFriendBindGeneralNum;
-
 namespace {
 
 void load_all_bosom_friend_battle(const Packet_S2C_LoadAllBosomFriendBattle& message) {

@@ -14,14 +14,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_InstanceInfo G::instanceinfo;
-Packet_S2C_AddPassNpcId G::passNpcId;
-Packet_S2C_EliteInstanceProcess G::s_eliteInstacenProcess;
-Packet_S2C_EliteInstanceAttack G::s_eliteAttckRes;
-Packet_S2C_InstanceNpcInfp G::npcInfo;
-Packet_S2C_BattleFaield G::battleFailed;
-std::vector<Packet_S2C_BattleDropedInfo> G::battleDropedInfo;
-
 namespace {
 
 void judgeCampaign() {

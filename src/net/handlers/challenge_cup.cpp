@@ -11,20 +11,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_EnterChallengeCup G::challengeCupInfo;
-Packet_S2C_JoinChallengeCup G::challengeJoin;
-Packet_S2C_ChipMoney G::chipMoney;
-Packet_S2C_AutoChipMoneyState G::g_autoChipMoneyState;
-Packet_S2C_RequestTop64 G::challengeTop64, G::challengeKingTop64;
-Packet_S2C_DareChallenger G::challengeDareChallenger, G::challengeDareKingChallenger;
-Packet_S2C_GetChallengeCupReward G::challengeCupReward, G::challengeCupKingReward;
-ChallengeBattleInfo G::challengeBattles1, G::challengeKingBattles1;
-ChallengeCup::Fights G::challengeBattles32, G::challengeBattles16, G::challengeBattles8, G::challengeBattles4,
-    G::challengeBattles2, G::challengeKingBattles32, G::challengeKingBattles16, G::challengeKingBattles8,
-    G::challengeKingBattles4, G::challengeKingBattles2;
-std::map<std::string, ChipChallengeInfo> G::challengeChipPlayers, G::challengeKingChipPlayers;
-std::map<int32_t, std::optional<ChallengerInfo>> G::challengePlayers, G::challengeKingPlayers;
-
 namespace {
 
 using CupInfo = Packet_S2C_EnterChallengeCup;

@@ -17,11 +17,7 @@ Packet_S2C_AccountInfo GlobelValue::accinfo;
 Packet_S2C_CharInfo GlobelValue::charInfo;
 Packet_S2C_CharTimeInfo GlobelValue::charTimeInfo;
 Packet_S2C_GameTimeUpdate GlobelValue::gameTime;
-Packet_S2C_IncomeFind GlobelValue::s_incomeFind;
-Packet_S2C_UpdateBenefit GlobelValue::benefit;
-Packet_S2C_BuyMilityOrderRes GlobelValue::buyOrderRes;
 Packet_S2C_PeerLocalServerId GlobelValue::localServerId;
-std::vector<PatrolNpcInfo> GlobelValue::patrolNpcInfos;
 
 namespace {
 

@@ -8,12 +8,6 @@
 #include "config/ChatCont.h"
 #include "net/Handlers.h"
 
-Protocol::Packet_S2C_ChatMsg GlobelValue::chatMsg;
-std::list<Protocol::Packet_S2C_ChatMsg> GlobelValue::chatMsgs;
-Protocol::Packet_S2C_QueryNpcMutiBattle GlobelValue::m_queryNpcMutiBattle;
-
-std::list<Protocol::Packet_S2C_BroadMsg> GlobelValue::broadMsgs;
-
 static void chat_msg(const Protocol::Packet_S2C_ChatMsg& message) {
     constexpr int fromOtherServers = 100, crossServerTip = 16;
     const auto isOff = [](int kind) { return std::ranges::count(GlobelValue::disabledChatTypes, kind) > 0; };

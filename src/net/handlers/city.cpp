@@ -8,9 +8,6 @@ using namespace Protocol;
 
 std::optional<BuildingInfo> GlobelValue::buildings[40];
 Packet_S2C_CitysInfo GlobelValue::citysInfo;
-Packet_S2C_CityBuildTime GlobelValue::buildTime;
-Packet_S2C_MoveinRes GlobelValue::moveInRes;
-Packet_S2C_MainCityLock GlobelValue::s_mainCityLock;
 
 namespace {
 

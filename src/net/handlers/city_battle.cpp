@@ -16,37 +16,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_CityDefenseBattleField G::s_cityBattleField;
-Packet_S2C_CityDefenseBattleFormation G::s_cityBattleFormation;
-Packet_S2C_CityDefenseBattleGateUpdated G::s_cityBattleGateUpdate;
-Packet_S2C_CityDefenseBattleWaitList G::s_cityBattleWaitPlayerList;
-Packet_S2C_CityDefenseBattleCreditCoinUpdated G::s_cityCoinUpdated;
-Packet_S2C_CityDefenseBattleChallengeNum G::s_cityBattleChallengeNum;
-Packet_S2C_CityDefenseBattleTotalCreditRank G::s_cityBattleTotalRank;
-Packet_S2C_CityDefenseBattleWeekCreditRank G::s_cityBattleWeekRank;
-Packet_S2C_CityDefenseBattleStatus G::s_cityDefenseBattleStatus;
-Packet_S2C_CityDefenseBattleSignupStatus G::s_cityDefenseBattleSignupStatus;
-Packet_S2C_CityDefenseBattleDrawRewardOnce G::s_cityDefenseBattleDrawRewardOnce;
-Packet_S2C_CityDefenseBattleState G::s_cityDefenseBattleState;
-Packet_S2C_CityDefenseBattleNameChange G::s_cityDefenseBattleNameChange;
-Packet_S2C_CityDefenseBattleMoveResponse G::s_cityBattleMoveResponse;
-Packet_S2C_CityDefenseBattleMoveToGateResponse G::s_cityBattleMoveToGateRes;
-Packet_S2C_CityDefenseBattleMoveToEnemyCampResponse G::s_cityBattleMoveCampRes;
-Packet_S2C_CityDefenseBattleMoveToRobberResponse G::s_cityBattleFightRobberRes;
-Packet_S2C_CityDefenseBattleReturnCampResponse G::s_cityBattleReturnCampRes;
-Packet_S2C_CityDefenseBattleFightResult G::s_cityBattleFightRes;
-Packet_S2C_CityDefenseBattleRobberStatus G::s_cityBattleRobberStatus;
-Packet_S2C_CityDefenseBattleWinningStreak G::s_winningStreak;
-Packet_S2C_CityDefenseBattleEndWinningStreak G::s_endWinningStreak;
-Packet_S2C_CityDefenseBattleSituation G::s_cityBattleSituationInfo;
-Packet_S2C_CityDefenseBattleChangeShapeRes G::s_cityBattleChangeShapeRes;
-Packet_S2C_CityDefenseBattleFinalResult G::s_cityBattleResult;
-Packet_S2C_CityDefenseBattleChangeRewardRes G::s_cityBattleChangeRewardRes;
-Packet_S2C_CityDefenseBattleShowCredit G::s_cityBattleShowCredit;
-Packet_S2C_CityDefenseBattleExchangeResourceRes G::s_cityBattleResourceRes;
-Packet_S2C_CityDefenseBattleExchangeEtchedRes G::s_cityBattleExEtchSuc;
-std::list<Packet_S2C_CityDefenseBattleFightResult> G::s_cityBattleMyBattles;
-
 static int32_t& battleTimer(int which) { return G::s_cityBattleMoveCDTimes[which]; }
 
 static bool isOwn(const auto& player) {

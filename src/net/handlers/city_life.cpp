@@ -17,12 +17,6 @@ using namespace Protocol;
 namespace G = GlobelValue;
 using Timers = Packet_S2C_CharTimeInfo;
 
-Packet_S2C_FramHarvest G::harvest;
-Packet_S2C_DraftFreeSoldierRes G::freeDraft;
-Packet_S2C_LoadWalletInfo G::s_loadWalletInfo;
-Packet_S2C_GetWalletReward G::s_getWalletReward;
-Packet_S2C_PatrolReward G::patrolReward;
-
 namespace {
 
 void delete_cd_time(const Packet_S2C_DeleteCDTime& message) {

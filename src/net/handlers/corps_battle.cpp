@@ -6,25 +6,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-std::vector<Packet_S2C_CrossServerAllCorpsInfo> G::s_crossServerAllCorpsInfo;
-std::vector<Packet_S2C_CrossServerAllCorpsPlayerInfo> G::s_crossServerAllCorpsPlayerInfo;
-std::vector<Packet_S2C_CrossServerCorpsMatchList> G::s_crossServerCorpsMatchList;
-std::vector<Packet_S2C_CrossServerCorpsBattlePlayerInfo> G::s_crossServerCorpsBattlePlayerInfo;
-Packet_S2C_CrossServerCorpsPlayerState G::s_crossServerCorpsPlayerState;
-Packet_S2C_CrossServerCorpsInfo G::s_crossServerCorpsInfo;
-Packet_S2C_CrossServerCorpsDiss G::s_crossServerCorpsDiss;
-Packet_S2C_CrossServerCorpsRecord G::s_crossServerCorpsRecord;
-Packet_S2C_CrossServerCorpsPlayerInfo G::s_crossServerCorpsPlayerInfo;
-Packet_S2C_CrossServerCorpsPlayerLeave G::s_crossServerCorpsPlayerLeave;
-Packet_S2C_CrossServerCorpsMatchInfo G::s_crossServerCorpsMatchInfo;
-Packet_S2C_CrossServerCorpsBattleTitle G::s_crossServerCorpsBattleTitle;
-Packet_S2C_CrossServerCorpsBattleChallenger G::s_crossServerCorpsBattleChallenger;
-Packet_S2C_CrossServerCorpsBattleResult G::s_crossServerCorpsBattleResult;
-Packet_S2C_CrossServerCorpsBattleRank G::s_crossServerCorpsBattleRank;
-Packet_S2C_CrossServerCorpsCdInfo G::s_crossServerCorpsCdInfo;
-Packet_S2C_CrossServerCorpsBattleDownTime G::s_crossServerCorpsBattleDownTime;
-Packet_S2C_CrossServerCorpsOther G::s_crossServerCorpsOther;
-
 namespace {
 
 // What follows the last part begins the answer to another request.

@@ -13,25 +13,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Cell G::s_csMapCells[8][12][12];
-Packet_S2C_CrossServerBattleBurnNotice G::s_csBurnNotice;
-Packet_S2C_CrossServerBattleContinuousBeat G::s_csContinuousBeat;
-Packet_S2C_CrossServerBattleFieldBegin G::s_csFieldBegin;
-Packet_S2C_CrossServerBattleFightNotice G::s_csFightNotice;
-Packet_S2C_CrossServerBattleFinalReward G::s_csFinalReward;
-Packet_S2C_CrossServerBattleMoveResponse G::cs_battleMoveResponse;
-Packet_S2C_CrossServerBattlePurchaseSkillResponse G::s_csPurchaseSkillResponse;
-Packet_S2C_CrossServerBattleRankResponse G::s_csRankResponse;
-Packet_S2C_CrossServerBattleReward G::s_csBattleReward;
-Packet_S2C_CrossServerBattleSkillReward G::s_csSkillReward;
-Packet_S2C_CrossServerBattleTakeTaskRewardResponse G::taskRewardResponse;
-Packet_S2C_CrossServerBattleTasks G::s_csTask;
-Packet_S2C_CrossServerBattleTerminateContinuousBeat G::s_csTerminateContinuousBeat;
-Packet_S2C_CrossServerBattleUpdateCity G::s_csUpdateCity;
-Packet_S2C_CrossServerBattleUpdatePlayerResponse G::s_csUpdatePlayerResponse;
-Packet_S2C_CrossServerBattleUseSkillResponse G::s_csUseSkillResponse;
-std::list<Packet_S2C_CrossServerBattleFightNotice> G::s_csMyBattlesReport;
-
 namespace {
 
 bool isOnBattleMaps(int mapId, int x, int y) { return mapId < 8 && x < 12 && y < 12; }

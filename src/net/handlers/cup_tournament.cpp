@@ -9,23 +9,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_CompetitionOpenSignup G::s_competitionOpenSignup;
-Packet_S2C_CompetitionSignupRes G::s_competitionSignupRes;
-Packet_S2C_CompetitionInspireRes G::s_competitionInspireRes;
-Packet_S2C_CompetitionSaveRes G::s_competitionSaveRes;
-Packet_S2C_CompetitionOpponentNotice G::s_competitionOpponentNotice;
-Packet_S2C_CompetitionRobAttackSideNotice G::s_competitionRobAttackSideNotice;
-Packet_S2C_CompetitionCheerRes G::s_competitionCheerRes;
-Packet_S2C_CompetitionFightPair G::s_competitionFightPair;
-Packet_S2C_CompetitionFightHistory G::s_competitionFightHistory;
-Packet_S2C_CompetitionSignupNum G::s_competitionSignupNum;
-Packet_S2C_CompetitionConfig G::s_competitionConfig;
-Packet_S2C_CompetitionCloseSignup G::s_competitionCloseSignup;
-std::vector<Packet_S2C_CompetitionFightRes> G::s_competitionFightRes;
-std::vector<Packet_S2C_CompetitionFightPlayers> G::s_competitionFightPlayers;
-std::vector<Packet_S2C_CompetitionCheerHistory> G::s_competitionCheerHistory;
-std::vector<Packet_S2C_CompetitionBattleRecord> G::s_competitionBattleRecords;
-
 // Only for the server's own tournament: across servers it invites. The player may have left the screen meanwhile.
 static void competition_signed_up(const Packet_S2C_CompetitionSignupRes& answer) {
     G::s_competitionSignupRes = answer;

@@ -9,12 +9,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_RebuildGeneralInfo G::s_rebuildGeneralInfo;
-Packet_S2C_RebuildGeneral G::s_rebuildGeneral;
-Packet_S2C_RebuildGeneralByItem G::s_rebuildGeneralByItem;
-Packet_S2C_LoadRewardGeneralInfo G::g_RewardGeneralInfo;
-Packet_S2C_ReinforcedSoldierInfo G::allReinforcedSoliderInfo;
-
 namespace {
 
 void rebuild_General(const Packet_S2C_RebuildGeneral& message) {

@@ -5,11 +5,6 @@
 #include "state/character.h"
 #include "state/overlay.h"
 
-Protocol::Packet_S2C_WorkShopInfo GlobelValue::workShopInfo;
-Protocol::Packet_S2C_LoadResourceWarehouse GlobelValue::s_loadResourceWarehouseMsg;
-Protocol::Packet_S2C_ResourcesInfo GlobelValue::s_resourcesInfo;
-Protocol::Packet_S2C_UseCashGift GlobelValue::s_useCashGift;
-
 static void load_workshop(Protocol::Packet_S2C_WorkShopInfo& workshop) {
     constexpr uint32_t highestPrice = 50;
     constexpr int32_t discount = 7;

@@ -2,10 +2,6 @@
 
 #include "net/Handlers.h"
 
-Protocol::Packet_S2C_EliteCardsInfo GlobelValue::s_eliteCardsInfo;
-Protocol::Packet_S2C_EliteCardUse GlobelValue::s_eliteCardUse;
-Protocol::Packet_S2C_EliteInstanceAutoAttack GlobelValue::s_eliteAutoAttack;
-
 static const Handlers NAMELESS{
     keep<&GlobelValue::s_eliteCardsInfo>(S_2_C_ELITE_CARDS_INFO),
     mark(S_2_S_ELITE_CARD_BUY),

@@ -4,8 +4,6 @@
 
 using namespace Protocol;
 
-Packet_S2C_GeneralEpiphanyInfo GlobelValue::epiphanyInfo;
-
 static void general_Eat_Food(const Packet_S2C_GeneralEatFood& meal) {
     auto& known = GlobelValue::epiphanyInfo;
     if (meal.generalId != known.generalId || meal.food >= known.stock.size()) return;

@@ -18,10 +18,6 @@
 
 using namespace Protocol;
 
-Packet_S2C_EquipmentAction GlobelValue::eqAct;
-Packet_S2C_LoadRebuildInfo GlobelValue::rebuildEqInfo;
-Packet_S2C_EtchedHouseStampUpgrade GlobelValue::s_etchedHouseStampUpgrade;
-
 void GlobelValue::raiseWearer(uint32_t itemUid, std::initializer_list<size_t> attributes, double gain) {
     const ItemData* item = ItemStore::find(itemUid);
     SGeneralInfo* const wearer = ownGeneral(item ? item->generalId : 0);

@@ -6,9 +6,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_LoadAppointInfo G::appointInfo;
-Packet_S2C_AppointItem_Result G::appointItemsInfo;
-
 // The free draws are noted here, as the dialog may have been closed meanwhile.
 static void appoint_item(const Packet_S2C_AppointItem_Result& message) {
     G::appointItemsInfo = message;

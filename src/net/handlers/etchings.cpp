@@ -13,14 +13,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-std::vector<EtchedInfo> G::etchedsStorageAll;
-Packet_S2C_EtchedHouseMix G::etchedHouseMix;
-Packet_S2C_EtchedHouseBrand G::etchedHouseBrand;
-Packet_S2C_EtchedHouseUnBrand G::etchedHouseUnBrand;
-Packet_S2C_EtchedHouseStampDegrade G::s_etchedHouseStampDegrade;
-Packet_S2C_EtchedHouseAutoUpgrade G::s_etchedHouseAutoUpgrade;
-Packet_S2C_EtchedHouseStampCombine G::s_etchedHouseStampCombine;
-
 static constexpr uint32_t FirstKind = 29;
 
 static void etched_House_Mix(const Packet_S2C_EtchedHouseMix& message) {

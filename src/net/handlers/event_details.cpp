@@ -13,16 +13,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_ActivityInfo G::activityInfo, G::s_supperFirstPayInfo, G::s_onlineRewardActivityInfo, G::s_investmentInfo,
-    G::s_everyStepInfo, G::s_cityShapeActivityInfo, G::s_travelActivityInfo, G::s_demoteInfo, G::s_silverInvestmentInfo,
-    G::s_epiphqnyInfo, G::s_activityMoreDayLoginRewardInfo, G::s_NewLoginActivityInfo, G::s_crossServerCorpsInfoStu,
-    G::s_demoteInfoExt, G::s_activityMasterUpLvlInfo, G::s_newEveryStepInfo, G::s_activityRedEnvelopeInfo,
-    G::s_activityMonthCardInfo, G::s_activityContunityPayInfo, G::s_activitycrossServerShopAuctionInfo,
-    G::s_activityDiscountShopInfo, G::s_activityOtherBroadCastInfo;
-std::map<int32_t, std::vector<G::activityMoreLoginRewardBase>> G::s_activityMoreDayLoginRewardConfigInfo;
-std::map<int32_t, G::activitycrossServerShopAuctionBase> G::s_activitycrossServerShopAuctionRwardInfo;
-std::vector<G::DiscountShopItem> G::s_activityDiscountShopItems;
-
 namespace {
 
 // The fields of an object, whose names are numbers.

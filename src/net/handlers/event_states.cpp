@@ -12,22 +12,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_ActivityRotaryDrawLoad G::spinRotaryDrawLoad;
-Packet_S2C_ActivityRotaryDrawThirdLoad G::g_activityRotaryDrawThirdLoad;
-Packet_S2C_OnlineRewardStatus G::onlineRewardStatus;
-Packet_S2C_DrawOnlineReward G::s_drawOnlineReward;
-Packet_S2C_VitalityInfo G::vitalityInfo;
-Packet_S2C_LoadNewTask G::targetTask;
-Packet_S2C_BackActivityEventInfo G::s_backActivityEventInfo;
-Packet_S2C_ActivityInsPass G::activity_cam_info;
-Packet_S2C_CompetitionStatus G::s_competitionStatus[2];
-Packet_S2C_CompetitionServerTime G::s_competitionServerTime;
-Packet_S2C_PlunderWarStart G::pluderwarStart;
-std::vector<Packet_S2C_PlunderWarStart> G::plunderWars;
-std::vector<Packet_S2C_MutiBattleMsg> G::mutiBattleMsgs;
-Packet_S2C_MutiNpcAttackInfo G::m_mutiNpcAttackInfo;
-Packet_S2C_CrossServerPlunderWarState G::s_crossServerPlunderWarState;
-
 namespace {
 
 // Its dialog may have been closed meanwhile.

@@ -13,17 +13,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_ActivityDay G::camActivity, G::pariteBusiness, G::rewardByOne, G::g_activitySpinWin, G::activityUpLevel,
-    G::activityadvancement, G::activitybubugaosheng, G::activityshilianta, G::activityloadreward, G::g_activityCrop,
-    G::s_activityDiscount, G::g_activityCost, G::g_activityCostThenGive, G::g_activityVipLevel,
-    G::s_onlineRewardActivity, G::s_investment, G::s_everyStep, G::s_cityShapeActivity, G::g_activityExchange,
-    G::s_demote, G::g_activitySmelting, G::s_silverInvestment, G::g_activitySevenSpinWin, G::s_epiphqny,
-    G::g_activityEveryDayRechargeInfo, G::s_activityMoreDayLoginRewardDay, G::g_activityNewSevenSpinWin,
-    G::s_crossServerCorpsOpenStu, G::s_demoteExt, G::skillBookCamActivity, G::g_activityMasterUpLvl, G::s_newEveryStep,
-    G::g_activityRedEnvelope, G::g_activityCostExt, G::g_activityMonthCard, G::g_activityContunityPay,
-    G::g_activitycrossServerShopAuction, G::s_activityCountriesJudegeBattleInfo, G::s_activityDiscountShop,
-    G::s_activityOtherBroadCast;
-
 namespace {
 
 // What is asked for when an event is told of: its details, or its wheel.

@@ -15,12 +15,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_BosomFriendPersonalInfo G::bosomFriendPersonalInfo;
-std::map<int32_t, Packet_S2C_BosomFriendPersonalInfo> G::s_idBosomFriendPersonalInfo;
-Packet_S2C_BosomFriendSysInfo G::bosomFriendSysInfo;
-Packet_S2C_GeneralSchoolChildren G::generalSchoolChildren;
-Packet_S2C_GeneralSchoolChildInfo G::generalSchollChildInfo;
-
 namespace {
 
 void bosom_personal_info(const Packet_S2C_BosomFriendPersonalInfo& message) {

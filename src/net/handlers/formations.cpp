@@ -17,13 +17,7 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-std::map<uint32_t, TechnologyInfo> G::techMap;
-std::vector<MedalInfo> G::medalList;
 Packet_S2C_AllFormationInfo G::allFormationInfo;
-Packet_S2C_TechnologyIntersify G::techLvlUp;
-Packet_S2C_MedalCombine G::medalCombine;
-Packet_S2C_MedalIntensify G::medalIntensify;
-Packet_S2C_BuyMedal G::s_buyMedal;
 
 void reloadFormations() {
     G::isloadFormationInfo = false;

@@ -5,10 +5,6 @@
 #include "net/chooseReport.h"
 #include "net/Handlers.h"
 
-Protocol::Packet_S2C_GeneralSoulInfo GlobelValue::generalSoulInfo, GlobelValue::preGeneralSoulInfo;
-Protocol::Packet_S2C_GeneralSoulEquipInfo GlobelValue::generalSoulEquipInfo;
-Protocol::Packet_S2C_GeneralSoulBattle GlobelValue::generalsoulBattle;
-
 static void general_soul_equip_info(const Protocol::Packet_S2C_GeneralSoulEquipInfo& info) {
     GlobelValue::generalSoulEquipInfo = info;
     debugLog("dragon=%d,tiger=%d,basaltic=%d,suzaku=%d", info.dragon, info.tiger, info.basaltic, info.suzaku);

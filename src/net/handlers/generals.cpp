@@ -26,13 +26,6 @@ namespace G = GlobelValue;
 std::map<uint32_t, SGeneralInfo> G::generalMap;
 Packet_S2C_AllGeneralInfo G::allGeneralInfo;
 Packet_S2C_RankPowerAttriInfo G::rankPowerAtriInfo;
-Packet_S2C_RankPowerSelfInfo G::selfRankPowerInfo;
-Packet_S2C_GeneralSkillLevelUp G::s_generalSkillLevelUp;
-Packet_S2C_AddGeneralRes G::s_addTrainRes;
-Packet_S2C_ReinforcedSoldier G::reinforcedSolider;
-
-std::map<uint32_t, Packet_S2C_SwornConditionInfo> G::s_sAllGeneralLinkData;
-Packet_S2C_SwornConditionInfo G::s_swornConditionInfo;
 
 namespace {
 

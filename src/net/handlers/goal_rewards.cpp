@@ -8,16 +8,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_BackActivityDaysInfo G::s_backActivityDaysInfo;
-Packet_S2C_BackActivityDrawDaysReward G::s_backActivityDrawDaysReward;
-Packet_S2C_BackActivityDrawEventReward G::s_backActivityDrawEventReward;
-Packet_S2C_LoadAchievement G::achievementInfo;
-Packet_S2C_ActivityDrawReward G::s_activityDrawReward;
-Packet_S2C_BuyInvestment G::s_buyInvestment, G::s_buySilverIInvestment;
-Packet_S2C_ActivityPayRewardAppStoreInfo G::s_NewLoginInfo;
-Packet_S2C_FestivalActivityLoad G::festivalActivityInfo;
-Packet_S2C_RedPacketsGrab G::s_redPacketsGrab;
-
 namespace {
 
 void backActivityDrawEventReward(const Packet_S2C_BackActivityDrawEventReward& drawn) {

@@ -8,12 +8,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_AllocMasterSkill G::s_allocMasterSkill;
-Packet_S2C_ResetSkill G::s_resetSkill;
-Packet_S2C_LoadMasterOtherSkill G::s_loadMasterOtherSkill;
-Packet_S2C_MasterSelectTaolueSkill G::s_allocTaolvSkill;
-Packet_S2C_RankPowerProgress G::rankPowerProress;
-
 // Other screens go by all that is known of the lord.
 static void master_alloc_skill(const Packet_S2C_AllocMasterSkill& message) {
     G::s_allocMasterSkill = message;

@@ -5,14 +5,6 @@
 
 using namespace Protocol;
 
-Packet_S2C_EpiphanyMaterialExchange GlobelValue::s_epiphanyMaterialExchange;
-Packet_S2C_GeneralUsedInfo GlobelValue::s_generalUsedInfo;
-std::vector<GeneralUsedInfo> GlobelValue::s_allGeneralUsedInfo;
-Packet_S2C_GeneralUserNum GlobelValue::s_generalUserNum;
-Packet_S2C_GeneralEvaluate GlobelValue::s_generalEvaluate;
-Packet_S2C_GeneralEvaluateAdd GlobelValue::s_generalEvaluateAdd;
-Packet_S2C_GeneralEvaluateInfo GlobelValue::s_generalEvaluateInfo;
-
 static void general_used_info(const Packet_S2C_GeneralUsedInfo& part) {
     GlobelValue::s_generalUsedInfo = part;
     auto& all = GlobelValue::s_allGeneralUsedInfo;

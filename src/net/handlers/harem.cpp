@@ -11,15 +11,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_BosomFriendDearWith G::bosomFriendDearWith;
-Packet_S2C_BosomFriendFamousInfo G::bosomFriendFamousInfo;
-Packet_S2C_BosomFriendMarry G::bosomFriendMarry;
-Packet_S2C_BosomFriendMarryPromise G::bosomFriendMarryPromise;
-Packet_S2C_BosomFriendNpcInfo G::bosomFriendNpcInfo;
-Packet_S2C_BosomFriendNpcReward G::bosomFriendNpcReward;
-Packet_S2C_BosomFriendTalk G::bosomFriendTalk;
-Packet_S2C_GeneralSchoolChildHead G::generalSchoolChildHead;
-
 namespace {
 
 void bosom_friend_talk(const Packet_S2C_BosomFriendTalk& message) {

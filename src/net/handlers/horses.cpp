@@ -3,15 +3,6 @@
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
-Protocol::Packet_S2C_HorseUnLock GlobelValue::s_horseUnLock;
-Protocol::Packet_S2C_HorseLevelUp GlobelValue::s_horseLevelUp;
-Protocol::Packet_S2C_HorseTrain GlobelValue::s_horseTrain;
-Protocol::Packet_S2C_HorseTrainRush GlobelValue::s_horseTrainRush;
-Protocol::Packet_S2C_HorseInfo GlobelValue::s_horseInfo;
-Protocol::Packet_S2C_HorseSingleInfo GlobelValue::s_horseSingleInfo;
-Protocol::Packet_S2C_HorseBuyTrainNum GlobelValue::s_horseBuyTrainNum;
-Protocol::Packet_S2C_HorseInspire GlobelValue::s_horseInspire;
-
 static const Handlers horses{
     keep<&GlobelValue::s_horseUnLock>(S_2_C_HORSE_UNLOCK),
     keep<&GlobelValue::s_horseLevelUp>(S_2_C_HORSE_LEVEL_UP),

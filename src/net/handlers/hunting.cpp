@@ -6,10 +6,6 @@
 
 using namespace Protocol;
 
-Packet_S2C_HuntingCountInfo GlobelValue::huntingCountInfo;
-Packet_S2C_HuntingExp GlobelValue::huntingExp;
-Packet_S2C_HuntingFinish GlobelValue::huntingFinished;
-
 namespace {
 
 void hunting_start(const Packet_S2C_HuntingStart& message) {

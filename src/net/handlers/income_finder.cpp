@@ -4,27 +4,10 @@
 #include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
 #include "net/Handlers.h"
-#include "net/messages/ancient_city.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
-#include "net/messages/city.h"
 #include "net/messages/family.h"
-#include "net/messages/jars.h"
-#include "net/messages/sea.h"
-#include "net/messages/tasks.h"
-#include "net/messages/world_war.h"
 #include "state/harem.h"
-
-Protocol::Packet_S2C_LoadCollectionInfo GlobelValue::collectionInfo;
-Protocol::Packet_S2C_PlayJarInfo GlobelValue::jarInfo;
-Protocol::Packet_S2C_SeaTradeLoadSelfInfo GlobelValue::tradeLoadSelfInfo;
-Protocol::Packet_S2C_BosomFriendInfo GlobelValue::bosomFriendInfo;
-Protocol::Packet_S2C_EnterAncientCity GlobelValue::s_enterAncientCity;
-Protocol::Packet_S2C_WorldCityPlayerInfo GlobelValue::s_worldCityPlayerInfo;
-Protocol::Packet_S2C_LoadDayTask GlobelValue::dayTask;
-Protocol::Packet_S2C_EliteInstanceInfo GlobelValue::s_eliteInstanceInfo, GlobelValue::s_eliteInstaceInfo_id1,
-    GlobelValue::s_eliteInstaceInfo_id2, GlobelValue::s_eliteInstaceInfo_id3, GlobelValue::s_eliteInstaceInfo_id4,
-    GlobelValue::s_eliteInstaceInfo_id5;
 
 namespace {
 

@@ -12,17 +12,6 @@
 using namespace Protocol;
 
 std::map<uint32_t, ItemData> GlobelValue::itemMap;
-std::map<uint32_t, Packet_S2C_LoadSingleEquipmentInfo> GlobelValue::itemEquipmentInfoMap;
-std::map<uint32_t, Packet_S2C_EquipBind> GlobelValue::itemEquipmentBindInfoMap;
-Packet_S2C_BuyEquipment GlobelValue::buyEquipment;
-Packet_S2C_CompositeItem GlobelValue::compositeItem;
-Packet_S2C_UpdateIntersifyRate GlobelValue::intensifyRate;
-Packet_S2C_CompositePutInItem GlobelValue::compositePutInItem;
-Packet_S2C_CompositeTakeOutItem GlobelValue::compositeTakeOutItem;
-Packet_S2C_EquipGFItem GlobelValue::equipGFItem;
-Packet_S2C_UnEquipGFItem GlobelValue::unEquipGFItem;
-Packet_S2C_LoadWarehouseCellInfo GlobelValue::s_loadWarehouseCellInfo;
-Packet_S2C_LoadRewardGeneralResourceInfo GlobelValue::g_RewardGeneralResourceInfo;
 
 namespace {
 

@@ -8,11 +8,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_PlayJarHit G::jarHit;
-Packet_S2C_PlayJarBomb G::s_playJarBomb;
-Packet_S2C_PlayJarReset G::s_playJarReset;
-std::list<PlayJarRecord> G::jarRecords, G::myJarRecords;
-
 static void play_jar_hit(const Packet_S2C_PlayJarHit& hit) {
     G::jarHit = hit;
     JarGame::countHit();

@@ -9,14 +9,6 @@
 
 using namespace Protocol;
 
-std::vector<KnightMoveInfo> GlobelValue::knightCurPrisonVec;
-Packet_S2C_KnightTowerTeamNum GlobelValue::KnightTowerNumInfo;
-Packet_S2C_KnightTowerPlayerAttack GlobelValue::knightAttackInfo;
-Packet_S2C_KnightTowerReconnect GlobelValue::knightTowerReconnectInfo;
-Packet_S2C_KnightTowerResult GlobelValue::knightTowerRes;
-std::vector<KnightMoveInfo> GlobelValue::knightMoveVec;
-std::vector<NpcMutiBattlePlayerInfo> GlobelValue::knightTeamPlayerVec;
-std::vector<NpcMutiBattleTeamInfo> GlobelValue::knightTowerTeamVec;
 static auto& waiting = GlobelValue::knightCurPrisonVec;
 static auto& knightTeams = GlobelValue::knightTowerTeamVec;
 

@@ -6,19 +6,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_TournamentLoad GlobelValue::s_tournamentLoad;
-Packet_S2C_TournamentEnterMatch GlobelValue::s_tournamentEnterMatch;
-Packet_S2C_TournamentMatchNotify GlobelValue::s_tournamentMatchNotify;
-Packet_S2C_TournamentBattleResult GlobelValue::s_tournamentBattleResult;
-Packet_S2C_TournamentMyFormation GlobelValue::s_tournamentMyFormation;
-Packt_S2C_TournamentUpdateFormation GlobelValue::s_tournamentUpdateFormation;
-PackeT_S2C_TournamentCancelMatch GlobelValue::s_tournamentCancelMatch;
-Packet_S2C_TournamentSaveFormation GlobelValue::s_tournamentSaveFormation;
-Packet_S2C_TournamentLoadRank GlobelValue::s_tournamentLoadRank;
-Packet_S2C_TournamentLoadRankEnd GlobelValue::s_tournamentLoadRankEnd;
-Packet_S2C_TournamentLoadLog GlobelValue::s_tournamentLoadLog;
-Packet_S2C_TournamentStateNotify GlobelValue::s_tournamentStateNotify;
-
 // The ids without a case only tell that they have arrived.
 static void tournamentInfo(uint32_t id, Rorize::Buffer& in) {
     const auto read = [&in](auto& message) {

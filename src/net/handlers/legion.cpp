@@ -7,25 +7,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-std::map<uint32_t, CropsIdName> G::cropsIdNamesMap;
-std::map<uint32_t, CropsInfo> G::cropsInfos;
-std::map<uint32_t, CropsMemberInfo> G::cropsMemberInfoMap;
-CropsMemberInfo G::g_cropsMemberInfo;
-Packet_S2C_LoadAllCropsMemberId G::cropsMemberIds;
-Packet_S2C_LoadCropsPersonInfo G::loadCropsPersonInfo;
-Packet_S2C_UpdateDisbandInfo G::updateDisbandInfo;
-Packet_S2C_ExitCrops G::exitCrops;
-Packet_S2C_LoadAllCropsApplyMemberId G::loadAllCropsApplyMemberId;
-Packet_S2C_LoadCropsApplyMemberInfoPerPage G::loadCropsApplyMemberInfoPerPage;
-Packet_S2C_CropsAutoJionSetting G::g_cropsAutoJionSetting;
-Packet_S2C_LoadCropsTechnology G::cropsTech;
-Packet_S2C_PerDayContribute G::perDatContribute;
-Packet_S2C_HandleJoinOrQuitRes G::g_handleJoinOrQuitRes;
-Packet_S2C_AddMemberMutilBattle G::g_addMemberMutilBattle;
-Packet_S2C_DelMemberMutiBattle G::g_delMemberMutiBattle;
-Packet_S2C_LoadMemberInfoFromMutilBattle G::g_loadMemberInfoFromMuilBattle;
-Packet_S2C_GetMutiBattleLimit G::g_getMutiBattleLimit;
-
 namespace {
 
 void unlistLegion(uint32_t id) {

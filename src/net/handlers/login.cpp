@@ -23,15 +23,6 @@
 using namespace Protocol;
 
 Packet_S2C_KeepActive GlobelValue::s_keepActive;
-Packet_S2C_AccountMultiInfo GlobelValue::multiInfo;
-Packet_S2C_UpdateDefaultAccount GlobelValue::updateAccount;
-Packet_S2C_EnterGame GlobelValue::enterGameInfo;
-Packet_S2C_ChangeNameResult GlobelValue::changeNameInfo;
-Packet_S2C_RandName GlobelValue::randName;
-Packet_S2C_CreateNameResult GlobelValue::createNameResult;
-Packet_S2C_CreateResult GlobelValue::createResult;
-Packet_S2C_ModifyAccountName GlobelValue::s_modifyAccountName;
-Packet_S2C_ModifyAccNameCost GlobelValue::s_modifyAccountNameCost;
 
 namespace {
 

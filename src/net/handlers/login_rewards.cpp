@@ -7,11 +7,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_LoadActivitySignInfo G::g_loadActivitySignInfo;
-Packet_S2C_ActivitySignIn G::g_activitySignIn;
-Packet_S2C_SevenDaysLoginRewardInfo G::g_sevenDaysLoginRewardInfo;
-Packet_S2C_GetSevenDaysLoginReward G::g_getSevenDaysLoginReward;
-
 static void get_seven_days_login_reward(const Packet_S2C_GetSevenDaysLoginReward& taken) {
     G::g_getSevenDaysLoginReward = taken;
     auto& days = G::g_sevenDaysLoginRewardInfo.days;

@@ -11,11 +11,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-std::map<uint64_t, MailIdTypes> G::mailIdTypesMap;
-std::map<uint64_t, MailInfo> G::mailInfoMap;
-Packet_S2C_MailInfo G::mailInfo;
-Packet_S2C_GetRewardReply G::s_mailRewardReply;
-
 namespace {
 
 void maillist_id(const Packet_S2C_MailListIds& message) {

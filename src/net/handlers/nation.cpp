@@ -5,9 +5,6 @@
 #include "config/CCDataTools.h"
 #include "net/Handlers.h"
 
-Protocol::Packet_S2C_KingLargess GlobelValue::kingLargess;
-Protocol::Packet_S2C_SelectCountryRes GlobelValue::selectCountryRes;
-
 namespace {
 
 void select_res(const Protocol::Packet_S2C_SelectCountryRes& chosen) {

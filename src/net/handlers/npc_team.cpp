@@ -9,9 +9,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-std::list<NpcMutiBattleTeamInfo> G::teamInfoList;
-Packet_S2C_NpcMutiBattlePlayerInfo G::battlePlayerInfo;
-
 namespace {
 
 void muti_npc_battle_team_info(const Packet_S2C_NpcMutiBattleTeamInfo& message) {

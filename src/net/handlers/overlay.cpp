@@ -20,31 +20,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_GlobalCompensationInfo G::s_globalCompensationInfo;
-Packet_S2C_GlobalCompensationDraw G::s_globalCompensationDraw;
-Packet_S2C_GetMedal G::s_getMedal;
-Packet_S2C_ActivityBroadCast G::s_activityBroadCast;
-Packet_S2C_AddCruitedGenaral G::addres;
-Packet_S2C_LargessBenifit G::largessBenifit;
-Packet_S2C_LoadMainInfo G::loadmainInfo;
-Packet_S2C_LoadMasterInfo G::s_loadMasterInfo;
-Packet_S2C_LoadMasterExp G::s_loadMasterExp;
-Packet_S2C_SendMasterImg G::s_sendMasterImg;
-Packet_S2C_SeaAggressionHangUpInfo G::hangUpInfo;
-Packet_S2C_LoadActivityShakeInfo G::activityShakeInfo;
-Packet_S2C_ActivityShake G::activeShakeReward;
-Packet_S2C_InvestmentInfo G::s_investInfoStatus, G::s_silverInvestInfoStatus;
-Packet_S2C_ActivityRotaryDraw G::spinRotaryDraw;
-Packet_S2C_ActivityRotaryDrawThird G::g_activityRotaryDrawThird;
-Packet_S2C_CityDefenseBattleTakeRewardRes G::s_cityBattleTakeRewardRes;
-Packet_S2C_CrossServerBattleAttendResponse G::s_csAttendResponse;
-Packet_S2C_CrossServerCorpsBattleReward G::s_crossServerCorpsBattleReward;
-Packet_S2C_CrossServerPlunderWarSendWeekReward G::s_crossServerPlunderWarSendWeekReward;
-Packet_S2C_CrossServerPlunderWarStatus G::s_crossServerPlunderWarStatus;
-Packet_S2C_CrossServerPlunderWarGetServerTimer G::s_crossServerPlunderWarGetServerTimer;
-Packet_S2C_CrossServerWorldBossStatus G::s_crossServerWorldBossStatus;
-Packet_S2C_CrossInstanceInfo G::s_crossInstanceInfo;
-
 namespace {
 
 void medal_get(const Packet_S2C_GetMedal& medal) {

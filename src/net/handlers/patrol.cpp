@@ -4,8 +4,6 @@
 
 namespace G = GlobelValue;
 
-Protocol::Packet_S2C_PatrolInfo G::patrolInfo;
-
 namespace {
 
 void patrol_refresh(const Protocol::Packet_S2C_PatrolRefresh& message) {

@@ -3,32 +3,12 @@
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
-#include "net/messages/events.h"
 #include "net/messages/nation.h"
-#include "net/messages/world.h"
 #include "state/assistant.h"
 #include "state/team_battle.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
-
-Packet_S2C_LoadFollowerInfoById G::s_followerInfo;
-Packet_S2C_MajestyInfo G::s_majestyInfo;
-Packet_S2C_MajestyRewardDraw G::s_majestyRewardDraw;
-Packet_S2C_SubCityRewardDraw G::s_subcityRwardDraw;
-Packet_S2C_LoadOfficialPosition G::officialPosition;
-Packet_S2C_LoadTreasury G::loadTreasury;
-std::vector<OfficerInfo> G::officerVec;
-std::vector<SuperMember> G::superMemberVec;
-Packet_S2C_LoadMilitaryBegin G::loadMilitaryInfo;
-Packet_S2C_LeaveSuperMember G::leaveSuperMenber;
-Packet_S2C_FireSuperMember G::fireSuperMember;
-Packet_S2C_PlunderWarStartRet G::pluderWarStartRet;
-Packet_S2C_PlunderWarStart G::plunderCurrent;
-Packet_S2C_OpenWarWindow G::plunderOpenWarWindow;
-Packet_S2C_BattleApplyRes G::battleApplyRes;
-Packet_S2C_DoubleResProduct G::doubleResProduct;
-Packet_S2C_PatrolRes G::patrolRes;
 
 namespace {
 

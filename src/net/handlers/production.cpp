@@ -8,18 +8,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_LoadSmeltInfo G::s_loadSmeltInfo;
-Packet_S2C_SmeltSelectCrit G::s_smeltSelectCrit;
-Packet_S2C_SmeltSelectGold G::s_smeltSelectGold;
-Packet_S2C_DoSmelt G::s_doSmelt;
-Packet_S2C_SmeltBuyTimes G::s_smeltBuyTimes;
-Packet_S2C_SellSmelt G::s_sellSmelt;
-Packet_S2C_LoadTowerMeltInfo G::loadTowerMeltInfo;
-Packet_S2C_MeltSoul G::meltSoul;
-Packet_S2C_EtchedHouseCaravanInfo G::etchedHouseCaravanInfo;
-Packet_S2C_EtchedHouseCaravanDispatch G::etchedHouseCaravanDispatch;
-std::list<Packet_S2C_EtchedHouseCaravanDispatch> G::etchedDispatchList;
-
 static void addProducts(uint8_t count, uint32_t price, bool isForced) {
     constexpr uint32_t workshop = 18;
     if (G::workShopInfo.items.empty()) return;

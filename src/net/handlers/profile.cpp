@@ -5,13 +5,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_MasterTitleInfo G::s_masterTitleInfo;
-Packet_S2C_LoadMasterHeadPortrait G::s_loadMasterHeadPortrait;
-Packet_S2C_MasterImgBuyList G::s_maseterheadportraitbought;
-Packet_S2C_LoadRankInfo G::loadRankInfo;
-Packet_S2C_RankSelfInfo G::selfRankInfo;
-Packet_S2C_ExternalAccountGiftPay G::giftPay;
-
 static void master_buy_head_portrait(const Packet_S2C_MasterImgBuy& bought) {
     G::s_masterbuyheadportrait = bought.answer;
 }

@@ -2,10 +2,6 @@
 
 #include "net/Handlers.h"
 
-Protocol::Packet_S2C_MonthCardInfo GlobelValue::s_monthCardInfo;
-Protocol::Packet_S2C_MonthCardDrawReward GlobelValue::s_monthCardDrawReward;
-Protocol::Packet_S2C_BuyVipRewardGift GlobelValue::s_buyVipRewardGift;
-
 // The claim counts also where its dialog has been closed meanwhile.
 static void month_Card_Draw_Reward(const Protocol::Packet_S2C_MonthCardDrawReward& granted) {
     GlobelValue::s_monthCardDrawReward = granted;

@@ -6,10 +6,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_AreaResInfo G::areaResInfo;
-std::map<uint32_t, std::map<uint32_t, Packet_S2C_AreaResInfo>> G::resourceInfos;
-Packet_S2C_PlunderRes G::plunderRes;
-
 static void area_res_info(const Packet_S2C_AreaResInfo& message) {
     const uint32_t world = message.worldId, page = message.page;
     auto& known = G::resourceInfos[world][page];

@@ -7,17 +7,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_GeneralSchoolAwakeInfo G::generalSchoolAwakeInfo;
-Packet_S2C_GeneralSchoolAwakeTrain G::generalSchoolAwakeTrain;
-Packet_S2C_GeneralSchoolChildCreate G::generalSchoolChildCreate;
-Packet_S2C_GeneralSchoolChildName G::generalSchoolChildName;
-Packet_S2C_GeneralSchoolChildOldInfo G::generalSchoolChildOldInfo;
-Packet_S2C_GeneralSchoolChildRename G::generalSchoolChildRename;
-Packet_S2C_GeneralSchoolProjectInfo G::generalSchoolProjectInfo;
-Packet_S2C_GeneralSchoolProjectTrain G::generalSchoolProjectTrain;
-Packet_S2C_GeneralSchoolRebuild G::generalSchoolRebuild;
-Packet_S2C_GeneralSchoolProjectInfo G::preGeneralSchoolProjectInfo;
-
 // What is told of a child holds wherever the player is by then.
 static void project_info(const Packet_S2C_GeneralSchoolProjectInfo& message) {
     G::generalSchoolProjectInfo = message;

@@ -10,28 +10,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_SeaAggressionState G::seaAggressionState;
-Packet_S2C_SeaTradeEnter G::s_tradeEnter;
-Packet_S2C_SeaTradeLoadShips G::tradeLoadShips;
-Packet_S2C_SeaTradeAccelerate G::addShipSpeedInfo;
-Packet_S2C_SeaTradeOtherInfo G::otherShipInfo;
-Packet_S2C_SeaTradeRob G::robShipInfo;
-std::vector<SeaShip> G::m_gShipVector;
-std::map<SeaShip, bool> G::m_gAddShipMap;
-std::map<Packet_S2C_SeaTradeRobBattle, bool> G::m_gRobBattleMap;
-Packet_S2C_ShipLoadInfo G::shipLoadInfo;
-std::vector<ShipInfo> G::shipInfos;
-Packet_S2C_ShipFormationLoadInfo G::shipFormationLoadinfo;
-std::vector<ShipFormationPosInfo> G::shipFormationItemInfos;
-Packet_S2C_ShipFormationChooseShip G::shipFormationChooseShip;
-Packet_S2C_ShipFormationExchangeGeneral G::shipExchangeGeneral;
-std::map<uint32_t, ShipTech> G::shipTechMap;
-Packet_S2C_SeaAggressionLoadMainInfo G::seaMainInfo;
-Packet_S2C_SeaAggressionLoadPlayerGradeRank G::seaPlayerRank;
-Packet_S2C_SeaAggressionResult G::seaResult;
-Packet_S2C_SeaAggressionWareInfo G::seaWareInfo;
-std::list<Packet_S2C_SeaAggressionAttackBattleResult> G::seaBattles;
-
 static void sea_trade_start(uint8_t result) {
     G::getTradeStartRet = result;
     if (result == 0) G::isLoadWorkShop = false;  // the ship may carry some of its products

@@ -8,17 +8,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_ExchangeJadeInfo G::s_jadeInfo;
-Packet_S2C_ExchangeJadeOrange G::s_jadeOrange;
-Packet_S2C_ShopItemInfo G::s_shopItemInfo;
-Packet_S2C_ShopItemBuy G::s_shopItemBuy;
-Packet_S2C_ShopItemIntergateInfo G::s_shopItemIntegateInfo;
-Packet_S2C_ShopItemIntergateBuy G::s_shopItemIntegateBuy;
-Packet_S2C_DiscountShopInfo G::s_discountshopinfo;
-Packet_S2C_DiscountShopGiftBuy G::s_discountshopgiftbuy;
-Packet_S2C_DiscountShopGiftBuyNum G::s_discountshopgiftbuynum;
-Packet_S2C_DiscountShopGiftBuyTotalNum G::s_discountshopgiftbuytotalnum;
-
 // Several may come in one frame, so each is entered in its list.
 static void enter(List<DiscountGift, uint32_t>& gifts, const DiscountGift& gift) {
     const auto known = std::ranges::find(gifts, gift.index, &DiscountGift::index);

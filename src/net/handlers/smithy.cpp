@@ -7,9 +7,6 @@
 
 using namespace Protocol;
 
-Packet_S2C_BuyBussinessMan GlobelValue::s_attStone;
-Packet_S2C_RebuildEqAttStone GlobelValue::s_rebuildEqAttStone;
-
 namespace {
 
 void rebuild_equipment_reset_ret(const Packet_S2C_ResetRebuild& message) {

@@ -8,13 +8,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_LoadNewDayTask G::s_LoadNewDayTask;
-Packet_S2C_DrawNewDayTaskReward G::s_DrawNewDayTaskReward;
-Packet_S2C_SelectTaskDoubleReward G::s_SelectTaskDoubleReward;
-Packet_S2C_NewDayTaskNotice G::s_NewDayTaskNotice;
-std::vector<TaskInfo> G::taskInfos;
-std::map<uint16_t, TaskInfo> G::taskInfoMap;
-
 namespace {
 
 void orderTasks() {

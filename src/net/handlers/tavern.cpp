@@ -12,16 +12,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_TavernLoadTavernInfo G::s_tavernLoadTavernInfo;
-Packet_S2C_TavernLookForOtherCity G::s_tavernLookForOtherCity;
-Packet_S2C_TavernTalkWithNpc G::s_tavernTalkWithNpc;
-Packet_S2C_TavernInviteForDrink G::s_tavernInviteForDrink;
-Packet_S2C_TavernFreeExpireTime G::s_tavernFreeExpireTime;
-Packet_S2C_TavernRequestImmortal G::s_tavernRequestImmortal;
-Packet_S2C_TavernAllocatePoints G::s_tavernAllocatePoints;
-Packet_S2C_TavernAttriAdd G::s_tavernAttriAdd;
-Packet_S2C_GeneralTavernAttriAdd G::s_generaltavernAttriAdd;
-
 int32_t SGeneralInfo::*tavernBonus(int attribute) {
     switch (attribute) {
         case TavernSoldiers: return &SGeneralInfo::addSoldiers;

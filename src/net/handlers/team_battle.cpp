@@ -8,9 +8,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_MutiBattlerPVPAddRep G::mutiBattleInfo;
-std::list<MutiBattlerAttackerData> G::attackTeams, G::defenseTeams;
-
 namespace {
 
 std::list<MutiBattlerAttackerData>* teamOf(uint8_t side) {

@@ -3,10 +3,6 @@
 #include "net/Handlers.h"
 #include "state/tower_floors.h"
 
-Protocol::Packet_S2C_EnterTrialsTower GlobelValue::enterTrialsTower;
-Protocol::Packet_S2C_ContinueRushTower GlobelValue::continueRushTower;
-Protocol::Packet_S2C_PassTrialsTowerLayer GlobelValue::passTrialsTowerLayer;
-
 // The door has one more floor to list, also for who has left before the master's fall was told.
 static void pass_trials_tower_layer(const Protocol::Packet_S2C_PassTrialsTowerLayer& message) {
     GlobelValue::passTrialsTowerLayer = message;

@@ -2,10 +2,6 @@
 
 #include "net/Handlers.h"
 
-Protocol::Packet_S2C_LoadTrialsTowerInfo GlobelValue::loadTrialsTowerInfo;
-Protocol::Packet_S2C_AttackTrialsTowerNpc GlobelValue::attackTrialsTowerNpc;
-Protocol::Packet_S2C_TowerInspire GlobelValue::towerInspire;
-
 static const Handlers towerFloors{
     keep<&GlobelValue::loadTrialsTowerInfo>(S_2_C_LOAD_TRIALS_TOWER_INFO),
     keep<&GlobelValue::attackTrialsTowerNpc>(S_2_C_ATTACK_TRIALS_TOWER_NPC),

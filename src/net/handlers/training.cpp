@@ -8,10 +8,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_RewardGeneral G::g_RewardGeneral;
-Packet_S2C_SkillCardInfo G::s_skillCardInfo;
-Packet_S2C_Battle_Droped_State G::battleDropedState;
-
 namespace {
 
 void add_trainsolt_res(const Packet_S2C_AddTrainSoltRes& message) {

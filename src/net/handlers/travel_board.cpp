@@ -10,23 +10,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_EnterTravelWorld G::s_enterTravelWorld;
-Packet_S2C_PlayDice G::s_travelPlayDice;
-Packet_S2C_ForceFoward G::s_forceFoward;
-Packet_S2C_TravelBuyTimes G::s_travelBuyTimes;
-Packet_S2C_MeetTreasure G::s_meetTreasure;
-Packet_S2C_ArriveTerminal G::s_arriveTerminal;
-Packet_S2C_ArriveStage G::s_arriveStage;
-Packet_S2C_MeetBuff G::s_meetBuff;
-Packet_S2C_MeetAdventrue G::s_meetAdventrue;
-Packet_S2C_MeetRewardOrder G::s_meetRewardOrder;
-Packet_S2C_GetAnimalReward G::s_getAnimalReward;
-Packet_S2C_PayTaxes G::s_payTaxes;
-Packet_S2C_BuyHotel G::s_buyHotel;
-Packet_S2C_TravelBlackShopMsg G::s_travelBlackShopMsg;
-Packet_S2C_Gamble G::s_gamble;
-Packet_S2C_WinGamble G::s_winGamble;
-
 static void useTravelThrow() {
     if (G::s_enterTravelWorld.leftTimes > 0) --G::s_enterTravelWorld.leftTimes;
 }

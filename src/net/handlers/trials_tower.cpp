@@ -2,9 +2,6 @@
 
 #include "net/Handlers.h"
 
-Protocol::Packet_S2C_LoadTowerRecruitInfo GlobelValue::loadTowerRecruitInfo;
-Protocol::Packet_S2C_RecruitTowerGeneral GlobelValue::recruitTowerGeneral;
-
 static const Handlers trialsTower{
     keep<&GlobelValue::loadTowerRecruitInfo>(S_2_C_LOAD_TOWER_RECRUIT_INFO),
     keep<&GlobelValue::recruitTowerGeneral>(S_2_C_RECRUIT_TOWER_GENERAL),

@@ -3,15 +3,7 @@
 
 #include "net/Handlers.h"
 
-using namespace Protocol;
 namespace G = GlobelValue;
-
-Packet_S2C_InstanceRefreshTime G::s_instanceRefreshTime;
-Packet_S2C_ExchangeSuperSkillReward G::s_exchangeSuperSkillReward;
-Packet_S2C_AncientCityMove G::s_ancientCityMove;
-Packet_S2C_DetourAncientCity G::s_detourAncientCity;
-Packet_S2C_AncientCityQuestTimes G::s_ancientCityQuestTimes;
-Packet_S2C_SendBuyMilitoryOrderTimes G::s_sendBuyMilitoryOrderTimes;
 
 static const Handlers NAMELESS{
     keep<&G::s_instanceRefreshTime>(S_2_C_INSTANCE_REFRESH_TIME),

@@ -7,10 +7,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_AccelerateWarehouseCell G::s_accelerateWarehouseCell;
-Packet_S2C_UnbindWarehouseCell G::s_unbindWarehouseCell;
-Packet_S2C_ActivityChest G::activityChest;
-
 static void add_warehouse_num(const Packet_S2C_AddWareHouseNum_Result& message) {
     G::isAddSuc = message.result == 0;
     if (G::isAddSuc) ++G::charInfo.storageSize;

@@ -6,17 +6,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_WorldArea_Opend G::worldInfos;
-Packet_S2C_WorldAreaInfo G::worldAreaInfo;
-Packet_S2C_CityDoor G::cityDoor;
-Packet_S2C_InvestRes G::investRes;
-Packet_S2C_GainWorldResBenefit G::gainWorldResBenefit;
-Packet_S2C_LoadResBenefitInfo G::loadResBenefitInfo;
-Packet_S2C_GiveupWorldRes G::giveUpWorldRes;
-Packet_S2C_ConquerRes G::conquerRes;
-Packet_S2C_ResOwnerInfo G::resOwnerInfo;
-Packet_S2C_PLunderResTimeAdd G::s_plunderResTimeAdd;
-
 static void invest_res(const Packet_S2C_InvestRes& investment) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Investment].start(investment.coolDown);
     G::investRes = investment;

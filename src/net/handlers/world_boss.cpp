@@ -5,14 +5,6 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-Packet_S2C_CrossServerWorldBossPlayerInfo G::s_crossServerWorldBossPlayerInfo;
-Packet_S2C_CrossServerWorldBossBattle G::s_crossServerWorldBossBattle;
-Packet_S2C_CrossServerWorldBossInfo G::s_crossServerWorldBossInfo;
-Packet_S2C_CrossServerWorldBossBuyTimes G::s_crossServerWorldBossBuyTimes;
-Packet_S2C_CrossServerWorldBossAutoAttack G::s_crossServerWorldBossAutoAttack;
-Packet_S2C_CrossServerWorldBossAchieveReward G::s_crossServerWorldBossAchieveReward;
-Packet_S2C_CrossServerWorldBossRankInfo G::s_crossServerWorldBossRankInfo;
-
 static void bossFought(const Packet_S2C_CrossServerWorldBossBattle& battle) {
     G::s_crossServerWorldBossBattle = battle;
     G::s_crossServerWorldBossPlayerInfo.attacksUsed = battle.attacksUsed;

@@ -48,7 +48,6 @@ void AnotherRole::enters(const std::string& account, const std::string& serverId
 
 // Plain members, of every area.
 static const AnotherRole numbersAndTexts{[] {
-    namespace G = GlobelValue;
     forget(G::broadMsgInterval, G::broadMsgTimeStamp, G::s_acitivityFestivalAdd, G::shareNodeMap);
     forget(G::spinStartTime, G::spinEndTime, G::spinReward, G::spinExpendNum, G::spinPayNum, G::s_sevenSpinReward);
     forget(G::saveReword, G::s_getRewardExt);

@@ -1,7 +1,7 @@
 // What an area forgets when another role enters in the same process: a static object beside the members it owns. It all
 // outlasts a lost connection, as the server does not tell everything again.
 //
-//     static const AnotherRole forgetHunter{[] { forget(GlobelValue::huntinghunterid); }};
+//     static const AnotherRole forgetHunter{[] { forget(G::huntinghunterid); }};
 #pragma once
 #include <cstddef>
 #include <cstdint>

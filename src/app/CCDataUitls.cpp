@@ -47,15 +47,15 @@ int32_t CCDataUitls::StrideGainExperience(int32_t rank) { return rank * limit(Pr
 int32_t CCDataUitls::getMaxCoin(int32_t level) {
     const int32_t tens = level / 10, step = limit(CoinPerLevel);
     return limit(CoinBase) + 10 * step * (tens * (tens + 1) / 2) + step * (tens + 1) * (level % 10) +
-           GlobelValue::buildingLevel(Vault) * limit(VaultCoin);
+           G::buildingLevel(Vault) * limit(VaultCoin);
 }
 int32_t CCDataUitls::getMaxArmyCount(int32_t level) { return limit(ArmyPerLevel) * (level + 1); }
 int32_t CCDataUitls::getMaxFood(int32_t level) {
-    return level * limit(FoodPerLevel) + GlobelValue::buildingLevel(Vault) * limit(VaultFood);
+    return level * limit(FoodPerLevel) + G::buildingLevel(Vault) * limit(VaultFood);
 }
 int32_t CCDataUitls::getMaxDraft(uint32_t soldiers, uint32_t food) {
     constexpr int64_t soldiersPerFood = 4;
-    const int64_t room = getMaxArmyCount(GlobelValue::buildingLevel(Barracks)) - int64_t(soldiers);
+    const int64_t room = getMaxArmyCount(G::buildingLevel(Barracks)) - int64_t(soldiers);
     return int32_t(std::clamp<int64_t>(room, 0, soldiersPerFood * food));
 }
 int32_t CCDataUitls::getEnlargeStoreCost(int32_t size) {
@@ -67,7 +67,7 @@ int32_t CCDataUitls::getRecruitNums(int32_t value) {
     return reached ? reached + 1 : 0;
 }
 int32_t CCDataUitls::getGeneralLimit() {
-    const auto& player = GlobelValue::charInfo;
+    const auto& player = G::charInfo;
     return player.extraGenerals ? player.extraGenerals : getRecruitNums(int32_t(player.prestige));
 }
 int32_t CCDataUitls::getVassalNums(int32_t value) {
@@ -86,7 +86,7 @@ int32_t CCDataUitls::killCDGold(int32_t coolDownType, int32_t seconds) {
     return int32_t((std::max(0, seconds) + block - 1) / block);
 }
 
-int64_t CCDataUitls::serverTime() { return Clock::now() + GlobelValue::s_serverTimeDeltaT; }
+int64_t CCDataUitls::serverTime() { return Clock::now() + G::s_serverTimeDeltaT; }
 tm CCDataUitls::localDate(int64_t time) {
     const time_t seconds = time;
     tm date{};
@@ -119,7 +119,7 @@ std::string CCDataUitls::getSeasonStr(uint32_t season) {
     return season < std::size(names) ? CCDataTools::getGameString(names[season]) : "";
 }
 std::string CCDataUitls::getLargessStr() {
-    const auto& amounts = GlobelValue::largessBenifit.amounts;
+    const auto& amounts = G::largessBenifit.amounts;
     const auto part = [&](const char* key, int which) { return game_str(key) + "*" + std::to_string(amounts[which]); };
     return game_str("politics.common.text3") + part("politics.common.text4", 1) + "," +
            part("politics.common.text5", 0) + "," + part("politics.common.text6", 2) + "," +

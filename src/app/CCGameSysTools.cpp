@@ -145,14 +145,14 @@ void CCGameSysTools::useOtherPaySDK(const std::string& accountId, const std::str
 }
 void CCGameSysTools::toPayYuenan() {
     setInfo("setKepLoginName", GameUserData::s_loginname);
-    setInfo("setKepRoleName", GlobelValue::accinfo.roleName.str());
+    setInfo("setKepRoleName", G::accinfo.roleName.str());
     setInfo("setKepServerId", MyThread::SERVER_ID);
-    setInfo("setKepGoldenCoins", std::to_string(GlobelValue::charInfo.gold));
+    setInfo("setKepGoldenCoins", std::to_string(G::charInfo.gold));
     tell("toPayYuenan", {std::string()});
 }
 void CCGameSysTools::payFromSdk(const std::string& payType, const std::string& amount) {
     tell("payFromSdk", {GameUserData::s_vornId, MyThread::SERVER_ID, GameUserData::s_loginname,
-                        GlobelValue::accinfo.roleName.str(), payType, amount});
+                        G::accinfo.roleName.str(), payType, amount});
 }
 void CCGameSysTools::payTamselSdk() {
     tellByName("com/vorn/pasko/raroziza/Kep_Vorn", "pay_tamselSdk",
@@ -168,7 +168,7 @@ void CCGameSysTools::sendExtInfoToServer(const std::string& serverId, const std:
                                          const std::string& roleId, const std::string& roleName,
                                          const std::string& level, const std::string& value6, const std::string& value7,
                                          const std::string& event) {
-    const std::string& channel = GlobelValue::current_chanel_flag;
+    const std::string& channel = G::current_chanel_flag;
     debugLog("flag=%s", channel.c_str());
     std::vector<Java::Value> texts{serverId, serverName, roleId, roleName, level, value6};
     const bool takesAll = channel == "keptobrun" || channel == "keppesk";

@@ -1,11 +1,11 @@
 #include "app/ChallengeCup.h"
 
 #include "app/AnotherRole.h"
+#include "app/GlobelValue.h"
 #include "state/challenge_cup.h"
 #include "state/overlay.h"
 
 const ChallengeCup* ChallengeCup::of(int cupType) {
-    namespace G = GlobelValue;
     // clang-format off
     static const ChallengeCup cups[] = {
         {G::challengeTop64, G::challengeCdTime, G::challengeCdTimeStamp, G::challengePlayers, G::challengePlayerPos,

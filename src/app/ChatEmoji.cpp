@@ -1,4 +1,5 @@
 // The moving pictures in chat lines.
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabel.h"
@@ -25,7 +26,7 @@ static CCSprite* movingPicture(int emoji) {
     return sprite;
 }
 
-void GlobelValue::createChatEmoji(CCMarkupLabel* label) {
+void G::createChatEmoji(CCMarkupLabel* label) {
     for (const std::string& place : CCDataTools::mySplit(label->getTagText(), '|')) {
         const std::vector<std::string> parts = CCDataTools::mySplit(place, ',');
         CCSprite* sprite = parts.size() == 3 ? movingPicture(std::atoi(parts[0].c_str())) : nullptr;

@@ -22,11 +22,11 @@ static Packet_S2C_ChatMsg lineOf(uint8_t channel, uint16_t type, const std::stri
 
 void CCDataUitls::addChatMsg(const Packet_S2C_ChatMsg& line) {
     constexpr size_t most = 25;
-    GlobelValue::chatMsg = line;
-    GlobelValue::chatMsgs.push_back(line);
-    if (GlobelValue::chatMsgs.size() > most) GlobelValue::chatMsgs.pop_front();
-    GlobelValue::s2c_msg[S_2_C_CHAT_MSG] = true;
-    GlobelValue::newChatMsg = true;
+    G::chatMsg = line;
+    G::chatMsgs.push_back(line);
+    if (G::chatMsgs.size() > most) G::chatMsgs.pop_front();
+    G::s2c_msg[S_2_C_CHAT_MSG] = true;
+    G::newChatMsg = true;
     Notifications::shared().post("chatMsg");
 }
 void CCDataUitls::addSystemChatMsg(const std::string& text, uint8_t channel) { addChatMsg(lineOf(channel, 1, text)); }
@@ -37,11 +37,11 @@ void CCDataUitls::addSelfBattleReport(int32_t type, const std::string& reportId,
     Packet_S2C_ChatMsg line =
         lineOf(4, uint16_t(type),
                "http://" + MyThread::SERVER_IP_STR + "/BattleReport/" + reportId + "," + name1 + "," + name2);
-    line.senderName = GlobelValue::accinfo.roleName;
+    line.senderName = G::accinfo.roleName;
     addChatMsg(line);
 }
 bool CCDataUitls::isLocalArena() {
-    const auto& [own, across] = GlobelValue::s_athleticsStatus;
+    const auto& [own, across] = G::s_athleticsStatus;
     return (own.kind == 1 && own.flag == 0) || across.kind != 0 || across.flag != 0;
 }
 void CCDataUitls::addAthleticsChatMsg(const Protocol::Packet_S2C_AthleticsBattleResult& message) {
@@ -63,10 +63,10 @@ void CCDataUitls::sendReportChat(int32_t channel, int32_t type, const std::strin
     }
     const std::string names = "," + name1 + "," + name2;
     std::string link = "http://" + MyThread::REPORT_SEA_IP + "/BattleReport/" + reportId + names;
-    if (GlobelValue::s_isAthleticsReportSending) {
+    if (G::s_isAthleticsReportSending) {
         // Reports of the arena are kept by the server on which it is held.
-        const std::string& arenaId = GlobelValue::s_athleticsReportIdMap[reportId];
-        const std::string host = "http://" + GlobelValue::s_athleticsStatus[1].address.str() + ":5280/BattleReport/";
+        const std::string& arenaId = G::s_athleticsReportIdMap[reportId];
+        const std::string host = "http://" + G::s_athleticsStatus[1].address.str() + ":5280/BattleReport/";
         link =
             isLocalArena() ? "/" + arenaId + ",/" + reportId + names : host + arenaId + "," + host + reportId + names;
         type = 27;

@@ -1,4 +1,4 @@
-// What the player may decline to be asked about again: the keys of `GlobelValue::isHasCostNotice`. The settings name
+// What the player may decline to be asked about again: the keys of `G::isHasCostNotice`. The settings name
 // some of them by their numbers (DefaultSettings.xml). Two that share a number are declined together.
 #pragma once
 #include <cstdint>

@@ -7,7 +7,7 @@
 #include "app/GlobelValue.h"
 #include "engine/Log.h"
 
-bool isDebugOn() { return GlobelValue::s_isOpenDebug == "true"; }
+bool isDebugOn() { return G::s_isOpenDebug == "true"; }
 
 void debugLog(const char* format, ...) {
     if (!isDebugOn()) return;

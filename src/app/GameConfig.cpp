@@ -44,7 +44,7 @@ Json::Value ConfidantNode::getConfigJsonValue() const {
     return value;
 }
 
-std::string GlobelValue::getGameConfigStr() {
+std::string G::getGameConfigStr() {
     Json::Value settings;
     settings["tavern"] = s_autoTavernConfigInfo.classToJsonValue();
     if (s_confidantConfig.hasConfig) settings["confidant"] = s_confidantConfig.getConfigJsonValue();
@@ -55,7 +55,7 @@ std::string GlobelValue::getGameConfigStr() {
     debugLog("getGameConfigStr:%s", text.c_str());
     return text;
 }
-void GlobelValue::sendGameConfig() {
+void G::sendGameConfig() {
     const std::string text = getGameConfigStr();
     Protocol::Packet_C2S_GameConfig message;
     // One that is cut short would lose all settings at the next login.
@@ -66,7 +66,7 @@ void GlobelValue::sendGameConfig() {
 }
 
 static void tavernConfig(const Protocol::Packet_S2C_GameConfig& config) {
-    GlobelValue::s_autoTavernConfig = config;
+    G::s_autoTavernConfig = config;
     debugLog("infoThings:%s", config.settings.c_str());
     const Json::Value settings = readJson(config.settings);
     const auto part = [&](const char* name) {
@@ -74,18 +74,17 @@ static void tavernConfig(const Protocol::Packet_S2C_GameConfig& config) {
         return settings.isObject() && settings[name].isObject() ? settings[name] : object;
     };
     const Json::Value tavern = part("tavern"), confidant = part("confidant"), patrol = part("patrol");
-    GlobelValue::s_autoTavernConfigInfo = {jsonNumber(tavern["isDrink"]), jsonNumber(tavern["isGeneral"]),
-                                           jsonNumber(tavern["isNpc"]),   jsonNumber(tavern["count"]),
-                                           numbersOf(tavern["gList"]),    numbersOf(tavern["nNpc"])};
-    GlobelValue::s_confidantConfig = {settings.isObject() && settings.isMember("confidant"),
-                                      jsonNumber(confidant["isConfidant"]),
-                                      jsonNumber(confidant["isNpc"]),
-                                      jsonNumber(confidant["count"]),
-                                      numbersOf(confidant["cList"]),
-                                      numbersOf(confidant["nList"])};
-    GlobelValue::s_autoPatrolConfig.clear();
-    for (const std::string& key : patrol.getMemberNames())
-        GlobelValue::s_autoPatrolConfig[key] = jsonNumber(patrol[key]);
+    G::s_autoTavernConfigInfo = {jsonNumber(tavern["isDrink"]), jsonNumber(tavern["isGeneral"]),
+                                 jsonNumber(tavern["isNpc"]),   jsonNumber(tavern["count"]),
+                                 numbersOf(tavern["gList"]),    numbersOf(tavern["nNpc"])};
+    G::s_confidantConfig = {settings.isObject() && settings.isMember("confidant"),
+                            jsonNumber(confidant["isConfidant"]),
+                            jsonNumber(confidant["isNpc"]),
+                            jsonNumber(confidant["count"]),
+                            numbersOf(confidant["cList"]),
+                            numbersOf(confidant["nList"])};
+    G::s_autoPatrolConfig.clear();
+    for (const std::string& key : patrol.getMemberNames()) G::s_autoPatrolConfig[key] = jsonNumber(patrol[key]);
 }
 
 static const Handlers gameConfig{take<tavernConfig>(S_2_C_GAME_CONFIG)};

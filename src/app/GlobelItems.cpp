@@ -16,14 +16,14 @@ bool isEquipment(const ItemData* item) { return typeOf(item) <= LastEquipmentTyp
 bool isReady(const ItemData* item) { return item->countdown.left() == 0; }
 // Neither worn by a general nor by the player himself.
 bool isFree(const ItemData* item) {
-    const auto& worn = GlobelValue::charInfo.wornItems;
+    const auto& worn = G::charInfo.wornItems;
     return item->generalId == 0 && std::find(worn.begin(), worn.end(), item->uniqueId) == worn.end();
 }
 
 template <class Wanted>
 std::vector<ItemData*> itemsThat(Wanted wanted) {
     std::vector<ItemData*> found;
-    std::copy_if(GlobelValue::itemList.begin(), GlobelValue::itemList.end(), std::back_inserter(found), wanted);
+    std::copy_if(G::itemList.begin(), G::itemList.end(), std::back_inserter(found), wanted);
     return found;
 }
 
@@ -31,17 +31,16 @@ bool isFullyLocked(const ItemData* item) { return ItemStore::isLocked(*item) && 
 
 }  // namespace
 
-std::vector<ItemData*> GlobelValue::getEqItems() {
+std::vector<ItemData*> G::getEqItems() {
     return itemsThat([](ItemData* item) { return item->generalId == 0 && isReady(item) && isEquipment(item); });
 }
-std::vector<ItemData*> GlobelValue::getEqItemsSameType(int32_t type) {
+std::vector<ItemData*> G::getEqItemsSameType(int32_t type) {
     return itemsThat([&](ItemData* item) { return item->generalId == 0 && isReady(item) && typeOf(item) == type; });
 }
-std::vector<ItemData*> GlobelValue::getIntensifyItems() {
+std::vector<ItemData*> G::getIntensifyItems() {
     return itemsThat([](ItemData* item) { return isReady(item) && isEquipment(item); });
 }
-std::vector<ItemData*> GlobelValue::getIntensifyItemsWithoutRebuild(int32_t without, int32_t orWithout,
-                                                                    bool skipEntered) {
+std::vector<ItemData*> G::getIntensifyItemsWithoutRebuild(int32_t without, int32_t orWithout, bool skipEntered) {
     return itemsThat([&](ItemData* item) {
         const int32_t id = int32_t(item->uniqueId);
         if (id == without || id == orWithout || !isReady(item) || !isEquipment(item)) return false;
@@ -50,34 +49,34 @@ std::vector<ItemData*> GlobelValue::getIntensifyItemsWithoutRebuild(int32_t with
         return !isSkipped;
     });
 }
-std::vector<ItemData*> GlobelValue::getEtchedHouseItems() {
+std::vector<ItemData*> G::getEtchedHouseItems() {
     return itemsThat([](ItemData* item) { return tableRow(item).number("hasNotch") == 1; });
 }
-std::vector<ItemData*> GlobelValue::getCanCastItems() {
+std::vector<ItemData*> G::getCanCastItems() {
     return itemsThat([](ItemData* item) {
         return isReady(item) &&
                (typeOf(item) == 102 || CCDataTools::getEntry(XML_NAME::ItemCast, "Cast", item->itemId, "oriItemId"));
     });
 }
-std::vector<ItemData*> GlobelValue::getUtensilsItems() {
+std::vector<ItemData*> G::getUtensilsItems() {
     return itemsThat([](ItemData* item) {
         return isFree(item) && isReady(item) && typeOf(item) > LastEquipmentType && typeOf(item) <= 10;
     });
 }
 // Boxes come first, the latest of them foremost.
-std::vector<ItemData*> GlobelValue::getStorageItems() {
+std::vector<ItemData*> G::getStorageItems() {
     std::vector<ItemData*> found = itemsThat([](ItemData* item) { return isFree(item) && tableRow(item); });
     const auto isBox = [](ItemData* item) { return tableRow(item).number("boxType") == 1; };
     std::reverse(found.begin(), std::stable_partition(found.begin(), found.end(), isBox));
     return found;
 }
-std::vector<ItemData*> GlobelValue::getGeneralItems(uint32_t generalId) {
+std::vector<ItemData*> G::getGeneralItems(uint32_t generalId) {
     return itemsThat([&](ItemData* item) { return item->generalId == generalId; });
 }
-std::vector<int32_t> GlobelValue::getStorageDBIdById(int32_t itemId) {
+std::vector<int32_t> G::getStorageDBIdById(int32_t itemId) {
     std::vector<int32_t> ids;
     for (const ItemData* item : itemList)
         if (item->itemId == itemId && isFree(item)) ids.push_back(int32_t(item->uniqueId));
     return ids;
 }
-int32_t GlobelValue::getStorageItemsNumById(int32_t itemId) { return int32_t(getStorageDBIdById(itemId).size()); }
+int32_t G::getStorageItemsNumById(int32_t itemId) { return int32_t(getStorageDBIdById(itemId).size()); }

@@ -17,7 +17,7 @@
 
 // Each order goes by a rank, so that std::sort can rely on it whatever the server sends.
 
-bool GlobelValue::taskCmp(const Protocol::TaskInfo& a, const Protocol::TaskInfo& b) {
+bool G::taskCmp(const Protocol::TaskInfo& a, const Protocol::TaskInfo& b) {
     const auto rank = [](const Protocol::TaskInfo& task) {
         const bool accepted = task.state == 2;
         return accepted && task.finished == 1 ? 0 : task.state == 1 ? 1 : accepted && task.finished == 0 ? 2 : 3;
@@ -25,24 +25,24 @@ bool GlobelValue::taskCmp(const Protocol::TaskInfo& a, const Protocol::TaskInfo&
     return rank(a) < rank(b);
 }
 
-bool GlobelValue::generalCmpExt(const Protocol::GeneralUsedInfo& a, const Protocol::GeneralUsedInfo& b) {
+bool G::generalCmpExt(const Protocol::GeneralUsedInfo& a, const Protocol::GeneralUsedInfo& b) {
     return a.usedCount > b.usedCount;
 }
-bool GlobelValue::generalEvaluateCmp(const Protocol::GeneralEvaluateInfo& a, const Protocol::GeneralEvaluateInfo& b) {
+bool G::generalEvaluateCmp(const Protocol::GeneralEvaluateInfo& a, const Protocol::GeneralEvaluateInfo& b) {
     return a.count > b.count;
 }
 
-bool GlobelValue::medalComp(const Protocol::MedalInfo& a, const Protocol::MedalInfo& b) {
+bool G::medalComp(const Protocol::MedalInfo& a, const Protocol::MedalInfo& b) {
     const auto rank = [](const Protocol::MedalInfo& medal) { return std::pair(medal.level == 0, medal.slot == 255); };
     return rank(a) < rank(b);
 }
 
-bool GlobelValue::supmerMenberComp(const Protocol::SuperMember& a, const Protocol::SuperMember& b) {
+bool G::supmerMenberComp(const Protocol::SuperMember& a, const Protocol::SuperMember& b) {
     return a.officer < b.officer;
 }
 
 // The player's own team, those of his legion, those of his server, then the others.
-bool GlobelValue::battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b) {
+bool G::battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b) {
     const auto rank = [](const Protocol::NpcMutiBattleTeamInfo& team) {
         if (createId != 0 && team.teamId == uint64_t(int64_t(createId))) return 0;
         if (team.legionId == charInfo.legionId) return 1;
@@ -51,7 +51,7 @@ bool GlobelValue::battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const
     return rank(a) < rank(b);
 }
 // Here the server counts within his legion as well.
-bool GlobelValue::KnightTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b) {
+bool G::KnightTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b) {
     const auto rank = [](const Protocol::NpcMutiBattleTeamInfo& team) {
         return std::tuple(myCreateKnightId == 0 || team.teamId != uint64_t(myCreateKnightId),
                           team.legionId != charInfo.legionId, team.serverId.str() != localServerId.serverId);
@@ -59,19 +59,19 @@ bool GlobelValue::KnightTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const
     return rank(a) < rank(b);
 }
 
-bool GlobelValue::generalHealthCmp(const Protocol::SGeneralInfo* a, const Protocol::SGeneralInfo* b) {
+bool G::generalHealthCmp(const Protocol::SGeneralInfo* a, const Protocol::SGeneralInfo* b) {
     return a->warWound < b->warWound;
 }
 
 // By quality, type and level, the highest first.
-bool GlobelValue::eqComp(const ItemData* a, const ItemData* b) {
+bool G::eqComp(const ItemData* a, const ItemData* b) {
     const auto rank = [](const ItemData* item) {
         const CCXMLData row = CCDataTools::getEntry(XML_NAME::Items, "Item", item->itemId);
         return std::tuple(row.number("qualityType"), row.number("type"), row.number("needLevel"));
     };
     return rank(a) > rank(b);
 }
-bool GlobelValue::generalCmp(const Protocol::SGeneralInfo* a, const Protocol::SGeneralInfo* b) {
+bool G::generalCmp(const Protocol::SGeneralInfo* a, const Protocol::SGeneralInfo* b) {
     const auto rank = [](const Protocol::SGeneralInfo* general) {
         return std::pair(
             CCDataTools::getEntry(XML_NAME::General, "General", int(general->generalId)).number("qualityType"),
@@ -79,7 +79,7 @@ bool GlobelValue::generalCmp(const Protocol::SGeneralInfo* a, const Protocol::SG
     };
     return rank(a) > rank(b);
 }
-bool GlobelValue::generalXMLCmp(CCXMLData a, CCXMLData b) {
+bool G::generalXMLCmp(CCXMLData a, CCXMLData b) {
     const int spelling = a.text("nameSpell").compare(b.text("nameSpell"));
     return spelling ? spelling < 0 : a.number("ident") > b.number("ident");
 }

@@ -22,18 +22,18 @@
 #include "state/resources.h"
 #include "state/world_war.h"
 
-int32_t GlobelValue::buildingLevel(uint32_t type) {
+int32_t G::buildingLevel(uint32_t type) {
     return type < std::size(buildings) && buildings[type] ? buildings[type]->level : 0;
 }
 
 // Prices and bonuses
 
 // The tenth VIP level is the only one with a round allowance.
-bool GlobelValue::isCanBuyOrder() {
+bool G::isCanBuyOrder() {
     const int allowed = charInfo.vipLevel == 10 ? 30 : 2 * (charInfo.vipLevel + 1);
     return allowed >= int32_t(charInfo.ordersBought);
 }
-int32_t GlobelValue::getBuyOrderCost() {
+int32_t G::getBuyOrderCost() {
     const int64_t bought = charInfo.ordersBought;
     return bought == 0 ? 0 : int32_t(std::min<int64_t>(500, 50 + 50 * ((bought - 1) / 3)));
 }
@@ -43,10 +43,10 @@ static int64_t percentOf(const std::map<int32_t, std::pair<bool, int32_t>>& perc
     if (found == percents.end() || !found->second.first) return amount;
     return amount * found->second.second / 100;
 }
-int64_t GlobelValue::s_getDiscountedValue(int32_t id, int64_t price) {
+int64_t G::s_getDiscountedValue(int32_t id, int64_t price) {
     return activityIsOpen && s_isDiscountActivity ? percentOf(s_activityIdAndDiscount, id, price) : price;
 }
-int32_t GlobelValue::s_getFestivalAddValue(int32_t kind, int32_t amount) {
+int32_t G::s_getFestivalAddValue(int32_t kind, int32_t amount) {
     return int32_t(percentOf(s_acitivityFestivalAdd, kind, amount));
 }
 
@@ -56,10 +56,10 @@ static int32_t entry(const std::map<int32_t, int32_t>& entries, int32_t id) {
     const auto found = entries.find(id);
     return found == entries.end() ? 0 : found->second;
 }
-int32_t GlobelValue::getResType(int32_t id) { return entry(resTypes, id); }
-int32_t GlobelValue::getResYield(int32_t id) { return entry(resYields, id); }
+int32_t G::getResType(int32_t id) { return entry(resTypes, id); }
+int32_t G::getResYield(int32_t id) { return entry(resYields, id); }
 
-void GlobelValue::deletePlotById(int32_t id) {
+void G::deletePlotById(int32_t id) {
     for (Protocol::WorldCityPlotInfo& plot : s_worldCityPlotlist.plots)
         if (int32_t(plot.plotId) == id) {
             plot.endTime = plot.targetCityId = 0;
@@ -67,13 +67,13 @@ void GlobelValue::deletePlotById(int32_t id) {
         }
 }
 
-int32_t GlobelValue::getMaxResPage(int32_t ident) {
+int32_t G::getMaxResPage(int32_t ident) {
     return CCDataTools::getEntry(XML_NAME::WorldMap, "Object", ident).number("resourcePage", -1);
 }
 
 // A campaign is passed when the server said so, when it is one of those without a battle, or when another that the
 // player has reached follows it.
-bool GlobelValue::isPassInstance(int32_t campaignId) {
+bool G::isPassInstance(int32_t campaignId) {
     const auto row = [](int32_t id) { return CCDataTools::getEntry(XML_NAME::CampaignCfg, "Campaign", id); };
     const auto& reached = charInfo.campaigns;
     const auto follows = [&](uint16_t id) {
@@ -90,14 +90,14 @@ bool GlobelValue::isPassInstance(int32_t campaignId) {
 
 // Income finder
 
-bool GlobelValue::getInComeFindState(int32_t entry) {
+bool G::getInComeFindState(int32_t entry) {
     return entry >= 0 && entry < 32 && s_incomeFind.seen & 1 && !(s_incomeFind.seen >> entry & 1);
 }
-void GlobelValue::setInComeFindState(int32_t entry) {
+void G::setInComeFindState(int32_t entry) {
     if (entry >= 0 && entry < 32) s_incomeFind.seen |= 1u << entry;
 }
 
-bool GlobelValue::getInComeFindNeedShow() {
+bool G::getInComeFindNeedShow() {
     const bool secondEliteMapCounts = buildingLevel(0) >= 175;
     const bool usedUp[] = {
         collectionInfo.leviesAllowed == collectionInfo.leviesUsed,
@@ -125,7 +125,7 @@ bool GlobelValue::getInComeFindNeedShow() {
 }
 
 // Ten shows within 90 seconds are let through; the next one starts a pause.
-bool GlobelValue::g_isShowCd() {
+bool G::g_isShowCd() {
     constexpr int window = 90, most = 10, pause = 180;
     const double now = Clock::steady(), passed = now - g_showFirstTime;
     if (g_showCdTime > 0) {

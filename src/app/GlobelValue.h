@@ -1,8 +1,8 @@
 // The state of the game: copies of the server's messages, what was built from them, and what screens leave for each
 // other. Here stands what many areas share; what belongs to one is declared in state/<area>.h, named like its handlers.
 //
-// Numbers, texts and plain containers are defined where they are declared. What holds a record is only declared there:
-// it is defined, and cleared for a new login, beside the handlers or the feature that owns it.
+// A member is defined where it is declared. Only the records below are defined beside their handlers, so that not every
+// screen needs their messages.
 //
 // Records are held by value. A pointer owns nothing: it orders or finds records that another member holds, and whoever
 // changes that member keeps it true.
@@ -122,3 +122,4 @@ std::string getGameConfigStr();
 void sendGameConfig();
 
 }  // namespace GlobelValue
+namespace G = GlobelValue;

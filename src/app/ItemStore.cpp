@@ -8,8 +8,6 @@
 #include "net/messages/character.h"
 #include "state/items.h"
 
-namespace G = GlobelValue;
-
 namespace ItemStore {
 
 ItemData* find(uint32_t uniqueId) {

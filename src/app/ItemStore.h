@@ -1,5 +1,5 @@
 // The items that the player owns, as handlers change them and screens look them up. Lists of them by what they are good
-// for come from `GlobelValue::getEqItems` and its like.
+// for come from `G::getEqItems` and its like.
 #pragma once
 #include "net/messages/items.h"
 

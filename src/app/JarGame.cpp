@@ -16,24 +16,24 @@ std::vector<CCXMLData> prizes(uint32_t type) {
     return type == Usual ? CCDataTools::getPlayJarJugs() : CCDataTools::getPlayJarJugsByType(1);
 }
 
-static int64_t discounted(int64_t price) { return GlobelValue::s_getDiscountedValue(26, price); }
+static int64_t discounted(int64_t price) { return G::s_getDiscountedValue(26, price); }
 static int64_t reduced(int64_t price) {
-    const uint32_t percent = GlobelValue::jarInfo.pricePercent;
+    const uint32_t percent = G::jarInfo.pricePercent;
     return percent >= 1 && percent <= 99 ? price * percent / 100 : price;
 }
 static int64_t listPrice(int64_t hitsBefore) {
-    return std::min<int64_t>(10 + 5 * (GlobelValue::jarInfo.paidHits + hitsBefore), 50);
+    return std::min<int64_t>(10 + 5 * (G::jarInfo.paidHits + hitsBefore), 50);
 }
 
 int64_t hitPrice() { return reduced(discounted(listPrice(0))); }
 int64_t bombPrice(int unbroken) {
     int64_t sum = 0;
-    for (int hit = 0; hit < unbroken - std::max(GlobelValue::jarInfo.freeHits, 0); ++hit) sum += listPrice(hit);
+    for (int hit = 0; hit < unbroken - std::max(G::jarInfo.freeHits, 0); ++hit) sum += listPrice(hit);
     return discounted(reduced(int64_t(float(std::min<int64_t>(sum, 800)) * 0.85f)));
 }
 
 void countHit() {
-    auto& info = GlobelValue::jarInfo;
+    auto& info = G::jarInfo;
     if (info.freeHits > 0)
         --info.freeHits;
     else
@@ -42,8 +42,8 @@ void countHit() {
 void recordWin(uint32_t type, size_t prize) {
     const std::vector<CCXMLData> all = prizes(type);
     if (prize >= all.size()) return;
-    append(GlobelValue::myJarRecords, {GlobelValue::accinfo.roleName.str(), uint32_t(all[prize].number("costType")),
-                                       uint32_t(CCDataTools::amountOfReward(all[prize]))});
+    append(G::myJarRecords, {G::accinfo.roleName.str(), uint32_t(all[prize].number("costType")),
+                             uint32_t(CCDataTools::amountOfReward(all[prize]))});
 }
 void append(std::list<Protocol::PlayJarRecord>& records, const Protocol::PlayJarRecord& record) {
     if (records.size() >= MostRecords) records.pop_front();

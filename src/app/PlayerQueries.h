@@ -11,24 +11,24 @@
 // How much more the storehouse takes; below 0 where it is overfull.
 inline int64_t silverRoom() {
     constexpr int Storehouse = 1;
-    return CCDataUitls::getMaxCoin(GlobelValue::buildingLevel(Storehouse)) - int64_t(GlobelValue::charInfo.silver);
+    return CCDataUitls::getMaxCoin(G::buildingLevel(Storehouse)) - int64_t(G::charInfo.silver);
 }
 inline uint8_t harvestsOfADay() {
     constexpr int autumn = 2;
-    return GlobelValue::gameTime.season == autumn ? 7 : 5;
+    return G::gameTime.season == autumn ? 7 : 5;
 }
 // Empty for an unknown server.
 inline std::string nameOfServer(const std::string& serverId) {
-    const auto known = GlobelValue::gameServerNames.find(serverId);
-    return known == GlobelValue::gameServerNames.end() ? "" : known->second;
+    const auto known = G::gameServerNames.find(serverId);
+    return known == G::gameServerNames.end() ? "" : known->second;
 }
 // Where another server keeps its battle reports; empty for an unknown one.
 inline std::string hostOfServer(const std::string& serverId) {
-    const auto known = GlobelValue::gameServerAddress.find(serverId);
-    return known == GlobelValue::gameServerAddress.end() ? "" : known->second;
+    const auto known = G::gameServerAddress.find(serverId);
+    return known == G::gameServerAddress.end() ? "" : known->second;
 }
 // Seconds until another code may be sent to the player's phone.
 inline int getCaptchaCDtime() {
-    const int64_t begin = GlobelValue::s_mobileBindTimeCountBegin;
+    const int64_t begin = G::s_mobileBindTimeCountBegin;
     return begin ? int(std::max<int64_t>(begin + 60 - Clock::now(), 0)) : 0;
 }

@@ -19,31 +19,29 @@ PlotGrades gradesOf(int plotId) {
     return found == std::end(families) ? PlotGrades{} : *found;
 }
 
-WorldCityInfo* city(uint32_t cityId) {
-    return findIn(GlobelValue::s_worldCityList.cities, &WorldCityInfo::cityId, cityId);
-}
+WorldCityInfo* city(uint32_t cityId) { return findIn(G::s_worldCityList.cities, &WorldCityInfo::cityId, cityId); }
 WorldCityBaseInfo* base(uint32_t cityId) {
-    return findIn(GlobelValue::s_worldCityBaseInfo.bases, &WorldCityBaseInfo::cityId, cityId);
+    return findIn(G::s_worldCityBaseInfo.bases, &WorldCityBaseInfo::cityId, cityId);
 }
 WorldCityArmyInfo* army(uint32_t armyId) {
-    return findIn(GlobelValue::s_worldCityArmyInfo.armies, &WorldCityArmyInfo::armyId, armyId);
+    return findIn(G::s_worldCityArmyInfo.armies, &WorldCityArmyInfo::armyId, armyId);
 }
 WorldCityReserveArmyInfo* reserve(uint32_t armyId) {
-    return findIn(GlobelValue::s_worldCityReserveArmyInfo.armies, &WorldCityReserveArmyInfo::armyId, armyId);
+    return findIn(G::s_worldCityReserveArmyInfo.armies, &WorldCityReserveArmyInfo::armyId, armyId);
 }
 std::array<int32_t, 3> attributesOf(const SGeneralInfo& one, bool withBonuses) {
     if (!withBonuses) return {one.leader, one.strength, one.intellect};
     return {one.leader + one.addLeader, one.strength + one.addStrength, one.intellect + one.addIntellect};
 }
 void countArmies() {
-    auto& ids = GlobelValue::s_worldCityPlayerInfo.armies;
+    auto& ids = G::s_worldCityPlayerInfo.armies;
     ids.clear();
-    for (const WorldCityArmyInfo& one : GlobelValue::s_worldCityArmyInfo.armies) ids.push_back(one.armyId);
+    for (const WorldCityArmyInfo& one : G::s_worldCityArmyInfo.armies) ids.push_back(one.armyId);
 }
 
-bool isHome(const Text<30>& serverId) { return serverId.str() == GlobelValue::localServerId.serverId; }
+bool isHome(const Text<30>& serverId) { return serverId.str() == G::localServerId.serverId; }
 bool isPlayer(const Text<36>& name, const Text<30>& serverId) {
-    return name == GlobelValue::accinfo.roleName && isHome(serverId);
+    return name == G::accinfo.roleName && isHome(serverId);
 }
 std::string serverPrefix(const Text<30>& serverId) {
     if (isHome(serverId)) return "";

@@ -1,5 +1,6 @@
 // The records of the war for the world, by their ids. Each answers null where there is none.
 #pragma once
+#include "app/GlobelValue.h"
 #include "net/messages/world_war.h"
 #include "state/income_finder.h"
 
@@ -41,7 +42,7 @@ auto* findIn(Rows& rows, Member member, uint32_t id) {
     const auto row = std::ranges::find_if(rows, [&](const auto& one) { return one.*member == id; });
     return row == rows.end() ? nullptr : &*row;
 }
-inline uint32_t ownLord() { return GlobelValue::s_worldCityPlayerInfo.lordId; }
+inline uint32_t ownLord() { return G::s_worldCityPlayerInfo.lordId; }
 Protocol::WorldCityInfo* city(uint32_t cityId);
 Protocol::WorldCityBaseInfo* base(uint32_t cityId);
 Protocol::WorldCityArmyInfo* army(uint32_t armyId);

@@ -5,6 +5,6 @@
 #include "net/messages/server.h"
 
 inline bool isOwnServer(const std::string& server) {
-    const auto& [id, name] = GlobelValue::localServerId;
+    const auto& [id, name] = G::localServerId;
     return server == id || server == name;
 }

@@ -4,6 +4,6 @@
 
 // Null where he is not in the player's service. The next message may take him away: a screen keeps the id.
 inline Protocol::SGeneralInfo* ownGeneral(uint32_t generalId) {
-    const auto found = GlobelValue::generalMap.find(generalId);
-    return found == GlobelValue::generalMap.end() ? nullptr : &found->second;
+    const auto found = G::generalMap.find(generalId);
+    return found == G::generalMap.end() ? nullptr : &found->second;
 }

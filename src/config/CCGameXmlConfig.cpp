@@ -28,8 +28,8 @@ CCXMLData rootOf(const Table* table) { return table ? CCXMLData(table, 0) : CCXM
 
 // The full edition keeps copies of the tables in the storage directory. After an update they give way to the package's.
 std::optional<std::string> readFile(const std::string& path) {
-    if (GlobelValue::s_gameIsSamll == "true") return Files::read(path);
-    const bool isNewVersion = GlobelValue::s_isNeedCheck != GlobelValue::gameVersionName;
+    if (G::s_gameIsSamll == "true") return Files::read(path);
+    const bool isNewVersion = G::s_isNeedCheck != G::gameVersionName;
     if (!isNewVersion) {
         CCGameSysTools::useJavaMethod("setIsFileNeedCheckName", path);
         if (CCGameSysTools::useJavaMethod("isFileNeedCheck") != "true") return Files::read(path);

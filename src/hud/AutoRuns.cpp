@@ -10,7 +10,6 @@
 #include "state/rider.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 void AutoRuns::onEnterTransitionDidFinish() {
     CCNode::onEnterTransitionDidFinish();

@@ -4,7 +4,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "engine/CCAction.h"
 #include "features/city_battle/CityBattleResultDialog.h"
@@ -30,13 +29,10 @@
 #include "state/login.h"
 #include "state/overlay.h"
 #include "ui/CCNoticeLayer.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/Overlay.h"
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static void loadPlunderWar() {
     if (G::s_crossServerPlunderWarState.isOpen != 1) return;

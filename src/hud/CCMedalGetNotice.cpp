@@ -6,8 +6,6 @@
 #include "config/lookups/types.h"
 #include "engine/CCLabelBMFont.h"
 #include "state/overlay.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
 CCMedalGetNotice::CCMedalGetNotice(uint32_t medalId) : m_medalId(int(medalId)) {
@@ -51,5 +49,4 @@ void CCMedalGetNotice::showMedal() {
     label->setColor({255, 102, 0});
 }
 
-static const Opens<CCMedalGetNotice> NAMELESS{
-    [] { addToScene(make<CCMedalGetNotice>(GlobelValue::s_getMedal.medalId)); }};
+static const Opens<CCMedalGetNotice> NAMELESS{[] { addToScene(make<CCMedalGetNotice>(G::s_getMedal.medalId)); }};

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/activities.h"
@@ -11,10 +10,6 @@
 #include "state/events.h"
 #include "state/overlay.h"
 #include "state/sea.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
-
-namespace G = GlobelValue;
 
 namespace {
 

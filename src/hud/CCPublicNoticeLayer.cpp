@@ -2,16 +2,12 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/ChatCont.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
 #include "engine/Renderer.h"
 #include "state/chat.h"
 #include "state/overlay.h"
-#include "ui/MyMenu.h"
-
-namespace G = GlobelValue;
 
 static constexpr CCPoint Origin{200, 375};
 static constexpr float Width = 400;

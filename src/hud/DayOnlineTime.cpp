@@ -8,8 +8,6 @@
 #include "net/messages/character.h"
 #include "state/web.h"
 
-namespace G = GlobelValue;
-
 static bool isSameDay(int64_t one, int64_t other) {
     const tm a = CCDataUitls::localDate(one), b = CCDataUitls::localDate(other);
     return a.tm_year == b.tm_year && a.tm_yday == b.tm_yday;

@@ -1,5 +1,4 @@
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
 #include "engine/Json.h"
@@ -23,7 +22,6 @@
 
 using namespace Openers;
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

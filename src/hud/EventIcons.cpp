@@ -1,6 +1,5 @@
 #include "hud/EventIcons.h"
 
-#include "app/GlobelValue.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "hud/CCGamePublicWidget.h"
@@ -25,19 +24,19 @@ EventIcons::EventIcons(CCGamePublicWidget& hud) : m_hud(hud), m_icons(eventIcons
 }
 
 void EventIcons::fold() {
-    GlobelValue::s_isTopWidgetShow = !GlobelValue::s_isTopWidgetShow;
+    G::s_isTopWidgetShow = !G::s_isTopWidgetShow;
     showFolded();
 }
 void EventIcons::showFolded() {
-    show(m_foldButton, GlobelValue::s_isTopWidgetShow);
-    show(m_unfoldButton, !GlobelValue::s_isTopWidgetShow);
-    setVisible(GlobelValue::s_isTopWidgetShow);
+    show(m_foldButton, G::s_isTopWidgetShow);
+    show(m_unfoldButton, !G::s_isTopWidgetShow);
+    setVisible(G::s_isTopWidgetShow);
 }
 
 void EventIcons::refresh() {
     endEvents();
     if (isTouched()) return;  // they would move away under the finger
-    const int level = GlobelValue::buildingLevel(0);
+    const int level = G::buildingLevel(0);
     int place = 0;
     for (size_t i = 0; i < m_icons.size(); ++i) {
         const EventIcon& icon = eventIcons()[i];

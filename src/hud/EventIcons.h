@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "hud/openers/Openers.h"
-#include "ui/MyMenu.h"
 #include "ui/Widgets.h"
 
 class CCGamePublicWidget;

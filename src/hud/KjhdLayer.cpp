@@ -2,8 +2,6 @@
 
 #include "state/overlay.h"
 #include "state/sea.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
 
@@ -23,9 +21,9 @@ KjhdLayer::KjhdLayer() {
     m_checkMark = addSpriteFrame(this, "d603.png", {}, Middle, 2);
 
     using Info = Packet_S2C_SeaAggressionHangUpInfo;
-    const uint8_t state = GlobelValue::hangUpInfo.pirate_aggression_state;
+    const uint8_t state = G::hangUpInfo.pirate_aggression_state;
     const bool runs = (state & (Info::IsOver | Info::RunsByItself)) == Info::RunsByItself;
-    const int mark = runs && GlobelValue::seaAggressionState.state == 2 ? state >> 4 : 0;
+    const int mark = runs && G::seaAggressionState.state == 2 ? state >> 4 : 0;
     choose(mark == 2 ? 1 : mark == 4 ? 2 : mark == 8 ? 3 : 0);
 }
 

@@ -5,7 +5,6 @@
 #include "app/AnimationMaker.h"
 #include "app/CCDataUitls.h"
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
@@ -29,9 +28,6 @@
 #include "state/plunder.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/FetchedPictures.h"
-#include "ui/Openable.h"
-
-namespace G = GlobelValue;
 
 static bool isOpen(const std::string& dialog) { return Screen::find(dialog).node; }
 

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/progress.h"
@@ -13,8 +12,6 @@
 #include "state/character.h"
 #include "state/overlay.h"
 #include "ui/FetchedPictures.h"
-
-namespace G = GlobelValue;
 
 // Until the first income, the fight force is as the server has counted it.
 PlayerCard::PlayerCard(CCGamePublicWidget& hud)

@@ -9,8 +9,6 @@
 #include "ui/BackKey.h"
 #include "ui/CCOKDialog.h"
 
-namespace G = GlobelValue;
-
 void CCGamePublicWidget::keyBackClicked() {
     debugLog("CCGamePublicWidget::keyBackClicked");
     if (LoginRoad::hasStoreLogin()) LoginRoad::reportRole("4");

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
@@ -17,8 +16,6 @@
 #include "state/overlay.h"
 #include "ui/flashRed.h"
 #include "ui/FrameAnimation.h"
-
-namespace G = GlobelValue;
 
 static CCLabelBMFont* addNumber(CCNode* parent, const char* font, float scale) {
     auto* label = add(parent, make<CCLabelBMFont>("", font), middle(parent));

@@ -110,8 +110,8 @@ void CCCmdManager::processCmd(Rorize::Buffer& message) {
     uint32_t id = 0;
     message.copyOut(&id, 4);
     if (id == 4) {
-        GlobelValue::s_keepActive << message;
-        GlobelValue::s_serverTimeDeltaT = int32_t(GlobelValue::s_keepActive.serverTime - message.arrived);
+        G::s_keepActive << message;
+        G::s_serverTimeDeltaT = int32_t(G::s_keepActive.serverTime - message.arrived);
         return;
     }
     const char* name = CCCmdS_2_CProcess::cmdName(id);
@@ -119,7 +119,7 @@ void CCCmdManager::processCmd(Rorize::Buffer& message) {
     if (const Handler* row = Handlers::find(id)) {
         row->run(id, message);
         if (message.wasShort()) debugLog("TOO SHORT %s id=%u size=%zu", name, id, message.data.size());
-        if (row->marks) GlobelValue::s2c_msg[id] = true;
+        if (row->marks) G::s2c_msg[id] = true;
         Notifications::shared().post("__CMD_ID__", make<ObserverParamStu>("__CMD_ID__", int(id)));
     } else {
         debugLog("HAS NO PROCESS %s id=%u", name, id);

@@ -2,12 +2,12 @@
 // it.
 //
 //     static const Handlers arena{
-//         keep<&GlobelValue::s_athleticsSave>(S_2_C_ATHLETICS_SAVE),  // reads it into its member
+//         keep<&G::s_athleticsSave>(S_2_C_ATHLETICS_SAVE),  // reads it into its member
 //         take<athletics_status>(S_2_C_ATHLETICS_STATUS),             // reads it and calls the function with it
 //         mark(S_2_C_ATHLETICS_VIEW_REWARD),                          // nothing more than that it has arrived
 //     };
 //
-// Each of them then marks its id in GlobelValue::s2c_msg, for the screen that waits. Those in `unmarked(…)` don't.
+// Each of them then marks its id in G::s2c_msg, for the screen that waits. Those in `unmarked(…)` don't.
 // Another role finds no mark and the members of `keep` empty; what a function stores needs an `AnotherRole`.
 #pragma once
 #include <initializer_list>
@@ -73,6 +73,6 @@ constexpr Handler ofAllRoles(Handler row) {
 // mark of the last.
 template <auto IsOpen>
 constexpr Handler inTurn(Handler row) {
-    row.busy = [](uint32_t id) { return *IsOpen && GlobelValue::s2c_msg[id]; };
+    row.busy = [](uint32_t id) { return *IsOpen && G::s2c_msg[id]; };
     return row;
 }

@@ -4,12 +4,13 @@
 #include <string>
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "net/MyThread.h"
 #include "state/battles.h"
 
 // Without a host it is the player's own server.
 inline void chooseReport(const std::string& id, const std::string& host = "") {
-    GlobelValue::reportId = id;
+    G::reportId = id;
     MyThread::REPORT_SEA_IP = host;
 }
 inline void chooseReport(uint64_t id, const std::string& host = "") {

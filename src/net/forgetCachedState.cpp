@@ -57,7 +57,6 @@
 #include "state/world_war.h"
 
 void forgetCachedState() {
-    namespace G = GlobelValue;
     G::s_isFirstInGame = G::isFirstLoadShareNode = true;
     G::s2c_msg[S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO] = false;
     G::curRecruitPage = G::generaldefaultIndex = G::chatType = 1;

@@ -26,7 +26,6 @@
 #include "state/sea.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static int s_day = 0;  // none before the player is in
 

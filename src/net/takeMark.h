@@ -4,4 +4,4 @@
 
 #include "app/GlobelValue.h"
 
-inline bool takeMark(uint32_t id) { return std::exchange(GlobelValue::s2c_msg[id], false); }
+inline bool takeMark(uint32_t id) { return std::exchange(G::s2c_msg[id], false); }

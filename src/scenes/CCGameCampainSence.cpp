@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "engine/CCDirector.h"
 #include "engine/CCSprite.h"
@@ -13,7 +12,6 @@
 #include "scenes/campaign/CCGameCampaginMenuLayer.h"
 #include "scenes/campaign/CCGameCampainLayer.h"
 #include "scenes/CCSeaCityScene.h"
-#include "ui/Openable.h"
 
 static const Opens<CCGameCampainSence> NAMELESS{[] { CCGameCampainSence::enter(1, CCGameCampainSence::Normal); }};
 
@@ -22,7 +20,7 @@ CCGameCampainSence::CCGameCampainSence(int campaignId, int kind, int openedArmy)
     SpriteFrameCache::shared().addSheet("Image/Campaign/slt.plist");
     isInActivity = kind == Event;
     // The player is in it from now on, and the overlay asks for it. Events and elite maps are no campaigns of his own.
-    auto& character = GlobelValue::charInfo;
+    auto& character = G::charInfo;
     const uint32_t onLand = character.campaignId;
     if (kind != Event && kind != Elite) character.campaignId = uint32_t(campaignId);
     auto* map = make<CCGameCampainLayer>(campaignId, kind, openedArmy, this);
@@ -42,7 +40,7 @@ void CCGameCampainSence::enter(int campaignId, int kind, int openedArmy) {
     enterScene(make<CCGameCampainSence>(campaignId, kind, openedArmy));
 }
 void CCGameCampainSence::enterCurrent() {
-    const int last = int(GlobelValue::charInfo.campaignId);
+    const int last = int(G::charInfo.campaignId);
     const int campaign = CCDataTools::getCampaginCfg(last) ? last : 1;
     enter(campaign, CCDataTools::getCampaginCfg(campaign).number("type") == Hard ? Hard : Normal);
 }

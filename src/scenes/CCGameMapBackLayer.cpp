@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
@@ -26,13 +25,13 @@ enum Building { MainBuilding = 0, HuntingGround = 20, Port = 27 };
 enum Season { Summer = 1, Winter = 3 };
 constexpr int LevelTag = 12;
 
-std::string sound(const char* name) { return GlobelValue::game_resource_root_path + name; }
+std::string sound(const char* name) { return G::game_resource_root_path + name; }
 std::string levelUpSound() { return sound("Sound/10-Levelup1.mp3"); }
 }  // namespace
 
 CCGameMapBackLayer::CCGameMapBackLayer() : MapLayer("Sound/zhucheng.mp3") {
     buildMap();
-    if (GlobelValue::gameTime.season != Winter) buildDecorations();
+    if (G::gameTime.season != Winter) buildDecorations();
     buildBuildings();
     m_isReady = true;
     levelUpNotice();
@@ -41,7 +40,7 @@ CCGameMapBackLayer::CCGameMapBackLayer() : MapLayer("Sound/zhucheng.mp3") {
     await({S_2_C_CITY_LVLUP}, &CCGameMapBackLayer::showLevelUp, EachTime);
     scheduleOnce(&CCGameMapBackLayer::npcListener, 0.1f);
     scheduleOnce(&CCGameMapBackLayer::walletListener, 0.1f);
-    if (!GlobelValue::isLoadWorkShop) Protocol::send(Protocol::Packet_C2S_WorkShopInfo{});
+    if (!G::isLoadWorkShop) Protocol::send(Protocol::Packet_C2S_WorkShopInfo{});
 }
 
 // It opens at the top right corner, half way between the smallest and the largest scale.
@@ -63,7 +62,7 @@ void CCGameMapBackLayer::moveMainCity(CCPoint position) {
 void CCGameMapBackLayer::buildDecorations() {
     addMoving(m_city, {968, 815}, 70, "zc_flag_00", 2);
     addMoving(m_city, {1308, 658}, 70, "zc_flag_00", 2);
-    if (GlobelValue::gameTime.season != Summer) addMoving(m_city, {650, 480}, 12, "zc_water_00", 2)->setScale(0.8f);
+    if (G::gameTime.season != Summer) addMoving(m_city, {650, 480}, 12, "zc_water_00", 2)->setScale(0.8f);
     addMoving(m_city, {800, 400}, 12, "zc_water_00", 2)->setScale(0.8f);
     addMoving(m_city, {1000, 500}, 12, "zc_water_00", 2)->setScale(0.8f);
     addMoving(m_city, {1065, 725}, 6, "zc_waterfall_01_00", 1);
@@ -86,8 +85,8 @@ void CCGameMapBackLayer::buildBuildings() {
 void CCGameMapBackLayer::showBuildings() {
     for (CCNode* item : m_buildingMenu->getChildren()) {
         const int type = item->getTag();
-        const bool isKnown = type >= 0 && type < int(std::size(GlobelValue::buildings));
-        const auto building = isKnown ? GlobelValue::buildings[type] : std::nullopt;
+        const bool isKnown = type >= 0 && type < int(std::size(G::buildings));
+        const auto building = isKnown ? G::buildings[type] : std::nullopt;
         item->setVisible(building.has_value());
         if (building && type != HuntingGround && type != Port) showLevel(item, building->level);
     }
@@ -97,7 +96,7 @@ void CCGameMapBackLayer::showLevel(CCNode* item, int level) {
 }
 
 void CCGameMapBackLayer::showPort() {
-    if (m_portMarker || !GlobelValue::buildings[Port]) return;
+    if (m_portMarker || !G::buildings[Port]) return;
     m_portMarker = addMoving(m_map, {320, 410}, 12, "hgjt_", 0.7f);
     m_portMarker->setScale(1.5f);
     addSpriteFrame(m_map, "d680.png", {320, 460})->setScaleY(0.7f);
@@ -107,7 +106,7 @@ void CCGameMapBackLayer::showPort() {
 // Over the main building, while the player may raise it.
 void CCGameMapBackLayer::levelUpNotice() {
     const bool isLocked = CCMainCtiyDialog::isCityLocked();
-    if (m_levelUpArrow || isLocked || GlobelValue::buildingLevel(MainBuilding) >= CCDataTools::getCurMaxLvl()) return;
+    if (m_levelUpArrow || isLocked || G::buildingLevel(MainBuilding) >= CCDataTools::getCurMaxLvl()) return;
     m_levelUpArrow = addSpriteFrame(m_map, "d1009.png", {1460, 1028});
     m_levelUpArrow->runAction(
         Do::forever(Do::sequence({Do::moveTo(0.5f, {1460, 988}), Do::moveTo(0.5f, {1460, 1028})})));
@@ -129,14 +128,14 @@ void CCGameMapBackLayer::showCity() {
 }
 void CCGameMapBackLayer::showLevelUp() {
     Sound::playEffect(levelUpSound());
-    const int type = GlobelValue::build_id;
+    const int type = G::build_id;
     if (const CCNode* item = m_buildingMenu->getChildByTag(type))
         CDialogButtonWidget::playAnimal(m_map, item->getPosition(), 11, "QT001_", 1, 10)->setScale(1.5f);
     showBuildings();  // several may have risen
     if (type != MainBuilding) return;
     // More of the main menu opens with the main building.
     if (auto* overlay = dynamic_cast<CCGamePublicWidget*>(getParent()->getChildByTag(20))) overlay->updateMenuBar1();
-    GlobelValue::rankPowerAtriInfo.totalForce = CCDataTools::resetFormationPower();
+    G::rankPowerAtriInfo.totalForce = CCDataTools::resetFormationPower();
     levelUpNotice();
 }
 

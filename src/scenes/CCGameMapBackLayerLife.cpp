@@ -5,7 +5,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "config/lookups/presentation.h"
 #include "engine/CCAction.h"
@@ -26,29 +25,27 @@
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
 
 namespace {
 
-// The others are tagged with their places in GlobelValue::patrolNpcInfos.
+// The others are tagged with their places in G::patrolNpcInfos.
 enum Walker { JadeMerchant = 50, Auctioneer = 222, Assistant = 333 };
 constexpr size_t MostWalkers = 10, MostWallets = 8;
 constexpr int CampaignOfJade = 18, LevelOfAssistant = 110;
 
 std::string sheetOf(const std::string& look) { return "Image/Anim/npc_anim/npc" + look + ".plist"; }
 CCXMLData npcAt(size_t index) {
-    const auto& npcs = GlobelValue::patrolNpcInfos;
+    const auto& npcs = G::patrolNpcInfos;
     return index < npcs.size() ? CCDataTools::getMoveNpcInfo(int(npcs[index].npcId)) : CCXMLData();
 }
-bool isAuctionOn() { return GlobelValue::s_activitycrossServerShopAuctionInfo.endTime > CCDataUitls::serverTime(); }
+bool isAuctionOn() { return G::s_activitycrossServerShopAuctionInfo.endTime > CCDataUitls::serverTime(); }
 
 // Of the first purses that the server has told of. Each keeps its place until the game is closed.
 std::span<const Wallet> wallets() {
-    const auto& all = GlobelValue::s_loadWalletInfo.wallets;
+    const auto& all = G::s_loadWalletInfo.wallets;
     return {all.data(), std::min(all.size(), MostWallets)};
 }
 CCPoint walletPlace(size_t index) {
@@ -68,10 +65,10 @@ CCGameMapBackLayer::~CCGameMapBackLayer() {
 }
 
 void CCGameMapBackLayer::npcListener(float) {
-    if (GlobelValue::isPassInstance(CampaignOfJade)) addNpcRun("_smsr", {{1130, 700}, {1380, 900}}, JadeMerchant);
-    if (GlobelValue::buildingLevel(0) >= LevelOfAssistant) addNpcRun("_nwg", {{670, 425}, {944, 612}}, Assistant);
-    for (; m_npcCount < GlobelValue::patrolNpcInfos.size(); ++m_npcCount) addMovingNPC(m_npcCount);
-    GlobelValue::s2c_msg[S_2_C_PATROL_NPC_ADD] = false;
+    if (G::isPassInstance(CampaignOfJade)) addNpcRun("_smsr", {{1130, 700}, {1380, 900}}, JadeMerchant);
+    if (G::buildingLevel(0) >= LevelOfAssistant) addNpcRun("_nwg", {{670, 425}, {944, 612}}, Assistant);
+    for (; m_npcCount < G::patrolNpcInfos.size(); ++m_npcCount) addMovingNPC(m_npcCount);
+    G::s2c_msg[S_2_C_PATROL_NPC_ADD] = false;
     schedule(&CCGameMapBackLayer::showNewNpcs, 0.1f);
 }
 // False where nobody is known by that name.
@@ -120,7 +117,7 @@ void CCGameMapBackLayer::faceTowards(CCMenuItemSprite* walker, const std::string
 // Those who were here before may be told of late; only who joins them is announced.
 void CCGameMapBackLayer::showNewNpcs(float) {
     const bool isAnnounced = takeMark(S_2_C_PATROL_NPC_ADD);
-    for (; m_npcCount < GlobelValue::patrolNpcInfos.size(); ++m_npcCount)
+    for (; m_npcCount < G::patrolNpcInfos.size(); ++m_npcCount)
         if (addMovingNPC(m_npcCount) && isAnnounced)
             toast(game_str("dialog.patrol.text10") + npcAt(m_npcCount).text("name"), Leaf, {480, 380});
     showAuctioneer();
@@ -138,7 +135,7 @@ void CCGameMapBackLayer::npcCallBack(CCObject* walker) {
     switch (tag) {
         case JadeMerchant: addToScene(make<CCSuperBusinessDialog>()); return;
         case Assistant:
-            if (GlobelValue::buildingLevel(0) >= LevelOfAssistant) addToScene(make<CCAssistantDialog>());
+            if (G::buildingLevel(0) >= LevelOfAssistant) addToScene(make<CCAssistantDialog>());
             return;
         case Auctioneer: return openAuction();
         default:
@@ -148,7 +145,7 @@ void CCGameMapBackLayer::npcCallBack(CCObject* walker) {
 
 // The server tells of the player's own bids, of the leading ones, or of both.
 void CCGameMapBackLayer::openAuction() {
-    auto& arrived = GlobelValue::s2c_msg;
+    auto& arrived = G::s2c_msg;
     arrived[S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO] = arrived[S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO] = false;
     when(
         [&arrived] {
@@ -191,7 +188,7 @@ void CCGameMapBackLayer::walletCallBack(CCObject* wallet) {
     request(Packet_C2S_GetWalletReward{uint32_t(time)}, {S_2_C_GET_WALLET_REWARD});
 }
 void CCGameMapBackLayer::waitWalletReward() {
-    const auto& [time, type, value, unknown] = GlobelValue::s_getWalletReward;
+    const auto& [time, type, value, unknown] = G::s_getWalletReward;
     if (CCNode* wallet = m_walletMenu->getChildByTag(int(time))) {
         CDialogButtonWidget::playAnimal(m_map, wallet->getPosition(), 12, "QT118_00", 0.6f, 50);
         wallet->removeFromParent();

@@ -1,6 +1,5 @@
 #include "scenes/CCMainCtiyScene.h"
 
-#include "app/GlobelValue.h"
 #include "engine/CCSprite.h"
 #include "features/chat/CCPublicChatLayer.h"
 #include "hud/CCGamePublicWidget.h"
@@ -8,7 +7,6 @@
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
 #include "scenes/CCGameMapBackLayer.h"
-#include "ui/Openable.h"
 #include "ui/Widgets.h"
 
 static const Opens<CCMainCtiyScene> NAMELESS;
@@ -29,7 +27,7 @@ static constexpr const char* movingSheets[] = {"maincity/zc_waterfall2.plist", "
 
 CCMainCtiyScene::CCMainCtiyScene() {
     SpriteFrameCache& frames = SpriteFrameCache::shared();
-    const uint8_t season = GlobelValue::gameTime.season;
+    const uint8_t season = G::gameTime.season;
     if (season < std::size(seasonSheets)) m_seasonSheets = seasonSheets[season];
     for (const char* sheet : m_seasonSheets) frames.addSheet(sheet);
     for (const char* sheet : movingSheets) frames.addSheet(sheet);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "features/chat/CCPublicChatLayer.h"
@@ -18,14 +17,11 @@
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 #include "ui/ScreenMedia.h"
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 constexpr struct HarbourArt {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "engine/Sound.h"
 #include "ui/CCLayerPanZoom.h"
@@ -11,18 +10,18 @@
 MapLayer::MapLayer(const char* music) : m_map(CCLayerPanZoom::node()), m_music(music) { addChild(m_map, 0, 10); }
 void MapLayer::onEnter() {
     CCLayer::onEnter();
-    if (!m_music.empty()) Sound::playMusic(GlobelValue::game_resource_root_path + m_music);
+    if (!m_music.empty()) Sound::playMusic(G::game_resource_root_path + m_music);
 }
 
 void MapLayer::unfold(CCSize size, float largestAtLeast) {
     const CCSize screen = getContentSize();
     const float smallest = std::max(screen.width / size.width, screen.height / size.height);
-    const float largest = std::max({GlobelValue::scaleX, GlobelValue::scaleY, largestAtLeast, smallest});
+    const float largest = std::max({G::scaleX, G::scaleY, largestAtLeast, smallest});
     m_map->cover(screen, size, smallest, largest);
-    GlobelValue::g_GuideScale = (smallest + largest) / 2;
+    G::g_GuideScale = (smallest + largest) / 2;
 }
 void MapLayer::moveCampagin(CCPoint position) {
-    m_map->setScale(GlobelValue::g_GuideScale);
+    m_map->setScale(G::g_GuideScale);
     m_map->setPosition(position);
 }
 

@@ -2,7 +2,6 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "state/web.h"
 #include "web/CCDynamicDownloadDialog.h"
 #include "web/CCResourceDownload.h"
@@ -46,8 +45,8 @@ void MapPicture::show(bool isFull, bool isStretched) {
 
 void MapPicture::improve(bool mayAsk) {
     if (m_shown == sheet(true)) return;
-    const bool isAsked = mayAsk && GlobelValue::isShowDownloadComfirm;
-    if (CCGameSysTools::isInWifiStaus() || (!isAsked && GlobelValue::isAllowedDownload))
+    const bool isAsked = mayAsk && G::isShowDownloadComfirm;
+    if (CCGameSysTools::isInWifiStaus() || (!isAsked && G::isAllowedDownload))
         fetch();
     else if (isAsked)
         scheduleOnce(&MapPicture::ask, 2);

@@ -1,7 +1,6 @@
 #include "start/CCGameLanch.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "engine/CCTexture.h"
 #include "login/road/CCGameEnter.h"
@@ -9,18 +8,17 @@
 #include "web/CCGameHttp.h"
 
 CCGameLanch::CCGameLanch() {
-    addSprite(this, GlobelValue::s_gameIsSamll == "true" ? "i_01.png" : "UI/i_01.png", CCPointZero, BottomLeft);
+    addSprite(this, G::s_gameIsSamll == "true" ? "i_01.png" : "UI/i_01.png", CCPointZero, BottomLeft);
     changeBackMap1();
     CCGameHttp::sharedGameHttp()->sendEquipInfo(CCGameSysTools::getInfo("getDeveiceId"),
-                                                CCGameSysTools::getInfo("getLocalIPStr"),
-                                                GlobelValue::current_chanel_flag);
+                                                CCGameSysTools::getInfo("getLocalIPStr"), G::current_chanel_flag);
     setAnchorPoint(CCPointZero);
-    setScale(GlobelValue::scaleX, GlobelValue::scaleY);
+    setScale(G::scaleX, G::scaleY);
 }
 
 void CCGameLanch::changeBackMap1() {
     addSprite(this, "UI/i_03.png", CCPointZero, BottomLeft);
-    if (GlobelValue::current_chanel_flag == "kepmorl")
+    if (G::current_chanel_flag == "kepmorl")
         scheduleOnce(&CCGameLanch::changeBackMap2, 3);
     else
         scheduleOnce(&CCGameLanch::changeSence, 3);

@@ -5,7 +5,6 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "app/Sheets.h"
 #include "config/CCDataTools.h"
 #include "config/XmlLuaManager.h"
@@ -88,7 +87,7 @@ static void makeCacheDirectories() {
     }
 }
 
-static bool isSmallPackage() { return GlobelValue::s_gameIsSamll == "true"; }
+static bool isSmallPackage() { return G::s_gameIsSamll == "true"; }
 
 // The small package keeps its art in the storage directory: what is missing there is copied.
 static void checkSheet(const std::string& plist, bool always) {
@@ -96,7 +95,7 @@ static void checkSheet(const std::string& plist, bool always) {
     for (const std::string& file : {plist, texture}) {
         debugLog("CheckFile %s", file.c_str());
         if (!isSmallPackage()) continue;
-        if (!always && !Files::fullPath(GlobelValue::sdcardPath + file).empty()) continue;
+        if (!always && !Files::fullPath(G::sdcardPath + file).empty()) continue;
         if (!always) debugLog("CopySingleFile %s", file.c_str());
         CCGameSysTools::useJavaMethod("CopySingleFile", file);
     }
@@ -105,7 +104,7 @@ static void checkSheet(const std::string& plist, bool always) {
 void GameApp::gameFileInits() {
     debugLog("GameApp::gameFileInits");
     for (const char* sheet : firstSheets) checkSheet(sheet, false);
-    const bool isNewVersion = GlobelValue::s_isNeedCheck != GlobelValue::gameVersionName;
+    const bool isNewVersion = G::s_isNeedCheck != G::gameVersionName;
     for (const char* sheet : versionSheets) checkSheet(sheet, isNewVersion);
 }
 
@@ -116,26 +115,25 @@ static float volume(const std::string& text) {
 }
 
 bool GameApp::applicationDidFinishLaunching() {
-    namespace Game = GlobelValue;
     using Java = CCGameSysTools;
-    Game::sdcardPath = Java::getInfo("getSdCardPath");
-    if (Game::sdcardPath.empty()) {
+    G::sdcardPath = Java::getInfo("getSdCardPath");
+    if (G::sdcardPath.empty()) {
         showMessageBox("sdcardPath=NULL", "Error");
         return true;
     }
-    debugLog("sdcardPath=%s", Game::sdcardPath.c_str());
-    Game::gameApkDownLoadPath = Game::sdcardPath + "apk/kep_vorn.apk";
-    Files::setStorage(Game::sdcardPath);
+    debugLog("sdcardPath=%s", G::sdcardPath.c_str());
+    G::gameApkDownLoadPath = G::sdcardPath + "apk/kep_vorn.apk";
+    Files::setStorage(G::sdcardPath);
     makeCacheDirectories();
 
-    Game::s_isOpenDebug = Java::useJavaMethod("isDebugAble");
-    if (Game::s_isOpenDebug.empty()) Game::s_isOpenDebug = "false";
-    Game::gameVersionName = Java::getGameVerson();
-    if (Java::getInfo("getChanelPlatForm") == "KEPdumal") Game::true_version = Java::getInfo("getTrueVersion");
-    Game::gameVersionCode = "0";
-    Game::s_gameIsSamll = Java::useJavaMethod("isSmall");
-    Game::s_isNeedCheck = Java::useJavaMethod("isNeedCheck");
-    debugLog("GlobelValue::s_isNeedCheck=%s", Game::s_isNeedCheck.c_str());
+    G::s_isOpenDebug = Java::useJavaMethod("isDebugAble");
+    if (G::s_isOpenDebug.empty()) G::s_isOpenDebug = "false";
+    G::gameVersionName = Java::getGameVerson();
+    if (Java::getInfo("getChanelPlatForm") == "KEPdumal") G::true_version = Java::getInfo("getTrueVersion");
+    G::gameVersionCode = "0";
+    G::s_gameIsSamll = Java::useJavaMethod("isSmall");
+    G::s_isNeedCheck = Java::useJavaMethod("isNeedCheck");
+    debugLog("GlobelValue::s_isNeedCheck=%s", G::s_isNeedCheck.c_str());
 
     debugLog("melko begin load lua xml");
     XmlLuaManager::sharedHD().callLuaFunction(XmlLuaManager::script, "getGamePreStrs",
@@ -149,19 +147,19 @@ bool GameApp::applicationDidFinishLaunching() {
     for (const char* sheet : firstSheets) SpriteFrameCache::shared().addSheet(sheet);
 
     CCDirector& director = CCDirector::shared();
-    Game::scaleX = director.getWinSize().width / 800;
-    Game::scaleY = director.getWinSize().height / 480;
-    Font::setPixelsPerPoint({Game::scaleX, Game::scaleY});
-    Game::current_chanel_flag = Java::getInfo("getChanelPlatForm");
-    Game::current_server_flag = Java::getInfo("getServerFlag");
-    Game::current_chanel_modify_pwd = Java::getInfo("getChanelPlatFormPwdUi");
-    Game::effecSoundVoice = volume(Java::getInfo("getEffectSound"));
-    Game::backSoundVoice = volume(Java::getInfo("getBackSound"));
+    G::scaleX = director.getWinSize().width / 800;
+    G::scaleY = director.getWinSize().height / 480;
+    Font::setPixelsPerPoint({G::scaleX, G::scaleY});
+    G::current_chanel_flag = Java::getInfo("getChanelPlatForm");
+    G::current_server_flag = Java::getInfo("getServerFlag");
+    G::current_chanel_modify_pwd = Java::getInfo("getChanelPlatFormPwdUi");
+    G::effecSoundVoice = volume(Java::getInfo("getEffectSound"));
+    G::backSoundVoice = volume(Java::getInfo("getBackSound"));
 
-    Sound::setEffectVolume(Game::effecSoundVoice);
-    Sound::setMusicVolume(Game::backSoundVoice);
-    Sound::preloadEffect(Game::game_resource_root_path + "Sound/click.mp3");
-    Sound::playMusic(Game::game_resource_root_path + "Sound/startgame.mp3");
+    Sound::setEffectVolume(G::effecSoundVoice);
+    Sound::setMusicVolume(G::backSoundVoice);
+    Sound::preloadEffect(G::game_resource_root_path + "Sound/click.mp3");
+    Sound::playMusic(G::game_resource_root_path + "Sound/startgame.mp3");
 
     if (startsInCity) {
         director.runScene(DebugStartScene::scene());

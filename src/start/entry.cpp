@@ -4,7 +4,6 @@
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/GameUserData.h"
-#include "app/GlobelValue.h"
 #include "app/Java.h"
 #include "app/JavaTexts.h"
 #include "engine/CCDirector.h"
@@ -26,7 +25,7 @@ JNIEXPORT void TOOL(MelkoTestStr)(JNIEnv* env, jclass, jstring text) {
 // The channel asks for another account.
 JNIEXPORT void TOOL(ExchangeAcc)(JNIEnv*, jclass) {
     if (LoginRoad::hasStoreLogin()) return void(addToScene(make<CCExchangeAccountDialog>(true)));
-    debugLog("current_chanel_flag==%s", GlobelValue::current_chanel_flag.c_str());
+    debugLog("current_chanel_flag==%s", G::current_chanel_flag.c_str());
     LoginRoad::takeChannelAccount();
     debugLog("melko exchange name:%s", GameUserData::s_loginname.c_str());
     CCGameChanglePlayerSence::enter();

@@ -1,15 +1,14 @@
 #include "ui/AutoRun.h"
 
 #include "app/AnotherRole.h"
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/harem.h"
 #include "state/school.h"
 #include "ui/CNoTouchProgress.h"
 #include "ui/Widgets.h"
 
-const AutoRun AutoRun::finding{GlobelValue::oneKeyFindStatus, GlobelValue::oneKeyFindTimes};
-const AutoRun AutoRun::training{GlobelValue::oneKeyTrainStatus, GlobelValue::oneKeyTrainTimes};
+const AutoRun AutoRun::finding{G::oneKeyFindStatus, G::oneKeyFindTimes};
+const AutoRun AutoRun::training{G::oneKeyTrainStatus, G::oneKeyTrainTimes};
 
 void AutoRun::start(int32_t times) const {
     m_status = 1;
@@ -22,7 +21,7 @@ bool AutoRun::countStep() const {
 }
 void AutoRun::stop() const {
     m_status = m_times = 0;
-    if (this == &finding) forget(GlobelValue::oneKeyIds, GlobelValue::oneKeyNeedtoTalkids);
+    if (this == &finding) forget(G::oneKeyIds, G::oneKeyNeedtoTalkids);
     CNoTouchProgress::closeProgress();
 }
 void AutoRun::refuse(const std::string& key) const {
@@ -30,7 +29,7 @@ void AutoRun::refuse(const std::string& key) const {
     toast(game_str(key), Red);
 }
 bool AutoRun::canPay(int64_t gold, const std::string& refusal) const {
-    if (int64_t(GlobelValue::charInfo.gold) >= gold) return true;
+    if (int64_t(G::charInfo.gold) >= gold) return true;
     refuse(refusal);
     return false;
 }

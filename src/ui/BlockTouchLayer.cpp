@@ -4,8 +4,8 @@
 
 BlockTouchLayer::BlockTouchLayer(ccColor4B color, CCRect blocked)
     : CCLayerColor(color, blocked.size.width, blocked.size.height),
-      m_blocked(blocked.origin.x * GlobelValue::scaleX, blocked.origin.y * GlobelValue::scaleY,
-                blocked.size.width * GlobelValue::scaleX, blocked.size.height * GlobelValue::scaleY) {
+      m_blocked(blocked.origin.x * G::scaleX, blocked.origin.y * G::scaleY, blocked.size.width * G::scaleX,
+                blocked.size.height * G::scaleY) {
     setTouchEnabled(true);
 }
 void BlockTouchLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, true); }

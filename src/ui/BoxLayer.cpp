@@ -2,7 +2,6 @@
 
 #include <limits>
 
-#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "engine/lastTouch.h"
 
@@ -39,7 +38,7 @@ private:
 BoxLayer::BoxLayer(const std::string& title, int priority, int buttonPriority) : m_priority(priority) {
     scaleToScreen(this);
     setTouchEnabled(true);
-    CCSprite* panel = addSprite(this, GlobelValue::s_gameIsSamll == "true" ? "a141.png" : "UI/a/a141.png", {400, 240});
+    CCSprite* panel = addSprite(this, G::s_gameIsSamll == "true" ? "a141.png" : "UI/a/a141.png", {400, 240});
     m_title = addLabel(panel, title, {middle(panel).x, panel->getContentSize().height - 20}, Straw, 20);
     m_buttons = add(this, make<BoxMenu>(this, buttonPriority), {}, 1);
 }

@@ -5,7 +5,6 @@
 #include "state/battles.h"
 #include "state/campaign.h"
 #include "ui/GroupReward.h"
-#include "ui/Openable.h"
 #include "ui/TextLines.h"
 
 static const Opens<CCComfirmDialog> NAMELESS{
@@ -33,10 +32,9 @@ CCComfirmDialog* CCComfirmDialog::setStr3(const std::string& text, float fontSiz
 }
 
 CCComfirmDialog* CCComfirmDialog::showGroupBattleReward() {
-    const BattleReward* reward = GlobelValue::groupBattleData ? ownReward(*GlobelValue::groupBattleData) : nullptr;
+    const BattleReward* reward = G::groupBattleData ? ownReward(*G::groupBattleData) : nullptr;
     if (!reward) return this;
-    addRow(this, {{game_str("dialog.af.text10") + "[", Straw}, {GlobelValue::army.text("name"), Leaf}, {"]", Straw}},
-           {400, 285});
+    addRow(this, {{game_str("dialog.af.text10") + "[", Straw}, {G::army.text("name"), Leaf}, {"]", Straw}}, {400, 285});
     addLabel(this, rewardLine(*reward), {400, 260}, Straw, 20);
     if (const CCXMLData item = CCDataTools::getItemInfo(reward->itemId))
         addRow(this, {{game_str("battle.group.text13"), Straw}, nameInBrackets(item)}, {400, 235});

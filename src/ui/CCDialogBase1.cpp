@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "net/messages/generals.h"
 #include "state/campaign.h"
 #include "state/events.h"
-#include "ui/MyMenu.h"
 
 DialogTabRow::DialogTabRow(int number, CCDialogBase1* (*build)()) : m_number(number), m_build(build), m_next(s_all) {
     s_all = this;
@@ -30,8 +28,8 @@ CCDialogBase1::CCDialogBase1(bool asksForGenerals) : m_closeMenu(make<MyMenuNotP
     auto* close = addTextBtn(m_closeMenu, {0, "c52", "", {769, 449}}, {this, &CCDialogBase1::menuCloseCallback});
     m_closeMenu->reorderChild(close, 10000);
     // What the player has spent since then, and whom he has given up.
-    if (asksForGenerals && (GlobelValue::s_demoteState || GlobelValue::s_demoteStateExt)) {
-        GlobelValue::s2c_msg[S_2_C_REBUILD_GENERAL_INFO] = false;
+    if (asksForGenerals && (G::s_demoteState || G::s_demoteStateExt)) {
+        G::s2c_msg[S_2_C_REBUILD_GENERAL_INFO] = false;
         Protocol::send(Protocol::Packet_C2S_RebuildGeneralInfo());
     }
     if (s_bNeedRecordDlg) s_recorded.push_back(this);
@@ -52,8 +50,8 @@ void CCDialogBase1::setDialogTopTag(const std::vector<std::string>& menuIds, con
     for (const std::string& id : menuIds) {
         const CCXMLData item = table.child("MenuItem", "id", id);
         const int campaign = item.number("passcam");
-        if (!item || item.number("lvlLimit") > GlobelValue::buildingLevel(0)) continue;
-        if (campaign && !GlobelValue::isPassInstance(campaign)) continue;
+        if (!item || item.number("lvlLimit") > G::buildingLevel(0)) continue;
+        if (campaign && !G::isPassInstance(campaign)) continue;
         const float step = campaign ? 110 : 102;
         const std::string color = item.text("color");
         auto* tab = addTextBtn(m_closeMenu,
@@ -92,12 +90,12 @@ void CCDialogBase1::openTab(const std::string& current, const std::vector<std::s
 }
 std::vector<std::string> CCDialogBase1::tabsOfGenerals() {
     std::vector<std::string> tabs{"13", "14", "0", "15", "16", "17"};
-    if (GlobelValue::buildingLevel(0) >= 100) tabs.push_back("53");
+    if (G::buildingLevel(0) >= 100) tabs.push_back("53");
     return tabs;
 }
 std::vector<std::string> CCDialogBase1::tabsOfItems() {
     std::vector<std::string> tabs{"1", "63", "3", "5", "6", "4"};
-    if (GlobelValue::s_isSpecialVersion) std::erase(tabs, "3");  // the mall
+    if (G::s_isSpecialVersion) std::erase(tabs, "3");  // the mall
     return tabs;
 }
 void CCDialogBase1::reloadView() {

@@ -4,7 +4,6 @@
 //     static const DialogTab<CCMedalDialog> NAMELESS{17};      // the number under which the rows of tabs know it
 #pragma once
 #include "ui/Dialog.h"
-#include "ui/Openable.h"
 
 class CCDialogBase1 : public Dialog {
 public:

@@ -1,7 +1,5 @@
 #include "ui/CCDialogBase2.h"
 
-#include "ui/MyMenu.h"
-
 CCDialogBase2::CCDialogBase2() {
     const CCSize size = addSprite(this, "UI/a/a136.png", {400, 240})->getContentSize();
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 10);

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
-
 void CCDialogViewUiExt::setInitInfo(bool fromTop, CCPoint offset, CCPoint at, CCSize view, Direction direction) {
     m_fromTop = fromTop;
     m_offset = offset;
@@ -15,7 +13,7 @@ void CCDialogViewUiExt::setInitInfo(bool fromTop, CCPoint offset, CCPoint at, CC
 // The view is placed in points of the screen, although the dialog around it is scaled to them as well; its content is
 // moved back by the surplus.
 void CCDialogViewUiExt::InitUi() {
-    const float scaleX = GlobelValue::scaleX, scaleY = GlobelValue::scaleY;
+    const float scaleX = G::scaleX, scaleY = G::scaleY;
     const CCPoint corner{m_at.x * scaleX, m_at.y * scaleY};
     setAnchorPoint(BottomLeft);
     setPosition(corner);

@@ -4,7 +4,6 @@
 
 #include "engine/CCAction.h"
 #include "ui/FrameAnimation.h"
-#include "ui/Openable.h"
 
 static const Opens<CCEnterProgress> NAMELESS{[] { addToScene(make<CCEnterProgress>())->setStep(60, false); }};
 

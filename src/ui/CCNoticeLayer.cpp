@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/presentation.h"
@@ -10,8 +9,6 @@
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
 #include "net/messages/generals.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/Overlay.h"
 #include "ui/tellForceSince.h"
 #include "ui/TextLines.h"
@@ -48,7 +45,7 @@ CCNoticeLayer* CCNoticeLayer::sharedNoticeLayer1(int z, bool swallowingMenu) {
 
 CCPoint CCNoticeLayer::makeRoom(CCPoint at) {
     const bool onScene = dynamic_cast<CCScene*>(getParent());
-    setPosition(getPosition() + CCPoint{0, 24 * (onScene ? GlobelValue::scaleY : 1)});
+    setPosition(getPosition() + CCPoint{0, 24 * (onScene ? G::scaleY : 1)});
     ++m_count;
     return place(at);
 }
@@ -189,7 +186,7 @@ static Widgets::Pieces rewardTexts(int type, int value, int64_t count, int64_t a
 }
 void CCNoticeLayer::showReward(int type, int value, CCPoint at, Growth growth, int count) {
     const bool grows = growth == ByLevel && (type == 1 || type == 3 || type == 4);
-    showRewardTexts(rewardTexts(type, value, count, grows ? value * GlobelValue::buildingLevel(0) : value), at);
+    showRewardTexts(rewardTexts(type, value, count, grows ? value * G::buildingLevel(0) : value), at);
 }
 void CCNoticeLayer::showReward(const CCXMLData& reward, CCPoint at) {
     const int64_t amount = CCDataTools::amountOfReward(reward);
@@ -204,13 +201,13 @@ void CCNoticeLayer::closeFightForce() {
     if (m_forcePanel) std::exchange(m_forcePanel, nullptr)->removeFromParent();
 }
 void tellForceSince(int32_t before) {
-    const int32_t change = GlobelValue::rankPowerAtriInfo.totalForce - before;
+    const int32_t change = G::rankPowerAtriInfo.totalForce - before;
     if (change == 0) return;
     CCDataTools::forceIsTold();
     CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(change > 0 ? 1 : 2, before, std::abs(change));
 }
 void CCNoticeLayer::showForceChange(int change) {
-    int32_t& force = GlobelValue::rankPowerAtriInfo.totalForce;
+    int32_t& force = G::rankPowerAtriInfo.totalForce;
     force += change;
     tellForceSince(force - change);
 }
@@ -222,7 +219,7 @@ void CCNoticeLayer::showForceOf(const std::vector<uint32_t>& generalIds) {
     };
     whenChanged(untold, 0, [untold] {
         const int32_t change = untold();
-        tellForceSince(GlobelValue::rankPowerAtriInfo.totalForce - change);
+        tellForceSince(G::rankPowerAtriInfo.totalForce - change);
     });
 }
 void CCNoticeLayer::showFightForceIncrease(int direction, int start, int change) {

@@ -1,10 +1,8 @@
 #include "ui/CCOKDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
 #include "state/web.h"
-#include "ui/Openable.h"
 #include "ui/TextLines.h"
 
 using CCDataTools::getGeneralInfo, CCDataTools::getItemInfo;
@@ -122,8 +120,8 @@ CCOKDialog* CCOKDialog::setGeneralOp(const std::string& key, int generalId, cons
 
 CCOKDialog* CCOKDialog::prePayNotice() {
     m_title->setString(game_str("pay.text28"));
-    addLine(game_str("pay.text25") + GlobelValue::accinfo.roleName.str(), 320, Straw, 18);
-    const bool onOurPage = GlobelValue::s_isUserOurPay_to_OtherSDKState == 1;
+    addLine(game_str("pay.text25") + G::accinfo.roleName.str(), 320, Straw, 18);
+    const bool onOurPage = G::s_isUserOurPay_to_OtherSDKState == 1;
     addLine(game_str("pay.text29"), onOurPage ? 290 : 260, Straw, 18);
     if (!onOurPage) return addLine(game_str("pay.text27"), 230, Straw, 18);
     addLine(game_str("otherpay.text02"), 260, {255, 36, 36}, 16);

@@ -1,12 +1,10 @@
 #include "ui/CCProgress.h"
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
 #include "engine/lastTouch.h"
 #include "ui/FrameAnimation.h"
-#include "ui/Openable.h"
 #include "ui/Overlay.h"
 #include "ui/WaitsForProgress.h"
 
@@ -20,11 +18,11 @@ CCProgress::CCProgress() : m_openedAt(Clock::steady()) {
     addChild(backdrop);
     auto* wheel = make<CCSprite>();
     wheel->setPosition(centre);
-    wheel->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
+    wheel->setScale(G::scaleX, G::scaleY);
     wheel->runAction(loopFrames("loading_", 12, 0.8f));
     backdrop->addChild(wheel);
     m_caption = add(this, make<CCLabel>("", 18.f), centre - CCPoint{0, 60});
-    m_caption->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
+    m_caption->setScale(G::scaleX, G::scaleY);
     setTouchEnabled(true);
     schedule(&CCProgress::judgeTimeOutUpdate);
 }

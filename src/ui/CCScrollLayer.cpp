@@ -33,7 +33,7 @@ void CCScrollLayer::moveToPage(int page, bool animated) {
 }
 
 bool CCScrollLayer::ccTouchBegan(CCTouch* touch) {
-    const float x = GlobelValue::scaleX, y = GlobelValue::scaleY;
+    const float x = G::scaleX, y = G::scaleY;
     const CCRect area{m_area.origin.x * x, m_area.origin.y * y, m_area.size.width * x, m_area.size.height * y};
     m_downX = int(touch->getLocation().x);
     m_swiping = m_area.size != CCSizeZero && area.contains(touch->getLocation());

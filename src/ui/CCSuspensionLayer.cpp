@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
-#include "ui/Openable.h"
 #include "ui/Overlay.h"
 
 static const Opens<CCSuspensionLayer> NAMELESS{[] {
@@ -24,7 +22,7 @@ static float inside(float middle, float length, float end) {
 // With a width the text wraps, and the plate takes its height.
 void CCSuspensionLayer::show(const char* plate, const std::string& text, float width, CCPoint at, bool onScreen) {
     closeSuspensionMsg();
-    if (onScreen) at = {at.x / GlobelValue::scaleX, at.y / GlobelValue::scaleY};
+    if (onScreen) at = {at.x / G::scaleX, at.y / G::scaleY};
     m_tip = add(this, make<CCNode>());
     CCSprite* back = addSprite(m_tip, plate, {});
     auto* label = add(m_tip, make<CCLabel>(text, 16, CCSize{width, 0}, AlignLeft));

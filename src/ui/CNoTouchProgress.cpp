@@ -3,8 +3,6 @@
 #include "state/harem.h"
 #include "state/school.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/Overlay.h"
 #include "ui/Widgets.h"
 
@@ -30,7 +28,7 @@ CNoTouchProgress::CNoTouchProgress() {
     add(menu,
         makeButton({"c48"}, game_str("wifeandson.onekeystop"), White, 20, {},
                    {this, &CNoTouchProgress::cancerCallback}),
-        GlobelValue::oneKeyTrainStatus == 1 ? CCPoint{568, 37} : CCPoint{630, 35}, 10);
+        G::oneKeyTrainStatus == 1 ? CCPoint{568, 37} : CCPoint{630, 35}, 10);
 }
 void CNoTouchProgress::openProgress(CCScene* scene) { openOverlay<CNoTouchProgress>(BatchTag, BatchTag, scene); }
 void CNoTouchProgress::closeProgress(CCScene* scene) { closeOverlay(BatchTag, scene); }
@@ -39,9 +37,9 @@ CNoTouchProgress* CNoTouchProgress::getProgress(CCScene* scene) {
 }
 
 void CNoTouchProgress::cancerCallback() {
-    GlobelValue::oneKeyFindStatus = GlobelValue::oneKeyTrainStatus = GlobelValue::oneKeyFindTimes = 0;
-    GlobelValue::oneKeyIds.clear();
-    GlobelValue::oneKeyNeedtoTalkids.clear();
+    G::oneKeyFindStatus = G::oneKeyTrainStatus = G::oneKeyFindTimes = 0;
+    G::oneKeyIds.clear();
+    G::oneKeyNeedtoTalkids.clear();
     closeProgress();
     CCProgress::closeProgress();
 }

@@ -1,7 +1,5 @@
 #include "ui/CTipsNoticeLayer.h"
 
-#include "ui/MyMenu.h"
-
 CTipsNoticeLayer::CTipsNoticeLayer(const std::string& text, CCPoint at) {
     CCLabel* label = addLabel(this, text, at + CCPoint{5, 0}, {255, 247, 28}, 15);
     reorderChild(label, 2);

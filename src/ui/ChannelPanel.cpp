@@ -1,8 +1,6 @@
 #include "ui/ChannelPanel.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
-#include "ui/MyMenu.h"
 
 ChannelPanel::ChannelPanel(const char* titleKey, float titleY, float firstButtonY) {
     const float x = middle(addSprite(this, "UI/a/a382.png", {}, BottomLeft)).x;
@@ -15,9 +13,9 @@ ChannelPanel::ChannelPanel(const char* titleKey, float titleY, float firstButton
         const char* key;
         bool isOpen;
     } channels[] = {{Area, "chat.area", true},
-                    {Country, "chat.country", GlobelValue::charInfo.country != 0},
-                    {Legion, "chat.crops", GlobelValue::charInfo.legionState == isMember},
-                    {World, "chat.all", GlobelValue::buildingLevel(0) >= levelForAll}};
+                    {Country, "chat.country", G::charInfo.country != 0},
+                    {Legion, "chat.crops", G::charInfo.legionState == isMember},
+                    {World, "chat.all", G::buildingLevel(0) >= levelForAll}};
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 1);
     float y = firstButtonY;
     for (const auto& [channel, key, isOpen] : channels) {

@@ -1,6 +1,5 @@
 // How the older dialogs tell something in passing: a text that stays in its place and fades out in three seconds.
 #pragma once
-#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "ui/Widgets.h"
 
@@ -13,6 +12,6 @@ inline CCLabel* makeFadingText(const std::string& text, ccColor3B color, float s
 // On the scene, above the dialog.
 inline void showFadingText(const std::string& text, ccColor3B color, float size = 24) {
     CCLabel* label = addToScene(makeFadingText(text, color, size), 100);
-    label->setPosition(400 * GlobelValue::scaleX, 400 * GlobelValue::scaleY);
-    label->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
+    label->setPosition(400 * G::scaleX, 400 * G::scaleY);
+    label->setScale(G::scaleX, G::scaleY);
 }

@@ -1,7 +1,6 @@
 #include "ui/FormDialog.h"
 
 #include "engine/CCAction.h"
-#include "ui/MyMenu.h"
 
 static constexpr float Margin = 10;
 static float widthIn(const CCRect& frame, float width) { return width > 0 ? width : frame.size.width - Margin; }

@@ -6,7 +6,7 @@
 #include "net/BattleRecords.h"
 #include "net/messages/character.h"
 
-static bool isOwnTeam(const std::string& team) { return playerOfTeam(team) == GlobelValue::accinfo.roleName.str(); }
+static bool isOwnTeam(const std::string& team) { return playerOfTeam(team) == G::accinfo.roleName.str(); }
 
 const BattleReward* ownReward(const GroupBattleData& battle) {
     const size_t attackers = battle.attackerTeams.size();

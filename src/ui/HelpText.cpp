@@ -1,7 +1,6 @@
 #include "ui/HelpText.h"
 
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 
 #include "ui/colorOfQuality.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
 
 IconGrid::IconGrid(const Place& place, std::function<void(IconGrid&)> fill, Callback<int> chosen)
     : CCDialogViewUiExt(0, 0), m_place(place), m_fill(std::move(fill)), m_chosen(std::move(chosen)) {}

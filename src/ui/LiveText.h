@@ -1,5 +1,5 @@
 // Keeps a label true to a number that any message may change:
-//     keepTrue(m_gold, [] { return to_str(GlobelValue::charInfo.gold); });
+//     keepTrue(m_gold, [] { return to_str(G::charInfo.gold); });
 #pragma once
 #include <functional>
 #include <string>

@@ -2,7 +2,6 @@
 #include "state/chat.h"
 #include "ui/ChatSprite.h"
 #include "ui/HtmlLabel.h"
-#include "ui/Openable.h"
 #include "ui/PanelDialog.h"
 
 namespace {
@@ -39,7 +38,7 @@ public:
             "begin@font color=#ffff99@endZhao: begin@/font@endWell fought &12 &15 See you at the "
             "begin@font color=#ff6600 size=24@endriverbegin@/font@end &20",
             18, CCSize{width, 0}, AlignLeft);
-        GlobelValue::createChatEmoji(chat);
+        G::createChatEmoji(chat);
         addBelow(chat);
     }
 

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "ui/MyMenu.h"
-
 void PanelDialog::addPanel(const std::string& picture, CCPoint corner, const char* closeButton) {
     dimScreen();
     m_panel = addSprite(this, picture, {400, 240});

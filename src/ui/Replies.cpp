@@ -46,7 +46,7 @@ struct Wait {
     // Where nobody is called, the marks are for others.
     void clearMarks() const {
         if (done)
-            for (uint32_t id : awaited.ids) GlobelValue::s2c_msg[id] = false;
+            for (uint32_t id : awaited.ids) G::s2c_msg[id] = false;
     }
     void wakeButtons() {
         for (const Weak<CCMenuItem>& button : std::exchange(resting, {}))
@@ -66,7 +66,7 @@ public:
     bool add(Wait wait) {
         note();
         wait.clearMarks();
-        for (uint32_t id : wait.awaited.ids) GlobelValue::s2c_msg[id].takeNews();
+        for (uint32_t id : wait.awaited.ids) G::s2c_msg[id].takeNews();
         if (wait.how == WithIndicator) m_isIndicating = true, CCProgress::openProgress();
         // Who has asked for something else meanwhile means it when he asks again.
         Wait* last = latest([&](const Wait& one) { return one.isLike(wait); });
@@ -103,7 +103,7 @@ public:
         return latest([=](const Wait& wait) { return wait.screen == screen && wait.isOwed(id); });
     }
     bool isUnread(uint32_t id) const {
-        return GlobelValue::s2c_msg[id].isNews() && std::ranges::any_of(m_waits, [id](const Wait& wait) {
+        return G::s2c_msg[id].isNews() && std::ranges::any_of(m_waits, [id](const Wait& wait) {
                    return wait.how != EachTime && wait.lacks(id) && (!wait.screen || wait.screen->isTicking());
                });
     }
@@ -135,14 +135,14 @@ private:
     // A reply without a mark is a refusal, or a part of what is still to come.
     void heard(uint32_t id) {
         if (id == S_2_C_LOGIN_RESULT) endConnection();
-        if (GlobelValue::s2c_msg[id].isNews()) return;
+        if (G::s2c_msg[id].isNews()) return;
         if (Wait* asked = oldest(id)) asked->isRefused = true;
     }
     void note() {
         std::vector<uint32_t> news;
         for (const Wait& wait : m_waits)
             for (uint32_t id : wait.awaited.ids)
-                if (GlobelValue::s2c_msg[id].takeNews()) news.push_back(id);
+                if (G::s2c_msg[id].takeNews()) news.push_back(id);
         for (uint32_t id : news) {
             for (Wait& wait : m_waits)
                 if (!wait.isRequest()) std::erase(wait.missing, id);

@@ -1,4 +1,4 @@
-// What screens wait for: replies of the server, known by their marks in `GlobelValue::s2c_msg`, or anything else that
+// What screens wait for: replies of the server, known by their marks in `G::s2c_msg`, or anything else that
 // will be so one day. Screens use the calls of `Widgets`; the callbacks run once a frame, while the screen is on stage,
 // and never after it has gone.
 //

@@ -19,9 +19,7 @@ private:
 
 class SoundInUse {
 public:
-    explicit SoundInUse(const char* file) : m_file(GlobelValue::game_resource_root_path + file) {
-        Sound::preloadEffect(m_file);
-    }
+    explicit SoundInUse(const char* file) : m_file(G::game_resource_root_path + file) { Sound::preloadEffect(m_file); }
     ~SoundInUse() { Sound::unloadEffect(m_file); }
     SoundInUse(const SoundInUse&) = delete;
     void play() const { Sound::playEffect(m_file); }

@@ -6,7 +6,6 @@
 #pragma once
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "engine/CCScrollView.h"
 #include "ui/Lists.h"
 #include "ui/Widgets.h"
@@ -16,7 +15,7 @@ public:
     // It is cut off at `view` of the screen, wherever its parent lies.
     ScrollPage(CCRect view, CCSize content, Direction direction = Vertical)
         : m_height(std::max(content.height, view.size.height)) {
-        const float x = GlobelValue::scaleX, y = GlobelValue::scaleY;
+        const float x = G::scaleX, y = G::scaleY;
         setDirection(direction);
         setAnchorPoint(BottomLeft);
         setPosition(view.origin.x * x, view.origin.y * y);

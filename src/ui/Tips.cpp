@@ -5,8 +5,8 @@
 
 void CCDataTools::CheckRedpointTip(CCNode* button, uint32_t key, CCPoint at) {
     constexpr int dotTag = 1018;
-    const auto tip = GlobelValue::s_redpointtips.find(key);
-    const bool isOn = tip != GlobelValue::s_redpointtips.end() && tip->second.value == 1;
+    const auto tip = G::s_redpointtips.find(key);
+    const bool isOn = tip != G::s_redpointtips.end() && tip->second.value == 1;
     CCNode* dot = button->getChildByTag(dotTag);
     if (!dot && !isOn) return;
     if (!dot) {

@@ -17,8 +17,6 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/CNoTouchProgress.h"
 #include "ui/HelpText.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/PanelDialog.h"
 #include "ui/RewardText.h"
 #include "ui/Slider.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "engine/CCDirector.h"
 #include "engine/Clock.h"
@@ -54,7 +53,7 @@ void toast(const std::string& text, ccColor3B color, CCPoint at) {
 static CCSprite* spriteOf(const std::string& name, bool isFile) {
     if (CCSprite* sprite = isFile ? CCSprite::fromFile(name) : CCSprite::fromFrame(name)) return sprite;
     // A small package has no sheets before its download, but the first pictures one by one.
-    if (!isFile && GlobelValue::s_gameIsSamll == "true")
+    if (!isFile && G::s_gameIsSamll == "true")
         if (CCSprite* sprite = CCSprite::fromFile(name)) return sprite;
     logLine("%s %s is missing", isFile ? "picture" : "frame", name.c_str());
     return make<CCSprite>();
@@ -82,7 +81,7 @@ CCSprite* addPicture(CCNode* parent, const std::string& file, const Fit& fit) {
 }
 void scaleToScreen(CCNode* node) {
     node->setAnchorPoint(BottomLeft);
-    node->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
+    node->setScale(G::scaleX, G::scaleY);
 }
 
 static CCSprite* lookOf(const Frames& frames, int number) {
@@ -222,20 +221,19 @@ static CCOKDialog* openQuestion(Widgets* asker, Callback<bool> agreed, bool chec
 void Widgets::ask(const std::string& text, Callback<> agreed, int z) { ask(std::move(agreed), z)->setStr2(text); }
 CCOKDialog* Widgets::ask(Callback<> agreed, int z) { return openQuestion(this, agreed, false, {z}); }
 CCOKDialog* Widgets::askOnce(CostNotice kind, Callback<> agreed, const Asking& how) {
-    if (GlobelValue::isHasCostNotice[kind]) {
+    if (G::isHasCostNotice[kind]) {
         auto* unseen = make<CCOKDialog>(nullptr, false);  // for the caller to fill
         if (isSecondTap()) {
             dynamic_cast<CCNode*>(this)->runAction(Do::call([box = Ref<CCOKDialog>(unseen)] { box->cancel(); }));
             return unseen;
         }
         const auto& [key, gold, at] = how.spent;
-        if (key && int64_t(GlobelValue::charInfo.gold) >= gold)
-            CCNoticeLayer::sharedNoticeLayer()->showCostMsg(key, gold, at);
+        if (key && int64_t(G::charInfo.gold) >= gold) CCNoticeLayer::sharedNoticeLayer()->showCostMsg(key, gold, at);
         agreed();
         return unseen;
     }
     const auto keepChoice = [kind, agreed](bool ticked) {
-        if (ticked) GlobelValue::isHasCostNotice[kind] = true;
+        if (ticked) G::isHasCostNotice[kind] = true;
         agreed();
     };
     return openQuestion(this, keepChoice, true, how);

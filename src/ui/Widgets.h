@@ -13,11 +13,14 @@
 #include <vector>
 
 #include "app/CostNotice.h"
+#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "engine/CCLabel.h"
 #include "engine/CCMenu.h"
 #include "engine/CCSprite.h"
 #include "net/send.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
 #include "ui/Replies.h"
 
 inline constexpr CCPoint Middle{0.5f, 0.5f}, TopLeft{0, 1}, TopRight{1, 1}, BottomLeft{0, 0}, BottomRight{1, 0},

@@ -8,7 +8,6 @@
 #include "web/replies.h"
 #include "web/requests.h"
 
-namespace G = GlobelValue;
 using User = GameUserData;
 
 bool CCGameHttp::getQuoltaUseOurPay(const std::string& serverId) {

@@ -19,9 +19,8 @@ static std::string platformPassword() {
 bool CCGameHttp::bindGameAcc(const std::string& account, const std::string& password, const std::string& loginName,
                              const GameServerInfo& server) {
     const std::string id = server[GameServerInfo::Id];
-    const std::string path =
-        compose("/restnew/server/%s/agent/%s/oauth/%s/sign/%s", id, GlobelValue::current_chanel_flag,
-                User::s_loginType != 1, md5(account + Settings::get("login_signing_key")));
+    const std::string path = compose("/restnew/server/%s/agent/%s/oauth/%s/sign/%s", id, G::current_chanel_flag,
+                                     User::s_loginType != 1, md5(account + Settings::get("login_signing_key")));
     const WebRequest request = httpPut(path, compose("login_name=%s", loginName), account, password);
     const auto answered = [=, this](const WebReply& reply) {
         s_loginGameInfo.clear();
@@ -154,7 +153,6 @@ void CCGameHttp::certificationNameCardId(const std::string& realName, const std:
                 realName, md5("1" + idCardNumber + User::s_vornId + time + Settings::get("real_name_key")), time);
     askInTurn(httpGet(path), [](const WebReply& reply) {
         const Json::Value answer = content(reply);
-        if (answer.isObject())
-            GlobelValue::s_certificationNameState = jsonNumber(jsonField(answer, "status"), -1) == 0 ? 0 : 500;
+        if (answer.isObject()) G::s_certificationNameState = jsonNumber(jsonField(answer, "status"), -1) == 0 ? 0 : 500;
     });
 }

@@ -1,10 +1,7 @@
 #include "web/CCDynamicDownloadDialog.h"
 
-#include "app/GlobelValue.h"
 #include "state/web.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCDynamicDownloadDialog> NAMELESS{[] { addToScene(make<CCDynamicDownloadDialog>(nullptr)); }};
 
@@ -29,8 +26,8 @@ void CCDynamicDownloadDialog::menuMarkCallback(CCObject* sender) {
         button->removeChildByTag(tick);
 }
 void CCDynamicDownloadDialog::answer(bool isAllowed) {
-    GlobelValue::isShowDownloadComfirm = !m_isNotAskedAgain;
-    GlobelValue::isAllowedDownload = isAllowed;
+    G::isShowDownloadComfirm = !m_isNotAskedAgain;
+    G::isAllowedDownload = isAllowed;
     removeFromParent();
 }
 void CCDynamicDownloadDialog::menuOkCallback() {

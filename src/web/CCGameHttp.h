@@ -92,7 +92,7 @@ public:
     bool checkBindPhone();
     bool getBindPhoneCaptcha(const std::string& phone);
     bool bindPhoneNum(const std::string& phone, const std::string& smsCode, const std::string& smsId);
-    // The outcome goes to GlobelValue::s_certificationNameState: 0 or 500.
+    // The outcome goes to G::s_certificationNameState: 0 or 500.
     void certificationNameCardId(const std::string& realName, const std::string& idCardNumber);
 
     // A list of servers, at once where it is known. `lastServer` asks for the one that the player used last. The answer
@@ -129,7 +129,7 @@ public:
     static inline bool s_canPayResponse = false;
     static inline int32_t s_canPayStatus = 0, s_isSpecialVersionStatus = 0;
     bool getCanPayMsg(const std::string& serverId);
-    // Whether the publisher's server takes the game's own recharge: GlobelValue::s_quolta_ourpay.
+    // Whether the publisher's server takes the game's own recharge: G::s_quolta_ourpay.
     bool getQuoltaUseOurPay(const std::string& serverId);
 
     // Reports to the channel. Nobody waits for their end.
@@ -153,10 +153,10 @@ public:
     static inline bool s_createRoleResponse = false;
     static inline std::string s_createRoleTimes;
     bool getCreateRoleTime(const std::string& loginName, const std::string& serverId);
-    // GlobelValue::s_isQuestionnareOpen; s_isGetQuestionnareOpen stays 0 where the service did not answer.
+    // G::s_isQuestionnareOpen; s_isGetQuestionnareOpen stays 0 where the service did not answer.
     bool getQuolta_Questionnare(const std::string& userId);
 
-    // Takes the award for sharing at this place of the game; 0 only asks: GlobelValue::shareNodeMap.
+    // Takes the award for sharing at this place of the game; 0 only asks: G::shareNodeMap.
     static inline std::string s_isShardEnd;
     bool shareNode(int32_t shareIdent);
     // For an account of "sina", "renren" or "yox". The end may also be the service's reason.

@@ -8,7 +8,6 @@
 #include "app/CCGameSysTools.h"
 #include "app/Cipher.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/CCProgressBar.h"
 #include "engine/GameThread.h"
@@ -20,9 +19,7 @@
 #include "web/Transfer.h"
 #include "web/UpdateInfo.h"
 
-CCGameUpdate::CCGameUpdate() {
-    addChild(make<CDownloadLayer>(GlobelValue::gameUpdateInfo.file_path, GlobelValue::gameApkDownLoadPath), 2);
-}
+CCGameUpdate::CCGameUpdate() { addChild(make<CDownloadLayer>(G::gameUpdateInfo.file_path, G::gameApkDownLoadPath), 2); }
 
 static void quit() { CCDirector::shared().end(); }
 
@@ -69,7 +66,7 @@ void CDownloadLayer::download() {
 
 void CDownloadLayer::compare() {
     const Callback<bool> then(this, &CDownloadLayer::compared);
-    GameThread::beside([path = m_path, expected = GlobelValue::gameUpdateInfo.file_md5, then] {
+    GameThread::beside([path = m_path, expected = G::gameUpdateInfo.file_md5, then] {
         const std::string md5 = md5OfFile(partOf(path));
         logLine("MD5=%s,GlobelValue::gameUpdateInfo.file_md5=%s", md5.c_str(), expected.c_str());
         const bool isRight = md5 == expected && std::rename(partOf(path).c_str(), path.c_str()) == 0;

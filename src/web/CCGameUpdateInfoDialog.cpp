@@ -4,8 +4,6 @@
 #include "app/DebugLog.h"
 #include "state/web.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCGameUpdate.h"
 #include "web/UpdateInfo.h"
 
@@ -13,7 +11,7 @@ static const Opens<CCGameUpdateInfoDialog> NAMELESS{[] { addToScene(make<CCGameU
 
 class CCGameUpdateInfoScroll : public CCDialogViewUiExt {
     CCSize OnInit() override {
-        const UpdateInfo& update = GlobelValue::gameUpdateInfo;
+        const UpdateInfo& update = G::gameUpdateInfo;
         tell("pretext.updategame.updatecont", update.update_c, Straw);
         tell("pretext.updategame.fixedbug", update.correct_c, Cream);
         return {800, m_height};
@@ -50,14 +48,14 @@ void CCGameUpdateInfoDialog::updateCallback() {
         return;
     }
     debugLog("CCGameUpdateInfoDialog::updateCallback");
-    CCGameSysTools::checkAddTime(uint32_t(GlobelValue::gameUpdateInfo.addtime));
+    CCGameSysTools::checkAddTime(uint32_t(G::gameUpdateInfo.addtime));
     removeFromParent();
     CCDirector::shared().replaceScene(make<CCGameUpdate>());
     TextureCache::shared().removeUnused();
 }
 
 void CCGameUpdateInfoDialog::menuCloseCallback(CCObject*) {
-    if (GlobelValue::gameUpdateInfo.is_force) {
+    if (G::gameUpdateInfo.is_force) {
         askOrQuit("pretext.updategame.skiperror", nullptr, 52);
         return;
     }

@@ -4,6 +4,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "net/BattleRecords.h"
 #include "net/MyThread.h"
 #include "state/battles.h"
@@ -55,18 +56,13 @@ static void fetch(const std::string& host, const std::string& id, std::function<
 template <class Record>
 static void fetchInto(std::shared_ptr<Record>& kept, Got<Record> done) {
     kept = nullptr;
-    fetch<Record>(reportServer(), GlobelValue::reportId,
-                  [&kept, done = std::move(done)](std::shared_ptr<Record> record) {
-                      kept = record;
-                      done(record);
-                  });
+    fetch<Record>(reportServer(), G::reportId, [&kept, done = std::move(done)](std::shared_ptr<Record> record) {
+        kept = record;
+        done(record);
+    });
 }
-void CCMyCurlTools::getPersonalBattleData(Got<PersonalBattleData> done) {
-    fetchInto(GlobelValue::data, std::move(done));
-}
-void CCMyCurlTools::getChallengeBattle(Got<ChallengeBattle> done) {
-    fetchInto(GlobelValue::challengeBattle, std::move(done));
-}
+void CCMyCurlTools::getPersonalBattleData(Got<PersonalBattleData> done) { fetchInto(G::data, std::move(done)); }
+void CCMyCurlTools::getChallengeBattle(Got<ChallengeBattle> done) { fetchInto(G::challengeBattle, std::move(done)); }
 
 // One after the other: there may be a hundred.
 template <class Battle>
@@ -87,8 +83,8 @@ static void fetchGroup(std::shared_ptr<Battle>& kept, Got<Battle> began, Got<Bat
     });
 }
 void CCMyCurlTools::getGroupBattle(Got<GroupBattleData> began, Got<GroupBattleData> done) {
-    fetchGroup(GlobelValue::groupBattleData, std::move(began), std::move(done));
+    fetchGroup(G::groupBattleData, std::move(began), std::move(done));
 }
 void CCMyCurlTools::getGroupBattleNew(Got<GroupBattleDataNew> began, Got<GroupBattleDataNew> done) {
-    fetchGroup(GlobelValue::groupBattleDataNew, std::move(began), std::move(done));
+    fetchGroup(G::groupBattleDataNew, std::move(began), std::move(done));
 }

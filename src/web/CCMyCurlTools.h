@@ -1,5 +1,5 @@
 // Recorded battles, fetched from the server that keeps them: MyThread::REPORT_SEA_IP, or the chosen server's own where
-// that is empty. All of them take the record that GlobelValue::reportId names, leave it in GlobelValue too, and call
+// that is empty. All of them take the record that G::reportId names, leave it in GlobelValue too, and call
 // back with null where it cannot be had.
 #pragma once
 #include <memory>

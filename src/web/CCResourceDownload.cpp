@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/CCProgressBar.h"
 #include "engine/Files.h"
@@ -37,7 +36,7 @@ static std::string format(const char* format, Values... values) {
 
 // The pieces of the bar are files of their own, or else frames of a sheet.
 static CCSprite* barPiece(const std::string& name) {
-    const std::string file = (GlobelValue::s_gameIsSamll == "true" ? "UI/" : "") + name;
+    const std::string file = (G::s_gameIsSamll == "true" ? "UI/" : "") + name;
     CCSprite* piece = CCSprite::fromFile(file);
     return piece ? piece : makeSprite(file);
 }

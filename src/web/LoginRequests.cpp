@@ -7,7 +7,6 @@
 #include "web/replies.h"
 #include "web/requests.h"
 
-namespace G = GlobelValue;
 using User = GameUserData;
 
 static const std::string& publisherKey() { return Settings::get("publisher_key"); }

@@ -10,7 +10,6 @@
 #include "web/replies.h"
 #include "web/requests.h"
 
-namespace G = GlobelValue;
 using User = GameUserData;
 
 static const std::string& serverId() { return User::s_serverInfo[GameServerInfo::Id]; }

@@ -9,8 +9,6 @@
 #include "web/replies.h"
 #include "web/requests.h"
 
-namespace G = GlobelValue;
-
 bool CCGameHttp::getCanPayMsg(const std::string& serverId) {
     const auto& main = G::buildings[0];
     const int64_t online = G::onlineTime ? Clock::now() + G::s_serverTimeDeltaT - G::onlineTime : 0;

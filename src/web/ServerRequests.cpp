@@ -8,7 +8,6 @@
 #include "web/replies.h"
 #include "web/requests.h"
 
-namespace G = GlobelValue;
 using User = GameUserData;
 using Servers = std::vector<GameServerInfo>;
 

@@ -11,8 +11,6 @@
 #include "web/UpdateInfo.h"
 #include "web/UserHttp.h"
 
-namespace G = GlobelValue;
-
 static std::vector<int> parts(const std::string& version) {
     std::vector<int> numbers;
     std::istringstream rest(version);

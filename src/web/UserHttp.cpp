@@ -50,7 +50,7 @@ static UserHttp::Then readServers(UserHttp::ServersThen then, std::vector<Member
     };
 }
 static std::string asker() {
-    return compose("&flag=%s,android&agent=%s", GlobelValue::current_server_flag, GlobelValue::current_chanel_flag);
+    return compose("&flag=%s,android&agent=%s", G::current_server_flag, G::current_chanel_flag);
 }
 void UserHttp::getServerList(ServersThen then) const {
     using S = ServerData;
@@ -142,7 +142,7 @@ void UserHttp::payMoneyList(const std::string& payType, const std::string& cardT
 void UserHttp::payMobile(const std::string& serverId, const std::string& userName, const std::string& loginName,
                          const std::string& amount, int32_t cardType, const std::string& cardNumber,
                          const std::string& cardPassword, Callback<bool> then) {
-    const std::string& channel = GlobelValue::current_chanel_flag;
+    const std::string& channel = G::current_chanel_flag;
     const std::string card = (amount.starts_with('0') ? "50" : amount) + "@" + cardNumber + "@" + cardPassword;
     const std::string sign = paySign(channel + "kep" + serverId + userName + loginName + amount + "szfmobile" +
                                      std::to_string(cardType) + card);

@@ -40,7 +40,7 @@ public:
     void getMobileServer(const std::string& loginName, ServersThen then) const;
     static void binding(const std::string& serverId, const std::string& loginName);
 
-    // Whether there is a newer version, and what it brings: GlobelValue::isNeedUpdate and gameUpdateInfo.
+    // Whether there is a newer version, and what it brings: G::isNeedUpdate and gameUpdateInfo.
     static void loadUpdateInfo(Callback<> then);
 
     // The role of a login name, as its game server tells it; null where there is none. It is asked for once.

@@ -44,8 +44,8 @@ WebRequest httpPost_forTaiWanYHChangePwd(const std::string& path, std::string bo
 }
 WebRequest httpPostTaiwanTemp(const std::string& path, const std::string& user, const std::string& password) {
     WebRequest post = request("POST", path);
-    for (const std::string& line : {"machineid:" + GlobelValue::currend_android_deviceId, std::string("gameCode:kep"),
-                                    std::string("regFrom:android")})
+    for (const std::string& line :
+         {"machineid:" + G::currend_android_deviceId, std::string("gameCode:kep"), std::string("regFrom:android")})
         post.headers.push_back(line);
     sign(post, path, "null");
     addBasic(post, user, password);

@@ -68,8 +68,8 @@ void addBasic(WebRequest& request, const std::string& user, const std::string& p
     if (!user.empty() && !password.empty()) request.headers.push_back(getAuthBasic(user, password));
 }
 void addDevice(WebRequest& request) {
-    request.headers.push_back("devicename:" + GlobelValue::current_android_deviceName);
-    request.headers.push_back("sysversion:" + GlobelValue::current_android_version);
+    request.headers.push_back("devicename:" + G::current_android_deviceName);
+    request.headers.push_back("sysversion:" + G::current_android_version);
 }
 void addExtra(WebRequest& request, const std::string& lines) {
     std::string& once = CCGameHttp::s_http_tempinfo;

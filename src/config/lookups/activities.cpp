@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/gameDay.h"
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/Clock.h"
 #include "state/activities.h"
@@ -37,16 +38,16 @@ std::vector<CCXMLData> getMaterialExchangeInfo() { return getXMLRootData(XML_NAM
 CCXMLData getSingleMaterialExchangeInfo(int id) { return getEntry(XML_NAME::Exchange, "Item", id); }
 
 int getRedEnvelopeRewardInfoByIndex(int round) {
-    for (const auto& reward : GlobelValue::s_redPacketsRewardInfo.rewards)
+    for (const auto& reward : G::s_redPacketsRewardInfo.rewards)
         if (int(reward.round) == round) return int(reward.amount);
     return 0;
 }
 int getRedEnvelopeInfoNumByIndex(int round) {
-    const auto& rounds = GlobelValue::s_redPacketsInfo.rounds;
+    const auto& rounds = G::s_redPacketsInfo.rounds;
     return round >= 0 && round < int(rounds.size()) ? int(rounds[size_t(round)].taken) : 0;
 }
 std::vector<int> getRedEnvelopeConfigByIndex(int round) {
-    const auto& rounds = GlobelValue::s_redPacketsConfigInfo;
+    const auto& rounds = G::s_redPacketsConfigInfo;
     if (round < 0 || round >= int(rounds.size())) return {};
     const auto& [begin, settings] = *std::next(rounds.begin(), round);
     std::vector<int> all(settings.begin(), settings.end());
@@ -57,7 +58,7 @@ std::vector<int> getRedEnvelopeConfigByIndex(int round) {
 RedEnvelopeState getRedEnvelopeState(int& round) {
     using enum RedEnvelopeState;
     constexpr int duration = 600, soon = 120;
-    const int rounds = int(GlobelValue::s_redPacketsConfigInfo.size());
+    const int rounds = int(G::s_redPacketsConfigInfo.size());
     if (rounds == 0) return NoRounds;
     bool hasHis = false;  // of the round before, which is still open
     for (round = 0; round < rounds; ++round) {
@@ -83,10 +84,10 @@ static const Bid* bidFor(const std::vector<Bid>& bids, int itemId) {
     return found == bids.end() ? nullptr : &*found;
 }
 const Protocol::AuctionOtherInfo* getAuctionOtherInfoById(int id) {
-    return bidFor<Protocol::AuctionOtherInfo>(GlobelValue::s_crossServerShopAuctionOtherInfo.bids, id);
+    return bidFor<Protocol::AuctionOtherInfo>(G::s_crossServerShopAuctionOtherInfo.bids, id);
 }
 const Protocol::AuctionSelfInfo* getAuctionSelfInfoById(int id) {
-    return bidFor<Protocol::AuctionSelfInfo>(GlobelValue::s_crossServerShopAuctionSelfInfo.bids, id);
+    return bidFor<Protocol::AuctionSelfInfo>(G::s_crossServerShopAuctionSelfInfo.bids, id);
 }
 bool getStateIsHaveOneDay(int64_t time) { return gameDay(time) == gameDay(CCDataUitls::serverTime()); }
 

@@ -56,7 +56,7 @@ std::vector<CCXMLData> getCityBattleExItems(int type) {
 
 CCXMLData getWorldFightCityInfoById(int id) { return getEntry(XML_NAME::WorldFightMap, "Object", id); }
 Protocol::WorldCityInfo getWorldCityInfo(int cityId) {
-    for (const Protocol::WorldCityInfo& city : GlobelValue::s_worldCityList.cities)
+    for (const Protocol::WorldCityInfo& city : G::s_worldCityList.cities)
         if (city.cityId == cityId) return city;
     return {.cityId = uint16_t(-1)};
 }
@@ -64,13 +64,13 @@ CCXMLData getScourgeTypeInfoById(int type) { return getType("Scourge", type); }
 CCXMLData getScourgeEventInfoById(int eventId) { return getEntry(XML_NAME::ScourgeEvent, "Event", eventId); }
 
 std::vector<int> getCanMovetoCities(int cityId) {
-    const uint32_t own = GlobelValue::s_worldCityPlayerInfo.lordId;
+    const uint32_t own = G::s_worldCityPlayerInfo.lordId;
     std::map<int, Protocol::WorldCityInfo> cities;
     std::vector<int> reached;
     const auto reach = [&](int id) {
         if (std::ranges::find(reached, id) == reached.end()) reached.push_back(id);
     };
-    for (const Protocol::WorldCityInfo& city : GlobelValue::s_worldCityList.cities) {
+    for (const Protocol::WorldCityInfo& city : G::s_worldCityList.cities) {
         cities[city.cityId] = city;
         const CCXMLData place = getWorldMapCityItem(city.cityId);
         if (!place || city.ownerLord != own) continue;
@@ -83,7 +83,7 @@ std::vector<int> getCanMovetoCities(int cityId) {
 }
 
 std::vector<int> getWorldBattlePath(int fromCity, int toCity) {
-    const uint32_t own = GlobelValue::s_worldCityPlayerInfo.lordId;
+    const uint32_t own = G::s_worldCityPlayerInfo.lordId;
     const auto isOwn = [&](int id) {
         const Protocol::WorldCityInfo city = getWorldCityInfo(id);
         return city.cityId == id && city.ownerLord == own;
@@ -102,7 +102,7 @@ std::vector<int> getWorldBattlePath(int fromCity, int toCity) {
 }
 std::vector<CCXMLData> getWorldFightMapXml() { return getXMLRootData(XML_NAME::WorldFightMap).children("Object"); }
 std::vector<CCXMLData> getWorldMapPlots() {
-    return getEntriesUpTo(XML_NAME::Plot, "Plot", "vipRestrict", GlobelValue::charInfo.vipLevel);
+    return getEntriesUpTo(XML_NAME::Plot, "Plot", "vipRestrict", G::charInfo.vipLevel);
 }
 CCXMLData getWorldMapPlotById(int plotId) { return getEntry(XML_NAME::Plot, "Plot", plotId); }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
@@ -65,10 +66,10 @@ int getCurMaxLvl() {
         int campaign, limit;
     } steps[] = {{1, 10}, {2, 20}, {4, 40}, {9, 60}, {13, 800}, {32, 100}};
     for (const auto& step : steps)
-        if (!GlobelValue::isPassInstance(step.campaign)) return step.limit;
+        if (!G::isPassInstance(step.campaign)) return step.limit;
     const auto limits = getXMLRootData(XML_NAME::LevelLimit).children("Limit");
     const auto open = std::ranges::find_if(
-        limits, [](const CCXMLData& limit) { return !GlobelValue::isPassInstance(limit.number("campaignId")); });
+        limits, [](const CCXMLData& limit) { return !G::isPassInstance(limit.number("campaignId")); });
     return open == limits.end() || open - limits.begin() < 2 ? 0 : open[-1].number("level");
 }
 CCXMLData getLevelLimitInfo(int level) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/Clock.h"
 #include "state/world_boss.h"
@@ -45,7 +46,7 @@ CCXMLData getWorldBossAchieveRewadByIdent(int id) {
     return id == -1 ? all : all.child("AchieveReward", "ident", id);
 }
 bool judgeIsGetAchieveRewardByIdent(int id) {
-    const auto& taken = GlobelValue::s_crossServerWorldBossPlayerInfo.takenIdents;
+    const auto& taken = G::s_crossServerWorldBossPlayerInfo.takenIdents;
     return std::ranges::find(taken, uint32_t(id)) != taken.end();
 }
 

@@ -19,7 +19,6 @@
 #include "state/horses.h"
 
 namespace CCDataTools {
-namespace G = GlobelValue;
 using Protocol::GeneralPowerInfo;
 
 const Protocol::SwornCondition* getSwornConditionByIdAndIdent(uint32_t generalId, int linkIdent) {

@@ -1,5 +1,5 @@
 // How strong the player's generals are. The server sends the fight force of those in the formation with the bonuses
-// that all of them share (GlobelValue::rankPowerAtriInfo); between two such messages the game works it out itself.
+// that all of them share (G::rankPowerAtriInfo); between two such messages the game works it out itself.
 #pragma once
 #include <array>
 #include <cstdint>

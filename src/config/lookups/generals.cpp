@@ -81,9 +81,9 @@ std::vector<CCXMLData> getReinforcedMaterials(int soldierId) {
 
 double getGeneralEquipAddition(int effectType) {
     int sum = 0;
-    for (size_t place = 2; place < GlobelValue::charInfo.wornItems.size(); ++place) {
-        const auto worn = GlobelValue::itemMap.find(GlobelValue::charInfo.wornItems[place]);
-        if (worn == GlobelValue::itemMap.end()) continue;
+    for (size_t place = 2; place < G::charInfo.wornItems.size(); ++place) {
+        const auto worn = G::itemMap.find(G::charInfo.wornItems[place]);
+        if (worn == G::itemMap.end()) continue;
         const CCXMLData item = getItemInfo(worn->second.itemId);
         if (item && item.number("effectType") == effectType) sum += item.number("effectValue");
     }
@@ -92,19 +92,18 @@ double getGeneralEquipAddition(int effectType) {
 
 int judegeIsHaveGeneral(const std::string& generalId) {
     const int id = std::atoi(generalId.c_str());
-    const bool isOwned =
-        std::ranges::count(GlobelValue::generalList, uint32_t(id), &Protocol::SGeneralInfo::generalId) > 0;
+    const bool isOwned = std::ranges::count(G::generalList, uint32_t(id), &Protocol::SGeneralInfo::generalId) > 0;
     return isOwned ? id : -1;
 }
 const Protocol::Formation_Info* getFormationInUse() {
-    const auto used = GlobelValue::formations.find(GlobelValue::allFormationInfo.activeId);
-    return used == GlobelValue::formations.end() ? nullptr : used->second;
+    const auto used = G::formations.find(G::allFormationInfo.activeId);
+    return used == G::formations.end() ? nullptr : used->second;
 }
 bool isGeneralIdOnFormation(uint32_t generalId) {
     const Protocol::Formation_Info* const used = getFormationInUse();
     return used && std::ranges::count(used->places, generalId, &Protocol::Formation_Info::Place::generalId) > 0;
 }
-int getEquipmenNumByGeneralId(int generalId) { return int(GlobelValue::getGeneralItems(uint32_t(generalId)).size()); }
+int getEquipmenNumByGeneralId(int generalId) { return int(G::getGeneralItems(uint32_t(generalId)).size()); }
 
 static auto links(int generalId) {
     return [generalId](const CCXMLData& link) {
@@ -131,7 +130,7 @@ std::string getGeneralLinkTypeForType(int value, bool byQuality) {
     return (quality ? quality : group.child("Type", "ident", value)).text("name");
 }
 const Protocol::SwornCondition* getSwornCondition(int rowId) {
-    const auto& conditions = GlobelValue::s_swornConditionInfo.conditions;
+    const auto& conditions = G::s_swornConditionInfo.conditions;
     const auto found = std::ranges::find(conditions, uint32_t(rowId), &Protocol::SwornCondition::rowId);
     return found == conditions.end() ? nullptr : &*found;
 }

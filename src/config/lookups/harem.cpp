@@ -106,9 +106,9 @@ static int effectAt(const std::string& effects, uint32_t place) {
     return values.empty() ? 0 : values[size_t(std::clamp(int(place), 0, int(values.size()) - 1))];
 }
 int resetForceBosomFriendVal() {
-    if (GlobelValue::buildingLevel(0) < openLevel) return 0;
+    if (G::buildingLevel(0) < openLevel) return 0;
     int sum = 0;
-    for (const Protocol::BosomFriendInfo& one : GlobelValue::bosomFriendInfo.friends) {
+    for (const Protocol::BosomFriendInfo& one : G::bosomFriendInfo.friends) {
         const CCXMLData woman = getGirlProperty(std::to_string(one.womanId));
         sum += effectAt(woman.text("effectValue"), one.level);
         sum += effectAt(woman.text("effectValue2"), one.happyLevel);
@@ -116,10 +116,9 @@ int resetForceBosomFriendVal() {
     return sum;
 }
 double resetForceBosomFriendRate() {
-    const uint32_t wife = GlobelValue::bosomFriendSysInfo.wifeId;
-    const auto known = GlobelValue::s_idBosomFriendPersonalInfo.find(int32_t(wife));
-    if (GlobelValue::buildingLevel(0) < openLevel || !wife || known == GlobelValue::s_idBosomFriendPersonalInfo.end())
-        return 0;
+    const uint32_t wife = G::bosomFriendSysInfo.wifeId;
+    const auto known = G::s_idBosomFriendPersonalInfo.find(int32_t(wife));
+    if (G::buildingLevel(0) < openLevel || !wife || known == G::s_idBosomFriendPersonalInfo.end()) return 0;
     const float rate = getGirlProperty(std::to_string(wife)).number("iconType") ? 0.007f : 0.005f;
     return float(known->second.level) * rate;
 }

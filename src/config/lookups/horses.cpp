@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "state/horses.h"
@@ -11,7 +12,7 @@ namespace CCDataTools {
 CCXMLData getHorseCfgByIdent(int horseId) { return getEntry(XML_NAME::Horses, "Horse", horseId); }
 int getHorseBloodByIdent(int horseId) { return getHorseCfgByIdent(horseId).number("blood"); }
 int getHorseIdentByBlood(int blood) {
-    for (const Protocol::HorseInfo& horse : GlobelValue::s_horseInfo.horses)
+    for (const Protocol::HorseInfo& horse : G::s_horseInfo.horses)
         if (getHorseBloodByIdent(int(horse.horseId)) == blood) return int(horse.horseId);
     return getEntry(XML_NAME::Horses, "Horse", blood, "blood").number("ident");
 }
@@ -47,7 +48,7 @@ std::string getHorseQuality(int quality, const std::string& attribute) {
 std::string getHorseGrowth(int growth) { return getType("HorseGrowth", growth).text("name", "E"); }
 
 const Protocol::HorseInfo* getHorseInfoByIdent(int horseId) {
-    const auto& horses = GlobelValue::s_horseInfo.horses;
+    const auto& horses = G::s_horseInfo.horses;
     const auto found = std::ranges::find(horses, uint32_t(horseId), &Protocol::HorseInfo::horseId);
     return found == horses.end() ? nullptr : &*found;
 }
@@ -63,18 +64,17 @@ static void addHorse(const Protocol::HorseInfo& horse) {
     const int stars =
         perStar > 0 ? int(std::min<uint64_t>(horse.exp / uint32_t(perStar), uint32_t(row.number("star")))) : 0;
     const std::array<int, 6> attrs = getHorseAttrs(row, stars);
-    for (size_t i = 0; i < attrs.size(); ++i) GlobelValue::s_horseSumAttrs[i] += attrs[i];
+    for (size_t i = 0; i < attrs.size(); ++i) G::s_horseSumAttrs[i] += attrs[i];
     for (const CCXMLData& effect : row.child("ExtendAttr").children("Effect")) {
         const int type = effect.number("effectType");
         const bool isRate = type >= 11 && type <= 16;  // written as a fraction, counted in percent
-        GlobelValue::s_horseSumEffect[type] +=
-            effect.number("value") + (isRate ? int(float(effect.decimal("value")) * 100) : 0);
+        G::s_horseSumEffect[type] += effect.number("value") + (isRate ? int(float(effect.decimal("value")) * 100) : 0);
     }
 }
 void setHorseEffectValue() {
-    GlobelValue::s_horseSumEffect.clear();
-    std::ranges::fill(GlobelValue::s_horseSumAttrs, 0);
-    for (const Protocol::HorseInfo& horse : GlobelValue::s_horseInfo.horses) addHorse(horse);
+    G::s_horseSumEffect.clear();
+    std::ranges::fill(G::s_horseSumAttrs, 0);
+    for (const Protocol::HorseInfo& horse : G::s_horseInfo.horses) addHorse(horse);
 }
 
 }  // namespace CCDataTools

@@ -1,5 +1,6 @@
 #include "config/lookups/progress.h"
 
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "state/guides.h"
 
@@ -48,7 +49,7 @@ std::vector<std::string> getGroupsInfo(const std::string& name) {
 std::vector<CCXMLData> getStepXmlInfo(const std::string& guideId, int lesson) {
     const CCXMLData guide = getXMLRootData(XML_NAME::NewbieGuide).child("Guide", "ident", guideId);
     if (!guide) return {};
-    GlobelValue::lessonSize = int(guide.children("Lesson").size());
+    G::lessonSize = int(guide.children("Lesson").size());
     const CCXMLData found = guide.childAt("Lesson", lesson);
     return found ? found.children("Step") : std::vector{CCXMLData()};
 }

@@ -29,6 +29,6 @@ std::vector<CCXMLData> getDefaultSettings();
 std::vector<CCXMLData> getNewBieGuides();
 std::vector<std::string> getGroupsInfo(const std::string& name);  // the guides of a group
 // The steps of a lesson, from 0, or one empty element behind the last lesson. Keeps the number of lessons in
-// GlobelValue::lessonSize.
+// G::lessonSize.
 std::vector<CCXMLData> getStepXmlInfo(const std::string& guideId, int lesson);
 }  // namespace CCDataTools

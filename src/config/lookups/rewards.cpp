@@ -21,7 +21,7 @@ bool getRewardCanXLvl(int type) {
     return !(cost.text("icon") + cost.text("icon1") + cost.text("icon96")).empty();
 }
 int getRewardCanXLvlExt(const std::string& type, const std::string& count) {
-    return std::atoi(count.c_str()) * (getRewardCanXLvl(std::atoi(type.c_str())) ? GlobelValue::buildingLevel(0) : 1);
+    return std::atoi(count.c_str()) * (getRewardCanXLvl(std::atoi(type.c_str())) ? G::buildingLevel(0) : 1);
 }
 
 template <size_t N>
@@ -41,7 +41,7 @@ std::vector<std::string> spliteRepeatReward(const std::vector<std::string>& rewa
         parts.resize(std::clamp<size_t>(parts.size(), 2, 3));
         const bool isThing = isOneOf(things, std::atoi(parts[0].c_str()));
         const bool grows = !isThing && parts.size() == 3 && std::atoi(parts[1].c_str());
-        const int count = std::atoi(parts.back().c_str()) * (grows ? GlobelValue::buildingLevel(0) : 1);
+        const int count = std::atoi(parts.back().c_str()) * (grows ? G::buildingLevel(0) : 1);
         const auto same = std::ranges::find_if(
             sums, [&](const Sum& sum) { return sum.type == parts[0] && (!isThing || sum.id == parts[1]); });
         if (same == sums.end())
@@ -60,26 +60,26 @@ bool isNeedMultiply(int rewardType) {
     return isOneOf(growing, rewardType);
 }
 int getBuildRewardValue(int rewardType, int value) {
-    const int event = GlobelValue::ActInfo.kind;
+    const int event = G::ActInfo.kind;
     const bool isDoubled = (event == 3 && (rewardType == 3 || rewardType == 24)) || (event == 2 && rewardType == 15);
     return isDoubled ? value * 2 : value;
 }
 
 int64_t stockOf(int costType, int itemId) {
-    const auto& player = GlobelValue::charInfo;
-    const auto& materials = GlobelValue::g_RewardGeneralResourceInfo.counts;
+    const auto& player = G::charInfo;
+    const auto& materials = G::g_RewardGeneralResourceInfo.counts;
     switch (costType) {
         case 1: return player.silver;
         case 2: return player.gold;
         case 3: return player.merit;
         case 4: return player.prestige;
-        case 6: return GlobelValue::getStorageItemsNumById(itemId);
+        case 6: return G::getStorageItemsNumById(itemId);
         case 10: return player.food;
         case 12: return player.souls;
         case 13: return player.towerOrders;
         case 14: return player.orders;
-        case 15: return GlobelValue::clientPurpleNum;
-        case 16: return GlobelValue::clientOrangeNum;
+        case 15: return G::clientPurpleNum;
+        case 16: return G::clientOrangeNum;
         case 26:
         case 27:
         case 28: return materials[size_t(costType - 26)];
@@ -98,7 +98,7 @@ std::string getCostInfoEnough(int costType, int amount, int itemId) {
     return name.empty() ? std::to_string(costType) : name;
 }
 uint32_t getCostValueByCostType(int costType) {
-    const Protocol::CharStocks& stocks = GlobelValue::charInfo;
+    const Protocol::CharStocks& stocks = G::charInfo;
     switch (costType) {
         case 1: return stocks.silver;
         case 2: return stocks.gold;
@@ -112,11 +112,11 @@ int64_t getEpiphanyMaterialNumById(int materialId) {
     static constexpr int materials[] = {26, 27, 28, 0, 39, 40, 41, 55, 56, 57};
     const auto place = std::ranges::find(materials, materialId) - materials;
     if (!materialId || place == std::ssize(materials)) return -1;
-    return GlobelValue::g_RewardGeneralResourceInfo.counts[size_t(place)];
+    return G::g_RewardGeneralResourceInfo.counts[size_t(place)];
 }
 int CalCityDevelopMoney(int kind) {
     if (kind) return kind == 1 ? 100 : 0;
-    const int level = GlobelValue::buildingLevel(0);
+    const int level = G::buildingLevel(0);
     return level <= 80 ? 50000 : level <= 150 ? 100000 : level <= 180 ? 200000 : 500000;
 }
 

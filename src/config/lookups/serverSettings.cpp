@@ -3,13 +3,14 @@
 #include <cstdlib>
 
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "engine/Json.h"
 #include "state/assistant.h"
 #include "state/event_details.h"
 #include "state/login_rewards.h"
 
 static std::string& settings(bool inWorkingCopy) {
-    return inWorkingCopy ? GlobelValue::assistantSetting_sendData_Temp : GlobelValue::assistantSetting_sendData;
+    return inWorkingCopy ? G::assistantSetting_sendData_Temp : G::assistantSetting_sendData;
 }
 static Json::Value objectOf(const Json::Value& value) {
     return value.isObject() ? value : Json::Value(Json::objectValue);
@@ -66,22 +67,22 @@ static std::vector<std::vector<int32_t>> rowsOf(const Json::Value& list) {
     return rows;
 }
 void CCDataTools::setIntegateExchangeList(const std::string& json) {
-    GlobelValue::s_integateExchangeList = rowsOf(readJson(json));
+    G::s_integateExchangeList = rowsOf(readJson(json));
 }
 
 void CCDataTools::setSignInActivityReawrdInfo(const std::string& json) {
-    GlobelValue::g_signInActivityRewardInfo.clear();
+    G::g_signInActivityRewardInfo.clear();
     const Json::Value info = objectOf(readJson(json));
     for (const std::string& name : info.getMemberNames()) {
         const Json::Value& value = info[name];
         if (name == "vipLv") {
-            GlobelValue::g_activitySignInNeedLvl = jsonNumber(value);
+            G::g_activitySignInNeedLvl = jsonNumber(value);
         } else if (name == "vipGold") {
-            GlobelValue::g_activitySignInNeedGold = jsonNumber(value);
+            G::g_activitySignInNeedGold = jsonNumber(value);
         } else if (name == "sginDay") {
-            GlobelValue::g_activitySignInSginDay = jsonNumber(value);
+            G::g_activitySignInSginDay = jsonNumber(value);
         } else {
-            auto& rewards = GlobelValue::g_signInActivityRewardInfo[name] = rowsOf(value);
+            auto& rewards = G::g_signInActivityRewardInfo[name] = rowsOf(value);
             for (auto& reward : rewards) reward.resize(3);
         }
     }

@@ -50,7 +50,7 @@ CCXMLData GetCDGoldInfo(int cdType) { return getType("CDGold", cdType); }
 int GetMaxLimitBase(int limitId) { return getType("MaxLimit", limitId).number("value", -1); }
 
 static CCXMLData freeFrom(int vipLevel, const CCXMLData& type) {
-    if (GlobelValue::charInfo.vipLevel < vipLevel)
+    if (G::charInfo.vipLevel < vipLevel)
         type.restore("cost");  // a role with a higher level may have played before
     else if (type.text("cost") != "0")
         type.overwrite("cost", "0");

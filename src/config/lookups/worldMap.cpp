@@ -23,7 +23,7 @@ std::vector<CCXMLData> getNextCityInfos(int tier) {
     auto cities = getWorldBack().children("Object", "maxLevel", known[1]);
     std::erase_if(cities, [](const CCXMLData& city) {
         const int country = city.number("initCountryType");
-        return city.number("attackable") != 0 || (country && country != GlobelValue::charInfo.country);
+        return city.number("attackable") != 0 || (country && country != G::charInfo.country);
     });
     return cities;
 }

@@ -6,12 +6,10 @@
 #include "state/goal_rewards.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/colorOfQuality.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/ScrollPage.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr CCPoint NoticePlace{40, 50};
 

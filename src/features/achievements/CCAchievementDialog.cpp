@@ -1,20 +1,17 @@
 #include "features/achievements/CCAchievementDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "features/achievements/AchievementReward.h"
 #include "net/messages/character.h"
 #include "scenes/CCGameCampainSence.h"
 #include "state/goal_rewards.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/rest.h"
 #include "ui/ScrollPage.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const DialogTab<CCAchievementDialog> NAMELESS{28};
 static const DialogTab<CCHardAchievementDialog> NAMELESS{69};

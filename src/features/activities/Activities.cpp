@@ -1,7 +1,6 @@
 #include "features/activities/Activities.h"
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "net/messages/character.h"
 #include "state/activities.h"
@@ -27,7 +26,7 @@ RewardTable readTable(const std::string& text) {
 }
 
 void readLegionRewards(const std::string& text) {
-    auto& levels = GlobelValue::g_cropsRewardInfo;
+    auto& levels = G::g_cropsRewardInfo;
     levels.clear();
     eachMember(readJson(text), [&](int level, const Json::Value& rows) {
         auto& kept = levels[level];
@@ -38,16 +37,16 @@ void readLegionRewards(const std::string& text) {
             eachMember(row, [&](int type, const Json::Value& n) { kept.back()[to_str(type)] = jsonNumber(n); });
         }
     });
-    GlobelValue::g_cropsRewardInfoQueue.clear();
-    for (const auto& level : levels) GlobelValue::g_cropsRewardInfoQueue.push_back(level.first);
+    G::g_cropsRewardInfoQueue.clear();
+    for (const auto& level : levels) G::g_cropsRewardInfoQueue.push_back(level.first);
 }
 std::optional<int> reachedLegionLevel() {
     // Who has joined today was not told it with his post.
-    const auto legion = GlobelValue::cropsInfos.find(GlobelValue::charInfo.legionId);
-    const uint32_t known = legion == GlobelValue::cropsInfos.end() ? 0 : legion->second.level;
-    const int has = int(std::max(GlobelValue::loadCropsPersonInfo.level, known));
+    const auto legion = G::cropsInfos.find(G::charInfo.legionId);
+    const uint32_t known = legion == G::cropsInfos.end() ? 0 : legion->second.level;
+    const int has = int(std::max(G::loadCropsPersonInfo.level, known));
     std::optional<int> reached;
-    for (int level : GlobelValue::g_cropsRewardInfoQueue)
+    for (int level : G::g_cropsRewardInfoQueue)
         if (level <= has) reached = level;
     return reached;
 }
@@ -57,7 +56,7 @@ RewardText describe(int type, int value, std::optional<int64_t> count) {
     return {type, value, shown[0], shown[1], count ? to_str(*count) : shown[2]};
 }
 bool isThing(int type, int value) { return CCDataTools::getRewardIconPathAndNameAndCount(type, value, true)[3] == "1"; }
-int64_t timesLevel(int amount) { return int64_t(amount) * GlobelValue::buildingLevel(0); }
+int64_t timesLevel(int amount) { return int64_t(amount) * G::buildingLevel(0); }
 
 std::vector<RewardText> readRewards(const Json::Value& byType, PairReader ofPair) {
     std::vector<RewardText> rewards;

@@ -47,7 +47,7 @@ void ActivityPanel::showRemainTime(int64_t seconds) {
 }
 
 CCNode* makeSingleRechargePanel() {
-    const auto& event = GlobelValue::chargeRewardLoadByOne;
+    const auto& event = G::chargeRewardLoadByOne;
     auto* panel = make<ActivityPanel>();
     panel->addPeriod("allactivity.chargetime", 2, event.startTime, event.endTime);
     panel->addRules("chargerewardbyone.activity_msg", 2);
@@ -55,7 +55,7 @@ CCNode* makeSingleRechargePanel() {
     return panel;
 }
 CCNode* makeTotalRechargePanel() {
-    const auto& event = GlobelValue::chargeRewardLoad;
+    const auto& event = G::chargeRewardLoad;
     auto* panel = make<ActivityPanel>();
     panel->addPeriod("allactivity.chargetime", 0, event.startTime, event.endTime);
     const float indent = panel->addRules("chargereward.activity_msg", 0) / 2;
@@ -68,7 +68,7 @@ CCNode* makeTotalRechargePanel() {
     return panel;
 }
 CCNode* makeMoreLoginPanel() {
-    const auto& event = GlobelValue::s_activityMoreDayLoginRewardInfo;
+    const auto& event = G::s_activityMoreDayLoginRewardInfo;
     auto* panel = make<ActivityPanel>("UI/a/a823.png");
     panel->addPeriod("more.login.reward.text01", 0, event.startTime, event.endTime);
     panel->addLabel(panel->m_frame, game_str("more.login.reward.text02"), {0, 250}, Amber, AlignLeft, 18);

@@ -3,7 +3,6 @@
 #include "config/numberedKey.h"
 #include "state/events.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
 
 ActivityScroll::ActivityScroll(CCPoint at, CCSize view) : CCDialogViewUiExt(0, 0), m_corner(at) {
     setInitInfo(true, {}, at, view);
@@ -58,7 +57,7 @@ public:
 private:
     void addRows() override {
         int line = 0;
-        for (const auto& [id, discount] : GlobelValue::s_activityIdAndDiscount) {
+        for (const auto& [id, discount] : G::s_activityIdAndDiscount) {
             if (id < 0 || !discount.first) continue;
             const std::string text =
                 game_str(numberedKey("activity.label.discount.%d.1", id), 100 - int64_t(discount.second));

@@ -10,12 +10,9 @@
 #include "state/event_details.h"
 #include "state/events.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCCumulativeChargeDialog> NAMELESS{[] { CCCumulativeChargeDialog::addDialogToScene(); }};
 

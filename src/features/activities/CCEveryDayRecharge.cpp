@@ -9,12 +9,9 @@
 #include "state/event_details.h"
 #include "state/events.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/RewardIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCEveryDayRecharge> NAMELESS;
 

@@ -1,5 +1,4 @@
 // A row for each general whose epiphany is rewarded.
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/activities/ActivityRows.h"
 #include "net/messages/recruiting.h"
@@ -11,7 +10,6 @@
 
 using namespace Protocol;
 using namespace Activity;
-namespace G = GlobelValue;
 
 namespace {
 

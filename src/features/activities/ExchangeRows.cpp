@@ -1,6 +1,5 @@
 // The exchange of the sea festival: things that the player hands in, and the gifts for them.
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/rewards.h"
 #include "features/activities/ActivityRows.h"
@@ -9,12 +8,10 @@
 #include "state/training.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCSuspensionLayer.h"
-#include "ui/MyMenu.h"
 #include "ui/RewardIcon.h"
 
 using namespace Protocol;
 using namespace Activity;
-namespace G = GlobelValue;
 
 namespace {
 

@@ -5,10 +5,8 @@
 #include "features/activities/ActivityPanel.h"
 #include "state/activity_hub.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

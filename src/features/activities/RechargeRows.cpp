@@ -7,12 +7,10 @@
 #include "state/activity_hub.h"
 #include "state/event_details.h"
 #include "state/login_rewards.h"
-#include "ui/MyMenu.h"
 #include "ui/RewardIcon.h"
 
 using namespace Protocol;
 using namespace Activity;
-namespace G = GlobelValue;
 
 namespace {
 

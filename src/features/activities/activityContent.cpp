@@ -14,13 +14,11 @@
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/legion.h"
-#include "ui/MyMenu.h"
 #include "ui/TextLines.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
 using namespace Activity;
-namespace G = GlobelValue;
 
 namespace {
 

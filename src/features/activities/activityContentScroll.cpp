@@ -1,6 +1,5 @@
 // The rewards for goals, rankings, login days, spending, smelting and the legion.
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/rewards.h"
 #include "config/numberedKey.h"
 #include "features/activities/ActivityRows.h"
@@ -13,7 +12,6 @@
 
 using namespace Protocol;
 using namespace Activity;
-namespace G = GlobelValue;
 
 namespace {
 

@@ -2,7 +2,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "features/activities/ActivityPanel.h"
 #include "features/activities/ActivityRows.h"
@@ -14,11 +13,8 @@
 #include "state/events.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCNoticeLayer.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<allActivityDialog> NAMELESS{[] { allActivityDialog::open(); }};
 

@@ -10,7 +10,7 @@ namespace AncientBattle {
 constexpr int Stages = 6, TeamSize = 3;
 using Tally = std::map<std::string, int32_t>;  // amounts by the name of the reward
 
-inline Protocol::Packet_S2C_CrossInstancePlayerInfo& team() { return GlobelValue::s_crossInstancePlayerInfo; }
+inline Protocol::Packet_S2C_CrossInstancePlayerInfo& team() { return G::s_crossInstancePlayerInfo; }
 bool isMe(uint64_t playerId, const Text<30>& serverId);
 // How many times over the player's VIP level lets him win every reward.
 int vipMultiplier();

@@ -1,7 +1,6 @@
 #include "features/ancient_battle/CCAncientBattleDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/CCNinePart.h"
 #include "engine/lastTouch.h"
 #include "features/ancient_battle/CCAncientBattleItemDialog.h"
@@ -11,12 +10,10 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/HelpText.h"
 #include "ui/liesOn.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
 using namespace AncientBattle;
-namespace G = GlobelValue;
 
 class CCAncientBattleInstructionDialog : public CCDialogUiExt<CCAncientBattleInstructionDialog> {
     void OnInit() override {

@@ -1,11 +1,8 @@
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/presentation.h"
 #include "engine/CCAction.h"
 #include "features/ancient_battle/CCAncientBattleDialog.h"
 #include "state/ancient_battle.h"
-
-namespace G = GlobelValue;
 
 void CCAncientBattleDialog::showRewards(const Notice& notice) {
     const CCXMLData stage = CCDataTools::getRewardByLvlAndNum(G::buildingLevel(0), notice.stageIndex);

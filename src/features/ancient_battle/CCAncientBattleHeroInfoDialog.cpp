@@ -2,7 +2,6 @@
 
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
-#include "ui/MyMenu.h"
 
 void CCAncientBattleHeroInfoDialog::OnInit() {
     CCSprite* back = addSprite(this, "UI/a/a652.png", {400, 240});

@@ -1,6 +1,5 @@
 #include "features/ancient_battle/CCAncientBattleItemDialog.h"
 
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
@@ -10,13 +9,11 @@
 #include "net/messages/generals.h"
 #include "scenes/battle/ReportLink.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/MyMenu.h"
 #include "ui/withIcon.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
 using namespace AncientBattle;
-namespace G = GlobelValue;
 
 void CCAncientBattleItemDialog::OnInit() {
     AddCmdIdObserver({S_2_C_CROSS_INSTANCE_BATTLE_RESULT, S_2_C_CROSS_INSTANCE_BUY_TIMES});

@@ -23,7 +23,7 @@ private:
     void replay();
 
     const int m_ownClearedStages;
-    const Protocol::Packet_S2C_CrossInstanceLookup m_stage = GlobelValue::s_crossInstanceLookup;
+    const Protocol::Packet_S2C_CrossInstanceLookup m_stage = G::s_crossInstanceLookup;
     int m_ownState = NotFought;
     CCSprite* m_backSprite = nullptr;
     CCMenu* m_menu = nullptr;

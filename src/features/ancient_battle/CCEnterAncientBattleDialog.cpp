@@ -7,14 +7,11 @@
 #include "features/ancient_battle/RewardDialogs.h"
 #include "state/ancient_battle.h"
 #include "state/overlay.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 #include "ui/RewardIcon.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCEnterAncientBattleDialog> NAMELESS{[] { CCEnterAncientBattleDialog::addDialogToScene(); }};
 

@@ -6,23 +6,20 @@
 #include "config/lookups/presentation.h"
 #include "state/ancient_battle.h"
 #include "ui/HelpText.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/RewardIcon.h"
 
 static const Opens<CCAncientBattleRewardDialog> NAMELESS{[] { CCAncientBattleRewardDialog::addDialogToScene(); }};
 static const Opens<CCAncientBattleRewardExtDialog> NAMELESS{[] {
     using Summary = CCAncientBattleRewardExtDialog;
     Json::Value model;
-    Summary::addRewardInfoToJsonStr(GlobelValue::s_crossInstancePersonalReward, model, "personalReward");
-    Summary::addRewardInfoToJsonStr(GlobelValue::s_crossInstanceTeamReward, model, "teamReward");
-    Summary::addRewardInfoToJsonStr(GlobelValue::s_crossInstanceSpecialReward, model, "speclalReward");
+    Summary::addRewardInfoToJsonStr(G::s_crossInstancePersonalReward, model, "personalReward");
+    Summary::addRewardInfoToJsonStr(G::s_crossInstanceTeamReward, model, "teamReward");
+    Summary::addRewardInfoToJsonStr(G::s_crossInstanceSpecialReward, model, "speclalReward");
     Summary::addDialogToScene(nullptr, model);
 }};
 static const Opens<CCAncientBattleRewardListDialog> NAMELESS{[] {
     Json::Value model;
-    CCAncientBattleRewardExtDialog::addRewardInfoToJsonStr(GlobelValue::s_crossInstanceTeamReward, model,
-                                                           "rewardValue");
+    CCAncientBattleRewardExtDialog::addRewardInfoToJsonStr(G::s_crossInstanceTeamReward, model, "rewardValue");
     CCAncientBattleRewardListDialog::addDialogToScene(nullptr, model);
 }};
 

@@ -1,6 +1,5 @@
 #include "features/ancient_city/AncientCity.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
@@ -13,10 +12,8 @@
 #include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/ancient_city.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace AncientCity {
 

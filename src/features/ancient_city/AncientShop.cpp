@@ -1,6 +1,5 @@
 #include "features/ancient_city/AncientShop.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
 #include "features/ancient_city/AncientCity.h"
@@ -11,11 +10,9 @@
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static std::string iconOfGoods(const CCXMLData& goods) {
     return CCDataTools::getRewardInfo(goods.number("type")).text("icon1");

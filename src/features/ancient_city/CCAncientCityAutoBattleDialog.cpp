@@ -1,6 +1,5 @@
 #include "features/ancient_city/CCAncientCityAutoBattleDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "features/ancient_city/AncientCity.h"
 #include "features/ancient_city/AncientShop.h"
@@ -9,11 +8,8 @@
 #include "state/ancient_city.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCAncientCityRewardList : public CCDialogViewUiExt {
 public:

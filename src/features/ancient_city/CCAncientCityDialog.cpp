@@ -1,6 +1,5 @@
 #include "features/ancient_city/CCAncientCityDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "features/ancient_city/CCAncientCityAutoBattleDialog.h"
@@ -11,12 +10,9 @@
 #include "ui/CCOKDialog.h"
 #include "ui/eachChange.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/Tips.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCAncientCityList : public CCDialogViewUiExt {
 public:

@@ -6,11 +6,9 @@
 #include "features/ancient_city/RewardChoice.h"
 #include "state/ancient_city.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static CCPoint slotOfReward(size_t index) { return {60 + 100 * float(index % 3), index < 3 ? 230.f : 80.f}; }
 static bool isFromChest() { return G::s_ancientCityGetReward.source == Packet_S2C_AncientCityGetReward::Chest; }

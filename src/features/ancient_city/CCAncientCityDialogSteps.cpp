@@ -1,5 +1,4 @@
 // What a step of the run meets, and the battles that follow.
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
@@ -13,13 +12,11 @@
 #include "state/ancient_city.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 void CCAncientCityDialog::move() {
     AncientCity::sendMove();

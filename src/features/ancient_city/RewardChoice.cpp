@@ -4,11 +4,9 @@
 #include "features/ancient_city/AncientCity.h"
 #include "state/ancient_city.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr int CheapChange = 20, DearChange = 100, HighestRate = 5;
 

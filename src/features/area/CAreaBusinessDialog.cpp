@@ -1,14 +1,10 @@
 #include "features/area/CAreaBusinessDialog.h"
 
-#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "state/area.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/rest.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CAreaBusinessDialog> NAMELESS{[] {
     addToScene(make<CAreaBusinessDialog>(), 220);

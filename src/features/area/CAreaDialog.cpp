@@ -2,7 +2,6 @@
 
 #include <cstdio>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/skills.h"
 #include "config/lookups/worldMap.h"
@@ -21,13 +20,11 @@
 #include "state/world.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
-#include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
 #include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr ccColor3B Ivory{240, 242, 194}, Sky{102, 255, 255};
 

@@ -1,5 +1,5 @@
 // A city on the map of an area: who its lord is, how it fares, and what the player may do with it. Whoever opens the
-// dialog has left the city in `GlobelValue::areaIndex`.
+// dialog has left the city in `G::areaIndex`.
 #pragma once
 #include <vector>
 

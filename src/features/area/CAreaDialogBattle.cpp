@@ -1,5 +1,4 @@
 // How a city is attacked or conquered, and what comes of it.
-#include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "features/area/CAreaDialog.h"
 #include "features/area/CCBattleFailedGuide.h"
@@ -14,7 +13,6 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static bool isWinter() { return G::gameTime.season == 3; }
 

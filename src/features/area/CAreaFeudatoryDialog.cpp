@@ -2,8 +2,6 @@
 
 #include "features/city/CFeudatoryInfoDialog.h"
 #include "state/area.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CAreaFeudatoryDialog> NAMELESS;
 
@@ -11,7 +9,7 @@ CAreaFeudatoryDialog::CAreaFeudatoryDialog() {
     addSprite(this, "UI/a/a171.png", {233, 290}, TopLeft, 1);
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 2);
     float y = 280;
-    for (const auto& vassal : GlobelValue::areaZoneInfo.vassals) {
+    for (const auto& vassal : G::areaZoneInfo.vassals) {
         const std::string name = vassal.str();
         if (name.empty()) continue;
         CCMenuItemSprite* button = makeButton("c70", name, White, 18);

@@ -1,10 +1,6 @@
 #include "features/area/CAreaFlagInputDialog.h"
 
-#include "app/GlobelValue.h"
 #include "state/area.h"
-#include "ui/Openable.h"
-
-namespace G = GlobelValue;
 
 static const Opens<CAreaFlagInputDialog> NAMELESS;
 

@@ -1,14 +1,9 @@
 #include "features/area/CCBattleFailedGuide.h"
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "state/campaign.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCReourceManager.h"
-
-namespace G = GlobelValue;
 
 static const Opens<CCBattleFailedGuide> NAMELESS{[] { addToScene(make<CCBattleFailedGuide>(1)); }};
 

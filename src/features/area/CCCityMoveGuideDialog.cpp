@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "features/general_training/CCGeneralsPanel.h"
@@ -10,10 +9,6 @@
 #include "scenes/CCGameCampainSence.h"
 #include "scenes/maps/CWorldScene.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
-
-namespace G = GlobelValue;
 
 static const Opens<CCCityMoveGuideDialog> NAMELESS{[] { addToScene(make<CCCityMoveGuideDialog>(40), 60); }};
 

@@ -3,7 +3,6 @@
 #include <json/value.h>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
@@ -15,11 +14,8 @@
 #include "state/event_details.h"
 #include "state/events.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCCityShapeChange> NAMELESS{[] { addToScene(make<CCCityShapeChange>(), 200); }};
 

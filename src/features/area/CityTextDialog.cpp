@@ -2,7 +2,6 @@
 
 #include "features/area/CAreaDialog.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 CityTextDialog::CityTextDialog(const char* promptKey, CCSize field, int mostCharacters, const std::string& text) {

@@ -1,7 +1,6 @@
 #include "features/arena/Arena.h"
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "app/isOwnServer.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/contests.h"
@@ -17,7 +16,7 @@
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/arena.h"
 
-int32_t Arena::now() { return int32_t(Clock::now()) + GlobelValue::s_athleticsFixServerTimeDelta; }
+int32_t Arena::now() { return int32_t(Clock::now()) + G::s_athleticsFixServerTimeDelta; }
 
 std::string Arena::timeSince(int32_t battleTime) {
     const int32_t seconds = now() - battleTime;
@@ -33,14 +32,14 @@ int32_t Arena::powerOf(uint32_t generalId) {
     if (!general) return 0;
     const int32_t links = CCDataTools::getGeneralLinkAddPower(generalId)[5];
     debugLog("generalLinkAddVe[5]=%d", links);
-    return general->strength + general->addStrength + GlobelValue::s_loadAthleticsInfo.powerBonus +
-           GlobelValue::rankPowerAtriInfo.horseEffect28 + links;
+    return general->strength + general->addStrength + G::s_loadAthleticsInfo.powerBonus +
+           G::rankPowerAtriInfo.horseEffect28 + links;
 }
 
 std::string Arena::Reward::name() const { return CCDataTools::getRewardInfo(type).text("name"); }
-int32_t Arena::Reward::amount() const { return perLevel ? value * GlobelValue::buildingLevel(0) : value; }
+int32_t Arena::Reward::amount() const { return perLevel ? value * G::buildingLevel(0) : value; }
 
-Json::Value Arena::config() { return readJson(GlobelValue::s_getAthleticsConfig.config.str()); }
+Json::Value Arena::config() { return readJson(G::s_getAthleticsConfig.config.str()); }
 std::vector<Arena::Reward> Arena::rewardsOf(uint32_t rank) {
     const std::string band = to_str(CCDataTools::getArenaRewardRank(int(rank)));
     const Json::Value all = config();
@@ -57,9 +56,7 @@ std::string Arena::serverOf(const Protocol::AthleticsPlayer& player, const char*
 }
 
 // Across servers one host keeps all reports.
-static std::string reportHost() {
-    return CCDataUitls::isLocalArena() ? "" : GlobelValue::s_athleticsStatus[1].address.str();
-}
+static std::string reportHost() { return CCDataUitls::isLocalArena() ? "" : G::s_athleticsStatus[1].address.str(); }
 static void playDuel(const std::string& host, const std::string& id, const std::string& result,
                      const std::string& closedNotice) {
     chooseReport(id, host);
@@ -106,7 +103,7 @@ void Arena::replay(CCNode* screen, const std::string& host, const std::string& d
     // Another one may still wait, maybe on another screen.
     static Weak<BattleAfterDuel> next;
     if (next) next->removeFromParent();
-    GlobelValue::s_athleticsReportIdMap[battle] = duel;
+    G::s_athleticsReportIdMap[battle] = duel;
     next = make<BattleAfterDuel>(host, battle);
     screen->addChild(next.get());
     playDuel(host, duel, result, BattleAfterDuel::DuelClosed);

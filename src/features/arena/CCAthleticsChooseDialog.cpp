@@ -1,6 +1,5 @@
 #include "features/arena/CCAthleticsChooseDialog.h"
 
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
@@ -8,16 +7,13 @@
 #include "net/messages/generals.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCAthleticsChooseDialog> NAMELESS{
     [] { addToScene(make<CCAthleticsChooseDialog>(CCAthleticsChooseDialog::Once, nullptr)); }};
 
 CCAthleticsChooseDialog::CCAthleticsChooseDialog(Use use, Callback<int, int> chosen)
     : PanelDialog(300, 5), m_use(use), m_chosen(std::move(chosen)) {
-    for (const Protocol::SGeneralInfo* general : GlobelValue::generalList)
-        m_generalIds.push_back(int(general->generalId));
+    for (const Protocol::SGeneralInfo* general : G::generalList) m_generalIds.push_back(int(general->generalId));
     buildWith({"UI/a/a654.png", "UI/a/a653.png", "UI/a/a660.png", "UI/a/a505.png"},
               {this, &CCAthleticsChooseDialog::InitUi});
 }
@@ -92,7 +88,6 @@ void CCAthleticsChooseDialog::confirm() {
     if (m_use == Once) removeFromParent();
 }
 void CCAthleticsChooseDialog::takeOffFormation() {
-    Protocol::send(
-        Protocol::Packet_C2S_FormationRemoveGenaral{GlobelValue::allFormationInfo.activeId, uint32_t(m_selectedId)});
+    Protocol::send(Protocol::Packet_C2S_FormationRemoveGenaral{G::allFormationInfo.activeId, uint32_t(m_selectedId)});
     m_chosen(m_selectedId, m_selectedPower);
 }

@@ -1,7 +1,6 @@
 #include "features/arena/CCAthleticsDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/generals.h"
@@ -18,7 +17,6 @@
 #include "ui/CCOKDialog.h"
 #include "ui/liesOn.h"
 #include "ui/LiveText.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
 
@@ -86,9 +84,9 @@ void CCAthleticsDialog::tickPower() {
     m_powerLabel->setString(to_str(Arena::powerOf(uint32_t(m_defenceGeneralId))));
 }
 void CCAthleticsDialog::tickRewardTime() {
-    const int32_t left = GlobelValue::s_rewardEndTimestamp - Arena::now();
+    const int32_t left = G::s_rewardEndTimestamp - Arena::now();
     if (left >= 0) return m_rewardTimeLabel->setString(CCDataUitls::getTimeHourStr(left));
-    GlobelValue::s_rewardEndTimestamp += 86400;
+    G::s_rewardEndTimestamp += 86400;
     viewReward();
 }
 
@@ -115,7 +113,7 @@ void CCAthleticsDialog::OnClick(int tag) {
         case History: showHistoryExpandBtn(false, false); return open(make<CCAthleticsHistoryDialog>(this));
         case Formation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
         case Strengthen:
-            if (GlobelValue::buildingLevel(0) < 110) return toast(game_str("fight.force.text21"), Red);
+            if (G::buildingLevel(0) < 110) return toast(game_str("fight.force.text21"), Red);
             return CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems());
         case Save:
             if (!m_isLoaded) return;  // nobody stands there yet, and saving that would dismiss the defence

@@ -24,7 +24,7 @@ public:
     void ccTouchCancelled(CCTouch*) override { removeTipsDlg(); }
 
 private:
-    static inline Protocol::Packet_S2C_LoadAthleticsInfo& s_info = GlobelValue::s_loadAthleticsInfo;
+    static inline Protocol::Packet_S2C_LoadAthleticsInfo& s_info = G::s_loadAthleticsInfo;
 
     enum Tag {
         Rewards = 1,

@@ -1,5 +1,4 @@
 // What the player does in the arena.
-#include "app/GlobelValue.h"
 #include "features/arena/CCAthleticsDialog.h"
 #include "net/messages/character.h"
 #include "state/arena.h"
@@ -14,7 +13,7 @@ static constexpr int CoolDownPrice = 10;
 // Four checks may stop a challenge with a question. Who agrees to the first two goes on with the next one.
 void CCAthleticsDialog::checkChallenge(int check, const AthleticsPlayer& target) {
     const auto goOn = [this, target](int next) { return [=, this] { checkChallenge(next, target); }; };
-    const bool isSaved = m_defenceGeneralId == s_info.defenceGeneralId && !GlobelValue::s_isAthleticsNeedSave;
+    const bool isSaved = m_defenceGeneralId == s_info.defenceGeneralId && !G::s_isAthleticsNeedSave;
     if (check <= 1 && !isSaved) {
         ask(goOn(2))->setStr(game_str("athletics.res.text32"));
     } else if (check <= 2 && s_info.defenceGeneralId <= 0) {
@@ -29,9 +28,9 @@ void CCAthleticsDialog::checkChallenge(int check, const AthleticsPlayer& target)
 }
 
 void CCAthleticsDialog::startChallenge(const AthleticsPlayer& target) {
-    static const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
+    static const AthleticsBattleInfo& battle = G::s_AthleticsBattleData.battle;
     const auto answered = [this, used = s_info.usedTimes, before = battle.battleTime] {
-        const auto& answer = GlobelValue::s_athleticsChallengePlayer;
+        const auto& answer = G::s_athleticsChallengePlayer;
         // The battle's record comes before the answer or after it. Where it is lost, the numbers are still others.
         if (answer.usedTimes != used) {
             const auto isTold = [before] { return battle.battleTime != before; };
@@ -44,7 +43,7 @@ void CCAthleticsDialog::startChallenge(const AthleticsPlayer& target) {
     Arena::request(this, Packet_C2S_AthleticsChallengePlayer{target}, S_2_C_ATHLETICS_CHALLENGE_PLAYER, answered);
 }
 void CCAthleticsDialog::replayChallenge() {
-    const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
+    const AthleticsBattleInfo& battle = G::s_AthleticsBattleData.battle;
     const int duel = battle.hasDuel ? battle.duelCode : 5;
     if (duel < 3 || duel > 5) return;
     const std::string result = duel == 3 ? game_str("athletics.res.text38", battle.duelValue)
@@ -66,12 +65,12 @@ void CCAthleticsDialog::askToBuyTimes() {
 }
 void CCAthleticsDialog::buyTimes(int cost) {
     static constexpr int allowed[] = {0, 1, 3, 3, 6, 6, 6, 10};  // by VIP level
-    if (int(GlobelValue::charInfo.gold) < cost) return toast(game_str("athletics.res.text30"), Red);
-    if (s_info.boughtTimes >= allowed[std::min<int>(GlobelValue::charInfo.vipLevel, 7)])
+    if (int(G::charInfo.gold) < cost) return toast(game_str("athletics.res.text30"), Red);
+    if (s_info.boughtTimes >= allowed[std::min<int>(G::charInfo.vipLevel, 7)])
         return toast(game_str("athletics.res.text31"), Red);
     pay(Packet_C2S_AthleticsBuyTimes(), S_2_C_ATHLETICS_BUY_TIMES, [this, used = s_info.usedTimes] {
-        s_info.coolDownEnd = GlobelValue::s_AthleticsBuyTimes.coolDownEnd;
-        s_info.usedTimes = GlobelValue::s_AthleticsBuyTimes.usedTimes;
+        s_info.coolDownEnd = G::s_AthleticsBuyTimes.coolDownEnd;
+        s_info.usedTimes = G::s_AthleticsBuyTimes.usedTimes;
         if (s_info.usedTimes < used) toast(game_str("athletics.res.text34"));
         refreshRemainChallengeTimes();
     });
@@ -87,16 +86,16 @@ void CCAthleticsDialog::clearCoolDown(Callback<> then) {
         if (then) then();
         return;
     }
-    if (GlobelValue::charInfo.gold < CoolDownPrice) return toast(game_str("athletics.res.text30"), Red);
+    if (G::charInfo.gold < CoolDownPrice) return toast(game_str("athletics.res.text30"), Red);
     pay(Packet_C2S_AthleticsCoolDown(), S_2_C_ATHLETICS_COOL_DOWN, [then] {
-        s_info.coolDownEnd = GlobelValue::s_athleticsCoolDown.coolDownEnd;
+        s_info.coolDownEnd = G::s_athleticsCoolDown.coolDownEnd;
         if (then) then();
     });
 }
 
 void CCAthleticsDialog::changeChallengers() {
     Arena::request(this, Packet_C2S_AthleticsChangePlayer(), S_2_C_ATHLETICS_CHANGE_PLAYER, [this] {
-        s_info.players = GlobelValue::s_athleticsChangePlayer.players;
+        s_info.players = G::s_athleticsChangePlayer.players;
         showThreeChallangers();
     });
 }
@@ -104,16 +103,16 @@ void CCAthleticsDialog::changeChallengers() {
 void CCAthleticsDialog::saveDefence() {
     const int id = m_defenceGeneralId;
     Arena::request(this, Packet_C2S_AthleticsSave{uint32_t(id)}, S_2_C_ATHLETICS_SAVE, [id] {
-        if (GlobelValue::s_athleticsSave.generalId != id) return;
+        if (G::s_athleticsSave.generalId != id) return;
         s_info.defenceGeneralId = id;
-        GlobelValue::s_isAthleticsNeedSave = false;
+        G::s_isAthleticsNeedSave = false;
         toast(game_str("athletics.res.text36"));
     });
 }
 
 void CCAthleticsDialog::viewReward() {
     Arena::request(this, Packet_C2S_AthleticsViewReward(), S_2_C_ATHLETICS_VIEW_REWARD, [this] {
-        m_rewards = readRewards(GlobelValue::s_athleticsViewReward.rewards.str());
+        m_rewards = readRewards(G::s_athleticsViewReward.rewards.str());
         show(m_rewardButton, m_rewards.empty());
         show(m_claimButton, !m_rewards.empty());
     });
@@ -154,7 +153,7 @@ void CCAthleticsDialog::askToClaim() {
 void CCAthleticsDialog::claim(const PendingReward& reward) {
     Arena::request(this, Packet_C2S_AthleticsDrawReward(), S_2_C_ATHLETICS_DRAW_REWARD, [this, reward] {
         viewReward();  // also where it was refused: there may be none any more
-        if (!GlobelValue::s_drawReward.result) return;
+        if (!G::s_drawReward.result) return;
         const auto got = [](int amount, const std::string& name) {
             CCNoticeLayer::sharedNoticeLayer()->showRoundMsg2(game_str("athletics.res.text26"), "*" + to_str(amount),
                                                               name, "0x00ff00", "0xffffff", {400, 240});
@@ -163,5 +162,5 @@ void CCAthleticsDialog::claim(const PendingReward& reward) {
         for (const Arena::Reward& item : reward.items) got(item.amount(), item.name());
     });
     request(Packet_C2S_AthleticsGetIntegral(), {S_2_C_ATHLETICS_GET_INTEGRAL},
-            [] { s_info.points = GlobelValue::s_athleticsGetIntegral.points; });
+            [] { s_info.points = G::s_athleticsGetIntegral.points; });
 }

@@ -4,7 +4,6 @@
 #include "engine/CCLabelBMFont.h"
 #include "features/arena/CCAthleticsDialog.h"
 #include "ui/CountryFlag.h"
-#include "ui/MyMenu.h"
 
 void CCAthleticsDialog::loadRes() {
     addSprite(this, "UI/a/a667.png", {400, 240});
@@ -107,7 +106,7 @@ void CCAthleticsDialog::showThreeChallangers() {
     if (!s_info.players.empty()) m_changeButton->setEnabled(true);
     // The answers may come when others stand here. Players of two servers may have the same name.
     const auto told = [this] {
-        const auto& details = GlobelValue::s_loadAthleticsRankPlayerInfo;
+        const auto& details = G::s_loadAthleticsRankPlayerInfo;
         for (Challenger& one : m_challengers)
             if (one.player.name == details.player.name &&
                 (one.player.serverId == details.player.serverId || !one.details))

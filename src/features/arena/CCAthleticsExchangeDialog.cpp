@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/presentation.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
@@ -10,8 +9,6 @@
 #include "state/arena.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -85,10 +82,10 @@ void CCAthleticsExchangeDialog::load(float) {
     request(Packet_C2S_AthleticsGetExchangedGeneral(), {S_2_C_ATHLETICS_GET_EXCHANGED_GENERAL});
 }
 
-static int exchangeLimit() { return GlobelValue::charInfo.vipLevel > 12 ? 6 : 3; }
+static int exchangeLimit() { return G::charInfo.vipLevel > 12 ? 6 : 3; }
 
 void CCAthleticsExchangeDialog::showPoints() {
-    const auto& own = GlobelValue::s_athleticsGetIntegral;
+    const auto& own = G::s_athleticsGetIntegral;
     m_pointsLabel->setString(to_str(own.points));
     m_countLabel->setString(game_str("athletics.exchange.text5") + to_str(own.exchangeCount) + "/" +
                             to_str(exchangeLimit()));
@@ -106,7 +103,7 @@ void CCAthleticsExchangeDialog::choose(const ExchangeItem& item, bool isForSale)
 }
 
 void CCAthleticsExchangeDialog::exchange() {
-    const auto& own = GlobelValue::s_athleticsGetIntegral;
+    const auto& own = G::s_athleticsGetIntegral;
     if (own.exchangeCount >= exchangeLimit()) return toast(game_str("athletics.exchange.text11"), Green, ToastPlace);
     if (own.points < m_selectedItem.buyCost) return toast(game_str("athletics.exchange.text12"), Green, ToastPlace);
     if (!m_selectedItem.isGeneral()) return sendExchange();
@@ -118,13 +115,13 @@ void CCAthleticsExchangeDialog::sendExchange() {
             [this, item = m_selectedItem] { exchanged(item); });
 }
 void CCAthleticsExchangeDialog::exchanged(const ExchangeItem& item) {
-    auto& own = GlobelValue::s_athleticsGetIntegral;
-    own.points = GlobelValue::s_loadAthleticsInfo.points = GlobelValue::s_athleticsExchangeItem.remainingPoints;
+    auto& own = G::s_athleticsGetIntegral;
+    own.points = G::s_loadAthleticsInfo.points = G::s_athleticsExchangeItem.remainingPoints;
     ++own.exchangeCount;
     showPoints();
     toast(game_str("athletics.exchange.text13", item.name, item.num), Green, ToastPlace);
     if (!item.isGeneral()) return;
-    GlobelValue::s_athleticsGetExchangedGeneral.generalIds.push_back(uint32_t(item.value));
+    G::s_athleticsGetExchangedGeneral.generalIds.push_back(uint32_t(item.value));
     m_listView->markSold(item);
 }
 
@@ -148,7 +145,7 @@ static std::map<int, std::vector<ExchangeItem>> readGroups() {
     std::map<int, std::vector<ExchangeItem>> groups;
     for (const CCXMLData& entry : CCDataTools::getAllArenaShopItem()) {
         const ExchangeItem item = readItem(entry);
-        const bool isOpen = item.openLevel <= GlobelValue::buildingLevel(0);
+        const bool isOpen = item.openLevel <= G::buildingLevel(0);
         auto& group = groups[isOpen ? 0 : item.openLevel];
         const auto same = std::ranges::find(group, item.name, &ExchangeItem::name);
         if (isOpen && same != group.end())
@@ -178,9 +175,9 @@ CCSize CCAthleticsExchangeInfoView::OnInit() {
 static void grey(CCNode* cell) { cell->setColor({153, 153, 153}); }
 
 void CCAthleticsExchangeInfoView::addCell(const ExchangeItem& item, CCPoint at) {
-    const auto& sold = GlobelValue::s_athleticsGetExchangedGeneral.generalIds;
-    const bool isForSale = item.openLevel <= GlobelValue::buildingLevel(0) &&
-                           !(item.isGeneral() && std::ranges::count(sold, uint32_t(item.value)));
+    const auto& sold = G::s_athleticsGetExchangedGeneral.generalIds;
+    const bool isForSale =
+        item.openLevel <= G::buildingLevel(0) && !(item.isGeneral() && std::ranges::count(sold, uint32_t(item.value)));
     const auto picture = [&] { return CCReourceManager::spriteWithFile(item.icon, "d756.png"); };
     auto* button = make<CCMenuItemSprite>(picture(), picture(),
                                           Callback<CCObject*>(this, &CCAthleticsExchangeInfoView::menuBtnCallback));

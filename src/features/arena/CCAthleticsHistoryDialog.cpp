@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "engine/Json.h"
 #include "features/arena/Arena.h"
 #include "features/arena/CCAthleticsDialog.h"
@@ -11,8 +10,6 @@
 #include "scenes/battle/CCItemReportArea.h"
 #include "state/arena.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/TextLines.h"
 
 using namespace Protocol;
@@ -26,7 +23,7 @@ class CCAthleticsHistoryInfoView : public CCDialogViewUiExt {
 public:
     explicit CCAthleticsHistoryInfoView(CCAthleticsHistoryDialog* dialog)
         : CCDialogViewUiExt(300, 0), m_dialog(dialog) {
-        const auto& battles = GlobelValue::s_loadAthleticsInfo.battles;
+        const auto& battles = G::s_loadAthleticsInfo.battles;
         m_battles.assign(battles.rbegin(), battles.rend());
     }
     CCSize OnInit() override;
@@ -45,7 +42,7 @@ private:
 // Those of the best three.
 class CCAthleticsTopThreeInfoView : public CCDialogViewUiExt {
 public:
-    CCAthleticsTopThreeInfoView() : m_battles(GlobelValue::s_athleticsBattleSaveList.battles) {
+    CCAthleticsTopThreeInfoView() : m_battles(G::s_athleticsBattleSaveList.battles) {
         std::ranges::stable_sort(m_battles, std::greater(), &AthleticsBattleResult::battleTime);
     }
     CCSize OnInit() override;
@@ -87,7 +84,7 @@ void CCAthleticsHistoryDialog::menuCloseCallback(CCObject*) {
 }
 void CCAthleticsHistoryDialog::share(const AthleticsBattleInfo& battle) {
     m_reportArea->showReport();
-    std::string attacker = GlobelValue::accinfo.roleName.str(), defender = battle.opponent.name.str();
+    std::string attacker = G::accinfo.roleName.str(), defender = battle.opponent.name.str();
     if (!battle.isAttacker) std::swap(attacker, defender);
     m_reportArea->setAthleticsReportInfo(CCDataUitls::convertReportIdToStr(battle.battleReportId), attacker, defender);
 }
@@ -145,7 +142,7 @@ static std::string gainsOf(const AthleticsBattleInfo& battle) {
 }
 
 void CCAthleticsHistoryInfoView::addBattle(const AthleticsBattleInfo& battle, float y, int tag) {
-    GlobelValue::s_athleticsReportIdMap[CCDataUitls::convertReportIdToStr(battle.battleReportId)] =
+    G::s_athleticsReportIdMap[CCDataUitls::convertReportIdToStr(battle.battleReportId)] =
         CCDataUitls::convertReportIdToStr(battle.duelReportId);
 
     auto* row = add(m_content, make<CCNode>(), {0, y});

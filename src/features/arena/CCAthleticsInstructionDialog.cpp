@@ -3,7 +3,6 @@
 #include "features/arena/Arena.h"
 #include "state/arena.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/Openable.h"
 #include "ui/TextLines.h"
 
 static const Opens<CCAthleticsInstructionDialog> NAMELESS;
@@ -11,7 +10,7 @@ static const Opens<CCAthleticsInstructionDialog> NAMELESS;
 class CCAthleticsInstructionInfoView : public CCDialogViewUiExt {
     CCSize OnInit() override {
         constexpr ccColor3B blue{102, 204, 255};
-        const uint32_t ownRank = GlobelValue::s_loadAthleticsInfo.rank;
+        const uint32_t ownRank = G::s_loadAthleticsInfo.rank;
         addLine({{game_str("athletics.instruction.text2"), White},
                  {to_str(ownRank), Yellow},
                  {game_str("athletics.instruction.text3"), White}},

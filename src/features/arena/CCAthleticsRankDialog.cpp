@@ -2,15 +2,12 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "features/arena/Arena.h"
 #include "features/arena/CCAthleticsTipsDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
 #include "state/arena.h"
 #include "ui/CountryFlag.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
 
@@ -24,14 +21,14 @@ CCAthleticsRankDialog::CCAthleticsRankDialog() : PanelDialog(300) {
                                     Callback<int>(this, &CCAthleticsRankDialog::showLocalPage)));
 
     // Who has no rank yet may get no answer about himself.
-    const AthleticsPlayer own{GlobelValue::localServerId.serverName, GlobelValue::accinfo.roleName.str()};
+    const AthleticsPlayer own{G::localServerId.serverName, G::accinfo.roleName.str()};
     Arena::request(this, Packet_C2S_AthleticsLoadRankPlayerInfo{own}, S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, [this] {
-        m_ownInfo = GlobelValue::s_loadAthleticsRankPlayerInfo;
+        m_ownInfo = G::s_loadAthleticsRankPlayerInfo;
         if (m_rowsMenu) refreshPage();
     });
     // Only the last block may have less than ten.
     askForBlock(1, [this] {
-        const int last = GlobelValue::s_loadAthleticsRank.blockCount;
+        const int last = G::s_loadAthleticsRank.blockCount;
         last > 1 ? askForBlock(last, {this, &CCAthleticsRankDialog::countPlayers}) : countPlayers();
     });
 }
@@ -40,7 +37,7 @@ void CCAthleticsRankDialog::askForBlock(int block, Callback<> arrived) {
     Arena::request(this, Packet_C2S_LoadAthleticsRank{uint16_t(block)}, S_2_C_LOAD_ATHLETIC_RANK, std::move(arrived));
 }
 void CCAthleticsRankDialog::countPlayers() {
-    const auto& rank = GlobelValue::s_loadAthleticsRank;
+    const auto& rank = G::s_loadAthleticsRank;
     m_totalCount = PlayersPerBlock * std::max(0, rank.thisBlock - 1) + int(rank.players.size());
     showLocalPage(1);
 }
@@ -48,7 +45,7 @@ void CCAthleticsRankDialog::countPlayers() {
 void CCAthleticsRankDialog::showLocalPage(int page) {
     const int first = RowsPerPage * (page - 1);
     askForBlock(first / PlayersPerBlock + 1, [this, page, first] {
-        const auto& players = GlobelValue::s_loadAthleticsRank.players;
+        const auto& players = G::s_loadAthleticsRank.players;
         const size_t begin = std::min(players.size(), size_t(first % PlayersPerBlock)),
                      end = std::min(players.size(), begin + RowsPerPage);
         m_rows.assign(players.begin() + long(begin), players.begin() + long(end));
@@ -72,7 +69,7 @@ void CCAthleticsRankDialog::refreshPage() {
     const AthleticsPlayerInfo own{.player = m_ownInfo.player,
                                   .statA = m_ownInfo.statA,
                                   .rank = m_ownInfo.rank,
-                                  .country = GlobelValue::charInfo.country,
+                                  .country = G::charInfo.country,
                                   .statB = m_ownInfo.statB};
     addPlayer(own, 90, Yellow, Own);
 }

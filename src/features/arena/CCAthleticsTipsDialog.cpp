@@ -6,12 +6,11 @@
 #include "features/arena/Arena.h"
 #include "state/arena.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 
 void CCAthleticsTipsDialog::openFor(Widgets* asker, const Protocol::AthleticsPlayer& player) {
-    Arena::request(
-        asker, Protocol::Packet_C2S_AthleticsLoadRankPlayerInfo{player}, S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO,
-        [] { addToScene(make<CCAthleticsTipsDialog>(GlobelValue::s_loadAthleticsRankPlayerInfo, true), 58); });
+    Arena::request(asker, Protocol::Packet_C2S_AthleticsLoadRankPlayerInfo{player},
+                   S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO,
+                   [] { addToScene(make<CCAthleticsTipsDialog>(G::s_loadAthleticsRankPlayerInfo, true), 58); });
 }
 
 CCAthleticsTipsDialog::CCAthleticsTipsDialog(const Player& player, bool isModal, bool isOwn) : Dialog(300) {

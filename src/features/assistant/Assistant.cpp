@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/progress.h"
 #include "config/lookups/serverSettings.h"
@@ -20,8 +19,6 @@
 #include "state/legion.h"
 #include "state/overlay.h"
 #include "state/production.h"
-
-namespace G = GlobelValue;
 
 namespace Assistant {
 

@@ -1,11 +1,9 @@
 #include "features/assistant/AssistantChoices.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/ships.h"
 #include "features/assistant/Assistant.h"
 #include "net/messages/character.h"
 #include "ui/AmountInput.h"
-#include "ui/MyMenu.h"
 
 AssistantChoice::AssistantChoice(float buttonsY, Callback<int> confirmed) : m_confirmed(std::move(confirmed)) {
     m_panel = addSprite(this, "UI/a/a145.png", {400, 240}, Middle, 101);
@@ -41,7 +39,7 @@ CCAssistantShipDialog::CCAssistantShipDialog(int amount, int most, Callback<int>
 
 CCGoodsChoice::CCGoodsChoice(int goods, Callback<int> confirmed) : AssistantChoice(135, std::move(confirmed)) {
     int place = 0;
-    for (const CCXMLData& offer : CCDataTools::getSeaTradeInfo(GlobelValue::buildingLevel(Assistant::Wharf))) {
+    for (const CCXMLData& offer : CCDataTools::getSeaTradeInfo(G::buildingLevel(Assistant::Wharf))) {
         const int number = Assistant::goodsNumber(offer);
         CCMenuItem* entry = addEntry(place++, "c53", offer.text("name"), [this, number](CCObject* sender) {
             choose(static_cast<CCNode*>(sender), number);
@@ -61,7 +59,7 @@ CCChoiceItem::CCChoiceItem(Kind kind, Callback<int> confirmed) : AssistantChoice
                                    : std::vector{"world.dev.developtype1", "world.dev.developtype2"};
     for (int value = 0; value < int(keys.size()); ++value)
         addEntry(value, {"c53_1.png", "c53_2.png", "c53_2.png"}, game_str(keys[value]), [=, this](CCObject* sender) {
-            const bool mayPayGold = GlobelValue::buildingLevel(0) >= 181 && GlobelValue::charInfo.vipLevel >= 8;
+            const bool mayPayGold = G::buildingLevel(0) >= 181 && G::charInfo.vipLevel >= 8;
             if (kind == Strength && value == 1 && !mayPayGold) return toast(game_str("world.dev.error1"), Red);
             if (m_selected) m_selected->setEnabled(true);
             m_selected = static_cast<CCMenuItem*>(sender);

@@ -5,7 +5,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
@@ -34,7 +33,6 @@
 
 using namespace Assistant;
 using namespace Protocol;
-namespace G = GlobelValue;
 using Runner = CAssistantListennerLayer;
 using Timers = Packet_S2C_CharTimeInfo;
 

@@ -2,10 +2,6 @@
 
 #include "features/assistant/CCAssistantScroll.h"
 #include "state/assistant.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
-
-namespace G = GlobelValue;
 
 static const Opens<CCAssistantDialog> NAMELESS;
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/rewards.h"
 #include "config/lookups/worldMap.h"
@@ -21,12 +20,10 @@
 #include "state/production.h"
 #include "state/sea.h"
 #include "ui/CheckBox.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Assistant;
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr ccColor3B CounterColor{51, 255, 204};
 static constexpr Frames PlainChoice{"c204_1.png", "c204_1.png"};

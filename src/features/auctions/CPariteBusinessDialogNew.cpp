@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "net/messages/activities.h"
 #include "net/messages/auction.h"
@@ -12,13 +11,10 @@
 #include "net/messages/events.h"
 #include "state/event_details.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/RewardText.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr CCRect LotsView{265, 65, 500, 260};
 

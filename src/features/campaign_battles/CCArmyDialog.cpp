@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
 #include "config/lookups/skills.h"
@@ -12,11 +11,7 @@
 #include "state/battles.h"
 #include "state/campaign.h"
 #include "state/events.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCReourceManager.h"
-
-namespace G = GlobelValue;
 
 static constexpr int TickTag = 10;
 static constexpr ccColor3B Leek{204, 255, 153};

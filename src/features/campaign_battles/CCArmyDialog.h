@@ -1,5 +1,5 @@
 // One army on the map of a campaign: who it is, what beating it brings, and the ways to attack it. Whoever opens the
-// dialog has left the army in `GlobelValue::army`.
+// dialog has left the army in `G::army`.
 //
 // An attack runs through questions, from `startAttack` to `fight`. Each of them leads on to the next one when it has
 // been answered, or when the player has declined to be asked again.

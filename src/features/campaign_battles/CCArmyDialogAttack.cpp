@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "features/campaign_battles/CCArmyDialog.h"
 #include "features/campaign_battles/npc_team/CCArmyGroupFightDialog.h"
 #include "features/city/BeforeBattle.h"
@@ -18,7 +17,6 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr CCPoint CostToldAt{400, 200};
 

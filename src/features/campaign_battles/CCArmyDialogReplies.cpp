@@ -1,5 +1,4 @@
 // How far the player is with the army, and how his battles against it end.
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "engine/CCDirector.h"
 #include "features/area/CCBattleFailedGuide.h"
@@ -19,7 +18,6 @@
 #include "web/CCMyCurlTools.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr int Won = 3;
 

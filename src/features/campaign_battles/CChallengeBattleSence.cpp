@@ -15,8 +15,6 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/colorOfQuality.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/withIcon.h"
 #include "web/CCMyCurlTools.h"
 #include "web/CCResourceDownload.h"

@@ -1,4 +1,4 @@
-// Plays the fight of two generals, whose record `GlobelValue::reportId` names. It lies over the running scene; there is
+// Plays the fight of two generals, whose record `G::reportId` names. It lies over the running scene; there is
 // never more than one.
 #pragma once
 #include <array>

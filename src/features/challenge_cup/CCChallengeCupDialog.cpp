@@ -1,7 +1,6 @@
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Sound.h"
 #include "features/challenge_cup/CupDialogs.h"
 #include "features/challenge_cup/CupViews.h"
@@ -16,13 +15,10 @@
 #include "scenes/maps/CWorldScene.h"
 #include "state/challenge_cup.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCChallengeCupDialog> NAMELESS{
     [] { addToScene(make<CCChallengeCupDialog>(CCChallengeCupDialog::Ring)); }};

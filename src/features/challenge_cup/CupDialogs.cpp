@@ -1,6 +1,5 @@
 #include "features/challenge_cup/CupDialogs.h"
 
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
@@ -15,11 +14,8 @@
 #include "ui/Captions.h"
 #include "ui/eachChange.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCChallengeBattleDialog> NAMELESS;
 static const Opens<CCChallengeIntroDialog> NAMELESS;

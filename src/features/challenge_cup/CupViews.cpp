@@ -1,17 +1,14 @@
 #include "features/challenge_cup/CupViews.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/worldMap.h"
 #include "engine/CCAction.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
 #include "state/challenge_cup.h"
 #include "ui/CountryFlag.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 CupScrollView::CupScrollView(float bottom) {
     setAnchorPoint(BottomLeft);

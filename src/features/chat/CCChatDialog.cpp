@@ -13,14 +13,12 @@
 #include "ui/BlockTouchLayer.h"
 #include "ui/CCProgress.h"
 #include "ui/ChatSprite.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 static const Opens<CCChatDialog> NAMELESS{[] { addToScene(make<CCChatDialog>(false), 55); }};
 
 CCChatDialog::CCChatDialog(bool isOnBattlefield)
-    : m_isOnBattlefield(isOnBattlefield), m_unread(GlobelValue::chatMsgs.begin(), GlobelValue::chatMsgs.end()) {
+    : m_isOnBattlefield(isOnBattlefield), m_unread(G::chatMsgs.begin(), G::chatMsgs.end()) {
     addSprite(this, "UI/a/a236.png", {400, 240});
     m_menu = add(this, make<MyMenuNotPass>(), {}, 110);
     addTextBtn(m_menu, {0, "c52", "", {769, 449}}, {this, &CCChatDialog::menuCloseCallback});
@@ -77,7 +75,7 @@ void CCChatDialog::OnClick(int channel) {
     }
 }
 
-void CCChatDialog::hear(CCObject*) { m_unread.push_back(GlobelValue::chatMsgs.back()); }
+void CCChatDialog::hear(CCObject*) { m_unread.push_back(G::chatMsgs.back()); }
 // One in a frame: there may be many when the window opens.
 void CCChatDialog::readNext(float) {
     if (!m_unread.empty()) {
@@ -107,7 +105,7 @@ CCNode* CCChatDialog::makeLine(const ChatLine& line, const std::string& speaker)
                                           ChatScrollPanel::Width, 0, line.color);
     auto* label = make<CCMarkupLabel>(line.runs[0].text, size, CCSize{ChatScrollPanel::Width, 0}, AlignLeft);
     label->setColor(line.color);
-    GlobelValue::createChatEmoji(label);
+    G::createChatEmoji(label);
     if (speaker.empty()) return label;
 
     auto* item = make<CCMenuItemLabel>(label, [this, speaker] { speakTo(speaker); });

@@ -1,6 +1,5 @@
 #include "features/chat/CCPublicChatLayer.h"
 
-#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "engine/Renderer.h"
 #include "features/chat/CCChatDialog.h"
@@ -17,7 +16,7 @@ CCPublicChatLayer::CCPublicChatLayer(bool isBattleView, bool takesNoTouch)
 }
 
 void CCPublicChatLayer::visit() {
-    const Clip clip({0, 0, m_room * GlobelValue::scaleX, 480 * GlobelValue::scaleY});
+    const Clip clip({0, 0, m_room * G::scaleX, 480 * G::scaleY});
     CCLayer::visit();
 }
 
@@ -27,7 +26,7 @@ std::vector<CCLabel*> CCPublicChatLayer::labelsOf(const Protocol::Packet_S2C_Cha
     if (line.kind == ChatLine::Spoken) {
         auto* label = make<CCMarkupLabel>(line.runs[0].text, size);
         label->setColor(line.color);
-        GlobelValue::createChatEmoji(label);
+        G::createChatEmoji(label);
         return {label};
     }
     std::vector<CCLabel*> labels;
@@ -40,13 +39,13 @@ std::vector<CCLabel*> CCPublicChatLayer::labelsOf(const Protocol::Packet_S2C_Cha
 }
 
 void CCPublicChatLayer::chatListener(float) {
-    if (!std::exchange(GlobelValue::newChatMsg, false) || GlobelValue::chatMsgs.empty()) return;
+    if (!std::exchange(G::newChatMsg, false) || G::chatMsgs.empty()) return;
     m_bar->removeAllChildren();
     m_bar->stopAllActions();
     m_bar->setPosition(m_place);
 
     float width = 0;
-    for (CCLabel* label : labelsOf(GlobelValue::chatMsgs.back())) {
+    for (CCLabel* label : labelsOf(G::chatMsgs.back())) {
         add(m_bar, label, {width, middle(m_bar).y});
         label->setAnchorPoint(LeftMiddle);
         width += label->getContentSize().width;

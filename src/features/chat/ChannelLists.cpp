@@ -4,7 +4,6 @@
 
 #include "state/chat.h"
 #include "ui/liesOn.h"
-#include "ui/MyMenu.h"
 
 ChannelList::ChannelList(const std::string& background, CCPoint at, float stretch)
     : m_menu(add(this, make<MyMenuNotPass>(), {}, 2)), m_background(addSprite(this, background, at, BottomLeft, 1)) {
@@ -74,11 +73,10 @@ CChatDialog2::CChatDialog2(bool isOnBattlefield)
 }
 void CChatDialog2::showTicks() {
     for (CCMenuItem* button : m_buttons)
-        button->getChildByTag(TickTag)->setVisible(
-            std::ranges::count(GlobelValue::disabledChatTypes, button->getTag()) > 0);
+        button->getChildByTag(TickTag)->setVisible(std::ranges::count(G::disabledChatTypes, button->getTag()) > 0);
 }
 void CChatDialog2::OnClick(int tag) {
     if (tag == ToggleButton) return toggle();
-    if (std::erase(GlobelValue::disabledChatTypes, tag) == 0) GlobelValue::disabledChatTypes.push_back(tag);
+    if (std::erase(G::disabledChatTypes, tag) == 0) G::disabledChatTypes.push_back(tag);
     showTicks();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "state/world_war.h"
 
@@ -30,4 +31,4 @@ std::vector<const ChatChannel*> ChatChannel::open(bool isOnBattlefield) {
     if (!isOnBattlefield && isPowerOpen()) all.push_back(find(Power));
     return all;
 }
-bool ChatChannel::isPowerOpen() { return GlobelValue::s_worldCityPrepare.warType != 0; }
+bool ChatChannel::isPowerOpen() { return G::s_worldCityPrepare.warType != 0; }

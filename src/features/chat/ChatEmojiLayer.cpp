@@ -2,7 +2,6 @@
 
 #include "config/numberedKey.h"
 #include "engine/lastTouch.h"
-#include "ui/MyMenu.h"
 
 static std::string nameOf(int emoji) { return game_str(numberedKey("chat.emoji.text%d", emoji)); }
 

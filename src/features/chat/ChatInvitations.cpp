@@ -1,6 +1,5 @@
 // Joining the team of somebody who has invited the chat. The screens of the battle find the team in
 // `m_chatAutoJoinTeamStr`.
-#include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
@@ -12,10 +11,7 @@
 #include "state/chat.h"
 #include "state/knight_tower.h"
 #include "state/npc_team.h"
-#include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
-
-namespace G = GlobelValue;
 
 static uint64_t field(size_t place) { return std::strtoull(G::m_chatAutoJoinTeamStr[place].c_str(), nullptr, 10); }
 static void refuse(const char* key) { toast(game_str(key), Red); }

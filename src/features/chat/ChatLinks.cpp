@@ -20,7 +20,6 @@
 #include "features/items/ItemInfoPanel.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "scenes/battle/ReportLink.h"
-#include "ui/Openable.h"
 
 static int number(const std::string& text, long most = 999'999'999) {
     return int(std::clamp(std::strtol(text.c_str(), nullptr, 10), -most, most));

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Renderer.h"
 
@@ -12,7 +11,7 @@ static constexpr CCPoint viewCorner{32, 77};
 namespace {
 class ClippedLines : public CCNode {
     void visit() override {
-        const float x = GlobelValue::scaleX, y = GlobelValue::scaleY;
+        const float x = G::scaleX, y = G::scaleY;
         const Clip clip({viewCorner.x * x, viewCorner.y * y, ChatScrollPanel::Width * x, ChatScrollPanel::Height * y});
         CCNode::visit();
     }

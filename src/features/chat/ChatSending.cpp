@@ -1,5 +1,4 @@
 // What the player writes in the chat, and where it goes.
-#include "app/GlobelValue.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/chat/ChannelLists.h"
 #include "features/chat/ChatEmojiLayer.h"
@@ -32,15 +31,15 @@ void CCChatDialog::addInput() {
     add(this, make<CChatDialog2>(m_isOnBattlefield), {-60, 0}, 201);
 
     constexpr int levelForAll = 40;
-    if (GlobelValue::buildingLevel(0) >= levelForAll) GlobelValue::chatType = ChatChannel::World;
+    if (G::buildingLevel(0) >= levelForAll) G::chatType = ChatChannel::World;
     m_sendChannelMenu->choose(sendChannel());
 }
 
 // The choice outlives the window, and on a battlefield two places have other channels.
 void CCChatDialog::channelChosen(int channel) {
-    GlobelValue::chatType = channel == ChatChannel::Battlefield ? int(ChatChannel::Area)
-                            : channel == ChatChannel::Camp      ? int(ChatChannel::Private)
-                                                                : channel;
+    G::chatType = channel == ChatChannel::Battlefield ? int(ChatChannel::Area)
+                  : channel == ChatChannel::Camp      ? int(ChatChannel::Private)
+                                                      : channel;
     const bool isPrivate = channel == ChatChannel::Private;
     m_wideInputBack->setVisible(!isPrivate);
     m_narrowInputBack->setVisible(isPrivate);
@@ -52,7 +51,7 @@ void CCChatDialog::channelChosen(int channel) {
     m_messageField->getField()->setWindow({0, 0, 518 - left, 40});
 }
 int CCChatDialog::sendChannel() const {
-    const int place = GlobelValue::chatType;
+    const int place = G::chatType;
     if (!m_isOnBattlefield) return place;
     return place == ChatChannel::Area      ? int(ChatChannel::Battlefield)
            : place == ChatChannel::Private ? int(ChatChannel::Camp)
@@ -61,10 +60,10 @@ int CCChatDialog::sendChannel() const {
 
 // Why the player may not speak there: the key of what he is told, "" where he sees it himself, null where he may.
 const char* CCChatDialog::refusal(int channel) const {
-    const auto& player = GlobelValue::charInfo;
-    const int level = GlobelValue::buildingLevel(0);
+    const auto& player = G::charInfo;
+    const int level = G::buildingLevel(0);
     switch (channel) {
-        case ChatChannel::World: return level >= 40 || GlobelValue::s_isInstructor ? nullptr : "chat.allTypeDisable";
+        case ChatChannel::World: return level >= 40 || G::s_isInstructor ? nullptr : "chat.allTypeDisable";
         case ChatChannel::Country:
             if (player.country == 0) return "notice.fighting.text8";
             return level >= 20 ? nullptr : "chat.allTypeDisable1";
@@ -84,7 +83,7 @@ static std::string checkChatMsg(std::string text) {
 
 void CCChatDialog::menuSendCallBack(CCObject*) {
     const std::string text = m_messageField->getText();
-    if ((!m_canSend && !GlobelValue::s_isInstructor) || CCDataTools::trim(text).empty()) return;
+    if ((!m_canSend && !G::s_isInstructor) || CCDataTools::trim(text).empty()) return;
     const int channel = sendChannel();
     if (const char* why = refusal(channel)) {
         if (*why) toast(game_str(why), Red);

@@ -1,11 +1,9 @@
 #include "features/check_in/CCCheckInDialog.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/events.h"
 #include "state/event_states.h"
 #include "state/mail.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/MyMenu.h"
 
 static const Opens<CCCheckInDialog> NAMELESS;
 
@@ -26,7 +24,7 @@ CCCheckInDialog::CCCheckInDialog() {
     int shown = 0;
     for (int entry = Vitality; entry <= None; ++entry) {
         const auto& [picture, caption, levelNeeded] = entries[entry];
-        if (GlobelValue::buildingLevel(0) < levelNeeded) continue;
+        if (G::buildingLevel(0) < levelNeeded) continue;
         const CCPoint at{200 * float(shown % 3 + 1), 300 - 150 * float(shown / 3)};
         ++shown;
         auto* button = addTextBtn(menu, {entry, "c55", caption, at, Straw, 20, {0, -25}});
@@ -42,8 +40,8 @@ CCCheckInDialog::CCCheckInDialog() {
 }
 
 void CCCheckInDialog::checkNewMailListener(float) {
-    if (m_mailGlow) m_mailGlow->setVisible(GlobelValue::isHasNewMail);
-    if (m_vitalityGlow) m_vitalityGlow->setVisible(GlobelValue::vitalityInfo.canCheckIn == 1);
+    if (m_mailGlow) m_mailGlow->setVisible(G::isHasNewMail);
+    if (m_vitalityGlow) m_vitalityGlow->setVisible(G::vitalityInfo.canCheckIn == 1);
 }
 
 void CCCheckInDialog::OnClick(int entry) {
@@ -52,7 +50,7 @@ void CCCheckInDialog::OnClick(int entry) {
         case Vitality: return CCDialogBase1::openTab("29", tabs);
         case Ranks: return CCDialogBase1::openTab("30", tabs);
         case Achievements: return CCDialogBase1::openTab("28", tabs);
-        case Mail: GlobelValue::isHasNewMail = false; return CCDialogBase1::openTab("32", {"32", "33", "34", "35"});
+        case Mail: G::isHasNewMail = false; return CCDialogBase1::openTab("32", {"32", "33", "34", "35"});
         case Events: return CCDialogBase1::openTab("31", tabs);
     }
 }

@@ -1,7 +1,6 @@
 #include "features/city/BeforeBattle.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "net/messages/city_life.h"
 #include "state/campaign.h"
@@ -11,7 +10,6 @@
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 CCOKDialog* BeforeBattle::pay(Widgets* screen, std::optional<CostNotice> notice, int gold, const char* tooPoorKey,
                               const char* paidKey, Callback<> then, BoxOrders orders, CCPoint toldAt) {

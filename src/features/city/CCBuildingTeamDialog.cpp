@@ -1,7 +1,6 @@
 #include "features/city/CCBuildingTeamDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "features/city/Harvest.h"
 #include "net/messages/character.h"
@@ -9,12 +8,9 @@
 #include "state/income_finder.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCBuildingTeamDialog> NAMELESS;
 

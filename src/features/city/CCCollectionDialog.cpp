@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
@@ -18,7 +17,6 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
 
@@ -57,7 +55,7 @@ CCCollectionDialog::CCCollectionDialog() {
     buildLevy();
     m_noticeLayer = add(this, make<CCNoticeLayer>());
     // The last one told may be any that the player has looked at.
-    request(Packet_C2S_WorldAreaInfo{GlobelValue::charInfo.worldId}, {S_2_C_WORLD_AREA_INFO});
+    request(Packet_C2S_WorldAreaInfo{G::charInfo.worldId}, {S_2_C_WORLD_AREA_INFO});
     load();
     schedule(&CCCollectionDialog::updateTimer, 1);
     schedule(&CCCollectionDialog::followAssistant, 0.5f);
@@ -125,7 +123,7 @@ void CCCollectionDialog::showAll() {
     updateCollectionInfo();
 }
 void CCCollectionDialog::updateCollectionInfo() {
-    const auto& levy = GlobelValue::collectionInfo;
+    const auto& levy = G::collectionInfo;
     const int64_t stats[] = {levy.stat0, levy.stat1, int64_t(levy.stat2), levy.stat3,
                              levy.stat4, levy.stat5, levy.stat6};
     for (size_t i = 0; i < std::size(stats); ++i) m_statLabels[i]->setString(to_str(stats[i]));
@@ -135,9 +133,9 @@ void CCCollectionDialog::updateCollectionInfo() {
     m_goldPriceLabel->setString(to_str(levy.forcedPrice));
     updateTimer();
 }
-static int32_t waitForLevy() { return int32_t(GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::Levy].left()); }
+static int32_t waitForLevy() { return int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::Levy].left()); }
 void CCCollectionDialog::updateTimer(float) {
-    const auto& levy = GlobelValue::collectionInfo;
+    const auto& levy = G::collectionInfo;
     m_levyButton->setEnabled(levy.leviesUsed < levy.leviesAllowed);
     const int32_t seconds = waitForLevy();
     m_cdCaption->setVisible(seconds > 0);
@@ -162,8 +160,7 @@ bool CCCollectionDialog::hasRoomForSilver() {
 void CCCollectionDialog::OnClick(int tag) {
     if (isOrdering() || !hasRoomForSilver()) return;
     if (tag == ForceLevy) {
-        if (GlobelValue::collectionInfo.forcedPrice > GlobelValue::charInfo.gold)
-            return refuse("dialog.collection.error2");
+        if (G::collectionInfo.forcedPrice > G::charInfo.gold) return refuse("dialog.collection.error2");
         return order(Packet_C2S_ForceCollection(), S_2_C_FORCE_COLLECTION, &CCCollectionDialog::levied);
     }
     if (waitForLevy() == 0) return levy();
@@ -188,12 +185,10 @@ void CCCollectionDialog::levied() {
     CDialogButtonWidget::playAnimal(this, ToastPlace, 12, "QT_0115_", 1);
     m_sound.play();
     const int silver = int(m_levyIncome);
-    if (GlobelValue::isHaveContribute)
-        GlobelValue::isHaveGoldenCoins ? m_noticeLayer->showCollectionRes4(silver)
-                                       : m_noticeLayer->showCollectionRes3(silver);
+    if (G::isHaveContribute)
+        G::isHaveGoldenCoins ? m_noticeLayer->showCollectionRes4(silver) : m_noticeLayer->showCollectionRes3(silver);
     else
-        GlobelValue::isHaveGoldenCoins ? m_noticeLayer->showCollectionRes2(silver)
-                                       : m_noticeLayer->showCollectionRes1(silver);
+        G::isHaveGoldenCoins ? m_noticeLayer->showCollectionRes2(silver) : m_noticeLayer->showCollectionRes1(silver);
     showAll();
 }
 
@@ -230,12 +225,12 @@ void CCCollectionDialog::eventDone(uint32_t eventId) {
     if (!Levy::isEventAccepted()) return load();  // perhaps the event is over
     if (m_eventId == eventId) m_eventId = 0;      // the same may wait once more, behind others
     showAll();
-    const auto& rewards = GlobelValue::collectionRewards;
+    const auto& rewards = G::collectionRewards;
     for (size_t i = 0; i < std::size(rewards); i += 2) {
         const int type = rewards[i];
         if (type == 0) continue;
         const bool growsWithCity = type == 1 || type == 3 || type == 4;
-        const int amount = rewards[i + 1] * (growsWithCity ? GlobelValue::buildingLevel(0) : 1);
+        const int amount = rewards[i + 1] * (growsWithCity ? G::buildingLevel(0) : 1);
         m_noticeLayer->showMsgCont(
             game_str("dialog.collection.event.text1") + to_str(amount) + CCDataTools::getRewardInfoName(type),
             "0x33ff00", {400, 250});

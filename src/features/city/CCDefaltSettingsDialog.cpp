@@ -3,12 +3,9 @@
 #include <algorithm>
 #include <map>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "net/messages/character.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/ScrollPage.h"
 
 static const Opens<CCDefaltSettingsDialog> NAMELESS;
@@ -17,8 +14,8 @@ static std::vector<CCXMLData> reachedSettings() {
     std::vector<CCXMLData> settings = CCDataTools::getDefaultSettings();
     std::erase_if(settings, [](const CCXMLData& setting) {
         const int campaign = setting.number("campaignID");
-        return setting.number("level") > GlobelValue::buildingLevel(0) ||
-               (campaign > 1 && !std::ranges::count(GlobelValue::charInfo.campaigns, campaign));
+        return setting.number("level") > G::buildingLevel(0) ||
+               (campaign > 1 && !std::ranges::count(G::charInfo.campaigns, campaign));
     });
     return settings;
 }
@@ -36,11 +33,11 @@ public:
 
 private:
     void OnClick(int ident) override {
-        set(ident, !GlobelValue::isHasCostNotice[CostNotice(ident)]);
+        set(ident, !G::isHasCostNotice[CostNotice(ident)]);
         m_changed();
     }
     void set(int ident, bool on) {
-        GlobelValue::isHasCostNotice[CostNotice(ident)] = on;
+        G::isHasCostNotice[CostNotice(ident)] = on;
         m_marks[ident]->setVisible(on);
     }
 
@@ -53,14 +50,14 @@ static CCNode* addMark(CCMenuItem* box) { return addSpriteFrame(box, "d603.png",
 CCDefaultSettingLayer::CCDefaultSettingLayer(const std::vector<CCXMLData>& settings, Callback<> changed)
     : ScrollPage({0, 20, 800, 320}, {0, 50 * float((settings.size() + 1) / 2)}), m_changed(std::move(changed)) {
     auto* menu = addMenu<MyMenu>(1);
-    const float top = height() + 8 - (GlobelValue::scaleY - 1) * 6;
+    const float top = height() + 8 - (G::scaleY - 1) * 6;
     for (size_t i = 0; i < settings.size(); ++i) {
         const CCPoint at{80 + 345 * float(i % 2), top - 50 * float(i / 2)};
         const int ident = settings[i].number("ident");
         CCMenuItem* box = addTextBtn(menu, {ident, "c206", "", at});
         box->setAnchorPoint(TopLeft);
         m_marks[ident] = addMark(box);
-        m_marks[ident]->setVisible(GlobelValue::isHasCostNotice[CostNotice(ident)]);
+        m_marks[ident]->setVisible(G::isHasCostNotice[CostNotice(ident)]);
         addLabel(page(), settings[i].text("name"), at + CCPoint{50, -36}, Cream, 18);
     }
 }

@@ -2,7 +2,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/city/Draft.h"
 #include "state/city.h"
@@ -10,7 +9,6 @@
 #include "state/city_life.h"
 #include "ui/AmountInput.h"
 #include "ui/CCNoticeLayer.h"
-#include "ui/MyMenu.h"
 #include "ui/PanelDialog.h"
 #include "ui/withIcon.h"
 
@@ -21,11 +19,10 @@ static constexpr ccColor3B DraftLemon{255, 255, 99};
 enum DraftAction { DraftNow = AmountInput::Most + 1, DraftFree };
 
 // The chosen amount outlives the dialog.
-static int32_t& s_amount = GlobelValue::draftNum;
-static int32_t& s_most = GlobelValue::maxDraftNum;
+static int32_t& s_amount = G::draftNum;
+static int32_t& s_most = G::maxDraftNum;
 
-CCDraftDialog::CCDraftDialog()
-    : m_battleId(GlobelValue::s_cityBattleIsIn ? GlobelValue::s_cityBattleFormation.battleId : 0) {
+CCDraftDialog::CCDraftDialog() : m_battleId(G::s_cityBattleIsIn ? G::s_cityBattleFormation.battleId : 0) {
     buildDraft();
     buildFreeDraft();
     m_noticeLayer = add(this, make<CCNoticeLayer>());
@@ -83,10 +80,10 @@ void CCDraftDialog::buildFreeDraft() {
 
 // They may come after an answer, and others than this dialog change them.
 void CCDraftDialog::followStocks(float) {
-    if (m_stocks != std::pair{GlobelValue::charInfo.soldiers, GlobelValue::charInfo.food}) updateMaximum();
+    if (m_stocks != std::pair{G::charInfo.soldiers, G::charInfo.food}) updateMaximum();
 }
 void CCDraftDialog::updateMaximum() {
-    m_stocks = {GlobelValue::charInfo.soldiers, GlobelValue::charInfo.food};
+    m_stocks = {G::charInfo.soldiers, G::charInfo.food};
     s_most = CCDataUitls::getMaxDraft(m_stocks.first, m_stocks.second);
     showMaximum();
 }
@@ -104,7 +101,7 @@ void CCDraftDialog::showAmount(int amount) {
 void CCDraftDialog::updateTimer(float) {
     const int64_t left = Draft::secondsLeft();
     m_freeStatusLabel->setString(left > 0 ? CCDataUitls::getTimeHourStr(int32_t(left))
-                                          : game_str("Dialog.draft.freedraft1") + to_str(GlobelValue::freeDraftTimes) +
+                                          : game_str("Dialog.draft.freedraft1") + to_str(G::freeDraftTimes) +
                                                 game_str("Dialog.draft.freedraft2"));
     if (left > 0) m_freeStatusLabel->setColor({51, 204, 255});
     m_freeButton->setEnabled(Draft::isFreeReady());
@@ -117,8 +114,7 @@ void CCDraftDialog::OnClick(int tag) {
             showMaximum();
             updateTimer();
         });
-    if (s_most == 0)
-        return tell(game_str(GlobelValue::charInfo.food ? "Dialog.draft.text2" : "Dialog.draft.text1"), OneLine, 60);
+    if (s_most == 0) return tell(game_str(G::charInfo.food ? "Dialog.draft.text2" : "Dialog.draft.text1"), OneLine, 60);
     if (tag == DraftNow) return draft();
     m_amount->press(AmountInput::Action(tag));
 }

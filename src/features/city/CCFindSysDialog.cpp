@@ -1,6 +1,5 @@
 #include "features/city/CCFindSysDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "net/messages/city_life.h"
 #include "state/character.h"
@@ -9,8 +8,6 @@
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
 #include "ui/eachChange.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCFindSysDialog> NAMELESS;
 
@@ -20,7 +17,7 @@ using Find = Protocol::Packet_C2S_IncomeFind;
 // had, a building.
 static std::string describe(const CCXMLData& entry, bool isOffered) {
     enum Season { Autumn = 2, Winter = 3 };
-    const int season = GlobelValue::gameTime.season, market = GlobelValue::buildingLevel(1);
+    const int season = G::gameTime.season, market = G::buildingLevel(1);
     std::string text = entry.text("text");
     const auto grow = [&text](bool grows, const char* from, const char* to) {
         if (grows) CCDataTools::replaceStr(text, from, to);
@@ -29,18 +26,18 @@ static std::string describe(const CCXMLData& entry, bool isOffered) {
         case Find::Levy: grow(season == Autumn, "12", "15"); break;
         case Find::Harvest: grow(season == Winter, "5", "7"); break;
         case Find::Jars: grow(isOffered && market > 229, "8", market > 279 ? "16" : "12"); break;
-        case Find::AncientCity: grow(GlobelValue::charInfo.vipLevel > 4, "3", "4"); break;
+        case Find::AncientCity: grow(G::charInfo.vipLevel > 4, "3", "4"); break;
     }
     return text;
 }
 
 static std::vector<CCXMLData> findable() {
-    GlobelValue::getInComeFindNeedShow();
+    G::getInComeFindNeedShow();
     std::vector<CCXMLData> entries = CCDataTools::getFindTypeData();
     size_t place = 0;
     std::erase_if(entries, [&place](const CCXMLData&) {
         const size_t which = place++;
-        return which >= std::size(GlobelValue::s_findInfoShowState) || !GlobelValue::s_findInfoShowState[which];
+        return which >= std::size(G::s_findInfoShowState) || !G::s_findInfoShowState[which];
     });
     return entries;
 }
@@ -78,8 +75,8 @@ CCFindSysDialog::CCFindSysDialog() {
     m_downMarker = addSpriteFrame(this, "d361.png", {377 + half.x, 215});
     updateSysView();
     const auto offered = [] {
-        GlobelValue::getInComeFindNeedShow();
-        return std::to_array(GlobelValue::s_findInfoShowState);
+        G::getInComeFindNeedShow();
+        return std::to_array(G::s_findInfoShowState);
     };
     eachChange(this, offered, [this] { updateSysView(); });
 }
@@ -103,6 +100,6 @@ void CCFindSysDialog::find(int type) {
     request(Find{uint32_t(type)}, {S_2_C_INCOME_FIND}, [this, type] { found(type); });
 }
 void CCFindSysDialog::found(int type) {
-    if (GlobelValue::s_curFindInfoId != type) return;
+    if (G::s_curFindInfoId != type) return;
     toast(game_str("find.sys.text1") + describe(CCDataTools::getFindTypeXmlNode(type), false));
 }

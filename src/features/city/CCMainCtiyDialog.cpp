@@ -1,14 +1,11 @@
 #include "features/city/CCMainCtiyDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "config/lookups/names.h"
 #include "engine/CCLabelBMFont.h"
 #include "state/campaign.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCMainCtiyDialog> NAMELESS{[] { addToScene(make<CCMainCtiyDialog>(0)); }};
 
@@ -68,13 +65,13 @@ CCLabel* CCMainCtiyDialog::addLine(float y, float size, ccColor3B color, CCPoint
 
 int CCMainCtiyDialog::levelUpCost() const {
     const CCXMLData building = CCDataTools::getGameBuilding(m_building);
-    const float next = float(GlobelValue::buildingLevel(uint32_t(m_building)) + 1);
+    const float next = float(G::buildingLevel(uint32_t(m_building)) + 1);
     return int(1000 * float(building.decimal("coefficient")) * next * next / (next + 100) +
                float(building.number("cost")));
 }
 int CCMainCtiyDialog::levelUpSeconds() const {
     const CCXMLData building = CCDataTools::getGameBuilding(m_building);
-    const float next = float(GlobelValue::buildingLevel(uint32_t(m_building)) + 1);
+    const float next = float(G::buildingLevel(uint32_t(m_building)) + 1);
     return int(float(building.number("buildTime")) + 4 * float(building.decimal("coefficient")) * next * next);
 }
 
@@ -96,7 +93,7 @@ static std::string buildDescription(int building, int level) {
 }
 void CCMainCtiyDialog::showLevel() {
     if (!m_info) return;
-    const int level = GlobelValue::buildingLevel(uint32_t(m_building));
+    const int level = G::buildingLevel(uint32_t(m_building));
     const auto captions = CCDataTools::getGameHyperText("castle.lvup.need");
     const auto caption = [&](int which) { return captions.childAt("String", which).text("TextValue"); };
     if (m_levelLabel) m_levelLabel->setString("<" + to_str(level) + game_str("dialog.cg.text18") + ">");
@@ -117,9 +114,8 @@ void CCMainCtiyDialog::buildButtons() {
     for (const CCXMLData& item : m_info.children("Item")) {
         ++tag;
         const int campaign = item.number("passcam");
-        const bool isOpen = GlobelValue::buildingLevel(0) >= item.number("lvlLimit");
-        if (isOpen && (campaign == 0 || GlobelValue::isPassInstance(campaign)))
-            getMenuItem(place++, tag, item.text("label"));
+        const bool isOpen = G::buildingLevel(0) >= item.number("lvlLimit");
+        if (isOpen && (campaign == 0 || G::isPassInstance(campaign))) getMenuItem(place++, tag, item.text("label"));
     }
 }
 void CCMainCtiyDialog::getMenuItem(int place, int tag, const std::string& caption) {

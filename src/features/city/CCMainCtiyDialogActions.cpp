@@ -3,7 +3,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "features/city/Draft.h"
@@ -15,7 +14,6 @@
 #include "state/sea.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
@@ -42,7 +40,7 @@ int dialogOf(int building, int function) {
     return 0;
 }
 
-int64_t secondsToHarvest() { return GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::Harvest].left(); }
+int64_t secondsToHarvest() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::Harvest].left(); }
 
 }  // namespace
 
@@ -58,8 +56,8 @@ void CCMainCtiyDialog::menuCallback(CCObject* button) {
         });
 
     auto tabs = CCDataTools::mySplit(item.text("menusId"), ',');
-    if (m_building == DrillGround && GlobelValue::buildingLevel(0) >= 100) tabs.push_back("53");
-    if (m_building == Storehouse && GlobelValue::s_isSpecialVersion) std::erase(tabs, "3");
+    if (m_building == DrillGround && G::buildingLevel(0) >= 100) tabs.push_back("53");
+    if (m_building == Storehouse && G::s_isSpecialVersion) std::erase(tabs, "3");
     const auto open = [&](CCDialogBase1* dialog) {
         dialog->setDialogTopTag(tabs, item.text("default"));
         addToScene(dialog);
@@ -77,7 +75,7 @@ void CCMainCtiyDialog::menuCallback(CCObject* button) {
 
 void CCMainCtiyDialog::updateTimer(float) {
     if (m_building == Farm)
-        showTimer(Harvest, GlobelValue::charInfo.harvestCount > 0 && secondsToHarvest() == 0, m_harvestTimerLabel,
+        showTimer(Harvest, G::charInfo.harvestCount > 0 && secondsToHarvest() == 0, m_harvestTimerLabel,
                   secondsToHarvest());
     if (m_building == Barracks) showTimer(FreeDraft, Draft::isFreeReady(), m_draftTimerLabel, Draft::secondsLeft());
 }
@@ -96,16 +94,16 @@ void CCMainCtiyDialog::harvested() {
 }
 
 void CCMainCtiyDialog::enterPort() {
-    GlobelValue::portId = 0;
+    G::portId = 0;
     request(Packet_C2S_SeaTradeEnterPort(), {S_2_C_SEA_TRADE_ENTER_PORT}, &CCMainCtiyDialog::checkPort);
 }
 void CCMainCtiyDialog::checkPort() {
     CCResourceDownload::need({"UI/a/a{448-451}.png", "Image/Anim/haiganghy.plist"}, [](bool areThere) {
         if (!areThere) return;
-        debugLog("CCMainCtiyDialog::enterPort : %d", GlobelValue::getTradeRet);
+        debugLog("CCMainCtiyDialog::enterPort : %d", G::getTradeRet);
         for (const uint32_t ships :
              {S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN, S_2_C_SEA_TRADE_LOAD_SHIPS, S_2_C_SEA_TRADE_LOAD_SHIPS_END})
-            GlobelValue::s2c_msg[ships] = false;
+            G::s2c_msg[ships] = false;
         send(Packet_C2S_SeaTradeLoadSelfInfo());
         CCSeaTradeSence::enter();
     });

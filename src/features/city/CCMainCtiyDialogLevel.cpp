@@ -1,6 +1,5 @@
 // How a building rises, where the city stands, and whether it is locked.
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/city.h"
 #include "config/lookups/worldMap.h"
@@ -15,7 +14,7 @@
 
 using namespace Protocol;
 
-static int mainLevel() { return GlobelValue::buildingLevel(0); }
+static int mainLevel() { return G::buildingLevel(0); }
 
 // From level 100 on the main building waits for campaigns. Empty where nothing holds it back.
 static std::string missingCampaign(int level) {
@@ -32,25 +31,23 @@ static std::string missingCampaign(int level) {
         {190, 86, "maincity.dialog.error20"}, {195, 90, "maincity.dialog.error21"},
     };
     for (const auto& [below, campaign, refusal] : steps)
-        if (level < below) return GlobelValue::isPassInstance(campaign) ? "" : refusal;
+        if (level < below) return G::isPassInstance(campaign) ? "" : refusal;
     const CCXMLData limit = CCDataTools::getLevelLimitInfo(level);
     if (!limit) return "maincity.dialog.error3";
-    return GlobelValue::isPassInstance(limit.number("campaignId"))
-               ? ""
-               : "maincity.dialog." + ("error" + limit.text("level"));
+    return G::isPassInstance(limit.number("campaignId")) ? "" : "maincity.dialog." + ("error" + limit.text("level"));
 }
 
 std::string CCMainCtiyDialog::whyNotHigher() const {
-    const int level = GlobelValue::buildingLevel(uint32_t(m_building));
+    const int level = G::buildingLevel(uint32_t(m_building));
     if (m_building == 0 && isCityLocked()) return "maincity.lock.error.text01";
-    if (int64_t(GlobelValue::charInfo.silver) < levelUpCost()) return "maincity.dialog.error5";
+    if (int64_t(G::charInfo.silver) < levelUpCost()) return "maincity.dialog.error5";
     if (m_building == 0) return level < 100 ? "" : missingCampaign(level);
     const int highest = CCDataTools::getGameBuilding(m_building).number("maxLevel");
     if (level >= mainLevel()) return "maincity.dialog.error1";
     return highest != 0 && level >= highest ? "maincity.dialog.error3" : "";
 }
 bool CCMainCtiyDialog::hasFreeBuilder() const {
-    const auto& [count, builders] = GlobelValue::buildTime;
+    const auto& [count, builders] = G::buildTime;
     for (size_t i = 0; i < count; ++i)
         if (builders[i].allowed() || builders[i].left() == 0) return true;
     return false;
@@ -64,7 +61,7 @@ void CCMainCtiyDialog::menuLvlupCallback(CCObject*) {
         return isAtTheTop ? toast(game_str(reason), Red) : refuse(reason);
     }
     if (m_building == 0 && mainLevel() < 100) {
-        const int highest = CCDataTools::getCountryMaxLvl(GlobelValue::charInfo.worldId);
+        const int highest = CCDataTools::getCountryMaxLvl(G::charInfo.worldId);
         if (mainLevel() >= highest && mainLevel() > highestThatMoves) return refuse("maincity.dialog.error2");
         if (mainLevel() >= highest) return offerMove(highest);
     }
@@ -75,8 +72,8 @@ void CCMainCtiyDialog::freeBuilder() {
     const auto price = [this] {
         constexpr int buildingDiscount = 1;
         if (hasFreeBuilder()) return int64_t(0);  // since the player was asked
-        const int64_t gold = CCDataUitls::killCDGold(0, int32_t(GlobelValue::buildTime.builders[0].left()));
-        return m_building == 0 ? gold : int64_t(GlobelValue::s_getDiscountedValue(buildingDiscount, gold));
+        const int64_t gold = CCDataUitls::killCDGold(0, int32_t(G::buildTime.builders[0].left()));
+        return m_building == 0 ? gold : int64_t(G::s_getDiscountedValue(buildingDiscount, gold));
     };
     const auto pay = [this] {
         if (!hasFreeBuilder())
@@ -99,7 +96,7 @@ void CCMainCtiyDialog::raise() { request(Packet_C2S_CityLvlUp{uint32_t(m_buildin
 void CCMainCtiyDialog::offerMove(int tier) {
     const auto cities = CCDataTools::getNextCityInfos(tier);
     const CCXMLData city = cities.empty() ? CCXMLData() : cities[size_t(Chance::below(int(cities.size())))];
-    if (!city || !GlobelValue::isPassInstance(city.number("premiseCampaignId"))) {
+    if (!city || !G::isPassInstance(city.number("premiseCampaignId"))) {
         addToScene(make<CCCityMoveGuideDialog>(mainLevel()), 60);
         return;
     }
@@ -115,12 +112,11 @@ void CCMainCtiyDialog::offer(const std::string& text, const char* ok, const char
 }
 void CCMainCtiyDialog::moveCity(int cityId) {
     const auto moved = [this] {
-        const bool hasMoved = GlobelValue::moveInRes.worldId != 0;
+        const bool hasMoved = G::moveInRes.worldId != 0;
         m_noticeLayer->showMsg(hasMoved ? "battelfailed.dialog.text47" : "politics.failth",
                                hasMoved ? "0x00ff00" : "0xff0000", {400, 240});
     };
-    request(Packet_C2S_AreaMoveCity{GlobelValue::charInfo.worldId, uint32_t(cityId)}, {S_2_C_MOVEIN_RES}, moved,
-            Quietly);
+    request(Packet_C2S_AreaMoveCity{G::charInfo.worldId, uint32_t(cityId)}, {S_2_C_MOVEIN_RES}, moved, Quietly);
 }
 
 void CCMainCtiyDialog::setMainCityLockUi() {
@@ -138,7 +134,7 @@ void CCMainCtiyDialog::setMainCityLockUi() {
 }
 // A switch that is due comes into force without a word from the server.
 bool CCMainCtiyDialog::isCityLocked() {
-    auto& [isLocked, switchTime] = GlobelValue::s_mainCityLock;
+    auto& [isLocked, switchTime] = G::s_mainCityLock;
     if (switchTime && switchTime <= CCDataUitls::serverTime()) {
         isLocked = !isLocked;
         switchTime = 0;
@@ -147,7 +143,7 @@ bool CCMainCtiyDialog::isCityLocked() {
 }
 void CCMainCtiyDialog::updateMainCityLockTime(float) {
     const bool isLocked = isCityLocked();
-    const uint32_t switchTime = GlobelValue::s_mainCityLock.switchTime;
+    const uint32_t switchTime = G::s_mainCityLock.switchTime;
     show(m_lockedStateItem, isLocked);
     show(m_unlockedStateItem, !isLocked);
     if (switchTime) {
@@ -161,11 +157,11 @@ void CCMainCtiyDialog::updateMainCityLockTime(float) {
 }
 // Calls off the switch that is due, or asks for one.
 void CCMainCtiyDialog::mainCityLockCallback() {
-    const auto& [isLocked, switchTime] = GlobelValue::s_mainCityLock;
+    const auto& [isLocked, switchTime] = G::s_mainCityLock;
     if (!switchTime) return switchLock();
     // It may come into force while he thinks about it.
     const auto callOff = [this, due = switchTime] {
-        if (GlobelValue::s_mainCityLock.switchTime == due) switchLock();
+        if (G::s_mainCityLock.switchTime == due) switchLock();
     };
     offer(game_str(isLocked ? "maincity.lock.text05" : "maincity.lock.text06"), "comfirm", "cancel", callOff);
 }

@@ -4,7 +4,6 @@
 #include "state/character.h"
 #include "state/city_life.h"
 #include "ui/CCNoticeLayer.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -15,7 +14,7 @@ CCMoveNpcDialog::CCMoveNpcDialog(size_t npcIndex) : m_index(npcIndex) {
     addTextBtn(menu, {0, "c52", "", {690, 360}}, {this, &CCMoveNpcDialog::menuCloseCallback});
     addLabel(this, game_str("dialog.patrol.text9"), {350, 340}, Cream, 18);
 
-    const CCXMLData npc = CCDataTools::getMoveNpcInfo(int(GlobelValue::patrolNpcInfos[npcIndex].npcId));
+    const CCXMLData npc = CCDataTools::getMoveNpcInfo(int(G::patrolNpcInfos[npcIndex].npcId));
     const std::string head = npc.text("headIcon");
     addSprite(this, "UI/a/a113.png", {198, 300});
     add(this, CCReourceManager::spriteWithFile("Image/" + head.substr(0, head.rfind('.')) + ".jpg", "d756.png"),
@@ -28,14 +27,14 @@ CCMoveNpcDialog::CCMoveNpcDialog(size_t npcIndex) : m_index(npcIndex) {
     showEvent();
     // It is told apart from the reward, before or after it.
     const auto isAnswered = [npcIndex] {
-        const auto& npcs = GlobelValue::patrolNpcInfos;
+        const auto& npcs = G::patrolNpcInfos;
         return npcIndex < npcs.size() && npcs[npcIndex].choice != 0;
     };
     when(isAnswered, &CCMoveNpcDialog::showEvent, Quietly);
 }
 // The question, or what came of the answer.
 void CCMoveNpcDialog::showEvent() {
-    const auto& [npcId, eventId, choice] = GlobelValue::patrolNpcInfos[m_index];
+    const auto& [npcId, eventId, choice] = G::patrolNpcInfos[m_index];
     const auto parts = CCDataTools::getMoveNpcInfo(int(npcId)).child("Event", "ident", int(eventId)).children();
     const bool isKnown = parts.size() > 2 && choice < 3;
     if (isKnown) m_story->setString((choice == 0 ? parts[0] : parts[choice].child()).text("TextValue"));
@@ -47,11 +46,11 @@ void CCMoveNpcDialog::showEvent() {
 
 void CCMoveNpcDialog::OnClick(int choice) {
     if (isAsking(S_2_C_PATROL_REWARD)) return;
-    const uint32_t npcId = GlobelValue::patrolNpcInfos[m_index].npcId;
+    const uint32_t npcId = G::patrolNpcInfos[m_index].npcId;
     request(Packet_C2S_PartolNpcReward{npcId, uint32_t(choice)}, {S_2_C_PATROL_REWARD}, &CCMoveNpcDialog::rewarded,
             Quietly);
 }
 void CCMoveNpcDialog::rewarded() {
-    for (const auto& [type, value, unknown] : GlobelValue::patrolReward.rewards)
+    for (const auto& [type, value, unknown] : G::patrolReward.rewards)
         CCNoticeLayer::sharedNoticeLayer()->showReward(int(type), int(value), {450, 240}, CCNoticeLayer::ByLevel);
 }

@@ -4,7 +4,7 @@
 
 class CCMoveNpcDialog : public Dialog {
 public:
-    explicit CCMoveNpcDialog(size_t npcIndex);  // in GlobelValue::patrolNpcInfos
+    explicit CCMoveNpcDialog(size_t npcIndex);  // in G::patrolNpcInfos
 
 private:
     void showEvent();

@@ -6,8 +6,6 @@
 #include "net/messages/city_life.h"
 #include "state/area.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 
 static const Opens<CFeudatoryInfoDialog> NAMELESS{[] { addToScene(make<CFeudatoryInfoDialog>("Zhao"), 100); }};
@@ -36,7 +34,7 @@ CFeudatoryInfoDialog::CFeudatoryInfoDialog(const std::string& name) {
     request(Protocol::Packet_C2S_FollowerInfo{name}, {S_2_C_FOLLOWER_INFO}, answered, Quietly);
 }
 void CFeudatoryInfoDialog::loadInfo() {
-    const auto& lord = GlobelValue::followerInfo;
+    const auto& lord = G::followerInfo;
     if (const CCXMLData head = CCDataTools::getMasterHead(lord.portraitKind, int(lord.portraitId)))
         addPicture(m_portraitFrame, "Image/" + head.text("icon"), 70);
     const CCXMLData rank = CCDataTools::getPrestigeInfo(int(lord.prestige));

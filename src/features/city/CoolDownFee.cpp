@@ -1,13 +1,12 @@
 #include "features/city/CoolDownFee.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "ui/CCOKDialog.h"
 
 void payCoolDown(Widgets* screen, const CoolDownFee& fee, Callback<> goOn) {
-    const bool isAsked = !GlobelValue::isHasCostNotice[fee.notice];
+    const bool isAsked = !G::isHasCostNotice[fee.notice];
     const auto pay = [=] {
-        if (int64_t(GlobelValue::charInfo.gold) < fee.price()) return fee.tooPoor();
+        if (int64_t(G::charInfo.gold) < fee.price()) return fee.tooPoor();
         fee.pay();
         if (!isAsked) goOn();
     };

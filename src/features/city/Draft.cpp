@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/types.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
 #include "state/city.h"
@@ -17,18 +16,18 @@ static constexpr uint32_t BarracksId = 7;
 
 int Draft::freeAmount() {
     constexpr int soldiersPerLevel = 18;
-    return CCDataTools::GetMaxLimitBase(soldiersPerLevel) * GlobelValue::buildingLevel(BarracksId);
+    return CCDataTools::GetMaxLimitBase(soldiersPerLevel) * G::buildingLevel(BarracksId);
 }
-int64_t Draft::secondsLeft() { return GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft].left(); }
+int64_t Draft::secondsLeft() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft].left(); }
 
 static bool hasRoom() {
-    const int most = CCDataUitls::getMaxArmyCount(GlobelValue::buildingLevel(BarracksId));
-    return int64_t(GlobelValue::charInfo.soldiers) + Draft::freeAmount() <= most;
+    const int most = CCDataUitls::getMaxArmyCount(G::buildingLevel(BarracksId));
+    return int64_t(G::charInfo.soldiers) + Draft::freeAmount() <= most;
 }
-bool Draft::isFreeReady() { return GlobelValue::freeDraftTimes > 0 && secondsLeft() == 0 && hasRoom(); }
+bool Draft::isFreeReady() { return G::freeDraftTimes > 0 && secondsLeft() == 0 && hasRoom(); }
 
 bool Draft::isAllowed(Widgets* screen) {
-    const bool isBattle = GlobelValue::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle;
+    const bool isBattle = G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle;
     if (!isBattle || CityBattleMenuLayer::isCanZB()) return true;
     screen->tell(game_str("cities.battle.text109"), OneLine, 60);
     return false;
@@ -38,8 +37,8 @@ void Draft::draftFree(Widgets* screen, CCNoticeLayer* notices, CCPoint refusalAt
     if (!isAllowed(screen)) return;
     if (!hasRoom()) return notices->showMsg("Draft.freesoldiry", "0xff0000", refusalAt);
     const int amount = freeAmount();
-    const auto tellGain = [drafted, amount, before = GlobelValue::charInfo.soldiers] {
-        const int gained = int(GlobelValue::freeDraft.soldiers - before);  // with those whom food has paid meanwhile
+    const auto tellGain = [drafted, amount, before = G::charInfo.soldiers] {
+        const int gained = int(G::freeDraft.soldiers - before);  // with those whom food has paid meanwhile
         toast(game_str("draft.free.soldier.tip", std::min(gained, amount)));
         drafted();
     };

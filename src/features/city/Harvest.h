@@ -7,10 +7,9 @@
 
 inline void showHarvest(CCNode* screen, const SoundInUse& sound,
                         CCNoticeLayer* notices = CCNoticeLayer::sharedNoticeLayer()) {
-    if (GlobelValue::harvest.result != 0) return notices->showMsg("build.panel.text9", "0xff0000", {400, 240});
+    if (G::harvest.result != 0) return notices->showMsg("build.panel.text9", "0xff0000", {400, 240});
     CDialogButtonWidget::playAnimal(screen, {400, 240}, 10, "QT_SL_", 0.8f, 101)->setScale(1.2f);
     sound.play();
-    notices->showMsgCont(
-        game_str("build.panel.text7") + to_str(GlobelValue::harvest.amount) + game_str("build.panel.text8"), "0x33cc00",
-        {400, 240});
+    notices->showMsgCont(game_str("build.panel.text7") + to_str(G::harvest.amount) + game_str("build.panel.text8"),
+                         "0x33cc00", {400, 240});
 }

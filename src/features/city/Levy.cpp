@@ -11,8 +11,6 @@
 #include "state/income_finder.h"
 #include "state/world.h"
 
-namespace G = GlobelValue;
-
 // The server counts in the same steps and with the same precision.
 int64_t Levy::income() {
     constexpr int festivalKind = 0, leviesPower = 4;

@@ -1,6 +1,5 @@
 #include "features/city_battle/BattleTeamDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/city_battle/CityBattle.h"
 #include "features/city_battle/CityBattleFightScene.h"
 #include "hud/openers/Pictures.h"
@@ -11,7 +10,6 @@
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static bool isInBattle() { return G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle; }
 

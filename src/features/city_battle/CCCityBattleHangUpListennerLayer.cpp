@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "features/city_battle/CityBattleFightLayer.h"
@@ -14,7 +13,6 @@
 
 using namespace Protocol;
 using CityBattle::Grid;
-namespace G = GlobelValue;
 
 static Tile homeOfSide(bool isFirst) { return isFirst ? Tile{1, 7} : Tile{26, 7}; }
 

@@ -3,7 +3,6 @@
 #include "features/city_battle/CityBattle.h"
 #include "state/city_battle.h"
 #include "ui/AmountInput.h"
-#include "ui/MyMenu.h"
 
 CCExchangeDialog::CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen)
     : m_offer(std::move(offer)), m_chosen(std::move(chosen)) {
@@ -16,7 +15,7 @@ CCExchangeDialog::CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen)
     CCLabel* summary = addLabel(this, "", {400, 220}, Cream, 18);
 
     // Plus stops short of the whole score.
-    const int64_t score = GlobelValue::s_cityBattleShowCredit.score;
+    const int64_t score = G::s_cityBattleShowCredit.score;
     const int64_t byPlus =
         std::min(m_offer.lotsFor(score - 1), m_offer.room ? *m_offer.room / m_offer.quantity : score);
     m_lots = addAmountInput(this, {.least = 1, .most = int32_t(m_offer.lotsFor(score)), .plusStopsAt = int32_t(byPlus)},
@@ -31,7 +30,7 @@ CCExchangeDialog::CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen)
 
 // What the last exchange has cost may be told only now.
 void CCExchangeDialog::followScore(float) {
-    m_lots->setMost(int32_t(m_offer.lotsFor(GlobelValue::s_cityBattleShowCredit.score)));
+    m_lots->setMost(int32_t(m_offer.lotsFor(G::s_cityBattleShowCredit.score)));
 }
 // The last lot may be one that fits only in part.
 void CCExchangeDialog::takeMost() { m_lots->set(m_offer.room ? *m_offer.room / m_offer.quantity + 1 : m_lots->most()); }

@@ -1,5 +1,4 @@
 // How the players of a city battle stand: a tab for each side, a column for each of them.
-#include "app/GlobelValue.h"
 #include "features/city_battle/CityBattle.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
@@ -8,7 +7,6 @@
 #include "ui/CCDialogViewUiExt.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 constexpr CCRect PlayersView{170, 0, 600, 440};
 constexpr float heightOfNumber(int row) { return float(212 - 42 * row); }

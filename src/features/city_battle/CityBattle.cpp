@@ -8,8 +8,6 @@
 #include "scenes/CCMainCtiyScene.h"
 #include "ui/BackKey.h"
 
-namespace G = GlobelValue;
-
 namespace CityBattle {
 static int64_t secondsSince(int stamp) { return Arrived::now() - G::s_cityBattleMoveCDTimes[stamp]; }
 

@@ -11,7 +11,7 @@ inline constexpr int CoinsForReturn = 20, TopSoldierLevel = 5;
 inline constexpr size_t ItemSlots = 4;
 inline constexpr ccColor3B Cyan{0, 255, 255}, Lemon{255, 255, 99};
 
-inline const Protocol::Player* own() { return GlobelValue::s_cityBattleFormation.own(); }
+inline const Protocol::Player* own() { return G::s_cityBattleFormation.own(); }
 inline Tile tileOf(const Protocol::Player& player) { return {player.x, player.y}; }
 int64_t currentBattleCoins();  // they grow by one a second
 int moveCoolDownLeft();

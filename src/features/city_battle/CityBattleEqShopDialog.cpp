@@ -13,10 +13,8 @@
 #include "ui/CCOKDialog.h"
 #include "ui/colorOfQuality.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
 
 using CCDataTools::getCityBattleItem;
-namespace G = GlobelValue;
 
 static std::vector<uint8_t> heldItems() { return G::s_cityBattleField.items; }
 // An id is its line times ten plus its level. Four fifths of all that was paid up to it come back.

@@ -1,5 +1,4 @@
 // Where the score of the city battles is spent: four tabs, each a grid of goods beside the card of the chosen ones.
-#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
@@ -18,11 +17,9 @@
 #include "ui/CCOKDialog.h"
 #include "ui/IconGrid.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 constexpr CCPoint GoodsCardAt{632, 56};
 constexpr float LargeGoodsIcon = 96, SmallGoodsIcon = 80;  // pictures of other widths are shown as they are

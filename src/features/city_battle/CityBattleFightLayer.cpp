@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "engine/CCAction.h"
 #include "engine/Files.h"
@@ -15,7 +14,6 @@
 #include "web/CCReourceManager.h"
 
 using CityBattle::Grid;
-namespace G = GlobelValue;
 
 CityBattleFightLayer::CityBattleFightLayer() : m_grounds(Grid.size()) {
     for (const std::string& sheet : Files::expanded(Sheets)) m_sheets.emplace_back(sheet);

@@ -1,7 +1,6 @@
 // What the player asks for on the map, and what the server tells of it.
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "engine/CCAction.h"
 #include "features/city_battle/CityBattleFightLayer.h"
@@ -17,7 +16,6 @@
 
 using namespace Protocol;
 using CityBattle::Grid;
-namespace G = GlobelValue;
 
 static constexpr int WalkAction = 349, LegsAction = 350, FollowAction = 1010;
 

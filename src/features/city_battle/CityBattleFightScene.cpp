@@ -7,9 +7,6 @@
 #include "login/road/CCSocketErrorLayer.h"
 #include "state/city_battle.h"
 #include "ui/Dialog.h"
-#include "ui/Openable.h"
-
-namespace G = GlobelValue;
 
 static const Opens<CityBattleFightScene> NAMELESS{[] { CityBattleFightScene::reEnter(*addToScene(make<Dialog>())); }};
 

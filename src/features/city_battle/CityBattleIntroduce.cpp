@@ -1,7 +1,6 @@
 #include "features/city_battle/CityBattleIntroduce.h"
 
 #include "features/city_battle/CityBattle.h"
-#include "ui/MyMenu.h"
 
 CityBattleIntroduce::CityBattleIntroduce() {
     buildWith({"UI/a/a{399,494,495}.png"}, {this, &CityBattleIntroduce::build});

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/city_battle/CityBattleEqShopDialog.h"
@@ -18,13 +17,11 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/flashRed.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
 using CityBattle::Cyan;
-namespace G = GlobelValue;
 
 CityBattleMenuLayer::CityBattleMenuLayer(CityBattleFightLayer* fightLayer)
     : m_fightLayer(fightLayer), m_shownSoldiers(G::charInfo.soldiers) {

@@ -1,14 +1,10 @@
 #include "features/city_battle/CityBattleRankPanel.h"
 
-#include "app/GlobelValue.h"
 #include "features/city_battle/CityBattle.h"
 #include "features/tile_war/WarWidgets.h"
 #include "state/city_battle.h"
 #include "ui/BlockTouchLayer.h"
-#include "ui/MyMenu.h"
 #include "ui/Overlay.h"
-
-namespace G = GlobelValue;
 
 static constexpr int RankPanelTag = 1004325;
 

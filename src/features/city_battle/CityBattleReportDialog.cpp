@@ -6,9 +6,8 @@
 
 static std::vector<FightLine> ownCityFights() {
     std::vector<FightLine> lines;
-    for (const auto& fight : GlobelValue::s_cityBattleMyBattles)
-        lines.push_back(
-            {CityBattle::describe(fight), fight.reportKey, GlobelValue::s_cityDefenseBattleState.reportHost.str()});
+    for (const auto& fight : G::s_cityBattleMyBattles)
+        lines.push_back({CityBattle::describe(fight), fight.reportKey, G::s_cityDefenseBattleState.reportHost.str()});
     return lines;
 }
 CityBattleReportDialog::CityBattleReportDialog() { showFights(this, ownCityFights); }

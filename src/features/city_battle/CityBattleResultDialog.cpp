@@ -2,17 +2,14 @@
 
 #include <cstdio>
 
-#include "app/GlobelValue.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/city_battle/CityBattle.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
 #include "state/city_battle.h"
 #include "ui/CCOKDialog.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CityBattleResultDialog> NAMELESS{[] { addToScene(make<CityBattleResultDialog>(true), 66); }};
 

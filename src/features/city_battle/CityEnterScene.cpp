@@ -1,7 +1,6 @@
 #include "features/city_battle/CityEnterScene.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/city_battle/BattleTeamDialog.h"
 #include "features/city_battle/CityBattle.h"
@@ -20,12 +19,10 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Overlay.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

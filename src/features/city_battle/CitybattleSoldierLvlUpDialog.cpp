@@ -5,7 +5,6 @@
 #include "config/lookups/battleMaps.h"
 #include "features/city_battle/CityBattle.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 
 static int ownLevel() {
     const Protocol::Player* own = CityBattle::own();

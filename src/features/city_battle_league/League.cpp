@@ -6,8 +6,8 @@
 
 // Who has not been to the arena yet knows the clock of his own server alone.
 int64_t League::now() {
-    const int32_t delta = GlobelValue::s_athleticsFixServerTimeDelta;
-    return Arrived::now() + (delta ? delta : GlobelValue::s_serverTimeDeltaT);
+    const int32_t delta = G::s_athleticsFixServerTimeDelta;
+    return Arrived::now() + (delta ? delta : G::s_serverTimeDeltaT);
 }
 
 League::Reward::Reward(const CCXMLData& row) {

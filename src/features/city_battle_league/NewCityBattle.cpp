@@ -1,7 +1,6 @@
 #include "features/city_battle_league/NewCityBattle.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/contests.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/city_battle_league/League.h"
@@ -15,12 +14,10 @@
 #include "state/league.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/FrameAnimation.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<NewCityBattle> NAMELESS{[] { NewCityBattle::addDialogToScene(); }};
 

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <cstdio>
 
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
@@ -16,11 +15,8 @@
 #include "state/league.h"
 #include "ui/BlockTouchLayer.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<NewCityBattleFormation> NAMELESS{[] { NewCityBattleFormation::addDialogToScene(); }};
 

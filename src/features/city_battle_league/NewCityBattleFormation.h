@@ -1,5 +1,5 @@
 // Between a match and its battle: the player sees his opponent, arranges his generals and says that he is ready. What
-// he arranges is `GlobelValue::s_tournamentMyFormation` itself.
+// he arranges is `G::s_tournamentMyFormation` itself.
 #pragma once
 #include <array>
 #include <optional>

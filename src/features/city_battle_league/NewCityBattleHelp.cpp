@@ -4,7 +4,6 @@
 #include "features/city_battle_league/League.h"
 #include "state/league.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
 
 class NewCityBattleHelpView : public CCDialogViewUiExt {
     static std::string withRewards(const char* key, int standing, const std::vector<CCXMLData>& rows) {
@@ -18,7 +17,7 @@ class NewCityBattleHelpView : public CCDialogViewUiExt {
     }
 
     CCSize OnInit() override {
-        const auto& load = GlobelValue::s_tournamentLoad;
+        const auto& load = G::s_tournamentLoad;
         const std::string paragraphs[] = {
             game_str("new.city.battle.help.text01"),
             withRewards("new.city.battle.help.text02", load.bandPoints,

@@ -4,7 +4,6 @@
 #include "features/city_battle_league/NewCityBattle.h"
 #include "scenes/battle/ReportLink.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 
 namespace {
 

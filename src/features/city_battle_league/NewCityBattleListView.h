@@ -15,5 +15,5 @@ private:
 
     NewCityBattle* const m_owner;
     // As they are shown: others may come while the finger is on a link.
-    const std::vector<Protocol::TournamentLog> m_battles = GlobelValue::s_tournamentLoadLog.logs;
+    const std::vector<Protocol::TournamentLog> m_battles = G::s_tournamentLoadLog.logs;
 };

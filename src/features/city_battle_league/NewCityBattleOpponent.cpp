@@ -18,7 +18,7 @@ static std::string waitingLine(size_t cut) {
 NewCityBattleOpponent::NewCityBattleOpponent() : Widgets(700, 5) { updateOpponet(); }
 void NewCityBattleOpponent::updateOpponet() {
     removeAllChildren();
-    const auto& opponent = GlobelValue::s_tournamentMatchNotify;
+    const auto& opponent = G::s_tournamentMatchNotify;
     CCSprite* back = addSprite(this, "UI/a/a864_5.png", {}, BottomLeft);
     CCSprite* panel = addSprite(back, "UI/a/a866.png", middle(back));
     const float centre = middle(panel).x, top = panel->getContentSize().height;
@@ -50,7 +50,7 @@ void NewCityBattleOpponent::updateOpponet() {
 }
 
 void NewCityBattleOpponent::addLineUp(CCNode* board) {
-    const auto& opponent = GlobelValue::s_tournamentMatchNotify;
+    const auto& opponent = G::s_tournamentMatchNotify;
     for (size_t i = 0; i < std::min<size_t>(opponent.generals.size(), 6); ++i) {
         const Protocol::TournamentGeneral& general = opponent.generals[i];
         const Fit fit{.scale = 0.56f, .at = CCPoint{float(35 + 60 * (i % 3)), float(96 - 60 * (i / 3))}};

@@ -1,6 +1,5 @@
 #include "features/city_battle_league/NewCityBattleRank.h"
 
-#include "app/GlobelValue.h"
 #include "features/city_battle_league/League.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
@@ -8,12 +7,10 @@
 #include "net/messages/server.h"
 #include "state/league.h"
 #include "ui/CountryFlag.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

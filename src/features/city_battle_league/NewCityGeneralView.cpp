@@ -1,16 +1,14 @@
 #include "features/city_battle_league/NewCityGeneralView.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "net/messages/generals.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
 
 CCSize NewCityGeneralView::OnInit() {
     m_generalMenu = add(m_content, make<MyMenu>());
-    const auto& generals = GlobelValue::generalList;
+    const auto& generals = G::generalList;
     for (size_t row = 0; row < generals.size(); ++row) {
         const int id = int(generals[row]->generalId);
         const CCXMLData entry = CCDataTools::getGeneralInfo(id);

@@ -1,14 +1,12 @@
 #include "features/cross_server/CCCSBattleHangUpListennerLayer.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "features/cross_server/CSBattleFightLayer.h"
 #include "net/messages/city_life.h"
 #include "state/cross_server.h"
 
 using namespace Protocol;
 using namespace CSBattle;
-namespace G = GlobelValue;
 
 static bool isWanted(Skill skill) { return G::s_selectBuySkill[skill - 1]; }
 static int chosenCountry() { return G::s_selectCountry == 1 || G::s_selectCountry == 2 ? G::s_selectCountry : 3; }

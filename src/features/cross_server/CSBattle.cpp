@@ -6,8 +6,6 @@
 #include "net/messages/overlay.h"
 #include "scenes/CCMainCtiyScene.h"
 
-namespace G = GlobelValue;
-
 namespace CSBattle {
 bool owns(Skill skill) { return size_t(skill) <= G::cs_curSkills.size() && G::cs_curSkills[size_t(skill - 1)]; }
 int moveCoolDownLeft() {

@@ -2,7 +2,6 @@
 #pragma once
 #include <optional>
 
-#include "app/GlobelValue.h"
 #include "features/tile_war/TileGrid.h"
 #include "net/messages/character.h"
 #include "state/cross_server.h"
@@ -15,10 +14,8 @@ inline constexpr uint32_t SkillPrice = 20;
 enum Skill { NoSkill, RushCar, FireBurn, QuickWalk, SuddenAttack, RepairCity };
 inline constexpr Skill Skills[] = {RushCar, FireBurn, QuickWalk, SuddenAttack, RepairCity};
 
-inline bool isOwnMap(int mapNo) {
-    return GlobelValue::s_csMapIdAndBelongToCountryId[mapNo] == GlobelValue::charInfo.country;
-}
-inline bool isTooWeak() { return GlobelValue::charInfo.soldiers < 20000; }  // to attack a camp
+inline bool isOwnMap(int mapNo) { return G::s_csMapIdAndBelongToCountryId[mapNo] == G::charInfo.country; }
+inline bool isTooWeak() { return G::charInfo.soldiers < 20000; }  // to attack a camp
 bool owns(Skill skill);
 int moveCoolDownLeft();
 std::string mapName(int mapNo);

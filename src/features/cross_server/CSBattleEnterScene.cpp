@@ -1,6 +1,5 @@
 #include "features/cross_server/CSBattleEnterScene.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Files.h"
 #include "features/cross_server/CSBattleFightLayer.h"
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
@@ -10,10 +9,8 @@
 #include "state/overlay.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/Dialog.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CSBattleEnterScene> NAMELESS{[] {
     addToScene(make<Dialog>())

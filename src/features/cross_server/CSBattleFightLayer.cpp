@@ -2,7 +2,6 @@
 #include "features/cross_server/CSBattleFightLayer.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/CCAction.h"
 #include "features/cross_server/CCCSBattleHangUpListennerLayer.h"
@@ -18,7 +17,6 @@
 
 using namespace Protocol;
 using namespace CSBattle;
-namespace G = GlobelValue;
 
 namespace {
 constexpr CCSize BattleMapSize{2000, 1200};

@@ -1,5 +1,4 @@
 // What the server tells of the battle.
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
@@ -15,7 +14,6 @@
 
 using namespace Protocol;
 using namespace CSBattle;
-namespace G = GlobelValue;
 
 static std::string wordForStreak(int wins) {
     static constexpr const char* keys[] = {"cities.battle.text115", "cities.battle.text111", "cities.battle.text112",

@@ -1,5 +1,4 @@
 // The five skills: buying, choosing and using them.
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
@@ -11,7 +10,6 @@
 
 using namespace Protocol;
 using namespace CSBattle;
-namespace G = GlobelValue;
 
 // An answer may come on the next map. One that never comes must not close the shop for good.
 static bool isBuying(Skill skill) { return Arrived::now() - G::s_csSkillAskedAt[size_t(skill - 1)] < 30; }

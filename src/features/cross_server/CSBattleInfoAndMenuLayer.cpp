@@ -1,7 +1,6 @@
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/CCProgressBar.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/city/CCDraftDialog.h"
@@ -14,13 +13,11 @@
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
 using namespace CSBattle;
-namespace G = GlobelValue;
 
 namespace {
 constexpr ccColor3B ClockCyan{0, 255, 255};

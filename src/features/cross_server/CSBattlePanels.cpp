@@ -1,6 +1,5 @@
 #include "features/cross_server/CSBattlePanels.h"
 
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
@@ -12,11 +11,9 @@
 #include "state/cross_server.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
 #include "ui/Overlay.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // The ranking
 static constexpr int KillPanelTag = 1004325;

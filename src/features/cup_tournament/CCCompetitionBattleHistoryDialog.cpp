@@ -4,7 +4,6 @@
 #include "state/cup_tournament.h"
 #include "ui/Captions.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
@@ -99,7 +98,7 @@ void CCCompetitionBattleHistoryDialog::chooseTab(bool isAll) {
     getTextBtnLabel(m_roundBtn)->setColor(isAll ? White : Yellow);
     m_items.clear();
     uint8_t latest = 0;
-    for (const auto& part : GlobelValue::s_competitionBattleRecords) {
+    for (const auto& part : G::s_competitionBattleRecords) {
         m_finalRound = part.roundCount;
         for (const auto& fight : part.records) {
             m_items.push_back({part.roundCount, fight});

@@ -6,7 +6,6 @@
 #include "features/cup_tournament/CompetitionBracket.h"
 #include "features/cup_tournament/CompetitionSchedule.h"
 #include "state/cup_tournament.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
 
@@ -49,8 +48,8 @@ void CCCompetitionDialog::InitUi() {
     using Competition::Stage;
     unschedule(&CCCompetitionDialog::loadAgain);
     const bool isLocal = !Competition::isAcrossServers();
-    m_stage = Stage::at(Competition::now(), Competition::status().startTime,
-                        GlobelValue::s_competitionSignupNum.signupNum, isLocal);
+    m_stage =
+        Stage::at(Competition::now(), Competition::status().startTime, G::s_competitionSignupNum.signupNum, isLocal);
 
     removeAllChildren();
     addMenu();

@@ -1,6 +1,5 @@
 #include "features/cup_tournament/CCCompetitionExpandDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/cup_tournament/CCCompetitionDialog.h"
 #include "features/cup_tournament/CCCompetitionMyBattleDialog.h"
 #include "features/cup_tournament/CCCompetitionMyCheerDialog.h"
@@ -37,7 +36,7 @@ void CCCompetitionExpandDialog::OnClick(int tag) {
     switch (tag) {
         case Formation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
         case Intensify:
-            if (GlobelValue::buildingLevel(0) < 110) return toast(game_str("fight.force.text21"), Red);
+            if (G::buildingLevel(0) < 110) return toast(game_str("fight.force.text21"), Red);
             return CCDialogBase1::openTab("5", {"1", "63", "3", "5", "6", "4"});
         case Strategy: return CCDialogBase1::openTab("71", {"64", "65", "66", "67", "71"});
         case Save: ask([this] { save(); })->setStr(game_str("dialog.competition.text68")); break;
@@ -53,7 +52,7 @@ void CCCompetitionExpandDialog::OnClick(int tag) {
 
 void CCCompetitionExpandDialog::save() {
     await({S_2_C_COMPETITION_SAVE_RES}, [] {
-        const bool isSaved = GlobelValue::s_competitionSaveRes.result == 1;
+        const bool isSaved = G::s_competitionSaveRes.result == 1;
         toast(game_str(isSaved ? "dialog.competition.text69" : "dialog.competition.error3"), isSaved ? Green : Red);
     });
     Competition::send(Protocol::Packet_C2S_CompetitionSave{Competition::getProperLvlRangeType()});

@@ -4,7 +4,6 @@
 #include "state/cup_tournament.h"
 #include "ui/Captions.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
 
@@ -111,7 +110,7 @@ CCCompetitionMyBattleDialog::CCCompetitionMyBattleDialog(const std::string& serv
 }
 
 void CCCompetitionMyBattleDialog::InitUi(const std::string& title) {
-    const auto& history = GlobelValue::s_competitionFightHistory;
+    const auto& history = G::s_competitionFightHistory;
     auto* view = make<CCCompetitionMyBattleView>(history, roundInProgress(history.roundCount));
     addTableFrame(title, view->isPromoted() ? "" : game_str("dialog.competition.text61"), Red);
     addColumnHead("dialog.competition.text56", 250);

@@ -41,14 +41,14 @@ private:
 }  // namespace
 
 CCCompetitionMyCheerDialog::CCCompetitionMyCheerDialog() {
-    GlobelValue::s_competitionCheerHistory.clear();
+    G::s_competitionCheerHistory.clear();
     await({S_2_C_COMPETITION_CHEER_HISTORY_END}, &CCCompetitionMyCheerDialog::InitUi);
     Competition::send(Protocol::Packet_C2S_CompetitionGetCheerHistory{});
 }
 
 void CCCompetitionMyCheerDialog::InitUi() {
     std::vector<CCCompetitionMyCheerView::Cheer> cheers;
-    for (const auto& part : GlobelValue::s_competitionCheerHistory)
+    for (const auto& part : G::s_competitionCheerHistory)
         for (const auto& cheer : part.records)
             if (cheer.visible) cheers.push_back(cheer);
     addTableFrame(game_str("dialog.competition.text8"),

@@ -1,7 +1,6 @@
 #include "features/cup_tournament/Competition.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/isOwnServer.h"
 #include "config/lookups/presentation.h"
 #include "config/numberedKey.h"
@@ -9,8 +8,6 @@
 #include "scenes/battle/ReportLink.h"
 #include "state/cup_tournament.h"
 #include "state/event_states.h"
-
-namespace G = GlobelValue;
 
 namespace Competition {
 

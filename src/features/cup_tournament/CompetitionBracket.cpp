@@ -2,15 +2,11 @@
 
 #include <utility>
 
-#include "app/GlobelValue.h"
 #include "features/cup_tournament/CCCompetitionBattleHistoryDialog.h"
 #include "features/cup_tournament/CCCompetitionBattleViewDialog.h"
 #include "net/takeMark.h"
 #include "state/cup_tournament.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
-
-namespace G = GlobelValue;
 
 namespace {
 

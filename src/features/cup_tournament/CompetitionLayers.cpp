@@ -1,7 +1,6 @@
 #include "features/cup_tournament/CompetitionLayers.h"
 
 #include "engine/Notifications.h"
-#include "ui/MyMenu.h"
 
 void CompetitionLayer::addMenu() { m_menu = add(this, make<MyMenuNotPass>(), {400, 240}, 50); }
 void CompetitionLayer::closeIfEmpty(float) {

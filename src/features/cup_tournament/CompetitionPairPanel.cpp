@@ -2,7 +2,6 @@
 
 #include <climits>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/rewards.h"
 #include "features/cup_tournament/CCCompetitionBattleHistoryDialog.h"
 #include "features/cup_tournament/CCCompetitionMyBattleDialog.h"
@@ -14,7 +13,6 @@
 #include "ui/CountryFlag.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

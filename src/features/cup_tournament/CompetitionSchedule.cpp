@@ -1,11 +1,9 @@
 #include "features/cup_tournament/CompetitionSchedule.h"
 
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "state/cup_tournament.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr ccColor3B ScheduleInk{231, 231, 207};
 

@@ -1,12 +1,9 @@
 #include "features/daily_missions/CCDailyMissionIcon.h"
 
-#include "app/GlobelValue.h"
 #include "features/daily_missions/CCDailyMissionIconView.h"
 #include "net/messages/league.h"
 #include "net/messages/overlay.h"
 #include "net/messages/world_boss.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCDailyMissionIcon> NAMELESS{[] { CCDailyMissionIcon::addDialogToScene(); }};
 
@@ -25,13 +22,13 @@ void CCDailyMissionIcon::OnInit() {
     addTextBtn(add(this, make<MyMenuNotPass>()), {120, "c272", "", {width - 30, height - 30}});
 
     AddCmdIdObserver({S_2_C_TOURNAMENT_LOAD});
-    GlobelValue::s2c_msg[S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS] = false;
+    G::s2c_msg[S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS] = false;
     Protocol::send(Protocol::Packet_C2S_CrossServerWorldBossLoad());  // for the boss's own dialog
 }
 void CCDailyMissionIcon::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({make<CCDailyMissionIconView>(this), {50, 30}, {670, 360}, 0, CCScrollView::Horizontal});
 }
 bool CCDailyMissionIcon::OnCmdIdObserver(int id) {
-    GlobelValue::s2c_msg[uint32_t(id)] = false;
+    G::s2c_msg[uint32_t(id)] = false;
     return true;
 }

@@ -1,7 +1,6 @@
 #include "features/daily_missions/CCDailyMissionIconView.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/contests.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
@@ -15,11 +14,8 @@
 #include "state/city_battle.h"
 #include "state/overlay.h"
 #include "ui/Countdown.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 using Grid = CCDailyMissionIconView;

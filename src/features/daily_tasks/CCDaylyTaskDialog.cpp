@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/names.h"
 #include "config/lookups/rewards.h"
@@ -12,11 +11,9 @@
 #include "state/tasks.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/rest.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCDaylyTaskDialog> NAMELESS;
 

@@ -10,10 +10,8 @@
 #include "engine/Sound.h"
 #include "net/messages/character.h"
 #include "state/tasks.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const DialogTab<CCMainTaskDialog> NAMELESS{26};
 

@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
 #include "net/newDay.h"
 #include "state/tasks.h"
 #include "ui/eachChange.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
 
@@ -48,11 +46,9 @@ void CCNewDaylyTaskDialog::load() {
 void CCNewDaylyTaskDialog::refreshList() {
     if (m_taskList) m_taskList->removeFromParent();
     m_taskList = nullptr;
-    if (CCDataTools::getTaskInfoByTypeAndLevel(GlobelValue::buildingLevel(0)).empty()) return;
+    if (CCDataTools::getTaskInfoByTypeAndLevel(G::buildingLevel(0)).empty()) return;
     m_taskList = addList(make<CCNewDaylyTaskList>(this), {45, 10}, {700, 420}, 1);
     show(m_doubleToggle, true);
     showDoubleReward();
 }
-void CCNewDaylyTaskDialog::showDoubleReward() {
-    m_checkMark->setVisible(GlobelValue::s_LoadNewDayTask.doubleReward == 1);
-}
+void CCNewDaylyTaskDialog::showDoubleReward() { m_checkMark->setVisible(G::s_LoadNewDayTask.doubleReward == 1); }

@@ -3,18 +3,15 @@
 #include <algorithm>
 #include <deque>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "config/lookups/rewards.h"
 #include "config/numberedKey.h"
 #include "features/daily_tasks/CCNewDaylyTaskDialog.h"
 #include "net/messages/character.h"
 #include "state/tasks.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 struct CCNewDaylyTaskList::Row {
     CCXMLData task;

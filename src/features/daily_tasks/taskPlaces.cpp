@@ -1,5 +1,4 @@
 // Where the tasks of the day are done.
-#include "app/GlobelValue.h"
 #include "features/daily_tasks/CCNewDaylyTaskDialog.h"
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
 #include "features/hunting/CCHuntingDialog.h"
@@ -7,13 +6,12 @@
 #include "features/patrol/CCPatrolDialog.h"
 #include "hud/openers/Entries.h"
 #include "scenes/CCGameCampainSence.h"
-#include "ui/Openable.h"
 
 static bool openDialog(int taskType) {
     constexpr int z = 51;
     const std::vector<std::string> market{"9", "10", "11", "12", "61"};
     std::vector<std::string> storage{"1", "3", "5", "6", "4"};
-    if (GlobelValue::s_isSpecialVersion) std::erase(storage, "3");  // the mall
+    if (G::s_isSpecialVersion) std::erase(storage, "3");  // the mall
     switch (taskType) {
         case 6: CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems(), z); return true;
         case 7: CCDialogBase1::openTab("9", market, z); return true;

@@ -1,19 +1,16 @@
 #include "features/economy/AppointPanels.h"
 
 #include "app/AnotherRole.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "features/economy/ItemSale.h"
 #include "net/messages/smithy.h"
 #include "net/messages/warehouse.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 Appointing& Appointing::shared() {
     static Appointing state;

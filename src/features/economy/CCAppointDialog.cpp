@@ -1,7 +1,6 @@
 #include "features/economy/CCAppointDialog.h"
 
 #include "app/AnotherRole.h"
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "features/city/CoolDownFee.h"
 #include "features/economy/AppointPanels.h"
@@ -14,11 +13,9 @@
 #include "state/items.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Countdown.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCAppointDialog> NAMELESS;
 

@@ -1,10 +1,8 @@
 #include "features/economy/CCLvlGift.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCSuspensionLayer.h"
-#include "ui/MyMenu.h"
 #include "ui/RewardText.h"
 
 class CCLvlGiftScrollView : public CCDialogViewUiExt {
@@ -33,7 +31,7 @@ private:
     void showTip(CCNode* cell, const std::string& text) {
         CCSuspensionLayer::sharedLayer()->closeSuspensionMsg();
         const CCPoint at = m_menu->convertToScreen(cell->getPosition() + CCPoint{cell->getContentSize().width, 0});
-        const float x = at.x / GlobelValue::scaleX - Corner.x, y = at.y / GlobelValue::scaleY - Corner.y;
+        const float x = at.x / G::scaleX - Corner.x, y = at.y / G::scaleY - Corner.y;
         if (m_menu->getIsTouchBegin() && x >= 0 && x <= View.width && y >= 0 && y <= View.height)
             CCSuspensionLayer::sharedLayer()->showSuspensionMsg(text, at, true);
     }
@@ -53,7 +51,7 @@ void CCLvlGift::build() {
     auto* menu = add(back, make<MyMenuNotPass>());
     addTextBtn(menu, {Close, "c272", "", {width, height}});
     addTextBtn(menu, {Open, {"c235", 3}, "lvl.gift.text2", {width / 2, 40}, Sand})
-        ->setEnabled(GlobelValue::buildingLevel(0) >= level);
+        ->setEnabled(G::buildingLevel(0) >= level);
     addLabel(back, m_box.text("name"), {width / 2, height - 10}, Sand, 14);
     addLabel(back, game_str("lvl.gift.text1", level), {width / 2, height - 40}, Sand, 18);
     addSprite(back, "UI/a/a609.png", {width / 2, 195});

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "features/arena/CCAthleticsExchangeDialog.h"
 #include "features/economy/ResourceStock.h"
@@ -17,11 +16,9 @@
 #include "state/login.h"
 #include "ui/eachChange.h"
 #include "ui/IconGrid.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const DialogTab<CCResStorageDialog> NAMELESS{63};
 

@@ -29,10 +29,10 @@ private:
     static inline float s_scrolled = 0;  // when a thing was last chosen
 
     IconGrid* m_grid = nullptr;
-    std::vector<const GlobelValue::LoadResWareHouseItem*> m_items;  // in the order of the grid
+    std::vector<const G::LoadResWareHouseItem*> m_items;  // in the order of the grid
     ResStorageItemInfoPanel* m_card;
-    const int m_firstChoice = GlobelValue::resStorageIndex;  // every new list begins with it
-    const GlobelValue::LoadResWareHouseItem* m_chosen = nullptr;
+    const int m_firstChoice = G::resStorageIndex;  // every new list begins with it
+    const G::LoadResWareHouseItem* m_chosen = nullptr;
     int m_taps = 0;
     bool m_hasChanged = false;  // since it was asked for
 };

@@ -1,15 +1,12 @@
 #include "features/economy/CCSmeltDilaog.h"
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "engine/CCLabelBMFont.h"
 #include "net/messages/character.h"
 #include "state/production.h"
 #include "ui/CheckBox.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const DialogTab<CCSmeltDilaog> NAMELESS{19};
 

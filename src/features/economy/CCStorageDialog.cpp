@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/equipment.h"
 #include "features/economy/CCLvlGift.h"
@@ -21,11 +20,9 @@
 #include "state/warehouse.h"
 #include "ui/CCOKDialog.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const DialogTab<CCStorageDialog> NAMELESS{1};
 static constexpr int ChestType = 101, DemotionType = 103, PlacesForGift = 3;

@@ -1,6 +1,5 @@
 #include "features/economy/CCTechDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/rewards.h"
@@ -13,11 +12,9 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
 #include "ui/IconGrid.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const DialogTab<CCTechDialog> NAMELESS{7};
 

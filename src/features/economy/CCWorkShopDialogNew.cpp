@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/economy.h"
 #include "state/production.h"
@@ -10,12 +9,10 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/CheckBox.h"
 #include "ui/eachChange.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const DialogTab<CCWorkShopDialogNew> NAMELESS{12};
 static constexpr uint8_t WorkshopGoods = 3;

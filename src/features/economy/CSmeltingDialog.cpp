@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/AnimationMaker.h"
-#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
@@ -12,12 +11,10 @@
 #include "state/production.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const DialogTab<CSmeltingDialog> NAMELESS{61};
 

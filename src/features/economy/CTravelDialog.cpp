@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/equipment.h"
 #include "net/messages/character.h"
 #include "net/newDay.h"
@@ -11,13 +10,11 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/eachChange.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const DialogTab<CTravelDialog> NAMELESS{37};
 static constexpr const char* CaravanSheet = "Image/Anim/shanglv.plist";

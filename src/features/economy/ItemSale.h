@@ -17,6 +17,5 @@ inline void tellOfItem(CCNoticeLayer* notices, int itemId, const char* before, c
                           CCDataTools::getQualityColor(item.number("qualityType")), at);
 }
 inline void tellOfSale(CCNoticeLayer* notices, int itemId) {
-    tellOfItem(notices, itemId, "lk.appiont.text3", GlobelValue::saleEqRes ? "lk.appiont.text4" : "lk.appiont.text5",
-               "0x00ff00");
+    tellOfItem(notices, itemId, "lk.appiont.text3", G::saleEqRes ? "lk.appiont.text4" : "lk.appiont.text5", "0x00ff00");
 }

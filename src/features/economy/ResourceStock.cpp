@@ -4,14 +4,13 @@
 
 #include "app/AnotherRole.h"
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "engine/Json.h"
 #include "state/economy.h"
 #include "state/warehouse.h"
-
-namespace G = GlobelValue;
 
 static const AnotherRole forgetStock{[] { forget(G::s_loadResourceWarehouse); }};
 

@@ -34,8 +34,8 @@ TechPanel::TechPanel(float costOffset) {
 }
 
 void TechPanel::updateLocalInfos(int techId) {
-    const auto known = GlobelValue::techMap.find(uint32_t(techId));
-    updateInfo(techId, known == GlobelValue::techMap.end() ? 0 : known->second.techLevel, techPicture(techId));
+    const auto known = G::techMap.find(uint32_t(techId));
+    updateInfo(techId, known == G::techMap.end() ? 0 : known->second.techLevel, techPicture(techId));
 }
 void TechPanel::updateInfo(int techId, uint16_t level, const std::string& picture) {
     const CCXMLData tech = CCDataTools::getGameTech(techId);

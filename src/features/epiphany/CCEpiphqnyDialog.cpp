@@ -2,7 +2,6 @@
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "features/epiphany/EpiphanyDialog.h"
-#include "ui/Openable.h"
 
 class CCEpiphqnyDialog : public EpiphanyDialog {
 public:

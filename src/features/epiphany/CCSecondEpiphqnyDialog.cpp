@@ -1,7 +1,6 @@
 #include "features/epiphany/CCSecondEpiphqnyDialog.h"
 
 #include "app/ownGeneral.h"
-#include "ui/Openable.h"
 
 static const Opens<CCSecondEpiphqnyDialog> NAMELESS{
     [] { addToScene(make<CCSecondEpiphqnyDialog>(11, ownGeneral(11), nullptr, 1), 100); }};

@@ -1,7 +1,5 @@
 #include "features/epiphany/CCThirdEpiphqnyDialog.h"
 
-#include "ui/Openable.h"
-
 static const Opens<CCThirdEpiphqnyDialog> NAMELESS{
     [] { addToScene(make<CCThirdEpiphqnyDialog>(112, true, nullptr, 3), 100); }};
 

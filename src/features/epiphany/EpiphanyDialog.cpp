@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <functional>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
@@ -19,15 +18,12 @@
 #include "state/epiphany.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/DoubleTap.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 #include "ui/rest.h"
 #include "ui/tellForceSince.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 struct FoodKind {

@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "features/formations/FormationArrangement.h"
 #include "net/messages/character.h"
 #include "state/bosom_formations.h"
 #include "ui/CCOKDialog.h"
 #include "ui/liesOn.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -24,7 +22,7 @@ BosmFriendFormationList::BosmFriendFormationList(Callback<int> parted, Callback<
 CCSize BosmFriendFormationList::OnInit() {
     auto* menu = add(m_content, make<MyMenu>());
     const auto placeOf = [](size_t row) { return CCPoint{-12, -55 - RowHeight * float(row)}; };
-    const auto& bindings = GlobelValue::s_bosomFriendBindGeneral.rows;
+    const auto& bindings = G::s_bosomFriendBindGeneral.rows;
     const size_t count = std::min<size_t>(bindings.size(), MostRows);
     for (size_t i = 0; i < count; ++i) {
         auto* row = make<CCMenuItemSprite>(makeSprite("UI/a/a828_1.png"), makeSprite("UI/a/a828_1.png"),
@@ -42,7 +40,7 @@ CCSize BosmFriendFormationList::OnInit() {
         addPortrait(70, bindings[i].womanId, true);
         addPortrait(row->getContentSize().width - 70, bindings[i].generalId, false);
     }
-    if (GlobelValue::s_bosomFriendBindGeneralNum.boughtRows >= MostBought) return {0, RowHeight * float(count)};
+    if (G::s_bosomFriendBindGeneralNum.boughtRows >= MostBought) return {0, RowHeight * float(count)};
 
     CCSprite* offer = addSprite(m_content, "UI/a/a828_2.png", placeOf(count), BottomLeft);
     const CCPoint at{70, middle(offer).y};
@@ -67,7 +65,7 @@ void BosmFriendFormationList::scrollLike(const BosmFriendFormationList& former) 
 void BosmFriendFormationList::OnClick(int row) { row == Buy ? m_offered() : menuTagCallback(row); }
 void BosmFriendFormationList::menuTagCallback(int row) {
     for (CCNode* mark : m_marks) mark->setScale(mark == m_marks[size_t(row)] ? 1.25f : 1.f);
-    if (GlobelValue::s_bosomFriendBindGeneral.rows[size_t(row)].generalId == 0) return;
+    if (G::s_bosomFriendBindGeneral.rows[size_t(row)].generalId == 0) return;
     if (m_taps.isSecond(row))
         m_parted(row);
     else
@@ -92,7 +90,7 @@ void BosmFriendFormation::updateBosmInfo() {
 }
 
 void BosmFriendFormation::bind(int row, uint32_t id, bool isFriend) {
-    const auto& told = GlobelValue::s_bosomFriendBindGeneral.rows;
+    const auto& told = G::s_bosomFriendBindGeneral.rows;
     if (row < 0 || size_t(row) >= told.size()) return;
     const auto asked = m_asked.find(row);
     BosomFriendBinding pair = asked == m_asked.end() ? told[size_t(row)] : asked->second;
@@ -110,13 +108,13 @@ void BosmFriendFormation::bound() {
     updateBosmInfo();
 }
 
-static uint32_t priceOfNextPair() { return GlobelValue::s_bosomFriendBindGeneralNum.boughtRows == 0 ? 200 : 400; }
+static uint32_t priceOfNextPair() { return G::s_bosomFriendBindGeneralNum.boughtRows == 0 ? 200 : 400; }
 void BosmFriendFormation::offerPair() {
-    if (GlobelValue::s_bosomFriendBindGeneralNum.boughtRows >= MostBought) return;
+    if (G::s_bosomFriendBindGeneralNum.boughtRows >= MostBought) return;
     const auto agreed = [self = Weak<BosmFriendFormation>(this), price = priceOfNextPair()] {
         if (!self) return;
         if (price != priceOfNextPair()) return self->offerPair();  // one that was under way has come
-        if (GlobelValue::charInfo.gold < price) return toast(game_str("horse.error.text01"), Red);
+        if (G::charInfo.gold < price) return toast(game_str("horse.error.text01"), Red);
         // The server tells the new row only when it is asked for it.
         self->request(Packet_C2S_BosomFriendBindNumAdd(), {S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM},
                       &BosmFriendFormation::load, Quietly);

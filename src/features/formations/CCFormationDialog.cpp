@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
@@ -17,11 +16,9 @@
 #include "state/bosom_formations.h"
 #include "state/formations.h"
 #include "state/income_finder.h"
-#include "ui/MyMenu.h"
 #include "ui/tellForceSince.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const DialogTab<CCFormationDialog> NAMELESS{15};
 static constexpr const char* PlacedSound = "Sound/22-Pitch.mp3";

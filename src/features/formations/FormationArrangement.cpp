@@ -8,7 +8,6 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FetchedPictures.h"
 #include "ui/liesOn.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
 FormationArrangement::FormationArrangement(Callback<uint32_t> chosen) : m_chosen(std::move(chosen)) {

@@ -1,7 +1,5 @@
 #include "features/formations/FormationList.h"
 
-#include "ui/MyMenu.h"
-
 FormationList::FormationList(Callback<> chosen, Callback<> pressed) : m_chosen(std::move(chosen)) {
     const CCSprite* back = addSprite(this, "UI/a/a108.png", {}, BottomLeft);
     const CCSize size = back->getContentSize();

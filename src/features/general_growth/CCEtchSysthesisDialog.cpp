@@ -1,7 +1,5 @@
 // The frame of a screen that joins etchings. Only its close button has an effect.
 #include "ui/CCDialogUiExt.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 class CCEtchSysthesisDialog : public CCDialogUiExt<CCEtchSysthesisDialog> {
     enum { Leave = 1, FirstOfRows };

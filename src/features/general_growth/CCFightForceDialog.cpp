@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/generals.h"
@@ -20,11 +19,9 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCFightForceDialog> NAMELESS;
 

@@ -4,19 +4,16 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "features/general_panels/CCDecomposeGeneralDialog.h"
 #include "ui/colorOfQuality.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 
 static const Opens<CCGeneralDemoteDialog> NAMELESS{[] {
     Json::Value model;
-    for (const ItemData* item : GlobelValue::itemList) {
+    for (const ItemData* item : G::itemList) {
         const CCXMLData row = CCDataTools::getItemInfo(item->itemId);
         if (row.number("type") == 103 && row.number("boxType") != 1) model["epDbId"] = item->uniqueId;
     }
@@ -56,12 +53,12 @@ void CCGeneralDemoteDialog::OnInitUi() {
         m_values[i] = addLabel(row, "", {100, middle(row).y}, White, 14);
     }
     // After a demotion they are still on their way.
-    if (!GlobelValue::isloadGenerals) send(Protocol::Packet_C2S_AllGeneralInfo());
-    when([] { return GlobelValue::isloadGenerals; }, &CCGeneralDemoteDialog::listGenerals);
+    if (!G::isloadGenerals) send(Protocol::Packet_C2S_AllGeneralInfo());
+    when([] { return G::isloadGenerals; }, &CCGeneralDemoteDialog::listGenerals);
 }
 void CCGeneralDemoteDialog::listGenerals() {
     m_generals.clear();
-    for (const Protocol::SGeneralInfo* general : GlobelValue::generalList) {
+    for (const Protocol::SGeneralInfo* general : G::generalList) {
         const CCXMLData row = CCDataTools::getGeneralInfo(int(general->generalId));
         if (row && row.number("type") <= 5 && CCDataTools::getSkillInfo(int(general->skillId)))
             m_generals.push_back(*general);

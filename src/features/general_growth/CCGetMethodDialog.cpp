@@ -4,14 +4,11 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
 #include "scenes/CCGameCampainSence.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCGetMethodDialog> NAMELESS{[] {
     Json::Value model;
@@ -64,8 +61,7 @@ CCSize CCGetMethosView::OnInit() {
     return {0, -y};
 }
 void CCGetMethosView::OnClick(int campaignId) {
-    if (!std::ranges::count(GlobelValue::charInfo.campaigns, campaignId))
-        return toast(game_str("skill.upgrade.text13"));
+    if (!std::ranges::count(G::charInfo.campaigns, campaignId)) return toast(game_str("skill.upgrade.text13"));
     CCGameCampainSence::enter(campaignId, CCGameCampainSence::Normal);
     CCGetMethodDialog::pThis->Close();
 }

@@ -8,7 +8,6 @@
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCMasterStrategyDialog : public MasterSkillPage {
 public:

@@ -1,17 +1,14 @@
 #include "features/general_growth/MasterSkillPage.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/skills.h"
 #include "net/messages/character.h"
 #include "state/growth.h"
 #include "state/overlay.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 struct CCMasterAttackDialog : MasterSkillPage {
     CCMasterAttackDialog() : MasterSkillPage(Attack) {}

@@ -8,7 +8,6 @@
 #include "state/income_finder.h"
 #include "ui/Captions.h"
 #include "ui/FetchedPictures.h"
-#include "ui/Openable.h"
 
 static const Opens<CCBosomFriendInfoPanel> NAMELESS{[] {
     add(CCDirector::shared().getRunningScene(), make<CCBosomFriendInfoPanel>(), {143, 140}, 50)->updateInfo(1);
@@ -42,7 +41,7 @@ void CCBosomFriendInfoPanel::updateInfo(int friendId) {
     m_nameLabel->setString(woman.text("name"));
     m_nameLabel->setColor(isNoble ? Amber : ccColor3B{255, 68, 221});
 
-    const auto& friends = GlobelValue::bosomFriendInfo.friends;
+    const auto& friends = G::bosomFriendInfo.friends;
     const auto found = std::ranges::find(friends, uint32_t(friendId), &Protocol::BosomFriendInfo::womanId);
     const bool isKnown = found != friends.end();
     m_levelLabel->setString(isKnown ? to_str(found->level) : "");

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "engine/Json.h"
@@ -21,11 +20,9 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCDecomposeGeneralDialog> NAMELESS{
     [] { addToScene(make<CCDecomposeGeneralDialog>(1, nullptr, true, 0), 60); }};

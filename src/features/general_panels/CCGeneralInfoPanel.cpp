@@ -2,15 +2,12 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "features/general_panels/GeneralDetails.h"
 #include "features/general_panels/GeneralTips.h"
 #include "net/messages/generals.h"
 #include "state/training.h"
 #include "ui/Captions.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCGeneralInfoPanel> NAMELESS{[] {
     add(CCDirector::shared().getRunningScene(), make<CCGeneralInfoPanel>(true), {300, 40}, 50)->updateGeneralInfo(1);
@@ -62,9 +59,9 @@ void CCGeneralInfoPanel::show(const GeneralDetails& general) {
 void CCGeneralInfoPanel::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
 bool CCGeneralInfoPanel::ccTouchBegan(CCTouch* touch) {
     constexpr float screen = 800, gap = 50;
-    if (!GlobelValue::g_reinforcedMenu) return true;
+    if (!G::g_reinforcedMenu) return true;
     const CCPoint at = convertToNodeSpace(touch->getLocation());
-    const float left = touch->getLocation().x / GlobelValue::scaleX;
+    const float left = touch->getLocation().x / G::scaleX;
     if (m_skillItem->isSelected()) {
         const float surplus = std::max(0.f, left + gap + m_skillTip->width() - screen);
         m_skillTip->setPosition({at.x + gap - surplus, at.y + 30});

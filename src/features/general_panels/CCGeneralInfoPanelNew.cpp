@@ -2,7 +2,6 @@
 
 #include <json/value.h>
 
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/fightForce.h"
@@ -17,11 +16,7 @@
 #include "net/messages/generals.h"
 #include "state/training.h"
 #include "ui/Captions.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
-
-namespace G = GlobelValue;
 
 static const Opens<CCGeneralInfoPanelNew> NAMELESS{[] {
     CCNode* scene = CCDirector::shared().getRunningScene();

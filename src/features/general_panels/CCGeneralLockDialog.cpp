@@ -6,7 +6,6 @@
 
 #include "features/general_training/CCGeneralsPanel.h"
 #include "ui/AmountInput.h"
-#include "ui/MyMenu.h"
 
 void CCGeneralLockDialog::OnInit() {
     AddCmdIdObserver({S_2_C_GENERAL_LIMIT_SOLDIER_NUM});

@@ -1,11 +1,8 @@
 #include "features/general_panels/CCGeneralShowArea.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/chat.h"
-
-namespace G = GlobelValue;
 
 CCGeneralShowArea::CCGeneralShowArea() : ChannelPanel("chat.showgenerals", 215, 180) {}
 

@@ -6,8 +6,6 @@
 #include "features/general_panels/GeneralDetails.h"
 #include "net/messages/battles.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCSkillInfoDialog> NAMELESS{[] { addToScene(make<CCSkillInfoDialog>(nullptr, 1), 100); }};
 

@@ -15,7 +15,6 @@
 #include "state/epiphany.h"
 
 using namespace CCDataTools;
-namespace G = GlobelValue;
 
 std::vector<decomposeReturnInfo> DecomposeReturns::all() {
     if (G::generalMap.contains(m_generalId)) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "features/epiphany/CCSecondEpiphqnyDialog.h"
@@ -20,11 +19,8 @@
 #include "ui/Captions.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
-
-namespace G = GlobelValue;
 
 static constexpr int SeaLevelTag = 111;
 

@@ -1,11 +1,9 @@
 #include "features/general_soul/CAutoAttackDialog.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "ui/AmountInput.h"
-#include "ui/MyMenu.h"
 
-int64_t prayerGold() { return GlobelValue::s_getDiscountedValue(8, 10); }
+int64_t prayerGold() { return G::s_getDiscountedValue(8, 10); }
 
 CAutoAttackDialog::CAutoAttackDialog(Callback<int> confirmed, AutoAttackMode mode, const std::string& title)
     : m_confirmed(std::move(confirmed)) {
@@ -29,7 +27,7 @@ CAutoAttackDialog::CAutoAttackDialog(Callback<int> confirmed, AutoAttackMode mod
 }
 
 int32_t CAutoAttackDialog::InitExplain(AutoAttackMode mode) {
-    const auto& player = GlobelValue::charInfo;
+    const auto& player = G::charInfo;
     const struct {
         int64_t stock, price, shownPrice;
         float x;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/numberedKey.h"
@@ -10,7 +9,6 @@
 #include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/character.h"
 #include "state/general_soul.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
 
@@ -58,7 +56,7 @@ void CCAppendGeneralSoulDialog::addSlots() {
     const float width =
         addTextBtn(menu, {0, "c235", "politics.soul.resetsoul", {550, 67}, Cream})->getContentSize().width;
     show(addTextBtn(menu, {0, "c235", "politics.soul.goldresetsoul", {530 - width, 67}, Cream}),
-         GlobelValue::charInfo.vipLevel > 5);
+         G::charInfo.vipLevel > 5);
 }
 
 void CCAppendGeneralSoulDialog::updataSoulInfo(uint32_t generalId) {
@@ -68,7 +66,7 @@ void CCAppendGeneralSoulDialog::updataSoulInfo(uint32_t generalId) {
 void CCAppendGeneralSoulDialog::showOwned() {
     for (size_t i = 0; i < m_slots.size(); ++i) {
         const size_t beast = SoulSlots[i].beast;
-        const int32_t owned = CCGeneralSoulDialog::valueOf(GlobelValue::generalSoulInfo, beast);
+        const int32_t owned = CCGeneralSoulDialog::valueOf(G::generalSoulInfo, beast);
         m_soulCountLabels[beast]->setString(to_str(owned));
         m_slots[i].button->setEnabled(owned != 0);
     }
@@ -76,7 +74,7 @@ void CCAppendGeneralSoulDialog::showOwned() {
 void CCAppendGeneralSoulDialog::updataInfo() {
     showOwned();
     for (size_t i = 0; i < m_slots.size(); ++i) {
-        const int32_t packed = CCGeneralSoulDialog::valueOf(GlobelValue::generalSoulEquipInfo, SoulSlots[i].beast);
+        const int32_t packed = CCGeneralSoulDialog::valueOf(G::generalSoulEquipInfo, SoulSlots[i].beast);
         const auto& [button, level, fill] = m_slots[i];
         level->setString(game_str(numberedKey("politics.soul.bb%d", int(i))) +
                          to_str(CCDataTools::getSoulPreLevel(packed)));

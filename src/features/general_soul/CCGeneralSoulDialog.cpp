@@ -1,7 +1,6 @@
 #include "features/general_soul/CCGeneralSoulDialog.h"
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/generals.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
@@ -16,13 +15,10 @@
 #include "ui/CheckBox.h"
 #include "ui/FrameAnimation.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 #include "ui/rest.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCGeneralSoulDialog> NAMELESS;
 

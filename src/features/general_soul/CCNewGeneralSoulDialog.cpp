@@ -4,7 +4,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "engine/CCAction.h"
 #include "features/general_soul/CCNewGeneralSoulInjectDialog.h"
@@ -16,9 +15,7 @@
 #include "ui/CheckBox.h"
 #include "ui/liesOn.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 #include "ui/rest.h"
 #include "ui/tellForceSince.h"
 #include "ui/TextLines.h"
@@ -95,9 +92,9 @@ void CCNewGeneralSoulDialog::addBoards() {
         addLabel(stocks, game_str(key), {-245, y}, pale, AlignRight, 18);
         keepTrue(addLabel(stocks, "", {470, y}, White, AlignLeft, 18), [&amount] { return to_str(int32_t(amount)); });
     };
-    addStock("generalsoul.text5", GlobelValue::charInfo.souls, 98);
-    addStock("generalsoul.text7", GlobelValue::charInfo.gold, 75);
-    addStock("generalsoul.text6", GlobelValue::charInfo.silver, 53);
+    addStock("generalsoul.text5", G::charInfo.souls, 98);
+    addStock("generalsoul.text7", G::charInfo.gold, 75);
+    addStock("generalsoul.text6", G::charInfo.silver, 53);
 }
 
 void CCNewGeneralSoulDialog::addBeasts() {
@@ -182,7 +179,7 @@ void CCNewGeneralSoulDialog::lockAtLast() {
 bool CCNewGeneralSoulDialog::OnCmdIdObserver(int) {
     m_infoReceived = m_hasNews = true;
     model.parseSoulInfo();
-    GlobelValue::rankPowerAtriInfo.totalForce += CCDataTools::resetGeneralSoulValue(model.forceValue());
+    G::rankPowerAtriInfo.totalForce += CCDataTools::resetGeneralSoulValue(model.forceValue());
     Refresh();
     return true;
 }
@@ -190,11 +187,10 @@ bool CCNewGeneralSoulDialog::OnCmdIdObserver(int) {
 void CCNewGeneralSoulDialog::inject(int count) {
     if (isAsking(S_2_C_GENERAL_SOUL_EQUIP_INFO)) return;
     model.lastInjected = count;
-    const auto injected = [this, count, force = GlobelValue::rankPowerAtriInfo.totalForce] {
+    const auto injected = [this, count, force = G::rankPowerAtriInfo.totalForce] {
         if (auto* dialog = CCNewGeneralSoulInjectDialog::pThis) dialog->Close();
         showGains(1, "generalsoul.text15_1", SoulModel::SoulsEach * count);
-        whenChanged([] { return GlobelValue::rankPowerAtriInfo.totalForce; }, force,
-                    [force] { tellForceSince(force); });
+        whenChanged([] { return G::rankPowerAtriInfo.totalForce; }, force, [force] { tellForceSince(force); });
     };
     request(Packet_C2S_GeneralSoulLevelUp{uint32_t(count)}, {S_2_C_GENERAL_SOUL_EQUIP_INFO}, injected, Quietly);
     // The answer tells what the beasts gain, not the levels that they reach, and it may be lost.
@@ -205,10 +201,10 @@ void CCNewGeneralSoulDialog::reset(int option) {
     model.lastResetOption = option;
     const int type = option == 0 ? SoulModel::ResetAll : SoulBeasts[size_t(option - 1)].resetType;
     m_hasNews = false;
-    m_forceBefore = GlobelValue::rankPowerAtriInfo.totalForce;
+    m_forceBefore = G::rankPowerAtriInfo.totalForce;
     const auto wasReset = [this, type] {
         if (auto* dialog = CCNewGeneralSoulResetDialog::pThis) dialog->Close();
-        const auto& gains = GlobelValue::generalSoulEquipInfo;
+        const auto& gains = G::generalSoulEquipInfo;
         showGains(2, "generalsoul.text16_1",
                   int32_t(int64_t(gains.dragon) + gains.tiger + gains.suzaku + gains.basaltic));
         // The levels that are to be counted up come before this answer or after it.
@@ -218,7 +214,7 @@ void CCNewGeneralSoulDialog::reset(int option) {
     request(Packet_C2S_GeneralSoulReset{uint32_t(type)}, {S_2_C_GENERAL_SOUL_EQUIP_INFO}, wasReset, Quietly);
 }
 void CCNewGeneralSoulDialog::showGains(int box, const char* key, int64_t total) {
-    const auto& gains = GlobelValue::generalSoulEquipInfo;
+    const auto& gains = G::generalSoulEquipInfo;
     addConfirmDialogToScene(
         box, game_str(key, total, gains.dragon, gains.tiger, gains.suzaku, gains.basaltic, gains.kunpeng), 16);
 }

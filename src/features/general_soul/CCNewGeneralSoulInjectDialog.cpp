@@ -1,10 +1,8 @@
 #include "features/general_soul/CCNewGeneralSoulInjectDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "net/messages/character.h"
 #include "ui/AmountInput.h"
-#include "ui/MyMenu.h"
 #include "ui/rest.h"
 
 void CCNewGeneralSoulInjectDialog::OnInit() {
@@ -31,9 +29,7 @@ void CCNewGeneralSoulInjectDialog::OnInit() {
     m_count->set(model.lastInjected);
     m_inject = inject;
 }
-int32_t CCNewGeneralSoulInjectDialog::most() {
-    return std::max(int32_t(GlobelValue::charInfo.souls) / SoulModel::SoulsEach, 0);
-}
+int32_t CCNewGeneralSoulInjectDialog::most() { return std::max(int32_t(G::charInfo.souls) / SoulModel::SoulsEach, 0); }
 // The souls may have been spent though the answer was lost.
 void CCNewGeneralSoulInjectDialog::OnTick() {
     if (!m_count) return;

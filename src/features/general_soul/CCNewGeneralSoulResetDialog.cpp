@@ -1,9 +1,7 @@
 #include "features/general_soul/CCNewGeneralSoulResetDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "net/messages/character.h"
-#include "ui/MyMenu.h"
 #include "ui/rest.h"
 
 void CCNewGeneralSoulResetDialog::OnInit() {
@@ -14,7 +12,7 @@ void CCNewGeneralSoulResetDialog::OnInit() {
     if (!m_selected) m_selected = model.lastResetOption;
     int64_t levels = 1;
     for (const SoulModel::Beast& beast : model.beasts) levels += beast.level;
-    m_costCoin = 10 * levels * levels * GlobelValue::buildingLevel(0);
+    m_costCoin = 10 * levels * levels * G::buildingLevel(0);
     m_costGold = *m_selected == 0 ? 0 : 10 * model.beasts[size_t(*m_selected - 1)].level;
     const std::string cost = m_costGold != 0 ? game_str("generalsoul.reset7", m_costCoin, m_costGold)
                                              : game_str("generalsoul.reset10", m_costCoin);
@@ -50,8 +48,8 @@ void CCNewGeneralSoulResetDialog::OnClick(int tag) {
 }
 
 void CCNewGeneralSoulResetDialog::reset() {
-    if (m_costCoin > GlobelValue::charInfo.silver) return toast(game_str("generalsoul.reset11"), Red);
-    if (m_costGold > GlobelValue::charInfo.gold) return toast(game_str("generalsoul.reset12"), Red);
+    if (m_costCoin > G::charInfo.silver) return toast(game_str("generalsoul.reset11"), Red);
+    if (m_costGold > G::charInfo.gold) return toast(game_str("generalsoul.reset12"), Red);
     CCNewGeneralSoulDialog::pThis->reset(*m_selected);
     rest(m_reset, S_2_C_GENERAL_SOUL_EQUIP_INFO);
 }

@@ -5,6 +5,7 @@
 #include <span>
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "config/lookups/generals.h"
 #include "state/general_soul.h"
@@ -26,7 +27,7 @@ static std::string soulBonusOf(const CCXMLData& level, bool isPercent) {
 }
 
 void SoulModel::parseSoulInfo() {
-    const SoulInfo& info = GlobelValue::generalSoulInfo;
+    const SoulInfo& info = G::generalSoulInfo;
     lockTimestamp = info.lockTimestamp;
     countDown();
 

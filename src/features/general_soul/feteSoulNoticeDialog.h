@@ -2,7 +2,6 @@
 #pragma once
 #include "config/numberedKey.h"
 #include "ui/Dialog.h"
-#include "ui/MyMenu.h"
 
 class feteSoulNoticeDialog : public Dialog {
 public:

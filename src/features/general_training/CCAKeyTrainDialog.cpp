@@ -1,11 +1,7 @@
 #include "features/general_training/CCAKeyTrainDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/general_training/TrainingChoice.h"
 #include "ui/CheckBox.h"
-#include "ui/MyMenu.h"
-
-namespace G = GlobelValue;
 
 enum { Confirm = 1, Cancel };
 

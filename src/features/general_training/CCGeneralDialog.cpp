@@ -1,7 +1,6 @@
 #include "features/general_training/CCGeneralDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "engine/Sound.h"
@@ -18,10 +17,8 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const DialogTab<CCGeneralDialog> NAMELESS{13};
 static constexpr const char* Sheets[] = {"Image/Anim/TransferSoldier.plist", "Image/Anim/ReinSuc.plist"};

@@ -9,8 +9,6 @@
 #include "net/messages/training.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 enum { CloseButton = 521, HelpButton };
 

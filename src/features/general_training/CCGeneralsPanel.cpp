@@ -5,7 +5,6 @@
 
 #include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/harem.h"
@@ -69,10 +68,10 @@ void CCGeneralsPanel::list(std::function<void(IconGrid&)> fill) {
                                std::move(fill), {this, &CCGeneralsPanel::choose});
 }
 void CCGeneralsPanel::loadGenerals(Callback<> listed) {
-    if (!GlobelValue::isloadGenerals) send(Protocol::Packet_C2S_AllGeneralInfo());
-    when([] { return GlobelValue::isloadGenerals; },
+    if (!G::isloadGenerals) send(Protocol::Packet_C2S_AllGeneralInfo());
+    when([] { return G::isloadGenerals; },
          [this, listed] {
-             updateGenerals(GlobelValue::generalList);
+             updateGenerals(G::generalList);
              listed();
          });
 }
@@ -91,7 +90,7 @@ void CCGeneralsPanel::updateGenerals(const std::vector<Protocol::SGeneralInfo*>&
     list([&](IconGrid& grid) {
         for (const Protocol::SGeneralInfo* general : generals) addCell(grid, general->generalId);
         // More places are sold twice.
-        const auto& player = GlobelValue::charInfo;
+        const auto& player = G::charInfo;
         if (!(player.extraGenerals == 0 && player.prestige >= 640000) && player.extraGenerals != FirstExtraGenerals)
             return;
         CCMenuItem* more = grid.addCell(makeSprite("c210_1.png"), makeSprite("c210_2.png"));
@@ -105,12 +104,12 @@ void CCGeneralsPanel::updateGenerals(const std::vector<Protocol::SGeneralInfo*>&
     if (!generals.empty()) m_grid->choose(std::min(m_selectedIndex, int(generals.size()) - 1));
 }
 void CCGeneralsPanel::becameGreater() {
-    if (m_grid && !m_listsFriends) updateGenerals(GlobelValue::generalList);
+    if (m_grid && !m_listsFriends) updateGenerals(G::generalList);
 }
 void CCGeneralsPanel::updateBosomFriend() {
     if (!std::exchange(m_listsFriends, true) && m_grid && m_isMain) s_scrolled = m_grid->scrolled();
     list([](IconGrid& grid) {
-        for (const Protocol::BosomFriendInfo& woman : GlobelValue::bosomFriendInfo.friends) {
+        for (const Protocol::BosomFriendInfo& woman : G::bosomFriendInfo.friends) {
             const CCXMLData row = CCDataTools::getGirlProperty(to_str(woman.womanId));
             const auto portrait = [&] { return makeIcon(row); };
             IconGrid::addName(grid.addCell(portrait(), portrait(), woman.womanId), row, NameY);
@@ -151,7 +150,7 @@ void CCGeneralsPanel::setGeneralEqNumIconStatus(uint32_t generalId) {
     addRowMark(cell, mark, {18, 15}, WornTag);
 }
 void CCGeneralsPanel::markMainGeneral() {
-    CCNode* cell = m_grid->cellOf(GlobelValue::allGeneralInfo.mainGeneralId);
+    CCNode* cell = m_grid->cellOf(G::allGeneralInfo.mainGeneralId);
     if (!cell) return;
     CCNode* mark = addSpriteFrame(cell, "d303.png", {0, 80}, Middle, 56);
     mark->setScale(1.3f);
@@ -159,25 +158,21 @@ void CCGeneralsPanel::markMainGeneral() {
 }
 
 void CCGeneralsPanel::setGeneralInFormation() {
-    for (const Protocol::SGeneralInfo* general : GlobelValue::generalList)
+    for (const Protocol::SGeneralInfo* general : G::generalList)
         setGeneralStatus(general->generalId, CCDataTools::isGeneralIdOnFormation(general->generalId));
 }
 
 void CCGeneralsPanel::showNums(size_t there, int most) { m_numsLabel->setString(to_str(there) + "/" + to_str(most)); }
 void CCGeneralsPanel::updateGeneralNums() {
     m_countsGenerals = true;
-    showNums(GlobelValue::generalList.size(), CCDataUitls::getGeneralLimit());
+    showNums(G::generalList.size(), CCDataUitls::getGeneralLimit());
 }
-void CCGeneralsPanel::updateTrainNums() {
-    showNums(GlobelValue::charInfo.landTrainCount, GlobelValue::charInfo.trainSlots);
-}
-void CCGeneralsPanel::updateSeaTrainNums() {
-    showNums(GlobelValue::charInfo.seaTrainCount, GlobelValue::charInfo.trainSlots);
-}
+void CCGeneralsPanel::updateTrainNums() { showNums(G::charInfo.landTrainCount, G::charInfo.trainSlots); }
+void CCGeneralsPanel::updateSeaTrainNums() { showNums(G::charInfo.seaTrainCount, G::charInfo.trainSlots); }
 
 void CCGeneralsPanel::addGeneralPos(CCObject*) {
     if (!m_grid->isTouchInView()) return;
-    const auto& player = GlobelValue::charInfo;
+    const auto& player = G::charInfo;
     if (player.extraGenerals == 0 && player.prestige < 1000000)
         return tell(game_str("general.generallist.text4"), OneLine, 60);
     ask({this, &CCGeneralsPanel::buyGeneralPos}, 60)
@@ -185,12 +180,11 @@ void CCGeneralsPanel::addGeneralPos(CCObject*) {
                     ExtraGeneralsPrice);
 }
 void CCGeneralsPanel::buyGeneralPos() {
-    if (GlobelValue::charInfo.gold < ExtraGeneralsPrice)
-        return tell(game_str("general.generallist.text2"), OneLine, 60);
+    if (G::charInfo.gold < ExtraGeneralsPrice) return tell(game_str("general.generallist.text2"), OneLine, 60);
     request(Protocol::Packet_C2S_AddGeneralNums(), {S_2_C_ADD_GENERAL_NUMS}, &CCGeneralsPanel::boughtGeneralPos);
 }
 void CCGeneralsPanel::boughtGeneralPos() {
     tell(game_str("general.generallist.text3"), OneLine, 60);
     if (m_countsGenerals) updateGeneralNums();
-    updateGenerals(GlobelValue::generalList);
+    updateGenerals(G::generalList);
 }

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
@@ -13,10 +12,8 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/eachChange.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCRebuildDialog> NAMELESS{[] {
     if (!G::rebuildGeneralId && !G::generalList.empty()) G::rebuildGeneralId = int32_t(G::generalList[0]->generalId);

@@ -1,5 +1,5 @@
 // A general's soldiers are exchanged for two other types: the server makes an offer, and the player takes it or asks
-// for another one. `GlobelValue::rebuildGeneralId` is the general.
+// for another one. `G::rebuildGeneralId` is the general.
 #pragma once
 #include "features/general_training/SoldierTypesPanel.h"
 #include "ui/CCDialogBase1.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "features/general_training/SuddenFightPanel.h"
@@ -12,10 +11,8 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FadingText.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const DialogTab<CCTrainDialog> NAMELESS{14};
 

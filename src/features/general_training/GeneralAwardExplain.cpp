@@ -1,7 +1,5 @@
 #include "features/general_training/GeneralAwardExplain.h"
 
-#include "ui/MyMenu.h"
-
 GeneralAwardExplain::GeneralAwardExplain() {
     CCSprite* back = addSprite(this, "UI/a/a173.png", {400, 240});
     const CCSize size = back->getContentSize();

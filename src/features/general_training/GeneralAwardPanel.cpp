@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "features/general_training/GeneralAwardExplain.h"
@@ -16,12 +15,9 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 enum { Buns = 1, Meat, Wine, Silver, RewardItem, Help };
 

@@ -1,6 +1,5 @@
 #include "features/general_training/GeneralReinforcedInfo.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/ships.h"
@@ -11,10 +10,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CCSuspensionLayer.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
-
-namespace G = GlobelValue;
 
 enum { Back, Strengthen };
 

@@ -12,10 +12,8 @@
 #include "state/decompose.h"
 #include "state/generals.h"
 #include "state/training.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 GeneralReinforcedList::GeneralReinforcedList(const std::vector<uint32_t>& soldierTypes, Callback<uint32_t> chosen)
     : m_soldierTypes(soldierTypes), m_chosen(std::move(chosen)) {

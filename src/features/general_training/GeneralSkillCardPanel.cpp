@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
@@ -17,11 +16,9 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr ccColor3B Sun{255, 247, 28};
 static constexpr int HardCampaign = 4;

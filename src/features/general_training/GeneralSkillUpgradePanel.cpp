@@ -11,12 +11,9 @@
 #include "state/training.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CheckBox.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<GeneralSkillUpgradePanel> NAMELESS{
     [] { addToScene(make<GeneralSkillUpgradePanel>(1, nullptr), 100); }};

@@ -7,8 +7,6 @@
 #include "net/messages/soldiers.h"
 #include "state/training.h"
 
-namespace G = GlobelValue;
-
 GeneralSoldiersPanel::GeneralSoldiersPanel()
     : SoldierTypesPanel({.back = "UI/a/a224.png",
                          .title = "dialog.general.soldierpanel.title",

@@ -3,12 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/generals.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
 // By place: the first stands alone at the top, below the general's name are three rows of two.
@@ -38,7 +36,7 @@ void MenuLayer::updateGeneralItems(uint32_t generalId) {
     m_nameLabel->setString(CCDataTools::getGeneralInfo(int(generalId)).text("name"));
     auto* general = ownGeneral(generalId);
     m_levelLabel->setString(general ? to_str(general->level) + game_str("general.info.lvl") : "");
-    for (const ItemData* item : GlobelValue::getGeneralItems(generalId)) {
+    for (const ItemData* item : G::getGeneralItems(generalId)) {
         const CCXMLData row = CCDataTools::getItemInfo(item->itemId);
         const auto place = std::ranges::find(Types, row.number("type")) - Types.begin();
         if (place == int(Types.size())) continue;

@@ -3,7 +3,6 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "state/training.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
 
@@ -50,7 +49,7 @@ void SoldierTypesPanel::showTypes(uint32_t first, uint32_t second, size_t chosen
     choose(m_types[chosen].button);
 }
 void SoldierTypesPanel::menuSoldierCallback(CCObject* sender) {
-    if (GlobelValue::g_reinforcedMenu) choose(static_cast<CCMenuItem*>(sender));
+    if (G::g_reinforcedMenu) choose(static_cast<CCMenuItem*>(sender));
 }
 void SoldierTypesPanel::choose(CCMenuItem* button) {
     for (const Type& type : m_types) type.button->setEnabled(type.button != button);

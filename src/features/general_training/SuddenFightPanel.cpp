@@ -4,7 +4,6 @@
 
 #include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/character.h"
@@ -13,10 +12,8 @@
 #include "ui/CCOKDialog.h"
 #include "ui/FadingText.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const AnotherRole forgetWhoWasAsked{[] { SuddenFightPanel::s_curGeneralInfo = 0; }};
 

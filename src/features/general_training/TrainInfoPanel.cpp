@@ -1,7 +1,6 @@
 #include "features/general_training/TrainInfoPanel.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "net/messages/character.h"
 #include "net/messages/training.h"
@@ -9,9 +8,6 @@
 #include "ui/CheckBox.h"
 #include "ui/FadingText.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
-
-namespace G = GlobelValue;
 
 TrainInfoPanel::TrainInfoPanel(Callback<> addSlot)
     : TrainingPanel(Protocol::LandTraining, {.time = {60, 190},

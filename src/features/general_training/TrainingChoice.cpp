@@ -1,11 +1,7 @@
 #include "features/general_training/TrainingChoice.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/types.h"
 #include "net/messages/character.h"
-#include "ui/MyMenu.h"
-
-namespace G = GlobelValue;
 
 static CCXMLData entryOf(TrainingChoice::Kind kind, int type) {
     return kind == TrainingChoice::Time ? CCDataTools::getTrainTimeTypeInfo(type) : CCDataTools::getTrainTypeInfo(type);

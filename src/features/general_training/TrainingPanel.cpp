@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "features/general_training/CCAKeyTrainDialog.h"
 #include "features/general_training/TrainingChoice.h"
@@ -11,10 +10,8 @@
 #include "net/messages/training.h"
 #include "state/generals.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 TrainingPanel::TrainingPanel(TrainKind kind, const Places& at) : m_kind(kind) {
     constexpr int openLevel = 100;  // of the main building

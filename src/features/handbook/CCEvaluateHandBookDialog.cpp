@@ -4,8 +4,6 @@
 #include "engine/Json.h"
 #include "features/handbook/HandBookList.h"
 #include "state/handbook.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 class CCEvaluateHandBookView : public HandBookList {
     CCSize OnInit() override;
@@ -25,7 +23,7 @@ void CCEvaluateHandBookDialog::OnInit() {
     AddCmdIdObserver({S_2_C_GENERAL_EVALUATE_INFO, S_2_C_GENERAL_EVALUATE_ADD});
     CCSprite* back = addSprite(this, "UI/a/a819.png", {400, 240});
     CCMenu* menu = add(back, make<MyMenuNotPass>(), {}, 50);
-    if (std::ranges::count(GlobelValue::s_generalEvaluate.generalIds, uint32_t(m_json["generalId"].asInt())))
+    if (std::ranges::count(G::s_generalEvaluate.generalIds, uint32_t(m_json["generalId"].asInt())))
         addLabel(back, game_str("general.handbook.text26"), {middle(back).x - 100, 40}, White, 20);
     else
         addTextBtn(menu, {EvaluateButton, "c207", "general.handbook.text24", {250, 40}, White, 20});
@@ -48,7 +46,7 @@ void CCEvaluateHandBookDialog::OnClick(int tag) {
 bool CCEvaluateHandBookDialog::OnCmdIdObserver(int id) {
     if (id != S_2_C_GENERAL_EVALUATE_ADD)
         Refresh();
-    else if (int(GlobelValue::s_generalEvaluateAdd.generalId) == m_json["generalId"].asInt())
+    else if (int(G::s_generalEvaluateAdd.generalId) == m_json["generalId"].asInt())
         Close();
     return true;
 }
@@ -68,7 +66,7 @@ CCSize CCEvaluateHandBookView::OnInit() {
     return {0, 40 * float((tags.size() + 2) / 3)};
 }
 uint32_t CCEvaluateHandBookView::getTagNumById(int evaluateId) {
-    const auto& tags = GlobelValue::s_generalEvaluateInfo.tags;
+    const auto& tags = G::s_generalEvaluateInfo.tags;
     const auto given = std::ranges::find(tags, uint32_t(evaluateId), &Protocol::GeneralEvaluateInfo::evaluateId);
     return given == tags.end() ? 0 : given->count;
 }

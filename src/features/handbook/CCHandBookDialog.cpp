@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/types.h"
@@ -14,8 +13,6 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 static const Opens<CCHandBookDialog> NAMELESS{[] { CCHandBookDialog::addDialogToScene(); }};
@@ -48,7 +45,7 @@ void CCHandBookDialog::OnInit() {
 void CCHandBookDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
     const CCDialogViewUiExt* before = std::exchange(m_isOtherList, false) ? nullptr : viewOf(0);
     if (!before) m_searchKey = m_searchField->getText();
-    m_hasRates = GlobelValue::s_generalUserNum.userNum != 0;
+    m_hasRates = G::s_generalUserNum.userNum != 0;
     const auto declare = [&](HandBookList* list) {
         if (before) {
             list->prefer(m_generalId);
@@ -58,7 +55,7 @@ void CCHandBookDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
     };
     if (m_selectIndex == HotPage)
         declare(make<CCHotLineView>());
-    else if (m_selectIndex != NoPage && !GlobelValue::s_allGeneralUsedInfo.empty())
+    else if (m_selectIndex != NoPage && !G::s_allGeneralUsedInfo.empty())
         declare(make<CCHandBookView>(m_selectIndex, m_searchKey));
 }
 
@@ -97,7 +94,7 @@ bool CCHandBookDialog::OnCmdIdObserver(int id) {
 // The general who is shown: layout
 
 void CCHandBookDialog::addDetails(CCNode* back) {
-    const float scaleX = GlobelValue::scaleX, scaleY = GlobelValue::scaleY;
+    const float scaleX = G::scaleX, scaleY = G::scaleY;
     auto* content = make<CCLayer>();
     content->setContentSize({308 * scaleX, 414 * scaleY + 220});
     m_details = add(add(back, make<CCNode>(), {-5, 0}), make<CCScrollView>(CCSize{325 * scaleX, 385 * scaleY}, content),
@@ -190,8 +187,8 @@ void CCHandBookDialog::updateGeneralInfo(int generalId) {
     m_soldierTypeLabel->setString(occupationLineOf(general));
     showNamesakes(getGeneralInfoByName(general.text("name")));
     m_generalId = generalId;
-    if (std::exchange(GlobelValue::s_generalInHandBook, uint32_t(generalId)) != uint32_t(generalId)) {
-        GlobelValue::s_generalEvaluateInfo.tags.clear();  // those of the one before
+    if (std::exchange(G::s_generalInHandBook, uint32_t(generalId)) != uint32_t(generalId)) {
+        G::s_generalEvaluateInfo.tags.clear();  // those of the one before
         createTag();
     }
     Protocol::send(Protocol::Packet_C2S_GeneralEvaluateInfo{generalId});
@@ -222,7 +219,7 @@ void CCHandBookDialog::headIconsCallback(CCObject* sender) {
 void CCHandBookDialog::createTag() {
     static constexpr CCPoint slots[] = {{79, 41}, {223, 41}, {79, 17}};
     for (CCNode* old : std::exchange(m_tagNodes, {})) old->removeFromParent();
-    const auto& given = GlobelValue::s_generalEvaluateInfo.tags;
+    const auto& given = G::s_generalEvaluateInfo.tags;
     std::set<uint32_t> ids;
     for (size_t i = 0; i < std::min(given.size(), std::size(slots)); ++i) ids.insert(given[i].evaluateId);
     size_t slot = 0;

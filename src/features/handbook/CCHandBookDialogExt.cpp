@@ -1,7 +1,6 @@
 #include "features/handbook/CCHandBookDialogExt.h"
 
 #include "features/handbook/CCHandBookDialog.h"
-#include "ui/Openable.h"
 
 static const Opens<CCHandBookDialogExt> NAMELESS{[] { CCHandBookDialogExt::addDialogToScene(); }};
 

@@ -4,16 +4,15 @@
 #include <cstdlib>
 #include <set>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/handbook/CCHandBookDialog.h"
 #include "state/handbook.h"
 #include "ui/NumberTexts.h"
 
 float CCHandBookView::getGeneralUserRate(int generalId) {
-    const auto& all = GlobelValue::s_allGeneralUsedInfo;
+    const auto& all = G::s_allGeneralUsedInfo;
     const auto used = std::ranges::find(all, uint32_t(generalId), &Protocol::GeneralUsedInfo::generalId);
-    const int players = GlobelValue::s_generalUserNum.userNum;
+    const int players = G::s_generalUserNum.userNum;
     return used == all.end() || players == 0 ? 0 : float(int32_t(used->usedCount)) / float(players);
 }
 float CCHandBookView::getCombinedRate(const std::vector<CCXMLData>& generals) {
@@ -38,7 +37,7 @@ std::vector<CCXMLData> CCHandBookView::getGeneralInfoByGeneralType(int camp) con
                 (fits(general.text("nameSpell")) || fits(general.text("name"))) &&
                 general == CCDataTools::getGeneralInfo(general.number("ident")))
                 found.push_back(general);
-    std::sort(found.begin(), found.end(), GlobelValue::generalXMLCmp);
+    std::sort(found.begin(), found.end(), G::generalXMLCmp);
     return found;
 }
 

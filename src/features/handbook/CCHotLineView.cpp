@@ -8,7 +8,7 @@
 CCSize CCHotLineView::OnInit() {
     constexpr int most = 20;
     int rows = 0;
-    for (const Protocol::GeneralUsedInfo& used : GlobelValue::s_allGeneralUsedInfo) {
+    for (const Protocol::GeneralUsedInfo& used : G::s_allGeneralUsedInfo) {
         if (const CCXMLData general = CCDataTools::getGeneralInfo(int(used.generalId))) addRank(general, ++rows);
         if (rows == most) break;
     }

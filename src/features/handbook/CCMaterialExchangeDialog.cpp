@@ -8,8 +8,6 @@
 #include "features/handbook/materials.h"
 #include "features/shops/CCSuperBusinessDialog.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 class CCMaterialExchangeView : public CCDialogViewUiExt {
 public:

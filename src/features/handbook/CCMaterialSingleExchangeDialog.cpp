@@ -4,7 +4,6 @@
 #include "engine/Json.h"
 #include "features/handbook/materials.h"
 #include "net/messages/handbook.h"
-#include "ui/MyMenu.h"
 #include "ui/Slider.h"
 
 enum { ExchangeButton = 1, CloseButton };

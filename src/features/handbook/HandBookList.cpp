@@ -2,7 +2,6 @@
 
 #include "config/lookups/types.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 
 CCMenuItem* HandBookList::addChoice(int ident, const Frames& frames, CCPoint at) {
     if (!m_menu) {

@@ -1,6 +1,5 @@
 #include "features/harem/Announcements.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/harem/CellaDialog.h"
@@ -9,8 +8,6 @@
 #include "net/messages/character.h"
 #include "net/messages/overlay.h"
 #include "state/harem.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/Overlay.h"
 #include "web/CCReourceManager.h"
 
@@ -89,7 +86,7 @@ private:
     }
     void runMarryShow() {
         if (!m_answer.marryResult) return removeFromParent();
-        const std::string text = GlobelValue::accinfo.roleName.str() + "," + Harem::Woman(int(m_answer.wifeId)).name() +
+        const std::string text = G::accinfo.roleName.str() + "," + Harem::Woman(int(m_answer.wifeId)).name() +
                                  game_str("wifeandson.married");
         const auto moveIn = [page = m_page] {
             if (page) page->removeFromParent();
@@ -100,7 +97,7 @@ private:
             "UI/a/SJ010.png", Matchmaker, text, [] { toast(game_str("wifeandson.neitangopened")); }, moveIn);
     }
 
-    const Packet_S2C_BosomFriendMarry m_answer = GlobelValue::bosomFriendMarry;
+    const Packet_S2C_BosomFriendMarry m_answer = G::bosomFriendMarry;
     const Weak<CCNode> m_page;
     bool m_isFought = false;
 };
@@ -109,7 +106,7 @@ private:
 
 void showLayer1::announceMarriage(CCNode* page) { putUp(make<MarriageAnswer>(page)); }
 void showLayer1::announceChild(int motherId) {
-    const auto& time = GlobelValue::gameTime;
+    const auto& time = G::gameTime;
     const std::string text = game_str("wifeandson.conhavechild") + "! " + game_str("wifeandson.childwillget") +
                              to_str(time.year) + game_str(numberedKey("playerinfo.year.season%d", time.season)) +
                              game_str("wifeandson.childwillget2");

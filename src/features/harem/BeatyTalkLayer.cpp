@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/AnimationMaker.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "features/harem/Announcements.h"
 #include "features/harem/BeautyCards.h"
@@ -19,7 +18,6 @@
 #include "ui/AutoRun.h"
 #include "ui/CCOKDialog.h"
 #include "ui/ChannelPanel.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
@@ -35,7 +33,7 @@ public:
 
 private:
     void OnClick(int channel) override {
-        if (GlobelValue::g_isShowCd()) return toast(game_str("wifeandson.showcd"), Red);
+        if (G::g_isShowCd()) return toast(game_str("wifeandson.showcd"), Red);
         send(Packet_C2S_ShowBosomFriend{uint8_t(channel), uint32_t(m_beautyId)});
         setVisible(false);
     }
@@ -101,7 +99,7 @@ void BeatyTalkLayer::addButtons(CCNode* panel) {
 }
 void BeatyTalkLayer::showFriendship() {
     const bool isFriend = m_beauty.asFriend();
-    const bool hasRoom = int(GlobelValue::bosomFriendInfo.friends.size()) < Harem::friendLimit();
+    const bool hasRoom = int(G::bosomFriendInfo.friends.size()) < Harem::friendLimit();
     show(m_becomeBosomButton, !isFriend && !isWife() && hasRoom && m_meeting.level >= CloseLevel &&
                                   (m_meeting.talked || !dynamic_cast<BeautyListDialog*>(m_host)));
     show(m_showButton, isFriend || isWife());
@@ -128,10 +126,10 @@ void BeatyTalkLayer::talkCallback() {
     ask([this] { payForTalk(); })->setStr1(game_str("wifeandson.toplevel"));
 }
 void BeatyTalkLayer::payForTalk() {
-    const int64_t used = GlobelValue::bosomFriendInfo.talkCount;
+    const int64_t used = G::bosomFriendInfo.talkCount;
     if (used < Harem::FreeTalks) return sendTalk();
-    const int64_t price = GlobelValue::s_getDiscountedValue(21, std::min<int64_t>((used - 7) * 2, 50));
-    if (AutoRun::finding.isOn()) GlobelValue::isHasCostNotice[CostNotice::BeautyTalk] = true;
+    const int64_t price = G::s_getDiscountedValue(21, std::min<int64_t>((used - 7) * 2, 50));
+    if (AutoRun::finding.isOn()) G::isHasCostNotice[CostNotice::BeautyTalk] = true;
     const auto pay = [this, price] {
         if (AutoRun::finding.canPay(price)) sendTalk();
     };
@@ -140,7 +138,7 @@ void BeatyTalkLayer::payForTalk() {
 void BeatyTalkLayer::sendTalk() {
     // Both may follow the very talk that brings her to the level for it.
     if (!m_isWatchingMarriage) {
-        GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_MARRY_PROMISE] = false;
+        G::s2c_msg[S_2_C_BOSOM_FRIEND_MARRY_PROMISE] = false;
         watchMarriage();
     }
     if (isWife()) watchPregnancy();
@@ -149,11 +147,11 @@ void BeatyTalkLayer::sendTalk() {
 }
 void BeatyTalkLayer::talked() {
     if (isAsking(S_2_C_BOSOM_FRIEND_INFO)) return;  // he is taking leave, which is answered in the same way
-    if (int(GlobelValue::bosomFriendTalk.womanId) != m_beauty.id) return AutoRun::finding.stop();
+    if (int(G::bosomFriendTalk.womanId) != m_beauty.id) return AutoRun::finding.stop();
     m_meeting.talked = !isWife();
-    levelUp(GlobelValue::bosomFriendTalk);
+    levelUp(G::bosomFriendTalk);
     if (m_meeting.visit == Found && !m_beauty.asFriend()) m_talkButton->setEnabled(false);
-    ++GlobelValue::bosomFriendInfo.talkCount;
+    ++G::bosomFriendInfo.talkCount;
     // A proposal that follows the talk must have its time to end the run.
     if (AutoRun::finding.isOn()) scheduleOnce(&BeatyTalkLayer::oneKeyGoOn, 0.5f);
 }
@@ -175,7 +173,7 @@ void BeatyTalkLayer::levelUp(const Packet_S2C_BosomFriendTalk& answer) {
                          CCDataTools::getTalkContent(CCDataTools::getDearByLvl(before), 0, int(answer.talkType),
                                                      m_beauty.record.number("temperaType")));
     if (before || isWife()) return;
-    std::string& known = GlobelValue::bosomFriendNpcInfo.npcText;
+    std::string& known = G::bosomFriendNpcInfo.npcText;
     const std::string record = ";" + to_str(m_beauty.id) + "," + to_str(int64_t(m_meeting.exp) * 256 + m_meeting.level);
     if (known.size() + record.size() <= Packet_S2C_BosomFriendNpcInfo::Most) known += record;
     if (auto* catalogue = dynamic_cast<BeautyListDialog*>(m_host)) catalogue->refreshBeauties();
@@ -207,14 +205,13 @@ void BeatyTalkLayer::addLove(int gain, bool paysForTop) {
     unschedule(&BeatyTalkLayer::numAddAnimationSchedule);
     schedule(&BeatyTalkLayer::numAddAnimationSchedule, gain > 500 ? 0.0001f : gain > 100 ? 0.01f : 0.02f);
     showFriendship();
-    if (!isWife() && std::exchange(GlobelValue::s_happyLevelUp, false)) happyLevelUp();
+    if (!isWife() && std::exchange(G::s_happyLevelUp, false)) happyLevelUp();
 
     if (level == before) return;
     if (level >= TopLevel) m_giftButton->setEnabled(false);
     if (level >= TopLevel && isWife()) m_talkButton->setEnabled(false);
     if (isWife() && m_beauty.isWife()) {
-        GlobelValue::bosomFriendPersonalInfo.level = GlobelValue::s_idBosomFriendPersonalInfo[m_beauty.id].level =
-            uint32_t(level);
+        G::bosomFriendPersonalInfo.level = G::s_idBosomFriendPersonalInfo[m_beauty.id].level = uint32_t(level);
         Harem::showForceChange(CCDataTools::wifeAboutForce());
     } else if (BosomFriendInfo* record = m_beauty.asFriend()) {
         record->level = uint32_t(level);
@@ -285,9 +282,9 @@ void BeatyTalkLayer::beBosomCallback() {
             {S_2_C_BOSOM_FRIEND_FAMOUS_DEAL_WITH}, &BeatyTalkLayer::becameFriend);
 }
 void BeatyTalkLayer::becameFriend() {
-    if (int(GlobelValue::bosomFriendDearWith.womanId) != m_beauty.id) return;
+    if (int(G::bosomFriendDearWith.womanId) != m_beauty.id) return;
     if (!m_beauty.asFriend())
-        GlobelValue::bosomFriendInfo.friends.push_back(
+        G::bosomFriendInfo.friends.push_back(
             {uint32_t(m_beauty.id), uint32_t(m_meeting.level), uint32_t(m_beauty.happiness())});
     if (auto* page = dynamic_cast<BosomFriendsPage*>(m_host)) page->refreshWoman();
     toast(m_beauty.name() + game_str("wifeandson.womanbecome"));
@@ -299,11 +296,10 @@ void BeatyTalkLayer::becameFriend() {
 
 void BeatyTalkLayer::watchMarriage() {
     m_isWatchingMarriage = true;
-    when([] { return GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_MARRY_PROMISE]; }, &BeatyTalkLayer::offerMarriage,
-         Quietly);
+    when([] { return G::s2c_msg[S_2_C_BOSOM_FRIEND_MARRY_PROMISE]; }, &BeatyTalkLayer::offerMarriage, Quietly);
 }
 void BeatyTalkLayer::offerMarriage() {
-    m_isWatchingMarriage = GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_MARRY_PROMISE] = false;
+    m_isWatchingMarriage = G::s2c_msg[S_2_C_BOSOM_FRIEND_MARRY_PROMISE] = false;
     AutoRun::finding.stop();
     showLayer1::closeAll();
     ask([this] {
@@ -312,19 +308,19 @@ void BeatyTalkLayer::offerMarriage() {
 }
 void BeatyTalkLayer::marry() {
     showLayer1::closeAll();
-    if (!GlobelValue::bosomFriendMarryPromise.promised)
+    if (!G::bosomFriendMarryPromise.promised)
         return Harem::playOnce(m_portrait, "tqab_", {middle(m_portrait).x, 160}, 200);
     request(Packet_C2S_BosomFriendMarry{1}, {S_2_C_BOSOM_FRIEND_MARRY}, [this] {
-        const auto& answer = GlobelValue::bosomFriendMarry;
-        if (answer.marryResult) GlobelValue::bosomFriendSysInfo.wifeId = answer.wifeId;
+        const auto& answer = G::bosomFriendMarry;
+        if (answer.marryResult) G::bosomFriendSysInfo.wifeId = answer.wifeId;
         showLayer1::announceMarriage(m_host);
     });
 }
 void BeatyTalkLayer::watchPregnancy() {
     const auto announce = [this] {
-        GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_PREGNANCY] = false;
-        GlobelValue::isPregnancy = 1;
+        G::s2c_msg[S_2_C_BOSOM_FRIEND_PREGNANCY] = false;
+        G::isPregnancy = 1;
         showLayer1::announceChild(m_beauty.id);
     };
-    when([] { return GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_PREGNANCY]; }, announce, EachTime);
+    when([] { return G::s2c_msg[S_2_C_BOSOM_FRIEND_PREGNANCY]; }, announce, EachTime);
 }

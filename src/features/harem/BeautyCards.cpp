@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
 #include "ui/VerticalLabel.h"
 #include "web/CCReourceManager.h"
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "features/harem/BeatyTalkLayer.h"
 #include "features/harem/OneKeyFindLayer.h"
@@ -14,7 +13,6 @@
 #include "state/harem.h"
 #include "state/income_finder.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Tips.h"
 
@@ -59,7 +57,7 @@ CCMenuItem* BosomFriendsPage::addOneKeyFind() {
                       [this] { oneKeyFindCallback(); });
 }
 void BosomFriendsPage::refreshWoman() {
-    const auto& friends = GlobelValue::bosomFriendInfo.friends;
+    const auto& friends = G::bosomFriendInfo.friends;
     const int count = int(friends.size()), rows = (count + 2) / 3;
     if (m_list) m_list->removeFromParent();
     m_list = Harem::addList(this, {{40, 90}, {200, 320}}, 65 * float(rows) + 170, 2);
@@ -84,7 +82,7 @@ void BosomFriendsPage::byeCallback(bool withGold) {
     const int id = m_chosenWomanId;
     if (!id) return toast(game_str("wifeandson.nonoitce5"));
     Harem::askAbout(*this, id, [this, id, withGold] {
-        if (GlobelValue::s_idBosomFriendPersonalInfo[id].farewellState == -1)
+        if (G::s_idBosomFriendPersonalInfo[id].farewellState == -1)
             return toast(game_str("wifeandson.saybyebye.error1"), Red);
         const char* question = withGold ? "wifeandson.saygoodbayNewExt" : "wifeandson.saygoodbayNew";
         ask([this, id, withGold] { sayGoodbye(id, withGold); })->setStr1(game_str(question, Harem::Woman(id).name()));
@@ -92,9 +90,9 @@ void BosomFriendsPage::byeCallback(bool withGold) {
 }
 void BosomFriendsPage::sayGoodbye(int id, bool withGold) {
     using Request = Packet_C2S_BosomFriendDearWith;
-    if (withGold && GlobelValue::charInfo.gold < 100) return toast(game_str("cities.battle.text120"), Red);
+    if (withGold && G::charInfo.gold < 100) return toast(game_str("cities.battle.text120"), Red);
     const auto parted = [this, id, withGold] {
-        const Harem::Woman woman(int(GlobelValue::bosomFriendDearWith.womanId));
+        const Harem::Woman woman(int(G::bosomFriendDearWith.womanId));
         const int level = std::max(0, woman.level() - !withGold);
         if (woman.record) woman.setProgress(level, level == Harem::TopLevel ? 0 : woman.exp());
         // After a long silence he may be with another one.
@@ -110,7 +108,7 @@ void BosomFriendsPage::sayGoodbye(int id, bool withGold) {
             {S_2_C_BOSOM_FRIEND_FAMOUS_DEAL_WITH}, parted);
 }
 void BosomFriendsPage::oneKeyFindCallback() {
-    if (GlobelValue::charInfo.vipLevel < OneKeyVip) return CCDataTools::showVipLvlRequire(OneKeyVip);
+    if (G::charInfo.vipLevel < OneKeyVip) return CCDataTools::showVipLvlRequire(OneKeyVip);
     askOnce(CostNotice::OneKeyFind, [this] {
         addToScene(make<OneKeyFindLayer>(this), 100);
     })->setStr1(game_str("wifeandson.onekeyfindNotice"));
@@ -118,7 +116,7 @@ void BosomFriendsPage::oneKeyFindCallback() {
 
 void AttributeDialog::build() {
     BosomFriendsPage::build();
-    if (GlobelValue::charInfo.vipLevel >= OneKeyVip) addOneKeyFind();
+    if (G::charInfo.vipLevel >= OneKeyVip) addOneKeyFind();
     TalkFindLayer::open(this);
 }
 void AttributeDialog::addSummary(CCPoint at) {
@@ -131,7 +129,7 @@ void AttributeDialog::showSums() {
         int love = 0, happiness = 0;
     };
     std::map<std::string, Sum> sums;
-    for (const BosomFriendInfo& record : GlobelValue::bosomFriendInfo.friends) {
+    for (const BosomFriendInfo& record : G::bosomFriendInfo.friends) {
         const Harem::Woman woman(int(record.womanId));
         if (!woman.record) continue;
         Sum& sum = sums[CCDataTools::getEffectById(woman.record.text("attrType"))];
@@ -151,7 +149,7 @@ void IntimateDialog::build() {
     addOneKeyFind();
     addListTitle("wifeandson.getedwife");
     setTag(44);  // by which the announcement of a birth closes the page
-    if (GlobelValue::isHasNewChild == 1)
+    if (G::isHasNewChild == 1)
         addChild(make<NewChildBornLayer>(), 10);
     else
         TalkFindLayer::open(this);
@@ -173,7 +171,7 @@ void BeautyListDialog::refreshBeauties() {
         auto operator<=>(const Rank&) const = default;
     };
     std::vector<Rank> ranks;
-    for (const auto& [key, level] : GlobelValue::g_idAndLel) {
+    for (const auto& [key, level] : G::g_idAndLel) {
         const Harem::Woman woman(std::atoi(key.c_str()));
         const int64_t earlier = std::atoll(CCDataTools::getTotalExpByLvl(level, woman.levelType()).c_str());
         if (woman.record) ranks.push_back({woman.levelType() == 1, earlier + woman.exp(), woman.id});

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/children.h"
 #include "config/lookups/fightForce.h"
 #include "features/harem/BeatyTalkLayer.h"
@@ -14,8 +13,6 @@
 #include "state/family.h"
 #include "state/harem.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
 
@@ -28,15 +25,15 @@ CellaDialog::CellaDialog() {
     addPlate(this, "UI/a/a477.png", {400, 440}, game_str("wifeandson.header"), White, 20, {0, 15});
     Harem::addCloseButton(*this, this, background, {20, 20}, {this, &CellaDialog::menuCloseCallback});
     request(Packet_C2S_BosomFriendInfo(), {S_2_C_BOSOM_FRIEND_INFO}, [this] {
-        const uint32_t wife = GlobelValue::bosomFriendSysInfo.wifeId;
+        const uint32_t wife = G::bosomFriendSysInfo.wifeId;
         if (!wife) return build();
         request(Packet_C2S_BosomFriendPersonalInfo{wife}, {S_2_C_BOSOM_FRIEND_PERSONAL_INFO}, &CellaDialog::build);
     });
 }
 
 static Packet_S2C_BosomFriendPersonalInfo recordOfWife() {
-    const auto& records = GlobelValue::s_idBosomFriendPersonalInfo;
-    const auto found = records.find(int32_t(GlobelValue::bosomFriendSysInfo.wifeId));
+    const auto& records = G::s_idBosomFriendPersonalInfo;
+    const auto found = records.find(int32_t(G::bosomFriendSysInfo.wifeId));
     return found == records.end() ? Packet_S2C_BosomFriendPersonalInfo{} : found->second;
 }
 
@@ -50,7 +47,7 @@ void CellaDialog::build() {
     CCSprite* panel = addSprite(this, "UI/a/a474.png", {130, 250}, Middle, 2);
     addLabel(panel, game_str("wifeandson.qinyuanlist"), {middle(panel).x, panel->getContentSize().height - 10});
     addSonsList();
-    if (GlobelValue::isHasNewChild == 1) return addChild(make<NewChildBornLayer>(), 10);
+    if (G::isHasNewChild == 1) return addChild(make<NewChildBornLayer>(), 10);
     const auto record = recordOfWife();
     const BeatyTalkLayer::Meeting wife{int(record.womanId), int(record.level), int(record.experience)};
     if (wife.beautyId) Harem::Woman(wife.beautyId).setProgress(wife.level, wife.exp);
@@ -58,7 +55,7 @@ void CellaDialog::build() {
 }
 
 void CellaDialog::addSonsList() {
-    std::vector<GeneralSchoolChild> born = GlobelValue::generalSchoolChildren.children;
+    std::vector<GeneralSchoolChild> born = G::generalSchoolChildren.children;
     std::erase_if(born, [](const GeneralSchoolChild& child) { return child.absence; });
     const float count = float(born.size());
     Harem::List* list = Harem::addList(this, {{5, 100}, {230, 315}}, 105 * count, 100);
@@ -80,7 +77,7 @@ void CellaDialog::addSonsList() {
 }
 
 void CellaDialog::goToSchool() {
-    const auto& children = GlobelValue::generalSchoolChildren.children;
+    const auto& children = G::generalSchoolChildren.children;
     if (children.empty() || (children.size() == 1 && children[0].absence))
         return toast(game_str("wifeandson.nochildcannotgoschool"), Red);
     removeFromParent();
@@ -88,14 +85,14 @@ void CellaDialog::goToSchool() {
 }
 
 void CellaDialog::outMarriedCallback(bool keepsLevel) {
-    const Harem::Woman wife(int(GlobelValue::bosomFriendSysInfo.wifeId));
+    const Harem::Woman wife(int(G::bosomFriendSysInfo.wifeId));
     if (recordOfWife().farewellState == -1) return toast(game_str("wifeandson.saybyebye.error3"), Red);
     if (!wife.id) return toast(game_str("wifeandson.nowifecannot"), Red);
     const auto isExpected = [](const GeneralSchoolChild& child) { return child.absence != 0; };
-    if (GlobelValue::isPregnancy == 1 || std::ranges::any_of(GlobelValue::generalSchoolChildren.children, isExpected))
+    if (G::isPregnancy == 1 || std::ranges::any_of(G::generalSchoolChildren.children, isExpected))
         return toast(game_str("wifeandson.nooutmerry"), Red);
     const auto divorce = [this, wife, keepsLevel] {
-        if (GlobelValue::charInfo.gold < (keepsLevel ? 700 : 200)) return toast(game_str("cities.battle.text120"), Red);
+        if (G::charInfo.gold < (keepsLevel ? 700 : 200)) return toast(game_str("cities.battle.text120"), Red);
         request(Packet_C2S_BosomFriendDivorce{keepsLevel}, {S_2_C_BOSOM_FRIEND_DIVORCE},
                 [this, wife, level = std::max(0, wife.level() - (keepsLevel ? 0 : 5))] { divorced(wife, level); });
     };

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "app/AnimationMaker.h"
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/harem.h"
 #include "state/income_finder.h"
@@ -35,34 +34,34 @@ int Woman::bonus(const char* list, int level) const {
     const auto values = CCDataTools::splitNumbers(record.text(list), '|');
     return values.empty() ? 0 : values[size_t(std::clamp(level, 0, std::min(TopLevel, int(values.size()) - 1)))];
 }
-int Woman::level() const { return entryOf(GlobelValue::g_idAndLel, to_str(id)); }
-int Woman::exp() const { return entryOf(GlobelValue::g_idAndExp, to_str(id)); }
-int Woman::happiness() const { return entryOf(GlobelValue::s_NpcIdAndHappyLv, id); }
+int Woman::level() const { return entryOf(G::g_idAndLel, to_str(id)); }
+int Woman::exp() const { return entryOf(G::g_idAndExp, to_str(id)); }
+int Woman::happiness() const { return entryOf(G::s_NpcIdAndHappyLv, id); }
 void Woman::setProgress(int level, int exp) const {
-    GlobelValue::g_idAndLel[to_str(id)] = level;
-    GlobelValue::g_idAndExp[to_str(id)] = exp;
+    G::g_idAndLel[to_str(id)] = level;
+    G::g_idAndExp[to_str(id)] = exp;
 }
 Protocol::BosomFriendInfo* Woman::asFriend() const {
-    auto& friends = GlobelValue::bosomFriendInfo.friends;
+    auto& friends = G::bosomFriendInfo.friends;
     const auto found = std::ranges::find(friends, uint32_t(id), &Protocol::BosomFriendInfo::womanId);
     return found == friends.end() ? nullptr : &*found;
 }
 
 int friendLimit() {
     constexpr int hospitality = 39;
-    for (const auto& skill : GlobelValue::s_loadMasterInfo.skills)
+    for (const auto& skill : G::s_loadMasterInfo.skills)
         if (skill.skillId == hospitality) return 6 + skill.points / 5;
     return 6;
 }
 std::vector<Protocol::BosomFriendFamous> heldGifts() {
     std::vector<Protocol::BosomFriendFamous> held;
-    for (const auto& gift : GlobelValue::bosomFriendFamousInfo.gifts)
+    for (const auto& gift : G::bosomFriendFamousInfo.gifts)
         if (int32_t(gift.count) > 0 && CCDataTools::getFamousProperty(int(gift.giftId))) held.push_back(gift);
     return held;
 }
 int giftEffect(int giftId) { return CCDataTools::getFamousProperty(giftId).number("effect"); }
 void askAbout(Widgets& screen, int womanId, Callback<> then) {
-    auto& records = GlobelValue::s_idBosomFriendPersonalInfo;
+    auto& records = G::s_idBosomFriendPersonalInfo;
     if (!Woman(womanId).isWife()) records.erase(womanId);
     screen.when([&records, womanId] { return records.contains(womanId); }, std::move(then));
     Protocol::send(Protocol::Packet_C2S_BosomFriendPersonalInfo{uint32_t(womanId)});
@@ -100,8 +99,7 @@ SpeechPanel::SpeechPanel(Dialog& dialog, const std::string& words)
 void addGold(Widgets& screen, CCNode* layer) {
     CCNode* purse = add(layer, make<CCNode>(), {}, 11);
     addSpriteFrame(purse, "d625_1.png", {470, 35});
-    keepTrue(screen.addLabel(purse, "", {490, 35}, {251, 216, 96}, AlignLeft),
-             [] { return to_str(GlobelValue::charInfo.gold); });
+    keepTrue(screen.addLabel(purse, "", {490, 35}, {251, 216, 96}, AlignLeft), [] { return to_str(G::charInfo.gold); });
 }
 void playOnce(CCNode* parent, const std::string& prefix, CCPoint at, int z) {
     addSpriteFrame(parent, prefix + "01.png", at, Middle, z)

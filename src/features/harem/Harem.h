@@ -34,7 +34,7 @@ struct Woman {
     int happiness() const;
     void setProgress(int level, int exp) const;
     Protocol::BosomFriendInfo* asFriend() const;  // null where she is none
-    bool isWife() const { return id && uint32_t(id) == GlobelValue::bosomFriendSysInfo.wifeId; }
+    bool isWife() const { return id && uint32_t(id) == G::bosomFriendSysInfo.wifeId; }
 
     int id;
     CCXMLData record;

@@ -3,13 +3,11 @@
 #include <algorithm>
 
 #include "app/GameConfig.h"
-#include "app/GlobelValue.h"
 #include "features/harem/TalkFindLayer.h"
 #include "state/harem.h"
 #include "ui/AutoRun.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
-#include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 OneKeyFindLayer::OneKeyFindLayer(CCLayer* ownerDialog) : m_ownerDialog(ownerDialog) {
@@ -69,7 +67,7 @@ void OneKeyFindLayer::addChoices() {
         ->setAnchorPoint(BottomLeft);
 }
 void OneKeyFindLayer::restoreChoice() {
-    const ConfidantNode& saved = GlobelValue::s_confidantConfig;
+    const ConfidantNode& saved = G::s_confidantConfig;
     if (!saved.hasConfig) return;
     tick(m_allOrdinary, saved.isNpc == 1);
     tick(m_allBeauties, saved.isConfidant == 1);
@@ -127,10 +125,10 @@ void OneKeyFindLayer::sureCallback() {
     choice.hasConfig = true;
     choice.isConfidant = isTicked(m_allBeauties);
     choice.isNpc = isTicked(m_allOrdinary);
-    GlobelValue::s_confidantConfig = choice;
-    GlobelValue::sendGameConfig();
+    G::s_confidantConfig = choice;
+    G::sendGameConfig();
     if (CCLayer* page = m_ownerDialog.get()) {
-        GlobelValue::oneKeyIds = wanted;
+        G::oneKeyIds = wanted;
         AutoRun::finding.start(choice.count);
         auto* search = dynamic_cast<TalkFindLayer*>(page->getChildByTag(Harem::SearchTag));
         (search ? search : TalkFindLayer::open(page))->oneKeyFindFun();

@@ -4,7 +4,6 @@
 
 #include "features/harem/SendGiftLayer.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 static constexpr ccColor3B GiftNameColor{2, 238, 3};

@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "features/harem/OneKeySendGiftLayer.h"
 #include "state/family.h"
 #include "state/harem.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
 
@@ -81,10 +79,10 @@ void SendGiftLayer::setFamousItemInfo(int giftId) {
 void SendGiftLayer::oneKeySend(int giftId, int count) {
     if (count < 1) return;
     if (!giftId) return toast(game_str("wifeandson.nonoitce4"), Red);
-    GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_MARRY_PROMISE] = GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_PREGNANCY] = false;
+    G::s2c_msg[S_2_C_BOSOM_FRIEND_MARRY_PROMISE] = G::s2c_msg[S_2_C_BOSOM_FRIEND_PREGNANCY] = false;
     request(Packet_C2S_BosomFriendTalk{uint32_t(beautyId()), giftId, uint32_t(count)}, {S_2_C_BOSOM_FRIEND_TALK},
             [this, giftId] {
-                const auto& answer = GlobelValue::bosomFriendTalk;
+                const auto& answer = G::bosomFriendTalk;
                 const bool isTaken = int(answer.womanId) == beautyId() && answer.giftFactor;
                 const int64_t gain = int64_t(Harem::giftEffect(giftId)) * answer.giftFactor;
                 BeatyTalkLayer* talk = BeatyTalkLayer::open(m_host, m_meeting);
@@ -97,7 +95,7 @@ void SendGiftLayer::oneKeySend(int giftId, int count) {
 SendGiftLayer::SendGiftLayer(int childIndex, Callback<int> left) : SendGiftLayer() {
     m_childIndex = childIndex;
     m_left = std::move(left);
-    const auto& children = GlobelValue::generalSchoolChildren.children;
+    const auto& children = G::generalSchoolChildren.children;
     if (size_t(childIndex) >= children.size()) return;
     const GeneralSchoolChild& child = children[size_t(childIndex)];
     addLabel(m_cardFrame, child.name.str(), middle(m_cardFrame) - CCPoint{0, 35});
@@ -119,14 +117,14 @@ SendGiftLayer::SendGiftLayer(int childIndex, Callback<int> left) : SendGiftLayer
 void SendGiftLayer::chooseFaceCallback() {
     if (!m_chosen) return toast(game_str("wifeandson.nonoitce7"), Red);
     const int grownUp = CCDataTools::getGeneralInfo(m_chosen).number("nextId");
-    for (const GeneralSchoolChild& child : GlobelValue::generalSchoolChildren.children)
+    for (const GeneralSchoolChild& child : G::generalSchoolChildren.children)
         if (int(child.generalId) == m_chosen || (grownUp > 0 && int(child.generalId) == grownUp))
             return toast(game_str("wifeandson.chooseHead.error1"), Red);
     request(Packet_C2S_GeneralSchoolChildHead{uint32_t(m_childIndex), uint32_t(m_chosen)},
             {S_2_C_GENERAL_SCHOOL_CHILD_HEAD}, &SendGiftLayer::faceChosen);
 }
 void SendGiftLayer::faceChosen() {
-    const auto& answer = GlobelValue::generalSchoolChildHead;
+    const auto& answer = G::generalSchoolChildHead;
     if (int(answer.childIndex) != m_childIndex || !answer.headId) return;
     toast(game_str("wifeandson.changeheadsuc"));
     removeFromParent();

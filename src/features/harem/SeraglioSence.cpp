@@ -1,7 +1,6 @@
 #include "features/harem/SeraglioSence.h"
 
 #include "app/AnimationMaker.h"
-#include "app/GlobelValue.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/harem/Announcements.h"
 #include "features/harem/CellaDialog.h"
@@ -16,7 +15,6 @@
 #include "state/harem.h"
 #include "ui/BackKey.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/MyMenu.h"
 #include "ui/Tips.h"
 #include "ui/withIcon.h"
 
@@ -40,7 +38,7 @@ private:
 
     CCMenu* m_menu;
     CCMenuItem *m_roomButton = nullptr, *m_schoolButton = nullptr;
-    int m_wantedPage = std::exchange(GlobelValue::upForceFlag, 0);
+    int m_wantedPage = std::exchange(G::upForceFlag, 0);
 };
 
 SeraglioSence::SeraglioSence() { addChild(make<SeraglioLayer>(), 0, 10); }
@@ -82,12 +80,12 @@ void SeraglioLayer::build() {
     addWay("d857_3.png", {510, 340}, findCallback);
     m_roomButton = addWay("d857_1.png", {715, 430}, CellaDialog::open);
     m_schoolButton = addWay("d857_2.png", {410, 440}, SchoolDialog::open);
-    const auto& family = GlobelValue::bosomFriendSysInfo;
+    const auto& family = G::bosomFriendSysInfo;
     show(m_roomButton, family.wifeId || family.childCount);
     show(m_schoolButton, family.childCount);
 
     constexpr int stableLevel = 160;
-    if (GlobelValue::buildingLevel(0) < stableLevel) {
+    if (G::buildingLevel(0) < stableLevel) {
         CCSprite* sign = addSprite(this, "UI/a/a787.png", {356, 166}, Middle, 1);
         addMultiLineLabel(sign, game_str("horse.info.text00"), {180, 0}, middle(sign), Red, AlignCentre, 18);
         addSpriteFrame(sign, "d998.png", {35, middle(sign).y});
@@ -122,10 +120,10 @@ void SeraglioLayer::playHorseActions() {
 
 void SeraglioLayer::tellOfBirth() {
     constexpr int season = 86400;
-    if (GlobelValue::isHasNewChild) return;  // it is there already, and the rooms congratulate him
-    for (const GeneralSchoolChild& child : GlobelValue::generalSchoolChildren.children) {
-        if (child.absence <= 0 || GlobelValue::isFirstLoginBeaty) continue;
-        ++GlobelValue::isFirstLoginBeaty;
+    if (G::isHasNewChild) return;  // it is there already, and the rooms congratulate him
+    for (const GeneralSchoolChild& child : G::generalSchoolChildren.children) {
+        if (child.absence <= 0 || G::isFirstLoginBeaty) continue;
+        ++G::isFirstLoginBeaty;
         addChild(make<showBornLayer>(game_str("wifeandson.childBornTips") + to_str(child.absence / season + 1) +
                                      game_str("wifeandson.season") + game_str("wifeandson.childBornTips2")),
                  56);
@@ -133,8 +131,8 @@ void SeraglioLayer::tellOfBirth() {
 }
 
 void SeraglioLayer::refreshWife(float) {
-    if (GlobelValue::bosomFriendSysInfo.wifeId) show(m_roomButton, true);
-    if (GlobelValue::bosomFriendSysInfo.childCount) show(m_schoolButton, true);
+    if (G::bosomFriendSysInfo.wifeId) show(m_roomButton, true);
+    if (G::bosomFriendSysInfo.childCount) show(m_schoolButton, true);
     if (m_wantedPage) scheduleOnce(&SeraglioLayer::upForce, 0.5f);
 }
 void SeraglioLayer::upForce(float) {

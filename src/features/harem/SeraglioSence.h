@@ -3,7 +3,7 @@
 #include "engine/CCLayer.h"
 #include "ui/ScreenMedia.h"
 
-// Whoever enters it has had its pictures fetched. `GlobelValue::upForceFlag` asks for a page.
+// Whoever enters it has had its pictures fetched. `G::upForceFlag` asks for a page.
 class SeraglioSence : public CCScene {
 public:
     SeraglioSence();

@@ -5,7 +5,6 @@
 #include <tuple>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "features/harem/Announcements.h"
 #include "features/harem/BeatyTalkLayer.h"
@@ -17,14 +16,13 @@
 #include "state/income_finder.h"
 #include "ui/AutoRun.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
 
-static CoolDown& searchCoolDown() { return GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::FindPerson]; }
+static CoolDown& searchCoolDown() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::FindPerson]; }
 static int64_t searchPrice() {
-    return GlobelValue::s_getDiscountedValue(20, int64_t(GlobelValue::bosomFriendInfo.advancedSearchCount) + 2);
+    return G::s_getDiscountedValue(20, int64_t(G::bosomFriendInfo.advancedSearchCount) + 2);
 }
 
 TalkFindLayer* TalkFindLayer::open(CCLayer* host) {
@@ -54,7 +52,7 @@ TalkFindLayer::TalkFindLayer(CCLayer* host) : m_host(host), m_panel(Harem::addSi
     showTalksLeft();
     tick();
     schedule(&TalkFindLayer::tick, 1);
-    when([] { return GlobelValue::s_refreshFriendPersonalInfo; }, &TalkFindLayer::showLevels, EachTime);
+    when([] { return G::s_refreshFriendPersonalInfo; }, &TalkFindLayer::showLevels, EachTime);
     // Whoever has asked: a farewell is answered like a search.
     await({S_2_C_BOSOM_FRIEND_INFO}, &TalkFindLayer::arrived, EachTime);
     await({S_2_C_BOSOM_FRIEND_NPC_REWARD}, &TalkFindLayer::talkedWithOrdinary, EachTime);
@@ -64,7 +62,7 @@ void TalkFindLayer::showPlace(bool isNew) {
     for (CCNode* former : {m_place, m_placeName})
         if (former) former->removeFromParent();
     m_place = m_placeName = nullptr;
-    const auto place = CCDataTools::getPlaceUrlById(std::max(1, int(GlobelValue::bosomFriendInfo.placeId)));
+    const auto place = CCDataTools::getPlaceUrlById(std::max(1, int(G::bosomFriendInfo.placeId)));
     if (!place.empty()) {
         m_place = Harem::addBackdrop(m_panel, place[0]);
         m_placeName =
@@ -73,11 +71,11 @@ void TalkFindLayer::showPlace(bool isNew) {
     }
 
     // The wife's record stays: the fight force is worked out from it.
-    std::erase_if(GlobelValue::s_idBosomFriendPersonalInfo,
-                  [](const auto& one) { return uint32_t(one.first) != GlobelValue::bosomFriendSysInfo.wifeId; });
+    std::erase_if(G::s_idBosomFriendPersonalInfo,
+                  [](const auto& one) { return uint32_t(one.first) != G::bosomFriendSysInfo.wifeId; });
     m_levelLabels.clear();
     m_womenMenu->removeAllChildren();
-    for (const uint32_t id : GlobelValue::bosomFriendInfo.foundIds)
+    for (const uint32_t id : G::bosomFriendInfo.foundIds)
         if (const Harem::Woman person{int(id)}; person.record) addPerson(person);
     lineUp();
 }
@@ -96,12 +94,12 @@ void TalkFindLayer::lineUp() {
     for (CCNode* card : m_womenMenu->getChildren()) card->setPosition({std::exchange(x, x + 114), 200});
 }
 void TalkFindLayer::showLevels() {
-    GlobelValue::s_refreshFriendPersonalInfo = false;
-    for (const auto& [id, record] : GlobelValue::s_idBosomFriendPersonalInfo)
+    G::s_refreshFriendPersonalInfo = false;
+    for (const auto& [id, record] : G::s_idBosomFriendPersonalInfo)
         if (m_levelLabels.contains(id)) m_levelLabels[id]->setString("Lv" + to_str(record.level));
 }
 void TalkFindLayer::showTalksLeft() {
-    const int64_t left = Harem::FreeTalks - int64_t(GlobelValue::bosomFriendInfo.talkCount);
+    const int64_t left = Harem::FreeTalks - int64_t(G::bosomFriendInfo.talkCount);
     m_talkLeftLabel->setString(outOf(std::max<int64_t>(0, left), Harem::FreeTalks));
 }
 void TalkFindLayer::tick(float) {
@@ -116,7 +114,7 @@ void TalkFindLayer::tick(float) {
 
 void TalkFindLayer::mindingBeauties(Callback<> leave) {
     const auto isSpecial = [](uint32_t id) { return Harem::Woman(int(id)).isSpecial(); };
-    if (std::ranges::none_of(GlobelValue::bosomFriendInfo.foundIds, isSpecial)) return leave();
+    if (std::ranges::none_of(G::bosomFriendInfo.foundIds, isSpecial)) return leave();
     askOnce(CostNotice::LeavingBeauty, leave, Harem::Muting)->setStr(game_str("wifeandson.hasfindwoman"));
 }
 void TalkFindLayer::search() {
@@ -127,7 +125,7 @@ void TalkFindLayer::search() {
 void TalkFindLayer::countDownCallback() {
     constexpr uint8_t searching = 30;
     const int64_t price =
-        GlobelValue::s_getDiscountedValue(19, CCDataUitls::killCDGold(searching, int32_t(searchCoolDown().left())));
+        G::s_getDiscountedValue(19, CCDataUitls::killCDGold(searching, int32_t(searchCoolDown().left())));
     const auto pay = [this, price] {
         if (AutoRun::finding.canPay(price))
             request(Packet_C2S_DeleteCDTime{searching, 0}, {S_2_C_DELETE_CD_TIME}, [this] { tick(); });
@@ -144,14 +142,14 @@ void TalkFindLayer::hightFindCallback() {
         };
         askOnce(CostNotice::AdvancedBeautySearch, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce2", price));
     };
-    if (GlobelValue::isHasCostNotice[CostNotice::AdvancedBeautySearch])
+    if (G::isHasCostNotice[CostNotice::AdvancedBeautySearch])
         offer();
     else
         mindingBeauties(offer);
 }
 // The answer has no result: a search that the server has refused leaves everything as it was.
 static auto whereabouts() {
-    const auto& info = GlobelValue::bosomFriendInfo;
+    const auto& info = G::bosomFriendInfo;
     return std::tuple(info.advancedSearchCount, info.placeId, std::vector<uint32_t>(info.foundIds));
 }
 void TalkFindLayer::searchForGold() {
@@ -170,22 +168,22 @@ void TalkFindLayer::arrived() {
 }
 void TalkFindLayer::found() {
     if (!AutoRun::finding.isOn()) return;
-    auto& wanted = GlobelValue::oneKeyNeedtoTalkids;
+    auto& wanted = G::oneKeyNeedtoTalkids;
     wanted.clear();
     for (const CCNode* card : m_womenMenu->getChildren())
-        if (std::ranges::count(GlobelValue::oneKeyIds, card->getTag())) wanted.push_back(card->getTag());
+        if (std::ranges::count(G::oneKeyIds, card->getTag())) wanted.push_back(card->getTag());
     talkWithWanted();
 }
 void TalkFindLayer::oneKeyFindFun() {
     if (AutoRun::finding.isOn() && AutoRun::finding.canPay(searchPrice())) searchForGold();
 }
 void TalkFindLayer::oneKeyNext() {
-    auto& wanted = GlobelValue::oneKeyNeedtoTalkids;
+    auto& wanted = G::oneKeyNeedtoTalkids;
     if (!wanted.empty()) wanted.erase(wanted.begin());
     if (AutoRun::finding.isOn()) talkWithWanted();
 }
 void TalkFindLayer::talkWithWanted() {
-    const auto& wanted = GlobelValue::oneKeyNeedtoTalkids;
+    const auto& wanted = G::oneKeyNeedtoTalkids;
     if (wanted.empty()) return oneKeyFindFun();
     Harem::expectAnswer(this);
     talkWithMan(wanted.front());
@@ -198,7 +196,7 @@ void TalkFindLayer::talkWithMan(int id) {
         m_visited = id;
         return Harem::askAbout(*this, id, [this, id] {
             if (m_visited != id) return;  // he has moved on
-            const auto& record = GlobelValue::s_idBosomFriendPersonalInfo[id];
+            const auto& record = G::s_idBosomFriendPersonalInfo[id];
             const int level = int(record.level), exp = int(record.experience);
             if (level || exp) Harem::Woman(id).setProgress(level, exp);
             BeatyTalkLayer* talk = BeatyTalkLayer::open(m_host, {id, level, exp, BeatyTalkLayer::Found});
@@ -208,10 +206,10 @@ void TalkFindLayer::talkWithMan(int id) {
     const auto talk = [this, id] {
         request(Packet_C2S_BosomFriendNpcReward{uint32_t(id)}, {S_2_C_BOSOM_FRIEND_NPC_REWARD}, [] {});
     };
-    const int64_t used = GlobelValue::bosomFriendInfo.talkCount;
+    const int64_t used = G::bosomFriendInfo.talkCount;
     if (used < Harem::FreeTalks) return talk();
-    const int64_t price = GlobelValue::s_getDiscountedValue(21, std::min<int64_t>(2 * (used - 7), 20));
-    if (AutoRun::finding.isOn()) GlobelValue::isHasCostNotice[CostNotice::BeautyTalk] = true;
+    const int64_t price = G::s_getDiscountedValue(21, std::min<int64_t>(2 * (used - 7), 20));
+    if (AutoRun::finding.isOn()) G::isHasCostNotice[CostNotice::BeautyTalk] = true;
     const auto pay = [talk, price] {
         if (AutoRun::finding.canPay(price)) talk();
     };
@@ -227,14 +225,14 @@ static void announceMeetingReward(const CCXMLData& reward) {
         toast(game_str("dialog.challenge.text26") + " " + gift.text("name"));
 }
 void TalkFindLayer::talkedWithOrdinary() {
-    const auto [womanId, eventId] = GlobelValue::bosomFriendNpcReward;
+    const auto [womanId, eventId] = G::bosomFriendNpcReward;
     const CCXMLData meeting = CCDataTools::talkWithNormalMan(int(womanId), int(eventId));
     if (!Harem::Woman(int(womanId)).isOrdinary()) return AutoRun::finding.stop();
     if (!m_womenMenu->getChildByTag(int(womanId))) return;
     announceMeetingReward(meeting.child("Reward"));
     m_womenMenu->removeChildByTag(int(womanId));
     lineUp();
-    auto& info = GlobelValue::bosomFriendInfo;
+    auto& info = G::bosomFriendInfo;
     if (const auto met = std::ranges::find(info.foundIds, womanId); met != info.foundIds.end())
         info.foundIds.erase(met);
     addToScene(make<showLayer>(int(womanId), meeting.child("Talk").text("TextValue")), 56);

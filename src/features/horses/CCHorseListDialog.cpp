@@ -5,8 +5,6 @@
 #include "state/horses.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/liesOn.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCHorseListDialog> NAMELESS{[] { CCHorseListDialog::addDialogToScene(); }};
 
@@ -22,7 +20,7 @@ private:
         float height = 0;
         for (const CCXMLData& blood : Horses::shownBloods()) {
             const int ident = blood.number("ident"), horse = CCDataTools::getHorseIdentByBlood(ident);
-            const bool isShown = horse == GlobelValue::s_horseId;
+            const bool isShown = horse == G::s_horseId;
             const ccColor3B color = isShown ? White : Horses::colorOf(blood);
             CCMenuItem* button =
                 addTextBtn(menu, {Horses::BloodTag + ident, {"c334", 3}, "", {380, -30 - height}, color, 14});
@@ -43,7 +41,7 @@ private:
         if (Horses::Stars(horse).isTop()) addSpriteFrame(button, "d1015.png", {width / 4 - 16, height / 2});
     }
     void OnClick(int tag) override {
-        if (const int horse = CCDataTools::getHorseIdentByBlood(tag - Horses::BloodTag)) GlobelValue::s_horseId = horse;
+        if (const int horse = CCDataTools::getHorseIdentByBlood(tag - Horses::BloodTag)) G::s_horseId = horse;
         m_dialog->Close();
     }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/horses.h"
 #include "features/horses/CCHorseListDialog.h"
@@ -25,7 +24,7 @@ static CCOKDialog* askInStable(HorseDialog* stable, const Callback<>& agreed) {
     return addToScene(make<CCOKDialog>(whileOpen, std::string(), game_str("comfirm"), game_str("cancel")));
 }
 static bool isStrongerInspired(int blood) {
-    return Horses::gethorseInspire(int(GlobelValue::s_horseInspire.blood)) > Horses::gethorseInspire(blood);
+    return Horses::gethorseInspire(int(G::s_horseInspire.blood)) > Horses::gethorseInspire(blood);
 }
 
 // The indicator stays until the horses have been listed anew. Where the same has been asked for and not been answered,
@@ -66,7 +65,7 @@ void HorseDialog::OnClick(int tag) {
 }
 
 static Protocol::HorseInfo* ownHorse(int horseId) {
-    auto& horses = GlobelValue::s_horseInfo.horses;
+    auto& horses = G::s_horseInfo.horses;
     const auto own = std::ranges::find(horses, uint32_t(horseId), &Protocol::HorseInfo::horseId);
     return own == horses.end() ? nullptr : &*own;
 }
@@ -78,11 +77,11 @@ void HorseDialog::unlocked(int horse) {
 }
 // It goes on as another horse, which is the player's own before the list tells so.
 void HorseDialog::leveledUp(int horse) {
-    const uint32_t next = GlobelValue::s_horseLevelUp.newHorseId;
+    const uint32_t next = G::s_horseLevelUp.newHorseId;
     if (Protocol::HorseInfo* own = ownHorse(horse); own && !ownHorse(int(next))) *own = {next, 0, own->isTraining};
     toast(game_str("horse.info.text43"));
     if (horse == m_horseId) {
-        GlobelValue::s_horseId = int32_t(next);
+        G::s_horseId = int32_t(next);
         runActionByTargetAndType(this, "QT163_", 20, {380, 255});
     }
     getHorseInfo();
@@ -104,8 +103,8 @@ void HorseDialog::one30SUpdateInfo(float) {
 }
 void HorseDialog::listArrived() {
     CCProgress::closeProgress();
-    const auto& horses = GlobelValue::s_horseInfo.horses;
-    int32_t& chosen = GlobelValue::s_horseId;
+    const auto& horses = G::s_horseInfo.horses;
+    int32_t& chosen = G::s_horseId;
     if (chosen == 0 && !horses.empty()) chosen = int32_t(horses.front().horseId);
     if (chosen == 0) chosen = 1;
     // It may have reached its next level unseen.
@@ -132,7 +131,7 @@ void HorseDialog::train() {
 }
 void HorseDialog::trained(int horse) {
     CCProgress::closeProgress();
-    const bool isTraining = GlobelValue::s_horseTrain.result;
+    const bool isTraining = G::s_horseTrain.result;
     toast(game_str(isTraining ? "horse.info.text31" : "horse.info.text32"));
     if (Protocol::HorseInfo* own = ownHorse(horse)) own->isTraining = isTraining;
     updateHorseInfo();
@@ -145,13 +144,13 @@ void HorseDialog::offerPlace() {
         uint32_t price;
         const char* tooEarly;
     } places[] = {{175, 1000, "horse.error.text05"}, {190, 2500, "horse.error.text06"}};
-    const uint32_t bought = GlobelValue::s_horseInfo.buyTrainNum;
+    const uint32_t bought = G::s_horseInfo.buyTrainNum;
     if (bought >= std::size(places)) return refuseInStable("horse.error.text08");
     const auto& place = places[bought];
-    if (GlobelValue::buildingLevel(0) < place.level) return refuseInStable(place.tooEarly);
+    if (G::buildingLevel(0) < place.level) return refuseInStable(place.tooEarly);
     askInStable(this, [this, bought, price = place.price] {
-        if (GlobelValue::s_horseInfo.buyTrainNum != bought) return offerPlace();  // the next one has another price
-        if (GlobelValue::charInfo.gold < price) return refuseInStable("horse.error.text07");
+        if (G::s_horseInfo.buyTrainNum != bought) return offerPlace();  // the next one has another price
+        if (G::charInfo.gold < price) return refuseInStable("horse.error.text07");
         sendAndWait(Protocol::Packet_C2S_HorseBuyTrainNum{}, S_2_C_HORSE_BUY_TRAIN_NUM,
                     [this, bought] { placeBought(bought + 1); });
     })->setStr(game_str("horse.info.text56", place.price));
@@ -159,7 +158,7 @@ void HorseDialog::offerPlace() {
 void HorseDialog::placeBought(uint32_t count) {
     CCProgress::closeProgress();
     toast(game_str("horse.success.text00"));
-    GlobelValue::s_horseInfo.buyTrainNum = std::max(GlobelValue::s_horseInfo.buyTrainNum, count);
+    G::s_horseInfo.buyTrainNum = std::max(G::s_horseInfo.buyTrainNum, count);
     updateHorseInfo();
     getHorseInfo();
 }
@@ -168,14 +167,14 @@ void HorseDialog::placeBought(uint32_t count) {
 
 static int64_t costOfNextRush() {
     constexpr int discount = 34;
-    const int price = CCDataTools::getHorseTrainingPaymentByNum(int(GlobelValue::s_horseInfo.trainNum + 1));
-    return GlobelValue::s_getDiscountedValue(discount, price);
+    const int price = CCDataTools::getHorseTrainingPaymentByNum(int(G::s_horseInfo.trainNum + 1));
+    return G::s_getDiscountedValue(discount, price);
 }
 
 void HorseDialog::offerRush() {
     const int64_t cost = costOfNextRush();
     const char* refusal = Horses::rushesLeft() <= 0                           ? "horse.info.text37"
-                          : cost > int64_t(GlobelValue::charInfo.gold)        ? "horse.error.text01"
+                          : cost > int64_t(G::charInfo.gold)                  ? "horse.error.text01"
                           : !m_isTopLevel && !Horses::isTrainHorse(m_horseId) ? "horse.info.text36"
                                                                               : nullptr;
     if (refusal) {
@@ -188,7 +187,7 @@ void HorseDialog::offerRush() {
     const CCXMLData training = CCDataTools::getHorseTrainingCfg();
     if (!training) return;
     const double perRush = training.decimal("perRushAddsMins"), limit = training.decimal("rushAddsMinsLimit");
-    const double minutes = std::min(GlobelValue::s_horseInfo.rushNum * perRush, limit);
+    const double minutes = std::min(G::s_horseInfo.rushNum * perRush, limit);
     const std::string text =
         game_str("horse.info.text26", cost, to_str(minutes) + (minutes >= limit ? "Max" : ""), perRush, limit,
                  training.decimal("perRushAddsCommonExp") * 60, training.decimal("commonExpAddLimit") * 60);
@@ -202,9 +201,7 @@ void HorseDialog::agreed(int64_t cost, bool isInspiration) {
 }
 void HorseDialog::rush() {
     const Protocol::Packet_C2S_HorseTrainRush message{uint32_t(m_bloodId)};
-    const auto answered = [this, horse = m_horseId, paid = GlobelValue::s_horseInfo.trainNum + 1] {
-        rushed(horse, paid);
-    };
+    const auto answered = [this, horse = m_horseId, paid = G::s_horseInfo.trainNum + 1] { rushed(horse, paid); };
     // The indicator would cover the button that stops a run.
     if (isOneKeyRunning())
         request(message, {S_2_C_HORSE_TRAIN_RUSH}, answered, Quietly);
@@ -214,10 +211,10 @@ void HorseDialog::rush() {
 void HorseDialog::rushed(int horse, uint32_t paid) {
     scheduleOnce(&HorseDialog::getHorseInfo, 1.5f);
     // The list would tell both only after the next rush has been paid.
-    GlobelValue::s_horseInfo.trainNum = std::max(GlobelValue::s_horseInfo.trainNum, paid);
+    G::s_horseInfo.trainNum = std::max(G::s_horseInfo.trainNum, paid);
     Protocol::HorseInfo* own = ownHorse(horse);
     if (!own) return;
-    const Protocol::Packet_S2C_HorseTrainRush& reply = GlobelValue::s_horseTrainRush;
+    const Protocol::Packet_S2C_HorseTrainRush& reply = G::s_horseTrainRush;
     own->exp = reply.exp;
     if (horse != m_horseId) return;
     m_horseSprite->palyTrainPush();

@@ -1,5 +1,5 @@
 // The stable: one horse at a time, to be unlocked, trained, rushed, levelled up and inspired. Which one stands in
-// `GlobelValue::s_horseId`.
+// `G::s_horseId`.
 //
 //     HorseDialog::addDialogToScene();
 #pragma once

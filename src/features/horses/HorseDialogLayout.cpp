@@ -1,6 +1,5 @@
 #include <cstdlib>
 
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
@@ -12,8 +11,6 @@
 #include "net/messages/character.h"
 #include "ui/CCProgress.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<HorseDialog> NAMELESS{[] { HorseDialog::addDialogToScene(); }};
 
@@ -55,7 +52,7 @@ void HorseDialog::initUI() {
     addSpriteFrame(m_panel, "d906.png", {35, 35});
     auto* gold = add(this, make<CCLabelBMFont>("", "fonts/Arial_Yellow.fnt"), {90, 35});
     gold->setScale(0.3f);
-    keepTrue(gold, [] { return to_str(GlobelValue::charInfo.gold); });
+    keepTrue(gold, [] { return to_str(G::charInfo.gold); });
     m_rushesLeftLabel = addLabel(m_panel, "", {550, 130}, StableGreen, 14);
     m_trainingCountLabel = addLabel(m_panel, "", {65, 190}, StableGreen);
     addButtons();
@@ -133,7 +130,7 @@ void HorseDialog::addButtons() {
     // In a menu of its own: it stays while a run hides the others.
     m_oneKeyButton = addTextBtn(add(m_panel, make<MyMenu>(), {}, 11),
                                 {OneKey, "c333", "horse.info.text48", {520, 30}, StableCaption, 16});
-    m_oneKeyButton->setVisible(GlobelValue::accinfo.vipLevel > 5);
+    m_oneKeyButton->setVisible(G::accinfo.vipLevel > 5);
 }
 
 void HorseDialog::addLockLayer() {

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/horses.h"
 #include "config/numberedKey.h"
@@ -39,10 +38,10 @@ void HorseDialog::runActionByTargetAndType(CCNode* target, const char* prefix, i
 }
 
 void HorseDialog::update(float) {
-    if (m_horseId != 0 && m_horseId != GlobelValue::s_horseId) setHorseInfo();
+    if (m_horseId != 0 && m_horseId != G::s_horseId) setHorseInfo();
 }
 void HorseDialog::setHorseInfo() {
-    m_horseId = GlobelValue::s_horseId;
+    m_horseId = G::s_horseId;
     if (m_horseId == 0) return;
     m_bloodId = CCDataTools::getHorseBloodByIdent(m_horseId);
     const bool isOwn = CCDataTools::isHaveHorse(m_horseId);
@@ -55,7 +54,7 @@ void HorseDialog::setHorseInfo() {
 
 void HorseDialog::updateHorseInfo() {
     if (const Protocol::HorseInfo* own = CCDataTools::getHorseInfoByIdent(m_horseId)) m_shownExp = own->exp;
-    const uint32_t bought = GlobelValue::s_horseInfo.buyTrainNum;
+    const uint32_t bought = G::s_horseInfo.buyTrainNum;
     m_horseSprite->updateHorse(m_horseId);
     m_buyPlaceButton->setVisible(bought <= 1);
     if (const CCXMLData horse = CCDataTools::getHorseCfgByIdent(m_horseId)) {
@@ -135,7 +134,7 @@ void HorseDialog::updateTraining() {
     const bool isTraining = Horses::isTrainHorse(m_horseId);
     const bool gains = isTraining || (m_isTopLevel && CCDataTools::isHaveHorse(m_horseId));
     updateHorseInspireTime();  // an inspiration may have ended while other horses were shown
-    m_horseSprite->playInspire(!m_isTopLevel || int(GlobelValue::s_horseInspire.blood) != m_bloodId);
+    m_horseSprite->playInspire(!m_isTopLevel || int(G::s_horseInspire.blood) != m_bloodId);
     m_horseSprite->playTrain(!isTraining);
     m_stateLabel->setString(game_str(gains ? "horse.info.text02" : "horse.info.text03"));
     m_expRateLabel->setString(gains ? Horses::trainingRateText() : "");
@@ -143,7 +142,7 @@ void HorseDialog::updateTraining() {
 }
 
 void HorseDialog::updateHorseInspireTime(float) {
-    Protocol::Packet_S2C_HorseInspire& inspiration = GlobelValue::s_horseInspire;
+    Protocol::Packet_S2C_HorseInspire& inspiration = G::s_horseInspire;
     const int64_t left = inspiration.endTime - CCDataUitls::serverTime();
     m_inspireLabel->setVisible(m_isTopLevel && left > 0);
     m_inspireTimeLabel->setVisible(m_isTopLevel && left > 0);

@@ -1,7 +1,6 @@
 #include "features/horses/HorseHelpDialog.h"
 
 #include "ui/HelpText.h"
-#include "ui/Openable.h"
 
 static const Opens<HorseHelpDialog> NAMELESS{[] { HorseHelpDialog::addDialogToScene(); }};
 

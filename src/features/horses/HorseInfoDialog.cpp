@@ -3,8 +3,6 @@
 #include "config/lookups/horses.h"
 #include "features/horses/Horses.h"
 #include "state/horses.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<HorseInfoDialog> NAMELESS{[] { HorseInfoDialog::addDialogToScene(); }};
 
@@ -17,18 +15,18 @@ void HorseInfoDialog::OnInit() {
     addSpriteFrame(m_panel, "d999.png", {width / 2, height - 45});
     addTextBtn(add(this, make<MyMenu>()), {Horses::CloseTag, "c272", "", {width + 30, height + 20}});
     addLabel(m_panel, game_str("horse.info.text60"), {width / 2, 26}, {228, 227, 4});
-    request(Protocol::Packet_C2S_HorseSingleInfo{uint32_t(CCDataTools::getHorseBloodByIdent(GlobelValue::s_horseId))},
+    request(Protocol::Packet_C2S_HorseSingleInfo{uint32_t(CCDataTools::getHorseBloodByIdent(G::s_horseId))},
             {S_2_C_HORSE_SINGLE_INFO}, &HorseInfoDialog::initUI, Quietly);
 }
 
 void HorseInfoDialog::initUI() {
     CCDataTools::setHorseEffectValue();
     Rows attributes, amounts, percentages;
-    for (size_t row = 0; row < std::size(GlobelValue::s_horseSumAttrs); ++row)
-        attributes.emplace_back(Horses::attributeName(row), "+" + to_str(GlobelValue::s_horseSumAttrs[row]));
+    for (size_t row = 0; row < std::size(G::s_horseSumAttrs); ++row)
+        attributes.emplace_back(Horses::attributeName(row), "+" + to_str(G::s_horseSumAttrs[row]));
     for (size_t row = 0; row < Horses::EffectTypes.size(); ++row) {
-        const auto sum = GlobelValue::s_horseSumEffect.find(Horses::EffectTypes[row]);
-        if (sum == GlobelValue::s_horseSumEffect.end()) continue;
+        const auto sum = G::s_horseSumEffect.find(Horses::EffectTypes[row]);
+        if (sum == G::s_horseSumEffect.end()) continue;
         Rows& rows = Horses::isPercentage(row) ? percentages : amounts;
         rows.emplace_back(Horses::effectName(row), Horses::effectText(row, sum->second));
     }
@@ -41,10 +39,10 @@ void HorseInfoDialog::initUI() {
         addLabel(cell, game_str(key), {40, middle(cell).y}, SumNameColor);
         addLabel(cell, to_str(count), {110, middle(cell).y}, {8, 244, 108});
     };
-    const int owned = int(GlobelValue::s_horseInfo.horses.size());
+    const int owned = int(G::s_horseInfo.horses.size());
     addCount(140, "horse.info.text19", owned);
     addCount(325, "horse.info.text20", CCDataTools::getHorseCountBloodCfg() - owned);
-    addCount(510, "horse.info.text21", GlobelValue::s_horseInfo.buyTrainNum + 1);
+    addCount(510, "horse.info.text21", G::s_horseInfo.buyTrainNum + 1);
 }
 
 void HorseInfoDialog::addColumn(float x, const char* titleKey, const Rows& rows, const char* strip, float nameX,

@@ -6,8 +6,6 @@
 #include "state/horses.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/HelpText.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<HorseMSGDialog> NAMELESS{[] { HorseMSGDialog::addDialogToScene(); }};
 
@@ -34,7 +32,7 @@ private:
             if (!isOwn) addSpriteFrame(button, "d998.png", {button->getContentSize().width - 20, middle(button).y});
             height += 50;
         }
-        OnClick(Horses::BloodTag + CCDataTools::getHorseBloodByIdent(GlobelValue::s_horseId));
+        OnClick(Horses::BloodTag + CCDataTools::getHorseBloodByIdent(G::s_horseId));
         return {0, height};
     }
     void OnClick(int tag) override {

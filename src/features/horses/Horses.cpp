@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/horses.h"
 #include "config/numberedKey.h"
@@ -13,7 +12,6 @@
 
 namespace Horses {
 using namespace CCDataTools;
-namespace G = GlobelValue;
 
 static int experienceOf(int horseId) {
     const Protocol::HorseInfo* own = getHorseInfoByIdent(horseId);

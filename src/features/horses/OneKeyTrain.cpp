@@ -5,8 +5,6 @@
 #include "features/horses/HorseDialog.h"
 #include "features/horses/Horses.h"
 #include "ui/AmountInput.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<OneKeyTrain> NAMELESS{[] { OneKeyTrain::addDialogToScene(); }};
 

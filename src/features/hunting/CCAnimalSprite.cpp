@@ -1,6 +1,5 @@
 #include "features/hunting/CCAnimalSprite.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCAction.h"
@@ -99,13 +98,13 @@ void CCAnimalSprite::die() {
 }
 void CCAnimalSprite::reward() {
     enum { Silver = 1, Merit = 3, Orders = 14 };
-    const int level = GlobelValue::buildingLevel(0);
+    const int level = G::buildingLevel(0);
     for (const CCXMLData& reward : m_info.children("Reward")) {
         const int type = reward.number("costType");
         int amount = reward.number("value");
-        if (type == Silver) GlobelValue::huntingMoney += amount *= level;
-        if (type == Merit) GlobelValue::huntingZG += amount = CCDataTools::getBuildRewardValue(Merit, amount * level);
-        if (type == Orders) GlobelValue::huntingJL += amount;
+        if (type == Silver) G::huntingMoney += amount *= level;
+        if (type == Merit) G::huntingZG += amount = CCDataTools::getBuildRewardValue(Merit, amount * level);
+        if (type == Orders) G::huntingJL += amount;
         toast(game_str("dialog.official.text1") + to_str(amount) + CCDataTools::getRewardInfoName(type), Leaf,
               {400, 380});
     }

@@ -17,7 +17,7 @@ void CCHuntingAnimalLayer::beginHunting(float) {
     schedule(&CCHuntingAnimalLayer::addAnimal, 1.5f);
 }
 void CCHuntingAnimalLayer::addAnimal(float) {
-    auto& waiting = GlobelValue::animalIds;
+    auto& waiting = G::animalIds;
     if (waiting.empty()) return;
     const uint32_t id = waiting.front();
     waiting.erase(waiting.begin());

@@ -1,6 +1,5 @@
 #include "features/hunting/CCHuntingDialog.h"
 
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "engine/CCLabelBMFont.h"
@@ -16,8 +15,6 @@
 #include "ui/colorOfQuality.h"
 #include "ui/FetchedPictures.h"
 #include "ui/liesOn.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
@@ -60,8 +57,8 @@ void CCHuntingDialog::buildStartButtons() {
     m_startMenu = add(this, make<MyMenuNotPass>(), {}, 10000);
     m_startMenu->setVisible(false);
 
-    const int vip = GlobelValue::charInfo.vipLevel;
-    const bool hasTriple = vip >= 3 && GlobelValue::buildingLevel(0) >= 140;
+    const int vip = G::charInfo.vipLevel;
+    const bool hasTriple = vip >= 3 && G::buildingLevel(0) >= 140;
     const auto addStart = [&](Hunt mode, const char* title, const char* key, ccColor3B color, float x, float closer) {
         auto* button =
             withIcon(addTextBtn(m_startMenu, {mode, "c55", key, {hasTriple ? closer : x, 240}, color}), title);
@@ -85,12 +82,12 @@ void CCHuntingDialog::tellSilence(float) {
 void CCHuntingDialog::loadInfo() {
     if (isScheduled(&CCHuntingDialog::tellSilence)) CCProgress::closeProgress();
     unschedule(&CCHuntingDialog::tellSilence);
-    setHunter(GlobelValue::huntingCountInfo.hunterId);
+    setHunter(G::huntingCountInfo.hunterId);
     m_runningLabel = addLabel(this, game_str("dialog.hunting.text2"), {170, 37}, Straw, AlignLeft, 18);
-    m_silverLabel = addNumber("dialog.hunting.text3", 250, GlobelValue::huntingMoney);
-    m_meritLabel = addNumber("dialog.hunting.text4", 395, GlobelValue::huntingZG);
-    m_ordersLabel = addNumber("dialog.hunting.text5", 530, GlobelValue::huntingJL);
-    m_leftLabel = addNumber("dialog.hunting.text6", 630, int32_t(GlobelValue::huntingCountInfo.left));
+    m_silverLabel = addNumber("dialog.hunting.text3", 250, G::huntingMoney);
+    m_meritLabel = addNumber("dialog.hunting.text4", 395, G::huntingZG);
+    m_ordersLabel = addNumber("dialog.hunting.text5", 530, G::huntingJL);
+    m_leftLabel = addNumber("dialog.hunting.text6", 630, int32_t(G::huntingCountInfo.left));
     m_noHuntsLabel = addLabel(this, game_str("dialog.hunting.text8"), {400, 240}, Amber, 18);
     await({S_2_C_HUNTING_EXP}, &CCHuntingDialog::showExperience, EachTime);
     await(
@@ -106,9 +103,9 @@ CCLabelBMFont* CCHuntingDialog::addNumber(const char* key, float x, int32_t valu
     return number;
 }
 void CCHuntingDialog::updateBenefit() {
-    m_silverLabel->setString(to_str(GlobelValue::huntingMoney));
-    m_meritLabel->setString(to_str(GlobelValue::huntingZG));
-    m_ordersLabel->setString(to_str(GlobelValue::huntingJL));
+    m_silverLabel->setString(to_str(G::huntingMoney));
+    m_meritLabel->setString(to_str(G::huntingZG));
+    m_ordersLabel->setString(to_str(G::huntingJL));
 }
 
 void CCHuntingDialog::setHunter(uint32_t generalId) {
@@ -133,10 +130,10 @@ void CCHuntingDialog::setHunter(uint32_t generalId) {
 void CCHuntingDialog::chooseHunter(int generalId, int) {
     request(
         Packet_C2S_HuntingSelectHunter{uint32_t(generalId)}, {S_2_C_HUNTING_SELECT_HUNTER},
-        [this] { setHunter(GlobelValue::huntinghunterid); }, Quietly);
+        [this] { setHunter(G::huntinghunterid); }, Quietly);
 }
 void CCHuntingDialog::showExperience() {
-    const auto& [generalId, exp] = GlobelValue::huntingExp;
+    const auto& [generalId, exp] = G::huntingExp;
     if (const CCXMLData general = CCDataTools::getGeneralInfo(int(generalId))) {
         const std::string name = general.text("name");
         toast(exp > 0 ? name + game_str("dialog.hunting.text10") + to_str(exp) + game_str("dialog.hunting.text11")
@@ -159,12 +156,12 @@ bool CCHuntingDialog::ccTouchBegan(CCTouch* touch) {
 
 void CCHuntingDialog::OnClick(int mode) {
     if (mode == NormalHunt) return start(mode);
-    const int64_t price = mode == FastHunt     ? GlobelValue::s_getDiscountedValue(2, 10)
-                          : mode == DoubleHunt ? GlobelValue::s_getDiscountedValue(2, 30)
-                                               : GlobelValue::s_getDiscountedValue(3, 60);
-    const bool isFree = mode == FastHunt && (GlobelValue::buildingLevel(0) > 109 || GlobelValue::charInfo.vipLevel > 1);
+    const int64_t price = mode == FastHunt     ? G::s_getDiscountedValue(2, 10)
+                          : mode == DoubleHunt ? G::s_getDiscountedValue(2, 30)
+                                               : G::s_getDiscountedValue(3, 60);
+    const bool isFree = mode == FastHunt && (G::buildingLevel(0) > 109 || G::charInfo.vipLevel > 1);
     const auto agreed = [this, mode, price, isFree] {
-        if (isFree || int64_t(GlobelValue::charInfo.gold) >= price)
+        if (isFree || int64_t(G::charInfo.gold) >= price)
             start(mode);
         else
             tell(game_str("dialog.hunting.text24"), OneLine, 60);
@@ -181,7 +178,7 @@ void CCHuntingDialog::OnClick(int mode) {
 }
 void CCHuntingDialog::start(int mode) {
     refill();
-    if (!isAsking(S_2_C_HUNTING_START)) m_leftLabel->setString(to_str(--GlobelValue::huntingCountInfo.left));
+    if (!isAsking(S_2_C_HUNTING_START)) m_leftLabel->setString(to_str(--G::huntingCountInfo.left));
     m_startMenu->setVisible(false);
     scheduleOnce(&CCHuntingDialog::tellSilence, Patience);
     request(Packet_C2S_HuntingStart{uint8_t(mode)}, oneOf({S_2_C_HUNTING_START, S_2_C_HUNTING_FINISH}),
@@ -209,7 +206,7 @@ void CCHuntingDialog::begin() {
 }
 void CCHuntingDialog::showResult() {
     updateBenefit();
-    const auto& [silver, merit, orders] = GlobelValue::huntingFinished;
+    const auto& [silver, merit, orders] = G::huntingFinished;
     toast(game_str("dialog.hunting.text18") + to_str(silver) + game_str("dialog.hunting.text19") + "," + to_str(merit) +
               game_str("dialog.hunting.text20") + "," + to_str(orders) + game_str("dialog.hunting.text21"),
           Amber, {400, 380});
@@ -233,7 +230,7 @@ void CCHuntingDialog::reduceEnd() {
 }
 void CCHuntingDialog::nextRound(float) {
     if (m_field) return;
-    const bool isOneLeft = GlobelValue::huntingCountInfo.left > 0;
+    const bool isOneLeft = G::huntingCountInfo.left > 0;
     m_startMenu->setVisible(isOneLeft);
     m_noHuntsLabel->setVisible(!isOneLeft);
     m_runningLabel->setVisible(false);

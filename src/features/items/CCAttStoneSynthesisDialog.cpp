@@ -4,8 +4,6 @@
 #include "features/items/CCStoneSynthesis.h"
 #include "state/smithy.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCAttStoneSynthesisDialog> NAMELESS;
 static constexpr ccColor3B Copper{250, 157, 47};
@@ -34,7 +32,7 @@ CCAttStoneSynthesisDialog::CCAttStoneSynthesisDialog() {
 }
 
 int CCAttStoneSynthesisDialog::getAttStoneNumById(int stoneId) {
-    for (const auto& stone : GlobelValue::s_attStone.stones)
+    for (const auto& stone : G::s_attStone.stones)
         if (stone.stoneId == uint32_t(stoneId)) return int(stone.count);
     return 0;
 }

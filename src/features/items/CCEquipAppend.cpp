@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/skills.h"
 #include "features/items/CCAttStoneSynthesisDialog.h"
@@ -12,7 +11,6 @@
 #include "ui/tellForceSince.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 CCEquipAppend::CCEquipAppend(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices)
     : SmithyPage(items, card, notices) {

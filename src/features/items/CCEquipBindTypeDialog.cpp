@@ -2,7 +2,6 @@
 
 #include "state/equipment.h"
 #include "ui/CCOKDialog.h"
-#include "ui/Openable.h"
 
 static const Opens<CCEquipBindTypeDialog> NAMELESS{[] { addToScene(make<CCEquipBindTypeDialog>(true, nullptr), 100); }};
 
@@ -21,14 +20,14 @@ CCEquipBindTypeDialog::CCEquipBindTypeDialog(bool choosesLock, Callback<> agreed
         CCMenuItem* box = addTextBtn(m_buttons, one);
         m_ticks[one.tag - 1] = addSpriteFrame(box, "d603.png", middle(box));
     }
-    OnClick(GlobelValue::s_selectEquipBindType);
+    OnClick(G::s_selectEquipBindType);
 }
 // Who says no here can still choose the other lock.
 void CCEquipBindTypeDialog::confirm() {
     const auto agreed = [box = Weak<CCEquipBindTypeDialog>(this)] {
         if (box) box->lock();
     };
-    const char* key = GlobelValue::s_selectEquipBindType == 2 ? "eq.ok.advanced.lock" : "eq.ok.lock";
+    const char* key = G::s_selectEquipBindType == 2 ? "eq.ok.advanced.lock" : "eq.ok.lock";
     addToScene(make<CCOKDialog>(agreed, false)->setStr1(game_str(key)), 100);
 }
 void CCEquipBindTypeDialog::lock() {
@@ -36,6 +35,6 @@ void CCEquipBindTypeDialog::lock() {
     removeFromParent();
 }
 void CCEquipBindTypeDialog::OnClick(int bindType) {
-    GlobelValue::s_selectEquipBindType = bindType;
+    G::s_selectEquipBindType = bindType;
     for (int i = 0; i < 2; ++i) m_ticks[i]->setVisible(bindType == i + 1);
 }

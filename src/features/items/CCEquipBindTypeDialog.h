@@ -1,4 +1,4 @@
-// Asks whether an item is to be locked, and for equipment by which of the two locks: GlobelValue::s_selectEquipBindType
+// Asks whether an item is to be locked, and for equipment by which of the two locks: G::s_selectEquipBindType
 // has the answer, and keeps it for the next time.
 #pragma once
 #include "ui/BoxLayer.h"

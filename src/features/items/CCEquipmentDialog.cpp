@@ -1,6 +1,5 @@
 #include "features/items/CCEquipmentDialog.h"
 
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
@@ -14,7 +13,6 @@
 #include "state/equipment.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/FadingText.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
 
@@ -45,9 +43,9 @@ CCEquipmentDialog::CCEquipmentDialog() {
     m_sameTypeButton = addTextBtn(menu, {ListSameType, tab, "eq.sametypeeqitem", {672, 417}});
     addMultiLineLabel(this, game_str("eq.text1"), {150, 40}, {405, 73}, Leaf, AlignLeft, 15);
 
-    if (!GlobelValue::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
-    if (!GlobelValue::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
-    when([] { return GlobelValue::isloadGenerals && GlobelValue::isLoadItems; }, &CCEquipmentDialog::loadGenerals);
+    if (!G::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
+    if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
+    when([] { return G::isloadGenerals && G::isLoadItems; }, &CCEquipmentDialog::loadGenerals);
 }
 void CCEquipmentDialog::onEnter() {
     CCDialogBase1::onEnter();
@@ -60,21 +58,20 @@ void CCEquipmentDialog::onExit() {
 
 void CCEquipmentDialog::loadGenerals() {
     listItems(0);
-    m_generals->updateGenerals(GlobelValue::generalList);
+    m_generals->updateGenerals(G::generalList);
     schedule(&CCEquipmentDialog::checkItemStatus, 0.1f);
 }
 void CCEquipmentDialog::updateItems() {
     const uint32_t shown = m_card->getItemUid();
     m_slots->updateGeneralItems(m_generals->getSelected());
-    for (const SGeneralInfo* general : GlobelValue::generalList)
-        m_generals->setGeneralEqNumIconStatus(general->generalId);
+    for (const SGeneralInfo* general : G::generalList) m_generals->setGeneralEqNumIconStatus(general->generalId);
     listItems(m_listedType);
     if (shown == m_slots->getSelected()) m_card->updateInfos(shown);  // the list has shown its own choice
 }
 // Who wears what, in the order of the store.
 static std::vector<std::pair<uint32_t, uint32_t>> wearers() {
     std::vector<std::pair<uint32_t, uint32_t>> wearers;
-    for (const ItemData* item : GlobelValue::itemList)
+    for (const ItemData* item : G::itemList)
         if (item->countdown.left() == 0) wearers.emplace_back(item->uniqueId, item->generalId);
     return wearers;
 }
@@ -83,7 +80,7 @@ void CCEquipmentDialog::listItems(int type) {
     m_listedType = type;
     m_allButton->setEnabled(type != 0);
     m_sameTypeButton->setEnabled(type == 0);
-    m_items->updateItemList(type ? GlobelValue::getEqItemsSameType(type) : GlobelValue::getEqItems());
+    m_items->updateItemList(type ? G::getEqItemsSameType(type) : G::getEqItems());
     m_shown = wearers();
 }
 // The answer may be to a dialog that the player has closed meanwhile.
@@ -96,7 +93,7 @@ void CCEquipmentDialog::OnClick(int tag) {
     switch (tag) {
         case TakeOff: return takeOff(m_slots->getSelected());
         case TakeOffAll:
-            if (!GlobelValue::getGeneralItems(m_generals->getSelected()).empty()) takeOff(AllWorn);
+            if (!G::getGeneralItems(m_generals->getSelected()).empty()) takeOff(AllWorn);
             return;
         case Exchange: addToScene(make<CCExchangeEp>(Callback<int>(this, &CCEquipmentDialog::exchanged)), 55); return;
         case Wear:  // the next piece of the list is chosen then
@@ -130,7 +127,7 @@ void CCEquipmentDialog::changed(uint32_t generalId) {
     m_isDropUnderWay = false;
     updateItems();
     static constexpr const char* answers[] = {"eq.eqsuc", "eq.eqfailed", "eq.uneqsuc", "eq.uneqfailed", "eq.errored"};
-    const uint8_t result = GlobelValue::eqChangeRes;
+    const uint8_t result = G::eqChangeRes;
     if (result >= std::size(answers)) return;
     const bool isDone = result == Packet_S2C_ItemChangeRes::Worn || result == Packet_S2C_ItemChangeRes::TakenOff;
     showError(answers[result], isDone ? Leaf : Red);
@@ -139,7 +136,7 @@ void CCEquipmentDialog::changed(uint32_t generalId) {
     CCNoticeLayer::sharedNoticeLayer()->showForceOf({generalId});
 }
 void CCEquipmentDialog::exchanged(int generalIndex) {
-    m_generals->updateGenerals(GlobelValue::generalList);
+    m_generals->updateGenerals(G::generalList);
     m_generals->select(generalIndex);
     listItems(0);
 }

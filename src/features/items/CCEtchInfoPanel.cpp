@@ -2,8 +2,6 @@
 
 #include "config/lookups/equipment.h"
 #include "engine/Touches.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/Overlay.h"
 
 static const Opens<CCEtchInfoPanel> NAMELESS{[] {

@@ -5,7 +5,6 @@
 #include "state/smithy.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/ScreenMedia.h"
 
 using namespace Protocol;
@@ -56,7 +55,7 @@ void CCEtchedsStorageDialog::load(Waiting how) {
     request(Packet_C2S_EtchedHouseInfo(), {S_2_C_ETCHED_HOUSE_MIX}, &CCEtchedsStorageDialog::updateEtchedList, how);
 }
 void CCEtchedsStorageDialog::updateEtchedList() {
-    m_stacks = GlobelValue::etchedsStorageAll;
+    m_stacks = G::etchedsStorageAll;
     m_selected = {};
     const auto fill = [&](IconGrid& grid) {
         for (const EtchedInfo& stack : m_stacks) {
@@ -82,7 +81,7 @@ void CCEtchedsStorageDialog::askToJoin(int quality) {
         const int other = isPlain ? Etchings::Fine : Etchings::Plain;
         return row && row.number("quality") != other && row.number("level") <= 17 && stack.count >= 2;
     };
-    if (std::ranges::none_of(GlobelValue::etchedsStorageAll, canJoin))
+    if (std::ranges::none_of(G::etchedsStorageAll, canJoin))
         return toast(game_str(isPlain ? "etched.storage.text5" : "etched.storage.text13"), Red);
     ask([this, quality] {
         join(quality);
@@ -122,7 +121,7 @@ void CCEtchedsStorageDialog::decompose(const EtchedInfo& etching) {
     });
 }
 void CCEtchedsStorageDialog::degrade(const EtchedInfo& etching, int cost) {
-    if (cost < 0 || cost > GlobelValue::clientOrangeNum) return toast(game_str("etched.zhuzao.text12"), Red);
+    if (cost < 0 || cost > G::clientOrangeNum) return toast(game_str("etched.zhuzao.text12"), Red);
     request(Packet_C2S_EtchedHouseStampDegrade{etching.kind, etching.etchId}, {S_2_C_ETCHED_HOUSE_STAMP_DEGRADE},
             [this, cost] {
                 toast(game_str("etched.storage.text18", cost), Leaf);

@@ -1,5 +1,4 @@
 // A plain etching of a high level becomes the fine one of that level, in the store or in its notch.
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "features/items/CCEtchInfoPanel.h"
@@ -8,7 +7,6 @@
 #include "state/smithy.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
 
@@ -77,7 +75,7 @@ void CCEtchedsUpgradeDialog::sendLoadAllEtchedsMsg() {
     request(Packet_C2S_EtchedHouseInfo(), {S_2_C_ETCHED_HOUSE_MIX}, &CCEtchedsUpgradeDialog::loadEquipInfoMsg);
 }
 void CCEtchedsUpgradeDialog::loadEquipInfoMsg() {
-    for (const ItemData* item : GlobelValue::getEtchedHouseItems()) {
+    for (const ItemData* item : G::getEtchedHouseItems()) {
         const uint32_t uniqueId = item->uniqueId;
         if (ItemStore::findDetails(uniqueId)) continue;
         when([uniqueId] { return ItemStore::findDetails(uniqueId) != nullptr; },
@@ -94,7 +92,7 @@ std::vector<CCEtchedsUpgradeDialog::Entry> CCEtchedsUpgradeDialog::upgradable() 
         if (row.number("level") >= 8 && row.number("quality") == Etchings::Plain) entries.push_back(std::move(entry));
     };
     for (const EtchedInfo& one : Etchings::singles()) consider({one});
-    for (const ItemData* item : GlobelValue::getEtchedHouseItems()) {
+    for (const ItemData* item : G::getEtchedHouseItems()) {
         const std::string wearer = item->generalId ? CCDataTools::getGeneralInfo(item->generalId).text("name") : "";
         const auto& held = ItemStore::findDetails(item->uniqueId)->etchIds;
         for (uint32_t i = 0; i < Etchings::Notches; ++i)
@@ -139,8 +137,8 @@ void CCEtchedsUpgradeDialog::OnClick(int) {
     const CCXMLData row = Etchings::rowOf(m_selected.etching);
     if (!row) return;
     const int jade = row.number("jade"), coins = row.number("coin");
-    if (jade > GlobelValue::clientOrangeNum) return toast(game_str("etcheds.upgrade.text11"), Red);
-    if (uint32_t(coins) > GlobelValue::charInfo.silver) return toast(game_str("etcheds.upgrade.text12"), Red);
+    if (jade > G::clientOrangeNum) return toast(game_str("etcheds.upgrade.text11"), Red);
+    if (uint32_t(coins) > G::charInfo.silver) return toast(game_str("etcheds.upgrade.text12"), Red);
     const std::string kind = game_str(kinds[m_selected.etching.kind - Etchings::FirstKind]);
     askOnce(CostNotice::EtchingUpgrade, [this, entry = m_selected] { upgrade(entry); },
             {.z = 60, .checkBox = "wifeandson.nonoitce222"})

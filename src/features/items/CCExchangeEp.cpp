@@ -1,6 +1,5 @@
 #include "features/items/CCExchangeEp.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Sound.h"
 #include "features/general_training/CCGeneralsPanel.h"
@@ -8,8 +7,6 @@
 #include "net/messages/generals.h"
 #include "state/equipment.h"
 #include "ui/CCNoticeLayer.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/rest.h"
 
 static const Opens<CCExchangeEp> NAMELESS{[] { addToScene(make<CCExchangeEp>(nullptr), 55); }};
@@ -29,23 +26,23 @@ CCExchangeEp::CCExchangeEp(Callback<int> exchanged) : m_exchanged(std::move(exch
     addTextBtn(menu, {0, "c47", "eq.text2", {530, 48}}, {this, &CCExchangeEp::menuCloseCallback});
     m_exchangeButton = addTextBtn(menu, {1, {"c48_1.png", "c48_2.png", "c47_3.png"}, "eq.eqexchange", {270, 48}},
                                   {this, &CCExchangeEp::exchange});
-    when([] { return GlobelValue::isloadGenerals && GlobelValue::isLoadItems; }, &CCExchangeEp::loadDatas, Quietly);
+    when([] { return G::isloadGenerals && G::isLoadItems; }, &CCExchangeEp::loadDatas, Quietly);
     await({S_2_C_ITEM_CHAGE_RES}, &CCExchangeEp::loadDatas, EachTime);  // of what was asked for before
 }
 void CCExchangeEp::loadDatas() {
     for (CCGeneralsPanel* column : {m_left, m_right}) {
-        column->updateGenerals(GlobelValue::generalList);
+        column->updateGenerals(G::generalList);
     }
 }
 
 void CCExchangeEp::exchange() {
     const uint32_t left = m_left->getSelected(), right = m_right->getSelected();
     if (left == right) return toast(game_str("eq.text3"), Red, ToastPlace);
-    const bool isUnderWay = GlobelValue::epGeneralLeft || GlobelValue::epGeneralRight;
+    const bool isUnderWay = G::epGeneralLeft || G::epGeneralRight;
     if (isUnderWay && Clock::steady() < s_lostAt) return toast(game_str("eq.text4"), Red, ToastPlace);
     s_lostAt = Clock::steady() + 30;
-    GlobelValue::epGeneralLeft = int32_t(left);
-    GlobelValue::epGeneralRight = int32_t(right);
+    G::epGeneralLeft = int32_t(left);
+    G::epGeneralRight = int32_t(right);
     request(
         Protocol::Packet_C2S_ExchangeItem{uint16_t(left), uint16_t(right)}, {S_2_C_EXCHANGE_ITEM},
         [this, left, right] {
@@ -55,8 +52,8 @@ void CCExchangeEp::exchange() {
     rest(m_exchangeButton, S_2_C_EXCHANGE_ITEM);
 }
 void CCExchangeEp::showResult(const std::vector<uint32_t>& generalIds) {
-    const bool isRefused = GlobelValue::exchangeResult != 0;
-    const bool isWhole = !isRefused && GlobelValue::isExchangeSucess;
+    const bool isRefused = G::exchangeResult != 0;
+    const bool isWhole = !isRefused && G::isExchangeSucess;
     toast(game_str(isWhole ? "eq.text5" : "eq.text6"), Red, ToastPlace);
     Sound::playEffect("Sound/26-Adorn.mp3");
     if (!isRefused) CCNoticeLayer::sharedNoticeLayer()->showForceOf(generalIds);

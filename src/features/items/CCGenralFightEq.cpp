@@ -1,6 +1,5 @@
 #include "features/items/CCGenralFightEq.h"
 
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "features/items/ItemInfoPanel.h"
 #include "features/items/ItemSlot.h"
@@ -10,11 +9,9 @@
 #include "state/items.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 #include "ui/rest.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const DialogTab<CCGenralFightEq> NAMELESS{4};
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "features/items/CCEquipAppend.h"
 #include "features/items/CCRebuildEqPanel.h"
 #include "features/items/IntensifyItemScroll.h"
@@ -19,7 +18,7 @@ static const DialogTab<CCIntensifyDialog> NAMELESS{5};
 CCIntensifyDialog::CCIntensifyDialog() {
     m_notices = add(this, make<CCNoticeLayer>(), {}, 5);
     m_card = add(this, make<ItemInfoPanel>(), {632, 60});
-    m_items = add(this, make<IntensifyItemScroll>(CCPoint{12, 10}, GlobelValue::intensifyIndex), {12, 10});
+    m_items = add(this, make<IntensifyItemScroll>(CCPoint{12, 10}, G::intensifyIndex), {12, 10});
     constexpr CCPoint page{371, 10};
     m_strengthening = add(this, make<IntensifyPanel>(m_items, m_notices), page);
     m_recasting = add(this, make<CCRebuildEqPanel>(m_items, m_card, m_notices), page);
@@ -36,25 +35,25 @@ CCIntensifyDialog::CCIntensifyDialog() {
         tab->getLook(CCMenuItemSprite::Disabled)->setOpacity(100);
     };
     addTab(Strengthening, "dialog.intensify.strength", 414);
-    if (GlobelValue::buildingLevel(0) > 99) {
+    if (G::buildingLevel(0) > 99) {
         addTab(Recasting, "dialog.intensify.rebuildeq1", 496);
         addTab(Stones, "dialog.intensify.appendEq", 578);
     }
     showPage(Strengthening);
 
-    if (!GlobelValue::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
+    if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
     send(Packet_C2S_Show_jades_num());
-    when([] { return GlobelValue::isLoadItems; }, &CCIntensifyDialog::updateItems);
+    when([] { return G::isLoadItems; }, &CCIntensifyDialog::updateItems);
 }
 void CCIntensifyDialog::onExit() {
     m_stones->updateCallback();
-    GlobelValue::intensifyIndex = m_items->getSelectedIndex();
+    G::intensifyIndex = m_items->getSelectedIndex();
     CCDialogBase1::onExit();
 }
 
 void CCIntensifyDialog::updateItems() {
     if (SmithyPage* page = slotPage()) return page->load(true);
-    if (GlobelValue::isLoadItems) m_items->updateItemList(GlobelValue::getIntensifyItems());
+    if (G::isLoadItems) m_items->updateItemList(G::getIntensifyItems());
 }
 SmithyPage* CCIntensifyDialog::slotPage() const {
     if (m_recasting->isVisible()) return m_recasting;
@@ -87,7 +86,7 @@ void CCIntensifyDialog::openStones() {
     // He may have put a piece in or recast it since, and then its result comes first.
     const auto isReady = [this] { return !m_recasting->isBusy(); };
     if (!isReady()) return when(isReady, &CCIntensifyDialog::openStones, Quietly);
-    const Packet_S2C_LoadRebuildInfo& info = GlobelValue::rebuildEqInfo;
+    const Packet_S2C_LoadRebuildInfo& info = G::rebuildEqInfo;
     if (std::ranges::any_of(info.results, [](double change) { return change > -50; }))
         return m_notices->showMsg("dialog.intensify.appendError3", "0xffff00", {400, 200});
     showPage(Stones);
@@ -118,7 +117,7 @@ void CCIntensifyDialog::ccTouchMoved(CCTouch* touch) {
 void CCIntensifyDialog::ccTouchEnded(CCTouch* touch) {
     const uint32_t uniqueId = m_drag.drop();
     SmithyPage* page = slotPage();
-    const Packet_S2C_LoadRebuildInfo& info = GlobelValue::rebuildEqInfo;
+    const Packet_S2C_LoadRebuildInfo& info = G::rebuildEqInfo;
     if (!uniqueId || !page || info.hasResults()) return;
     if (!m_dragSlot) {
         if (ItemSlot* target = slotUnder(touch, true)) page->putIn(target, uniqueId);

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
@@ -20,7 +19,6 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"
 #include "ui/FrameAnimation.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
 
@@ -36,10 +34,10 @@ static CCXMLData castOf(uint32_t uniqueId) {
 CCItemCastDialog::CCItemCastDialog(uint32_t uniqueId, CCDialogBase1* opener) : m_opener(opener) {
     setTag(12346);
     build();
-    if (!GlobelValue::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
+    if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
     await({S_2_C_SHOW_JADES_NUM}, &CCItemCastDialog::updateLongyu, EachTime);
     send(Packet_C2S_Show_jades_num());
-    when([] { return GlobelValue::isLoadItems; },
+    when([] { return G::isLoadItems; },
          [this, uniqueId] {
              listItems();
              choose(uniqueId);
@@ -94,11 +92,11 @@ void CCItemCastDialog::onExit() {
     ItemInfoPanel::sharedItemInfoPanel()->close();
     Dialog::onExit();
 }
-void CCItemCastDialog::listItems() { m_items->updateItemList(GlobelValue::getCanCastItems()); }
+void CCItemCastDialog::listItems() { m_items->updateItemList(G::getCanCastItems()); }
 void CCItemCastDialog::updateLongyu() {
     m_jades->setVisible(true);
-    m_purple->setString(to_str(GlobelValue::clientPurpleNum));
-    m_orange->setString(to_str(GlobelValue::clientOrangeNum));
+    m_purple->setString(to_str(G::clientPurpleNum));
+    m_orange->setString(to_str(G::clientOrangeNum));
 }
 
 // As many steps as the former ones would pay for.
@@ -148,7 +146,7 @@ void CCItemCastDialog::autoShowItemCast(uint32_t uniqueId) {
         const Place place = Place(First + i);
         setName(place, materialId);
         show(m_whereButtons[i], canBeFound(materialId));
-        for (const ItemData* item : GlobelValue::getCanCastItems()) {
+        for (const ItemData* item : G::getCanCastItems()) {
             if (item->itemId != materialId || item->uniqueId == used || item->uniqueId == uniqueId ||
                 ItemStore::isLocked(*item))
                 continue;
@@ -249,8 +247,8 @@ void CCItemCastDialog::cast() {
     if (!ItemStore::find(source)) return refuse("etched.zhuzao.text13");  // the last one still glows
     const CCXMLData cast = castOf(source);
     const int currency = cast.number("costType"), price = cast.number("jugValue");
-    if ((currency == PurpleJade && GlobelValue::clientPurpleNum < price) ||
-        (currency == OrangeJade && GlobelValue::clientOrangeNum < price))
+    if ((currency == PurpleJade && G::clientPurpleNum < price) ||
+        (currency == OrangeJade && G::clientOrangeNum < price))
         return refuse("etched.zhuzao.text12");
     if (!first || !second) return refuse("etched.zhuzao.text11");
     for (const uint32_t material : {first, second})  // the card offers the lock

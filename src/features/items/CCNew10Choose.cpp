@@ -7,7 +7,6 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
-#include "ui/MyMenu.h"
 
 CCNew10Choose::CCNew10Choose(CCNewAppointDialog* dialog, bool isGold)
     : m_dialog(dialog), m_offer{isGold, true}, m_notices(add(this, make<CCNoticeLayer>(), {}, 50)) {
@@ -34,7 +33,7 @@ void CCNew10Choose::animCallback() {
 }
 
 void CCNew10Choose::reveal() {
-    const auto& rewards = GlobelValue::appointItemsInfo.rewards;
+    const auto& rewards = G::appointItemsInfo.rewards;
     m_rewards = std::vector<DrawnReward>(rewards.begin(), rewards.end());
     m_nextCard = 0;
     m_cards->removeAllChildren();

@@ -4,7 +4,6 @@
 #include <cstdio>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
@@ -21,10 +20,8 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const DialogTab<CCNewAppointDialog> NAMELESS{6};
 

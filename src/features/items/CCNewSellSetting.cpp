@@ -6,8 +6,6 @@
 #include "config/numberedKey.h"
 #include "state/assistant.h"
 #include "ui/CCComfirmDialog.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCNewSellSetting> NAMELESS;
 static constexpr int DrawFeature = 21, SellingSetting = 2;
@@ -40,7 +38,7 @@ void CCNewSellSetting::OnClick(int tag) {
 }
 void CCNewSellSetting::save() {
     CCDataTools::setAssistantSettingConfigById(DrawFeature, SellingSetting, m_level, false);
-    const Protocol::Packet_C2S_AssistantSetting message{GlobelValue::assistantSetting_sendData};
+    const Protocol::Packet_C2S_AssistantSetting message{G::assistantSetting_sendData};
     // Cut short, the text would spoil all other settings. Then the choice holds for this run only.
     if (message.settings.length < message.settings.area.size()) {
         Protocol::send(message);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/equipment.h"
 #include "features/items/CCRebuildEqType.h"
@@ -15,7 +14,6 @@
 #include "ui/tellForceSince.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // The kinds of recasting are numbered from 0. The fourth has some for free, and the last takes a piece as material.
 enum Kind { Plain, Masterly = 3, ByMaterial };

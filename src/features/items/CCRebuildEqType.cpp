@@ -1,6 +1,5 @@
 #include "features/items/CCRebuildEqType.h"
 
-#include "app/GlobelValue.h"
 #include "features/items/CCRebuildEqPanel.h"
 #include "net/messages/character.h"
 
@@ -17,7 +16,7 @@ CCRebuildEqType::CCRebuildEqType(int kind, Callback<int> chosen) : m_chosen(std:
     }
     setTouchEnabled(true);
 }
-int CCRebuildEqType::count() { return GlobelValue::charInfo.vipLevel > 4 ? 4 : 3; }
+int CCRebuildEqType::count() { return G::charInfo.vipLevel > 4 ? 4 : 3; }
 void CCRebuildEqType::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, -1, true); }
 bool CCRebuildEqType::ccTouchBegan(CCTouch* touch) {
     return isShown() && m_back->boundingBox().contains(convertToNodeSpace(touch->getLocation()));

@@ -7,7 +7,6 @@
 #include "net/messages/smithy.h"
 #include "ui/AmountInput.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 
 static std::string nameOf(int stoneId) { return CCDataTools::getAttStoneInfoById(stoneId).text("name"); }
 

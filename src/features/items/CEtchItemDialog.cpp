@@ -1,7 +1,6 @@
 // Etchings are set into the notches of equipment here, and taken out again: by the buttons, or by dragging them.
 #include <cmath>
 
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
@@ -15,7 +14,6 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/DoubleTap.h"
-#include "ui/MyMenu.h"
 #include "ui/tellForceSince.h"
 
 using namespace Protocol;
@@ -139,7 +137,7 @@ EtchItemInfoPanle::EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* sto
     await(
         {S_2_C_ETCHED_HOUSE_BRAND}, [this] { changed("dialog.etch.text9"); }, EachTime);
     const auto unbranded = [this] {
-        if (m_selectedKind == GlobelValue::etchedHouseUnBrand.kind) selectNotch(0);
+        if (m_selectedKind == G::etchedHouseUnBrand.kind) selectNotch(0);
         changed("dialog.etch.text8");
     };
     await({S_2_C_ETCHED_HOUSE_UNBRAND}, unbranded, EachTime);
@@ -155,7 +153,7 @@ void EtchItemInfoPanle::updateInfos(uint32_t uniqueId) {
     m_icon = addPicture(m_back, "Image/" + CCDataTools::getItemInfo(item->itemId).text("icon"),
                         {.scale = 0.85f, .at = at, .z = 1});
     showNotches();
-    if (GlobelValue::isNotchUnderWay(uniqueId))
+    if (G::isNotchUnderWay(uniqueId))
         request(Packet_C2S_LoadSingleEquipmentInfo{uniqueId}, {S_2_C_LOAD_SINGLE_EQUIPMENT_INFO},
                 &EtchItemInfoPanle::showNotches, Quietly);
 }
@@ -204,15 +202,15 @@ void EtchItemInfoPanle::unbrand(uint32_t kind) {
 template <class Message>
 void EtchItemInfoPanle::change(const Message& message, uint32_t reply, uint32_t etchId) {
     if (m_items->isLoading()) return;  // another piece has been chosen
-    if (!GlobelValue::askForNotch({m_itemUid, message.kind, etchId})) return;
-    m_force = GlobelValue::rankPowerAtriInfo.totalForce;
+    if (!G::askForNotch({m_itemUid, message.kind, etchId})) return;
+    m_force = G::rankPowerAtriInfo.totalForce;
     request(message, {reply});
 }
 void EtchItemInfoPanle::changed(const char* notice) {
     toast(game_str(notice));
     m_storage->reload();
     showNotches();
-    tellForceSince(std::exchange(m_force, GlobelValue::rankPowerAtriInfo.totalForce));
+    tellForceSince(std::exchange(m_force, G::rankPowerAtriInfo.totalForce));
 }
 
 class CEtchItemDialog : public CCDialogBase1 {
@@ -247,9 +245,8 @@ CEtchItemDialog::CEtchItemDialog() {
         if (m_dragsFromNotch) m_drag.drop();  // the notches are another's
         m_panel->updateInfos(uniqueId);
     });
-    if (!GlobelValue::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
-    when([] { return GlobelValue::isLoadItems; },
-         [this] { m_items->updateItemList(GlobelValue::getEtchedHouseItems()); });
+    if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
+    when([] { return G::isLoadItems; }, [this] { m_items->updateItemList(G::getEtchedHouseItems()); });
 }
 void CEtchItemDialog::onExit() {
     closeCards();

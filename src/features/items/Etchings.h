@@ -25,7 +25,7 @@ inline CCMenuItem* addCell(IconGrid& grid, const Protocol::EtchedInfo& one) {
 // The store with an entry for each single etching, as far as anybody would scroll through a stack.
 inline std::vector<Protocol::EtchedInfo> singles() {
     std::vector<Protocol::EtchedInfo> all;
-    for (const auto& stack : GlobelValue::etchedsStorageAll) all.insert(all.end(), std::min(stack.count, 999u), stack);
+    for (const auto& stack : G::etchedsStorageAll) all.insert(all.end(), std::min(stack.count, 999u), stack);
     return all;
 }
 }  // namespace Etchings

@@ -1,15 +1,13 @@
 #include "features/items/IntensifyItemScroll.h"
 
-#include "app/GlobelValue.h"
 #include "features/items/ItemInfoPanel.h"
 #include "state/equipment.h"
-#include "ui/Openable.h"
 
 static const Opens<IntensifyItemScroll> NAMELESS{[] {
-    auto* grid = addToScene(make<IntensifyItemScroll>(CCPoint{12, 10}, GlobelValue::intensifyIndex));
+    auto* grid = addToScene(make<IntensifyItemScroll>(CCPoint{12, 10}, G::intensifyIndex));
     grid->setPosition(12, 10);
     grid->setItemInfoPanel(add(grid, make<ItemInfoPanel>(), {400, 20}));
-    grid->updateItemList(GlobelValue::getIntensifyItems());
+    grid->updateItemList(G::getIntensifyItems());
 }};
 
 IntensifyItemScroll::IntensifyItemScroll(CCPoint at, int selectedIndex)

@@ -1,7 +1,6 @@
 #include "features/items/IntensifyPanel.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
@@ -16,7 +15,6 @@
 #include "state/smithy.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/tellForceSince.h"
 
 using namespace Protocol;
@@ -53,7 +51,7 @@ void IntensifyPanel::updateCost(uint32_t uniqueId) {
     float cost = CCDataTools::getStrengtheningCost(item, level);
     if (level >= FirstLevelWithJade) cost += cost;
     for (const int discountLevel : {200, 300})
-        if (quality > 6 && GlobelValue::buildingLevel(0) > discountLevel) cost = float(cost - cost * 0.05);
+        if (quality > 6 && G::buildingLevel(0) > discountLevel) cost = float(cost - cost * 0.05);
     m_cost = uint32_t(cost);
     m_return = uint32_t(quality <= 5 ? CCDataTools::getStrengtheningCost(item, level - 1) : cost * 0.8f);
 
@@ -72,17 +70,17 @@ void IntensifyPanel::OnClick(int action) {
     action == Strengthen ? strengthen(details->strengthenLevel) : degrade(Action(action), details->strengthenLevel);
 }
 void IntensifyPanel::strengthen(int level) {
-    if (m_cost > GlobelValue::charInfo.silver) return refuse("dialog.intensify.error2");
-    if (GlobelValue::buildingLevel(9) <= level) return refuse("dialog.intensify.error5");
+    if (m_cost > G::charInfo.silver) return refuse("dialog.intensify.error2");
+    if (G::buildingLevel(9) <= level) return refuse("dialog.intensify.error5");
     if (level < FirstLevelWithJade) return act(Strengthen);
-    if (GlobelValue::clientOrangeNum <= level) return refuse("superbusiness.orangelack");
+    if (G::clientOrangeNum <= level) return refuse("superbusiness.orangelack");
     askOnce(CostNotice::JadeStrengthening, [this] {
         act(Strengthen);
     })->setStr(game_str("dialog.intensify.equip200up", m_cost, level + 1));
 }
 void IntensifyPanel::degrade(Action action, int level) {
-    const uint32_t room = uint32_t(CCDataUitls::getMaxCoin(GlobelValue::buildingLevel(1)));
-    if (uint64_t(m_return) + GlobelValue::charInfo.silver > room) return refuse("dialog.intensify.error3");
+    const uint32_t room = uint32_t(CCDataUitls::getMaxCoin(G::buildingLevel(1)));
+    if (uint64_t(m_return) + G::charInfo.silver > room) return refuse("dialog.intensify.error3");
     if (level <= 1) return refuse("dialog.intensify.error7");
     if (ItemStore::isLocked(*ItemStore::findDetails(m_shown))) return refuse("eq.locking.error1");
     const ItemData* piece = ItemStore::find(m_shown);
@@ -95,14 +93,14 @@ void IntensifyPanel::act(Action action) {
     if (!ItemStore::find(m_shown)) return;
     request(
         Packet_C2S_EquipmentAction{m_shown, action, 0, action == Strengthen}, {S_2_C_EQUIPMENT_ACTION},
-        [this, force = GlobelValue::rankPowerAtriInfo.totalForce] {
+        [this, force = G::rankPowerAtriInfo.totalForce] {
             acted();
             tellForceSince(force);
         },
         Quietly);
 }
 void IntensifyPanel::acted() {
-    const Packet_S2C_EquipmentAction& answer = GlobelValue::eqAct;
+    const Packet_S2C_EquipmentAction& answer = G::eqAct;
     const ItemData* piece = ItemStore::find(answer.uniqueId);
     const CCXMLData item = piece ? CCDataTools::getItemInfo(piece->itemId) : CCXMLData();
     if (!item) return;
@@ -111,7 +109,7 @@ void IntensifyPanel::acted() {
     m_items->updateItem();
 }
 void IntensifyPanel::tellResult(const CCXMLData& item) {
-    const Packet_S2C_EquipmentAction& answer = GlobelValue::eqAct;
+    const Packet_S2C_EquipmentAction& answer = G::eqAct;
     const bool isUp = answer.action == Strengthen, isDone = answer.result == 0;
     const std::string name = "[" + item.text("name") + "]",
                       nameColor = CCDataTools::getQualityColor(item.number("qualityType"));

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "engine/Clock.h"
 #include "state/equipment_draw.h"
@@ -19,7 +18,7 @@ void withDrawnItems(Widgets* screen, Callback<> then) {
         return drawn.type != itemType || ItemStore::find(drawn.value);
     };
     const auto areThere = [isStored, latest = Clock::steady() + 2] {
-        return std::ranges::all_of(GlobelValue::appointItemsInfo.rewards, isStored) || Clock::steady() >= latest;
+        return std::ranges::all_of(G::appointItemsInfo.rewards, isStored) || Clock::steady() >= latest;
     };
     areThere() ? then() : screen->when(areThere, std::move(then), Quietly);
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "ui/Widgets.h"
@@ -11,7 +10,7 @@
 
 CCPoint designPlaceOf(const CCTouch* touch) {
     const CCPoint at = touch->getLocation();
-    return {at.x / GlobelValue::scaleX, at.y / GlobelValue::scaleY};
+    return {at.x / G::scaleX, at.y / G::scaleY};
 }
 
 void ItemDrag::take(CCNode* dialog, const CCTouch* touch, uint32_t uniqueId, std::string picture) {

@@ -1,6 +1,5 @@
 #include "features/items/ItemInfoPanel.h"
 
-#include "app/GlobelValue.h"
 #include "config/CCXMLData.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
@@ -12,13 +11,12 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/CheckBox.h"
 #include "ui/FrameAnimation.h"
-#include "ui/MyMenu.h"
 #include "ui/Overlay.h"
 
 static const Opens<ItemInfoPanel> NAMELESS{[] {
     auto* panel = addToScene(make<ItemInfoPanel>());
     panel->setPosition(320, 50);
-    if (!GlobelValue::itemList.empty()) panel->updateInfos(GlobelValue::itemList.front()->uniqueId);
+    if (!G::itemList.empty()) panel->updateInfos(G::itemList.front()->uniqueId);
 }};
 
 ItemInfoPanel::ItemInfoPanel(bool floats) {
@@ -65,7 +63,7 @@ void ItemInfoPanel::setIsShopUse(bool isShopUse) {
     show(m_shareButton, !isShopUse);
     if (isShopUse)
         for (CCMenuItem* button : {m_lockButton, m_castButton}) show(button, false);
-    else if (GlobelValue::isPassInstance(17))
+    else if (G::isPassInstance(17))
         show(m_castButton, true);
 }
 

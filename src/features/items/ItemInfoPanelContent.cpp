@@ -1,7 +1,6 @@
 // What the card says of an item.
 #include <cmath>
 
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
@@ -51,19 +50,19 @@ void ItemInfoPanel::updateInfosExt(Callback<> beforeCasting, uint32_t uniqueId, 
     updateInfos(uniqueId, showNewValues, showAttributeLocks);
 }
 void ItemInfoPanel::updateInfos(uint32_t uniqueId, bool showNewValues, bool showAttributeLocks) {
-    const bool locksAttributes = showAttributeLocks && GlobelValue::charInfo.vipLevel > 7;
-    const bool isLocked[] = {GlobelValue::s_isLockAttri1, GlobelValue::s_isLockAttri2, GlobelValue::s_isLockAttri3};
+    const bool locksAttributes = showAttributeLocks && G::charInfo.vipLevel > 7;
+    const bool isLocked[] = {G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3};
     for (size_t i = 0; i < 3; ++i) {
         show(m_attributeLocks[i], locksAttributes);
         tick(m_attributeLocks[i], isLocked[i]);
     }
     const ItemData* item = ItemStore::find(uniqueId);
     show(m_castButton, item && !m_isShopUse && CCDataTools::getItemCastXml(item->itemId) &&
-                           item->countdown.left() == 0 && GlobelValue::isPassInstance(17));
+                           item->countdown.left() == 0 && G::isPassInstance(17));
     if (uniqueId != m_uniqueId) m_showArea->setVisible(false);  // it was for the other item
     m_uniqueId = item ? uniqueId : uint32_t(-1);
     fill(item ? CCDataTools::getItemInfo(item->itemId) : CCXMLData(), ItemStore::findDetails(uniqueId), true,
-         showNewValues ? &GlobelValue::rebuildEqInfo.results : nullptr);
+         showNewValues ? &G::rebuildEqInfo.results : nullptr);
     updateLockInfo();
     if (!item || ItemStore::findDetails(uniqueId)) return;
     withDetails(this, uniqueId, [=, this] {

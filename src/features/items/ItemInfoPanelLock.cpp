@@ -31,7 +31,7 @@ static std::map<uint32_t, double> s_lostAt;
 static bool isChanging(uint32_t uniqueId) {
     const auto asked = s_lostAt.find(uniqueId);
     return asked != s_lostAt.end() && Clock::steady() < asked->second &&
-           !GlobelValue::itemEquipmentBindInfoMap.contains(uniqueId);
+           !G::itemEquipmentBindInfoMap.contains(uniqueId);
 }
 static const AnotherRole NAMELESS{[] { s_lostAt.clear(); }};
 
@@ -72,7 +72,7 @@ void ItemInfoPanel::lockEquip() {
     if (isChanging(m_uniqueId)) return toast(game_str("notice.socket.error2"), Yellow);
     if (now == Unlocked) {
         const auto agreed = [card = Weak<ItemInfoPanel>(this), asked = m_uniqueId] {
-            if (card) card->bind(asked, Unlocked, uint8_t(GlobelValue::s_selectEquipBindType));
+            if (card) card->bind(asked, Unlocked, uint8_t(G::s_selectEquipBindType));
         };
         addToScene(make<CCEquipBindTypeDialog>(isChoiceOfLock(m_uniqueId), agreed), 100);
     }
@@ -86,7 +86,7 @@ void ItemInfoPanel::lockEquip() {
 void ItemInfoPanel::bind(uint32_t uniqueId, Lock before, uint8_t bindType) {
     if (lock(uniqueId) != before || isChanging(uniqueId)) return;
     s_lostAt[uniqueId] = Clock::steady() + 30;
-    GlobelValue::itemEquipmentBindInfoMap.erase(uniqueId);
+    G::itemEquipmentBindInfoMap.erase(uniqueId);
     await({S_2_C_EQUIP_BIND}, &ItemInfoPanel::updateLockInfo, Quietly);
     Protocol::send(Protocol::Packet_C2S_EquipBind{uniqueId, bindType});
     // The details tell it as well, should that answer be lost.
@@ -99,7 +99,6 @@ void ItemInfoPanel::bind(uint32_t uniqueId, Lock before, uint8_t bindType) {
 
 // Recasting leaves those alone that are ticked, two of the three at most.
 void ItemInfoPanel::toggleAttributeLock(size_t place) {
-    namespace G = GlobelValue;
     bool* const locks[] = {&G::s_isLockAttri1, &G::s_isLockAttri2, &G::s_isLockAttri3};
     bool& lock = *locks[place];
     if (!lock && G::s_isLockAttri1 + G::s_isLockAttri2 + G::s_isLockAttri3 == 2) return;

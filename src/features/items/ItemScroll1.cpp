@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
@@ -12,14 +11,13 @@
 #include "net/messages/character.h"
 #include "state/items.h"
 #include "ui/Countdown.h"
-#include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 
 static const Opens<ItemScroll1> NAMELESS{[] {
     auto* grid = addToScene(make<ItemScroll1>(CCPoint{12, 60}, 0));
     grid->setPosition(12, 60);
     grid->setItemInfoPanel(add(grid, make<ItemInfoPanel>(), {620, 0}));
-    grid->updateItemList(GlobelValue::getStorageItems());
+    grid->updateItemList(G::getStorageItems());
 }};
 
 ItemScroll1::ItemScroll1(CCPoint at, int selectedIndex)
@@ -37,7 +35,7 @@ void ItemScroll1::addToCell(CCMenuItem* cell, const ItemData& item) {
 }
 void ItemScroll1::addFurtherCells(IconGrid& grid) {
     constexpr float scale = 12.f / 13;
-    const auto& player = GlobelValue::charInfo;
+    const auto& player = G::charInfo;
     const auto free = [] { return CCReourceManager::spriteWithFile("UI/a/a634.png"); };
     const uint32_t end = std::min(player.storageSize, player.storageUsed + 1000);  // nobody scrolls through more
     for (uint32_t i = player.storageUsed; i < end; ++i) grid.addCell(free(), free())->setScale(scale);
@@ -51,7 +49,7 @@ void ItemScroll1::addFurtherCells(IconGrid& grid) {
     });
     auto* ring = add(opening, make<CCProgressBar>(makeSprite("c307_2.png"), CCProgressBar::Counterclockwise),
                      middle(opening), 1);
-    const auto& next = GlobelValue::s_loadWarehouseCellInfo;
+    const auto& next = G::s_loadWarehouseCellInfo;
     ring->setPercentage(100);
     if (next.cellId < 1 || next.cellId > 50) return;
     const float whole = 60 * float(getTimeByCellId(int(next.cellId)));

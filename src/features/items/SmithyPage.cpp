@@ -1,6 +1,5 @@
 #include "features/items/SmithyPage.h"
 
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "features/items/IntensifyItemScroll.h"
@@ -36,7 +35,7 @@ void SmithyPage::reload() {
 void SmithyPage::load(bool skipsLocked) {
     if (!isVisible()) return;
     m_items->updateItemList(
-        GlobelValue::getIntensifyItemsWithoutRebuild(int32_t(m_info.equipId), int32_t(m_info.materialId), skipsLocked));
+        G::getIntensifyItemsWithoutRebuild(int32_t(m_info.equipId), int32_t(m_info.materialId), skipsLocked));
     updateInfo();
     if (m_items->isLoading()) when([this] { return !m_items->isLoading(); }, &SmithyPage::updateInfo, Quietly);
 }
@@ -91,7 +90,7 @@ void SmithyPage::putIn(ItemSlot* slot, uint32_t uniqueId) {
         choose(slot);
         m_items->request(
             Packet_C2S_RebuildPutEquipment{uniqueId, numberOf(slot)}, {S_2_C_REBUILD_EQUIPMENT_PUT_RET},
-            [=, this] { moved(slot, uniqueId, GlobelValue::RebuildPutInRes); }, Quietly);
+            [=, this] { moved(slot, uniqueId, G::RebuildPutInRes); }, Quietly);
     });
 }
 void SmithyPage::takeOut(ItemSlot* slot) {
@@ -101,7 +100,7 @@ void SmithyPage::takeOut(ItemSlot* slot) {
     choose(slot);
     m_items->request(
         Packet_C2S_RebuildEquipUnload{numberOf(slot)}, {S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET},
-        [=, this] { moved(slot, 0, GlobelValue::RebuildGetOutRes); }, Quietly);
+        [=, this] { moved(slot, 0, G::RebuildGetOutRes); }, Quietly);
 }
 void SmithyPage::moved(const ItemSlot* slot, uint32_t uniqueId, bool isDone) {
     if (!isDone) return reload();

@@ -1,11 +1,10 @@
-// The pages of the smithy that work on pieces in slots. The server keeps them there; GlobelValue::rebuildEqInfo knows
+// The pages of the smithy that work on pieces in slots. The server keeps them there; G::rebuildEqInfo knows
 // them, and what waits for the player to take it. The player fills a slot by a button or by dragging.
 #pragma once
 #include "features/items/ItemInfoPanel.h"
 #include "features/items/ItemSlot.h"
 #include "net/messages/smithy.h"
 #include "state/equipment.h"
-#include "ui/MyMenu.h"
 #include "ui/ScreenMedia.h"
 
 class CCNoticeLayer;
@@ -41,7 +40,7 @@ protected:
 
     IntensifyItemScroll* const m_items;
     ItemInfoPanel* const m_card;
-    Protocol::Packet_S2C_LoadRebuildInfo& m_info = GlobelValue::rebuildEqInfo;
+    Protocol::Packet_S2C_LoadRebuildInfo& m_info = G::rebuildEqInfo;
     CCSize m_size;
     MyMenuNotPass* m_menu;
     CCMenuItem *m_putInButton, *m_takeOutButton;

@@ -8,10 +8,8 @@
 #include "features/legion/Legion.h"
 #include "state/legion.h"
 #include "ui/AmountInput.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CropAutoReceiveDialog : public Dialog {
 public:

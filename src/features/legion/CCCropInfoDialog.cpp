@@ -1,16 +1,13 @@
 // The player's own legion: its notice, its members and their posts.
-#include "app/GlobelValue.h"
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"
 #include "features/legion/CropInfoPanel.h"
 #include "features/legion/LegionTexts.h"
 #include "net/messages/character.h"
 #include "state/legion.h"
-#include "ui/MyMenu.h"
 #include "ui/rest.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // The head of the page.
 class CropInfos : public CCNode, public Widgets {

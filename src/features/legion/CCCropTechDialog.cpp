@@ -1,5 +1,4 @@
 // The technologies of the legion, which its members raise with their donations.
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/numberedKey.h"
 #include "features/legion/Donations.h"
@@ -7,10 +6,8 @@
 #include "net/messages/character.h"
 #include "state/legion.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CropTechInfo : public CCNode, public Widgets {
 public:

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
@@ -13,11 +12,9 @@
 #include "state/legion.h"
 #include "ui/CCProgress.h"
 #include "ui/Countdown.h"
-#include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CropsGroupInfo : public CCNode, public Widgets {
 public:

@@ -1,15 +1,12 @@
 #include "features/legion/CropApplyLimitDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/legion/Legion.h"
 #include "net/messages/character.h"
 #include "state/legion.h"
 #include "ui/AmountInput.h"
-#include "ui/MyMenu.h"
 #include "ui/rest.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // The posts, from the lowest to the highest.
 class CropApplyLimitPosition : public Dialog {

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "features/legion/CropApplyLimitDialog.h"
@@ -12,11 +11,9 @@
 #include "net/messages/events.h"
 #include "state/event_states.h"
 #include "state/legion.h"
-#include "ui/MyMenu.h"
 #include "ui/rest.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CropWarApplyList : public CCNode, public Widgets {
 public:

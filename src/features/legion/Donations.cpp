@@ -1,15 +1,12 @@
 #include "features/legion/Donations.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "features/legion/Legion.h"
 #include "net/messages/character.h"
 #include "state/legion.h"
 #include "ui/AmountInput.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 CCCropsDonationDialog::CCCropsDonationDialog(Callback<int> onDonateOk) {
     const float top = 240 + middle(addSprite(this, "UI/a/a145.png", {400, 240})).y;

@@ -1,7 +1,6 @@
 #include "features/legion/Legion.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/types.h"
 #include "net/messages/character.h"
@@ -9,7 +8,6 @@
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace Legion {
 

@@ -1,6 +1,5 @@
 #include "features/legion/LegionTexts.h"
 
-#include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 static TextFieldTTFDefaultTest* addBlockField(CCNode* parent, float width, CCPoint at, CCRect touchArea,

@@ -2,12 +2,8 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/lucky_draws.h"
-#include "ui/MyMenu.h"
-
-namespace G = GlobelValue;
 
 BoxCountDialog::BoxCountDialog(const AmountInput::Rules& rules) {
     m_back = addSprite(this, "UI/a/a145.png", {400, 240}, Middle, 101);

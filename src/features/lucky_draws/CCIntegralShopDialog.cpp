@@ -2,17 +2,14 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "features/lucky_draws/SevenSpinWinDialog.h"
 #include "features/shops/ShopShelf.h"
 #include "state/event_details.h"
 #include "state/shops.h"
 #include "ui/CCOKDialog.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCIntegralShopDialog> NAMELESS;
 

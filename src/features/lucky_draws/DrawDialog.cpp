@@ -8,10 +8,8 @@
 #include "state/lucky_draws.h"
 #include "state/overlay.h"
 #include "ui/FrameAnimation.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // The overlay goes on with what is left to be opened.
 DrawDialog::~DrawDialog() { G::s_isInLucyDialog = false; }

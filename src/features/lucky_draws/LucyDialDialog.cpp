@@ -14,10 +14,8 @@
 #include "state/events.h"
 #include "state/lucky_draws.h"
 #include "state/overlay.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<LucyDialDialog> NAMELESS;
 

@@ -11,13 +11,10 @@
 #include "state/lucky_draws.h"
 #include "state/overlay.h"
 #include "ui/FrameAnimation.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/RewardIcon.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<SevenSpinWinDialog> NAMELESS;
 static const Opens<NewSevenSpinWinDialog> NAMELESS;

@@ -3,13 +3,9 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "state/lucky_draws.h"
 #include "state/overlay.h"
-#include "ui/MyMenu.h"
-
-namespace G = GlobelValue;
 
 TransDialog::TransDialog(bool countsPaid, const char* titleKey) {
     m_background = addSprite(this, "UI/a/a413.png", {400, 240}, Middle, 101);

@@ -1,17 +1,14 @@
 #include "features/mail/CCMailInfoPanel.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "features/mail/CCMailListPanel.h"
 #include "features/mail/CCMailReplyPanel.h"
 #include "features/mail/RewardList.h"
 #include "state/mail.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 CCMailInfoPanel::CCMailInfoPanel() : m_background(addSprite(this, "UI/a/a235.png", {}, BottomLeft)) {
     const float middle = m_background->getContentSize().width / 2;

@@ -1,5 +1,4 @@
 // An attack on the player whom a letter names.
-#include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "features/area/CCBattleFailedGuide.h"
 #include "features/city/BeforeBattle.h"
@@ -11,7 +10,6 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 void CCMailInfoPanel::attack(const std::string& name) {
     constexpr int winter = 3;  // when nobody should pay for the end of a cool-down

@@ -3,7 +3,6 @@
 #include "features/city/CFeudatoryInfoDialog.h"
 #include "features/mail/CCMailInfoPanel.h"
 #include "scenes/battle/ReportLink.h"
-#include "ui/MyMenu.h"
 
 enum { Lord = 5, Attack = 9 };
 

@@ -4,16 +4,13 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/mail/CCMailInfoPanel.h"
 #include "features/mail/CCMailReplyPanel.h"
 #include "state/mail.h"
-#include "ui/MyMenu.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 enum { Delete = 1, DeleteAll, Write, PreviousPage, NextPage, FirstRow = 10, FirstCheckBox = 20 };
 

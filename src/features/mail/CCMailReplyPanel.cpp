@@ -2,7 +2,6 @@
 
 #include "features/mail/CCMailInfoPanel.h"
 #include "net/messages/mail.h"
-#include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 enum { Send = 1, Close };

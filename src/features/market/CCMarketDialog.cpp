@@ -1,6 +1,5 @@
 #include "features/market/CCMarketDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/market/CMarketPanel.h"
 #include "net/messages/character.h"
 #include "net/newDay.h"
@@ -34,26 +33,26 @@ void CCMarketDialog::load() {
     request(Packet_C2S_LoadMarketInfo(), {S_2_C_LOAD_MARKET_INFO}, &CCMarketDialog::loadInfo, EachTime);
 }
 void CCMarketDialog::loadInfo() {
-    const auto& market = GlobelValue::loadMarketInfo;
+    const auto& market = G::loadMarketInfo;
     const std::string trend = game_str(market.trend == 1 ? "market.rise" : "market.down");
     m_priceLabel->setString(withDecimals(market.price, 2) + "(" + trend + ")");
     m_blackPriceLabel->setString(withDecimals(2 * market.price, 2));
     showTraded(market.traded);
 }
 void CCMarketDialog::showTraded(uint32_t amount) {
-    GlobelValue::currFoodNums = int32_t(amount);
+    G::currFoodNums = int32_t(amount);
     for (CMarketPanel* panel : {m_buyPanel, m_salePanel}) panel->showLimit();
 }
 
 // The server answers with the same amount as before where nothing has changed hands.
 void CCMarketDialog::traded(uint32_t amount, const char* key) {
     m_sound.play();
-    if (int32_t(amount) != GlobelValue::currFoodNums) tellDone(key);
+    if (int32_t(amount) != G::currFoodNums) tellDone(key);
     showTraded(amount);
 }
-void CCMarketDialog::bought() { traded(GlobelValue::buyFood.traded, "market.buy.success"); }
-void CCMarketDialog::sold() { traded(GlobelValue::saleFood.traded, "market.sale.success"); }
+void CCMarketDialog::bought() { traded(G::buyFood.traded, "market.buy.success"); }
+void CCMarketDialog::sold() { traded(G::saleFood.traded, "market.sale.success"); }
 void CCMarketDialog::boughtIllegally() {
     m_sound.play();
-    if (GlobelValue::buyIllegalMarketFood.result == 0) tellDone("market.buy.success");
+    if (G::buyIllegalMarketFood.result == 0) tellDone("market.buy.success");
 }

@@ -6,13 +6,11 @@
 #include <tuple>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/character.h"
 #include "state/market.h"
 #include "ui/eachChange.h"
-#include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
 #include "ui/Slider.h"
 
@@ -23,11 +21,11 @@ static constexpr float TrackX = 162, ThumbX = 229;
 
 int32_t CMarketPanel::tradeLimit() {
     constexpr int market = 10;
-    return CCMainCtiyDialog::getTradeFoodNum(GlobelValue::buildingLevel(market));
+    return CCMainCtiyDialog::getTradeFoodNum(G::buildingLevel(market));
 }
 int64_t CMarketPanel::foodRoom() {
     constexpr int granary = 2;
-    return CCDataUitls::getMaxFood(GlobelValue::buildingLevel(granary)) - int64_t(GlobelValue::charInfo.food);
+    return CCDataUitls::getMaxFood(G::buildingLevel(granary)) - int64_t(G::charInfo.food);
 }
 
 CMarketPanel::CMarketPanel(Trade trade) : m_trade(trade), m_menu(make<MyMenu>()) {
@@ -40,9 +38,8 @@ CMarketPanel::CMarketPanel(Trade trade) : m_trade(trade), m_menu(make<MyMenu>())
     buildRows();
     buildButtons();
     const auto means = [this] {
-        const auto& owned = GlobelValue::charInfo;
-        return std::tuple(owned.silver, owned.food, GlobelValue::currFoodNums, GlobelValue::loadMarketInfo.price,
-                          isOrdering());
+        const auto& owned = G::charInfo;
+        return std::tuple(owned.silver, owned.food, G::currFoodNums, G::loadMarketInfo.price, isOrdering());
     };
     const auto follow = [this] {
         for (CCNode* button : m_menu->getChildren()) static_cast<CCMenuItem*>(button)->setEnabled(isOpen());
@@ -91,22 +88,20 @@ void CMarketPanel::buildButtons() {
         [this](float share) { choose(int64_t(float(tradeLimit()) * share)); });
 }
 
-void CMarketPanel::showLimit() {
-    m_limitRow.setPropertyValue(to_str(GlobelValue::currFoodNums) + "/" + to_str(tradeLimit()));
-}
+void CMarketPanel::showLimit() { m_limitRow.setPropertyValue(to_str(G::currFoodNums) + "/" + to_str(tradeLimit())); }
 bool CMarketPanel::isOpen() const {
-    if (m_trade != BlackMarket && GlobelValue::currFoodNums == tradeLimit()) return false;
+    if (m_trade != BlackMarket && G::currFoodNums == tradeLimit()) return false;
     if (m_trade == Sale) return silverRoom() > 0;
-    return foodRoom() > 0 && GlobelValue::charInfo.silver >= 1000 * price() + 100;
+    return foodRoom() > 0 && G::charInfo.silver >= 1000 * price() + 100;
 }
 
-double CMarketPanel::price() const { return GlobelValue::loadMarketInfo.price * (m_trade == BlackMarket ? 2 : 1); }
+double CMarketPanel::price() const { return G::loadMarketInfo.price * (m_trade == BlackMarket ? 2 : 1); }
 
 // False where nothing can be traded.
 bool CMarketPanel::choose(int64_t amount) {
-    const auto& owned = GlobelValue::charInfo;
+    const auto& owned = G::charInfo;
     const int64_t unlimited = std::numeric_limits<int32_t>::max();
-    const int64_t left = m_trade == BlackMarket ? unlimited : tradeLimit() - int64_t(GlobelValue::currFoodNums);
+    const int64_t left = m_trade == BlackMarket ? unlimited : tradeLimit() - int64_t(G::currFoodNums);
     const int64_t room = m_trade == Sale ? silverRoom() : foodRoom();
     m_amount = 0;
     if (left <= 0 || room <= 0) return false;

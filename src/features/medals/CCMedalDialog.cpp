@@ -1,6 +1,5 @@
 #include "features/medals/CCMedalDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/medals/CSecondMedalDialog.h"
 #include "features/medals/MedalListPanel.h"
@@ -8,7 +7,6 @@
 #include "net/messages/medals.h"
 #include "state/formations.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
 
@@ -27,7 +25,7 @@ void CCMedalDialog::initUI() {
     m_menu = add(this, make<MyMenu>(), {}, 100);
     addTextBtn(m_menu, {TakeOff, "c69", "dialog.medal.text7", {250, 35}, Cream});
     addTextBtn(m_menu, {List, "c69", "secondMedal.label.medalList", {400, 35}, Cream});
-    if (GlobelValue::buildingLevel(0) >= 100)
+    if (G::buildingLevel(0) >= 100)
         addTextBtn(m_menu, {Strengthen, "c69", "secondMedal.label.strengthening", {550, 35}, Cream});
     await({S_2_C_MEDAL_HANDLE}, &CCMedalDialog::waitRes, EachTime);
     request(Packet_C2S_LoadMedalInfo(), {S_2_C_MEDAL_INFO}, &CCMedalDialog::updateInfos);
@@ -44,13 +42,13 @@ void CCMedalDialog::addSlot(int slot) {
                                                 Callback<CCObject*>(this, &CCMedalDialog::menuBtnCallback));
     button->setTag(slot);
     add(m_slots, button, at, 1);
-    if (slot > GlobelValue::s_totalMedalNum) {
+    if (slot > G::s_totalMedalNum) {
         addSprite(button, "UI/a/a221_2.png", middle(button));
         return;
     }
     if (slot == m_selected) addSpriteFrame(button, "d602.png", middle(button) + CCPoint{-2, 2}, Middle, 2);
     CCSprite* panel = addSprite(m_slots, "UI/a/a867_2.png", at + CCPoint{115, 0});
-    const int medalId = int(GlobelValue::newMedalPos[slot - 1]);
+    const int medalId = int(G::newMedalPos[slot - 1]);
     if (medalId == 0) {
         addSprite(button, "UI/a/a221_0.png", middle(button));
         addLabel(panel, game_str("dialog.medal.text15"), {55, 58}, {0, 255, 30});
@@ -79,14 +77,14 @@ void CCMedalDialog::OnClick(int tag) {
     removeFromParent();
 }
 void CCMedalDialog::choose(int slot) {
-    if (slot > GlobelValue::s_totalMedalNum) return askForSlot(slot);
+    if (slot > G::s_totalMedalNum) return askForSlot(slot);
     m_selected = slot;
     updateInfos();
-    if (GlobelValue::newMedalPos[slot - 1] == 0) ShowList(slot);
+    if (G::newMedalPos[slot - 1] == 0) ShowList(slot);
 }
 // An empty place is filled at once, unless the player has gone on to another one.
 void CCMedalDialog::takeOff(int slot) {
-    const uint32_t medalId = slot ? GlobelValue::newMedalPos[slot - 1] : 0;
+    const uint32_t medalId = slot ? G::newMedalPos[slot - 1] : 0;
     if (medalId == 0) return;
     request(
         Packet_C2S_HandleMedal{medalId, 0}, {S_2_C_MEDAL_HANDLE},
@@ -110,9 +108,9 @@ void CCMedalDialog::waitRes() {
 void CCMedalDialog::askForSlot(int slot) {
     const bool isLast = slot == SlotCount;
     const uint32_t price = isLast ? 2000 : 1000;
-    if (isLast && GlobelValue::buildingLevel(0) < 200) return toast(game_str("dialog.medal.text16"), Red);
+    if (isLast && G::buildingLevel(0) < 200) return toast(game_str("dialog.medal.text16"), Red);
     const auto buy = [this, price] {
-        if (GlobelValue::charInfo.gold < price) return toast(game_str("politics.notgoal"), Red);
+        if (G::charInfo.gold < price) return toast(game_str("politics.notgoal"), Red);
         request(Packet_C2S_BuyMedalPos(), {S_2_C_BUY_MEDAL_POS}, &CCMedalDialog::waitBuyPosRes, Quietly);
     };
     ask(Callback<>(buy))->buyNotice("dialog.medal.text13", int(price));

@@ -1,6 +1,5 @@
 #include "features/medals/CSecondMedalDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "net/messages/character.h"
@@ -8,10 +7,8 @@
 #include "state/formations.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CSecondMedalDialog> NAMELESS;
 static constexpr const char* SynthesisSheet = "Image/medalAnimal.plist";

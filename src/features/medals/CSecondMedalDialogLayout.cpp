@@ -1,16 +1,12 @@
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "features/medals/CSecondMedalDialog.h"
 #include "net/messages/character.h"
 #include "ui/CTipsNoticeLayer.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
-
-namespace G = GlobelValue;
 
 static constexpr ccColor3B Lemon{255, 247, 28};
 static constexpr CCPoint Ring{125, 278}, TipOffset{247, 0};

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/medals/CCMedalShowArea.h"
 #include "features/medals/Medals.h"
@@ -10,7 +9,6 @@
 #include "net/messages/medals.h"
 #include "state/formations.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
 
@@ -20,13 +18,13 @@ static constexpr int ShowButton = 1 << 16;  // and the medal's number
 // Medals that have become part of another one are gone.
 static std::vector<int> listedMedals() {
     std::set<int> used;
-    for (const MedalInfo& medal : GlobelValue::medalList) {
+    for (const MedalInfo& medal : G::medalList) {
         if (medal.level == 0) continue;
         const CCXMLData row = CCDataTools::getMedalInfo(medal.id);
         used.insert({row.number("mm1"), row.number("mm2")});
     }
     std::vector<int> medals;
-    for (const MedalInfo& medal : GlobelValue::medalList)
+    for (const MedalInfo& medal : G::medalList)
         if (!used.contains(medal.id) && !Medals::slotOf(medal.id)) medals.push_back(medal.id);
     return medals;
 }
@@ -129,7 +127,7 @@ void MedalListPanel::choose(int medalId) {
 }
 bool MedalListPanel::mayBuy(const CCXMLData& medal) {
     const int needed = medal.number("level");
-    if (GlobelValue::buildingLevel(0) >= needed) return true;
+    if (G::buildingLevel(0) >= needed) return true;
     toast(game_str("dialog.medal.text12", needed), Red);
     return false;
 }
@@ -146,7 +144,7 @@ void MedalListPanel::askToBuy() {
     if (!mayBuy(medal)) return;
     const int price = Medals::priceOf(medal);
     const auto agreed = [panel = Weak<MedalListPanel>(this), medalId = m_medalId, price] {
-        if (int64_t(GlobelValue::charInfo.gold) < price) return toast(game_str("politics.notgoal"), Red);
+        if (int64_t(G::charInfo.gold) < price) return toast(game_str("politics.notgoal"), Red);
         if (panel) panel->buy(medalId);
     };
     addToScene(make<CCOKDialog>(agreed, game_str("dialog.medal.text9", price, medal.text("name")),
@@ -155,7 +153,6 @@ void MedalListPanel::askToBuy() {
 }
 void MedalListPanel::buy(int medalId) { request(Packet_C2S_BuyMedal{uint16_t(medalId)}, {S_2_C_BUY_MEDAL}); }
 void MedalListPanel::waitBuyMedal() {
-    if (GlobelValue::s_buyMedal.result != Packet_S2C_BuyMedal::Bought)
-        return toast(game_str("dialog.medal.text11"), Red);
+    if (G::s_buyMedal.result != Packet_S2C_BuyMedal::Bought) return toast(game_str("dialog.medal.text11"), Red);
     request(Packet_C2S_LoadMedalInfo(), {S_2_C_MEDAL_INFO}, &MedalListPanel::updateInfos, Quietly);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
@@ -11,8 +12,6 @@
 #include "state/formations.h"
 #include "state/medals.h"
 #include "ui/tellForceSince.h"
-
-namespace G = GlobelValue;
 
 static constexpr const char* Sheets[] = {"Image/Medal.plist", "Image/Medal2.plist"};
 

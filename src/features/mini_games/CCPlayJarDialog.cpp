@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCLabelBMFont.h"
@@ -15,15 +14,12 @@
 #include "ui/eachChange.h"
 #include "ui/flashRed.h"
 #include "ui/FrameAnimation.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/PanelDialog.h"
 #include "ui/Tips.h"
 #include "web/CCReourceManager.h"
 #include "web/fetchCounted.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCPlayJarDialog> NAMELESS;
 static const Opens<CCPlayHighJarDialog> NAMELESS;

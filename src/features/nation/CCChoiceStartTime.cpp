@@ -2,10 +2,8 @@
 
 #include "net/messages/nation.h"
 #include "state/politics.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 CCChoiceStartTime::CCChoiceStartTime(int target) : m_target(target) {
     const char* const countries[] = {"politics.country.shuguo", "politics.country.wuguo", "politics.country.weiguo"};

@@ -1,14 +1,10 @@
 // The officers of the country with their feats and salaries, and the player's own line below them.
-#include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
 #include "state/politics.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCCountryOfficer : public CCPoliticsDialog {
 public:

@@ -1,16 +1,12 @@
 // The four affairs of the country, to which the player contributes silver.
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
 #include "state/politics.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/Slider.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCCountryPolitics : public CCPoliticsDialog {
 public:

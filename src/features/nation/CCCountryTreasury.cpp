@@ -1,14 +1,10 @@
 // The country's treasury, which officers fill with gold and give out as largess.
-#include "app/GlobelValue.h"
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
 #include "state/overlay.h"
 #include "state/politics.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCCountryTreasury : public CCPoliticsDialog {
 public:

@@ -1,6 +1,5 @@
 // Those who have enrolled for the country's wars, and the plunder war that its officers declare.
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Renderer.h"
 #include "features/city/CFeudatoryInfoDialog.h"
 #include "features/nation/CCChoiceStartTime.h"
@@ -11,12 +10,9 @@
 #include "state/politics.h"
 #include "ui/CCScrollLayer.h"
 #include "ui/Countdown.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/rest.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // A page of the roster. The one who is marked is the same for all pages.
 class CCCoutryWarLayer : public CCLayer, public Widgets {

@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/progress.h"
@@ -11,12 +10,10 @@
 #include "state/politics.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/ScreenMedia.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCOfficialDialog : public CCDialogBase1 {
 public:

@@ -8,12 +8,9 @@
 #include "state/event_states.h"
 #include "state/politics.h"
 #include "state/team_battle.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // The first two battles for a city. It knows the city by its id, as its place in the list can change.
 class CCPVPBattleInfo : public Dialog {

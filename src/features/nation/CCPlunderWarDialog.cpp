@@ -7,12 +7,9 @@
 #include "state/event_states.h"
 #include "state/politics.h"
 #include "ui/Countdown.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCPlunderWarDialog> NAMELESS;
 

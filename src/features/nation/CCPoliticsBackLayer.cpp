@@ -1,6 +1,5 @@
 #include "features/nation/CCPoliticsBackLayer.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
@@ -9,11 +8,8 @@
 #include "state/overlay.h"
 #include "state/politics.h"
 #include "ui/FrameAnimation.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCPoliticsBackLayer> NAMELESS;
 

@@ -1,7 +1,6 @@
 #include "features/nation/CCPoliticsDialog.h"
 
 #include "config/numberedKey.h"
-#include "ui/MyMenu.h"
 
 void CCPoliticsDialog::open(Tab tab) {
     constexpr std::array makers{makeCountryPolitics, makeCountryWar, makeCountryOfficer, makeCountryTreasury};

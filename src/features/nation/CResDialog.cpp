@@ -1,7 +1,6 @@
 #include "features/nation/CResDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/worldMap.h"
 #include "engine/CCAction.h"
 #include "features/area/CCBattleFailedGuide.h"
@@ -18,13 +17,10 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CResDialog> NAMELESS;
 

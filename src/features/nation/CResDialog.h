@@ -1,4 +1,4 @@
-// The field that stands in `GlobelValue::resIndex`, on the page of the map that is shown: its yield, its owner, and the
+// The field that stands in `G::resIndex`, on the page of the map that is shown: its yield, its owner, and the
 // ways to take, keep or plunder it.
 #pragma once
 #include "net/messages/world.h"

@@ -1,16 +1,12 @@
 #include "features/nation/CSelectCountryDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "features/nation/Nation.h"
 #include "state/nation.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CSelectCountryDialog> NAMELESS;
 

@@ -1,6 +1,5 @@
 #include "features/nation/CWorldDevDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/rewards.h"
 #include "features/nation/CWorldInfoDialog.h"
 #include "features/nation/Nation.h"
@@ -8,11 +7,8 @@
 #include "net/messages/world.h"
 #include "state/politics.h"
 #include "ui/CCNoticeLayer.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CWorldDevDialog> NAMELESS;
 

@@ -1,7 +1,6 @@
 #include "features/nation/CWorldInfoDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
@@ -16,12 +15,10 @@
 #include "state/world.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/liesOn.h"
-#include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
 #include "ui/rest.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CWorldInfoDialog> NAMELESS{[] {
     G::worldIndex = G::charInfo.worldId;

@@ -1,6 +1,5 @@
 #include "features/nation/Nation.h"
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/progress.h"
 #include "config/numberedKey.h"
@@ -17,7 +16,6 @@
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace Nation {
 

@@ -1,5 +1,4 @@
 // The player's lord with the rewards that he gives, and the three places for the player's own vassals.
-#include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
@@ -7,10 +6,8 @@
 #include "scenes/maps/CAreaScene.h"
 #include "state/politics.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class UnderlingsDialog : public CCDialogBase1 {
 public:

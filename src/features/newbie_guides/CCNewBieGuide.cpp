@@ -5,15 +5,11 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/progress.h"
 #include "features/newbie_guides/SpeakerPanel.h"
 #include "net/messages/character.h"
 #include "state/guides.h"
-#include "ui/Openable.h"
-
-namespace G = GlobelValue;
 
 static const Opens<CCNewBieGuide> NAMELESS{[] {
     auto* guide = make<CCNewBieGuide>(true);

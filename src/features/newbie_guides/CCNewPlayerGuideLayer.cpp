@@ -5,7 +5,6 @@
 #include <numbers>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/progress.h"
 #include "hud/CCGamePublicWidget.h"
@@ -17,9 +16,6 @@
 #include "state/campaign.h"
 #include "state/guides.h"
 #include "ui/CCProgress.h"
-#include "ui/Openable.h"
-
-namespace G = GlobelValue;
 
 static const Opens<CCNewPlayerGuideLayer> NAMELESS{
     [] { addToScene(make<CCNewPlayerGuideLayer>(), 1010)->setTag(Guides::Tag); }};

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
 #include "state/guides.h"
 
 namespace Guides {
@@ -17,7 +18,7 @@ void setChainPlace(Place place) {
     CCGameSysTools::jniSetValue("lessonIding", place.lesson);
 }
 bool isOfChain(int guide) {
-    return std::ranges::any_of(GlobelValue::g_vGroupsInfo,
+    return std::ranges::any_of(G::g_vGroupsInfo,
                                [guide](const std::string& ident) { return std::atoi(ident.c_str()) == guide; });
 }
 

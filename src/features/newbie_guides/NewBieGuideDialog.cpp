@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "features/newbie_guides/GuideProgress.h"
 #include "features/newbie_guides/NewBieGuideLayer.h"
@@ -18,8 +17,6 @@
 #include "scenes/maps/CWorldScene.h"
 #include "state/campaign.h"
 #include "state/guides.h"
-
-namespace G = GlobelValue;
 
 namespace Guides {
 namespace {

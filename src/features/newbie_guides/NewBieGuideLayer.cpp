@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/progress.h"
 #include "engine/CCAction.h"
@@ -17,9 +16,6 @@
 #include "scenes/maps/CWorldScene.h"
 #include "state/guides.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/Openable.h"
-
-namespace G = GlobelValue;
 
 static const Opens<NewBieGuideLayer> NAMELESS{[] { NewBieGuideLayer::open(1); }};
 

@@ -1,6 +1,5 @@
 #include "features/patrol/CCPatrolDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/patrol/PatrolAutoPanel.h"
 #include "features/patrol/PatrolCombinationPanel.h"
 #include "features/patrol/PatrolInfoPanel.h"
@@ -9,7 +8,6 @@
 #include "state/patrol.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/rest.h"
 
 using namespace Protocol;
@@ -40,7 +38,7 @@ CCPatrolDialog::CCPatrolDialog() {
     m_paidButton = addTextBtn(menu, {Paid, {"c47", 3}, "dialog.patrol.text5", {640, 35}, Cream});
     m_paidButton->setVisible(false);
     addTextBtn(menu, {Combinations, "c47", "dialog.patrol.combination", {95, 35}, Cream});
-    const char* caption = GlobelValue::g_patrolAutoCount > 0 ? "dialog.patrol.stopauto" : "dialog.patrol.autopatrol";
+    const char* caption = G::g_patrolAutoCount > 0 ? "dialog.patrol.stopauto" : "dialog.patrol.autopatrol";
     m_autoCaption = getTextBtnLabel(addTextBtn(menu, {Automatic, "c47", caption, {455, 35}, Cream}));
     m_notices = add(this, make<CCNoticeLayer>());
     // The next patrol may set out before the reward comes, and the assistant sends patrols out, too.
@@ -51,14 +49,14 @@ CCPatrolDialog::CCPatrolDialog() {
 
 void CCPatrolDialog::showDraw() {
     m_infoPanel->showDraw();
-    const bool hasFree = GlobelValue::patrolInfo.freeLeft > 0, pays = !hasFree && Patrol::isForSale();
+    const bool hasFree = G::patrolInfo.freeLeft > 0, pays = !hasFree && Patrol::isForSale();
     show(m_paidButton, pays);
     m_freeButton->setVisible(!pays);
     m_freeButton->setEnabled(hasFree && !awaitsDraw());
 }
 void CCPatrolDialog::loadPotral() {
-    if (--GlobelValue::g_patrolAutoCount < 1) return StopAutoPatrol();
-    m_infoPanel->AutoUpdateSetting(GlobelValue::g_patrolAutoTypes);
+    if (--G::g_patrolAutoCount < 1) return StopAutoPatrol();
+    m_infoPanel->AutoUpdateSetting(G::g_patrolAutoTypes);
 }
 
 void CCPatrolDialog::OnClick(int tag) {
@@ -67,7 +65,7 @@ void CCPatrolDialog::OnClick(int tag) {
         case Paid: return askToPay();
         case Combinations: addToScene(make<PatrolCombinationPanel>(), 100); return;
         case Automatic:
-            if (GlobelValue::g_patrolAutoCount > 0) return StopAutoPatrol();
+            if (G::g_patrolAutoCount > 0) return StopAutoPatrol();
             addToScene(make<PatrolAutoPanel>([dialog = Weak<CCPatrolDialog>(this)](const auto& targets, int count) {
                            if (dialog) dialog->onPatrolAutoConfirm(targets, count);
                        }),
@@ -77,7 +75,7 @@ void CCPatrolDialog::OnClick(int tag) {
 
 void CCPatrolDialog::askToPay() {
     if (awaitsDraw()) return;
-    const uint32_t cost = GlobelValue::patrolInfo.paidCost;
+    const uint32_t cost = G::patrolInfo.paidCost;
     askOnce(CostNotice::Patrol, {this, &CCPatrolDialog::pay}, {.checkBox = "", .spent = {"sysset.notice.text32", cost}})
         ->buyNotice("dialog.patrol.text7", cost)
         ->setOnCancel([dialog = Weak<CCPatrolDialog>(this)] {
@@ -85,7 +83,7 @@ void CCPatrolDialog::askToPay() {
         });
 }
 void CCPatrolDialog::pay() {
-    if (GlobelValue::charInfo.gold >= GlobelValue::patrolInfo.paidCost) return setOut(m_paidButton);
+    if (G::charInfo.gold >= G::patrolInfo.paidCost) return setOut(m_paidButton);
     StopAutoPatrol();
     tell(game_str("dialog.patrol.text8"));
 }
@@ -96,24 +94,24 @@ void CCPatrolDialog::setOut(CCMenuItem* button) {
 }
 void CCPatrolDialog::showRewards() {
     m_sound.play();
-    for (const auto& reward : GlobelValue::patrolReward.rewards)
+    for (const auto& reward : G::patrolReward.rewards)
         m_notices->showReward(int(reward.type), int(reward.value), {500, 100}, CCNoticeLayer::ByLevel);
 }
 
 void CCPatrolDialog::onPatrolAutoConfirm(const std::vector<std::string>& targets, int count) {
     if (count == 0) return;
-    GlobelValue::g_patrolAutoTypes = targets;
+    G::g_patrolAutoTypes = targets;
     m_autoCaption->setString(game_str("dialog.patrol.stopauto"));
     // A draw that is still on its way starts the run, and is counted off like any other.
-    GlobelValue::g_patrolAutoCount = count + (awaitsDraw() ? 1 : 0);
+    G::g_patrolAutoCount = count + (awaitsDraw() ? 1 : 0);
     if (!awaitsDraw()) m_infoPanel->AutoUpdateSetting(targets);
 }
 void CCPatrolDialog::AutoPatrol() {
-    if (GlobelValue::patrolInfo.freeLeft > 0) return OnClick(Free);
+    if (G::patrolInfo.freeLeft > 0) return OnClick(Free);
     Patrol::isForSale() ? OnClick(Paid) : StopAutoPatrol();
 }
 void CCPatrolDialog::StopAutoPatrol() {
-    GlobelValue::g_patrolAutoCount = 0;
+    G::g_patrolAutoCount = 0;
     m_autoCaption->setString(game_str("dialog.patrol.autopatrol"));
     m_infoPanel->stopAutoUpdateSetting();
 }

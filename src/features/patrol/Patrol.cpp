@@ -9,16 +9,16 @@
 #include "state/patrol.h"
 
 CCXMLData Patrol::drawn(int position) {
-    const auto& info = GlobelValue::patrolInfo;
+    const auto& info = G::patrolInfo;
     return position == Area       ? CCDataTools::getPatrolAreaInfo(int(info.areaId))
            : position == Location ? CCDataTools::getPatrolLocationInfo(int(info.locationId))
                                   : CCDataTools::getPatrolPersonInfo(int(info.personId));
 }
 
 const std::vector<std::string>& Patrol::choices(int position) {
-    auto& list = position == Area       ? GlobelValue::g_patrolAllAreas
-                 : position == Location ? GlobelValue::g_patrolAlllocations
-                                        : GlobelValue::g_patrolAllpersons;
+    auto& list = position == Area       ? G::g_patrolAllAreas
+                 : position == Location ? G::g_patrolAlllocations
+                                        : G::g_patrolAllpersons;
     if (!list.empty()) return list;
     list = position == Area       ? CCDataTools::getPatrolAllArea()
            : position == Location ? CCDataTools::getPatrolAllLocation()
@@ -29,13 +29,12 @@ const std::vector<std::string>& Patrol::choices(int position) {
 
 Patrol::Prices Patrol::prices() {
     constexpr int discount = 3;
-    return {GlobelValue::patrolInfo.paidCost, GlobelValue::s_getDiscountedValue(discount, 5),
-            GlobelValue::s_getDiscountedValue(discount, 50)};
+    return {G::patrolInfo.paidCost, G::s_getDiscountedValue(discount, 5), G::s_getDiscountedValue(discount, 50)};
 }
-bool Patrol::isForSale() { return GlobelValue::charInfo.vipLevel > 0; }
+bool Patrol::isForSale() { return G::charInfo.vipLevel > 0; }
 int64_t Patrol::left() {
-    const int64_t free = std::max(0, GlobelValue::patrolInfo.freeLeft);
-    return free + (isForSale() ? prices().affordable(GlobelValue::charInfo.gold) : 0);
+    const int64_t free = std::max(0, G::patrolInfo.freeLeft);
+    return free + (isForSale() ? prices().affordable(G::charInfo.gold) : 0);
 }
 int64_t Patrol::Prices::affordable(int64_t gold) const {
     int64_t count = 0, cost = next;

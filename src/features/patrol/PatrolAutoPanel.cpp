@@ -4,11 +4,9 @@
 #include <cstdlib>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/patrol.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/PanelDialog.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
@@ -39,10 +37,10 @@ private:
 // As it was saved, else as in the last run, else anything.
 static int earlierChoice(int position) {
     const auto& choices = Patrol::choices(position);
-    const auto& lastRun = GlobelValue::g_patrolAutoTypes;
+    const auto& lastRun = G::g_patrolAutoTypes;
     int64_t choice = 0;
-    if (!GlobelValue::s_autoPatrolConfig.empty())
-        choice = GlobelValue::s_autoPatrolConfig[SettingKeys[position]];
+    if (!G::s_autoPatrolConfig.empty())
+        choice = G::s_autoPatrolConfig[SettingKeys[position]];
     else if (size_t(position) < lastRun.size())
         choice = std::ranges::find(choices, lastRun[size_t(position)]) - choices.begin();
     return choice >= 0 && choice < std::ssize(choices) ? int(choice) : 0;
@@ -74,7 +72,7 @@ PatrolAutoPanel::PatrolAutoPanel(Confirmed confirmed) : m_confirmed(std::move(co
     addPictureBtn(menu, "c63", "d386.png", {617, 220}, [this] { OnClick(Minus); });
     addTextBtn(menu, {Confirm, "c48", "seatrade.sure", {288, 145}, khaki});
     addTextBtn(menu, {Cancel, "c47", "seatrade.nosure", {518, 145}, khaki});
-    setCount(std::max(GlobelValue::patrolInfo.freeLeft, 1));
+    setCount(std::max(G::patrolInfo.freeLeft, 1));
     schedule(&PatrolAutoPanel::UpdateInputExplain, 0.1f);
 }
 
@@ -104,7 +102,7 @@ void PatrolAutoPanel::OnClick(int tag) {
 }
 
 void PatrolAutoPanel::confirm() {
-    const int64_t paid = int64_t(m_count) - GlobelValue::patrolInfo.freeLeft;
+    const int64_t paid = int64_t(m_count) - G::patrolInfo.freeLeft;
     if (paid < 1) return responseAuto();
     ask([this] { responseAuto(); }, 200)
         ->setStr1(game_str("dialog.patrol.autopatrol.text3") + std::to_string(Patrol::prices().total(paid)) +
@@ -118,11 +116,11 @@ void PatrolAutoPanel::responseAuto() {
     std::vector<std::string> names;
     for (int i = 0; i < Patrol::Positions; ++i) {
         const int choice = m_targets[size_t(i)].choice;
-        GlobelValue::s_autoPatrolConfig[SettingKeys[i]] = choice;
+        G::s_autoPatrolConfig[SettingKeys[i]] = choice;
         names.push_back(Patrol::choices(i)[size_t(choice)]);
     }
-    GlobelValue::s_autoPatrolConfig["count"] = m_count;
-    GlobelValue::sendGameConfig();
+    G::s_autoPatrolConfig["count"] = m_count;
+    G::sendGameConfig();
     m_confirmed(names, m_count);
     menuCloseCallback();
 }

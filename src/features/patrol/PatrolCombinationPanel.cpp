@@ -6,7 +6,6 @@
 #include "config/lookups/city.h"
 #include "state/patrol.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
 
 class PatrolCombieInfoList : public CCDialogViewUiExt {
 public:
@@ -18,7 +17,7 @@ public:
 // A list that is shorter than the view lies at its foot.
 CCSize PatrolCombieInfoList::OnInit() {
     constexpr int silver = 1;
-    auto& combinations = GlobelValue::g_patrolCombInfos;
+    auto& combinations = G::g_patrolCombInfos;
     if (combinations.empty()) combinations = CCDataTools::getPatrolCombInfos();
     const float height = 30 * float(combinations.size());
     auto* rows = add(m_content, make<CCNode>(), {95, 40 - std::max(height, View.height)});

@@ -2,14 +2,12 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCAction.h"
 #include "features/patrol/CCPatrolDialog.h"
 #include "net/messages/character.h"
 #include "state/patrol.h"
-#include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
 #include "web/CCReourceManager.h"
 
@@ -40,7 +38,7 @@ PatrolInfoPanel::PatrolInfoPanel(CCPatrolDialog* dialog) : m_dialog(dialog) {
 
 void PatrolInfoPanel::showDraw() {
     for (int position = 0; position < Patrol::Positions; ++position) roll(position);
-    m_freeLabel->setString(outOf(GlobelValue::patrolInfo.freeLeft, 16));
+    m_freeLabel->setString(outOf(G::patrolInfo.freeLeft, 16));
     updateReward();
 }
 
@@ -67,14 +65,14 @@ void PatrolInfoPanel::roll(int position) {
 
 void PatrolInfoPanel::updateReward() {
     constexpr int silver = 1, gold = 2, item = 6;
-    const auto& info = GlobelValue::patrolInfo;
+    const auto& info = G::patrolInfo;
     for (const CCXMLData& bonus : Patrol::drawn(Patrol::Person).children("Bonus")) {
         const int area = bonus.number("areaId"), location = bonus.number("locationId");
         if (!area || !location || area != int(info.areaId) || location != int(info.locationId)) continue;
         const int type = bonus.child("Reward").number("costType"), value = bonus.child("Reward").number("value");
         if (type == item) m_rewardLabel->setString(CCDataTools::getItemInfo(value).text("name"));
         if (type != silver && type != gold) return;
-        const int64_t amount = int64_t(value) * (type == silver ? GlobelValue::buildingLevel(0) : 1);
+        const int64_t amount = int64_t(value) * (type == silver ? G::buildingLevel(0) : 1);
         return m_rewardLabel->setString(std::to_string(amount) + CCDataTools::getRewardInfo(type).text("name"));
     }
     m_rewardLabel->setString(game_str("dialog.patrol.text3"));
@@ -82,7 +80,7 @@ void PatrolInfoPanel::updateReward() {
 
 void PatrolInfoPanel::OnClick(int position) {
     constexpr uint32_t price = 5000;
-    if (GlobelValue::charInfo.silver < price) {
+    if (G::charInfo.silver < price) {
         tell(game_str("dialog.patrol.error1"));
         return m_dialog->StopAutoPatrol();
     }
@@ -92,7 +90,7 @@ void PatrolInfoPanel::OnClick(int position) {
 }
 void PatrolInfoPanel::redrawn() {
     m_sound.play();
-    const int position = GlobelValue::refreshPos;
+    const int position = G::refreshPos;
     const bool isKnown = position >= 0 && position < Patrol::Positions;
     if (isKnown) roll(position);
     updateReward();

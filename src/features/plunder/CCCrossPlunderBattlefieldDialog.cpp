@@ -1,7 +1,6 @@
 #include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/isOwnServer.h"
 #include "config/lookups/skills.h"
 #include "features/plunder/CCCrossPlunderDialog.h"
@@ -13,11 +12,8 @@
 #include "state/plunder.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 using Battlefield = CCCrossPlunderBattlefieldDialog;
 
 namespace {

@@ -1,7 +1,6 @@
 #include "features/plunder/CCCrossPlunderDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
 #include "features/plunder/CCCrossPlunderResultDialog.h"
 #include "net/messages/character.h"
@@ -10,11 +9,8 @@
 #include "state/plunder.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/HelpText.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

@@ -2,12 +2,9 @@
 
 #include "features/plunder/CrossPlunder.h"
 #include "state/plunder.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 enum RankTag { CloseRankTag = 1, FirstRankingTag, SecondRankingTag, PreviousRanksTag, NextRanksTag };
 static constexpr int RanksPerPage = 10;

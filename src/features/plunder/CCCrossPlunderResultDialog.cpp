@@ -4,13 +4,10 @@
 #include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
 #include "net/messages/events.h"
 #include "state/plunder.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/rest.h"
 #include "ui/TextLines.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 enum ResultTag { LeaveResultTag = 1, SmallRaiseTag, FullRaiseTag };
 

@@ -1,7 +1,6 @@
 #include "features/plunder/CCPlunderSence.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "engine/CCAction.h"
 #include "features/chat/CCChatDialog.h"
@@ -17,12 +16,9 @@
 #include "state/politics.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/FrameAnimation.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

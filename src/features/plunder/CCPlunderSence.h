@@ -11,7 +11,7 @@ class FightPanel;
 
 class CCPlunderSence : public CCLayer, public Widgets, public CCDialogUiExtTools {
 public:
-    // Of the war in `GlobelValue::plunderCurrent`.
+    // Of the war in `G::plunderCurrent`.
     static CCScene* scene();
     static void outexit();
 

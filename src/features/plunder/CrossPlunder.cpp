@@ -1,12 +1,10 @@
 #include "features/plunder/CrossPlunder.h"
 
-#include "app/GlobelValue.h"
 #include "app/isOwnServer.h"
 #include "net/messages/character.h"
 #include "state/plunder.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 bool CrossPlunder::isOwn(const PlunderWarId& who) {
     return who.accid == G::charInfo.characterId && isOwnServer(who.serverId.str());

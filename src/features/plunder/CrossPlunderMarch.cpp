@@ -10,7 +10,6 @@
 #include "ui/FrameAnimation.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

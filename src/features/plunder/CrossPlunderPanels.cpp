@@ -6,7 +6,6 @@
 #include "features/plunder/CrossPlunder.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/liesOn.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/TextLines.h"
 

@@ -2,7 +2,6 @@
 
 #include "features/plunder/CCPlunderSence.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
 
 class CPlunderList : public CCDialogViewUiExt {
 public:

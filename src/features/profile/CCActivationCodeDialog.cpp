@@ -1,7 +1,6 @@
 // Coupons of the edition whose platform redeems them itself.
 #include "app/CCGameSysTools.h"
 #include "features/shops/gift_code/CodeDialog.h"
-#include "ui/Openable.h"
 
 class CCActivationCodeDialog : public CodeDialog {
 public:

@@ -3,8 +3,6 @@
 #include "app/PlayerQueries.h"
 #include "engine/Clock.h"
 #include "state/profile.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "web/CCGameHttp.h"
 
@@ -61,7 +59,7 @@ CCMobileBindDialog::CCMobileBindDialog() {
 void CCMobileBindDialog::timeCountDown(float) {
     const int left = getCaptchaCDtime();
     if (std::exchange(m_secondsShown, left) == left) return;
-    if (left == 0) GlobelValue::s_mobileBindTimeCountBegin = 0;
+    if (left == 0) G::s_mobileBindTimeCountBegin = 0;
     m_countDown->setString(left == 0 ? "" : (left < 10 ? "00:00:0" : "00:00:") + to_str(left));
 }
 
@@ -73,7 +71,7 @@ void CCMobileBindDialog::askForCode() {
     if (getCaptchaCDtime() > 0) return tellOfPhone("mobile.bind.error6");
     if (!CCGameHttp::sharedGameHttp()->getBindPhoneCaptcha(m_phone->getText()))
         return tellOfPhone("mobile.bind.error1");
-    GlobelValue::s_mobileBindTimeCountBegin = int32_t(Clock::now());
+    G::s_mobileBindTimeCountBegin = int32_t(Clock::now());
     awaitStatus([](bool isSent) {
         if (!isSent) tellOfPhone("mobile.bind.error1");
     });

@@ -3,7 +3,6 @@
 #include <ctime>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "config/numberedKey.h"
@@ -20,12 +19,10 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CheckBox.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCPlayerInfoDialog> NAMELESS;
 namespace ProfileButton {

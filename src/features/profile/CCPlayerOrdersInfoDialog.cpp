@@ -1,7 +1,6 @@
 #include "features/profile/CCPlayerOrdersInfoDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "features/city/BeforeBattle.h"
 #include "net/messages/city_life.h"
 #include "state/character.h"
@@ -10,12 +9,9 @@
 #include "ui/CCOKDialog.h"
 #include "ui/Countdown.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCPlayerOrdersInfoDialog> NAMELESS;
 

@@ -2,7 +2,6 @@
 #include "config/lookups/worldMap.h"
 #include "state/profile.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/PanelDialog.h"
 #include "ui/rest.h"
@@ -88,11 +87,11 @@ RankShowList::RankShowList(Callback<int> turn) {
 }
 
 static int rankPages() {
-    return int((int64_t(GlobelValue::loadRankInfo.total) + RankShowList::PerPage - 1) / RankShowList::PerPage);
+    return int((int64_t(G::loadRankInfo.total) + RankShowList::PerPage - 1) / RankShowList::PerPage);
 }
 
 void RankShowList::updataList(const RankKind& kind, int page) {
-    const auto& entries = GlobelValue::loadRankInfo.entries;
+    const auto& entries = G::loadRankInfo.entries;
     for (CCLabel* header : m_headers) header->setString(game_str(kind.name));
     for (size_t i = 0; i < m_rows.size(); ++i) {
         const Row& row = m_rows[i];
@@ -139,8 +138,8 @@ CCRankDialog::CCRankDialog() {
     m_secondCaption = addLabel(this, "", {86, 100}, Cream);
     CCLabel *first = addLabel(this, "", {86, 130}, Yellow), *second = addLabel(this, "", {86, 70}, Yellow);
     const auto showOwn = [=] {
-        first->setString(to_str(GlobelValue::selfRankInfo.first));
-        second->setString(to_str(GlobelValue::selfRankInfo.second));
+        first->setString(to_str(G::selfRankInfo.first));
+        second->setString(to_str(G::selfRankInfo.second));
     };
     await({S_2_C_RANK_SELF_INFO}, showOwn, EachTime);
     load({});
@@ -163,7 +162,7 @@ void CCRankDialog::load(const std::vector<CCMenuItem*>& locked) {
 void CCRankDialog::loaded(Packet_C2S_LoadRankInfo asked) {
     m_pages = std::min(rankPages(), UINT8_MAX);
     m_list->updataList(rankKind(asked.type), asked.page);
-    const RankKind& answered = rankKind(GlobelValue::loadRankInfo.type);
+    const RankKind& answered = rankKind(G::loadRankInfo.type);
     m_firstCaption->setString(game_str(answered.first));
     m_secondCaption->setString(game_str(answered.second));
 }

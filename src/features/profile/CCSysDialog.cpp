@@ -3,7 +3,6 @@
 #include <set>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "features/profile/CCertificationName.h"
 #include "features/profile/CCMobileBindDialog.h"
@@ -20,11 +19,7 @@
 #include "net/messages/server.h"
 #include "state/web.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCGameHttp.h"
-
-namespace G = GlobelValue;
 
 static const Opens<CCSysDialog> NAMELESS;
 

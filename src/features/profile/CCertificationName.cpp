@@ -1,8 +1,6 @@
 #include "features/profile/CCertificationName.h"
 
 #include "state/web.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "web/CCGameHttp.h"
 
@@ -12,7 +10,7 @@ enum { Certified, Wanted, Refused = 500 };
 
 // As for an account of which the login has asked it.
 static const Opens<CCertificationName> NAMELESS{[] {
-    GlobelValue::s_certificationNameState = CertificationState::Wanted;
+    G::s_certificationNameState = CertificationState::Wanted;
     CCertificationName::addDialogToScene();
 }};
 
@@ -71,7 +69,7 @@ void CCertificationName::OnClick(int tag) {
 
 void CCertificationName::poll(float) {
     using namespace CertificationState;
-    int32_t& state = GlobelValue::s_certificationNameState;
+    int32_t& state = G::s_certificationNameState;
     if (state == Certified) {
         toast(game_str("certification.name.text15"));
         m_submit->setEnabled(false);

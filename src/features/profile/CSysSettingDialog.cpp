@@ -1,18 +1,13 @@
 #include "features/profile/CSysSettingDialog.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "engine/Sound.h"
 #include "features/city/CCDefaltSettingsDialog.h"
 #include "state/battles.h"
 #include "state/web.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/CheckBox.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/Slider.h"
-
-namespace G = GlobelValue;
 
 static const Opens<CSysSettingDialog> NAMELESS;
 

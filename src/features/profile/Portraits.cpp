@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "engine/CCLabelBMFont.h"
@@ -15,11 +14,8 @@
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCMasterHeadDialog> NAMELESS;
 static const Opens<CCVipHeadDialog> NAMELESS;

@@ -7,7 +7,6 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
 #include "ui/WaitsForProgress.h"
 #include "web/CCGameHttp.h"
 
@@ -91,7 +90,7 @@ void CCSharedWeiBoDialog::rewarded() {
 
 void CCSharedWeiBoDialog::menuCloseCallback(CCObject*) {
     checkStatus(0);  // next time what is connected now will have been so before
-    if (!std::exchange(GlobelValue::isShareNodeWeibo, false)) addToScene(make<CCSysDialog>());
+    if (!std::exchange(G::isShareNodeWeibo, false)) addToScene(make<CCSysDialog>());
     removeFromParent();
 }
 
@@ -99,7 +98,7 @@ void CCSharedWeiBoDialog::menuCloseCallback(CCObject*) {
 
 CCShareNodeLayer::CCShareNodeLayer(int ident, int parameter)
     : m_ident(ident), m_parameter(parameter), m_node(CCDataTools::getShareNodeProperty(ident)) {
-    GlobelValue::isShareNodeWeibo = true;
+    G::isShareNodeWeibo = true;
     schedule(&CCShareNodeLayer::waitNewBieGuide, 0.6f);
     CCProgress::openProgress();
 }
@@ -163,7 +162,7 @@ void CCShareNodeLayer::build() {
 void CCShareNodeLayer::share() {
     if (connectedPlatforms() > 0) return schedule(&CCShareNodeLayer::shareRes, 0.2f);
     if (!CCSharedWeiBoDialog::isOffered()) return;
-    GlobelValue::isShareNodeWeibo = true;  // an earlier visit has cleared it
+    G::isShareNodeWeibo = true;  // an earlier visit has cleared it
     addToScene(make<CCSharedWeiBoDialog>(), 200);
 }
 void CCShareNodeLayer::shareRes(float) {

@@ -5,7 +5,6 @@
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/GameUserData.h"
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "engine/Clock.h"
 #include "features/recharge/OrderLink.h"
@@ -22,7 +21,7 @@
 static void openWebPay(const std::string& serverId, const std::string& role, int monthCardType) {
     using OrderLink::escaped;
     const std::string &account = GameUserData::s_vornId, &login = GameUserData::s_loginname;
-    const std::string& channel = GlobelValue::current_chanel_flag;
+    const std::string& channel = G::current_chanel_flag;
     const std::string time = to_str(Clock::now());
     const std::string sign = CCGameSysTools::getMD5String(account + login + role + "kep" + serverId + time + channel +
                                                           "android" + Settings::get("web_pay_signing_key"));
@@ -50,9 +49,9 @@ static void askForAccount() {
 
 static void takePayRoad(const Purchase& purchase) {
     const std::string mode = CCGameSysTools::getInfo("getChanelPlatFormPay");
-    const std::string& channel = GlobelValue::current_chanel_flag;
+    const std::string& channel = G::current_chanel_flag;
     const std::string& serverId = GameUserData::s_serverInfo[GameServerInfo::Id];
-    const std::string role = GlobelValue::accinfo.roleName.str();
+    const std::string role = G::accinfo.roleName.str();
     debugLog("getChanelPlatFormPay=%s", mode.c_str());
     if (mode == "other_sdk") {
         if (channel == "tamselSdk")
@@ -78,7 +77,7 @@ static DoubleTap s_orders{1};
 static const AnotherRole NAMELESS{[] { s_orders = DoubleTap(1); }};
 
 int64_t CCRechargeManage::monthCardLeft(int type) {
-    const auto& info = GlobelValue::s_monthCardInfo;
+    const auto& info = G::s_monthCardInfo;
     return (type == 1 ? info.endTime1 : type == 2 ? info.endTime2 : 0) - CCDataUitls::serverTime();
 }
 
@@ -86,7 +85,7 @@ void CCRechargeManage::recharge(const Purchase& purchase, const Callback<CCObjec
     // It may have come while the player was asked whether he wants it.
     const auto isThere = [type = purchase.monthCardType] { return monthCardLeft(type) > 0; };
     if (isThere()) return;
-    if (GlobelValue::s_isUserOurPay_to_OtherSDKState != 1) {
+    if (G::s_isUserOurPay_to_OtherSDKState != 1) {
         if (s_orders.isHasty(purchase.monthCardType)) return;
         const int payType = purchase.monthCardType == Purchase::OfGold ? 0 : purchase.monthCardType;
         return CCGameSysTools::payFromSdk(to_str(payType), to_str(purchase.price));

@@ -21,7 +21,7 @@ std::string escaped(const std::string& value) {
 }
 
 static std::string signedLink(const std::string& userName, const Fields& order) {
-    Fields fields{{"agent", GlobelValue::current_chanel_flag},
+    Fields fields{{"agent", G::current_chanel_flag},
                   {"game", "kep"},
                   {"server_id", MyThread::SERVER_ID},
                   {"username", userName},
@@ -36,7 +36,7 @@ static std::string signedLink(const std::string& userName, const Fields& order) 
 }
 
 std::string ofChannel(const std::string& accountId, const std::string& cardType, int monthCardType) {
-    const std::string& channel = GlobelValue::current_chanel_flag;
+    const std::string& channel = G::current_chanel_flag;
     const bool hasPassword = channel == "tandro";
     Fields order{{"amount", "100"}, {"paytype", channel}, {"cardtype", cardType}};
     if (hasPassword) order.emplace_back("privatefield", CCGameSysTools::getInfo("getVornPw"));

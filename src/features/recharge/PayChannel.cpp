@@ -8,7 +8,6 @@
 #include "features/recharge/OrderLink.h"
 #include "features/recharge/PayMobile.h"
 #include "net/MyThread.h"
-#include "ui/Openable.h"
 #include "web/UserHttp.h"
 
 static const Opens<PayChannel> NAMELESS{[] { addToScene(make<PayChannel>(Purchase::OfGold)); }};

@@ -2,7 +2,6 @@
 
 #include "features/recharge/PayWindow.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
 
 namespace {
 class PayAmountRows : public CCDialogViewUiExt {

@@ -6,7 +6,6 @@
 #include "features/recharge/OrderLink.h"
 #include "features/recharge/PayList1.h"
 #include "net/MyThread.h"
-#include "ui/Openable.h"
 #include "web/UserHttp.h"
 
 static const Opens<PayMobile> NAMELESS{[] { addToScene(make<PayMobile>(0, R"(["30","300","50","500"])")); }};

@@ -1,7 +1,5 @@
 #include "features/recharge/PayWindow.h"
 
-#include "ui/MyMenu.h"
-
 PayWindow::PayWindow() {
     m_panel = addSprite(this, "UI/a/a114.png", {400, 240});
     m_menu = add(m_panel, make<MyMenuNotPass>(), {}, 50);

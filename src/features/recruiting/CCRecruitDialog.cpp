@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
 #include "features/general_training/CCGeneralsPanel.h"
@@ -15,10 +14,8 @@
 #include "state/recruiting.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FadingText.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const DialogTab<CCRecruitDialog> NAMELESS{16};
 

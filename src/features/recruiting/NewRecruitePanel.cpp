@@ -8,10 +8,7 @@
 #include "config/numberedKey.h"
 #include "features/handbook/CCHandBookDialogExt.h"
 #include "state/recruiting.h"
-#include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
-
-namespace G = GlobelValue;
 
 NewRecruitePanel::NewRecruitePanel() : RecruitePanel({"UI/a/a665.png", 3, 194, {180, 100}, 138, {95, 40}}) {
     const CCSize size = m_back->getContentSize();

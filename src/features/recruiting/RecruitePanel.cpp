@@ -1,16 +1,12 @@
 #include "features/recruiting/RecruitePanel.h"
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "net/messages/generals.h"
 #include "net/messages/recruiting.h"
 #include "state/recruiting.h"
 #include "ui/colorOfQuality.h"
-#include "ui/MyMenu.h"
 #include "ui/withIcon.h"
-
-namespace G = GlobelValue;
 
 RecruitePanel::RecruitePanel() : RecruitePanel({"UI/a/a212.png", 4, 248, {230, 100}, 165, {150, 30}}) {
     addLabel(m_back, game_str("dialog.recruit.title1"), {middle(m_back).x, m_back->getContentSize().height - 11}, Straw,

@@ -6,8 +6,6 @@
 #include "state/activities.h"
 #include "state/event_details.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCRedEnvelopeListDialog> NAMELESS{[] { CCRedEnvelopeListDialog::addDialogToScene(); }};
 static constexpr ccColor3B ListPale{248, 244, 144}, ListYellow{248, 254, 0};
@@ -16,7 +14,7 @@ class CCRedEnvelopeView : public CCDialogViewUiExt {
     CCSize OnInit() override {
         CCMenu* menu = add(m_content, make<MyMenu>(), {}, 8);
         int round = 0;
-        for (const auto& entry : GlobelValue::s_redPacketsConfigInfo) addRound(menu, round++, entry.first);
+        for (const auto& entry : G::s_redPacketsConfigInfo) addRound(menu, round++, entry.first);
         return {0, 75 * float(round)};
     }
     void addRound(CCMenu* menu, int round, int64_t begins) {
@@ -36,7 +34,7 @@ class CCRedEnvelopeView : public CCDialogViewUiExt {
         write(game_str("redEnvelopeList:text10", left, pot[2]), 460, left > 0 ? ccColor3B{8, 242, 5} : ListPale);
         write(got > 0 ? to_str(got) : "", 580, ListYellow);
         CCMenuItem* button = addTextBtn(menu, {round, {"d983.png", "d983.png"}, "", {175, y - 45}});
-        if (got == 0 && (left > 0 || round >= std::ssize(GlobelValue::s_redPacketsInfo.rounds))) return;
+        if (got == 0 && (left > 0 || round >= std::ssize(G::s_redPacketsInfo.rounds))) return;
         addSpriteFrame(button, got ? "d985.png" : "d984.png", middle(button));
         button->setEnabled(false);
     }

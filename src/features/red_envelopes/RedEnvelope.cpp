@@ -5,12 +5,9 @@
 #include "config/numberedKey.h"
 #include "net/messages/activities.h"
 #include "state/event_details.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // Hours, minutes and seconds in large digits.
 class CountDownLayer : public CCNode {

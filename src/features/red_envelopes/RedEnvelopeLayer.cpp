@@ -5,7 +5,6 @@
 #include "state/goal_rewards.h"
 #include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
 
@@ -17,7 +16,7 @@ RedEnvelopeLayer::RedEnvelopeLayer(int round) {
     });
 }
 void RedEnvelopeLayer::setUI() {
-    const auto& grab = GlobelValue::s_redPacketsGrab;
+    const auto& grab = G::s_redPacketsGrab;
     const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(grab.rewardType, grab.amount, false);
     m_envelope = addSprite(this, "UI/a/a765.png", {400, 290});
     const CCPoint centre = middle(m_envelope);

@@ -11,12 +11,10 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCSuspensionLayer.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
 #include "ui/RewardIcon.h"
 #include "ui/ScrollPage.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCActivityDialog : public CCDialogBase1 {
 public:

@@ -1,19 +1,15 @@
 #include "features/rewards/CCCorpsBattlesGiftDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/presentation.h"
 #include "net/messages/events.h"
 #include "net/messages/goal_rewards.h"
 #include "state/event_states.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/RewardIcon.h"
 #include "ui/RewardText.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCCorpsBattlesGiftDialog> NAMELESS;
 

@@ -2,7 +2,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "engine/Json.h"
 #include "features/items/ItemInfoPanel.h"
@@ -13,11 +12,8 @@
 #include "state/goal_rewards.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CTipsNoticeLayer.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCEveryStep> NAMELESS;
 static const Opens<CCNewEveryStep> NAMELESS;

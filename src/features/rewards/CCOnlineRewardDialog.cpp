@@ -2,15 +2,12 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "engine/Json.h"
 #include "net/messages/events.h"
 #include "net/messages/login_rewards.h"
 #include "state/event_details.h"
 #include "state/event_states.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/RewardIcon.h"
 
 static const Opens<CCOnlineRewardDialog> NAMELESS{[] { CCOnlineRewardDialog::addDialogToScene(); }};
@@ -20,12 +17,12 @@ enum { CloseButton = 1, ClaimButton };
 // The rewards are told at the login, unless that was lost.
 CCOnlineRewardDialog::CCOnlineRewardDialog() {
     constexpr uint32_t event = 25;
-    if (GlobelValue::s_onlineRewardActivityInfo.type != event) send(Protocol::Packet_C2S_ActivityInfo{event});
+    if (G::s_onlineRewardActivityInfo.type != event) send(Protocol::Packet_C2S_ActivityInfo{event});
 }
 void CCOnlineRewardDialog::readRewards() {
     m_rewards.clear();
-    const Json::Value stages = readJson(GlobelValue::s_onlineRewardActivityInfo.text.str());
-    const Json::Value& stage = jsonField(stages, to_str(GlobelValue::onlineRewardStatus.minutes).c_str());
+    const Json::Value stages = readJson(G::s_onlineRewardActivityInfo.text.str());
+    const Json::Value& stage = jsonField(stages, to_str(G::onlineRewardStatus.minutes).c_str());
     if (!stage.isObject()) return;
     for (const std::string& type : stage.getMemberNames()) addRewards(std::atoi(type.c_str()), stage[type]);
 }
@@ -61,7 +58,7 @@ void CCOnlineRewardDialog::OnInit() {
 std::string CCOnlineRewardDialog::Reward::caption(const std::vector<std::string>& texts) const {
     constexpr int32_t item = 6;
     const bool isThing = texts[3] == "1";
-    const int64_t amount = int64_t(first) * (second == 0 ? 1 : GlobelValue::buildingLevel(0));
+    const int64_t amount = int64_t(first) * (second == 0 ? 1 : G::buildingLevel(0));
     return texts[1] + "*" + to_str(type == item ? 1 : isThing ? std::max(second, 1) : amount);
 }
 void CCOnlineRewardDialog::createRewardItem(CCNode* panel, const std::string& icon, const std::string& text,
@@ -71,7 +68,7 @@ void CCOnlineRewardDialog::createRewardItem(CCNode* panel, const std::string& ic
 }
 
 void CCOnlineRewardDialog::OnTick() {
-    if (GlobelValue::onlineRewardStatus.left() <= 0) m_claimButton->setEnabled(true);
+    if (G::onlineRewardStatus.left() <= 0) m_claimButton->setEnabled(true);
 }
 void CCOnlineRewardDialog::OnClick(int tag) {
     if (tag == CloseButton) Close();

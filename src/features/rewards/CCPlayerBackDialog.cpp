@@ -1,7 +1,6 @@
 #include "features/rewards/CCPlayerBackDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/presentation.h"
 #include "net/messages/events.h"
@@ -9,11 +8,8 @@
 #include "state/goal_rewards.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

@@ -2,17 +2,13 @@
 
 #include <cmath>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "net/messages/goal_rewards.h"
 #include "state/activities.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/RewardSlot.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCRewardDialog> NAMELESS{[] { addToScene(make<CCRewardDialog>(CCRewardDialog::Once)); }};
 

@@ -2,8 +2,6 @@
 
 #include "config/numberedKey.h"
 #include "features/rewards/CCSevenLoginScrollView.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCSevenLoginDialog> NAMELESS;
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
@@ -11,12 +10,10 @@
 #include "features/items/ItemInfoPanel.h"
 #include "state/login_rewards.h"
 #include "ui/CCSuspensionLayer.h"
-#include "ui/MyMenu.h"
 #include "ui/RewardIcon.h"
 #include "ui/RewardText.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr int Days = 7, Columns = 7;
 static constexpr float RowHeight = 85;

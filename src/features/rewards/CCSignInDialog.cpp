@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "features/rewards/CCSignInScrollView.h"
 #include "net/messages/character.h"
@@ -12,13 +11,10 @@
 #include "state/login_rewards.h"
 #include "ui/CCOKDialog.h"
 #include "ui/eachChange.h"
-#include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
-#include "ui/Openable.h"
 #include "ui/rest.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCSignInDialog> NAMELESS;
 

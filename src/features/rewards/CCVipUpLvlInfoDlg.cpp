@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/progress.h"
@@ -12,8 +11,6 @@
 #include "state/character.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCSuspensionLayer.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/RewardIcon.h"
 #include "ui/RewardText.h"
 
@@ -54,7 +51,7 @@ private:
 };
 
 CCSize CCVipUpLvlInfoScrollView::OnInit() {
-    const int level = GlobelValue::charInfo.vipLevel;
+    const int level = G::charInfo.vipLevel;
     auto* page = add(m_content, make<CCNode>(), VipListArea.origin + CCPoint{-20, -40});  // the upper left corner
     m_menu = add(page, make<MyTouchEventMenu>(), {}, 1);
     CCSprite* header = addSprite(page, "UI/a/a624.png", {0, -2}, TopLeft);
@@ -116,9 +113,9 @@ void CCVipUpLvlInfoDlg::init() {
 
     CCSprite* banner = addSprite(back, "UI/a/a623.png", {size.width / 2, size.height - 45});
     addSprite(banner, "UI/a/a625.png", middle(banner));
-    CCNode* before = getVipNumSpr(GlobelValue::s_lastVipLvl);
+    CCNode* before = getVipNumSpr(G::s_lastVipLvl);
     add(banner, before, middle(banner) + CCPoint{-before->getContentSize().width - 55, 0});
-    add(banner, getVipNumSpr(GlobelValue::charInfo.vipLevel), middle(banner) + CCPoint{50, 0});
+    add(banner, getVipNumSpr(G::charInfo.vipLevel), middle(banner) + CCPoint{50, 0});
     addSprite(back, "UI/a/a627.png", middle(back));
     addList(make<CCVipUpLvlInfoScrollView>(), VipListArea.origin, VipListArea.size, 10);
 }

@@ -1,7 +1,6 @@
 #include "features/school/CCChildNoticeInstructionDialog.h"
 
 #include "ui/HelpText.h"
-#include "ui/Openable.h"
 
 static const Opens<CCChildNoticeInstructionDialog> NAMELESS{[] { CCChildNoticeInstructionDialog::addDialogToScene(); }};
 

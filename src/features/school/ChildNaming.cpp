@@ -1,6 +1,5 @@
 #include "features/school/ChildNaming.h"
 
-#include "app/GlobelValue.h"
 #include "features/school/School.h"
 #include "state/login.h"
 #include "state/school.h"
@@ -27,9 +26,8 @@ NameGetDialog::NameGetDialog(uint32_t index, Callback<uint32_t> named) : m_index
     CCMenuItem* sure = addTextBtn(menu, {0, "c47", "", {middle(panel).x - 100, 50}}, [this] { makeSure(); });
     addLabel(sure, game_str("seatrade.sure"), {60, 27}, White, 18);
     addSprite(panel, "UI/a/a318.png", {200, 150}, Middle, 10);
-    addTextBtn(menu, {0, "c211", "", {400, 150}}, [this] {
-        suggest(*this, m_name, Packet_C2S_RandName(), S_2_C_RAND_NAME, GlobelValue::randName.name, Quietly);
-    });
+    addTextBtn(menu, {0, "c211", "", {400, 150}},
+               [this] { suggest(*this, m_name, Packet_C2S_RandName(), S_2_C_RAND_NAME, G::randName.name, Quietly); });
     m_name = addTextField(panel,
                           {.at = {200, 150},
                            .touchArea = {66, 120, 281, 46},
@@ -41,7 +39,7 @@ NameGetDialog::NameGetDialog(uint32_t index, Callback<uint32_t> named) : m_index
 void NameGetDialog::makeSure() {
     if (m_name->getText().empty()) return askForName(*this);
     const auto answered = [] {
-        if (GlobelValue::generalSchoolChildCreate.result) toast(game_str("user.alert26"), Red);
+        if (G::generalSchoolChildCreate.result) toast(game_str("user.alert26"), Red);
     };
     request(Packet_C2S_GeneralSchoolChildCreate{m_index, m_name->getText()}, {S_2_C_GENERAL_SCHOOL_CHILD_CREATE},
             answered, Quietly);
@@ -68,7 +66,7 @@ CChangeChildNameDialog::CChangeChildNameDialog(uint32_t index, Callback<uint32_t
 }
 void CChangeChildNameDialog::menuRandomCallBack() {
     suggest(*this, m_name, Packet_C2S_GeneralSchoolChildName{m_index}, S_2_C_GENERAL_SCHOOL_CHILD_NAME,
-            GlobelValue::generalSchoolChildName.name, WithIndicator);
+            G::generalSchoolChildName.name, WithIndicator);
 }
 void CChangeChildNameDialog::menuOKCallBack() {
     const std::string name = m_name->getText(), refusal = game_str("player.role.named.error");
@@ -81,10 +79,10 @@ void CChangeChildNameDialog::menuOKCallBack() {
     ask([this, name] { rename(name); })->setStr1(game_str("wifeandson.child.noChange"));
 }
 void CChangeChildNameDialog::rename(const std::string& name) {
-    if (GlobelValue::charInfo.gold < 200) return toast(game_str("politics.notgoal"), Red);
+    if (G::charInfo.gold < 200) return toast(game_str("politics.notgoal"), Red);
     if (name == School::child(m_index).name.str()) return toast(game_str("createAccount.notice.name"), Red);
     const auto answered = [] {
-        if (GlobelValue::generalSchoolChildRename.result) toast(game_str("createAccount.notice.name"), Red, {400, 220});
+        if (G::generalSchoolChildRename.result) toast(game_str("createAccount.notice.name"), Red, {400, 220});
     };
     request(Packet_C2S_GeneralSchoolChildRename{m_index, name}, {S_2_C_GENERAL_SCHOOL_CHILD_RENAME}, answered, Quietly);
     // The school learns the name from this, also where the dialog has been closed meanwhile.

@@ -23,19 +23,18 @@ CCSprite* ChildPage::clear() {
     frame->setContentSize({618, 410});
     m_menu = add(m_background, make<MyMenu>(), {}, 10);
     addSpriteFrame(this, "d625_1.png", {390, 22}, Middle, 11);
-    m_gold = addLabel(this, to_str(GlobelValue::charInfo.gold), {420, 22}, {251, 216, 96}, AlignLeft);
+    m_gold = addLabel(this, to_str(G::charInfo.gold), {420, 22}, {251, 216, 96}, AlignLeft);
     reorderChild(m_gold, 11);
     schedule(&ChildPage::goldListener, 1);
     return frame;
 }
 void ChildPage::goldListener(float) {
-    if (const std::string gold = to_str(GlobelValue::charInfo.gold); gold != m_gold->getString())
-        m_gold->setString(gold);
+    if (const std::string gold = to_str(G::charInfo.gold); gold != m_gold->getString()) m_gold->setString(gold);
 }
 
 void ChildPage::makeGeneral() {
     request(Packet_C2S_GeneralSchoolMakeGeneral{m_index, 0}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this] {
-        const School::Child& grown = GlobelValue::generalSchollChildInfo.child;
+        const School::Child& grown = G::generalSchollChildInfo.child;
         if (grown.childNo != m_index) return;
         CCDataTools::getGeneralInfo(int(grown.generalId)).overwrite("skillId", to_str(grown.skillId));
         change(&School::Child::stage, School::Graduated);
@@ -47,7 +46,7 @@ void ChildPage::makeGeneral() {
 
 // What it changes is asked for at once, so that it comes even if the school is closed before the answer.
 void ChildPage::studyAnew(Rebuild::Kind kind) {
-    const auto told = [this, before = child(), force = GlobelValue::rankPowerAtriInfo.totalForce] {
+    const auto told = [this, before = child(), force = G::rankPowerAtriInfo.totalForce] {
         backAtSchool(before, force);
     };
     if (kind == Rebuild::Whole) {
@@ -71,7 +70,7 @@ void ChildPage::backAtSchool(const School::Child& before, int32_t forceBefore) {
     const auto state = [](const School::Child& one) { return std::tuple(one.stage, one.progress, one.teacherId); };
     if (state(child()) == state(before)) return;  // refused
     m_school.teachAnew(m_index);
-    const int32_t fall = forceBefore - GlobelValue::rankPowerAtriInfo.totalForce;
+    const int32_t fall = forceBefore - G::rankPowerAtriInfo.totalForce;
     CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(2, forceBefore, std::max(fall, 0));
 }
 

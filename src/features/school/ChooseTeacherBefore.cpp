@@ -1,6 +1,5 @@
 #include "features/school/ChooseTeacherBefore.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
 #include "features/school/ChooseTeacher.h"
@@ -23,7 +22,7 @@
 using namespace Protocol;
 
 static std::string portraitOfTeacher() {
-    return "Image/" + CCDataTools::getGeneralIconById(int(GlobelValue::generalSchoolProjectInfo.teacherId));
+    return "Image/" + CCDataTools::getGeneralIconById(int(G::generalSchoolProjectInfo.teacherId));
 }
 
 ChooseTeacherBefore::ChooseTeacherBefore(SchoolDialog& school, uint32_t index, bool beginsAnew)
@@ -53,7 +52,7 @@ void ChooseTeacherBefore::chooseTeacher() {
 void ChooseTeacherBefore::appoint(uint32_t generalId) {
     request(Packet_C2S_GeneralSchoolChildTeacher{m_index, generalId}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO},
             [this, generalId] {
-                if (GlobelValue::generalSchoolProjectInfo.teacherId != generalId) return;  // refused
+                if (G::generalSchoolProjectInfo.teacherId != generalId) return;  // refused
                 if (m_teachers) m_teachers->removeFromParent();
                 init(true);
                 showConmentLayer::say(child(), {CCDataTools::getWifeTalkContent(0, 11, 0)}, portraitOfTeacher());
@@ -77,7 +76,7 @@ void ChooseTeacherBefore::toTrain() {
     const AutoRun& run = AutoRun::training;
     if (m_choices.empty()) return run.stop();
     if (isOfferLeaving()) return;
-    const int64_t paid = int64_t(GlobelValue::generalSchoolProjectInfo.trainedToday) - School::FreeLessons;
+    const int64_t paid = int64_t(G::generalSchoolProjectInfo.trainedToday) - School::FreeLessons;
     const int64_t needed = paid < 0 ? 0 : School::price(23, 20 + std::min<int64_t>(5 * paid, 30));
     if (!run.canPay(needed + (isBlessed() ? 10 : 0))) return;
     if (paid < 0 || run.isOn()) return train();
@@ -101,18 +100,18 @@ void ChooseTeacherBefore::train() {
 }
 void ChooseTeacherBefore::trainProject() {
     const auto isOffered = [] {
-        const auto& answer = GlobelValue::generalSchoolProjectTrain;
-        return answer.kind != answer.Trained || GlobelValue::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_INFO];
+        const auto& answer = G::generalSchoolProjectTrain;
+        return answer.kind != answer.Trained || G::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_INFO];
     };
     request(Packet_C2S_GeneralSchoolProjectTrain{m_index, uint32_t(m_chosenItem)},
             {S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN, S_2_C_GENERAL_SCHOOL_CHILD_INFO},
             [this, isOffered] { when(isOffered, &ChooseTeacherBefore::trained); });
-    GlobelValue::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_INFO] = false;
+    G::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_INFO] = false;
 }
 
 void ChooseTeacherBefore::trained() {
     const AutoRun& run = AutoRun::training;
-    const auto answer = GlobelValue::generalSchoolProjectTrain;
+    const auto answer = G::generalSchoolProjectTrain;
     m_chosenItem = -1;
     if (answer.kind == answer.Trained) {
         showLesson(answer.result == 1, answer.slot);
@@ -134,7 +133,7 @@ void ChooseTeacherBefore::trained() {
     }
 }
 void ChooseTeacherBefore::showLesson(bool wentWell, uint32_t slot) {
-    const auto& offered = GlobelValue::preGeneralSchoolProjectInfo.hobbyIds;
+    const auto& offered = G::preGeneralSchoolProjectInfo.hobbyIds;
     const CCXMLData project = slot < offered.size() ? CCDataTools::getHobbyById(int(offered[slot])) : CCXMLData();
     refreshJindu(wentWell);
     showProjects(false);
@@ -168,7 +167,7 @@ void ChooseTeacherBefore::reProject() {
     const AutoRun& run = AutoRun::training;
     const auto refresh = [this] { refreshProjects(); };
     if (isOfferLeaving()) return;
-    if (!GlobelValue::generalSchoolProjectInfo.refreshes && !run.isOn())
+    if (!G::generalSchoolProjectInfo.refreshes && !run.isOn())
         ask(refresh)->setStr(game_str("wifeandson.refreshnomoney"));
     else if (run.canPay(20))
         askOnce(CostNotice::LessonRefresh, refresh, Harem::Muting)
@@ -177,7 +176,7 @@ void ChooseTeacherBefore::reProject() {
 }
 void ChooseTeacherBefore::refreshProjects() {
     const auto offered = [this] {
-        const auto &now = GlobelValue::generalSchoolProjectInfo, &before = GlobelValue::preGeneralSchoolProjectInfo;
+        const auto &now = G::generalSchoolProjectInfo, &before = G::preGeneralSchoolProjectInfo;
         if (now.refreshes == before.refreshes && now.hobbyIds == before.hobbyIds) AutoRun::training.stop();  // refused
         showProjects(false);
         if (AutoRun::training.isOn()) takeStep();
@@ -187,7 +186,7 @@ void ChooseTeacherBefore::refreshProjects() {
 }
 
 void ChooseTeacherBefore::oneKeyTrain() {
-    if (GlobelValue::charInfo.vipLevel < 9) return CCDataTools::showVipLvlRequire(9);
+    if (G::charInfo.vipLevel < 9) return CCDataTools::showVipLvlRequire(9);
     addToScene(make<OneKeyTrainLayer>(School::Lessons - m_lessons, Callback<int>(this, &ChooseTeacherBefore::startRun)),
                100);
 }
@@ -198,13 +197,13 @@ void ChooseTeacherBefore::startRun(int times) {
 }
 // Only projects of the best grade are taken.
 void ChooseTeacherBefore::takeStep() {
-    const auto& offered = GlobelValue::generalSchoolProjectInfo.hobbyIds;
+    const auto& offered = G::generalSchoolProjectInfo.hobbyIds;
     for (size_t slot = 0; slot < offered.size(); ++slot)
         if (CCDataTools::getHobbyById(int(offered[slot])).number("effectValue") == 3) {
             m_chosenItem = int(slot);
             return toTrain();
         }
-    GlobelValue::isHasCostNotice[CostNotice::LessonRefresh] = true;
+    G::isHasCostNotice[CostNotice::LessonRefresh] = true;
     reProject();
 }
 

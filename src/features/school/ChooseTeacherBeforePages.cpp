@@ -1,4 +1,3 @@
-#include "app/GlobelValue.h"
 #include "config/lookups/skills.h"
 #include "config/lookups/types.h"
 #include "features/school/ChooseTeacherBefore.h"
@@ -16,7 +15,7 @@ public:
         plate->setOpacity(180);
         addMultiLineLabel(this, game_str("wifeandson.trainskill.text1", CCDataTools::getDetailSeriesNameById(seriesId)),
                           {140, 40}, {0, 80}, White, AlignCentre, 14);
-        const auto skills = CCDataTools::getTrainSkill(GlobelValue::charInfo.country, seriesId);
+        const auto skills = CCDataTools::getTrainSkill(G::charInfo.country, seriesId);
         const int left = skills.size() > 8 ? -20 : 0;
         for (int i = 0; i < int(skills.size()); ++i) {
             const CCXMLData row = skills[size_t(i)];
@@ -88,14 +87,14 @@ void ChooseTeacherBefore::addTrainingPage() {
         addTextBtn(m_menu, button("c48", "wifeandson.refreshproject", {310, 30}), [this] { reProject(); });
         addTextBtn(m_menu, button("c47", "wifeandson.onekeytrain", {310, -35}), [this] { oneKeyTrain(); });
         m_blessBox = addCheckBox(*this, m_menu, {0, "c206", "", {-50, -20}}, [this] { bless(!isBlessed()); });
-        tick(m_blessBox, GlobelValue::generalSchoolProjectInfo.blessing);
+        tick(m_blessBox, G::generalSchoolProjectInfo.blessing);
         addLabel(m_blessBox, game_str("wifeandson.godgress", School::price(25, 10)),
                  {m_blessBox->getContentSize().width + 90, middle(m_blessBox).y});
         showProjects(true);
     }
 }
 void ChooseTeacherBefore::showFreeLessons() {
-    const int64_t left = School::FreeLessons - int64_t(GlobelValue::generalSchoolProjectInfo.trainedToday);
+    const int64_t left = School::FreeLessons - int64_t(G::generalSchoolProjectInfo.trainedToday);
     m_freeLessons->setString(outOf(std::max<int64_t>(left, 0), School::FreeLessons));
 }
 
@@ -123,8 +122,8 @@ CCMenuItem* ChooseTeacherBefore::addChoice(int slot, const std::string& name, co
 void ChooseTeacherBefore::showProjects(bool isFirst) {
     constexpr ccColor3B blue{0, 0, 255};
     clearChoices();
-    GlobelValue::preGeneralSchoolProjectInfo = GlobelValue::generalSchoolProjectInfo;
-    for (const uint32_t id : GlobelValue::generalSchoolProjectInfo.hobbyIds) {
+    G::preGeneralSchoolProjectInfo = G::generalSchoolProjectInfo;
+    for (const uint32_t id : G::generalSchoolProjectInfo.hobbyIds) {
         const CCXMLData project = CCDataTools::getHobbyById(int(id));
         const int slot = int(m_choices.size()), grade = project.number("effectValue");
         CCMenuItem* item = addChoice(slot, project.text("name"), "Image/" + project.text("icon"),
@@ -164,7 +163,7 @@ void ChooseTeacherBefore::backpage() {
     clearChoices();
     const uint32_t skill = child().skillId;
     const bool isKept = skill && skill == child().formerSkillId;
-    const int own = isKept ? CCDataTools::getTranTypeById(GlobelValue::charInfo.country, int(skill)) : 0;
+    const int own = isKept ? CCDataTools::getTranTypeById(G::charInfo.country, int(skill)) : 0;
     for (int series = 1; series <= 4; ++series) {
         if (own && own != series) continue;
         const CCXMLData row = CCDataTools::getSeriesNameById(series);

@@ -1,6 +1,5 @@
 #include "features/school/GraduatePage.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/skills.h"
 #include "config/lookups/types.h"
 #include "features/school/SchoolDialog.h"
@@ -63,7 +62,7 @@ GraduatePage::GraduatePage(SchoolDialog& school, uint32_t index) : ChildPage(sch
         askToStudyAnew(Rebuild::Whole, "wifeandson.restudytips2_1", "wifeandson.can.not.restudy",
                        School::price(24, 50));
     });
-    if (GlobelValue::buildingLevel(0) >= 150)
+    if (G::buildingLevel(0) >= 150)
         addTextBtn(m_menu,
                    Harem::button({"c47", 3}, isAwakened ? "wifeandson.reawaken" : "wifeandson.awaken", {x + 170, 35}),
                    [this] { awakenCallBack(); });
@@ -89,7 +88,7 @@ bool GraduatePage::mayLeave() const {
 }
 void GraduatePage::askToStudyAnew(Rebuild::Kind kind, const char* question, const char* refusal, int64_t gold) {
     if (!mayLeave()) return;
-    if (!GlobelValue::getGeneralItems(child().generalId).empty()) return tell(game_str(refusal), OneLine, 100);
+    if (!G::getGeneralItems(child().generalId).empty()) return tell(game_str(refusal), OneLine, 100);
     ask([this, kind, gold] {
         if (!AutoRun::training.canPay(gold)) return;
         if (kind != Rebuild::Whole) {

@@ -16,13 +16,13 @@ public:
 
 private:
     void closeCallback() {
-        if (GlobelValue::isHasNewChild != 1) return goToSchool();
+        if (G::isHasNewChild != 1) return goToSchool();
         request(Protocol::Packet_C2S_GeneralSchoolChildrenInfo(), {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO}, goToSchool);
     }
     static void goToSchool() {
         constexpr int tabsTag = 44, roomsTag = 909;
         for (const int tag : {Tag, tabsTag, roomsTag, SchoolDialog::Tag}) closeOverlay(tag);
-        GlobelValue::isHasNewChild = 0;
+        G::isHasNewChild = 0;
         SchoolDialog::open();
     }
 };

@@ -14,7 +14,7 @@
 namespace School {
 
 Child* find(uint32_t index) {
-    auto& children = GlobelValue::generalSchoolChildren.children;
+    auto& children = G::generalSchoolChildren.children;
     return index < children.size() ? &children[index] : nullptr;
 }
 const Child& child(uint32_t index) {
@@ -44,7 +44,7 @@ int whole(double value) { return std::isnan(value) ? 0 : int(std::clamp(value, -
 float tenths(double value) { return float(whole(value * 10)) / 10; }
 
 void reloadGenerals() {
-    GlobelValue::isloadRecruitGenerals = false;
+    G::isloadRecruitGenerals = false;
     send(Protocol::Packet_C2S_AllGeneralInfo());
 }
 

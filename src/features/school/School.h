@@ -1,12 +1,10 @@
 // What the screens of the school share.
 #pragma once
-#include "app/GlobelValue.h"
 #include "config/lookups/children.h"
 #include "config/lookups/entries.h"
 #include "features/harem/Harem.h"
 #include "net/messages/character.h"
 #include "net/messages/school.h"
-#include "ui/MyMenu.h"
 
 namespace School {
 using Child = Protocol::GeneralSchoolChild;
@@ -54,7 +52,7 @@ std::array<Talent, 3> talentsOf(const Record& record) {
 int whole(double value);
 float tenths(double value);
 
-inline int64_t price(int id, int64_t gold) { return GlobelValue::s_getDiscountedValue(id, gold); }
+inline int64_t price(int id, int64_t gold) { return G::s_getDiscountedValue(id, gold); }
 // Of a lesson or a study, once the free ones of the day are used up.
 inline int64_t risingPrice(int64_t paidToday) { return std::min<int64_t>(20 + 10 * (paidToday / 12), 50); }
 // A child joins the generals, leaves them or changes. Sent behind the request for it, this tells what came of that.

@@ -1,6 +1,5 @@
 #include "features/school/SchoolDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/generals.h"
 #include "features/harem/CellaDialog.h"
 #include "features/harem/SendGiftLayer.h"
@@ -17,7 +16,6 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/eachChange.h"
 #include "ui/Lists.h"
-#include "ui/Openable.h"
 
 static const Opens<SchoolDialog> NAMELESS{SchoolDialog::open};
 
@@ -27,9 +25,8 @@ void SchoolDialog::open() { addToScene(make<SchoolDialog>(), 56)->setTag(Tag); }
 SchoolDialog::SchoolDialog() {
     Harem::addCloseButton(*this, this, addSprite(this, "UI/a/a107_1.png", {400, 240}, Middle, 2), {20, 20},
                           {this, &SchoolDialog::menuCloseCallback});
-    if (!GlobelValue::isLoadItems) send(Protocol::Packet_C2S_EquipmentLoadAll());
-    when([] { return GlobelValue::isLoadItems; }, &SchoolDialog::build,
-         GlobelValue::isLoadItems ? Quietly : WithIndicator);
+    if (!G::isLoadItems) send(Protocol::Packet_C2S_EquipmentLoadAll());
+    when([] { return G::isLoadItems; }, &SchoolDialog::build, G::isLoadItems ? Quietly : WithIndicator);
 }
 
 void SchoolDialog::build() {
@@ -49,8 +46,8 @@ void SchoolDialog::build() {
     addLabel(panel, game_str("wifeandson.qinyuanlist"), {middle(panel).x, panel->getContentSize().height - 10});
     addSonsList();
     eachChange(
-        this, [] { return GlobelValue::generalSchoolChildren.children; }, [this] { updateRows(); });
-    if (GlobelValue::isHasNewChild == 1)
+        this, [] { return G::generalSchoolChildren.children; }, [this] { updateRows(); });
+    if (G::isHasNewChild == 1)
         addChild(make<NewChildBornLayer>(), 10);
     else if (!m_rows.empty())
         chooseChild(m_rows[0].first);

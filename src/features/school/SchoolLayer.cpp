@@ -77,7 +77,7 @@ void SchoolLayer::addStudy(CCMenu* menu, bool isFormer) {
              {middle(column).x, column->getContentSize().height - 15});
     float y = 190;
     for (const School::Talent& talent :
-         isFormer ? School::talentsOf(GlobelValue::generalSchoolChildOldInfo) : School::talentsOf(child)) {
+         isFormer ? School::talentsOf(G::generalSchoolChildOldInfo) : School::talentsOf(child)) {
         const bool hasTenths = isFormer && y == 190;
         addLabel(column, game_str(talent.key), {50, y -= 30});
         addLabel(column, hasTenths ? to_str(School::tenths(talent.value)) : to_str(School::whole(talent.value)),

@@ -4,7 +4,6 @@
 #include <cstdio>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
@@ -20,14 +19,11 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"
 #include "ui/Dialog.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 #include "ui/ScreenMedia.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 constexpr ccColor3B Lemon{255, 255, 102};

@@ -5,14 +5,11 @@
 #include "state/sea.h"
 #include "ui/Dialog.h"
 #include "ui/FrameAnimation.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/ScreenMedia.h"
 #include "web/fetchCounted.h"
 #include "web/GetFile.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCSeaBusiEnterDialog : public Dialog {
 public:

@@ -3,7 +3,6 @@
 #include <map>
 #include <vector>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/ships.h"
 #include "config/lookups/types.h"
@@ -16,11 +15,9 @@
 #include "ui/eachChange.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCSeaShipBuildingDilaog : public CCDialogBase1 {
 public:

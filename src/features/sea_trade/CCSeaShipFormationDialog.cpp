@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/ships.h"
@@ -13,11 +12,9 @@
 #include "ui/CheckBox.h"
 #include "ui/Dialog.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
 #include "ui/ScreenMedia.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 bool maySail(uint32_t generalId, uint32_t shipId) {

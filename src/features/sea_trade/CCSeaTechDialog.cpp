@@ -1,6 +1,5 @@
 // The technologies of ships.
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/economy/TechPanel.h"
 #include "net/messages/character.h"
@@ -9,12 +8,10 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/IconGrid.h"
-#include "ui/MyMenu.h"
 #include "ui/ScreenMedia.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCSeaTechDialog : public CCDialogBase1 {
 public:

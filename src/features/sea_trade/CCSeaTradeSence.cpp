@@ -3,7 +3,6 @@
 #include <map>
 #include <vector>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/rewards.h"
 #include "config/lookups/ships.h"
 #include "engine/CCAction.h"
@@ -20,13 +19,10 @@
 #include "ui/BackKey.h"
 #include "ui/Dialog.h"
 #include "ui/FrameAnimation.h"
-#include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
-#include "ui/Openable.h"
 #include "ui/ScreenMedia.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 std::string voyageTime(int64_t seconds) { return twoDigits(seconds / 60) + " : " + twoDigits(seconds % 60); }

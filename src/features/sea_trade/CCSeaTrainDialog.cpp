@@ -1,7 +1,6 @@
 // Where generals are trained for the sea.
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "features/general_panels/CCGeneralShowArea.h"
@@ -13,11 +12,9 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CSeaTrainInfoPanel : public TrainingPanel {
 public:

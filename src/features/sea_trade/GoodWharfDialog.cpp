@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCAction.h"
 #include "features/assistant/AssistantChoices.h"
@@ -12,11 +11,8 @@
 #include "state/economy.h"
 #include "state/sea.h"
 #include "ui/Dialog.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<GoodWharfDialog> NAMELESS;
 

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "engine/CCNinePart.h"
 #include "net/messages/character.h"
@@ -12,13 +11,10 @@
 #include "state/shops.h"
 #include "ui/liesOn.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
-#include "ui/Openable.h"
 #include "ui/RewardText.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCDiscountShopDialog> NAMELESS;
 

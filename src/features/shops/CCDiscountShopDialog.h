@@ -9,7 +9,7 @@ public:
     CCDiscountShopDialog();
 
 private:
-    struct Pack : GlobelValue::DiscountShopItem {
+    struct Pack : G::DiscountShopItem {
         int32_t boughtByPlayer = 0, boughtByAll = 0;
         bool isOrdered = false;
         CCMenuItem* button = nullptr;

@@ -1,7 +1,6 @@
 #include "features/shops/CCInvestmentDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "engine/Json.h"
 #include "net/messages/activities.h"
@@ -12,12 +11,9 @@
 #include "state/overlay.h"
 #include "ui/CCOKDialog.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/ScrollPage.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCInvestmentDialog> NAMELESS{
     [] { addToScene(make<CCInvestmentDialog>(Packet_C2S_Investment_Info::Gold), 57); }};

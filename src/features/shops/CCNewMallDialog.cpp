@@ -1,7 +1,6 @@
 // The mall whose goods the server chooses.
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/presentation.h"
 #include "features/shops/ShopShelf.h"
@@ -11,7 +10,6 @@
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCNewMallDialog : public CCDialogBase1 {
 public:

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "features/handbook/CCMaterialExchangeDialog.h"
@@ -18,15 +17,12 @@
 #include "ui/AmountInput.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/NumberTexts.h"
-#include "ui/Openable.h"
 #include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr CCPoint JadeToastPlace{360, 200};
 static bool costsPurple(const CCXMLData& item) { return item.number("costType") == 15; }

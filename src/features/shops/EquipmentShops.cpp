@@ -1,5 +1,4 @@
 // The two shops whose goods are fixed: one for silver, and one for gold whose numbers are limited.
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
@@ -7,12 +6,10 @@
 #include "state/shops.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class EquipmentShop : public CCDialogBase1 {
 public:

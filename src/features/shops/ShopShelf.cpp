@@ -6,7 +6,6 @@
 #include "app/CCDataUitls.h"
 #include "config/lookups/harem.h"
 #include "features/items/ItemInfoPanel.h"
-#include "ui/MyMenu.h"
 #include "ui/RewardIcon.h"
 
 // A finger that slides off a good takes its mark away, but not the choice.

@@ -1,6 +1,5 @@
 #include "features/target_tasks/TargetTaskControl.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/events.h"
 #include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"
@@ -13,8 +12,8 @@ TargetTaskControl::TargetTaskControl(CCMenuItem* button) : m_targetItem(button) 
 }
 
 void TargetTaskControl::TargetTaskSchedule() {
-    const bool isOutgrown = GlobelValue::buildingLevel(0) > 100;
-    const bool hasTasks = !GlobelValue::targetTask.tasks.empty();
+    const bool isOutgrown = G::buildingLevel(0) > 100;
+    const bool hasTasks = !G::targetTask.tasks.empty();
     const bool isAtHome = dynamic_cast<CCMainCtiyScene*>(getParent()) || dynamic_cast<CCSeaCityScene*>(getParent());
     if (m_targetItem) show(m_targetItem.get(), !isOutgrown && hasTasks && isAtHome);
     if (isOutgrown) removeFromParent();

@@ -2,7 +2,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/names.h"
@@ -11,11 +10,8 @@
 #include "net/messages/character.h"
 #include "net/messages/guides.h"
 #include "state/event_states.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<TargetTaskDialog> NAMELESS{TargetTaskDialog::open};
 

@@ -1,5 +1,4 @@
 // Where the target tasks are done.
-#include "app/GlobelValue.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "features/economy/CCWorkShopDialogNew.h"
@@ -14,8 +13,6 @@
 #include "state/campaign.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCDialogBase1.h"
-
-namespace G = GlobelValue;
 
 namespace {
 

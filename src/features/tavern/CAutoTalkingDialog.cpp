@@ -1,9 +1,7 @@
 #include "features/tavern/CAutoTalkingDialog.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "ui/AmountInput.h"
-#include "ui/MyMenu.h"
 
 CAutoTalkingDialog::CAutoTalkingDialog(Callback<int> confirmed) : m_confirmed(std::move(confirmed)) {
     constexpr ccColor3B sandy{198, 195, 117};
@@ -12,7 +10,7 @@ CAutoTalkingDialog::CAutoTalkingDialog(Callback<int> confirmed) : m_confirmed(st
     addSprite(this, "UI/a/a318.png", {290, 280});
     addLabel(this, game_str("dialog.recruit.autotalking"), {400, 362}, {241, 242, 146}, 13);
     addLabel(this, game_str("dialog.recruit.autotalkingexplain"), {400, 330}, Cream, 18);
-    m_amount = addAmountInput(this, {.most = int32_t(GlobelValue::charInfo.gold / GuestCost)},
+    m_amount = addAmountInput(this, {.most = int32_t(G::charInfo.gold / GuestCost)},
                               {this, &CAutoTalkingDialog::UpdateExplain});
     m_amount->addField(
         this, {.at = {168, 265}, .touchArea = {168, 265, 250, 35}, .anchor = BottomLeft, .size = 26, .most = 9}, sandy);

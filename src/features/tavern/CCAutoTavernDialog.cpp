@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameConfig.h"
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/city.h"
 #include "features/tavern/CCAutoTavernGrantDialog.h"
@@ -12,11 +11,7 @@
 #include "state/events.h"
 #include "state/tavern.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
-
-namespace G = GlobelValue;
 
 static const Opens<CCAutoTavernDialog> NAMELESS{
     [] { addToScene(make<CCAutoTavernDialog>(addToScene(make<CCTarvernDialog>(), 58)), 100); }};

@@ -3,14 +3,10 @@
 #include <algorithm>
 
 #include "app/GameConfig.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/tavern/Tavern.h"
 #include "net/messages/generals.h"
 #include "state/tavern.h"
-#include "ui/MyMenu.h"
-
-namespace G = GlobelValue;
 
 static constexpr int TickTag = 1024;
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameConfig.h"
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "features/tavern/CCAutoTavernDialog.h"
 #include "features/tavern/TalkDialogExt.h"
@@ -16,7 +15,6 @@
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static int64_t searchCost() { return G::s_getDiscountedValue(13, 10); }
 static int64_t drinkCost() { return G::s_getDiscountedValue(13, 50); }

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "config/lookups/rewards.h"
 #include "engine/Json.h"
@@ -15,11 +14,8 @@
 #include "state/events.h"
 #include "state/tavern.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCTarvernDialog> NAMELESS;
 

@@ -1,10 +1,8 @@
 #include "features/tavern/CCTavernGeneralList.h"
 
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "net/messages/generals.h"
 #include "net/messages/tavern.h"
-#include "ui/MyMenu.h"
 
 using Protocol::SGeneralInfo;
 
@@ -25,7 +23,7 @@ CCSize CCTavernGeneralList::OnInit() {
     constexpr float height = 50;
     auto* menu = add(m_content, make<MyMenu>(), {-20, 85});
     float y = 0;
-    const auto& generals = GlobelValue::generalList;
+    const auto& generals = G::generalList;
     for (size_t i = 0; i < generals.size(); ++i) {
         const SGeneralInfo* const general = generals[i];
         if (!canLearn(*general, m_attribute)) continue;

@@ -1,13 +1,11 @@
 #include "features/tavern/TalkDialogExt.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "config/numberedKey.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "features/tavern/TavernAddAttr.h"
-#include "ui/MyMenu.h"
 
 using Protocol::TavernNpcInfo;
 
@@ -44,7 +42,7 @@ std::string TalkDialogExt::rewardOf(const CCXMLData& npc, const TavernNpcInfo& t
     const int type = reward.number("costType"), value = reward.number("value");
     if (type == 6) return game_str("dialog.recruit.talking.eq") + " " + CCDataTools::getItemInfo(value).text("name");
     const bool grows = type == 1 || type == 3 || type == 4;
-    return CCDataTools::getRewardInfoName(type) + "+" + to_str(grows ? value * GlobelValue::buildingLevel(0) : value);
+    return CCDataTools::getRewardInfoName(type) + "+" + to_str(grows ? value * G::buildingLevel(0) : value);
 }
 std::string TalkDialogExt::eventRewardsOf(int npcId) {
     std::string line;

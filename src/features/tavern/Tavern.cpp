@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "net/messages/generals.h"
@@ -11,7 +10,7 @@
 using namespace Protocol;
 
 int64_t Tavern::talkCost(int32_t talksUsed) {
-    return talksUsed < 6 ? 0 : GlobelValue::s_getDiscountedValue(13, std::min(5 * std::min(talksUsed, 100) - 25, 50));
+    return talksUsed < 6 ? 0 : G::s_getDiscountedValue(13, std::min(5 * std::min(talksUsed, 100) - 25, 50));
 }
 
 std::string Tavern::attributeName(int attribute) { return CCDataTools::getEffectType(attribute).text("name"); }

@@ -8,10 +8,8 @@
 #include "net/messages/generals.h"
 #include "state/tavern.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr CCPoint OfferPlace{393, 405}, OkPlace{400, 50};
 static constexpr float EffectSeconds = 0.6f;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/CCDirector.h"
 #include "features/tavern/CAutoTalkingDialog.h"
@@ -16,11 +15,8 @@
 #include "ui/colorOfQuality.h"
 #include "ui/FadingText.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<TavernTalk> NAMELESS{[] {
     add(CCDirector::shared().getRunningScene(), make<TavernTalk>(), {160, 160}, 50);

@@ -12,12 +12,9 @@
 #include "ui/Captions.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CountryFlag.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCMultiBattleAreaDialog> NAMELESS{
     [] { make<CCMultiBattleAreaDialog>(4, CCDataUitls::serverTime())->open(); }};

@@ -4,8 +4,6 @@
 #include "features/team_battle/TeamBattle.h"
 #include "net/messages/corps_battle.h"
 #include "ui/AmountInput.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
 

@@ -2,7 +2,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
@@ -19,7 +18,6 @@
 #include "ui/TextFieldTTFDefaultTest.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCMultiBattleDialog> NAMELESS{[] { CCMultiBattleDialog::addDialogToScene(); }};
 

@@ -1,4 +1,3 @@
-#include "app/GlobelValue.h"
 #include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/team_battle/CCMultiBattleScheduleView.h"
 #include "features/team_battle/CCMultiBattleTeamView.h"
@@ -6,11 +5,8 @@
 #include "net/messages/generals.h"
 #include "ui/CheckBox.h"
 #include "ui/eachChange.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/TextFieldTTFDefaultTest.h"
-
-namespace G = GlobelValue;
 
 static constexpr ccColor3B Apricot{255, 204, 102};
 

@@ -8,7 +8,6 @@
 #include "features/team_battle/TeamBattle.h"
 #include "state/corps_battle.h"
 #include "ui/CCNoticeLayer.h"
-#include "ui/MyMenu.h"
 
 using TeamBattle::Member;
 using TeamBattle::NoPlace;
@@ -185,7 +184,7 @@ void CCMultiBattleFormationDialog::place(Change change, Member member, int pos) 
 
 // Each change is taken as it comes: the next one takes its place.
 bool CCMultiBattleFormationDialog::OnCmdIdObserverImmediately(int) {
-    const Member& changed = GlobelValue::s_crossServerCorpsPlayerInfo.playerInfo;
+    const Member& changed = G::s_crossServerCorpsPlayerInfo.playerInfo;
     Member* entry = TeamBattle::entryOf(m_members, changed);
     if (!entry) return true;
     *entry = changed;

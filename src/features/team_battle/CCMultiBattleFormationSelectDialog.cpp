@@ -2,7 +2,6 @@
 
 #include "features/team_battle/CCMultiBattleFormationDialog.h"
 #include "ui/liesOn.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 void CCMultiBattleFormationSelectDialog::OnInit() {

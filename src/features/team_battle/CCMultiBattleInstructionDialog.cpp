@@ -3,7 +3,6 @@
 #include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/team_battle/TeamBattle.h"
 #include "ui/HelpText.h"
-#include "ui/Openable.h"
 
 static const Opens<CCMultiBattleInstructionDialog> NAMELESS{[] { CCMultiBattleInstructionDialog::addDialogToScene(); }};
 

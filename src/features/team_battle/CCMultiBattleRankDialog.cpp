@@ -3,11 +3,9 @@
 #include "features/team_battle/TeamBattle.h"
 #include "state/corps_battle.h"
 #include "ui/CountryFlag.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCMultiBattleRankDialog> NAMELESS{
-    [] { make<CCMultiBattleRankDialog>(GlobelValue::s_crossServerCorpsBattleRank.teams)->open(); }};
+    [] { make<CCMultiBattleRankDialog>(G::s_crossServerCorpsBattleRank.teams)->open(); }};
 
 void CCMultiBattleRankDialog::OnInit() {
     PauseOpener();
@@ -35,7 +33,7 @@ void CCMultiBattleRankDialog::OnInit() {
 }
 
 bool CCMultiBattleRankDialog::OnCmdIdObserver(int) {
-    m_teams = GlobelValue::s_crossServerCorpsBattleRank.teams;
+    m_teams = G::s_crossServerCorpsBattleRank.teams;
     Refresh();
     return true;
 }

@@ -2,8 +2,6 @@
 
 #include "engine/Json.h"
 #include "features/team_battle/TeamBattle.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCMultiBattleRewardDialog> NAMELESS{[] {
     CCMultiBattleRewardDialog::addDialogToScene(nullptr, readJson(R"({"is_leader": true, "rank": 2, "score": 24})"));

@@ -4,7 +4,6 @@
 #include "features/team_battle/CCMultiBattleAreaDialog.h"
 #include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/team_battle/TeamBattle.h"
-#include "ui/MyMenu.h"
 
 CCSize CCMultiBattleScheduleView::OnInit() {
     m_menu = add(m_content, make<MyMenu>(), {}, 50);

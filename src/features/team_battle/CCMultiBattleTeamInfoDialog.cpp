@@ -8,11 +8,8 @@
 #include "features/team_battle/TeamBattle.h"
 #include "state/corps_battle.h"
 #include "ui/CCNoticeLayer.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 using TeamBattle::Member;
 
 static const Opens<CCMultiBattleTeamInfoDialog> NAMELESS{[] {

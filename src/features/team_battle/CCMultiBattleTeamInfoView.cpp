@@ -1,7 +1,5 @@
 #include "features/team_battle/CCMultiBattleTeamInfoView.h"
 
-#include "ui/MyMenu.h"
-
 CCSize CCMultiBattleTeamInfoView::OnInit() {
     auto* menu = add(m_content, make<MyMenu>());
     int selected = 1;

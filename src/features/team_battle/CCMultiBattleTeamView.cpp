@@ -2,7 +2,6 @@
 
 #include "features/team_battle/CCMultiBattleDialog.h"
 #include "ui/CountryFlag.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 CCSize CCMultiBattleTeamView::OnInit() {

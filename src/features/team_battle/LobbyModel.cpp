@@ -3,7 +3,6 @@
 #include <cstdio>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/server.h"
@@ -11,7 +10,6 @@
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static auto isTeam(int32_t id) {
     return [id](const CorpsInfo& team) { return team.teamId == id; };

@@ -1,6 +1,7 @@
 #include "features/team_battle/TeamBattle.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "engine/Json.h"
 #include "net/messages/activities.h"
 #include "scenes/battle/ReportLink.h"
@@ -9,7 +10,7 @@
 
 // { "last rank of a tier": [the leader's extra, what every member gets], … }
 std::vector<TeamBattle::RewardTier> TeamBattle::rewardTiers() {
-    const Json::Value table = readJson(GlobelValue::s_crossServerCorpsInfoStu.text.str());
+    const Json::Value table = readJson(G::s_crossServerCorpsInfoStu.text.str());
     std::vector<RewardTier> tiers;
     if (!table.isObject()) return tiers;
     for (const std::string& name : table.getMemberNames()) {
@@ -31,6 +32,6 @@ TeamBattle::RewardTier TeamBattle::rewardOf(int32_t rank) {
 
 void TeamBattle::replay(uint64_t reportId, bool isGroupBattle) {
     ReportLink report(CCDataUitls::convertReportIdToStr(reportId));
-    report.host = GlobelValue::gameServerCorpsBattleAddress;
+    report.host = G::gameServerCorpsBattleAddress;
     report.play(isGroupBattle ? ReportLink::NewerGroupBattle : ReportLink::Duel);
 }

@@ -1,6 +1,5 @@
 #include "features/team_battle/TeamMembers.h"
 
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
@@ -15,8 +14,7 @@ std::string TeamBattle::GetPosDesc(int pos) {
 }
 
 bool TeamBattle::isMe(const Member& member) {
-    return member.userName == GlobelValue::accinfo.roleName &&
-           member.serverId.str() == GlobelValue::localServerId.serverId;
+    return member.userName == G::accinfo.roleName && member.serverId.str() == G::localServerId.serverId;
 }
 
 CCSprite* TeamBattle::addMemberPanel(Widgets& screen, CCNode* parent, CCPoint at) {

@@ -1,15 +1,11 @@
 #include "features/tile_war/CCBattleHangUpLayer.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/city_battle.h"
 #include "state/cross_server.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CheckBox.h"
 #include "ui/Lists.h"
-#include "ui/Openable.h"
-
-namespace G = GlobelValue;
 
 namespace {
 

@@ -1,12 +1,10 @@
 #include "features/tile_war/WarWidgets.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/worldMap.h"
 #include "engine/CCDirector.h"
 #include "net/messages/character.h"
 #include "scenes/battle/ReportLink.h"
 #include "ui/eachChange.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 void addInspireButtons(Widgets& screen, CCMenu* menu, int plainTag, int goldTag) {
@@ -32,7 +30,7 @@ void addRankLines(Widgets& screen, CCNode* board, const std::vector<RankLine>& l
     for (size_t row = 0; row < lines.size(); ++row)
         addLine(float(306 - 29.3 * double(row)), to_str(row + 1), lines[row], row < 3 ? Yellow : Cream);
     addLine(13, ownRank >= 1 && ownRank <= 99 ? to_str(ownRank) : "-",
-            {ownValue, GlobelValue::accinfo.roleName.str(), GlobelValue::charInfo.country}, Green);
+            {ownValue, G::accinfo.roleName.str(), G::charInfo.country}, Green);
 }
 
 static void addFightList(Dialog& dialog, const std::vector<FightLine>& lines) {

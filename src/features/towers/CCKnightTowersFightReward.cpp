@@ -2,14 +2,13 @@
 #include "config/lookups/rewards.h"
 #include "features/towers/CCKnightTowersFightScene.h"
 #include "state/knight_tower.h"
-#include "ui/MyMenu.h"
 
 CCKnightTowersFightReward::CCKnightTowersFightReward() : Dialog(0, 0, -128) {
     buildWith({"UI/a/a463.png"}, {this, &CCKnightTowersFightReward::build});
 }
 
 void CCKnightTowersFightReward::build() {
-    const auto& end = GlobelValue::knightTowerRes;
+    const auto& end = G::knightTowerRes;
     CCNode* back = addSprite(this, "UI/a/a463.png", {400, 240});
     addSpriteFrame(this, end.isWon() ? "d778_1.png" : "d778_3.png", {400, 410});
     static constexpr ccColor3B colors[] = {{194, 107, 117}, {32, 239, 76}, {51, 255, 255}, {0, 149, 254},
@@ -39,7 +38,7 @@ void CCKnightTowersFightReward::build() {
 }
 
 void CCKnightTowersFightReward::OnClick(int) {
-    GlobelValue::knightTowerTeamVec.clear();
+    G::knightTowerTeamVec.clear();
     Towers::leavePrison();
     removeFromParent();
 }

@@ -1,7 +1,6 @@
 #include "features/towers/CCKnightTowersFightScene.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/campaigns.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
@@ -11,12 +10,10 @@
 #include "state/knight_tower.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 using Fight = CCKnightTowersFightLayer;
 
 static constexpr CCPoint Apertures[] = {{210, 215}, {275, 175}, {340, 135}};

@@ -1,6 +1,5 @@
 #include "features/towers/CCMilleniumPrisonArmyFightLayer.h"
 
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/campaigns.h"
 #include "features/towers/CCKnightTowersFightScene.h"
@@ -8,12 +7,10 @@
 #include "state/chat.h"
 #include "state/knight_tower.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 using Lobby = CCMilleniumPrisonArmyFightLayer;
 
 namespace {

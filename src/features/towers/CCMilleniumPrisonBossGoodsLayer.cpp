@@ -1,18 +1,16 @@
 #include "features/towers/CCMilleniumPrisonBossGoodsLayer.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCScrollView.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
-#include "ui/MyMenu.h"
 
 namespace {
 class CCMilleniumPrisonGoodsScrollLayer : public CCScrollView, Widgets {
 public:
     CCMilleniumPrisonGoodsScrollLayer() {
-        const float sx = GlobelValue::scaleX, sy = GlobelValue::scaleY;
+        const float sx = G::scaleX, sy = G::scaleY;
         const std::vector<CCXMLData> goods = CCDataTools::getKnightTowerBossGoods(CCMilleniumPrisonLayer::preBossIdent);
         const float height = 80 * float((goods.size() + 1) / 2);
         setDirection(Vertical);

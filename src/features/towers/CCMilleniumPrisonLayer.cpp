@@ -1,7 +1,6 @@
 #include "features/towers/CCMilleniumPrisonLayer.h"
 
 #include "app/AnotherRole.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "features/towers/CCMilleniumPrisonArmyFightLayer.h"
 #include "features/towers/CCMilleniumPrisonBossGoodsLayer.h"
@@ -11,13 +10,10 @@
 #include "scenes/maps/CWorldScene.h"
 #include "state/chat.h"
 #include "state/knight_tower.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/withIcon.h"
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCMilleniumPrisonScene> NAMELESS{[] {
     G::KnightTowerNumInfo.bossId = 1;

@@ -1,9 +1,7 @@
 #include "features/towers/CRiderBuyTimes.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "ui/AmountInput.h"
-#include "ui/MyMenu.h"
 
 namespace {
 enum TimesButton { StartShaking, CancelShaking };
@@ -11,7 +9,7 @@ enum TimesButton { StartShaking, CancelShaking };
 
 static int affordableShakes() {
     constexpr int most = 99999;  // where they cost nothing
-    int64_t gold = GlobelValue::charInfo.gold;
+    int64_t gold = G::charInfo.gold;
     int bought = 0;
     while (bought < most && (gold -= CRiderLayer::nextPrice(bought)) >= 0) ++bought;
     return CRiderLayer::freeShakesLeft() + bought;

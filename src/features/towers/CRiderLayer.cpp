@@ -1,6 +1,5 @@
 #include "features/towers/CRiderLayer.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/names.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
@@ -11,12 +10,9 @@
 #include "state/overlay.h"
 #include "state/rider.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CRiderLayer> NAMELESS;
 static const Opens<CRiderSence> NAMELESS{[] { CCDirector::shared().pushScene(make<CRiderSence>()); }};

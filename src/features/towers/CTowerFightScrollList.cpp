@@ -1,14 +1,10 @@
 #include "features/towers/CTowerFightScrollList.h"
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/campaigns.h"
 #include "state/tower_floors.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
-
-namespace G = GlobelValue;
 
 CTowerFightScrollPanel::CTowerFightScrollPanel(CCNode* dialog, CCSprite* floorPicture) {
     setAnchorPoint(BottomLeft);

@@ -1,5 +1,5 @@
 // The floors of the trials tower that the player can reach. The list also fills the dialog that carries it: with the
-// ranking, and with a preview of the chosen floor, which it keeps in `GlobelValue::curTowerLayerId`.
+// ranking, and with a preview of the chosen floor, which it keeps in `G::curTowerLayerId`.
 #pragma once
 #include "engine/CCScrollView.h"
 #include "ui/Widgets.h"

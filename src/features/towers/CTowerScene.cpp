@@ -1,6 +1,5 @@
 #include "features/towers/CTowerScene.h"
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/campaigns.h"
 #include "engine/Log.h"
@@ -13,13 +12,10 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/rest.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CTowerScene> NAMELESS{[] { CCDirector::shared().pushScene(make<CTowerScene>(1)); }};
 

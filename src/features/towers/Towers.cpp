@@ -1,7 +1,6 @@
 #include "features/towers/Towers.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "net/messages/character.h"
@@ -30,7 +29,7 @@ std::string Towers::bossArt() {
 std::string Towers::bossSheet() { return "Image/Anim/" + bossArt() + ".plist"; }
 
 bool Towers::isPlayer(const std::string& name, const std::string& serverId) {
-    return name == GlobelValue::accinfo.roleName.str() && serverId == GlobelValue::localServerId.serverId;
+    return name == G::accinfo.roleName.str() && serverId == G::localServerId.serverId;
 }
 
 void Towers::addQuitKey(CCNode* screen) {
@@ -41,8 +40,8 @@ void Towers::addChatAndExit(Widgets& screen, CCMenu* menu, Callback<> leave) {
     screen.addTextBtn(menu, {0, "c210", "milleniumprison.exit", {755, 45}, Cream}, [leave] { leave(); });
 }
 void Towers::leavePrison() {
-    GlobelValue::m_chatAutoJoinTeam = false;
-    GlobelValue::knightTeamPlayerVec.clear();
+    G::m_chatAutoJoinTeam = false;
+    G::knightTeamPlayerVec.clear();
     Protocol::send(Protocol::Packet_C2S_KnightTowerTeamLeave{});
     CWorldScene::enter();
 }

@@ -45,13 +45,13 @@ CCXMLData houseOf(uint32_t squareId) {
     return house ? CCDataTools::getTravelInfoById(house) : CCXMLData();
 }
 Protocol::TravelHotelInfo* findHotel(uint32_t squareId) {
-    auto& hotels = GlobelValue::s_enterTravelWorld.hotelList;
+    auto& hotels = G::s_enterTravelWorld.hotelList;
     const auto found = std::ranges::find(hotels, squareId, &Protocol::TravelHotelInfo::squareId);
     return found == hotels.end() ? nullptr : &*found;
 }
 bool isOwnInn(uint32_t squareId) {
-    return std::ranges::any_of(GlobelValue::s_enterTravelWorld.hotelList, [&](const auto& hotel) {
-        return hotel.squareId == squareId && hotel.ownerName == GlobelValue::accinfo.roleName;
+    return std::ranges::any_of(G::s_enterTravelWorld.hotelList, [&](const auto& hotel) {
+        return hotel.squareId == squareId && hotel.ownerName == G::accinfo.roleName;
     });
 }
 std::string ownerOf(const Protocol::TravelHotelInfo& hotel) { return hotel.ownerName.str().c_str(); }

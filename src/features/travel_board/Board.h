@@ -1,6 +1,5 @@
 // What the parts of the board game share: where a tile lies, who owns an inn, and how its pieces look.
 #pragma once
-#include "app/GlobelValue.h"
 #include "config/CCXMLData.h"
 #include "engine/CCAction.h"
 #include "net/messages/travel_board.h"
@@ -32,10 +31,10 @@ bool isOwnInn(uint32_t squareId);
 std::string ownerOf(const Protocol::TravelHotelInfo& hotel);
 int64_t doubled(int64_t amount, int times);
 inline int64_t innPrice(int buyTimes) { return doubled(20000, buyTimes); }
-inline int robberReward() { return GlobelValue::buildingLevel(0) * 50; }
+inline int robberReward() { return G::buildingLevel(0) * 50; }
 
 void showResultGreenMsg(const std::string& text);
-void beginBattle();  // the one that `GlobelValue::reportId` names
+void beginBattle();  // the one that `G::reportId` names
 
 // A picture that is laid out as if it had this size.
 CCSprite* sizedSprite(const std::string& file, CCSize size);

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "features/travel_board/CTravelScene.h"
@@ -14,10 +13,8 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr int DiceOrder = 100000;
 static constexpr float FaceSeconds = 0.5f, PatienceSeconds = 10;

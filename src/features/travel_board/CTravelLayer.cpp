@@ -2,14 +2,11 @@
 
 #include <utility>
 
-#include "app/GlobelValue.h"
 #include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelScene.h"
 #include "scenes/MapPicture.h"
 #include "state/travel_board.h"
 #include "ui/CCLayerPanZoom.h"
-
-namespace G = GlobelValue;
 
 CTravelLayer::CTravelLayer(CTravelScene* scene) : m_scene(scene), m_hero(G::s_enterTravelWorld.buffState) {
     const auto& world = G::s_enterTravelWorld;

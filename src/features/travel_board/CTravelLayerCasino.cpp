@@ -1,5 +1,4 @@
 // The casino: the banker throws three dice, and the player may try to beat them.
-#include "app/GlobelValue.h"
 #include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "net/takeMark.h"
@@ -8,7 +7,6 @@
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static std::array<uint8_t, 3> unpackDice(uint32_t dice) {
     return {uint8_t(dice >> 16), uint8_t(dice >> 8), uint8_t(dice)};

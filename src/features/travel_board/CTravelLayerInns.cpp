@@ -2,7 +2,6 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "features/city/BeforeBattle.h"
 #include "features/travel_board/CTravelButtonLayer.h"
@@ -14,7 +13,6 @@
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr int OwnerFlagTag = 999;
 

@@ -1,6 +1,5 @@
 // What a square tells when it is tapped: a tip, or for the house of an inn a card.
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "state/travel_board.h"
@@ -8,7 +7,6 @@
 #include "ui/CTipsNoticeLayer.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

@@ -1,7 +1,6 @@
 // What happens on the square where the traveller stops, and at the end of a lap.
 #include <utility>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "config/lookups/names.h"
 #include "config/lookups/presentation.h"
@@ -16,7 +15,6 @@
 
 using namespace Protocol;
 using Board::showResultGreenMsg;
-namespace G = GlobelValue;
 
 void CTravelLayer::sendGetRewardCmd() {
     const Packet_C2S_GetTravelResult result;

@@ -4,7 +4,6 @@
 #include "features/travel_board/CTravelLayer.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/overlay.h"
-#include "ui/Openable.h"
 
 namespace {
 struct BoardEntrance : CCNode, Widgets {

@@ -3,7 +3,6 @@
 #include "features/travel_board/Board.h"
 #include "scenes/battle/ReportLink.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
 
 static void addClosingButton(Dialog* window, CCNode* parent, const char* key, CCPoint at, float size = 18) {
     window->addTextBtn(add(parent, make<MyMenuNotPass>(), {}, 4),

@@ -1,6 +1,5 @@
 #include "features/travel_board/Traveller.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 
 static constexpr int BuffSteps = 20;
@@ -9,7 +8,7 @@ Traveller::Traveller(int32_t buffState)
     : m_buffType(buffState & 15), m_buffStepsLeft(hasBuff() ? BuffSteps - (buffState >> 4) : 0) {}
 
 std::string Traveller::framePrefix() const {
-    const int country = GlobelValue::charInfo.country;
+    const int country = G::charInfo.country;
     const bool goesUp = m_direction == Board::UpRight || m_direction == Board::UpLeft;
     // One frame of the sheet is spelt differently from all others.
     const char* blue = m_isWalking || goesUp ? "LD_BULE_3_" : "LD_BLUE_3_";

@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
@@ -10,15 +9,13 @@
 #include "net/messages/character.h"
 #include "state/tower_floors.h"
 #include "state/tower_rush.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 static const Opens<CAutoEnterTowerDialog> NAMELESS;
 
 enum RushReward { RushMerit = 3, RushItem = 6 };
 
-static int goldForRush(int floors) { return GlobelValue::charInfo.vipLevel == 0 ? floors : 0; }
+static int goldForRush(int floors) { return G::charInfo.vipLevel == 0 ? floors : 0; }
 
 CAutoEnterTowerDialog::CAutoEnterTowerDialog() {
     const auto addText = [this](const std::string& text, CCPoint at, int z, ccColor3B color = Cream) {
@@ -52,7 +49,7 @@ CAutoEnterTowerDialog::CAutoEnterTowerDialog() {
     addLine("tower.enter.notice22", 200, 10);
     m_meritLabel = addLine("tower.enter.notice24", 170, 14);
     const float captionWidth = addText(game_str("tower.enter.notice25"), {310, 140}, 16)->getContentSize().width;
-    addText(CCDataTools::getTowerDropGood(GlobelValue::curTowerLayerId), {310 + captionWidth, 140}, 17);
+    addText(CCDataTools::getTowerDropGood(G::curTowerLayerId), {310 + captionWidth, 140}, 17);
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 500);
     m_startButton =
         addTextBtn(menu, {Start, {"c48_1.png", "c48_2.png", "c47_3.png"}, "dialog.cg.text4", {340, 70}, Straw, 21});
@@ -70,11 +67,11 @@ int CAutoEnterTowerDialog::checkedCount() {
         toast(game_str(key), Red, {400, 350});
     };
     limitTo(most, "dialog.general.error12");
-    limitTo(int(GlobelValue::charInfo.towerOrders / ordersAFloor), "dialog.general.error13");
+    limitTo(int(G::charInfo.towerOrders / ordersAFloor), "dialog.general.error13");
     return count;
 }
 void CAutoEnterTowerDialog::inputListener(float) {
-    const int floor = GlobelValue::curTowerLayerId;
+    const int floor = G::curTowerLayerId;
     m_floorLabel->setString(floor == -1 ? "" : to_str(floor) + game_str("tower.str2"));
     const bool isTyped = std::atoi(m_floorCountField->getText().c_str()) > 0;
     const int count = checkedCount();
@@ -88,20 +85,19 @@ void CAutoEnterTowerDialog::inputListener(float) {
 
 void CAutoEnterTowerDialog::OnClick(int tag) {
     if (tag == Cancel) return menuCloseCallback();
-    if (GlobelValue::curTowerLayerId == -1) return toast(game_str("tower.enter.notice"), Red);
+    if (G::curTowerLayerId == -1) return toast(game_str("tower.enter.notice"), Red);
     ask(game_str("tower.enter.notice28"), {this, &CAutoEnterTowerDialog::rush}, 500);
 }
 void CAutoEnterTowerDialog::rush() {
     const int count = checkedCount();
     if (count < 1 || isAsking(S_2_C_AUTORUSH_TOWER_EXCHANGE)) return;
-    if (int64_t(GlobelValue::charInfo.gold) < goldForRush(count))
-        return tell(game_str("dialog.workshop.error1"), OneLine, 601);
-    request(Protocol::Packet_C2S_AutoRushTowerExchange{uint32_t(GlobelValue::curTowerLayerId), uint32_t(count)},
+    if (int64_t(G::charInfo.gold) < goldForRush(count)) return tell(game_str("dialog.workshop.error1"), OneLine, 601);
+    request(Protocol::Packet_C2S_AutoRushTowerExchange{uint32_t(G::curTowerLayerId), uint32_t(count)},
             {S_2_C_AUTORUSH_TOWER_EXCHANGE}, &CAutoEnterTowerDialog::rushed, Quietly);
 }
 void CAutoEnterTowerDialog::rushed() {
     std::map<std::string, int64_t> won;
-    for (const auto& [type, value] : GlobelValue::autoRushTowerExchange.rewards) {
+    for (const auto& [type, value] : G::autoRushTowerExchange.rewards) {
         if (type != RushItem)
             won[CCDataTools::getRewardInfoName(type)] +=
                 type == RushMerit ? CCDataTools::getBuildRewardValue(type, value) : value;

@@ -3,7 +3,6 @@
 #include "features/general_panels/CCGeneralInfoPanel.h"
 #include "features/trials_tower/CGenChoScrollList.h"
 #include "state/trials_tower.h"
-#include "ui/MyMenu.h"
 
 using namespace Protocol;
 
@@ -36,7 +35,7 @@ void CCGeneralChooseDialog::load() {
             Quietly);
 }
 void CCGeneralChooseDialog::showCards() {
-    m_soulLabel->setString(to_str(GlobelValue::loadTowerRecruitInfo.soul));
+    m_soulLabel->setString(to_str(G::loadTowerRecruitInfo.soul));
     if (m_list) m_list->removeFromParent();
     m_list = make<CGenChoScrollList>(this);
     m_list->show();
@@ -50,7 +49,7 @@ void CCGeneralChooseDialog::choose(int generalId) {
 
 void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
     if (m_taps.isHasty(0)) return;  // the next one costs souls, too
-    const auto& tower = GlobelValue::loadTowerRecruitInfo;
+    const auto& tower = G::loadTowerRecruitInfo;
     const CCXMLData& next = m_list->next();
     if (tower.soul < uint32_t(next.number("needSoul"))) return toast(game_str("tower.generalChoose.notice2"), Red);
     if (tower.layerId < uint32_t(next.number("preLayerId"))) return toast(game_str("tower.generalChoose.notice1"), Red);
@@ -59,8 +58,8 @@ void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
         [this, next] { recruited(next); }, Quietly);
 }
 void CCGeneralChooseDialog::recruited(const CCXMLData& general) {
-    if (GlobelValue::recruitTowerGeneral.result != 0) return load();  // he may have joined, and the answer was lost
-    auto& tower = GlobelValue::loadTowerRecruitInfo;
+    if (G::recruitTowerGeneral.result != 0) return load();  // he may have joined, and the answer was lost
+    auto& tower = G::loadTowerRecruitInfo;
     const auto id = uint32_t(general.number("generalId"));
     // The server may have told the new numbers first.
     if (std::exchange(tower.lastGeneralId, id) != id) tower.soul -= uint32_t(general.number("needSoul"));

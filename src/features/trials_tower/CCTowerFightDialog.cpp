@@ -1,6 +1,5 @@
 #include "features/trials_tower/CCTowerFightDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "features/towers/CTowerFightScrollList.h"
 #include "features/towers/CTowerScene.h"
@@ -12,7 +11,6 @@
 #include "state/tower_floors.h"
 #include "state/walkthroughs.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -21,11 +19,11 @@ static const DialogTab<CCTowerFightDialog> NAMELESS{18};
 static constexpr uint32_t OrdersToEnter = 3;
 
 // It plays on into the tower, and so stays loaded.
-static std::string rushSound() { return GlobelValue::game_resource_root_path + "Sound/27-Rush_tower.mp3"; }
+static std::string rushSound() { return G::game_resource_root_path + "Sound/27-Rush_tower.mp3"; }
 
 CCTowerFightDialog::CCTowerFightDialog() {
     constexpr ccColor3B lemon{255, 255, 102};
-    GlobelValue::isFromTowerScene = GlobelValue::isTowerNextLayer = false;
+    G::isFromTowerScene = G::isTowerNextLayer = false;
     Sound::preloadEffect(rushSound());
     const auto addTitle = [&](CCNode* panel, const char* key, float below, float size) {
         addLabel(panel, game_str(key), {middle(panel).x, panel->getContentSize().height - below}, lemon, size);
@@ -43,7 +41,7 @@ CCTowerFightDialog::CCTowerFightDialog() {
     addText(game_str("tower.str3"), {160, 120}, lemon, 5);
     addText(game_str("tower.str4"), {160, 95}, Straw, 6);
     addText(game_str("tower.str5"), {160, 75}, Straw, 7);
-    keepTrue(addText("", {290, 120}, lemon, 8), [] { return to_str(GlobelValue::charInfo.towerOrders); });
+    keepTrue(addText("", {290, 120}, lemon, 8), [] { return to_str(G::charInfo.towerOrders); });
     add(this, make<CTowerFightScrollPanel>(this, m_floorPicture), {}, 20);
 
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 30);
@@ -53,15 +51,15 @@ CCTowerFightDialog::CCTowerFightDialog() {
           Button{AutoRush, green, "tower.autoEnterTower", {680, 63}}, Button{Walkthrough, green, "lk.gl", {230, 63}}})
         addTextBtn(menu, button)->setAnchorPoint(TopLeft);
     // A floor that was passed changes the list. The answer may come after the player's return.
-    when([] { return GlobelValue::isTowerNextLayer; }, &CCTowerFightDialog::closeAndOpen, Quietly);
+    when([] { return G::isTowerNextLayer; }, &CCTowerFightDialog::closeAndOpen, Quietly);
 }
 
 void CCTowerFightDialog::OnClick(int tag) {
-    const int floor = GlobelValue::curTowerLayerId;
+    const int floor = G::curTowerLayerId;
     switch (tag) {
         case Enter: {
             if (floor == -1) return toast(game_str("tower.enter.notice"), Red);
-            const bool hasOwn = GlobelValue::charInfo.towerOrders >= OrdersToEnter;
+            const bool hasOwn = G::charInfo.towerOrders >= OrdersToEnter;
             return ask(game_str(hasOwn ? "tower.enter.notice1" : "tower.enter.notice3"),
                        {this, &CCTowerFightDialog::sendEnter}, 500);
         }
@@ -75,10 +73,10 @@ void CCTowerFightDialog::OnClick(int tag) {
 
 void CCTowerFightDialog::sendEnter() {
     using Request = Packet_C2S_EnterTrialsTower;
-    const bool hasOwn = GlobelValue::charInfo.towerOrders >= OrdersToEnter;
-    if (!hasOwn && GlobelValue::charInfo.orders < OrdersToEnter) return toast(game_str("tower.enter.notice2"), Red);
+    const bool hasOwn = G::charInfo.towerOrders >= OrdersToEnter;
+    if (!hasOwn && G::charInfo.orders < OrdersToEnter) return toast(game_str("tower.enter.notice2"), Red);
     if (isAsking(S_2_C_ENTER_TRIALS_TOWER)) return;
-    request(Request{hasOwn ? Request::TowerOrders : Request::Orders, uint32_t(GlobelValue::curTowerLayerId)},
+    request(Request{hasOwn ? Request::TowerOrders : Request::Orders, uint32_t(G::curTowerLayerId)},
             {S_2_C_ENTER_TRIALS_TOWER}, &CCTowerFightDialog::entered, Quietly);
     // Who left now would have paid for nothing.
     m_closeMenu->setTouchEnabled(false);
@@ -86,10 +84,10 @@ void CCTowerFightDialog::sendEnter() {
          Quietly);
 }
 void CCTowerFightDialog::entered() {
-    if (GlobelValue::enterTrialsTower.result != 0) return;
+    if (G::enterTrialsTower.result != 0) return;
     Sound::playEffect(rushSound());
-    auto* tower = make<CTowerScene>(GlobelValue::enterTrialsTower.floor);
-    GlobelValue::isFromTowerScene = true;
+    auto* tower = make<CTowerScene>(G::enterTrialsTower.floor);
+    G::isFromTowerScene = true;
     CCDirector::shared().pushScene(tower);
 }
 
@@ -98,7 +96,7 @@ void CCTowerFightDialog::closeAndOpen() {
     removeFromParent();
     std::vector<std::string> tabs;
     for (const CCXMLData& item : CCDataTools::getMainCityDialogInfo(tower).children("Item"))
-        if (item.number("lvlLimit") <= GlobelValue::buildingLevel(0)) tabs.push_back(item.text("default"));
+        if (item.number("lvlLimit") <= G::buildingLevel(0)) tabs.push_back(item.text("default"));
     auto* fresh = make<CCTowerFightDialog>();
     fresh->setTag(tower);
     fresh->setDialogTopTag(tabs, "13");

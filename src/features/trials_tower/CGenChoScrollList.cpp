@@ -2,14 +2,12 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/generals.h"
 #include "features/general_panels/GeneralDetails.h"
 #include "features/trials_tower/CCGeneralChooseDialog.h"
 #include "net/messages/character.h"
 #include "state/trials_tower.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
 
 static constexpr CCSize View{570, 310};
 static constexpr float CardWidth = 120;
@@ -19,10 +17,10 @@ CGenChoScrollList::CGenChoScrollList(CCGeneralChooseDialog* dialog)
     : CCDialogViewUiExt(0), m_dialog(dialog), m_cards(CCDataTools::getGeneralCardItems()) {
     std::erase_if(m_cards, [](const CCXMLData& card) {
         const int country = card.number("countryId");
-        return country != 0 && country != GlobelValue::charInfo.country;
+        return country != 0 && country != G::charInfo.country;
     });
     const auto last = std::ranges::find_if(m_cards, [](const CCXMLData& card) {
-        return uint32_t(card.number("generalId")) == GlobelValue::loadTowerRecruitInfo.lastGeneralId;
+        return uint32_t(card.number("generalId")) == G::loadTowerRecruitInfo.lastGeneralId;
     });
     m_recruitedCount = last == m_cards.end() ? 0 : size_t(last - m_cards.begin()) + 1;
     if (m_recruitedCount < m_cards.size()) m_next = m_cards[m_recruitedCount];
@@ -44,7 +42,7 @@ CCSize CGenChoScrollList::OnInit() {
 }
 
 void CGenChoScrollList::addCard(CCMenu* menu, const CCXMLData& card, size_t place, bool isRecruited) {
-    const auto& tower = GlobelValue::loadTowerRecruitInfo;
+    const auto& tower = G::loadTowerRecruitInfo;
     const int soul = card.number("needSoul"), layer = card.number("preLayerId"), id = card.number("generalId");
     const GeneralDetails general{uint32_t(id)};
     const CCPoint at{65 + CardWidth * float(place), -42};

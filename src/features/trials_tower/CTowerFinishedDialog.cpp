@@ -1,6 +1,5 @@
 #include "features/trials_tower/CTowerFinishedDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCDirector.h"
 #include "net/messages/character.h"
@@ -38,7 +37,7 @@ void CTowerFinishedDialog::addReward(int row, const std::string& name, uint32_t 
     property.setPropertyValue(to_str(amount));
 }
 void CTowerFinishedDialog::showRewards() {
-    const auto& rewards = GlobelValue::passTrialsTowerLayer.rewards;
+    const auto& rewards = G::passTrialsTowerLayer.rewards;
     for (size_t row = 0; row < rewards.size() && row < 2; ++row)
         addReward(int(row), CCDataTools::getRewardInfoName(rewards[row].type), rewards[row].amount);
 }
@@ -48,7 +47,7 @@ void CTowerFinishedDialog::itemCon() {
     if (isAsking(S_2_C_CONTINUE_RUSH_TOWER)) return;
     if (m_failures < freeTries) return sendContinue();
     const auto pay = [this] {
-        if (GlobelValue::charInfo.gold < price) return tell(game_str("dialog.general.error15"), OneLine, z);
+        if (G::charInfo.gold < price) return tell(game_str("dialog.general.error15"), OneLine, z);
         sendContinue();
     };
     askOnce(CostNotice::TowerRush, pay, {.z = z})->buyNotice("dialog.general.error14", price);
@@ -58,7 +57,7 @@ void CTowerFinishedDialog::sendContinue() {
             Quietly);
 }
 void CTowerFinishedDialog::continued() {
-    if (GlobelValue::continueRushTower.result != 0) return;
+    if (G::continueRushTower.result != 0) return;
     m_gone();
     removeFromParent();
 }

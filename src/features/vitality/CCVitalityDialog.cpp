@@ -1,5 +1,4 @@
 // The deeds of a day and the chests that their points open, and gifts for the days on which the player has checked in.
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/progress.h"
@@ -11,12 +10,10 @@
 #include "state/event_states.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/ScrollPage.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCVitalityDialog : public CCDialogBase1 {
 public:

@@ -1,10 +1,8 @@
 #include "features/walkthroughs/CCStrategyDialog.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/campaign.h"
 #include "state/walkthroughs.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
 
@@ -14,14 +12,14 @@ CCStrategyDialog::CCStrategyDialog(int campaignId, int country, int mode)
     : WalkthroughDialog(game_str("lk.gl"), country), m_campaignId(campaignId), m_mode(mode) {
     if (mode == AncientCity)
         load(Packet_C2S_AncientCityLookUpGuide{uint8_t(country)}, S_2_C_ANCIENT_CITY_LOOKUP_GUIDE,
-             GlobelValue::s_lookUpAncientCityGuide.guides);
+             G::s_lookUpAncientCityGuide.guides);
     else if (mode == Elite)
         load(Packet_C2S_EliteInstanceGuide{uint32_t(campaignId), uint32_t(country)}, S_2_C_INSTANCE_NPC_GUIDE,
-             GlobelValue::instanceNpcGuide.guides);
+             G::instanceNpcGuide.guides);
     else
-        load(Packet_C2S_LookUpInstanceNpcGuide{campaignId ? uint32_t(campaignId) : GlobelValue::charInfo.campaignId,
-                                               uint32_t(GlobelValue::army.number("ident")), uint32_t(country)},
-             S_2_C_INSTANCE_NPC_GUIDE, GlobelValue::instanceNpcGuide.guides);
+        load(Packet_C2S_LookUpInstanceNpcGuide{campaignId ? uint32_t(campaignId) : G::charInfo.campaignId,
+                                               uint32_t(G::army.number("ident")), uint32_t(country)},
+             S_2_C_INSTANCE_NPC_GUIDE, G::instanceNpcGuide.guides);
 }
 
 void CCStrategyDialog::openFor(int country) {

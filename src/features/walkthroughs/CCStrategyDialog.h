@@ -1,4 +1,4 @@
-// How others have beaten the army in `GlobelValue::army`, an elite map or the ancient city.
+// How others have beaten the army in `G::army`, an elite map or the ancient city.
 #pragma once
 #include "features/walkthroughs/WalkthroughDialog.h"
 

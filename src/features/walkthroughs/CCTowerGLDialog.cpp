@@ -1,7 +1,6 @@
 #include "features/walkthroughs/CCTowerGLDialog.h"
 
 #include "state/walkthroughs.h"
-#include "ui/Openable.h"
 
 static const Opens<CCTowerGLDialog> NAMELESS{[] { addToScene(make<CCTowerGLDialog>(1, 1)); }};
 
@@ -10,10 +9,10 @@ CCTowerGLDialog::CCTowerGLDialog(int floor, int country)
                         country),
       m_floor(floor) {
     load(Protocol::Packet_C2S_TowerNpcGuide{uint32_t(floor), uint32_t(country)}, S_2_C_TOWER_NPC_GUIDE,
-         GlobelValue::towerNpcGuide.guides);
+         G::towerNpcGuide.guides);
 }
 
 void CCTowerGLDialog::replay(uint64_t reportKey) {
-    GlobelValue::isFromTowerScene = true;
+    G::isFromTowerScene = true;
     WalkthroughDialog::replay(reportKey);
 }

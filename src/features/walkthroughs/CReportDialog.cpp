@@ -1,11 +1,8 @@
 #include "features/walkthroughs/CReportDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/walkthroughs/CReportView.h"
 #include "net/messages/character.h"
 #include "state/campaign.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCGameHttp.h"
 
 static const Opens<CReportDialog> NAMELESS{[] { CReportDialog::addDialogToScene(); }};
@@ -29,7 +26,7 @@ void CReportDialog::OnInit() {
         m_chosenLooks[i] = addSprite(tab->getLook(CCMenuItemSprite::Normal), looks.selected, {}, BottomLeft);
     }
     forgetClearReports();  // they may be those of another army
-    getReportData(GlobelValue::charInfo.country);
+    getReportData(G::charInfo.country);
 }
 void CReportDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({make<CReportView>(), {0, 20}, {800, 360}});
@@ -42,7 +39,7 @@ void CReportDialog::getReportData(int country) {
 }
 void CReportDialog::load(int country) {
     const auto isFree = [] { return !CCGameHttp::isBusy(); };
-    if (CCGameHttp::sharedGameHttp()->getReportData(to_str(GlobelValue::army.number("ident")), to_str(country)))
+    if (CCGameHttp::sharedGameHttp()->getReportData(to_str(G::army.number("ident")), to_str(country)))
         when([isFree] { return CCGameHttp::getReportDataEnd || isFree(); }, &CReportDialog::loaded, Quietly);
     else
         when(

@@ -1,4 +1,4 @@
-// The victories over the army in `GlobelValue::army` that players have shared in the forum, country by country.
+// The victories over the army in `G::army` that players have shared in the forum, country by country.
 #pragma once
 #include <array>
 

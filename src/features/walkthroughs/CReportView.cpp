@@ -11,7 +11,6 @@
 #include "net/chooseReport.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "scenes/battle/ReportLink.h"
-#include "ui/MyMenu.h"
 
 CCSize CReportView::OnInit() {
     float height = 0;

@@ -4,7 +4,6 @@
 #include "net/messages/generals.h"
 #include "state/formations.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
 FormationLayer::FormationLayer(const ClearReport& report) {
@@ -21,8 +20,8 @@ FormationLayer::FormationLayer(const ClearReport& report) {
 
     // The level is that of the player's own formation of this kind.
     const int formation = report.number("formation");
-    const auto own = GlobelValue::formations.find(uint32_t(formation));
-    const int level = own != GlobelValue::formations.end() && own->second ? own->second->level : 0;
+    const auto own = G::formations.find(uint32_t(formation));
+    const int level = own != G::formations.end() && own->second ? own->second->level : 0;
     const CCXMLData tech = CCDataTools::getGameTech(CCDataTools::getGameFormation(formation).number("techId"));
     addSprite(back, "UI/a/a210.png", {95, 28});
     addSprite(back, "UI/a/a210.png", {260, 28});

@@ -2,7 +2,6 @@
 
 #include "engine/CCDirector.h"
 #include "scenes/battle/ReportLink.h"
-#include "ui/MyMenu.h"
 
 WalkthroughDialog::WalkthroughDialog(const std::string& title, int country) {
     setTitle(title);

@@ -1,9 +1,7 @@
 #include "features/war_fight/CCMsgInputBox.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 CCMsgInputBox::CCMsgInputBox(const std::string& title, const std::string& text, Callback<std::string> typed)
@@ -28,7 +26,7 @@ CCMsgInputBox::CCMsgInputBox(const std::string& title, const std::string& text, 
 
 void CCMsgInputBox::menuOkCallBack() {
     const std::string text = m_field->getText();
-    if (GlobelValue::s_isSpecialVersion && CCGameSysTools::userJavaMethodEx("getWordsIsIn", text) == "true")
+    if (G::s_isSpecialVersion && CCGameSysTools::userJavaMethodEx("getWordsIsIn", text) == "true")
         return tell(game_str("char.error"));
     m_typed(text);
     removeFromParent();

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
@@ -27,9 +26,7 @@ std::string cityName(uint32_t cityId) { return CCDataTools::getWorldMapCityItem(
 std::vector<int> neighboursOf(uint32_t cityId) {
     return CCDataTools::splitNumbers(CCDataTools::getWorldMapCityItem(int(cityId)).text("path"), ',');
 }
-const std::vector<Protocol::WorldCityMsgInfo>& ownMessages() {
-    return GlobelValue::s_worldCityLeaveMsg[int32_t(ownLord())];
-}
+const std::vector<Protocol::WorldCityMsgInfo>& ownMessages() { return G::s_worldCityLeaveMsg[int32_t(ownLord())]; }
 std::vector<std::string> battleSlots(int64_t startTime) {
     std::vector<std::string> slots;
     for (int i = 0; i < 4; ++i) {
@@ -39,10 +36,10 @@ std::vector<std::string> battleSlots(int64_t startTime) {
     }
     return slots;
 }
-int64_t gold() { return GlobelValue::charInfo.gold; }
+int64_t gold() { return G::charInfo.gold; }
 
 Power::Power(uint32_t lordId) {
-    const auto& lords = GlobelValue::s_worldCityUpdateMasterPower.lords;
+    const auto& lords = G::s_worldCityUpdateMasterPower.lords;
     if (lordId < 1 || lordId > lords.size()) return;
     followers = lords[lordId - 1].count;
     const double x = lords[lordId - 1].deviation;
@@ -81,7 +78,7 @@ void openTab(const std::string& tab, bool withScourges) {
 }
 void backToMainCity() { enterScene(make<CCMainCtiyScene>()); }
 void tellLordFallen() {
-    const auto& fall = GlobelValue::s_worldCityMasterLost;
+    const auto& fall = G::s_worldCityMasterLost;
     toast(game_str("worldfight.label.text337", lordName(fall.lostLord), lordName(fall.winnerLord)), Yellow);
 }
 

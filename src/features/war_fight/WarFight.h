@@ -9,7 +9,6 @@
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Dialog.h"
 #include "ui/eachChange.h"
-#include "ui/MyMenu.h"
 
 namespace WarFight {
 using namespace WorldWar;

@@ -15,7 +15,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 static const DialogTab<WarFightArmyInfo> NAMELESS{57};
 

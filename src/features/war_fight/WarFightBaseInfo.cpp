@@ -9,7 +9,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 class WarFightBaseInfo : public Tab {
 public:

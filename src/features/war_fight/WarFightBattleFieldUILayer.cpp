@@ -14,7 +14,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 static void leaveBattlefield() { CCDirector::shared().popScene(); }
 

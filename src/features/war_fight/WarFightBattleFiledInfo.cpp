@@ -8,7 +8,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 class WarFightBattleFiledInfo : public Tab {
 public:

@@ -13,7 +13,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 class WarFightCityArmyNode : public CCNode, public Widgets {
 public:

@@ -1,7 +1,6 @@
 #include "features/war_fight/WarFightCityInfo.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "features/war_fight/CCMsgInputBox.h"
@@ -22,7 +21,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 namespace {
 

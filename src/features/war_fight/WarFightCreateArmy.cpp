@@ -1,6 +1,5 @@
 #include "features/war_fight/WarFightCreateArmy.h"
 
-#include "app/GlobelValue.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "net/messages/generals.h"
 #include "net/takeMark.h"
@@ -12,7 +11,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 static const Opens<WarFightCreateArmy> NAMELESS{[] { WarFightCreateArmy::open(0, true, nullptr); }};
 

@@ -1,6 +1,5 @@
 #include "features/war_fight/WarFightDisaster.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/presentation.h"
 #include "net/messages/character.h"
@@ -14,7 +13,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 static const DialogTab<WarFightDisaster> NAMELESS{62};
 

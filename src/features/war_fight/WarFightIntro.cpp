@@ -11,7 +11,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 static int64_t priceOfLeaving() { return 50 * (int64_t(G::s_worldCityPlayerInfo.betrayalCount) + 1); }
 

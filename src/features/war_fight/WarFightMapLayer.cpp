@@ -2,7 +2,6 @@
 
 #include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "features/chat/CCPublicChatLayer.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
@@ -23,7 +22,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 static const Opens<WarFightScene> NAMELESS;
 static const AnotherRole NAMELESS{[] { forget(WarFightMapLayer::s_needOpenCity); }};

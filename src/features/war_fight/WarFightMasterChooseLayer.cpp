@@ -11,7 +11,6 @@
 #include "ui/FetchedPictures.h"
 
 using namespace WarFight;
-namespace G = GlobelValue;
 
 WarFightMasterChooseLayer::WarFightMasterChooseLayer(CCScene* scene) : m_scene(scene) {
     addSized(this, "UI/a/a546_3.png", {800, 480}, {}, BottomLeft);

@@ -5,7 +5,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 void WarFightMaxComfirm::open(bool isReserve, int kind) { addToScene(make<WarFightMaxComfirm>(isReserve, kind)); }
 void WarFightMaxComfirm::offerForArmies(bool boosts) {

@@ -1,6 +1,5 @@
 #include "features/war_fight/WarFightPlayerInfo.h"
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
@@ -12,13 +11,11 @@
 #include "ui/Captions.h"
 #include "ui/LiveText.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "ui/withIcon.h"
 #include "web/CCReourceManager.h"
 
 using namespace WarFight;
-namespace G = GlobelValue;
 
 static const Opens<WarFightPlayerInfo> NAMELESS;
 

@@ -12,7 +12,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 static const DialogTab<WarFightPlotInfo> NAMELESS{59};
 

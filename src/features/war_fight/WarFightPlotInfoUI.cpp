@@ -1,6 +1,5 @@
 #include "features/war_fight/WarFightPlotInfoUI.h"
 
-#include "app/GlobelValue.h"
 #include "features/war_fight/WarFightMasterChooseLayer.h"
 #include "features/war_fight/WarFightPlots.h"
 #include "net/messages/character.h"
@@ -9,11 +8,9 @@
 #include "ui/CCOKDialog.h"
 #include "ui/Countdown.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 static const Opens<WarFightPlotInfoUI> NAMELESS;
 

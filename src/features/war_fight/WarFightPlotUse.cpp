@@ -1,4 +1,3 @@
-#include "app/GlobelValue.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightPlotInfo.h"
 #include "features/war_fight/WarFightPlots.h"
@@ -10,7 +9,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 namespace {
 

@@ -1,7 +1,6 @@
 #include "features/war_fight/WarFightPlots.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "features/war_fight/WarFightTab.h"
 #include "net/messages/character.h"
@@ -13,8 +12,7 @@ namespace {
 
 int firstRunning(const std::array<int, 2>& plotIds) {
     for (const int id : plotIds) {
-        const auto* plot =
-            findIn(GlobelValue::s_worldCityPlotlist.plots, &Protocol::WorldCityPlotInfo::plotId, uint32_t(id));
+        const auto* plot = findIn(G::s_worldCityPlotlist.plots, &Protocol::WorldCityPlotInfo::plotId, uint32_t(id));
         if (id && plot && plot->endTime > CCDataUitls::serverTime()) return id;
     }
     return 0;
@@ -23,10 +21,10 @@ int firstRunning(const std::array<int, 2>& plotIds) {
 }  // namespace
 
 CCXMLData record(int plotId) { return CCDataTools::getWorldMapPlotById(plotId); }
-int64_t uses() { return GlobelValue::s_worldCityPlayerInfo.plotUses; }
+int64_t uses() { return G::s_worldCityPlayerInfo.plotUses; }
 int64_t vipUses() {
     constexpr int64_t byLevel[] = {2, 3, 4, 5, 6, 8, 10, 12, 16, 25, 50};
-    const size_t level = GlobelValue::charInfo.vipLevel;
+    const size_t level = G::charInfo.vipLevel;
     return level < std::size(byLevel) ? byLevel[level] : 0;
 }
 int64_t mostUses(int plotId, bool withGold) {
@@ -48,7 +46,7 @@ bool areOfOneFamily(int plotId, int otherId) {
            (otherId && std::ranges::count(grades.stronger, otherId) + std::ranges::count(grades.weaker, otherId) > 0);
 }
 bool isHarvested(uint32_t cityId) {
-    return std::ranges::any_of(GlobelValue::s_worldCityPlotlist.plots, [cityId](const auto& plot) {
+    return std::ranges::any_of(G::s_worldCityPlotlist.plots, [cityId](const auto& plot) {
         return plot.plotId == Harvest && plot.targetCityId == cityId && plot.endTime > CCDataUitls::serverTime();
     });
 }

@@ -64,7 +64,7 @@ void WarFightRankPanel::selectTab(size_t tab) {
     requestPage(1);
 }
 void WarFightRankPanel::turnPage(int step) {
-    const auto& list = GlobelValue::s_zozuDariRankList;
+    const auto& list = G::s_zozuDariRankList;
     if (step < 0 ? list.page > 1 : list.page < list.pageCount) requestPage(list.page + step);
 }
 void WarFightRankPanel::requestPage(int page, Waiting how) {
@@ -73,7 +73,7 @@ void WarFightRankPanel::requestPage(int page, Waiting how) {
         {S_2_C_WORLD_CITY_RANK_LIST}, [] {}, how);
 }
 void WarFightRankPanel::showPage() {
-    const auto& list = GlobelValue::s_zozuDariRankList;
+    const auto& list = G::s_zozuDariRankList;
     m_pageLabel->setString(outOf(list.page, list.pageCount));
     m_rows->removeAllChildren();
     for (size_t i = 0; i < list.ranks.size(); ++i) {

@@ -12,7 +12,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 WarFightReportInfoPanel::WarFightReportInfoPanel(CCPoint corner)
     : m_back(addSized(this, "UI/a/a547_5.png", {640, 349}, corner, BottomLeft)) {

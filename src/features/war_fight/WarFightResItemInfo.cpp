@@ -1,6 +1,5 @@
 #include "features/war_fight/WarFightResItemInfo.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/war_fight/CCMsgInputBox.h"
 #include "features/war_fight/WarFightResScene.h"
@@ -13,7 +12,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 static const Opens<WarFightResItemInfo> NAMELESS{[] { WarFightResItemInfo::open(1, 2); }};
 

@@ -1,6 +1,5 @@
 #include "features/war_fight/WarFightResScene.h"
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "features/chat/CCPublicChatLayer.h"
@@ -20,7 +19,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 namespace {
 

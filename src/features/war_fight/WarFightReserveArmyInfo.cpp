@@ -11,7 +11,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 class WarFightReserveArmyInfo : public Tab {
 public:

@@ -1,17 +1,14 @@
 #include "features/war_fight/WarFightReward.h"
 
-#include "app/GlobelValue.h"
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightResScene.h"
 #include "state/income_finder.h"
 #include "state/world_war.h"
 #include "ui/LiveText.h"
-#include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 
 using namespace WarFight;
-namespace G = GlobelValue;
 
 static const Opens<WarFightReward> NAMELESS;
 

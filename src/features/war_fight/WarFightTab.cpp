@@ -1,6 +1,5 @@
 #include "features/war_fight/WarFightTab.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
@@ -37,7 +36,7 @@ void Tab::addCells(CCNode* row, const std::vector<std::string>& texts, float x, 
 }
 
 std::string numberedText(int64_t number) { return game_str(numberedKey("worldfight.label.text%d", int(number))); }
-void tellRefusal() { toast(numberedText(357 + int64_t(GlobelValue::s_worldCityErrInfo.errorCode)), Yellow); }
+void tellRefusal() { toast(numberedText(357 + int64_t(G::s_worldCityErrInfo.errorCode)), Yellow); }
 std::string generalName(uint32_t generalId) { return CCDataTools::getGeneralInfo(int(generalId)).text("name"); }
 std::string injuryName(uint32_t injury) { return CCDataTools::getWorldHealthType(int(injury)).text("name"); }
 
@@ -74,8 +73,7 @@ void RowChoice::chooseAgain(const std::vector<CCMenuItem*>& rows) {
 }
 bool ListMenu::ccTouchBegan(CCTouch* touch) {
     const CCPoint at = touch->getLocation();
-    return m_view.contains({at.x / GlobelValue::scaleX, at.y / GlobelValue::scaleY}) &&
-           MyMenuNotPass::ccTouchBegan(touch);
+    return m_view.contains({at.x / G::scaleX, at.y / G::scaleY}) && MyMenuNotPass::ccTouchBegan(touch);
 }
 
 int64_t priceOf(int kind, int64_t fromLevel, int64_t count, bool withGold) {

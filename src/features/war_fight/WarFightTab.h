@@ -43,7 +43,7 @@ void order(Widgets& screen, const Message& message, std::vector<uint32_t> replie
 }
 std::string generalName(uint32_t generalId);
 std::string injuryName(uint32_t injury);
-inline int64_t food() { return GlobelValue::s_worldCityPlayerInfo.food; }
+inline int64_t food() { return G::s_worldCityPlayerInfo.food; }
 inline int64_t purse(bool withGold) { return withGold ? gold() : food(); }
 // What a resource point brings while the wall of its city has this strength.
 int32_t yieldOf(const CCXMLData& city, const CCXMLData& point, int32_t defence);

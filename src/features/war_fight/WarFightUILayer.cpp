@@ -1,6 +1,5 @@
 #include "features/war_fight/WarFightUILayer.h"
 
-#include "app/GlobelValue.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightPlayerInfo.h"
@@ -20,7 +19,6 @@
 
 using namespace Protocol;
 using namespace WarFight;
-namespace G = GlobelValue;
 
 namespace {
 

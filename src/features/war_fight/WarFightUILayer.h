@@ -28,7 +28,7 @@ private:
     const SheetInUse m_hintSheet{"Image/Anim/NewMail.plist"};
     const bool m_isWarMap;
     int64_t m_shownGold = WarFight::gold();
-    size_t m_shownArmyCount = GlobelValue::s_worldCityPlayerInfo.armies.size(), m_leaveMsgCount = 0;
+    size_t m_shownArmyCount = G::s_worldCityPlayerInfo.armies.size(), m_leaveMsgCount = 0;
     CCLabelBMFont *m_goldLabel, *m_armyLabel;
     CCSprite *m_coin, *m_armyIcon, *m_battleHint;
     CCMenu* m_leaveMsgMenu = nullptr;

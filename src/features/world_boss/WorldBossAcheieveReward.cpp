@@ -8,12 +8,9 @@
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CheckBox.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/rest.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<WorldBossAcheieveReward> NAMELESS{[] { WorldBossAcheieveReward::addDialogToScene(); }};
 static const AnotherRole NAMELESS{[] { WorldBossAcheieveReward::sel_double = false; }};

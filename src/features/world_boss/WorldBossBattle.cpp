@@ -1,6 +1,5 @@
 #include "features/world_boss/WorldBossBattle.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/contests.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/world_boss/BossField.h"
@@ -17,12 +16,9 @@
 #include "ui/CCProgress.h"
 #include "ui/HelpText.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<WorldBossBattle> NAMELESS{[] { WorldBossBattle::addDialogToScene(); }};
 

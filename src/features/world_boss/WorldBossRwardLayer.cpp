@@ -5,8 +5,6 @@
 #include "config/lookups/presentation.h"
 #include "state/world_boss.h"
 #include "ui/CCDialogUiExt.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/TextLines.h"
 
 class WorldBossRwardLayer : public CCDialogUiExt<WorldBossRwardLayer> {
@@ -19,7 +17,7 @@ class WorldBossRwardLayer : public CCDialogUiExt<WorldBossRwardLayer> {
 static const Opens<WorldBossRwardLayer> NAMELESS{[] { WorldBossRwardLayer::addDialogToScene(); }};
 
 void WorldBossRwardLayer::OnInit() {
-    const auto rewards = CCDataTools::getWorldBossRewardByIdent(GlobelValue::s_crossServerWorldBossRankInfo.myRank);
+    const auto rewards = CCDataTools::getWorldBossRewardByIdent(G::s_crossServerWorldBossRankInfo.myRank);
     CCSprite* back = addSprite(this, "UI/a/a498.png", {400, 240});
     const auto [width, height] = back->getContentSize();
     addSpriteFrame(back, rewards.empty() ? "d778_3.png" : "d778_1.png", {width / 2, height});
@@ -32,7 +30,7 @@ void WorldBossRwardLayer::OnInit() {
 
 void WorldBossRwardLayer::addResult(CCNode* back) {
     constexpr ccColor3B Pale{241, 242, 162};
-    const auto& ranks = GlobelValue::s_crossServerWorldBossRankInfo;
+    const auto& ranks = G::s_crossServerWorldBossRankInfo;
     const auto [x, y] = middle(back);
     addLabelLine(back, {x, y + 120}, 18, BottomMiddle,
                  {{game_str("world.boss.battle.text31"), Pale},

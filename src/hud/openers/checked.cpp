@@ -1,6 +1,5 @@
 // Buttons whose features need pictures that may have to be fetched, and often an answer of the server.
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "features/activities/CCCumulativeChargeDialog.h"
 #include "features/ancient_battle/CCAncientBattleDialog.h"
 #include "features/ancient_battle/CCEnterAncientBattleDialog.h"
@@ -38,10 +37,8 @@
 #include "state/overlay.h"
 #include "state/sea.h"
 #include "state/world_boss.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace Openers {
 using Hud = CCGamePublicWidget&;

@@ -36,10 +36,8 @@
 #include "hud/openers/Openers.h"
 #include "state/activities.h"
 #include "state/overlay.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace Openers {
 using Hud = CCGamePublicWidget&;

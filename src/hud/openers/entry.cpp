@@ -1,6 +1,5 @@
 // What a map begins with: what the player is asked and reminded of, and what is loaded beside.
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "features/assistant/CAssistantListennerLayer.h"
 #include "hud/AutoRuns.h"
@@ -20,7 +19,6 @@
 #include "state/world_boss.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace Openers {
 using Hud = CCGamePublicWidget&;

@@ -1,5 +1,4 @@
 // Buttons that lead to another place of the game.
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
@@ -18,10 +17,8 @@
 #include "scenes/maps/CResourceScene.h"
 #include "scenes/maps/CWorldScene.h"
 #include "state/events.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace Openers {
 using Hud = CCGamePublicWidget&;

@@ -1,5 +1,4 @@
 // Buttons that open a full-screen dialog, with the tabs to those that belong to it.
-#include "app/GlobelValue.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/character.h"
@@ -7,7 +6,6 @@
 #include "ui/CCDialogBase1.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace Openers {
 using Hud = CCGamePublicWidget&;

@@ -1,5 +1,4 @@
 // Buttons that lead into the wars, and those that give out their rewards.
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "features/city_battle/CityBattleFightScene.h"
@@ -16,10 +15,8 @@
 #include "state/overlay.h"
 #include "state/world_war.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace Openers {
 using Hud = CCGamePublicWidget&;

@@ -9,7 +9,6 @@
 #include "hud/openers/Openers.h"
 #include "web/CCGameHttp.h"
 
-namespace G = GlobelValue;
 using User = GameUserData;
 
 namespace Openers {

@@ -1,19 +1,17 @@
 #include "login/accounts/BindDialog.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
 
 using User = GameUserData;
 
 BindDialog::BindDialog(const char* title) {
     addSpriteFrame(this, title, {400, 425});
-    if (GlobelValue::current_chanel_flag != "tandro") addPlatforms();
+    if (G::current_chanel_flag != "tandro") addPlatforms();
 }
 void BindDialog::addPlatforms() {
     addSpriteFrame(this, "d793.png", {400, 50});

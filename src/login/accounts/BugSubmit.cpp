@@ -1,18 +1,15 @@
 #include "login/accounts/BugSubmit.h"
 
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "features/profile/CCSysDialog.h"
 #include "login/road/LoginRoad.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/UserHttp.h"
 
 static const Opens<BugSubmit> NAMELESS{
-    [] { addToScene(make<BugSubmit>(GlobelValue::accinfo.roleName.str(), GlobelValue::localServerId.serverId)); }};
+    [] { addToScene(make<BugSubmit>(G::accinfo.roleName.str(), G::localServerId.serverId)); }};
 
 BugSubmit::BugSubmit(const std::string& roleName, const std::string& serverId)
     : m_roleName(roleName), m_serverId(serverId) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "engine/CCTexture.h"
 #include "engine/Sound.h"
@@ -18,8 +17,6 @@
 #include "state/login.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using User = GameUserData;
 
@@ -59,8 +56,8 @@ void CCAccountManagerDialog::waitPlayerInfo(const std::vector<GameBindPlayerInfo
 
 void CCAccountManagerDialog::OnClick(int item) {
     if (item == Leave) return (void)addToScene(make<CCAccountExitDialog>());
-    if (item == NewPassword && !GlobelValue::current_chanel_modify_pwd.empty())
-        return CCGameSysTools::toPay(GlobelValue::current_chanel_modify_pwd);
+    if (item == NewPassword && !G::current_chanel_modify_pwd.empty())
+        return CCGameSysTools::toPay(G::current_chanel_modify_pwd);
     if (item == NewPassword)
         addToScene(make<CCExchangePasswordsDialog>());
     else
@@ -100,7 +97,7 @@ void CCAccountManagerDialog::waitDeleteRoleRes(float) {
     unschedule(&CCAccountManagerDialog::waitDeleteRoleRes);
     CCProgress::closeProgress();
     if (end != "true") return tell(end, OneLine, 50);
-    GlobelValue::isFirstOpenPelto = true;
+    G::isFirstOpenPelto = true;
     CCGameSysTools::setInfo("unregister", "__");
     forgetAccount();
 }
@@ -113,7 +110,7 @@ CCAccountExitDialog::CCAccountExitDialog() {
     addPictureBtn(menu, "c61", "d428.png", {480, 185}, {this, &Dialog::menuCloseCallback});
 }
 void CCAccountExitDialog::leave() {
-    GlobelValue::bosomFriendSysInfo = {};
+    G::bosomFriendSysInfo = {};
     CCGameSysTools::logoutFromSdk();
     CCDirector::shared().end();
 }

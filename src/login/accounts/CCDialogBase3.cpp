@@ -2,7 +2,6 @@
 
 #include "login/road/LoginRoad.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
 
 CCDialogBase3::CCDialogBase3() {
     setTag(100);

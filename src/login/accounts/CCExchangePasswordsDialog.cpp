@@ -4,8 +4,6 @@
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using User = GameUserData;
 

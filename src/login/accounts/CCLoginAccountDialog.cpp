@@ -3,7 +3,6 @@
 #include "login/accounts/CCRegisterDialog.h"
 #include "login/road/LoginRoad.h"
 #include "ui/CCProgress.h"
-#include "ui/Openable.h"
 
 static const Opens<CCLoginAccountDialog> NAMELESS;
 

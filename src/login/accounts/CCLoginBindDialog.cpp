@@ -4,7 +4,6 @@
 #include "app/Settings.h"
 #include "login/road/CCGameLoginManager.h"
 #include "ui/CCProgress.h"
-#include "ui/Openable.h"
 
 using User = GameUserData;
 

@@ -9,7 +9,6 @@
 #include "login/road/CCGameLoginManager.h"
 #include "state/profile.h"
 #include "ui/CCProgress.h"
-#include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 static const Opens<CCMobileRegisterDialog> NAMELESS;
@@ -39,7 +38,7 @@ void CCMobileRegisterDialog::menuMobilCallback() {
     if (getCaptchaCDtime() > 0) return toast(game_str("newlogin.error.text7"), Red);
     m_isCodeSent = CCGameHttp::s_MobileResponse = false;
     if (!CCGameHttp::sharedGameHttp()->getPhoneCaptcha(phone)) return toast(game_str("newlogin.error.text6"), Red);
-    GlobelValue::s_mobileBindTimeCountBegin = int32_t(Clock::now());
+    G::s_mobileBindTimeCountBegin = int32_t(Clock::now());
     schedule(&CCMobileRegisterDialog::waitGetBindPhoneCaptcha);
 }
 void CCMobileRegisterDialog::waitGetBindPhoneCaptcha(float) {

@@ -3,7 +3,6 @@
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "login/accounts/CCMobileRegisterDialog.h"
 #include "login/road/LoginRoad.h"
-#include "ui/Openable.h"
 
 static const Opens<CCRegisterDialog> NAMELESS;
 

@@ -7,7 +7,6 @@
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
 #include "ui/VerticalLabel.h"
 
 static constexpr struct {

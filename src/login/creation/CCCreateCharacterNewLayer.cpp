@@ -1,7 +1,5 @@
 #include "login/creation/CCCreateCharacterNewLayer.h"
 
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
 static const Opens<CCCreateCharacterNewLayer> NAMELESS;

@@ -4,7 +4,6 @@
 #include "engine/CCAction.h"
 #include "engine/Files.h"
 #include "login/creation/CCChooseCountryLayer.h"
-#include "ui/MyMenu.h"
 
 static constexpr int AnyCountry = 3;
 static constexpr struct {

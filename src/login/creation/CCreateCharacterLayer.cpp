@@ -7,8 +7,6 @@
 #include "ui/BackKey.h"
 #include "ui/CCProgress.h"
 #include "ui/FrameAnimation.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCreateCharacterLayer> NAMELESS;
 static const Opens<CCreateCharacterLayer1> NAMELESS{[] { addToScene(make<CCreateCharacterLayer1>("Zhao")); }};

@@ -4,7 +4,6 @@
 #include "login/road/CCSocketErrorLayer.h"
 #include "ui/BackKey.h"
 #include "ui/CCComfirmDialog.h"
-#include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
 static const Opens<CCreateCharacterScene> NAMELESS{

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "login/road/LoginRoad.h"
 #include "net/messages/character.h"
 #include "state/login.h"
@@ -17,8 +16,7 @@ using namespace Protocol;
 // It takes the place of what the player has typed.
 void CharacterCreation::menuRandomCallBack() {
     request(
-        Packet_C2S_RandName{}, {S_2_C_RAND_NAME}, [this] { m_name->setText(GlobelValue::randName.name.str()); },
-        Quietly);
+        Packet_C2S_RandName{}, {S_2_C_RAND_NAME}, [this] { m_name->setText(G::randName.name.str()); }, Quietly);
 }
 
 void CharacterCreation::enterGameCallBack() {
@@ -43,7 +41,7 @@ void CharacterCreation::setWaiting(bool isWaiting) {
 
 // A random name that was still on its way may stand in the field by now.
 void CharacterCreation::waitInfo(const std::string& name) {
-    const uint8_t result = GlobelValue::createNameResult.result;
+    const uint8_t result = G::createNameResult.result;
     if (result == 1) return named(name);
     setWaiting(false);
     if (result == 2) toast(game_str("createAccount.notice.name"), Red, {400, 220});
@@ -57,7 +55,7 @@ void CharacterCreation::create(const std::string& name) {
 }
 // Where the server has never answered the first time, it refuses the second because there is a character.
 void CharacterCreation::waitCreateCharacter(bool wasMade) {
-    m_isMade = wasMade || GlobelValue::createResult.result == 1;
+    m_isMade = wasMade || G::createResult.result == 1;
     if (!m_isMade) return setWaiting(false);
     request(Packet_C2S_LoadCharInfo{}, {S_2_C_CHAR_LOAD_END}, &CharacterCreation::waitCharInfoRes, Quietly);
 }
@@ -70,9 +68,8 @@ void CharacterCreation::waitCharInfoRes() {
 void CharacterCreation::enterCity() { scheduleOnce(&CharacterCreation::waitCharInfoResExt, 0.5f); }
 void CharacterCreation::waitCharInfoResExt(float) {
     CCGameHttp::sharedGameHttp()->sendCreatRoleInfo(
-        GlobelValue::accinfo.roleName.str(), GameUserData::s_vornId, GameUserData::s_serverInfo[GameServerInfo::Id],
-        CCGameSysTools::getInfo("getLocalIPStr"), CCGameSysTools::getInfo("getDeveiceId"),
-        GlobelValue::current_chanel_flag);
+        G::accinfo.roleName.str(), GameUserData::s_vornId, GameUserData::s_serverInfo[GameServerInfo::Id],
+        CCGameSysTools::getInfo("getLocalIPStr"), CCGameSysTools::getInfo("getDeveiceId"), G::current_chanel_flag);
     CCProgress::closeProgress();
     LoginRoad::showCity();
 }

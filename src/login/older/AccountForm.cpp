@@ -1,7 +1,6 @@
 #include "login/older/AccountForm.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "login/road/CCGameLoginManager.h"
 #include "web/requests.h"
 
@@ -38,6 +37,6 @@ void AccountForm::remember() const {
     loginManager().setVornpwd();
 }
 void AccountForm::bindLogin(const std::string& serverId, const std::string& loginName, UserHttp::Then then) const {
-    m_http.httpPut(compose("/rest/server/%s?agent=%s", serverId, GlobelValue::current_chanel_flag),
+    m_http.httpPut(compose("/rest/server/%s?agent=%s", serverId, G::current_chanel_flag),
                    compose("login_name=%s", loginName), std::move(then));
 }

@@ -1,11 +1,9 @@
 #include "login/older/DEditPw.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "login/older/DLogin.h"
 #include "login/road/CCGameLoginManager.h"
 #include "ui/CCProgress.h"
-#include "ui/Openable.h"
 #include "web/requests.h"
 
 static const Opens<DEditPw> NAMELESS;
@@ -36,7 +34,7 @@ void DEditPw::change() {
     CCProgress::openProgress();
     UserHttp http;
     http.setBasic(account, m_old->typed());
-    http.httpPut(compose("/rest/player/%s?agent=%s", account, GlobelValue::current_chanel_flag),
+    http.httpPut(compose("/rest/player/%s?agent=%s", account, G::current_chanel_flag),
                  compose("password=%s&oldpwd=%s", m_sent, m_old->typed()), {this, &DEditPw::changed});
 }
 void DEditPw::changed(int32_t code, const std::string&) {

@@ -4,8 +4,6 @@
 #include "login/older/DLogin.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<DExitAlert> NAMELESS;
 

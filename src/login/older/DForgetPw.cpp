@@ -1,7 +1,6 @@
 #include "login/older/DForgetPw.h"
 
 #include "app/DebugLog.h"
-#include "ui/Openable.h"
 
 static const Opens<DForgetPw> NAMELESS;
 

@@ -3,13 +3,11 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "login/older/DForgetPw.h"
 #include "login/older/DRegist.h"
 #include "login/older/DUserMsg.h"
 #include "net/MyThread.h"
 #include "ui/CCProgress.h"
-#include "ui/Openable.h"
 #include "web/requests.h"
 
 static const Opens<DLogin> NAMELESS{[] { addToScene(make<DLogin>(MyThread::username, MyThread::SERVER_ID)); }};
@@ -57,8 +55,7 @@ void DLogin::toLogin() {
     m_hasBound = false;
     CCProgress::openProgress();
     m_http.setBasic(m_name, m_secret);
-    m_http.httpGet(compose("/rest/player/%s?agent=%s", m_name, GlobelValue::current_chanel_flag),
-                   {this, &DLogin::checked});
+    m_http.httpGet(compose("/rest/player/%s?agent=%s", m_name, G::current_chanel_flag), {this, &DLogin::checked});
 }
 void DLogin::checked(int32_t code, const std::string&) {
     if (code == UserHttp::Done) return m_http.getServerList({this, &DLogin::listed});

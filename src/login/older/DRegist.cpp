@@ -1,10 +1,8 @@
 #include "login/older/DRegist.h"
 
-#include "app/GlobelValue.h"
 #include "login/older/DLogin.h"
 #include "net/MyThread.h"
 #include "ui/CCProgress.h"
-#include "ui/Openable.h"
 #include "web/requests.h"
 
 static const Opens<DRegist> NAMELESS{[] { addToScene(make<DRegist>(MyThread::username, MyThread::SERVER_ID)); }};
@@ -28,7 +26,7 @@ void DRegist::toRegist() {
     setAlert("user.alert12");
     if (!takeAccount()) return;
     CCProgress::openProgress();
-    m_http.httpPost(compose("/rest/player?agent=%s&regfrom=android", GlobelValue::current_chanel_flag),
+    m_http.httpPost(compose("/rest/player?agent=%s&regfrom=android", G::current_chanel_flag),
                     compose("name=%s&password=%s", m_name, m_secret), {this, &DRegist::registered});
 }
 void DRegist::registered(int32_t code, const std::string&) {

@@ -3,14 +3,11 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "login/older/DLogin.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
 #include "ui/CCProgress.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<DServer> NAMELESS;
 static constexpr int ServersInRow = 3;
@@ -69,7 +66,7 @@ void DServerList::redraw() {
     m_content->removeFromParent();
     InitUi();
     if (m_open == None || m_open == 0) return;
-    const float above = 50 * GlobelValue::scaleY * float((m_open - 1) / ServersInRow);
+    const float above = 50 * G::scaleY * float((m_open - 1) / ServersInRow);
     setContentOffset({0, std::min(minOffset().y + above, maxOffset().y)});
 }
 CCSize DServerList::OnInit() {

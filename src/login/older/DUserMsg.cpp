@@ -8,7 +8,6 @@
 #include "login/older/DServer.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
-#include "ui/Openable.h"
 
 static const Opens<DUserMsg> NAMELESS{DLogin::showAccount};
 static const Opens<DUserMsg2> NAMELESS;

@@ -1,6 +1,5 @@
 #include "login/older/DebugLogin.h"
 
-#include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 DebugLogin::DebugLogin(OnDebugLoginOk* target, const std::string& button) : m_target(target) {

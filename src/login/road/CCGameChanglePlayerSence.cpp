@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "engine/CCTexture.h"
 #include "engine/Sound.h"
@@ -15,7 +14,6 @@
 #include "start/CCGameLanch.h"
 #include "ui/BackKey.h"
 #include "ui/CCProgress.h"
-#include "ui/Openable.h"
 
 static const Opens<CCGameChanglePlayerSence> NAMELESS{CCGameChanglePlayerSence::enter};
 
@@ -49,7 +47,7 @@ void CCGameChangePlayer::relogin(float) {
     LoginRoad::forgetLogin();  // what the former connection has said to the last
     static constexpr const char* ownLogin[] = {"kepselbar", "kepvrin", "kepmorl",  "KEPdumalfenk2",
                                                "keppesk",   "kelvo",   "keptobrun"};
-    if (std::ranges::count(ownLogin, GlobelValue::current_chanel_flag))
+    if (std::ranges::count(ownLogin, G::current_chanel_flag))
         return scheduleOnce(&CCGameChangePlayer::selbarrelogin, 0.1f);
     CCGameLoginManager::sharedLoginManager()->connectServer(nullptr);
     addChild(make<LoginWatch>("pretext.entergame.text3"));
@@ -58,7 +56,7 @@ void CCGameChangePlayer::relogin(float) {
 // These channels log in themselves, from the start of the game.
 void CCGameChangePlayer::selbarrelogin(float) {
     auto* scene = make<CCScene>();
-    if (GlobelValue::current_chanel_flag == "kepmorl")
+    if (G::current_chanel_flag == "kepmorl")
         scene->addChild(make<CCGameEnter>());
     else
         scene->addChild(make<CCGameLanch>());
@@ -69,7 +67,7 @@ void CCGameChangePlayer::selbarrelogin(float) {
 
 void CCGameChangePlayer::loadingStep(float) {
     const auto arrived = [this](uint32_t message) {
-        if (!GlobelValue::s2c_msg[message]) return false;
+        if (!G::s2c_msg[message]) return false;
         unschedule(&CCGameChangePlayer::loadingStep);
         return true;
     };

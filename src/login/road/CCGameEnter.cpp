@@ -2,7 +2,6 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "engine/CCTexture.h"
 #include "engine/Clock.h"
 #include "login/road/CCGameLoginManager.h"
@@ -12,7 +11,6 @@
 #include "login/servers/CCExchangeServiverDialog.h"
 #include "state/login.h"
 #include "ui/BackKey.h"
-#include "ui/Openable.h"
 #include "web/UpdateInfo.h"
 
 static const Opens<CCGameEnter> NAMELESS;
@@ -21,10 +19,10 @@ using User = GameUserData;
 
 CCGameEnter::CCGameEnter() {
     addChild(make<BackKey>([] { keyBackClicked(); }));
-    if (GlobelValue::s_gameIsSamll == "true") {
+    if (G::s_gameIsSamll == "true") {
         addSprite(this, "i_01.png", {}, BottomLeft);
     } else {
-        GlobelValue::s_randomNum = Chance::below(2);
+        G::s_randomNum = Chance::below(2);
         addSprite(this, LoginRoad::background(), {}, BottomLeft);
     }
     scaleToScreen(this);

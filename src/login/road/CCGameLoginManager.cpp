@@ -246,8 +246,7 @@ void CCGameLoginManager::recordLastLoginServer_quolta(const GameServerInfo& serv
 
 void CCGameLoginManager::getServerPlayers(const GameServerInfo& server, RolesAnswer answer) {
     // Here a role belongs to the account as soon as the player looks for it.
-    if (GlobelValue::current_chanel_flag == "kepvinq")
-        registBindGame(User::s_vornId, User::s_vornPw, User::s_vornId, server);
+    if (G::current_chanel_flag == "kepvinq") registBindGame(User::s_vornId, User::s_vornPw, User::s_vornId, server);
     askInTurn(
         Http::s_isGetPlayerDataEnd, [=] { return http().getServerPlayers(server); }, answer,
         [=] {

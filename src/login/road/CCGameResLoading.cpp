@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/CCGameXmlConfig.h"
 #include "login/road/CCGameLoginManager.h"
@@ -12,7 +11,6 @@
 #include "net/MyThread.h"
 #include "ui/BackKey.h"
 #include "ui/CCEnterProgress.h"
-#include "ui/Openable.h"
 #include "web/GetFile.h"
 
 static const Opens<CCGameResLoading> NAMELESS;
@@ -22,7 +20,7 @@ CCGameResLoading::CCGameResLoading() {
     LoginRoad::learnServer();
     const CCSize screen = getContentSize();
     CCSprite* picture = addSprite(this, "UI/i_09_normal.png", {screen.width / 2, screen.height / 2});
-    picture->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
+    picture->setScale(G::scaleX, G::scaleY);
     m_progress = add(this, make<CCEnterProgress>());
     schedule(&CCGameResLoading::loadingStep, 0.01f);
 }
@@ -57,9 +55,9 @@ void CCGameResLoading::loadingStep(float) {
 
 void CCGameResLoading::showNextScene() {
     const auto arrived = [this](uint32_t message) {
-        if (!GlobelValue::s2c_msg[message]) return false;
+        if (!G::s2c_msg[message]) return false;
         unschedule(&CCGameResLoading::loadingStep);
-        CCGameSysTools::useJavaMethod("setIsNeedCheck", GlobelValue::gameVersionName);
+        CCGameSysTools::useJavaMethod("setIsNeedCheck", G::gameVersionName);
         return true;
     };
     if (arrived(S_2_C_LOGIN_RESULT)) LoginRoad::showCharacterCreation();
@@ -67,12 +65,12 @@ void CCGameResLoading::showNextScene() {
     if (arrived(S_2_C_CHAR_LOAD_END)) {
         LoginRoad::showCity();
         LoginRoad::keepAccount();
-        if (GlobelValue::current_chanel_flag == "KEPdumalfenk") LoginRoad::reportRole("2");
+        if (G::current_chanel_flag == "KEPdumalfenk") LoginRoad::reportRole("2");
     }
 }
 
 void CCGameResLoading::keyBackClicked() {
-    if (LoginRoad::hasStoreLogin() || GlobelValue::current_chanel_flag == "keptobrun") LoginRoad::reportRole("4");
+    if (LoginRoad::hasStoreLogin() || G::current_chanel_flag == "keptobrun") LoginRoad::reportRole("4");
     LoginRoad::askToLeave();
 }
 
@@ -85,12 +83,12 @@ void CCGameResLoading::fileCheck(float) {
     const auto files = CCDataTools::getXMLRootData(XML_NAME::XmlFiles).children("File");
     if (m_file < files.size()) {
         const std::string name = files[m_file++].text("name");
-        const bool isNewVersion = GlobelValue::s_isNeedCheck != GlobelValue::gameVersionName;
+        const bool isNewVersion = G::s_isNeedCheck != G::gameVersionName;
         if (GetFile::FileExist(name, isNewVersion)) return;
         CCGameSysTools::useJavaMethod("CopySingleFile", name);
         GetFile::s_gameFileMd5Checked[name] = true;
         return;
     }
     unschedule(&CCGameResLoading::fileCheck);
-    CCGameSysTools::useJavaMethod("setIsNeedCheck", GlobelValue::gameVersionName);
+    CCGameSysTools::useJavaMethod("setIsNeedCheck", G::gameVersionName);
 }

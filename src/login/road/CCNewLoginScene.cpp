@@ -1,14 +1,11 @@
 #include "login/road/CCNewLoginScene.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCExchangeServiverDialog.h"
 #include "ui/BackKey.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCNewLoginScene> NAMELESS{[] { CCDirector::shared().replaceScene(CCNewLoginScene::scene()); }};
 
@@ -62,7 +59,7 @@ void CCNewLoginScene::loadServers(float) {
     const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};
     if (User::s_isLogined)
         loginManager().loadAllGameServer(answer);
-    else if (GlobelValue::current_chanel_flag != "KEPdumalzarvo")
+    else if (G::current_chanel_flag != "KEPdumalzarvo")
         loginManager().loadRecommondGameServer(answer);
 }
 

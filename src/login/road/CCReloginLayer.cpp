@@ -1,13 +1,11 @@
 #include "login/road/CCReloginLayer.h"
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/CCGameXmlConfig.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
 #include "ui/CCProgress.h"
-#include "ui/Openable.h"
 
 static const Opens<CCReloginLayer> NAMELESS;
 
@@ -29,18 +27,18 @@ void CCReloginLayer::relogin(float) {
 
 void CCReloginLayer::loadingStep(float) {
     debugLog("load xml step=%d", int(CCGameXmlConfig::loadSteps));
-    if (GlobelValue::s2c_msg[S_2_C_LOGIN_RESULT]) {
+    if (G::s2c_msg[S_2_C_LOGIN_RESULT]) {
         unschedule(&CCReloginLayer::loadingStep);
         debugLog("进入角色创建页面");
         LoginRoad::showCharacterCreation();
         CCProgress::closeProgress();
     }
-    if (GlobelValue::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO]) {
+    if (G::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO]) {
         unschedule(&CCReloginLayer::loadingStep);
         CCProgress::closeProgress();
         LoginRoad::showRoleChoice();
     }
-    if (GlobelValue::s2c_msg[S_2_C_CHAR_LOAD_END]) {
+    if (G::s2c_msg[S_2_C_CHAR_LOAD_END]) {
         unschedule(&CCReloginLayer::loadingStep);
         debugLog("进入主城创建页面");
         LoginRoad::showCity();

@@ -10,7 +10,6 @@
 #include "net/MyThread.h"
 #include "state/login.h"
 #include "ui/CCProgress.h"
-#include "ui/Openable.h"
 
 static const Opens<CCSocketErrorLayer> NAMELESS;
 
@@ -60,16 +59,16 @@ LoginWatch::LoginWatch(const char* cannotConnect) : m_cannotConnect(cannotConnec
     });
 }
 bool LoginWatch::isLost() const {
-    return GlobelValue::isLoginRefused || CCSocketErrorLayer::isLost() ||
+    return G::isLoginRefused || CCSocketErrorLayer::isLost() ||
            (!LoginRoad::hasLoginEnded() && Clock::steady() - m_lastNews >= mostQuiet);
 }
 const char* LoginWatch::question() const {
-    return GlobelValue::isLoginRefused ? "newlogin.loginfaith" : CCSocketErrorLayer::question();
+    return G::isLoginRefused ? "newlogin.loginfaith" : CCSocketErrorLayer::question();
 }
 const char* LoginWatch::reason() const {
-    return GlobelValue::isLoginRefused || MyThread::isConnected ? nullptr : m_cannotConnect;
+    return G::isLoginRefused || MyThread::isConnected ? nullptr : m_cannotConnect;
 }
 void LoginWatch::onOk(bool ticked) {
-    if (!GlobelValue::isLoginRefused) return CCSocketErrorLayer::onOk(ticked);
+    if (!G::isLoginRefused) return CCSocketErrorLayer::onOk(ticked);
     LoginRoad::showServers();
 }

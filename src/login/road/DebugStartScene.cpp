@@ -4,7 +4,6 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/CCTexture.h"
@@ -14,7 +13,6 @@
 #include "ui/BackKey.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
-#include "ui/Openable.h"
 #include "web/UserHttp.h"
 
 static constexpr int quitQuestionTag = 19891004;
@@ -43,7 +41,7 @@ CCScene* DebugStartScene::accountScene() {
 DebugStartScene::DebugStartScene() {
     const CCSize screen = CCDirector::shared().getWinSize();
     m_background = addSprite(this, "UI/i_01.png", {screen.width / 2, screen.height / 2});
-    m_background->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
+    m_background->setScale(G::scaleX, G::scaleY);
     m_progress = add(this, make<CCEnterProgress>());
     add(this, make<BackKey>(Callback<>(this, &DebugStartScene::keyBackClicked)));
 }
@@ -64,7 +62,7 @@ void DebugStartScene::connect() {
 }
 
 void DebugStartScene::waitUpdateInfo() {
-    if (!GlobelValue::isNeedUpdate) return onSkip();
+    if (!G::isNeedUpdate) return onSkip();
     addToScene(make<CCGameUpdateInfoDialog>(this));
 }
 void DebugStartScene::onSkip() {
@@ -112,9 +110,9 @@ void DebugStartScene::loadingStep(float) {
     if (!LoginRoad::hasLoginEnded()) return;
     unschedule(&DebugStartScene::loadingStep);
     debugLog("xml load success,change scene");
-    if (GlobelValue::s2c_msg[S_2_C_CHAR_LOAD_END])
+    if (G::s2c_msg[S_2_C_CHAR_LOAD_END])
         LoginRoad::showCity();
-    else if (GlobelValue::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO])
+    else if (G::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO])
         LoginRoad::showRoleChoice();
     else
         LoginRoad::showCharacterCreation();

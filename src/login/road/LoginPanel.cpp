@@ -1,20 +1,18 @@
 #include "login/road/LoginPanel.h"
 
-#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/CCNewLoginScene.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCExchangeServiverDialog.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
 
 using User = GameUserData;
 
 LoginPanel::LoginPanel() {
     m_panel = addSprite(this, LoginRoad::picture("UI/a/a416.png"), {400, 240});
     m_menu = add(this, make<MyMenu>());
-    setPosition(0, -480 * GlobelValue::scaleY);
+    setPosition(0, -480 * G::scaleY);
     runAction(Do::moveTo(0.3f, {}));
 }
 

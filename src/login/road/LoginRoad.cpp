@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "app/Sheets.h"
 #include "engine/CCDirector.h"
@@ -26,16 +25,15 @@
 #include "ui/BackKey.h"
 #include "ui/CCProgress.h"
 #include "ui/Dialog.h"
-#include "ui/MyMenu.h"
 #include "web/UserHttp.h"
 
 static constexpr uint32_t loginEnds[] = {S_2_C_LOGIN_RESULT, S_2_C_ACCOUNT_MULTI_INFO, S_2_C_CHAR_LOAD_END};
 void LoginRoad::forgetLogin() {
-    for (const uint32_t id : loginEnds) GlobelValue::s2c_msg[id] = false;
-    GlobelValue::isLoginRefused = false;
+    for (const uint32_t id : loginEnds) G::s2c_msg[id] = false;
+    G::isLoginRefused = false;
 }
 bool LoginRoad::hasLoginEnded() {
-    return std::ranges::any_of(loginEnds, [](uint32_t id) { return GlobelValue::s2c_msg[id]; });
+    return std::ranges::any_of(loginEnds, [](uint32_t id) { return G::s2c_msg[id]; });
 }
 
 static void show(CCScene* scene, float fadeSeconds) {
@@ -43,7 +41,7 @@ static void show(CCScene* scene, float fadeSeconds) {
     TextureCache::shared().removeUnused();
 }
 void LoginRoad::enterServer(Callback<bool, int32_t> answer) {
-    if (GlobelValue::s_gameIsSamll == "true" && GlobelValue::s_isNeedCheck != GlobelValue::gameVersionName)
+    if (G::s_gameIsSamll == "true" && G::s_isNeedCheck != G::gameVersionName)
         addToScene(make<CCResourceCheck>(), 1001);
     else
         CCGameLoginManager::sharedLoginManager()->connectServer(std::move(answer));
@@ -147,7 +145,7 @@ void LoginRoad::chooseCurrentServer() {
 }
 void LoginRoad::learnServer() {
     const GameServerInfo& server = GameUserData::s_serverInfo;
-    GlobelValue::s_isClassicVersion = server[GameServerInfo::Classic] == "1";
+    G::s_isClassicVersion = server[GameServerInfo::Classic] == "1";
     CCGameHttp::sharedGameHttp()->getCanPayMsg(server[GameServerInfo::Id]);
 }
 
@@ -209,31 +207,30 @@ CCSprite* LoginRoad::addFrame(Dialog* dialog) {
 }
 
 bool LoginRoad::hasStoreLogin() {
-    return GlobelValue::current_chanel_flag == "zarvotg" || GlobelValue::current_chanel_flag == "KEPdumalzarvo";
+    return G::current_chanel_flag == "zarvotg" || G::current_chanel_flag == "KEPdumalzarvo";
 }
 void LoginRoad::reportAccount() {
     CCGameHttp::sharedGameHttp()->sendRegistInfoExt(GameUserData::s_vornId, CCGameSysTools::getInfo("getDeveiceId"),
-                                                    CCGameSysTools::getInfo("getLocalIPStr"),
-                                                    GlobelValue::current_chanel_flag);
+                                                    CCGameSysTools::getInfo("getLocalIPStr"), G::current_chanel_flag);
 }
 void LoginRoad::reportRole(const char* event) {
-    const auto& [account, role] = std::tie(GlobelValue::accinfo, GlobelValue::charInfo);
+    const auto& [account, role] = std::tie(G::accinfo, G::charInfo);
     CCGameSysTools::sendExtInfoToServer(MyThread::SERVER_ID, MyThread::SERVER_NAME, std::to_string(role.characterId),
-                                        account.roleName.str(), std::to_string(GlobelValue::buildingLevel(0)),
+                                        account.roleName.str(), std::to_string(G::buildingLevel(0)),
                                         std::to_string(account.extInfoValue), std::to_string(role.vipLevel), event);
 }
 
 std::string LoginRoad::picture(const std::string& file) {
-    return GlobelValue::s_gameIsSamll == "true" ? file.substr(file.rfind('/') + 1) : file;
+    return G::s_gameIsSamll == "true" ? file.substr(file.rfind('/') + 1) : file;
 }
 std::string LoginRoad::background() {
-    if (GlobelValue::s_gameIsSamll == "true") return "a415.png";
-    return GlobelValue::s_randomNum == 1 ? "UI/i22.png" : "UI/i21.png";
+    if (G::s_gameIsSamll == "true") return "a415.png";
+    return G::s_randomNum == 1 ? "UI/i22.png" : "UI/i21.png";
 }
 
 void LoginRoad::cover(CCScene* scene) {
     auto* cover = make<CCLayer>();
-    addSprite(cover, GlobelValue::s_gameIsSamll == "true" ? "i_01.png" : "UI/i_01.png", {}, BottomLeft);
+    addSprite(cover, G::s_gameIsSamll == "true" ? "i_01.png" : "UI/i_01.png", {}, BottomLeft);
     scaleToScreen(cover);
     scene->addChild(cover, 50, CoverTag);
 }

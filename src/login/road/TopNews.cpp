@@ -6,8 +6,6 @@
 #include "app/GameUserData.h"
 #include "login/servers/CCExchangeServiverDialog.h"
 #include "ui/Captions.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCGameHttp.h"
 
 static const Opens<TopNews> NAMELESS;

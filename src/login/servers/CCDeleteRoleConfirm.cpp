@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cctype>
 
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 static const Opens<CCDeleteRoleConfirm> NAMELESS{[] { addToScene(make<CCDeleteRoleConfirm>(nullptr)); }};

@@ -1,10 +1,7 @@
 #include "login/servers/CCExchangeServiverDialog.h"
 
-#include "app/GlobelValue.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCServicerScrollLayer.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCGameHttp.h"
 
 static const Opens<CCExchangeServiverDialog> NAMELESS{[] {
@@ -37,6 +34,6 @@ void CCExchangeServiverDialog::setNewLoginLayer(CCNewLoginScene* scene) {
 
 void CCExchangeServiverDialog::showServers() {
     removeChild(m_list);
-    const CCPoint corner{30, 18 * GlobelValue::scaleY};
+    const CCPoint corner{30, 18 * G::scaleY};
     m_list = add(this, make<CCServicerScrollLayer>(corner, 375, this, m_accountManager), corner);
 }

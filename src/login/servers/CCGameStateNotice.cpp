@@ -2,16 +2,13 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "engine/CCScrollView.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCGameStateNotice> NAMELESS{
     [] { addToScene(make<CCGameStateNotice>("The market opens at noon.")); }};
 
 CCGameStateNotice::CCGameStateNotice(const std::string& text) {
-    const float scaleX = GlobelValue::scaleX, scaleY = GlobelValue::scaleY;
+    const float scaleX = G::scaleX, scaleY = G::scaleY;
     CCSprite* panel = addSprite(this, "UI/a/a199.png", {400, 240});
     auto* menu = add(panel, make<MyMenuNotPass>());
     addTextBtn(menu, {0, "c47", "newlogin.login.close", {middle(panel).x, 35}, Straw, 20},

@@ -8,8 +8,6 @@
 #include "net/MyThread.h"
 #include "state/login.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
 
@@ -43,7 +41,7 @@ void CCMultiLoginDialog::init(const std::string& background) {
     m_default = addButton("hefudenglu.moren", 400, &CCMultiLoginDialog::chooseRole);
     m_rename = addButton("hefudenglu.change", 650, &CCMultiLoginDialog::changeRoleName);
 
-    const float height = std::min(130 * float(GlobelValue::multiInfo.roles.size()), 330.f);
+    const float height = std::min(130 * float(G::multiInfo.roles.size()), 330.f);
     m_roles = make<RoleList>([this] { showButtons(); });
     addList(m_roles, {20, 75}, {760, height}, 100);
     showButtons();
@@ -51,7 +49,7 @@ void CCMultiLoginDialog::init(const std::string& background) {
 
 void CCMultiLoginDialog::showButtons() {
     const AccountInfo* role = m_roles->chosen();
-    show(m_default, !role || m_roles->chosenIndex() != GlobelValue::morenRole);
+    show(m_default, !role || m_roles->chosenIndex() != G::morenRole);
     show(m_rename, role && needsNewName(*role));
 }
 
@@ -60,8 +58,8 @@ void CCMultiLoginDialog::chooseRole() {
     if (!role) return;
     const auto answered = [index = m_roles->chosenIndex()] {
         CCProgress::closeProgress();
-        if (GlobelValue::updateAccount.result != 0) return;
-        GlobelValue::morenRole = index;
+        if (G::updateAccount.result != 0) return;
+        G::morenRole = index;
         toast(game_str("hefudenglu.success"), Red);
     };
     CCProgress::openProgress();
@@ -73,7 +71,7 @@ void CCMultiLoginDialog::changeRoleName() {
         addToScene(make<NameChangeDialog>(role->roleId, this, role->roleName.str()), 56);
 }
 void CCMultiLoginDialog::changeNameShow(uint64_t id, const std::string& name) {
-    for (AccountInfo& role : GlobelValue::multiInfo.roles)
+    for (AccountInfo& role : G::multiInfo.roles)
         if (role.roleId == id) role.roleName = name;
     m_roles->showName(name);
     show(m_rename, false);
@@ -91,11 +89,11 @@ void CCMultiLoginDialog::enter(const std::string& role) {
     CCProgress::openProgress();
     if (const AccountInfo* chosen = m_roles->chosen())
         AnotherRole::enters(MyThread::username, MyThread::SERVER_ID, chosen->roleId);
-    GlobelValue::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO] = true;  // the login has ended, whoever it is now
+    G::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO] = true;  // the login has ended, whoever it is now
     request(Packet_C2S_EnterGame{role}, {S_2_C_ENTER_GAME}, &CCMultiLoginDialog::loadCharInfo, Quietly);
 }
 void CCMultiLoginDialog::loadCharInfo() {
-    if (GlobelValue::enterGameInfo.result != 0) {
+    if (G::enterGameInfo.result != 0) {
         CCProgress::closeProgress();
         return toast(game_str("newlogin.loginfaith"), Red);
     }

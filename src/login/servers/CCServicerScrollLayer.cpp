@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/CCGameLoginManager.h"
@@ -12,7 +11,6 @@
 #include "state/web.h"
 #include "ui/CCProgress.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
 #include "ui/PanelDialog.h"
 
 using User = GameUserData;
@@ -20,14 +18,14 @@ using User = GameUserData;
 static constexpr float width = 750, rowHeight = 55;
 
 // This edition has three roles on a server, which belong to the account from the start.
-static bool hasSeveralRoles() { return GlobelValue::current_chanel_flag == "kepvinq"; }
+static bool hasSeveralRoles() { return G::current_chanel_flag == "kepvinq"; }
 
 CCServicerScrollLayer::CCServicerScrollLayer(CCPoint position, float height, CCExchangeServiverDialog* owner,
                                              bool accountManager)
-    : CCScrollView({width * GlobelValue::scaleX, height * GlobelValue::scaleY}), m_owner(owner) {
+    : CCScrollView({width * G::scaleX, height * G::scaleY}), m_owner(owner) {
     setAnchorPoint(BottomLeft);
     setPosition(position);
-    setDivisors(GlobelValue::scaleX, GlobelValue::scaleY);
+    setDivisors(G::scaleX, G::scaleY);
     setDirection(Vertical);
     User::s_accountManager = accountManager;
     CCProgress::openProgress();
@@ -75,7 +73,7 @@ void CCServicerScrollLayer::waitAllServicer(int32_t, const std::vector<GameServe
     last.resize(std::min<size_t>(last.size(), 4));
 
     const float lastHeight = last.empty() ? 0 : heightOf(last.size()) + 40;
-    const float viewHeight = getViewSize().height / GlobelValue::scaleY;
+    const float viewHeight = getViewSize().height / G::scaleY;
     const float height = std::max(lastHeight + heightOf(servers.size()) + 160, viewHeight);
     m_top = height - getPosition().y;
 
@@ -92,7 +90,7 @@ void CCServicerScrollLayer::waitAllServicer(int32_t, const std::vector<GameServe
     for (const float x : {32, 565}) addRule({x, m_top + 3}, 0.3f);
     m_serverLabel = addLabel(this, "", {370, m_top + 3}, Straw, 23);
 
-    setContentSize({width * GlobelValue::scaleX, height * GlobelValue::scaleY});
+    setContentSize({width * G::scaleX, height * G::scaleY});
     setContentOffset(minOffset());
     showRolesOf(m_server);
     if (CCGameHttp::s_getGameNoticeReponse && !User::s_accountManager)
@@ -208,7 +206,6 @@ void CCServicerScrollLayer::waitConnectRes(bool succeeded, int32_t code) {
 }
 
 void CCServicerScrollLayer::showGameNotice(float) {
-    namespace G = GlobelValue;
     if (!G::s_isGetGameActivityOver) addToScene(make<CCGameStateNotice>(G::s_getGameActivityContent), 51);
     if (!G::s_isGetGameNoticeOver) addToScene(make<CCGameStateNotice>(G::s_getGameNoticeContent), 51);
 }

@@ -6,7 +6,6 @@
 #include "state/login.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 using namespace Protocol;
@@ -42,7 +41,7 @@ void NameChangeDialog::makeSure() {
         [this, name, isAgain] { renamed(name, isAgain); }, Quietly);
 }
 void NameChangeDialog::renamed(const std::string& name, bool isAgain) {
-    const bool isTaken = GlobelValue::changeNameInfo.result == 2;
+    const bool isTaken = G::changeNameInfo.result == 2;
     CCProgress::closeProgress();
     m_unanswered.clear();
     // Perhaps by this role, where the first answer was lost: a new login lists the roles as they are.
@@ -56,6 +55,5 @@ void NameChangeDialog::renamed(const std::string& name, bool isAgain) {
 
 void NameChangeDialog::menuRandomCallBack() {
     request(
-        Packet_C2S_RandName{}, {S_2_C_RAND_NAME}, [this] { m_name->setText(GlobelValue::randName.name.str()); },
-        Quietly);
+        Packet_C2S_RandName{}, {S_2_C_RAND_NAME}, [this] { m_name->setText(G::randName.name.str()); }, Quietly);
 }

@@ -9,12 +9,12 @@ static constexpr ccColor3B RoleLemon{250, 255, 2};
 CCSize RoleList::OnInit() {
     m_menu = keptInView(add(m_content, make<ScrolledChoices>()), this);
 
-    const auto& roles = GlobelValue::multiInfo.roles;
-    GlobelValue::morenRole = -1;
+    const auto& roles = G::multiInfo.roles;
+    G::morenRole = -1;
     for (int i = 0; i < int(roles.size()); ++i) {
         CCMenuItem* row = addRole(roles[size_t(i)], i);
         if (roles[size_t(i)].isDefault != 1) continue;
-        GlobelValue::morenRole = i;
+        G::morenRole = i;
         row->selected();
         m_menu->setOnSelectItem(row);
         row->getChildByTag(Mark)->setVisible(true);
@@ -59,7 +59,7 @@ int RoleList::chosenIndex() const {
     return row ? row->getTag() : -1;
 }
 const Protocol::AccountInfo* RoleList::chosen() const {
-    const auto& roles = GlobelValue::multiInfo.roles;
+    const auto& roles = G::multiInfo.roles;
     const int index = chosenIndex();
     return index < 0 || index >= int(roles.size()) ? nullptr : &roles[size_t(index)];
 }

@@ -3,8 +3,6 @@
 #include <sstream>
 
 #include "app/CCGameSysTools.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<ServerInCheck> NAMELESS{
     [] { addToScene(make<ServerInCheck>("The servers are closed,until noon")); }};

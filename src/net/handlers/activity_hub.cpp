@@ -11,7 +11,6 @@
 #include "state/events.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 uint32_t* G::stepStatusOf(int type) {
     switch (type) {

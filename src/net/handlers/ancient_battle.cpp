@@ -7,22 +7,20 @@
 using namespace Protocol;
 
 static void cross_instance_buy_times(const Packet_S2C_CrossInstanceBuyTimes& message) {
-    GlobelValue::s_crossInstanceBuyTimes = message;
-    GlobelValue::s_crossInstancePlayerInfo.boughtTimes = message.boughtTimes;
+    G::s_crossInstanceBuyTimes = message;
+    G::s_crossInstancePlayerInfo.boughtTimes = message.boughtTimes;
 }
 
 static const Handlers NAMELESS{
-    keep<&GlobelValue::s_crossInstanceMatching>(S_2_C_CROSS_INSTANCE_MATCHING),
+    keep<&G::s_crossInstanceMatching>(S_2_C_CROSS_INSTANCE_MATCHING),
     mark(S_2_C_CROSS_INSTANCE_ENTER_ERROR),
-    keep<&GlobelValue::s_crossInstanceLookup>(S_2_C_CROSS_INSTANCE_LOOKUP),
-    keep<&GlobelValue::s_crossInstanceBattleResult>(S_2_C_CROSS_INSTANCE_BATTLE_RESULT),
-    keep<&GlobelValue::s_crossInstanceBattleResultNotice>(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE),
-    keep<&GlobelValue::s_crossInstanceBattleReward>(S_2_C_CROSS_INSTANCE_BATTLE_REWARD),
+    keep<&G::s_crossInstanceLookup>(S_2_C_CROSS_INSTANCE_LOOKUP),
+    keep<&G::s_crossInstanceBattleResult>(S_2_C_CROSS_INSTANCE_BATTLE_RESULT),
+    keep<&G::s_crossInstanceBattleResultNotice>(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE),
+    keep<&G::s_crossInstanceBattleReward>(S_2_C_CROSS_INSTANCE_BATTLE_REWARD),
     take<cross_instance_buy_times>(S_2_C_CROSS_INSTANCE_BUY_TIMES),
     mark(S_2_C_CROSS_INSTANCE_BUY_TIMES + 1, S_2_C_CROSS_INSTANCE_LAST),
 };
 
-static const AnotherRole forgetTallies{[] {
-    forget(GlobelValue::s_crossInstancePersonalReward, GlobelValue::s_crossInstanceTeamReward,
-           GlobelValue::s_crossInstanceSpecialReward);
-}};
+static const AnotherRole forgetTallies{
+    [] { forget(G::s_crossInstancePersonalReward, G::s_crossInstanceTeamReward, G::s_crossInstanceSpecialReward); }};

@@ -4,7 +4,6 @@
 #include "net/Handlers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // A run begins with nothing found.
 static void enter_ancient_city_scene(const Packet_S2C_EnterAncientCityScene& scene) {

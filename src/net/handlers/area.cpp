@@ -7,36 +7,36 @@
 // The player may have turned to another page before this one has come. The city that he has touched stays the same one
 // when others come and go.
 static void showOnMap(const Protocol::Packet_S2C_AreaPartInfo& part) {
-    if (int(part.worldId) != GlobelValue::currWorldId || int(part.page) != GlobelValue::areaPage) return;
-    const auto& shown = GlobelValue::areaPartInfo.cities;
-    if (const auto touched = size_t(GlobelValue::areaIndex); touched < shown.size())
-        GlobelValue::areaIndex = int32_t(
-            std::ranges::find(part.cities, shown[touched].slot, &Protocol::AreaInfo_S2C::slot) - part.cities.begin());
-    GlobelValue::areaPartInfo = part;
-    GlobelValue::s2c_msg[S_2_C_AREA_PARTINFO] = true;
+    if (int(part.worldId) != G::currWorldId || int(part.page) != G::areaPage) return;
+    const auto& shown = G::areaPartInfo.cities;
+    if (const auto touched = size_t(G::areaIndex); touched < shown.size())
+        G::areaIndex = int32_t(std::ranges::find(part.cities, shown[touched].slot, &Protocol::AreaInfo_S2C::slot) -
+                               part.cities.begin());
+    G::areaPartInfo = part;
+    G::s2c_msg[S_2_C_AREA_PARTINFO] = true;
 }
 static void area_partinfo(const Protocol::Packet_S2C_AreaPartInfo& part) {
-    GlobelValue::areaPartInfos[part.worldId][part.page] = part;
-    GlobelValue::areaFlag[part.worldId][part.page] = true;
+    G::areaPartInfos[part.worldId][part.page] = part;
+    G::areaFlag[part.worldId][part.page] = true;
     showOnMap(part);
 }
 // Pages that were seen before are shown as they were.
 static void area_maxseqno(const Protocol::Packet_S2C_AreaMaxSeqNo& message) {
-    GlobelValue::areaMaxSeqNo = message;
-    const uint32_t world = uint32_t(GlobelValue::currWorldId), page = uint32_t(GlobelValue::areaPage);
-    if (!GlobelValue::areaFlag[world][page]) return Protocol::send(Protocol::Packet_C2S_AreaPartLoad{world, page});
-    showOnMap(GlobelValue::areaPartInfos[world][page]);
+    G::areaMaxSeqNo = message;
+    const uint32_t world = uint32_t(G::currWorldId), page = uint32_t(G::areaPage);
+    if (!G::areaFlag[world][page]) return Protocol::send(Protocol::Packet_C2S_AreaPartLoad{world, page});
+    showOnMap(G::areaPartInfos[world][page]);
 }
 
 // Pages that were never seen are asked for as a whole.
 static void change(uint32_t world, uint32_t page, auto apply) {
-    if (!GlobelValue::areaFlag[world][page]) return;
-    Protocol::Packet_S2C_AreaPartInfo& known = GlobelValue::areaPartInfos[world][page];
+    if (!G::areaFlag[world][page]) return;
+    Protocol::Packet_S2C_AreaPartInfo& known = G::areaPartInfos[world][page];
     apply(known.cities);
     showOnMap(known);
 }
 static void area_zone_add(const Protocol::Packet_S2C_AreaZoneAdd& message) {
-    GlobelValue::areaZoneAdd = message;
+    G::areaZoneAdd = message;
     change(message.worldId, message.page, [&](auto& cities) {
         const auto known = std::ranges::find(cities, message.city.slot, &Protocol::AreaInfo_S2C::slot);
         if (known == cities.end())
@@ -46,39 +46,39 @@ static void area_zone_add(const Protocol::Packet_S2C_AreaZoneAdd& message) {
     });
 }
 static void area_player_del(const Protocol::Packet_S2C_AreaPlayerDel& message) {
-    GlobelValue::areaPlayerDel = message;
+    G::areaPlayerDel = message;
     change(message.worldId, message.page, [&](auto& cities) {
         std::erase_if(cities, [&](const Protocol::AreaInfo_S2C& city) { return city.slot == message.slot; });
     });
 }
 
 static void workhourse_saleitem_res(const Protocol::Packet_S2C_WorkHourseSaleItemRes& sale) {
-    GlobelValue::workHouseSaleItemRes = sale;
-    auto& products = GlobelValue::workShopInfo.items;
-    if (sale.result == 0 && GlobelValue::isLoadWorkShop && !products.empty()) --products[0].stock;
+    G::workHouseSaleItemRes = sale;
+    auto& products = G::workShopInfo.items;
+    if (sale.result == 0 && G::isLoadWorkShop && !products.empty()) --products[0].stock;
 }
 // Also on the page as it is remembered, or the old shape would be back at the next visit.
 static void city_skin_select(const Protocol::Packet_S2C_CitySkinSelect& message) {
-    auto& shown = GlobelValue::areaPartInfo;
-    for (auto* page : {&shown, &GlobelValue::areaPartInfos[shown.worldId][shown.page]})
+    auto& shown = G::areaPartInfo;
+    for (auto* page : {&shown, &G::areaPartInfos[shown.worldId][shown.page]})
         for (Protocol::AreaInfo_S2C& city : page->cities)
             if (city.slot == message.slot) city.appearance = message.shape;
-    GlobelValue::s_citySkinInfo.worn = message.shape;
-    GlobelValue::s2c_msg[S_2_C_AREA_PARTINFO] = true;
+    G::s_citySkinInfo.worn = message.shape;
+    G::s2c_msg[S_2_C_AREA_PARTINFO] = true;
 }
 
 static const Handlers area{
-    keep<&GlobelValue::s_citySkinAdd>(S_2_C_CITY_SKIN_ADD),
+    keep<&G::s_citySkinAdd>(S_2_C_CITY_SKIN_ADD),
     take<city_skin_select>(S_2_C_CITY_SKIN_SELECT),
-    keep<&GlobelValue::s_citySkinInfo>(S_2_C_CITY_SKIN_INFO),
-    keep<&GlobelValue::workHouseInfo>(S_2_C_LOAD_WORKHOURSE_INFO),
+    keep<&G::s_citySkinInfo>(S_2_C_CITY_SKIN_INFO),
+    keep<&G::workHouseInfo>(S_2_C_LOAD_WORKHOURSE_INFO),
     take<workhourse_saleitem_res>(S_2_C_WORKHOURSE_SALEITEM_RES),
     unmarked(take<area_partinfo>(S_2_C_AREA_PARTINFO)),
     take<area_maxseqno>(S_2_C_AREA_MAXSEQNO),
     take<area_player_del>(S_2_C_AREA_PLAYER_DEL),
     take<area_zone_add>(S_2_C_AREA_ZONE_ADD),
-    keep<&GlobelValue::areaZoneInfo>(S_2_C_AREA_ZONE_INFO),
-    keep<&GlobelValue::followerInfo>(S_2_C_FOLLOWER_INFO),
-    unmarked(keep<&GlobelValue::updateResNums>(S_2_C_UPDATE_RES_NUMS)),
-    keep<&GlobelValue::kickPlayer>(S_2_C_KICK_PLAYER),
+    keep<&G::areaZoneInfo>(S_2_C_AREA_ZONE_INFO),
+    keep<&G::followerInfo>(S_2_C_FOLLOWER_INFO),
+    unmarked(keep<&G::updateResNums>(S_2_C_UPDATE_RES_NUMS)),
+    keep<&G::kickPlayer>(S_2_C_KICK_PLAYER),
 };

@@ -7,8 +7,6 @@
 #include "engine/Clock.h"
 #include "net/Handlers.h"
 
-namespace G = GlobelValue;
-
 namespace {
 
 // Rewards are given at half past nine in the evening.

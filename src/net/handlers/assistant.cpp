@@ -16,7 +16,6 @@
 #include "state/politics.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static void handOnChoreCounters(const Packet_S2C_AssistantSetting& message) {
     G::collectionInfo.leviesAllowed = int16_t(message.perDayCollectionTotalNum);

@@ -6,7 +6,6 @@
 #include "net/Handlers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // Adds to what is known. A later bid for the same thing takes the place of the earlier one.
 static void leadingBids(const Packet_S2C_CrossServerShopAuctionOtherInfo& message) {

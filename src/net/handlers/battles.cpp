@@ -7,7 +7,6 @@
 #include "net/messages/character.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // Those who wait for a battle hear only of one that has a report.
 static void battle_res(uint32_t id, Rorize::Buffer& in) {

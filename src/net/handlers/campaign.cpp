@@ -12,7 +12,6 @@
 #include "state/event_states.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

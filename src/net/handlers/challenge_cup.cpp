@@ -9,7 +9,6 @@
 #include "net/messages/generals.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

@@ -13,88 +13,85 @@
 
 using namespace Protocol;
 
-Packet_S2C_AccountInfo GlobelValue::accinfo;
-Packet_S2C_CharInfo GlobelValue::charInfo;
-Packet_S2C_CharTimeInfo GlobelValue::charTimeInfo;
-Packet_S2C_GameTimeUpdate GlobelValue::gameTime;
-Packet_S2C_PeerLocalServerId GlobelValue::localServerId;
+Packet_S2C_AccountInfo G::accinfo;
+Packet_S2C_CharInfo G::charInfo;
+Packet_S2C_CharTimeInfo G::charTimeInfo;
+Packet_S2C_GameTimeUpdate G::gameTime;
+Packet_S2C_PeerLocalServerId G::localServerId;
 
 namespace {
 
 void account_info(const Packet_S2C_AccountInfo& account) {
-    GlobelValue::accinfo = account;
-    uint8_t& vipLevel = GlobelValue::charInfo.vipLevel;
+    G::accinfo = account;
+    uint8_t& vipLevel = G::charInfo.vipLevel;
     if (account.vipLevel > vipLevel) {
-        GlobelValue::s_lastVipLvl = vipLevel;
-        GlobelValue::s_isShowVipUPLvl = true;
+        G::s_lastVipLvl = vipLevel;
+        G::s_isShowVipUPLvl = true;
     }
     vipLevel = account.vipLevel;
 }
 
 void char_info(const Packet_S2C_CharInfo& character) {
-    GlobelValue::charInfo = character;
-    GlobelValue::tutorialMap.clear();
+    G::charInfo = character;
+    G::tutorialMap.clear();
     const auto number = [](uint8_t byte) { return byte == 255 ? -1 : byte; };
     for (const auto& [value, guideId] : character.guides) {
         if (guideId == 0) break;
-        GlobelValue::tutorialMap[number(guideId)] = number(value);
+        G::tutorialMap[number(guideId)] = number(value);
     }
-    GlobelValue::s_incomeFind.seen = character.incomeFind;
-    GlobelValue::s_findInfoState[1] = GlobelValue::s_findInfoState[3] = 1;
+    G::s_incomeFind.seen = character.incomeFind;
+    G::s_findInfoState[1] = G::s_findInfoState[3] = 1;
 }
 
 void update_benefit(const Packet_S2C_UpdateBenefit& now) {
-    auto& character = GlobelValue::charInfo;
-    GlobelValue::prePrestige = int32_t(character.prestige);
+    auto& character = G::charInfo;
+    G::prePrestige = int32_t(character.prestige);
     static_cast<CharStocks&>(character) = {
         now.silver,   now.gold,  now.food,   now.soldiers,           now.merit,
         now.prestige, now.souls, now.orders, character.ordersBought, now.towerOrders};
     character.feats = now.feats;
     character.investment = now.investment;
-    GlobelValue::benefit = now;
+    G::benefit = now;
 }
 
 void buy_milityorder_res(const Packet_S2C_BuyMilityOrderRes& bought) {
-    if (bought.result == 0) ++GlobelValue::charInfo.ordersBought;
-    GlobelValue::buyOrderRes = bought;
+    if (bought.result == 0) ++G::charInfo.ordersBought;
+    G::buyOrderRes = bought;
 }
 
 void prompt_info(const Packet_S2C_PromptInfo& prompt) {
-    GlobelValue::s_lastVipLvl = std::atoi(prompt.items.c_str());
-    GlobelValue::s_isShowVipUPLvl = GlobelValue::s_lastVipLvl < GlobelValue::charInfo.vipLevel;
+    G::s_lastVipLvl = std::atoi(prompt.items.c_str());
+    G::s_isShowVipUPLvl = G::s_lastVipLvl < G::charInfo.vipLevel;
 }
 
-void extra_orders_change(const decltype(Packet_S2C_CharInfo::extraOrders)& orders) {
-    GlobelValue::charInfo.extraOrders = orders;
-}
+void extra_orders_change(const decltype(Packet_S2C_CharInfo::extraOrders)& orders) { G::charInfo.extraOrders = orders; }
 
 // The server has taken the gold, whether or not the player is still waiting for it.
 void income_find(const int32_t& type) {
     using Find = Packet_C2S_IncomeFind;
-    GlobelValue::s_curFindInfoId = type;
-    GlobelValue::setInComeFindState(type);
-    if (type == Find::Harvest) GlobelValue::charInfo.harvestCount = 5;
-    if (type == Find::Workshop) GlobelValue::isLoadWorkShop = false;
-    if (type == Find::Tavern) GlobelValue::charInfo.tavernCount = 0;
+    G::s_curFindInfoId = type;
+    G::setInComeFindState(type);
+    if (type == Find::Harvest) G::charInfo.harvestCount = 5;
+    if (type == Find::Workshop) G::isLoadWorkShop = false;
+    if (type == Find::Tavern) G::charInfo.tavernCount = 0;
 }
 
 void get_cd_time(const std::array<uint32_t, 2>& message) {
-    GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::LegionWarApplication].start(message[1]);
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::LegionWarApplication].start(message[1]);
 }
 
 void update_challenger_cdtime(const Packet_S2C_UpdateChallengerCDTime& coolDown) {
-    namespace G = GlobelValue;
     if (coolDown.kind > 1) return;
     (coolDown.kind ? G::challengeKingCdTime : G::challengeCdTime)[coolDown.key] = int(coolDown.seconds);
     (coolDown.kind ? G::challengeKingCdTimeStamp : G::challengeCdTimeStamp)[coolDown.key] = int(Arrived::now());
 }
 
-void patrol_npc_add(const PatrolNpcInfo& npc) { GlobelValue::patrolNpcInfos.push_back(npc); }
+void patrol_npc_add(const PatrolNpcInfo& npc) { G::patrolNpcInfos.push_back(npc); }
 void patrol_npc_info(const Packet_S2C_PatrolNPCInfo& message) { std::ranges::for_each(message.npcs, patrol_npc_add); }
 
 // Who comes a second time asks anew, while his first question stays answered.
 void patrol_npc_choose(const Packet_S2C_PatrolNPCChoose& message) {
-    auto& npcs = GlobelValue::patrolNpcInfos;
+    auto& npcs = G::patrolNpcInfos;
     const auto asking = std::ranges::find_if(
         npcs, [&](const PatrolNpcInfo& npc) { return npc.npcId == message.npcId && npc.choice == 0; });
     if (asking != npcs.end()) asking->choice = message.choice;
@@ -102,31 +99,31 @@ void patrol_npc_choose(const Packet_S2C_PatrolNPCChoose& message) {
 
 // The player's record, which may have come first, lists them as well.
 void add_new_instance(const List<uint32_t, uint8_t>& passed) {
-    auto& campaigns = GlobelValue::charInfo.campaigns;
+    auto& campaigns = G::charInfo.campaigns;
     for (const uint32_t id : passed)
         if (!std::ranges::count(campaigns, id)) campaigns.push_back(uint16_t(id));
 }
 
-void instructor(const uint8_t& is) { GlobelValue::s_isInstructor = is; }
+void instructor(const uint8_t& is) { G::s_isInstructor = is; }
 
 const Handlers character{
     unmarked(take<account_info>(S_2_C_ACCOUNT_INFO)),
     unmarked(take<char_info>(S_2_C_CHAR_INFO)),
-    unmarked(keep<&GlobelValue::charTimeInfo>(S_2_C_CHAR_TIMELIST_INFO)),
+    unmarked(keep<&G::charTimeInfo>(S_2_C_CHAR_TIMELIST_INFO)),
     take<income_find>(S_2_C_INCOME_FIND),
     unmarked(take<instructor>(S_2_C_INSTRUCTOR)),
     take<prompt_info>(S_2_C_PROMPT_INFO),
     take<update_benefit>(S_2_C_UPDATE_BENEFIT),
     take<buy_milityorder_res>(S_2_C_BUY_MILITYORDER_RES),
     unmarked(take<extra_orders_change>(S_2_C_EXTRA_ORDERS_CHANGE)),
-    unmarked(ofAllRoles(keep<&GlobelValue::gameTime>(S_2_C_UPDATE_GAMETIME))),
+    unmarked(ofAllRoles(keep<&G::gameTime>(S_2_C_UPDATE_GAMETIME))),
     unmarked(take<add_new_instance>(S_2_C_ADD_NEW_INSTANCE)),
     unmarked(take<get_cd_time>(S_2_C_GET_CD_TIME)),
     unmarked(take<patrol_npc_info>(S_2_C_PATROL_NPC_INFO)),
     unmarked(take<patrol_npc_choose>(S_2_C_PATROL_NPC_CHOOSE)),
     take<patrol_npc_add>(S_2_C_PATROL_NPC_ADD),
     unmarked(take<update_challenger_cdtime>(S_2_C_UPDATE_CHALLENGER_CDTIME)),
-    unmarked(ofAllRoles(keep<&GlobelValue::localServerId>(S_2_C_PEER_LOCAL_SERVERID))),
+    unmarked(ofAllRoles(keep<&G::localServerId>(S_2_C_PEER_LOCAL_SERVERID))),
 };
 
 }  // namespace

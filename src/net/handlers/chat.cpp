@@ -10,7 +10,7 @@
 
 static void chat_msg(const Protocol::Packet_S2C_ChatMsg& message) {
     constexpr int fromOtherServers = 100, crossServerTip = 16;
-    const auto isOff = [](int kind) { return std::ranges::count(GlobelValue::disabledChatTypes, kind) > 0; };
+    const auto isOff = [](int kind) { return std::ranges::count(G::disabledChatTypes, kind) > 0; };
     if (isOff(fromOtherServers) && message.serverId.length > 0) return;
     if (!isOff(message.channel)) {
         if (message.targetState == 2)
@@ -19,15 +19,12 @@ static void chat_msg(const Protocol::Packet_S2C_ChatMsg& message) {
             CCDataUitls::addChatMsg(message);
     }
     if (message.content.type != crossServerTip) return;
-    GlobelValue::s_csChatTip = true;
-    GlobelValue::s_csMsgContent.clear();
-    for (const ChatCont& run : CCDataTools::getChatXmlData(message.content.text.str()))
-        GlobelValue::s_csMsgContent += run.text;
+    G::s_csChatTip = true;
+    G::s_csMsgContent.clear();
+    for (const ChatCont& run : CCDataTools::getChatXmlData(message.content.text.str())) G::s_csMsgContent += run.text;
 }
-static void broad_msg(const Protocol::Packet_S2C_BroadMsg& message) { GlobelValue::broadMsgs.push_back(message); }
+static void broad_msg(const Protocol::Packet_S2C_BroadMsg& message) { G::broadMsgs.push_back(message); }
 
 static const Handlers chat{unmarked(take<chat_msg>(S_2_C_CHAT_MSG)), unmarked(take<broad_msg>(S_2_C_BROAD_MSG)),
-                           keep<&GlobelValue::m_queryNpcMutiBattle>(S_2_C_MUTI_NPC_BATTLE_QUERY)};
-static const AnotherRole forgetChat{[] {
-    forget(GlobelValue::chatMsg, GlobelValue::newChatMsg, GlobelValue::s_csChatTip, GlobelValue::s_csMsgContent);
-}};
+                           keep<&G::m_queryNpcMutiBattle>(S_2_C_MUTI_NPC_BATTLE_QUERY)};
+static const AnotherRole forgetChat{[] { forget(G::chatMsg, G::newChatMsg, G::s_csChatTip, G::s_csMsgContent); }};

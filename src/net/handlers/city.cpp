@@ -6,62 +6,62 @@
 
 using namespace Protocol;
 
-std::optional<BuildingInfo> GlobelValue::buildings[40];
-Packet_S2C_CitysInfo GlobelValue::citysInfo;
+std::optional<BuildingInfo> G::buildings[40];
+Packet_S2C_CitysInfo G::citysInfo;
 
 namespace {
 
 // These are told without a level of their own, and follow the main building and building 18.
 constexpr struct { uint32_t type, source; } followers[] = {{1, 0}, {2, 0}, {4, 18}};
 void follow(uint32_t type, uint32_t source) {
-    GlobelValue::buildings[type] = BuildingInfo{0, 0, uint16_t(GlobelValue::buildingLevel(source))};
+    G::buildings[type] = BuildingInfo{0, 0, uint16_t(G::buildingLevel(source))};
 }
 
 void city_infos(const Packet_S2C_CitysInfo& message) {
-    auto& all = GlobelValue::citysInfo.buildings;
-    if (all.empty()) GlobelValue::citysInfo.value = message.value;
+    auto& all = G::citysInfo.buildings;
+    if (all.empty()) G::citysInfo.value = message.value;
     all.insert(all.end(), message.buildings.begin(), message.buildings.end());
     for (const BuildingInfo& building : message.buildings)
-        if (building.type < std::size(GlobelValue::buildings)) GlobelValue::buildings[building.type] = building;
+        if (building.type < std::size(G::buildings)) G::buildings[building.type] = building;
     for (const auto& [type, source] : followers) follow(type, source);
 }
 
 void city_build_time(const Packet_S2C_CityBuildTime& message) {
-    GlobelValue::buildTime = message;
-    auto& [count, builders] = GlobelValue::buildTime;
+    G::buildTime = message;
+    auto& [count, builders] = G::buildTime;
     count = uint8_t(std::min<size_t>(count, builders.size()));
     for (size_t i = count; i < builders.size(); ++i) builders[i] = {};
 }
 
 void city_lvlup(const Packet_S2C_CityLvlUp& message) {
     if (message.result != 0) return;
-    if (message.type < std::size(GlobelValue::buildings))
-        if (auto& building = GlobelValue::buildings[message.type]) building->level = message.level;
+    if (message.type < std::size(G::buildings))
+        if (auto& building = G::buildings[message.type]) building->level = message.level;
     for (const auto& [type, source] : followers)
         if (source == message.type) follow(type, source);
-    GlobelValue::build_id = int32_t(message.type);
-    GlobelValue::s2c_msg[S_2_C_CITY_LVLUP] = true;
+    G::build_id = int32_t(message.type);
+    G::s2c_msg[S_2_C_CITY_LVLUP] = true;
 }
 
 void buy_build_list_res(const Packet_S2C_BuyBuildListNumsRes& message) {
-    auto& [count, builders] = GlobelValue::buildTime;
+    auto& [count, builders] = G::buildTime;
     if (message.result == 0) count = uint8_t(std::min<size_t>(message.builders, builders.size()));
-    GlobelValue::buyBuildTeamRes = message.result;
+    G::buyBuildTeamRes = message.result;
 }
 
 void movein_res(const Packet_S2C_MoveinRes& message) {
-    GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].start(message.coolDown);
-    GlobelValue::moveInRes = message;
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].start(message.coolDown);
+    G::moveInRes = message;
     if (!message.worldId) return;  // the city stays where it is
-    GlobelValue::charInfo.worldId = uint8_t(message.worldId);
-    GlobelValue::charInfo.areaPage = uint16_t(message.page);
+    G::charInfo.worldId = uint8_t(message.worldId);
+    G::charInfo.areaPage = uint16_t(message.page);
 }
 
 const Handlers city{
     take<city_infos>(S_2_C_CITY_INFOS),           unmarked(take<city_build_time>(S_2_C_CITY_BUILD_TIME)),
     unmarked(take<city_lvlup>(S_2_C_CITY_LVLUP)), take<buy_build_list_res>(S_2_C_BUY_BUILD_LIST_RES),
-    take<movein_res>(S_2_C_MOVEIN_RES),           keep<&GlobelValue::s_mainCityLock>(S_2_C_MAIN_CITY_LOCK),
+    take<movein_res>(S_2_C_MOVEIN_RES),           keep<&G::s_mainCityLock>(S_2_C_MAIN_CITY_LOCK),
 };
-const AnotherRole forgetCity{[] { forget(GlobelValue::buildTime); }};
+const AnotherRole forgetCity{[] { forget(G::buildTime); }};
 
 }  // namespace

@@ -14,7 +14,6 @@
 #include "state/income_finder.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static int32_t& battleTimer(int which) { return G::s_cityBattleMoveCDTimes[which]; }
 

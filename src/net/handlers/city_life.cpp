@@ -14,7 +14,6 @@
 #include "state/income_finder.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 using Timers = Packet_S2C_CharTimeInfo;
 
 namespace {

@@ -11,7 +11,6 @@
 #include "state/overlay.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

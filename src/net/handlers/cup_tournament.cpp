@@ -7,7 +7,6 @@
 #include "state/event_states.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // Only for the server's own tournament: across servers it invites. The player may have left the screen meanwhile.
 static void competition_signed_up(const Packet_S2C_CompetitionSignupRes& answer) {

@@ -3,5 +3,5 @@
 #include "net/Handlers.h"
 
 static const Handlers dailyMissions{
-    keep<&GlobelValue::s_crossInstancePlayerInfo>(S_2_C_CROSS_INSTANCE_PLAYER_INFO),
+    keep<&G::s_crossInstancePlayerInfo>(S_2_C_CROSS_INSTANCE_PLAYER_INFO),
 };

@@ -7,7 +7,6 @@
 #include "net/messages/items.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

@@ -9,26 +9,26 @@ static void load_workshop(Protocol::Packet_S2C_WorkShopInfo& workshop) {
     constexpr uint32_t highestPrice = 50;
     constexpr int32_t discount = 7;
     workshop.forcedPrice =
-        uint32_t(GlobelValue::s_getDiscountedValue(discount, int32_t(std::min(workshop.forcedPrice, highestPrice))));
-    GlobelValue::workShopInfo = std::move(workshop);
-    GlobelValue::isLoadWorkShop = true;
+        uint32_t(G::s_getDiscountedValue(discount, int32_t(std::min(workshop.forcedPrice, highestPrice))));
+    G::workShopInfo = std::move(workshop);
+    G::isLoadWorkShop = true;
 }
 
 static void use_cash_gift(const Protocol::Packet_S2C_UseCashGift& gift) {
-    GlobelValue::s_useCashGift = gift;
-    auto& account = GlobelValue::accinfo;
+    G::s_useCashGift = gift;
+    auto& account = G::accinfo;
     if (account.vipLevel != gift.vipLevel) {
-        GlobelValue::s_lastVipLvl = account.vipLevel;
-        GlobelValue::s_isShowVipUPLvl = true;
-        account.vipLevel = GlobelValue::charInfo.vipLevel = uint8_t(gift.vipLevel);
+        G::s_lastVipLvl = account.vipLevel;
+        G::s_isShowVipUPLvl = true;
+        account.vipLevel = G::charInfo.vipLevel = uint8_t(gift.vipLevel);
     }
     account.rechargeTotal += gift.amount;
 }
 
 static const Handlers economy{
     unmarked(take<load_workshop>(S_2_C_LOAD_WORKSHOP)),
-    keep<&GlobelValue::s_loadResourceWarehouseMsg>(S_2_C_LOAD_RESOURCE_WAREHOUSE),
-    keep<&GlobelValue::s_resourcesInfo>(S_2_C_RESOURCES_INFO),
+    keep<&G::s_loadResourceWarehouseMsg>(S_2_C_LOAD_RESOURCE_WAREHOUSE),
+    keep<&G::s_resourcesInfo>(S_2_C_RESOURCES_INFO),
     take<use_cash_gift>(S_2_C_USE_CASH_GIFT),
 };
-static const AnotherRole forgetEconomy{[] { forget(GlobelValue::s_useCashGift); }};
+static const AnotherRole forgetEconomy{[] { forget(G::s_useCashGift); }};

@@ -3,8 +3,8 @@
 #include "net/Handlers.h"
 
 static const Handlers NAMELESS{
-    keep<&GlobelValue::s_eliteCardsInfo>(S_2_C_ELITE_CARDS_INFO),
+    keep<&G::s_eliteCardsInfo>(S_2_C_ELITE_CARDS_INFO),
     mark(S_2_S_ELITE_CARD_BUY),
-    keep<&GlobelValue::s_eliteCardUse>(S_2_S_ELITE_CARD_USE),
-    keep<&GlobelValue::s_eliteAutoAttack>(S_2_C_ELITE_INSTANCE_AUTO_ATTACK),
+    keep<&G::s_eliteCardUse>(S_2_S_ELITE_CARD_USE),
+    keep<&G::s_eliteAutoAttack>(S_2_C_ELITE_INSTANCE_AUTO_ATTACK),
 };

@@ -5,11 +5,11 @@
 using namespace Protocol;
 
 static void general_Eat_Food(const Packet_S2C_GeneralEatFood& meal) {
-    auto& known = GlobelValue::epiphanyInfo;
+    auto& known = G::epiphanyInfo;
     if (meal.generalId != known.generalId || meal.food >= known.stock.size()) return;
     known.stock[meal.food] = meal.stock;
     known.eaten[meal.food] = meal.eaten;
 }
 
-static const Handlers epiphany{keep<&GlobelValue::epiphanyInfo>(S_2_C_GENERAL_EPIPHANY_INFO),
+static const Handlers epiphany{keep<&G::epiphanyInfo>(S_2_C_GENERAL_EPIPHANY_INFO),
                                take<general_Eat_Food>(S_2_C_GENERAL_EAT_FOOD)};

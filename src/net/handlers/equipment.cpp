@@ -18,7 +18,7 @@
 
 using namespace Protocol;
 
-void GlobelValue::raiseWearer(uint32_t itemUid, std::initializer_list<size_t> attributes, double gain) {
+void G::raiseWearer(uint32_t itemUid, std::initializer_list<size_t> attributes, double gain) {
     const ItemData* item = ItemStore::find(itemUid);
     SGeneralInfo* const wearer = ownGeneral(item ? item->generalId : 0);
     if (!wearer) return;
@@ -26,7 +26,7 @@ void GlobelValue::raiseWearer(uint32_t itemUid, std::initializer_list<size_t> at
         wearer->combatAttrs[i] = uint16_t(std::clamp(wearer->combatAttrs[i] + gain, 0., 65535.));
     CCDataTools::countForceOf(wearer->generalId);
 }
-void GlobelValue::raiseWearerByMainValue(uint32_t itemUid, double gain) {
+void G::raiseWearerByMainValue(uint32_t itemUid, double gain) {
     static constexpr size_t attributes[] = {0, 1, 4, 2, 5, 3};  // of the types 1 to 6
     const ItemData* item = ItemStore::find(itemUid);
     const int type = item ? CCDataTools::getItemInfo(item->itemId).number("type") : 0;
@@ -38,7 +38,7 @@ namespace {
 constexpr uint32_t None = uint32_t(-1);
 
 void item_chage_res(const Packet_S2C_ItemChangeRes& message) {
-    GlobelValue::eqChangeRes = message.result;
+    G::eqChangeRes = message.result;
     const auto takeOff = [](ItemData* item) {
         if (std::exchange(item->generalId, uint16_t(0))) ItemStore::countStored(1);
     };
@@ -53,14 +53,14 @@ void item_chage_res(const Packet_S2C_ItemChangeRes& message) {
         item->generalId = uint16_t(message.generalId);  // who is told to wear it anew has replaced it by itself
     } else if (message.result == Packet_S2C_ItemChangeRes::TakenOff) {
         if (message.uniqueId == AllWorn)
-            for (ItemData* worn : GlobelValue::getGeneralItems(message.generalId)) takeOff(worn);
+            for (ItemData* worn : G::getGeneralItems(message.generalId)) takeOff(worn);
         else if (item)
             takeOff(item);
     }
 }
 
 void draw_equipment(const Packet_S2C_DrawEquipment& message) {
-    GlobelValue::drawItemRet = message.result == 0;
+    G::drawItemRet = message.result == 0;
     if (message.result != 0) return;
     ItemStore::countStored(1);
     if (ItemData* item = ItemStore::find(message.uniqueId)) item->countdown = {};
@@ -68,7 +68,6 @@ void draw_equipment(const Packet_S2C_DrawEquipment& message) {
 
 // Each piece changes hands alone, if its new wearer has the level for it, and so has the other for what comes back.
 void exchange_item(const Packet_S2C_ExchangeItem& message) {
-    namespace G = GlobelValue;
     const auto left = G::generalMap.find(uint32_t(std::exchange(G::epGeneralLeft, 0)));
     const auto right = G::generalMap.find(uint32_t(std::exchange(G::epGeneralRight, 0)));
     G::isExchangeSucess = true;
@@ -99,8 +98,8 @@ void exchange_item(const Packet_S2C_ExchangeItem& message) {
 }
 
 void equipment_action(const Packet_S2C_EquipmentAction& message) {
-    GlobelValue::eqAct = message;
-    if (message.action == 1) GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::Strengthening].start(message.coolDown);
+    G::eqAct = message;
+    if (message.action == 1) G::charTimeInfo[Packet_S2C_CharTimeInfo::Strengthening].start(message.coolDown);
     const ItemData* item = ItemStore::find(message.uniqueId);
     ItemStore::Details* details = ItemStore::findDetails(message.uniqueId);
     if (message.result != 0 || message.action < 1 || message.action > 3 || !item || !details) return;
@@ -108,16 +107,16 @@ void equipment_action(const Packet_S2C_EquipmentAction& message) {
     ItemStore::setLevel(*details, item->itemId, int(message.newLevel));
     const CCXMLData row = CCDataTools::getItemInfo(item->itemId);
     const int growth = int(CCDataTools::getIntensifyIncreace(row.number("qualityType"), row.number("type")));
-    GlobelValue::raiseWearerByMainValue(message.uniqueId, steps * growth);
+    G::raiseWearerByMainValue(message.uniqueId, steps * growth);
 }
 
 void rebuild_equipment_load_info(Packet_S2C_LoadRebuildInfo message) {
     if (message.kind != 4) message.materialId = 0;
-    GlobelValue::rebuildEqInfo = message;
+    G::rebuildEqInfo = message;
 }
 void rebuild_equipment_rebuild_ret(const Packet_S2C_RebuildResult& message) {
-    Packet_S2C_LoadRebuildInfo& info = GlobelValue::rebuildEqInfo;
-    GlobelValue::RebuildRes = message.result == 0;
+    Packet_S2C_LoadRebuildInfo& info = G::rebuildEqInfo;
+    G::RebuildRes = message.result == 0;
     if (message.result != 0) return;
     info.results = message.results;
     info.freeUsed = message.freeUsed;
@@ -127,26 +126,26 @@ void rebuild_equipment_rebuild_ret(const Packet_S2C_RebuildResult& message) {
 // The player takes the results: the piece and whoever wears it change by them.
 void rebuild_equipment_update_ret(const Packet_S2C_UpdateRebuild& message) {
     if (message.result != 0) return;
-    std::array<double, 3>& results = GlobelValue::rebuildEqInfo.results;
-    const uint32_t uniqueId = uint32_t(GlobelValue::rebuildEqInfo.equipId);
+    std::array<double, 3>& results = G::rebuildEqInfo.results;
+    const uint32_t uniqueId = uint32_t(G::rebuildEqInfo.equipId);
     ItemStore::Details* details = ItemStore::findDetails(uniqueId);
     for (size_t i = 0; i < results.size(); ++i) {
         const double change = std::exchange(results[i], Packet_S2C_LoadRebuildInfo::NoResult);
         if (change == Packet_S2C_LoadRebuildInfo::NoResult) continue;
         if (details) details->attrValues[i] = std::max(0., details->attrValues[i] + change);
-        GlobelValue::raiseWearer(uniqueId, {GlobelValue::FirstExtra + i}, change);
+        G::raiseWearer(uniqueId, {G::FirstExtra + i}, change);
     }
 }
 
 void etched_house_stamp_upgrade(const Packet_S2C_EtchedHouseStampUpgrade& message) {
-    GlobelValue::s_etchedHouseStampUpgrade = message;
+    G::s_etchedHouseStampUpgrade = message;
     // Plain etchings are of the kinds 29 to 31, fine ones of 53 to 55.
     const uint32_t place = message.kind >= 53 ? message.kind - 53 : message.kind - 29;
-    if (place < 3) GlobelValue::setEtching(message.uniqueId, place, message.etchId);
+    if (place < 3) G::setEtching(message.uniqueId, place, message.etchId);
 }
 
 void equip_bind(const Packet_S2C_EquipBind& message) {
-    GlobelValue::itemEquipmentBindInfoMap[message.uniqueId] = message;
+    G::itemEquipmentBindInfoMap[message.uniqueId] = message;
     if (ItemData* item = ItemStore::find(message.uniqueId)) item->bindType = message.bindType;
     if (ItemStore::Details* details = ItemStore::findDetails(message.uniqueId)) {
         details->lockSeconds = message.lockSeconds;
@@ -166,6 +165,6 @@ const Handlers equipment{
     take<rebuild_equipment_update_ret>(S_2_C_REBUILD_EQUIPMENT_UPDATE_RET),
     take<etched_house_stamp_upgrade>(S_2_C_ETCHED_HOUSE_STAMP_UPGRADE),
 };
-const AnotherRole forgetSwap{[] { forget(GlobelValue::epGeneralLeft, GlobelValue::epGeneralRight); }};
+const AnotherRole forgetSwap{[] { forget(G::epGeneralLeft, G::epGeneralRight); }};
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include "net/Handlers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // The free draws are noted here, as the dialog may have been closed meanwhile.
 static void appoint_item(const Packet_S2C_AppointItem_Result& message) {

@@ -11,7 +11,6 @@
 #include "state/equipment.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr uint32_t FirstKind = 29;
 

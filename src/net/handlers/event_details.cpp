@@ -11,7 +11,6 @@
 #include "state/events.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

@@ -10,7 +10,6 @@
 #include "net/messages/events.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

@@ -13,7 +13,6 @@
 #include "state/harem.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

@@ -15,7 +15,6 @@
 #include "state/medals.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 Packet_S2C_AllFormationInfo G::allFormationInfo;
 

@@ -21,7 +21,6 @@
 #include "state/training.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 std::map<uint32_t, SGeneralInfo> G::generalMap;
 Packet_S2C_AllGeneralInfo G::allGeneralInfo;

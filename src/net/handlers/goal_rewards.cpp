@@ -6,7 +6,6 @@
 #include "state/events.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

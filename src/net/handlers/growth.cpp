@@ -6,7 +6,6 @@
 #include "state/overlay.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // Other screens go by all that is known of the lord.
 static void master_alloc_skill(const Packet_S2C_AllocMasterSkill& message) {

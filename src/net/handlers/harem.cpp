@@ -9,7 +9,6 @@
 #include "state/family.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

@@ -9,7 +9,7 @@ using namespace Protocol;
 namespace {
 
 void hunting_start(const Packet_S2C_HuntingStart& message) {
-    GlobelValue::animalIds.assign(message.animalIds.begin(), message.animalIds.end());
+    G::animalIds.assign(message.animalIds.begin(), message.animalIds.end());
 }
 
 // Its merit is doubled like that of buildings.
@@ -17,24 +17,22 @@ void hunting_finish(Packet_S2C_HuntingFinish message) {
     constexpr int merit = 3;
     message.merit = uint32_t(CCDataTools::getBuildRewardValue(merit, int(message.merit)));
     const auto grow = [](int32_t& total, uint32_t by) { total = int32_t(uint32_t(total) + by); };
-    grow(GlobelValue::huntingMoney, message.silver);
-    grow(GlobelValue::huntingZG, message.merit);
-    grow(GlobelValue::huntingJL, message.orders);
-    GlobelValue::huntingFinished = message;
+    grow(G::huntingMoney, message.silver);
+    grow(G::huntingZG, message.merit);
+    grow(G::huntingJL, message.orders);
+    G::huntingFinished = message;
 }
 
-void hunting_select_hunter(const Packet_S2C_HuntingSelectHunter& message) {
-    GlobelValue::huntinghunterid = message.generalId;
-}
+void hunting_select_hunter(const Packet_S2C_HuntingSelectHunter& message) { G::huntinghunterid = message.generalId; }
 
 const Handlers hunting{
     take<hunting_start>(S_2_C_HUNTING_START),
-    keep<&GlobelValue::huntingExp>(S_2_C_HUNTING_EXP),
-    keep<&GlobelValue::huntingCountInfo>(S_2_C_HUNTING_COUNT_INFO),
+    keep<&G::huntingExp>(S_2_C_HUNTING_EXP),
+    keep<&G::huntingCountInfo>(S_2_C_HUNTING_COUNT_INFO),
     take<hunting_finish>(S_2_C_HUNTING_FINISH),
     take<hunting_select_hunter>(S_2_C_HUNTING_SELECT_HUNTER),
 };
 
 }  // namespace
 
-static const AnotherRole forgetHunter{[] { forget(GlobelValue::huntinghunterid); }};
+static const AnotherRole forgetHunter{[] { forget(G::huntinghunterid); }};

@@ -2,7 +2,6 @@
 #include "state/income_finder.h"
 
 #include "app/AnotherRole.h"
-#include "app/GlobelValue.h"
 #include "net/Handlers.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
@@ -12,21 +11,20 @@
 namespace {
 
 void bosom_friend_info(const Protocol::Packet_S2C_BosomFriendInfo& message) {
-    GlobelValue::bosomFriendInfo = message;
-    GlobelValue::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::FindPerson].start(message.searchCoolDown);
-    for (const auto& woman : message.friends) GlobelValue::s_NpcIdAndHappyLv[woman.womanId] = woman.happyLevel;
-    GlobelValue::s_findInfoState[6] = 1;
+    G::bosomFriendInfo = message;
+    G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::FindPerson].start(message.searchCoolDown);
+    for (const auto& woman : message.friends) G::s_NpcIdAndHappyLv[woman.womanId] = woman.happyLevel;
+    G::s_findInfoState[6] = 1;
 }
 
 void elite_instance_info(const Protocol::Packet_S2C_EliteInstanceInfo& message) {
-    GlobelValue::s_eliteInstanceInfo = message;
-    Protocol::Packet_S2C_EliteInstanceInfo* const copies[] = {
-        &GlobelValue::s_eliteInstaceInfo_id1, &GlobelValue::s_eliteInstaceInfo_id2,
-        &GlobelValue::s_eliteInstaceInfo_id3, &GlobelValue::s_eliteInstaceInfo_id4,
-        &GlobelValue::s_eliteInstaceInfo_id5};
+    G::s_eliteInstanceInfo = message;
+    Protocol::Packet_S2C_EliteInstanceInfo* const copies[] = {&G::s_eliteInstaceInfo_id1, &G::s_eliteInstaceInfo_id2,
+                                                              &G::s_eliteInstaceInfo_id3, &G::s_eliteInstaceInfo_id4,
+                                                              &G::s_eliteInstaceInfo_id5};
     const uint32_t map = message.eliteId;
     if (map >= 1 && map <= std::size(copies)) *copies[map - 1] = message;
-    if (map == 1 || map == 2) GlobelValue::s_findInfoState[10 + map] = 1;
+    if (map == 1 || map == 2) G::s_findInfoState[10 + map] = 1;
 }
 
 // Keeps the message and lets the finder look at its entry.
@@ -35,26 +33,21 @@ constexpr Handler watched(uint32_t id) {
     Handler row = keep<Member>(id);
     row.run = [](uint32_t which, Rorize::Buffer& in) {
         keep<Member>(which).run(which, in);
-        GlobelValue::s_findInfoState[Entry] = 1;
+        G::s_findInfoState[Entry] = 1;
     };
     return row;
 }
 
 const Handlers incomeFinder{
-    keep<&GlobelValue::collectionInfo>(S_2_C_LOAD_COLLECTION_INFO),
-    keep<&GlobelValue::tradeLoadSelfInfo>(S_2_C_SEA_TRADE_LOAD_SELF_INFO),
-    watched<&GlobelValue::jarInfo, 4>(S_2_C_PLAY_JAR_INFO),
-    watched<&GlobelValue::s_enterAncientCity, 7>(S_2_C_ANCIENT_CITY_ENTER),
-    watched<&GlobelValue::dayTask, 10>(S_2_C_LOAD_DAY_TASK),
-    take<bosom_friend_info>(S_2_C_BOSOM_FRIEND_INFO),
+    keep<&G::collectionInfo>(S_2_C_LOAD_COLLECTION_INFO), keep<&G::tradeLoadSelfInfo>(S_2_C_SEA_TRADE_LOAD_SELF_INFO),
+    watched<&G::jarInfo, 4>(S_2_C_PLAY_JAR_INFO),         watched<&G::s_enterAncientCity, 7>(S_2_C_ANCIENT_CITY_ENTER),
+    watched<&G::dayTask, 10>(S_2_C_LOAD_DAY_TASK),        take<bosom_friend_info>(S_2_C_BOSOM_FRIEND_INFO),
     take<elite_instance_info>(S_2_C_ELITE_INSTANCE_INFO),
 };
 
 const AnotherRole forgetFound{[] {
-    forget(GlobelValue::s_eliteInstaceInfo_id1, GlobelValue::s_eliteInstaceInfo_id2,
-           GlobelValue::s_eliteInstaceInfo_id3, GlobelValue::s_eliteInstaceInfo_id4,
-           GlobelValue::s_eliteInstaceInfo_id5, GlobelValue::bosomFriendInfo, GlobelValue::s_findInfoState,
-           GlobelValue::s_findInfoShowState);
+    forget(G::s_eliteInstaceInfo_id1, G::s_eliteInstaceInfo_id2, G::s_eliteInstaceInfo_id3, G::s_eliteInstaceInfo_id4,
+           G::s_eliteInstaceInfo_id5, G::bosomFriendInfo, G::s_findInfoState, G::s_findInfoShowState);
 }};
 
 }  // namespace

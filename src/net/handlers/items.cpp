@@ -11,18 +11,18 @@
 
 using namespace Protocol;
 
-std::map<uint32_t, ItemData> GlobelValue::itemMap;
+std::map<uint32_t, ItemData> G::itemMap;
 
 namespace {
 
-void equipment_loadall_begin(uint32_t, Rorize::Buffer&) { forget(GlobelValue::itemList, GlobelValue::itemMap); }
+void equipment_loadall_begin(uint32_t, Rorize::Buffer&) { forget(G::itemList, G::itemMap); }
 void equipment_loadall(const Packet_S2C_EquipmentLoadAllResult& message) {
     for (const ItemData& item : message.items)
         if (CCDataTools::getItemInfo(item.itemId)) ItemStore::add(item);
 }
 void equipment_loadall_end(uint32_t, Rorize::Buffer&) {
     ItemStore::sort();
-    GlobelValue::isLoadItems = true;
+    G::isLoadItems = true;
 }
 
 ItemData newItem(uint32_t uniqueId, uint32_t itemId, uint32_t countdown = 0) {
@@ -45,7 +45,7 @@ void countNew(uint32_t uniqueId) {
 }
 void add_new_equipment(const Packet_S2C_AddNewEquipment& message) {
     countNew(message.uniqueId);
-    if (!GlobelValue::isLoadItems) return;
+    if (!G::isLoadItems) return;
     ItemStore::Details details = newDetails(message.uniqueId, message.itemId, message.attrValues);
     details.strengthenLevel = message.strengthenLevel;
     details.mainValue = message.mainValue;
@@ -55,29 +55,29 @@ void add_new_equipment(const Packet_S2C_AddNewEquipment& message) {
     ItemStore::sort();
 }
 void buy_equipment(const Packet_S2C_BuyEquipment& message) {
-    GlobelValue::buyEquipment = message;
+    G::buyEquipment = message;
     if (message.result != 0) return;
     countNew(message.uniqueId);
-    if (!GlobelValue::isLoadItems) return;
+    if (!G::isLoadItems) return;
     ItemStore::add(newItem(message.uniqueId, message.itemId),
                    newDetails(message.uniqueId, message.itemId, message.attrValues));
     ItemStore::sort();
 }
 void receive_store_reward(const Packet_S2C_ReceiveReward& message) {
-    if (!GlobelValue::isLoadItems) return;
+    if (!G::isLoadItems) return;
     ItemStore::add(newItem(message.uniqueId, message.itemId, message.countdown),
                    newDetails(message.uniqueId, message.itemId, message.attrValues));
 }
 void equipment_Delete(const Packet_S2C_Equipment_Delete& message) { ItemStore::remove(message.uniqueId); }
 void sale_equipment_from_warehouse(const Packet_S2C_SaleEquipmentFromWareHouse_Result& message) {
-    GlobelValue::saleEqRes = message.result == 0;
+    G::saleEqRes = message.result == 0;
     if (message.result == 0) ItemStore::remove(message.uniqueId);
 }
 
 // Two pieces, which lie in the first places of what the player wears, become the next better one.
 void composite_item(const Packet_S2C_CompositeItem& message) {
-    GlobelValue::compositeItem = message;
-    auto& worn = GlobelValue::charInfo.wornItems;
+    G::compositeItem = message;
+    auto& worn = G::charInfo.wornItems;
     const ItemData* source = ItemStore::find(worn[0]);
     if (message.result != 0 || !source) return;
     const int itemId = source->itemId + 1;
@@ -96,10 +96,9 @@ void update_one_key_composite_item(uint32_t id, Rorize::Buffer& in) {
     Packet_S2C_UpdateOneKeyCompositeItem message;
     message << in;
     debugLog("packetNum:%d, itemlen:%d, item:%s", message.piece, int(message.text.size()), message.text.c_str());
-    GlobelValue::g_oneKeyCompositeItemMsg += message.text;
+    G::g_oneKeyCompositeItemMsg += message.text;
     if (message.piece != 255) return;
-    const std::vector<std::string> parts =
-        CCDataTools::mySplitStr(std::exchange(GlobelValue::g_oneKeyCompositeItemMsg, {}), ";");
+    const std::vector<std::string> parts = CCDataTools::mySplitStr(std::exchange(G::g_oneKeyCompositeItemMsg, {}), ";");
     if (parts.size() >= 2) {
         for (const int gone : CCDataTools::splitNumbers(parts[0], ',')) ItemStore::remove(uint32_t(gone));
         const std::vector<int> come = CCDataTools::splitNumbers(parts[1], ',');
@@ -109,7 +108,7 @@ void update_one_key_composite_item(uint32_t id, Rorize::Buffer& in) {
         }
         ItemStore::sort();
     }
-    GlobelValue::s2c_msg[id] = true;
+    G::s2c_msg[id] = true;
 }
 // The new piece keeps what had been added to the old one, and whoever wears it.
 void etched_House_Casting(const Packet_S2C_EtchedHouseCasting& message) {
@@ -128,30 +127,30 @@ void etched_House_Casting(const Packet_S2C_EtchedHouseCasting& message) {
     for (const uint32_t used : message.usedIds) ItemStore::removeUncounted(used);
     ItemStore::add(item, details);
     ItemStore::sort();
-    if (formerValue != 0) GlobelValue::raiseWearerByMainValue(message.uniqueId, details.mainValue - formerValue);
-    if (GlobelValue::charInfo.storageUsed > 2) ItemStore::countStored(-2);
+    if (formerValue != 0) G::raiseWearerByMainValue(message.uniqueId, details.mainValue - formerValue);
+    if (G::charInfo.storageUsed > 2) ItemStore::countStored(-2);
 }
 
 void load_limit_equipment_num(const Packet_S2C_LoadEquipmentNum& message) {
-    for (const auto& item : message.items) GlobelValue::mallItemNums[int(item.itemId)] = int(item.count);
+    for (const auto& item : message.items) G::mallItemNums[int(item.itemId)] = int(item.count);
 }
 void materials_Count(const Packet_S2C_MaterialsCount& message) {
-    GlobelValue::shipMaterialMap.clear();
-    for (const auto& material : message.materials) GlobelValue::shipMaterialMap[material.id] = int(material.count);
+    G::shipMaterialMap.clear();
+    for (const auto& material : message.materials) G::shipMaterialMap[material.id] = int(material.count);
 }
 
 const Handlers items{
-    keep<&GlobelValue::compositePutInItem>(S_2_C_COMPOSITE_PUTIN_ITEM),
-    keep<&GlobelValue::compositeTakeOutItem>(S_2_C_COMPOSITE_TAKEOUT_ITEM),
-    keep<&GlobelValue::equipGFItem>(S_2_C_EQUIP_GF_ITEM),
-    keep<&GlobelValue::unEquipGFItem>(S_2_C_UNEQUIP_GF_ITEM),
+    keep<&G::compositePutInItem>(S_2_C_COMPOSITE_PUTIN_ITEM),
+    keep<&G::compositeTakeOutItem>(S_2_C_COMPOSITE_TAKEOUT_ITEM),
+    keep<&G::equipGFItem>(S_2_C_EQUIP_GF_ITEM),
+    keep<&G::unEquipGFItem>(S_2_C_UNEQUIP_GF_ITEM),
     take<composite_item>(S_2_C_COMPOSITE_ITEM),
     unmarked(takeBytes<update_one_key_composite_item>(S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM)),
     unmarked(takeBytes<equipment_loadall_begin>(S_2_C_EQUIPMENT_LOADALL_BEGIN)),
     unmarked(take<equipment_loadall>(S_2_C_EQUIPMENT_LOADALL)),
     unmarked(takeBytes<equipment_loadall_end>(S_2_C_EQUIPMENT_LOADALL_END)),
     unmarked(take<add_new_equipment>(S_2_C_ADD_NEW_EQUIPMENT)),
-    unmarked(keep<&GlobelValue::intensifyRate>(S_2_C_UPDATE_INTERSIFY_RATE)),
+    unmarked(keep<&G::intensifyRate>(S_2_C_UPDATE_INTERSIFY_RATE)),
     take<ItemStore::keepDetails>(S_2_C_LOAD_SINGLE_EQUIPMENT_INFO),
     take<receive_store_reward>(S_2_C_RECEIVE_STORE_REWARD),
     unmarked(take<equipment_Delete>(S_2_C_EQUIPMENT_DELETE)),
@@ -159,13 +158,10 @@ const Handlers items{
     take<buy_equipment>(S_2_C_BUY_EQUIPMENT),
     unmarked(take<load_limit_equipment_num>(S_2_C_LOAD_LIMIT_EQUIPMENT_NUM)),
     unmarked(take<materials_Count>(S_2_C_MATERIALS_COUNT)),
-    keep<&GlobelValue::g_RewardGeneralResourceInfo>(S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO),
+    keep<&G::g_RewardGeneralResourceInfo>(S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO),
     take<etched_House_Casting>(S_2_C_ETCHED_HOUSE_CASTING),
-    keep<&GlobelValue::s_loadWarehouseCellInfo>(S_2_C_LOAD_WAREHOUSE_CELL_INFO),
+    keep<&G::s_loadWarehouseCellInfo>(S_2_C_LOAD_WAREHOUSE_CELL_INFO),
 };
-const AnotherRole forgetItems{[] {
-    namespace G = GlobelValue;
-    forget(G::mallItemNums);
-}};
+const AnotherRole forgetItems{[] { forget(G::mallItemNums); }};
 
 }  // namespace

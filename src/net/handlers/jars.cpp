@@ -6,7 +6,6 @@
 #include "net/Handlers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static void play_jar_hit(const Packet_S2C_PlayJarHit& hit) {
     G::jarHit = hit;

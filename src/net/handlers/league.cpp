@@ -4,7 +4,6 @@
 #include "net/Handlers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // The ids without a case only tell that they have arrived.
 static void tournamentInfo(uint32_t id, Rorize::Buffer& in) {

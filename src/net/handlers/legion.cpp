@@ -5,7 +5,6 @@
 #include "net/messages/character.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

@@ -22,19 +22,19 @@
 
 using namespace Protocol;
 
-Packet_S2C_KeepActive GlobelValue::s_keepActive;
+Packet_S2C_KeepActive G::s_keepActive;
 
 namespace {
 
 void login_result(const Packet_S2C_LoginResult& login) {
-    GlobelValue::isLoginRefused = login.result != 0;
-    if (GlobelValue::isLoginRefused) return;
+    G::isLoginRefused = login.result != 0;
+    if (G::isLoginRefused) return;
     constexpr uint8_t none = 0, several = 2;
     if (login.characters == several) return send(Packet_C2S_LoadMultiAccount());
     AnotherRole::enters(MyThread::username, MyThread::SERVER_ID);
     if (login.characters != none) return send(Packet_C2S_LoadCharInfo());
     AnotherRole::forgetAll();  // the account's last role may have been deleted
-    GlobelValue::s2c_msg[S_2_C_LOGIN_RESULT] = true;
+    G::s2c_msg[S_2_C_LOGIN_RESULT] = true;
 }
 
 // Campaign 32 changes places with the one of 29 to 31 that it stands beside. The first of the list stays where it is.
@@ -49,11 +49,11 @@ void reorderCampaigns(std::vector<uint16_t>& passed) {
 
 // The player is in. What the screens will want to know is asked for at once.
 void char_load_end(uint32_t, Rorize::Buffer&) {
-    reorderCampaigns(GlobelValue::charInfo.campaigns);
+    reorderCampaigns(G::charInfo.campaigns);
     countFromNow();
     for (const uint32_t asked :
          {S_2_C_DRAFT_INFO, S_2_C_LOAD_COLLECTION_INFO, S_2_C_VITALITY_INFO, S_2_C_LOAD_PLAYER_ACTIVITY_INFO})
-        GlobelValue::s2c_msg[asked] = false;
+        G::s2c_msg[asked] = false;
     send(Packet_C2S_LoadAppointInfo());
     send(Packet_C2S_DraftInfo());
     send(Packet_C2S_LoadCollectionInfo());
@@ -67,27 +67,27 @@ void char_load_end(uint32_t, Rorize::Buffer&) {
     send(Packet_C2S_CityDefenseBattleLoadChallengeNum());
     send(Packet_C2S_LoadDayTask());
     for (uint32_t map = 1; map <= 3; ++map) send(Packet_C2S_EliteInstanceInfo{map});
-    if (!GlobelValue::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
-    if (!GlobelValue::isloadFormationInfo) send(Packet_C2S_AllFormationInfo());
+    if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
+    if (!G::isloadFormationInfo) send(Packet_C2S_AllFormationInfo());
     send(Packet_C2S_LoadPlayerActivityInfo());
     send(Packet_C2S_Show_jades_num());
     send(Packet_C2S_LoadRewardResourceInfo());
-    GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;
+    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;
     send(Packet_C2S_CityDefenseBattleLoadStatus());
     send(Packet_C2S_RedPacketsInfo());
 }
 
 const Handlers login{
     unmarked(take<login_result>(S_2_C_LOGIN_RESULT)),
-    keep<&GlobelValue::s_modifyAccountName>(S_2_C_MODITY_ACCOUNT_NAME),
-    keep<&GlobelValue::s_modifyAccountNameCost>(S_2_C_MODITY_ACCNAME_COST),
-    keep<&GlobelValue::createNameResult>(S_2_C_ACCOUNT_CREATENAME),
-    keep<&GlobelValue::createResult>(S_2_C_ACCOUNT_CREATE),
-    keep<&GlobelValue::randName>(S_2_C_RAND_NAME),
-    ofAllRoles(keep<&GlobelValue::multiInfo>(S_2_C_ACCOUNT_MULTI_INFO)),
-    keep<&GlobelValue::changeNameInfo>(S_2_C_ACCOUNT_CHANGENAME),
-    keep<&GlobelValue::enterGameInfo>(S_2_C_ENTER_GAME),
-    keep<&GlobelValue::updateAccount>(S_2_C_UPDATE_DEFAULT_ACCOUNT),
+    keep<&G::s_modifyAccountName>(S_2_C_MODITY_ACCOUNT_NAME),
+    keep<&G::s_modifyAccountNameCost>(S_2_C_MODITY_ACCNAME_COST),
+    keep<&G::createNameResult>(S_2_C_ACCOUNT_CREATENAME),
+    keep<&G::createResult>(S_2_C_ACCOUNT_CREATE),
+    keep<&G::randName>(S_2_C_RAND_NAME),
+    ofAllRoles(keep<&G::multiInfo>(S_2_C_ACCOUNT_MULTI_INFO)),
+    keep<&G::changeNameInfo>(S_2_C_ACCOUNT_CHANGENAME),
+    keep<&G::enterGameInfo>(S_2_C_ENTER_GAME),
+    keep<&G::updateAccount>(S_2_C_UPDATE_DEFAULT_ACCOUNT),
     takeBytes<char_load_end>(S_2_C_CHAR_LOAD_END),
 };
 

@@ -5,7 +5,6 @@
 #include "net/Handlers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static void get_seven_days_login_reward(const Packet_S2C_GetSevenDaysLoginReward& taken) {
     G::g_getSevenDaysLoginReward = taken;

@@ -1,20 +1,19 @@
 #include "state/nation.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "net/Handlers.h"
 
 namespace {
 
 void select_res(const Protocol::Packet_S2C_SelectCountryRes& chosen) {
-    GlobelValue::selectCountryRes = chosen;
-    if (chosen.result == 0) GlobelValue::charInfo.country = chosen.country;
+    G::selectCountryRes = chosen;
+    if (chosen.result == 0) G::charInfo.country = chosen.country;
 }
-void king_cup_state(const uint8_t& state) { GlobelValue::kingCupStatus = state; }
+void king_cup_state(const uint8_t& state) { G::kingCupStatus = state; }
 
 void king_largess(const Protocol::Packet_S2C_KingLargess& largess) {
-    GlobelValue::kingLargess = largess;
+    G::kingLargess = largess;
     CCDataUitls::addSystemChatMsg(std::to_string(largess.amount) + CCDataUitls::getSeasonStr(largess.season) +
                                   CCDataTools::getGameString("politics.common.text1"));
 }

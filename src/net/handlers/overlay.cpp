@@ -18,7 +18,6 @@
 #include "state/world_boss.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

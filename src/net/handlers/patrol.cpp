@@ -2,8 +2,6 @@
 
 #include "net/Handlers.h"
 
-namespace G = GlobelValue;
-
 namespace {
 
 void patrol_refresh(const Protocol::Packet_S2C_PatrolRefresh& message) {

@@ -7,7 +7,6 @@
 #include "state/politics.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // A list in pieces, which is marked with the last. One that `Lasts` is emptied by its reader and not by the next list.
 template <auto Member, bool Lasts = false>

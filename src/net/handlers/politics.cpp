@@ -8,7 +8,6 @@
 #include "state/team_battle.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

@@ -6,7 +6,6 @@
 #include "state/economy.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static void addProducts(uint8_t count, uint32_t price, bool isForced) {
     constexpr uint32_t workshop = 18;

@@ -3,7 +3,6 @@
 #include "net/Handlers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static void master_buy_head_portrait(const Packet_S2C_MasterImgBuy& bought) {
     G::s_masterbuyheadportrait = bought.answer;

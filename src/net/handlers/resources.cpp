@@ -4,7 +4,6 @@
 #include "net/messages/character.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static void area_res_info(const Packet_S2C_AreaResInfo& message) {
     const uint32_t world = message.worldId, page = message.page;

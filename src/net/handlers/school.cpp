@@ -5,7 +5,6 @@
 #include "state/family.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // What is told of a child holds wherever the player is by then.
 static void project_info(const Packet_S2C_GeneralSchoolProjectInfo& message) {

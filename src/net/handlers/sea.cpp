@@ -8,7 +8,6 @@
 #include "state/economy.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static void sea_trade_start(uint8_t result) {
     G::getTradeStartRet = result;
@@ -114,8 +113,8 @@ static void sea_Aggression_Update_Grade(const Packet_S2C_SeaAggressionUpdateGrad
 }
 
 static void sea_Aggression_State(const Protocol::Packet_S2C_SeaAggressionState& message) {
-    GlobelValue::seaAggressionState = message;
-    if (message.state <= 2) GlobelValue::s_isPirate = message.state == 1;
+    G::seaAggressionState = message;
+    if (message.state <= 2) G::s_isPirate = message.state == 1;
     if (message.state == 1) CCDataUitls::addSystemChatMsg(CCDataTools::getGameString("dialog.pirate.start.tip"));
 }
 

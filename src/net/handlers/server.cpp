@@ -6,9 +6,9 @@
 
 static void peer_state(const Protocol::Packet_S2C_PeerState& peer) {
     const std::string id = peer.serverId.str(), name = peer.serverName.str(), address = peer.reportAddress.str();
-    GlobelValue::gameServerNames[id] = name;
-    GlobelValue::gameServerAddress[id] = address;
-    if (peer.kind == 3) GlobelValue::gameServerCorpsBattleAddress = address;
+    G::gameServerNames[id] = name;
+    G::gameServerAddress[id] = address;
+    if (peer.kind == 3) G::gameServerCorpsBattleAddress = address;
     debugLog("peerState.serverId=%s", id.c_str());
     debugLog("peerState.serverName=%s", name.c_str());
     debugLog("peerState.report_address=%s", address.c_str());

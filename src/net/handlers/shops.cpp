@@ -6,7 +6,6 @@
 #include "net/Handlers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 // Several may come in one frame, so each is entered in its list.
 static void enter(List<DiscountGift, uint32_t>& gifts, const DiscountGift& gift) {

@@ -10,32 +10,29 @@ using namespace Protocol;
 namespace {
 
 void rebuild_equipment_reset_ret(const Packet_S2C_ResetRebuild& message) {
-    GlobelValue::RebuildResetRes = message.result == 0;
-    if (message.result == 0) GlobelValue::rebuildEqInfo.results = Packet_S2C_LoadRebuildInfo().results;
+    G::RebuildResetRes = message.result == 0;
+    if (message.result == 0) G::rebuildEqInfo.results = Packet_S2C_LoadRebuildInfo().results;
 }
-void rebuild_equipment_put_ret(const Packet_S2C_PutRebuildEquip& message) {
-    GlobelValue::RebuildPutInRes = message.result == 0;
-}
+void rebuild_equipment_put_ret(const Packet_S2C_PutRebuildEquip& message) { G::RebuildPutInRes = message.result == 0; }
 void rebuild_equipment_unload_ret(const Packet_S2C_UnloadRebuildEquip& message) {
-    GlobelValue::RebuildGetOutRes = message.result == 0;
+    G::RebuildGetOutRes = message.result == 0;
 }
 void rebuild_equipment_change_type_ret(const Packet_S2C_RebuildChangeType& message) {
-    GlobelValue::RebuildTypeChooseRes = message.result == 0;
+    G::RebuildTypeChooseRes = message.result == 0;
 }
 void rebuild_equipment_att_stone(const Packet_S2C_RebuildEqAttStone& message) {
-    GlobelValue::s_rebuildEqAttStone = message;
+    G::s_rebuildEqAttStone = message;
     const int attribute = CCDataTools::getAttStoneInfoById(int(message.stoneId)).number("effectType") - 8;
-    if (attribute >= 0 && attribute < 3)
-        GlobelValue::raiseWearer(message.uniqueId, {GlobelValue::FirstExtra + size_t(attribute)}, 1);
+    if (attribute >= 0 && attribute < 3) G::raiseWearer(message.uniqueId, {G::FirstExtra + size_t(attribute)}, 1);
 }
 void show_jades_num(const Packet_S2C_ShowJadesNum& message) {
     if (message.counts.size() < 2) return;
-    GlobelValue::clientPurpleNum = int32_t(message.counts[0]);
-    GlobelValue::clientOrangeNum = int32_t(message.counts[1]);
+    G::clientPurpleNum = int32_t(message.counts[0]);
+    G::clientOrangeNum = int32_t(message.counts[1]);
 }
 
 const Handlers smithy{
-    keep<&GlobelValue::s_attStone>(S_2_C_BUY_BUSSINESS_MAN),
+    keep<&G::s_attStone>(S_2_C_BUY_BUSSINESS_MAN),
     take<show_jades_num>(S_2_C_SHOW_JADES_NUM),
     take<rebuild_equipment_reset_ret>(S_2_C_REBUILD_EQUIPMENT_RESET_RET),
     take<rebuild_equipment_put_ret>(S_2_C_REBUILD_EQUIPMENT_PUT_RET),
@@ -44,7 +41,6 @@ const Handlers smithy{
     take<rebuild_equipment_att_stone>(S_2_C_REBUILD_EQUIPMENT_ATT_STONE),
 };
 const AnotherRole forgetSmithy{[] {
-    namespace G = GlobelValue;
     forget(G::rebuildEqInfo, G::clientPurpleNum, G::clientOrangeNum);
     forget(G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3, G::s_lockAttriCount);
 }};

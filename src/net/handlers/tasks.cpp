@@ -6,7 +6,6 @@
 #include "state/income_finder.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

@@ -10,7 +10,6 @@
 #include "net/messages/generals.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 int32_t SGeneralInfo::*tavernBonus(int attribute) {
     switch (attribute) {

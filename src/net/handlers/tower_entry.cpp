@@ -5,14 +5,14 @@
 
 // The door has one more floor to list, also for who has left before the master's fall was told.
 static void pass_trials_tower_layer(const Protocol::Packet_S2C_PassTrialsTowerLayer& message) {
-    GlobelValue::passTrialsTowerLayer = message;
-    GlobelValue::isTowerNextLayer = true;
-    const bool isNew = message.floor > GlobelValue::loadTrialsTowerInfo.topFloor;
-    if (isNew) GlobelValue::curTowerLayerId = -1;  // the list goes on with the one above it
+    G::passTrialsTowerLayer = message;
+    G::isTowerNextLayer = true;
+    const bool isNew = message.floor > G::loadTrialsTowerInfo.topFloor;
+    if (isNew) G::curTowerLayerId = -1;  // the list goes on with the one above it
 }
 
 static const Handlers towerEntry{
-    keep<&GlobelValue::enterTrialsTower>(S_2_C_ENTER_TRIALS_TOWER),
-    keep<&GlobelValue::continueRushTower>(S_2_C_CONTINUE_RUSH_TOWER),
+    keep<&G::enterTrialsTower>(S_2_C_ENTER_TRIALS_TOWER),
+    keep<&G::continueRushTower>(S_2_C_CONTINUE_RUSH_TOWER),
     take<pass_trials_tower_layer>(S_2_C_PASS_TRIALS_TOWER_LAYER),
 };

@@ -6,7 +6,6 @@
 #include "state/items.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 namespace {
 

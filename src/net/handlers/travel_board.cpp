@@ -8,7 +8,6 @@
 #include "net/messages/character.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static void useTravelThrow() {
     if (G::s_enterTravelWorld.leftTimes > 0) --G::s_enterTravelWorld.leftTimes;

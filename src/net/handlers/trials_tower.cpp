@@ -3,6 +3,6 @@
 #include "net/Handlers.h"
 
 static const Handlers trialsTower{
-    keep<&GlobelValue::loadTowerRecruitInfo>(S_2_C_LOAD_TOWER_RECRUIT_INFO),
-    keep<&GlobelValue::recruitTowerGeneral>(S_2_C_RECRUIT_TOWER_GENERAL),
+    keep<&G::loadTowerRecruitInfo>(S_2_C_LOAD_TOWER_RECRUIT_INFO),
+    keep<&G::recruitTowerGeneral>(S_2_C_RECRUIT_TOWER_GENERAL),
 };

@@ -3,8 +3,6 @@
 
 #include "net/Handlers.h"
 
-namespace G = GlobelValue;
-
 static const Handlers NAMELESS{
     keep<&G::s_instanceRefreshTime>(S_2_C_INSTANCE_REFRESH_TIME),
     keep<&G::s_exchangeSuperSkillReward>(S_2_C_EXCHANGE_SUPER_SKILL_REWARD),

@@ -5,7 +5,6 @@
 #include "state/items.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static void add_warehouse_num(const Packet_S2C_AddWareHouseNum_Result& message) {
     G::isAddSuc = message.result == 0;

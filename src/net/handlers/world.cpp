@@ -4,7 +4,6 @@
 #include "net/messages/character.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static void invest_res(const Packet_S2C_InvestRes& investment) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Investment].start(investment.coolDown);

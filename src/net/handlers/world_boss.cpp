@@ -3,7 +3,6 @@
 #include "net/Handlers.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static void bossFought(const Packet_S2C_CrossServerWorldBossBattle& battle) {
     G::s_crossServerWorldBossBattle = battle;

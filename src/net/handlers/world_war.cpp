@@ -16,7 +16,6 @@
 
 using namespace Protocol;
 using WorldWar::Plot;
-namespace G = GlobelValue;
 
 std::map<uint8_t, Packet_S2C_WorldCityBattlePlayer> Packet_S2C_WorldCityBattlePlayer::s_bySide;
 

@@ -9,7 +9,7 @@ constexpr uint32_t C_2_S_CITY_DEFENSE_BATTLE_LOAD_STATUS = 934;
 constexpr uint32_t S_2_C_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE = 3168, S_2_C_CITY_DEFENSE_BATTLE_NAME_CHANGE = 3169,
                    S_2_C_CITY_DEFENSE_BATTLE_STATE = 3170;
 
-// The places of `GlobelValue::s_cityBattleMoveCDTimes`: seconds, and the times from which they count.
+// The places of `G::s_cityBattleMoveCDTimes`: seconds, and the times from which they count.
 namespace CityBattleTimer {
 enum { CoolDown, CoolDownStart, CoinStamp, StartCountdown, StartStamp };
 }

@@ -170,7 +170,7 @@ struct Packet_C2S_ShipFormationSync {
 struct ShipTech {
     uint16_t techId{};
     uint32_t level{};
-    static constexpr uint32_t keyOf(uint32_t techId) { return techId - 25; }  // in GlobelValue::shipTechMap
+    static constexpr uint32_t keyOf(uint32_t techId) { return techId - 25; }  // in G::shipTechMap
 };
 struct Packet_C2S_ShipTechLoadInfo {
     static constexpr uint32_t cmdId = C_2_S_SHIP_TECH_LOAD_INFO;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
 #include "config/lookups/rewards.h"
@@ -22,7 +21,6 @@
 #include "state/campaign.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
 BattleResultDialog::BattleResultDialog(CCPersonerBattleLayer* battle, bool isFromSharedList)
@@ -35,8 +33,8 @@ BattleResultDialog::BattleResultDialog(CCPersonerBattleLayer* battle, bool isFro
     m_menu = add(this, make<MyMenuNotPass>());
     addTextBtn(m_menu, {Replay, "c47", "battle.menuitem.replay", {340, 70}, White, 16});
     addTextBtn(m_menu, {Exit, "c47", "battle.menuitem.exit", {460, 70}, White, 16});
-    const bool isOwn = m_battleData->attacker.name == GlobelValue::accinfo.roleName.str();
-    if (m_battleData->canShare == 1 && isOwn && !isFromSharedList && GlobelValue::s_isShare) {
+    const bool isOwn = m_battleData->attacker.name == G::accinfo.roleName.str();
+    if (m_battleData->canShare == 1 && isOwn && !isFromSharedList && G::s_isShare) {
         m_shareItem = addTextBtn(m_menu, {Share, {"UI/a/share0.png", "UI/a/share1.png"}, "", {750, 130}});
         m_shareItem->setScale(0.8f);
         m_shareItem->setVisible(false);  // the forum is not offered at present
@@ -82,7 +80,7 @@ void BattleResultDialog::addReportAreas() {
     addLabelBtn(m_menu, Report, game_str("chat.showreportitem"), {400, 20}, Straw, 20);
     m_reportArea = add(this, make<CCItemReportArea>(*m_battleData), {550, 150});
     m_reportArea->setVisible(false);
-    if (!GlobelValue::s_athleticsReportIdMap.contains(m_battleData->reportId)) return;
+    if (!G::s_athleticsReportIdMap.contains(m_battleData->reportId)) return;
     addLabelBtn(m_menu, ArenaReport, game_str("chat.show_athletics_reportitem"), {140, 20}, Straw, 20);
     m_athleticsReportArea = add(this, make<CCItemReportArea>(*m_battleData, true), {125, 150});
     m_athleticsReportArea->setTitle(game_str("chat.show_athletics_report"));
@@ -130,16 +128,16 @@ void BattleResultDialog::OnClick(int tag) {
 }
 
 void BattleResultDialog::menuExitCallback() {
-    if (m_battleData->result == 3 || !GlobelValue::showBattleFailedGuide) {
+    if (m_battleData->result == 3 || !G::showBattleFailedGuide) {
         CCPersonerBattleScene::leave();
         return;
     }
-    GlobelValue::showBattleFailedGuide = false;
+    G::showBattleFailedGuide = false;
     addToScene(make<CCBattleFailedGuide>(pageOfGuide()));
     removeFromParent();
 }
 // One of those that the player has reached.
 int BattleResultDialog::pageOfGuide() {
-    const int level = GlobelValue::buildingLevel(0), page = Chance::below(4) + 1;
+    const int level = G::buildingLevel(0), page = Chance::below(4) + 1;
     return page == 2 && level <= 1 ? 1 : page == 3 && level <= 8 ? 2 : page;
 }

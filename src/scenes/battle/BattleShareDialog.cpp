@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "engine/Json.h"
@@ -12,8 +11,6 @@
 #include "net/MyThread.h"
 #include "scenes/battle/BattleUILayer.h"
 #include "state/overlay.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "web/CCGameHttp.h"
 
@@ -59,17 +56,17 @@ static std::string nameOfGrade(int grade) {
 
 std::map<std::string, std::string> BattleShareDialog::summary() const {
     const PersonalBattleData& battle = *m_battleData;
-    const std::string opponent = BattleUILayer::nameOfDefender(battle), player = GlobelValue::accinfo.roleName.str(),
-                      country = to_str(GlobelValue::charInfo.country);
-    return {{"subject", CCDataTools::getCountryType(GlobelValue::charInfo.country) + player + opponent},
+    const std::string opponent = BattleUILayer::nameOfDefender(battle), player = G::accinfo.roleName.str(),
+                      country = to_str(G::charInfo.country);
+    return {{"subject", CCDataTools::getCountryType(G::charInfo.country) + player + opponent},
             {"name", opponent},
             {"serverid", MyThread::SERVER_ID},
             {"formation", to_str(battle.attacker.flag)},
-            {"level", to_str(GlobelValue::buildingLevel(0))},
+            {"level", to_str(G::buildingLevel(0))},
             {"country", country},
             {"countryid", country},
             {"playformation", formation()},
-            {"sword", to_str(GlobelValue::rankPowerAtriInfo.totalForce)},
+            {"sword", to_str(G::rankPowerAtriInfo.totalForce)},
             {"attack", to_str(battle.hasRounds)},
             {"swordscore", nameOfGrade(battle.backNum)},
             {"attackhh", to_str(battle.rounds.size())},
@@ -94,10 +91,10 @@ std::string BattleShareDialog::formation() const {
         entry["maxSoldierNum"] = general.maxSoldiers;
         entry["iconPath"] = configured.text("icon");
     }
-    all["headImgId"] = int16_t(GlobelValue::s_sendMasterImg.id);
-    all["headImgType"] = int16_t(GlobelValue::s_sendMasterImg.kind);
+    all["headImgId"] = int16_t(G::s_sendMasterImg.id);
+    all["headImgType"] = int16_t(G::s_sendMasterImg.kind);
     all["serverName"] = MyThread::SERVER_NAME;
-    all["username"] = GlobelValue::accinfo.roleName.str();
+    all["username"] = G::accinfo.roleName.str();
     all["reporturl"] = "http://" + m_battleData->reportHost;
     return writeJson(all) + "\n";
 }

@@ -6,7 +6,6 @@
 #include "scenes/battle/CCPersonerBattleLayer.h"
 #include "scenes/battle/CGameBufferShowLayer.h"
 #include "state/campaign.h"
-#include "ui/MyMenu.h"
 #include "ui/VerticalLabel.h"
 
 static constexpr ccColor3B NameColor{244, 244, 88};
@@ -22,7 +21,7 @@ BattleUILayer::BattleUILayer(CCPersonerBattleLayer* battle) : m_battle(battle) {
     m_resultItem = addTextBtn(m_menu, {Result, "c210", "battle.menuitem.result", {600, 50}, White, 16});
     m_txItem = addTextBtn(m_menu, {Effects, "c210", "", {675, 50}, White, 16});
     m_speedItem = addTextBtn(m_menu, {Speed, "c210", "", {750, 50}, White, 16});
-    show(m_resultItem, GlobelValue::s_isHasResItem);
+    show(m_resultItem, G::s_isHasResItem);
     updateCaptions();
 
     CCNode* buffs = addTextBtn(m_menu, {Buffs, "c297", "", {786, 350}});

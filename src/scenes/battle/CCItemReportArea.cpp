@@ -35,9 +35,9 @@ void CCItemReportArea::setReport(Kind kind, const std::string& host, const std::
 void CCItemReportArea::OnClick(int channel) {
     setVisible(false);
     if (m_reportId.empty()) return;
-    GlobelValue::s_isAthleticsReportSending = m_kind == Arena;
+    G::s_isAthleticsReportSending = m_kind == Arena;
     const std::string next = std::exchange(MyThread::REPORT_SEA_IP, m_host);  // the link names the host from there
     CCDataUitls::sendReportChat(channel, m_kind, m_reportId, m_attacker, m_defender);
     MyThread::REPORT_SEA_IP = next;
-    GlobelValue::s_isAthleticsReportSending = false;
+    G::s_isAthleticsReportSending = false;
 }

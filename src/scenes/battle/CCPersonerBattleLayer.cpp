@@ -25,9 +25,7 @@ static void askToLeave() {
 }
 
 CCPersonerBattleLayer::CCPersonerBattleLayer(std::shared_ptr<PersonalBattleData> record, CCScene* scene)
-    : battleData(std::move(record)),
-      isOpenTX(GlobelValue::isOpenTX),
-      timeCoff(GlobelValue::timeCoff ? GlobelValue::timeCoff : Fast) {
+    : battleData(std::move(record)), isOpenTX(G::isOpenTX), timeCoff(G::timeCoff ? G::timeCoff : Fast) {
     scaleToScreen(this);
     add(this, make<BackKey>(askToLeave));
     initShiQiInfo();
@@ -38,8 +36,8 @@ CCPersonerBattleLayer::CCPersonerBattleLayer(std::shared_ptr<PersonalBattleData>
 }
 // The next battle is seen as the player has chosen for this one.
 void CCPersonerBattleLayer::onExit() {
-    GlobelValue::isOpenTX = isOpenTX;
-    GlobelValue::timeCoff = timeCoff;
+    G::isOpenTX = isOpenTX;
+    G::timeCoff = timeCoff;
     CCLayer::onExit();
 }
 

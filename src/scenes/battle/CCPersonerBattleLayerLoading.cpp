@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "net/BattleRecords.h"
@@ -64,8 +63,8 @@ void CCPersonerBattleLayer::placeTroops(bool isAttacker) {
         troop.place = {float(isAttacker ? 16 + forward : 610 - forward), float(285 - 79 * row + lift)};
         troop.block = add(this, getFZ(general.soldierType, isAttacker), troop.place);
         troop.block->setAnchorPoint(TopLeft);
-        troop.touchArea = {troop.place.x * GlobelValue::scaleX, (troop.place.y - 62) * GlobelValue::scaleY,
-                           160 * GlobelValue::scaleX, 62 * GlobelValue::scaleY};
+        troop.touchArea = {troop.place.x * G::scaleX, (troop.place.y - 62) * G::scaleY, 160 * G::scaleX,
+                           62 * G::scaleY};
         addBadge(troop, isAttacker, fillType == 4);
 
         for (const int type : art.buffTypes()) {

@@ -29,8 +29,8 @@ CCPersonerBattleScene::CCPersonerBattleScene(std::shared_ptr<PersonalBattleData>
 }
 CCPersonerBattleScene::~CCPersonerBattleScene() {
     if (m_battleData) CCReourceManager::removeSpriteFramesFromFile(m_backSheet);
-    GlobelValue::s_isHasResItem = true;          // the next battle has its result button again
-    GlobelValue::showBattleFailedGuide = false;  // and is not the one that the guide was meant for
+    G::s_isHasResItem = true;          // the next battle has its result button again
+    G::showBattleFailedGuide = false;  // and is not the one that the guide was meant for
     // Maps have begun their own by now, other scenes go on with what was played before.
     if (!m_musicBelow.empty() && Sound::music() == BattleMusic) Sound::playMusic(m_musicBelow);
     m_told(m_battleData ? m_battleData->result : -1);
@@ -38,7 +38,7 @@ CCPersonerBattleScene::~CCPersonerBattleScene() {
 
 void CCPersonerBattleScene::downloaded(std::shared_ptr<PersonalBattleData> record) {
     m_waiting->removeFromParent();
-    GlobelValue::s_BattleResult = record && record->result == 3;
+    G::s_BattleResult = record && record->result == 3;
     if (!record) return showError(this);
     build(std::move(record), !MyThread::isInGroupBattle);
     if (!fromSharedList.empty()) CCGameHttp::sharedGameHttp()->lookupReport(fromSharedList);

@@ -13,7 +13,7 @@ struct PersonalBattleData;
 
 class CCPersonerBattleScene : public CCScene {
 public:
-    CCPersonerBattleScene();  // downloads the record that `GlobelValue::reportId` names
+    CCPersonerBattleScene();  // downloads the record that `G::reportId` names
     explicit CCPersonerBattleScene(std::shared_ptr<PersonalBattleData> record, bool withMusic = false);
     ~CCPersonerBattleScene() override;
 

@@ -2,8 +2,6 @@
 
 #include "config/lookups/types.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CGameBufferShowLayer> NAMELESS;
 

@@ -10,7 +10,6 @@
 #include "net/chooseReport.h"
 #include "net/ReportHost.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
-#include "ui/Openable.h"
 
 ReportLink::ReportLink(const std::string& address) {
     const std::vector<std::string> parts = CCDataTools::mySplitStr(address, "/BattleReport/");

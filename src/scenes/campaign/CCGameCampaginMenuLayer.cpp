@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
@@ -11,7 +10,6 @@
 #include "scenes/CCGameCampainSence.h"
 #include "state/campaign.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 
 using Scene = CCGameCampainSence;
 
@@ -35,7 +33,7 @@ void CCGameCampaginMenuLayer::addHardSwitch(CCMenu* menu) {
     const int campaign = m_map->m_campaignId;
     int twin = 0;
     if (m_map->m_mode == Scene::Hard) twin = CCDataTools::getCampaginCfg(campaign).number("parentId");
-    if (m_map->m_mode == Scene::Normal && GlobelValue::isPassInstance(campaign))
+    if (m_map->m_mode == Scene::Normal && G::isPassInstance(campaign))
         twin = CCDataTools::getHardCampagin(campaign).number("ident");
     if (!twin) return;
     const char* caption = m_map->m_mode == Scene::Hard ? "dialog.campass.text9" : "dialog.campass.text10";
@@ -49,7 +47,7 @@ void CCGameCampaginMenuLayer::addHardSwitch(CCMenu* menu) {
 // A campaign may open while the player is here.
 void CCGameCampaginMenuLayer::checkCampagin(float) {
     if (!m_map->m_isReady) return;
-    const auto& character = GlobelValue::charInfo;
+    const auto& character = G::charInfo;
     const int campaign = m_map->m_mode == Scene::Harbour ? int(character.seaCampaignId) : m_map->m_campaignId;
     const CCXMLData previous = CCDataTools::getPreCampagins(campaign);
     m_previous->setTag(previous.number("ident"));

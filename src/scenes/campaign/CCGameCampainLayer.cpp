@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "features/campaign_battles/CCArmyDialog.h"
@@ -21,7 +20,6 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 using Scene = CCGameCampainSence;
 
 static constexpr int SkillBookCampaign = 147;

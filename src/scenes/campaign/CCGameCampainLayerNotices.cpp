@@ -1,7 +1,6 @@
 // What the player is told on the map: where he is, what he has reached, and what it brings.
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
@@ -14,9 +13,7 @@
 #include "scenes/CCGameCampainSence.h"
 #include "state/campaign.h"
 #include "state/event_states.h"
-#include "ui/Openable.h"
 
-namespace G = GlobelValue;
 using Scene = CCGameCampainSence;
 
 // Appears in the middle of the screen, does `then` and goes.

@@ -13,10 +13,8 @@
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"
-#include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
-namespace G = GlobelValue;
 using Scene = CCGameCampainSence;
 
 static constexpr int BadgeTag = 886, Gate = 4;

@@ -2,8 +2,6 @@
 
 #include "scenes/campaign/CampaginDialog.h"
 #include "scenes/CCGameCampainSence.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCNextCampaginDialog> NAMELESS{[] {
     addToScene(make<CCNextCampaginDialog>(std::vector{2, 3}, CCGameCampainSence::Normal));

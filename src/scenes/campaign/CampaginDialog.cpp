@@ -2,14 +2,11 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
 #include "scenes/CCGameCampainSence.h"
 #include "ui/CCScrollLayer.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/withIcon.h"
 
 static const Opens<CampaginDialog> NAMELESS;
@@ -32,7 +29,7 @@ namespace {
 // While the pages slide they stay inside the panel.
 class CampaginItemLayer : public CCLayer {
     void visit() override {
-        const float x = GlobelValue::scaleX, y = GlobelValue::scaleY;
+        const float x = G::scaleX, y = G::scaleY;
         const Clip clip({Area.origin.x * x, Area.origin.y * y, Area.size.width * x, Area.size.height * y});
         CCLayer::visit();
     }
@@ -43,10 +40,10 @@ const CCGameCampainSence* shownCampaign() {
 }
 // Those of the kind that the player is at.
 std::vector<int> openCampaigns() {
-    const bool isHard = CCDataTools::getCampaginCfg(int(GlobelValue::charInfo.campaignId)).number("type") == Hard;
+    const bool isHard = CCDataTools::getCampaginCfg(int(G::charInfo.campaignId)).number("type") == Hard;
     const int type = CCGameCampainSence::isAtSea() ? AtSea : isHard ? Hard : OnLand;
     std::vector<int> all;
-    for (const int id : GlobelValue::charInfo.campaigns) {
+    for (const int id : G::charInfo.campaigns) {
         const CCXMLData campaign = CCDataTools::getCampaginCfg(id);
         const bool fits = campaign.text("type").empty() || campaign.text("type") == to_str(type);
         const std::string boundTo = campaign.text("bindObjectId");
@@ -73,7 +70,7 @@ CampaginDialog::CampaginDialog() {
 
 void CampaginDialog::loadingStep(float) {
     const std::vector<int> campaigns = openCampaigns();
-    const auto& character = GlobelValue::charInfo;
+    const auto& character = G::charInfo;
     const auto last = int(CCGameCampainSence::isAtSea() ? character.seaCampaignId : character.campaignId);
     std::vector<CCLayer*> pages;
     int current = 1;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
@@ -14,7 +13,6 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr CCSize AreaSize{1000, 600};
 static constexpr int Places = 16, ProtectionTag = 100, AreaEffectTag = 2048;

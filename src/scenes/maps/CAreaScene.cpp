@@ -1,16 +1,13 @@
 #include "scenes/maps/CAreaScene.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/overlay.h"
 #include "scenes/maps/CAreaLayer.h"
 #include "scenes/maps/CResourceScene.h"
 #include "scenes/maps/MapPages.h"
 #include "state/area.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CAreaScene> NAMELESS{[] { CAreaScene::enter(G::charInfo.worldId, G::charInfo.areaPage); }};
 

@@ -1,7 +1,6 @@
 #include "scenes/maps/CResourceLayer.h"
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "engine/CCAction.h"
@@ -16,10 +15,8 @@
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr CCSize FieldsSize{1556, 1036};
 static constexpr int Fields = 20;

@@ -1,16 +1,13 @@
 #include "scenes/maps/CResourceScene.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "scenes/maps/CAreaScene.h"
 #include "scenes/maps/CResourceLayer.h"
 #include "scenes/maps/MapPages.h"
 #include "state/resources.h"
 #include "ui/CCProgress.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CResourceScene> NAMELESS{[] { CResourceScene::enter(G::charInfo.worldId); }};
 

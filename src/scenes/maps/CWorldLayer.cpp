@@ -1,7 +1,6 @@
 #include "scenes/maps/CWorldLayer.h"
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
@@ -16,11 +15,9 @@
 #include "state/world.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CCProgress.h"
-#include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static constexpr CCSize WorldSize{1920, 1280};
 static constexpr int Prison = 34, CampaignBeforePrison = 19, EffectTag = 555;

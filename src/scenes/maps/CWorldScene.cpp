@@ -3,7 +3,6 @@
 #include "net/messages/overlay.h"
 #include "net/send.h"
 #include "scenes/maps/CWorldLayer.h"
-#include "ui/Openable.h"
 
 static const Opens<CWorldScene> NAMELESS{CWorldScene::enter};
 

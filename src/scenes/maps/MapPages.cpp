@@ -1,8 +1,6 @@
 #include "scenes/maps/MapPages.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
-#include "ui/MyMenu.h"
 
 enum Action { Previous = 1, Next, OtherMap };
 
@@ -15,7 +13,7 @@ MapPages::MapPages(const char* otherMap, int page) {
         addSpriteFrame(button, arrow, middle(button), Middle, 4);
     }
     CCMenuItem* other = addTextBtn(menu, {OtherMap, "c220", otherMap, {110, 130}, Straw, 24});
-    show(other, GlobelValue::charInfo.worldId != GlobelValue::currWorldId);
+    show(other, G::charInfo.worldId != G::currWorldId);
     m_pageLabel = addPlate(this, "UI/a/a179.png", {43, 190}, std::to_string(page), White, 15);
 }
 void MapPages::showPage(int page) { m_pageLabel->setString(std::to_string(page)); }

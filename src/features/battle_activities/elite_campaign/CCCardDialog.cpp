@@ -2,7 +2,6 @@
 
 #include <climits>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCAction.h"
@@ -15,11 +14,8 @@
 #include "state/elite_campaign.h"
 #include "state/income_finder.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 using EliteMaps::toldMap;
 
 static const Opens<CCCardDialog> NAMELESS{[] {

@@ -2,7 +2,6 @@
 
 #include "features/battle_activities/elite_campaign/EliteMaps.h"
 #include "ui/AmountInput.h"
-#include "ui/MyMenu.h"
 
 CCMaxDailog::CCMaxDailog(int maximum, const std::string& titleKey, OnBuyOk* target, Mode mode)
     : m_target(target), m_mode(mode) {

@@ -1,7 +1,6 @@
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 
 #include "app/AnotherRole.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/numberedKey.h"
 #include "features/battle_activities/elite_campaign/CCCardDialog.h"
@@ -15,12 +14,9 @@
 #include "state/items.h"
 #include "ui/CCOKDialog.h"
 #include "ui/eachChange.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCSuperCampaignIntroDialog : public Dialog {
 public:

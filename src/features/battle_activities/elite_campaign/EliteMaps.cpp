@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/rewards.h"
 #include "config/lookups/ships.h"
@@ -42,9 +41,9 @@ std::string text(Wording wording, int map, int64_t first, int64_t second) {
     return game_str(numberedKey("dialog.supercampaign.text%d", numbers[wording][map - 1]), first, second);
 }
 
-int toldMap() { return int(GlobelValue::s_eliteInstanceInfo.eliteId); }
-int64_t cardPrice() { return GlobelValue::s_getDiscountedValue(37, CCDataTools::getCardPriceById(toldMap())); }
-int cardStock() { return atoi(CCSuperCampaignDialog::getLeftNumStr(GlobelValue::s_eliteCardsInfo.cardInfo).c_str()); }
+int toldMap() { return int(G::s_eliteInstanceInfo.eliteId); }
+int64_t cardPrice() { return G::s_getDiscountedValue(37, CCDataTools::getCardPriceById(toldMap())); }
+int cardStock() { return atoi(CCSuperCampaignDialog::getLeftNumStr(G::s_eliteCardsInfo.cardInfo).c_str()); }
 
 std::string materialCaption(int id, int count) { return "[" + CCDataTools::getMaterialName(id) + "]*" + to_str(count); }
 

@@ -3,7 +3,6 @@
 #include <json/value.h>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "engine/CCProgressBar.h"
 #include "engine/Clock.h"
@@ -21,12 +20,9 @@
 #include "state/lucky_draws.h"
 #include "state/overlay.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/rest.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 using SpecialBattle::Pale;
 
 class CCSpecialBattleActivityView : public CCDialogViewUiExt {

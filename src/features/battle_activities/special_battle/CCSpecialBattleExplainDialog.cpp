@@ -3,7 +3,6 @@
 #include "app/CCDataUitls.h"
 #include "features/battle_activities/special_battle/SpecialBattle.h"
 #include "state/lucky_draws.h"
-#include "ui/MyMenu.h"
 
 void CCSpecialBattleExplainDialog::OnInit() {
     using SpecialBattle::Pale;
@@ -12,14 +11,14 @@ void CCSpecialBattleExplainDialog::OnInit() {
         addMultiLineLabel(back, text, {600, 0}, at, color, AlignLeft, size, TopLeft);
     };
     addLabel(back, game_str("dialog.specialBattle.text21"), {middle(back).x, 420}, Pale, 20);
-    const std::string from = CCDataUitls::getTimeYearStr(int32_t(GlobelValue::spinStartTime)),
-                      until = CCDataUitls::getTimeYearStr(int32_t(GlobelValue::spinEndTime));
+    const std::string from = CCDataUitls::getTimeYearStr(int32_t(G::spinStartTime)),
+                      until = CCDataUitls::getTimeYearStr(int32_t(G::spinEndTime));
     addLabel(back, game_str("dialog.specialBattle.text16", from, until), {400, 380}, Green, AlignLeft);
     addText(game_str("dialog.specialBattle.text17"), {50, 370}, White, 16);
     addLabel(back, game_str("dialog.specialBattle.text18", SpecialBattle::fixedRewards()), {400, 235}, Pale, AlignLeft,
              20);
     float y = 225;
-    for (const auto& box : GlobelValue::spinExpendNum) {
+    for (const auto& box : G::spinExpendNum) {
         if (box.size() == 2)
             addText(game_str("dialog.specialBattle.text19", box[1], atoi(box[0].c_str())), {160, y}, Yellow, 18);
         y -= 22;

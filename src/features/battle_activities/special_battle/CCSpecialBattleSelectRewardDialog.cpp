@@ -3,7 +3,6 @@
 #include "engine/Json.h"
 #include "features/battle_activities/special_battle/CCSpecialBattleActivityDialog.h"
 #include "features/battle_activities/special_battle/SpecialBattle.h"
-#include "ui/MyMenu.h"
 
 void CCSpecialBattleSelectRewardDialog::OnInit() {
     PauseOpener();

@@ -5,7 +5,6 @@
 #include "net/messages/events.h"
 #include "state/event_states.h"
 #include "ui/LiveText.h"
-#include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "ui/withIcon.h"
 
@@ -56,7 +55,7 @@ void CCSpecialBattleActivityBuyOrderDialog::confirmed(CCSpecialBattleActivityDia
     activity.sendBuyOrderMsg(count, SpecialBattle::getCostGoldByTotalNum(count));
 }
 
-static int ordersHeld() { return GlobelValue::g_activityRotaryDrawThirdLoad.unopened; }
+static int ordersHeld() { return G::g_activityRotaryDrawThirdLoad.unopened; }
 
 CCSpecialBattleAutoBattleDialog::CCSpecialBattleAutoBattleDialog() : OrderCountDialog(ordersHeld(), 1, ordersHeld()) {}
 std::string CCSpecialBattleAutoBattleDialog::summary(int count) const {

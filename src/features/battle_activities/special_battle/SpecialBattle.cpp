@@ -4,7 +4,6 @@
 #include <climits>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/serverSettings.h"
 #include "engine/Json.h"
@@ -18,7 +17,6 @@
 
 namespace SpecialBattle {
 
-namespace G = GlobelValue;
 using Texts = std::vector<std::string>;
 
 // Its picture, name and count.

@@ -7,7 +7,7 @@ namespace SpecialBattle {
 inline constexpr uint32_t Activity = 48;
 inline constexpr ccColor3B Pale{255, 249, 162};
 
-// Takes the times, rewards, boxes and prices from `GlobelValue::activityInfo`.
+// Takes the times, rewards, boxes and prices from `G::activityInfo`.
 void readDescription();
 std::string fixedRewards();  // of every battle, joined by commas
 

@@ -6,7 +6,6 @@
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
 
 namespace {
 

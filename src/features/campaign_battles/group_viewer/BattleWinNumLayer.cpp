@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "ui/FetchedPictures.h"
-#include "ui/MyMenu.h"
 
 CCWinnerInfo CCWinnerInfo::of(const GroupReplay& battle, const GroupReplay::Duel& won, int run) {
     const int side = won.winner();

@@ -1,6 +1,5 @@
 #include "features/campaign_battles/group_viewer/CCGroupBattleLayer.h"
 
-#include "app/GlobelValue.h"
 #include "features/campaign_battles/group_viewer/GroupReplay.h"
 #include "ui/GroupReward.h"
 
@@ -16,7 +15,7 @@ CCNode* makeTeamBlock(bool isRight) {
 void turnToCorner(CCNode* teams, bool isRight) {
     teams->setAnchorPoint(BottomLeft);
     teams->setRotation(isRight ? -235 : -55);
-    if (isRight) teams->setPosition(800 * GlobelValue::scaleX, 480 * GlobelValue::scaleY);
+    if (isRight) teams->setPosition(800 * G::scaleX, 480 * G::scaleY);
 }
 CCPoint placeInRows(int slot) {
     int row = 0;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "engine/Files.h"
 #include "features/campaign_battles/group_viewer/battleMenuLayer.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleFight.h"
@@ -12,11 +11,8 @@
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/battles.h"
 #include "ui/CCProgress.h"
-#include "ui/Openable.h"
 #include "web/CCMyCurlTools.h"
 #include "web/CCResourceDownload.h"
-
-namespace G = GlobelValue;
 
 template <class Viewer>
 static void pushViewer() {

@@ -1,7 +1,6 @@
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleSence.h"
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/worldMap.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleSence.h"
@@ -11,10 +10,7 @@
 #include "login/road/CCSocketErrorLayer.h"
 #include "state/event_states.h"
 #include "state/team_battle.h"
-#include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
-
-namespace G = GlobelValue;
 
 static const Opens<CCPVPBattleSence> NAMELESS{[] {
     CCDirector::shared().pushScene(

@@ -1,6 +1,5 @@
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleTeamLayer.h"
 
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleLayer.h"
@@ -30,14 +29,14 @@ CCPVPBattleTeamLayer::CCPVPBattleTeamLayer(bool isRight) : m_isRight(isRight) {
 }
 
 void CCPVPBattleTeamLayer::updateBattleTeam(float) {
-    const auto& teams = m_isRight ? GlobelValue::defenseTeams : GlobelValue::attackTeams;
+    const auto& teams = m_isRight ? G::defenseTeams : G::attackTeams;
     auto team = teams.begin();
     for (int i = 0; i < Slots; ++i) {
         const Slot& slot = m_slots[i];
         slot.block->setVisible(team != teams.end());
         if (team == teams.end()) continue;
         slot.name->setString(team->name.str());
-        if (team->name == GlobelValue::accinfo.roleName) m_ownSlot = i;
+        if (team->name == G::accinfo.roleName) m_ownSlot = i;
         for (const int kind : {0, 1}) {
             slot.counters[kind]->setString(to_str(team->counters[kind]));
             slot.counters[kind]->setVisible(team->counters[kind] != 0);

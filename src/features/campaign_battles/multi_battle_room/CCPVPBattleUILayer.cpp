@@ -1,7 +1,6 @@
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleUILayer.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleSence.h"
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleTeamLayer.h"
@@ -9,11 +8,8 @@
 #include "net/messages/character.h"
 #include "state/team_battle.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"
-
-namespace G = GlobelValue;
 
 CCPVPBattleUILayer::CCPVPBattleUILayer(const std::array<std::string, 2>& titles,
                                        std::array<CCPVPBattleTeamLayer*, 2> sides)

@@ -24,7 +24,7 @@ static std::string bandOfDrop(const CCXMLData& drop) {
 }
 
 ArmyGroupInfo::ArmyGroupInfo() {
-    const CCXMLData army = GlobelValue::army, rules = NpcTeam::rules();
+    const CCXMLData army = G::army, rules = NpcTeam::rules();
     const CCXMLData drop = army.child("DropItem") ? army.child("DropItem") : army.child("Reward");
     const Piece values[] = {
         {army.text("name"), Straw},

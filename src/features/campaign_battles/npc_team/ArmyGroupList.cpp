@@ -3,7 +3,6 @@
 #include "app/PlayerQueries.h"
 #include "config/lookups/worldMap.h"
 #include "state/npc_team.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 ArmyGroupList::ArmyGroupList(Callback<int32_t> join) : m_join(std::move(join)) {
@@ -30,7 +29,7 @@ ArmyGroupList::ArmyGroupList(Callback<int32_t> join) : m_join(std::move(join)) {
 }
 
 void ArmyGroupList::updataTeamList(int page) {
-    const auto& teams = GlobelValue::teamInfoList;
+    const auto& teams = G::teamInfoList;
     m_emptyHint->setVisible(teams.empty());
     auto team = std::next(teams.begin(), std::min(int(teams.size()), (page - 1) * NpcTeam::TeamsAPage));
     for (const Row& row : m_rows) {
@@ -53,7 +52,7 @@ void ArmyGroupList::fill(const Row& row, const Protocol::NpcMutiBattleTeamInfo& 
                                : team.legionId != 0            ? team.legionName.str()
                                : team.country == 0             ? game_str("dialog.af.text3")
                                                    : CCDataTools::getCountryTypeXml(int(team.country)).text("name"));
-    const ccColor3B color = &team == NpcTeam::find(GlobelValue::createId) ? ccColor3B{51, 204, 255} : Straw;
+    const ccColor3B color = &team == NpcTeam::find(G::createId) ? ccColor3B{51, 204, 255} : Straw;
     for (CCNode* label : std::initializer_list<CCNode*>{row.name, row.count, row.restriction}) label->setColor(color);
     // The finger may rest on a button whose team has gone.
     if (row.join->getTag() != int32_t(team.teamId) && m_menu->getOnSelectItem() == row.join) m_menu->setIsMoved(true);

@@ -4,13 +4,11 @@
 #include <cmath>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"
 #include "features/campaign_battles/npc_team/NpcTeam.h"
 #include "state/npc_team.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 static std::string memberLine(const Protocol::NpcMutiBattlePlayerInfo& member) {
@@ -53,7 +51,7 @@ void ArmyGroupMember::showSettings() {
 }
 
 void ArmyGroupMember::updateInfos() {
-    const auto& members = GlobelValue::battlePlayerInfo.members;
+    const auto& members = G::battlePlayerInfo.members;
     m_members = int(std::min(members.size(), m_memberRows.size()));
     endDrag();
     m_settings->setVisible(members.empty());
@@ -74,8 +72,8 @@ int ArmyGroupMember::placeAfterDrag(int source, float dy, int members) {
 void ArmyGroupMember::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
 bool ArmyGroupMember::ccTouchBegan(CCTouch* touch) {
     const int place = int(std::ranges::find(m_memberRows, m_menu->getOnSelectItem()) - m_memberRows.begin());
-    const auto& members = GlobelValue::battlePlayerInfo.members;
-    if (!GlobelValue::isCreateTeam || m_dragSource || place == 0 || place >= std::min(m_members, int(members.size())))
+    const auto& members = G::battlePlayerInfo.members;
+    if (!G::isCreateTeam || m_dragSource || place == 0 || place >= std::min(m_members, int(members.size())))
         return false;
     m_dragSource = place;
     m_dragStart = touch->getLocation().y;
@@ -83,7 +81,7 @@ bool ArmyGroupMember::ccTouchBegan(CCTouch* touch) {
     return true;
 }
 void ArmyGroupMember::ccTouchMoved(CCTouch* touch) {
-    const float dy = (touch->getLocation().y - m_dragStart) / GlobelValue::scaleY;
+    const float dy = (touch->getLocation().y - m_dragStart) / G::scaleY;
     if (!m_dragSource || (!m_dragTarget && std::abs(dy) <= 8)) return;
     m_dragTarget = placeAfterDrag(m_dragSource, dy, m_members);
     m_memberRows[m_dragSource]->setVisible(false);
@@ -96,7 +94,7 @@ void ArmyGroupMember::ccTouchMoved(CCTouch* touch) {
 }
 // The order changes only with the server's answer.
 void ArmyGroupMember::ccTouchEnded(CCTouch*) {
-    const auto& members = GlobelValue::battlePlayerInfo.members;
+    const auto& members = G::battlePlayerInfo.members;
     if (m_dragTarget && m_dragSource < int(members.size()) && !isAsking(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO)) {
         const auto& moved = members[m_dragSource];
         debugLog("change pos man=%s,dstPos=%d", moved.name.str().c_str(), m_dragTarget);

@@ -1,6 +1,5 @@
 #include "features/campaign_battles/npc_team/CCArmyGroupFightDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "engine/Sound.h"
@@ -17,15 +16,12 @@
 #include "state/npc_team.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCProgress.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 #include "ui/rest.h"
 #include "web/CCMyCurlTools.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCArmyGroupFightDialog> NAMELESS{[] {
     G::army = CCGameEntityManager::getCampaignMap(2).object(2);

@@ -1,4 +1,4 @@
-// The lobby where players form teams against the army in `GlobelValue::army`.
+// The lobby where players form teams against the army in `G::army`.
 #pragma once
 #include <map>
 #include <memory>

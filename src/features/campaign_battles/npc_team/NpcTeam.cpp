@@ -1,13 +1,12 @@
 #include "features/campaign_battles/npc_team/NpcTeam.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/server.h"
 #include "state/npc_team.h"
 
 const Protocol::NpcMutiBattleTeamInfo* NpcTeam::find(int32_t teamId) {
-    for (const auto& team : GlobelValue::teamInfoList)
+    for (const auto& team : G::teamInfoList)
         if (teamId != 0 && int32_t(team.teamId) == teamId) return &team;
     return nullptr;
 }
-bool NpcTeam::isLocal(const Text<30>& serverId) { return serverId.str() == GlobelValue::localServerId.serverId; }
+bool NpcTeam::isLocal(const Text<30>& serverId) { return serverId.str() == G::localServerId.serverId; }
 void NpcTeam::refuse(const char* key) { toast(game_str(key), Red, {400, 100}); }

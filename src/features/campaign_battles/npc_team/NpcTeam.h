@@ -6,8 +6,8 @@
 
 namespace NpcTeam {
 inline constexpr int TeamsAPage = 4;
-inline CCXMLData rules() { return GlobelValue::army.child("Legion"); }
-inline uint32_t armyId() { return uint32_t(GlobelValue::army.number("ident")); }
+inline CCXMLData rules() { return G::army.child("Legion"); }
+inline uint32_t armyId() { return uint32_t(G::army.number("ident")); }
 
 const Protocol::NpcMutiBattleTeamInfo* find(int32_t teamId);  // by the low half of its id
 bool isLocal(const Text<30>& serverId);

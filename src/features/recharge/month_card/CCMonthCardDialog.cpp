@@ -10,16 +10,12 @@
 #include "net/messages/events.h"
 #include "state/event_details.h"
 #include "state/recharge.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static const Opens<CCMonthCardDialog> NAMELESS{[] { CCMonthCardDialog::addDialogToScene(); }};
 
 static constexpr uint32_t MonthCards = 52;  // among the events
 
-static int32_t cardEndTime(int type) {
-    return type == 1 ? GlobelValue::s_monthCardInfo.endTime1 : GlobelValue::s_monthCardInfo.endTime2;
-}
+static int32_t cardEndTime(int type) { return type == 1 ? G::s_monthCardInfo.endTime1 : G::s_monthCardInfo.endTime2; }
 
 void CCMonthCardDialog::OnInit() {
     buildWith({"UI/a/a768.png", "UI/a/a728.png", "UI/a/a769.png", "UI/a/a731.png", "UI/a/a770.png"},
@@ -29,7 +25,7 @@ void CCMonthCardDialog::OnInit() {
 void CCMonthCardDialog::OnInitUI() {
     readCards();
     AddCmdIdObserver({S_2_C_MONTH_CARD_DRAW_REWARD, S_2_C_MONTH_CARD_INFO, S_2_C_ACTIVITY_INFO});
-    if (GlobelValue::s_activityMonthCardInfo.type != MonthCards) loadCards();
+    if (G::s_activityMonthCardInfo.type != MonthCards) loadCards();
     CCSprite* back = addSprite(this, "UI/a/a768.png", {400, 240});
     const CCSize size = back->getContentSize();
     CCSprite* title = addSprite(back, "UI/a/a731.png", {std::trunc(size.width / 2), std::trunc(size.height - 20)});
@@ -41,7 +37,7 @@ void CCMonthCardDialog::OnInitUI() {
 
 void CCMonthCardDialog::loadCards() { request(Protocol::Packet_C2S_ActivityInfo{MonthCards}, {S_2_C_ACTIVITY_INFO}); }
 void CCMonthCardDialog::readCards() {
-    const Json::Value all = readJson(GlobelValue::s_activityMonthCardInfo.text.str());
+    const Json::Value all = readJson(G::s_activityMonthCardInfo.text.str());
     const auto isNumber = [](const Json::Value& one) { return one.isNumeric(); };
     for (const int type : {1, 2}) {
         const Json::Value& config = jsonField(all, to_str(type).c_str());
@@ -103,7 +99,7 @@ void CCMonthCardDialog::buyMonthCard(int type, int price) {
 }
 
 void CCMonthCardDialog::claim(int type) {
-    const auto& info = GlobelValue::s_monthCardInfo;
+    const auto& info = G::s_monthCardInfo;
     if (cardEndTime(type) <= 0) return toast(game_str("monthcard.error1"), Red);
     if (CCRechargeManage::monthCardLeft(type) <= 0) return toast(game_str("monthcard.error2"), Red);
     if ((type == 1 ? info.drawState1 : info.drawState2) == 1) return toast(game_str("monthcard.error3"), Red);
@@ -115,7 +111,7 @@ void CCMonthCardDialog::claim(int type) {
 bool CCMonthCardDialog::OnCmdIdObserverImmediately(int id) {
     // What the cards cost may be told late, and one that has been paid for meanwhile must not be offered again.
     if (id != S_2_C_MONTH_CARD_DRAW_REWARD) return Refresh(), true;
-    const auto type = int(GlobelValue::s_monthCardDrawReward.cardType);
+    const auto type = int(G::s_monthCardDrawReward.cardType);
     if (!s_claims.erase(type)) return true;  // refused
     for (const auto& reward : cardOf(type).rewards)
         if (reward) toast(game_str("monthcard.text9") + reward->caption());

@@ -1,17 +1,14 @@
 // The platform edition's recharge screen and its choice of how to pay. Neither starts a payment.
-#include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "config/numberedKey.h"
 #include "features/recharge/platform/PeltoRows.h"
 #include "features/shops/vip/CVIPPay.h"
 #include "net/messages/character.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
 static std::string chargeText(size_t number) { return game_str(numberedKey("pelto.charge.text%d", int(number))); }
 
 static std::string wayToNextVip() {
-    const auto& account = GlobelValue::accinfo;
+    const auto& account = G::accinfo;
     const int level = account.vipLevel;
     const CCXMLData next = CCDataTools::getVipConfig(level + 1);
     if (level == 10 || !next) return chargeText(23);
@@ -31,8 +28,7 @@ static void addProduct(PeltoRows& list, CCSprite* row, size_t index) {
     if (index == 0) return icon->setScale(0.7f);
     if (index == 5) addSprite(row, "d842.png", {22, 88});
     addSprite(row, "d841.png", {200, y});
-    list.addLabel(row, chargeText(index + (GlobelValue::accinfo.rechargeTotal ? 10 : 16)), {x + 20, y - 25},
-                  PeltoHeading, 20);
+    list.addLabel(row, chargeText(index + (G::accinfo.rechargeTotal ? 10 : 16)), {x + 20, y - 25}, PeltoHeading, 20);
 }
 
 class CCChargeHanguo : public Dialog {
@@ -58,7 +54,7 @@ public:
         CCSprite* back = addSprite(this, "UI/a/a158.png", {400, 240});
         addLabel(back, game_str("pay.text8"), {253, 380}, White, AlignLeft, 20);
         auto* menu = add(back, make<CCMenu>());
-        const bool hasBoth = GlobelValue::buildingLevel(0) > 9;
+        const bool hasBoth = G::buildingLevel(0) > 9;
         show(addTextBtn(menu, {1, "c222", "", {454, 203}}), hasBoth);
         addTextBtn(menu, {2, "c222", "", {hasBoth ? 159.f : 324.f, 203}});
         const auto [width, height] = back->getContentSize();

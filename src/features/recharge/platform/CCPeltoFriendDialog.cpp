@@ -6,8 +6,6 @@
 #include "features/recharge/platform/PeltoPanels.h"
 #include "net/MyThread.h"
 #include "ui/DoubleTap.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "web/CCGameHttp.h"
 
 using User = GameUserData;

@@ -1,7 +1,6 @@
 #include "features/recharge/platform/PeltoRows.h"
 
 #include "ui/Lists.h"
-#include "ui/MyMenu.h"
 
 PeltoRows::PeltoRows(const Shape& shape, size_t count, Fill fill, Callback<int> pressed)
     : CCDialogViewUiExt(0, 0), m_shape(shape), m_count(count), m_fill(std::move(fill)), m_pressed(std::move(pressed)) {}

@@ -3,7 +3,6 @@
 #include "features/school/awakening/Awakening.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 
 static const Opens<CCAwakenNoticeDialog> NAMELESS;
 static const Opens<CCAwakenProgressDialog> NAMELESS;

@@ -8,7 +8,7 @@ constexpr uint32_t Complete = 600;
 constexpr const char *FirstSheet = "Image/ChildTrain/childAwake1.plist",
                      *SecondSheet = "Image/ChildTrain/childAwake2.plist";
 
-inline const Protocol::Packet_S2C_GeneralSchoolAwakeInfo& info() { return GlobelValue::generalSchoolAwakeInfo; }
+inline const Protocol::Packet_S2C_GeneralSchoolAwakeInfo& info() { return G::generalSchoolAwakeInfo; }
 inline std::vector<int> chain() {
     return {info().chain.begin(), info().chain.begin() + std::clamp<int>(info().chainLength, 0, 5)};
 }

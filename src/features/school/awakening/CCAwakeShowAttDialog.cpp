@@ -82,7 +82,7 @@ CCAwakeShowAttDialog::CCAwakeShowAttDialog(SchoolDialog& school, uint32_t index)
         addLabelBtn(add(panel, make<MyMenu>(), {}, 10), 0, game_str("wifeandson.awaken.text37"), {325, 75}, Green);
     link->setAnchorPoint(BottomLeft);
     link->setCallback([this] { showSkillInfo(); });
-    GlobelValue::generalSchoolAwakeInfo.skillIds.clear();  // they may be another child's
+    G::generalSchoolAwakeInfo.skillIds.clear();  // they may be another child's
     request(Packet_C2S_GeneralSchoolAwakeInfo{child.childNo, 0}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO});
 }
 

@@ -1,6 +1,5 @@
 #include "features/school/awakening/CCAwakenDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "features/school/awakening/AwakenViews.h"
@@ -40,7 +39,7 @@ CCAwakenDialog::CCAwakenDialog(SchoolDialog& school, uint32_t index)
     addTextBtn(m_menu, button({"c47", 3}, "wifeandson.awaken.text59", {460, 70}), [this] { stopAwakeCallBack(); });
     addTextBtn(m_menu, button({"c235", 3}, "wifeandson.awaken.text6", {40, -35}),
                [index] { addToScene(make<CCAwakenProgressDialog>(index), 56); });
-    if (GlobelValue::charInfo.vipLevel >= 9)
+    if (G::charInfo.vipLevel >= 9)
         addTextBtn(m_menu, button({"c235", 3}, "wifeandson.awaken.text43", {310, -35}), [this] {
             addToScene(make<OneKeyTrainAwakeLayer>(Callback<AwakenPlan>(this, &CCAwakenDialog::startRun)), 56);
         });
@@ -58,7 +57,7 @@ void CCAwakenDialog::addResources() {
         if (const float width = icon->getContentSize().width; width > 0) icon->setScale(22 / width);
         keepTrue(addLabel(m_panel, "", at + CCPoint{20, 0}, Yellow, AlignLeft, 18), [i] {
             return to_str(i ? CCDataTools::getEpiphanyMaterialNumById(Materials[size_t(i - 1)])
-                            : int64_t(GlobelValue::charInfo.gold));
+                            : int64_t(G::charInfo.gold));
         });
     }
 }

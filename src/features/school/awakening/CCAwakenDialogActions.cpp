@@ -93,7 +93,7 @@ void CCAwakenDialog::studied(size_t slot, const std::string& notice) {
     const auto then = [alive = Weak<CCAwakenDialog>(this), notice, continuesChain = m_continuesChain[slot]] {
         if (alive) alive->showResult(notice, continuesChain);
     };
-    if (const int eventId = GlobelValue::generalSchoolAwakeTrain.eventId) {
+    if (const int eventId = G::generalSchoolAwakeTrain.eventId) {
         unblock();
         addToScene(make<CCAwakenSpecialEvtDilog>(eventId, School::child(m_index), then), 56);
     } else {
@@ -104,7 +104,7 @@ void CCAwakenDialog::showResult(const std::string& notice, bool continuesChain) 
     block();
     m_effects->removeAllChildren();
     for (const CCXMLData& hit : CCDataTools::getEventHitInfo()) {
-        if (hit.number("ident") != GlobelValue::generalSchoolAwakeTrain.hitId) continue;
+        if (hit.number("ident") != G::generalSchoolAwakeTrain.hitId) continue;
         const int type = hit.number("eventRewardType");
         toast(game_str("wifeandson.awaken.text31",
                        type ? CCDataTools::getEventRewardInfo(type).text("name") : Awakening::goodsOf(hit)));

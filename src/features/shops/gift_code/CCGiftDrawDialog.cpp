@@ -2,7 +2,6 @@
 
 #include "config/numberedKey.h"
 #include "state/profile.h"
-#include "ui/Openable.h"
 
 static const Opens<CCGiftDrawDialog> NAMELESS;
 
@@ -24,7 +23,7 @@ void CCGiftDrawDialog::redeemed() {
         {8, "dialog.gift.text16"},  {9, "dialog.gift.text17"},  {2, "dialog.gift.text7"},   {11, "dialog.gift.text18"},
         {12, "dialog.gift.text19"}, {13, "dialog.gift.text20"}, {14, "dialog.gift.text21"}, {15, "dialog.gift.text22"},
         {16, "dialog.gift.text23"}, {17, "dialog.gift.text24"}, {18, "dialog.gift.text25"}};
-    const auto& gift = GlobelValue::giftPay;
+    const auto& gift = G::giftPay;
     if (gift.result != 0) return toast(game_str(numberedKey("dialog.gift.error%d", gift.result)), Red, {400, 320});
     for (const auto& [place, key] : kinds)
         if (gift.amounts[place]) toast(game_str(key) + to_str(gift.amounts[place]), Leaf);

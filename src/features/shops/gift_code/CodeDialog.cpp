@@ -2,7 +2,6 @@
 
 #include "app/CCGameSysTools.h"
 #include "engine/Renderer.h"
-#include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 // A long code ends at the edge of its frame.

@@ -7,13 +7,10 @@
 #include "state/activity_hub.h"
 #include "ui/colorOfQuality.h"
 #include "ui/Dialog.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/RewardSlot.h"
 #include "ui/ScrollPage.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 struct ChargeTier {
     int gold;

@@ -1,15 +1,11 @@
 // The rewards of the stage of a festival that the player is working towards.
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "state/activities.h"
 #include "state/goal_rewards.h"
 #include "ui/Dialog.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/RewardSlot.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCFestivalReward : public Dialog {
 public:

@@ -1,17 +1,14 @@
 // A festival's bonuses and the gifts that its points have earned, which are opened one by one.
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "features/activities/Activities.h"
 #include "state/activity_hub.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/NumberTexts.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 class CCFetisvalDialog : public CCDialogBase1 {
 public:

@@ -1,6 +1,5 @@
 #include "features/shops/gifts/CCLoginRewardDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "features/activities/Activities.h"
 #include "features/shops/vip/CVIPPay.h"
@@ -9,13 +8,10 @@
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/goal_rewards.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/RewardIcon.h"
 #include "ui/ScrollPage.h"
 
 using namespace Protocol;
-namespace G = GlobelValue;
 
 static const Opens<CCLoginRewardDialog> NAMELESS;
 

@@ -1,13 +1,10 @@
 #include "features/shops/vip/CChangeNameDialog.h"
 
-#include "app/GlobelValue.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "net/messages/character.h"
 #include "net/messages/recharge.h"
 #include "state/login.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 static const Opens<CChangeNameDialog> NAMELESS;
@@ -29,7 +26,7 @@ CChangeNameDialog::CChangeNameDialog() {
 // What he has typed meanwhile stays.
 void CChangeNameDialog::menuRandomCallBack() {
     const auto propose = [this, before = m_input->getText()] {
-        if (m_input->getText() == before) m_input->setText(GlobelValue::randName.name.str());
+        if (m_input->getText() == before) m_input->setText(G::randName.name.str());
     };
     request(Protocol::Packet_C2S_RandName{}, {S_2_C_RAND_NAME}, propose, Quietly);
 }
@@ -47,18 +44,16 @@ void CChangeNameDialog::menuOKCallBack() {
     }
     ask([this, name] {
         rename(name);
-    })->setStr1(game_str("createAccount.notice.changeNameNotice", GlobelValue::s_modifyAccountNameCost.cost));
+    })->setStr1(game_str("createAccount.notice.changeNameNotice", G::s_modifyAccountNameCost.cost));
 }
 
 void CChangeNameDialog::rename(const std::string& name) {
-    if (GlobelValue::charInfo.gold < GlobelValue::s_modifyAccountNameCost.cost)
-        return toast(game_str("politics.notgoal"), Red);
-    if (name == GlobelValue::accinfo.roleName.str()) return toast(game_str("createAccount.notice.name"), Red);
+    if (G::charInfo.gold < G::s_modifyAccountNameCost.cost) return toast(game_str("politics.notgoal"), Red);
+    if (name == G::accinfo.roleName.str()) return toast(game_str("createAccount.notice.name"), Red);
     request(Protocol::Packet_C2S_ModifyAccountName{name}, {S_2_C_MODITY_ACCOUNT_NAME}, &CChangeNameDialog::renamed);
 }
 void CChangeNameDialog::renamed() {
-    if (GlobelValue::s_modifyAccountName.result != 1)
-        return toast(game_str("createAccount.notice.name"), Red, {400, 220});
+    if (G::s_modifyAccountName.result != 1) return toast(game_str("createAccount.notice.name"), Red, {400, 220});
     CCGameChanglePlayerSence::enter();
     removeFromParent();
 }

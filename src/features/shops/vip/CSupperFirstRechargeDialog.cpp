@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
@@ -15,15 +14,14 @@
 #include "state/event_details.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/CTipsNoticeLayer.h"
-#include "ui/MyMenu.h"
 
 static const Opens<CSupperFirstRechargeDialog> NAMELESS;
 
 namespace {
 constexpr int ItemReward = 6, MaterialReward = 24;
 // The status has the level that is reached in its low byte, and above it a bit for each that is claimed.
-uint32_t reachedPayLevel() { return GlobelValue::s_supperFirstPay.status & 0xff; }
-bool isPayLevelClaimed(int index) { return GlobelValue::s_supperFirstPay.status >> (8 + index) & 1; }
+uint32_t reachedPayLevel() { return G::s_supperFirstPay.status & 0xff; }
+bool isPayLevelClaimed(int index) { return G::s_supperFirstPay.status >> (8 + index) & 1; }
 }  // namespace
 
 CSupperFirstRechargeDialog::CSupperFirstRechargeDialog() {
@@ -32,7 +30,7 @@ CSupperFirstRechargeDialog::CSupperFirstRechargeDialog() {
 }
 
 void CSupperFirstRechargeDialog::readLevels() {
-    const Json::Value all = readJson(GlobelValue::s_supperFirstPayInfo.text.str());
+    const Json::Value all = readJson(G::s_supperFirstPayInfo.text.str());
     if (!all.isObject()) return;
     size_t count = 0;
     for (const std::string& key : all.getMemberNames())
@@ -126,7 +124,7 @@ void CSupperFirstRechargeDialog::describe(const rewardInfo& reward, const std::s
         m_itemPanel->showItem({.itemId = reward.id}, {20, 20});
         show(m_panelClose, true);
     } else if (reward.type != MaterialReward) {
-        const int64_t amount = int64_t(reward.count) * (reward.perLevel ? GlobelValue::buildingLevel(0) : 1);
+        const int64_t amount = int64_t(reward.count) * (reward.perLevel ? G::buildingLevel(0) : 1);
         addChild(make<CTipsNoticeLayer>(name + "*" + to_str(amount), CCPoint{400, 250}), 3);
     }
 }
@@ -137,7 +135,7 @@ void CSupperFirstRechargeDialog::menuPanelCloseCallBack() {
 
 void CSupperFirstRechargeDialog::menuReceiveRewardCallBack() {
     if (isAsking(S_2_C_ONLINE_REWARD_OK)) return;
-    const uint32_t reached = reachedPayLevel(), total = GlobelValue::accinfo.rechargeTotal;
+    const uint32_t reached = reachedPayLevel(), total = G::accinfo.rechargeTotal;
     if (reached == 2 && isPayLevelClaimed(1)) return toast(game_str("dialog.supperFirstRecharge.text10"), Red);
     const bool isDue = (reached == 0 && total >= m_levels[0].threshold) ||
                        (reached == 1 && (total >= m_levels[1].threshold || !isPayLevelClaimed(0))) || reached == 2;

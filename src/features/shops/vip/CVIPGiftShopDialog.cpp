@@ -1,13 +1,11 @@
 #include "features/shops/vip/CVIPGiftShopDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "net/messages/character.h"
 #include "state/recharge.h"
 #include "ui/CCOKDialog.h"
-#include "ui/MyMenu.h"
 
 CVIPGiftShopDialog::CVIPGiftShopDialog(int level)
     : m_level(level), m_gift(CCDataTools::getVipShopGiftByVipLevelConf(level)) {
@@ -39,12 +37,12 @@ void CVIPGiftShopDialog::addBuyButton() {
     addMultiLineLabel(m_buy, m_gift.text("nowCost"), {100, 0}, {170, -5}, Yellow, AlignLeft, 20);
 }
 
-bool CVIPGiftShopDialog::isBought() const { return GlobelValue::s_buyVipRewardGift.bought >> m_level & 1; }
+bool CVIPGiftShopDialog::isBought() const { return G::s_buyVipRewardGift.bought >> m_level & 1; }
 void CVIPGiftShopDialog::showState() {
     if (!m_gift) return;
     m_boughtMark->setVisible(isBought());
     m_buy->setVisible(!isBought());
-    m_buy->setEnabled(!isBought() && GlobelValue::accinfo.vipLevel >= m_level);
+    m_buy->setEnabled(!isBought() && G::accinfo.vipLevel >= m_level);
 }
 
 void CVIPGiftShopDialog::menuCallBack() {
@@ -55,7 +53,7 @@ void CVIPGiftShopDialog::menuCallBack() {
 }
 void CVIPGiftShopDialog::buy() {
     if (isBought()) return;
-    if (GlobelValue::charInfo.gold < uint32_t(m_gift.number("nowCost"))) return toast(game_str("vippay.text04"));
+    if (G::charInfo.gold < uint32_t(m_gift.number("nowCost"))) return toast(game_str("vippay.text04"));
     request(Protocol::Packet_C2S_BuyVipRewardGift{uint32_t(m_level)}, {S_2_C_BUY_VIP_REWARD_GIFT},
             &CVIPGiftShopDialog::updateaState, Quietly);
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "features/shops/vip/CChangeNameDialog.h"
@@ -10,15 +9,13 @@
 #include "features/shops/vip/VipDigits.h"
 #include "net/messages/character.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/Openable.h"
 
 static const Opens<CVIPPay> NAMELESS;
 
 namespace {
 constexpr int HighestVipLevel = 15;
-int ownVipLevel() { return std::min<int>(GlobelValue::accinfo.vipLevel, HighestVipLevel); }
+int ownVipLevel() { return std::min<int>(G::accinfo.vipLevel, HighestVipLevel); }
 std::string vipLevelName(int level) {
     std::string key = "vippay.upgradestar%d";
     CCDataTools::replaceStr(key, "%d", to_str(level));
@@ -70,7 +67,7 @@ void CVIPPay::init() {
 void CVIPPay::addStanding() {
     const int level = m_shownLevel = ownVipLevel();
     const bool isHighest = level == HighestVipLevel;
-    const int64_t paid = m_shownTotal = GlobelValue::accinfo.rechargeTotal;
+    const int64_t paid = m_shownTotal = G::accinfo.rechargeTotal;
     const int64_t needed = CCDataTools::getVipConfig(isHighest ? level : level + 1).number("pay");
     for (CCNode* node : m_standing) node->removeFromParent();
     m_standing =
@@ -90,7 +87,7 @@ void CVIPPay::addStanding() {
 }
 // A recharge is credited while the page is open.
 void CVIPPay::followAccount(float) {
-    if (m_shownTotal == GlobelValue::accinfo.rechargeTotal && m_shownLevel == ownVipLevel()) return;
+    if (m_shownTotal == G::accinfo.rechargeTotal && m_shownLevel == ownVipLevel()) return;
     addStanding();
     m_gifts[m_page]->showState();
 }

@@ -1,13 +1,11 @@
 #include "features/shops/vip/FirstRechargeDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "net/messages/character.h"
 #include "net/messages/recharge.h"
 #include "state/activities.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/MyMenu.h"
 
 static const Opens<FirstRechargeDialog> NAMELESS;
 
@@ -26,7 +24,7 @@ FirstRechargeDialog::FirstRechargeDialog() {
         button->setCallback(std::move(pressed));
         return button;
     };
-    const bool isTaken = GlobelValue::s_firstPay.status == FirstPayStatus::Taken;
+    const bool isTaken = G::s_firstPay.status == FirstPayStatus::Taken;
     addButton(isTaken ? "dialog.maintask.label8" : "dialog.maintask.label5", 128, [this] {
         menuDrawRewardCallBack();
     })->setEnabled(!isTaken);
@@ -49,8 +47,8 @@ void FirstRechargeDialog::addReward(int place, const std::string& picture, const
 }
 
 void FirstRechargeDialog::menuDrawRewardCallBack() {
-    const uint32_t status = GlobelValue::s_firstPay.status;
-    const bool hasPaid = GlobelValue::accinfo.rechargeTotal >= 100;
+    const uint32_t status = G::s_firstPay.status;
+    const bool hasPaid = G::accinfo.rechargeTotal >= 100;
     if (status != FirstPayStatus::Due && !(status == FirstPayStatus::DueByTotal && hasPaid))
         return tell(game_str("dialog.firstRecharge.text4"), OneLine, 60);
     Protocol::send(Protocol::Packet_C2S_OnlineRewardFirstPay());

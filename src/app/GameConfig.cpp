@@ -66,7 +66,6 @@ void G::sendGameConfig() {
 }
 
 static void tavernConfig(const Protocol::Packet_S2C_GameConfig& config) {
-    G::s_autoTavernConfig = config;
     debugLog("infoThings:%s", config.settings.c_str());
     const Json::Value settings = readJson(config.settings);
     const auto part = [&](const char* name) {
@@ -87,4 +86,4 @@ static void tavernConfig(const Protocol::Packet_S2C_GameConfig& config) {
     for (const std::string& key : patrol.getMemberNames()) G::s_autoPatrolConfig[key] = jsonNumber(patrol[key]);
 }
 
-static const Handlers gameConfig{take<tavernConfig>(S_2_C_GAME_CONFIG)};
+static const Handlers gameConfig{keep<&G::s_autoTavernConfig, tavernConfig>(S_2_C_GAME_CONFIG)};

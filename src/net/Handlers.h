@@ -3,8 +3,9 @@
 //
 //     static const Handlers arena{
 //         keep<&G::s_athleticsSave>(S_2_C_ATHLETICS_SAVE),  // reads it into its member
-//         take<athletics_status>(S_2_C_ATHLETICS_STATUS),             // reads it and calls the function with it
-//         mark(S_2_C_ATHLETICS_VIEW_REWARD),                          // nothing more than that it has arrived
+//         keep<&G::s_athleticsGetServerTime, athletics_get_server_time>(S_2_C_ATHLETICS_GET_SERVER_TIME),  // then this
+//         take<athletics_status>(S_2_C_ATHLETICS_STATUS),  // reads it and calls the function with it
+//         mark(S_2_C_ATHLETICS_VIEW_REWARD),               // nothing more than that it has arrived
 //     };
 //
 // Each of them then marks its id in G::s2c_msg, for the screen that waits. Those in `unmarked(…)` don't.
@@ -32,12 +33,13 @@ public:
     static const Handler* find(uint32_t id);
 };
 
-template <auto Member>
+template <auto Member, auto... Then>
 constexpr Handler keep(uint32_t id) {
     const auto store = [](uint32_t, Rorize::Buffer& in) {
         std::remove_pointer_t<decltype(Member)> message;
         message << in;
-        *Member = std::move(message);
+        *Member = message;
+        (Then(message), ...);
     };
     return {.first = id, .last = id, .run = store, .forget = [] { *Member = {}; }};
 }

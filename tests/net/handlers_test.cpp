@@ -123,6 +123,7 @@ TEST_F(HandlerRows, WhatTheServerMayNotTellAgainOutlastsALostConnectionButNotThe
                           bool(G::s2c_msg[S_2_C_MEDAL_GET]),
                           G::s_changeMasterHead != 0,
                           G::s_isPirate,
+                          G::seaAggressionState.state != 0,
                           G::s_activityRedEnvelopeInfo.endTime != 0,
                           G::s_demoteState != 0,
                           G::s_isAutoRider,

@@ -36,11 +36,9 @@ void activity_reward_info(const Packet_S2C_ActivityRewardInfo& claimed) {
     if (uint32_t* row = G::claimableRowOf(claimed.type)) *row = 0;
 }
 void activity_consume_order_reward(const Packet_S2C_ActivityConsumeOrderReward& claimed) {
-    G::g_activityConsumeOrderReward = claimed;
     G::g_activityOrderConsume.status = claimed.status;
 }
 void load_consume_reward(const Packet_S2C_LoadConsumeReward& message) {
-    G::g_activityLoadConsumeReward = message;
     debugLog("index:%d", message.index);
     debugLog("cost_coins:%d", int(message.cost_coins));
     for (int i = 0; const ConsumeRewardInfo& reward : message.rewards) {
@@ -49,18 +47,15 @@ void load_consume_reward(const Packet_S2C_LoadConsumeReward& message) {
     }
 }
 void get_consume_reward_reply(const Packet_S2C_GetConsumeRewardReply& reply) {
-    G::g_getConsumeRewardReply = reply;
     for (ConsumeRewardInfo& reward : G::g_activityLoadConsumeReward.rewards)
         if (reply.result == reply.Granted && reward.golden_coins == reply.threshold) reward.get_state = 1;
 }
 void smelt_draw_reward(const Packet_S2C_SmeltDrawReward& claimed) {
-    G::s_smeltDrawReward = claimed;
     const auto step = G::s_smeltingSteps.find(int32_t(claimed.threshold));
     const auto place = std::distance(G::s_smeltingSteps.begin(), step);
     if (step != G::s_smeltingSteps.end() && place < 16) G::s_smeltInfo1.claimed |= uint16_t(1 << place);
 }
 void pay_Activity_Load(const Packet_S2C_PayActivityLoad& message) {
-    G::chargeRewardLoad = message;
     debugLog("MAX_PAY_ACTIVITY_COUNT=%d,startTime=%d,endTime=%d,totalGold=%d,paCount=%d", MAX_PAY_ACTIVITY_COUNT,
              message.startTime, message.endTime, message.totalGold, message.tiers.count);
 }
@@ -79,23 +74,19 @@ void draw_festival_gift(uint32_t, Rorize::Buffer& in) {
 
 void get_recharge_reward(uint32_t, Rorize::Buffer&) { G::g_activityEveryDayRechargeStatusInfo.value = 2; }
 void activityDailyRechargeInfo(const Packet_S2C_ActivityDailyRechargeInfo& message) {
-    G::g_activityDailyRechargeInfo = message;
     G::g_activityContunityPay.status = message.activityValue;
     auto& firstPay = G::s_supperFirstPay;
     if (firstPay.type == 23 && message.rechargeAmount > 0 && int32_t(firstPay.status) <= 0) firstPay.status = 1;
 }
 
 void sea_fest_exchange_gift(const Packet_S2C_SeaFestExchangeGift& message) {
-    G::s_seaFestExchangeGift = message;
     for (uint32_t id : std::exchange(G::s_handedInItems[message.offer], {})) ItemStore::remove(id);
 }
 void activityDailyRechargeRewardDraw(const Packet_S2C_ActivityDailyRechargeRewardDraw& message) {
-    G::s_activityDailyRechargeRewardDraw = message;
     G::g_activityContunityPay.status = G::g_activityDailyRechargeInfo.activityValue = message.activityValue;
 }
 
 void festival_stat(const Packet_S2C_FestivalStat& message) {
-    G::festivalStat = message;
     if (message.isOver) forget(G::s_acitivityFestivalAdd);
     G::activityIsOpen = true;
     debugLog("FEST LEN=%d,FEST NAME=%s", message.name.length, message.name.str().c_str());
@@ -103,7 +94,6 @@ void festival_stat(const Packet_S2C_FestivalStat& message) {
     send(Packet_C2S_LoadFestivalInfo());
 }
 void load_festival_info(const Packet_S2C_LoadFestivalInfo& message) {
-    G::loadFestivalInfo = message;
     for (int32_t kind = 0; const double bonus : message.bonuses) {
         const double percent = kind == 4 || kind == 5   ? 200 - std::trunc(bonus)
                                : kind == 8 || kind == 9 ? 100 - std::trunc(bonus * 100)
@@ -114,30 +104,28 @@ void load_festival_info(const Packet_S2C_LoadFestivalInfo& message) {
 
 const Handlers NAMELESS{
     take<activity_reward_info>(S_2_C_ACTIVITY_REWAERD_INFO),
-    take<load_consume_reward>(S_2_C_LOAD_CONSUME_REWARD),
-    take<get_consume_reward_reply>(S_2_C_GET_CONSUME_REWARD_REPLY),
-    take<activity_consume_order_reward>(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD),
+    keep<&G::g_activityLoadConsumeReward, load_consume_reward>(S_2_C_LOAD_CONSUME_REWARD),
+    keep<&G::g_getConsumeRewardReply, get_consume_reward_reply>(S_2_C_GET_CONSUME_REWARD_REPLY),
+    keep<&G::g_activityConsumeOrderReward, activity_consume_order_reward>(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD),
     keep<&G::s_smeltInfo1>(S_2_C_SMELT_INFO),
-    take<smelt_draw_reward>(S_2_C_SMELT_DRAW_REWARD),
+    keep<&G::s_smeltDrawReward, smelt_draw_reward>(S_2_C_SMELT_DRAW_REWARD),
     keep<&G::g_cropsReardStatus>(S_2_C_CROPS_REWARD_STATUS),
     keep<&G::g_cropsRewardGet>(S_2_C_CROPS_REWARD_GET),
     keep<&G::s_loadEpiphanyInfo>(S_2_C_LOAD_EPIPHANY_INFO),
     keep<&G::s_getEpiphanyReward>(S_2_C_GET_EPIPHANY_REWARD),
-    take<sea_fest_exchange_gift>(S_2_C_SEA_FEST_EXCHANGE_GIFT),
+    keep<&G::s_seaFestExchangeGift, sea_fest_exchange_gift>(S_2_C_SEA_FEST_EXCHANGE_GIFT),
     keep<&G::chargeRewardLoadByOne>(S_2_C_ACTIVITY_PAY_REWARD),
     keep<&G::payRewardByOne>(S_2_C_ACTIVITY_PAY_REWARD_RECEIVE),
-    take<pay_Activity_Load>(S_2_C_PAY_ACTIVITY_LOAD),
+    keep<&G::chargeRewardLoad, pay_Activity_Load>(S_2_C_PAY_ACTIVITY_LOAD),
     takeBytes<pay_Activity_DrawReward>(S_2_C_PAY_ACTIVITY_DRAW_REWARD),
     takeBytes<get_recharge_reward>(S_2_C_GET_RECHARGE_REWARD),
-    take<activityDailyRechargeInfo>(S_2_C_ACTIVITY_DAILY_RECHARGE_INFO),
-    take<activityDailyRechargeRewardDraw>(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD),
-    unmarked(take<festival_stat>(S_2_C_FESTIVAL_STAT)),
-    take<load_festival_info>(S_2_C_LOAD_FESTIVAL_INFO),
+    keep<&G::g_activityDailyRechargeInfo, activityDailyRechargeInfo>(S_2_C_ACTIVITY_DAILY_RECHARGE_INFO),
+    keep<&G::s_activityDailyRechargeRewardDraw, activityDailyRechargeRewardDraw>(
+        S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD),
+    unmarked(keep<&G::festivalStat, festival_stat>(S_2_C_FESTIVAL_STAT)),
+    keep<&G::loadFestivalInfo, load_festival_info>(S_2_C_LOAD_FESTIVAL_INFO),
     takeBytes<draw_festival_gift>(S_2_C_DRAW_FESTIVAL_GIFT),
 };
-const AnotherRole forgetHub{[] {
-    forget(G::g_activityLoadConsumeReward, G::g_activityDailyRechargeInfo, G::chargeRewardLoad, G::loadFestivalInfo,
-           G::s_handedInItems, G::s_seaFestExchangeGift, G::s_smeltingSteps, G::s_activityDailyRechargeRewardDraw);
-}};
+const AnotherRole forgetHub{[] { forget(G::s_handedInItems, G::s_smeltingSteps); }};
 
 }  // namespace

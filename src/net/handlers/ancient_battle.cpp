@@ -7,7 +7,6 @@
 using namespace Protocol;
 
 static void cross_instance_buy_times(const Packet_S2C_CrossInstanceBuyTimes& message) {
-    G::s_crossInstanceBuyTimes = message;
     G::s_crossInstancePlayerInfo.boughtTimes = message.boughtTimes;
 }
 
@@ -18,7 +17,7 @@ static const Handlers NAMELESS{
     keep<&G::s_crossInstanceBattleResult>(S_2_C_CROSS_INSTANCE_BATTLE_RESULT),
     keep<&G::s_crossInstanceBattleResultNotice>(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE),
     keep<&G::s_crossInstanceBattleReward>(S_2_C_CROSS_INSTANCE_BATTLE_REWARD),
-    take<cross_instance_buy_times>(S_2_C_CROSS_INSTANCE_BUY_TIMES),
+    keep<&G::s_crossInstanceBuyTimes, cross_instance_buy_times>(S_2_C_CROSS_INSTANCE_BUY_TIMES),
     mark(S_2_C_CROSS_INSTANCE_BUY_TIMES + 1, S_2_C_CROSS_INSTANCE_LAST),
 };
 

@@ -1,22 +1,18 @@
 #include "state/ancient_city.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
 
 // A run begins with nothing found.
 static void enter_ancient_city_scene(const Packet_S2C_EnterAncientCityScene& scene) {
-    G::s_enterAncientCityScene = scene;
     if (scene.stage == 1) G::s_ancientCityMeetTreasure = {};
 }
-
-static const AnotherRole NAMELESS{[] { forget(G::s_enterAncientCityScene); }};
 
 static const Handlers ancientCity{
     keep<&G::s_ancientCityBuyTimes>(S_2_C_ANCIENT_CITY_BUY_TIMES),
     keep<&G::s_getFirstPassReward>(S_2_C_ANCIENT_CITY_GET_FIRST_PASS_REWARD),
-    take<enter_ancient_city_scene>(S_2_C_ANCIENT_CITY_ENTER_SCENE),
+    keep<&G::s_enterAncientCityScene, enter_ancient_city_scene>(S_2_C_ANCIENT_CITY_ENTER_SCENE),
     keep<&G::s_getLoseJade>(S_2_C_ANCIENT_CITY_GET_LOSE_JADE),
     keep<&G::s_ancientCityMeetNpc>(S_2_C_ANCIENT_CITY_MEET_NPC),
     keep<&G::s_ancientCityMeetPlayer>(S_2_C_ANCIENT_CITY_MEET_PLAYER),

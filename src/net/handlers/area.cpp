@@ -21,8 +21,7 @@ static void area_partinfo(const Protocol::Packet_S2C_AreaPartInfo& part) {
     showOnMap(part);
 }
 // Pages that were seen before are shown as they were.
-static void area_maxseqno(const Protocol::Packet_S2C_AreaMaxSeqNo& message) {
-    G::areaMaxSeqNo = message;
+static void area_maxseqno(const Protocol::Packet_S2C_AreaMaxSeqNo&) {
     const uint32_t world = uint32_t(G::currWorldId), page = uint32_t(G::areaPage);
     if (!G::areaFlag[world][page]) return Protocol::send(Protocol::Packet_C2S_AreaPartLoad{world, page});
     showOnMap(G::areaPartInfos[world][page]);
@@ -36,7 +35,6 @@ static void change(uint32_t world, uint32_t page, auto apply) {
     showOnMap(known);
 }
 static void area_zone_add(const Protocol::Packet_S2C_AreaZoneAdd& message) {
-    G::areaZoneAdd = message;
     change(message.worldId, message.page, [&](auto& cities) {
         const auto known = std::ranges::find(cities, message.city.slot, &Protocol::AreaInfo_S2C::slot);
         if (known == cities.end())
@@ -46,14 +44,12 @@ static void area_zone_add(const Protocol::Packet_S2C_AreaZoneAdd& message) {
     });
 }
 static void area_player_del(const Protocol::Packet_S2C_AreaPlayerDel& message) {
-    G::areaPlayerDel = message;
     change(message.worldId, message.page, [&](auto& cities) {
         std::erase_if(cities, [&](const Protocol::AreaInfo_S2C& city) { return city.slot == message.slot; });
     });
 }
 
 static void workhourse_saleitem_res(const Protocol::Packet_S2C_WorkHourseSaleItemRes& sale) {
-    G::workHouseSaleItemRes = sale;
     auto& products = G::workShopInfo.items;
     if (sale.result == 0 && G::isLoadWorkShop && !products.empty()) --products[0].stock;
 }
@@ -72,11 +68,11 @@ static const Handlers area{
     take<city_skin_select>(S_2_C_CITY_SKIN_SELECT),
     keep<&G::s_citySkinInfo>(S_2_C_CITY_SKIN_INFO),
     keep<&G::workHouseInfo>(S_2_C_LOAD_WORKHOURSE_INFO),
-    take<workhourse_saleitem_res>(S_2_C_WORKHOURSE_SALEITEM_RES),
+    keep<&G::workHouseSaleItemRes, workhourse_saleitem_res>(S_2_C_WORKHOURSE_SALEITEM_RES),
     unmarked(take<area_partinfo>(S_2_C_AREA_PARTINFO)),
-    take<area_maxseqno>(S_2_C_AREA_MAXSEQNO),
-    take<area_player_del>(S_2_C_AREA_PLAYER_DEL),
-    take<area_zone_add>(S_2_C_AREA_ZONE_ADD),
+    keep<&G::areaMaxSeqNo, area_maxseqno>(S_2_C_AREA_MAXSEQNO),
+    keep<&G::areaPlayerDel, area_player_del>(S_2_C_AREA_PLAYER_DEL),
+    keep<&G::areaZoneAdd, area_zone_add>(S_2_C_AREA_ZONE_ADD),
     keep<&G::areaZoneInfo>(S_2_C_AREA_ZONE_INFO),
     keep<&G::followerInfo>(S_2_C_FOLLOWER_INFO),
     unmarked(keep<&G::updateResNums>(S_2_C_UPDATE_RES_NUMS)),

@@ -11,17 +11,11 @@ namespace {
 
 // Rewards are given at half past nine in the evening.
 void athletics_get_server_time(const Protocol::Packet_S2C_AthleticsGetServerTime& message) {
-    G::s_athleticsGetServerTime = message;
     G::s_athleticsFixServerTimeDelta = int32_t(message.time - Clock::now());
     const tm date = CCDataUitls::localDate(message.time);
     debugLog("athletics_get_server_time() %d-%d-%d %02d:%02d:%02d", date.tm_year + 1900, date.tm_mon + 1, date.tm_mday,
              date.tm_hour, date.tm_min, date.tm_sec);
     G::s_rewardEndTimestamp = CCDataUitls::getTimeStampByDay(date.tm_year, date.tm_mon, date.tm_mday, 21, 30, 0);
-}
-
-void athletics_battle_result(const Protocol::Packet_S2C_AthleticsBattleResult& result) {
-    G::s_athleticsBattleResult = result;
-    CCDataUitls::addAthleticsChatMsg(result);
 }
 
 void athletics_status(const Protocol::Packet_S2C_AthleticsStatus& status) {
@@ -39,7 +33,7 @@ const Handlers arena{
     keep<&G::s_athleticsSave>(S_2_C_ATHLETICS_SAVE),
     keep<&G::s_drawReward>(S_2_C_ATHLETICS_DRAW_REWARD),
     keep<&G::s_loadAthleticsRankPlayerInfo>(S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO),
-    take<athletics_get_server_time>(S_2_C_ATHLETICS_GET_SERVER_TIME),
+    keep<&G::s_athleticsGetServerTime, athletics_get_server_time>(S_2_C_ATHLETICS_GET_SERVER_TIME),
     keep<&G::s_athleticsExchangeItem>(S_2_C_ATHLETICS_EXCHANGE_ITEM),
     keep<&G::s_athleticsViewReward>(S_2_C_ATHLETICS_VIEW_REWARD),
     keep<&G::s_athleticsSelfRank>(S_2_C_ATHLETICS_SELF_RANK),
@@ -48,7 +42,7 @@ const Handlers arena{
     take<athletics_status>(S_2_C_ATHLETICS_STATUS),
     keep<&G::s_athleticsGetIntegral>(S_2_C_ATHLETICS_GET_INTEGRAL),
     keep<&G::s_athleticsGetExchangedGeneral>(S_2_C_ATHLETICS_GET_EXCHANGED_GENERAL),
-    take<athletics_battle_result>(S_2_C_ATHLETICS_BATTLE_RESULT),
+    keep<&G::s_athleticsBattleResult, CCDataUitls::addAthleticsChatMsg>(S_2_C_ATHLETICS_BATTLE_RESULT),
     keep<&G::s_athleticsBattleSaveList>(S_2_C_ATHLETICS_BATTLE_SAVE_LIST),
 };
 

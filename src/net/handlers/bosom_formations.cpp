@@ -8,28 +8,23 @@ using namespace Protocol;
 namespace {
 
 void load_all_bosom_friend_battle(const Packet_S2C_LoadAllBosomFriendBattle& message) {
-    G::s_allBosomFriendBattle = message;
     G::s_allBosomFriendBattleMap.clear();
     for (const BosomFriendBattleInfo& formation : message.formations)
         G::s_allBosomFriendBattleMap[int32_t(formation.id)] = formation;
     G::isloadBosomFormationInfo = true;
 }
 void bosom_friend_battle(const Packet_S2C_BosomFriendBattle& message) {
-    G::s_bosomFriendBattle = message;
     BosomFriendBattleInfo& formation = G::s_allBosomFriendBattleMap[int32_t(message.formationId)];
     formation.id = message.formationId;
     formation.places = message.places;
 }
 
 const Handlers bosomFormations{
-    unmarked(take<load_all_bosom_friend_battle>(S_2_C_LOAD_ALL_BOSOM_FRIEND_BATTLE)),
-    take<bosom_friend_battle>(S_2_C_BOSOM_FRIEND_BATTLE),
+    unmarked(keep<&G::s_allBosomFriendBattle, load_all_bosom_friend_battle>(S_2_C_LOAD_ALL_BOSOM_FRIEND_BATTLE)),
+    keep<&G::s_bosomFriendBattle, bosom_friend_battle>(S_2_C_BOSOM_FRIEND_BATTLE),
     keep<&G::s_bosomFriendBindGeneral>(S_2_C_BOSOM_FRIEND_BIND_GENERAL),
     keep<&G::s_bosomFriendBindGeneralNum>(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM),
 };
-const AnotherRole NAMELESS{[] {
-    forget(G::s_allBosomFriendBattle, G::s_allBosomFriendBattleMap, G::s_bosomFriendBattle, G::isloadBosomFormationInfo,
-           G::s_bosomFriendBindGeneral, G::s_bosomFriendBindGeneralNum);
-}};
+const AnotherRole NAMELESS{[] { forget(G::s_allBosomFriendBattleMap, G::isloadBosomFormationInfo); }};
 
 }  // namespace

@@ -46,7 +46,6 @@ void add_pass_npcid(const Packet_S2C_AddPassNpcId& passed) {
 }
 
 void elite_instance_attack(const Packet_S2C_EliteInstanceAttack& attack) {
-    G::s_eliteAttckRes = attack;
     G::s_eliteInstacenProcess.passed += attack.passed;
 }
 
@@ -66,7 +65,7 @@ const Handlers campaign{
     keep<&G::npcInfo>(S_2_C_INSTANCE_NPCINFO),
     take<add_pass_npcid>(S_2_C_ADD_PASS_NPCID),
     keep<&G::s_eliteInstacenProcess>(S_2_C_ELITE_INSTANCE_PROCESS),
-    take<elite_instance_attack>(S_2_C_ELITE_INSTANCE_ATTACK),
+    keep<&G::s_eliteAttckRes, elite_instance_attack>(S_2_C_ELITE_INSTANCE_ATTACK),
 };
 const AnotherRole forgetCampaign{[] { forget(G::instanceinfo, G::battleDropedInfo, G::passNPCId, G::instanceId); }};
 

@@ -24,7 +24,6 @@ void countStakesFrom(int status, uint32_t count, ChipChallengeInfo& stakes) {
 }
 
 void enter_challenge_cup(const CupInfo& message) {
-    G::challengeCupInfo = message;
     const ChallengeCup* cup = ChallengeCup::of(message.cupType);
     if (!cup) return;
     cup->forgetField();
@@ -65,7 +64,6 @@ void challenge_cup_result(const Packet_S2C_ChallengeCupResult& message) {
 }
 
 void join_challenge_cup(const Packet_S2C_JoinChallengeCup& message) {
-    G::challengeJoin = message;
     if (message.result != 0) return;
     if (isEntered(message.cupType)) setJoined(true);
     if (const ChallengeCup* cup = ChallengeCup::of(message.cupType)) cup->top64.myPos = message.place;
@@ -149,7 +147,6 @@ void cup_battle_info(const Packet_S2C_CupBattleInfo& message) {
 void cup_battle_info_end(uint32_t, Rorize::Buffer&) { G::isFirstInKingReport = false; }
 
 void chip_money(const Packet_S2C_ChipMoney& message) {
-    G::chipMoney = message;
     if (message.result == 0)
         G::challengeCupInfo.staked = 1;
     else
@@ -183,9 +180,9 @@ void set_main_general(const Packet_S2C_SetMainGeneral& message) {
 }  // namespace
 
 static const Handlers NAMELESS{
-    take<enter_challenge_cup>(S_2_C_ENTER_CHALLENGE_CUP),
+    keep<&G::challengeCupInfo, enter_challenge_cup>(S_2_C_ENTER_CHALLENGE_CUP),
     take<challenge_cup_result>(S_2_C_CHALLENGE_CUP_RESULT),
-    take<join_challenge_cup>(S_2_C_JOIN_CHALLENGE_CUP),
+    keep<&G::challengeJoin, join_challenge_cup>(S_2_C_JOIN_CHALLENGE_CUP),
     take<request_top64>(S_2_C_REQUEST_TOP64),
     take<challenge_count>(S_2_C_CHALLENGE_COUNT),
     unmarked(take<dare_challenger>(S_2_C_DARE_CHALLENGER)),
@@ -194,7 +191,7 @@ static const Handlers NAMELESS{
     mark(S_2_C_CHALLENGE_NAME_END),
     unmarked(take<cup_battle_info>(S_2_C_CUP_BATTLE_INFO)),
     takeBytes<cup_battle_info_end>(S_2_C_CUP_BATTLE_INFO_END),
-    take<chip_money>(S_2_C_CHIP_MONEY),
+    keep<&G::chipMoney, chip_money>(S_2_C_CHIP_MONEY),
     unmarked(take<chip_in_count>(S_2_C_CHIP_IN_COUNT)),
     unmarked(take<chip_in_stat>(S_2_C_CHIP_IN_STAT)),
     keep<&G::g_autoChipMoneyState>(S_2_C_AUTO_CHIP_MONEY_STATE),

@@ -1,6 +1,5 @@
 #include "state/city.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
@@ -26,8 +25,7 @@ void city_infos(const Packet_S2C_CitysInfo& message) {
     for (const auto& [type, source] : followers) follow(type, source);
 }
 
-void city_build_time(const Packet_S2C_CityBuildTime& message) {
-    G::buildTime = message;
+void city_build_time(const Packet_S2C_CityBuildTime&) {
     auto& [count, builders] = G::buildTime;
     count = uint8_t(std::min<size_t>(count, builders.size()));
     for (size_t i = count; i < builders.size(); ++i) builders[i] = {};
@@ -58,10 +56,9 @@ void movein_res(const Packet_S2C_MoveinRes& message) {
 }
 
 const Handlers city{
-    take<city_infos>(S_2_C_CITY_INFOS),           unmarked(take<city_build_time>(S_2_C_CITY_BUILD_TIME)),
+    take<city_infos>(S_2_C_CITY_INFOS),           unmarked(keep<&G::buildTime, city_build_time>(S_2_C_CITY_BUILD_TIME)),
     unmarked(take<city_lvlup>(S_2_C_CITY_LVLUP)), take<buy_build_list_res>(S_2_C_BUY_BUILD_LIST_RES),
     take<movein_res>(S_2_C_MOVEIN_RES),           keep<&G::s_mainCityLock>(S_2_C_MAIN_CITY_LOCK),
 };
-const AnotherRole forgetCity{[] { forget(G::buildTime); }};
 
 }  // namespace

@@ -97,13 +97,9 @@ void credit_coin_updated(const Packet_S2C_CityDefenseBattleCreditCoinUpdated& me
     G::s_cityCoinUpdated = message;
     battleTimer(CityBattleTimer::CoinStamp) = int32_t(Arrived::now());
 }
-void challenge_num(const Packet_S2C_CityDefenseBattleChallengeNum& message) {
-    G::s_cityBattleChallengeNum = message;
-    G::s_findInfoState[8] = 1;
-}
+void challenge_num(const Packet_S2C_CityDefenseBattleChallengeNum&) { G::s_findInfoState[8] = 1; }
 
 void city_defense_battle_status(const Packet_S2C_CityDefenseBattleStatus& status) {
-    G::s_cityDefenseBattleStatus = status;
     if (status.state == status.InBattle) send(Packet_C2S_CityDefenseBattleReEnter());
 }
 
@@ -143,8 +139,7 @@ void city_defense_battle_move_response(const Packet_S2C_CityDefenseBattleMoveRes
     restFor(afterMove);
     if (std::exchange(G::s_cityBattleFightNeedCoolDown5S, 0)) battleTimer(CityBattleTimer::CoolDown) = afterFight;
 }
-void city_defense_battle_move_to_gate_response(const Packet_S2C_CityDefenseBattleMoveToGateResponse& response) {
-    G::s_cityBattleMoveToGateRes = response;
+void city_defense_battle_move_to_gate_response(const Packet_S2C_CityDefenseBattleMoveToGateResponse&) {
     restFor(afterAssault);
 }
 void city_defense_battle_move_to_enemy_camp_response(
@@ -153,7 +148,6 @@ void city_defense_battle_move_to_enemy_camp_response(
     restFor(afterAssault);
 }
 void city_defense_battle_move_to_robber_response(const Packet_S2C_CityDefenseBattleMoveToRobberResponse& response) {
-    G::s_cityBattleFightRobberRes = response;
     if (response.result == 0) restFor(afterAssault);
 }
 void city_defense_battle_fight_result(const Packet_S2C_CityDefenseBattleFightResult& fight) {
@@ -173,7 +167,6 @@ void city_defense_battle_camp_updated(const Packet_S2C_CityDefenseBattleCampUpda
     G::s_cityBattleField.campHealth[message.side == 1 ? 0 : 1] = message.health;
 }
 void city_defense_battle_robber_status(const Packet_S2C_CityDefenseBattleRobberStatus& status) {
-    G::s_cityBattleRobberStatus = status;
     if (const CCXMLData robber = CCDataTools::getCityBattleRobbersById(int(status.robberId)))
         G::s_cityBattleIsRobberAlive[robber.text("TextValue")] = status.isAlive == 1;
 }
@@ -208,8 +201,7 @@ void city_defense_battle_situation(const Packet_S2C_CityDefenseBattleSituation& 
     auto& players = (G::s_cityBattleSituationInfo = situation).players;
     if (players.size() > 20) players.resize(20);
 }
-void city_defense_battle_final_result(const Packet_S2C_CityDefenseBattleFinalResult& result) {
-    G::s_cityBattleResult = result;
+void city_defense_battle_final_result(const Packet_S2C_CityDefenseBattleFinalResult&) {
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Open;
     ++G::s_cityBattleChallengeNum.count;
     G::s_cityBattleWaitPlayerList.players.clear();
@@ -221,19 +213,22 @@ const Handlers cityBattle{
     take<city_defense_battle_player_attend_notice>(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE),
     take<city_defense_battle_player_quit_notice>(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE),
     take<city_defense_battle_move_response>(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE),
-    take<city_defense_battle_move_to_gate_response>(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE),
+    keep<&G::s_cityBattleMoveToGateRes, city_defense_battle_move_to_gate_response>(
+        S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE),
     take<city_defense_battle_move_to_enemy_camp_response>(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE),
-    take<city_defense_battle_move_to_robber_response>(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE),
+    keep<&G::s_cityBattleFightRobberRes, city_defense_battle_move_to_robber_response>(
+        S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE),
     take<city_defense_battle_shape_changed>(S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED),
     take<city_defense_battle_buy_equip_res>(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES),
     take<city_defense_battle_upgrade_equip_res>(S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES),
     take<city_defense_battle_sell_equip_res>(S_2_C_CITY_DEFENSE_BATTLE_SELL_EQUIP_RES),
     take<city_defense_battle_inspire_response>(S_2_C_CITY_DEFENSE_BATTLE_INSPIRE_RESPONSE),
     take<city_defense_battle_situation>(S_2_C_CITY_DEFENSE_BATTLE_SITUATION),
-    take<city_defense_battle_final_result>(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT),
+    keep<&G::s_cityBattleResult, city_defense_battle_final_result>(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT),
     inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_fight_result>(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT)),
     inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_camp_updated>(S_2_C_CITY_DEFENSE_BATTLE_CAMP_UPDATED)),
-    inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_robber_status>(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS)),
+    inTurn<&G::s_cityBattleIsIn>(
+        keep<&G::s_cityBattleRobberStatus, city_defense_battle_robber_status>(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS)),
     takeBytes<city_defense_battle_player_quit_response>(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_RESPONSE),
     mark(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_RESPONSE),
     mark(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE),
@@ -253,16 +248,14 @@ const Handlers cityBattle{
     inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_player_moved>(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED)),
     inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_gate_updated>(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED)),
     take<city_defense_battle_field>(S_2_C_CITY_DEFENSE_BATTLE_FIELD),
-    take<city_defense_battle_status>(S_2_C_CITY_DEFENSE_BATTLE_STATUS),
+    keep<&G::s_cityDefenseBattleStatus, city_defense_battle_status>(S_2_C_CITY_DEFENSE_BATTLE_STATUS),
     keep<&G::s_cityBattleTotalRank>(S_2_C_CITY_DEFENSE_BATTLE_TOTAL_CREDIT_RANK),
     unmarked(take<credit_coin_updated>(S_2_C_CITY_DEFENSE_BATTLE_CREDIT_COIN_UPDATED)),
     unmarked(take<alliance_credit_updated>(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED)),
     keep<&G::s_cityBattleWeekRank>(S_2_C_CITY_DEFENSE_BATTLE_WEEK_CREDIT_RANK),
-    unmarked(take<challenge_num>(S_2_C_CITY_DEFENSE_BATTLE_CHALLENGE_NUM)),
+    unmarked(keep<&G::s_cityBattleChallengeNum, challenge_num>(S_2_C_CITY_DEFENSE_BATTLE_CHALLENGE_NUM)),
 };
-const AnotherRole forgetCityBattle{[] {
-    forget(G::s_cityBattleMyBattles, G::s_cityDefenseBattleStatus, G::s_cityBattleChallengeNum, G::s_cityBattleResult,
-           G::s_cityBattleFormation, G::s_cityBattleField);
-}};
+const AnotherRole forgetCityBattle{
+    [] { forget(G::s_cityBattleMyBattles, G::s_cityBattleFormation, G::s_cityBattleField); }};
 
 }  // namespace

@@ -51,7 +51,6 @@ void force_collection(const Packet_S2C_ForceCollection& message) {
     G::collectionInfo.forcedPrice = message.price;
 }
 void fram_harvest(const Packet_S2C_FramHarvest& message) {
-    G::harvest = message;
     if (message.result != 0) return;
     G::charTimeInfo[Timers::Harvest].start(message.coolDown);
     if (G::charInfo.harvestCount > 0) --G::charInfo.harvestCount;
@@ -59,7 +58,6 @@ void fram_harvest(const Packet_S2C_FramHarvest& message) {
 
 void draft_info(const Packet_S2C_DraftInfo& message) { G::freeDraftTimes = message.freeDrafts; }
 void draft_free_soldier(const Packet_S2C_DraftFreeSoldierRes& message) {
-    G::freeDraft = message;
     G::maxDraftNum = CCDataUitls::getMaxDraft(message.soldiers, G::charInfo.food);
     G::charTimeInfo[Timers::FreeDraft].start(message.coolDown);
     if (message.freeDrafts < G::freeDraftTimes) G::s_isShowFreeSoldierTip = true;
@@ -76,7 +74,6 @@ void draft_res(const Packet_S2C_DraftRes& message) {
 
 // Also for a city that the player has left meanwhile.
 void get_wallet_reward(const Packet_S2C_GetWalletReward& reward) {
-    G::s_getWalletReward = reward;
     for (Wallet& wallet : G::s_loadWalletInfo.wallets)
         if (wallet.time == reward.time) wallet.isTaken = 1;
 }
@@ -84,17 +81,16 @@ void get_wallet_reward(const Packet_S2C_GetWalletReward& reward) {
 const Handlers cityLife{
     take<draft_res>(S_2_C_DRAFT_RES),
     take<draft_info>(S_2_C_DRAFT_INFO),
-    take<draft_free_soldier>(S_2_C_DRAFT_FREE_SOLDIER),
+    keep<&G::freeDraft, draft_free_soldier>(S_2_C_DRAFT_FREE_SOLDIER),
     take<delete_cd_time>(S_2_C_DELETE_CD_TIME),
     take<collection>(S_2_C_COLLECTION),
     take<force_collection>(S_2_C_FORCE_COLLECTION),
-    take<fram_harvest>(S_2_C_FRAM_HARVEST),
+    keep<&G::harvest, fram_harvest>(S_2_C_FRAM_HARVEST),
     keep<&G::patrolReward>(S_2_C_PATROL_REWARD),
     keep<&G::getTradeRet>(S_2_C_SEA_TRADE_ENTER_PORT),
     keep<&G::s_loadWalletInfo>(S_2_C_LOAD_WALLET_INFO),
-    take<get_wallet_reward>(S_2_C_GET_WALLET_REWARD),
+    keep<&G::s_getWalletReward, get_wallet_reward>(S_2_C_GET_WALLET_REWARD),
 };
-const AnotherRole forgetCityLife{
-    [] { forget(G::draftNum, G::maxDraftNum, G::s_isShowFreeSoldierTip, G::s_getWalletReward); }};
+const AnotherRole forgetCityLife{[] { forget(G::draftNum, G::maxDraftNum, G::s_isShowFreeSoldierTip); }};
 
 }  // namespace

@@ -28,11 +28,9 @@ void cross_server_battle_update_player_response(const Packet_S2C_CrossServerBatt
         G::s_csUpdatePlayerResponse = position;
 }
 void cross_server_battle_move_response(const Packet_S2C_CrossServerBattleMoveResponse& response) {
-    G::cs_battleMoveResponse = response;
     restArmy(response.fightStatus == 0 ? 2 : response.fightStatus <= 2 ? 5 : G::cs_battleMoveCDTimes.seconds);
 }
 void cross_server_battle_fight_notice(const Packet_S2C_CrossServerBattleFightNotice& fight) {
-    G::s_csFightNotice = fight;
     for (const Text<36>& name : {fight.attackerName, fight.defenserName}) {
         if (!namesThePlayer(name)) continue;
         if (G::s_csMyBattlesReport.size() > 5) G::s_csMyBattlesReport.pop_front();
@@ -55,7 +53,6 @@ void cross_server_battle_contry_credit(const Packet_S2C_CrossServerBattleCountry
 }
 
 void cross_server_battle_field_begin(const Packet_S2C_CrossServerBattleFieldBegin& field) {
-    G::s_csFieldBegin = field;
     for (auto& map : G::s_csMapCells)
         for (auto& column : map) std::ranges::fill(column, Cell{});
     for (const auto& map : field.maps) {
@@ -70,18 +67,15 @@ void cross_server_battle_field_cell(const Packet_S2C_CrossServerBattleFieldCell&
 
 // The skills are booked here, as the map that asked may have made way for another.
 void cross_server_battle_purchase_skill_response(const Packet_S2C_CrossServerBattlePurchaseSkillResponse& response) {
-    G::s_csPurchaseSkillResponse = response;
     if (response.ret == 0)
         setBattleSkill(response.skillId, true);
     else
         G::s_csSkillAskedAt = {};
 }
 void cross_server_battle_skill_reward(const Packet_S2C_CrossServerBattleSkillReward& reward) {
-    G::s_csSkillReward = reward;
     setBattleSkill(reward.skillId, true);
 }
 void cross_server_battle_skill_response(const Packet_S2C_CrossServerBattleUseSkillResponse& response) {
-    G::s_csUseSkillResponse = response;
     if (response.ret != 0) return;
     setBattleSkill(response.skillId, false);
     restArmy(5);
@@ -94,7 +88,6 @@ void cross_server_battle_inspire_response(const Packet_S2C_CrossServerBattleInsp
     G::s_csAttendResponse.defenceLevel = response.defenseLevel;
 }
 void cross_Server_Battle_Tasks(const Packet_S2C_CrossServerBattleTasks& message) {
-    G::s_csTask = message;
     if (message.tasks.size() >= 4) G::s_isInfoTaskComplete = message.tasks[3].percent == 100;
 }
 
@@ -111,25 +104,28 @@ void cross_server_battle_result(const Packet_S2C_CrossServerBattleResult& messag
 const Handlers crossServerBattle{
     inTurn<&G::s_isInCSBattle>(
         take<cross_server_battle_update_player_response>(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE)),
-    inTurn<&G::s_isInCSBattle>(take<cross_server_battle_move_response>(S_2_C_CROSS_SERVER_BATTLE_MOVE_RESPONSE)),
-    inTurn<&G::s_isInCSBattle>(take<cross_server_battle_skill_response>(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE)),
-    take<cross_server_battle_fight_notice>(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE),
+    inTurn<&G::s_isInCSBattle>(
+        keep<&G::cs_battleMoveResponse, cross_server_battle_move_response>(S_2_C_CROSS_SERVER_BATTLE_MOVE_RESPONSE)),
+    inTurn<&G::s_isInCSBattle>(keep<&G::s_csUseSkillResponse, cross_server_battle_skill_response>(
+        S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE)),
+    keep<&G::s_csFightNotice, cross_server_battle_fight_notice>(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE),
     take<cross_server_battle_update_city>(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY),
     keep<&G::s_csContinuousBeat>(S_2_C_CROSS_SERVER_BATTLE_CONTINUOUS_BEAT),
     keep<&G::s_csTerminateContinuousBeat>(S_2_C_CROSS_SERVER_BATTLE_TERMINATE_CONTINUOUS_BEAT),
     take<cross_server_battle_result>(S_2_C_CROSS_SERVER_BATTLE_RESULT),
-    take<cross_server_battle_purchase_skill_response>(S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE),
+    keep<&G::s_csPurchaseSkillResponse, cross_server_battle_purchase_skill_response>(
+        S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE),
     keep<&G::s_csBattleReward>(S_2_C_CROSS_SERVER_BATTLE_REWARD),
     takeBytes<cross_server_battle_start>(S_2_C_CROSS_SERVER_BATTLE_START),
     take<cross_server_battle_inspire_response>(S_2_C_CROSS_SERVER_BATTLE_INSPIRE_RESPONSE),
-    take<cross_server_battle_skill_reward>(S_2_C_CROSS_SERVER_BATTLE_SKILL_REWARD),
+    keep<&G::s_csSkillReward, cross_server_battle_skill_reward>(S_2_C_CROSS_SERVER_BATTLE_SKILL_REWARD),
     take<cross_server_battle_contry_credit>(S_2_C_CROSS_SERVER_BATTLE_COUNTRY_CREDIT),
-    take<cross_server_battle_field_begin>(S_2_C_CROSS_SERVER_BATTLE_FIELD_BEGIN),
+    keep<&G::s_csFieldBegin, cross_server_battle_field_begin>(S_2_C_CROSS_SERVER_BATTLE_FIELD_BEGIN),
     take<cross_server_battle_field_cell>(S_2_C_CROSS_SERVER_BATTLE_FIELD_CELL),
     keep<&G::s_csRankResponse>(S_2_C_CROSS_SERVER_BATTLE_RANK_RESPONSE),
     keep<&G::s_csBurnNotice>(S_2_C_CROSS_SERVER_BATTLE_BURN_NOTICE),
     keep<&G::s_csFinalReward>(S_2_C_CROSS_SERVER_BATTLE_FINAL_REWARD),
-    take<cross_Server_Battle_Tasks>(S_2_C_CROSS_SERVER_BATTLE_TASKS),
+    keep<&G::s_csTask, cross_Server_Battle_Tasks>(S_2_C_CROSS_SERVER_BATTLE_TASKS),
     keep<&G::taskRewardResponse>(S_2_C_CROSS_SERVER_BATTLE_TAKE_TASK_REWARD_RESPONSE),
     mark(S_2_C_CROSS_SERVER_BATTLE_FIELD),
     mark(S_2_C_CROSS_SERVER_BATTLE_MASTER_CHANGE, S_2_C_CROSS_SERVER_BATTLE_PLAYER_LEAVE),
@@ -141,6 +137,6 @@ const Handlers crossServerBattle{
 }  // namespace
 
 static const AnotherRole forgetCrossServerBattle{[] {
-    forget(G::s_csMyBattlesReport, G::s_isCrossServerBattle, G::s_csTask, G::s_isInfoTaskComplete,
-           G::s_csCurInfoTaskAniCountryId, G::s_csResult, G::cs_battleMoveCDTimes);
+    forget(G::s_csMyBattlesReport, G::s_isCrossServerBattle, G::s_isInfoTaskComplete, G::s_csCurInfoTaskAniCountryId,
+           G::s_csResult, G::cs_battleMoveCDTimes);
 }};

@@ -1,7 +1,6 @@
 // The cup tournament.
 #include "state/cup_tournament.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/events.h"
 #include "state/event_states.h"
@@ -10,12 +9,9 @@ using namespace Protocol;
 
 // Only for the server's own tournament: across servers it invites. The player may have left the screen meanwhile.
 static void competition_signed_up(const Packet_S2C_CompetitionSignupRes& answer) {
-    G::s_competitionSignupRes = answer;
     if (answer.result == 1) G::s_competitionStatus[0].signedUp = 1;
 }
-static const AnotherRole forgetSignup{[] { forget(G::s_competitionSignupRes); }};
 static void competition_close_singup(const Packet_S2C_CompetitionCloseSignup& closed) {
-    G::s_competitionCloseSignup = closed;
     auto& status = G::s_competitionStatus[closed.kind == 1 ? 0 : 1];
     status.state = 2;
     status.endTime = 0;
@@ -36,7 +32,7 @@ static void competition_end(uint32_t, Rorize::Buffer&) {
 
 static const Handlers cupTournament{
     keep<&G::s_competitionOpenSignup>(S_2_C_COMPETITION_OPEN_SIGNUP),
-    take<competition_signed_up>(S_2_C_COMPETITION_SIGNUP_RES),
+    keep<&G::s_competitionSignupRes, competition_signed_up>(S_2_C_COMPETITION_SIGNUP_RES),
     keep<&G::s_competitionInspireRes>(S_2_C_COMPETITION_INSPIRE_RES),
     keep<&G::s_competitionSaveRes>(S_2_C_COMPETITION_SAVE_RES),
     keep<&G::s_competitionOpponentNotice>(S_2_C_COMPETITION_OPPONENT_NOTICE),
@@ -46,7 +42,7 @@ static const Handlers cupTournament{
     keep<&G::s_competitionFightHistory>(S_2_C_COMPETITION_FIGHT_HISTORY),
     keep<&G::s_competitionSignupNum>(S_2_C_COMPETITION_SIGNUP_NUM),
     keep<&G::s_competitionConfig>(S_2_C_COMPETITION_CONFIG),
-    take<competition_close_singup>(S_2_C_COMPETITION_CLOSE_SIGNUP),
+    keep<&G::s_competitionCloseSignup, competition_close_singup>(S_2_C_COMPETITION_CLOSE_SIGNUP),
     takeBytes<competition_part<&G::s_competitionFightRes>>(S_2_C_COMPETITION_FIGHT_RES),
     takeBytes<competition_part<&G::s_competitionFightPlayers>>(S_2_C_COMPETITION_FIGHT_PLAYERS),
     takeBytes<competition_end<&G::s_competitionFightPlayers>>(S_2_C_COMPETITION_FIGHT_PLAYERS_END),

@@ -10,12 +10,8 @@ using namespace Protocol;
 
 namespace {
 
-void rebuild_General(const Packet_S2C_RebuildGeneral& message) {
-    G::s_rebuildGeneral = message;
-    reloadGenerals();
-}
+void rebuild_General(const Packet_S2C_RebuildGeneral&) { reloadGenerals(); }
 void rebuildGeneralByItem(const Packet_S2C_RebuildGeneralByItem& message) {
-    G::s_rebuildGeneralByItem = message;
     ItemStore::remove(message.itemId);
     reloadGenerals();
 }
@@ -23,9 +19,9 @@ void rebuildGeneralByItem(const Packet_S2C_RebuildGeneralByItem& message) {
 const Handlers decompose{
     keep<&G::allReinforcedSoliderInfo>(S_2_C_REINFORCED_SOLDIER_INFO),
     keep<&G::g_RewardGeneralInfo>(S_2_C_LOAD_REWARD_GENERAL_INFO),
-    take<rebuildGeneralByItem>(S_2_C_REBUILD_GENERAL_BY_ITEM),
+    keep<&G::s_rebuildGeneralByItem, rebuildGeneralByItem>(S_2_C_REBUILD_GENERAL_BY_ITEM),
     keep<&G::s_rebuildGeneralInfo>(S_2_C_REBUILD_GENERAL_INFO),
-    take<rebuild_General>(S_2_C_REBUILD_GENERAL),
+    keep<&G::s_rebuildGeneral, rebuild_General>(S_2_C_REBUILD_GENERAL),
 };
 
 }  // namespace

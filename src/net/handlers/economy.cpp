@@ -1,6 +1,5 @@
 #include "state/economy.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "state/character.h"
 #include "state/overlay.h"
@@ -15,7 +14,6 @@ static void load_workshop(Protocol::Packet_S2C_WorkShopInfo& workshop) {
 }
 
 static void use_cash_gift(const Protocol::Packet_S2C_UseCashGift& gift) {
-    G::s_useCashGift = gift;
     auto& account = G::accinfo;
     if (account.vipLevel != gift.vipLevel) {
         G::s_lastVipLvl = account.vipLevel;
@@ -29,6 +27,5 @@ static const Handlers economy{
     unmarked(take<load_workshop>(S_2_C_LOAD_WORKSHOP)),
     keep<&G::s_loadResourceWarehouseMsg>(S_2_C_LOAD_RESOURCE_WAREHOUSE),
     keep<&G::s_resourcesInfo>(S_2_C_RESOURCES_INFO),
-    take<use_cash_gift>(S_2_C_USE_CASH_GIFT),
+    keep<&G::s_useCashGift, use_cash_gift>(S_2_C_USE_CASH_GIFT),
 };
-static const AnotherRole forgetEconomy{[] { forget(G::s_useCashGift); }};

@@ -98,7 +98,6 @@ void exchange_item(const Packet_S2C_ExchangeItem& message) {
 }
 
 void equipment_action(const Packet_S2C_EquipmentAction& message) {
-    G::eqAct = message;
     if (message.action == 1) G::charTimeInfo[Packet_S2C_CharTimeInfo::Strengthening].start(message.coolDown);
     const ItemData* item = ItemStore::find(message.uniqueId);
     ItemStore::Details* details = ItemStore::findDetails(message.uniqueId);
@@ -138,7 +137,6 @@ void rebuild_equipment_update_ret(const Packet_S2C_UpdateRebuild& message) {
 }
 
 void etched_house_stamp_upgrade(const Packet_S2C_EtchedHouseStampUpgrade& message) {
-    G::s_etchedHouseStampUpgrade = message;
     // Plain etchings are of the kinds 29 to 31, fine ones of 53 to 55.
     const uint32_t place = message.kind >= 53 ? message.kind - 53 : message.kind - 29;
     if (place < 3) G::setEtching(message.uniqueId, place, message.etchId);
@@ -157,13 +155,13 @@ void equip_bind(const Packet_S2C_EquipBind& message) {
 const Handlers equipment{
     take<exchange_item>(S_2_C_EXCHANGE_ITEM),
     take<equip_bind>(S_2_C_EQUIP_BIND),
-    take<equipment_action>(S_2_C_EQUIPMENT_ACTION),
+    keep<&G::eqAct, equipment_action>(S_2_C_EQUIPMENT_ACTION),
     take<item_chage_res>(S_2_C_ITEM_CHAGE_RES),
     take<draw_equipment>(S_2_C_DRAW_EQUIPMENT),
     take<rebuild_equipment_load_info>(S_2_C_REBUILD_EQUIPMENT_LOAD_INFO),
     take<rebuild_equipment_rebuild_ret>(S_2_C_REBUILD_EQUIPMENT_REBUILD_RET),
     take<rebuild_equipment_update_ret>(S_2_C_REBUILD_EQUIPMENT_UPDATE_RET),
-    take<etched_house_stamp_upgrade>(S_2_C_ETCHED_HOUSE_STAMP_UPGRADE),
+    keep<&G::s_etchedHouseStampUpgrade, etched_house_stamp_upgrade>(S_2_C_ETCHED_HOUSE_STAMP_UPGRADE),
 };
 const AnotherRole forgetSwap{[] { forget(G::epGeneralLeft, G::epGeneralRight); }};
 

@@ -1,17 +1,15 @@
 #include "state/equipment_draw.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
 
 // The free draws are noted here, as the dialog may have been closed meanwhile.
 static void appoint_item(const Packet_S2C_AppointItem_Result& message) {
-    G::appointItemsInfo = message;
     if (message.rewards.empty()) G::drawPayment.giveBack();
     G::drawPayment = {};
     G::appointInfo = {message.freeSilverUsed, message.goldWait, {Arrived::now()}};
 }
 
-static const Handlers NAMELESS{take<appoint_item>(S_2_C_APPOINT_ITEM), keep<&G::appointInfo>(S_2_C_LOAD_APPOINT_INFO)};
-static const AnotherRole forgetDraws{[] { forget(G::appointItemsInfo); }};
+static const Handlers NAMELESS{keep<&G::appointItemsInfo, appoint_item>(S_2_C_APPOINT_ITEM),
+                               keep<&G::appointInfo>(S_2_C_LOAD_APPOINT_INFO)};

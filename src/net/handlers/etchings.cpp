@@ -14,10 +14,7 @@ using namespace Protocol;
 
 static constexpr uint32_t FirstKind = 29;
 
-static void etched_House_Mix(const Packet_S2C_EtchedHouseMix& message) {
-    G::etchedHouseMix = message;
-    G::etchedsStorageAll = message.stacks;
-}
+static void etched_House_Mix(const Packet_S2C_EtchedHouseMix& message) { G::etchedsStorageAll = message.stacks; }
 
 struct NotchUnderWay {
     G::AskedNotch asked;
@@ -61,20 +58,16 @@ static void changeNotch(uint32_t kind, uint32_t etchId) {
     G::setEtching(uniqueId, kind - FirstKind, etchId);
 }
 static void etched_house_brand(const Packet_S2C_EtchedHouseBrand& message) {
-    G::etchedHouseBrand = message;
     changeNotch(message.kind, message.etchId);
 }
-static void etched_house_unbrand(const Packet_S2C_EtchedHouseUnBrand& message) {
-    G::etchedHouseUnBrand = message;
-    changeNotch(message.kind, 0);
-}
+static void etched_house_unbrand(const Packet_S2C_EtchedHouseUnBrand& message) { changeNotch(message.kind, 0); }
 
 static const Handlers NAMELESS{
-    take<etched_House_Mix>(S_2_C_ETCHED_HOUSE_MIX),
-    take<etched_house_brand>(S_2_C_ETCHED_HOUSE_BRAND),
-    take<etched_house_unbrand>(S_2_C_ETCHED_HOUSE_UNBRAND),
+    keep<&G::etchedHouseMix, etched_House_Mix>(S_2_C_ETCHED_HOUSE_MIX),
+    keep<&G::etchedHouseBrand, etched_house_brand>(S_2_C_ETCHED_HOUSE_BRAND),
+    keep<&G::etchedHouseUnBrand, etched_house_unbrand>(S_2_C_ETCHED_HOUSE_UNBRAND),
     keep<&G::s_etchedHouseStampDegrade>(S_2_C_ETCHED_HOUSE_STAMP_DEGRADE),
     keep<&G::s_etchedHouseAutoUpgrade>(S_2_C_ETCHED_HOUSE_AUTO_UPGRADE),
     keep<&G::s_etchedHouseStampCombine>(S_2_C_ETCHED_HOUSE_STAMP_COMBINE),
 };
-static const AnotherRole forgetEtchings{[] { forget(G::etchedHouseMix, G::etchedsStorageAll, notchesUnderWay); }};
+static const AnotherRole forgetEtchings{[] { forget(G::etchedsStorageAll, notchesUnderWay); }};

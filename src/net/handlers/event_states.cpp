@@ -18,7 +18,6 @@ void draw_new_task_reward(const uint16_t& taskId) {
     std::erase_if(G::targetTask.tasks, [&](const auto& task) { return task.taskId == taskId; });
 }
 void draw_online_reward(const Packet_S2C_DrawOnlineReward& drawn) {
-    G::s_drawOnlineReward = drawn;
     G::onlineRewardStatus = {drawn.index, 0, {Arrived::now()}};
 }
 
@@ -32,7 +31,6 @@ void competition_status(const Packet_S2C_CompetitionStatus& status) {
     G::s_competitionStatus[status.kind == 1 ? 0 : 1] = status;
 }
 void competition_server_time(const Packet_S2C_CompetitionServerTime& time) {
-    G::s_competitionServerTime = time;
     G::s_competitionFixServerTimeDelta = int32_t(time.serverTime - Arrived::now());
 }
 
@@ -75,7 +73,7 @@ const Handlers NAMELESS{
     take<draw_new_task_reward>(S_2_C_DRAW_NEW_TASK_REWARD),
     keep<&G::s_backActivityEventInfo>(S_2_C_BACK_ACTIVITY_EVENT_INFO),
     keep<&G::onlineRewardStatus>(S_2_C_ONLINE_REWARD_STATUS),
-    take<draw_online_reward>(S_2_C_DRAW_ONLINE_REWARD),
+    keep<&G::s_drawOnlineReward, draw_online_reward>(S_2_C_DRAW_ONLINE_REWARD),
     keep<&G::m_mutiNpcAttackInfo>(S_2_C_MUTI_NPC_ATTACK_INFO),
     unmarked(take<plunder_war_start>(S_2_C_PLUNDER_WAR_START)),
     take<vitality_info>(S_2_C_VITALITY_INFO),
@@ -85,9 +83,9 @@ const Handlers NAMELESS{
     unmarked(take<festival_Activity_DrawReward>(S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD)),
     mark(S_2_C_WORLD_CITY_START),
     take<competition_status>(S_2_C_COMPETITION_STATUS),
-    take<competition_server_time>(S_2_C_COMPETITION_SERVER_TIME),
+    keep<&G::s_competitionServerTime, competition_server_time>(S_2_C_COMPETITION_SERVER_TIME),
     keep<&G::s_crossServerPlunderWarState>(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATE),
 };
-const AnotherRole forgetEvents{[] { forget(G::pluderwarStart, G::s_competitionStatus, G::s_competitionServerTime); }};
+const AnotherRole forgetEvents{[] { forget(G::pluderwarStart, G::s_competitionStatus); }};
 
 }  // namespace

@@ -63,7 +63,6 @@ void general_school_children_info(const Packet_S2C_GeneralSchoolChildren& messag
     for (const GeneralSchoolChild& child : message.children) writeIntoTable(child);
 }
 void general_school_child_info(const Packet_S2C_GeneralSchoolChildInfo& message) {
-    G::generalSchollChildInfo = message;
     writeIntoTable(message.child);
     auto& children = G::generalSchoolChildren.children;
     const auto kept = std::ranges::find(children, message.child.childNo, &GeneralSchoolChild::childNo);
@@ -76,7 +75,7 @@ const Handlers family{
     take<bosom_personal_info>(S_2_C_BOSOM_FRIEND_PERSONAL_INFO),
     take<bosom_friend_sys_info>(S_2_C_BOSOM_FRIEND_SYS_INFO),
     take<general_school_children_info>(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO),
-    take<general_school_child_info>(S_2_C_GENERAL_SCHOOL_CHILD_INFO),
+    keep<&G::generalSchollChildInfo, general_school_child_info>(S_2_C_GENERAL_SCHOOL_CHILD_INFO),
 };
 const AnotherRole forgetFamily{
     [] { forget(G::bosomFriendPersonalInfo, G::bosomFriendSysInfo, G::generalSchoolChildren, isFamilyKnown); }};

@@ -166,7 +166,6 @@ void medal_handle(const Packet_S2C_HandleMedal& message) {
     countMedals();
 }
 void medal_Combine(const Packet_S2C_MedalCombine& message) {
-    G::medalCombine = message;
     for (const uint16_t used : {message.usedId1, message.usedId2}) {
         const auto medal = std::ranges::find(G::medalList, used, &MedalInfo::id);
         if (medal != G::medalList.end()) G::medalList.erase(medal);
@@ -179,7 +178,6 @@ void medal_Combine(const Packet_S2C_MedalCombine& message) {
 }
 
 void medal_intensify(const Packet_S2C_MedalIntensify& message) {
-    G::medalIntensify = message;
     const auto medal = G::medalMap.find(int16_t(message.medalId));
     if (medal != G::medalMap.end()) medal->second->level = message.level;
     countMedals();
@@ -206,8 +204,8 @@ const Handlers formations{
     unmarked(take<technology_appear>(S_2_C_TECHNOLOGY_APPEAR)),
     take<medal_info>(S_2_C_MEDAL_INFO),
     take<medal_handle>(S_2_C_MEDAL_HANDLE),
-    take<medal_Combine>(S_2_C_MEDAL_COMBINE),
-    take<medal_intensify>(S_2_C_MEDAL_INTENSIFY),
+    keep<&G::medalCombine, medal_Combine>(S_2_C_MEDAL_COMBINE),
+    keep<&G::medalIntensify, medal_intensify>(S_2_C_MEDAL_INTENSIFY),
     take<buy_medal>(S_2_C_BUY_MEDAL),
     take<buy_medal_pos>(S_2_C_BUY_MEDAL_POS),
 };

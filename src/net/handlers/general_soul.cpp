@@ -6,11 +6,9 @@
 #include "net/Handlers.h"
 
 static void general_soul_equip_info(const Protocol::Packet_S2C_GeneralSoulEquipInfo& info) {
-    G::generalSoulEquipInfo = info;
     debugLog("dragon=%d,tiger=%d,basaltic=%d,suzaku=%d", info.dragon, info.tiger, info.basaltic, info.suzaku);
 }
 static void general_soul_battle(const Protocol::Packet_S2C_GeneralSoulBattle& battle) {
-    G::generalsoulBattle = battle;
     chooseReport(battle.battle_report_id);
     debugLog("battle_report_id=%lld,iswin=%u,npc_name_len=%zu,npc_name=%s", (long long)battle.battle_report_id,
              battle.iswin, battle.npc_name.str().size(), battle.npc_name.str().c_str());
@@ -18,8 +16,8 @@ static void general_soul_battle(const Protocol::Packet_S2C_GeneralSoulBattle& ba
 
 static const Handlers generalSoul{
     keep<&G::generalSoulInfo>(S_2_C_GENERAL_SOUL_INFO),
-    take<general_soul_equip_info>(S_2_C_GENERAL_SOUL_EQUIP_INFO),
-    take<general_soul_battle>(S_2_C_GENERAL_SOUL_Battle),
+    keep<&G::generalSoulEquipInfo, general_soul_equip_info>(S_2_C_GENERAL_SOUL_EQUIP_INFO),
+    keep<&G::generalsoulBattle, general_soul_battle>(S_2_C_GENERAL_SOUL_Battle),
 };
 
-static const AnotherRole forgetSouls{[] { forget(G::generalSoulEquipInfo, G::preGeneralSoulInfo); }};
+static const AnotherRole forgetSouls{[] { forget(G::preGeneralSoulInfo); }};

@@ -68,7 +68,6 @@ void retireGenerals() {
 
 // The list comes in pieces.
 void allgeneral_info(const Packet_S2C_AllGeneralInfo& message) {
-    G::allGeneralInfo = message;
     if (G::isloadGenerals) retireGenerals();
     for (const SGeneralInfo& general : message.generals) {
         SGeneralInfo& kept = known(general.generalId);
@@ -191,7 +190,6 @@ void update_generalinfo(const Packet_S2C_UpdateGeneralInfo& message) {
 }
 
 void general_Skill_Level_Up(const Packet_S2C_GeneralSkillLevelUp& message) {
-    G::s_generalSkillLevelUp = message;
     if (SGeneralInfo* const general = listed(message.generalId)) general->skillLevel = message.skillLevel;
     CCDataTools::countForceOf(message.generalId);
 }
@@ -204,7 +202,6 @@ uint8_t& trainCountOf(uint8_t kind) {
     return kind == SeaTraining ? G::charInfo.seaTrainCount : G::charInfo.landTrainCount;
 }
 void add_general_res(const Packet_S2C_AddGeneralRes& message) {
-    G::s_addTrainRes = message;
     SGeneralInfo* const general = listed(message.generalId);
     if (!general || message.kind > SeaTraining) return;
     // Who asked for it has left its length in the stamp. Otherwise the clock runs already.
@@ -224,7 +221,6 @@ void over_general_res(const Packet_S2C_OverGeneralRes& message) {
 // Soldiers
 
 void reinforced_soldier(const Packet_S2C_ReinforcedSoldier& message) {
-    G::reinforcedSolider = message;
     const auto done = G::generalReinforcedSoliderInfo.find(int32_t(message.generalId));
     if (done != G::generalReinforcedSoliderInfo.end()) done->second.push_back(int32_t(message.formerType));
     SGeneralInfo* const general = listed(message.generalId);
@@ -275,12 +271,11 @@ void sworn_condition_info(const Packet_S2C_SwornConditionInfo& message) {
     G::rankPowerAtriInfo.totalForce += CCDataTools::equipAboutFightForce(message.generalId);
 }
 void rank_power_attri_info(const Packet_S2C_RankPowerAttriInfo& message) {
-    G::rankPowerAtriInfo = message;
     if (message.generalPowers.empty()) CCDataTools::changeFormationAboutForce();
 }
 
 const Handlers generalMessages{
-    unmarked(take<allgeneral_info>(S_2_C_ALLGENERAL_INFO)),
+    unmarked(keep<&G::allGeneralInfo, allgeneral_info>(S_2_C_ALLGENERAL_INFO)),
     take<transfer_soldier_res>(S_2_C_TRANSFER_SOLDIER_RES),
     take<rebuild_soldier_ids>(S_2_C_REBUILD_SOLDIER_IDS),
     take<rebuild_soldier_res>(S_2_C_REBUILD_SOLDIER_RES),
@@ -290,22 +285,21 @@ const Handlers generalMessages{
     take<dismissgeneral_res>(S_2_C_DISMISSGENERAL_RES),
     take<generalinfos>(S_2_C_GENERALINFOS),
     take<update_generalinfo>(S_2_C_UPDATE_GENARALINFO),
-    take<add_general_res>(S_2_C_ADD_GENERAL_RES),
+    keep<&G::s_addTrainRes, add_general_res>(S_2_C_ADD_GENERAL_RES),
     take<over_general_res>(S_2_C_OVER_GENERAL_RES),
     take<add_general_nums>(S_2_C_ADD_GENERAL_NUMS),
     take<general_epiphany>(S_2_C_GENERAL_EPIPHANY),
-    take<reinforced_soldier>(S_2_C_REINFORCED_SOLDIER),
+    keep<&G::reinforcedSolider, reinforced_soldier>(S_2_C_REINFORCED_SOLDIER),
     take<sworn_condition_info>(S_2_C_SWORN_CONDITION_INFO),
     unmarked(keep<&G::selfRankPowerInfo>(S_2_C_RANK_POWER_SELF_INFO)),
-    take<rank_power_attri_info>(S_2_C_RANK_POWER_ATTRI_INFO),
-    take<general_Skill_Level_Up>(S_2_C_GENERAL_SKILL_LEVEL_UP),
+    keep<&G::rankPowerAtriInfo, rank_power_attri_info>(S_2_C_RANK_POWER_ATTRI_INFO),
+    keep<&G::s_generalSkillLevelUp, general_Skill_Level_Up>(S_2_C_GENERAL_SKILL_LEVEL_UP),
     take<general_limit_soldier_num>(S_2_C_GENERAL_LIMIT_SOLDIER_NUM),
 };
 
 const AnotherRole forgetGenerals{[] {
     forget(G::s_sAllGeneralLinkData, G::s_swornConditionInfo, formerGenerals);
     CCGameXmlConfig::getRootData(XML_NAME::General).restoreTable();
-    forget(G::rankPowerAtriInfo);
 }};
 
 }  // namespace

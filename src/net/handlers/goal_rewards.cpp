@@ -9,8 +9,7 @@ using namespace Protocol;
 
 namespace {
 
-void backActivityDrawEventReward(const Packet_S2C_BackActivityDrawEventReward& drawn) {
-    G::s_backActivityDrawEventReward = drawn;
+void backActivityDrawEventReward(const Packet_S2C_BackActivityDrawEventReward&) {
     G::s2c_msg[S_2_C_LOAD_PLAYER_ACTIVITY_INFO] = true;
 }
 
@@ -48,20 +47,20 @@ void buy_Investment(const Packet_S2C_BuyInvestment& answer) {
 
 // The gift is taken also where its dialog has been closed meanwhile.
 void login_gift(const Packet_S2C_ActivityPayRewardAppStoreInfo& taken) {
-    G::s_NewLoginInfo = taken;
     if (int32_t(taken.multiplier) > 0) G::g_NewLoginActivityState = 0;
 }
 
 const Handlers goalRewards{
     keep<&G::s_backActivityDaysInfo>(S_2_C_BACK_ACTIVITY_DAYS_INFO),
     keep<&G::s_backActivityDrawDaysReward>(S_2_C_BACK_ACTIVITY_DRAW_DAYS_REWARD),
-    unmarked(take<backActivityDrawEventReward>(S_2_C_BACK_ACTIVITY_DRAW_EVENT_REWARD)),
+    unmarked(
+        keep<&G::s_backActivityDrawEventReward, backActivityDrawEventReward>(S_2_C_BACK_ACTIVITY_DRAW_EVENT_REWARD)),
     keep<&G::achievementInfo>(S_2_C_LOAD_ACHIEVEMENT),
     takeBytes<draw_achieve_reward>(S_2_C_DRAW_ACHIEVE_REWARD),
     takeBytes<get_Activity_Draw_Reward>(S_2_C_ACTIVITY_DRAW_REWARD),
     take<draw_activity_reward>(S_2_C_DRAW_ACTIVITY_REWARD),
     take<buy_Investment>(S_2_C_BUY_INVESTMENT),
-    take<login_gift>(S_2_C_ACTIVITY_PAY_REWARD_APPSTORE_INFO),
+    keep<&G::s_NewLoginInfo, login_gift>(S_2_C_ACTIVITY_PAY_REWARD_APPSTORE_INFO),
     keep<&G::festivalActivityInfo>(S_2_C_FESTIVAL_ACTIVITY_LOAD),
     keep<&G::s_redPacketsGrab>(S_2_C_RED_PACKETS_GRAB),
     mark(S_2_C_RED_PACKETS_REWARD_INFO + 1, 3836),

@@ -9,7 +9,6 @@ using namespace Protocol;
 
 // Other screens go by all that is known of the lord.
 static void master_alloc_skill(const Packet_S2C_AllocMasterSkill& message) {
-    G::s_allocMasterSkill = message;
     auto& known = G::s_loadMasterInfo;
     if (message.branch < 1 || message.branch > known.pointsLeft.size()) return;
     known.pointsLeft[message.branch - 1u] = uint16_t(message.pointsLeft);
@@ -21,7 +20,7 @@ static void master_alloc_skill(const Packet_S2C_AllocMasterSkill& message) {
 }
 
 static const Handlers NAMELESS{
-    take<master_alloc_skill>(S_2_C_MASTER_ALLOC_SKILL),
+    keep<&G::s_allocMasterSkill, master_alloc_skill>(S_2_C_MASTER_ALLOC_SKILL),
     keep<&G::s_resetSkill>(S_2_C_MASTER_RESET_SKILL),
     keep<&G::s_loadMasterOtherSkill>(S_2_C_MASTER_LOAD_OTHER_SKILL),
     keep<&G::s_allocTaolvSkill>(S_2_C_MASTER_SELECT_TAOLUE_SKILL),

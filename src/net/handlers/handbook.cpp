@@ -6,7 +6,6 @@
 using namespace Protocol;
 
 static void general_used_info(const Packet_S2C_GeneralUsedInfo& part) {
-    G::s_generalUsedInfo = part;
     auto& all = G::s_allGeneralUsedInfo;
     for (const GeneralUsedInfo& general : part.generals) {
         const auto known = std::ranges::find(all, general.generalId, &GeneralUsedInfo::generalId);
@@ -26,13 +25,9 @@ static void sortEvaluations() {
     auto& tags = G::s_generalEvaluateInfo.tags;
     std::stable_sort(tags.begin(), tags.end(), G::generalEvaluateCmp);
 }
-static void general_evaluate_info(const Packet_S2C_GeneralEvaluateInfo& message) {
-    G::s_generalEvaluateInfo = message;
-    sortEvaluations();
-}
+static void general_evaluate_info(const Packet_S2C_GeneralEvaluateInfo&) { sortEvaluations(); }
 // It may come late, when the counts are another general's.
 static void general_evaluate_add(const Packet_S2C_GeneralEvaluateAdd& message) {
-    G::s_generalEvaluateAdd = message;
     G::s_generalEvaluate.generalIds.push_back(message.generalId);
     if (message.generalId != G::s_generalInHandBook) return;
     auto& tags = G::s_generalEvaluateInfo.tags;
@@ -46,13 +41,12 @@ static void general_evaluate_add(const Packet_S2C_GeneralEvaluateAdd& message) {
 
 static const Handlers handbook{
     keep<&G::s_epiphanyMaterialExchange>(S_2_C_EPIPHANY_MATERIAL_EXCHANGE),
-    unmarked(take<general_used_info>(S_2_C_GENERAL_USED_INFO)),
-    take<general_evaluate_add>(S_2_C_GENERAL_EVALUATE_ADD),
-    take<general_evaluate_info>(S_2_C_GENERAL_EVALUATE_INFO),
+    unmarked(keep<&G::s_generalUsedInfo, general_used_info>(S_2_C_GENERAL_USED_INFO)),
+    keep<&G::s_generalEvaluateAdd, general_evaluate_add>(S_2_C_GENERAL_EVALUATE_ADD),
+    keep<&G::s_generalEvaluateInfo, general_evaluate_info>(S_2_C_GENERAL_EVALUATE_INFO),
     keep<&G::s_generalEvaluate>(S_2_C_GENERAL_EVALUATE),
     take<general_user_num>(S_2_C_GENERAL_USER_NUM),
     mark(S_2_C_GENERAL_USER_NUM + 1, S_2_C_GENERAL_EVALUATE_LAST),
 };
 
-static const AnotherRole forgetHandbook{
-    [] { forget(G::s_allGeneralUsedInfo, G::s_generalEvaluate, G::s_generalEvaluateInfo, G::s_generalInHandBook); }};
+static const AnotherRole forgetHandbook{[] { forget(G::s_allGeneralUsedInfo, G::s_generalInHandBook); }};

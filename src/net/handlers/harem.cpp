@@ -13,7 +13,6 @@ using namespace Protocol;
 namespace {
 
 void bosom_friend_talk(const Packet_S2C_BosomFriendTalk& message) {
-    G::bosomFriendTalk = message;
     int32_t& happiness = G::s_NpcIdAndHappyLv[int32_t(message.womanId)];
     G::s_happyLevelUp = happiness < int32_t(message.happyLevel);
     happiness = int32_t(message.happyLevel);
@@ -48,7 +47,7 @@ const Handlers harem{
     keep<&G::bosomFriendNpcReward>(S_2_C_BOSOM_FRIEND_NPC_REWARD),
     keep<&G::bosomFriendFamousInfo>(S_2_C_BOSOM_FRIEND_FAMOUS_INFO),
     keep<&G::bosomFriendDearWith>(S_2_C_BOSOM_FRIEND_FAMOUS_DEAL_WITH),
-    take<bosom_friend_talk>(S_2_C_BOSOM_FRIEND_TALK),
+    keep<&G::bosomFriendTalk, bosom_friend_talk>(S_2_C_BOSOM_FRIEND_TALK),
     keep<&G::bosomFriendMarry>(S_2_C_BOSOM_FRIEND_MARRY),
     mark(S_2_C_BOSOM_FRIEND_PREGNANCY),
     keep<&G::bosomFriendMarryPromise>(S_2_C_BOSOM_FRIEND_MARRY_PROMISE),

@@ -11,14 +11,12 @@
 namespace {
 
 void bosom_friend_info(const Protocol::Packet_S2C_BosomFriendInfo& message) {
-    G::bosomFriendInfo = message;
     G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::FindPerson].start(message.searchCoolDown);
     for (const auto& woman : message.friends) G::s_NpcIdAndHappyLv[woman.womanId] = woman.happyLevel;
     G::s_findInfoState[6] = 1;
 }
 
 void elite_instance_info(const Protocol::Packet_S2C_EliteInstanceInfo& message) {
-    G::s_eliteInstanceInfo = message;
     Protocol::Packet_S2C_EliteInstanceInfo* const copies[] = {&G::s_eliteInstaceInfo_id1, &G::s_eliteInstaceInfo_id2,
                                                               &G::s_eliteInstaceInfo_id3, &G::s_eliteInstaceInfo_id4,
                                                               &G::s_eliteInstaceInfo_id5};
@@ -39,15 +37,18 @@ constexpr Handler watched(uint32_t id) {
 }
 
 const Handlers incomeFinder{
-    keep<&G::collectionInfo>(S_2_C_LOAD_COLLECTION_INFO), keep<&G::tradeLoadSelfInfo>(S_2_C_SEA_TRADE_LOAD_SELF_INFO),
-    watched<&G::jarInfo, 4>(S_2_C_PLAY_JAR_INFO),         watched<&G::s_enterAncientCity, 7>(S_2_C_ANCIENT_CITY_ENTER),
-    watched<&G::dayTask, 10>(S_2_C_LOAD_DAY_TASK),        take<bosom_friend_info>(S_2_C_BOSOM_FRIEND_INFO),
-    take<elite_instance_info>(S_2_C_ELITE_INSTANCE_INFO),
+    keep<&G::collectionInfo>(S_2_C_LOAD_COLLECTION_INFO),
+    keep<&G::tradeLoadSelfInfo>(S_2_C_SEA_TRADE_LOAD_SELF_INFO),
+    watched<&G::jarInfo, 4>(S_2_C_PLAY_JAR_INFO),
+    watched<&G::s_enterAncientCity, 7>(S_2_C_ANCIENT_CITY_ENTER),
+    watched<&G::dayTask, 10>(S_2_C_LOAD_DAY_TASK),
+    keep<&G::bosomFriendInfo, bosom_friend_info>(S_2_C_BOSOM_FRIEND_INFO),
+    keep<&G::s_eliteInstanceInfo, elite_instance_info>(S_2_C_ELITE_INSTANCE_INFO),
 };
 
 const AnotherRole forgetFound{[] {
     forget(G::s_eliteInstaceInfo_id1, G::s_eliteInstaceInfo_id2, G::s_eliteInstaceInfo_id3, G::s_eliteInstaceInfo_id4,
-           G::s_eliteInstaceInfo_id5, G::bosomFriendInfo, G::s_findInfoState, G::s_findInfoShowState);
+           G::s_eliteInstaceInfo_id5, G::s_findInfoState, G::s_findInfoShowState);
 }};
 
 }  // namespace

@@ -55,7 +55,6 @@ void add_new_equipment(const Packet_S2C_AddNewEquipment& message) {
     ItemStore::sort();
 }
 void buy_equipment(const Packet_S2C_BuyEquipment& message) {
-    G::buyEquipment = message;
     if (message.result != 0) return;
     countNew(message.uniqueId);
     if (!G::isLoadItems) return;
@@ -76,7 +75,6 @@ void sale_equipment_from_warehouse(const Packet_S2C_SaleEquipmentFromWareHouse_R
 
 // Two pieces, which lie in the first places of what the player wears, become the next better one.
 void composite_item(const Packet_S2C_CompositeItem& message) {
-    G::compositeItem = message;
     auto& worn = G::charInfo.wornItems;
     const ItemData* source = ItemStore::find(worn[0]);
     if (message.result != 0 || !source) return;
@@ -144,7 +142,7 @@ const Handlers items{
     keep<&G::compositeTakeOutItem>(S_2_C_COMPOSITE_TAKEOUT_ITEM),
     keep<&G::equipGFItem>(S_2_C_EQUIP_GF_ITEM),
     keep<&G::unEquipGFItem>(S_2_C_UNEQUIP_GF_ITEM),
-    take<composite_item>(S_2_C_COMPOSITE_ITEM),
+    keep<&G::compositeItem, composite_item>(S_2_C_COMPOSITE_ITEM),
     unmarked(takeBytes<update_one_key_composite_item>(S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM)),
     unmarked(takeBytes<equipment_loadall_begin>(S_2_C_EQUIPMENT_LOADALL_BEGIN)),
     unmarked(take<equipment_loadall>(S_2_C_EQUIPMENT_LOADALL)),
@@ -155,7 +153,7 @@ const Handlers items{
     take<receive_store_reward>(S_2_C_RECEIVE_STORE_REWARD),
     unmarked(take<equipment_Delete>(S_2_C_EQUIPMENT_DELETE)),
     take<sale_equipment_from_warehouse>(S_2_C_SALE_EQUIPMENT_FROM_WAREHOUSE),
-    take<buy_equipment>(S_2_C_BUY_EQUIPMENT),
+    keep<&G::buyEquipment, buy_equipment>(S_2_C_BUY_EQUIPMENT),
     unmarked(take<load_limit_equipment_num>(S_2_C_LOAD_LIMIT_EQUIPMENT_NUM)),
     unmarked(take<materials_Count>(S_2_C_MATERIALS_COUNT)),
     keep<&G::g_RewardGeneralResourceInfo>(S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO),

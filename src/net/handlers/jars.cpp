@@ -8,7 +8,6 @@
 using namespace Protocol;
 
 static void play_jar_hit(const Packet_S2C_PlayJarHit& hit) {
-    G::jarHit = hit;
     JarGame::countHit();
     JarGame::recordWin(hit.gameType, hit.prizeIndex);
 }
@@ -19,7 +18,7 @@ static void play_jar_record(const Packet_S2C_PlayJarRecord& message) {
 }
 
 static const Handlers jars{
-    take<play_jar_hit>(S_2_C_PLAY_JAR_HIT),
+    keep<&G::jarHit, play_jar_hit>(S_2_C_PLAY_JAR_HIT),
     keep<&G::s_playJarBomb>(S_2_C_PLAY_JAR_BOMB),
     take<play_jar_record>(S_2_C_PLAY_JAR_RECORD),
     keep<&G::s_playJarReset>(S_2_C_PLAY_JAR_RESET),

@@ -48,7 +48,6 @@ static void knight_tower_team_start(uint32_t, Rorize::Buffer&) {
 }
 
 static void knight_tower_team_reconnect(const Packet_S2C_KnightTowerReconnect& fight) {
-    G::knightTowerReconnectInfo = fight;
     G::knightAttackInfo.bossDamage = fight.bossDamage;
 }
 
@@ -80,7 +79,7 @@ static const Handlers knightTower{
     unmarked(take<knight_tower_team_dismiss>(S_2_C_KNIGHT_TOWER_TEAM_DISMISS)),
     unmarked(take<knight_tower_player_count>(S_2_C_KNIGHT_TOWER_PLAYER_COUNT)),
     unmarked(takeBytes<knight_tower_team_start>(S_2_C_KNIGHT_TOWER_TEAM_START)),
-    take<knight_tower_team_reconnect>(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT),
+    keep<&G::knightTowerReconnectInfo, knight_tower_team_reconnect>(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT),
     inTurn<&G::s_isInKnight>(take<knight_tower_player_move>(S_2_C_KNIGHT_TOWER_PLAYER_MOVE)),
     inTurn<&G::s_isInKnight>(take<knight_tower_player_attack>(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK)),
     keep<&G::knightTowerRes>(S_2_C_KNIGHT_TOWER_RESULT),

@@ -42,10 +42,7 @@ void disband_crops(const Packet_S2C_DisbandCrops& message) {
     if (G::isLoadCrops) unlistLegion(message.legionId);
 }
 
-void load_crops_person_info(const Packet_S2C_LoadCropsPersonInfo& member) {
-    G::loadCropsPersonInfo = member;
-    G::charInfo.legionState = member.state;
-}
+void load_crops_person_info(const Packet_S2C_LoadCropsPersonInfo& member) { G::charInfo.legionState = member.state; }
 void apply_exite_crops(const Packet_S2C_ApplyExitCrops& message) {
     if (message.result == 0 && message.kind <= 1) G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::None;
 }
@@ -134,7 +131,7 @@ const Handlers legion{
     take<create_crops>(S_2_C_CREATE_CROPS),
     take<disband_crops>(S_2_C_DISBAND_CROPS),
     keep<&G::updateDisbandInfo>(S_2_C_UPDATE_DISBAND_INFO),
-    take<load_crops_person_info>(S_2_C_LOAD_CROPS_PERSON_INFO),
+    keep<&G::loadCropsPersonInfo, load_crops_person_info>(S_2_C_LOAD_CROPS_PERSON_INFO),
     take<apply_exite_crops>(S_2_C_APPLY_EXIT_CROPS),
     take<exit_props>(S_2_C_EXIT_CROPS),
     take<confirm_apply>(S_2_C_CONFIRM_APPLY),
@@ -162,6 +159,5 @@ const Handlers legion{
     keep<&G::g_hasApplyedMutiBattle>(S_2_C_HAS_APPLYED_MUTI_BATTLE),
     take<get_crops_name>(S_2_C_GET_CROPS_NAME),
 };
-const AnotherRole forgetLegion{[] { forget(G::loadCropsPersonInfo); }};
 
 }  // namespace

@@ -7,7 +7,6 @@
 using namespace Protocol;
 
 static void get_seven_days_login_reward(const Packet_S2C_GetSevenDaysLoginReward& taken) {
-    G::g_getSevenDaysLoginReward = taken;
     auto& days = G::g_sevenDaysLoginRewardInfo.days;
     const auto day = std::ranges::find(days, taken.day, &SevenDaysLoginRewardInfo::day);
     if (day != days.end()) day->isTaken = 1;
@@ -15,7 +14,7 @@ static void get_seven_days_login_reward(const Packet_S2C_GetSevenDaysLoginReward
 
 static const Handlers NAMELESS{
     keep<&G::g_sevenDaysLoginRewardInfo>(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO),
-    take<get_seven_days_login_reward>(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD),
+    keep<&G::g_getSevenDaysLoginReward, get_seven_days_login_reward>(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD),
     keep<&G::g_loadActivitySignInfo>(S_2_C_LOAD_ACTIVITY_SIGN_INFO),
     keep<&G::g_activitySignIn>(S_2_C_ACTIVITY_SIGN_IN),
 };

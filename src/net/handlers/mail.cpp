@@ -53,7 +53,6 @@ void readMarkup(MailInfo& mail) {
     }
 }
 void mail_info(const Packet_S2C_MailInfo& message) {
-    G::mailInfo = message;
     for (MailInfo mail : message.mails) {
         // Only the game writes rewards, links and lines of its own. A player's letter says what he has typed.
         if (mail.kind == MailInfo::Player)
@@ -92,7 +91,6 @@ void delmail_res(const Packet_S2C_DelMailRes& message) {
 
 // Noted here, as the player may have closed the box before the answer.
 void reward_reply(const Packet_S2C_GetRewardReply& message) {
-    G::s_mailRewardReply = message;
     if (message.result != 1) return;
     if (const auto content = G::mailInfoMap.find(message.mailId); content != G::mailInfoMap.end())
         content->second.get_state = 1;
@@ -102,11 +100,11 @@ void reward_reply(const Packet_S2C_GetRewardReply& message) {
 
 const Handlers mail{
     take<new_mail>(S_2_C_NEW_MAIL),
-    unmarked(take<mail_info>(S_2_C_MAIL_INFO)),
+    unmarked(keep<&G::mailInfo, mail_info>(S_2_C_MAIL_INFO)),
     mark(S_2_C_MAIL_END),
     take<delmail_res>(S_2_C_DELMAIL_RES),
     take<maillist_id>(S_2_C_MAILLIST_ID),
-    take<reward_reply>(S_2_C_GET_REWARD_REPLY),
+    keep<&G::s_mailRewardReply, reward_reply>(S_2_C_GET_REWARD_REPLY),
 };
 const AnotherRole NAMELESS{[] { forget(G::isHasNewMail); }};
 

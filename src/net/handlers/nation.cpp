@@ -7,21 +7,19 @@
 namespace {
 
 void select_res(const Protocol::Packet_S2C_SelectCountryRes& chosen) {
-    G::selectCountryRes = chosen;
     if (chosen.result == 0) G::charInfo.country = chosen.country;
 }
 void king_cup_state(const uint8_t& state) { G::kingCupStatus = state; }
 
 void king_largess(const Protocol::Packet_S2C_KingLargess& largess) {
-    G::kingLargess = largess;
     CCDataUitls::addSystemChatMsg(std::to_string(largess.amount) + CCDataUitls::getSeasonStr(largess.season) +
                                   CCDataTools::getGameString("politics.common.text1"));
 }
 
 const Handlers nation{
-    take<select_res>(S_2_C_SELECT_RES),
+    keep<&G::selectCountryRes, select_res>(S_2_C_SELECT_RES),
     unmarked(take<king_cup_state>(S_2_C_KING_CUP_STATE)),
-    unmarked(take<king_largess>(S_2_C_KING_LARGESS)),
+    unmarked(keep<&G::kingLargess, king_largess>(S_2_C_KING_LARGESS)),
 };
 
 }  // namespace

@@ -17,7 +17,6 @@ void muti_npc_battle_team_info(const Packet_S2C_NpcMutiBattleTeamInfo& message) 
     G::teamInfoList.sort(G::battleTeamComp);
 }
 void muti_npc_battle_player_info(const Packet_S2C_NpcMutiBattlePlayerInfo& own) {
-    G::battlePlayerInfo = own;
     G::createId = int32_t(own.teamId);
     // He may have asked for a team of his own and for others at once.
     const auto player = std::ranges::find_if(own.members, [](const NpcMutiBattlePlayerInfo& one) {
@@ -43,11 +42,11 @@ void muti_npc_battle_player_count(const Packet_S2C_NpcMutiBattlePlayerCount& cou
 
 const Handlers npcTeam{
     take<muti_npc_battle_team_info>(S_2_C_MUTI_NPC_BATTLE_TEAM_INFO),
-    take<muti_npc_battle_player_info>(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO),
+    keep<&G::battlePlayerInfo, muti_npc_battle_player_info>(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO),
     takeBytes<muti_npc_battle_leave>(S_2_C_MUTI_NPC_BATTLE_LEAVE),
     take<muti_npc_battle_dismiss>(S_2_C_MUTI_NPC_BATTLE_DISMISS),
     take<muti_npc_battle_player_count>(S_2_C_MUTI_NPC_BATTLE_PLAYER_COUNT),
 };
-const AnotherRole forgetNpcTeams{[] { forget(G::battlePlayerInfo, G::isCreateTeam); }};
+const AnotherRole forgetNpcTeams{[] { forget(G::isCreateTeam); }};
 
 }  // namespace

@@ -37,7 +37,6 @@ void activity_broadcast(const Packet_S2C_ActivityBroadCast& message) {
     rewards.insert(rewards.end(), message.rewards.begin(), message.rewards.end());
 }
 void city_defense_battle_take_reward_res(const Packet_S2C_CityDefenseBattleTakeRewardRes& reward) {
-    G::s_cityBattleTakeRewardRes = reward;
     if (reward.result == 0) G::charInfo.battleReward = 0;
 }
 
@@ -49,8 +48,7 @@ void add_general_cruited(const Packet_S2C_AddCruitedGenaral& message) {
     G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED] = true;
 }
 
-void largess_benefit(const Packet_S2C_LargessBenifit& benefit) {
-    G::largessBenifit = benefit;
+void largess_benefit(const Packet_S2C_LargessBenifit&) {
     G::kingLargess.amount = 0;
     CCDataUitls::addSystemChatMsg(game_str("politics.common.text2"));
     CCDataUitls::addSystemChatMsg(CCDataUitls::getLargessStr());
@@ -62,10 +60,7 @@ void master_load_exp(const Packet_S2C_LoadMasterExp& master) {
     G::s_isNeedUpdateExp = true;
     G::s_loadMasterExp = master;
 }
-void send_master_img(const Packet_S2C_SendMasterImg& portrait) {
-    G::s_sendMasterImg = portrait;
-    G::s_changeMasterHead = true;
-}
+void send_master_img(const Packet_S2C_SendMasterImg&) { G::s_changeMasterHead = true; }
 
 void load_Investment_Info(const Packet_S2C_InvestmentInfo& info) {
     if (info.kind == Packet_C2S_Investment_Info::Gold) G::s_investInfoStatus = info;
@@ -82,11 +77,9 @@ const auto& at(const auto& list, size_t index) {
     return index < list.size() ? list[index] : none;
 }
 void activity_rotary_draw(const Packet_S2C_ActivityRotaryDraw& draw) {
-    G::spinRotaryDraw = draw;
     turnWheel(draw.slot, at(G::saveReword, draw.slot), 0);
 }
 void activity_rotary_draw_third(const Packet_S2C_ActivityRotaryDrawThird& draw) {
-    G::g_activityRotaryDrawThird = draw;
     turnWheel(draw.slot, at(at(G::s_sevenSpinReward, draw.slot), draw.row), 1);
     for (const std::string& extra : G::s_getRewardExt)
         if (auto parts = CCDataTools::mySplitStr(extra, "*"); parts.size() == 2)
@@ -104,7 +97,6 @@ void cross_server_battle_attend(const Packet_S2C_CrossServerBattleAttendResponse
 }
 
 void cross_server_world_boss_status(const Packet_S2C_CrossServerWorldBossStatus& status) {
-    G::s_crossServerWorldBossStatus = status;
     if (status.state != 1 && status.state != 2) G::s_crossServerWorldBossNeedShowTip = true;  // when he comes back
 }
 
@@ -116,19 +108,19 @@ const Handlers overlay{
     mark(S_2_C_DRAW_VIP_REWARD),
     take<cross_server_battle_attend>(S_2_C_CROSS_SERVER_BATTLE_ATTEND_RESPONSE),
     keep<&G::loadmainInfo>(S_2_C_LOAD_MAIN_INFO),
-    take<largess_benefit>(S_2_C_LARGESS_BENIFIT),
+    keep<&G::largessBenifit, largess_benefit>(S_2_C_LARGESS_BENIFIT),
     take<activity_broadcast>(S_2_C_ACTIVITY_BROADCAST),
-    take<activity_rotary_draw>(S_2_C_ACTIVITY_ROTARY_DRAW),
-    take<activity_rotary_draw_third>(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD),
+    keep<&G::spinRotaryDraw, activity_rotary_draw>(S_2_C_ACTIVITY_ROTARY_DRAW),
+    keep<&G::g_activityRotaryDrawThird, activity_rotary_draw_third>(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD),
     keep<&G::hangUpInfo>(S_2_C_SEA_AGGRESSION_HANG_UP_INFO),
     keep<&G::activityShakeInfo>(S_2_C_LOAD_ACTIVITY_SHAKE_INFO),
     keep<&G::activeShakeReward>(S_2_C_ACTIVITY_SHAKE),
     mark(S_2_C_SHAKE_FAILED),
     take<load_Investment_Info>(S_2_C_INVESTMENT_INFO),
-    take<city_defense_battle_take_reward_res>(S_2_C_CITY_DEFENSE_BATTLE_TAKE_REWARD_RES),
+    keep<&G::s_cityBattleTakeRewardRes, city_defense_battle_take_reward_res>(S_2_C_CITY_DEFENSE_BATTLE_TAKE_REWARD_RES),
     keep<&G::s_loadMasterInfo>(S_2_C_MASTER_LOAD_ALL_INFO),
     take<master_load_exp>(S_2_C_MASTER_LOAD_EXP),
-    take<send_master_img>(S_2_C_MASTER_SEND_IMG),
+    keep<&G::s_sendMasterImg, send_master_img>(S_2_C_MASTER_SEND_IMG),
     keep<&G::s_crossServerCorpsBattleReward>(S_2_C_CROSS_SERVER_CORPS_BATTLE_REWARD),
     keep<&G::s_crossServerPlunderWarStatus>(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS),
     keep<&G::s_crossServerPlunderWarSendWeekReward>(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WEEK_REWARD),
@@ -136,13 +128,13 @@ const Handlers overlay{
     keep<&G::s_crossServerPlunderWarGetServerTimer>(S_2_C_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER),
     mark(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START),
     keep<&G::s_crossInstanceInfo>(S_2_C_CROSS_INSTANCE_INFO),
-    take<cross_server_world_boss_status>(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS),
+    keep<&G::s_crossServerWorldBossStatus, cross_server_world_boss_status>(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS),
 };
 const AnotherRole forgetOverlay{[] {
     forget(G::s_loadMasterExp, G::newMedals);
     G::s_isFirstGetInfo = true;
-    forget(G::s_sendMasterImg, G::s_changeMasterHead, G::s_investInfoStatus, G::s_silverInvestInfoStatus,
-           G::s_csAttendResponse, G::isHaveRewardSpinBox);
+    forget(G::s_changeMasterHead, G::s_investInfoStatus, G::s_silverInvestInfoStatus, G::s_csAttendResponse,
+           G::isHaveRewardSpinBox);
 }};
 
 }  // namespace

@@ -22,15 +22,12 @@ static void plunder_piece(uint32_t id, Rorize::Buffer& in) {
 }
 
 static void cross_plunder_apply(const Packet_S2C_CrossServerPlunderWarApplyRes& reply) {
-    G::s_crossServerPlunderWarApplyRes = reply;
     if (reply.result == 1) G::s_crossServerPlunderNeedShowTip = true;  // each war calls who has signed up for it
 }
-static void cross_plunder_result(const Packet_S2C_CrossServerPlunderWarFightResult& result) {
-    G::s_crossServerPlunderWarFightResult = result;
+static void cross_plunder_result(const Packet_S2C_CrossServerPlunderWarFightResult&) {
     G::s_crossServerPlunderWarChangeReward = {.newRate = 1};
 }
 static void cross_plunder_raise(const Packet_S2C_CrossServerPlunderWarChangeReward& change) {
-    G::s_crossServerPlunderWarChangeReward = change;
     G::s_crossServerPlunderWarFightResult.credit += change.creditGain;
     G::s_crossServerPlunderWarFightResult.integral += change.integralGain;
     G::s_crossServerPlunderWarFightResult.soul += change.soulGain;
@@ -44,12 +41,10 @@ static void plunder_war_battle(const Packet_S2C_PlunderWarBattle& battle) {
     G::plunderBattleMap[record] = true;
 }
 static void plunder_war_res(const Packet_S2C_PlunderWarRes& plunder) {
-    G::plunderWarRes = plunder;
     G::plunderResMap[plunder.playerName.str()] = true;
 }
 // Both sides are told one after the other, maybe before the field is there.
 static void update_plunder_war_integal(const Packet_S2C_UpdatePlunderWarIntegal& update) {
-    G::plunderUpdatePlunderWarIntrger = update;
     auto& window = G::plunderOpenWarWindow;
     (update.countryId == update.sponsorCountryId ? window.sponsorIntegal : window.enemyIntegal) =
         uint32_t(update.integal);
@@ -61,11 +56,11 @@ static void delete_war_player(const Packet_S2C_DeleteWarPlayer& message) {
 
 static const Handlers plunderRows{
     mark(S_2_C_CROSS_SERVER_PLUNDER_WAR_BEGIN),
-    take<cross_plunder_apply>(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES),
+    keep<&G::s_crossServerPlunderWarApplyRes, cross_plunder_apply>(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES),
     keep<&G::s_crossServerPlunderWarBattleRes>(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES),
     keep<&G::s_crossServerPlunderWarCancelApply>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CANCEL_APPLY),
-    take<cross_plunder_raise>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD),
-    take<cross_plunder_result>(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT),
+    keep<&G::s_crossServerPlunderWarChangeReward, cross_plunder_raise>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD),
+    keep<&G::s_crossServerPlunderWarFightResult, cross_plunder_result>(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT),
     keep<&G::s_crossServerPlunderWarFrozenPlayer>(S_2_C_CROSS_SERVER_PLUNDER_WAR_FROZEN_PLAYER),
     keep<&G::s_crossServerPlunderWarJoinBattle>(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE),
     unmarked(takeBytes<plunder_piece<&G::s_crossServerPlunderWarLoadBattleRank, true>>(
@@ -95,18 +90,16 @@ static const Handlers plunderRows{
 
     keep<&G::plunderLoadPlunderWarInfo>(S_2_C_LOAD_PLUNDER_WAR_INFO),
     take<plunder_war_battle>(S_2_C_PLUNDER_WAR_BATTLE),
-    take<plunder_war_res>(S_2_C_PLUNDER_WAR_RES),
+    keep<&G::plunderWarRes, plunder_war_res>(S_2_C_PLUNDER_WAR_RES),
     keep<&G::plunderWarResult>(S_2_C_PLUNDER_WAR_RESULT),
     keep<&G::plunderJoinPlunderWar>(S_2_C_JOIN_PLUNDER_WAR),
     take<delete_war_player>(S_2_C_DELETE_WAR_PLAYER),
-    take<update_plunder_war_integal>(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL),
+    keep<&G::plunderUpdatePlunderWarIntrger, update_plunder_war_integal>(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL),
     keep<&G::plunderWarEnd>(S_2_C_PLUNDER_WAR_END),
 };
 
 static const AnotherRole forgetPlunder{[] {
-    forget(G::plunderBattleMap, G::plunderResMap, G::plunderUpdatePlunderWarIntrger,
-           G::s_crossServerPlunderWarChangeReward, G::s_crossServerPlunderWarFightResult,
-           G::s_crossServerPlunderWarLoadBattleRank, G::s_crossServerPlunderWarPlunderRes,
-           G::s_crossServerPlunderWarSendAllPlayer, G::s_crossServerPlunderWarSendMoveList,
-           G::s_crossServerPlunderWarSendWaitList);
+    forget(G::plunderBattleMap, G::plunderResMap, G::s_crossServerPlunderWarLoadBattleRank,
+           G::s_crossServerPlunderWarPlunderRes, G::s_crossServerPlunderWarSendAllPlayer,
+           G::s_crossServerPlunderWarSendMoveList, G::s_crossServerPlunderWarSendWaitList);
 }};

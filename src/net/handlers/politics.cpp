@@ -12,20 +12,14 @@ using namespace Protocol;
 namespace {
 
 void majesty_reward_draw(const Packet_S2C_MajestyRewardDraw& drawn) {
-    G::s_majestyRewardDraw = drawn;
     G::s_majestyInfo.drawsLeft[drawn.index != 0] = drawn.drawsLeft;
 }
-void sub_city_reward_draw(const Packet_S2C_SubCityRewardDraw& drawn) {
-    G::s_subcityRwardDraw = drawn;
-    G::s_followerInfo.reward = drawn.left;
-}
+void sub_city_reward_draw(const Packet_S2C_SubCityRewardDraw& drawn) { G::s_followerInfo.reward = drawn.left; }
 void draw_salary(const uint8_t& result) {
-    G::drawSalaryRet = result;
     if (result == 0) G::officialPosition.isDrawn = 1;
 }
 
 void get_salary(const uint8_t& result) {
-    G::getSalaryRet = result;
     if (result != 0) return;
     G::assistantInfo.isOfficerSelectDay = 1;
     G::isDrawSalary = true;
@@ -67,7 +61,6 @@ void load_king_officer_info(const Packet_S2C_LoadKingOfficerInfo& officers) {
 }
 
 void load_military_begin(const Packet_S2C_LoadMilitaryBegin& begin) {
-    G::loadMilitaryInfo = begin;
     G::militaryCountry = uint8_t(begin.enemies >> 24);
     G::militaryCountryStatus = uint8_t(begin.enemies >> 16);
     G::militaryCountry1 = uint8_t(begin.enemies >> 8);
@@ -83,10 +76,10 @@ const Handlers politics{
     keep<&G::s_followerInfo>(S_2_C_LOAD_FOLLOWER_INFO_BY_ID),
     keep<&G::giveUpFollowerRet>(S_2_C_GIVE_UP_FOLLOWER),
     keep<&G::s_majestyInfo>(S_2_C_MAJESTY_INFO),
-    take<majesty_reward_draw>(S_2_C_MAJESTY_REWARD_DRAW),
-    take<sub_city_reward_draw>(S_2_C_SUB_CITY_REWARD_DRAW),
+    keep<&G::s_majestyRewardDraw, majesty_reward_draw>(S_2_C_MAJESTY_REWARD_DRAW),
+    keep<&G::s_subcityRwardDraw, sub_city_reward_draw>(S_2_C_SUB_CITY_REWARD_DRAW),
     keep<&G::officialPosition>(S_2_C_LOAD_OFFICIALPOSITION),
-    take<draw_salary>(S_2_C_DRAW_SALARY),
+    keep<&G::drawSalaryRet, draw_salary>(S_2_C_DRAW_SALARY),
     take<geste_to_prestige>(S_2_C_GESTE_TO_PRESTIGE),
     take<largess_players>(S_2_C_LARGESS_PLAYERS),
     keep<&G::officerIssueRet>(S_2_C_OFFICER_ISSUE_ORDER),
@@ -97,8 +90,8 @@ const Handlers politics{
     take<load_king_officer_info_begin>(S_2_C_LOAD_KING_OFFICER_INFO_BEGIN),
     unmarked(take<load_king_officer_info>(S_2_C_LOAD_KING_OFFICER_INFO)),
     mark(S_2_C_LOAD_KING_OFFICER_INFO_END),
-    take<get_salary>(S_2_C_GET_SALARY),
-    take<load_military_begin>(S_2_C_LOAD_MILITARY_BEGIN),
+    keep<&G::getSalaryRet, get_salary>(S_2_C_GET_SALARY),
+    keep<&G::loadMilitaryInfo, load_military_begin>(S_2_C_LOAD_MILITARY_BEGIN),
     unmarked(take<load_military>(S_2_C_LOAD_MILITARY)),
     mark(S_2_C_LOAD_MILITARY_END),
     keep<&G::joinSuperMenberRet>(S_2_C_JOIN_SUPER_MEMBER),

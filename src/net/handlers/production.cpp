@@ -37,17 +37,10 @@ static void workshop_select_crit(const Packet_S2C_WorkshopSelectCrit& message) {
     G::workShopSelectCrit = G::workShopInfo.crit = message.critChoice;
 }
 
-static void smelt_select_crit(const Packet_S2C_SmeltSelectCrit& message) {
-    G::s_smeltSelectCrit = message;
-    G::s_loadSmeltInfo.critOn = message.critOn;
-}
-static void smelt_select_gold(const Packet_S2C_SmeltSelectGold& message) {
-    G::s_smeltSelectGold = message;
-    G::s_loadSmeltInfo.goldOn = message.goldOn;
-}
+static void smelt_select_crit(const Packet_S2C_SmeltSelectCrit& message) { G::s_loadSmeltInfo.critOn = message.critOn; }
+static void smelt_select_gold(const Packet_S2C_SmeltSelectGold& message) { G::s_loadSmeltInfo.goldOn = message.goldOn; }
 
 static void etched_house_caravan_dispatch(const Packet_S2C_EtchedHouseCaravanDispatch& message) {
-    G::etchedHouseCaravanDispatch = message;
     G::etchedDispatchList.push_back(message);
     if (G::etchedDispatchList.size() > message.Remembered) G::etchedDispatchList.pop_front();
     ++G::etchedHouseCaravanInfo.dispatchCount;
@@ -59,14 +52,14 @@ static const Handlers NAMELESS{
     take<workshop_sale>(S_2_C_SALE),
     take<workshop_select_crit>(S_2_C_WORKSHOP_SELECT_CRIT),
     keep<&G::s_loadSmeltInfo>(S_2_C_LOAD_SMELT_INFO),
-    take<smelt_select_crit>(S_2_C_SMELT_SELECT_CRIT),
-    take<smelt_select_gold>(S_2_C_SMELT_SELECT_GOLD),
+    keep<&G::s_smeltSelectCrit, smelt_select_crit>(S_2_C_SMELT_SELECT_CRIT),
+    keep<&G::s_smeltSelectGold, smelt_select_gold>(S_2_C_SMELT_SELECT_GOLD),
     keep<&G::s_doSmelt>(S_2_C_DO_SMELT),
     keep<&G::s_smeltBuyTimes>(S_2_C_SMELT_BUY_TIMES),
     keep<&G::s_sellSmelt>(S_2_C_SELL_SMELT),
     keep<&G::loadTowerMeltInfo>(S_2_C_LOAD_TOWER_MELT_INFO),
     keep<&G::meltSoul>(S_2_C_MELT_SOUL),
     keep<&G::etchedHouseCaravanInfo>(S_2_C_ETCHED_HOUSE_CARAVAN_INFO),
-    take<etched_house_caravan_dispatch>(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH),
+    keep<&G::etchedHouseCaravanDispatch, etched_house_caravan_dispatch>(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH),
 };
 static const AnotherRole forgetProduction{[] { forget(G::etchedDispatchList); }};

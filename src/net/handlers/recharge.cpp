@@ -4,7 +4,6 @@
 
 // The claim counts also where its dialog has been closed meanwhile.
 static void month_Card_Draw_Reward(const Protocol::Packet_S2C_MonthCardDrawReward& granted) {
-    G::s_monthCardDrawReward = granted;
     if (granted.cardType != 1 && granted.cardType != 2) return;
     auto& info = G::s_monthCardInfo;
     (granted.cardType == 1 ? info.drawState1 : info.drawState2) = 1;
@@ -12,6 +11,6 @@ static void month_Card_Draw_Reward(const Protocol::Packet_S2C_MonthCardDrawRewar
 
 static const Handlers NAMELESS{
     keep<&G::s_monthCardInfo>(S_2_C_MONTH_CARD_INFO),
-    take<month_Card_Draw_Reward>(S_2_C_MONTH_CARD_DRAW_REWARD),
+    keep<&G::s_monthCardDrawReward, month_Card_Draw_Reward>(S_2_C_MONTH_CARD_DRAW_REWARD),
     keep<&G::s_buyVipRewardGift>(S_2_C_BUY_VIP_REWARD_GIFT),
 };

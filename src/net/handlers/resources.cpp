@@ -23,10 +23,9 @@ static void area_res_info(const Packet_S2C_AreaResInfo& message) {
 }
 
 static void plunder_res(const Packet_S2C_PlunderRes& plunder) {
-    G::plunderRes = plunder;
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Plunder].start(plunder.coolDown);
     if (plunder.result == 0) G::charInfo.plundersUsed = plunder.used;
 }
 
 static const Handlers resources{unmarked(take<area_res_info>(S_2_C_AREA_RES_INFO)),
-                                take<plunder_res>(S_2_C_PLUNDER_RES)};
+                                keep<&G::plunderRes, plunder_res>(S_2_C_PLUNDER_RES)};

@@ -1,6 +1,5 @@
 #include "state/school.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "state/family.h"
 
@@ -8,11 +7,9 @@ using namespace Protocol;
 
 // What is told of a child holds wherever the player is by then.
 static void project_info(const Packet_S2C_GeneralSchoolProjectInfo& message) {
-    G::generalSchoolProjectInfo = message;
     auto& children = G::generalSchoolChildren.children;
     if (message.childNo < children.size()) children[message.childNo].teacherId = message.teacherId;
 }
-static const AnotherRole forgetLessons{[] { forget(G::generalSchoolProjectInfo); }};
 
 static const Handlers school{
     keep<&G::generalSchoolAwakeInfo>(S_2_C_GENERAL_SCHOOL_AWAKE_INFO),
@@ -21,7 +18,7 @@ static const Handlers school{
     keep<&G::generalSchoolChildName>(S_2_C_GENERAL_SCHOOL_CHILD_NAME),
     keep<&G::generalSchoolChildOldInfo>(S_2_C_GENERAL_SCHOOL_CHILD_OLD_INFO),
     keep<&G::generalSchoolChildRename>(S_2_C_GENERAL_SCHOOL_CHILD_RENAME),
-    take<project_info>(S_2_C_GENERAL_SCHOOL_PROJECT_INFO),
+    keep<&G::generalSchoolProjectInfo, project_info>(S_2_C_GENERAL_SCHOOL_PROJECT_INFO),
     keep<&G::generalSchoolProjectTrain>(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN),
     keep<&G::generalSchoolRebuild>(S_2_C_GENERAL_SCHOOL_CHILD_REBUILD),
 };

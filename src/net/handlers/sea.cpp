@@ -10,12 +10,10 @@
 using namespace Protocol;
 
 static void sea_trade_start(uint8_t result) {
-    G::getTradeStartRet = result;
     if (result == 0) G::isLoadWorkShop = false;  // the ship may carry some of its products
 }
 static void sea_trade_load_ships_begin(uint32_t, Rorize::Buffer&) { forget(G::tradeLoadShips, G::m_gShipVector); }
 static void sea_trade_load_ships(const Packet_S2C_SeaTradeLoadShips& message) {
-    G::tradeLoadShips = message;
     G::m_gShipVector.insert(G::m_gShipVector.end(), message.ships.begin(), message.ships.end());
 }
 static void sea_trade_load_ships_end(uint32_t, Rorize::Buffer&) {
@@ -44,10 +42,7 @@ static void sea_trade_rob(const Packet_S2C_SeaTradeRob& message) {
     G::robShipInfo = message;
 }
 
-static void ship_load_info(const Packet_S2C_ShipLoadInfo& message) {
-    G::shipLoadInfo = message;
-    G::shipInfos = message.ships;
-}
+static void ship_load_info(const Packet_S2C_ShipLoadInfo& message) { G::shipInfos = message.ships; }
 static void ship_manufacture(const Packet_S2C_ShipManufacture& message) {
     G::buildShipRet = message.result;
     G::buildShipId = message.shipId;
@@ -57,7 +52,6 @@ static void ship_repair(const Packet_S2C_ShipRepair& message) {
     G::repairShipId = int32_t(message.shipId);
 }
 static void ship_formation_load_info(const Packet_S2C_ShipFormationLoadInfo& message) {
-    G::shipFormationLoadinfo = message;
     G::shipFormationItemInfos = message.positions;
 }
 static void ship_tech_load_info(const Packet_S2C_ShipTechLoadInfo& message) {
@@ -75,7 +69,6 @@ static void ship_tech_levelup(const ShipTech& tech) {
 }
 
 static void sea_Aggression_Grade_Rank(const Packet_S2C_SeaAggressionLoadPlayerGradeRank& message) {
-    G::seaPlayerRank = message;
     const auto own = std::ranges::find(message.grades, G::accinfo.roleName, &PlayerGrade::name);
     if (own == message.grades.end()) return;
     G::seaMainInfo.ownRank = uint32_t(own - message.grades.begin()) + 1;
@@ -113,33 +106,32 @@ static void sea_Aggression_Update_Grade(const Packet_S2C_SeaAggressionUpdateGrad
 }
 
 static void sea_Aggression_State(const Protocol::Packet_S2C_SeaAggressionState& message) {
-    G::seaAggressionState = message;
     if (message.state <= 2) G::s_isPirate = message.state == 1;
     if (message.state == 1) CCDataUitls::addSystemChatMsg(CCDataTools::getGameString("dialog.pirate.start.tip"));
 }
 
 static const Handlers sea{
     keep<&G::s_tradeEnter>(S_2_C_SEA_TRADE_ENTER),
-    take<sea_trade_start>(S_2_C_SEA_TRADE_START),
+    keep<&G::getTradeStartRet, sea_trade_start>(S_2_C_SEA_TRADE_START),
     takeBytes<sea_trade_load_ships_begin>(S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN),
-    take<sea_trade_load_ships>(S_2_C_SEA_TRADE_LOAD_SHIPS),
+    keep<&G::tradeLoadShips, sea_trade_load_ships>(S_2_C_SEA_TRADE_LOAD_SHIPS),
     takeBytes<sea_trade_load_ships_end>(S_2_C_SEA_TRADE_LOAD_SHIPS_END),
     take<sea_trade_ship_info>(S_2_C_SEA_TRADE_SHIP_INFO),
     keep<&G::otherShipInfo>(S_2_C_SEA_TRADE_OTHER_INFO),
     take<sea_trade_accelerate>(S_2_C_SEA_TRADE_ACCELERATE),
     take<sea_trade_rob>(S_2_C_SEA_TRADE_ROB),
     take<sea_trade_rob_battle>(S_2_C_SEA_TRADE_ROB_BATTLE),
-    take<ship_load_info>(S_2_C_SHIP_LOAD_INFO),
+    keep<&G::shipLoadInfo, ship_load_info>(S_2_C_SHIP_LOAD_INFO),
     take<ship_manufacture>(S_2_C_SHIP_MANUFACTURE),
     take<ship_repair>(S_2_C_SHIP_REPAIR),
-    take<ship_formation_load_info>(S_2_C_SHIP_FORMATION_LOAD_INFO),
+    keep<&G::shipFormationLoadinfo, ship_formation_load_info>(S_2_C_SHIP_FORMATION_LOAD_INFO),
     keep<&G::shipFormationChooseShip>(S_2_C_SHIP_FORMATION_CHOOSE_SHIP),
     keep<&G::shipExchangeGeneral>(S_2_C_SHIP_FORMATION_EXCHANGE_GENERAL),
     take<ship_tech_load_info>(S_2_C_SHIP_TECH_LOAD_INFO),
     take<ship_tech_levelup>(S_2_C_SHIP_TECH_LEVELUP),
-    unmarked(take<sea_Aggression_State>(S_2_C_SEA_AGGRESSION_STATE)),
+    unmarked(keep<&G::seaAggressionState, sea_Aggression_State>(S_2_C_SEA_AGGRESSION_STATE)),
     keep<&G::seaMainInfo>(S_2_C_SEA_AGGRESSION_LOAD_MAIN_INFO),
-    take<sea_Aggression_Grade_Rank>(S_2_C_SEA_AGGRESSION_LOAD_PLAYER_GRADE_RANK),
+    keep<&G::seaPlayerRank, sea_Aggression_Grade_Rank>(S_2_C_SEA_AGGRESSION_LOAD_PLAYER_GRADE_RANK),
     take<sea_Aggression_Def_Rank>(S_2_C_SEA_AGGRESSION_LOAD_COUNTRY_DEF_RANK),
     inTurn<&G::seaIsInAggression>(
         unmarked(take<sea_Aggression_Battle_Result>(S_2_C_SEA_AGGRESSION_ATTACK_BATTLE_RESULT))),
@@ -150,6 +142,6 @@ static const Handlers sea{
 };
 
 static const AnotherRole forgetSea{[] {
-    forget(G::getTradeStartRet, G::shipInfos, G::shipFormationItemInfos, G::m_gAddShipMap, G::m_gRobBattleMap,
-           G::seaAggressionState, G::s_isPirate, G::seaBattles, G::seaShipIds);
+    forget(G::shipInfos, G::shipFormationItemInfos, G::m_gAddShipMap, G::m_gRobBattleMap, G::s_isPirate, G::seaBattles,
+           G::seaShipIds);
 }};

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -16,11 +15,9 @@ static void enter(List<DiscountGift, uint32_t>& gifts, const DiscountGift& gift)
         *known = gift;
 }
 static void discount_shop_gift_buy(const Packet_S2C_DiscountShopGiftBuy& message) {
-    G::s_discountshopgiftbuy = message;
     enter(G::s_discountshopinfo.gifts, message.gift);
 }
 static void discount_shop_gift_buy_total_num(const Packet_S2C_DiscountShopGiftBuyTotalNum& message) {
-    G::s_discountshopgiftbuytotalnum = message;
     enter(G::s_discountshopgiftbuynum.gifts, message.gift);
 }
 
@@ -32,8 +29,7 @@ static const Handlers shops{
     keep<&G::s_shopItemIntegateInfo>(S_2_C_SHOP_ITEM_INTERGATE_INFO),
     keep<&G::s_shopItemIntegateBuy>(S_2_C_SHOP_ITEM_INTERGATE_BUY),
     keep<&G::s_discountshopinfo>(S_2_C_DISCOUNT_SHOP_INFO),
-    take<discount_shop_gift_buy>(S_2_C_DISCOUNT_SHOP_GIFT_BUY),
+    keep<&G::s_discountshopgiftbuy, discount_shop_gift_buy>(S_2_C_DISCOUNT_SHOP_GIFT_BUY),
     keep<&G::s_discountshopgiftbuynum>(S_2_C_DISCOUNT_SHOP_GIFT_BUY_NUM),
-    take<discount_shop_gift_buy_total_num>(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM),
+    keep<&G::s_discountshopgiftbuytotalnum, discount_shop_gift_buy_total_num>(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM),
 };
-static const AnotherRole forgetPacks{[] { forget(G::s_discountshopgiftbuy, G::s_discountshopgiftbuytotalnum); }};

@@ -21,7 +21,6 @@ void rebuild_equipment_change_type_ret(const Packet_S2C_RebuildChangeType& messa
     G::RebuildTypeChooseRes = message.result == 0;
 }
 void rebuild_equipment_att_stone(const Packet_S2C_RebuildEqAttStone& message) {
-    G::s_rebuildEqAttStone = message;
     const int attribute = CCDataTools::getAttStoneInfoById(int(message.stoneId)).number("effectType") - 8;
     if (attribute >= 0 && attribute < 3) G::raiseWearer(message.uniqueId, {G::FirstExtra + size_t(attribute)}, 1);
 }
@@ -38,7 +37,7 @@ const Handlers smithy{
     take<rebuild_equipment_put_ret>(S_2_C_REBUILD_EQUIPMENT_PUT_RET),
     take<rebuild_equipment_unload_ret>(S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET),
     take<rebuild_equipment_change_type_ret>(S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET),
-    take<rebuild_equipment_att_stone>(S_2_C_REBUILD_EQUIPMENT_ATT_STONE),
+    keep<&G::s_rebuildEqAttStone, rebuild_equipment_att_stone>(S_2_C_REBUILD_EQUIPMENT_ATT_STONE),
 };
 const AnotherRole forgetSmithy{[] {
     forget(G::rebuildEqInfo, G::clientPurpleNum, G::clientOrangeNum);

@@ -32,7 +32,6 @@ void draw_main_task_reward(const Packet_S2C_DrawMainTaskReward& message) {
 }
 
 void selectTaskDoubleReward(const Packet_S2C_SelectTaskDoubleReward& message) {
-    G::s_SelectTaskDoubleReward = message;
     G::s_LoadNewDayTask.doubleReward = message.doubleReward;
 }
 
@@ -70,7 +69,7 @@ const Handlers tasks{
     keep<&G::s_LoadNewDayTask>(S_2_C_LOAD_NEW_DAY_TASK),
     keep<&G::s_DrawNewDayTaskReward>(S_2_C_DRAW_NEW_DAY_TASK_REWARD),
     keep<&G::s_NewDayTaskNotice>(S_2_C_NEW_DAY_TASK_NOTICE),
-    take<selectTaskDoubleReward>(S_2_C_TASK_SELECT_DOUBLE_REWARD),
+    keep<&G::s_SelectTaskDoubleReward, selectTaskDoubleReward>(S_2_C_TASK_SELECT_DOUBLE_REWARD),
 };
 
 }  // namespace

@@ -43,29 +43,24 @@ void tavern_task_res(const Packet_S2C_TavernTalkRes& talk) {
 
 // The record of the player counts them, too: by it he is told what he has let slip.
 void tavern_Load_Tavern_Info(const Packet_S2C_TavernLoadTavernInfo& message) {
-    G::s_tavernLoadTavernInfo = message;
     G::charInfo.tavernCount = uint8_t(message.talksUsed);
 }
 void tavern_Talk_With_Npc(const Packet_S2C_TavernTalkWithNpc& message) {
-    G::s_tavernTalkWithNpc = message;
     G::charInfo.tavernCount = uint8_t(message.talksUsed);
 }
 
 void tavern_Allocate_Points(const Packet_S2C_TavernAllocatePoints& message) {
-    G::s_tavernAllocatePoints = message;
     G::charInfo.tavernCount = uint8_t(message.talksUsed);
     if (int32_t* bonus = bonusOf(message.generalId, message.attribute)) *bonus = message.bonus;
     CCDataTools::countForceOf(message.generalId);
 }
 void tavern_Attri_Add(const Packet_S2C_TavernAttriAdd& message) {
-    G::s_tavernAttriAdd = message;
     if (int32_t* bonus = bonusOf(message.generalId, message.attribute)) *bonus += message.amount;
     CCDataTools::countForceOf(message.generalId);
     const auto pool = G::s_mapGeneralAttAdd.find(int32_t(message.attribute));
     if (pool != G::s_mapGeneralAttAdd.end() && (pool->second -= message.amount) <= 0) G::s_mapGeneralAttAdd.erase(pool);
 }
 void general_tavern_attri(const Packet_S2C_GeneralTavernAttriAdd& pool) {
-    G::s_generaltavernAttriAdd = pool;
     G::s_mapGeneralAttAdd = {{TavernSoldiers, pool.soldiers},
                              {TavernLeader, pool.leader},
                              {TavernStrength, pool.strength},
@@ -76,15 +71,15 @@ void general_tavern_attri(const Packet_S2C_GeneralTavernAttriAdd& pool) {
 const Handlers tavern{
     take<tavern_flash_res>(S_2_C_TAVERN_FLASH_RES),
     unmarked(take<tavern_task_res>(S_2_C_TAVERN_TALK_RES)),
-    take<tavern_Load_Tavern_Info>(S_2_C_TAVERN_LOAD_TAVERN_INFO),
+    keep<&G::s_tavernLoadTavernInfo, tavern_Load_Tavern_Info>(S_2_C_TAVERN_LOAD_TAVERN_INFO),
     keep<&G::s_tavernLookForOtherCity>(S_2_C_TAVERN_LOOK_FOR_OTHER_CITY),
-    take<tavern_Talk_With_Npc>(S_2_C_TAVERN_TALK_WITH_NPC),
+    keep<&G::s_tavernTalkWithNpc, tavern_Talk_With_Npc>(S_2_C_TAVERN_TALK_WITH_NPC),
     keep<&G::s_tavernInviteForDrink>(S_2_C_TAVERN_INVITE_FOR_DRINK),
-    take<tavern_Allocate_Points>(S_2_C_TAVERN_ALLOCATE_POINTS),
-    take<tavern_Attri_Add>(S_2_C_TAVERN_ATTRI_ADD),
+    keep<&G::s_tavernAllocatePoints, tavern_Allocate_Points>(S_2_C_TAVERN_ALLOCATE_POINTS),
+    keep<&G::s_tavernAttriAdd, tavern_Attri_Add>(S_2_C_TAVERN_ATTRI_ADD),
     keep<&G::s_tavernFreeExpireTime>(S_2_C_TAVERN_FREE_EXPIRE_TIME),
     keep<&G::s_tavernRequestImmortal>(S_2_C_TAVERN_REQUEST_IMMORTAL),
-    take<general_tavern_attri>(S_2_C_GENERAL_SOUL_TAVERN_ATTRI),
+    keep<&G::s_generaltavernAttriAdd, general_tavern_attri>(S_2_C_GENERAL_SOUL_TAVERN_ATTRI),
 };
 const AnotherRole forgetTavern{[] { forget(G::s_mapGeneralAttAdd, G::s_autoTavernConfigInfo); }};
 

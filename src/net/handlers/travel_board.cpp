@@ -13,7 +13,6 @@ static void useTravelThrow() {
     if (G::s_enterTravelWorld.leftTimes > 0) --G::s_enterTravelWorld.leftTimes;
 }
 static void play_dice(const Packet_S2C_PlayDice& thrown) {
-    G::s_travelPlayDice = thrown;
     if (!thrown.diceNumber) return;  // refused
     useTravelThrow();
     uint32_t& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice].value;  // still counted from its arrival
@@ -21,7 +20,6 @@ static void play_dice(const Packet_S2C_PlayDice& thrown) {
     coolDown = seconds <= 3600 ? seconds | CoolDown::AllowedMark : seconds;
 }
 static void force_forward(const Packet_S2C_ForceFoward& thrown) {
-    G::s_forceFoward = thrown;
     if (!thrown.diceNumber) return;
     useTravelThrow();
     ++G::s_enterTravelWorld.forceDiceTimes;
@@ -45,8 +43,8 @@ static void travel_change_owner(const Packet_S2C_TravelChangeOwner& change) {
 
 static const Handlers travelBoard{
     keep<&G::s_enterTravelWorld>(S_2_C_ENTER_TRAVEL_WORLD),
-    take<play_dice>(S_2_C_PLAY_DICE),
-    take<force_forward>(S_2_C_FORCE_FORWARD),
+    keep<&G::s_travelPlayDice, play_dice>(S_2_C_PLAY_DICE),
+    keep<&G::s_forceFoward, force_forward>(S_2_C_FORCE_FORWARD),
     keep<&G::s_travelBuyTimes>(S_2_C_TRAVEL_BUY_TIMES),
     keep<&G::s_meetTreasure>(S_2_C_MEET_TREASURE),
     keep<&G::s_arriveTerminal>(S_2_C_ARRIVE_TERMINAL),

@@ -17,7 +17,6 @@ static void accelerate_warehouse_cell(const Packet_S2C_AccelerateWarehouseCell& 
     G::s_loadWarehouseCellInfo.elapsed = longestWait;
 }
 static void unbind_warehouse_cell(const Packet_S2C_UnbindWarehouseCell& message) {
-    G::s_unbindWarehouseCell = message;
     auto& cell = G::s_loadWarehouseCellInfo;
     const uint32_t next = message.nextCellId;
     if (next > 49)
@@ -30,6 +29,6 @@ static void unbind_warehouse_cell(const Packet_S2C_UnbindWarehouseCell& message)
 static const Handlers NAMELESS{
     take<add_warehouse_num>(S_2_C_ADD_WAREHOUSE_NUM),
     take<accelerate_warehouse_cell>(S_2_C_ACCELERATE_WAREHOUSE_CELL),
-    take<unbind_warehouse_cell>(S_2_C_UNBIND_WAREHOUSE_CELL),
+    keep<&G::s_unbindWarehouseCell, unbind_warehouse_cell>(S_2_C_UNBIND_WAREHOUSE_CELL),
     keep<&G::activityChest>(S_2_C_ACTIVITY_USE_CHEST),
 };

@@ -5,32 +5,28 @@
 using namespace Protocol;
 
 static void bossFought(const Packet_S2C_CrossServerWorldBossBattle& battle) {
-    G::s_crossServerWorldBossBattle = battle;
     G::s_crossServerWorldBossPlayerInfo.attacksUsed = battle.attacksUsed;
 }
 static void bossAttacksBought(const Packet_S2C_CrossServerWorldBossBuyTimes& bought) {
-    G::s_crossServerWorldBossBuyTimes = bought;
     G::s_crossServerWorldBossPlayerInfo.attacksUsed = bought.attacksUsed;
     G::s_crossServerWorldBossPlayerInfo.timesBought = bought.timesBought;
 }
 static void bossFoughtAutomatically(const Packet_S2C_CrossServerWorldBossAutoAttack& result) {
-    G::s_crossServerWorldBossAutoAttack = result;
     G::s_crossServerWorldBossPlayerInfo.damage = result.damage;
     G::s_crossServerWorldBossPlayerInfo.autoAttackDone = result.autoAttackDone;
 }
 // The player's record follows only when it is asked for, and the reward must not be offered again before.
 static void bossRewardClaimed(const Packet_S2C_CrossServerWorldBossAchieveReward& claim) {
-    G::s_crossServerWorldBossAchieveReward = claim;
     G::s_crossServerWorldBossPlayerInfo.takenIdents.push_back(claim.ident);
 }
 
 static const Handlers worldBoss{
     keep<&G::s_crossServerWorldBossPlayerInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO),
-    take<bossFought>(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE),
+    keep<&G::s_crossServerWorldBossBattle, bossFought>(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE),
     keep<&G::s_crossServerWorldBossInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_INFO),
-    take<bossAttacksBought>(S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES),
-    take<bossFoughtAutomatically>(S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK),
-    take<bossRewardClaimed>(S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD),
+    keep<&G::s_crossServerWorldBossBuyTimes, bossAttacksBought>(S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES),
+    keep<&G::s_crossServerWorldBossAutoAttack, bossFoughtAutomatically>(S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK),
+    keep<&G::s_crossServerWorldBossAchieveReward, bossRewardClaimed>(S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD),
     keep<&G::s_crossServerWorldBossRankInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO),
     mark(S_2_C_CROSS_SERVER_WORLD_BOSS_SAVE, S_2_C_CROSS_SERVER_WORLD_BOSS_TOP),
 };

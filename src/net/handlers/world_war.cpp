@@ -41,7 +41,6 @@ void countAll(uint32_t lordId, const auto& place) {
     });
 }
 void world_city_info(const Packet_S2C_WorldCityInfo& message) {
-    G::s_worldCityInfo = message;
     countAll(message.ownerLord, message);
     if (WorldCityInfo* city = WorldWar::city(message.cityId)) {
         city->ownerLord = uint8_t(message.ownerLord);
@@ -49,10 +48,7 @@ void world_city_info(const Packet_S2C_WorldCityInfo& message) {
         city->inBattle = message.state == 1;
     }
 }
-void world_city_enter(const Packet_S2C_WorldCityEnter& message) {
-    G::s_worldCityEnter = message;
-    countAll(message.lordId, message);
-}
+void world_city_enter(const Packet_S2C_WorldCityEnter& message) { countAll(message.lordId, message); }
 
 void world_city_reward_index(const Packet_S2C_WorldCityRewardIndex& reward) {
     Packet_S2C_WorldCityRewardIndex* const members[] = {&G::s_worldCityLHReward, &G::s_worldCityTYReward,
@@ -72,15 +68,9 @@ void world_city_res_guard_time(const Packet_S2C_WorldCityResGuardTime& message) 
         if (point.pointId == message.pointId) point.guard.start(message.guardSeconds);
 }
 
-void world_city_is_start(const Packet_S2C_WorldCityIsStart& message) {
-    G::s_worldCityIsStart = message;
-    send(Packet_C2S_WorldCityRewardRquest());
-}
+void world_city_is_start(const Packet_S2C_WorldCityIsStart&) { send(Packet_C2S_WorldCityRewardRquest()); }
 
-void world_city_reward_gain(const Packet_S2C_WorldCityRewardGain& message) {
-    G::s_worldCityRewardGain = message;
-    send(Packet_C2S_WorldCityRewardRquest());
-}
+void world_city_reward_gain(const Packet_S2C_WorldCityRewardGain&) { send(Packet_C2S_WorldCityRewardRquest()); }
 
 // Nothing for a lord whom nobody knows.
 std::string inYellow(const std::string& name) {
@@ -105,7 +95,6 @@ void world_city_master_lost(const Packet_S2C_WorldCityMasterLost& message) {
     G::s_isMasterLost = true;
 }
 void world_city_over(const Packet_S2C_WorldCityOver& message) {
-    G::s_worldCityOver = message;
     G::s_worldCityBetrayalMaster.leftLord = 0;  // in the next war he may serve him again
     const std::string winner = nameOf(message.winnerLord);
     if (message.winnerLord && !winner.empty()) announce(game_str("worldfight.label.text284", winner));
@@ -121,7 +110,6 @@ void world_city_list(const Packet_S2C_WorldCityList& message) {
             G::s_worldCityList.cities.push_back(city);
 }
 void world_city_player_info(const Packet_S2C_WorldCityPlayerInfo& message) {
-    G::s_worldCityPlayerInfo = message;
     G::s_worldCityPrepare.warType = message.lordId;
     G::s_findInfoState[9] = 1;
 }
@@ -228,7 +216,6 @@ void world_city_army_move(const Packet_S2C_WorldCityArmyMove& message) {
     army->march = message.march;
 }
 void world_city_dispatch_kill_cd(const Packet_S2C_WorldCityDispatchKillCD& message) {
-    G::s_worldCityDispatchKillCD = message;
     WorldCityArmyInfo* army = WorldWar::army(message.armyId);
     if (!army) return;
     if (army->targetCityId) army->cityId = std::exchange(army->targetCityId, 0);  // it may have arrived meanwhile
@@ -264,14 +251,8 @@ void bookArmy(const auto& raised, bool asReserve) {
         reserves.back().unknown4 = one.reincarnationCount;
     }
 }
-void world_city_army_create(const Packet_S2C_WorldCityArmyCreate& message) {
-    G::s_worldCityArmyCreate = message;
-    bookArmy(message, false);
-}
-void world_city_reserve_army_create(const Packet_S2C_WorldCityReserveArmyCreate& message) {
-    G::s_worldCityReserveArmyCreate = message;
-    bookArmy(message, true);
-}
+void world_city_army_create(const Packet_S2C_WorldCityArmyCreate& message) { bookArmy(message, false); }
+void world_city_reserve_army_create(const Packet_S2C_WorldCityReserveArmyCreate& message) { bookArmy(message, true); }
 void raiseStatus(auto* army, const Packet_S2C_WorldCityBuyReserveArmyStatus& bought) {
     if (!army) return;
     if (bought.kind == WinLevel) army->winLevel += bought.count;
@@ -364,7 +345,6 @@ void changeArmiesAt(uint32_t cityId, uint32_t from, uint32_t to) {
         if (army.cityId == cityId && army.state == from) army.state = to;
 }
 void world_city_battle_apply(const Packet_S2C_WorldCityBattleApply& message) {
-    G::s_worldBattleApplyRes = message;
     auto& player = G::s_worldCityPlayerInfo;
     if (message.paid == 1)
         player.contribution += 200 + 100 * player.paidApplications++;
@@ -503,8 +483,7 @@ void world_city_use_plot_sync(const Packet_S2C_WorldCityUsePlotSync& message) {
         case Plot::Unrest: return prolong(city->plot10EndTime, plot);
     }
 }
-void world_city_scourge_info(const Packet_S2C_WorldCityScourgeInfo& message) {
-    G::s_worldCityScourgeInfo = message;
+void world_city_scourge_info(const Packet_S2C_WorldCityScourgeInfo&) {
     for (WorldCityScourgeInfo& scourge : G::s_worldCityScourgeInfo.scourges) {
         const CCXMLData city = CCDataTools::getWorldMapCityItem(int(scourge.cityId));
         const CCXMLData troop = CCDataTools::getScourgeEventInfoById(int(scourge.eventId)).child("Troop");
@@ -515,7 +494,6 @@ void world_city_scourge_info(const Packet_S2C_WorldCityScourgeInfo& message) {
 }
 
 void world_city_battle_scourge(const Packet_S2C_WorldCityBattleScourge& message) {
-    G::s_worldCityBattleScourge = message;
     const bool isBeaten = eraseFirstOf(G::s_worldCityScourgeInfo.scourges, [&](const WorldCityScourgeInfo& scourge) {
         return scourge.cityId == message.cityId;
     });
@@ -528,23 +506,23 @@ const Handlers worldWar{
     unmarked(take<world_city_res_guard_time>(S_2_C_WORLD_CITY_RES_GUARD_TIME)),
     unmarked(take<world_city_reward_index>(S_2_C_WORLD_CITY_REWARD_INDEX)),
     take<world_city_master_lost>(S_2_C_WORLD_CITY_MASTER_LOST),
-    take<world_city_over>(S_2_C_WORLD_CITY_OVER),
-    take<world_city_reward_gain>(S_2_C_WORLD_CITY_REWARD_GAIN),
-    unmarked(take<world_city_is_start>(S_2_C_WORLD_CITY_IS_START)),
+    keep<&G::s_worldCityOver, world_city_over>(S_2_C_WORLD_CITY_OVER),
+    keep<&G::s_worldCityRewardGain, world_city_reward_gain>(S_2_C_WORLD_CITY_REWARD_GAIN),
+    unmarked(keep<&G::s_worldCityIsStart, world_city_is_start>(S_2_C_WORLD_CITY_IS_START)),
     keep<&G::s_worldCityPlotlist>(S_2_C_WORLD_CITY_PLOT_LIST),
     unmarked(take<world_city_update_res>(S_2_C_WORLD_CITY_UPDATE_RES)),
     keep<&G::s_worldCityAliveMater>(S_2_C_WORLD_CITY_ALIVE_MASTER),
     keep<&G::s_worldCityMasterChoose>(S_2_C_WORLD_CITY_MASTER_CHOOSE),
     keep<&G::s_worldCityUpdateMasterPower>(S_2_C_WORLD_CITY_UPDATE_MASTER_POWER),
     keep<&G::s_worldCityCountDown>(S_2_C_WORLD_CITY_COUNT_DOWN),
-    take<world_city_info>(S_2_C_WORLD_CITY_INFO),
-    take<world_city_enter>(S_2_C_WORLD_CITY_ENTER),
+    keep<&G::s_worldCityInfo, world_city_info>(S_2_C_WORLD_CITY_INFO),
+    keep<&G::s_worldCityEnter, world_city_enter>(S_2_C_WORLD_CITY_ENTER),
     keep<&G::s_worldCityMsg>(S_2_C_WORLD_CITY_MSG),
     keep<&G::s_worldCityBaseInfo>(S_2_C_WORLD_CITY_BASE_INFO),
     keep<&G::s_worldCityArmyInfo>(S_2_C_WORLD_CITY_ARMY_INFO),
-    take<world_city_army_create>(S_2_C_WORLD_CITY_ARMY_CREATE),
+    keep<&G::s_worldCityArmyCreate, world_city_army_create>(S_2_C_WORLD_CITY_ARMY_CREATE),
     keep<&G::s_worldCityReserveArmyInfo>(S_2_C_WORLD_CITY_RESERVE_ARMY_LIST),
-    take<world_city_reserve_army_create>(S_2_C_WORLD_CITY_RESERVE_ARMY_CREATE),
+    keep<&G::s_worldCityReserveArmyCreate, world_city_reserve_army_create>(S_2_C_WORLD_CITY_RESERVE_ARMY_CREATE),
     keep<&G::s_worldCityFightBattleFieldInfo>(S_2_C_WORLD_CITY_BATTLE_FIELD_INFO),
     keep<&G::s_worldCityBattlePlayerAlternate>(S_2_C_WORLD_CITY_BATTLE_PLAYER_ALTERNATE),
     keep<&G::s_worldCityBattleResult>(S_2_C_WORLD_CITY_BATTLE_RESULT),
@@ -552,12 +530,12 @@ const Handlers worldWar{
     keep<&G::s_worldCityBattleOrderBuy>(S_2_C_WORLD_CITY_BATTLE_ORDER_BUY),
     keep<&G::s_worldCityErrInfo>(S_2_C_WORLD_CITY_ERRINFO),
     keep<&G::s_worldCityAssizesCritical>(S_2_C_WORLD_CITY_ASSIZES_CRITICAL),
-    take<world_city_battle_scourge>(S_2_C_WORLD_CITY_BATTLE_SCOURGE),
+    keep<&G::s_worldCityBattleScourge, world_city_battle_scourge>(S_2_C_WORLD_CITY_BATTLE_SCOURGE),
     keep<&G::s_zozuDariRankList>(S_2_C_WORLD_CITY_RANK_LIST),
     mark(S_2_C_WORLD_CITY_BATTLE_CELL_SAVE),
     mark(S_2_C_WORLD_CITY_SETTING_INFO),
     take<world_city_list>(S_2_C_WORLD_CITY_LIST),
-    take<world_city_player_info>(S_2_C_WORLD_CITY_PLAYER_INFO),
+    keep<&G::s_worldCityPlayerInfo, world_city_player_info>(S_2_C_WORLD_CITY_PLAYER_INFO),
     take<world_city_update_battle_res>(S_2_C_WORLD_CITY_UPDATE_BATTLE_RES),
     unmarked(take<world_city_betrayal_master>(S_2_C_WORLD_CITY_BETRAYAL_MASTER)),
     unmarked(take<world_city_leave_msg_info>(S_2_C_WORLD_CITY_LEAVE_MSG_INFO)),
@@ -566,7 +544,7 @@ const Handlers worldWar{
     unmarked(take<world_city_drop_base_notify>(S_2_C_WORLD_CITY_DROP_BASE_NOTIFY)),
     take<world_city_army_num_notify>(S_2_C_WORLD_CITY_ARMY_NUM_NOTIFY),
     take<world_city_army_move>(S_2_C_WORLD_CITY_ARMY_MOVE),
-    take<world_city_dispatch_kill_cd>(S_2_C_WORLD_CITY_DISPATCH_KILL_CD),
+    keep<&G::s_worldCityDispatchKillCD, world_city_dispatch_kill_cd>(S_2_C_WORLD_CITY_DISPATCH_KILL_CD),
     take<world_city_buy_army_status>(S_2_C_WORLD_CITY_BUY_ARMY_STATUS),
     take<world_city_buy_reserve_army_status>(S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS),
     take<world_city_cure_general>(S_2_C_WORLD_CITY_CURE_GENERAL),
@@ -576,7 +554,7 @@ const Handlers worldWar{
     take<world_city_reserve_army_dismiss>(S_2_C_WORLD_CITY_RESERVE_ARMY_DISMISS),
     take<world_city_battle_report>(S_2_C_WORLD_CITY_BATTLE_REPORT),
     unmarked(take<world_city_battle_report_list>(S_2_C_WORLD_CITY_BATTLE_REPORT_LIST)),
-    take<world_city_battle_apply>(S_2_C_WORLD_CITY_BATTLE_APPLY),
+    keep<&G::s_worldBattleApplyRes, world_city_battle_apply>(S_2_C_WORLD_CITY_BATTLE_APPLY),
     take<world_city_battle_apply_info>(S_2_C_WORLD_CITY_BATTLE_APPLY_INFO),
     unmarked(take<world_city_battle_apply_notify>(S_2_C_WORLD_CITY_BATTLE_APPLY_NOTIFY)),
     take<world_city_battle_start>(S_2_C_WORLD_CITY_BATTLE_START),
@@ -587,13 +565,12 @@ const Handlers worldWar{
     take<world_city_change_master>(S_2_C_WORLD_CITY_CHANGE_MASTER),
     take<world_city_use_plot>(S_2_C_WORLD_CITY_USE_PLOT),
     unmarked(take<world_city_use_plot_sync>(S_2_C_WORLD_CITY_USE_PLOT_SYNC)),
-    take<world_city_scourge_info>(S_2_C_WORLD_CITY_SCOURGE_INFO),
+    keep<&G::s_worldCityScourgeInfo, world_city_scourge_info>(S_2_C_WORLD_CITY_SCOURGE_INFO),
 };
 const AnotherRole forgetWar{[] {
     forget(G::s_worldCityBattleReports, G::s_isHasBattle, G::s_isMasterLost);
-    forget(G::s_worldCityIsStart, G::s_worldCityList, G::s_worldCityLeaveMsg, G::s_worldCityBetrayalMaster,
-           G::s_worldCityScourgeInfo, G::s_worldCityOver, G::s_worldCityBattleApplyInfo, announcedBattles,
-           G::s_worldCityInfo, G::s_worldCityEnter);
+    forget(G::s_worldCityList, G::s_worldCityLeaveMsg, G::s_worldCityBetrayalMaster, G::s_worldCityBattleApplyInfo,
+           announcedBattles);
 }};
 
 }  // namespace

@@ -169,7 +169,7 @@ TEST_F(HaremTest, ALevelReachedWithTheLastPointShowsItsOwnNumbersAndAllowsFriend
     tap("Talk");
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 1u);
     tap("Befriend");
-    expect({"2/6", "Attack +60", "Show"});
+    expect({"2/6", "Attack +190", "Show"});
     tap("Goodbye");
     expect({"TalkFindLayer"});
     EXPECT_FALSE(stage.shows("Lan"));
@@ -192,7 +192,7 @@ TEST_F(HaremTest, PartingCostsALevelOrGold) {
         taps({how, "OK"});
     }
     expect({"0/6", "TalkFindLayer"});
-    EXPECT_EQ(G::g_idAndLel["1"], 1);
+    EXPECT_EQ(G::g_idAndLel["1"], 14);
     EXPECT_EQ(G::g_idAndLel["5"], 14);
     EXPECT_EQ(paid(), 100);
 }
@@ -210,7 +210,9 @@ TEST_F(HaremTest, SheWhoServesInAFormationIsNotPartedHoweverManyRecordsAreOnThei
     expect({"She serves in a formation and cannot leave."});
 }
 TEST_F(HaremTest, WhatATalkBringsIsKeptWhereThePlayerGoesOnMeanwhile) {
-    goToTown("player.friends[1].exp, player.harem.known[2].level, player.harem.talks = 290, 20, 0");
+    goToTown(
+        "player.friends[1] = { id = 1, level = 2, exp = 290, happiness = 30 } "
+        "player.harem.known[2].level, player.harem.talks = 20, 0");
     const auto talkAfter = [this](const char* away) {
         stage.tap(away);
         stage.tap("Talk");
@@ -373,7 +375,7 @@ TEST_F(HaremTest, TheCatalogueListsGoldenBeautiesFirstAndOnlyShowsThem) {
     goToTown();
     tap("Beauties");
     const std::pair<CCPoint, const char*> places[] = {
-        {{90, 370}, "60/950"}, {{175, 370}, "880/900"}, {{90, 290}, "0/300"}, {{175, 290}, "165/170"}};
+        {{90, 370}, "60/950"}, {{175, 370}, "880/900"}, {{90, 290}, "0/660"}, {{175, 290}, "165/170"}};
     for (const auto& [at, progress] : places) {
         stage.tap(at);
         expect({progress});

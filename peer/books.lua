@@ -15,9 +15,10 @@ for _, type in ipairs { Item, General, 22, Material, 25, 29, 30, 31, 32, 34, 42,
 function playerLevel(who) return rowOf((who or player).buildings, 0, "type").level end
 
 -- What he does, spends and gains is counted by periods: done(Task.Hunt), done(spending(Gold), "today"). "events" is the time
--- since his events began. An area that counts from a time of its own has another one begin by countAnew.
+-- since his events began, and its first day is the one on which it did. An area that counts from a time of its own has another
+-- period begin by countAnew.
 
-function countAnew(period) player.counts[period] = {} end
+function countAnew(period) player.counts[period] = { [Task.Day] = 1 } end
 function done(deed, period) return player.counts[period or "ever"][deed] or 0 end
 function spending(type) return "spent " .. type end
 function gaining(type) return "gained " .. type end
@@ -26,13 +27,13 @@ local function count(deed, times)
 end
 start(function() player.counts = {} end)
 daily(function()
-    countAnew("today")
     count(Task.Day, 1)
+    countAnew("today")
 end)
 -- What he did before he is played.
 start(function()
     local counts = player.counts
-    counts.ever, counts.events = {}, { [Task.Day] = 1 }
+    for _, period in ipairs { "ever", "events" } do countAnew(period) end
     if player.kind == "beginner" then return end
     counts.ever = { [Task.Victory] = 40, [Task.Recruit] = 5, [Task.Team] = byPlayer(0, 0, 5), [Task.Recharge] = byPlayer(0, 1000, 99800) }
     counts.events = { [Task.Day] = 3, [Task.Any] = 34, [Task.Victory] = 3, [Task.Levy] = 2, [Task.Smelt] = 120, [Task.Recharge] = 800,

@@ -234,7 +234,9 @@ end
 on(689, sendVitality)
 unanswered(691, function()
     local own = player.goals.vitality
-    if not own.hasCheckedIn then own.hasCheckedIn, own.days = true, own.days + 1 end
+    if own.hasCheckedIn then return end
+    if own.dayGifts == 2 ^ 7 - 1 then own.days, own.dayGifts = 0, 0 end -- all seven are his, and it begins anew
+    own.hasCheckedIn, own.days = true, own.days + 1
 end)
 local function vitalityChest(list, needs, has, taken)
     return function(message)

@@ -81,6 +81,11 @@ local function dropsOf(army)
     end
     return drops
 end
+-- Every army can be attacked so often a day.
+function countAttack(campaign, army)
+    local key = campaign .. "/" .. army
+    player.attacks[key] = (player.attacks[key] or 0) + 1
+end
 function campaignDrops(campaign, army) return dropsOf(rowOfArmy(campaign, army)) end
 -- The army, its merit, and whether the player has beaten it.
 function campaignArmy(campaign, army)
@@ -110,10 +115,10 @@ local function fightArmy(campaign, name, army, showsBattle)
 end
 -- Answers 0 for a victory, 2 for a defeat, and 1 where the player cannot fight any more.
 local function fight(campaign, army, orders, gold, showsBattle)
-    local map, key = maps[campaign], campaign .. "/" .. army
+    local map = maps[campaign]
     if player.soldiers == 0 then return send(2264, u8(0)) or 1 end
     if not map or not map.armies[army] or not charge { { Orders, orders }, { Gold, gold } } then return send(2264, u8(3)) or 1 end
-    player.attacks[key] = (player.attacks[key] or 0) + 1
+    countAttack(campaign, army)
     local isWon = fightArmy(campaign, map.armies[army], rowOfArmy(campaign, army), showsBattle)
     if isWon then pass(campaign, army) end
     return isWon and 0 or 2

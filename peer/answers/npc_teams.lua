@@ -40,6 +40,7 @@ local function fight(team)
     local army, merit = campaignArmy(lobby.campaign, lobby.army)
     if player.soldiers == 0 then return send(2264, u8(0)) end
     if not army or not team.isFree and not charge(Orders, 1) then return send(2264, u8(3)) end
+    countAttack(lobby.campaign, lobby.army)
     local side, foes = { name = member(team.members[1]).name .. " " }, { name = army.name .. " " }
     for i, id in ipairs(team.members) do side[i] = member(id) end
     for i, name in ipairs { army.name, "Watch fire", "Boatmen" } do foes[i] = { name = name, level = army.level } end

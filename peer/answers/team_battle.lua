@@ -44,20 +44,24 @@ local function powerOf(team)
     return power
 end
 
--- Those who fight for a team, with the heart that they have won in its challenges.
-local function sideOf(team)
+-- The first three fight for a team, with the heart that they have won in its challenges.
+local function sideOf(team, match)
     local leader = lordOf(team.members[1])
     local side = { name = leader.name .. "," .. realms[leader.realm].tag, country = leader.country }
-    for place = 1, math.min(3, #team.members) do side[place] = inspired(lordOf(team.members[place]), 10 * (team.bonus or 0)) end
+    for _, member in ipairs(team.members) do
+        local isThere = member.lord > 0 or not (match and match.isEarlier)
+        if isThere and #side < 3 then side[#side + 1] = inspired(lordOf(member), 10 * (team.bonus or 0)) end
+    end
     return side
 end
 teamBattle.sideOf = sideOf
--- The own team had no opponent in the third match. The fourth is that of the day.
+-- The own team has fought two matches before the player was there, and had no opponent in the third. The fourth is that of the day.
 function teamBattle.matches()
-    local matches = { { opponent = 15 }, { opponent = 16 }, {}, { opponent = 18, isPlanned = teamBattle.course.now() < Over } }
+    local matches = { { opponent = 20, isEarlier = true }, { opponent = 16, isEarlier = true }, {},
+        { opponent = 18, isPlanned = teamBattle.course.now() < Over } }
     for _, match in ipairs(matches) do
-        local other = teams[match.opponent]
-        match.isWon = not match.isPlanned and (not other or select(2, groupDuels(sideOf(player.team), sideOf(other))))
+        local own, other = player.team or teams[4], teams[match.opponent]
+        match.isWon = not match.isPlanned and (not other or select(2, groupDuels(sideOf(own, match), sideOf(other))))
     end
     return matches
 end
@@ -108,7 +112,7 @@ local function matchRecord(match, index)
         return text(36, leader and leader.name) .. text(48, leader and realms[leader.realm].name)
     end
     local isFought = other and not match.isPlanned
-    return u64(isFought and newerGroupReport(sideOf(own), sideOf(other)) or 0), u32(index), u32(0),
+    return u64(isFought and newerGroupReport(sideOf(own, match), sideOf(other)) or 0), u32(index), u32(0),
         u32(teamBattle.beginTime() - (4 - index) * Day), u32(match.isPlanned and 0 or match.isWon and own.id or other.id),
         u32(own.id), u32(other and other.id or 0), names(own), names(other)
 end

@@ -9,6 +9,7 @@
 #include "scenes/CCGameCampainSence.h"
 #include "state/campaign.h"
 #include "state/chat.h"
+#include "state/event_states.h"
 #include "state/events.h"
 #include "support/PlayerTest.h"
 #include "ui/CCLayerPanZoom.h"
@@ -125,6 +126,15 @@ TEST_F(CampaignMap, EachKindAsksForItsOwnProgress) {
     static_cast<CCMenuItem*>(button(1))->activate();
     stage.run(0.1f);
     expect({"CCArmyDialog", "Scouts", "+8%", "+120", "-5%"});
+}
+
+TEST_F(CampaignMap, TheEventOfTheSkillBooksHasItsOwnMap) {
+    PlayerTest::enter("veteran");
+    enter(int(G::skillBookCamActivity.status), Scene::Event);
+    EXPECT_EQ(G::activity_cam_info.campaignId, 147u);
+    static_cast<CCMenuItem*>(button(1))->activate();
+    stage.run(0.1f);
+    expect({"CCArmyDialog", "The book thieves"});
 }
 
 // What the player has asked for on other maps is answered first.

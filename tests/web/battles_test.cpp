@@ -140,6 +140,21 @@ TEST_F(Battles, ADuelMayNameItsGenerals) {
     EXPECT_EQ(battle->result, 3);
 }
 
+TEST_F(Battles, ADuelEndsWithTheFallOfTheLoserAndHasOnlyStrikes) {
+    for (const bool isWon : {false, true}) {
+        const auto battle = duel(isWon ? "duel('Ann', 'Bob', true)" : "duel('Ann', 'Bob', false)");
+        ASSERT_TRUE(battle);
+        int64_t health[] = {battle->attacker.health, battle->defender.health};
+        for (size_t i = 0; i < battle->actions.size(); ++i) {
+            EXPECT_GT(std::min(health[0], health[1]), 0) << "before " << i;
+            health[1 - i % 2] -= battle->actions[i].value;
+            EXPECT_LE(battle->actions[i].kind, 5) << "the others look like wounds";
+        }
+        EXPECT_LE(health[isWon], 0);
+        EXPECT_GT(health[!isWon], 0);
+    }
+}
+
 TEST_F(Battles, MayBePacked) {
     const std::string file = std::string("\0\0", 2) + std::string(16, '\0') + std::string(50000, '\x07');
     std::string packed(1000, '\0');

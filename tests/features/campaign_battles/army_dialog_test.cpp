@@ -52,6 +52,16 @@ TEST_F(ArmyDialog, BringsWhatItPromises) {
     expect({"Victory! Merit +18, your reward is ", "[Leather coat]"});
 }
 
+TEST_F(ArmyDialog, WhatAHardArmyDropsDoesNotHideItsMerit) {
+    G::isSeeReport = false;
+    open(10001, 1, 2, CCArmyDialog::Hard);
+    stage.server("math.random = function() return 0 end");
+    const uint32_t merit = G::charInfo.merit;
+    tap("Attack");
+    EXPECT_EQ(G::charInfo.merit, merit + 67);
+    expect({"Victory! Merit +67"});
+}
+
 TEST_F(ArmyDialog, AWatchedBattleIsReplayedAtOnce) {
     open(1, 4, 3);
     tap("Attack");

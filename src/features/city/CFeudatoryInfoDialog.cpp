@@ -8,7 +8,7 @@
 #include "ui/CDialogButtonWidget.h"
 #include "web/CCReourceManager.h"
 
-static const Opens<CFeudatoryInfoDialog> NAMELESS{[] { addToScene(make<CFeudatoryInfoDialog>("Zhao"), 100); }};
+static const Opens<CFeudatoryInfoDialog> NAMELESS{[] { addToScene(make<CFeudatoryInfoDialog>("Qian Bo"), 100); }};
 
 CFeudatoryInfoDialog::CFeudatoryInfoDialog(const std::string& name) {
     CCSprite* panel = add(this, CCReourceManager::spriteWithFile("UI/a/a830.png"), {100, 407}, 1);

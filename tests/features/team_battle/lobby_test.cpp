@@ -235,11 +235,12 @@ TEST_F(TeamLobby, NewsLeavesTheListWhereItIsScrolled) {
     openLobby();
     tap(CountryBox);
     const auto joined = [&] {
-        stage.tap({683, 240});
+        stage.tap({683, 210});
         return stage.lastSent<Packet_C2S_CrossServerCorpsPlayerJion>().teamIndex;
     };
     stage.server("on(1455, function() end)");
     dragVia({520, 220}, {520, 260}, {520, 390});
+    stage.run(1);  // a finger only catches a list that glides
     const int32_t before = joined();
     stage.run(31);
     hear("teamBattle.teams[1].needLevel = 3 send(3720, teamBattle.teamRecord(teamBattle.teams[1]))");

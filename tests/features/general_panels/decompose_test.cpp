@@ -144,10 +144,10 @@ TEST_F(Decompose, BringsWhatIsListed) {
 TEST_F(Decompose, EachIsGivenUpOnceBySomebodyWhoHasSpentEnough) {
     const std::string id = std::to_string(G::generalList[0]->generalId);
     arrives("eventDetails[45] = '{\"costgold\":200,\"generallist\":[{\"" + id +
-            "\":[300,50]}]}' player.spentGold = 100");
+            "\":[300,50]}]}' player.counts.events[spending(Gold)] = 100");
     arrives("send(2922, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) received(player.link, u32(234))");
     G::charInfo.gold = 1000;
-    open("CCGeneralDialog", "player.spentGold = 200");
+    open("CCGeneralDialog", "player.counts.events[spending(Gold)] = 200");
     const char* button = "c356_1.png";
     tap(button);
     tap("Give up");

@@ -157,7 +157,7 @@ function trade(price, gain, task)
         local tells = {}
         for _, one in ipairs(price) do book(one, -1, tells) end
         for _, one in ipairs(gain) do book(one, 1, tells) end
-        for _, tell in ipairs(tells) do tell() end
+        for _, tell in ipairs(tells) do tellOnce(tell) end
     end)
     if task then did(task) end
     return true

@@ -67,7 +67,7 @@ end
 -- The days of the game begin at four in the morning. `today()` is the date, and no two days have the same number.
 Day = 86400
 function today() return os.date("*t", now() - 4 * 3600) end
-local function dayNumber()
+function dayNumber()
     local date = today()
     return math.floor(os.time { year = date.year, month = date.month, day = date.day, hour = 12 } / Day)
 end
@@ -113,6 +113,12 @@ local repeated, lived = {}, {}  -- and up to when each player has
 function every(seconds, action) repeated[#repeated + 1] = { seconds = seconds, action = action } end
 local clock, moment = now, nil
 function now() return moment or clock() end
+-- For what tells how something stands, such as a stock: once is enough after all that is made up for.
+local owed = {}
+function tellOnce(tell)
+    if not moment or moment == clock() then return tell() end
+    if not holds(owed, tell) then owed[#owed + 1] = tell end
+end
 local function live()
     local name, present, watches = player.login, clock(), player.watches
     for second = math.max(lived[name] + 1, present - Day), present do
@@ -122,6 +128,16 @@ local function live()
         end
     end
     lived[name], moment = present, nil
+    for _, tell in ipairs(owed) do tell() end
+    owed = {}
+end
+-- What has come in since it was last asked, at so much a minute and up to an end: grant(Food, income(field, 150, field.endsAt)).
+-- Whatever brings it remembers in `since` up to when that is.
+function income(source, perMinute, ends)
+    source.since = source.since or now()
+    local amount = math.max(0, math.floor((math.min(now(), ends) - source.since) * perMinute / 60))
+    if amount > 0 then source.since = source.since + amount * 60 / perMinute end
+    return amount
 end
 -- Tables that outlive the servers: accounts = kept("accounts", { newcomer = { … } })
 local keeps, keepsIn, lastKept, keptAt = {}, nil, nil, nil
@@ -148,7 +164,7 @@ local function beginDay()
     for _, action in ipairs(dawns) do action() end
     sendCharacter() -- which holds most of the counts
 end
-every(60, beginDay)
+every(60, function() if player.link ~= 0 then beginDay() end end)
 
 -- The one of three values that is meant for this player: player.merit = byPlayer(0, 620, 90000)
 function byPlayer(beginner, newcomer, veteran)
@@ -225,6 +241,7 @@ function enter(name, kind)
     disconnected(player.link)
     player.link, player.watches = 0, {}
     live()
+    beginDay()
     player.link, links[link] = link, player
 end
 function forget(name) players[name], records[name], lived[name] = nil, nil, nil end

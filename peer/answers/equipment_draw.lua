@@ -36,7 +36,7 @@ end)
 on(206, function(message)
     local uniqueId = message:u32()
     local item = findItem(uniqueId)
-    local sells = item and item.general == 0 and item.lock == 0
+    local sells = item and item.general == 0 and lockOf(item) == 0
     if sells then
         dropItem(uniqueId)
         grant(Silver, rowOf(tableOf("Items"), item.itemId).sell)

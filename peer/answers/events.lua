@@ -38,23 +38,45 @@ eventAsked = {} -- what else is told of an event, before its details
 
 eventStatus = {} -- what works out the status of an event, in place of the one that it keeps
 
+-- They begin together, and each ends after its days. Some hours after those of a week they all come again, and what is done for
+-- them counts anew: eachSeason(function() player.hub.taken = {} end)
+local seasonBegins = {}
+function eachSeason(action) seasonBegins[#seasonBegins + 1] = action end
+local season
+-- The festival has no type, and the whole week.
+function eventEnd(type) return season.timeOf(1) + (type and player.events[type][3] or 7) * Day end
+function eventRuns(type) return player.events[type] ~= nil and now() < eventEnd(type) end
 function sendEvent(type)
     local event, work = player.events[type], eventStatus[type]
-    if event then send(2908, u8(type), text(99, event[1]), i32(work and work() or event[2]), i32(0), u32(now() + event[3] * Day)) end
+    if not event then return end
+    send(2908, u8(type), text(99, event[1]), i32(not eventRuns(type) and -1 or work and work() or event[2]), i32(0), u32(eventEnd(type)))
 end
-atLogin(function()
+season = stages("events", { 7 * Day, 6 * 3600 }, function(stage)
+    if stage ~= 1 then return end
+    countAnew("events")
+    for _, action in ipairs(seasonBegins) do action() end
     for type in pairs(player.events) do sendEvent(type) end
+end)
+start(function() season.begin() end)
+every(60, function()
+    for type in pairs(player.events) do
+        if not eventRuns(type) and now() - eventEnd(type) < 60 then sendEvent(type) end
+    end
+end)
+atLogin(function()
+    for type in pairs(player.events) do
+        if eventRuns(type) then sendEvent(type) end
+    end
     sendOnlineReward()
     sendLoginDays()
 end)
 
 on(722, function(message)
     local type = message:u32()
-    local event = player.events[type] or { "", 0, 0 }
     player.shownEvent = type
     if type == 48 then player.wheel = type end
     if eventAsked[type] then eventAsked[type]() end
-    send(2922, u32(type), i64(now()), i64(now() + event[3] * Day), text(1998, eventDetails[type] or "{}"))
+    send(2922, u32(type), i64(now()), i64(player.events[type] and eventEnd(type) or now()), text(1998, eventDetails[type] or "{}"))
 end)
 on(716, function(message)
     local type = message:u32()

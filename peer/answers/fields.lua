@@ -1,7 +1,11 @@
 -- The fields of a world, twenty to a page and alike in all worlds. The player begins with one of them.
 local holders = { "Cao Ren", "Gan Ning", "Jia Xu" }
 local Doubled, Patrolled, Term = 1, 2, 4 * 3600
-start(function() player.fields = { [107] = { endsAt = now() + Term, flags = 0 } } end)
+-- What they yield, on the first page and on all others.
+local yields = { { 111, 109, 108, 107, 106, 104, 6, 4, 6, 5, 3, 8, 8, 8, 101, 102, 103, 105, 2, 1 },
+    { 120, 119, 118, 117, 116, 114, 7, 8, 8, 8, 8, 8, 8, 8, 103, 105, 113, 115, 5, 4 } }
+local function taken() return { since = now(), endsAt = now() + Term, flags = 0 } end
+start(function() player.fields = { [107] = taken() } end)
 daily(function() player.plunders = 0 end)
 
 local function fieldAt(page, slot)
@@ -9,6 +13,16 @@ local function fieldAt(page, slot)
     if own and own.endsAt > now() then return own, player.name end
     return nil, slot % 4 == 1 and holders[1 + (slot + page) % 3] or ""
 end
+-- A minute brings what the screen says, and autumn twice as much. It comes in every ten.
+every(600, function()
+    local _, season = calendar(dayNumber())
+    for key, field in pairs(player.fields) do
+        local row = rowOf(tableOf("Types", "Yield"), yields[math.min(2, math.floor(key / 100))][key % 100 + 1])
+        local amount = income(field, row.value * (field.flags > 0 and 2 or 1) * (season == 2 and 2 or 1), field.endsAt)
+        if amount > 0 then grant(row.name == "Food" and Food or Silver, amount) end
+        if field.endsAt <= now() then player.fields[key] = nil end
+    end
+end)
 local function sendFields(world, page)
     local slots = {}
     for slot = 0, 19 do slots[#slots + 1] = slot end
@@ -38,7 +52,7 @@ onField(114, function(field)
     if player.soldiers == 0 then return send(2264, u8(0)) end
     if field.own or not charge(Orders, 1) then return send(2264, u8(3)) end
     local isWon, report = fightOut(me(), { name = field.holder ~= "" and field.holder or "Peasants", level = 30 })
-    if isWon then player.fields[field.key] = { endsAt = now() + Term, flags = 0 } end
+    if isWon then player.fields[field.key] = taken() end
     sendBattle(isWon, report)
     field.tell()
 end)

@@ -62,7 +62,7 @@ end
 
 -- What is asked of a price during "Discounts", in percent, by its kind: jars and recasting.
 local discounts = { ["26"] = 80, ["27"] = 50 }
-function discounted(kind, price) return player.events[18] and math.floor(price * discounts[tostring(kind)] / 100) or price end
+function discounted(kind, price) return eventRuns(18) and math.floor(price * discounts[tostring(kind)] / 100) or price end
 
 eventDetails[17] = json { ["1"] = { byNumber(legionRows[1]), byNumber(legionRows[2]), byNumber(legionRows[3]) } }
 eventDetails[18] = json(discounts)
@@ -87,6 +87,10 @@ end
 daily(function()
     player.hub.taken[37] = nil
     if player.events[37] then sendDayGift() end
+end)
+eachSeason(function()
+    local hub = player.hub
+    hub.taken, hub.paidDays, hub.singles, hub.giftsDrawn = {}, 0, { 0, 0, 0 }, 0
 end)
 
 local function isTaken(type, place) return (player.hub.taken[type] or {})[place] end
@@ -123,8 +127,9 @@ atLogin(function()
     for _, type in ipairs { 10, 11, 15, 21, 47, 53 } do eventAsked[type]() end
     sendDayGift()
     send(3047, u8(0))
+    if now() >= eventEnd() then return end
     send(2799, u8(0), text(99, "Lantern festival"))
-    send(3067, u32(now() - Day), u32(now() + 3 * Day), u8(0), text(30, "Lantern festival"), text(99, "c168.png"))
+    send(3067, u32(eventEnd() - 7 * Day), u32(eventEnd()), u8(0), text(30, "Lantern festival"), text(99, "c168.png"))
 end)
 
 -- Goals, login days and rankings
@@ -241,7 +246,7 @@ end)
 on(714, function()
     local claims = {}
     for place, tier in ipairs(singles) do claims[place] = tier[1] .. "," .. player.hub.singles[place] end
-    send(2914, u32(now() - Day), u32(now() + 7 * Day), counted(tiersAsJson(singles)), counted("6:" .. table.concat(claims, "|")))
+    send(2914, u32(eventEnd() - 7 * Day), u32(eventEnd()), counted(tiersAsJson(singles)), counted("6:" .. table.concat(claims, "|")))
 end)
 on(715, function(message)
     local gold = message:u32()
@@ -252,7 +257,7 @@ on(715, function(message)
     send(2915, u32(gold))
 end)
 on(829, function()
-    send(3048, u32(done(Task.Recharge, "events")), u32(now() - Day), u32(now() + 7 * Day), u32(1), rows(i16, totals, function(tier, place)
+    send(3048, u32(done(Task.Recharge, "events")), u32(eventEnd() - 7 * Day), u32(eventEnd()), u32(1), rows(i16, totals, function(tier, place)
         return u32(tier[1]), u8(isTaken(9015, place) and 1 or 0), text(100, table.concat(tier, ",", 2))
     end))
 end)
@@ -290,13 +295,14 @@ end)
 -- The festival. It is the veteran's, with a bonus on levies and battles, and none on training and orders.
 local bonuses = { 0.25, 0, 0.5, 0 }
 FestivalLevy, FestivalBattle = 1, 3
-function festive(kind, amount) return player.kind == "veteran" and math.floor(amount * (1 + bonuses[kind])) or amount end
+local function isFestive() return player.kind == "veteran" and now() < eventEnd() end
+function festive(kind, amount) return isFestive() and math.floor(amount * (1 + bonuses[kind])) or amount end
 -- Every deed brings ten points, and every hundred points a gift.
 function festivalPoints() return 10 * done(Task.Any, "events") end
 local function giftsLeft() return math.floor(festivalPoints() / 100) - player.hub.giftsDrawn end
 on(599, function()
-    send(2797, text(99, "Lantern festival"), text(99, ""), u32(festivalPoints()), u32(giftsLeft()), u32(3 * Day),
-        rows(u16, player.kind == "veteran" and bonuses or {}, f64))
+    send(2797, text(99, "Lantern festival"), text(99, ""), u32(festivalPoints()), u32(giftsLeft()), u32(math.max(0, eventEnd() - now())),
+        rows(u16, isFestive() and bonuses or {}, f64))
 end)
 on(600, function()
     if giftsLeft() == 0 then return send(2798, u8(1), u8(0), u32(0)) end

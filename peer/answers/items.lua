@@ -62,7 +62,7 @@ start(function()
     newItem(24, { level = 5, extra = { 40, 0, 0 } })
     newItem(8, { level = 3 })
     newItem(13)
-    newItem(12, { lock = 5400, bind = 1 })
+    newItem(12, { lock = now() + 5400, bind = 1 })
     for _, itemId in ipairs { 23, 1, 4 } do newItem(itemId) end
     newItem(11, { ready = now() + 7200 })
     for _, itemId in ipairs { 25, 25, 25, 26, 27 } do newItem(itemId) end
@@ -82,10 +82,12 @@ on(170, function()
     end
     send(2220)
 end)
+-- The seconds until it is unlocked, or -1 where nobody has asked for that.
+function lockOf(item) return item.lock < 0 and item.lock or math.max(0, item.lock - now()) end
 on(173, function(message)
     local item = findItem(message:u32())
     if not item then return end
-    send(2224, u32(item.uniqueId), u16(item.level), effects(item), i32(item.lock), u32(item.etched[1]), u32(item.etched[2]),
+    send(2224, u32(item.uniqueId), u16(item.level), effects(item), i32(lockOf(item)), u32(item.etched[1]), u32(item.etched[2]),
         u32(item.etched[3]), u8(item.bind))
 end)
 
@@ -142,9 +144,9 @@ end)
 on(180, function(message)
     local item, bind = findItem(message:u32()), message:u8()
     if not item then return end
-    item.lock = item.lock == -1 and 7200 or -1
+    item.lock = item.lock == -1 and now() + 7200 or -1
     item.bind = bind
-    send(2188, u32(item.uniqueId), i32(item.lock), u8(bind))
+    send(2188, u32(item.uniqueId), i32(lockOf(item)), u8(bind))
 end)
 
 -- Equipment for its price in the table.

@@ -22,6 +22,9 @@ start(function()
         player.luckyDraws[type] = { bought = 0, opened = {}, chosen = { 0, 1, 2, 0, 1, 2, 0, 1, 2, 0 } }
     end
 end)
+eachSeason(function()
+    for _, own in pairs(player.luckyDraws) do own.bought, own.opened = 0, {} end
+end)
 stock({ "drawPoints", "boxes" }, function(_, name) return player, name end)
 
 local function spent() return done(spending(Gold), "events") end

@@ -25,16 +25,33 @@ local function sendTeam(team)
         return text(36, lordOf(id).name), u32(lordOf(id).level), text(30, home)
     end))
 end
--- What happens later does so only while he is still in that team.
-local function later(delay, action)
+-- What happens later does so only while he is still in that team. It stands there by its name: deeds.join = function(team, id) … end
+local deeds = {}
+local function later(delay, deed, id)
     local team = player.prisonTeam
-    after(delay, function() if player.prisonTeam == team then action() end end)
+    team.plans = team.plans or {}
+    table.insert(team.plans, { at = now() + delay, deed = deed, id = id })
 end
+every(1, function()
+    local team = player.prisonTeam
+    for _, plan in ipairs(team and team.plans and { unpack(team.plans) } or {}) do
+        if plan.at <= now() then
+            takeOut(team.plans, plan)
+            deeds[plan.deed](team, plan.id)
+        end
+    end
+end)
 local function begin(team)
     if team.endsAt or #team.members < 4 or not charge(Orders, player.prisonFights + 1) then return end
     player.prisonFights = player.prisonFights + 1
     team.endsAt, team.damage, team.attacks = now() + seconds, 0, 0
     send(3114)
+end
+deeds.begin = begin
+function deeds.join(team, id)
+    if team.endsAt then return end
+    table.insert(team.members, id)
+    sendTeam(team)
 end
 
 on(890, function(message)
@@ -54,13 +71,7 @@ on(892, function(message)
     player.prisonTeam = team
     send(3109, u32(1), record(team))
     sendTeam(team)
-    for i = 1, 4 do
-        later(i, function()
-            if team.endsAt then return end
-            table.insert(team.members, 20 + i)
-            sendTeam(team)
-        end)
-    end
+    for i = 1, 4 do later(i, "join", 20 + i) end
 end)
 on(893, function(message)
     local boss, team = message:u32(), rowOf(standing(), message:u64(), "id")
@@ -68,7 +79,7 @@ on(893, function(message)
     player.prisonTeam, team.boss = team, boss
     table.insert(team.members, 0)
     sendTeam(team)
-    later(5, function() begin(team) end)
+    later(5, "begin")
 end)
 on(894, function()
     local team = player.prisonTeam
@@ -111,6 +122,8 @@ local function hit(team, id)
     send(3117, u32(0), named(id), text(30, home), u32(team.damage), u64(report))
     if team.damage == health then finish(team, true) end
 end
+deeds.hit = hit
+function deeds.lose(team) finish(team, false) end
 unanswered(898, function()
     local team = player.prisonTeam
     if not team or not team.endsAt then return end
@@ -118,7 +131,7 @@ unanswered(898, function()
     team.isWalking = false
     send(3119, u32(0), u32(left), u32(team.damage), u32(team.attacks))
     send(3115, rows(u32, team.members, function(id) return named(id), u32(0), u8(0) end))
-    later(left, function() finish(team, false) end)
+    later(left, "lose")
 end)
 unanswered(897, function(message)
     local team, aperture = player.prisonTeam, message:u8()
@@ -127,7 +140,7 @@ unanswered(897, function(message)
     team.isWalking = true
     for i, id in ipairs(team.members) do
         send(3115, u32(1), named(id), u32(2), u8(id == 0 and aperture or (aperture + i) % 3 + 1))
-        if id ~= 0 then later(4, function() hit(team, id) end) end
+        if id ~= 0 then later(4, "hit", id) end
     end
 end)
 unanswered(899, function()

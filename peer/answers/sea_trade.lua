@@ -75,12 +75,15 @@ on(733, function(message)
     if charge(Merit, childrenOf(rowOf(tableOf("Tech"), id), "Cost")[1].increase * level) then player.seaTechs[id - 25] = level end
     send(2932, u16(id), u32(player.seaTechs[id - 25]))
 end)
+function neededAtSea(one) return 5 * 10 * (one.seaLevel or 1) ^ 2 end
+function learnAtSea(one, experience)
+    one.seaExp = (one.seaExp or 0) + experience
+    while one.seaExp >= neededAtSea(one) do one.seaExp, one.seaLevel = one.seaExp - neededAtSea(one), (one.seaLevel or 1) + 1 end
+    send(2216, u8(2), u32(one.id), u8(8), u32(one.seaExp), u32(one.id), u8(9), u32(one.seaLevel or 1))
+end
 function flightAtSea(one)
-    local level = one.seaLevel or 1
-    if charge(Merit, math.floor(5 * 10 * level * level / 12)) then
-        one.seaLevel = level + 1
-        send(2216, u8(1), u32(one.id), u8(9), u32(one.seaLevel))
-    end
+    local missing = neededAtSea(one) - (one.seaExp or 0)
+    if charge(Merit, math.floor(missing / 12)) then learnAtSea(one, missing) end
     send(2242, u8(0), u32(0):rep(3))
 end
 

@@ -1,4 +1,4 @@
--- The auction across servers. Its lots begin anew at a login that finds them over; times are seconds from then.
+-- The auction across servers. It begins anew every hour; times are seconds from then.
 local lots = {
     { from = -60, till = 180, cost = 100, reward = "6x18x3", rival = 900 },
     { from = -60, till = 180, cost = 50, reward = "6x17x5", rival = 20 },
@@ -8,25 +8,27 @@ local lots = {
 local function hasEnded(id) return now() > player.auction.began + lots[id].till end
 local function isLeading(id) return (player.auction.bids[id] or 0) > lots[id].rival end
 
--- The winner gets the lot, a loser his gold back.
-local function settle()
-    local auction, isNews = player.auction, false
-    for id, bid in pairs(auction.bids) do
-        if hasEnded(id) and not auction.settled[id] then
-            auction.settled[id], isNews = true, true
-            if isLeading(id) then grant(lots[id].reward) else grant(Gold, bid + lots[id].cost) end
-        end
-    end
-    return isNews
-end
 local function begin() player.auction = { began = now(), bids = {}, settled = {} } end
 start(begin)
-atLogin(function()
-    settle()
-    if hasEnded(3) then begin() end
-end)
+-- The winner gets the lot, a loser his gold back.
 every(1, function()
-    if player.auction and settle() then send(3878, u32(0)) end
+    local auction = player.auction
+    for id, bid in pairs(auction.bids) do
+        if hasEnded(id) and not auction.settled[id] then
+            auction.settled[id] = true
+            local gain = isLeading(id) and lots[id].reward or { Gold, bid + lots[id].cost }
+            if player.link == 0 then
+                writeLetter("The auction", isLeading(id) and "The lot is yours." or "Another lord has bid more. This is your gold.", gain)
+            else
+                grant(gain)
+            end
+            send(3878, u32(0))
+        end
+    end
+    if now() >= auction.began + 3600 then
+        begin()
+        if eventRuns(56) then sendEvent(56) end
+    end
 end)
 
 eventAsked[56] = function()

@@ -30,12 +30,13 @@ on(195, function(message)
     local id, kind, intensity, time = message:u32(), message:u8(), message:u8(), message:u8()
     local length, way = rowOf(tableOf("Types", "TrainingTime"), time), rowOf(tableOf("Types", "TrainingIntensity"), intensity)
     if not trade({ { length.costType, length.cost }, { way.costType, way.cost } }, nil, Task.Train) then return end
-    player.generals[id].training[kind] = { ends = now() + 60 * length.value, time = time, intensity = intensity }
+    player.generals[id].training[kind] = { since = now(), ends = now() + 60 * length.value, time = time, intensity = intensity }
     send(2238, u32(id), u8(kind), u8(0), u8(training(kind)))
 end)
 on(196, function(message)
     local id, kind = message:u32(), message:u8()
-    player.generals[id].training[kind].ends = 0
+    local training = player.generals[id].training[kind]
+    training.ends = math.min(training.ends, now())
     send(2239, u32(id), u8(kind), u8(0))
 end)
 on(198, function(message)
@@ -45,6 +46,18 @@ on(198, function(message)
     send(2240, u8(0), u8(player.trainSlots))
 end)
 unanswered(218, function(message) player.generals[message:u32()].endless = message:u8() end)
+
+-- The easiest training brings a level in forty hours, the second in half of that.
+every(3600, function()
+    for _, one in pairs(player.generals) do
+        for kind, training in pairs(one.training or {}) do
+            local needed = kind == 0 and 10 * one.level ^ 2 or neededAtSea(one)
+            local experience = income(training, needed * training.intensity / 2400, training.ends)
+            if experience > 0 and kind == 0 then learn({ one }, experience) end
+            if experience > 0 and kind == 1 then learnAtSea(one, experience) end
+        end
+    end
+end)
 
 -- The next level at once, for merit or for more gold each time.
 daily(function() player.flights = 0 end)

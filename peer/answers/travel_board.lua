@@ -115,9 +115,22 @@ local function takeInn()
         inn = { id = square().id, times = 0 }
         inns[#inns + 1] = inn
     end
-    inn.owner, inn.times, inn.income, inn.ends = player.name, inn.times + 1, 0, now() + Day
+    inn.owner, inn.times, inn.income, inn.since, inn.ends = player.name, inn.times + 1, 0, now(), now() + Day
     send(3280, u32(inn.id), text(36, inn.owner))
 end
+-- Their guests pay the owner. After his day another lord has the inn.
+every(600, function()
+    for _, inn in ipairs(player.travel.inns) do
+        local here = rowOf(tableOf("RichMap142"), inn.id, "id")
+        local amount = income(inn, here.element == "Inn" and 100 * here.size or 20 * here.coefficient, inn.ends)
+        inn.income = inn.income + amount
+        if amount > 0 and inn.owner == player.name then grant(Silver, amount) end
+        if inn.ends <= now() then
+            inn.owner, inn.income, inn.ends = lords[7 * inn.id % #lords + 1].name, 0, now() + Day
+            send(3280, u32(inn.id), text(36, inn.owner))
+        end
+    end
+end)
 on(1023, function()
     local times = innHere() and innHere().times or 0
     if square().element ~= "Inn" or not player.travel.mayTake or times > 10 or not charge(Silver, 20000 * 2 ^ times) then

@@ -168,6 +168,20 @@ on(1081, function(message)
     if orders == 0 or not trade({ "warOrders", orders }, { "warFood", 400 * orders }) then worldWar.sendFood() end
 end)
 on(1048, worldWar.sendBases)
+-- A minute brings what the list of bases says, by the point, the city, its defence and the might of its lord.
+every(60, function()
+    local war, food = player.worldWar, 0
+    for _, base in ipairs(war.bases) do
+        local city, point, might = worldWar.cityRow(base.city), rowOf(tableOf("WorldFightResource"), base.point), deviations[war.lord]
+        local yield = math.floor(point.ration * city.ration * worldWar.defence(base.city) / city.defend * 0.0001)
+        yield = math.floor(yield * (might >= 0 and 1 - might or 1 - math.floor(might * 50) / 100))
+        for _, plot in ipairs(war.plots) do
+            if plot.id == 1 and plot.city == base.city and plot.ends > now() then yield = 2 * yield end
+        end
+        food = food + income(base, yield, war.ends)
+    end
+    if food > 0 then grant("warFood", food) end
+end)
 on(1049, worldWar.sendArmies)
 on(1060, function() send(3313, rows(u16, player.worldWar.reserves, worldWar.reserveRecord)) end)
 on(1077, function()
@@ -191,7 +205,7 @@ on(1041, function(message)
     local war, id = player.worldWar, message:u32()
     local isFree = war.cities[id] and war.cities[id].lord == war.lord and #war.bases < mostBases and not rowOf(war.bases, id, "city")
     if not (isFree and charge("warFood", 200)) then return send(3294, u32(0), u32(id), u32(0), i32(war.food)) end
-    table.insert(war.bases, { city = id, point = camp })
+    table.insert(war.bases, { city = id, point = camp, since = now() })
     send(3291, u32(war.lord), u32(id), u32(worldWar.basesIn(id)))
     send(3294, u32(war.lord), u32(id), u32(camp), i32(war.food))
 end)

@@ -465,8 +465,9 @@ TEST_F(Activities, AClaimedDayCountsAlsoWhereTheDialogHasClosed) {
 
 TEST_F(Activities, TheContinuousRechargeOpensWithoutDetailsAndWithAWrongClock) {
     Clock::advance(8 * 86400);
+    stage.run(0.1f);
     G::s_serverTimeDeltaT = -8 * 86400;
-    open("CCCumulativeChargeDialog");
+    open("CCCumulativeChargeDialog", "player.hub.paidDays = 3");
     tap({755, 448});
     G::s_activityContunityPayInfo = {};
     open("CCCumulativeChargeDialog");

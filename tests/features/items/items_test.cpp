@@ -183,7 +183,7 @@ TEST_F(ItemCards, ALockHoldsThoughItsAnswerIsLost) {
     tap("OK");
     tap("OK");
     expect({"Locked"});
-    stage.server("on(180, function(message) findItem(message:u32()).lock = 7200 end)");
+    stage.server("on(180, function(message) findItem(message:u32()).lock = now() + 7200 end)");
     tap("Locked");
     tap("OK");
     expect({"Freeing"});

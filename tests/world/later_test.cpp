@@ -1,0 +1,108 @@
+// What is promised for later comes to him who watches it, to him who has left the screen, and to him who was logged out
+// while the servers were started anew.
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "peer/Peer.h"
+
+namespace {
+
+struct Promise {
+    const char *name, *begin, *leave;  // what he does, and how the game says that he looks at it no more
+    int seconds;
+};
+const Promise promises[] = {
+    {"a voyage", "player.pottery = 9 asks(770, u16(1), u8(0), u16(1), u32(4), u32(9)) asks(775)", "asks(774)", 130},
+    {"the raid of the pirates", "asks(809)", "asks(814)", 100},
+    {"a place in the cup", "asks(479, u8(0)) asks(480, u8(0))", "asks(483, u8(0))", 250},
+    {"stakes on every cup", "asks(479, u8(0)) asks(487)", "asks(483, u8(0))", 500},
+    {"the tournament", "asks(1219)", "", 1500},
+    {"a match of the league", "player.league.formation = { id = 1, generals = { { id = 1 } } } asks(8003)", "", 80},
+    {"the plunder across servers", "asks(1500, u8(1), u8(2)) asks(1504)", "", 220},
+    {"the plunder of a neighbour", "asks(654, u8(player.country % 3 + 1))", "asks(655)", 160},
+    {"the battle between servers", "asks(569)", "asks(573)", 620},
+    {"the walls of the city", "asks(923)", "", 320},
+    {"the battle for a city", "asks(250, u32(103))", "asks(251)", 40},
+    {"the war for the world", "asks(1040, u32(1)) asks(1041, u32(1)) asks(1062, u32(4))", "asks(1065) asks(1063)",
+     1830},
+    {"the battle of the teams", "asks(1450) asks(1451, u32(0), u32(0))", "", 3300},
+    {"a lot of the auction", "asks(1630, u32(1), u32(901))", "", 200},
+    {"an offer that is too low", "asks(1630, u32(1), u32(5))", "", 200},
+    {"training", "player.generals[1].level = 20 asks(195, u32(1), u8(0), u8(1), u8(3))", "", 7200},
+    {"training at sea", "asks(195, u32(1), u8(1), u8(5), u8(3))", "", 7200},
+    {"a field", "player.fields = {} asks(114, u32(1), u32(2), u8(2)) player.fields[202].endsAt = now() + 1800", "",
+     3600},
+    {"an inn", "player.travel.step, player.travel.mayTake = 2, true asks(1023)", "", 7200},
+};
+
+// He opens all letters, claims what can be claimed, and counts all that he owns. Each second has its own luck, for
+// everybody.
+constexpr const char* Ledger = R"(
+    local second, luck
+    function math.random(least, most)
+        if second ~= now() then second, luck = now(), now() end
+        luck = luck * 16807 % 2147483647
+        if not least then return luck / 2147483647 end
+        if not most then least, most = 1, least end
+        return least + luck % (most - least + 1)
+    end
+    local report = battleReport
+    function battleReport(...)  -- which is made for who watches
+        local before, luckBefore = second, luck
+        local results = { report(...) }
+        second, luck = before, luckBefore
+        return unpack(results)
+    end
+    function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end
+    function wealth()
+        for _, letter in ipairs(player.mails) do asks(155, u64(letter.id)) end
+        asks(1071, u32(1))
+        asks(1463, u32(1))
+        local one, all = player.generals[1], {}
+        for _, kind in ipairs { Silver, Gold, Merit, Prestige, Food, Souls, Feats, 33 } do all[#all + 1] = owned(kind) end
+        return table.concat(all, ' ') .. ', ' .. #player.items .. ' things, '
+            .. table.concat({ one.level, one.exp, one.seaLevel or 1, one.seaExp or 0 }, ' ')
+    end)";
+
+enum Way { Watches, HasLeft, IsAway };
+
+struct Outcome {
+    std::string before, after;
+};
+Outcome live(const Promise& promise, Way way) {
+    const std::string file = std::filesystem::temp_directory_path() / ("later" + std::to_string(getpid()));
+    double now = 1'700'000'000 - 1'700'000'000 % 86400 + 9 * 3600;
+    std::unique_ptr<Peer> servers;
+    const auto serve = [&] {
+        servers = std::make_unique<Peer>(
+            [&] { return now; }, [&](const std::string& line) { ADD_FAILURE() << promise.name << ": " << line; });
+        servers->connect(1, [](const std::string&) {});
+        if (way == IsAway) servers->run("keepIn('" + file + "')");
+        servers->run(std::string(Ledger) + " player = { link = 1 } enter('veteran') asks(71)");
+    };
+    serve();
+    servers->run(promise.begin);
+    const std::string before = servers->value("wealth()");
+    if (way == HasLeft) servers->run(promise.leave);
+    if (way == IsAway) {
+        servers->tick();
+        now += promise.seconds;
+        serve();
+    }
+    for (int second = 0; way != IsAway && second < promise.seconds; ++second) now += 1, servers->tick();
+    std::filesystem::remove(file);
+    return {before, servers->value("wealth()")};
+}
+
+TEST(Later, BringsTheSameToWhoeverWatchesOrNot) {
+    for (const Promise& promise : promises) {
+        const auto [before, watched] = live(promise, Watches);
+        EXPECT_NE(before, watched) << promise.name << " brings nothing";
+        EXPECT_EQ(live(promise, HasLeft).after, watched) << promise.name << ", after he has left";
+        EXPECT_EQ(live(promise, IsAway).after, watched) << promise.name << ", while he was away";
+    }
+}
+
+}  // namespace

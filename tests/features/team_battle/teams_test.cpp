@@ -41,7 +41,11 @@ struct Teams : VeteranTest {
         tap("Enter");
     }
     void drag(CCPoint from, CCPoint to) {
-        dragVia(from, to - CCPoint{0, 1}, to);  // it ends slowly, or a list would run on
+        stage.touchDown(from);
+        stage.touchMove(to);
+        stage.run(0.5f);  // the finger rests before it leaves, or a list would run on
+        stage.touchUp(to);
+        stage.settle();
     }
     void hear(const std::string& script) {
         arrives(script);

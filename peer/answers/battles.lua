@@ -11,11 +11,15 @@ end
 -- A side is a lord, or just a name.
 local function lordOf(who) return type(who) == "table" and who or lordNamed(who) or { name = who, level = 45 } end
 
--- The one rule of all battles: the stronger wins. An army without a `force` has that of its level, and without men the
--- player has none.
+-- What the city lacks to replace the men of his generals, the player's army lacks, too.
+local function strengthOfRanks()
+    local men = 0
+    for _, one in ipairs((fighting())) do men = men + one.soldiers end
+    return player.soldiers < men and player.soldiers / men or 1
+end
+-- The one rule of all battles: the stronger wins. An army without a `force` has that of its level.
 local function forceOf(side)
-    if side.isMe and player.soldiers == 0 then return 0 end
-    return (side.force or forceAt(side.level)) * (1 + (side.spirit or 0) / 100)
+    return (side.force or forceAt(side.level)) * (1 + (side.spirit or 0) / 100) * (side.isMe and strengthOfRanks() or 1)
 end
 function isStronger(attacker, defender) return forceOf(lordOf(attacker)) >= forceOf(lordOf(defender)) end
 -- The same lord with so many percent more: inspired, or with a minus wounded or tired.

@@ -82,7 +82,7 @@ on(238, function(message)
     end
     send(2950, u32(one.id), i32(limit))
 end)
-on(236, function() send(2263, u8(0), u64(7), u32(0), text(30)) end)
+on(236, function() sendBattle(true, 7) end)
 
 -- What has been spent on one: army orders and reinforced soldiers.
 on(221, function(message)

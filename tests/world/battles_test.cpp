@@ -68,9 +68,18 @@ TEST_F(AllBattles, TheStrongerWinsAndMenAreLostAsTold) {
                                      ") .. u32(men - player.soldiers), 1, true) ~= nil"),
                       "true");
         }
-    const uint32_t left = GlobelValue::charInfo.soldiers;
-    arrives("asks(314, u8(0), u32(400))");
-    EXPECT_EQ(GlobelValue::charInfo.soldiers, left + 400);
+}
+
+TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
+    arrives("player.soldiers = 30 sendStocks()");
+    const char* const attack = "received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
+    arrives(attack);
+    EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "false");
+    EXPECT_EQ(GlobelValue::charInfo.soldiers, 0u);
+    arrives("received(player.link, u32(314) .. u8(0) .. u32(1000))");
+    EXPECT_EQ(GlobelValue::charInfo.soldiers, 1000u);
+    arrives(attack);
+    EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "true");
 }
 
 }  // namespace

@@ -18,6 +18,18 @@ on(230, function()
     end))
 end)
 local function arranged(id) send(2373, u8(0), u32(id), places(player.friendFormations[id])) end
+-- Whoever is no bosom friend any more fights in none, and beside no general.
+function releaseFriend(woman)
+    for id, formation in ipairs(player.friendFormations) do
+        for place, one in pairs(formation.places) do
+            if one == woman then formation.places[place] = nil end
+        end
+        arranged(id)
+    end
+    for _, pair in ipairs(player.bindings) do
+        if pair.woman == woman then pair.woman = 0 end
+    end
+end
 on(231, function(message)
     local id, taken = message:u32(), {}
     for _ = 1, message:u8() do

@@ -51,10 +51,6 @@ on(203, function(message)
     for _, item in ipairs(player.items) do
         if item.general == id then item.general = one.id end
     end
-    for _, formation in ipairs(player.formations) do
-        for place, who in pairs(formation.places) do
-            if who == id then formation.places[place] = one.id end
-        end
-    end
+    replaceFighter(id, one.id)
     send(2275, u32(id), u32(1), general(one))
 end)

@@ -4,7 +4,7 @@ local top, freeTalks, gift, critical = 120, 10, 32, 4
 local crowds = { { 5, 24, 39, 6 }, { 25, 3, 2 }, { 40, 1, 7, 24 }, { 39, 25 } }
 
 local function newChild(number, born)
-    return { name = born > now() and "" or "Kai", number = number, sex = 1 - number % 2, temperament = 1, hobby = 1, teacher = 0,
+    return { name = "", number = number, sex = 1 - number % 2, temperament = 1, hobby = 1, teacher = 0,
         talents = { 40, 40, 40, 0.9, 0.9, 0.8 }, progress = 0, stage = 1, general = 0, occupation = 0, skill = 0, born = born }
 end
 
@@ -17,6 +17,7 @@ start(function()
         known = isVeteran and { { id = 4, level = 44, exp = 60, happiness = 0 }, { id = 5, level = 14, exp = 165, happiness = 0 },
             { id = 6, level = 39, exp = 880, happiness = 4 } } or {} }
     player.children = isVeteran and { newChild(0, 0) } or {}
+    if isVeteran then player.children[1].name, player.children[1].stage = "Kai", 2 end
 end)
 daily(function() player.harem.talks, player.harem.paidSearches = 0, 0 end)
 start(function() player.harem.talks = 3 end)
@@ -63,7 +64,13 @@ end
 on(939, sendInfo)
 on(944, sendGifts)
 on(959, sendChildren)
-on(946, function() send(3195, u32(player.harem.wife), u32(childrenBorn())) end)
+local function sendFamily() send(3195, u32(player.harem.wife), u32(childrenBorn())) end
+on(946, sendFamily)
+every(1, function()
+    if not rowOf(player.children, now(), "born") then return end
+    sendFamily()
+    sendChildren()
+end)
 on(942, function(message)
     local id = message:u32()
     local woman = known(id) or stranger(id)
@@ -177,6 +184,7 @@ on(945, function(message)
         isDone = (rowOf(others, id, "id") or stranger(id)).level >= 15 and move(id, others, player.friends)
     elseif rowOf(player.friends, id, "id") and (mode == 0 or charge(Gold, 100)) then
         isDone = move(id, player.friends, others)
+        releaseFriend(id)
         if mode == 0 then isDone.level = math.max(0, isDone.level - 1) end
     end
     send(3191, u32(isDone and id or 0), i32(mode))
@@ -187,7 +195,10 @@ on(947, function()
     if isWon then
         harem.wife, harem.bride = bride, 0
         takeOut(harem.found, bride)
-        if rowOf(player.friends, bride, "id") then move(bride, player.friends, harem.known) end
+        if rowOf(player.friends, bride, "id") then
+            move(bride, player.friends, harem.known)
+            releaseFriend(bride)
+        end
     end
     send(3193, u32(isWon and 1 or 0), u32(bride), u64(duelReport(me(), "Her brother", isWon)))
 end)

@@ -31,6 +31,14 @@ function fighting()
     end
     return generals, standing
 end
+-- In the place of one general stands another, or nobody.
+function replaceFighter(id, other)
+    for _, formation in ipairs(player.formations) do
+        for place, one in pairs(formation.places) do
+            if one == id then formation.places[place] = other end
+        end
+    end
+end
 on(224, function()
     send(2247, u32(player.formation), rows(u8, player.formations, function(formation, id)
         local level = player.technologies[rowOf(tableOf("Formation"), id).techId]

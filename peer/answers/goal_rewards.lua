@@ -1,11 +1,15 @@
 -- Rewards for coming back, for achievements, for time and for vitality; step challenges, investments and red envelopes.
 
+-- How long he has been here, in all.
+function secondsHere() return 60 * player.minutesHere + now() % 60 end
+
 start(function()
+    player.minutesHere = 0
     player.goals = {
         back = { ends = byPlayer(0, 0, now() + 5 * Day), drawnDays = { 1 }, drawnTasks = {} },
         legionGifts = byPlayer(0, 0, 3),
         achieved = {}, builtIn = {}, steps = 6, invested = { [27] = 0, [34] = 0 },
-        once = byPlayer(0, 0, 1), online = 1, onlineFrom = now(), minutesAway = byPlayer(0, 0, 480),
+        once = byPlayer(0, 0, 1), online = 1, onlineFrom = secondsHere(), minutesAway = byPlayer(0, 0, 480),
         vitality = { days = 2, dayGifts = 1 },
         festivalStage = 1, returns = {}, rain = { begins = now() + 300, got = {} },
     }
@@ -177,7 +181,7 @@ end)
 -- Gifts for time: once, online, and for the hours that he was away.
 local Once, Online, Offline = 0, 1, 2
 every(60, function()
-    if player.link == 0 then player.goals.minutesAway = player.goals.minutesAway + 1 end
+    if player.link > 0 then player.minutesHere = player.minutesHere + 1 else player.goals.minutesAway = player.goals.minutesAway + 1 end
 end)
 -- The gift with the seconds until he may have it, or with his hours.
 local function timeGift(kind)
@@ -187,7 +191,7 @@ local function timeGift(kind)
         return hours > 0 and rows[1] or nil, hours
     end
     local gift = rowOf(rows, kind == Once and goals.once or goals.online)
-    return gift, gift and kind == Online and math.max(0, goals.onlineFrom + gift.time - now()) or 0
+    return gift, gift and kind == Online and math.max(0, goals.onlineFrom + gift.time - secondsHere()) or 0
 end
 local function sendTimeGift(kind)
     local gift, value = timeGift(kind)
@@ -204,7 +208,7 @@ on(540, function(message)
     if kind == Once then
         goals.once = gift.ident + 1
     elseif kind == Online then
-        goals.online, goals.onlineFrom = gift.ident + 1, now()
+        goals.online, goals.onlineFrom = gift.ident + 1, secondsHere()
     else
         goals.minutesAway = 0
         for _, one in ipairs(won) do one.count = math.floor(one.count * playerLevel() / 200 * value) end
@@ -256,8 +260,12 @@ local function takenIn(place) -- the others take one every half minute
     local others = math.max(0, math.floor(sinceRound(place) / 30))
     return math.min(rounds[place][3], others + (rowOf(player.goals.rain.got, place - 1, 1) and 1 or 0))
 end
+every(60, function()
+    if not eventRuns(50) or sinceRound(#rounds) <= pause then return end
+    player.goals.rain = { begins = now() + 300, got = {} }
+    sendEvent(50)
+end)
 eventAsked[50] = function()
-    if sinceRound(#rounds) > pause then player.goals.rain = { begins = now() + 300, got = {} } end
     local byTime = {}
     for place, round in ipairs(rounds) do byTime[("%d"):format(now() - sinceRound(place))] = round end
     eventDetails[50] = json(byTime)

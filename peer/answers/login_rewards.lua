@@ -73,14 +73,15 @@ start(function()
         all[tostring(minutes)] = rewards
     end
     eventDetails[25] = json(all)
-    player.stage, player.stageSince = 1, now() - 290
+    player.stage, player.stageSince = 1, secondsHere() - 290
 end)
 
-function sendOnlineReward() send(2669, u32(stages[player.stage]), u32(now() - player.stageSince)) end
+local function stayed() return math.max(0, secondsHere() - player.stageSince) end
+function sendOnlineReward() send(2669, u32(stages[player.stage]), u32(stayed())) end
 on(544, function()
-    if now() - player.stageSince < 60 * stages[player.stage] then return end
+    if stayed() < 60 * stages[player.stage] then return end
     grant(gifts[player.stage])
-    player.stage, player.stageSince = player.stage % #stages + 1, now()
+    player.stage, player.stageSince = player.stage % #stages + 1, secondsHere()
     send(2670, u32(stages[player.stage]))
 end)
 
@@ -88,7 +89,10 @@ end)
 local dayGifts = { { { Silver, 30000 } }, { { Food, 60000 } }, { { Item, 16 }, { Item, 16 } }, { { Gold, 50 } },
     { { Item, 18 } }, { { Merit, 500 } }, { { Item, 3 } } }
 start(function() player.loginDays = byPlayer({}, { 1, 0 }, { 1, 1, 1, 1, 1, 1 }) end)
-daily(function() player.loginDays[#player.loginDays + 1] = dayGifts[#player.loginDays + 1] and 0 end)
+daily(function()
+    player.loginDays[#player.loginDays + 1] = dayGifts[#player.loginDays + 1] and 0
+    sendLoginDays()
+end)
 
 function sendLoginDays() send(3072, rows(i16, player.loginDays, function(isTaken, day) return u32(day), u8(isTaken) end)) end
 on(844, function(message)

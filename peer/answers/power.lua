@@ -63,11 +63,7 @@ function giveUp(one, percent)
     for key in pairs(one) do one[key] = nil end
     for key, value in pairs(first) do one[key] = value end
     player.eaten[tostring(one.id)] = { 0, 0, 0, 0, 0, 0, 0, 0, 0 }
-    for _, formation in ipairs(player.formations) do
-        for place, who in pairs(formation.places) do
-            if who == one.id then formation.places[place] = nil end
-        end
-    end
+    replaceFighter(one.id)
 end
 on(240, function(message)
     local letter, one = findItem(message:u32()), player.generals[message:u32()]

@@ -35,11 +35,7 @@ on(191, function(message)
     if not one then return send(2214, u8(1), u32(id)) end
     player.generals[id] = nil
     player.offers[#player.offers + 1] = one
-    for _, formation in ipairs(player.formations) do
-        for place, general in pairs(formation.places) do
-            if general == id then formation.places[place] = nil end
-        end
-    end
+    replaceFighter(id)
     send(2214, u8(0), u32(id))
     sendForce()
 end)

@@ -103,9 +103,10 @@ end)
 
 -- Graduating and studying anew
 
+-- Who has served before comes back as he left.
 local function enlist(child)
-    local one = player.generals[child.general] or newGeneral(child.general, 1)
-    one.name, one.skill, player.generals[child.general] = child.name, child.skill, one
+    local one = player.generals[child.general] or child.served or newGeneral(child.general, 1)
+    one.name, one.skill, player.generals[child.general], child.served = child.name, child.skill, one, nil
 end
 onChild(972, function(child)
     local talents = ""
@@ -144,7 +145,8 @@ onChild(968, function(child, message)
     if price and charge(Gold, price) then
         if isGrown then
             child.former = { talents = { unpack(child.talents) }, occupation = child.occupation, skill = child.skill }
-            player.generals[child.general], child.awake = nil, nil
+            child.served, player.generals[child.general], child.awake = player.generals[child.general], nil, nil
+            replaceFighter(child.general)
         end
         if kind ~= 3 then child.talents, child.occupation = { 40, 40, 40, 0.9, 0.9, 0.8 }, 0 end
         if kind ~= 2 then child.skill = 0 end
@@ -206,7 +208,10 @@ onChild(977, function(child, message, school)
         school.studies, awake.offer = school.studies + 1, awake.offer + 1
         if study then
             awake.progress, child.talents[study.effectType] = awake.progress + 15 * study.effectValue, child.talents[study.effectType] + 1
-            hit, event = extendChain(awake, study.effectType), school.studies % 4 == 0 and school.studies / 4 % 2 + 1 or 0
+            hit = extendChain(awake, study.effectType)
+            if school.studies % 4 == 0 then event = school.studies / 4 % 2 + 1 end
+            local outcome = event > 0 and rowOf(rowOf(tableOf("SpeicalEvt"), event), child.temperament, "type")
+            awake.progress = awake.progress + (outcome and outcome.maxValue * complete / 100 or 0)
         elseif special == -1 then
             child.occupation = child.occupation % 4 + 1
         else

@@ -21,14 +21,12 @@ local aims = {
     [14] = function() return player.harem.wife > 0 and player.children[1] and player.children[1].born <= now() end,
     [15] = function() return hasBeaten(10002, 3) end,
 }
+local function row(task)
+    if aims[task.id]() then task.finished = 1 end
+    return u16(task.id), u8(task.finished), u8(task.state)
+end
+on(379, function() send(2397, rows(u8, player.tasks, row)) end)
 -- Each task that is done brings the next.
-local function row(task) return u16(task.id), u8(task.finished), u8(task.state) end
-on(379, function()
-    for _, task in ipairs(player.tasks) do
-        if task.state == Accepted and aims[task.id]() then task.finished = 1 end
-    end
-    send(2397, rows(u8, player.tasks, row))
-end)
 on(381, function(message)
     local task, place = rowOf(player.tasks, message:u16(), "id")
     if not task or task.finished == 0 then return end
@@ -44,7 +42,7 @@ on(381, function(message)
 end)
 unanswered({ 385, 386 }, function(message)
     local task = rowOf(player.tasks, message:u16(), "id")
-    if task then task.state, task.finished = message.id == 385 and Accepted or Open, 0 end
+    if task then task.state = message.id == 385 and Accepted or Open end
 end)
 
 on(388, function()

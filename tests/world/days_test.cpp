@@ -11,6 +11,7 @@
 #include "state/event_states.h"
 #include "state/income_finder.h"
 #include "state/legion.h"
+#include "state/login_rewards.h"
 #include "state/overlay.h"
 #include "state/patrol.h"
 #include "state/politics.h"
@@ -44,11 +45,13 @@ TEST_F(Days, ADayBeginsAtFourForWhoPlaysAndForWhoComesBack) {
     EXPECT_EQ(G::charInfo.ordersBought, 1u);
     EXPECT_EQ(G::charInfo.orders, 16u);
     EXPECT_EQ(G::npcInfo.attacksLeft, 0);
+    const size_t gifts = G::g_sevenDaysLoginRewardInfo.days.size();
     moveClockTo(3);
     EXPECT_EQ(G::charInfo.orders, 16u);
     moveClockTo(4);
     EXPECT_EQ(G::charInfo.ordersBought, 0u);
     EXPECT_EQ(G::charInfo.orders, 20u);
+    EXPECT_EQ(G::g_sevenDaysLoginRewardInfo.days.size(), gifts + 1);
     arrives("asks(300, u32(1), u32(1))");
     EXPECT_EQ(G::npcInfo.attacksLeft, 5);
 

@@ -135,6 +135,12 @@ TEST_F(Tasks, ThatLeadThroughTheGameAreAcceptedCancelledAndPaid) {
     EXPECT_EQ(G::taskInfoMap[13].state, 1);
 }
 
+TEST_F(Tasks, WhatIsDoneBeforeItIsAcceptedIsPaidAtOnce) {
+    open("CCMainTaskDialog", "player.tasks = { { id = 13, state = 1, finished = 0 } } did(Task.Harvest, 2)");
+    tap("Accept");
+    expect({"Take"});
+}
+
 TEST_F(Tasks, EachThatLeadsThroughTheGameComesOnce) {
     arrives(
         "for _, task in ipairs(player.tasks) do task.finished = 1 end"
@@ -158,7 +164,7 @@ TEST_F(Tasks, TheOlderOnesAreExchangedFinishedAndPaid) {
     open("CCDaylyTaskDialog");
     expect({"The first sword", "1/5", "Free swaps"});
     tap("Exchange");
-    expect({"The border fort", "0/1", "Exchange: 10 gold"});
+    expect({"The taxes", "0/1", "Exchange: 10 gold"});
     tap("Finish");
     expect({"Finish the task at once?"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompleteTaskImmediately>());

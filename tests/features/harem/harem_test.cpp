@@ -195,6 +195,7 @@ TEST_F(HaremTest, PartingCostsALevelOrGold) {
     EXPECT_EQ(G::g_idAndLel["1"], 14);
     EXPECT_EQ(G::g_idAndLel["5"], 14);
     EXPECT_EQ(paid(), 100);
+    EXPECT_EQ(stage.atServer("player.friendFormations[1].places[5]"), "nil");
 }
 
 TEST_F(HaremTest, SheWhoServesInAFormationIsNotPartedHoweverManyRecordsAreOnTheirWay) {

@@ -7,6 +7,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/rewards/CCRewardDialog.h"
 #include "net/messages/character.h"
@@ -171,6 +172,15 @@ TEST_F(GoalRewards, ARowOfTheTimedEventIsTakenAsOftenAsItSays) {
     expect({"You do not own enough Food."});
 }
 
+TEST_F(GoalRewards, GiftsForStayingWaitForWhoIsAway) {
+    const int64_t left = GlobelValue::onlineRewardStatus.left();
+    enter("newcomer");
+    Clock::advance(2 * 86400);
+    stage.run(1.1f);
+    enter("veteran");
+    EXPECT_NEAR(double(GlobelValue::onlineRewardStatus.left()), double(left), 60);
+}
+
 TEST_F(GoalRewards, GiftsForTime) {
     addToScene(make<CCRewardDialog>(CCRewardDialog::Offline));
     stage.run(0.6f);
@@ -178,7 +188,7 @@ TEST_F(GoalRewards, GiftsForTime) {
     press("Take it");
     EXPECT_EQ(GlobelValue::charInfo.food, before.food + 6400);
 
-    arrives("player.goals.onlineFrom = now() - 297 send(2667, u32(1), u32(1), u32(3))");
+    arrives("player.goals.onlineFrom = secondsHere() - 297 send(2667, u32(1), u32(1), u32(3))");
     addToScene(make<CCRewardDialog>(CCRewardDialog::Online));
     stage.run(0.6f);
     press("Take it", 4);

@@ -69,9 +69,8 @@ struct SchoolTest : VeteranTest {
 };
 
 TEST_F(SchoolTest, ABirthLeadsFromTheRoomsToTheSchool) {
-    open("SeraglioSence");
-    stage.run(2);
-    G::isHasNewChild = 1;
+    open("SeraglioSence", "local child = player.children[1] child.name, child.stage, child.born = '', 1, now() + 3");
+    stage.run(4);  // he waits for it there
     taps({"d857_1.png"});
     stage.run(0.3f);
     expect({"showChildLayer"});
@@ -97,7 +96,7 @@ TEST_F(SchoolTest, OnlyChildrenWhoAreThereAreListed) {
 }
 
 TEST_F(SchoolTest, AChildIsNamedAndRenamed) {
-    enterSchool("");
+    enterSchool("child.name, child.stage = '', 1");
     taps({"OK"});
     enterAt({356, 272}, "Qian Bo");
     taps({"OK"});
@@ -121,7 +120,7 @@ TEST_F(SchoolTest, AChildIsNamedAndRenamed) {
 
 // The dialog has no other way out, and the server names a child only once.
 TEST_F(SchoolTest, TheNamingEndsThoughItsAnswerIsLost) {
-    enterSchool("child.name = ''");
+    enterSchool("child.name, child.stage = '', 1");
     taps({"OK"});
     enterAt({356, 272}, "Bao");
     stage.server("on(961, function() player.children[1].name, player.children[1].stage = 'Bao', 2 end)");
@@ -439,6 +438,16 @@ TEST_F(SchoolTest, ANewSkillIsComparedWithTheFormer) {
     EXPECT_EQ(paid(), 550);
 }
 
+TEST_F(SchoolTest, WhoStudiesAnewLeavesTheRanksAndComesBackAsHeLeft) {
+    enterFighting();
+    taps({"New skill", "OK"});
+    EXPECT_EQ(stage.atServer("playerForce() - generalForce(player.generals[2])"), "0");
+    arrives("local child = player.children[1] child.stage, child.skill = 5, 2 sendChildren()");
+    taps({"First son", "Go ahead", "Former study", "Go ahead"});
+    ASSERT_TRUE(ownGeneral(61));
+    EXPECT_EQ(ownGeneral(61)->level, 150);
+}
+
 TEST_F(SchoolTest, ARefusedStudyCanBeChosenAgain) {
     enterGrown(5, "child.former = { talents = child.talents, occupation = 2, skill = 2 }");
     stage.server("on(967, function() send(3213, childRecord(player.children[1])) end)");
@@ -472,7 +481,7 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     stage.run(6);
     EXPECT_EQ(paid(), 50);
     taps({"Progress"});
-    expect({"2/100", "41/103", "Maze"});
+    expect({"7/100", "41/103", "Maze"});  // two studies, and what the book has brought
     taps({"Close", "Chains"});
     tap({625, 418});
 

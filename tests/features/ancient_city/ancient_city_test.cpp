@@ -48,6 +48,24 @@ struct AncientCities : VeteranTest {
     }
 };
 
+// Also where the first tap is answered before the second one comes, and nothing is asked.
+TEST_F(PhoneTest, ADoubleTapBuysNoSecondEntry) {
+    arrives("received(player.link, u32(1200))");
+    open("CCAncientCityDialog");
+    stage.moveServer(0.02);
+    stage.hasFinger = true;
+    const int gold = std::stoi(stage.atServer("owned(Gold)"));
+    const auto buy = [&](bool isAsked) {
+        G::isHasCostNotice[CostNotice::AncientCityOrders] = !isAsked;
+        stage.tapTwice(stage.placeOf("c295_1.png"));
+        stage.run(1);
+        EXPECT_EQ(stage.shows("OK"), isAsked);
+        return gold - std::stoi(stage.atServer("owned(Gold)"));
+    };
+    EXPECT_EQ(buy(false), 10);
+    EXPECT_EQ(buy(true), 10);
+}
+
 TEST_F(AncientCities, EntriesFollowTheVipLevel) {
     const struct {
         int vip, used, bought;

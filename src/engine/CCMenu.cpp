@@ -187,7 +187,10 @@ bool CCMenu::ccTouchBegan(CCTouch* touch) {
     track(item);
     return true;
 }
-void CCMenu::ccTouchMoved(CCTouch* touch) { track(itemAt(touch)); }
+// A tap that rolls over the edge of an item is still for that one.
+void CCMenu::ccTouchMoved(CCTouch* touch) {
+    if (touch->isDrag()) track(itemAt(touch));
+}
 void CCMenu::ccTouchEnded(CCTouch*) {
     const Ref<CCMenu> alive = this;
     if (m_tracked) m_tracked->unselected();
@@ -195,4 +198,3 @@ void CCMenu::ccTouchEnded(CCTouch*) {
     activateTracked();
     m_tracked = nullptr;
 }
-void CCMenu::ccTouchCancelled(CCTouch*) { CCMenu::forgetTouches(); }

@@ -76,7 +76,7 @@ public:
     bool ccTouchBegan(CCTouch* touch) override;
     void ccTouchMoved(CCTouch* touch) override;
     void ccTouchEnded(CCTouch* touch) override;
-    void ccTouchCancelled(CCTouch* touch) override;
+    void ccTouchCancelled(CCTouch*) override { forgetTouches(); }
     void forgetTouches() override;
     bool isTouched() const { return m_tracking; }
 

@@ -37,7 +37,6 @@ public:
     void setTouchInView(bool inside) { m_touchInView = inside; }
     bool isDragging() const { return m_dragging; }
     bool isGliding() const;  // by itself, so that a touch only catches it
-    void stopDragging() { forgetTouches(); }
     void setDraggable(bool draggable) { m_draggable = draggable; }
 
     void registerWithTouchDispatcher() override;

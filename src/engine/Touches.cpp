@@ -9,12 +9,13 @@
 #include "engine/lastTouch.h"
 
 static LastTouch s_lastTouch;
-static bool s_isSecondTap = false;
+static const CCTouch* s_told = nullptr;
 static double s_waitedUntil = -1;
 void endWait() { s_waitedUntil = Clock::steady(); }
 bool hasJustWaited() { return Clock::steady() - s_waitedUntil < 0.25; }
 const LastTouch& lastTouch() { return s_lastTouch; }
-bool isSecondTap() { return s_isSecondTap; }
+bool isSecondTap() { return s_told && s_told->isSecondTap(); }
+double touchedAt() { return s_told ? s_told->beganAt() : Clock::steady(); }
 bool LastTouch::isAt(const CCTouch* next) const {
     const CCPoint away = next->getLocation() - at, pixels = Font::pixelsPerPoint();
     return std::hypot(away.x / pixels.x, away.y / pixels.y) < 30;
@@ -22,7 +23,12 @@ bool LastTouch::isAt(const CCTouch* next) const {
 bool LastTouch::isSameTap(const CCTouch* next) const { return next->beganAt() - when < DoubleTapSeconds && isAt(next); }
 
 CCTouch::CCTouch(int id, CCPoint inView)
-    : m_id(id), m_start(inView), m_beganAt(Clock::steady()), m_location(inView), m_previous(inView) {}
+    : m_id(id),
+      m_start(inView),
+      m_beganAt(Clock::steady()),
+      m_location(inView),
+      m_previous(inView),
+      m_isSecondTap(s_lastTouch.isSameTap(this)) {}
 void CCTouch::moveTo(CCPoint inView) {
     m_previous = std::exchange(m_location, inView);
     const CCPoint way = inView - m_start;
@@ -64,9 +70,14 @@ void TouchDispatcher::add(Handler handler) {
     m_handlers.insert(place, new Handler(std::move(handler)));
 }
 void TouchDispatcher::addTargeted(CCTouchHandler* handler, int priority, bool swallows) {
-    add({handler, priority, true, swallows, {}});
+    add({handler, priority, true, swallows, false, {}});
 }
-void TouchDispatcher::addStandard(CCTouchHandler* handler, int priority) { add({handler, priority, false, false, {}}); }
+void TouchDispatcher::addCovering(CCTouchHandler* handler, int priority) {
+    add({handler, priority, true, true, true, {}});
+}
+void TouchDispatcher::addStandard(CCTouchHandler* handler, int priority) {
+    add({handler, priority, false, false, false, {}});
+}
 
 void TouchDispatcher::remove(CCTouchHandler* handler) {
     for (Handler* entry : m_handlers)
@@ -89,16 +100,28 @@ CCTouch* TouchDispatcher::find(int id) const {
     return nullptr;
 }
 
+// Whether another finger has it already.
+bool TouchDispatcher::isTaken(Handler& handler) {
+    if (!handler.covers || handler.touches.empty()) return false;
+    CCTouch* former = handler.touches.front();
+    if (former->isDrag()) return true;
+    handler.touches.clear();
+    handler.handler->ccTouchCancelled(former);
+    return false;
+}
+
 void TouchDispatcher::began(int id, CCPoint inView) {
     if (!m_enabled || find(id) || m_touches.size() >= 10) return;
     const Ref<CCTouch> touch = make<CCTouch>(id, inView);
     m_touches.push_back(touch);
-    s_isSecondTap = s_lastTouch.isSameTap(touch);
+    s_told = touch;
     ++m_telling;
     const std::vector<Handler*> handlers = m_handlers;
     bool swallowed = false;
     for (Handler* entry : handlers) {
-        if (!entry->handler || !entry->targeted || !entry->handler->ccTouchBegan(touch)) continue;
+        if (!entry->handler || !entry->targeted) continue;
+        if ((swallowed = isTaken(*entry))) break;
+        if (!entry->handler || !entry->handler->ccTouchBegan(touch)) continue;
         entry->touches.push_back(touch);
         if ((swallowed = entry->swallows)) break;
     }
@@ -107,12 +130,13 @@ void TouchDispatcher::began(int id, CCPoint inView) {
         entry->touches.push_back(touch);
         entry->handler->ccTouchesBegan({touch});
     }
-    s_isSecondTap = false;
+    s_told = nullptr;
     --m_telling;
     sweep();
 }
 
 void TouchDispatcher::tell(CCTouch* touch, Single single, All all, bool over) {
+    s_told = touch;
     ++m_telling;
     const std::vector<Handler*> handlers = m_handlers;
     for (bool targeted : {true, false})
@@ -122,6 +146,7 @@ void TouchDispatcher::tell(CCTouch* touch, Single single, All all, bool over) {
             if (entry->handler && targeted) (entry->handler->*single)(touch);
             if (entry->handler && !targeted) (entry->handler->*all)({touch});
         }
+    s_told = nullptr;
     --m_telling;
     if (over) std::erase_if(m_touches, [&](const Ref<CCTouch>& one) { return one == touch; });
     sweep();
@@ -137,10 +162,8 @@ void TouchDispatcher::ended(int id, CCPoint inView) {
     const Ref<CCTouch> touch = find(id);
     if (!touch) return;
     touch->moveTo(inView);
-    s_isSecondTap = s_lastTouch.isSameTap(touch);
     s_lastTouch = {touch->getLocation(), Clock::steady()};
     tell(touch, &CCTouchHandler::ccTouchEnded, &CCTouchHandler::ccTouchesEnded, true);
-    s_isSecondTap = false;
 }
 void TouchDispatcher::cancelled(int id) {
     const Ref<CCTouch> touch = find(id);

@@ -15,6 +15,7 @@ public:
     CCTouch(int id, CCPoint inView);
     int id() const { return m_id; }
     double beganAt() const { return m_beganAt; }  // by `Clock::steady`
+    bool isSecondTap() const { return m_isSecondTap; }
     // Whether it has ever been more than 10 points away from where it began, on one axis. A tap rolls less far.
     bool isDrag() const { return m_isDrag; }
     // In the view, from its top left corner.
@@ -31,6 +32,7 @@ private:
     const CCPoint m_start;
     const double m_beganAt;
     CCPoint m_location, m_previous;
+    const bool m_isSecondTap;
     bool m_isDrag = false;
 };
 
@@ -54,6 +56,9 @@ public:
     static TouchDispatcher& shared();
 
     void addTargeted(CCTouchHandler* handler, int priority, bool swallows);
+    // For what covers the screen: a swallowing one that follows one finger. While that drags, others are for nobody;
+    // while it only rests, the next one takes its place.
+    void addCovering(CCTouchHandler* handler, int priority);
     void addStandard(CCTouchHandler* handler, int priority);
     void remove(CCTouchHandler* handler);  // as both kinds
 
@@ -69,12 +74,13 @@ private:
     struct Handler {
         CCTouchHandler* handler;  // null once removed
         int priority;
-        bool targeted, swallows;
+        bool targeted, swallows, covers;
         std::vector<CCTouch*> touches;  // whose rest it gets
     };
     using Single = void (CCTouchHandler::*)(CCTouch*);
     using All = void (CCTouchHandler::*)(const CCSet&);
     void add(Handler handler);
+    static bool isTaken(Handler& handler);
     void tell(CCTouch* touch, Single single, All all, bool over);
     CCTouch* find(int id) const;
     void sweep();

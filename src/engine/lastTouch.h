@@ -18,6 +18,8 @@ const LastTouch& lastTouch();
 // Whether what runs now comes from a tap that has followed another one in its place within `DoubleTapSeconds`, so that
 // the player cannot have seen yet what that one has brought.
 bool isSecondTap();
+// When the touch began that has led to what runs now; where none has, this moment.
+double touchedAt();
 
 // The player has been waiting for an answer until now. A tap just after it comes before he can have seen what it
 // brought.

@@ -1,5 +1,5 @@
 // What every dialog begins with: a layer in design points that takes all touches which its own buttons, asked first, do
-// not take.
+// not take, and follows one finger.
 //
 //     class CCAthleticsRankDialog : public Dialog { … };
 //     addToScene(make<CCAthleticsRankDialog>(this), 58);

@@ -79,7 +79,7 @@ uint32_t IconGrid::pressed() const {
 }
 void IconGrid::forgetTouch() {
     setTouchInView(false);
-    stopDragging();
+    forgetTouches();
     m_menu->setIsMoved(true);
 }
 void IconGrid::scrollTo(float scrolled) { setContentOffset({0, std::min(0.f, minOffset().y + scrolled)}); }

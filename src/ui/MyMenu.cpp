@@ -1,19 +1,12 @@
 #include "ui/MyMenu.h"
 
-#include <cmath>
-
 bool MyMenu::ccTouchBegan(CCTouch* touch) {
     if (!CCMenu::ccTouchBegan(touch)) return false;
-    m_downAt = touch->getLocation();
     m_moved = false;
     return true;
 }
-void MyMenu::noteMove(const CCTouch* touch) {
-    const CCPoint way = touch->getLocation() - m_downAt;
-    if (std::abs(way.x) > 10 || std::abs(way.y) > 10) m_moved = true;
-}
 void MyMenu::ccTouchMoved(CCTouch* touch) {
-    noteMove(touch);
+    if (touch->isDrag()) m_moved = true;
     CCMenu::ccTouchMoved(touch);
 }
 void MyMenu::press(CCTouch* touch) {
@@ -45,8 +38,7 @@ bool MyMenuLongPress::ccTouchBegan(CCTouch* touch) {
     return true;
 }
 void MyMenuLongPress::ccTouchMoved(CCTouch* touch) {
-    noteMove(touch);
-    if (getIsMoved()) unschedule(&MyMenuLongPress::heldLong);
+    if (touch->isDrag()) setIsMoved(true), unschedule(&MyMenuLongPress::heldLong);
     if (!m_long) CCMenu::ccTouchMoved(touch);
 }
 void MyMenuLongPress::heldLong(float) {
@@ -80,13 +72,9 @@ void MyTouchEventMenu::ccTouchEnded(CCTouch* touch) {
     CCMenu::ccTouchEnded(touch);
     endPress();
 }
-void MyTouchEventMenu::ccTouchCancelled(CCTouch* touch) {
-    CCMenu::ccTouchCancelled(touch);
+void MyTouchEventMenu::forgetTouches() {
+    CCMenu::forgetTouches();
     endPress();
-}
-void MyTouchEventMenu::onExit() {
-    endPress();
-    CCMenu::onExit();
 }
 void MyTouchEventMenu::endPress() {
     m_touchBegin = false;

@@ -26,11 +26,9 @@ public:
     void ccTouchEnded(CCTouch* touch) override;
 
 protected:
-    void noteMove(const CCTouch* touch);
     void press(CCTouch* touch);
 
 private:
-    CCPoint m_downAt;
     bool m_moved = false;
 };
 
@@ -108,8 +106,7 @@ public:
 
     bool ccTouchBegan(CCTouch* touch) override;
     void ccTouchEnded(CCTouch* touch) override;
-    void ccTouchCancelled(CCTouch* touch) override;
-    void onExit() override;
+    void forgetTouches() override;
 
 private:
     void endPress();

@@ -33,7 +33,7 @@ TEST(ScrollView, OpensAtTheTopAndFollowsTheFingerAlongItsDirection) {
     list.stage.touchMove({440, 290});
     EXPECT_EQ(list.view->getContentOffset(), (CCPoint{0, -260}));
     EXPECT_TRUE(list.view->isDragging());
-    list.view->stopDragging();
+    list.view->forgetTouches();
     list.stage.touchMove({440, 330});
     EXPECT_EQ(list.view->getContentOffset(), (CCPoint{0, -260}));
 }

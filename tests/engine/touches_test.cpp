@@ -71,6 +71,19 @@ TEST_F(TouchTest, HandlersComeAndGoMeanwhile) {
     EXPECT_EQ(told, "b? bcancelled ");
 }
 
+TEST_F(TouchTest, WhatCoversTheScreenFollowsOneFinger) {
+    dispatcher.addTargeted(&b, 1, false);
+    dispatcher.addCovering(&a, 0);
+    stage.touchDown({10, 10});
+    stage.touchDown({300, 10}, 1);  // the first only rests
+    stage.touchMove({320, 10}, 1);
+    stage.touchDown({10, 200}, 2);
+    stage.touchUp({10, 200}, 2);
+    stage.touchUp({10, 10});
+    stage.touchUp({300, 10}, 1);
+    EXPECT_EQ(told, "a? acancelled a? amoved aended ");
+}
+
 TEST_F(TouchTest, ATouchStaysOneObject) {
     struct Finger : CCTouchHandler {
         std::vector<CCTouch*> seen;
@@ -136,6 +149,13 @@ TEST_F(MenuTest, AnItemThatIsRemovedUnderTheFingerIsNotPressed) {
     stage.touchUp({100, 100});
     stage.tap({300, 100});
     EXPECT_EQ(pressed, "right ");
+}
+
+TEST_F(MenuTest, ATapThatRollsOverAnEdgeIsForTheItemWhereItBegan) {
+    right->setPosition(200, 100);
+    stage.hasFinger = true;
+    stage.tap({149, 100});
+    EXPECT_EQ(pressed, "left ");
 }
 
 TEST_F(MenuTest, WhatIsPressedEndsWithTheTouchesOfTheMenu) {

@@ -133,7 +133,7 @@ void GoodWharfDialog::ccTouchMoved(CCTouch* touch) {
     const bool isListed = m_hold < 0 && m_goods < Cargo::Workshop, isFar = std::abs(way.y) >= 16;
     // Sideways the finger scrolls the list.
     if (m_goods >= 0 && !m_dragged && (isListed ? isFar && std::abs(way.x) < 15 : isFar || std::abs(way.x) >= 16)) {
-        m_list->stopDragging();
+        m_list->forgetTouches();
         m_dragged = addCard(this, m_goods,
                             isListed      ? 1
                             : m_hold >= 0 ? m_cargo.holds[m_hold].units

@@ -178,6 +178,24 @@ TEST_F(EquipmentDialog, PiecesAreDraggedOnAndOff) {
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_UnEquitItem>().uniqueId, boots);
 }
 
+TEST_F(EquipmentDialog, AnotherFingerTakesNothingFromTheOneThatDrags) {
+    const CCPoint boots = inStore(8);
+    stage.touchDown(boots);
+    stage.touchMove(boots + CCPoint{40, 0});
+    stage.touchMove(Slots);
+    stage.touchDown(Outside, 1);
+    stage.touchMove(Outside + CCPoint{30, 0}, 1);
+    stage.touchUp(Outside, 1);
+    stage.touchUp(Slots);
+    stage.settle();
+    EXPECT_EQ(worn(), 1);
+    // One that only rests is in nobody's way.
+    stage.touchDown(Outside, 1);
+    drag(Boots, Outside);
+    EXPECT_EQ(worn(), 0);
+    stage.touchUp(Outside, 1);
+}
+
 TEST_F(EquipmentDialog, TwoTapsAndButtonsDoTheSame) {
     const CCPoint boots = inStore(8), coat = inStore(4);
     stage.tap(boots);

@@ -7,6 +7,7 @@
 #include "engine/CCDirector.h"
 
 static constexpr float TapWindow = 0.6f, ZoomSeconds = 0.3f, RecoverySeconds = 0.2f;
+static constexpr int ZoomTag = 121;
 
 CCLayerPanZoom::CCLayerPanZoom() {
     setPlacedByCorner(false);
@@ -66,46 +67,40 @@ float CCLayerPanZoom::topEdgeDistance() const {
     return gap(m_bounds.origin.y + m_bounds.size.height - map.origin.y - map.size.height);
 }
 
-// A touch that outlives the stage would never end here.
 void CCLayerPanZoom::onExit() {
     unscheduleAll();
+    CCLayer::onExit();
+}
+void CCLayerPanZoom::forgetTouches() {
     m_touches.clear();
     m_touchDistance = 0;
     m_tapPending = false;
-    CCLayer::onExit();
 }
 
 void CCLayerPanZoom::ccTouchesBegan(const CCSet& touches) {
     m_touches.insert(m_touches.end(), touches.begin(), touches.end());
-    if (m_touches.size() != 1) {
-        m_tapPending = false;
-    } else if (m_doubleTapReady && !m_tapPending) {
-        m_tapPending = true;
-        unschedule(&CCLayerPanZoom::doubleClickCheck);
-        scheduleOnce(&CCLayerPanZoom::doubleClickCheck, TapWindow);
-    } else if (m_doubleTapReady) {
+    const bool isSecond = std::exchange(m_tapPending, m_touches.size() == 1 && !isZooming());
+    if (!m_tapPending) return;
+    unschedule(&CCLayerPanZoom::doubleClickCheck);
+    if (isSecond)
         zoomToTap();
-    }
+    else
+        scheduleOnce(&CCLayerPanZoom::doubleClickCheck, TapWindow);
 }
 void CCLayerPanZoom::doubleClickCheck(float) { m_tapPending = false; }
 
 // In to the largest scale, or out to the smallest one, while the tapped spot stays under the finger.
 void CCLayerPanZoom::zoomToTap() {
-    m_doubleTapReady = m_tapPending = false;
-    m_tapStartScale = getScale();
-    m_tapPoint = m_touches.front()->getLocation();
-    m_tapOffset = m_tapPoint - getPosition();
-    unschedule(&CCLayerPanZoom::doubleClickCheck);
-    const float target = getScale() <= m_minScale + 0.1f ? m_maxScale : m_minScale;
-    runAction(Do::sequence({Do::scaleTo(ZoomSeconds, target), Do::call(this, &CCLayerPanZoom::actionEndCallback)}));
-    schedule(&CCLayerPanZoom::correctPos);
+    m_tapPending = false;
+    const float from = getScale(), to = from <= m_minScale + 0.1f ? m_maxScale : m_minScale;
+    const CCPoint finger = m_touches.front()->getLocation(), away = finger - getPosition();
+    const auto step = [=, this](float scale) {
+        setScale(scale);
+        setPosition(finger - away * (getScale() / from));
+    };
+    runAction(Do::between(ZoomSeconds, from, to, step))->setTag(ZoomTag);
 }
-void CCLayerPanZoom::correctPos(float) { setPosition(m_tapPoint - m_tapOffset * (getScale() / m_tapStartScale)); }
-void CCLayerPanZoom::actionEndCallback() {
-    m_doubleTapReady = true;
-    correctPos(0);
-    unschedule(&CCLayerPanZoom::correctPos);
-}
+bool CCLayerPanZoom::isZooming() const { return getActionByTag(ZoomTag); }
 
 void CCLayerPanZoom::ccTouchesMoved(const CCSet& touches) {
     if (m_touches.size() > 1)
@@ -128,6 +123,8 @@ void CCLayerPanZoom::pinch(const CCTouch* moved) {
     if (before > 0) setScale(std::max(old * std::hypot(to.x, to.y) / before, minPossibleScale()));
     setPosition(other + to * 0.5f - (other + from * 0.5f - getPosition()) * (getScale() / old));
     m_touchDistance = INFINITY;
+    for (CCNode* child : getChildren())  // a finger may have come down on a building
+        if (auto* menu = dynamic_cast<MyMenu*>(child)) menu->setIsMoved(true);
 }
 
 void CCLayerPanZoom::forget(const CCSet& touches) {
@@ -136,7 +133,7 @@ void CCLayerPanZoom::forget(const CCSet& touches) {
 }
 void CCLayerPanZoom::ccTouchesEnded(const CCSet& touches) {
     forget(touches);
-    if (m_touches.empty() && !m_recovering) recoverPositionAndScale();
+    if (m_touches.empty() && !m_recovering && !isZooming()) recoverPositionAndScale();
 }
 void CCLayerPanZoom::ccTouchesCancelled(const CCSet& touches) { forget(touches); }
 

@@ -39,6 +39,7 @@ public:
 
     void forgetTap() override { m_tapPending = false; }
     void onExit() override;
+    void forgetTouches() override;
     void ccTouchesBegan(const CCSet& touches) override;
     void ccTouchesMoved(const CCSet& touches) override;
     void ccTouchesEnded(const CCSet& touches) override;
@@ -50,17 +51,12 @@ private:
     void forget(const CCSet& touches);
     void recoverEnded() { m_recovering = false; }
     void doubleClickCheck(float);
+    bool isZooming() const;
     void zoomToTap();
-    void correctPos(float);
-    void actionEndCallback();
 
     std::vector<Ref<CCTouch>> m_touches;  // in the order in which they began
     float m_touchDistance = 0;            // travelled by a single finger
     CCRect m_bounds;
     float m_minScale = 0.7f, m_maxScale = 3;
-    bool m_recovering = false;
-
-    bool m_tapPending = false, m_doubleTapReady = true;
-    CCPoint m_tapPoint, m_tapOffset;
-    float m_tapStartScale = 1;
+    bool m_recovering = false, m_tapPending = false;
 };

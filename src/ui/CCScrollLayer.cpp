@@ -1,5 +1,7 @@
 #include "ui/CCScrollLayer.h"
 
+#include <algorithm>
+
 #include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "engine/CCDirector.h"
@@ -8,7 +10,7 @@ CCScrollLayer* CCScrollLayer::layerWithLayers(const std::vector<CCLayer*>& pages
     return make<CCScrollLayer>(pages, offset);
 }
 CCScrollLayer::CCScrollLayer(const std::vector<CCLayer*>& pages, float offset)
-    : m_pages(int(pages.size())), m_pageWidth(int(CCDirector::shared().getWinSize().width - offset)) {
+    : m_pages(int(pages.size())), m_pageWidth(int(std::max(CCDirector::shared().getWinSize().width, 800.f) - offset)) {
     setTouchEnabled(true);
     for (int i = 0; i < m_pages; ++i) {
         pages[size_t(i)]->setAnchorPoint({0, 0});
@@ -33,12 +35,13 @@ void CCScrollLayer::moveToPage(int page, bool animated) {
 }
 
 bool CCScrollLayer::ccTouchBegan(CCTouch* touch) {
+    if (m_swiping) return false;
     const float x = G::scaleX, y = G::scaleY;
     const CCRect area{m_area.origin.x * x, m_area.origin.y * y, m_area.size.width * x, m_area.size.height * y};
     m_downX = int(touch->getLocation().x);
     m_swiping = m_area.size != CCSizeZero && area.contains(touch->getLocation());
     if (m_swiping) stopAllActions();
-    return true;
+    return m_swiping;
 }
 void CCScrollLayer::ccTouchMoved(CCTouch* touch) {
     if (m_swiping) setPosition(placeOf(m_page) + CCPoint{touch->getLocation().x - float(m_downX), 0});

@@ -12,7 +12,7 @@ public:
 
 class CCScrollLayer : public CCLayer {
 public:
-    // `offset` is how much narrower than the screen a page is.
+    // `offset` is how much narrower than the screen a page is, or than the design where that is wider.
     static CCScrollLayer* layerWithLayers(const std::vector<CCLayer*>& pages, float offset);
     CCScrollLayer(const std::vector<CCLayer*>& pages, float offset);
 

@@ -57,6 +57,29 @@ TEST_F(Pages, FollowTheFingerAndTheButtons) {
     EXPECT_EQ(pages->getPosition().x, -1600);
 }
 
+TEST_F(Pages, AnotherFingerLeavesThemToTheFirst) {
+    pages->setLayerRect({100, 0, 700, 480});
+    stage.touchDown({700, 240});
+    stage.touchMove({600, 240});
+    for (const CCPoint other : {CCPoint{50, 50}, {300, 50}}) {
+        stage.touchDown(other, 1);
+        stage.touchMove(other + CCPoint{20, 0}, 1);
+        stage.touchUp(other, 1);
+        EXPECT_EQ(pages->getPosition().x, -100);
+    }
+    stage.touchUp({300, 240});
+    stage.run(0.4f);
+    EXPECT_EQ(pages->getPosition().x, -800);
+}
+
+// They lie in a dialog that is as small as the screen.
+TEST(SmallScreen, HasItsPagesBesideEachOther) {
+    const Stage stage({480, 320});
+    auto* second = make<CCLayer>();
+    CCScrollLayer::layerWithLayers({make<CCLayer>(), second}, 0);
+    EXPECT_EQ(second->getPosition().x, 800);
+}
+
 TEST(SmallWidgets, AreWhereOlderDialogsExpectThem) {
     const Stage stage;
     auto* button = CDialogButtonWidget::getButtonItem({"c57"}, "Go", 3, 4, 22);

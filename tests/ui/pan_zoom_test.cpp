@@ -143,6 +143,41 @@ TEST_F(Map, ADragAPinchOrAButtonIsNoTap) {
     expectNoZoom("button");
 }
 
+TEST(Finger, TwoTapsOnAMapUncoverNothing) {
+    for (const CCSize screen : {CCSize{800, 480}, CCSize{2400, 1080}})
+        for (const float framesPerSecond : {60.f, 10.f}) {
+            Stage stage(screen);
+            stage.framesPerSecond = framesPerSecond;
+            stage.hasFinger = true;
+            auto* map = add(stage.scene(), CCLayerPanZoom::node());
+            map->cover(screen, screen * 2, 0.5f, 1.5f);
+            map->setPosition(-screen.width, -screen.height);
+            stage.tapTwice({screen.width / 4, screen.height / 4});
+            for (int frames = 0; frames < int(framesPerSecond); ++frames) {
+                stage.frame();
+                EXPECT_EQ(map->leftEdgeDistance() + map->rightEdgeDistance(), 0) << frames;
+                EXPECT_EQ(map->topEdgeDistance() + map->bottomEdgeDistance(), 0) << frames;
+            }
+            EXPECT_EQ(map->getScale(), 0.5f);
+        }
+}
+
+TEST_F(Map, AFingerThatZoomsPressesNothingWhereItHasRested) {
+    bool isPressed = false;
+    auto* house = make<CCMenuItem>([&](CCObject*) { isPressed = true; });
+    house->setContentSize({50, 50});
+    add(add(map, make<MyMenu>()), house, map->convertToNodeSpace({200, 100}));
+    stage.touchDown({200, 100});
+    stage.touchDown({500, 300}, 1);
+    stage.touchMove({550, 300}, 1);
+    stage.touchUp({550, 300}, 1);
+    stage.touchUp({200, 100});
+    EXPECT_FALSE(isPressed);
+    stage.run(0.7f);
+    stage.tap(house->convertToScreen({25, 25}));
+    EXPECT_TRUE(isPressed);
+}
+
 // A zoom by two taps may uncover the screen; the fingers' release covers it again.
 TEST_F(Map, GapsCloseWhenTheLastFingerLeaves) {
     const auto uncover = [&](float scale, CCPoint at) {

@@ -7,7 +7,7 @@
 AmountInput::AmountInput(Rules rules, Callback<int> changed)
     : m_rules(std::move(rules)), m_changed(std::move(changed)) {
     if (m_rules.check != AfterTyping) schedule(&AmountInput::takeTyped, m_rules.check == EachTenth ? 0.1f : 0);
-    if (m_rules.repeats) schedule(&AmountInput::repeat);
+    if (m_rules.repeats) schedule(&AmountInput::watchButtons);
 }
 AmountInput* addAmountInput(CCNode* parent, AmountInput::Rules rules, Callback<int> changed) {
     return add(parent, make<AmountInput>(std::move(rules), std::move(changed)));
@@ -87,11 +87,19 @@ void AmountInput::press(Action action) {
         case Most: return set(m_rules.most);
     }
 }
-void AmountInput::repeat(float elapsed) {
+CCMenuItem* AmountInput::held() const {
     const auto held = std::ranges::find_if(m_steppers, [](const auto& item) { return item && item->isSelected(); });
-    m_held = held == m_steppers.end() ? 0 : m_held + elapsed;
-    if (m_held < 0.1f) return;
-    m_held = std::min(m_held - 0.1f, 0.1f);
-    const auto action = Action((*held)->getTag());
+    return held == m_steppers.end() ? nullptr : held->get();
+}
+void AmountInput::watchButtons(float) {
+    if (!held())
+        unschedule(&AmountInput::repeat);
+    else if (!isScheduled(&AmountInput::repeat))
+        schedule(&AmountInput::repeat, 0.1f);
+}
+void AmountInput::repeat(float) {
+    const CCMenuItem* button = held();
+    if (!button) return;
+    const auto action = Action(button->getTag());
     m_rules.heldStep ? set(int64_t(value()) + (action == Plus ? 1 : -1) * *m_rules.heldStep) : press(action);
 }

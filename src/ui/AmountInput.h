@@ -50,7 +50,9 @@ private:
     int32_t bounded(int64_t amount) const;
     void takeTyped(float = 0);
     void editingEnded();
-    void repeat(float elapsed);
+    CCMenuItem* held() const;
+    void watchButtons(float);
+    void repeat(float);
 
     Rules m_rules;
     const Callback<int> m_changed;
@@ -58,7 +60,6 @@ private:
     Weak<TextFieldTTFDefaultTest> m_field;
     std::string m_taken;  // the text that the value stands for
     std::vector<Weak<CCMenuItem>> m_steppers;
-    float m_held = 0;
 };
 
 inline void placeCaption(const CCNode* button, CCPoint at) { Widgets::getTextBtnLabel(button)->setPosition(at); }

@@ -106,6 +106,18 @@ TEST_F(Amounts, AHeldButtonRepeatsWhereItShould) {
     }
 }
 
+// Also where a frame is as long as the tap.
+TEST_F(Amounts, AFingerThatTapsStepsOnce) {
+    stage.hasFinger = true;
+    for (const float framesPerSecond : {60.f, 10.f}) {
+        stage.framesPerSecond = framesPerSecond;
+        open({.most = 100, .repeats = true}, 1);
+        stage.tap(PlusAt);
+        stage.tap(PlusAt);
+        EXPECT_EQ(heard, 3) << framesPerSecond;
+    }
+}
+
 TEST(Sliders, FollowAFingerThatBeganOnTheKnob) {
     const struct {
         Slider::Grip grip;

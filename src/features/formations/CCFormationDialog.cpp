@@ -315,7 +315,7 @@ void CCFormationDialog::take(const CCTouch* touch, uint32_t id) {
 
 void CCFormationDialog::ccTouchMoved(CCTouch* touch) {
     const bool starts = m_drag.move(touch, isOverTarget(touch->getLocation()));
-    if (starts || m_drag.taken() == 0) m_taps = DoubleTap();  // a finger that drags or scrolls has not tapped
+    if (m_drag.taken() == 0) m_taps = DoubleTap();  // a finger that scrolls has not tapped
     if (!starts) return;
     if (m_source == Column) m_generalsPanel->forgetTouch();
     if (m_source == SecondColumn) m_bindGeneralsPanel->forgetTouch();
@@ -340,8 +340,10 @@ void CCFormationDialog::drop(uint32_t id, CCPoint onScreen) {
         return m_bosmFriendFormation->bind(row, id, m_source == Column);
     }
     const int slot = m_arrangement->slotAt(onScreen);
+    if (m_source == Board && slot == m_sourceSlot) return;  // a tap that has rolled
+    m_taps = DoubleTap();
     if (m_source == Board && slot == 0)
         takeOff(id);
-    else if (m_source != Board || slot != m_sourceSlot)
+    else
         place(id, slot);
 }

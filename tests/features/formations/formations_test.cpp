@@ -129,6 +129,16 @@ TEST_F(Formations, TwoTapsPlaceAndTakeOff) {
     EXPECT_EQ(generals().count(2), 0u);
 }
 
+TEST_F(PhoneTest, ADoubleTapTakesAGeneralOffTheBoard) {
+    open("CCFormationDialog");
+    const auto onBoard = [] { return GlobelValue::formations[1]->places.size(); };
+    const size_t before = onBoard();
+    stage.hasFinger = true;
+    stage.tapTwice({Middle.x * 3, Middle.y * 2.25f});
+    stage.settle();
+    EXPECT_EQ(onBoard(), before - 1);
+}
+
 TEST_F(Formations, TheButtonFollowsTheChosenGeneral) {
     enter();
     tap("Place");

@@ -31,7 +31,7 @@ int CRiderLayer::nextPrice(int later) {
     return int(std::min<int64_t>(day.highestPrice, day.price + day.priceStep * bought));
 }
 
-CRiderLayer::CRiderLayer() : m_secondsLeft(G::activityShakeInfo.secondsLeft) {
+CRiderLayer::CRiderLayer() {
     G::s_isInRiderDialog = true;
     m_panel = addSprite(this, "UI/a/a538.png", {400, 240});
     auto* menu = add(m_panel, make<MyMenuNotPass>(), {400, 360});
@@ -201,10 +201,10 @@ void CRiderLayer::showLeftTimes() {
     m_leftTimes->setString(game_str("rider.label.leftTimes", outOf(freeShakesLeft(), G::activityShakeInfo.freeShakes)));
 }
 void CRiderLayer::showTime() {
-    const uint32_t hours = std::min(m_secondsLeft / 3600, 999u), minutes = m_secondsLeft / 60 % 60,
-                   seconds = m_secondsLeft % 60;
-    const uint32_t digits[] = {hours / 100,  hours / 10 % 10, hours % 10,  minutes / 10,
-                               minutes % 10, seconds / 10,    seconds % 10};
+    const int64_t left = G::activityShakeInfo.end.left(), hours = std::min<int64_t>(left / 3600, 999),
+                  minutes = left / 60 % 60, seconds = left % 60;
+    const int64_t digits[] = {hours / 100,  hours / 10 % 10, hours % 10,  minutes / 10,
+                              minutes % 10, seconds / 10,    seconds % 10};
     for (size_t i = 0; i < std::size(digits); ++i)
         m_digits[i]->setDisplayFrame(
             SpriteFrameCache::shared().find(digits[i] ? "d871_0" + to_str(digits[i]) + ".png" : "d871_10.png"));
@@ -212,6 +212,5 @@ void CRiderLayer::showTime() {
 void CRiderLayer::updateTime(float) {
     if (!G::s_RiderState) return removeFromParent();
     if (G::s_isAutoRider && isReady()) stopRun();  // the last shake was never answered
-    if (m_secondsLeft > 0) --m_secondsLeft;
     showTime();
 }

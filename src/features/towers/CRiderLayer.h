@@ -35,7 +35,6 @@ private:
 
     const SheetInUse m_leverSheet{"Image/Anim/PlayJar1.plist"}, m_reelSheet{"Image/Anim/riderAnimalNew.plist"};
     bool m_isSpinning = false;
-    uint32_t m_secondsLeft;
     std::vector<std::string> m_rewardTexts;
 
     CCNode *m_panel, *m_boxes[3], *m_lever, *m_reels = nullptr;

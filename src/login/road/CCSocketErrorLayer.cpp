@@ -3,7 +3,6 @@
 #include "app/DebugLog.h"
 #include "app/GameUserData.h"
 #include "engine/CCDirector.h"
-#include "engine/Clock.h"
 #include "engine/Notifications.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/LoginRoad.h"
@@ -13,7 +12,7 @@
 
 static const Opens<CCSocketErrorLayer> NAMELESS;
 
-static constexpr double mostQuiet = 30;
+static constexpr int mostQuiet = 30;
 static Weak<CCOKDialog> s_question;
 
 void CCSocketErrorLayer::onEnterTransitionDidFinish() {
@@ -49,10 +48,11 @@ void CCSocketErrorLayer::waitLoginRes(bool succeeded, int32_t code) {
     addToScene(make<CCComfirmDialog>(this)->setStr(game_str(key)), 60);
 }
 
-LoginWatch::LoginWatch(const char* cannotConnect) : m_cannotConnect(cannotConnect), m_lastNews(Clock::steady()) {
+LoginWatch::LoginWatch(const char* cannotConnect) : m_cannotConnect(cannotConnect) {
+    schedule(&LoginWatch::countQuiet, 1);
     // The server may speak after all, while the player is being asked.
     Notifications::shared().add(this, "__CMD_ID__", [this](CCObject*) {
-        m_lastNews = Clock::steady();
+        m_quietSeconds = 0;
         if (!s_question || isLost()) return;
         s_question->removeFromParent();
         schedule(&LoginWatch::checkSocketStatus, 0.5f);
@@ -60,7 +60,7 @@ LoginWatch::LoginWatch(const char* cannotConnect) : m_cannotConnect(cannotConnec
 }
 bool LoginWatch::isLost() const {
     return G::isLoginRefused || CCSocketErrorLayer::isLost() ||
-           (!LoginRoad::hasLoginEnded() && Clock::steady() - m_lastNews >= mostQuiet);
+           (!LoginRoad::hasLoginEnded() && m_quietSeconds >= mostQuiet);
 }
 const char* LoginWatch::question() const {
     return G::isLoginRefused ? "newlogin.loginfaith" : CCSocketErrorLayer::question();

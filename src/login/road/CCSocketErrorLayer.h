@@ -31,6 +31,8 @@ private:
     const char* question() const override;
     const char* reason() const override;
 
+    void countQuiet(float) { ++m_quietSeconds; }
+
     const char* const m_cannotConnect;
-    double m_lastNews;
+    int m_quietSeconds = 0;  // in which the game has run, so that there was somebody to listen
 };

@@ -136,7 +136,8 @@ static_assert(wireSize<Packet_S2C_ActivityShake> == 14);
 struct Packet_S2C_LoadActivityShakeInfo {
     uint16_t freeShakes{};  // a day
     uint16_t price{}, priceStep{}, highestPrice{};
-    uint32_t shakesToday{}, secondsLeft{};
+    uint32_t shakesToday{};
+    CoolDown end;
     Packet_S2C_ActivityShake lastReward;
 };
 static_assert(wireSize<Packet_S2C_LoadActivityShakeInfo> == 30);

@@ -1,6 +1,7 @@
 #include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
+#include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "features/towers/CRiderLayer.h"
@@ -553,6 +554,20 @@ TEST_F(Rider, ABoughtShakeIsAskedAboutAndARefusalLeavesTheLeverFree) {
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, 90u);
 }
+TEST_F(Rider, TheEndComesNearerInTheBackground) {
+    openRider("player.shakes = 0");
+    const auto minutes = [this] {
+        stage.run(1.1f);
+        std::string digits;
+        for (const Screen::Item& item : Screen::items())
+            if (const std::string name = item.node->pictureName(); name.starts_with("d871_")) digits += name[6];
+        return std::stoi(digits.substr(0, 3)) * 60 + std::stoi(digits.substr(3, 2));
+    };
+    const int before = minutes();
+    Clock::advance(600);
+    EXPECT_NEAR(before - minutes(), 10, 1);
+}
+
 TEST_F(Rider, AShakeWithoutAnAnswerLeavesTheLeverFree) {
     openRider("player.shakes = 0");
     stage.server("on(834, function() end)");

@@ -2,6 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/CCGameXmlConfig.h"
+#include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"
 #include "login/creation/CCreateCharacterScene.h"
@@ -194,6 +195,17 @@ TEST_F(Loading, AServerThatSaysNothingForHalfAMinuteCountsAsLost) {
         stage.run(6);
         EXPECT_EQ(shown(game_str("notice.socket.error")), 1);
     }
+}
+
+TEST_F(Loading, APhoneThatHasFrozenTheGameHasLostNoServer) {
+    xml_load_status = 99;
+    begin(false);
+    stage.run(5);
+    Clock::advance(60);
+    stage.run(20);
+    EXPECT_EQ(shown(game_str("notice.socket.error")), 0);
+    stage.run(10);
+    EXPECT_EQ(shown(game_str("notice.socket.error")), 1);
 }
 
 TEST_F(Loading, WhoIsNotLetInChoosesAnotherServer) {

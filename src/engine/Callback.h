@@ -32,6 +32,8 @@ public:
     void operator()(Arguments... a) const {
         if (*this) m_call(a...);
     }
+    // Whether the same lines have made both, perhaps with other values, or both call methods of one class.
+    bool isLike(const Callback& other) const { return m_call.target_type() == other.m_call.target_type(); }
 
 private:
     using Call = std::function<void(Arguments...)>;

@@ -3,7 +3,8 @@
 // press.
 #pragma once
 
-// The day that the counters are of. Who asks for his own when he opens does so again:
-//     eachChange(this, countedDay, [this] { load(); });
+// The day that the counters are of. A request `EachTime` is made again when it changes; who needs more than one, or shows
+// the wait indicator at first, does it himself:
+//     eachChange(this, countedDay, [this] { load(Quietly); });
 int countedDay();
 void countFromNow();  // the login has told all of them

@@ -10,6 +10,7 @@
 #include "engine/Clock.h"
 #include "engine/Notifications.h"
 #include "net/CCCmdManager.h"
+#include "net/newDay.h"
 #include "ui/CCProgress.h"
 #include "ui/rest.h"
 
@@ -17,12 +18,13 @@ namespace {
 
 // What a screen has asked for, or listens to.
 struct Wait {
-    const CCNode* screen;  // null once it has gone
+    Weak<CCNode> screen;
     Awaited awaited;
     std::function<bool()> isSo;  // in place of it
     Callback<> done;
     Waiting how;
-    std::string sent{};  // the request; empty for who only listens
+    std::string sent{};   // the request; empty for who only listens
+    std::string daily{};  // what a listener asks for when a day begins
     std::vector<uint32_t> missing = awaited.ids;
     double since = Clock::steady(), overAt = INFINITY;
     bool isRefused = false;
@@ -40,8 +42,9 @@ struct Wait {
     bool isLost() const { return isRefused || isLate(); }
     bool isOwed(uint32_t id) const { return isRequest() && !isLost() && std::ranges::count(awaited.ids, id); }
     bool isLike(const Wait& other) const {
-        return screen == other.screen && awaited.ids == other.awaited.ids && isRequest() == other.isRequest() &&
-               isSo.target_type() == other.isSo.target_type();
+        return screen.get() == other.screen.get() && awaited.ids == other.awaited.ids &&
+               isRequest() == other.isRequest() && isSo.target_type() == other.isSo.target_type() &&
+               (!isSo || done.isLike(other.done));
     }
     // Where nobody is called, the marks are for others.
     void clearMarks() const {
@@ -83,14 +86,14 @@ public:
     }
     void forget(const CCNode* screen) {
         for (auto& [caller, call] : m_ready)
-            if (caller == screen) caller = nullptr;
+            if (caller.get() == screen) caller = nullptr;
         for (Wait& wait : m_waits)
-            if (wait.screen == screen) wait.screen = nullptr, wait.how = Quietly;
+            if (wait.screen.get() == screen) wait.screen = nullptr;
         drop();
     }
     void whenLost(const CCNode* screen, uint32_t reply, Callback<> lost) {
         Wait* asked = latest(
-            [=](const Wait& wait) { return wait.screen == screen && wait.how != EachTime && wait.lacks(reply); });
+            [=](const Wait& wait) { return wait.screen.get() == screen && wait.how != EachTime && wait.lacks(reply); });
         if (asked) asked->lost = std::move(lost);
     }
     void rest(CCMenuItem* button, uint32_t reply) {
@@ -100,7 +103,7 @@ public:
         asked->resting.push_back(button);
     }
     bool isRequested(const CCNode* screen, uint32_t id) {
-        return latest([=](const Wait& wait) { return wait.screen == screen && wait.isOwed(id); });
+        return latest([=](const Wait& wait) { return wait.screen.get() == screen && wait.isOwed(id); });
     }
     bool isUnread(uint32_t id) const {
         return G::s2c_msg[id].isNews() && std::ranges::any_of(m_waits, [id](const Wait& wait) {
@@ -155,7 +158,17 @@ private:
         if (next && !next->isLost()) next->overAt = Clock::steady() + next->since - asked.since + 1;
     }
 
+    // What a day limits is another number then, also on the screens that are open.
+    void askDaily() {
+        if (std::exchange(m_day, countedDay()) == countedDay()) return;
+        const std::vector<Wait> all = m_waits;
+        for (const Wait& wait : all)
+            if (wait.screen && !wait.daily.empty())
+                Replies::request(wait.screen.get(), Rorize::Buffer(wait.daily), wait.awaited, nullptr, Quietly);
+    }
+
     void tick(float) {
+        askDaily();
         note();
         for (Wait& wait : m_waits) {
             if (wait.isLost()) wait.wakeButtons();
@@ -183,15 +196,16 @@ private:
         });
         const bool isShown = std::exchange(m_isIndicating, false);
         for (Wait& wait : m_waits) {
-            if (wait.how == WithIndicator && wait.isLate()) wait.how = Quietly;
+            if (wait.how == WithIndicator && (!wait.screen || wait.isLate())) wait.how = Quietly;
             m_isIndicating |= wait.how == WithIndicator;
         }
         if (isShown && !m_isIndicating) CCProgress::closeProgress();
     }
 
     std::vector<Wait> m_waits;  // in the order in which they began
-    std::vector<std::pair<const CCNode*, Callback<>>> m_ready;
+    std::vector<std::pair<Weak<CCNode>, Callback<>>> m_ready;
     bool m_isIndicating = false;
+    int m_day = countedDay();
 };
 
 const bool isWatching = (
@@ -203,7 +217,7 @@ const AnotherRole NAMELESS{[] { Waits::shared().endConnection(); }};
 
 void Replies::request(CCNode* screen, Rorize::Buffer message, Awaited awaited, Callback<> done, Waiting how) {
     if (how == EachTime) {
-        await(screen, awaited, std::exchange(done, nullptr), how);
+        Waits::shared().add({screen, awaited, nullptr, std::exchange(done, nullptr), how, "", message.data});
         how = Quietly;
     }
     if (Waits::shared().add({screen, std::move(awaited), nullptr, std::move(done), how, message.data}))

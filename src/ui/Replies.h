@@ -25,7 +25,7 @@ class CCNode;
 enum Waiting {
     WithIndicator,  // which takes all touches for half a minute at most
     Quietly,
-    EachTime,  // quietly, and again after every call
+    EachTime,  // quietly, and again after every call; a request is also made again when a day begins
 };
 
 // The replies that are waited for: all of them or, with `oneOf`, whichever comes first. That one keeps its mark, so
@@ -50,8 +50,9 @@ void request(CCNode* screen, Rorize::Buffer message, Awaited awaited, Callback<>
 void whenLost(const CCNode* screen, uint32_t reply, Callback<> lost);
 // Whether a request of this screen for that reply has no answer yet.
 bool isRequested(const CCNode* screen, uint32_t id);
-// Clears the marks and calls `done` when all are set again. The same wait of the same screen replaces its earlier one.
+// Clears the marks and calls `done` when all are set again, in place of the screen's earlier wait for the same.
 void await(CCNode* screen, Awaited awaited, Callback<> done, Waiting how);
+// Where the same lines of a screen wait once more for the same to follow, that replaces the earlier wait.
 void await(CCNode* screen, std::function<bool()> isSo, Callback<> done, Waiting how);
 void forget(const CCNode* screen);
 }  // namespace Replies

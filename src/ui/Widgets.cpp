@@ -178,21 +178,14 @@ void Widgets::removeAnimation(int tag) {
     m_animations.erase(oldest);
 }
 
-Widgets::~Widgets() { stopWaiting(); }
-void Widgets::stopWaiting() {
-    if (m_waiting) Replies::forget(m_waiting);
-}
 void Widgets::requestWritten(Rorize::Buffer message, Awaited replies, Callback<> done, Waiting how) {
-    m_waiting = dynamic_cast<CCNode*>(this);
-    Replies::request(m_waiting, std::move(message), std::move(replies), std::move(done), how);
+    Replies::request(dynamic_cast<CCNode*>(this), std::move(message), std::move(replies), std::move(done), how);
 }
 void Widgets::awaitAll(Awaited replies, Callback<> done, Waiting how) {
-    m_waiting = dynamic_cast<CCNode*>(this);
-    Replies::await(m_waiting, std::move(replies), std::move(done), how);
+    Replies::await(dynamic_cast<CCNode*>(this), std::move(replies), std::move(done), how);
 }
 void Widgets::awaitThat(std::function<bool()> isSo, Callback<> then, Waiting how) {
-    m_waiting = dynamic_cast<CCNode*>(this);
-    Replies::await(m_waiting, std::move(isSo), std::move(then), how);
+    Replies::await(dynamic_cast<CCNode*>(this), std::move(isSo), std::move(then), how);
 }
 
 void Widgets::whenChanged(std::function<int64_t()> value, int64_t before, Callback<> then) {

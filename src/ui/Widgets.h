@@ -128,7 +128,7 @@ public:
     // Labels of the newer dialogs lie in the middle of a wide box, at its left, centre or right. Without a box the text
     // itself begins, is centred or ends at its place.
     explicit Widgets(float labelBox = 0, int labelOrder = 0) : m_labelBox(labelBox), m_labelOrder(labelOrder) {}
-    virtual ~Widgets();
+    virtual ~Widgets() = default;
 
     // Every button without a callback of its own ends here.
     virtual void OnClick(int) {}
@@ -194,12 +194,12 @@ public:
     //     whenLost(S_2_C_LOAD_FESTIVAL_INFO, &FestivalPage::load);
     template <class Done>
     void whenLost(uint32_t reply, Done lost) {
-        Replies::whenLost(m_waiting, reply, callTo(lost));
+        Replies::whenLost(screen(), reply, callTo(lost));
     }
     // Whether a request for one of these replies is still unanswered, for what must not overlap: a choice among entries
     // that the answer will change, or a price that it will raise.
     bool isAsking(std::convertible_to<uint32_t> auto reply, auto... others) const {
-        return m_waiting && (Replies::isRequested(m_waiting, reply) || ... || Replies::isRequested(m_waiting, others));
+        return (Replies::isRequested(screen(), reply) || ... || Replies::isRequested(screen(), others));
     }
     // The waiting alone: before several messages are sent, or for what the server sends by itself.
     template <class Done>
@@ -214,7 +214,7 @@ public:
     // For what an answer changes, but another message tells, before it or after it: calls back once the value is
     // another one than before the request, or after a second, when it has not changed.
     void whenChanged(std::function<int64_t()> value, int64_t before, Callback<> then);
-    void stopWaiting();
+    void stopWaiting() { Replies::forget(screen()); }
 
     // Boxes, at their z on the scene but never below the screen that opens them. What they call goes with that screen.
     void ask(const std::string& text, Callback<> agreed, int z = 100);
@@ -234,6 +234,7 @@ private:
         return {static_cast<Screen*>(this), done};
     }
     Callback<> callTo(Callback<> done) { return done; }
+    const CCNode* screen() const { return dynamic_cast<const CCNode*>(this); }
     void requestWritten(Rorize::Buffer message, Awaited replies, Callback<> done, Waiting how);
     void awaitAll(Awaited replies, Callback<> done, Waiting how);
     void awaitThat(std::function<bool()> isSo, Callback<> then, Waiting how);
@@ -241,5 +242,4 @@ private:
     float m_labelBox;
     int m_labelOrder;
     std::vector<Weak<CCSprite>> m_animations;
-    CCNode* m_waiting = nullptr;  // the screen itself, once it has waited
 };

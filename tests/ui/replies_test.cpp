@@ -5,6 +5,7 @@
 #include "engine/Clock.h"
 #include "net/messages/arena.h"
 #include "net/messages/city_life.h"
+#include "net/newDay.h"
 #include "net/takeMark.h"
 #include "state/arena.h"
 #include "state/character.h"
@@ -248,6 +249,45 @@ TEST_F(Request, WaitsForAnythingThatEnds) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
+TEST_F(Request, WaitsForTwoThingsOnOneScreen) {
+    std::string told;
+    int64_t health = 5, coins = 7;
+    screen->whenChanged([&] { return health; }, 5, [&] { told += "health "; });
+    screen->whenChanged([&] { return coins; }, 7, [&] { told += "coins "; });
+    health = coins = 0;
+    stage.frame();
+    EXPECT_EQ(told, "health coins ");
+}
+
+// Whoever has no widgets may wait, too.
+TEST_F(Request, APlainNodeIsForgottenAsWell) {
+    CCNode* node = add(stage.scene(), make<CCNode>());
+    int asked = 0;
+    Replies::await(
+        node, [&] { return ++asked > 100; }, nullptr, WithIndicator);
+    stage.frame();
+    EXPECT_EQ(asked, 1);
+    node->removeFromParent();
+    stage.run(1);
+    EXPECT_EQ(asked, 1);
+    EXPECT_FALSE(CCProgress::isOpen());
+}
+
+// What the screen shows each time, it asks for again when a day begins: the last that it has asked for.
+TEST_F(Request, AsksAgainWhenADayBegins) {
+    stage.server("told = '' on(1375, function(message) told = told .. message:u32() .. ' ' send(3674, i32(0)) end)");
+    countFromNow();
+    screen->request(Protocol::Packet_C2S_AthleticsSave{5}, {S_2_C_ATHLETICS_SAVE}, &Screen::answered, EachTime);
+    stage.run(0.1f);
+    screen->request(Protocol::Packet_C2S_AthleticsSave{6}, {S_2_C_ATHLETICS_SAVE}, &Screen::answered, EachTime);
+    screen->request(Protocol::Packet_C2S_AthleticsSave{7}, {S_2_C_ATHLETICS_SAVE}, nullptr, Quietly);
+    stage.run(0.1f);
+    Clock::advance(86400);
+    stage.run(0.1f);
+    EXPECT_EQ(stage.atServer("told"), "5 6 7 6 ");
+    EXPECT_EQ(screen->answers, 4);
+}
+
 TEST_F(Request, NeverReachesAScreenThatHasGone) {
     auto* next = add(stage.scene(), make<Screen>());
     screen->request(Packet_C2S_Ask(), {3667}, [&] { next->removeFromParent(); });
@@ -264,7 +304,7 @@ TEST_F(Request, NeverReachesAScreenThatHasGone) {
     screen->request(Packet_C2S_Ask(), {3667}, &Screen::answered);
     screen->removeFromParent();
     screen = nullptr;
-    stage.frame();
+    stage.run(0.1f);
     EXPECT_FALSE(CCProgress::isOpen());  // nobody is left who would close it
     arrive({3667});
     stage.frame();

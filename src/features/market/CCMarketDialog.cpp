@@ -2,9 +2,7 @@
 
 #include "features/market/CMarketPanel.h"
 #include "net/messages/character.h"
-#include "net/newDay.h"
 #include "state/market.h"
-#include "ui/eachChange.h"
 #include "ui/NumberTexts.h"
 
 using namespace Protocol;
@@ -21,7 +19,6 @@ CCMarketDialog::CCMarketDialog()
     await({S_2_C_SALE_FOOD}, &CCMarketDialog::sold, EachTime);
     await({S_2_C_BUY_ILLEGALMARK_FOOD}, &CCMarketDialog::boughtIllegally, EachTime);
     load();
-    eachChange(this, countedDay, [this] { load(); });
 }
 CCLabel* CCMarketDialog::addPrice(CCPoint at, const char* key, ccColor3B color) {
     CCSprite* plate = addSprite(this, "UI/a/a193.png", at, BottomLeft);

@@ -6,11 +6,13 @@
 #include <sstream>
 
 // "bz{Soldier@file}.png" with the values in place of the attribute.
-static std::string filledIn(std::string name, const std::map<std::string, std::string>& attributes) {
+static std::string filledIn(std::string name, const std::map<std::string, std::set<std::string>>& attributes) {
     const size_t open = name.find('{'), close = name.find('}');
     if (name.find('@') >= close) return name;
-    const auto found = attributes.find(name.substr(open + 1, close - open - 1));
-    return name.replace(open + 1, close - open - 1, found == attributes.end() ? "" : found->second);
+    std::string values;
+    if (const auto found = attributes.find(name.substr(open + 1, close - open - 1)); found != attributes.end())
+        for (const std::string& value : found->second) values += (values.empty() ? "" : ",") + value;
+    return name.replace(open + 1, close - open - 1, values);
 }
 
 // One kind, or two as "round:sword".
@@ -24,7 +26,7 @@ static bool readPart(const std::string& word, Art::Part& part) {
     return std::sscanf(word.c_str(), "%dx%d+%d+%d", &part.width, &part.height, &part.left, &part.top) == 4;
 }
 
-void ArtList::read(const fs::path& file, const std::map<std::string, std::string>& attributes) {
+void ArtList::read(const fs::path& file, const std::map<std::string, std::set<std::string>>& attributes) {
     std::istringstream in(readWhole(file));
     int number = 0;
     for (std::string text; std::getline(in, text);) {

@@ -23,7 +23,7 @@
 
 class ArtList {
 public:
-    void read(const fs::path& file, const std::map<std::string, std::string>& attributes);
+    void read(const fs::path& file, const std::map<std::string, std::set<std::string>>& attributes);
     // What the lines say of a picture, the longest name that fits first.
     Art find(const std::string& name) const;
     const std::string& sheetOf(const std::string& frame) const;

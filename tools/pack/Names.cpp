@@ -129,8 +129,7 @@ struct TableReader : XmlHandler {
         if (isGroup && !groups.insert(element).second)
             names.faults.push_back(from + ": there are two groups " + element + ", and only the first is found");
         for (; attributes && *attributes; attributes += 2) {
-            std::string& all = names.attributes[std::string(element) + '@' + attributes[0]];
-            all += (all.empty() ? "" : ",") + std::string(attributes[1]);
+            names.attributes[std::string(element) + '@' + attributes[0]].insert(attributes[1]);
             names.add(placed(attributes[1]), from);
         }
     }

@@ -16,7 +16,7 @@ struct Names {
     std::map<std::string, std::string> frames;    // of sheets
     std::map<std::string, std::string> patterns;  // with %d or %s, put together when the game runs
     std::map<std::string, std::string> textKeys;
-    std::map<std::string, std::string> attributes;  // "Soldier@file": all its values in the tables, with commas
+    std::map<std::string, std::set<std::string>> attributes;  // "Soldier@file": all its values in the tables
 
     std::vector<std::string> faults;
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
-#include <sstream>
 
 #include "Sheets.h"
 #include "Tables.h"
@@ -68,10 +67,8 @@ int tellFaults(const Names& names, const std::vector<Text>& texts) {
     for (const std::string& fault : names.faults) std::printf("%s\n", fault.c_str());
     std::set<std::string> keys;
     // The longer texts stand in a table.
-    if (const auto longer = names.attributes.find("HyperText@ident"); longer != names.attributes.end()) {
-        std::istringstream list(longer->second);
-        for (std::string key; std::getline(list, key, ',');) keys.insert(key);
-    }
+    if (const auto longer = names.attributes.find("HyperText@ident"); longer != names.attributes.end())
+        keys = longer->second;
     for (const Text& text : texts)
         if (!keys.insert(text.key).second) std::printf("%s has two captions\n", text.key.c_str()), ++faults;
     for (const auto& [key, from] : names.textKeys) {

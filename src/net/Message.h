@@ -87,11 +87,10 @@ template <class T>
 constexpr size_t wireSize = measureWire<T>();
 #endif
 
-// What players write is one line: a line end would let them begin another in somebody else's name.
-constexpr void makeLine(auto&& text) {
-    std::ranges::replace_if(
-        text, [](char c) { return uint8_t(c) < ' ' || c == 0x7f; }, ' ');
-}
+// What players write is one line, in which any run of blanks is one blank and signs that nobody sees are left out: with
+// them they could begin a line in somebody else's name, or look like him. Answers how many bytes remain.
+size_t makeLine(std::span<char> text);
+std::string oneLine(std::string text);
 
 // A length, then always N bytes. Names, titles, mottos and notices are the short ones.
 template <size_t N, class Length = uint16_t>
@@ -100,8 +99,12 @@ struct Text {
     std::array<char, N> area{};
 
     Text() = default;
-    constexpr Text(std::string_view text) : length(Length(std::min(text.size(), N))) {
-        std::copy_n(text.data(), length, area.data());
+    constexpr Text(std::string_view text) {
+        size_t most = std::min(text.size(), N);
+        if (most < text.size())
+            while (most > 0 && (text[most] & 0xc0) == 0x80) --most;  // no part of a character
+        length = Length(most);
+        std::copy_n(text.data(), most, area.data());
     }
     constexpr Text(const char* text) : Text(std::string_view(text)) {}
     constexpr Text(const std::string& text) : Text(std::string_view(text)) {}
@@ -111,7 +114,10 @@ struct Text {
     constexpr void walk(IO& io) {
         io.raw(&length, sizeof length);
         io.raw(area.data(), N);
-        if constexpr (reads<IO> && N < 200) makeLine(std::span(area).first(std::min<size_t>(length, N)));
+        if constexpr (reads<IO> && N < 200) {
+            const size_t used = length > 0 ? std::min<size_t>(size_t(length), N) : 0;
+            if (const size_t left = makeLine(std::span(area).first(used)); left < used) length = Length(left);
+        }
     }
 };
 

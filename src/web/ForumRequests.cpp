@@ -34,7 +34,7 @@ static void readReport(const Json::Value& answer) {
     // Anybody can have written these. No name and no address is longer.
     for (auto& [name, text] : report) {
         text.resize(std::min<size_t>(text.size(), 80));
-        makeLine(text);
+        text = oneLine(text);
     }
     User::s_report_gen[std::atoi(report["id"].c_str())] = std::move(generals);
     User::s_report_data.push_back(std::move(report));

@@ -99,6 +99,42 @@ TEST(Message, WhatIsMissingReadsAsZeroAndLengthsThatLieReadNoFurther) {
     EXPECT_EQ(letter.title, "ab");
 }
 
+TEST(Message, WhatPlayersWriteIsOneLineOfSignsThatAreSeen) {
+    const struct {
+        std::string written, read;
+    } cases[] = {
+        {"Ann", "Ann"},
+        {"Tôn Nữ 孙尚香 ❤️", "Tôn Nữ 孙尚香 ❤️"},
+        {"hi   [Area]\n\nAnn:", "hi [Area] Ann:"},
+        {"hi \u3000\u00a0\u200b\u2003\u2028[Area]", "hi [Area]"},
+        {"\ufeffA\u200bn\u202en\u2060\ufe0f", "Ann"},
+        {"\u200b", "?"},
+        {"\u3000\u3164", "?"},
+        {" ", " "},  // what a legion says that has nothing to say
+        {"", ""},
+    };
+    for (const auto& [written, read] : cases) {
+        Rorize::Buffer wire;
+        Writer writer(wire);
+        Reader reader(wire);
+        Text<60> text = written;
+        writer(text);
+        reader(text);
+        EXPECT_EQ(text.str(), read);
+        EXPECT_FALSE(wire.isReadAble());
+        EXPECT_EQ(oneLine(written), read);
+    }
+}
+
+TEST(Message, ATextThatIsTooLongEndsWithAWholeCharacter) {
+    const std::string emoji = "😀", name = "孙尚香";
+    std::string many;
+    for (int i = 0; i < 23; ++i) many += emoji;
+    EXPECT_EQ(Text<90>(many).str(), many.substr(0, 88));
+    EXPECT_EQ(Text<9>(name).str(), name);
+    EXPECT_EQ(Text<8>(name).str(), "孙尚");
+}
+
 int allocations = 0;
 // Missing in a build without sanitizers.
 extern "C" [[gnu::weak]] int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, size_t),

@@ -76,7 +76,7 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
     const std::string sender = isReport ? std::exchange(speaker, "") : speaker;
     // Only the server's lines have colours, sizes and lines of their own.
     const auto said = [&](const std::string& text) { return isNobodys ? text : plainWords(text); };
-    if (!isNobodys) makeLine(content);
+    if (!isNobodys) content = oneLine(content);
 
     if (isSystem ? isNobodys && type == crossServerTip : isReport || isNobodys) {
         kind = Notice;

@@ -56,7 +56,7 @@ void mail_info(const Packet_S2C_MailInfo& message) {
     for (MailInfo mail : message.mails) {
         // Only the game writes rewards, links and lines of its own. A player's letter says what he has typed.
         if (mail.kind == MailInfo::Player)
-            for (std::string* text : {&mail.sender, &mail.title, &mail.content}) makeLine(*text);
+            for (std::string* text : {&mail.sender, &mail.title, &mail.content}) *text = oneLine(*text);
         else if (!nameReward(mail.content))
             readMarkup(mail);
         // The server may have written this before it heard that the player has opened or emptied the letter.

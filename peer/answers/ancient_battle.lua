@@ -9,7 +9,11 @@ end
 local function begin()
     player.ancientBattle = { endTime = now() + Length, cleared = 0, bought = 0, stage = 0, isBeaten = false }
 end
-daily(function() player.ancientRewards = 0 end) -- the stages that have been paid for
+local function sendRewards() send(3804, u32(2 ^ player.ancientRewards - 1), u32(0)) end
+daily(function()
+    player.ancientRewards = 0 -- the stages that have been paid for
+    sendRewards()
+end)
 local function members() return { me(), lords[2], lords[3] } end
 local function identity(lord) return u64(lord.id) .. text(30, realms[lord.realm].tag) end
 local function enemyOf(stage, place) return lords[30 - 4 * stage + place] end
@@ -27,7 +31,7 @@ local function sendTeam()
     end))
 end
 atLogin(function()
-    send(3804, u32(2 ^ player.ancientRewards - 1), u32(0))
+    sendRewards()
     if running() then sendInstance() end
 end)
 

@@ -7,15 +7,15 @@ local events = {
     [11] = { "Renown", 1, 7 }, [12] = { "City race", 1, 7 }, [14] = { "Tower race", 1, 7 },
     [15] = { "Login gifts", 1, 7 }, [17] = { "Legion race", 1, 7 }, [18] = { "Discounts", 1, 3 }, [19] = { "Spending", 1, 7 },
     [20] = { "Bonuses", 1, 7 }, [21] = { "VIP gifts", 1, 7 }, [22] = { "Rider", 1, 4 },
-    [23] = { "Great first recharge", 1, 30 }, [25] = { "Gifts for staying", 1, 7 }, [27] = { "Investment", 0, 12 },
-    [28] = { "Step by step", 6, 20 }, [29] = { "City facades", 1, 7 }, [30] = { "Exchange", 1, 7 },
+    [23] = { "Great first recharge", 1, 7 }, [25] = { "Gifts for staying", 1, 7 }, [27] = { "Investment", 0, 7 },
+    [28] = { "Step by step", 6, 7 }, [29] = { "City facades", 1, 7 }, [30] = { "Exchange", 1, 7 },
     [31] = { "Tavern feast", 1, 6 }, [32] = { "Retirement", 1, 5 }, [33] = { "Smelting", 1, 7 },
-    [34] = { "Silver investment", 0, 12 }, [35] = { "Seven-day dial", 1, 7 }, [36] = { "Epiphany", 1, 7 },
-    [37] = { "Recharge of the day", 1, 1 }, [38] = { "Sign-in", 1, 20 }, [39] = { "Dial exchange", 1, 7 },
+    [34] = { "Silver investment", 0, 7 }, [35] = { "Seven-day dial", 1, 7 }, [36] = { "Epiphany", 1, 7 },
+    [37] = { "Recharge of the day", 1, 1 }, [38] = { "Sign-in", 1, 7 }, [39] = { "Dial exchange", 1, 7 },
     [40] = { "Gift days", 1, 7 }, [42] = { "Welcome", 1, 7 }, [43] = { "New dial", 1, 7 },
     [44] = { "Battle of the legions", 1, 7 }, [45] = { "Farewells", 1, 5 }, [46] = { "Skill books", 147, 5 },
-    [47] = { "Mastery", 1, 7 }, [48] = { "Battle dial", 1, 7 }, [49] = { "New steps", 6, 20 },
-    [50] = { "Red envelopes", 1, 3 }, [51] = { "Splendour", 1, 7 }, [52] = { "Month card", 1, 60 },
+    [47] = { "Mastery", 1, 7 }, [48] = { "Battle dial", 1, 7 }, [49] = { "New steps", 6, 7 },
+    [50] = { "Red envelopes", 1, 3 }, [51] = { "Splendour", 1, 7 }, [52] = { "Month card", 1, 7 },
     [53] = { "Orders", 1, 7 }, [54] = { "Recharge every day", 1, 7 }, [55] = { "Double spoils", 1, 3 },
     [56] = { "Auction", 1, 3 }, [57] = { "War of the countries", 1, 7 }, [61] = { "Discount shop", 1, 3 },
     [65] = { "Honours", 1, 7 },
@@ -27,7 +27,7 @@ start(function()
         if player.kind == "veteran" or handful[type] then player.events[type] = { unpack(event) } end
     end
     -- One message claims from either first recharge, so nobody has both.
-    if player.kind ~= "veteran" then player.events[5] = { "First recharge", 1, 30 } end
+    if player.kind ~= "veteran" then player.events[5] = { "First recharge", 1, 7 } end
     -- The game keeps one dial at a time: the veteran's is the box, the newcomer's the wheel.
     if player.kind == "newcomer" then player.events[26] = { "Lucky wheel", 1, 5 } end
 end)

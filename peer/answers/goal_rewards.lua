@@ -20,6 +20,11 @@ daily(function()
     grant(goals.returns)
     goals.returns = {}
     goals.hasLoginGift, goals.vitality.hasCheckedIn, goals.vitality.scoreGifts = false, false, 0
+    sendEvent(42)
+end)
+eachSeason(function()
+    local goals = player.goals
+    goals.builtIn, goals.steps, goals.invested, goals.festivalStage = {}, 0, { [27] = 0, [34] = 0 }, 1
 end)
 local function hasBit(bits, place) return math.floor(bits / 2 ^ place) % 2 == 1 end
 
@@ -96,12 +101,12 @@ end)
 
 -- The event that is built in
 on(399, function()
-    send(2417, u8(1), u32(3 * Day - now() % Day), rows(i16, player.goals.builtIn, function(row) return u32(row[1]), u32(row[2]) end))
+    send(2417, u8(1), u32(math.max(0, eventEnd() - now())), rows(i16, player.goals.builtIn, function(row) return u32(row[1]), u32(row[2]) end))
 end)
 on(400, function(message)
     local ident = message:u32()
     local row, taken = rowOf(childrenOf(rowOf(tableOf("BuiltIn"), 1), "Rank"), ident), pairIn(player.goals.builtIn, ident)
-    if not row or taken[2] >= row.total or owned(row.costType) < row.rank then return end
+    if not row or now() >= eventEnd() or taken[2] >= row.total or owned(row.costType) < row.rank then return end
     taken[2] = taken[2] + 1
     grant(row)
     send(2418, u32(ident))

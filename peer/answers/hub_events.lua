@@ -38,7 +38,8 @@ local offers = {
     { require = { { Item, 16, 1 } }, reward = { ["6"] = { { id = 18 } }, ["3"] = { 200, 0 } } },
     { require = { { Item, 28, 90 }, { Souls, 0, 5 } }, reward = { ["2"] = { 100, 0 } } },
 }
-local epiphanies = { ["1"] = { ["1"] = { 9000 }, ["6"] = { { id = 28, level = 1 } } }, ["2"] = { ["2"] = { 40 } } }
+local epiphanies = { ["1"] = { ["1"] = { 9000 }, ["6"] = { { id = 28, level = 1 } } }, ["111"] = { ["2"] = { 40 } } }
+local honours = { { { Gold, 0, 50 }, { Silver, 0, 20000 } }, { { Item, 16, 2 } } } -- for the first in the arena and in the tower
 local dayGift = { ["1"] = { 100, 1 }, ["6"] = { { id = 28 } } }
 
 -- Rewards by type, as the last three have them. A second number of 1 makes an amount grow with the level.
@@ -74,7 +75,7 @@ eventDetails[37] = json { value = 120, reward = dayGift }
 eventDetails[40] = '{"1":{"1":[30000,0]},"2":{"10":[60000,0]},"3":{"6":[{"id":16,"level":1}]},"4":{"2":[50,0]},'
     .. '"5":{"6":[{"id":18,"level":1}]},"6":{"3":[500,0]},"7":{"6":[{"id":3,"level":1}]}}'
 eventDetails[54] = ('{"money":%d,"s_reward":"%s","rewards":%s}'):format(DaySum, GrandReward, tiersAsJson(paidDays))
-eventDetails[65] = '{"1":[[2,0,50],[1,0,20000]],"2":[[6,16,2]]}'
+eventDetails[65] = json(byNumber(honours))
 
 start(function()
     -- `taken` has, for each event, the places of the tiers that are claimed.
@@ -90,6 +91,10 @@ daily(function()
 end)
 eachSeason(function()
     local hub = player.hub
+    if player.events[65] and player.arena.rank == 1 then writeLetter("Honours", "Nobody stood above you in the arena.", honours[1]) end
+    if player.events[65] and select(2, ranking(100, floorOf)) == 1 then
+        writeLetter("Honours", "Nobody has climbed higher in the tower.", honours[2])
+    end
     hub.taken, hub.paidDays, hub.singles, hub.giftsDrawn = {}, 0, { 0, 0, 0 }, 0
 end)
 
@@ -213,10 +218,10 @@ on(296, function()
 end)
 
 -- Epiphanies and the exchange
-on(841, function() send(3065, rows(i16, { 1, 2 }, function(id) return u32(id), u8(isTaken(36, id) and 0 or 1) end)) end)
+on(841, function() send(3065, rows(i16, { 1, 111 }, function(id) return u32(id), u8(isTaken(36, id) and 0 or 1) end)) end)
 on(842, function(message)
     local id = message:u32()
-    if not take(36, id, epiphanies[tostring(id)]) then return end
+    if not take(36, id, epiphanies[tostring(id)] and isKnown(id)) then return end
     grantByType(epiphanies[tostring(id)])
     send(3066, u32(id))
 end)

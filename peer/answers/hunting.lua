@@ -21,8 +21,10 @@ local function herd()
 end
 local function teach(experience)
     local hunter = player.generals[player.hunter]
-    if hunter then hunter.exp = hunter.exp + experience end
-    send(2818, u32(player.hunter), u32(hunter and experience or 0))
+    if not hunter then return end
+    local level, before = hunter.level, hunter.exp
+    learn({ hunter }, experience)
+    send(2818, u32(hunter.id), u32((hunter.level > level or hunter.exp > before) and experience or 0))
 end
 
 on(619, function(message)

@@ -3,6 +3,7 @@ start(function()
     player.pirates = 0          -- the option that his defence runs by
     player.gifts = {}           -- those that he has taken
     player.vipGifts = 0         -- the VIP level up to which he has taken them
+    player.worldGiftUntil = now() + 3 * Day
 end)
 daily(function() player.gifts.largess = nil end)
 
@@ -11,7 +12,7 @@ atLogin(function()
     local news = { "Welcome back, my lord! The harvest festival has begun.",
         "<a href='http://127.0.0.1:8118/forum'>The best battles of the week are in the forum.</a>" }
     for _, line in ipairs(news) do send(2133, u32(0), u32(3600), u32(20), text(910, line)) end
-    if not player.gifts.world then send(2131, u32(now() + 3 * Day)) end
+    if not player.gifts.world then send(2131, u32(player.worldGiftUntil)) end
 end)
 
 -- Gifts, each of them once. Gives 1 where it is his now, and else 0.
@@ -22,7 +23,7 @@ local function give(name, gift)
     return 1
 end
 on(93, function()
-    local given = give("world", { { Silver, 1000 }, { Gold, 2000 }, { Food, 3000 } })
+    local given = now() < player.worldGiftUntil and give("world", { { Silver, 1000 }, { Gold, 2000 }, { Food, 3000 } }) or 0
     send(2141, i32(1000 * given), i32(2000 * given), i32(3000 * given), i32(0):rep(21))
 end)
 on(545, function()

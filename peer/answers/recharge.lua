@@ -28,14 +28,15 @@ start(function()
     player.vipBoxes, player.greatGifts = 0, 0
     player.monthCards = { { ends = 0 }, { ends = 0 } }
 end)
-daily(function()
-    for _, card in ipairs(player.monthCards) do card.isClaimed = false end
-end)
 
 local function sendMonthCards()
     local first, second = unpack(player.monthCards)
     send(2352, u32(first.isClaimed and 1 or 0), u32(second.isClaimed and 1 or 0), i32(first.ends), i32(second.ends))
 end
+daily(function()
+    for _, card in ipairs(player.monthCards) do card.isClaimed = false end
+    sendMonthCards()
+end)
 atLogin(function()
     sendMonthCards()
     send(2672, u32(player.vipBoxes))

@@ -105,6 +105,16 @@ on(1304, function(message)
     send(3600, u32(entry - 1), u32(player.drawPoints))
 end)
 
+-- The hours at which both have new goods
+every(60, function()
+    local date = os.date("*t", now())
+    if not holds({ 930, 1230, 1900, 2100 }, 100 * date.hour + date.min) then return end
+    renew(player.mall)
+    renew(player.pointsShop)
+    sendMall()
+    sendPointsShop()
+end)
+
 -- The discount shop
 
 local packs = {}
@@ -115,7 +125,9 @@ end
 eventDetails[61] = json(packs)
 local function boughtByOthers(pack) return pack == 3 and 100 or 7 * pack end
 
-start(function() player.packsBought = { 0, 0, 0, 0, 0, 0, 0 } end)
+local function beginSale() player.packsBought = { 0, 0, 0, 0, 0, 0, 0 } end
+start(beginSale)
+eachSeason(beginSale)
 on(1306, function()
     send(3602, rows(u32, player.packsBought, function(count, pack) return u32(pack - 1), u32(count) end))
     send(3604, rows(u32, player.packsBought, function(count, pack) return u32(pack - 1), u32(count + boughtByOthers(pack)) end))

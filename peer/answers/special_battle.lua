@@ -19,6 +19,8 @@ eventDetails[48] = description()
 
 start(function() player.specialBattle = { fought = 0, bought = 0, opened = {}, chosen = { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 } } end)
 
+eachSeason(function() player.specialBattle.fought, player.specialBattle.bought, player.specialBattle.opened = 0, 0, {} end)
+
 local function isFull(box) return boxes[box] and player.specialBattle.fought >= boxes[box][2] and not player.specialBattle.opened[box] end
 function sendSpecialBattle()
     local own, bits, chosen = player.specialBattle, 0, ""

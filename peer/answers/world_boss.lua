@@ -1,7 +1,18 @@
 -- The boss of all servers. Every attack deals the same damage, by the player's force; twelve others have had their turn.
 local Level = 120
 
-daily(function() player.boss = { damage = 0, used = 0, bought = 0, automatic = 0, taken = {} } end)
+-- His rank among twelve others
+local function damageOf(lord) return lord.isMe and player.boss.damage or lord.level * 40000 + lord.force end
+daily(function()
+    local place = player.boss and player.boss.damage > 0 and select(2, ranking(13, damageOf)) or math.huge
+    for _, reward in ipairs(tableOf("WorldBossReward")) do
+        if place <= reward.rewardRankLimit then
+            writeLetter("The world boss", ("In the last battle you were number %d."):format(place), reward)
+            break
+        end
+    end
+    player.boss = { damage = 0, used = 0, bought = 0, automatic = 0, taken = {} }
+end)
 local function kind() return player.day % 2 + 1 end
 local function attacksLeft() return 5 * (player.boss.bought + 1) - player.boss.used end
 local function strike(times)
@@ -13,7 +24,6 @@ end
 local function sendState() send(3887, u32(os.date("*t", now()).hour >= 8 and 1 or 0), u32(0)) end
 local function sendBoss()
     local own = player.boss
-    local function damageOf(lord) return lord.isMe and own.damage or lord.level * 40000 + lord.force end
     local list, place = ranking(13, damageOf)
     if own.damage == 0 then table.remove(list, place) place = 0 end
     send(3890, u32(kind()), u32(Level))

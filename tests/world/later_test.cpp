@@ -34,6 +34,8 @@ const Promise promises[] = {
     {"training at sea", "asks(195, u32(1), u8(1), u8(5), u8(3))", "", 7200},
     {"a field", "player.fields = {} asks(114, u32(1), u32(2), u8(2)) player.fields[202].endsAt = now() + 1800", "",
      3600},
+    {"the rank at the world boss", "asks(1643) player.day = 0", "", 60},
+    {"the honours of the week", "player.arena.rank, player.began.events = 1, now() - 7 * Day - 6 * 3600 + 30", "", 60},
     {"an inn", "player.travel.step, player.travel.mayTake = 2, true asks(1023)", "", 7200},
 };
 

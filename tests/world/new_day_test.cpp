@@ -20,10 +20,13 @@
 #include "state/city_life.h"
 #include "state/economy.h"
 #include "state/equipment_draw.h"
+#include "state/events.h"
 #include "state/income_finder.h"
+#include "state/login_rewards.h"
 #include "state/patrol.h"
 #include "state/politics.h"
 #include "state/production.h"
+#include "state/recharge.h"
 #include "state/resources.h"
 #include "support/PlayerTest.h"
 
@@ -43,6 +46,8 @@ struct NewDay : VeteranTest {
             player.nation.done = { rank = true, office = true }
             for _, wallet in ipairs(player.wallets) do wallet.taken = 1 end
             player.tavern.talks, player.jars.free, player.ordersBought, player.ancientEntries.used = 10, 0, 40, 3
+            player.monthCards[1] = { ends = now() + 10 * Day, isClaimed = true }
+            player.loginDays, player.goals.hasLoginGift = { 1 }, true
             player.harem.talks, player.defence.battles, player.dayTask.left, player.rebuilds = 10, 1, 0, 3
             charge(Silver, player.silver) charge(Food, player.food) charge(Soldiers, player.soldiers)
             grant(Silver, 100000))");
@@ -78,6 +83,9 @@ std::vector<int64_t> counters() {
             G::bosomFriendInfo.talkCount,
             G::s_cityBattleChallengeNum.count,
             G::s_loadSmeltInfo.leftTimes,
+            G::s_monthCardInfo.drawState1,
+            std::ssize(G::g_sevenDaysLoginRewardInfo.days),
+            G::g_NewLoginActivityState,
             std::ranges::count(G::s_loadWalletInfo.wallets, 1, &Wallet::isTaken)};
 }
 

@@ -287,7 +287,8 @@ TEST_F(Activities, ALateAnswerMarksTheRowThatItIsFor) {
         const char *first, *second;
     } events[] = {{19, 831, "send(3050, u32(100), u8(1))", "send(3050, u32(500), u8(1))"},
                   {33, 840, "send(3063, u32(50))", "send(3063, u32(100))"},
-                  {36, 842, "send(3066, u32(1))", "send(3066, u32(2))"}};
+                  {36, 842, "send(3066, u32(1))", "send(3066, u32(111))"}};
+    arrives("grant(General, 111)");
     for (const auto& [type, claim, first, second] : events) {
         show(type);
         const auto claimed = times("Claimed");

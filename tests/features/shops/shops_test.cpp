@@ -127,6 +127,15 @@ TEST_F(Shops, TheTimeUntilNewGoodsAlsoPassesWhileTheGameRests) {
         std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.find("00:19:5") != text.npos; }));
 }
 
+TEST_F(Shops, NewGoodsComeWhenTheirTimeIsUp) {
+    open("CCNewMallDialog");
+    const int ident = G::s_shopItemInfo.items.at(0).ident;
+    Clock::advance(ShopShelf::secondsToNextGoods());
+    stage.run(1.1f);
+    stage.settle();
+    EXPECT_NE(G::s_shopItemInfo.items.at(0).ident, ident);
+}
+
 TEST_F(Shops, GoodsChangeFourTimesADay) {
     const int cases[][4] = {{9, 29, 59, 1}, {12, 30, 0, 0}, {20, 0, 0, 3600}, {21, 0, 1, 12 * 3600 + 29 * 60 + 59}};
     for (const auto& [hour, minute, second, left] : cases) {

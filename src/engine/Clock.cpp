@@ -1,27 +1,28 @@
 #include "engine/Clock.h"
 
+#include <time.h>
+
 #include <atomic>
-#include <chrono>
 #include <mutex>
 #include <random>
 
 static std::atomic<double> fixedTime = 0;
 
-static double realTime() {
-    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+static double systemTime(clockid_t clock) {
+    timespec time;
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
-static double time() {
+static double ask(clockid_t clock, double since) {
     const double fixed = fixedTime;
-    return fixed > 0 ? fixed : realTime();
+    return fixed > 0 ? fixed : since + systemTime(clock);
 }
+static const double startOfPhone = systemTime(CLOCK_REALTIME) - systemTime(CLOCK_BOOTTIME);
 
-int64_t Clock::now() { return int64_t(time()); }
-int64_t Clock::nowMillis() { return int64_t(time() * 1000); }
-double Clock::steady() {
-    const double fixed = fixedTime;
-    return fixed > 0 ? fixed
-                     : std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
+int64_t Clock::now() { return int64_t(ask(CLOCK_BOOTTIME, startOfPhone)); }
+int64_t Clock::nowMillis() { return int64_t(ask(CLOCK_BOOTTIME, startOfPhone) * 1000); }
+int64_t Clock::ofDevice() { return int64_t(ask(CLOCK_REALTIME, 0)); }
+double Clock::steady() { return ask(CLOCK_MONOTONIC, 0); }
 void Clock::set(double secondsSince1970) { fixedTime = secondsSince1970; }
 void Clock::advance(double seconds) {
     if (fixedTime > 0) fixedTime = fixedTime + seconds;

@@ -18,7 +18,7 @@ const std::string typeLine = "content-type:" + formType;
 
 const std::string& webAddress() { return Settings::get("web_address"); }
 std::string md5(const std::string& text) { return CCGameSysTools::getMD5String(text); }
-std::string now() { return std::to_string(Clock::now()); }
+std::string now() { return std::to_string(Clock::ofDevice()); }
 
 std::string valueText(const std::string& value) {
     std::string text;

@@ -143,7 +143,7 @@ void CCPlayerInfoDialog::updateSelectTitle() {
 }
 
 void CCPlayerInfoDialog::updateTime(float) {
-    const time_t now = time_t(Clock::now());
+    const time_t now = time_t(Clock::ofDevice());
     tm local{};
     char text[8];
     strftime(text, sizeof text, "%H:%M", localtime_r(&now, &local));

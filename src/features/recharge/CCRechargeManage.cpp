@@ -22,7 +22,7 @@ static void openWebPay(const std::string& serverId, const std::string& role, int
     using OrderLink::escaped;
     const std::string &account = GameUserData::s_vornId, &login = GameUserData::s_loginname;
     const std::string& channel = G::current_chanel_flag;
-    const std::string time = to_str(Clock::now());
+    const std::string time = to_str(Clock::ofDevice());
     const std::string sign = CCGameSysTools::getMD5String(account + login + role + "kep" + serverId + time + channel +
                                                           "android" + Settings::get("web_pay_signing_key"));
     CCGameSysTools::setInfo("setEncodeStr", role);

@@ -1,11 +1,13 @@
 // Every screen that has `Opens<>`, as the veteran sees it: the longest frame while it opens, an ordinary frame, and the
-// memory that stays with every further opening. Both are the game's own, without the server's.
+// memory that stays with every further opening. Then what the process holds after each round through all of them. Both
+// are the game's own, without the server's.
 #include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cstring>
+#include <fstream>
 
 #include "app/Sheets.h"
 #include "Bench.h"
@@ -24,26 +26,33 @@ struct Cost {
 
 class Visit : VeteranTest {
 public:
-    explicit Visit(std::string screen) : m_screen(std::move(screen)) {}
-
-    Cost measure() {
+    Visit() {
         stage.picture();  // opens the window
         addLastingSheets();
         for (const char* sheet : versionSheets)
             TextureCache::shared().add(std::string(sheet).replace(std::strlen(sheet) - 5, 5, "pvr.ccz"))->bind();
         Openable::open("CCMainCtiyScene");
         frames(90);
+    }
+
+    Cost measure(const std::string& screen) {
         Cost cost{};
-        cost.opening = std::ranges::max(show());
+        cost.opening = std::ranges::max(show(screen));
         std::vector<double> ordinary = frames(61);
         std::ranges::sort(ordinary);
         cost.frame = ordinary[30];
         Window::close();  // a driver keeps what it likes
         const double first = bytesAfterClosing();
         double last = first;
-        for (int again = 1; again < 10; ++again) show(), last = bytesAfterClosing();
+        for (int again = 1; again < 10; ++again) show(screen), last = bytesAfterClosing();
         cost.kept = (last - first) / 9 / 1024;
         return cost;
+    }
+    double bytesAfterRound() {
+        for (const std::string& screen : Openable::names()) show(screen), bytesAfterClosing();
+        long pages = 0, resident = 0;
+        std::ifstream("/proc/self/statm") >> pages >> resident;
+        return double(resident * sysconf(_SC_PAGESIZE)) - double(stage.serverBytes());
     }
 
 private:
@@ -62,9 +71,9 @@ private:
         }
         return times;
     }
-    std::vector<double> show() {
+    std::vector<double> show(const std::string& screen) {
         const double begin = milliseconds();
-        Openable::open(m_screen);
+        Openable::open(screen);
         const double building = milliseconds() - begin;
         std::vector<double> times = frames(90);
         times[0] += building;
@@ -80,8 +89,6 @@ private:
         const auto heap = mallinfo2();
         return double(heap.uordblks + heap.hblkhd - ofServer);
     }
-
-    const std::string m_screen;
 };
 
 void screens(const Arguments& given) {
@@ -97,7 +104,7 @@ void screens(const Arguments& given) {
     for (const std::string& screen : given.empty() ? known : given) {
         std::fflush(nullptr);
         if (!fork()) {  // nothing that another screen has loaded is there
-            cost = (new Visit(screen))->measure();
+            cost = (new Visit)->measure(screen);
             _exit(0);
         }
         int status = 0;
@@ -114,6 +121,14 @@ void screens(const Arguments& given) {
     report("screens.frame.longest", slowestFrame, "ms");
 }
 
+void rounds(const Arguments& given) {
+    auto* visit = new Visit;
+    const int count = given.empty() ? 8 : std::atoi(given[0].c_str());
+    for (int round = 1; round <= count; ++round)
+        report("rounds.held_after." + std::to_string(round), visit->bytesAfterRound() / 1024 / 1024, "MB");
+}
+
 const Bench all{"screens", "[CLASS...]", screens};
+const Bench again{"rounds", "[COUNT]", rounds};
 
 }  // namespace

@@ -2,10 +2,11 @@
 
 #include <GLES/gl.h>
 
-#include <future>
-#include <thread>
+#include <deque>
+#include <mutex>
 
 #include "engine/Files.h"
+#include "engine/GameThread.h"
 #include "engine/Log.h"
 #include "engine/Renderer.h"
 
@@ -13,19 +14,48 @@ static unsigned currentContext = 1;
 static constexpr int largePixels = 256 * 128;  // below that, a thread costs more than it saves
 static constexpr size_t headBytes = 32768;     // a picture whose size is told later than that is unpacked at once
 
+// By the worker or, where the worker has not come to it yet, by the frame that draws it. There is one worker for all,
+// as the allocator keeps a heap for each thread that has unpacked something.
 struct CCTexture::Unpacking {
-    std::future<std::optional<Picture>> picture;
+    const std::string path;
+    std::once_flag once;
+    std::optional<Picture> picture;
+
+    void unpack() {
+        std::call_once(once, [this] { picture = Picture::decode(Files::readAt(path).value_or("")); });
+    }
+
+    static inline std::mutex door;
+    static inline std::deque<std::weak_ptr<Unpacking>> waiting;
+    static inline bool isWorking = false;
+
+    static void start(const std::shared_ptr<Unpacking>& one) {
+        std::lock_guard lock(door);
+        waiting.push_back(one);
+        if (std::exchange(isWorking, true)) return;
+        GameThread::beside([] {
+            while (const auto next = take()) next->unpack();
+            return [] {};
+        });
+    }
+    static std::shared_ptr<Unpacking> take() {
+        std::lock_guard lock(door);
+        while (!waiting.empty() && !GameThread::isEnding()) {
+            const auto next = waiting.front().lock();
+            waiting.pop_front();
+            if (next) return next;
+        }
+        isWorking = false;
+        return nullptr;
+    }
 };
 
 CCTexture::CCTexture(Picture picture, std::string name) : m_picture(std::move(picture)), m_name(std::move(name)) {}
 CCTexture::CCTexture(Picture outline, std::string name, std::string path)
     : CCTexture(std::move(outline), std::move(name)) {
     if (!Renderer::shared().isReady()) return;  // it may never be drawn
-    // Detached, as nobody would join the thread of a picture that is never drawn.
-    std::packaged_task<std::optional<Picture>()> unpack(
-        [path = std::move(path)] { return Picture::decode(Files::readAt(path).value_or("")); });
-    m_unpacking = std::make_unique<Unpacking>(unpack.get_future());
-    std::thread(std::move(unpack)).detach();
+    m_unpacking = std::make_shared<Unpacking>(std::move(path));
+    Unpacking::start(m_unpacking);
 }
 CCTexture::CCTexture(int width, int height)
     : m_picture{width, height, std::vector<uint8_t>(size_t(width) * height)}, m_alphaOnly(true) {}
@@ -36,7 +66,8 @@ void CCTexture::forgetContext() { ++currentContext; }
 
 // From the file again where they went to a surface that is gone. Without them the picture is transparent from here on.
 void CCTexture::fetchPixels() {
-    auto picture = m_unpacking ? m_unpacking->picture.get() : Picture::decode(Files::read(m_name).value_or(""));
+    if (m_unpacking) m_unpacking->unpack();
+    auto picture = m_unpacking ? std::move(m_unpacking->picture) : Picture::decode(Files::read(m_name).value_or(""));
     m_unpacking = nullptr;
     if (picture) return void(m_picture = std::move(*picture));
     logLine("picture %s is missing", m_name.c_str());

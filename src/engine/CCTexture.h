@@ -37,7 +37,7 @@ private:
 
     Picture m_picture;
     std::string m_name;
-    std::unique_ptr<Unpacking> m_unpacking;
+    std::shared_ptr<Unpacking> m_unpacking;
     unsigned m_handle = 0, m_context = 0;
     uint64_t m_lastUse = 0;
     bool m_alphaOnly = false, m_changed = false;

@@ -6,12 +6,16 @@
 #include <png.h>
 #include <zlib.h>
 
+#include <algorithm>
 #include <csetjmp>
 #include <cstring>
 #include <memory>
 
 // Of the largest sheet that phones can draw. The package's own reach half of it.
 static constexpr uint32_t mostPixels = 4096 * 4096;
+static constexpr int mostPortraitSide = 1024;
+// A picture that sharpens while it loads has about ten. Each takes as long as the whole picture.
+static constexpr int mostScans = 100;
 
 static std::optional<Picture> decodePng(std::string_view bytes, bool withPixels) {
     png_image image{};
@@ -32,6 +36,7 @@ static std::optional<Picture> decodePng(std::string_view bytes, bool withPixels)
 namespace {
 struct JpegError : jpeg_error_mgr {
     std::jmp_buf away;
+    jpeg_progress_mgr progress;
 };
 }  // namespace
 
@@ -41,11 +46,17 @@ static void failOnMissingData(j_common_ptr info, int level) {
     if (level < 0 && (what == JWRN_JPEG_EOF || what == JWRN_HIT_MARKER)) info->err->error_exit(info);
 }
 
+static void failOnManyScans(j_common_ptr info) {
+    if (reinterpret_cast<j_decompress_ptr>(info)->input_scan_number > mostScans) info->err->error_exit(info);
+}
+
 // The library leaves by a jump on an error, so everything with a destructor belongs to the caller.
 static bool readJpeg(jpeg_decompress_struct& reader, JpegError& error, std::string_view bytes, Picture& picture,
                      bool withPixels) {
     if (setjmp(error.away)) return false;
     jpeg_create_decompress(&reader);
+    error.progress.progress_monitor = failOnManyScans;
+    reader.progress = &error.progress;
     jpeg_mem_src(&reader, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_read_header(&reader, TRUE);
     if (uint64_t(reader.image_width) * reader.image_height > mostPixels) return false;
@@ -105,6 +116,11 @@ static std::optional<Picture> readPicture(std::string_view bytes, bool withPixel
 }
 std::optional<Picture> Picture::decode(std::string_view bytes) { return readPicture(bytes, true); }
 std::optional<Picture> Picture::outline(std::string_view bytes) { return readPicture(bytes, false); }
+std::optional<Picture> Picture::portrait(std::string_view bytes) {
+    const auto whole = outline(bytes);
+    const bool fits = whole && std::max(whole->width, whole->height) <= mostPortraitSide;
+    return fits ? decode(bytes) : std::nullopt;
+}
 
 std::string Picture::toPng() const {
     png_image image{};

@@ -14,6 +14,8 @@ struct Picture {
     static std::optional<Picture> decode(std::string_view bytes);
     // Only the size, from the first bytes: no pixels, and no promise that the rest is whole.
     static std::optional<Picture> outline(std::string_view bytes);
+    // One that another player shows of himself. Whatever is too large for that is no picture.
+    static std::optional<Picture> portrait(std::string_view bytes);
     std::string toPng() const;
     // A packed sheet: "PSHT", width, height (32 bits each), then the pixels as a zlib stream.
     std::string toSheet() const;

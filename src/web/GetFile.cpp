@@ -12,6 +12,7 @@
 #include "app/DebugLog.h"
 #include "app/Settings.h"
 #include "engine/Files.h"
+#include "engine/Picture.h"
 #include "web/Transfer.h"
 
 struct WaitingFile {
@@ -74,6 +75,12 @@ void GetFile::forget(const std::string& name) {
     downloadFile[name] = Unknown;
 }
 
+// It was put there for another player, and may be anything. As it is kept, each screen unpacks it at once.
+static void keepPortrait(WebReply& reply) {
+    const auto picture = Picture::portrait(reply.body);
+    reply.body = picture ? picture->toPng() : "";
+}
+
 static void fetchNext();
 // The list of digests may be older than the file: what the second host has is taken as it is.
 static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
@@ -84,8 +91,13 @@ static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
 static void fetch(const WaitingFile& file, const char* host) {
     const bool isAddress = file.remote.find("://") != std::string::npos;
     WebRequest request{"GET", isAddress ? file.remote : Settings::get(host) + "/android/" + file.remote, {}, ""};
-    request.mostSeconds = isAddress ? 60 : 0;  // another's server must not hold up all other files
-    request.mostBytes = 64 << 20;
+    if (isAddress) {
+        request.mostSeconds = 60;  // another's server must not hold up all other files
+        request.prepare = keepPortrait;
+    } else {
+        request.mostSeconds = 0;
+        request.mostBytes = 64 << 20;
+    }
     request.progress = [before = int64_t(0)](int64_t here, int64_t) mutable {
         s_received += here - before;
         before = here;

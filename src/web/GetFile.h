@@ -15,7 +15,7 @@ public:
     static bool FileExist(const std::string& name, bool verifiesMd5 = false);
     static bool FileExistInApk(const std::string& name);  // delivered with the game
     static void DownloadFile(const std::string& name) { DownloadFile(name, name); }
-    // `remote` is a name on the resource host, or a whole address.
+    // `remote` is a name on the resource host, or the whole address of another player's portrait.
     static void DownloadFile(const std::string& local, const std::string& remote);
     // For a damaged file: it is deleted, and fetched again when somebody asks.
     static void forget(const std::string& name);

@@ -152,6 +152,7 @@ static WebReply perform(const WebRequest& request) {
 
 static WebReply standInFor(const WebRequest& request) {
     WebReply reply = Transfer::standIn(request);
+    if (request.prepare) request.prepare(reply);
     if (request.file.empty() || !reply.isAnswered()) return reply;
     const Owned<std::FILE> file(std::fopen(request.file.c_str(), "ab"), [](std::FILE* open) { std::fclose(open); });
     if (!file || std::fwrite(reply.body.data(), 1, reply.body.size(), file.get()) != reply.body.size()) return {};
@@ -168,6 +169,7 @@ void Transfer::start(WebRequest request, Then then) {
     // What `then` holds belongs to the game's thread: this one keeps none of it.
     GameThread::beside([request = std::move(request), then = std::move(then)]() mutable -> std::function<void()> {
         WebReply reply = perform(request);
+        if (request.prepare) request.prepare(reply);
         return [reply = std::move(reply), then = std::move(then)] { then(reply); };
     });
 }

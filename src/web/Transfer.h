@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+struct WebReply;
 struct WebRequest {
     std::string method, url;
     std::vector<std::string> headers;  // whole lines, in order
@@ -17,6 +18,8 @@ struct WebRequest {
     std::string file{};
     // How many bytes are there and how many there will be, 0 while that is not known. Another thread calls it.
     std::function<void(int64_t here, int64_t all)> progress{};
+    // What takes longer than a frame may: another thread does it to the answer.
+    std::function<void(WebReply& reply)> prepare{};
     // 0 is as long as anything comes.
     double mostSeconds = 15;
     // A longer answer is none.

@@ -86,9 +86,8 @@ TEST_F(Downloads, AFileComesFromTheSecondHostWhereTheFirstFails) {
 }
 
 TEST_F(Downloads, TheNewestRequestComesFirst) {
-    for (const char* name : {"UI/1", "UI/2", "UI/3", "UI/1"})
-        GetFile::DownloadFile(name, std::string("http://here/") + name);
-    answer("page('/UI/', function(request) return request.path end)");
+    for (const char* name : {"UI/1", "UI/2", "UI/3"}) offer(name, "bytes");
+    for (const char* name : {"UI/1", "UI/2", "UI/3", "UI/1"}) GetFile::DownloadFile(name);
     stage.run(0.2f);
     std::string order;
     for (const WebRequest& request : stage.asked) order += request.url.back();
@@ -203,6 +202,20 @@ TEST_F(Pictures, ADamagedOneIsFetchedAgain) {
     CCReourceManager::spriteChangeFile(sprite, "UI/none.png");
     stage.run(1);
     EXPECT_EQ(sprite->pictureName(), "UI/bad.png");
+}
+
+TEST_F(Pictures, WhatAnotherPlayerShowsIsKeptWhereItIsAPortrait) {
+    const std::pair<const char*, std::string> offered[] = {
+        {"ann.png", picture(90, 80)}, {"vast.png", picture(4096, 4096)}, {"text.png", "no picture"}};
+    for (const auto& [name, bytes] : offered) {
+        offer(name, bytes);
+        CCSprite* sprite = show(CCReourceManager::spriteWithFilePelto(
+            std::string("UI/") + name, {110, 110}, std::string("http://elsewhere/android/") + name, "d756.png"));
+        stage.run(1);
+        const bool isPortrait = name == std::string("ann.png");
+        EXPECT_EQ(sprite->pictureName(), isPortrait ? "UI/ann.png" : "d756.png") << name;
+        EXPECT_EQ(fs::exists(folder + "UI/" + name), isPortrait) << name;
+    }
 }
 
 TEST_F(Pictures, ASheetIsUsedBeforeItsTextureIsThere) {

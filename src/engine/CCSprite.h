@@ -45,9 +45,9 @@ public:
     static SpriteFrameCache& shared();
     // Loads a sheet by the name of its property list; its texture lies beside it. It stays until it has been
     // removed as often as loaded: of two scenes that follow each other, the new one loads before the old one removes.
-    // Where the texture is missing the frames can be made on another; they get their own when the sheet is loaded
-    // again.
+    // Where the texture is missing the frames can be made on another, until it has come.
     bool addSheet(const std::string& plist, CCTexture* standIn = nullptr);
+    void textureCame(const std::string& plist);
     void removeSheet(const std::string& plist);
     void add(CCSpriteFrame* frame, const std::string& name);
     void remove(const std::string& name) { m_frames.erase(name); }

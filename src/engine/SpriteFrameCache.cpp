@@ -54,15 +54,9 @@ static CCTexture* textureOf(const std::string& plist) {
 }
 
 bool SpriteFrameCache::addSheet(const std::string& plist, CCTexture* standIn) {
-    if (const auto known = m_sheets.find(plist); known != m_sheets.end()) {
-        CCTexture* late = m_withoutTexture.contains(plist) ? textureOf(plist) : nullptr;
-        if (!late) {
-            ++m_uses[plist];
-            return true;
-        }
-        m_withoutTexture.erase(plist);
-        for (const std::string& name : known->second)
-            if (CCSpriteFrame* frame = find(name)) frame->texture = late;
+    if (m_sheets.contains(plist)) {
+        ++m_uses[plist];
+        textureCame(plist);
         return true;
     }
     const auto sheet = PropertyList::read(plist);
@@ -92,6 +86,14 @@ bool SpriteFrameCache::addSheet(const std::string& plist, CCTexture* standIn) {
         names.push_back(name);
     }
     return true;
+}
+
+void SpriteFrameCache::textureCame(const std::string& plist) {
+    CCTexture* texture = m_withoutTexture.contains(plist) ? textureOf(plist) : nullptr;
+    if (!texture) return;
+    m_withoutTexture.erase(plist);
+    for (const std::string& name : m_sheets[plist])
+        if (CCSpriteFrame* frame = find(name)) frame->texture = texture;
 }
 
 void SpriteFrameCache::removeSheet(const std::string& plist) {

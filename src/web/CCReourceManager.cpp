@@ -161,14 +161,13 @@ void CCReourceManager::addSpriteFramesWithFile(const std::string& sheet) {
     if (cache.addSheet(sheet, manager->m_tempTexture)) manager->m_waitPlists.push_back(sheet);
 }
 void CCReourceManager::removeSpriteFramesFromFile(const std::string& sheet) {
-    std::erase(sharedReourceManager()->m_waitPlists, sheet);
     SpriteFrameCache::shared().removeSheet(sheet);
 }
 
 void CCReourceManager::replacePlist(float) {
     std::erase_if(m_waitPlists, [](const std::string& sheet) {
         const int32_t state = GetFile::downloadFile[GetFile::textureOf(sheet)];
-        if (state == GetFile::Present) SpriteFrameCache::shared().addSheet(sheet);
+        if (state == GetFile::Present) SpriteFrameCache::shared().textureCame(sheet);
         return state == GetFile::Present || state == GetFile::Failed;
     });
     std::erase_if(m_waitFrames, [this](const WaitingFrame& waiting) {

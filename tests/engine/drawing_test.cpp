@@ -91,6 +91,24 @@ TEST_F(Drawing, EveryFormatOfASheetShowsTheSamePicture) {
     }
 }
 
+// Two screens load it, the texture comes in between, and the first screen closes.
+TEST_F(Drawing, ASheetWhoseTextureComesLateStaysForItsSecondUser) {
+    SpriteFrameCache& cache = SpriteFrameCache::shared();
+    art.write(
+        "late.plist",
+        "<plist><dict><key>metadata</key><dict><key>format</key><integer>1</integer></dict><key>frames</key><dict>"
+        "<key>late</key><dict><key>frame</key><string>{{0,0},{1,1}}</string></dict></dict></dict></plist>");
+    ASSERT_TRUE(cache.addSheet("late.plist", texture({"w"})));
+    art.write("late.pvr.ccz", paint({"r"}).toSheet());
+    ASSERT_TRUE(cache.addSheet("late.plist"));
+    EXPECT_EQ(cache.find("late")->texture->name(), "late.pvr.ccz");
+    cache.textureCame("late.plist");
+    cache.removeSheet("late.plist");
+    EXPECT_TRUE(cache.find("late"));
+    cache.removeSheet("late.plist");
+    EXPECT_FALSE(cache.find("late"));
+}
+
 TEST_F(Drawing, ANinePartKeepsItsBorder) {
     const Rows plate{"rrggrr", "rrggrr", "ggbbgg", "ggbbgg", "rrggrr", "rrggrr"};
     CCSprite* sprite = put(make<CCNinePart>(make<CCSpriteFrame>(texture(plate), CCRect(0, 0, 6, 6)), 2.f));

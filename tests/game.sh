@@ -31,6 +31,23 @@ start() {
   if play <<<'until nothing 0'; then exit 1; fi
   grep -q 'line 1: until nothing 0' "$folder/log"
   script update | GALLIUM_NOOP=1 play --set getGameVersionName=1.7.0.0
+  killed
+}
+# A signal to the script ends the game, too.
+killed() {
+  mkfifo "$folder/commands"
+  ./play --built "$build" --offscreen --debug --do - <"$folder/commands" >>"$folder/log" 2>&1 &
+  local script=$! game
+  exec {commands}>"$folder/commands"
+  echo "tree $folder/started" >&"$commands"
+  while [[ ! -e $folder/started ]]; do
+    kill -0 "$script"
+    sleep 0.2
+  done
+  game=$(pgrep -P "$script" java)
+  kill "$script"
+  wait "$script" || true
+  if kill -0 "$game" 2>/dev/null || [[ -e hs_err_pid$game.log ]]; then exit 1; fi
 }
 
 beginner() {

@@ -3,6 +3,7 @@ package com.vorn.pasko.rarozizaBV;
 /** The desktop's frame around the game: it loads the library and asks for one frame after the other. */
 public final class Shell {
     static String packageFolder;
+    private static volatile boolean isLeaving;
 
     private Shell() {}
 
@@ -14,9 +15,21 @@ public final class Shell {
         String script = arguments[4].isEmpty() ? null : arguments[4];
         System.load(arguments[0]);
         if (!open(packageFolder, width, height, script, Boolean.parseBoolean(arguments[5]))) System.exit(1);
+        Thread game = Thread.currentThread();
+        Runtime.getRuntime().addShutdownHook(new Thread(() -> leave(game)));
         nativeInit(width, height);
-        while (nativeRender()) {}
+        while (nativeRender() && !isLeaving) {}
         close();
+    }
+
+    /** After a signal: the game's thread ends the process once its frame is over. */
+    private static void leave(Thread game) {
+        isLeaving = true;
+        try {
+            game.join();
+        } catch (InterruptedException e) {
+            // then it ends at once
+        }
     }
 
     private static native boolean open(String packageFolder, int width, int height, String script, boolean startsInCity);

@@ -69,15 +69,21 @@ local function book(amount, cardType)
     end
     return gold
 end
--- The services know a player by his server and his login name. Gives what their page says.
-local function credit(server, login, amount, cardType)
+-- The services know a player by his server and his login name, and an order by its number: one that comes again has the
+-- same answer. Gives what their page says.
+local thanks = {}
+local function credit(request, server, login, amount, cardType)
+    local order = request.headers.order
+    if thanks[order] then return thanks[order] end
     local before, payer = player, players[login .. "@" .. server] or players[login]
     amount = tonumber(amount)
     if not payer or not amount or amount <= 0 then return "This order is for nobody who plays here.", {}, 404 end
     player = payer
     local gold = book(amount, tonumber(cardType))
     player = before
-    return "Thank you! " .. gold .. " gold are yours."
+    local words = "Thank you! " .. gold .. " gold are yours."
+    if order then thanks[order] = words end
+    return words
 end
 
 local function check(fields, names, key)
@@ -99,11 +105,13 @@ local usedCards = {}
 page("/mobilepay/order", function(request)
     local order = request.method == "GET" and request.query or request.form
     check(order, "agent game server_id username login_name amount paytype cardtype privatefield cardinfo")
-    if not order.cardinfo then return credit(order.server_id, order.login_name, order.amount, order.month_card_type) end
+    if not order.cardinfo then
+        return credit(request, order.server_id, order.login_name, order.amount, order.month_card_type)
+    end
     local card = order.cardinfo:match("@.*")
     if usedCards[card] or card:find("@0000", 1, true) then return { status = 2, data = "" } end
     usedCards[card] = true
-    credit(order.server_id, order.login_name, order.amount)
+    credit(request, order.server_id, order.login_name, order.amount)
     return { status = 1, data = "" }
 end)
 page("/Mobpay/index", function(request)
@@ -113,13 +121,14 @@ page("/Mobpay/index", function(request)
         order[key] = value:gsub("%%(%x%x)", function(code) return string.char(tonumber(code, 16)) end)
     end
     check(order, "username login_name role_name gameid serverid time agent client", "web_pay_signing_key")
-    return credit(order.serverid, order.login_name, UsualAmount, order.month_card_type)
+    return credit(request, order.serverid, order.login_name, UsualAmount, order.month_card_type)
 end)
 -- Stands for the channels' own services, which the desktop's side of the bridge calls.
 page("/channel/pay", function(request)
     local order = request.query
     check(order, "server_id login_name amount paytype")
-    return credit(order.server_id, order.login_name, order.amount == "0" and UsualAmount or order.amount, order.paytype)
+    local amount = order.amount == "0" and UsualAmount or order.amount
+    return credit(request, order.server_id, order.login_name, amount, order.paytype)
 end)
 
 -- What they earn

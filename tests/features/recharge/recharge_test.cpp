@@ -54,9 +54,9 @@ struct Paying : VeteranTest {
         return all;
     }
     // As the browser would. Answers the gold that it has brought.
-    uint32_t follow(const std::string& link) {
+    uint32_t follow(const std::string& link, std::vector<std::string> headers = {}) {
         const uint32_t before = G::charInfo.gold;
-        Transfer::start({"GET", link, {}, ""}, [](const WebReply&) {});
+        Transfer::start({"GET", link, std::move(headers), ""}, [](const WebReply&) {});
         stage.run(0.3f);
         return G::charInfo.gold - before;
     }
@@ -139,6 +139,14 @@ TEST_F(Paying, OrderLinksHaveFourForms) {
     EXPECT_EQ(OrderLink::ofChannel("77", "9", -1), withPassword);
     EXPECT_EQ(OrderLink::ofChannel("77", "9", 2), withPassword + "&month_card_type=2");
     EXPECT_EQ(follow(withPassword), 1000u);
+}
+
+// The browser repeats a request whose answer was lost.
+TEST_F(Paying, AnOrderIsBookedOnce) {
+    const std::string link = OrderLink::ofAmount("30", "alimobile");
+    EXPECT_EQ(follow(link, {"Order: 1"}), 300u);
+    EXPECT_EQ(follow(link, {"Order: 1"}), 0u);
+    EXPECT_EQ(follow(link, {"Order: 2"}), 300u);
 }
 
 TEST_F(Paying, TheChooserOpensOneLinkAndOutlivesAFailedList) {

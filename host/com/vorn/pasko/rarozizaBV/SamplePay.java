@@ -13,6 +13,7 @@ import java.security.MessageDigest;
 import java.security.NoSuchAlgorithmException;
 import java.util.HexFormat;
 import java.util.Properties;
+import java.util.UUID;
 
 /** Stands for the channels' pay services and for the browser at a pay page, where the sample world's servers run. */
 final class SamplePay {
@@ -47,6 +48,8 @@ final class SamplePay {
             URLConnection page = new URL(address).openConnection();
             page.setConnectTimeout(3000);
             page.setReadTimeout(3000);
+            // Where the line breaks before the answer the same request goes out again, by itself.
+            page.setRequestProperty("Order", UUID.randomUUID().toString());
             try (InputStream answer = page.getInputStream()) {
                 Shell.showMessage(new String(answer.readAllBytes(), StandardCharsets.UTF_8));
             }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/CCDataUitls.h"
+#include "app/gameDay.h"
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "net/CCCmdManager.h"
@@ -91,6 +92,21 @@ TEST(Times, AsTexts) {
     EXPECT_EQ(getTimeDayStr(59), "0d0h0m59s");
     const int32_t time = getTimeStampByDay(126, 0, 31, 7, 5, 59);
     EXPECT_EQ(getTimeYearStr(time), "2026-1-31 07:05");
+}
+
+// Summer time begins in one of these nights and ends in another.
+TEST(Times, EachDayBeginsWhenClocksShowFour) {
+    const char* const before = std::getenv("TZ");
+    const std::string zone = before ? before : "";
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
+    for (const int64_t four : {1768014000, 1774749600, 1792897200}) {
+        EXPECT_EQ(CCDataUitls::localDate(four).tm_hour, 4);
+        EXPECT_EQ(gameDay(four), gameDay(four - 1) + 1);
+        EXPECT_EQ(gameDay(four), gameDay(four + 86399 - 3600));
+    }
+    before ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ");
+    tzset();
 }
 
 TEST(Reports, AnIdIsSpelledByItsBytes) {

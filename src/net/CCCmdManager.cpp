@@ -18,7 +18,7 @@
 static constexpr size_t mostArrivedBytes = 4 << 20;
 
 static std::mutex s_door;
-static std::condition_variable s_toSend, s_taken;
+static std::condition_variable_any s_toSend, s_taken;
 static std::deque<Rorize::Buffer> sendCmdArray, s_arrived;
 static size_t s_arrivedBytes = 0;
 
@@ -32,9 +32,9 @@ void Protocol::sendWritten(Rorize::Buffer message) { CCCmdManager::addSendCmd(st
 
 std::optional<Rorize::Buffer> CCCmdManager::nextToSend(double seconds, const std::stop_token& stop) {
     std::unique_lock lock(s_door);
-    const auto isOver = [&] { return !MyThread::isSocketOk || stop.stop_requested(); };
-    s_toSend.wait_for(lock, std::chrono::duration<double>(seconds), [&] { return !sendCmdArray.empty() || isOver(); });
-    if (sendCmdArray.empty() || isOver()) return std::nullopt;
+    s_toSend.wait_for(lock, stop, std::chrono::duration<double>(seconds),
+                      [] { return !sendCmdArray.empty() || !MyThread::isSocketOk; });
+    if (sendCmdArray.empty() || !MyThread::isSocketOk || stop.stop_requested()) return std::nullopt;
     Rorize::Buffer message = std::move(sendCmdArray.front());
     sendCmdArray.pop_front();
     return message;
@@ -65,7 +65,7 @@ void CCCmdManager::setConnected(bool connected) {
 
 void CCCmdManager::arrived(std::string payload, const std::stop_token& stop) {
     std::unique_lock lock(s_door);
-    s_taken.wait(lock, [] { return s_arrivedBytes < mostArrivedBytes || !MyThread::isSocketOk; });
+    s_taken.wait(lock, stop, [] { return s_arrivedBytes < mostArrivedBytes || !MyThread::isSocketOk; });
     if (stop.stop_requested()) return;
     s_arrivedBytes += payload.size();
     s_arrived.emplace_back(std::move(payload));

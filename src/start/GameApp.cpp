@@ -184,6 +184,7 @@ void GameApp::applicationWillEnterForeground() {
 }
 
 GameApp::~GameApp() {
+    CCDirector::shared().purge();  // some screens keep their settings when they leave
     Sound::close();
     if (isSmallPackage()) return;
     for (const char* sheet : firstSheets) SpriteFrameCache::shared().removeSheet(sheet);

@@ -162,6 +162,15 @@ TEST_F(ConnectionTest, KeepsASilentConnectionAlive) {
     EXPECT_TRUE(stage.until([] { return GlobelValue::s_serverTimeDeltaT == 300; }));
 }
 
+TEST_F(ConnectionTest, EndsWithoutWaitingForTheNextSignOfLife) {
+    using RealTime = std::chrono::steady_clock;
+    const auto begin = RealTime::now();
+    {
+        std::jthread sender([](const std::stop_token& stop) { CCCmdManager::nextToSend(10, stop); });
+    }
+    EXPECT_LT(RealTime::now() - begin, std::chrono::seconds(5));
+}
+
 int forgotten = 0;
 const AnotherRole area{[] { ++forgotten; }};
 

@@ -13,6 +13,7 @@
 #include "start/GameApp.h"
 #include "support/Stage.h"
 #include "ui/Dialog.h"
+#include "ui/Openable.h"
 
 extern "C" {
 void Java_com_vorn_jni_tool_KepVornJniTool_ExchangeAcc(JNIEnv*, jclass);
@@ -154,6 +155,16 @@ TEST_F(Start, TheBackgroundPausesAndTheForegroundResumes) {
     EXPECT_TRUE(isOnScreen("CCGameLanch"));
     stage.run(3.1f);
     EXPECT_TRUE(isOnScreen("CCGameEnter"));
+}
+
+TEST(TheEnd, KeepsWhatWasSetLast) {
+    Stage stage;
+    auto app = std::make_unique<GameApp>();
+    Openable::open("CSysSettingDialog");
+    stage.frame();
+    GlobelValue::backSoundVoice = 0.25f;
+    app.reset();
+    EXPECT_TRUE(stage.device.wasCalled("setBackSound(0.25)"));
 }
 
 TEST(Tools, AnotherAccountOpensADialogOrLogsInAnew) {

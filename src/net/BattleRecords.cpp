@@ -42,11 +42,14 @@ static BattleSide readSide(Reader& io, uint8_t format) {
     return side;
 }
 
+// The longest battles have some thousands. In a packed file a few bytes can stand for any number.
+static constexpr size_t mostSteps = 20'000;
+
 // The steps end at the result, which is 3, 4 or 5. With rounds, 5 begins the next one.
 static std::vector<BattleSingleRound> readSteps(Reader& io, bool hasRounds, bool hasEndMark) {
     std::vector<BattleSingleRound> steps;
     const auto isResult = [&] { return next(io) == 3 || next(io) == 4; };
-    while (io.in.left() && !isResult() && (hasRounds || next(io) != 5)) {
+    while (steps.size() < mostSteps && io.in.left() && !isResult() && (hasRounds || next(io) != 5)) {
         BattleSingleRound step;
         if (next(io) == 0) {
             io.in.consume(1);

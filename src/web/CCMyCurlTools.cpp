@@ -64,14 +64,17 @@ static void fetchInto(std::shared_ptr<Record>& kept, Got<Record> done) {
 void CCMyCurlTools::getPersonalBattleData(Got<PersonalBattleData> done) { fetchInto(G::data, std::move(done)); }
 void CCMyCurlTools::getChallengeBattle(Got<ChallengeBattle> done) { fetchInto(G::challengeBattle, std::move(done)); }
 
-// One after the other: there may be a hundred.
+// One after the other: there may be a hundred. They are kept together, so those beyond all measure are left out.
+constexpr size_t mostSteps = 200'000;
 template <class Battle>
-static void fetchFights(std::shared_ptr<Battle> battle, size_t first, Got<Battle> done) {
+static void fetchFights(std::shared_ptr<Battle> battle, size_t first, size_t steps, Got<Battle> done) {
     if (first == battle->fights.size()) return done(battle);
     fetch<PersonalBattleData>(battle->reportHost, CCDataUitls::convertReportIdToStr(battle->fights[first].reportId),
-                              [battle, first, done = std::move(done)](std::shared_ptr<PersonalBattleData> record) {
+                              [=, done = std::move(done)](std::shared_ptr<PersonalBattleData> record) {
+                                  const size_t all = steps + (record ? record->rounds.size() : 0);
+                                  if (all > mostSteps) return done(battle);
                                   battle->fights[first].record = std::move(record);
-                                  fetchFights(battle, first + 1, done);
+                                  fetchFights(battle, first + 1, all, done);
                               });
 }
 template <class Battle>
@@ -79,7 +82,7 @@ static void fetchGroup(std::shared_ptr<Battle>& kept, Got<Battle> began, Got<Bat
     fetchInto<Battle>(kept, [began = std::move(began), done = std::move(done)](std::shared_ptr<Battle> battle) {
         if (!battle) return done(nullptr);
         began(battle);
-        fetchFights(battle, 0, done);
+        fetchFights(battle, 0, 0, done);
     });
 }
 void CCMyCurlTools::getGroupBattle(Got<GroupBattleData> began, Got<GroupBattleData> done) {

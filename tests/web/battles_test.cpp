@@ -106,6 +106,21 @@ TEST_F(Battles, TheExtendedFormHasMoreToSay) {
     EXPECT_EQ(fight->source, 2);
 }
 
+TEST_F(Battles, StepsWithoutEndDontFillTheMemory) {
+    const std::string endless = "chars(12) .. chars(4) .. chars(4) .. chars(200000)";
+    EXPECT_LT(personal("u8(1) .. " + endless)->rounds.size(), 50'000u);
+    std::string fights;
+    for (int fight = 1; fight <= 40; ++fight) {
+        fights += ".. u8(0) .. u8(0) .. u64(" + std::to_string(fight) + ")";
+        stage.server("reports['000000000000" + std::to_string(fight) + "'] = u8(1) .. " + endless);
+    }
+    const auto battle = group("u8(40) .. u8(3) .. u16(0) .. u8(0) .. u16(0) .. u8(0)" + fights);
+    size_t steps = 0;
+    for (const BattleReport& fight : battle->fights) steps += fight.record ? fight.record->rounds.size() : 0;
+    EXPECT_GT(steps, 0u);
+    EXPECT_LT(steps, 500'000u);
+}
+
 TEST_F(Battles, AGroupBringsItsFights) {
     const auto battle = group(
         "u8(2) .. u8(3) .. counted('A') .. u8(1) .. counted('Zhao,1') .. chars(3) .. counted('B') .. u8(0)"

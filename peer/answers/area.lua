@@ -92,7 +92,6 @@ on(152, function() send(2181, u8(0)) end)
 
 -- Battles against other lords
 local function fight(home)
-    if player.soldiers == 0 then return send(2264, u8(0)) end
     if home and protection(home) > 0 then return send(2264, u8(6)) end
     if not home or not charge(Orders, 1) then return send(2264, u8(3)) end
     local isWon, report = fightOut(me(), home.lord, { gains = goods(Item, Sword) })

@@ -116,7 +116,6 @@ end
 -- Answers 0 for a victory, 2 for a defeat, and 1 where the player cannot fight any more.
 local function fight(campaign, army, orders, gold, showsBattle)
     local map = maps[campaign]
-    if player.soldiers == 0 then return send(2264, u8(0)) or 1 end
     if not map or not map.armies[army] or not charge { { Orders, orders }, { Gold, gold } } then return send(2264, u8(3)) or 1 end
     countAttack(campaign, army)
     local isWon = fightArmy(campaign, map.armies[army], rowOfArmy(campaign, army), showsBattle)
@@ -171,7 +170,6 @@ on(1000, function(message)
     local layer, showsBattle = message:u32(), message:u8() == 1
     local passed = player.elite[layer] or 0
     local army = eliteMaps[layer] and childrenOf(tableOf("Elite/" .. eliteMaps[layer]), "Object")[passed + 1]
-    if player.soldiers == 0 then return send(2264, u8(0)) end
     if not army then return send(2264, u8(3)) end
     if not fightArmy(0, army.name, army, showsBattle) then return end
     player.elite[layer] = (passed + 1) % 10

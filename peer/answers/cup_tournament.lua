@@ -53,6 +53,8 @@ local function sendStatus()
     end
 end
 
+-- Two wins out of three games decide a fight, three out of five the last two.
+local function winsIn(round) return round < 7 and 2 or 3 end
 -- The fights of every round up to the present one. In the first three the first 32 of the field meet the others. What has
 -- come of the player's own is remembered, as his force changes.
 local function roundsOf(range)
@@ -75,20 +77,17 @@ local function roundsOf(range)
                 isWon = own.won[round]
             end
             fight.winner, fight.loser = fight[isWon and 1 or 2], fight[isWon and 2 or 1]
-            fight.games = not fight[2] and 0 or fight.isOver and (round < 7 and 3 or 5) or competition.now() == 2 * round + 1 and 1 or 0
+            fight.games = not fight[2] and 0 or fight.isOver and winsIn(round) or competition.now() == 2 * round + 1 and 1 or 0
             fights[i] = fight
         end
         rounds[round] = fights
     end
     return rounds, field
 end
--- They win in turn.
-local function winnerOf(fight, game) return game % 2 == 1 and fight.winner or fight.loser end
-local function loserOf(fight, game) return winnerOf(fight, game + 1) end
 local filed = {}
 local function reportOf(fight, game)
     local key = table.concat({ fight.round, game, fight[1].name, fight[2].name }, "/")
-    filed[key] = filed[key] or battleReport(winnerOf(fight, game), loserOf(fight, game), true)
+    filed[key] = filed[key] or battleReport(fight.winner, fight.loser, true)
     return filed[key]
 end
 local function fightsOf(rounds, name)
@@ -153,9 +152,10 @@ local function sendPair(fight)
     local function detail(side)
         local lord = fight[side]
         if not lord then return who() .. ("\0"):rep(19) end
-        local bits, inspired = 0, lord.isMe and state.inspired or { lord.id % 4, lord.id % 3 }
-        for game = 1, fight.games do bits = bits * 2 + (winnerOf(fight, game) == lord and 1 or 0) end
-        return table.concat { who(lord), i16(lord.level), u8(lord.country), u32(lord.force), i16(2 * (fight.round - 1)), i16(fight.round - 1),
+        local bits, inspired = lord == fight.winner and 2 ^ fight.games - 1 or 0, lord.isMe and state.inspired or { lord.id % 4, lord.id % 3 }
+        local wins = 0
+        for round = 1, fight.round - 1 do wins = wins + winsIn(round) end
+        return table.concat { who(lord), i16(lord.level), u8(lord.country), u32(lord.force), i16(wins), i16(0),
             u8(bits), u8(fight.games), u8(inspired[1]), u8(inspired[2]), u8(lord.isMe and bid or 0),
             u8((bid and lord.isMe or not bid and side == 2) and 1 or 0), i16(lord.id % 9 + (cheer and cheer.name == lord.name and 1 or 0)) }
     end
@@ -220,7 +220,7 @@ local function sendHistory(name)
         local battles = ""
         for game = 1, 5 do
             battles = battles .. (game > fight.games and u8(0) .. i64(-1)
-                or u8(winnerOf(fight, game).name == name and 3 or 4) .. i64(reportOf(fight, game)))
+                or u8(fight.winner.name == name and 3 or 4) .. i64(reportOf(fight, game)))
         end
         return u8(fight.round), who(fight[fight[1].name == name and 2 or 1]), u32(0), battles
     end))
@@ -238,7 +238,7 @@ both(1232, function(message)
             if fight.isOver and not fight[2] then block[#block + 1] = u8(round) .. u8(0) .. u8(1) .. named(fight[1]) .. named() .. u64(0) end
             for game = 1, fight.games do
                 block[#block + 1] = u8(round) .. u8(game) .. u8(fight.isOver and game == fight.games and 1 or 0)
-                    .. named(winnerOf(fight, game)) .. named(loserOf(fight, game)) .. u64(reportOf(fight, game))
+                    .. named(fight.winner) .. named(fight.loser) .. u64(reportOf(fight, game))
             end
         end
         send(3516, u8(Final), counted(table.concat(block)))

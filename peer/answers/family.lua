@@ -190,8 +190,8 @@ on(945, function(message)
     send(3191, u32(isDone and id or 0), i32(mode))
 end)
 on(947, function()
-    local harem = player.harem
-    local bride, isWon = harem.bride, harem.bride > 0
+    local harem, brother = player.harem, { name = "Her brother", level = 60 }
+    local bride, isWon = harem.bride, harem.bride > 0 and isStronger(me(), brother)
     if isWon then
         harem.wife, harem.bride = bride, 0
         takeOut(harem.found, bride)
@@ -200,7 +200,7 @@ on(947, function()
             releaseFriend(bride)
         end
     end
-    send(3193, u32(isWon and 1 or 0), u32(bride), u64(duelReport(me(), "Her brother", isWon)))
+    send(3193, u32(isWon and 1 or 0), u32(bride), u64(duelReport(me(), brother, isWon)))
 end)
 on(950, function(message)
     local keepsLevel, wife = message:u32() == 1, known(player.harem.wife)

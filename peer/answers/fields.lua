@@ -49,7 +49,6 @@ onField(113, function(field)
         u16(own and playerLevel() or 30), text(36, field.holder), u32(0), u32(0), u8(own and own.flags or isHeld and Doubled or 0))
 end)
 onField(114, function(field)
-    if player.soldiers == 0 then return send(2264, u8(0)) end
     if field.own or not charge(Orders, 1) then return send(2264, u8(3)) end
     local isWon, report = fightOut(me(), { name = field.holder ~= "" and field.holder or "Peasants", level = 30 })
     if isWon then player.fields[field.key] = taken() end

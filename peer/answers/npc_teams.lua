@@ -10,9 +10,10 @@ local function teamRecord(team)
         text(30, team.legion and legions[team.legion].name)
 end
 local function ownTeam() return player.npcLobby and rowOf(player.npcLobby.teams, player.npcLobby.own or 0, "id") end
-local function sendCount(team) send(2691, text(30, team.server), u64(team.id), u32(#team.members)) end
+local function tell(...) if player.watches.npcLobby then send(...) end end
+local function sendCount(team) tell(2691, text(30, team.server), u64(team.id), u32(#team.members)) end
 local function sendMembers(team)
-    send(2688, text(30, team.server), u64(team.id), rows(u32, team.members, function(id)
+    tell(2688, text(30, team.server), u64(team.id), rows(u32, team.members, function(id)
         return text(36, member(id).name), u32(member(id).level), text(30, home)
     end))
     sendCount(team)
@@ -23,7 +24,7 @@ end
 local function dissolve(team)
     takeWhere(player.npcLobby.teams, function(one) return one == team end)
     player.npcLobby.own = nil
-    send(2690, text(30, team.server), u64(team.id))
+    tell(2690, text(30, team.server), u64(team.id))
 end
 local function leave()
     local team = ownTeam()
@@ -38,25 +39,27 @@ end
 local function fight(team)
     local lobby = player.npcLobby
     local army, merit = campaignArmy(lobby.campaign, lobby.army)
-    if player.soldiers == 0 then return send(2264, u8(0)) end
     if not army or not team.isFree and not charge(Orders, 1) then return send(2264, u8(3)) end
     countAttack(lobby.campaign, lobby.army)
     local side, foes = { name = member(team.members[1]).name .. " " }, { name = army.name .. " " }
     for i, id in ipairs(team.members) do side[i] = member(id) end
     for i, name in ipairs { army.name, "Watch fire", "Boatmen" } do foes[i] = { name = name, level = army.level } end
     local report, isWon, lost = groupReport(side, foes, { wins = 3, gains = { { Merit, merit } } })
-    settleBattle(isWon, lost, { { Merit, merit }, campaignDrops(lobby.campaign, lobby.army) })
+    local gains, isWatching = { { Merit, merit }, campaignDrops(lobby.campaign, lobby.army) }, player.watches.npcLobby
+    settleBattle(isWon, lost, isWatching and gains)
     if isWon then
         did(Task.Campaign)
         did(Task.Team)
         sendLegionGifts()
         passArmy(lobby.campaign, lobby.army)
     end
-    sendBattle(isWon, report)
+    if isWatching then sendBattle(isWon, report)
+    elseif isWon then writeLetter("The team", army.name .. " is beaten, and this is your share.", gains) end
     dissolve(team)
 end
 
 on(559, function(message)
+    player.watches.npcLobby = true
     player.npcLobby = { campaign = message:u32(), army = message:u32(), nextMate = 20, teams = {
         { id = 77, server = home, members = { 11, 12 } },
         { id = 78, server = home, members = { 13 }, isFree = true },
@@ -68,7 +71,7 @@ on(559, function(message)
 end)
 unanswered(560, function()
     if ownTeam() then leave() end
-    player.npcLobby = nil
+    player.npcLobby, player.watches.npcLobby = nil, nil
 end)
 on(561, function(message)
     local lobby = player.npcLobby
@@ -121,7 +124,4 @@ every(1, function()
         if ownTeam() then leave() end
     end
 end)
-atLogin(function()
-    player.npcLobby = nil
-    send(2528, counted(home), counted(realms[1].name))
-end)
+atLogin(function() send(2528, counted(home), counted(realms[1].name)) end)

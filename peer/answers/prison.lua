@@ -11,9 +11,11 @@ local function named(id) return text(36, lordOf(id).name) .. text(30, home) end
 
 -- Teams, whose members are lords by their ids; 0 is the player.
 
+-- Each lacks one, and is for a country or a legion: under most bosses no other team is joined.
 local function standing()
-    return { { id = 801, members = { 11, 12, 13 }, country = player.country }, { id = 802, members = { 14 }, country = player.country % 3 + 1 },
-        { id = 803, members = { 15, 16 }, legion = 2 }, { id = 804, members = { 17, 18, 19 } } }
+    return { { id = 801, members = { 11, 12, 13 }, country = player.country },
+        { id = 802, members = { 14, 15, 16 }, country = player.country % 3 + 1 }, { id = 803, members = { 2, 20, 29 }, legion = 2 },
+        { id = 804, members = { 17, 18, 19 }, country = player.country } }
 end
 local function record(team)
     return text(30, home) .. text(36, lordOf(team.members[1]).name) .. u64(team.id) .. u32(0) .. u32(team.country or 0) .. u32(team.legion or 0) ..

@@ -113,7 +113,7 @@ on(775, function()
 end)
 on(770, function(message)
     local port, hasWind = message:u16(), message:u8() == 1
-    local price, proceeds, pottery, silk = { { Gold, hasWind and 5 or 0 } }, {}, 0, 0
+    local price, proceeds, pottery, silk, first = { { Gold, hasWind and 5 or 0 } }, {}, 0, 0, nil
     for i = 1, message:u16() do
         local id, units = message:u32(), message:u32()
         local bought = rowOf(tableOf("SeaTradeGoods"), id)
@@ -121,13 +121,14 @@ on(770, function(message)
         elseif id == 3 then silk = silk + units
         else pottery = pottery + units end
         proceeds[i] = bought and { bought.toType, bought.toValue * units } or { Silver, 120 * units }
-        player.sea.cargo = id
+        first = first or id
     end
     if player.voyage or player.sea.voyages == 0 then return send(2971, u8(1)) end
     if pottery > player.pottery or silk > player.workshop.silk or not charge(price) then return send(2971, u8(2)) end
     player.workshop.silk = player.workshop.silk - silk
     player.pottery, player.sea.voyages = player.pottery - pottery, player.sea.voyages - 1
-    player.voyage = { port = port, hasWind = hasWind, ends = now() + (hasWind and Crossing / 2 or Crossing), proceeds = proceeds }
+    player.voyage = { port = port, hasWind = hasWind, ends = now() + (hasWind and Crossing / 2 or Crossing), proceeds = proceeds,
+        first = first }
     send(2971, u8(0))
     send(2975, ownShip())
     sendVoyage()
@@ -141,19 +142,19 @@ local function lordsSetOut()
         end
     end
 end
--- A ship without wind loses a tenth of its first hold shortly before it arrives.
+-- A ship without wind or protection loses a tenth of its first hold shortly before it arrives.
 local function sailOn()
     local voyage = player.voyage
     if left(voyage.ends) == 0 then
         player.voyage = nil
         return grant(voyage.proceeds)
     end
-    if voyage.hasWind or voyage.isRobbed or left(voyage.ends) > 40 then return end
+    if voyage.hasWind or left(player.protectedUntil) > 0 or left(voyage.ends) > 40 then return end
     local first = voyage.proceeds[1]
     local lost = math.floor(first[2] / 10)
-    first[2], voyage.isRobbed, player.protectedUntil = first[2] - lost, true, now() + 600
+    first[2], player.protectedUntil = first[2] - lost, now() + 600
     sendCharacter()
-    send(2974, u8(0), u8(1), u32(left(player.robAgain)), text(36, lords[7].name), u64(0), i32(player.sea.cargo), u32(first[1]), u32(lost))
+    send(2974, u8(0), u8(1), u32(left(player.robAgain)), text(36, lords[7].name), u64(0), i32(voyage.first), u32(first[1]), u32(lost))
     send(2977, u8(0), text(36, lords[7].name), text(36, player.name), u64(0))
 end
 on(776, function(message)

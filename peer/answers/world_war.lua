@@ -46,7 +46,10 @@ end
 -- Whoever has come to his target stands there.
 function worldWar.armies()
     for _, army in ipairs(player.worldWar.armies) do
-        if army.arrives and army.arrives <= now() then army.city, army.target, army.arrives = army.target, 0, nil end
+        if army.arrives and army.arrives <= now() then
+            army.city, army.target, army.arrives = army.target, 0, nil
+            worldWar.sendCounts(army.city)
+        end
     end
     return player.worldWar.armies
 end
@@ -55,7 +58,7 @@ function worldWar.newArmy(generalId, cityId)
 end
 -- Those of the other players as well.
 function worldWar.armiesIn(cityId)
-    local count = 2
+    local count = 4
     for _, army in ipairs(worldWar.armies()) do
         if army.city == cityId and not army.arrives then count = count + 1 end
     end
@@ -65,6 +68,12 @@ function worldWar.basesIn(cityId)
     local count = rowOf(player.worldWar.bases, cityId, "city") and 2 or 1
     for _ in pairs(player.worldWar.cities[cityId].holders) do count = count + 1 end
     return count
+end
+
+function worldWar.sendCounts(cityId)
+    local where = u32(player.worldWar.lord) .. u32(cityId)
+    send(3291, where, u32(worldWar.basesIn(cityId)))
+    send(3292, where, u32(worldWar.armiesIn(cityId)))
 end
 
 function worldWar.sendPlayer()
@@ -206,12 +215,15 @@ on(1041, function(message)
     local isFree = war.cities[id] and war.cities[id].lord == war.lord and #war.bases < mostBases and not rowOf(war.bases, id, "city")
     if not (isFree and charge("warFood", 200)) then return send(3294, u32(0), u32(id), u32(0), i32(war.food)) end
     table.insert(war.bases, { city = id, point = camp, since = now() })
-    send(3291, u32(war.lord), u32(id), u32(worldWar.basesIn(id)))
     send(3294, u32(war.lord), u32(id), u32(camp), i32(war.food))
+    worldWar.sendCounts(id)
 end)
 
 -- Marches
-function worldWar.march(army, target, roads) army.target, army.left, army.arrives = target, now(), now() + secondsPerRoad * roads end
+function worldWar.march(army, target, roads)
+    army.target, army.left, army.arrives = target, now(), now() + secondsPerRoad * roads
+    worldWar.sendCounts(army.city)
+end
 on(1045, function(message)
     message:u64()
     local army, count = rowOf(worldWar.armies(), message:u32(), "id"), message:u16()
@@ -269,14 +281,19 @@ end)
 
 local function meritOf(rank) return 4030 - 30 * rank end
 local function sendReward()
-    if player.worldWarRank then send(3335, u32(1), u32(player.worldWarRank), u32(0), u32(0)) end
+    local reward = player.worldWarReward
+    if reward then send(3335, u32(1), u32(reward.rank), u32(0), u32(0)) end
 end
 unanswered(1075, sendReward)
-atLogin(sendReward)
+atLogin(function()
+    local war, reward = player.worldWar, player.worldWarReward
+    send(3326, u32(0), u32(war.lord == 0 and reward and reward.lord or war.lord))
+    sendReward()
+end)
 on(1071, function(message)
-    if message:u32() == 1 and player.worldWarRank then
-        grant(Merit, meritOf(player.worldWarRank))
-        player.worldWarRank = nil
+    if message:u32() == 1 and player.worldWarReward then
+        grant(Merit, meritOf(player.worldWarReward.rank))
+        player.worldWarReward = nil
     end
     send(3331, u32(0):rep(4))
 end)
@@ -287,7 +304,11 @@ every(1, function()
     for lord = 1, 6 do
         if #worldWar.citiesOf(lord) > #worldWar.citiesOf(winner) then winner = lord end
     end
-    if war.lord ~= 0 then player.worldWarRank = select(2, rankingOf(war.lord)) end
-    send(3328, u32(winner), u32(0), u32(0), u32(war.lord ~= 0 and meritOf(player.worldWarRank) or 0))
+    if war.lord ~= 0 then
+        local unclaimed = player.worldWarReward
+        if unclaimed then writeLetter("The war", "You had not taken what you won before.", { Merit, meritOf(unclaimed.rank) }) end
+        player.worldWarReward = { rank = select(2, rankingOf(war.lord)), lord = war.lord }
+    end
+    send(3328, u32(winner), u32(0), u32(0), u32(war.lord ~= 0 and meritOf(player.worldWarReward.rank) or 0))
     begin()
 end)

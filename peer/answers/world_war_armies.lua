@@ -10,6 +10,7 @@ local function raise(message, hasRoom)
         return u32(0) .. i32(war.food) .. u32(0):rep(3)
     end
     table.insert(#war.armies < #war.bases and war.armies or war.reserves, worldWar.newArmy(id, city))
+    worldWar.sendCounts(city)
     return u32(id) .. i32(war.food) .. u32(1) .. u32(0) .. u32(0)
 end
 on(1042, function(message)
@@ -60,8 +61,10 @@ on(1069, function(message)
     grant("warFood", math.floor(worthOf(army) / 2))
     local next = #war.armies < #war.bases and table.remove(war.reserves, 1)
     send(3320, u64(1), text(36, army.name), i32(-1), u8(next and 1 or 0), next and worldWar.reserveRecord(next) or none)
+    worldWar.sendCounts(army.city)
     if not next then return end
     table.insert(war.armies, next)
+    worldWar.sendCounts(next.city)
     if next.target == 0 or next.target == next.city then next.target = 0 else worldWar.march(next, next.target, next.roads or 1) end
     worldWar.sendMove(next)
 end)
@@ -114,6 +117,7 @@ on(1043, function(message)
         local from = base.point
         war.cities[id].holders[point], base.point, base.guardEnds, base.message = nil, point, now() + guardSeconds, nil
         send(3295, u32(war.lord), u32(id), u32(point), u32(guardSeconds), u32(0), u32(from), u32(0), text(36, player.name), text(30, worldWar.home))
+        worldWar.sendCounts(id)
     end
     sendBattle(isWon, report)
 end)
@@ -128,5 +132,5 @@ on(1044, function(message)
         if war.plots[i].id == 1 and war.plots[i].city == id then table.remove(war.plots, i) end
     end
     send(3297, u32(war.lord), u32(id), u32(base.point), text(36, player.name), text(30, worldWar.home))
-    send(3291, u32(war.lord), u32(id), u32(worldWar.basesIn(id)))
+    worldWar.sendCounts(id)
 end)

@@ -4,6 +4,7 @@ local muster, beat, lineLength, meeting, wall = 45, 4, 3, 5, 10
 local function battleAt(cityId) return rowOf(player.worldWar.battles, cityId, "city") end
 local function fighter(lord) return { lord = lord.id, general = lord.general, fights = 2 } end
 local function ownerOf(one) return one.lord and lords[one.lord] or me() end
+local function armyOf(one) return not one.lord and rowOf(player.worldWar.armies, one.general, "id") end
 local function newBattle(cityId, attacker)
     local war = player.worldWar
     local function troops(lord, count)
@@ -23,7 +24,7 @@ end
 local function named(one) return text(36, ownerOf(one).name) .. text(30, worldWar.home) end
 local function waiting(one) return named(one) .. u32(0) .. u8(0) .. u8(0) end
 local function standing(one, step)
-    local army = not one.lord and rowOf(player.worldWar.armies, one.general, "id") or {}
+    local army = armyOf(one) or {}
     return named(one) .. text(36, army.name or ownerOf(one).name) .. u32(one.general) .. u32(ownerOf(one).force) .. u32(one.general % 10 + 1) ..
         u8(step) .. u8(army.first or one.general % 3) .. u8(army.second or 0) .. u8(one.fights)
 end
@@ -100,22 +101,23 @@ local function enlist(battle)
     end
     if hasJoined and player.watches.warBattle == battle.city then sendSides(battle) end
 end
+-- One of the player's own has as many wins as it has fights left, and always one.
+local function tire(army, fights)
+    fights = math.max(1, fights)
+    army.wins, army.bonus = math.min(army.wins, fights), math.max(0, fights - army.wins)
+    worldWar.sendArmies()
+end
 local function report(one, other, isWon, id)
     if one.lord then return end
     local war = player.worldWar
     war.contribution = war.contribution + (isWon and 100 or 20)
-    local army = rowOf(war.armies, one.general, "id")
+    local army = armyOf(one)
     if not army then return end
-    local fights = math.max(1, one.fights)
-    army.wins, army.bonus = math.min(army.wins, fights), math.max(0, fights - army.wins)
     local line = ("%s %s %s."):format(army.name, isWon and "has beaten" or "has lost to", ownerOf(other).name)
     table.insert(war.reports, { time = now(), day = player.day, text = line, report = id })
     send(3296, worldWar.reportRecord(war.reports[#war.reports]))
-    if not isWon then
-        army.injury = math.min(3, army.injury + 1)
-        worldWar.sendArmies()
-    end
-    send(3330, u64(1), u32(army.id), u32(fights), u32(0))
+    if not isWon then army.injury = math.min(3, army.injury + 1) end
+    tire(army, one.fights)
     worldWar.sendPlayer()
 end
 -- Takes the front armies of these sides away; the first who waits steps into the line.
@@ -132,11 +134,10 @@ end
 -- What makes an army stronger or weaker than its lord: for the player's its inspirations, its wounds and his plots.
 local strengthening = { [11] = 5, [14] = 5, [15] = 5, [19] = 10, [20] = 10, [21] = 15 }
 local function spiritOf(one)
-    local war = player.worldWar
-    local army = not one.lord and rowOf(war.armies, one.general, "id")
+    local army = armyOf(one)
     if not army then return 0 end
     local spirit = 3 * (army.first + army.second) - 20 * army.injury
-    for _, plot in ipairs(war.plots) do spirit = spirit + (plot.ends > now() and strengthening[plot.id] or 0) end
+    for _, plot in ipairs(player.worldWar.plots) do spirit = spirit + (plot.ends > now() and strengthening[plot.id] or 0) end
     return spirit
 end
 local function duel(battle, isWatched)
@@ -195,6 +196,8 @@ local function advance(battle)
         local damage = math.min(worldWar.defence(battle.city), worldWar.cityRow(battle.city).defend / 2)
         city.defence = worldWar.defence(battle.city) - damage
         if isWatched then send(3344, u32(0), named(attackers[1]), u32(attackers[1].general), i16(damage)) end
+        local army = armyOf(attackers[1])
+        if army then tire(army, attackers[1].fights - 1) end
         stepDown(battle, { true }, isWatched)
         if city.defence == 0 then finish(battle, true) end
     end
@@ -221,6 +224,7 @@ end
 every(beat, function()
     local war = player.worldWar
     if not war or war.lord == 0 then return end
+    worldWar.armies()
     if (war.nextAttack or 0) <= now() then attackSomewhere() end
     for _, battle in ipairs { unpack(war.battles) } do
         if battle.starts <= now() then advance(battle) end

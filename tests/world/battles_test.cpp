@@ -1,4 +1,6 @@
 // Every kind of battle that the sample server lets a player fight.
+#include "state/battles.h"
+
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "support/PlayerTest.h"
@@ -76,6 +78,9 @@ TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
     arrives(attack);
     EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "false");
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 0u);
+    const std::string lastBattle = GlobelValue::reportId;
+    arrives(attack);  // the game has asked whether he wants to, all the same
+    EXPECT_NE(GlobelValue::reportId, lastBattle);
     arrives("received(player.link, u32(314) .. u8(0) .. u32(1000))");
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 1000u);
     arrives(attack);

@@ -127,13 +127,21 @@ TEST_F(TeamLobby, WhoWasRefusedATeamJoinsAsAMemberAndPaysForHisOrderFirst) {
     expect({"New team", "2/3"});
 }
 
+TEST_F(TeamLobby, WhoLeavesTheGameGetsTheShareOfHisTeamByLetter) {
+    joinRow(0);
+    stage.restartServer();
+    enter("veteran");
+    stage.run(9);
+    EXPECT_EQ(stage.atServer("player.mails[1].title"), "The team");
+}
+
 TEST_F(TeamLobby, ARefusedStartCanBeTriedAgain) {
     gather(2);
-    stage.server("player.soldiers = 0");
+    stage.server("player.orders = 0");
     tap("Start");
-    expect({"You have too few soldiers."});
+    expect({"You cannot attack this army any more today."});
     tap("OK");
-    stage.server("player.soldiers = 100");
+    stage.server("player.orders = 9");
     tap("Start");
     EXPECT_TRUE(comes("Skip"));
 }

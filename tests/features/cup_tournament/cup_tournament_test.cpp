@@ -280,7 +280,7 @@ TEST_F(CupTournament, OwnBattlesGoByTheOwnTournament) {
     tap("Levels 81-150");
     tap("f71.png");
     tap("My battles");
-    EXPECT_EQ(std::ranges::count(stage.texts(), "2:1"), 2);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "2:0"), 2);
 }
 
 TEST_F(CupTournament, TheShortcutsSaveExplainAndLeave) {

@@ -323,7 +323,7 @@ TEST_F(Courtship, ADivorceMakesRoomForAWedding) {
     EXPECT_FALSE(stage.shows("AttributeDialog") || stage.shows("MerryAnimationLayer"));
 }
 TEST_F(Courtship, ALostDuelIsNoWedding) {
-    propose("on(947, function() send(3193, u32(0), u32(6), u64(duelReport(me(), 'Bo', false))) end)");
+    propose("player.soldiers = 0");
     EXPECT_EQ(G::bosomFriendSysInfo.wifeId, 0u);
     EXPECT_FALSE(stage.shows("CellaDialog") || stage.shows("UI/a/a326.png"));
 }

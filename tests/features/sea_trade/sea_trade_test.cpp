@@ -79,7 +79,8 @@ TEST_F(TwoShips, TheOneTappedLastIsDescribed) {
     expect({G::otherShipInfo.name.str().c_str()});
 }
 TEST_F(Sea, ShipsSailOnWhileTheirOwnerWatchesABattle) {
-    open("CCSeaTradeSence", "player.voyage = { port = 0, ends = now() + 10, isRobbed = true, proceeds = {} }");
+    open("CCSeaTradeSence",
+         "player.protectedUntil, player.voyage = now() + 600, { port = 0, ends = now() + 10, proceeds = {} }");
     stage.run(2);
     expect({"Arrival"});
     CCDirector::shared().pushScene(make<CCScene>());
@@ -124,7 +125,8 @@ TEST_F(OneShip, ThatSetsOutAgainBeginsAtTheLeft) {
     EXPECT_NEAR(placeOf("haiganghy_1_0001.png"), 130, 3);
 }
 TEST_F(Sea, ShipsSailOnWhileTheGameIsInTheBackground) {
-    open("CCSeaTradeSence", "player.voyage = { port = 0, ends = now() + 60, isRobbed = true, proceeds = {} }");
+    open("CCSeaTradeSence",
+         "player.protectedUntil, player.voyage = now() + 600, { port = 0, ends = now() + 60, proceeds = {} }");
     stage.run(2);
     expect({"Arrival"});
     CCDirector::shared().pause();
@@ -193,6 +195,18 @@ TEST_F(Sea, ARobbedShipIsGuardedAndBringsLess) {
     stage.run(2);
     expect({"Safe for", "Ready to rob"});
     EXPECT_EQ(G::charInfo.silver, silver - 200 + 260 - 26);
+}
+TEST_F(Sea, NobodyWhoIsSafeIsRobbedAndOthersLoseTheirFirstHold) {
+    const auto sail = [this](const char* safeUntil) {
+        arrives(std::string("player.voyage = nil player.protectedUntil = ") + safeUntil +
+                " received(player.link, u32(770) .. u16(0) .. u8(0) .. u16(2) .. u32(4) .. u32(1) .. u32(5) .. u32(1)) "
+                "player.voyage.ends = now() + 30");
+        stage.run(2);
+        return G::robShipInfo.goods;
+    };
+    const auto before = G::robShipInfo.goods;
+    EXPECT_EQ(sail("now() + 600"), before);
+    EXPECT_EQ(sail("0"), 4);
 }
 TEST_F(Sea, WhoIsElsewhereLearnsOfARobberyWhenHeComesBack) {
     arrives("send(2974, u8(0), u8(1), u32(0), text(36, 'Rival'), u64(0), i32(-1), u32(0):rep(2))");

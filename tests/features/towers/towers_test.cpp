@@ -207,6 +207,16 @@ TEST_F(Prison, OnlyATeamOfOnesOwnCountryIsJoined) {
     press("milleniumprison.leaveteam");
     EXPECT_TRUE(says("milleniumprison.create"));
 }
+TEST_F(Prison, EveryTeamThatIsJoinedFights) {
+    open("CCMilleniumPrisonScene", "player.legionId = 2 sendCharacter()");
+    for (const float row : {403, 309}) {
+        open("CCMilleniumPrisonScene");
+        stage.run(0.3f);
+        press("milleniumprison.attack");
+        tapAndWait({452, row}, 7);
+        EXPECT_TRUE(G::s_isInKnight) << row;
+    }
+}
 TEST_F(Prison, TheLeaderRemovesWhoIsMarkedAndInvitesOnceInFiveSeconds) {
     enterLobby();
     press("milleniumprison.create");

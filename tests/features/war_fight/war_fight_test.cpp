@@ -91,6 +91,8 @@ TEST_F(WarFightTest, DeclaresMarchesAndTakesACity) {
     EXPECT_TRUE(stage.shows("[4/4]Dong Host"));
     ASSERT_TRUE(comes([] { return G::s_isHasBattle; }, 30));
     EXPECT_TRUE(stage.shows("[3/4]Dong Host"));
+    stage.run(1);
+    EXPECT_EQ(army(1)->winLevel, 1);  // whatever the duel has cost, the next one has its price
     stage.server("war.battles[1].sides[2], war.battles[1].step = {}, 10");
     ASSERT_TRUE(comes([] { return city(3)->ownerLord == 1; }, 20));
     tap(game_str("battle.group.text11").c_str());
@@ -99,6 +101,7 @@ TEST_F(WarFightTest, DeclaresMarchesAndTakesACity) {
     EXPECT_EQ(city(3)->inBattle, 0);
     EXPECT_EQ(city(3)->defence, 4000);
     EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Idle);
+    EXPECT_EQ(army(1)->winLevel, 1);
 }
 
 // The game asks for the declarations wherever a battle begins or ends.
@@ -442,6 +445,16 @@ TEST_F(WarFightTest, TheEndOnABattlefieldLeadsToTheCityWithTheReward) {
     agree();
     EXPECT_TRUE(says(351));
     EXPECT_EQ(G::charInfo.merit, before + 4000);
+}
+
+TEST_F(WarFightTest, TheRewardNamesHisLordAfterANewLogin) {
+    enterWar("war.contribution = 9000 war.ends = now()");
+    stage.run(2);
+    enter("veteran");
+    open("CCMainCtiyScene");
+    stage.run(2);
+    tap("f196.png");
+    expect({"Bei, rank 1: 4000 merit"});
 }
 
 TEST_F(WarFightTest, TheEndIsClosedOnceHoweverOftenItIsTold) {

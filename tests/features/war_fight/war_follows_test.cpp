@@ -61,6 +61,20 @@ TEST_F(WarFollows, BasesShowTheirCitiesAsTheyAre) {
     expect({"17", "18", "9995/10000"});
 }
 
+TEST_F(WarFollows, HisBasesCountTheArmiesThatComeAndGo) {
+    enterWar();
+    arrives("received(player.link, u32(1041) .. u32(1)) received(player.link, u32(1041) .. u32(2))");
+    const int32_t others = base(1)->armyCount;
+    EXPECT_GT(others, 0);
+    EXPECT_EQ(base(2)->armyCount, others);
+    arrives("received(player.link, u32(1042) .. u32(1) .. u32(1))");
+    EXPECT_EQ(base(1)->armyCount, others + 1);
+    arrives("worldWar.march(war.armies[1], 2, 1) war.armies[1].arrives = now() + 1");
+    EXPECT_EQ(base(1)->armyCount, others);
+    stage.run(5);
+    EXPECT_EQ(base(2)->armyCount, others + 1);
+}
+
 TEST_F(WarFollows, ACityThatHasBeenTakenIsGuardedNotAttacked) {
     enterWithTwo();
     tapCity(3);

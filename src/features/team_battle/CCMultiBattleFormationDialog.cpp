@@ -109,7 +109,7 @@ int CCMultiBattleFormationDialog::OnDragBegin(CCPoint onScreen) {
     return leadsTeam() ? numberOn(placeAt(onScreen)) : 0;
 }
 
-// A second finger ends what the first has begun.
+// A finger on the roster ends what another one has begun here.
 void CCMultiBattleFormationDialog::touched(CCPoint onScreen) {
     m_touchedAt = onScreen;
     if (!isCarrying()) return;

@@ -271,8 +271,9 @@ TEST_F(Teams, ATremblingFingerAndASecondOneMoveNobody) {
     stage.touchDown(Place4);
     stage.touchMove({700, 100});
     stage.touchDown({700, 400}, 1);
-    stage.touchUp({700, 100});
     stage.touchUp({700, 400}, 1);
+    stage.touchMove(Place4);
+    stage.touchUp(Place4);
     tap(Place0);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("OK"));
 }

@@ -72,8 +72,6 @@ eventDetails[32] = '[{"4":80},{"5":60}]'
 eventDetails[33] = json(byNumber(smelting, unpack))
 eventDetails[36] = json(epiphanies)
 eventDetails[37] = json { value = 120, reward = dayGift }
-eventDetails[40] = '{"1":{"1":[30000,0]},"2":{"10":[60000,0]},"3":{"6":[{"id":16,"level":1}]},"4":{"2":[50,0]},'
-    .. '"5":{"6":[{"id":18,"level":1}]},"6":{"3":[500,0]},"7":{"6":[{"id":3,"level":1}]}}'
 eventDetails[54] = ('{"money":%d,"s_reward":"%s","rewards":%s}'):format(DaySum, GrandReward, tiersAsJson(paidDays))
 eventDetails[65] = json(byNumber(honours))
 

@@ -85,12 +85,20 @@ on(544, function()
     send(2670, u32(stages[player.stage]))
 end)
 
--- Gifts for the first seven days.
-local dayGifts = { { { Silver, 30000 } }, { { Food, 60000 } }, { { Item, 16 }, { Item, 16 } }, { { Gold, 50 } },
-    { { Item, 18 } }, { { Merit, 500 } }, { { Item, 3 } } }
+-- Gifts for the first seven days. An event shows them as well.
+local function dayGift(day) return (rowOf(tableOf("SevenLogin"), day, "day")) end
+eventAsked[40] = function()
+    local days = {}
+    for _, day in ipairs(tableOf("SevenLogin")) do
+        local gift = day[1]
+        days[tostring(day.day)] = { [tostring(gift.costType)] = gift.costType == Item and { { id = gift.value, level = 1 } }
+            or { gift.value, gift.multiplyLv } }
+    end
+    eventDetails[40] = json(days)
+end
 start(function() player.loginDays = byPlayer({}, { 1, 0 }, { 1, 1, 1, 1, 1, 1 }) end)
 daily(function()
-    player.loginDays[#player.loginDays + 1] = dayGifts[#player.loginDays + 1] and 0
+    player.loginDays[#player.loginDays + 1] = dayGift(#player.loginDays + 1) and 0
     sendLoginDays()
 end)
 
@@ -99,6 +107,6 @@ on(844, function(message)
     local day = message:u32()
     if player.loginDays[day] ~= 0 then return end
     player.loginDays[day] = 1
-    grant(dayGifts[day])
+    grant(dayGift(day))
     send(3073, u32(day))
 end)

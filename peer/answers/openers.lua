@@ -9,7 +9,7 @@ daily(function() player.gifts.largess = nil end)
 
 -- What runs across the top of the maps, and a gift that waits for everybody.
 atLogin(function()
-    local news = { "Welcome back, my lord! The harvest festival has begun.",
+    local news = { "Welcome, my lord! New events begin every week.",
         "<a href='http://127.0.0.1:8118/forum'>The best battles of the week are in the forum.</a>" }
     for _, line in ipairs(news) do send(2133, u32(0), u32(3600), u32(20), text(910, line)) end
     if not player.gifts.world then send(2131, u32(player.worldGiftUntil)) end

@@ -412,7 +412,7 @@ TEST_F(Activities, ALateGiftOfALoginDayIsToldAsWhatItIs) {
     tapRow(1);
     arrives("send(3073, u32(1))");
     stage.run(0.3f);
-    expect({"You receive Silver*30000,"});
+    expect({"You receive Silver*200000,"});
     EXPECT_EQ(times("Taken"), 1);
 }
 

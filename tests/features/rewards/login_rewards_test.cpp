@@ -253,7 +253,7 @@ TEST_F(SevenDays, EachDayIsTakenOnce) {
     stage.server("on(844, function(message) send(3073, u32(message:u32())) end)");
     tap("Take");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GetSevenDaysLoginReward>().day, 3u);
-    expect({"You receive Training order*2。"});
+    expect({"You receive Training order*1。"});
     EXPECT_EQ(count("Taken"), 3);
     EXPECT_EQ(count("Take"), 0);
 }

@@ -11,11 +11,12 @@ function talentsOf(one)
     end
     return unpack(talents)
 end
--- With each level a general leads more of them.
+-- With each level a general leads more of them, and with each reward.
 function mostSoldiers(one)
     local row = rowOf(tableOf("General"), one.id)
     local occupation = rowOf(tableOf("Types", "Occupation"), row.occupationType)
     return row.soldierNum + (one.level - 1) * occupation.soldierNumIncrease + (one.soldiersLearnt or 0)
+        + rowOf(tableOf("ArmiesLevel"), one.reward.level, "level").troop
 end
 
 -- What his equipment adds: two numbers for each talent, in the order of the game's record, and three for what is recast.

@@ -19,7 +19,8 @@ local function strengthOfRanks()
 end
 -- The one rule of all battles: the stronger wins. An army without a `force` has that of its level.
 local function forceOf(side)
-    return (side.force or forceAt(side.level)) * (1 + (side.spirit or 0) / 100) * (side.isMe and strengthOfRanks() or 1)
+    local spirit = (side.spirit or 0) + (side.isMe and lordSpirit() or 0)
+    return (side.force or forceAt(side.level)) * (1 + spirit / 100) * (side.isMe and strengthOfRanks() or 1)
 end
 function isStronger(attacker, defender) return forceOf(lordOf(attacker)) >= forceOf(lordOf(defender)) end
 -- The same lord with so many percent more: inspired, or with a minus wounded or tired.

@@ -106,17 +106,18 @@ on(107, function(message)
 end)
 
 -- The levy.
+local function lordsShare() return 0.05 + 0.02 * lordSkill(10) end
 on(349, function()
     local levy = player.levy
     send(2367, u8(levy.loyalty), i16(levy.order), i16(levy.taxes), i16(5), i16(levy.allowed), i16(levy.used), i32(700),
-        u32(levy.price), u32(900), f64(1.5), f64(0), f64(0.1), f64(0.05), f64(0), rows(i16, levy.events, u32))
+        u32(levy.price), u32(900), f64(1.5), f64(0), f64(0.1), f64(lordsShare()), f64(0), rows(i16, levy.events, u32))
 end)
 local function income()
     local levy = player.levy
     local silver = (2 * playerLevel() + 900 + 900 * 900 / 400) * 10 + 150
     local landAndArea = math.floor((1 + 1.5 * 0.0004 + 1200 / 3000) * 20000) / 20000
     silver = silver * (1 + 0.005 * levy.taxes) * (1 + 0.007 * levy.order) * (levy.loyalty / 250 + 0.6)
-    return math.floor(festive(FestivalLevy, math.floor(silver * landAndArea)) * 1.05 * 1.1)
+    return math.floor(festive(FestivalLevy, math.floor(silver * landAndArea)) * (1 + lordsShare()) * 1.1)
 end
 -- Every other one brings an event.
 local function levied()

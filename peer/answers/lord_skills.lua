@@ -4,6 +4,20 @@ start(function() player.lord = { spent = { 0, 0, 0, 0, 0 }, points = { {}, {}, {
 local levelsPerPoint = { 16, 25, 33, 50, 50 }
 local function left(branch) return math.floor(playerLevel() / levelsPerPoint[branch]) - player.lord.spent[branch] end
 
+-- The points in a skill, by what it does.
+function lordSkill(effect)
+    for _, skills in ipairs(player.lord.points) do
+        local skill = rowOf(skills, effect, 1)
+        if skill then return skill[2] end
+    end
+    return 0
+end
+-- What attack, defence and the chosen strategy make of his army, in percent.
+function lordSpirit()
+    local lord = player.lord
+    return (lord.spent[1] + lord.spent[2]) / 2 + (lord.strategy > 0 and 2 + lord.spent[5] or 0)
+end
+
 on(1429, function()
     local unspent, skills = "", {}
     for branch = 1, 5 do

@@ -85,7 +85,7 @@ on(1325, function(message)
     local it, isGold = player.smeltery, message:u8()
     local function levelOf(type, none) return (rowOf(player.buildings, type, "type") or { level = none }).level end
     local unit = (levelOf(4, 0) / 1000 + 1) * 1300 * (isGold == 1 and 101 or it.quality / 2 + 1) * (levelOf(29, 1) * 0.0045 + 1)
-    local silver = math.floor(math.floor(it.stock[isGold + 1] * unit) * 700 / 1500)
+    local silver = math.floor(math.floor(math.floor(it.stock[isGold + 1] * unit) * 700 / 1500) * (1 + 0.01 * lordSkill(23)))
     it.stock[isGold + 1] = 0
     grant(Silver, silver)
     send(3623, u8(isGold), u32(silver))

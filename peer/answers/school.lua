@@ -76,10 +76,10 @@ onChild(964, function(child, message, school)
     local project = projects()[slot + 1] and rowOf(tableOf("Hobby"), projects()[slot + 1])
     if child.stage == 2 and project and payLesson(child, school) then
         kind, wentWell, school.offer = 2, child.isBlessed or school.lessons % 4 > 0, school.offer + 1
-        local talent = project.effectType - 26
+        local talent, gain = project.effectType - 26, project.effectValue * (1 + 0.04 * lordSkill(40))
         if wentWell then
-            child.talents[talent] = child.talents[talent] + 0.25 * project.effectValue
-            child.talents[talent + 3] = child.talents[talent + 3] + 0.005 * project.effectValue
+            child.talents[talent] = child.talents[talent] + 0.25 * gain
+            child.talents[talent + 3] = child.talents[talent + 3] + 0.005 * gain
         end
         if child.progress >= lessons then
             kind, slot = child.general == 0 and 3 or 4, child.number

@@ -80,10 +80,15 @@ local rewards = {
 start(function() player.materials[0] = byPlayer(0, 3, 30) end)
 on(222, function(message)
     local id, prop = message:u32(), message:u32() + 1
-    local given, reward = rewards[prop], player.generals[id].reward
+    local given, one = rewards[prop], player.generals[id]
+    local reward = one.reward
     if not charge(given.material and { given.material, 1 } or { Silver, 40000 }) then return end
     reward.exp = reward.exp + given.exp
-    if reward.exp >= rowOf(tableOf("ArmiesLevel"), reward.level, "level").exp then reward.level, reward.exp = reward.level + 1, 0 end
+    if reward.exp >= rowOf(tableOf("ArmiesLevel"), reward.level, "level").exp then
+        reward.level, reward.exp = reward.level + 1, 0
+        send(2216, u8(1), u32(id), u8(6), u32(mostSoldiers(one)))
+        sendForce()
+    end
     send(2335, u32(id), u32(reward.level), i32(reward.exp), u32(prop - 1), u32(given.material and owned(given.material) or 0))
 end)
 

@@ -205,7 +205,7 @@ TEST_F(AncientCities, WhatAFightWithAnotherPlayerBringsIsToldAlsoWhenItComesAfte
     stage.run(1);
     CCDirector::shared().popScene();
     stage.run(0.5f);
-    expect({"You get Crane*2"});
+    expect({"You get Wine*2"});
 }
 
 TEST_F(AncientCities, ALostFightLeadsOnWhereNothingWasLost) {
@@ -340,7 +340,7 @@ TEST_F(AncientCities, SpoilsThatComeWhenTheRunHasGoneOnAreNoChest) {
     tap("Fight");
     watchBattle();
     stage.run(3);
-    expect({"You get Crane*2"});
+    expect({"You get Wine*2"});
     stage.run(4);
     expect({"Flee"});
 }
@@ -435,16 +435,16 @@ TEST_F(AncientCities, SpoilsThatComeLateAreNoChestOfAnAutomaticRunEither) {
     tap("Fight");
     watchBattle();
     stage.run(5);
-    expect({"You get Crane*2"});
+    expect({"You get Wine*2"});
     EXPECT_FALSE(stage.shows("Stage 2"));
 }
 
 TEST_F(AncientCities, AMerchantSellsAsManyAsHeOffersWhateverHisFirstGoodsCost) {
     setTable(XML_NAME::AncientTrader,
-             R"(<Goods><Item ident="1" type="26" name="Tiger" qtyLimit="5" cost="10" exchange="1"/></Goods>)");
+             R"(<Goods><Item ident="1" type="26" name="Bun" qtyLimit="5" cost="10" exchange="1"/></Goods>)");
     beginAt(3, "charge(OrangeJade, owned(OrangeJade)) grant(OrangeJade, 35)");
     tap("Buy");
-    expect({"30 jades buy 3Tiger"});
+    expect({"30 jades buy 3Bun"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityExchange>().amount, 3u);
 }
@@ -463,7 +463,7 @@ TEST_F(AncientCities, PurchasesAnsweredLateLowerTheStockOfTheirOwnGoods) {
     stage.run(10);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityExchange>().amount, 4u);
     tap("Buy");
-    expect({"25 gold buy 1Tiger"});
+    expect({"25 gold buy 1Bun"});
 }
 
 TEST_F(AncientCities, WhoseAttackIsRefusedHearsWhyAndChoosesAnew) {
@@ -545,7 +545,7 @@ TEST_F(AncientCities, ARunThatBeginsWithASecretRoomHasFoundNothingYet) {
     agree("Explore");
     stage.run(2);
     expect({"Repair"});
-    EXPECT_FALSE(stage.shows("Tiger"));
+    EXPECT_FALSE(stage.shows("Bun"));
 }
 
 }  // namespace

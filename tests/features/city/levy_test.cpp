@@ -33,6 +33,12 @@ TEST_F(Levy, BringsSilverByWhatTheCityIsLike) {
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 50332);
     expect({"The levy brought ", "79", "5/6", "10:00"});
 }
+TEST_F(Levy, BringsMoreToALordWhoHasLearntIt) {
+    enter("player.lord.points[3] = { { 10, 10 } }");
+    expect({"59919"});  // 1.25 in place of 1.05
+    tap("Levy");
+    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 59919);
+}
 TEST_F(Levy, BringsAQuarterMoreDuringTheFestival) {
     enter("player.kind = 'veteran' received(player.link, u32(599))");
     expect({"62915"});

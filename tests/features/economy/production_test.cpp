@@ -2,6 +2,8 @@
 
 #include "state/production.h"
 
+#include <algorithm>
+
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
@@ -103,7 +105,8 @@ TEST_F(Production, TheOpenWorkshopFollowsWhatOthersTakeFromItsStock) {
 }
 
 TEST_F(Production, TheSmelterySmeltsBuysAndSells) {
-    open("CSmeltingDialog", "player.production.smelts = 1");
+    open("CSmeltingDialog",
+         "player.production.smelts, player.lord.points[3] = 1, { { 23, 5 } } received(player.link, u32(1429))");
     expect({"Quality 120", "0/240", "Wrought iron: 10", "Gold ingots: 1"});
     tap("Smelt");
     stage.run(1.1f);
@@ -114,11 +117,13 @@ TEST_F(Production, TheSmelterySmeltsBuysAndSells) {
     expect({"Left: 1"});
     EXPECT_EQ(G::charInfo.gold, gold - 10);
 
+    const std::vector<std::string> shown = stage.texts();
+    const std::string worth = *(std::ranges::find(shown, "Wrought iron: 11") + 1);
     stage.tap({705, 110});
     stage.run(0.1f);
     tap("OK");
     expect({"Wrought iron: 0", "Gold ingots: 1"});
-    EXPECT_GT(G::charInfo.silver, silver);
+    EXPECT_EQ("Worth " + std::to_string(G::charInfo.silver - silver), worth);
 }
 
 TEST_F(Production, TheMetalsAreValuedByQualityAndSkill) {

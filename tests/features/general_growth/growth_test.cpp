@@ -69,12 +69,12 @@ TEST_F(Growth, OnslaughtTakesTwoPointsFromFiftyOn) {
     expect({"50/100", "It takes 2 points"});
 }
 
-TEST_F(Growth, TheLastPointOfTheOpenHouseIsAskedAbout) {
+TEST_F(Growth, TheLastPointOfGoodBloodIsAskedAbout) {
     open("CCMasterUniversalDialog", "player.lord.points[4] = { { 40, 24 } }");
-    raise(0);
+    raise(1);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AllocMasterSkill>());
     tap("OK");
-    expect({"25/25", "+5"});
+    expect({"25/25", "+1"});
     EXPECT_EQ(G::s_loadMasterInfo.skills.back().points, 25);
     tap({630, 30});
     tap("Reset 25");

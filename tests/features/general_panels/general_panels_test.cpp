@@ -36,7 +36,7 @@ TEST_F(GeneralPanels, TellOfHisReincarnationsAndBonuses) {
     general.addLeader = 5;
     G::rankPowerAtriInfo.horseEffect28 = 20;
     show<CCGeneralInfoPanel>()->updateGeneralInfo(1);
-    expect({"Zhao Li41 lv", "97", "94", "67", "200/600", "Spear Storm"});
+    expect({"Zhao Li41 lv", "97", "94", "67", "200/700", "Spear Storm"});
     show<CCGeneralInfoPanelNew>()->updateGeneralInfo(1);
     expect({"114"});
 }
@@ -147,23 +147,23 @@ TEST_F(GeneralPanels, TheOpenChannelsAreForTheOneWhoIsSeen) {
 
 TEST_F(GeneralPanels, HisSoldiersAreThoseThatHeHasNow) {
     open("CCGeneralInfoPanelNew");
-    expect({"200/600"});
+    expect({"200/700"});
     G::generalMap.at(1).curSoldiers = 250;
     stage.run(0.2f);
-    expect({"250/600"});
+    expect({"250/700"});
 }
 
 TEST_F(GeneralPanels, TheSoldierLimitIsSetWithinWhatHeCanLead) {
     open("CCGeneralInfoPanelNew");
     mainBuilding(15);
-    tap("200/600");
+    tap("200/700");
     expect({"The main building has to reach level 16 first."});
     mainBuilding(16);
     const struct {
         const char* typed;
         int sent, left;
     } cases[] = {{"900", 0, 200}, {"150", 150, 150}, {"0", 1, 1}};
-    std::string shown = "200/600", field = "600";
+    std::string shown = "200/700", field = "700";
     for (const auto& [typed, sent, left] : cases) {
         tap(shown.c_str());
         tap(field.c_str());
@@ -174,8 +174,8 @@ TEST_F(GeneralPanels, TheSoldierLimitIsSetWithinWhatHeCanLead) {
         EXPECT_EQ(G::generalMap.at(1).curSoldiers, left);
         EXPECT_EQ(G::generalMap.at(1).soldierLimit, sent);
         EXPECT_FALSE(stage.shows("Soldier limit"));
-        shown = std::to_string(left) + "/600";
-        field = sent ? std::to_string(sent) : "600";
+        shown = std::to_string(left) + "/700";
+        field = sent ? std::to_string(sent) : "700";
     }
 }
 

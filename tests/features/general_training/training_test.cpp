@@ -293,10 +293,14 @@ struct Rewards : TrainDialog {
 
 TEST_F(Rewards, RaiseAGeneralsTroops) {
     open("CCAwardDialog", "for _, one in pairs(player.generals) do one.reward = { level = 2, exp = 475 } end");
-    expect({"475/500", "200", "250", "25", "8", "1", "3"});
+    expect({"475/500", "100", "150", "25", "8", "1", "3"});
+    const int32_t led = G::generalMap[12].maxSoldiers;
     hold(Meat, 0);
+    while (stage.isAnyOnItsWay()) stage.frame();
+    stage.frame();
     EXPECT_EQ(stage.lastSent<Packet_C2S_RewardGeneral>().prop, 1u);
-    expect({"0/700", "250", "7"});
+    expect({"0/700", "150", "7"});
+    EXPECT_EQ(G::generalMap[12].maxSoldiers, led + 50);
     EXPECT_TRUE(stage.shows("JYT_01.png") || stage.shows("JYT_02.png"));
 }
 TEST_F(Rewards, FollowEachOtherWhileTheButtonIsHeldUntilNothingIsLeft) {

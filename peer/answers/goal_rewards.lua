@@ -9,7 +9,7 @@ start(function()
         back = { ends = byPlayer(0, 0, now() + 5 * Day), drawnDays = { 1 }, drawnTasks = {} },
         legionGifts = byPlayer(0, 0, 3),
         achieved = {}, builtIn = {}, steps = 6, invested = { [27] = 0, [34] = 0 },
-        once = byPlayer(0, 0, 1), online = 1, onlineFrom = secondsHere(), minutesAway = byPlayer(0, 0, 480),
+        once = byPlayer(0, 0, 1), online = 1, onlineBegan = secondsHere(), minutesAway = byPlayer(0, 0, 480),
         vitality = { days = 2, dayGifts = 1 },
         festivalStage = 1, returns = {}, rain = { begins = now() + 300, got = {} },
     }
@@ -196,7 +196,7 @@ local function timeGift(kind)
         return hours > 0 and rows[1] or nil, hours
     end
     local gift = rowOf(rows, kind == Once and goals.once or goals.online)
-    return gift, gift and kind == Online and math.max(0, goals.onlineFrom + gift.time - secondsHere()) or 0
+    return gift, gift and kind == Online and math.max(0, goals.onlineBegan + gift.time - secondsHere()) or 0
 end
 local function sendTimeGift(kind)
     local gift, value = timeGift(kind)
@@ -213,7 +213,7 @@ on(540, function(message)
     if kind == Once then
         goals.once = gift.ident + 1
     elseif kind == Online then
-        goals.online, goals.onlineFrom = gift.ident + 1, secondsHere()
+        goals.online, goals.onlineBegan = gift.ident + 1, secondsHere()
     else
         goals.minutesAway = 0
         for _, one in ipairs(won) do one.count = math.floor(one.count * playerLevel() / 200 * value) end

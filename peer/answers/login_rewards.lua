@@ -73,15 +73,15 @@ start(function()
         all[tostring(minutes)] = rewards
     end
     eventDetails[25] = json(all)
-    player.stage, player.stageSince = 1, secondsHere() - 290
+    player.stage, player.stageBegan = 1, secondsHere() - 290
 end)
 
-local function stayed() return math.max(0, secondsHere() - player.stageSince) end
+local function stayed() return math.max(0, secondsHere() - player.stageBegan) end
 function sendOnlineReward() send(2669, u32(stages[player.stage]), u32(stayed())) end
 on(544, function()
     if stayed() < 60 * stages[player.stage] then return end
     grant(gifts[player.stage])
-    player.stage, player.stageSince = player.stage % #stages + 1, secondsHere()
+    player.stage, player.stageBegan = player.stage % #stages + 1, secondsHere()
     send(2670, u32(stages[player.stage]))
 end)
 

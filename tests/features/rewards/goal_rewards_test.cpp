@@ -188,7 +188,7 @@ TEST_F(GoalRewards, GiftsForTime) {
     press("Take it");
     EXPECT_EQ(GlobelValue::charInfo.food, before.food + 6400);
 
-    arrives("player.goals.onlineFrom = secondsHere() - 297 send(2667, u32(1), u32(1), u32(3))");
+    arrives("player.goals.onlineBegan = secondsHere() - 297 send(2667, u32(1), u32(1), u32(3))");
     addToScene(make<CCRewardDialog>(CCRewardDialog::Online));
     stage.run(0.6f);
     press("Take it", 4);

@@ -27,19 +27,19 @@ local function bandOf(name, limit, standing)
         if standing > 0 and standing <= band[limit] then return band end
     end
 end
-local function endSeason()
+every(60, function()
     local league, day = player.league, os.date("*t", now())
     if league.seasonEnd and now() >= league.seasonEnd then
         local byPoints, byRank = bandOf("QxIntegralReward", "integralLimit", league.points), bandOf("QxRankReward", "rewardRankLimit", ownRank())
-        if byPoints then grant(byPoints) end
-        if byRank then grant(byRank) end
         league.gained = 0
+        if byPoints or byRank then
+            writeLetter("The league", "The season is over, and this is your reward.", { byPoints or {}, byRank or {} })
+        end
     end
     league.seasonEnd = os.time { year = day.year, month = day.month, day = day.day + 8 - day.wday, hour = 0 }
-end
+end)
 
 on(8001, function()
-    endSeason()
     local league, stage, left = player.league, leagueHours.now()
     send(8002, u32(stage == 1 and left or 0), u16(league.state), u32(league.state == Matched and math.max(0, league.due - now()) or 0),
         u16(ownRank()), u32(league.points), u32(league.points), u32(league.gained))

@@ -1,11 +1,11 @@
--- The plunder across servers. It begins a few seconds after the player has signed up, with fifteen lords whom the server
+-- The plunder across servers. There is one every few seconds for who has signed up, with fifteen lords whom the server
 -- moves as the game does: one sets out every two seconds, and a lane takes nineteen.
 local Score, Wait, Length, Pause, Rest, Refill = 33, 10, 180, 20, 12, 30
 local Fighting, SignUp, SignedUp, Closed = 0, 1, 2, 3
 local Robot, Strength, SecondWind = 1, 2, 3
 local Speed, Reach = 9 / 19, 1.35
 
-start(function() player.crossRaid = { status = SignUp, week = byPlayer(0, 0, 900), count = 0 } end)
+start(function() player.crossRaid = { status = SignUp, nextAt = 0, week = byPlayer(0, 0, 900), count = 0 } end)
 atLogin(function() if player.kind == "veteran" then send(3766, u8(1), text(60, "")) end end)
 
 local function lordOf(one) return one.id == 0 and me() or lords[one.id] end
@@ -21,7 +21,7 @@ end
 
 local function sendStatus()
     local raid = player.crossRaid
-    send(3755, u8(raid.status), u32(raid.status == SignedUp and math.max(0, raid.nextAt - now()) or 600), u32(0))
+    send(3755, u8(raid.status), u32(math.max(0, raid.nextAt - now())), u32(0))
 end
 local function sendCredit(war)
     local own = war.lords[1]
@@ -31,7 +31,10 @@ end
 
 -- The lobby
 
-on(1504, sendStatus)
+on(1504, function()
+    player.watches.crossLobby = true
+    sendStatus()
+end)
 on(1505, function()
     local status = player.crossRaid.status
     local own = (status == SignedUp or status == Fighting) and 1 or 0
@@ -46,7 +49,7 @@ end)
 on(1500, function()
     local raid = player.crossRaid
     local isTaken = raid.status == SignUp
-    if isTaken then raid.status, raid.nextAt = SignedUp, now() + Wait end
+    if isTaken then raid.status = SignedUp end
     send(3748, u32(0), u8(0), u8(isTaken and 1 or 0), u8(0))
     if isTaken then after(1, sendStatus) end
 end)
@@ -174,15 +177,14 @@ end
 
 every(1, function()
     local raid = player.crossRaid
-    if raid.status == SignUp then return end
     if now() < raid.nextAt then return raid.status == Fighting and march(raid.war) end
     if raid.status == Fighting then return finish(raid) end
     if raid.status == SignedUp then
         beginRaid()
         return send(3773)
     end
-    raid.status = SignUp
-    sendStatus()
+    raid.status, raid.nextAt = SignUp, now() + Wait
+    if player.watches.crossLobby then sendStatus() end
 end)
 
 local function runningWar() return player.crossRaid.status == Fighting and player.crossRaid.war end

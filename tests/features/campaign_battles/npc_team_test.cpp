@@ -40,7 +40,7 @@ struct TeamLobby : VeteranTest {
 };
 
 TEST_F(TeamLobby, ALeaderGathersOrdersInvitesAndFights) {
-    expect({"Rope bridge", "2-3", "Common", "1/2"});
+    expect({"Rope bridge", "2-3", "80", "Common", "1/2"});
     EXPECT_EQ(crowdedTexts(), "");
     gather(1);
     EXPECT_FALSE(stage.shows("c52_1.png"));
@@ -69,7 +69,7 @@ TEST_F(TeamLobby, ALeaderGathersOrdersInvitesAndFights) {
     tap("Start");
     EXPECT_EQ(stage.lastSent<Packet_C2S_StartMutiNpcBattle>().mode, 8u);
     EXPECT_TRUE(comes("Skip"));
-    EXPECT_EQ(GlobelValue::charInfo.merit, merit + 60);
+    EXPECT_EQ(GlobelValue::charInfo.merit, merit + 80);
     EXPECT_EQ(GlobelValue::charInfo.orders, orders - 1);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CloseMutiNpcBattle>());
     EXPECT_TRUE(GlobelValue::teamInfoList.empty());
@@ -79,7 +79,7 @@ TEST_F(TeamLobby, WithoutReplaysAVictoryIsToldAndADefeatCanBeWatched) {
     GlobelValue::isSeeReport = false;
     gather(3);
     tap("Start");
-    ASSERT_TRUE(comes("You have won Merit*60 "));
+    ASSERT_TRUE(comes("You have won Merit*80 "));
     tap("OK");
     gather(2);
     stage.server("forceAt = function() return 99999 end");

@@ -93,11 +93,12 @@ TEST_F(LeagueTest, ARoundFromTheSavedFormationToTheHistory) {
 }
 
 TEST_F(LeagueTest, ASeasonThatIsOverIsPaidOnce) {
-    const uint32_t silver = G::charInfo.silver;
-    open("NewCityBattle", "player.league.seasonEnd, player.league.gained = now() - 1, 700");
-    arrives("received(player.link, u32(8001))");
+    arrives("player.league.seasonEnd, player.league.gained, letters = now() + 1, 700, #player.mails");
+    stage.run(121);
+    EXPECT_EQ(stage.atServer("#player.mails - letters"), "1");
+    EXPECT_EQ(stage.atServer("player.mails[1].goods['1']"), "2500") << "a soldier of rank 9";
+    open("NewCityBattle");
     stage.run(0.3f);
-    EXPECT_EQ(G::charInfo.silver, silver + 1500 + 1000) << "a soldier of rank 9";
     expect({"0/320000"});
 }
 

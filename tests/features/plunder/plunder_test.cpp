@@ -138,7 +138,7 @@ TEST_F(ServersPlunder, ARefusalOrSilenceLeavesAWayBack) {
     tap("Sign up");
     expect({"Sign up", "Signed up: 15"});
     tap("Back");
-    open("CCCrossPlunderDialog", "unanswered({ 1504, 1511 })");
+    open("CCCrossPlunderDialog", "unanswered({ 1504, 1511 }) player.watches.crossLobby = nil");
     expect({"CCProgress"});
     stage.run(1);
     EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
@@ -295,11 +295,18 @@ TEST_F(ServersPlunder, WhoDeclinesTheWarIsNotAskedAgain) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
+TEST_F(ServersPlunder, WhoHasNotSignedUpIsToldOfTheNextWar) {
+    open("CCCrossPlunderDialog", "player.crossRaid.nextAt = now() + 3");
+    expect({"The war begins in 00:00:03"});
+    stage.run(5);
+    EXPECT_FALSE(stage.shows("The war begins in 00:00:00"));
+}
+
 TEST_F(ServersPlunder, EveryWarCallsWhoHasSignedUp) {
     open("CCMainCtiyScene");
     stage.run(2);
     for (int war = 1; war <= 2; ++war) {
-        open("CCCrossPlunderDialog", "player.crossRaid.status = 1");
+        open("CCCrossPlunderDialog", "player.crossRaid.status, player.crossRaid.nextAt = 1, 0");
         stage.run(0.3f);
         tap("Sign up");
         tap("Back");

@@ -33,6 +33,12 @@ struct Runs : XmlHandler {
 // The font has the whole letter, but not the tilde alone.
 static void composeLetters(std::string& text) { CCDataTools::replaceStr(text, "u\u0303", "\u0169"); }
 
+std::string CCDataTools::escapeMarkup(std::string text) {
+    for (const auto& [sign, name] : {std::pair{"&", "&amp;"}, {"<", "&lt;"}, {">", "&gt;"}})
+        replaceStr(text, sign, name);
+    return text;
+}
+
 std::vector<ChatCont> CCDataTools::getChatXmlData(std::string text, bool* isWellFormed) {
     composeLetters(text);
     Runs reader;
@@ -51,7 +57,8 @@ std::vector<ChatCont> CCDataTools::getReportData(std::string text, int linkKind)
     if (fields.size() < 2) return text.empty() ? std::vector<ChatCont>() : std::vector<ChatCont>{{"", text, ""}};
     // A report that nobody has sent may bring a label of its own.
     if (fields[0].empty() && fields.size() > (linkKind == arena ? 6u : 4u)) fields.erase(fields.begin());
-    const bool isResult = linkKind == arena && fields.size() == 6;
+    // Only the game's own lines tell results. They name no sender, whose place a player's text could take.
+    const bool isResult = linkKind == arena && fields.size() == 6 && fields[0] == "top3:";
     fields.resize(std::max<size_t>(fields.size(), 6));
     const size_t names = linkKind == arena ? 3 : 2;
     const std::string &first = fields[names], &second = fields[names + 1];

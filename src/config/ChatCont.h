@@ -10,6 +10,8 @@ struct ChatCont {
 };
 
 namespace CCDataTools {
+// A name or somebody's words, to be put among mark-up.
+std::string escapeMarkup(std::string text);
 // Of a text that is malformed, the runs before the mistake.
 std::vector<ChatCont> getChatXmlData(std::string text, bool* isWellFormed = nullptr);
 // The line that the chat shows for a report: who fought whom, and a link that opens it. `text` is the sender's label, a

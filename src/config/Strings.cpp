@@ -1,3 +1,4 @@
+#include <charconv>
 #include <cstdio>
 #include <cstdlib>
 
@@ -93,10 +94,16 @@ std::string to_str(double number) {
 }
 
 std::string fillText(std::string text, std::initializer_list<std::string> values) {
-    int number = 0;
-    for (const std::string& value : values) {
-        if (!value.empty()) CCDataTools::replaceStr(text, "{" + std::to_string(number) + "}", value);
-        ++number;
+    std::string filled;
+    std::string_view rest = text;
+    for (size_t open; (open = rest.find('{')) != rest.npos;) {
+        const char *const digits = rest.data() + open + 1, *const last = rest.data() + rest.size();
+        size_t number = values.size();
+        const char* const end = std::from_chars(digits, last, number).ptr;
+        const bool isPlace = number < values.size() && end != last && *end == '}';
+        filled += rest.substr(0, isPlace ? open : open + 1);
+        if (isPlace) filled += values.begin()[number];
+        rest.remove_prefix(isPlace ? size_t(end - rest.data()) + 1 : open + 1);
     }
-    return text;
+    return filled.append(rest);
 }

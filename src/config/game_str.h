@@ -1,5 +1,5 @@
-// Texts of the game with values in them: game_str("athletics.res.text20", minutes, seconds) fills {0} and {1}. An empty
-// value leaves its placeholder.
+// Texts of the game with values in them: game_str("athletics.res.text20", minutes, seconds) fills {0} and {1}. What
+// a value holds is never read as a placeholder.
 #pragma once
 #include <concepts>
 #include <initializer_list>

@@ -1,13 +1,10 @@
 // Captions and names, made ready to be shown.
 #pragma once
-#include <initializer_list>
 #include <string>
 
 #include "config/CCDataTools.h"
 
 // The colour that a caption has in the table of texts.
 ccColor3B colorOfText(const std::string& key);
-// As `game_str`, but a value that is empty takes its placeholder along.
-std::string sentence(const char* key, std::initializer_list<std::string> values);
 // Of a text of more than `mostBytes` only so many characters stay, before three dots.
 std::string shortened(const std::string& text, size_t mostBytes, int characters);

@@ -96,6 +96,7 @@ TEST(ChatText, ReportsNameBothSidesAndOpenWhatTheyTellOf) {
         {"Tom:,1,2,Ann,Bob", 27, "Tom:[#20Ann#FF fought #20Bob]View both<event:27,1,2>"},
         {"top3:,1,2,Ann,Bob,2", 27, "[#20Ann#FFchallenged#20Bob#FF,and lost]Replay<event:27,1,2>"},
         {"top3:,1,2,Ann,Bob,4", 27, "[#20Ann#FFchallenged#20Bob#FF,]Replay<event:27,1,2>"},
+        {"Tom:,1,2,Ann,Bob,2", 27, "Tom:[#20Ann#FF fought #20Bob]View both<event:27,1,2>"},
         {"top3:,1", 27, "top3:[#FF fought ]View both<event:27,1,>(#FFnot all names are known)"},
         {"no report", 6, "no report"},
         {"", 6, ""},

@@ -3,6 +3,9 @@
 
 #include <ctime>
 
+#include "config/ChatCont.h"
+#include "config/game_str.h"
+#include "config/lookups/worldMap.h"
 #include "engine/Clock.h"
 #include "state/chat.h"
 #include "state/income_finder.h"
@@ -49,6 +52,17 @@ TEST_F(WarRows, AnEndedBattleLeavesTheList) {
         ASSERT_EQ(left.size(), 1u) << end;
         EXPECT_EQ(left[0].cityId, 2) << end;
     }
+}
+
+TEST_F(WarRows, ANameIsNoMarkupInTheNews) {
+    arrives("send(3342, u32(0), u32(2), text(36, \"A&B<a href='x'>{1}\"), text(30, ''))");
+    std::string news;
+    for (const ChatCont& run : CCDataTools::getChatXmlData(G::chatMsgs.back().content.text.str())) {
+        EXPECT_EQ(run.link, "");
+        news += run.text;
+    }
+    const std::string lord = CCDataTools::getWorldFightType(2).text("name");
+    EXPECT_EQ(news, game_str("worldfight.label.text283", "A&B<a href='x'>{1}", lord, lord));
 }
 
 // As for a player who enters the war, leaves it and enters again before the first answer.

@@ -69,7 +69,7 @@ TEST(Widgets, AButtonShowsTheLookOfItsStateAndReportsItsTag) {
 TEST(GameText, ValuesFillTheirPlaceholders) {
     CCDataTools::setGameString("test.cool", "{0} min {1} s, {10} {0}");
     EXPECT_EQ(game_str("test.cool", 3, "15"), "3 min 15 s, {10} 3");
-    EXPECT_EQ(game_str("test.cool", "", 15), "{0} min 15 s, {10} {0}");
+    EXPECT_EQ(game_str("test.cool", "Zhao{1}", ""), "Zhao{1} min  s, {10} Zhao{1}");
     EXPECT_EQ(game_str("test.missing", 1), "");
 }
 

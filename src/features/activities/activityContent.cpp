@@ -172,9 +172,7 @@ private:
     void describeLegion() {
         std::string levels;
         for (int level : G::g_cropsRewardInfoQueue) levels += to_str(level) + game_str("ship.attr1.level");
-        std::string text = game_str("allactivity.cropsactivity");
-        CCDataTools::replaceStr(text, "{0}", levels);
-        addText(text);
+        addText(game_str("allactivity.cropsactivity", levels));
         if (!isLevelUnclaimed()) return;
         addTextBtn(add(m_frame, make<MyMenuNotPass>(), {}, 10),
                    {0, "c64", "allactivity.cropsactivity.get", {436, 231}, Cream, 16})

@@ -92,12 +92,8 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
     const std::string head = said(mark + from), words = said(speaker + content);
     std::string text = head + words;
     const bool invites = content.find(invitation) != content.npos;
-    if (message.instructor == 1 && (inWindow || !invites)) {
-        text = game_str("chat.instructor");
-        for (const auto& [slot, filling] :
-             {std::pair{"{0}", CCDataTools::getColorStr(color)}, {"{1}", head}, {"{2}", words}})
-            CCDataTools::replaceStr(text, slot, filling);
-    }
+    if (message.instructor == 1 && (inWindow || !invites))
+        text = game_str("chat.instructor", CCDataTools::getColorStr(color), head, words);
     if (message.instructor == 1) color = {255, 255, 255};
     if (invites && text.find(invitation) != text.npos)  // unless the guide's own wording leaves the content out
         invite(text);

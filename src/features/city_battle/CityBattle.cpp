@@ -43,9 +43,8 @@ std::string describe(const Protocol::Packet_S2C_CityDefenseBattleFightResult& fi
     if (fight.outcome < fight.AttackerWon || fight.outcome > fight.Drawn) return "";
     const std::string server = fight.opponentServer.str();
     const int first = server.empty() ? 52 : fight.isAttacker == 1 ? 55 : 58;
-    std::string text = game_str(numberedKey(first + fight.outcome - fight.AttackerWon));
-    CCDataTools::replaceStr(text, "{0}", G::s_cityBattleFormation.nameOf(fight.opponentId, server));
-    return text;
+    return game_str(numberedKey(first + fight.outcome - fight.AttackerWon),
+                    G::s_cityBattleFormation.nameOf(fight.opponentId, server));
 }
 
 CCSprite* addItemIcon(CCNode* parent, int itemId, const Fit& fit) {

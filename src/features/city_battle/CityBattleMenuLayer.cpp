@@ -207,18 +207,16 @@ static std::string gradeOfStreak(int wins) {
     const bool isRound = wins % 5 == 0 && wins >= 5 && wins <= 20;
     return game_str(CityBattle::numberedKey(isRound ? 110 + wins / 5 : 115));
 }
-// A name may be empty, and must not leave its placeholder then.
-static void toastStreak(const char* key, std::initializer_list<std::string> values) {
-    toast(sentence(key, values), Yellow);
-}
 void CityBattleMenuLayer::tellStreak() {
     const auto& streak = G::s_winningStreak;
-    toastStreak("cities.battle.text110", {G::s_cityBattleFormation.nameOf(streak.playerId, streak.serverId.str()),
-                                          gradeOfStreak(streak.wins), to_str(streak.wins)});
+    toast(game_str("cities.battle.text110", G::s_cityBattleFormation.nameOf(streak.playerId, streak.serverId.str()),
+                   gradeOfStreak(streak.wins), streak.wins),
+          Yellow);
 }
 void CityBattleMenuLayer::tellEndOfStreak() {
     const auto& streak = G::s_endWinningStreak;
-    toastStreak("cities.battle.text116", {G::s_cityBattleFormation.nameOf(streak.playerId, streak.serverId.str()),
-                                          G::s_cityBattleFormation.nameOf(streak.enderId, streak.enderServerId.str()),
-                                          gradeOfStreak(streak.wins)});
+    toast(game_str("cities.battle.text116", G::s_cityBattleFormation.nameOf(streak.playerId, streak.serverId.str()),
+                   G::s_cityBattleFormation.nameOf(streak.enderId, streak.enderServerId.str()),
+                   gradeOfStreak(streak.wins)),
+          Yellow);
 }

@@ -16,9 +16,7 @@ static std::string abilityLine(const CCXMLData& ability) {
     char number[32] = "";
     if (type == 1 || type == 2) std::snprintf(number, sizeof number, "%d", int(value * 100));
     if (type >= 3 && type <= 5) std::snprintf(number, sizeof number, "%.2g", double(value));
-    std::string line = game_str(CityBattle::numberedKey(31 + type));
-    CCDataTools::replaceStr(line, "{0}", number);
-    return line;
+    return game_str(CityBattle::numberedKey(31 + type), number);
 }
 
 CitybattleSoldierLvlUpDialog::CitybattleSoldierLvlUpDialog(Callback<> levelUp) : m_levelUp(std::move(levelUp)) {

@@ -7,13 +7,12 @@
 
 class NewCityBattleHelpView : public CCDialogViewUiExt {
     static std::string withRewards(const char* key, int standing, const std::vector<CCXMLData>& rows) {
-        std::string text = game_str(key, standing), rewards;
+        std::string rewards;
         for (const CCXMLData& row : rows) {
             const League::Reward reward(row);
             rewards += reward.name + reward.count + " ";
         }
-        CCDataTools::replaceStr(text, "{1}", rewards);
-        return text;
+        return game_str(key, standing, rewards);
     }
 
     CCSize OnInit() override {

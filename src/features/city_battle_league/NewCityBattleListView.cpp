@@ -17,16 +17,13 @@ std::string timeSinceBattle(const Protocol::TournamentLog& battle) {
     return passed > 0 ? game_str("new.city.battle.history.text11", passed) : "";
 }
 
-// One after the other, as the outcome may bring the place of the amounts along.
 std::string summaryOfBattle(const Protocol::TournamentLog& battle) {
-    std::string text = game_str("new.city.battle.history.text04");
-    CCDataTools::replaceStr(text, "{0}", "[" + battle.server.str() + "]" + battle.name.str());
-    CCDataTools::replaceStr(
-        text, "{1}", game_str(battle.detail ? "new.city.battle.history.text06" : "new.city.battle.history.text07"));
-    CCDataTools::replaceStr(text, "{2}",
-                            to_str(battle.amount1) + game_str("new.city.battle.history.text08") + "," +
-                                to_str(battle.amount2) + game_str("new.city.battle.history.text09"));
-    return text;
+    const std::string amounts = to_str(battle.amount1) + game_str("new.city.battle.history.text08") + "," +
+                                to_str(battle.amount2) + game_str("new.city.battle.history.text09");
+    const char* outcome = battle.detail ? "new.city.battle.history.text06" : "new.city.battle.history.text07";
+    return game_str("new.city.battle.history.text04", "[" + battle.server.str() + "]" + battle.name.str(),
+                    game_str(outcome, "", "", amounts),  // it may name the amounts, too
+                    amounts);
 }
 
 }  // namespace

@@ -48,11 +48,10 @@ public:
         float y = 100;
         for (const TournamentPlayer& lord : pageOf(G::s_tournamentLoadRank.players, page, RanksPerPage)) {
             CCSprite* strip = addSprite(this, "UI/a/a662.png", {400, y -= 50});
-            std::string prefix;
-            if (lord.serverId.str() != G::localServerId.serverName) {
-                prefix = game_str("new.city.battle.rank.text02");
-                CCDataTools::replaceStr(prefix, "{0}", lord.serverId.str());
-            }
+            const std::string server = lord.serverId.str(),
+                              prefix = server == G::localServerId.serverName
+                                           ? ""
+                                           : game_str("new.city.battle.rank.text02", server);
             addRankLine(*this, strip, {65, 120, 540, 765, 830, 950}, middle(strip).y, lord, prefix,
                         lord.rank >= 1 && lord.rank <= 3 ? leaders[lord.rank - 1] : White);
         }

@@ -83,9 +83,9 @@ void CSBattleFightLayer::tellNewMaster() {
     static constexpr const char* countries[] = {"cs.battle.text55", "cs.battle.text56", "cs.battle.text57"};
     const auto& city = G::s_csUpdateCity;
     const int country = city.updaterCountryId;
-    std::string text = game_str("cs.battle.text54", "", city.updaterName.str(), mapName(city.mapId));
-    CCDataTools::replaceStr(text, "{0}", country >= 1 && country <= 3 ? game_str(countries[country - 1]) : "");
-    toast(text, Yellow);
+    toast(game_str("cs.battle.text54", country >= 1 && country <= 3 ? game_str(countries[country - 1]) : "",
+                   city.updaterName.str(), mapName(city.mapId)),
+          Yellow);
     m_infoLayer->updateCityIcon();
     m_infoLayer->updateBuffLevel();
     showMarkers();

@@ -38,12 +38,12 @@ private:
                           next = isFinal ? "" : Competition::getCurrrentRoundName(fight.round + 1, item.roundCount);
         if (!fight.reportNo)
             return round + "," +
-                   sentence(isFinal ? "dialog.competition.text89" : "dialog.competition.text85", {first, next});
+                   game_str(isFinal ? "dialog.competition.text89" : "dialog.competition.text85", first, next);
         const char* key = !fight.isWin ? "dialog.competition.text83"
                           : isFinal    ? "dialog.competition.text86"
                                        : "dialog.competition.text84";
         return round + game_str(numberedKey("dialog.competition.text%d", 69 + fight.fightNo)) + "," +
-               sentence(key, {first, second, next});
+               game_str(key, first, second, next);
     }
     void OnClick(int line) override { Competition::replay(m_items[size_t(line)].record.reportNo); }
 

@@ -99,7 +99,7 @@ int roundInProgress(int roundCount) {
 CCCompetitionMyBattleDialog::CCCompetitionMyBattleDialog(const std::string& serverId, const std::string& name) {
     const bool isOwn = serverId.empty() && name.empty();
     const std::string title =
-        isOwn ? game_str("dialog.competition.text7") : sentence("dialog.competition.text59", {name});
+        isOwn ? game_str("dialog.competition.text7") : game_str("dialog.competition.text59", name);
     const auto answered = [this, title] { InitUi(title); };
     if (isOwn)
         Competition::request(*this, Packet_C2S_CompetitionGetSelfFightHistory{}, S_2_C_COMPETITION_FIGHT_HISTORY,

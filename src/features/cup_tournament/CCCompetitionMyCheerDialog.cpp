@@ -27,10 +27,10 @@ private:
     static std::string lineOf(const Cheer& cheer) {
         const std::string name = Competition::nameWithServer(cheer.name.str(), cheer.serverId.str());
         switch (cheer.visible) {
-            case 1: return sentence("dialog.competition.text82", {name});
+            case 1: return game_str("dialog.competition.text82", name);
             case 2:
-                return sentence("dialog.competition.text91",
-                                {name, Competition::cheerCostText(cheer.round, cheer.roundCount)});
+                return game_str("dialog.competition.text91", name,
+                                Competition::cheerCostText(cheer.round, cheer.roundCount));
             default: return "";
         }
     }

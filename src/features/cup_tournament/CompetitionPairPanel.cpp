@@ -214,7 +214,7 @@ void CompetitionPairPanel::cheer(int side) {
                                               pairedPlayer(side).name};
     ask([this, side, message] {
         sendCheer(side, message);
-    })->setStr1(sentence("dialog.competition.dlg2", {Competition::cheerCostText(pair.round, pair.roundCount)}));
+    })->setStr1(game_str("dialog.competition.dlg2", Competition::cheerCostText(pair.round, pair.roundCount)));
 }
 void CompetitionPairPanel::sendCheer(int side, const Packet_C2S_CompetitionCheer& message) {
     const auto& pair = G::s_competitionFightPair;

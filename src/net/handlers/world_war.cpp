@@ -5,6 +5,7 @@
 #include "app/ownGeneral.h"
 #include "app/WorldWar.h"
 #include "config/CCDataTools.h"
+#include "config/ChatCont.h"
 #include "config/game_str.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
@@ -74,7 +75,7 @@ void world_city_reward_gain(const Packet_S2C_WorldCityRewardGain&) { send(Packet
 
 // Nothing for a lord whom nobody knows.
 std::string inYellow(const std::string& name) {
-    return name.empty() ? "" : "<font color='#FFFF00'>" + name + "</font>";
+    return name.empty() ? "" : "<font color='#FFFF00'>" + CCDataTools::escapeMarkup(name) + "</font>";
 }
 std::string nameOf(uint32_t lord) { return inYellow(CCDataTools::getWorldFightType(int(lord)).text("name")); }
 void announce(const std::string& text) {

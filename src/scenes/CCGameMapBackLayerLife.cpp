@@ -88,8 +88,10 @@ void CCGameMapBackLayer::addNpcRun(const std::string& look, const std::vector<CC
     constexpr float pointsPerSecond = 30;
     if (m_npcMenu->getChildren().size() >= MostWalkers) return;
     if (m_npcSheets.insert(sheetOf(look)).second) CCReourceManager::addSpriteFramesWithFile(sheetOf(look));
-    auto* walker = make<CCMenuItemSprite>(CCReourceManager::spriteWithSpriteFrameName("npc" + look + "_up_0001.png"),
-                                          nullptr, Callback<CCObject*>(this, &CCGameMapBackLayer::npcCallBack));
+    const std::string picture = "npc" + look + "_up_0001.png";
+    if (!SpriteFrameCache::shared().find(picture)) return;  // who can't be seen stays at home
+    auto* walker = make<CCMenuItemSprite>(CCReourceManager::spriteWithSpriteFrameName(picture), nullptr,
+                                          Callback<CCObject*>(this, &CCGameMapBackLayer::npcCallBack));
     add(m_npcMenu, walker, path.front())->setTag(tag);
 
     std::vector<CCPoint> round = path;

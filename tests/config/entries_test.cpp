@@ -11,6 +11,11 @@ class Entries : public testing::Test {
     Stage m_stage;
 };
 
+TEST_F(Entries, NoThingHasTheNumberOfAnEmptyPlace) {
+    ASSERT_TRUE(CCDataTools::getEntry(XML_NAME::Items, "Item", 0));
+    EXPECT_FALSE(CCDataTools::getItemInfo(0));
+}
+
 TEST_F(Entries, AreFoundByTheirNumber) {
     const struct {
         CCXMLData (*find)(int);

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "app/GlobelValue.h"
+#include "config/lookups/city.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "net/messages/city_life.h"
@@ -163,6 +164,16 @@ TEST_F(MainCity, PeopleWalkThereAndBack) {
     stage.run(thereTakes);
     EXPECT_NEAR(walker(50)->getPosition().x, 1130, 10);
     GlobelValue::isPassCampagin.clear();
+}
+TEST_F(MainCity, WhoHasNoPictureStaysAtHome) {
+    const CCXMLData porter = CCDataTools::getMoveNpcInfo(1);
+    porter.overwrite("iconClass", "_ghost");
+    Stage::mayMissPictures = true;
+    enter();
+    Stage::mayMissPictures = false;
+    porter.restore("iconClass");
+    EXPECT_FALSE(walker(0));
+    EXPECT_TRUE(walker(1));
 }
 TEST_F(MainCity, PeopleAskWhatToDo) {
     enter();

@@ -271,6 +271,24 @@ TEST_F(Fields, YieldByTheirPlaceAndPage) {
     EXPECT_EQ(G::resourcePage, 3);  // the world has no more
 }
 
+TEST_F(Fields, APageMayHaveFewFields) {
+    const std::string two =
+        "send(2197, u32(1), u32(1), rows(u8, { 1, 2 }, function(id) "
+        "return u32(id) .. text(36, 'Lord ' .. id) .. text(9) .. u8(0) .. u32(0) end))";
+    arrives(two);  // news of a page that nobody has opened
+    stage.sent.clear();
+    stage.server("on(112, function() " + two + " end)");
+    enter();
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AreaResInfo>());
+    EXPECT_FALSE(stage.shows("CCProgress"));
+    EXPECT_EQ(G::areaResInfo.fields.size(), 2u);
+    arrives(
+        "send(2197, u32(1), u32(1), rows(u8, { 2 }, function(id) "
+        "return u32(id) .. text(36, 'Zhao') .. text(9) .. u8(0) .. u32(0) end))");
+    ASSERT_EQ(G::areaResInfo.fields.size(), 2u);
+    EXPECT_EQ(G::areaResInfo.fields[1].holder.str(), "Zhao");
+}
+
 TEST_F(Fields, NewsOfOtherPagesChangeNothing) {
     enter();
     stage.server("on(112, function() end)");

@@ -11,7 +11,8 @@ static CCXMLData findIn(XML_NAME table, const char* group, const char* element, 
     return getXMLRootData(table).child(group).lastChild(element, "ident", id);
 }
 
-CCXMLData getItemInfo(int id) { return find(XML_NAME::Items, "Item", id); }
+// 0 stands for no thing at all, though the table may have a row for it.
+CCXMLData getItemInfo(int id) { return id ? find(XML_NAME::Items, "Item", id) : CCXMLData(); }
 CCXMLData getGeneralInfo(int id) { return find(XML_NAME::General, "General", id); }
 CCXMLData getSkillInfo(int id) { return find(XML_NAME::Skill, "Skill", id); }
 CCXMLData getSoldierInfo(int id) { return find(XML_NAME::Soldier, "Soldier", id); }

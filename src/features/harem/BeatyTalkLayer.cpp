@@ -169,6 +169,7 @@ void BeatyTalkLayer::levelUp(const Packet_S2C_BosomFriendTalk& answer) {
     if (before < TopLevel)
         toast(game_str(isCritical ? "wifeandson.addlovenumbercrit" : "wifeandson.addlovenumber", gain));
     addLove(before < TopLevel ? gain : 0, false);
+    if (isWife() && before < TopLevel && m_meeting.level >= TopLevel) m_talkButton->setEnabled(false);
     showLayer1::announce(m_beauty.id,
                          CCDataTools::getTalkContent(CCDataTools::getDearByLvl(before), 0, int(answer.talkType),
                                                      m_beauty.record.number("temperaType")));
@@ -209,7 +210,6 @@ void BeatyTalkLayer::addLove(int gain, bool paysForTop) {
 
     if (level == before) return;
     if (level >= TopLevel) m_giftButton->setEnabled(false);
-    if (level >= TopLevel && isWife()) m_talkButton->setEnabled(false);
     if (isWife() && m_beauty.isWife()) {
         G::bosomFriendPersonalInfo.level = G::s_idBosomFriendPersonalInfo[m_beauty.id].level = uint32_t(level);
         Harem::showForceChange(CCDataTools::wifeAboutForce());

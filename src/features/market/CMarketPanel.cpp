@@ -43,7 +43,9 @@ CMarketPanel::CMarketPanel(Trade trade) : m_trade(trade), m_menu(make<MyMenu>())
     };
     const auto follow = [this] {
         for (CCNode* button : m_menu->getChildren()) static_cast<CCMenuItem*>(button)->setEnabled(isOpen());
-        if (m_amount > 0 && !isOrdering()) choose(m_amount);
+        if (m_amount <= 0 || isOrdering()) return;
+        if (!choose(m_amount)) showAmount(0);
+        moveThumbToAmount();
     };
     follow();
     eachChange(this, means, follow);

@@ -63,7 +63,13 @@ void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const Upd
     loginManager().getServerPlayers({{loginManager().getServerId()}}, {this, &CCGameEnter::waitLastRoles});
 }
 void CCGameEnter::waitLastRoles(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
-    if (code == 5005 && !LoginRoad::hasRole(roles, User::s_loginname)) LoginRoad::takeChannelAccount();
+    if (code == 5005 && !LoginRoad::hasRole(roles, User::s_loginname)) {
+        if (LoginRoad::ownsLastRole())
+            loginManager().registBindGame(User::s_vornId, User::s_vornPw, User::s_loginname,
+                                          {{loginManager().getServerId()}});
+        else
+            LoginRoad::takeChannelAccount();
+    }
     logIn();
 }
 void CCGameEnter::logIn() {

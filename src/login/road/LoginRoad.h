@@ -42,6 +42,8 @@ const GameServerInfo* lastServer(const std::vector<GameServerInfo>& servers);
 // role that was made last, also where the line broke before the player saw his city.
 void keepAccount();
 void makesRole();
+// Whether the last role was made on this device for the current account, which lacks it where the binding was lost.
+bool ownsLastRole();
 // The game is played here from the next connect on, and after the next start.
 void useServer(const ServerData& server);
 // Where only the connection knows its server and account: they are the chosen ones, to which a lost player comes back.

@@ -8,11 +8,14 @@ using namespace Protocol;
 static void area_res_info(const Packet_S2C_AreaResInfo& message) {
     const uint32_t world = message.worldId, page = message.page;
     auto& known = G::resourceInfos[world][page];
-    if (message.fields.size() >= message.WholePage) {
+    auto& marks = G::resourceFlag[world];  // false for a page that was asked for, true once it is there
+    const auto mark = marks.find(page);
+    const bool isAwaited = mark != marks.end() && !mark->second;
+    if (isAwaited || message.fields.size() >= message.WholePage) {
         known = message;
-        G::resourceFlag[world][page] = true;
+        marks[page] = true;
     }
-    if (!G::resourceFlag[world][page]) return;
+    if (!marks.contains(page)) return;
     for (const AreaResInfo& changed : message.fields)
         for (AreaResInfo& field : known.fields)
             if (field.fieldId == changed.fieldId) field = changed;

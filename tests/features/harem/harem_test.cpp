@@ -266,6 +266,8 @@ TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheTopNeeds) {
     stage.run(3);
     expect({"120", "-/-"});
     EXPECT_FALSE(stage.shows("Next level"));
+    tap("Talk");
+    EXPECT_TRUE(stage.shows(game_str("wifeandson.toplevel")));
     EXPECT_EQ(G::g_idAndExp["4"], 10);
 }
 
@@ -274,6 +276,8 @@ TEST_F(HaremTest, ATalkThatReachesTheTopUsesUpNoExperience) {
     talk();
     EXPECT_EQ(G::g_idAndLel["4"], 120);
     EXPECT_EQ(G::g_idAndExp["4"], 1703);
+    tap("Talk");
+    EXPECT_FALSE(stage.shows(game_str("wifeandson.toplevel")));
 }
 
 TEST_F(HaremTest, AChildIsAnnouncedAndTheRoomsStay) {

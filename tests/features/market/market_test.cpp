@@ -4,6 +4,7 @@
 
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
+#include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
@@ -47,9 +48,10 @@ TEST_F(Market, TradesAtThePriceOfTheDay) {
     EXPECT_EQ(GlobelValue::charInfo.food, 92000u);
 
     press(Sale, Most);
+    expect({"78000", "117000"});
     press(Sale, Order);
     EXPECT_EQ(stage.lastSent<Packet_C2S_SaleFood>().amount, 78000);
-    expect({"You have sold food.", "100000/100000", "117000"});
+    expect({"You have sold food.", "100000/100000", "0"});
     EXPECT_FALSE(sends(Sale));
     EXPECT_FALSE(sends(Buy));
 
@@ -93,6 +95,15 @@ TEST_F(Market, OrdersNoMoreThanTheLastTradeHasLeft) {
         EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, amount);
     }
     expect({"100000/100000", "You have bought food."});
+}
+TEST_F(Market, TheSliderFollowsWhatATradeHasLeft) {
+    open("CCMarketDialog");
+    const auto knob = [this] { return Screen::find("d387.png").middle.x; };  // of the black market
+    const float start = knob();
+    press(Black, Most);
+    EXPECT_GT(knob(), start);
+    press(Black, Order);
+    EXPECT_EQ(knob(), start);
 }
 TEST_F(Market, AnOrderCanBeChangedWhereTheServerIsSilent) {
     open("CCMarketDialog", "on(330, function() end)");

@@ -72,6 +72,20 @@ TEST_F(NextDay, AChannelsAccountKeepsTwoRolesOnAServer) {
     EXPECT_TRUE(stage.shows("Zhao") && stage.shows("Yun"));
 }
 
+TEST_F(NextDay, ARoleWhoseBindingWasLostIsBoundAgain) {
+    User::s_vornId = "zhao";
+    User::s_vornPw = "zhao" + suffix;
+    User::s_loginname = "zhao2";
+    User::s_serverInfo = {{"2"}};
+    LoginRoad::makesRole();
+    LoginRoad::keepAccount();
+    stage.run(0.5f);
+    come("zhao", "zhao" + suffix, "zhao2", "{ '2', 'zhao', 'Zhao', '9', '1', '0' }");
+    tapAll({"Close", "Close"});
+    EXPECT_EQ(User::s_vornId, "zhao");
+    EXPECT_TRUE(stage.shows("Zhao") && stage.shows("zhao2"));
+}
+
 TEST_F(NextDay, TheChannelsOtherAccountTakesOver) {
     come("zhao", "zhao" + suffix, "li", "{ '2', 'zhao', 'Zhao', '9', '1', '0' }");
     tapAll({"Close", "Close", "Yellow River"});

@@ -51,7 +51,7 @@ for id, name in ipairs { "Red Cliffs", "Yellow River", "White Peak", "Jade Gate"
 end
 for id, name in ipairs { "Red Banner", "Iron Wolves", "River Guard", "White Cranes", "Tiger Camp", "Night Riders", "Jade Lotus",
     "Old Pines", "East Wind" } do
-    legions[id] = { id = id, name = name, country = (id - 1) % 3 + 1, level = 11 - id, force = 0, members = {} }
+    legions[id] = { id = id, name = name, country = id % 3 + 1, level = 11 - id, force = 0, members = {} }
 end
 local families = { "Qian", "Sun", "Li", "Zhou", "Wu", "Zheng", "Wang", "Feng", "Chen", "Chu", "Zhao" }
 local names = { "Bo", "Xiu", "Wan", "Ming", "Chen", "He", "Lei", "Du", "An", "Yan", "Ning" }

@@ -7,7 +7,7 @@ local function lesserLord(level, country)
     local place = #lesser
     local name = families[place % 11 + 1] .. " " .. names[place % 13 + 1] .. endings[math.floor(place / 143) + 1]
     lesser[place + 1] = { id = #lords + place + 1, name = name, level = level, force = forceAt(level), country = country,
-        general = place % 14 + 1, legion = country + 3 * (place % 3) }
+        general = place % 14 + 1, legion = (country + 1) % 3 + 1 + 3 * (place % 3) }
     return lesser[place + 1]
 end
 function lordWith(id) return lords[id] or lesser[id - #lords] end
@@ -30,6 +30,10 @@ local function homeOf(name)
     if name == player.name then return { lord = me(), world = player.world, page = ownPage, slot = ownSlot, flag = player.flag, shape = player.shape } end
     return (rowOf(homes, name, "name"))
 end
+function homeAt(lord)
+    local home = homeOf(lord.name)
+    return u32(home.world) .. u32(home.page)
+end
 -- After many attacks nobody may come for a while.
 local function attacksOn(home) return home.slot % 7 == 4 and 5 or home.lord.isMe and 0 or home.slot % 3 end
 local function protection(home) return attacksOn(home) == 5 and 5400 - now() % 5400 or 0 end
@@ -40,12 +44,12 @@ local function row(home)
         u32(home.shape or slot % 8 == 3 and 2 or slot % 8 == 6 and 1 or 0), u32(lord.level)
 end
 
-start(function() player.page, player.slot, player.flag, player.shape = ownPage, ownSlot, "Z", 0 end)
+start(function() player.page, player.slot, player.flag, player.shape, player.exiles = ownPage, ownSlot, "Z", 0, {} end)
 on(105, function(message) send(2144, u8(message:u32()), u32(pages)) end)
 on(104, function(message)
     local world, page, list = message:u32(), message:u32(), {}
     for _, home in ipairs(homes) do
-        if home.world == world and home.page == page then list[#list + 1] = home end
+        if home.world == world and home.page == page and not holds(player.exiles, home.name) then list[#list + 1] = home end
     end
     if world == player.world and page == ownPage then list[#list + 1] = homeOf(player.name) end
     send(2143, u8(world), u32(page), rows(u8, list, row))
@@ -54,7 +58,7 @@ local function portraitOf(lord)
     if lord.isMe then return u8(player.portrait.type) .. u32(player.portrait.id) end
     return u8(0) .. u32(27 + lord.general % 3)
 end
-local function prestigeOf(lord) return lord.isMe and player.prestige or lord.level * 120 end
+function prestigeOf(lord) return lord.isMe and player.prestige or lord.level * 120 end
 -- His card, where he has a city
 unanswered(110, function(message)
     local name = message:text(36)
@@ -88,9 +92,16 @@ on(129, function(message)
     message:chars(9)
     player.flag = message:text(9)
 end)
-on(152, function() send(2181, u8(0)) end)
+on(152, function(message)
+    message:u32()
+    local home = homeOf(message:text(36))
+    if not home then return send(2181, u8(1)) end
+    table.insert(player.exiles, home.name)
+    send(2147, u8(home.world), u32(home.page), u8(home.slot))
+    send(2181, u8(0))
+end)
 
--- Battles against other lords
+-- Battles against other lords. Who is conquered is a vassal; the places for them open at the levels 120, 180 and 240.
 local function fight(home)
     if home and protection(home) > 0 then return send(2264, u8(6)) end
     if not home or not charge(Orders, 1) then return send(2264, u8(3)) end
@@ -102,9 +113,10 @@ on(244, function(message) fight(homeOf(message:text(36))) end)
 on(111, function(message)
     message:chars(9)
     local home = homeOf(message:text(36))
-    if not home or home.lord.level > 70 then return send(2200, u8(1)) end
+    local isFree = home and home.lord.level <= 70 and not holds(player.vassals, home.lord.id)
+    if not isFree or #player.vassals >= math.min(3, math.floor(playerLevel() / 60) - 1) then return send(2200, u8(1)) end
     send(2200, u8(0))
-    if fight(home) and #player.vassals < 5 and not holds(player.vassals, home.lord.id) then table.insert(player.vassals, home.lord.id) end
+    if fight(home) then table.insert(player.vassals, home.lord.id) end
 end)
 
 -- Another city's market takes tea, china, salt and silk; each sale lowers its price for the day.

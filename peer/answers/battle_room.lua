@@ -2,8 +2,9 @@
 -- after he has come in. An inspiration costs merit or gold.
 local gathering, coolDown, prize = 30, 5, 500
 
--- Its number begins with the city, whose number is that of the legion that holds it.
-local function sides() return famousSides(legions[math.floor(player.battleRoom.id / 100)]) end
+-- Its number begins with the city, which its holder defends.
+local function cityOf(room) return math.floor(room.id / 100) end
+local function sides() return famousSides(legions[holderOf(cityOf(player.battleRoom))]) end
 local function sendOwn(action)
     local counters = player.battleRoom.counters
     send(2255, u8(0), u8(action), u8(1), text(36, player.name), u8(counters[1]), u8(counters[2]))
@@ -32,12 +33,13 @@ end)
 every(1, function()
     if not player.battleRoom or now() < player.battleRoom.beginsAt then return end
     local attackers, defenders = sides()
-    local counters = player.battleRoom.counters
+    local city, counters = cityOf(player.battleRoom), player.battleRoom.counters
     player.battleRoom = nil
     table.insert(attackers, 1, inspired(me(), 5 * (counters[1] + counters[2])))
     local gains, isWatching = { { Merit, prize } }, player.watches.battleRoom
     local report, isWon, lost = groupReport(attackers, defenders, { gains = gains })
     settleBattle(isWon, lost, isWatching and gains)
+    if isWon then conquerCity(city) end
     if isWatching then return sendBattle(isWon, report) end
     if isWon then writeLetter("The city", "It is taken, and this is your share.", gains) end
 end)

@@ -49,7 +49,7 @@ function sendCharacter()
         u8(player.tavern.talks), u8(player.tavern.guest[1]), u32(player.tavern.guest[2]), u32(player.plunders), u8(0),
         u8(player.mostGenerals), u32(0),
         guides(), chars(6), wornUtensils(),
-        u32(player.feats), u32(1), u8(0), u32(owned(33)), u32(player.investSilver), u32(0),
+        u32(player.feats), u32(notToBeHad()), u8(0), u32(owned(33)), u32(player.investSilver), u32(0),
         rows(u16, player.campaigns, u16))
     sendAccount()
     local waits = { [1] = player.levy.again, [2] = player.studyAgain, [6] = player.workshop.again, [7] = player.moveAgain, [8] = player.rejoinAt,

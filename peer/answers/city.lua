@@ -107,17 +107,18 @@ end)
 
 -- The levy.
 local function lordsShare() return 0.05 + 0.02 * lordSkill(10) end
+local function legionsShare() return 0.1 + 0.01 * legionArt(20) end
 on(349, function()
     local levy = player.levy
     send(2367, u8(levy.loyalty), i16(levy.order), i16(levy.taxes), i16(5), i16(levy.allowed), i16(levy.used), i32(700),
-        u32(levy.price), u32(900), f64(1.5), f64(0), f64(0.1), f64(lordsShare()), f64(0), rows(i16, levy.events, u32))
+        u32(levy.price), u32(900), f64(1.5), f64(0), f64(legionsShare()), f64(lordsShare()), f64(0), rows(i16, levy.events, u32))
 end)
 local function income()
     local levy = player.levy
     local silver = (2 * playerLevel() + 900 + 900 * 900 / 400) * 10 + 150
     local landAndArea = math.floor((1 + 1.5 * 0.0004 + 1200 / 3000) * 20000) / 20000
     silver = silver * (1 + 0.005 * levy.taxes) * (1 + 0.007 * levy.order) * (levy.loyalty / 250 + 0.6)
-    return math.floor(festive(FestivalLevy, math.floor(silver * landAndArea)) * (1 + lordsShare()) * 1.1)
+    return math.floor(festive(FestivalLevy, math.floor(silver * landAndArea)) * (1 + lordsShare()) * (1 + legionsShare()))
 end
 -- Every other one brings an event.
 local function levied()
@@ -159,8 +160,9 @@ end)
 on(353, function()
     if player.harvests == 0 or player.harvestAgain > now() then return send(2371, u8(1), u32(0), u32(0)) end
     player.harvests, player.harvestAgain = player.harvests - 1, now() + 1800
-    trade(nil, { Food, 12000 }, Task.Harvest)
-    send(2371, u8(0), u32(12000), u32(1800))
+    local food = 120 * (100 + legionArt(21))
+    trade(nil, { Food, food }, Task.Harvest)
+    send(2371, u8(0), u32(food), u32(1800))
 end)
 
 -- The barracks.
@@ -201,11 +203,24 @@ on(472, function(message)
     end
 end)
 
--- What was let slip today comes in for gold.
+-- What is used up comes in once more a day for gold: the harvests, the hours of the workshop, and an evening at the inn.
+local more = {
+    [2] = function() player.harvests = select(2, calendar()) == 3 and 7 or 5 end,
+    [3] = function() player.production.made = 0 end,
+    [4] = function() player.tavern.talks = 0 end,
+}
+daily(function() player.hadMore = {} end)
+-- A bit for each thing that is not to be had, after the first, which opens the list.
+function notToBeHad()
+    local bits = 1
+    for what = 1, 12 do bits = bits + (more[what] and not player.hadMore[what] and 0 or 2 ^ what) end
+    return bits
+end
 on(89, function(message)
-    if not charge(Gold, 10) then return end
-    local what, harvest, tavern = message:u32(), 2, 4
-    if what == harvest then player.harvests = 5 end
-    if what == tavern then player.tavern.talks = 0 end
+    local what = message:u32()
+    if not more[what] or player.hadMore[what] or not charge(Gold, 10) then return end
+    player.hadMore[what] = true
+    more[what]()
     send(2137, u32(what))
+    sendCharacter()
 end)

@@ -1,5 +1,5 @@
 -- The fields of a world, twenty to a page and alike in all worlds. The player begins with one of them.
-local holders = { "Cao Ren", "Gan Ning", "Jia Xu" }
+local holders = { 242, 101, 106 } -- lords of the map
 local Doubled, Patrolled, Term = 1, 2, 4 * 3600
 -- What they yield, on the first page and on all others.
 local yields = { { 111, 109, 108, 107, 106, 104, 6, 4, 6, 5, 3, 8, 8, 8, 101, 102, 103, 105, 2, 1 },
@@ -10,8 +10,8 @@ daily(function() player.plunders = 0 end)
 
 local function fieldAt(page, slot)
     local own = player.fields[page * 100 + slot]
-    if own and own.endsAt > now() then return own, player.name end
-    return nil, slot % 4 == 1 and holders[1 + (slot + page) % 3] or ""
+    if own and own.endsAt > now() then return own, me() end
+    return nil, slot % 4 == 1 and lordWith(holders[1 + (slot + page) % 3]) or nil
 end
 -- A minute brings what the screen says, and autumn twice as much. It comes in every ten.
 every(600, function()
@@ -28,7 +28,7 @@ local function sendFields(world, page)
     for slot = 0, 19 do slots[#slots + 1] = slot end
     send(2197, u32(world), u32(page), rows(u8, slots, function(slot)
         local own, holder = fieldAt(page, slot)
-        return u32(page * 100 + slot), text(36, holder), text(9, own and player.flag or holder:sub(1, 1)), u8(slot == 5 and 1 or 0),
+        return u32(page * 100 + slot), text(36, holder and holder.name), text(9, own and player.flag or holder and holder.name:sub(1, 1)), u8(slot == 5 and 1 or 0),
             u32(own and own.endsAt - now() or 0)
     end))
 end
@@ -44,13 +44,13 @@ local function onField(id, answer)
     end)
 end
 onField(113, function(field)
-    local own, isHeld = field.own, field.holder ~= ""
-    send(2198, field.address, u32(0), u32(own and own.endsAt - now() or isHeld and 3600 or 0), u32(own and own.isLonger and 1 or 0),
-        u16(own and playerLevel() or 30), text(36, field.holder), u32(0), u32(0), u8(own and own.flags or isHeld and Doubled or 0))
+    local own, holder = field.own, field.holder
+    send(2198, field.address, u32(0), u32(own and own.endsAt - now() or holder and 3600 or 0), u32(own and own.isLonger and 1 or 0),
+        u16(holder and holder.level or 0), text(36, holder and holder.name), u32(0), u32(0), u8(own and own.flags or holder and Doubled or 0))
 end)
 onField(114, function(field)
     if field.own or not charge(Orders, 1) then return send(2264, u8(3)) end
-    local isWon, report = fightOut(me(), { name = field.holder ~= "" and field.holder or "Peasants", level = 30 })
+    local isWon, report = fightOut(me(), field.holder or { name = "Peasants", level = 30 })
     if isWon then player.fields[field.key] = taken() end
     sendBattle(isWon, report)
     field.tell()
@@ -76,7 +76,7 @@ onField(121, function(field)
     send(2201, field.address, u32(0), i32(isDone and 3600 or 0))
 end)
 onField(119, function(field)
-    if field.own or field.holder == "" or player.plunders >= 10 then return send(2264, u8(3)) end
+    if field.own or not field.holder or player.plunders >= 10 then return send(2264, u8(3)) end
     player.plunders = player.plunders + 1
     grant(Silver, 3000)
     send(2271, u8(0), u8(3), u32(60), u32(player.plunders), u32(3000))

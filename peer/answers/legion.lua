@@ -1,5 +1,5 @@
 -- Legions. Those of the roster never change: what the player makes of his own stands in `player.guild`.
-local Leader, Deputy, Recruit, Founded = 0, 1, 7, 100
+local Leader, Deputy, Recruit, Founded, Standard = 0, 1, 7, 100, 19
 
 local function newGuild(id, post)
     local members = {}
@@ -8,11 +8,11 @@ local function newGuild(id, post)
     end
     table.insert(members, { id = player.id, post = post })
     local applicants, techs = {}, {}
-    for lord = 2, 24 do
-        if lords[lord].legion ~= id and #applicants < 17 then applicants[#applicants + 1] = lord end
-    end
-    for i, tech in ipairs { 19, 20, 21, 22 } do techs[i] = { id = tech, level = id == Founded and 1 or 12 - 2 * i, progress = 0 } end
-    return { members = members, applicants = applicants, techs = techs, default = 19, automatic = "", level = 10, lowestPost = Recruit,
+    for i, lord in ipairs(others(17, function(lord)
+        return lord.country == player.country and lord.legion ~= id and lord ~= legions[lord.legion].leader
+    end)) do applicants[i] = lord.id end
+    for i = 0, 2 do techs[i + 1] = { id = Standard + i, level = math.max(1, (legions[id] or { level = 1 }).level - 2 * i), progress = 0 } end
+    return { members = members, applicants = applicants, techs = techs, default = Standard, automatic = "", level = 10, lowestPost = Recruit,
         signed = {}, declaration = "We stand together.", notice = "We gather at eight." }
 end
 start(function()
@@ -31,17 +31,23 @@ local function without(list, isMeant)
     end
 end
 function legionState() return player.guild and 2 or player.application > 0 and 1 or 0 end
-function legionLevel() return player.guild and (legions[player.legionId] or { level = 1 }).level or 0 end
+function legionArt(id) return player.guild and rowOf(player.guild.techs, id, "id").level or 0 end
+function legionLevel() return legionArt(Standard) end
+local function levelOf(id) return id == player.legionId and player.guild and legionLevel() or legions[id].level end
+function legionName(id) return legions[id] and legions[id].name or id == player.legionId and player.guild and player.guild.name or "" end
 local function sendPerson() send(2308, u8(legionState()), u8(own() and own().post or 0), u32(legionLevel())) end
 local function sendDisband() send(2307, u8(0), u8(0), u32(player.guild and player.guild.endsAt and player.guild.endsAt - now() or 0)) end
+
+function legionLeader() return player.guild and lordOf(rowOf(player.guild.members, Leader, "post").id) end
 
 -- All legions
 
 local function describe(id)
     local legion, guild = legions[id], id == player.legionId and player.guild
-    local leader = guild and rowOf(guild.members, Leader, "post")
-    return { name = legion and legion.name or guild.name, leader = leader and lordOf(leader.id).name or legion.leader.name,
-        numbers = u32(legion and legion.level or 1) .. u32(legion and legion.country or player.country) .. u32(math.min(id, #legions + 1)) ..
+    local rank = 1
+    for other in ipairs(legions) do rank = rank + (levelOf(other) > levelOf(id) and 1 or 0) end
+    return { name = legionName(id), leader = (guild and legionLeader() or legion.leader).name,
+        numbers = u32(levelOf(id)) .. u32(legion and legion.country or player.country) .. u32(rank) ..
             u32(#(guild or legion).members) .. u32(30),
         declaration = guild and guild.declaration or "Whoever fights is welcome.", notice = guild and guild.notice or "" }
 end
@@ -69,16 +75,16 @@ on(298, function() send(2329, text(30, player.guild and describe(player.legionId
 -- Joining, founding and leaving
 
 local function contributionOf(member) return member.id == player.id and player.given or lords[member.id].force end
-local function memberRecord(member)
+local function standing(member)
     local lord, rank = lordOf(member.id), 1
     for _, one in ipairs(player.guild.members) do rank = rank + (contributionOf(one) > contributionOf(member) and 1 or 0) end
-    return u64(member.id) .. text(36, lord.name) .. u8(member.post) .. u32(lord.level) .. u32(contributionOf(member)) .. u32(rank) .. u32(0) ..
-        u32(1) .. u32(member.id % 5 + 1) .. u32(0)
+    return u64(member.id) .. text(36, lord.name) .. u8(member.post) .. u32(lord.level) .. u32(contributionOf(member)) .. u32(rank)
 end
+local function memberRecord(member) return standing(member) .. u32(0) .. homeAt(lordOf(member.id)) .. u32(0) end
 local function sendAccepted(member) send(2304, u32(0), u32(player.legionId), u32(0), memberRecord(member)) end
 local function part()
     local id = player.legionId
-    player.guild, player.legionId, player.rejoinAt = nil, 0, now() + 20
+    player.guild, player.legionId, player.given, player.rejoinAt = nil, 0, 0, now() + 20
     send(2297, u8(0), u8(0), u32(20))
     if id == Founded then send(2311, u32(id)) end
 end
@@ -161,22 +167,30 @@ end))
 -- Applicants
 
 on(271, forMembers(function(_, guild) send(2289, rows(u32, guild.applicants, u64)) end))
+local function givenBy(lord) return 10 * lord.level end
 on(274, forMembers(function(message)
     send(2292, rows(u32, asked(message, function(id) return lords[id] end), function(lord)
-        return u64(lord.id), text(36, lord.name), u32(lord.level), u32(lord.force), u32(10 * lord.level), u32(1), u32(lord.id % 5 + 1)
+        return u64(lord.id), text(36, lord.name), u32(lord.level), u32(prestigeOf(lord)), u32(givenBy(lord)), homeAt(lord)
     end))
 end))
-on({ 286, 287 }, forMembers(function(message, guild)
-    local id = message:u64()
-    local isDecided = isOfficer() and without(guild.applicants, function(one) return one == id end)
-    if not isDecided or message.id == 287 then return send(2305) end
+local function accept(guild, id)
     table.insert(guild.members, { id = id, post = Recruit })
     sendAccepted(guild.members[#guild.members])
+end
+on({ 286, 287 }, forMembers(function(message, guild)
+    local id = message:u64()
+    local isDecided = isOfficer() and takeOut(guild.applicants, id)
+    if not isDecided or message.id == 287 then return send(2305) end
+    accept(guild, id)
 end))
 on(293, forMembers(function(message, guild)
     local setting = message:text(210)
     if setting ~= "" and isOfficer() then guild.automatic = setting end
     send(2324, counted(guild.automatic))
+    local level, given = guild.automatic:match("^(%d+),(%d+)$")
+    for _, id in ipairs(level and { unpack(guild.applicants) } or {}) do
+        if lords[id].level >= tonumber(level) and givenBy(lords[id]) >= tonumber(given) then accept(guild, takeOut(guild.applicants, id)) end
+    end
 end))
 
 -- Technologies
@@ -184,10 +198,11 @@ end))
 local function techRecord(tech) return u32(tech.id), u32(tech.level), u32(tech.progress) end
 local function raise(tech, amount)
     tech.progress, player.given = tech.progress + amount, player.given + amount
-    while tech.level < 100 and tech.progress > 20000 * tech.level do
+    while tech.level < (tech.id == Standard and 100 or legionLevel()) and tech.progress > 20000 * tech.level do
         tech.progress, tech.level = tech.progress - 20000 * tech.level, tech.level + 1
     end
     send(2302, techRecord(tech))
+    if tech.id == Standard then sendPerson() end
 end
 on(275, forMembers(function(_, guild) send(2293, u32(guild.default), rows(u32, guild.techs, techRecord)) end))
 on(285, forMembers(function(message, guild)
@@ -230,9 +245,9 @@ on(264, forMembers(function(message, guild)
     local signed, slot = slotOf(message, guild)
     send(2283, u16(0), slot, rows(u16, signed, function(id) return u64(id), u8(postOf(id)), text(36, lordOf(id).name), u8(0) end))
 end))
-on(265, forMembers(function(message)
-    local lord = lordOf(message:u64()) or me()
-    send(2284, u32(0), u64(lord.id), text(36, lord.name), u8(postOf(lord.id)), u32(lord.level), u32(lord.force), u32(2), u32(1), u32(1), u32(0))
+on(265, forMembers(function(message, guild)
+    local member = rowOf(guild.members, message:u64(), "id")
+    if member then send(2284, u32(0), standing(member), homeAt(lordOf(member.id)), u32(0)) end
 end))
 on(297, function() send(2328, u32(0)) end)
 on(246, forMembers(function(message, guild)
@@ -258,15 +273,19 @@ unanswered(262, forMembers(function(message, guild)
     if isOfficer() then guild.level, guild.lowestPost = message:u32(), message:u32() end
 end))
 
+-- The first legion attacks two cities that others hold. Whoever comes later meets the victor.
+function sendCityBattles()
+    local year, season = calendar()
+    for _, city in ipairs { 28, 29 } do
+        local holder = holderOf(city)
+        send(2254, u32(city), rows(u16, player.legionId == 1 and holder > 1 and { 1, 4, 5 } or {}, function(attacker, i)
+            return u32(100 * city + 18 + i), u32(year), u8(season), u8(18 + i), u8(30), u32(0), u32(holder), text(30, legionName(attacker)),
+                text(30, legionName(holder))
+        end))
+    end
+end
 atLogin(function()
     sendPerson()
     if player.guild and player.guild.endsAt then sendDisband() end
-    if player.kind ~= "veteran" then return end
-    local year, season = calendar()
-    for _, city in ipairs { 2, 3 } do
-        send(2254, u32(city), rows(u16, { 19, 20, 21 }, function(hour)
-            return u32(100 * city + hour), u32(year), u8(season), u8(hour), u8(30), u32(0), u32(city), text(30, legions[1].name),
-                text(30, legions[city].name)
-        end))
-    end
+    sendCityBattles()
 end)

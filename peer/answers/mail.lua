@@ -38,7 +38,7 @@ start(function()
             .. " or " .. link(9, "Xun Meng", "take revenge") .. "." }
     add { kind = System, sender = "The court", title = "Crops", text = "The good emperor shares the harvest with those who kept the peace.",
         goods = { ["1"] = 5000, ["2"] = 20 } }
-    add { kind = Player, sender = "Qian Bo", title = "Hello", text = "I have moved my city beside yours. Shall we trade?" }
+    add { kind = Player, sender = "Qian Bo", title = "Hello", text = "I have heard of your city. Shall we trade?" }
     add { kind = System, sender = "The court", title = "Arms", text = "Old arms, found in the palace.",
         goods = { ["1"] = 800, ["6"] = { { 2, 1 }, { 13, 2 } } } }
     add { kind = System, sender = "The court", title = "Find", text = "On your way home you have found &$6x3x1&$. It is in your store." }

@@ -8,7 +8,7 @@ daily(function()
     market.price = prices[market.day]
     market.rises = market.price > before and 1 or 0
 end)
-start(function() player.market.traded = 20000 end)
+start(function() player.market.traded = byPlayer(0, 20000, 20000) end)
 
 on(329, function()
     local market = player.market

@@ -1,10 +1,19 @@
 -- The player's country: his lord and his vassals, his rank, the court, and its wars.
+local function compatriots(count) return others(count, function(lord) return lord.country == player.country end) end
 start(function()
     player.vassals = byPlayer({}, {}, { 40 })
     player.nation = { affairs = { 1200, 800, 450, 90 }, treasury = 180, feat = byPlayer(0, 40, 260), roster = {} }
-    for i, lord in ipairs(others(20)) do player.nation.roster[i] = lord.id end
+    for i, lord in ipairs(compatriots(20)) do player.nation.roster[i] = lord.id end
 end)
-daily(function() player.nation.done, player.tribute, player.favours = {}, 9000 * #player.vassals, { 2, 1 } end)
+local function sendLord()
+    if player.kind == "beginner" then return end
+    send(2355, u64(1), text(36, lords[1].name), u32(lords[1].level), u32(2), u32(prestigeOf(lords[1])), u32(100), u32(100),
+        u32(player.favours[1]), u32(player.favours[2]), homeAt(lords[1]))
+end
+daily(function()
+    player.nation.done, player.tribute, player.favours = {}, 9000 * #player.vassals, { 2, 1 }
+    sendLord()
+end)
 local function isDone(deed) return player.nation.done[deed] end
 hasTakenSalary = isDone -- "rank" or "office"
 -- True the first time in a day.
@@ -19,7 +28,7 @@ end
 on(322, function()
     send(2340, u32(player.tribute), rows(u32, player.vassals, function(id)
         local lord = lordWith(id)
-        return u64(id), text(36, lord.name), u32(lord.level), u32(1), u32(2)
+        return u64(id), text(36, lord.name), u32(lord.level), homeAt(lord)
     end))
 end)
 on(323, function(message) send(2341, u8(takeOut(player.vassals, message:u64()) and 0 or 1)) end)
@@ -29,17 +38,14 @@ on(122, function()
     player.tribute = 0
 end)
 on(123, function(message)
-    local index = math.min(message:u32(), 1)
-    local amount = index == 0 and player.favours[1] > 0 and 5000 or 0
-    grant(Silver, amount)
-    if amount > 0 then player.favours[1] = player.favours[1] - 1 end
-    send(2346, u32(index), u32(amount), u32(player.favours[index + 1]))
+    local index, favours, amount = math.min(message:u32(), 1), player.favours, 0
+    if favours[index + 1] > 0 then
+        favours[index + 1], amount = favours[index + 1] - 1, index == 0 and 5000 or 200
+        grant(index == 0 and Silver or Merit, amount)
+    end
+    send(2346, u32(index), u32(amount), u32(favours[index + 1]))
 end)
-atLogin(function()
-    if player.kind == "beginner" then return end
-    send(2355, u64(1), text(36, lords[1].name), u32(lords[1].level), u32(2), u32(5000), u32(100), u32(60), u32(player.favours[1]),
-        u32(player.favours[2]), u32(2), u32(1))
-end)
+atLogin(sendLord)
 
 -- The salary of his rank
 
@@ -56,16 +62,16 @@ end)
 
 -- The court
 
-local function officers(count)
+local function officers()
     local list = {}
-    for post, lord in ipairs(others(count)) do
-        list[post] = { name = post == player.office and player.name or lord.name, post = math.min(post, 7),
-            feat = post == player.office and player.nation.feat or 1000 - 100 * post }
+    for post, lord in ipairs(compatriots(7)) do
+        local isOwn = post == player.office
+        list[post] = { name = isOwn and player.name or lord.name, post = post, feat = isOwn and player.nation.feat or 1000 - 100 * post }
     end
     return list
 end
 on(639, function()
-    send(2827, u8(0), u32(player.office), rows(u8, officers(7), function(one)
+    send(2827, u8(0), u32(player.office), rows(u8, officers(), function(one)
         return text(36, one.name), u32(one.post), u8(isDone("power" .. one.post) and 1 or 0)
     end))
 end)
@@ -74,9 +80,15 @@ on(641, function(message)
     send(2829, u8(player.office == post and once("power" .. post) and 0 or 1))
 end)
 on(648, function()
-    local block = ""
-    for rank, one in ipairs(officers(9)) do block = block .. text(36, one.name) .. u32(one.post) .. u32(one.feat) .. u32(rank) end
-    send(2836, u32(player.nation.feat), u32(player.office > 0 and player.office or 57), u8(isDone("office") and 1 or 0))
+    local block, list = "", officers()
+    local function rankOf(feat)
+        local rank = 1
+        for _, one in ipairs(list) do rank = rank + (one.feat > feat and 1 or 0) end
+        return rank
+    end
+    table.sort(list, function(one, other) return one.feat > other.feat end)
+    for _, one in ipairs(list) do block = block .. text(36, one.name) .. u32(one.post) .. u32(one.feat) .. u32(rankOf(one.feat)) end
+    send(2836, u32(player.nation.feat), u32(rankOf(player.nation.feat)), u8(isDone("office") and 1 or 0))
     send(2837, u16(#block), chars(1900, block))
     send(2838)
 end)

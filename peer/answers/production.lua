@@ -7,9 +7,10 @@ end)
 daily(function()
     player.production = { made = 0, forced = 0, smelts = 8, smeltsBought = 0, refreshes = 0, sent = 0, sentForGold = 0 }
 end)
+start(function() player.production.made = byPlayer(0, 5, 5) end)
 
 -- The workshop makes silk. Like the pottery of earlier days it can be shipped overseas.
-local freeProductions, workshopWait, critPrices = 5, 10, { [0] = 0, 1, 3 }
+local freeProductions, workshopWait, critPrices = 10, 10, { [0] = 0, 1, 3 }
 function productionsLeft() return freeProductions - player.production.made end
 local function unitPrice() return 90 + 10 * player.workshop.level end
 local function forcedPrice() return math.min(50, 10 + 2 * player.production.forced) end

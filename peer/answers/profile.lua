@@ -45,7 +45,7 @@ local measures = {
 on(429, function(message)
     local type, page = message:u8(), message:u8()
     local measure = measures[type] or measures[1]
-    local list, place = ranking(50, measure)
+    local list, place = ranking(#lords + 1, measure)
     local shown = {}
     for i = page * 20 - 19, page * 20 do shown[#shown + 1] = list[i] end
     send(2447, u8(type), u32(#list), rows(u16, shown, function(lord)

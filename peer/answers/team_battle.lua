@@ -29,13 +29,13 @@ local function enlist(team, country, count)
     end
     return team
 end
--- Fourteen are of the player's own server, twelve of others.
+-- Fourteen are of the player's own server, twelve of others. One of these has won heart in a challenge.
 local teams = {}
 for id = 1, 26 do
     local leader = lords[id <= 14 and id * 5 - 4 or (id - 14) * 5 - id % 4]
     local members = { { lord = leader.id, pos = 0, office = Leader } }
-    teams[id] = enlist({ id = id, needLevel = id % 4 * 20, needPower = id == 7 and 999999 or id % 3 * 100, members = members },
-        leader.country, id == 4 and mostMembers or 4 + id * 7 % 23)
+    teams[id] = enlist({ id = id, needLevel = id % 4 * 20, needPower = id == 7 and 999999 or id % 3 * 100, members = members,
+        bonus = id == 16 and 1 or 0 }, leader.country, id == 4 and mostMembers or 4 + id * 7 % 23)
 end
 
 local function powerOf(team)

@@ -1,26 +1,30 @@
--- The cities of the world: some are open, some are held by a country, those with a yield by a lord.
-local holders = { "Cao Ren", "Gan Ning", "Jia Xu" }
+-- The cities of the world: some are open, some belong to a country, and legions hold those with a yield.
 local function cityOf(id) return rowOf(tableOf("WorldMap"), id) or {} end
-local open = { 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 14, 15, 16, 17, 18, 23, 24, 25, 26, 27, 28, 30, 31, 33, 34 }
+start(function() player.worldCities, player.investAgain = {}, 0 end)
+daily(function()
+    for _, city in pairs(player.worldCities) do city.taken = 0 end
+end)
+local function stateOf(id)
+    local holder = id == 6 and 1 or id >= 27 and id <= 33 and id % #legions + 1 or 0
+    player.worldCities[id] = player.worldCities[id] or { legion = holder, values = { 3000, 5000, 2000 }, taken = 0 }
+    return player.worldCities[id]
+end
+function holderOf(id) return stateOf(id).legion end
+function conquerCity(id)
+    stateOf(id).legion = player.legionId
+    sendCityBattles()
+end
+local function isOwn(city) return city.legion > 0 and city.legion == player.legionId end
+
+local open = { 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 14, 15, 16, 17, 18, 23, 24, 25, 26, 27, 28, 29, 30, 31, 33, 34 }
 on(164, function()
     send(2192, rows(u8, open, function(city)
-        local hasYield = city >= 27 and city <= 33
-        return u32(city), u8(city == 7 and 3 or cityOf(city).initCountryType or 0), text(9, hasYield and holders[city % 3 + 1] or city == 7 and "East" or ""),
-            u8(city == 4 and 1 or 0)
+        local holder, country = holderOf(city), cityOf(city).initCountryType or 0
+        if holder > 0 and city < 27 then country = legions[holder] and legions[holder].country or player.country end
+        return u32(city), u8(country), text(9, legionName(holder)), u8(city == 4 and 1 or 0)
     end))
 end)
 
--- The player's legion holds a city with a door and one with a yield.
-start(function() player.cities, player.investAgain = { [6] = { isHeld = true }, [27] = { isHeld = true } }, 0 end)
-daily(function()
-    for _, city in pairs(player.cities) do city.taken = 0 end
-end)
-local function stateOf(id)
-    player.cities[id] = player.cities[id] or {}
-    local city = player.cities[id]
-    city.values, city.taken = city.values or { 3000, 5000, 2000 }, city.taken or 0
-    return city, city.isHeld and player.legionId or 0
-end
 local yieldLevel = 4
 local function yieldOf(id)
     local rate = cityOf(id).resourceRate
@@ -28,15 +32,15 @@ local function yieldOf(id)
 end
 on(166, function(message)
     local id = message:u32()
-    local city, legion = stateOf(id)
-    send(2193, u8(id), u8(city.isClosed and 0 or 1), u32(0), u32(legion), u32(yieldLevel), f64(4500), f64(1200),
-        text(30, legions[legion] and legions[legion].name), f64(city.values[1]), f64(city.values[2]), f64(city.values[3]))
+    local city = stateOf(id)
+    send(2193, u8(id), u8(city.isClosed and 0 or 1), u32(0), u32(city.legion), u32(yieldLevel), f64(4500), f64(1200),
+        text(30, legionName(city.legion)), f64(city.values[1]), f64(city.values[2]), f64(city.values[3]))
 end)
 on(151, function(message) send(2180, u32(0), u32(0), u8(stateOf(message:u32()).taken)) end)
 on(149, function(message)
     local id = message:u32()
-    local city, legion = stateOf(id)
-    local isTaken = legion > 0 and city.taken < 6
+    local city = stateOf(id)
+    local isTaken = isOwn(city) and city.taken < 6
     if isTaken then
         city.taken = city.taken + 1
         grant(id <= 29 and Silver or Food, yieldOf(id))
@@ -44,18 +48,29 @@ on(149, function(message)
     send(2178, u8(isTaken and 0 or 1), u8(0), u32(yieldOf(id)))
 end)
 on(150, function(message)
-    stateOf(message:u32()).isHeld = false
+    local city = stateOf(message:u32())
+    if isOwn(city) then city.legion = 0 end
     send(2179, u8(0))
 end)
 on(153, function(message)
-    local city, legion = stateOf(message:u32())
-    if legion > 0 then city.isClosed = message:u8() == 1 end
-    send(2170, u8(legion > 0 and 0 or 1))
-end)
-on(247, function(message)
     local city = stateOf(message:u32())
-    send(2265, u8(not legions[player.legionId] and 2 or city.isAttacked and 4 or 0))
-    city.isAttacked = legions[player.legionId] ~= nil
+    if isOwn(city) then city.isClosed = message:u8() == 1 end
+    send(2170, u8(isOwn(city) and 0 or 1))
+end)
+-- A minute after it has been declared, the legion's leader attacks the city's garrison.
+on(247, function(message)
+    send(2265, u8(player.siege and 4 or 0))
+    player.siege = player.siege or { city = message:u32(), at = now() + 60 }
+end)
+every(1, function()
+    local siege = player.siege
+    if not siege or now() < siege.at then return end
+    local leader = legionLeader()
+    player.siege = nil
+    if not leader then return end
+    local name, isWon = cityOf(siege.city).name, isStronger(leader, { name = "Garrison", level = cityOf(siege.city).maxLevel })
+    if isWon then conquerCity(siege.city) end
+    writeLetter(name, legionName(player.legionId) .. (isWon and " has taken the city." or " could not take the city."))
 end)
 on(165, function(message)
     local id, kind, isGold = message:u32(), message:u8() % 3 + 1, message:u8() == 1

@@ -41,7 +41,7 @@ struct NewDay : VeteranTest {
         arrives(R"(
             player.firstDay = player.day + 1 -- the next season allows no more than this one
             player.harvests, player.freeDrafts, player.plunders, player.levy.used = 0, 0, 10, player.levy.allowed
-            player.production = { made = 5, forced = 3, smelts = 0, smeltsBought = 1, refreshes = 1, sent = 30, sentForGold = 2 }
+            player.production = { made = 10, forced = 3, smelts = 0, smeltsBought = 1, refreshes = 1, sent = 30, sentForGold = 2 }
             player.draws.freeUsed, player.patrol.free, player.sea.voyages = 6, 0, 0
             player.nation.done = { rank = true, office = true }
             for _, wallet in ipairs(player.wallets) do wallet.taken = 1 end
@@ -104,7 +104,7 @@ TEST_F(NewDay, WhatItGivesIsFreeOnScreensThatWereOpen) {
     expect({"Force"});
     sleep();
     const uint32_t gold = G::charInfo.gold;
-    expect({"5"});
+    expect({"10"});
     tap("Produce");
     EXPECT_EQ(stage.atServer("player.production.made"), "1");
 

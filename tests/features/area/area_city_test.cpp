@@ -241,6 +241,23 @@ TEST_F(AreaCity, AConquestWithoutABattleCanBeTriedAgain) {
     }
 }
 
+TEST_F(AreaCity, WhoIsConqueredIsAVassal) {
+    enter("veteran");
+    G::currWorldId = G::charInfo.worldId;
+    arrives("received(player.link, u32(104) .. u32(player.world) .. u32(1))");
+    const auto& cities = G::areaPartInfo.cities;
+    G::areaIndex =
+        int(std::ranges::find(cities, "Ma Ningping", [](const auto& one) { return one.owner.str(); }) - cities.begin());
+    addToScene(make<CAreaDialog>());
+    stage.settle();
+    tap("Conquer");
+    expect({"CCPersonerBattleScene"});
+    CCDirector::shared().popScene();
+    stage.frame();
+    open("UnderlingsDialog");
+    expect({"Ma Ningping", "64", "Foxhaven1"});
+}
+
 TEST_F(AreaCity, AnOrderOnItsWayIsNotOfferedAgain) {
     G::charInfo.orders = 0;
     stage.server("on(117, function() end)");

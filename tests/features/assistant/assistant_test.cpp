@@ -117,7 +117,7 @@ TEST_F(Chores, BeginAnewOnTheNextDay) {
                                                        {"player.harvestAgain - now()", C_2_S_FRAM_HARVEST},
                                                        {"24 - player.freeDrafts", C_2_S_DRAFT},
                                                        {"16 - player.patrol.free", C_2_S_PATROL_OK},
-                                                       {"player.production.made", C_2_S_PRODUCT},
+                                                       {"player.production.made - 5", C_2_S_PRODUCT},
                                                        {"player.nation.done.office and 1", C_2_S_GET_SALARY},
                                                        {"1", C_2_S_DRAW_SALARY},
                                                        {"player.donated", C_2_S_CONTRIBUTE},
@@ -134,7 +134,7 @@ TEST_F(Chores, BeginAnewOnTheNextDay) {
     work();
     // The evening: nothing is left to do.
     arrives(R"(player.levy.used, player.harvests, player.freeDrafts = player.levy.allowed, 0, 0
-               player.draws.freeUsed, player.production.made = 6, 5
+               player.draws.freeUsed, player.production.made = 6, 10
                sendCharacter() for _, id in ipairs { 349, 315, 359, 211 } do received(player.link, u32(id)) end
                function sendCharacter() end)");  // nor need the server tell that the next day has begun
     stage.run(35);
@@ -307,7 +307,7 @@ TEST_F(Chores, AnAnsweredEventOfTheLevyIsOverOnEveryMapAndInTheOpenDialog) {
     ASSERT_EQ(G::collectionInfo.events.size(), 1u);
     EXPECT_EQ(G::collectionInfo.events[0], 2u);
     EXPECT_FALSE(stage.shows("<Caravan>"));
-    expect({"<Flood>", "B:Send silver"});
+    expect({"<Flood>", "B:Reap early"});
 }
 
 TEST_F(Chores, WhatTheServerKeepsIsSwitchedOnceByTwoQuickTaps) {

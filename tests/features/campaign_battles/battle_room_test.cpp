@@ -23,7 +23,7 @@ struct BattleRoom : VeteranTest {
 };
 
 TEST_F(BattleRoom, InspiresOnceAndGivesWayToTheBattle) {
-    join("Eastmarch");
+    join("Iron mine");
     expect({"River Guard", "9/50", "7/50", "veteran"});
     const uint32_t gold = GlobelValue::charInfo.gold;
     tap("d390.png");
@@ -41,16 +41,19 @@ TEST_F(BattleRoom, InspiresOnceAndGivesWayToTheBattle) {
     expect({"You have won Merit*500 "});
     tap("Leave");
     EXPECT_EQ(stage.scene(), below);
+    EXPECT_EQ(stage.atServer("legionName(holderOf(29))"), "Red Banner");
+    open("CCPVPBattleDialog");
+    EXPECT_FALSE(stage.shows("Iron mine"));
 }
 
 TEST_F(BattleRoom, ARefusalLightsNothingAndLeavingIsTold) {
-    join("Riverbend");
+    join("Salt works");
     stage.server("on(253, function() send(2253, u8(1), u8(2), u32(0)) end)");
     tap("d389.png");
     expect({"Your soldiers are not moved."});
     EXPECT_FALSE(stage.shows("d393.png"));
     tap("d667.png");
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_RequestMutiBattleExit>().battleId, 219u);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_RequestMutiBattleExit>().battleId, 2819u);
     EXPECT_EQ(stage.scene(), below);
 }
 

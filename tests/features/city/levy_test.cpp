@@ -1,4 +1,6 @@
 // Levy, conscription and what belongs to them, against peer/answers/city.lua.
+#include "features/city/Levy.h"
+
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
@@ -44,6 +46,15 @@ TEST_F(Levy, BringsAQuarterMoreDuringTheFestival) {
     expect({"62915"});
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 62915);
+}
+TEST_F(Levy, GrowsWithTheTithesOfTheLegion) {
+    PlayerTest::enter("veteran");
+    enter("player.guild.techs[2].level = 0");
+    const int64_t without = ::Levy::income(), before = GlobelValue::charInfo.silver;
+    enter("player.guild.techs[2].level = 11");
+    EXPECT_NEAR(double(::Levy::income()), double(without) * 1.21 / 1.1, 2);
+    tap("Force");
+    EXPECT_NEAR(double(GlobelValue::charInfo.silver), double(before) + double(without) * 1.21 / 1.1, 2);
 }
 TEST_F(Levy, CountsTheAreaOfTheCityWhicheverThePlayerHasLookedAt) {
     GlobelValue::worldAreaInfo.worldId = 8;
@@ -106,7 +117,7 @@ TEST_F(Levy, EventsWaitForAnAnswer) {
     enter("levy.events = { 1, 2, 1 }");
     expect({"<Caravan>", "Merchants ask to pass the gate after dark.", "A:Let them in"});
     tap("<Flood>");
-    tap("B:Send silver");
+    tap("B:Reap early");
     const auto answer = stage.lastSent<Packet_C2S_EventSelect>();
     EXPECT_EQ(std::pair(int(answer.option), int(answer.position)), std::pair(2, 1));
     expect({"You get 400Food", "A:Let them in"});
@@ -126,7 +137,7 @@ TEST_F(Levy, TheChosenEventStaysWhenTheSilverComes) {
     stage.tap("Levy");
     stage.tap("<Flood>");
     stage.settle();
-    expect({"The levy brought ", "B:Send silver"});
+    expect({"The levy brought ", "B:Reap early"});
 }
 TEST_F(Levy, AnAnswerThatWasLostWithTheConnectionCanBeGivenAgain) {
     enter("levy.events = { 1, 2 }");
@@ -300,7 +311,7 @@ TEST_F(OtherPanels, ACardTellsAboutALordAndWhereHeLives) {
         stage.settle();
     };
     show("Ma Chao");
-    expect({"Ma Chao", "25", "Governor", "Iron Wolves", "Northgate1"});
+    expect({"Ma Chao", "25", "Governor", "Red Banner", "Northgate1"});
     arrives("player.world, player.prestige = 2, 60");
     show(GlobelValue::accinfo.roleName.str());
     expect({"newcomer", "30", "Clerk", "Riverbend1"});
@@ -315,27 +326,32 @@ TEST_F(CardsOnAPhone, AnotherLordsIsAsLargeAsOnAnyScreen) {
     EXPECT_EQ(shown.height, 2.25f * design.height);
 }
 
-TEST_F(OtherPanels, LostIncomeComesInForGold) {
-    for (int& state : GlobelValue::s_findInfoState) state = 0;
-    GlobelValue::s_findInfoState[0] = GlobelValue::s_findInfoState[1] = 1;
-    GlobelValue::collectionInfo.leviesUsed = GlobelValue::collectionInfo.leviesAllowed = 6;
-    GlobelValue::charInfo.harvestCount = 0;
-    GlobelValue::gameTime.season = 3;
+TEST_F(OtherPanels, WhatIsUsedUpComesInOnceMoreForGold) {
+    const std::string lacksAll = "player.harvests, player.tavern.talks = 0, 6 sendCharacter()";
+    arrives("player.firstDay = player.day - 2 " + lacksAll);
+    GlobelValue::collectionInfo.leviesUsed = GlobelValue::collectionInfo.leviesAllowed;
     open("CCFindSysDialog");
-    expect({"12 levies", "7 harvests"});  // there are more of them in winter
-    tap("c208_1.png");                    // the last one
-    expect({"Pay 10 gold to bring in: Harvest?"});
+    expect({"7 harvests", "An evening at the inn"});  // there are more of them in winter
+    EXPECT_FALSE(stage.shows("12 levies"));           // which this server does not bring in
+    tap("c208_1.png");                                // the last one
+    expect({"Pay 10 gold to bring in: Inn?"});
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_IncomeFind>().type, 2u);
-    EXPECT_EQ(GlobelValue::charInfo.harvestCount, 5);
-    expect({"Bring in 7 harvests", "12 levies"});
-    EXPECT_FALSE(stage.shows("7 harvests"));
-    stage.server("on(89, function() end)");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_IncomeFind>().type, 4u);
+    EXPECT_EQ(GlobelValue::charInfo.tavernCount, 0);
+    expect({"Bring in An evening at the inn", "7 harvests"});
+    tap("c208_1.png");
+    tap("OK");
+    EXPECT_EQ(GlobelValue::charInfo.harvestCount, 7);
+    arrives(lacksAll);
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("c208_1.png"));
+    arrives("player.hadMore = {[4] = true} on(89, function() end) " + lacksAll);
+    stage.run(0.1f);
     tap("c208_1.png");
     tap("OK");
     stage.run(31);
     tap("c52_1.png");
-    arrives("send(2137, u32(1))");  // after he has given up
+    arrives("send(2137, u32(2))");  // after he has given up
     open("CCFindSysDialog");
     EXPECT_FALSE(stage.shows("CCFindSysView"));
 }

@@ -41,7 +41,7 @@ struct Legions : PlayerTest {
 };
 
 TEST_F(Legions, AnApplicationCanBeWithdrawnAndIsAcceptedLater) {
-    enterWorld("newcomer", "player.country = 1 sendCharacter()");
+    enterWorld("newcomer");
     tap("I");  // the Iron Wolves
     tap("Apply");
     expect({"This legion serves another country."});
@@ -62,7 +62,7 @@ TEST_F(Legions, AnApplicationCanBeWithdrawnAndIsAcceptedLater) {
 }
 
 TEST_F(Legions, ARefusedWithdrawalLeavesTheApplication) {
-    enterWorld("newcomer", "player.country = 1 sendCharacter()");
+    enterWorld("newcomer");
     tap("W");
     tap("Apply");
     tap("OK");
@@ -191,7 +191,7 @@ TEST_F(Legions, TheDeputyDismissesAllButTheLeaderAndEditsTheNotice) {
 
 // Others found and disband theirs, join and leave, while the player is about to press a button.
 TEST_F(Legions, WhomThePlayerHasChosenStaysChosen) {
-    enterWorld("newcomer", "player.country = 1 sendCharacter()");
+    enterWorld("newcomer");
     tap("W");
     expect({"White Cranes"});
     arrives("send(2311, u32(1))");
@@ -218,13 +218,13 @@ TEST_F(Legions, OnlyAChosenApplicantIsDecidedAndTheOfficerKeepsHisPost) {
     expect({"1/2"});
     tap("Accept");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ConfirmApply>());
-    tap("Li Wan");
+    tap("Wu He");
     arrives("send(2295)");  // somebody else applies
     stage.settle();
     tap("Accept");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ConfirmApply>().applicantId, 3u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ConfirmApply>().applicantId, 16u);
     EXPECT_EQ(G::loadCropsPersonInfo.post, 1);
-    tap("Sun Xiu");
+    tap("Sun Wan");
     tap("Refuse");
     expect({"1/1"});
 
@@ -234,6 +234,34 @@ TEST_F(Legions, OnlyAChosenApplicantIsDecidedAndTheOfficerKeepsHisPost) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CropsAutoJionSetting>().setting.str(), "999,0");
     tap("By hand");
     expect({"Automatic"});
+}
+
+TEST_F(Legions, WhoFitsTheRuleIsAcceptedAtOnce) {
+    openPage("CCCropApplyListDialog");
+    expect({"Sun Wan", "Qian Ming", "1/2"});  // of the levels 107 and 80
+    tap("Automatic");
+    write({300, 300}, "100");
+    tap("OK");
+    expect({"Qian Ming", "1/1"});
+    EXPECT_FALSE(stage.shows("Sun Wan"));
+    stage.scene()->removeAllChildren();
+    open("CCCropInfoDialog");
+    expect({"14/30"});
+}
+
+TEST_F(Legions, ItsStandardIsItsLevelAndTheLimitOfItsOtherArts) {
+    enter("newcomer");
+    open("CCCropsGroupWorldDialog");
+    found("Owls", "Hoot");
+    const auto give = [this](int art) {
+        arrives("player.donated = 0 received(player.link, u32(303) .. u32(" + std::to_string(art) + ") .. u32(7))");
+    };
+    give(20);  // as much as a level costs
+    EXPECT_EQ(stage.atServer("legionArt(20)"), "1");
+    give(19);
+    EXPECT_EQ(G::loadCropsPersonInfo.level, 2u);
+    give(20);
+    EXPECT_EQ(stage.atServer("legionArt(20)"), "2");
 }
 
 TEST_F(Legions, TheDailyDonationEndsAtItsLimit) {
@@ -348,7 +376,7 @@ TEST_F(Legions, AMottoIsKeptThoughSomebodyJoinsMeanwhile) {
 }
 
 TEST_F(Legions, ADisbandedLegionIsNoLongerFound) {
-    enterWorld("newcomer", "player.country = 1 sendCharacter()");
+    enterWorld("newcomer");
     write({50, 39}, "Cranes");
     tap("Search");
     expect({"White Cranes"});
@@ -475,7 +503,7 @@ TEST_F(Legions, AnOfficerRemovesOnlyWhomHeHasChosen) {
 TEST_F(Legions, ABattleThatIsAnnouncedAnewShowsItsNewHours) {
     openPage("CropWarApplyDialog");
     arrives(
-        "send(2254, u32(2), rows(u16, {22}, function(hour) return u32(1), u32(player.year), u8(1), u8(hour), u8(30), "
+        "send(2254, u32(28), rows(u16, {22}, function(hour) return u32(1), u32(player.year), u8(1), u8(hour), u8(30), "
         "u32(0), u32(2), text(30, ''), text(30, '') end))");
     stage.settle();
     expect({"22:30"});
@@ -486,7 +514,7 @@ TEST_F(Legions, TheChosenHourStaysWhenAnEarlierOneIsOver) {
     tap("19:30");
     tap("20:30");
     arrives(
-        "send(2254, u32(2), rows(u16, {20, 21}, function(hour) return u32(1), u32(player.year), u8(1), u8(hour), "
+        "send(2254, u32(28), rows(u16, {20, 21}, function(hour) return u32(1), u32(player.year), u8(1), u8(hour), "
         "u8(30), u32(0), u32(2), text(30, ''), text(30, '') end))");
     stage.settle();
     tap("Sign up");
@@ -526,7 +554,7 @@ TEST_F(Legions, AnImpatientTapSignsUpOnce) {
 
 TEST_F(Legions, AnApplicantIsAcceptedOnce) {
     openPage("CCCropApplyListDialog", "asked = 0 on(286, function() asked = asked + 1 end)");
-    tap("Li Wan");
+    tap("Wu He");
     stage.tap("Accept");
     stage.run(0.5f);
     stage.tap("Accept");
@@ -556,7 +584,7 @@ TEST_F(Legions, ThePageOfTheLegionFindsItsNameByItself) {
 }
 
 TEST_F(Legions, WhoIsRefusedCanApplyElsewhereAtOnce) {
-    enterWorld("newcomer", "player.country = 1 sendCharacter()");
+    enterWorld("newcomer");
     tap("W");
     tap("Apply");
     expect({"You have applied."});

@@ -116,7 +116,7 @@ TEST_F(MailBox, ALetterThatHasGoneBeforeLeavesTheList) {
     tap("OK");
     stage.settle();
     EXPECT_FALSE(stage.shows("[Player] Hello"));
-    EXPECT_FALSE(stage.shows("I have moved my city beside yours. Shall we trade?"));
+    EXPECT_FALSE(stage.shows("I have heard of your city. Shall we trade?"));
 }
 
 TEST_F(MailBox, WhatIsReadStaysSoWhenALetterArrivesMeanwhile) {
@@ -192,7 +192,7 @@ TEST_F(MailBox, ALetterStaysOpenWhenAnotherArrives) {
     };
     tap("[Player] Hello");
     arrives();
-    expect({"I have moved my city beside yours. Shall we trade?"});
+    expect({"I have heard of your city. Shall we trade?"});
     tap("[Court] Crops");  // the last of the page
     arrives();
     EXPECT_FALSE(stage.shows("[Court] Crops"));

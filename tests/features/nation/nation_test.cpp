@@ -182,7 +182,7 @@ TEST_F(Nations, LargessIsOfferedFromTwoHundredOn) {
 TEST_F(Nations, OfficersAreListedWithTheirBonus) {
     openCourt();
     tap("Officers");
-    expect({"900/-", "Gold 12010", "260/300", "Gold 2005", "Gold 2000", "1/2"});
+    expect({"900/-", "Gold 12010", "260/300", "Gold 5005", "Gold 2000", "1/2"});
     const uint32_t gold = G::charInfo.gold;
     stage.tap(CCPoint{666, 41});
     stage.run(0.2f);
@@ -371,9 +371,9 @@ TEST_F(Nations, WhoResignsHasToWaitBeforeHeEnrolsAgain) {
 TEST_F(Nations, TheBattleOfACityIsJoinedAlsoWhenAnEarlierCityHasGone) {
     open("CCPVPBattleDialog");
     stage.tap(CCPoint{400, 300});
-    arrives("send(2254, u32(2), u16(0))");
+    arrives("send(2254, u32(28), u16(0))");
     tap("Join");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestMutiBattleAdd>().battleId, 319u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestMutiBattleAdd>().battleId, 2919u);
 }
 
 TEST_F(Nations, WhoHasNoCountryChoosesOneAsHeMovesIn) {
@@ -537,7 +537,7 @@ TEST_F(Nations, ACityAndAFieldShowOnlyWhatIsToldAboutThem) {
     expect({"5/6"});
     arrives("received(player.link, u32(166) .. u32(27))");
     expect({"5/6"});
-    stage.server("player.cities[27].taken = 6");
+    stage.server("player.worldCities[27].taken = 6");
     tap("Harvest");
     expect({"That cannot be done."});
     const std::string world = std::to_string(G::charInfo.worldId);
@@ -570,8 +570,24 @@ TEST_F(Nations, ALegionHarvestsItsCityAsOftenAsThePostAllows) {
     expect({"6240 when held"});
 }
 
+TEST_F(Nations, TheLegionAttacksAMinuteAfterItWasDeclared) {
+    openCity(30);
+    expect({"White Cranes", "6240"});
+    tap("Attack");
+    expect({"Your legion will attack."});
+    tap("Attack");
+    expect({"Your legion has applied already."});
+    stage.run(61);
+    EXPECT_EQ(stage.atServer("player.mails[1].text"), "Red Banner has taken the city.");
+    openCity(30);
+    expect({"Red Banner", "6/6"});
+    openCity(31);
+    tap("Attack");
+    expect({"Your legion will attack."});
+}
+
 TEST_F(Nations, WhoHasLostHisPostHasNoHarvestsLeft) {
-    openCity(27, "player.cities[27] = {isHeld = true, taken = 8}");
+    openCity(27, "received(player.link, u32(164)) player.worldCities[27].taken = 8");
     expect({"0/6"});
 }
 

@@ -172,10 +172,10 @@ TEST_F(Profile, ANewDayAllowsOrdersAgain) {
 
 TEST_F(Profile, TheRankingKeepsItsPageAcrossTabs) {
     open("CCRankDialog");
-    expect({"1/3", "Your level"});
+    expect({"1/5", "Your level"});
     for (int i = 0; i < 3; ++i) tap("d359_1.png");
     tap("Force");
-    expect({"3/3", "41", "Your force"});
+    expect({"4/5", "61", "Your force"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadRankInfo>().type, 2);
 }
 

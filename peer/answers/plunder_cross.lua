@@ -31,11 +31,9 @@ end
 
 -- The lobby
 
-on(1504, function()
-    player.watches.crossLobby = true
-    sendStatus()
-end)
+on(1504, sendStatus)
 on(1505, function()
+    player.watches.crossLobby = true
     local status = player.crossRaid.status
     local own = (status == SignedUp or status == Fighting) and 1 or 0
     send(3761, i16(22 + (playerLevel() <= 160 and own or 0)), i16(15 + (playerLevel() > 160 and own or 0)))

@@ -7,7 +7,7 @@
 --   armies      { id, name, city, target, arrives, fights, injury, wins, bonus, first, second }; reserves the same
 --   plots       { id, ends, city }        scourges  { city, event }        reports  { time, text }
 worldWar = { home = "s1" }
-local lasts, secondsPerRoad, mostBases, camp = 1800, 15, 5, 1
+local lasts, mostBases, camp, scouts = 1800, 5, 1, 13
 local owners = { 1, 1, 3, 0, 2, 2, 3, 4, 4, 5, 5, 6, 6, 0 }
 local deviations = { 0, 0.25, -0.1, 0, -0.5, 0.1 }
 
@@ -42,6 +42,11 @@ function worldWar.citiesOf(lord)
         if city.lord == lord then ids[#ids + 1] = id end
     end
     return ids
+end
+-- Whether this plot works for all his armies.
+function worldWar.helps(id)
+    local plot = rowOf(player.worldWar.plots, id, "id")
+    return plot and plot.ends > now()
 end
 -- Whoever has come to his target stands there.
 function worldWar.armies()
@@ -221,7 +226,7 @@ end)
 
 -- Marches
 function worldWar.march(army, target, roads)
-    army.target, army.left, army.arrives = target, now(), now() + secondsPerRoad * roads
+    army.target, army.left, army.arrives = target, now(), now() + (worldWar.helps(scouts) and 10 or 15) * roads
     worldWar.sendCounts(army.city)
 end
 on(1045, function(message)

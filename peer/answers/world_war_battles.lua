@@ -1,5 +1,6 @@
 -- The battles of the war for the world. The other players fight on both sides; the player's armies join where they stand.
 local muster, beat, lineLength, meeting, wall = 45, 4, 3, 5, 10
+local block, truce, flags = 8, 9, 17
 
 local function battleAt(cityId) return rowOf(player.worldWar.battles, cityId, "city") end
 local function fighter(lord) return { lord = lord.id, general = lord.general, fights = 2 } end
@@ -110,7 +111,7 @@ end
 local function report(one, other, isWon, id)
     if one.lord then return end
     local war = player.worldWar
-    war.contribution = war.contribution + (isWon and 100 or 20)
+    war.contribution = war.contribution + (isWon and 100 * (worldWar.helps(flags) and 2 or 1) or 20)
     local army = armyOf(one)
     if not army then return end
     local line = ("%s %s %s."):format(army.name, isWon and "has beaten" or "has lost to", ownerOf(other).name)
@@ -137,7 +138,7 @@ local function spiritOf(one)
     local army = armyOf(one)
     if not army then return 0 end
     local spirit = 3 * (army.first + army.second) - 20 * army.injury
-    for _, plot in ipairs(player.worldWar.plots) do spirit = spirit + (plot.ends > now() and strengthening[plot.id] or 0) end
+    for plot, percent in pairs(strengthening) do spirit = spirit + (worldWar.helps(plot) and percent or 0) end
     return spirit
 end
 local function duel(battle, isWatched)
@@ -207,7 +208,8 @@ end
 local function attackSomewhere()
     local war, fronts = player.worldWar, {}
     for from, home in ipairs(war.cities) do
-        for to, city in ipairs(war.cities) do
+        local isQuiet = math.max(home.plots[block] or 0, home.plots[truce] or 0) > now()
+        for to, city in ipairs(isQuiet and {} or war.cities) do
             local areRivals = home.lord ~= 0 and home.lord ~= war.lord and city.lord ~= war.lord and city.lord ~= home.lord
             if areRivals and city.lord ~= 0 and #worldWar.citiesOf(city.lord) > 1 and worldWar.borders(from, to) and not battleAt(to) then
                 fronts[#fronts + 1] = { to, home.lord }

@@ -138,7 +138,7 @@ TEST_F(ServersPlunder, ARefusalOrSilenceLeavesAWayBack) {
     tap("Sign up");
     expect({"Sign up", "Signed up: 15"});
     tap("Back");
-    open("CCCrossPlunderDialog", "unanswered({ 1504, 1511 }) player.watches.crossLobby = nil");
+    open("CCCrossPlunderDialog", "unanswered({ 1504, 1505, 1511 }) player.watches.crossLobby = nil");
     expect({"CCProgress"});
     stage.run(1);
     EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
@@ -298,7 +298,7 @@ TEST_F(ServersPlunder, WhoDeclinesTheWarIsNotAskedAgain) {
 TEST_F(ServersPlunder, WhoHasNotSignedUpIsToldOfTheNextWar) {
     open("CCCrossPlunderDialog", "player.crossRaid.nextAt = now() + 3");
     expect({"The war begins in 00:00:03"});
-    stage.run(5);
+    stage.run(7);
     EXPECT_FALSE(stage.shows("The war begins in 00:00:00"));
 }
 

@@ -714,6 +714,20 @@ TEST_F(WarTabs, ArmiesRallyUntilAllHaveFightsBesidesThoseTheyHaveBought) {
     }
 }
 
+TEST_F(WarTabs, PlotsKeepArmiesAtHomeAndHastenHisOwn) {
+    enterAt("", "war.nextAttack = now() for _, city in ipairs(war.cities) do city.plots[8] = now() + 60 end");
+    stage.run(5);
+    EXPECT_EQ(stage.atServer("#war.battles"), "0");
+    arrives("for _, city in ipairs(war.cities) do city.plots[8] = nil end war.nextAttack = now()");
+    stage.run(5);
+    EXPECT_EQ(stage.atServer("#war.battles"), "1");
+    for (const char* seconds : {"30", "20"}) {
+        arrives("worldWar.march(war.armies[1], 2, 2) onTheWay = war.armies[1].arrives - now()");
+        EXPECT_EQ(stage.atServer("onTheWay"), seconds);
+        arrives("war.plots = { { id = 13, city = 0, ends = now() + 60 } }");
+    }
+}
+
 TEST_F(WarTabs, PlotsEndByTheServersClock) {
     const int64_t ahead = G::s_serverTimeDeltaT = 7200;
     const auto ends = [&](int seconds) { return "ends = now() + " + to_str(ahead + seconds) + "}"; };

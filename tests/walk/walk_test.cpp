@@ -228,7 +228,7 @@ private:
                 stage.atServer("tostring(isReceived([==[" + line + "]==]))") != "true")
                 ADD_FAILURE() << "told, but not in the books: " << line;
         // A button that inspires the troops has room for a coin alone.
-        if (m_screen == "CCKjhdScene" || m_screen == "CTowerScene") return;
+        if (m_screen == "CCKjhdScene" || m_screen == "CTowerScene" || m_screen == "CSBattleEnterScene") return;
         std::istringstream prices(stage.atServer("prices"));
         for (std::string price; prices >> price;) {
             const std::regex named("(^|[^0-9])" + price + "($|[^0-9])");

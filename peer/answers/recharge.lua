@@ -14,12 +14,12 @@ eventDetails[52] = json { ["1"] = monthCards[1], ["2"] = monthCards[2] }
 local firstGift = { { Item, 380, 1 }, { Item, 381, 1 }, { Item, 382, 1 }, { Silver, 100000 }, { Merit, 100000 } }
 -- The veteran's next payment reaches the first of these, and his next VIP level.
 local greatGifts = {
-    { total = 100000, silver = 50000, food = 100, item = 22 },
-    { total = 101000, silver = 200000, food = 500, item = 383 },
+    { total = 100000, silver = 50000, food = 20000, item = 22 },
+    { total = 101000, silver = 200000, food = 50000, item = 383 },
 }
 local details = { lvllimit = 250 }
 for _, gift in ipairs(greatGifts) do
-    details[tostring(gift.total)] = { [tostring(Silver)] = { gift.silver, 0 }, [tostring(Food)] = { gift.food, 1 },
+    details[tostring(gift.total)] = { [tostring(Silver)] = { gift.silver, 0 }, [tostring(Food)] = { gift.food, 0 },
         [tostring(Item)] = { { id = gift.item, level = 1 } } }
 end
 eventDetails[23] = json(details)
@@ -148,7 +148,7 @@ on(543, function()
     if great and player.greatGifts < greatGiftsReached() then
         player.greatGifts = player.greatGifts + 1
         local gift = greatGifts[player.greatGifts]
-        grant { { Silver, gift.silver }, { Food, 1, gift.food }, { Item, gift.item, 1 } }
+        grant { { Silver, gift.silver }, { Food, gift.food }, { Item, gift.item, 1 } }
         return send(2668, u32(5), u32(eventStatus[23]()))
     end
     if first and first[2] ~= 3 and done(Task.Recharge) >= 100 then

@@ -65,10 +65,10 @@ struct Prison : TowerTest {
     void enterFight() {
         enterLobby();
         press("milleniumprison.create");
-        stage.run(2.2f);
+        stage.run(1.2f);  // each of the next seconds brings another
         press("milleniumprison.fire");
         EXPECT_TRUE(says("milleniumprison.lackplayer"));
-        stage.run(1);
+        stage.run(2);
         press("milleniumprison.fire");
         stage.run(0.5f);
     }

@@ -11,37 +11,45 @@
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
+#include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/Dialog.h"
 #include "web/CCReourceManager.h"
 
+// Of what lies below a box: dialogs, guides and the like.
+static bool takesTouches(const CCNode* node) {
+    const auto* layer = dynamic_cast<const CCLayer*>(node);
+    return layer && layer->isVisible() && layer->isTouchEnabled() && !dynamic_cast<const BoxLayer*>(node) &&
+           !dynamic_cast<const CCProgress*>(node);
+}
 // A new dialog or box is asked for touches before those that are open, so it must not lie unseen below them: news may
-// come, or a late answer, while the player is in a dialog of a higher z.
+// come, or a late answer, while the player is in a dialog of a higher z. A box is also asked before a guide.
 static int orderInSight(const CCScene* scene, const CCNode* node, int z) {
     const auto* dialog = dynamic_cast<const Dialog*>(node);
     if (!dialog && !dynamic_cast<const BoxLayer*>(node)) return z;
     for (const CCNode* child : scene->getChildren()) {
         const auto* open = dynamic_cast<const Dialog*>(child);
-        if (open && open->isVisible() && (!dialog || dialog->touchPriority() <= open->touchPriority()))
-            z = std::max(z, open->getZOrder());
+        const bool isAskedLater = !dialog || (open && dialog->touchPriority() <= open->touchPriority());
+        if (isAskedLater && takesTouches(child)) z = std::max(z, child->getZOrder());
     }
     return z;
 }
 // An open box goes on taking all touches, and so does a dialog that is asked before the new one. Neither must lie
 // hidden below it.
-static void raiseWhatIsAskedFirst(CCScene* scene, const Dialog* dialog) {
+static void raiseWhatIsAskedFirst(CCScene* scene, const CCNode* node) {
+    const auto* dialog = dynamic_cast<const Dialog*>(node);
     for (CCNode* child : std::vector(scene->getChildren())) {
-        if (child == dialog) return;
+        if (child == node) return;
         const auto* open = dynamic_cast<const Dialog*>(child);
-        if (dynamic_cast<const BoxLayer*>(child) || (open && open->touchPriority() < dialog->touchPriority()))
-            scene->reorderChild(child, dialog->getZOrder());
+        if (dynamic_cast<const BoxLayer*>(child) || (dialog && open && open->touchPriority() < dialog->touchPriority()))
+            scene->reorderChild(child, node->getZOrder());
     }
 }
 void addChildToScene(CCNode* node, int z) {
     CCScene* scene = CCDirector::shared().getRunningScene();
     if (!scene) return;
     scene->addChild(node, orderInSight(scene, node, z));
-    if (const auto* dialog = dynamic_cast<const Dialog*>(node)) raiseWhatIsAskedFirst(scene, dialog);
+    if (takesTouches(node)) raiseWhatIsAskedFirst(scene, node);
 }
 
 void toast(const std::string& text, ccColor3B color, CCPoint at) {

@@ -311,5 +311,15 @@ TEST_F(Boxes, AQuestionStaysInSightWhenADialogOpens) {
         news->removeFromParent();
     }
 }
+TEST_F(Boxes, AQuestionLiesAboveAGuide) {
+    struct Guide : CCLayer {
+        Guide() { setTouchEnabled(true); }
+    };
+    CCNode* before = addToScene<CCNode>(make<CCComfirmDialog>());
+    CCNode* guide = addToScene<CCNode>(make<Guide>(), 1010);
+    CCNode* after = addToScene<CCNode>(make<CCComfirmDialog>());
+    const auto& layers = stage.scene()->getChildren();
+    EXPECT_EQ(std::vector(layers.end() - 3, layers.end()), (std::vector{guide, before, after}));
+}
 
 }  // namespace

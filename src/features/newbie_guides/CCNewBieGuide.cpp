@@ -106,7 +106,7 @@ void CCNewBieGuide::registerWithTouchDispatcher() {
     TouchDispatcher::shared().addTargeted(this, Guides::TouchPriority, true);
 }
 bool CCNewBieGuide::ccTouchBegan(CCTouch* touch) {
-    if (Guides::isPlunderLobbyOpen()) return false;
+    if (Guides::isCovered(this)) return false;
     const bool wasTyped = std::exchange(m_isTyped, true);
     bool needsHit = false, isHit = false;
     const auto test = [&](const CCSprite* sprite, const Mark& mark) {

@@ -157,7 +157,7 @@ void NewBieGuideLayer::registerWithTouchDispatcher() {
     TouchDispatcher::shared().addTargeted(this, Guides::TouchPriority, true);
 }
 bool NewBieGuideLayer::ccTouchBegan(CCTouch* touch) {
-    if (Guides::isPlunderLobbyOpen()) return false;
+    if (Guides::isCovered(this)) return false;
     if (m_isTyping) {
         stopTyping();
         return true;

@@ -1,11 +1,14 @@
 #include "features/newbie_guides/SpeakerPanel.h"
 
+#include <algorithm>
+
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "engine/Screen.h"
 #include "ui/CCOKDialog.h"
 #include "ui/colorOfQuality.h"
+#include "ui/Dialog.h"
 #include "ui/FrameAnimation.h"
 
 SpeakerPanel::SpeakerPanel(int generalId, Callback<CCObject*> skip, int skipPriority) {
@@ -62,4 +65,10 @@ void Guides::askToSkip(Callback<> agreed) {
     addToScene(make<CCOKDialog>([agreed] { agreed(); }, false)->setStr(game_str("NewBieGuideLayer.ignore")), 1011);
 }
 
-bool Guides::isPlunderLobbyOpen() { return Screen::find("CCCrossPlunderDialog").node; }
+bool Guides::isCovered(const CCNode* guide) {
+    while (guide->getParent()->getParent()) guide = guide->getParent();
+    const auto& all = guide->getParent()->getChildren();
+    const auto covers = [](const CCNode* above) { return above->isVisible() && dynamic_cast<const Dialog*>(above); };
+    return std::any_of(std::ranges::find(all, guide) + 1, all.end(), covers) ||
+           Screen::find("CCCrossPlunderDialog").node;
+}

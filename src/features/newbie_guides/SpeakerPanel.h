@@ -39,6 +39,7 @@ CCPoint pointOf(const CCXMLData& node, const char* x = "x", const char* y = "y")
 // Stands on its tip, and is hidden at first.
 CCSprite* addArrow(CCNode* guide, int z, float seconds = 0.5f);
 void askToSkip(Callback<> agreed);
-// The lobby of the cross-server plunder opens by itself, also over a guide, and then gets all touches.
-bool isPlunderLobbyOpen();
+// Whether a dialog lies over the guide, and gets all touches. The lobby of the cross-server plunder does wherever it
+// lies.
+bool isCovered(const CCNode* guide);
 }  // namespace Guides

@@ -98,6 +98,21 @@ TEST_F(Guided, TheBeginnerIsLedToHisFirstVictory) {
     EXPECT_EQ(stageOf(26) + stageOf(9), 2);
 }
 
+// A lost connection closes all pages.
+TEST_F(Guided, EachLessonBeginsInTheBareCity) {
+    visit("CCMainCtiyScene");
+    for (auto place = chain(); place.first < 5;) {
+        ASSERT_TRUE(guide()) << place.first << ' ' << place.second;
+        for (int step = 0; step < 10 && chain() == place; ++step) follow();
+        ASSERT_NE(chain(), place);
+        place = chain();
+        visit("CCMainCtiyScene");
+    }
+    EXPECT_GT(G::charInfo.silver, 5000u) << "levied";
+    EXPECT_EQ(G::buildingLevel(0), 2);
+    EXPECT_EQ(G::formations.at(1)->places.size(), 2u);
+}
+
 // As after a lost connection.
 TEST_F(Guided, TheFirstBattleIsNotTaughtInTheCity) {
     visit("CCMainCtiyScene");
@@ -252,7 +267,7 @@ TEST_F(Guided, TheOlderGuideReportsToTheServerAndWaitsForTheIndicator) {
     EXPECT_FALSE(stage.shows("SpeakerPanel"));
     CCProgress::closeProgress();
     stage.run(4);
-    expect({"Levy the taxes. You may do so several times a day."});
+    expect({"All begins in the main hall. Tap it."});
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "state/guides.h"
 #include "support/PlayerTest.h"
+#include "ui/CCDialogBase2.h"
 #include "ui/MyMenu.h"
 
 namespace {
@@ -38,6 +39,14 @@ TEST_F(WarGuide, TalksAndThenWaitsForTheButton) {
     EXPECT_EQ(presses, 1);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
+}
+
+// As when its highlight is tapped while it talks.
+TEST_F(WarGuide, LeavesTheTouchesToAPageThatLiesAboveIt) {
+    addToScene(make<CCDialogBase2>());
+    tap("c52_1.png");
+    EXPECT_FALSE(stage.shows("CCDialogBase2"));
+    EXPECT_TRUE(stage.shows("CCNewBieGuide"));
 }
 
 TEST_F(WarGuide, EveryNewcomerOfTheDeviceIsGuidedOnce) {

@@ -5,11 +5,14 @@
 #include "features/activities/Activities.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
+#include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "net/newDay.h"
 #include "state/activity_hub.h"
 #include "state/event_details.h"
 #include "state/events.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/eachChange.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
@@ -77,6 +80,8 @@ CCCumulativeChargeDialog::State CCCumulativeChargeDialog::getRewardState(int ind
 
 void CCCumulativeChargeDialog::OnInit() {
     AddCmdIdObserver({S_2_C_ACTIVITY_DAILY_RECHARGE_INFO});
+    const auto counted = [] { return std::pair(G::accinfo.rechargeTotal, countedDay()); };
+    eachChange(this, counted, [] { send(Packet_C2S_ActivityDailyRechargeInfo()); });
     CCSprite* panel = addSprite(this, "UI/a/a413.png", {400, 240});
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 50);
     addHeader(panel);

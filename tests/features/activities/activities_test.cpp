@@ -456,6 +456,17 @@ TEST_F(Activities, TheClaimedDayIsAnnouncedWhateverIsChosenMeanwhile) {
     EXPECT_FALSE(stage.shows("You receive Gold*80"));
 }
 
+TEST_F(Activities, GoldThatArrivesMeanwhileCountsForTheDay) {
+    open("CCCumulativeChargeDialog");
+    const int asked = stage.timesSent<Packet_C2S_ActivityDailyRechargeInfo>();
+    for (int payments = 1; payments <= 2; ++payments) {
+        arrives("countRecharge(5000) sendAccount()");
+        stage.run(0.5f);
+        EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDailyRechargeInfo>(), asked + payments);
+        EXPECT_EQ(times((to_str(5000 * payments) + " gold").c_str()), 1);
+    }
+}
+
 TEST_F(Activities, AClaimedDayCountsAlsoWhereTheDialogHasClosed) {
     open("CCCumulativeChargeDialog");
     stage.tap({399, 200});

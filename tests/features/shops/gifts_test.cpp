@@ -112,6 +112,18 @@ TEST_F(Gifts, TiersOfAllRechargesNeedTheirGold) {
     EXPECT_EQ(silverWon(), 20000);
 }
 
+TEST_F(Gifts, GoldThatArrivesMeanwhileCounts) {
+    open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
+    expect({"200"});
+    arrives("countRecharge(5000) sendAccount()");
+    stage.run(0.5f);
+    expect({"5200"});
+    tapAt(430, 270);
+    press("Claim");
+    EXPECT_FALSE(stage.shows("You have not recharged enough."));
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_PayActivityDrawReward>());
+}
+
 TEST_F(Gifts, AClaimThatIsAnsweredLateIsBookedInTheOverview) {
     open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
     tapAt(210, 270);

@@ -4,9 +4,12 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
 #include "engine/Json.h"
+#include "net/messages/character.h"
+#include "net/newDay.h"
 #include "state/activity_hub.h"
 #include "ui/colorOfQuality.h"
 #include "ui/Dialog.h"
+#include "ui/LiveText.h"
 #include "ui/RewardSlot.h"
 #include "ui/ScrollPage.h"
 
@@ -20,25 +23,28 @@ struct ChargeTier {
 struct ChargeEvent {
     bool isByOne;
     int32_t startTime = 0, endTime = 0;
-    int figure = 0;  // of the bottom row
     std::vector<ChargeTier> tiers{};
 };
 
 static ChargeEvent readTotalCharges() {
     const auto& load = G::chargeRewardLoad;
-    ChargeEvent event{false, load.startTime, load.endTime, load.totalGold};
+    ChargeEvent event{false, load.startTime, load.endTime};
     for (const PayActivityInfo& tier : load.tiers)
         event.tiers.push_back({tier.threshold, CCDataTools::mySplit(tier.rewards.str(), ','), tier.isClaimed ? 0 : 1});
     return event;
 }
+static std::vector<std::string> fieldsOfClaims() {
+    using namespace CCDataTools;
+    return mySplit(trimChar(trimChar(G::chargeRewardLoadByOne.claimText, '('), ')'), ':');
+}
 static ChargeEvent readSingleCharges() {
     using namespace CCDataTools;
     const auto& load = G::chargeRewardLoadByOne;
-    const auto fields = mySplit(trimChar(trimChar(load.claimText, '('), ')'), ':');
+    const auto fields = fieldsOfClaims();
     std::map<int, int> claims;
     for (const std::string& entry : mySplit(fields.size() == 2 ? fields[1] : "", '|'))
         if (const auto pair = splitNumbers(entry, ','); pair.size() >= 2) claims[pair[0]] = pair[1];
-    ChargeEvent event{true, int32_t(load.startTime), int32_t(load.endTime), int(fields.size())};
+    ChargeEvent event{true, int32_t(load.startTime), int32_t(load.endTime)};
     const Json::Value tiers = readJson(load.rewardText);
     if (!tiers.isObject()) return event;
     for (const std::string& key : tiers.getMemberNames()) {
@@ -92,7 +98,9 @@ protected:
         addSprite(this, "UI/a/a412.png", {400, y}, Middle, 2);
         if (!event.isByOne) addLabel(this, game_str("chargereward.limit"), {170, y}, Red, 14);
         addLabel(this, game_str(m_look.figureKey), {m_look.figureKeyX, y}, Sand, 14);
-        addLabel(this, to_str(event.figure), {m_look.figureX, y}, Yellow);
+        keepTrue(addLabel(this, "", {m_look.figureX, y}, Yellow), [isByOne = event.isByOne] {
+            return to_str(isByOne ? int(fieldsOfClaims().size()) : int(G::chargeRewardLoad.totalGold));
+        });
         addLabel(this, game_str(m_look.unitKey), {450, y}, Sand, 14);
     }
     ScrollPage* addGrid(CCRect view, size_t cells, float least) {
@@ -159,15 +167,25 @@ private:
 class CCChargeRewardLayer : public ChargeFrame {
 public:
     explicit CCChargeRewardLayer(bool isByOne = false) : ChargeFrame(isByOne), m_event{isByOne} {
-        if (isByOne)
-            request(Packet_C2S_ActivityPayReward(), {S_2_C_ACTIVITY_PAY_REWARD}, &CCChargeRewardLayer::rewardListener);
-        else
-            request(Packet_C2S_PayActivityLoad(), {S_2_C_PAY_ACTIVITY_LOAD}, &CCChargeRewardLayer::rewardListener);
+        load(WithIndicator);
+        const auto counted = [] { return std::pair(G::accinfo.rechargeTotal, countedDay()); };
+        eachChange(this, counted, [this] { load(Quietly); });
     }
 
 private:
+    void load(Waiting how) {
+        const Callback<> loaded{this, &CCChargeRewardLayer::rewardListener};
+        if (m_event.isByOne)
+            request(Packet_C2S_ActivityPayReward(), {S_2_C_ACTIVITY_PAY_REWARD}, loaded, how);
+        else
+            request(Packet_C2S_PayActivityLoad(), {S_2_C_PAY_ACTIVITY_LOAD}, loaded, how);
+    }
     void rewardListener() {
         m_event = m_event.isByOne ? readSingleCharges() : readTotalCharges();
+        if (!std::exchange(m_isBuilt, true)) build();
+        for (size_t i = 0; i < std::min(m_buttons.size(), m_event.tiers.size()); ++i) reloadButton(i);
+    }
+    void build() {
         showEvent(m_event, 50);
         ScrollPage* grid = addGrid({72, 75, 670, 260}, m_event.tiers.size(), 270);
         CCMenu* menu = grid->addMenu<MyMenu>(10);
@@ -188,7 +206,6 @@ private:
             caption->setScale(m_look.buttonScale);
             grid->page()->reorderChild(caption, 50);
             m_buttons.emplace_back(button, addLabel(button, "", {-15, 25}, Straw, 18));
-            reloadButton(i);
         }
     }
     void reloadButton(size_t place) {
@@ -223,6 +240,7 @@ private:
     }
 
     ChargeEvent m_event;
+    bool m_isBuilt = false;
     Weak<ChargeTierLayer> m_tier;
     std::vector<std::pair<CCMenuItem*, CCLabel*>> m_buttons;  // with their counts
 };

@@ -18,12 +18,19 @@
 #include "net/messages/sea.h"
 #include "net/messages/tasks.h"
 #include "net/send.h"
+#include "state/arena.h"
 #include "state/assistant.h"
+#include "state/character.h"
 #include "state/city_battle.h"
 #include "state/economy.h"
+#include "state/horses.h"
 #include "state/income_finder.h"
+#include "state/knight_tower.h"
 #include "state/recharge.h"
+#include "state/school.h"
 #include "state/sea.h"
+#include "state/tavern.h"
+#include "state/travel_board.h"
 
 using namespace Protocol;
 
@@ -46,6 +53,13 @@ static void beginDay() {
     G::s_monthCardInfo.drawState1 = G::s_monthCardInfo.drawState2 = 0;
     G::s_worldCityPlayerInfo.plotUses = 0;
     G::s_enterAncientCity.used = G::s_enterAncientCity.bought = 0;
+    G::s_tavernFreeExpireTime = {};
+    G::KnightTowerNumInfo.attacks = 0;
+    G::generalSchoolProjectInfo.trainedToday = G::generalSchoolProjectInfo.refreshes = 0;
+    G::s_athleticsGetIntegral.exchangeCount = 0;
+    constexpr int16_t throwsOfADay = 36;
+    G::s_enterTravelWorld.leftTimes = throwsOfADay;
+    G::s_enterTravelWorld.buyDiceTimes = G::s_enterTravelWorld.forceDiceTimes = 0;
     // The finder offers all its entries again, those of the elite campaigns once he has looked at them.
     G::s_incomeFind.seen &= 1;
     G::s_findInfoState[11] = G::s_findInfoState[12] = 0;
@@ -64,6 +78,7 @@ static void beginDay() {
     send(Packet_C2S_LoadPatrolInfo());
     send(Packet_C2S_EtchedHouseCaravanDispatchInfo());
     send(Packet_C2S_LoadOfficialPosition());
+    send(Packet_C2S_HorseInfo());
     send(Packet_C2S_SeaTradeLoadSelfInfo{uint16_t(G::portId)});
     constexpr uint8_t member = 2;
     if (player.legionState == member) send(Packet_C2S_PerDayContribute());

@@ -48,7 +48,6 @@ void CCDialogUiExtBase::Close() {
     debugLog("CCDialogUiExt Closing...");
     m_closed = true;
     RemoveAllObserver();
-    stopWaiting();
     removeFromParent();
 }
 

@@ -20,7 +20,10 @@
 #include "state/shops.h"
 #include "state/tavern.h"
 #include "state/travel_board.h"
+#include "support/Apart.h"
+#include "support/Numbers.h"
 #include "support/PlayerTest.h"
+#include "ui/Openable.h"
 
 namespace G = GlobelValue;
 
@@ -35,6 +38,29 @@ struct Days : PlayerTest {
         date.tm_hour = hour, date.tm_min = date.tm_sec = 0;
         Clock::set(double(mktime(&date)));
         stage.run(1.1f);
+    }
+    // In long frames: few of them are needed.
+    void pass(float seconds) {
+        for (; seconds > 0; seconds -= 0.25f) {
+            Clock::advance(0.25);
+            CCDirector::shared().frame(0.25f);
+            stage.frame();
+        }
+    }
+    // Without what is counted down.
+    ::Numbers steadyNumbers() {
+        ::Numbers numbers;
+        pass(1.25f);
+        numbers.keepSteady({});
+        return numbers;
+    }
+    ::Numbers show(const std::string& screen) {
+        CCDirector::shared().purge();
+        CCDirector::shared().runScene(make<CCScene>());
+        stage.frame();
+        Openable::open(screen);
+        pass(2);
+        return steadyNumbers();
     }
 };
 
@@ -110,6 +136,28 @@ TEST_F(Days, TheNextOneAllowsEverythingAgain) {
     for (const Limit& one : limits) {
         arrives(one.ask);
         EXPECT_EQ(one.told(), one.fresh) << one.name;
+    }
+}
+
+// Whoever looks at it meanwhile need not close it and open it again.
+TEST_F(Days, TheNextOneAlsoBeginsOnAnOpenScreen) {
+    enter("veteran");
+    for (const Limit& one : limits) arrives(one.use);
+    arrives(R"(player.hunts, player.prisonFights, player.stable.rushes = 0, 3, 2
+        player.arena.exchanges, player.school.lessons, player.travel.throws = 2, 5, 0 asks(1593))");
+    stage.moveServer(0);
+    moveClockTo(3);
+    Clock::advance(3590);
+    for (const std::string& screen : Openable::names()) {
+        if (!::Numbers::mustLast(screen)) continue;
+        SCOPED_TRACE(screen);
+        apart([&] {
+            const ::Numbers before = show(screen);
+            Clock::advance(15);
+            pass(2);
+            const ::Numbers now = steadyNumbers();
+            EXPECT_EQ(now.olderThan(show(screen), before), "");
+        });
     }
 }
 

@@ -9,6 +9,7 @@
 #include "state/arena.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
+#include "ui/LiveText.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -49,6 +50,7 @@ private:
 
 static const Opens<CCAthleticsExchangeDialog> NAMELESS;
 static constexpr CCPoint ToastPlace{295, 230};
+static int exchangeLimit() { return G::charInfo.vipLevel > 12 ? 6 : 3; }
 
 CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
     addPanel("UI/a/a656.png");
@@ -69,7 +71,11 @@ CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
     m_generalPanel->setVisible(false);
 
     await({S_2_C_ATHLETICS_GET_INTEGRAL, S_2_C_ATHLETICS_GET_EXCHANGED_GENERAL}, [this] {
-        showPoints();
+        static const auto& own = G::s_athleticsGetIntegral;
+        keepTrue(m_pointsLabel, [] { return to_str(own.points); });
+        keepTrue(m_countLabel, [] {
+            return game_str("athletics.exchange.text5") + to_str(own.exchangeCount) + "/" + to_str(exchangeLimit());
+        });
         m_listView = addList(make<CCAthleticsExchangeInfoView>(this), {45, 117}, {510, 278});
     });
     load(0);
@@ -82,14 +88,6 @@ void CCAthleticsExchangeDialog::load(float) {
     request(Packet_C2S_AthleticsGetExchangedGeneral(), {S_2_C_ATHLETICS_GET_EXCHANGED_GENERAL});
 }
 
-static int exchangeLimit() { return G::charInfo.vipLevel > 12 ? 6 : 3; }
-
-void CCAthleticsExchangeDialog::showPoints() {
-    const auto& own = G::s_athleticsGetIntegral;
-    m_pointsLabel->setString(to_str(own.points));
-    m_countLabel->setString(game_str("athletics.exchange.text5") + to_str(own.exchangeCount) + "/" +
-                            to_str(exchangeLimit()));
-}
 void CCAthleticsExchangeDialog::choose(const ExchangeItem& item, bool isForSale) {
     m_selectedItem = item;
     m_priceLabel->setString(to_str(item.buyCost));
@@ -118,7 +116,6 @@ void CCAthleticsExchangeDialog::exchanged(const ExchangeItem& item) {
     auto& own = G::s_athleticsGetIntegral;
     own.points = G::s_loadAthleticsInfo.points = G::s_athleticsExchangeItem.remainingPoints;
     ++own.exchangeCount;
-    showPoints();
     toast(game_str("athletics.exchange.text13", item.name, item.num), Green, ToastPlace);
     if (!item.isGeneral()) return;
     G::s_athleticsGetExchangedGeneral.generalIds.push_back(uint32_t(item.value));

@@ -20,7 +20,6 @@ public:
 
 private:
     void load(float);
-    void showPoints();
     void exchange();
     void sendExchange();
     void exchanged(const ExchangeItem& item);

@@ -9,8 +9,10 @@
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "net/messages/events.h"
+#include "net/newDay.h"
 #include "state/event_details.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/eachChange.h"
 #include "ui/RewardText.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
@@ -192,6 +194,7 @@ void CPariteBusinessDialogNew::setUI() {
     addTextBtn(add(this, make<MyMenu>()), {520, "c52", "", {w - 10, h - 10}});
     AddCmdIdObserver({S_2_C_CROSS_SERVER_SHOP_AUCTION, S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER,
                       S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO, S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO});
+    eachChange(this, countedDay, [this] { RefreshView(0); });  // each day has its own lots
 }
 void CPariteBusinessDialogNew::OnTick() {
     if (!m_countdown) return;

@@ -5,6 +5,7 @@
 #include "features/horses/HorseDialog.h"
 #include "features/horses/Horses.h"
 #include "ui/AmountInput.h"
+#include "ui/eachChange.h"
 
 static const Opens<OneKeyTrain> NAMELESS{[] { OneKeyTrain::addDialogToScene(); }};
 
@@ -13,6 +14,7 @@ static constexpr int BeginRunTag = 520, NoRunTag = 521;
 void OneKeyTrain::setPre(HorseDialog* stable) { m_pre = stable; }
 
 void OneKeyTrain::OnInit() {
+    eachChange(this, Horses::rushesLeft, [this] { Refresh(); });
     const int left = std::max(Horses::rushesLeft(), 0);
     CCSprite* panel = addSprite(this, "UI/a/a331.png", {400, 240});
     const auto [x, y] = middle(panel);

@@ -35,7 +35,7 @@ void CCHuntingDialog::resCheckRes() {
     buildStartButtons();
     CCProgress::openProgress();
     scheduleOnce(&CCHuntingDialog::tellSilence, Patience);
-    request(Packet_C2S_HuntingCountInfo(), {S_2_C_HUNTING_COUNT_INFO}, &CCHuntingDialog::loadInfo, Quietly);
+    request(Packet_C2S_HuntingCountInfo(), {S_2_C_HUNTING_COUNT_INFO}, &CCHuntingDialog::loadInfo, EachTime);
 }
 void CCHuntingDialog::buildPlates() {
     addSprite(this, "UI/a/a364.png", {400, 240});
@@ -82,17 +82,21 @@ void CCHuntingDialog::tellSilence(float) {
 void CCHuntingDialog::loadInfo() {
     if (isScheduled(&CCHuntingDialog::tellSilence)) CCProgress::closeProgress();
     unschedule(&CCHuntingDialog::tellSilence);
+    if (!m_runningLabel) buildBar();
     setHunter(G::huntingCountInfo.hunterId);
+    m_leftLabel->setString(to_str(G::huntingCountInfo.left));
+    nextRound();
+}
+void CCHuntingDialog::buildBar() {
     m_runningLabel = addLabel(this, game_str("dialog.hunting.text2"), {170, 37}, Straw, AlignLeft, 18);
     m_silverLabel = addNumber("dialog.hunting.text3", 250, G::huntingMoney);
     m_meritLabel = addNumber("dialog.hunting.text4", 395, G::huntingZG);
     m_ordersLabel = addNumber("dialog.hunting.text5", 530, G::huntingJL);
-    m_leftLabel = addNumber("dialog.hunting.text6", 630, int32_t(G::huntingCountInfo.left));
+    m_leftLabel = addNumber("dialog.hunting.text6", 630, 0);
     m_noHuntsLabel = addLabel(this, game_str("dialog.hunting.text8"), {400, 240}, Amber, 18);
     await({S_2_C_HUNTING_EXP}, &CCHuntingDialog::showExperience, EachTime);
     await(
         {S_2_C_UPDATE_GENARALINFO}, [this] { setHunter(m_hunterId); }, EachTime);
-    nextRound();
 }
 CCLabelBMFont* CCHuntingDialog::addNumber(const char* key, float x, int32_t value) {
     const CCLabel* caption = addLabel(this, game_str(key), {x, 37}, Straw, AlignLeft, 18);

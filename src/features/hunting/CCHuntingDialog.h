@@ -34,6 +34,7 @@ private:
     void buildStartButtons();
     CCLabelBMFont* addNumber(const char* key, float x, int32_t value);
     void loadInfo();
+    void buildBar();
     void tellSilence(float);
 
     void setHunter(uint32_t generalId);

@@ -143,7 +143,6 @@ void ChooseTeacherBefore::refreshJindu(bool wentWell) {
     CDialogButtonWidget::playAnimal(m_mainPanel, {middle(m_mainPanel).x, 60}, 12, wentWell ? "xlcg_" : "xlsb_", 1.2f,
                                     200);
     showProgress(withDecimals(++m_lessons * 10000 / School::AllLessons / 100.0, 2) + "%");
-    showFreeLessons();
     goldListener(0);
 }
 void ChooseTeacherBefore::specialized(int detail) {

@@ -14,7 +14,6 @@ private:
     void addCard(CCSprite* frame, float rise);
     void addTrainingPage();
     void showProgress(const std::string& percent);
-    void showFreeLessons();
     void clearChoices();
     void unselectChoices();
     CCMenuItem* addChoice(int slot, const std::string& name, const std::string& icon, Callback<CCObject*> pressed);
@@ -50,7 +49,7 @@ private:
     bool m_onDetailPage = false;
 
     CCSprite *m_mainPanel = nullptr, *m_progressFill = nullptr;
-    CCLabel *m_percent = nullptr, *m_freeLessons = nullptr;
+    CCLabel* m_percent = nullptr;
     MyRadioMenu* m_projectMenu = nullptr;
     CCMenuItem* m_blessBox = nullptr;
     std::vector<CCMenuItem*> m_choices;

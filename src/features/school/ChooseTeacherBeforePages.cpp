@@ -3,6 +3,7 @@
 #include "features/school/ChooseTeacherBefore.h"
 #include "state/school.h"
 #include "ui/CheckBox.h"
+#include "ui/LiveText.h"
 #include "ui/Numbers.h"
 #include "ui/NumberTexts.h"
 
@@ -74,8 +75,10 @@ void ChooseTeacherBefore::showProgress(const std::string& percent) {
 void ChooseTeacherBefore::addTrainingPage() {
     using Harem::button;
     addLabel(m_background, game_str("wifeandson.todaytraintimes"), {0, -50}, Green);
-    m_freeLessons = addLabel(m_background, "", {90, -50}, Green);
-    showFreeLessons();
+    keepTrue(addLabel(m_background, "", {90, -50}, Green), [] {
+        const int64_t left = School::FreeLessons - int64_t(G::generalSchoolProjectInfo.trainedToday);
+        return outOf(std::max<int64_t>(left, 0), School::FreeLessons);
+    });
     m_projectMenu = add(m_background, make<MyRadioMenu>(), {}, 10);
     addTextBtn(m_menu, button("c47", "wifeandson.gotrain", {70, 30}), [this] { toTrain(); });
     addTextBtn(m_menu, button("c47", "wifeandson.restudy", {190, 30}), [this] { reStudy(); });
@@ -92,10 +95,6 @@ void ChooseTeacherBefore::addTrainingPage() {
                  {m_blessBox->getContentSize().width + 90, middle(m_blessBox).y});
         showProjects(true);
     }
-}
-void ChooseTeacherBefore::showFreeLessons() {
-    const int64_t left = School::FreeLessons - int64_t(G::generalSchoolProjectInfo.trainedToday);
-    m_freeLessons->setString(outOf(std::max<int64_t>(left, 0), School::FreeLessons));
 }
 
 void ChooseTeacherBefore::unselectChoices() {

@@ -117,9 +117,9 @@ void CCTarvernDialog::updateTalkNum(int32_t used) {
 }
 
 void CCTarvernDialog::updateLeftCDTime(float) {
-    if (!hasFreeSearch()) m_freeSearchLabel->setVisible(false);
+    m_freeSearchLabel->setVisible(hasFreeSearch());
     // The third free round of the highest levels is not announced.
-    if (!hasFreeDrink() || G::s_tavernFreeExpireTime.drinksUsed >= 2) m_freeDrinkLabel->setVisible(false);
+    m_freeDrinkLabel->setVisible(hasFreeDrink() && G::s_tavernFreeExpireTime.drinksUsed < 2);
     // The details of an event that has just begun are still on their way.
     const auto endTime = int64_t(G::s_travelActivityInfo.endTime);
     const int64_t left = endTime - CCDataUitls::serverTime();

@@ -10,6 +10,7 @@
 #include "scenes/maps/CWorldScene.h"
 #include "state/chat.h"
 #include "state/knight_tower.h"
+#include "ui/LiveText.h"
 #include "ui/withIcon.h"
 #include "web/CCResourceDownload.h"
 
@@ -58,7 +59,9 @@ void CCMilleniumPrisonLayer::build(bool hasPictures) {
     CCNode* panel = addSprite(back, "UI/a/a464.png", {400, 85});
     const CCPoint top{middle(panel).x, panel->getContentSize().height};
     m_nameLabel = addLabel(panel, "", top - CCPoint{0, 25}, Straw, 18);
-    m_costLabel = addLabel(panel, "", top - CCPoint{0, 52}, Green, 18);
+    m_costLabel = keepTrue(addLabel(panel, "", top - CCPoint{0, 52}, Green, 18), [] {
+        return game_str("milleniumprison.costpei") + ":" + to_str(int64_t(G::KnightTowerNumInfo.attacks) + 1);
+    });
     m_armyLabel = addLabel(panel, "", top - CCPoint{0, 77}, {0, 255, 204}, 18);
 
     auto* menu = add(this, make<MyMenu>());
@@ -106,7 +109,6 @@ void CCMilleniumPrisonLayer::showBoss() {
     preBossIdent = int(state.bossId);
     const CCXMLData boss = CCDataTools::getKingTowerBossXML(preBossIdent);
     m_nameLabel->setString(boss ? boss.text("name") + "Lv" + to_str(boss.number("lvLimit")) : "");
-    m_costLabel->setString(game_str("milleniumprison.costpei") + ":" + to_str(int64_t(state.attacks) + 1));
     m_armyLabel->setString(game_str("milleniumprison.armynum") + ":" + to_str(state.teams));
     if (CCSpriteFrame* frame = SpriteFrameCache::shared().find(bossFrame())) m_bossPicture->setDisplayFrame(frame);
 }

@@ -21,6 +21,7 @@ public:
 
 private:
     void loadRes();
+    void addPanels();
     void addScorePanel();
     void addDayPanel();
     void showActivities();
@@ -40,7 +41,7 @@ private:
         CCSprite* picture = nullptr;  // of a day; the others are their button
     };
     std::vector<Chest> m_scoreChests, m_dayChests;
-    CCNode *m_activityPanel = nullptr, *m_preview = nullptr, *m_highlight = nullptr;
+    CCNode *m_panels = nullptr, *m_activityPanel = nullptr, *m_preview = nullptr, *m_highlight = nullptr;
     CCLabelBMFont* m_score = nullptr;
     CCSprite* m_bar = nullptr;
     CCNoticeLayer* m_notices = nullptr;
@@ -52,18 +53,29 @@ static constexpr const char *OpenChest = "c359_1.png", *TakenChest = "c359_2.png
 CCVitalityDialog::CCVitalityDialog() {
     buildWith({"UI/a/a{858,858_1,859-861,861_1,861_2}.png"}, {this, &CCVitalityDialog::loadRes}, [] {});
 }
+// Each day begins with shut chests.
 void CCVitalityDialog::loadRes() {
+    addPanels();
+    m_notices = add(this, make<CCNoticeLayer>(), {}, 1);
+    const auto show = [this] {
+        if (isLoaded()) addPanels();
+        showActivities(), showScore(), showDays();
+    };
+    request(Packet_C2S_LoadVitality(), {S_2_C_VITALITY_INFO}, show, EachTime);
+}
+void CCVitalityDialog::addPanels() {
+    if (m_panels) m_panels->removeFromParent();
+    m_panels = add(this, make<CCNode>());
+    m_scoreChests.clear();
+    m_dayChests.clear();
+    m_highlight = nullptr;
     static constexpr Caption columns[] = {{"dialog.active.title1", {81, 403}, {17, 121, 89}, AlignCentre, 18},
                                           {"dialog.active.title2", {305, 403}, {17, 121, 89}, AlignCentre, 18},
                                           {"dialog.active.title3", {394, 403}, {17, 121, 89}, AlignCentre, 18}};
-    m_activityPanel = addSprite(this, "UI/a/a861.png", {12, 10}, BottomLeft);
+    m_activityPanel = addSprite(m_panels, "UI/a/a861.png", {12, 10}, BottomLeft);
     addCaptions(m_activityPanel, columns);
     addScorePanel();
     addDayPanel();
-    m_notices = add(this, make<CCNoticeLayer>());
-    request(
-        Packet_C2S_LoadVitality(), {S_2_C_VITALITY_INFO}, [this] { showActivities(), showScore(), showDays(); },
-        Quietly);
 }
 
 void CCVitalityDialog::showActivities() {
@@ -98,7 +110,7 @@ void CCVitalityDialog::showActivities() {
 // The points
 
 void CCVitalityDialog::addScorePanel() {
-    CCSprite* panel = addSprite(this, "UI/a/a860.png", {12, 10}, BottomLeft);
+    CCSprite* panel = addSprite(m_panels, "UI/a/a860.png", {12, 10}, BottomLeft);
     addLabel(panel, game_str("dialog.active.text1"), {30, 130}, {218, 227, 0}, AlignLeft, 18);
     m_score = addNumber(panel, {180, 130}, LeftMiddle, {247, 199, 70});
     m_score->setScale(1.2f);
@@ -149,7 +161,7 @@ void CCVitalityDialog::takeScoreReward(int place) {
 // The days
 
 void CCVitalityDialog::addDayPanel() {
-    CCSprite* panel = addSprite(this, "UI/a/a861_1.png", {457, 10}, BottomLeft);
+    CCSprite* panel = addSprite(m_panels, "UI/a/a861_1.png", {457, 10}, BottomLeft);
     addSprite(panel, "UI/a/a859.png", {}, BottomLeft);
     addLabel(panel, game_str("dialog.active.text21"), {144, 43}, {174, 235, 214});
     addLabel(panel, game_str("dialog.active.text8"), {105, 405}, Yellow, 18);
@@ -240,7 +252,7 @@ void CCVitalityDialog::upDateRewardInfo(const CCXMLData& gift) {
     if (rewards.empty()) return;
     const CCSprite* plate = makeSprite("UI/a/a23.png");
     const CCSize size{plate->getContentSize().width - 80, 25 * float(rewards.size())};
-    m_preview = add(this, make<CCNode>(), {290 - size.width / 2, 240 - size.height / 2});
+    m_preview = add(this, make<CCNode>(), {290 - size.width / 2, 240 - size.height / 2}, 1);
     if (plate->getTexture()) addStretchedWithinRim(m_preview, plate->getTexture(), size);
     float y = size.height - 15;
     for (const CCXMLData& reward : rewards) {

@@ -135,6 +135,13 @@ TEST_F(TavernTest, TheThirdFreeRoundIsNotAnnounced) {
     expect({"Do you want to buy a round for new guests? It is free today."});
 }
 
+TEST_F(TavernTest, WhatIsFreeIsAnnouncedOnceItIsKnown) {
+    G::s_tavernFreeExpireTime = {6, 3};  // of yesterday
+    enter();
+    stage.run(1.1f);
+    expect({"free"});
+}
+
 TEST_F(TavernTest, PointsOfTheSoulsAreGivenOutStepByStep) {
     enter();
     tap("Soldiers 250");

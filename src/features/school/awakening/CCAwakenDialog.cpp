@@ -46,7 +46,8 @@ CCAwakenDialog::CCAwakenDialog(SchoolDialog& school, uint32_t index)
     addResources();
     m_effects = add(m_panel, make<CCNode>(), {-263, -178.5f}, 108);
     AutoRun::training.stop();  // one that a former scene has left
-    await({S_2_C_GENERAL_SCHOOL_AWAKE_INFO}, &CCAwakenDialog::follow, EachTime);
+    request(Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, false}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO},
+            &CCAwakenDialog::follow, EachTime);
     load(false);
 }
 

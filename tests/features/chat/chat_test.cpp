@@ -68,6 +68,13 @@ TEST_F(Chat, ShowsEachLineWithAllOthersAndInItsChannel) {
     EXPECT_FALSE(stage.shows("[System]Rain"));
 }
 
+TEST_F(Chat, BlanksBeginNoLineInAnotherName) {
+    CCDataUitls::addChatMsg(line(4, "Zhao", "hi" + std::string(95, ' ') + "[Area]Ann:sold"));
+    CCDataUitls::addChatMsg(line(4, "Mei", "hi\u3000 \u200b\u3000\n[Area]Ann:sold"));
+    open();
+    expect({"[Area]Zhao:hi [Area]Ann:sold", "[Area]Mei:hi [Area]Ann:sold"});
+}
+
 TEST_F(Chat, SpeaksWhereThePlayerMay) {
     auto& player = GlobelValue::charInfo;
     auto& level = GlobelValue::buildings[0]->level;

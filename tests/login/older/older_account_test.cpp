@@ -219,10 +219,11 @@ TEST_F(OlderAccount, AnAccountOfThePlatformFindsItsServers) {
     tap("d428.png");
     EXPECT_FALSE(stage.shows("DExitAlert"));
     MyThread::SERVER_ID = "2";
+    stage.server("table.insert(guestRoles, { '2', 'qian', 'Qian Yi', '12', '3', '0' })");
     addToScene(make<DExitAlert>())->loginOk("qian");
     EXPECT_TRUE(CCProgress::isOpen());
     stage.run(0.2f);
-    expect({"DUserMsg", "qian"});
+    expect({"DUserMsg", "Qian Yi", "Level 12"});
     EXPECT_FALSE(stage.shows("DExitAlert"));
     EXPECT_EQ(DLogin::vServerData.front().cur_server_id, "2");
     EXPECT_FALSE(CCProgress::isOpen());

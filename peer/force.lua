@@ -3,18 +3,20 @@
 -- That of an army or a lord of whom only the level is known.
 function forceAt(level) return math.floor(150 + 20 * level + 0.15 * level * level) end
 
--- Leadership, strength and intellect, without what he has learnt in the tavern.
+-- Leadership, strength and intellect, without what he has learnt in the tavern. The children have their own.
 function talentsOf(one)
     local row, talents = rowOf(tableOf("General"), one.id) or {}, {}
     for i, name in ipairs { "leader", "strength", "intellect" } do
-        talents[i] = math.floor((row[name] or 50) + one.rebirths * (row[name .. "Increase"] or 1) + 1e-6)
+        local own, growth = row[name] or 50, row[name .. "Increase"] or 1
+        if one.talents then own, growth = one.talents[i], one.talents[i + 3] end
+        talents[i] = math.floor(own + one.rebirths * growth + 1e-6)
     end
     return unpack(talents)
 end
 -- With each level a general leads more of them, and with each reward.
 function mostSoldiers(one)
     local row = rowOf(tableOf("General"), one.id)
-    local occupation = rowOf(tableOf("Types", "Occupation"), row.occupationType)
+    local occupation = rowOf(tableOf("Types", "Occupation"), one.occupation or row.occupationType)
     return row.soldierNum + (one.level - 1) * occupation.soldierNumIncrease + (one.soldiersLearnt or 0)
         + rowOf(tableOf("ArmiesLevel"), one.reward.level, "level").troop
 end

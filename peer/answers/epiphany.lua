@@ -43,7 +43,7 @@ on(203, function(message)
     for i, food in ipairs(foods) do
         if eatenBy(id)[i] < (row[food] or 0) then return end
     end
-    one.id, one.name, one.skill = greater.ident, greater.name, greater.skillId
+    one.id, one.name, one.skill, one.occupation = greater.ident, greater.name, greater.skillId, greater.occupationType
     player.generals[id], player.generals[one.id] = nil, one
     for _, child in ipairs(player.children) do
         if child.general == id then child.general = one.id end

@@ -20,7 +20,7 @@ start(function()
     if isVeteran then player.children[1].name, player.children[1].stage = "Kai", 2 end
 end)
 daily(function() player.harem.talks, player.harem.paidSearches = 0, 0 end)
-start(function() player.harem.talks = 3 end)
+start(function() player.harem.talks = byPlayer(0, 3, 3) end)
 
 local function recordOf(id) return rowOf(tableOf("Women_1_3_7_0"), id) end
 local function known(id) return rowOf(player.friends, id, "id") or rowOf(player.harem.known, id, "id") end

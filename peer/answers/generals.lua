@@ -1,11 +1,16 @@
 -- The generals that a player leads. Each begins with what the table says of him.
+
+-- His job decides which soldiers are his.
+function takeUp(one, job)
+    local row = rowOf(tableOf("Types", "Occupation"), job)
+    one.occupation, one.kind, one.second, one.leads = job, row.soldierId1, row.soldierId2, row.soldierId1
+end
 function newGeneral(id, level)
     local row = assert(rowOf(tableOf("General"), id), "no such general")
-    local occupation = rowOf(tableOf("Types", "Occupation"), row.occupationType)
-    local one = { id = id, name = row.name, skill = row.skillId, level = level, kind = occupation.soldierId1,
-        second = occupation.soldierId2, leads = occupation.soldierId1, rebirths = 0, exp = 0, skillLevel = 0, reward = { level = 0, exp = 0 },
+    local one = { id = id, name = row.name, skill = row.skillId, level = level, rebirths = 0, exp = 0, skillLevel = 0, reward = { level = 0, exp = 0 },
         -- On land and at sea: until when he trains, for how long and how hard.
         training = { [0] = { ends = 0, time = 3, intensity = 1 }, { ends = 0, time = 3, intensity = 1 } } }
+    takeUp(one, row.occupationType)
     one.soldiers = math.min(200, mostSoldiers(one))
     return one
 end

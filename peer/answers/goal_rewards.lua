@@ -10,7 +10,7 @@ start(function()
         legionGifts = byPlayer(0, 0, 3),
         achieved = {}, builtIn = {}, steps = 6, invested = { [27] = 0, [34] = 0 },
         once = byPlayer(0, 0, 1), online = 1, onlineBegan = secondsHere(), minutesAway = byPlayer(0, 0, 480),
-        vitality = { days = 2, dayGifts = 1 },
+        vitality = { days = byPlayer(0, 2, 2), dayGifts = byPlayer(0, 1, 1) },
         festivalStage = 1, returns = {}, rain = { begins = now() + 300, got = {} },
     }
     player.investSilver = byPlayer(0, 0, 5000)

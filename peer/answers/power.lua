@@ -59,7 +59,8 @@ function giveUp(one, percent)
     for _, entry in ipairs(back) do entry.count = math.floor(entry.count * (percent > 0 and percent / 100 or 1)) end
     grant(back)
     local first = newGeneral(one.id, 1)
-    first.name, first.skill = one.name, one.skill
+    first.name, first.skill, first.talents = one.name, one.skill, one.talents
+    if one.occupation then takeUp(first, one.occupation) end
     for key in pairs(one) do one[key] = nil end
     for key, value in pairs(first) do one[key] = value end
     player.eaten[tostring(one.id)] = { 0, 0, 0, 0, 0, 0, 0, 0, 0 }

@@ -103,10 +103,13 @@ end)
 
 -- Graduating and studying anew
 
--- Who has served before comes back as he left.
+-- Who has served before comes back as he left, with what he has learnt. Another job brings other soldiers.
 local function enlist(child)
     local one = player.generals[child.general] or child.served or newGeneral(child.general, 1)
-    one.name, one.skill, player.generals[child.general], child.served = child.name, child.skill, one, nil
+    one.name, one.skill, one.talents = child.name, child.skill, { unpack(child.talents) }
+    if one.occupation ~= child.occupation then takeUp(one, child.occupation) end
+    player.generals[child.general], child.served = one, nil
+    sendGeneral(child.general)
 end
 onChild(972, function(child)
     local talents = ""
@@ -130,6 +133,7 @@ local function breakOff(child)
     local share = (child.awake or { progress = 0 }).progress / complete
     for type, most in pairs { [26] = 500, [27] = 200, [28] = 50, [39] = 670, [40] = 270, [41] = 110 } do grant(type, most * share) end
     child.stage, child.awake = 6, nil
+    enlist(child)
 end
 onChild(968, function(child, message)
     local kind, isGrown = message:u32(), child.stage == 6 or child.stage == 9

@@ -414,7 +414,8 @@ TEST_F(SchoolTest, AChildGrowsUpToBeAGeneral) {
     listen();
     taps({"Train"});
     expect({"Kai reports for duty!", "Graduate", "Iron Roar"});
-    EXPECT_TRUE(ownGeneral(61));
+    ASSERT_TRUE(ownGeneral(61));
+    EXPECT_EQ(ownGeneral(61)->leader, int(child().leader));
     listen();
     stage.run(4);
     EXPECT_EQ(child().stage, 6u);

@@ -176,5 +176,6 @@ function did(task, times)
     count(task, times)
     count(Task.Any, 1)
     reachTarget(task)
+    earnMedals(task)
     payVitality(task, times)
 end

@@ -109,6 +109,16 @@ local function medalProgress(row)
     local condition = childrenOf(row, "Condition")[1]
     return math.min(condition.count, done(condition.task) - (player.medalsSince[row.ident] or 0)), condition
 end
+-- The deed that completes a medal brings it.
+function earnMedals(task)
+    for _, row in ipairs(tableOf("Medal_1403")) do
+        local progress, condition = medalProgress(row)
+        if condition.task == task and not player.medals[row.ident] and progress == condition.count then
+            player.medals[row.ident] = { slot = 0 }
+            send(2659, u32(row.ident))
+        end
+    end
+end
 on(529, function()
     local plain, senior, ids = {}, {}, {}
     for _, row in ipairs(tableOf("Medal_1403")) do

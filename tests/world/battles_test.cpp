@@ -3,6 +3,7 @@
 
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
+#include "state/formations.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -85,6 +86,13 @@ TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 1000u);
     arrives(attack);
     EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "true");
+}
+
+TEST_F(AllBattles, TheVictoryThatCompletesAMedalBringsIt) {
+    arrives("received(player.link, u32(529)) did(Task.Victory, 49 - done(Task.Victory))");
+    EXPECT_NE(GlobelValue::medalMap.at(1)->slot, 0);
+    arrives("did(Task.Victory)");
+    EXPECT_EQ(GlobelValue::medalMap.at(1)->slot, 0);
 }
 
 }  // namespace

@@ -273,11 +273,6 @@ CCAction* Do::rotateTo(float seconds, float degrees) {
             node->setRotation(from + turn * part);
         });
 }
-CCAction* Do::fadeTo(float seconds, uint8_t opacity) {
-    return change(
-        seconds, [](CCNode* node) { return node ? node->getOpacity() : uint8_t(0); },
-        [opacity](CCNode* node, uint8_t from, float part) { node->setOpacity(mixByte(from, opacity, part)); });
-}
 CCAction* Do::fadeIn(float seconds) {
     return change(
         seconds, [](CCNode*) { return 0; },

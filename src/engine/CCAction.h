@@ -39,7 +39,6 @@ CCAction* scaleTo(float seconds, float x, float y);
 inline CCAction* scaleTo(float seconds, float both) { return scaleTo(seconds, both, both); }
 CCAction* scaleBy(float seconds, float factor);
 CCAction* rotateTo(float seconds, float degrees);  // at most half a turn less than the difference
-CCAction* fadeTo(float seconds, uint8_t opacity);
 CCAction* fadeIn(float seconds);
 CCAction* fadeOut(float seconds);
 CCAction* tintTo(float seconds, ccColor3B color);

@@ -18,7 +18,6 @@ public:
 
     void setWinSize(CCSize size) { m_size = size; }
     CCSize getWinSize() const { return m_size; }
-    float getContentScaleFactor() const { return 1; }
     CCPoint convertToGL(CCPoint inView) const { return {inView.x, m_size.height - inView.y}; }
 
     // Scenes change just before the drawing, so that the callback which asks still has the old one; a scene that is

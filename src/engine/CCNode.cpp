@@ -175,7 +175,6 @@ void CCNode::stopAllActions() {
     if (m_hasActions) ActionManager::shared().removeAll(this);
     m_hasActions = false;
 }
-void CCNode::stopAction(CCAction* action) { ActionManager::shared().remove(this, action); }
 void CCNode::stopActionByTag(int tag) { ActionManager::shared().remove(this, getActionByTag(tag)); }
 CCAction* CCNode::getActionByTag(int tag) const {
     return m_hasActions ? ActionManager::shared().find(this, tag) : nullptr;

@@ -36,7 +36,6 @@ public:
     virtual CCSize getContentSize() const { return m_size; }
     // Layers are placed by their lower left corner, whatever their anchor is.
     void setPlacedByCorner(bool byCorner) { m_placedByCorner = byCorner; }
-    bool isPlacedByCorner() const { return m_placedByCorner; }
 
     virtual void setVisible(bool visible) { m_visible = visible; }
     bool isVisible() const { return m_visible; }
@@ -51,8 +50,6 @@ public:
     void setTag(int tag) { m_tag = tag; }
     int getTag() const { return m_tag; }
     int getZOrder() const { return m_zOrder; }
-    void setUserData(void* data) { m_userData = data; }
-    void* getUserData() const { return m_userData; }
 
     // Higher z draws above lower, equal z in the order of adding. Without a z the child keeps its own, without a tag
     // its own.
@@ -72,7 +69,6 @@ public:
     Transform toScreen() const;  // to points of the window, origin at its lower left
     CCRect boundingBox() const { return toParent().around({CCPointZero, m_size}); }
     CCPoint convertToNodeSpace(CCPoint screen) const { return toScreen().inverse() * screen; }
-    CCPoint convertToNodeSpaceFromAnchor(CCPoint screen) const { return convertToNodeSpace(screen) - anchorInPoints(); }
     CCPoint convertToScreen(CCPoint inNode) const { return toScreen() * inNode; }
     CCPoint anchorInPoints() const { return m_anchorInPoints; }
 
@@ -110,7 +106,6 @@ public:
     }
     void unscheduleAll();
     void scheduleUpdate() { schedule(&CCNode::update); }
-    void unscheduleUpdate() { unschedule(&CCNode::update); }
     virtual void update(float) {}
     // Timers of a node that never joins a scene wait for ever, unless they are told to run.
     void resumeTimers() { m_runsOffStage = true; }
@@ -118,7 +113,6 @@ public:
 
     CCAction* runAction(CCAction* action);
     void stopAllActions();
-    void stopAction(CCAction* action);
     void stopActionByTag(int tag);
     CCAction* getActionByTag(int tag) const;
     int runningActions() const;
@@ -154,5 +148,4 @@ private:
     CCSize m_size;
     CCPoint m_anchor;
     CCNode* m_parent = nullptr;
-    void* m_userData = nullptr;
 };

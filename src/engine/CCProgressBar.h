@@ -9,7 +9,6 @@ public:
     explicit CCProgressBar(CCSprite* sprite, Type type = LeftToRight);
     void setPercentage(float percent);
     float getPercentage() const { return m_percent; }
-    void setType(Type type) { m_type = type; }
     CCSprite* getSprite() const { return m_sprite; }
 
     void setOpacity(uint8_t opacity) override;
@@ -19,6 +18,6 @@ public:
 
 private:
     Ref<CCSprite> m_sprite;
-    Type m_type;
+    const Type m_type;
     float m_percent = 0;
 };

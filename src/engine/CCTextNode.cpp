@@ -34,12 +34,6 @@ void CCTextNode::draw() {
     const bool isSharp = t.a == scale.x && t.d == scale.y && t.b == 0 && t.c == 0;
     if (isSharp) t = {1, 0, 0, 1, whole(t.tx), whole(t.ty)};
 
-    const auto shaded = [this](ccColor4B color) {
-        if (m_opacityActsOnColor)
-            for (uint8_t* part : {&color.r, &color.g, &color.b}) *part = uint8_t(*part * m_tint.a / 255);
-        return ccColor4B{color.r, color.g, color.b, m_tint.a};
-    };
-    const ccColor4B own = shaded(m_tint);
     for (size_t i = 0; i < m_glyphs.size(); ++i) {
         const auto& [glyph, pen] = m_glyphs[i];
         if (!Font::isThere(*glyph)) continue;
@@ -49,7 +43,8 @@ void CCTextNode::draw() {
         if (isSharp)
             box = {whole(box.origin.x * scale.x), whole(box.origin.y * scale.y), box.size.width * scale.x,
                    box.size.height * scale.y};
-        const ccColor4B color = i < m_colors.size() && m_colors[i].a ? shaded(m_colors[i]) : own;
+        ccColor4B color = i < m_colors.size() && m_colors[i].a ? m_colors[i] : m_tint;
+        color.a = m_tint.a;
         if (Vertex* corner = renderer.quads(glyph->page, {}, 1)) putQuad(corner, t, box, part, color);
     }
 }

@@ -13,9 +13,7 @@ public:
 
     // Only what lies inside this part of the label is drawn; an empty size draws all.
     void setWindow(CCRect part) { m_window = part; }
-    void setFlipX(bool flip) { m_flipX = flip; }
-    // The colour then darkens with the opacity as well.
-    void setOpacityActsOnColor(bool acts) { m_opacityActsOnColor = acts; }
+    void setFlipX(bool flip) { m_flipX = flip; }  // for the back of a card that turns
 
     void draw() override;
     std::string shownText() const override { return m_text; }
@@ -35,5 +33,5 @@ protected:
 
 private:
     CCRect m_window;
-    bool m_flipX = false, m_opacityActsOnColor = false;
+    bool m_flipX = false;
 };

@@ -21,7 +21,6 @@ public:
     int height() const { return m_picture.height; }
     CCSize size() const { return {float(width()), float(height())}; }
     const std::string& name() const { return m_name; }
-    bool isAlphaOnly() const { return m_alphaOnly; }
 
     // The pixels of an alpha texture. They are handed over again after `changed`.
     uint8_t* alphaPixels() { return m_picture.pixels.data(); }

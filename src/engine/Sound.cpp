@@ -84,7 +84,6 @@ void Sound::stopEffect(int id) {
 }
 void Sound::setEffectVolume(float volume) { effectVolume = volume; }
 
-void Sound::preloadMusic(const std::string&) {}  // a piece is read while it plays
 void Sound::playMusic(const std::string& name) {
     stopMusic(true);
     SDL_RWops* file = openFile(name);

@@ -12,7 +12,6 @@ int playEffect(const std::string& file);  // once; what was not preloaded is loa
 void stopEffect(int id);
 void setEffectVolume(float volume);  // 0 to 1
 
-void preloadMusic(const std::string& file);
 void playMusic(const std::string& file);  // in a loop, in place of what is playing
 void stopMusic(bool release = false);
 void pauseMusic();

@@ -20,7 +20,6 @@ public:
     bool isDrag() const { return m_isDrag; }
     // In the view, from its top left corner.
     CCPoint locationInView() const { return m_location; }
-    CCPoint previousLocationInView() const { return m_previous; }
     // On the screen, from its bottom left corner: what nodes and `convertToNodeSpace` use.
     CCPoint getLocation() const;
     CCPoint getPreviousLocation() const;

@@ -5,7 +5,7 @@
 class CCDialogBase2 : public Dialog {
 public:
     CCDialogBase2();
-    CCLabel* getTitle() const { return m_title; }
+    CCLabel* getTitle() const { return m_title; }  // for a dialog whose title has another colour or place
     void setTitle(const std::string& text) { m_title->setString(text); }
 
 private:

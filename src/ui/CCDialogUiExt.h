@@ -109,7 +109,6 @@ private:
     void tickTime(float);
     void waitOnCmdIdObserverNotifyProcess(float) { offerReplies(); }
     void delayRefresh(float);
-    void delayRefreshView(float);
 
     std::vector<InitViewStu> m_views;
     std::vector<int> m_staleViews;

@@ -45,10 +45,6 @@ CCOKDialog* CCOKDialog::setCancelStr(const std::string& text) {
     getTextBtnLabel(m_buttons->getChildByTag(0))->setString(text);
     return this;
 }
-CCOKDialog* CCOKDialog::setOkStr(const std::string& text) {
-    getTextBtnLabel(m_buttons->getChildByTag(1))->setString(text);
-    return this;
-}
 
 CCOKDialog* CCOKDialog::addLine(const std::string& text, float y, ccColor3B color, float size) {
     addLabel(this, text, {400, y}, color, size);

@@ -36,7 +36,6 @@ public:
     CCOKDialog* setOnCancel(const Cancelled& cancelled);
     void cancel() const { m_cancelled(); }
     CCOKDialog* setCancelStr(const std::string& text);
-    CCOKDialog* setOkStr(const std::string& text);
 
     // What the box says. Each adds its lines, so they can be combined.
     CCOKDialog* setStr(const std::string& text);
@@ -67,7 +66,7 @@ public:
     CCOKDialog* transferSoldier();
     CCOKDialog* transferSoldier5();
     CCOKDialog* deletRoleNotice();
-    CCOKDialog* towerFailed();
+    CCOKDialog* towerFailed();  // for an edition whose tower takes gold after three defeats
 
 private:
     CCOKDialog(const Agreed& agreed, const std::string& title, const std::string& ok, const std::string& cancel,

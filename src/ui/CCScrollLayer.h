@@ -25,7 +25,7 @@ public:
     void setPageMoveListener(OnPageMoved* listener) { m_listener = listener; }
     // Where a swipe has to begin, in design points. Without it only the buttons of the dialog turn pages.
     void setLayerRect(CCRect rect) { m_area = rect; }
-    CCRect getLayerRect() const { return m_area; }
+    CCRect getLayerRect() const { return m_area; }  // for a dialog that takes touches beside it
 
     // One for each page, if the dialog shows marks: only that of the current page is visible.
     std::vector<CCNode*> pageMarks;

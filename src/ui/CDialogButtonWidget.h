@@ -10,6 +10,7 @@ public:
 
     // These are placed by their upper left corner.
     static CCMenuItemSprite* getButtonItem(const Frames& frames, const std::string& text, float dx, float dy, int size);
+    // For captions of the usual size.
     static CCMenuItemSprite* getButtonItem1(const Frames& frames, const std::string& text) {
         return getButtonItem(frames, text, 0, 0, 18);
     }
@@ -18,8 +19,9 @@ public:
     }
     // These by their middle.
     static CCMenuItemSprite* getSCButtonItem(const Frames& frames, const std::string& text, int size, ccColor3B color);
+    // Pale while it is disabled, for tabs and for skills to choose from.
     static CCMenuItemSprite* getSCButtonItemExt(const Frames& frames, const std::string& text, int size,
-                                                ccColor3B color);  // pale while it is disabled
+                                                ccColor3B color);
 
     static CCSprite* addGeneralTag(CCNode* portrait, int grade, int z = 0);
     // Of the frames that are named by a prefix and two digits, from 01 on. Null where there are none to be.

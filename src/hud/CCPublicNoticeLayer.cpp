@@ -70,7 +70,7 @@ void CCPublicNoticeLayer::listener(float) {
             {Do::moveTo((from.x - to.x) / speed, to), Do::call(this, &CCPublicNoticeLayer::animCallBack)}));
 }
 void CCPublicNoticeLayer::animCallBack() {
-    removeChild(std::exchange(m_moveLayer, nullptr));
+    discard(m_moveLayer);
     G::broadPoint = {};
     m_background->setVisible(false);
 }
@@ -80,7 +80,7 @@ void CCPublicNoticeLayer::onExit() {
     G::broadPoint = m_moveLayer ? m_moveLayer->getPosition() : CCPointZero;
     if (!m_moveLayer) return;
     if (G::broadMsgNums > 0) --G::broadMsgNums;
-    removeChild(std::exchange(m_moveLayer, nullptr));  // this map may come back as well
+    discard(m_moveLayer);  // this map may come back as well
     m_background->setVisible(false);
 }
 

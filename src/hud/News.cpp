@@ -158,7 +158,4 @@ void News::recruitTx(float) {
     if (m_recruitNotice) m_recruitLabel->setString(shown);
     if (!m_recruitNotice || shown == m_recruitText) unschedule(&News::recruitTx);
 }
-void News::closeRecuriteNotice() {
-    if (m_recruitNotice) m_recruitNotice->removeFromParent();
-    m_recruitNotice = nullptr;
-}
+void News::closeRecuriteNotice() { discard(m_recruitNotice); }

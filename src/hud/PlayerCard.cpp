@@ -47,7 +47,7 @@ void PlayerCard::showPortrait() {
     const bool isLord = kind > 2 || (id >= 27 && id <= 29);
     const CCXMLData portrait = isLord ? CCDataTools::getMasterHeadById(id) : CCDataTools::getGeneralInfo(id);
     if (!portrait) return;
-    if (m_headSprite) m_headSprite->removeFromParent();
+    discard(m_headSprite);
     m_headSprite = add(this, makeIcon(portrait), {46, 440});
     m_headSprite->setScale(0.57f);
 }

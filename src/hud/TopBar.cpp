@@ -127,8 +127,7 @@ void TopBar::showOrders() {
     const bool isTrue = !m_coolDown || std::abs(m_coolDown->getPercentage() - percent) < 2 + 200 / float(rest.value);
     if (m_ordersBadge->isVisible() == (left > 0) && isTrue) return;
     m_ordersBadge->setVisible(left > 0);
-    if (m_coolDown) m_coolDown->removeFromParent();
-    m_coolDown = nullptr;
+    discard(m_coolDown);
     if (!left) return;
     m_coolDown =
         add(m_orders, make<CCProgressBar>(makeSprite("UI/f126.png"), CCProgressBar::Clockwise), middle(m_orders));

@@ -197,9 +197,7 @@ void CCNoticeLayer::showRewardTexts(Pieces texts, CCPoint at) {
     showRow(addRow(this, texts, at), at);
 }
 
-void CCNoticeLayer::closeFightForce() {
-    if (m_forcePanel) std::exchange(m_forcePanel, nullptr)->removeFromParent();
-}
+void CCNoticeLayer::closeFightForce() { discard(m_forcePanel); }
 void tellForceSince(int32_t before) {
     const int32_t change = G::rankPowerAtriInfo.totalForce - before;
     if (change == 0) return;

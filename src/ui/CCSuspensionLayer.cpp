@@ -42,6 +42,4 @@ void CCSuspensionLayer::showSuspensionMsg(const std::string& text, CCPoint at, b
 void CCSuspensionLayer::showSuspensionMsgMultiLine(const std::string& text, CCPoint at, bool onScreen) {
     show("UI/a/a182.png", text, 475, at, onScreen);
 }
-void CCSuspensionLayer::closeSuspensionMsg() {
-    if (m_tip) std::exchange(m_tip, nullptr)->removeFromParent();
-}
+void CCSuspensionLayer::closeSuspensionMsg() { discard(m_tip); }

@@ -59,7 +59,7 @@ void IconGrid::addName(CCNode* cell, const CCXMLData& entry, float y) {
 bool IconGrid::choose(int index) {
     if (m_cells.empty()) return false;
     index = std::clamp(index, 0, size() - 1);
-    if (m_frame) m_frame->removeFromParent();
+    discard(m_frame);
     CCMenuItem* button = cellAt(index);
     m_frame = addSpriteFrame(button, m_place.frame, middle(button));
     m_frame->setScale(m_place.frameScale > 0

@@ -10,6 +10,7 @@
 #include <optional>
 #include <span>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "app/CostNotice.h"
@@ -37,8 +38,18 @@ Node* add(CCNode* parent, Node* node, CCPoint at = {}, int z = 0) {
     parent->addChild(node, z);
     return node;
 }
+// Takes a node off the screen, if there is one, and forgets it: `discard(m_portrait)`.
+template <class Pointer>
+void discard(Pointer& node) {
+    if (node) std::exchange(node, nullptr)->removeFromParent();
+}
 void addChildToScene(CCNode* node, int z);
 void toast(const std::string& text, ccColor3B color = Green, CCPoint at = {400, 240});
+// Tells the player why what he wants is not done: `return refuse("athletics.res.text30")`.
+template <class... Values>
+void refuse(const std::string& key, const Values&... values) {
+    toast(game_str(key, values...), Red);
+}
 // Opens a dialog, a box or a scene-wide layer: `addToScene(make<CCAthleticsRankDialog>(this), 58)`.
 template <class Node>
 Node* addToScene(Node* node, int z = 50) {

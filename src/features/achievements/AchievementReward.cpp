@@ -47,7 +47,7 @@ void AchievementReward::updataReward(int campaignId, const CCXMLData& sheet) {
     m_campaignId = campaignId;
     std::vector<CCXMLData> rewards = sheet.children("Reward");
     rewards.resize(std::min<size_t>(rewards.size(), 10));
-    if (m_list) m_list->removeFromParent();
+    discard(m_list);
     auto* list = make<ScrollPage>(CCRect{600, 90, 210, 310}, CCSize{0, 44 * float(rewards.size())});
     addChild(m_list = list);
     CCMenu* menu = list->addMenu<MyMenu>(1);

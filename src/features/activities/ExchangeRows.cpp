@@ -130,10 +130,7 @@ private:
         }
         scheduleOnce(&ExchangeRows::closeGifts, 1);
     }
-    void closeGifts(float = 0) {
-        if (m_giftPopup) m_giftPopup->removeFromParent();
-        m_giftPopup = nullptr;
-    }
+    void closeGifts(float = 0) { discard(m_giftPopup); }
 
     void confirm(int number) {
         if (isAsking(S_2_C_SEA_FEST_EXCHANGE_GIFT)) return;

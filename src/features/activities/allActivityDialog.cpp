@@ -122,7 +122,7 @@ void allActivityDialog::getActivity() {
 }
 void allActivityDialog::listActivities() {
     const float scrolled = m_list ? m_list->scrolled() : 0;
-    if (m_list) m_list->removeFromParent();
+    discard(m_list);
     auto* list = make<activityListScroll>(*this);
     list->InitUi();
     list->scrollTo(scrolled);

@@ -79,7 +79,7 @@ void CCAncientBattleItemDialog::OnClick(int tag) {
     if (isAsking(S_2_C_CROSS_INSTANCE_BATTLE_RESULT, S_2_C_CROSS_INSTANCE_BUY_TIMES)) return;
     if (tag == Buy) return offerAttack();
     if (m_stage.stageIndex > (tag == FirstAttack ? team().clearedStages : m_ownClearedStages))
-        return toast(game_str("dialog.ancientBattle.text20"), Red);
+        return refuse("dialog.ancientBattle.text20");
     if (tag == SecondAttack && G::buildingLevel(0) > 15 && G::charInfo.soldiers == 0)
         return ask(game_str("lk.attack.error4"), [this] { attack(1); });
     checkGenerals(tag == SecondAttack);
@@ -108,12 +108,12 @@ void CCAncientBattleItemDialog::attack(uint32_t mode) {
 }
 
 void CCAncientBattleItemDialog::offerAttack() {
-    if (m_ownState == NotFought) return toast(game_str("dialog.ancientBattle.text37"), Red);
+    if (m_ownState == NotFought) return refuse("dialog.ancientBattle.text37");
     if (std::ranges::count(m_stage.enemies, Won, &CrossInsEnemy::enemyState))
-        return toast(game_str("dialog.ancientBattle.text33"), Red);
+        return refuse("dialog.ancientBattle.text33");
     const int64_t price = 20 * (int64_t(team().boughtTimes) + 1);
     ask(game_str("dialog.ancientBattle.text34", price), [this, price] {
-        if (price > G::charInfo.gold) return toast(game_str("dialog.ancientBattle.text35"), Red);
+        if (price > G::charInfo.gold) return refuse("dialog.ancientBattle.text35");
         request(Packet_C2S_CrossInstanceBuyTimes(), orRefusal(S_2_C_CROSS_INSTANCE_BUY_TIMES));
     });
 }

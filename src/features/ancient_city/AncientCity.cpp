@@ -30,7 +30,7 @@ CCOKDialog* askToPay(Widgets* screen, CostNotice kind, int gold, const char* lac
     const auto agreed = [=, wasSpared = bool(G::isHasCostNotice[kind])] {
         if (hasGold(gold)) return paid();
         G::isHasCostNotice[kind] = wasSpared;
-        toast(game_str(lackKey), Red);
+        refuse(lackKey);
     };
     return screen->askOnce(kind, agreed, {.z = 2048});
 }

@@ -183,8 +183,8 @@ void AncientShop::chooseAmount() {
     if (isCounting()) return when(std::not_fn(isCounting), &AncientShop::chooseAmount, Quietly);
     const auto index = size_t(m_chosen - 1);
     if (m_stock[index] <= 0)
-        return toast(game_str(m_kind == JadeByHand ? "dialog.ancientCity.text87" : "dialog.ancientCity.text108"), Red);
-    if (means() <= 0) return toast(game_str(m_kind == Gold ? "train.auto.train.text4" : "etched.zhuzao.text12"), Red);
+        return refuse(m_kind == JadeByHand ? "dialog.ancientCity.text87" : "dialog.ancientCity.text108");
+    if (means() <= 0) return refuse(m_kind == Gold ? "train.auto.train.text4" : "etched.zhuzao.text12");
     addToScene(make<CExchangeByJade>(m_goods[index], means(), m_stock[index],
                                      m_kind == Gold ? "dialog.ancientCity.text104" : "dialog.ancientCity.text52",
                                      Callback<int>([shop = Weak<AncientShop>(this), ident = m_chosen](int amount) {
@@ -202,14 +202,13 @@ void AncientShop::buy(int ident, int amount) {
     });
 }
 void AncientShop::buyAll() {
-    if (std::ranges::none_of(m_stock, [](int left) { return left > 0; }))
-        return toast(game_str("dialog.ancientCity.text108"), Red);
+    if (std::ranges::none_of(m_stock, [](int left) { return left > 0; })) return refuse("dialog.ancientCity.text108");
     int64_t total = 0;
     for (size_t i = 0; i < m_goods.size(); ++i)
         total +=
             int64_t(std::max(0, m_stock[i])) * m_goods[i].number("cost") / std::max(1, m_goods[i].number("exchange"));
     ask([this, total] {
-        if (total > means()) return toast(game_str("train.auto.train.text4"), Red);  // the server would say nothing
+        if (total > means()) return refuse("train.auto.train.text4");  // the server would say nothing
         request(
             Packet_C2S_AncientCityGoldMerchantBuyAll(), {S_2_C_ANCIENT_CITY_GOLD_MERCHANT_BUY_ALL},
             [this] {

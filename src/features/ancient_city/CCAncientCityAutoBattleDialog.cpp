@@ -97,7 +97,7 @@ CCAncientCityAutoBattleDialog::CCAncientCityAutoBattleDialog(int cityId, Callbac
 }
 
 void CCAncientCityAutoBattleDialog::start() {
-    if (!AncientCity::hasGold(5)) return toast(game_str("rider.label.goldNotEnough"), Red);
+    if (!AncientCity::hasGold(5)) return refuse("rider.label.goldNotEnough");
     show(m_start, false);
     request(
         Packet_C2S_AncientCitySweep{uint32_t(m_cityId)}, {S_2_C_ANCIENT_CITY_SWEEP},
@@ -151,7 +151,7 @@ void CCAncientCityAutoBattleDialog::treasureFound() {
     std::string& rewards = m_found.emplace_back(AncientCity::stage(), "").second;
     for (const AncientCityReward& reward : G::s_ancientCityGetReward.rewards)
         rewards += " " + AncientCity::nameOf(reward.id) + "*" + to_str(reward.count);
-    if (m_list) m_list->removeFromParent();
+    discard(m_list);
     m_list = make<CCAncientCityRewardList>(m_found);
     m_list->InitUi();
     m_leftPanel->addChild(m_list, 1);

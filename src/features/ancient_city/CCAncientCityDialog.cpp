@@ -58,7 +58,7 @@ Callback<CCObject*> CCAncientCityDialog::whenReady(Callback<> action) {
     };
 }
 bool CCAncientCityDialog::affords(int gold) {
-    if (!AncientCity::hasGold(gold)) toast(game_str("dialog.ancientCity.text67"), Red);
+    if (!AncientCity::hasGold(gold)) refuse("dialog.ancientCity.text67");
     return AncientCity::hasGold(gold);
 }
 CCXMLData CCAncientCityDialog::city() const { return CCDataTools::getAncientCityInfoByCityId(m_cityId); }
@@ -121,7 +121,7 @@ void CCAncientCityDialog::takeFirstReward(int cityId) {
     });
 }
 void CCAncientCityDialog::buyEntry() {
-    if (purchasesLeft() == 0) return toast(game_str("worldfight.label.text378"), Red);
+    if (purchasesLeft() == 0) return refuse("worldfight.label.text378");
     const auto buy = [this] {
         sendAndWait(Packet_C2S_AncientCityBuyTimes(), {S_2_C_ANCIENT_CITY_BUY_TIMES},
                     [this] { G::s_enterAncientCity.bought = G::s_ancientCityBuyTimes.bought; });
@@ -131,13 +131,13 @@ void CCAncientCityDialog::buyEntry() {
 }
 void CCAncientCityDialog::begin() {
     const auto enter = [this] { enterStage(1); };
-    if (int32_t(G::charInfo.orders) < FewestOrders) return toast(game_str("tower.enter.notice2"), Red);
+    if (int32_t(G::charInfo.orders) < FewestOrders) return refuse("tower.enter.notice2");
     if (entriesLeft() > 0) {
         ask(enter, 2048)->setStr1(game_str("dialog.ancientCity.text46"));
         return;
     }
-    if (G::charInfo.vipLevel <= 4) return toast(game_str("dialog.ancientCity.text82"), Red);
-    if (purchasesLeft() == 0) return toast(game_str("worldfight.label.text378"), Red);
+    if (G::charInfo.vipLevel <= 4) return refuse("dialog.ancientCity.text82");
+    if (purchasesLeft() == 0) return refuse("worldfight.label.text378");
     if (affords(EntryCost))
         askOnce(CostNotice::AncientCityEntry, enter, {.z = 2048})
             ->setStr1(game_str("dialog.ancientCity.text59", EntryCost, FewestOrders));
@@ -152,9 +152,9 @@ void CCAncientCityDialog::enterStage(int stage) {
 }
 void CCAncientCityDialog::exploreAutomatically() {
     if (G::charInfo.vipLevel < 3) return CCDataTools::showVipLvlRequire(3);
-    if (int32_t(G::charInfo.orders) < FewestOrders) return toast(game_str("tower.enter.notice2"), Red);
+    if (int32_t(G::charInfo.orders) < FewestOrders) return refuse("tower.enter.notice2");
     const PassCityInfo* progress = progressIn(m_cityId);
-    if (!progress || progress->stage < 6) return toast(game_str("dialog.ancientCity.text95"), Red);
+    if (!progress || progress->stage < 6) return refuse("dialog.ancientCity.text95");
     if (entriesLeft() <= 0) return buyEntry();
     addToScene(
         make<CCAncientCityAutoBattleDialog>(m_cityId, Callback<>(this, &CCAncientCityDialog::sendAncientCityEnterMsg)),
@@ -191,7 +191,7 @@ CCSize CCAncientCityList::OnInit() {
 }
 void CCAncientCityList::OnClick(int cityId) {
     if (!m_dialog->isReady()) return;
-    if (m_highlight) m_highlight->removeFromParent();
+    discard(m_highlight);
     CCNode* row = m_rows->getChildByTag(cityId);
     m_highlight = addSprite(row, "UI/a/a552_15.png", middle(row), Middle, 4);
     m_dialog->m_cityId = cityId;

@@ -22,7 +22,7 @@ CCSprite* CCAncientCityDialog::play(CCNode* parent, const char* prefix, int fram
     return sprite;
 }
 void CCAncientCityDialog::showRewards(const AncientCity::Rewards& rewards) {
-    if (m_rewardPanel) m_rewardPanel->removeFromParent();
+    discard(m_rewardPanel);
     m_rewardPanel = addSprite(m_screen, "UI/a/a552_10.png", {210, 220});
     AncientCity::addHeading(m_rewardPanel, {180, 330}, "d891_2.png");
     size_t index = 0;

@@ -155,10 +155,10 @@ void CCAncientCityDialog::addInspiring() {
                       AlignLeft, 16, TopLeft);
 }
 void CCAncientCityDialog::inspire() {
-    if (!AncientCity::hasGold(1)) return toast(game_str("cs.battle.text26"), Red);
+    if (!AncientCity::hasGold(1)) return refuse("cs.battle.text26");
     sendAndWait(Packet_C2S_AncientCityInspire(), {S_2_C_ANCIENT_CITY_INSPIRE}, [this] {
         const auto [result, kind, level] = G::s_ancientCityInspire;
-        if (result != 1) return toast(game_str("cs.battle.text28"), Red);
+        if (result != 1) return refuse("cs.battle.text28");
         if (kind < m_bonuses.size()) {
             m_bonuses[kind] = level;
             if (m_bonusLabels[kind]) m_bonusLabels[kind]->setString(to_str(level));

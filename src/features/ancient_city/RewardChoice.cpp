@@ -49,7 +49,7 @@ void RewardChoice::updateRightPanelInfo(int rate) {
 void RewardChoice::changeReward(int cost) {
     askOnce(CostNotice::AncientCityReward,
             [this, cost] {
-                if (!AncientCity::hasGold(cost)) return toast(game_str("rider.label.goldNotEnough"), Red);
+                if (!AncientCity::hasGold(cost)) return refuse("rider.label.goldNotEnough");
                 request(Packet_C2S_AncientCityChangeReward{cost == CheapChange}, {S_2_C_ANCIENT_CITY_CHANGE_REWARD},
                         &RewardChoice::rateChanged);
             },
@@ -60,7 +60,7 @@ void RewardChoice::rateChanged() {
     const int rate = int(std::clamp<uint32_t>(G::s_ancientCityChangeReward.rate, 1, HighestRate));
     if (rate > 1) m_cheap->setEnabled(false);
     if (rate == HighestRate) m_dear->setEnabled(false);
-    m_badge->removeFromParent();
+    discard(m_badge);
     m_badge = addSpriteFrame(m_offer, numberedKey("d871_%02d.png", rate), {50, 110});
     updateRightPanelInfo(rate);
 }

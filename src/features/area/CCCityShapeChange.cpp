@@ -175,7 +175,7 @@ void CCCityShapeChange::wear(int ident) {
 void CCCityShapeChange::offerToBuy() {
     const int64_t price = m_shapes[m_shown].price;
     if (price == 0) return;  // not known yet
-    if (G::charInfo.gold < price) return toast(game_str("dialog.ancientCity.text67"), Red);
+    if (G::charInfo.gold < price) return refuse("dialog.ancientCity.text67");
     const auto buy = [this] {
         request(Packet_C2S_CitySkinCost{uint32_t(m_shown)}, {S_2_C_CITY_SKIN_ADD}, &CCCityShapeChange::bought);
     };

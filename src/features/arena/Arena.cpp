@@ -102,7 +102,7 @@ void Arena::replay(CCNode* screen, const std::string& host, const std::string& d
                    const std::string& result) {
     // Another one may still wait, maybe on another screen.
     static Weak<BattleAfterDuel> next;
-    if (next) next->removeFromParent();
+    discard(next);
     G::s_athleticsReportIdMap[battle] = duel;
     next = make<BattleAfterDuel>(host, battle);
     screen->addChild(next.get());

@@ -74,7 +74,7 @@ void CCAthleticsChooseDialog::OnClick(int generalId) {
     m_nameLabel->setColor(colorOfQuality(general));
     m_levelLabel->setString(record ? game_str("athletics.rank.text3", record->level) : "");
     m_powerLabel->setString(record ? to_str(m_selectedPower) : "");
-    if (m_portrait) std::exchange(m_portrait, nullptr)->removeFromParent();
+    discard(m_portrait);
     if (!record) return;
     m_portrait = addPicture(m_portraitFrame, "Image/" + general.text("icon"), 90);
     CDialogButtonWidget::addGeneralTag(m_portrait, general.number("qualityType"));

@@ -113,7 +113,7 @@ void CCAthleticsDialog::OnClick(int tag) {
         case History: showHistoryExpandBtn(false, false); return open(make<CCAthleticsHistoryDialog>(this));
         case Formation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
         case Strengthen:
-            if (G::buildingLevel(0) < 110) return toast(game_str("fight.force.text21"), Red);
+            if (G::buildingLevel(0) < 110) return refuse("fight.force.text21");
             return CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems());
         case Save:
             if (!m_isLoaded) return;  // nobody stands there yet, and saving that would dismiss the defence
@@ -139,6 +139,4 @@ void CCAthleticsDialog::onExit() {
     removeTipsDlg();
     Dialog::onExit();
 }
-void CCAthleticsDialog::removeTipsDlg() {
-    if (m_tips) std::exchange(m_tips, nullptr)->removeFromParent();
-}
+void CCAthleticsDialog::removeTipsDlg() { discard(m_tips); }

@@ -65,9 +65,8 @@ void CCAthleticsDialog::askToBuyTimes() {
 }
 void CCAthleticsDialog::buyTimes(int cost) {
     static constexpr int allowed[] = {0, 1, 3, 3, 6, 6, 6, 10};  // by VIP level
-    if (int(G::charInfo.gold) < cost) return toast(game_str("athletics.res.text30"), Red);
-    if (s_info.boughtTimes >= allowed[std::min<int>(G::charInfo.vipLevel, 7)])
-        return toast(game_str("athletics.res.text31"), Red);
+    if (int(G::charInfo.gold) < cost) return refuse("athletics.res.text30");
+    if (s_info.boughtTimes >= allowed[std::min<int>(G::charInfo.vipLevel, 7)]) return refuse("athletics.res.text31");
     pay(Packet_C2S_AthleticsBuyTimes(), S_2_C_ATHLETICS_BUY_TIMES, [this, used = s_info.usedTimes] {
         s_info.coolDownEnd = G::s_AthleticsBuyTimes.coolDownEnd;
         s_info.usedTimes = G::s_AthleticsBuyTimes.usedTimes;
@@ -86,7 +85,7 @@ void CCAthleticsDialog::clearCoolDown(Callback<> then) {
         if (then) then();
         return;
     }
-    if (G::charInfo.gold < CoolDownPrice) return toast(game_str("athletics.res.text30"), Red);
+    if (G::charInfo.gold < CoolDownPrice) return refuse("athletics.res.text30");
     pay(Packet_C2S_AthleticsCoolDown(), S_2_C_ATHLETICS_COOL_DOWN, [then] {
         s_info.coolDownEnd = G::s_athleticsCoolDown.coolDownEnd;
         if (then) then();

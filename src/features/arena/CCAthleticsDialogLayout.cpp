@@ -51,7 +51,7 @@ void CCAthleticsDialog::addDefence() {
 void CCAthleticsDialog::setFightGeneralId(int generalId, int power) {
     m_defenceGeneralId = generalId;
     m_powerLabel->setString(to_str(power));
-    if (m_defencePortrait) std::exchange(m_defencePortrait, nullptr)->removeFromParent();
+    discard(m_defencePortrait);
     if (const CCXMLData general = CCDataTools::getGeneralInfo(generalId))
         m_defencePortrait = addPicture(m_defenceFrame, "Image/" + general.text("icon"));
 }

@@ -49,7 +49,7 @@ CCGoodsChoice::CCGoodsChoice(int goods, Callback<int> confirmed) : AssistantChoi
     }
 }
 void CCGoodsChoice::choose(CCNode* entry, int goods) {
-    if (m_mark) m_mark->removeFromParent();
+    discard(m_mark);
     m_mark = addSpriteFrame(entry, "c53_2.png", middle(entry));
     m_chosen = goods;
 }
@@ -60,7 +60,7 @@ CCChoiceItem::CCChoiceItem(Kind kind, Callback<int> confirmed) : AssistantChoice
     for (int value = 0; value < int(keys.size()); ++value)
         addEntry(value, {"c53_1.png", "c53_2.png", "c53_2.png"}, game_str(keys[value]), [=, this](CCObject* sender) {
             const bool mayPayGold = G::buildingLevel(0) >= 181 && G::charInfo.vipLevel >= 8;
-            if (kind == Strength && value == 1 && !mayPayGold) return toast(game_str("world.dev.error1"), Red);
+            if (kind == Strength && value == 1 && !mayPayGold) return refuse("world.dev.error1");
             if (m_selected) m_selected->setEnabled(true);
             m_selected = static_cast<CCMenuItem*>(sender);
             m_selected->setEnabled(false);

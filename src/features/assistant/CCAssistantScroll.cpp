@@ -359,8 +359,7 @@ void CCAssistantScroll::edited(Chore chore) {
 void CCAssistantScroll::openCloseSwitch(Chore chore) {
     const bool goesOn = !working.isOn(chore);
     edited(chore);
-    if (chore == Donation && goesOn && G::charInfo.silver == 0)
-        return toast(game_str("assistant.corps.give.text2"), Red);
+    if (chore == Donation && goesOn && G::charInfo.silver == 0) return refuse("assistant.corps.give.text2");
     if (chore == ShipRepair) send(Packet_C2S_ShipAutoRepair{});
     if (const char* warning = choreWarning(chore, goesOn)) toast(game_str(warning), Red);
     working.setOn(chore, goesOn);

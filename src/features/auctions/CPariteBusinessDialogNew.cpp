@@ -121,15 +121,15 @@ void CPariteBusinessDialogListItem::showPrice(int64_t gold) {
 }
 
 void CPariteBusinessDialogListItem::OnClick(int) {
-    if (G::charInfo.vipLevel <= 1) return toast(game_str("parite.business.dialogNew.item.text15"), Red);
+    if (G::charInfo.vipLevel <= 1) return refuse("parite.business.dialogNew.item.text15");
     const int64_t bid = std::min<int64_t>(std::strtoll(m_input->getText().c_str(), nullptr, 10), UINT32_MAX);
-    if (bid < 1) return toast(game_str("parite.business.dialogNew.item.text14"), Red);
+    if (bid < 1) return refuse("parite.business.dialogNew.item.text14");
     if (isBidding()) return;
     ask([this, bid] { sendBid(bid); }, 50)
         ->setStr1(game_str("parite.business.dialogNew.item.text10", m_input->getText(), m_lot.cost, m_reward.name));
 }
 void CPariteBusinessDialogListItem::sendBid(int64_t bid) {
-    if (bid + m_lot.cost > G::charInfo.gold) return toast(game_str("error.train.error3"), Red);
+    if (bid + m_lot.cost > G::charInfo.gold) return refuse("error.train.error3");
     if (isBidding()) return;
     request(Packet_C2S_CrossServerShopAuction{uint32_t(m_id), uint32_t(bid)}, {S_2_C_CROSS_SERVER_SHOP_AUCTION});
 }

@@ -125,7 +125,7 @@ void CCArmyDialog::resetAttacks() {
         const int vipLevel = G::charInfo.vipLevel;
         if (G::npcInfo.resetCount > vipLevel) {
             G::isHasCostNotice[CostNotice::AttackReset] = wasUnasked;
-            return toast(game_str("lk.attack.error7", vipLevel + 1), Red);
+            return refuse("lk.attack.error7", vipLevel + 1);
         }
         if (G::charInfo.gold < price) return tell(game_str("lk.attack.error6"), OneLine, 60);
         sendReset();

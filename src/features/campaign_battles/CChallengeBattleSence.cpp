@@ -34,10 +34,7 @@ void CChallengeBattleSence::openChallengeBattleLayer(const std::string& result, 
     closeChallengeBattleLayer();
     challengeBattleLayer = addToScene(make<CChallengeBattleSence>(result, closedNotice, color, background), 60);
 }
-void CChallengeBattleSence::closeChallengeBattleLayer() {
-    if (challengeBattleLayer) challengeBattleLayer->removeFromParent();
-    challengeBattleLayer = nullptr;
-}
+void CChallengeBattleSence::closeChallengeBattleLayer() { discard(challengeBattleLayer); }
 
 CChallengeBattleSence::CChallengeBattleSence(const std::string& result, const std::string& closedNotice,
                                              const std::string& color, const std::string& background)
@@ -142,12 +139,11 @@ void CChallengeBattleSence::stand(const Side& side) {
 void CChallengeBattleSence::battleBegin(float) {
     m_actionIndex = 0;
     m_walkersLeft = 2;
-    if (m_banner) m_banner->removeFromParent();
-    m_banner = nullptr;
+    discard(m_banner);
     for (Side& side : m_sides) {
         side.health = side.fullHealth;
         showHealth(side);
-        if (side.fighter) side.fighter->removeFromParent();
+        discard(side.fighter);
         side.fighter = add(this, make<CCSprite>(), side.entrance, 10);
         side.fighter->setFlipX(&side == &m_sides[1]);
         side.fighter->setVisible(side.health > 0);

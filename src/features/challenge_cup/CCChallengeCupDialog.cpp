@@ -45,7 +45,7 @@ bool isOneOf(const CCScene* scene) {
 // A null picture leaves the place empty.
 void replacePicture(CCSprite*& sprite, CCNode* parent, const char* picture, CCPoint at) {
     if (sprite && picture && sprite->pictureName() == picture) return;
-    if (sprite) sprite->removeFromParent();
+    discard(sprite);
     sprite = picture ? addSpriteFrame(parent, picture, at) : nullptr;
 }
 
@@ -188,10 +188,10 @@ void CCChallengeCupDialog::loadFights() {
 
 void CCChallengeCupDialog::updateField() {
     if (s_cupInfo.status < CupInfo::LastEight) {
-        removeChild(std::exchange(m_bracket8, nullptr));
+        discard(m_bracket8);
         if (!m_bracket64) m_bracket64 = add(this, make<Challenge64Layer>(m_cup), {}, 3);
     } else {
-        removeChild(std::exchange(m_bracket64, nullptr));
+        discard(m_bracket64);
         if (!m_bracket8) m_bracket8 = add(this, make<Challenge8Layer>(m_cup), {}, 3);
         m_bracket8->m_isStaking = [this] { return isAsking(S_2_C_CHIP_MONEY); };
     }

@@ -79,7 +79,7 @@ CCChallengeBattleDialog::CCChallengeBattleDialog(int cupType) : m_cupType(cupTyp
 // Later fights stand below the earlier ones.
 void CCChallengeBattleDialog::showFights() {
     const float scrolled = m_fights ? m_fights->getContentOffset().y - m_fights->minOffset().y : 0;
-    removeChild(m_fights);
+    discard(m_fights);
     addChild(m_fights = make<CCChallengeBattleReportLayer>(m_cupType), 1);
     m_fights->setContentOffset({0, std::min(0.f, m_fights->minOffset().y + scrolled)});
 }
@@ -135,7 +135,7 @@ void CCSoloGeneral::chooseSoloGeneral(int generalId) {
 
 void CCSoloGeneral::setSoloGeneral() {
     constexpr int DuelStrength = 25;
-    if (m_portrait) std::exchange(m_portrait, nullptr)->removeFromParent();
+    discard(m_portrait);
     int64_t value = 0;
     if (auto* general = ownGeneral(G::allGeneralInfo.mainGeneralId)) {
         if (const CCXMLData row = CCDataTools::getGeneralInfo(int(general->generalId)))

@@ -44,7 +44,7 @@ ChallengeList::ChallengeList(const ChallengeCup& cup)
 void ChallengeList::makePlace(int place, bool isOwn) {
     CCMenuItem*& button = m_itemChoose[size_t(place)];
     if (place == m_choosePos) dropChoice();
-    if (button) button->removeFromParent();
+    discard(button);
     button = isOwn ? makeButton("c230", G::accinfo.roleName.str(), White, 18)
                    : makeButton({"c229_1.png", "c229_2.png", "d727.png"}, "", White, 18, {},
                                 {this, &ChallengeList::menuBtnCallback});

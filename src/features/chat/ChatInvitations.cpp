@@ -14,7 +14,6 @@
 #include "web/CCResourceDownload.h"
 
 static uint64_t field(size_t place) { return std::strtoull(G::m_chatAutoJoinTeamStr[place].c_str(), nullptr, 10); }
-static void refuse(const char* key) { toast(game_str(key), Red); }
 
 void CCChatDialog::followInvitation(const Fields& fields) {
     static const struct {

@@ -86,7 +86,7 @@ void CCChatDialog::menuSendCallBack(CCObject*) {
     if ((!m_canSend && !G::s_isInstructor) || CCDataTools::trim(text).empty()) return;
     const int channel = sendChannel();
     if (const char* why = refusal(channel)) {
-        if (*why) toast(game_str(why), Red);
+        if (*why) refuse(why);
         return;
     }
     Protocol::Packet_C2S_ChatMsg message;

@@ -43,7 +43,7 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& m
 
 int64_t BeforeBattle::orderPrice() { return G::s_getDiscountedValue(0, G::getBuyOrderCost()); }
 void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& manner) {
-    if (!G::isCanBuyOrder()) return toast(game_str("playerinfo.buyorder.error4"), Red);
+    if (!G::isCanBuyOrder()) return refuse("playerinfo.buyorder.error4");
     const int64_t price = orderPrice();
     const bool isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     const bool hurries = manner.hurriesUnasked && !isAsked;

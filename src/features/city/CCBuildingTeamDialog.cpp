@@ -156,7 +156,7 @@ void CCBuildingTeamDialog::offerToEnd(int slot) {
 
 void CCBuildingTeamDialog::buyBuilder() {
     const auto answered = [this] {
-        if (G::buyBuildTeamRes != 0) return toast(game_str("build.panel.text12"), Red);
+        if (G::buyBuildTeamRes != 0) return refuse("build.panel.text12");
         toast(game_str("build.panel.text11"), Leaf);
         updateTimer();
     };

@@ -194,7 +194,7 @@ void CCCollectionDialog::levied() {
 
 // The player goes on with the event that he has before him.
 void CCCollectionDialog::refreshEvent() {
-    if (m_eventList) m_eventList->removeFromParent();
+    discard(m_eventList);
     m_eventList = addListTo(m_eventPanel, make<CollectionList>(this), {210, 25}, {170, 200});
     m_shownEvents = Levy::openEvents();
     if (!std::ranges::count(m_shownEvents, m_eventId)) m_eventId = m_shownEvents.empty() ? 0 : m_shownEvents.front();

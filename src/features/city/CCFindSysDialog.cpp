@@ -81,8 +81,7 @@ CCFindSysDialog::CCFindSysDialog() {
     eachChange(this, offered, [this] { updateSysView(); });
 }
 void CCFindSysDialog::updateSysView() {
-    if (m_view) m_view->removeFromParent();
-    m_view = nullptr;
+    discard(m_view);
     const auto entries = findable();
     m_upMarker->setVisible(entries.size() > 5);
     m_downMarker->setVisible(entries.size() > 5);

@@ -59,7 +59,7 @@ void BattleTeamDialog::book(Waiting how) {
 }
 void BattleTeamDialog::answered() {
     if (!takeMark(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE)) return updateTeamInfos();
-    toast(game_str("eq.errored"), Red);
+    refuse("eq.errored");
     menuCloseCallback();
 }
 

@@ -99,7 +99,7 @@ CCNode* CityBattleEqShopDialog::addItem(CCMenu* menu, int itemId, CCPoint at) {
 
 void CityBattleEqShopDialog::select(CCObject* sender) {
     auto* button = static_cast<CCNode*>(sender);
-    if (m_selection) m_selection->removeFromParent();
+    discard(m_selection);
     m_selection = addSpriteFrame(button, "d473.png", middle(button));
     m_selection->setScale(1.2f);
     m_selectedItemId = button->getTag();

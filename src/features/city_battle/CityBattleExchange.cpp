@@ -120,7 +120,7 @@ protected:
     }
 
     bool affords(int price) const {
-        if (score() < price) toast(game_str("cities.battle.text87"), Red);
+        if (score() < price) refuse("cities.battle.text87");
         return score() >= price;
     }
     void askHowMany(const ExchangeOffer& offer, std::function<void(int lots)> chosen) {
@@ -164,7 +164,7 @@ private:
     std::string priceOf(const CCXMLData& item) const override { return item.text("cost"); }
     void buy(const CCXMLData& item) override {
         if (!affords(item.number("cost"))) return;
-        if (G::charInfo.storageUsed >= G::charInfo.storageSize) return toast(game_str("cities.battle.text89"), Red);
+        if (G::charInfo.storageUsed >= G::charInfo.storageSize) return refuse("cities.battle.text89");
         const auto agreed = [this, item] {
             exchange(Packet_C2S_BuyEquipment{uint32_t(item.number("ident"))}, S_2_C_BUY_EQUIPMENT, [] {
                 const auto& reply = G::buyEquipment;
@@ -206,7 +206,7 @@ private:
     void buy(const CCXMLData& goods) override {
         const int type = goods.number("refId");
         if (type == Prestige && CCDataTools::getCostValueByCostType(Prestige) > 999999)
-            return toast(game_str("cities.battle.text150"), Red);
+            return refuse("cities.battle.text150");
         if (!affords(goods.number("price"))) return;
         const ExchangeOffer offer = offerOf(goods);
         askHowMany(offer, [this, offer, type](int lots) {

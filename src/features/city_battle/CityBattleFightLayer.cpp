@@ -193,7 +193,7 @@ void CityBattleFightLayer::addMyPosDirect() {
         const Tile tile = m_self->tile.neighbour(direction);
         const Step step = stepOn(tile);
         if (marker.arrow && marker.tile == tile && marker.step == step) continue;
-        if (marker.arrow) marker.arrow->removeFromParent();
+        discard(marker.arrow);
         marker = {tile, step,
                   makeArrow(step == Step::None   ? Arrow::Blocked
                             : step == Step::Walk ? Arrow::Walk
@@ -207,7 +207,7 @@ void CityBattleFightLayer::addMyPosDirect() {
 }
 void CityBattleFightLayer::removeMyPosDirect() {
     for (Marker& marker : m_markers) {
-        if (marker.arrow) marker.arrow->removeFromParent();
+        discard(marker.arrow);
         marker = {};
     }
 }

@@ -37,7 +37,7 @@ void CityBattleFightLayer::testClick(Tile tile) {
     const auto marker = std::ranges::find(m_markers, tile, &Marker::tile);
     const Step step = marker == std::end(m_markers) ? Step::None : marker->step;
     if ((step == Step::OnGate || step == Step::OnCamp) && G::charInfo.soldiers < CityBattle::SoldiersForAssault)
-        return toast(game_str("cities.battle.text81"), Red);
+        return refuse("cities.battle.text81");
     if (isBusy()) return;
     const auto looted = [this] {
         tellCoinGain();

@@ -137,16 +137,16 @@ static bool isAtBase(const char* otherwise) {
 }
 void CityBattleMenuLayer::openSoldiers() {
     const Player* own = CityBattle::own();
-    if (own && own->soldierLevel >= CityBattle::TopSoldierLevel) return toast(game_str("cities.battle.text82"), Red);
+    if (own && own->soldierLevel >= CityBattle::TopSoldierLevel) return refuse("cities.battle.text82");
     if (isAtBase("cities.battle.text51"))
         addToScene(make<CitybattleSoldierLvlUpDialog>(Callback<>(m_fightLayer, &CityBattleFightLayer::upLvlSoilder)));
 }
 
 void CityBattleMenuLayer::inspire(bool isByGold) {
     const auto& field = G::s_cityBattleField;
-    if (field.coinInspireLevel >= 5 && field.goldInspireLevel >= 5) return toast(game_str("cities.battle.text73"), Red);
-    if (!isByGold && CityBattle::currentBattleCoins() < 70) return toast(game_str("cities.battle.text74"), Red);
-    if (isByGold && G::charInfo.gold < 2) return toast(game_str("cities.battle.text75"), Red);
+    if (field.coinInspireLevel >= 5 && field.goldInspireLevel >= 5) return refuse("cities.battle.text73");
+    if (!isByGold && CityBattle::currentBattleCoins() < 70) return refuse("cities.battle.text74");
+    if (isByGold && G::charInfo.gold < 2) return refuse("cities.battle.text75");
     request(Packet_C2S_CityDefenseBattleInspire{isByGold}, {S_2_C_CITY_DEFENSE_BATTLE_INSPIRE_RESPONSE},
             [this, isByGold] {
                 showInspireLevels();

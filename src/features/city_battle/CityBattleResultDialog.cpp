@@ -70,8 +70,7 @@ void CityBattleResultDialog::offerChange(uint8_t kind) {
     constexpr int discount = 16;
     const int gold = kind ? 100 : 20;
     const auto agreed = [this, kind, gold] {
-        if (G::charInfo.gold < G::s_getDiscountedValue(discount, gold))
-            return toast(game_str("cities.battle.text120"), Red);
+        if (G::charInfo.gold < G::s_getDiscountedValue(discount, gold)) return refuse("cities.battle.text120");
         request(Packet_C2S_CityDefenseBattleChangeReward{G::s_cityBattleFormation.battleId, kind},
                 oneOf({S_2_C_CITY_DEFENSE_BATTLE_CHANGE_REWARD_RES, S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE}),
                 &CityBattleResultDialog::changed);
@@ -81,7 +80,7 @@ void CityBattleResultDialog::offerChange(uint8_t kind) {
                           G::s_getDiscountedValue(discount, 2 * gold)));
 }
 void CityBattleResultDialog::changed() {
-    if (takeMark(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE)) return toast(game_str("eq.errored"), Red);
+    if (takeMark(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE)) return refuse("eq.errored");
     const auto [multiplier, amount] = G::s_cityBattleChangeRewardRes;
     int16_t& base = G::s_cityBattleResult.rewardBase;
     if (amount && multiplier > 0) base = int16_t(std::min<double>(amount / multiplier, INT16_MAX));

@@ -234,10 +234,7 @@ void CityEnterLayer::callToBattle() {
     };
     when([this] { return m_menu->isVisible(); }, open, Quietly);
 }
-void CityEnterLayer::closeTeam() {
-    if (m_team) m_team->removeFromParent();
-    m_team = nullptr;
-}
+void CityEnterLayer::closeTeam() { discard(m_team); }
 // The server's answer is not waited for.
 void CityEnterLayer::cancelBooking() {
     closeTeam();
@@ -271,10 +268,10 @@ void CityEnterLayer::waitMeunAutoBattle() {
 
 // The reward without a battle
 void CityEnterLayer::offerOneKeyBattle() {
-    if (G::s_cityBattleChallengeNum.count) return toast(game_str("cities.battle.text154"), Red);
+    if (G::s_cityBattleChallengeNum.count) return refuse("cities.battle.text154");
     const bool isFree = G::charInfo.vipLevel >= 8 || G::buildingLevel(0) >= 150;
     CCOKDialog* box = ask([this, isFree] {
-        if (!isFree && G::charInfo.gold < OneKeyGold) return toast(game_str("rich.label.goldNotEnough"), Red);
+        if (!isFree && G::charInfo.gold < OneKeyGold) return refuse("rich.label.goldNotEnough");
         G::isHasCostNotice[CostNotice::OneKeyCityBattle] = true;
         request(Packet_C2S_CityDefenseBattleDrawRewardOnce(),
                 oneOf({S_2_C_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE}),
@@ -284,7 +281,7 @@ void CityEnterLayer::offerOneKeyBattle() {
     box->OkNoticeExt1("cities.battle.text157");
 }
 void CityEnterLayer::oneKeyAnswered() {
-    if (takeMark(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE)) return toast(game_str("eq.errored"), Red);
+    if (takeMark(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE)) return refuse("eq.errored");
     ++G::s_cityBattleChallengeNum.count;
     G::s_cityBattleResult.rewardBase = int16_t(G::s_cityDefenseBattleDrawRewardOnce.rewardBase);
     G::s_cityBattleFormation.battleId = G::s_cityDefenseBattleDrawRewardOnce.battleId;
@@ -292,7 +289,7 @@ void CityEnterLayer::oneKeyAnswered() {
 }
 
 void CityEnterLayer::invite() {
-    if (!std::exchange(m_mayInvite, false)) return toast(game_str("cities.battle.text140"), Red);
+    if (!std::exchange(m_mayInvite, false)) return refuse("cities.battle.text140");
     const int room = 20 - int(G::s_cityBattleWaitPlayerList.players.size());
     const std::string words =
         game_str("cities.battle.text141", room) + "multibattle.label.attackLink" + "20," + to_str(m_field) + ",1,1";

@@ -187,7 +187,7 @@ void NewCityBattle::updateCountTime(float) {
 
 bool NewCityBattle::getIsMatch() const { return m_isMatch || isAsking(S_2_C_TOURNAMENT_ENTER_MATCH); }
 void NewCityBattle::OnClick(int tag) {
-    if (getIsMatch() && tag != Match && tag != LeagueRules) return toast(game_str("new.city.battle.text20"), Red);
+    if (getIsMatch() && tag != Match && tag != LeagueRules) return refuse("new.city.battle.text20");
     switch (tag) {
         case LeagueRanks: NewCityBattleRank::addDialogToScene(); return;
         case LeaveLeague: return Close();
@@ -212,8 +212,8 @@ void NewCityBattle::toggleMatch() {
 }
 void NewCityBattle::enterMatch() {
     if (m_isMatch || G::s_tournamentLoad.state == Packet_S2C_TournamentLoad::Matching) return;
-    if (!secondsToSearch()) return toast(game_str("new.city.battle.error.text02"), Red);
-    if (!G::s_tournamentMyFormation.formationId) return toast(game_str("new.city.battle.text19"), Red);
+    if (!secondsToSearch()) return refuse("new.city.battle.error.text02");
+    if (!G::s_tournamentMyFormation.formationId) return refuse("new.city.battle.text19");
     request(Packet_C2S_TournamentEnterMatch{G::allFormationInfo.activeId}, {S_2_C_TOURNAMENT_ENTER_MATCH});
 }
 
@@ -231,7 +231,7 @@ bool NewCityBattle::OnCmdIdObserver(int id) {
             break;
         case S_2_C_TOURNAMENT_BATTLE_RESULT:
             stopMatching();
-            if (m_effect) m_effect->removeFromParent();
+            discard(m_effect);
             replayBattle(G::s_tournamentBattleResult.reportId, G::s_tournamentBattleResult.reportHost.str());
             break;
         case S_2_C_TOURNAMENT_CANCEL_MATCH:

@@ -177,7 +177,7 @@ bool NewCityBattleFormation::OnCmdIdObserver(int id) {
             break;
         case S_2_C_TOURNAMENT_READY_NOTIFY: m_opponentPanel->setReadyState(); break;
         case S_2_C_TOURNAMENT_BATTLE_RESULT:
-            if (m_question) m_question->removeFromParent();
+            discard(m_question);
             Close();
             replayBattle(G::s_tournamentBattleResult.reportId, G::s_tournamentBattleResult.reportHost.str());
             break;
@@ -277,7 +277,7 @@ void NewCityBattleFormation::OnDragEnd(int, CCPoint at) {
 }
 void NewCityBattleFormation::endDrag() {
     m_drag.reset();
-    if (m_dragFigure) removeChild(std::exchange(m_dragFigure, nullptr));
+    discard(m_dragFigure);
 }
 
 // Who comes in for another takes over his equipment, and the player is asked where some of it would be lost.

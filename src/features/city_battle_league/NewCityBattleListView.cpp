@@ -48,7 +48,7 @@ CCSize NewCityBattleListView::OnInit() {
 }
 
 void NewCityBattleListView::OnClick(int tag) {
-    if (m_owner->getIsMatch()) return toast(game_str("new.city.battle.text18"), Red);
+    if (m_owner->getIsMatch()) return refuse("new.city.battle.text18");
     if (const size_t row = size_t(tag - FirstReplay); row < m_battles.size())
         replayBattle(m_battles[row].reportId, m_battles[row].reportHost.str());
 }

@@ -97,7 +97,7 @@ void NewCityBattleRank::addOwnLine() {
 }
 
 void NewCityBattleRank::refreshRankLayer(int page) {
-    if (m_rankLayer) removeChild(m_rankLayer);
+    discard(m_rankLayer);
     m_rankLayer = add(this, make<NewCityBattleRankLayer>(m_curPage = page), {0, 320});
 }
 

@@ -31,7 +31,7 @@ CCSize NewCityGeneralView::OnInit() {
 
 void NewCityGeneralView::menuCallBack(CCObject* sender) {
     auto* card = static_cast<CCNode*>(sender);
-    if (m_selection) m_selection->removeFromParent();
+    discard(m_selection);
     m_selection = addSpriteFrame(card, "d385.png", middle(card), Middle, 1);
     m_selection->setScale(1.4f);
 }

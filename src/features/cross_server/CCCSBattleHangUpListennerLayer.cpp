@@ -89,7 +89,7 @@ bool CCCSBattleHangUpListennerLayer::usesSkills() {
     if (isAtHand(RushCar) && m_field.isAttackByRushCar(m_self)) m_fightLayer->useSkill(RushCar);
     if (isAtHand(RepairCity) && m_field.isOwnCamp(m_self)) {
         if (G::s_csCityLifeNumMap[m_field.mapNo] == fullLife(m_field.mapNo))
-            toast(game_str("cs.battle.text36"), Red);
+            refuse("cs.battle.text36");
         else
             m_fightLayer->useSkill(RepairCity);
     }

@@ -27,7 +27,7 @@ CSBattleEnterScene::CSBattleEnterScene(int mapNo) {
 void CSBattleEnterScene::enter() {
     const auto& place = G::s_csAttendResponse;
     if (place.mapId < 1 || place.mapId > CSBattle::Maps || !CSBattle::Grid.has({place.x, place.y}))
-        return toast(game_str("cs.battle.text18"), Red);
+        return refuse("cs.battle.text18");
     auto& position = G::s_csUpdatePlayerResponse;
     if (!G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE])  // since the answer
         position = {place.mapId, place.x, place.y, 0, place.mapId, place.x, place.y, 1};

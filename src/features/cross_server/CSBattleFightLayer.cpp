@@ -36,9 +36,6 @@ CCSprite* makeLoop(const std::string& prefix, int frames, float seconds) {
     sprite->runAction(loopFrames(prefix, frames, seconds));
     return sprite;
 }
-void dropSprite(CCSprite*& sprite) {
-    if (sprite) std::exchange(sprite, nullptr)->removeFromParent();
-}
 std::array<std::string, 2> filesOfFullMap(const std::string& key) {
     return {"Image/CrossBattle/" + key + ".plist", "Image/CrossBattle/" + key + ".pvr.ccz"};
 }
@@ -88,7 +85,7 @@ bool CSBattleFightLayer::hasFullMap() const {
 }
 // The small sheet has every map under the same name as its own sheet does.
 void CSBattleFightLayer::showBackground() {
-    dropSprite(m_mapBg);
+    discard(m_mapBg);
     m_backSheet.emplace(hasFullMap() ? filesOfFullMap(m_backKey)[0] : "Image/CrossBattle/GZSmallBgPic.plist");
     m_mapBg = addSpriteFrame(m_mapNode, m_backKey + ".png", {}, BottomLeft, -1);
     if (const auto [width, height] = m_mapBg->getContentSize(); width > 0 && height > 0)
@@ -135,7 +132,7 @@ void CSBattleFightLayer::getInitArmyFormation() {
     m_infoLayer->updateBuffLevel();
     m_infoLayer->updateCountryCredit();
     m_infoLayer->updateSkillStatus();
-    if (isTooWeak()) toast(game_str("cs.battle.text53"), Red);
+    if (isTooWeak()) refuse("cs.battle.text53");
     listen();
     addChild(make<CCCSBattleHangUpListennerLayer>(this));
 }
@@ -197,7 +194,7 @@ void CSBattleFightLayer::showMarkers() {
     m_circle->setVisible(!m_walker && m_armed != QuickWalk);
     showArrows(!m_walker && !aims);
     showTaskGoods(!m_walker && !aims);
-    if (m_armed != QuickWalk) return dropSprite(m_quickWalk);
+    if (m_armed != QuickWalk) return discard(m_quickWalk);
     if (!m_quickWalk) m_quickWalk = add(m_mapNode, makeLoop("GZTX_03_", 12, 2), {}, 201);
     m_quickWalk->setPosition(Grid.positionOf(m_self) + CCPoint{0, 20});
 }
@@ -209,14 +206,14 @@ void CSBattleFightLayer::showArrows(bool areShown) {
         const Arrow kind = m_field.isAttack(tile)            ? Arrow::Attack
                            : m_field.isMovable(tile, m_self) ? Arrow::Walk
                                                              : Arrow::Blocked;
-        if (std::exchange(marker.kind, kind) != kind || !areShown) dropSprite(marker.sprite);
+        if (std::exchange(marker.kind, kind) != kind || !areShown) discard(marker.sprite);
         if (areShown && !marker.sprite)
             marker.sprite = add(m_mapNode, makeArrow(kind, direction), Grid.positionOf(tile), 104);
     }
 }
 void CSBattleFightLayer::showTaskGoods(bool areShown) {
     const int country = G::s_csCurInfoTaskAniCountryId;
-    if (std::exchange(m_goodsShown, country) != country || !areShown) dropSprite(m_goods);
+    if (std::exchange(m_goodsShown, country) != country || !areShown) discard(m_goods);
     if (areShown && country && !m_goods)
         m_goods = add(m_mapNode, makeLoop(lookOf(country).goods, 12, 1), Grid.positionOf(m_self), 105);
 }
@@ -234,7 +231,7 @@ void CSBattleFightLayer::menuItemCallback(Tile tile) {
         return arm(NoSkill);
     }
     if (isResting()) return;
-    if (m_field.isEnemyCamp(tile) && isTooWeak()) return toast(game_str("cs.battle.text53"), Red);
+    if (m_field.isEnemyCamp(tile) && isTooWeak()) return refuse("cs.battle.text53");
     moveTo(m_field.mapNo, tile);
 }
 void CSBattleFightLayer::menuGatesCallback() {
@@ -265,7 +262,7 @@ void CSBattleFightLayer::selfRunAnimation(Tile from) {
     const ArmyLook& look = lookOf(G::charInfo.country);
     const bool isAfloat = m_field.is(Field::Water, from);
     m_grounds[Grid.indexOf(from)].army.sprite->setVisible(false);
-    dropSprite(m_walker);
+    discard(m_walker);
     m_walker = add(m_mapNode, isAfloat ? makeSprite(look.afloat) : make<CCSprite>(), Grid.positionOf(from), 10);
     CCAction* walk = Do::moveTo(0.5f, Grid.positionOf(m_self));
     if (!isAfloat)
@@ -278,7 +275,7 @@ void CSBattleFightLayer::selfRunAnimation(Tile from) {
 }
 void CSBattleFightLayer::selfMoveEnd() {
     m_mapNode->stopActionByTag(FollowArmyAction);
-    dropSprite(m_walker);
+    discard(m_walker);
     showArmies();
 }
 

@@ -17,14 +17,14 @@ bool CSBattleFightLayer::isBuyingSkill() { return std::ranges::any_of(Skills, is
 
 void CSBattleFightLayer::buySkill(Skill skill) {
     m_selected = NoSkill;
-    if (G::charInfo.gold < SkillPrice) return toast(game_str("cs.battle.text33"), Red);
+    if (G::charInfo.gold < SkillPrice) return refuse("cs.battle.text33");
     if (isBuying(skill) || owns(skill)) return;
     G::s_csSkillAskedAt[size_t(skill - 1)] = Arrived::now();
     send(Packet_C2S_CrossServerBattlePurchaseSkill{uint8_t(skill)});
 }
 void CSBattleFightLayer::skillBought() {
     m_infoLayer->updateSkillStatus();
-    if (G::s_csPurchaseSkillResponse.ret != 0) toast(game_str("cs.battle.text48"), Red);
+    if (G::s_csPurchaseSkillResponse.ret != 0) refuse("cs.battle.text48");
 }
 
 void CSBattleFightLayer::arm(Skill skill) {
@@ -70,7 +70,7 @@ void CSBattleFightLayer::skillUsed() {
     if (!isAiming() || !owns(m_armed)) arm(m_selected = NoSkill);
     // What the fire has done to a camp is told here, and not as a plain attack.
     if (std::exchange(m_awaitsFireUntil, 0) > 0) G::s_csIsSelfAttackCityCamp = 0;
-    if (response.ret != 0) return toast(game_str("cs.battle.text40"), Red);
+    if (response.ret != 0) return refuse("cs.battle.text40");
 
     const auto play = [this](const char* prefix, int frames, int times, Tile tile, CCPoint offset, int z) {
         CCAction* once = Do::animate(CDialogButtonWidget::createAnimal(frames, prefix), 0.5f);

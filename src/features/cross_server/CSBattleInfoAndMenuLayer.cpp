@@ -225,7 +225,7 @@ void CSBattleInfoAndMenuLayer::closeRanking() {
     if (m_rankWideStrip->isVisible()) OnClick(CloseRank);
 }
 void CSBattleInfoAndMenuLayer::draft() {
-    if (!m_fightLayer->field().isOwnCamp(m_fightLayer->selfTile())) return toast(game_str("cs.battle.text23"), Red);
+    if (!m_fightLayer->field().isOwnCamp(m_fightLayer->selfTile())) return refuse("cs.battle.text23");
     closeRanking();
     addToScene(make<CCDraftDialog>(), 0)->setDialogTopTag({"8", "7"}, "8");
 }
@@ -238,10 +238,10 @@ bool CSBattleInfoAndMenuLayer::closeInspireAtTop() {
 }
 void CSBattleInfoAndMenuLayer::inspire(bool isByGold) {
     if (closeInspireAtTop()) return;
-    if (!isByGold && G::charInfo.prestige < 800000) return toast(game_str("cs.battle.text25"), Red);
-    if (isByGold && G::charInfo.gold == 0) return toast(game_str("cs.battle.text26"), Red);
+    if (!isByGold && G::charInfo.prestige < 800000) return refuse("cs.battle.text25");
+    if (isByGold && G::charInfo.gold == 0) return refuse("cs.battle.text26");
     request(Packet_C2S_CrossServerBattleInspire{isByGold}, {S_2_C_CROSS_SERVER_BATTLE_INSPIRE_RESPONSE}, [this] {
-        if (G::s_csInspireRet != 0) return toast(game_str("cs.battle.text28"), Red);
+        if (G::s_csInspireRet != 0) return refuse("cs.battle.text28");
         toast(game_str("cs.battle.text27"));
     });
 }

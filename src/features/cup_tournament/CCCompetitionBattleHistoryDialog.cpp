@@ -111,7 +111,7 @@ void CCCompetitionBattleHistoryDialog::chooseTab(bool isAll) {
 void CCCompetitionBattleHistoryDialog::showPage(int page) {
     m_page = page;
     m_pageField->setText(to_str(page));
-    if (m_view) m_view->removeFromParent();
+    discard(m_view);
     m_view = addList(make<CCCompetitionBattleHistoryView>(pageOf(m_items, page, FightsPerPage), m_finalRound),
                      {134, 68}, {530, 355}, 50);
 }

@@ -110,7 +110,7 @@ std::vector<CompetitionBracket::Pair> CompetitionBracket::getBattle32PlayersByRo
 }
 
 void CompetitionBracket::showRound(int listRound) {
-    if (m_view) m_view->removeFromParent();
+    discard(m_view);
     auto* view = make<CCBattle32InfoView>(getBattle32PlayersByRound(listRound),
                                           [this, listRound](const Pair& pair) { openPair(pair, listRound); });
     view->setInitInfo(true, {}, {122, 108}, {650, 250});

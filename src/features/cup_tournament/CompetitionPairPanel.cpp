@@ -170,8 +170,8 @@ void CompetitionPairPanel::tickTime(float) {
 
 void CompetitionPairPanel::rob(int side) {
     m_rob.side = side;
-    if (m_rob.endTime > Competition::now()) return toast(game_str("dialog.competition.error9"), Red);
-    if (highestRob() >= MostRobbed) return toast(game_str("dialog.competition.error10"), Red);
+    if (m_rob.endTime > Competition::now()) return refuse("dialog.competition.error9");
+    if (highestRob() >= MostRobbed) return refuse("dialog.competition.error10");
     const int bid = highestRob() + RobStep;
     ask([this, side, bid] {
         // The other one has bid meanwhile, and the player has not agreed to give up more.
@@ -194,12 +194,11 @@ void CompetitionPairPanel::attackSideTaken() {
 
 void CompetitionPairPanel::inspire(int side) {
     const auto& counts = pairedPlayer(side).inspireCounts;
-    if (G::charInfo.gold <= 1) return toast(game_str("dialog.competition.error4"), Red);
-    if (counts[0] == MostInspired && counts[1] == MostInspired)
-        return toast(game_str("dialog.competition.error6"), Red);
+    if (G::charInfo.gold <= 1) return refuse("dialog.competition.error4");
+    if (counts[0] == MostInspired && counts[1] == MostInspired) return refuse("dialog.competition.error6");
     const auto answered = [this, side] {
         const uint8_t result = G::s_competitionInspireRes.result;
-        if (result > 1) return toast(game_str("dialog.competition.error5"), Red);
+        if (result > 1) return refuse("dialog.competition.error5");
         toast(game_str("dialog.competition.text80"));
         ++pairedPlayer(side).inspireCounts[result];
         createBattleInfo();
@@ -221,10 +220,10 @@ void CompetitionPairPanel::sendCheer(int side, const Packet_C2S_CompetitionCheer
     for (const auto& cost : Competition::getCheerCost(pair.round, pair.roundCount)) {
         const std::string lacking =
             CCDataTools::getCostInfoEnough(cost.type, int(std::min<int64_t>(cost.total(), INT_MAX)), -1);
-        if (!lacking.empty()) return toast(game_str("dialog.competition.error11", lacking), Red);
+        if (!lacking.empty()) return refuse("dialog.competition.error11", lacking);
     }
     Competition::request(*this, message, S_2_C_COMPETITION_CHEER_RES, [this, side] {
-        if (G::s_competitionCheerRes.result != 1) return toast(game_str("dialog.competition.error8"), Red);
+        if (G::s_competitionCheerRes.result != 1) return refuse("dialog.competition.error8");
         toast(game_str("dialog.competition.text81"));
         ++pairedPlayer(side).cheerCount;
         G::s_competitionFightPair.cheered = 1;

@@ -73,13 +73,12 @@ void CompetitionSchedule::showSignup() {
 }
 
 void CompetitionSchedule::OnClick(int) {
-    if (m_lvlRangeType != Competition::getProperLvlRangeType())
-        return toast(game_str("dialog.competition.error2"), Red);
+    if (m_lvlRangeType != Competition::getProperLvlRangeType()) return refuse("dialog.competition.error2");
     await({S_2_C_COMPETITION_SIGNUP_RES}, &CompetitionSchedule::signedUp);
     Competition::send(Packet_C2S_CompetitionSignup{});
 }
 void CompetitionSchedule::signedUp() {
-    if (G::s_competitionSignupRes.result != 1) return toast(game_str("dialog.competition.error1"), Red);
+    if (G::s_competitionSignupRes.result != 1) return refuse("dialog.competition.error1");
     toast(game_str("dialog.competition.text18"));
     ++G::s_competitionSignupNum.signupNum;
     showSignup();

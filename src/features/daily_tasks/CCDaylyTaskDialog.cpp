@@ -81,7 +81,7 @@ void CCDaylyTaskDialog::updateInfo() {
 
 void CCDaylyTaskDialog::showTask() {
     const auto& day = G::dayTask;
-    if (m_task) m_task->removeFromParent();
+    discard(m_task);
     m_task = add(m_taskPanel, make<CCNode>());
     const auto at = [](int row) { return CCPoint{124, 132 - RowHeight * float(row)}; };
     const CCXMLData text =

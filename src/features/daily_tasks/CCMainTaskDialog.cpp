@@ -97,7 +97,7 @@ void CCMainTaskDialog::choose(int row) {
     m_selectedRow = std::clamp(row, 0, std::max(0, int(tasks.size()) - 1));
     const bool isRedrawn = m_listPanel;
     const float scrolled = isRedrawn ? m_listPanel->getContentOffset().y : 0;
-    if (isRedrawn) m_listPanel->removeFromParent();
+    discard(m_listPanel);
     m_listPanel = addList(make<TaskListPanel>(m_selectedRow, Callback<int>(this, &CCMainTaskDialog::choose)), {13, 30},
                           {200, 370}, 1);
     if (isRedrawn) m_listPanel->setContentOffset({0, std::max(scrolled, m_listPanel->minOffset().y)});

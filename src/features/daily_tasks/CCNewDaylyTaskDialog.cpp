@@ -44,8 +44,7 @@ void CCNewDaylyTaskDialog::load() {
     request(Packet_C2S_LoadNewDayTask(), {S_2_C_LOAD_NEW_DAY_TASK}, &CCNewDaylyTaskDialog::refreshList);
 }
 void CCNewDaylyTaskDialog::refreshList() {
-    if (m_taskList) m_taskList->removeFromParent();
-    m_taskList = nullptr;
+    discard(m_taskList);
     if (CCDataTools::getTaskInfoByTypeAndLevel(G::buildingLevel(0)).empty()) return;
     m_taskList = addList(make<CCNewDaylyTaskList>(this), {45, 10}, {700, 420}, 1);
     show(m_doubleToggle, true);

@@ -82,13 +82,13 @@ void CCNewDaylyTaskList::OnClick(int taskType) {
 void CCNewDaylyTaskList::menuGetRewardCallback(int taskType) {
     constexpr uint32_t goldForDouble = 20;
     if (G::s_LoadNewDayTask.doubleReward == 1 && G::charInfo.gold < goldForDouble)
-        return toast(game_str("rider.label.goldNotEnough"), Red);
+        return refuse("rider.label.goldNotEnough");
     request(Packet_C2S_DrawNewDayTaskReward{uint32_t(taskType)}, {S_2_C_DRAW_NEW_DAY_TASK_REWARD},
             &CCNewDaylyTaskList::rewarded);
 }
 void CCNewDaylyTaskList::rewarded() {
     const auto& [taskType, result] = G::s_DrawNewDayTaskReward;
-    if (result != 1) return toast(game_str("day.task.text104"), Red);
+    if (result != 1) return refuse("day.task.text104");
     const std::string reward = rewardText(taskOfType(taskType), G::s_LoadNewDayTask.doubleReward == 1 ? 2 : 1);
     if (!reward.empty()) toast(game_str("day.task.text102", reward), Green);
     if (auto* button = static_cast<CCMenuItem*>(m_menu->getChildByTag(int(taskType)))) {

@@ -102,7 +102,7 @@ void AppointDownPanel::choose(size_t group, size_t index) {
     m_nameLabel->setString("<" + merchant.text("name") + ">");
     m_descriptionLabel->setString(merchant.text("desc"));
     m_descriptionLabel->setPosition(90 + m_nameLabel->getContentSize().width, 20);
-    if (m_highlight) m_highlight->removeFromParent();
+    discard(m_highlight);
     CCMenuItem* item = m_groups[group].items[index];
     m_highlight = addSpriteFrame(item, "d473.png", middle(item));
     m_highlight->setScale(0.9f);

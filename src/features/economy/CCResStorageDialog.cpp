@@ -110,7 +110,7 @@ void CCResStorageDialog::updateDoubleDelay(float) {
 
 static bool hasReached(int level) {
     if (G::buildingLevel(0) >= level) return true;
-    toast(game_str("fight.force.text21"), Red);
+    refuse("fight.force.text21");
     return false;
 }
 static void openFrom(int level, const char* tab, const std::vector<std::string>& tabs) {
@@ -151,7 +151,7 @@ void CCResStorageDialog::spend(int type) {
         case 13: return openFrom(75, "18", {"18", "19", "20"});
         case 15:
         case 16:
-            if (!G::isPassInstance(18)) return toast(game_str("fight.force.text21"), Red);
+            if (!G::isPassInstance(18)) return refuse("fight.force.text21");
             addToScene(make<CCSuperBusinessDialog>());
             return;
         case 33:

@@ -152,7 +152,7 @@ void CSmeltingDialog::loaded() {
 }
 void CSmeltingDialog::smelted() {
     const auto& smelt = G::s_doSmelt;
-    if (smelt.result == 0) return toast(game_str("rider.label.goldNotEnough"), Red);
+    if (smelt.result == 0) return refuse("rider.label.goldNotEnough");
     auto& state = G::s_loadSmeltInfo;
     int64_t gain = 0;
     for (size_t i = 0; i < std::min(smelt.stock.size(), state.stock.size()); ++i) {
@@ -164,7 +164,7 @@ void CSmeltingDialog::smelted() {
     state.quality = smelt.quality;
     if (gain < 1 || gain > 3) return showAll();
 
-    if (m_animation) m_animation->removeFromParent();
+    discard(m_animation);
     const std::string prefix = "QT105_" + to_str(gain) + "_";
     m_animation = addSpriteFrame(m_back, prefix + "01.png", middle(m_back) - CCPoint{200, 0}, Middle, 4096);
     CCAnimation* frames = AnimationMaker::getAnimationByFrame(prefix, "smeltingAnimal.plist", 19, 0.05f);
@@ -175,7 +175,7 @@ void CSmeltingDialog::offerSmelt() {
     if (isBusy()) return;
     const int64_t price = G::s_getDiscountedValue(35, G::s_loadSmeltInfo.buyPrice);
     const auto buy = [this, price] {
-        if (uint32_t(price) > G::charInfo.gold) return toast(game_str("rider.label.goldNotEnough"), Red);
+        if (uint32_t(price) > G::charInfo.gold) return refuse("rider.label.goldNotEnough");
         act(Packet_C2S_SmeltBuy_Times(), S_2_C_SMELT_BUY_TIMES);
     };
     askOnce(CostNotice::Smelting, buy, {.z = 100031, .checkBox = "wifeandson.nonoitce222"})

@@ -166,9 +166,9 @@ void CTravelDialog::dispatch() {
 void CTravelDialog::offerDispatch() {
     const int vip = G::charInfo.vipLevel, bought = G::etchedHouseCaravanInfo.buyCount;
     const int most = vip == 0 ? 1 : vip < 6 ? 10 : vip < 10 ? 20 : 30;
-    if (bought >= most) return toast(game_str("dialog.travel.text22"), Red);
+    if (bought >= most) return refuse("dialog.travel.text22");
     const int64_t price = G::s_getDiscountedValue(15, std::min<int64_t>(20 * (int64_t(bought) + 1), 100));
-    if (int64_t(G::charInfo.gold) < price) return toast(game_str("error.train.error3"), Red);
+    if (int64_t(G::charInfo.gold) < price) return refuse("error.train.error3");
     m_isOffered = true;
     const auto buy = [this] {
         if (!std::exchange(m_isOffered, false)) return;
@@ -182,7 +182,7 @@ void CTravelDialog::offerRefresh() {
     const auto agreed = [this] { refresh(); };
     if (refreshes == 0) ask(agreed, 500)->setStr(game_str("dialog.travel.text12"));
     if (refreshes <= 0) return;
-    if (G::charInfo.gold < refreshPrice()) return toast(game_str("error.train.error3"), Red);
+    if (G::charInfo.gold < refreshPrice()) return refuse("error.train.error3");
     askOnce(CostNotice::CaravanRefresh, agreed, {.z = 500, .spent = {"sysset.notice.text25", refreshPrice()}})
         ->setStr(game_str("dialog.travel.text13", refreshPrice()));
 }
@@ -200,7 +200,7 @@ void CTravelDialog::refreshOnceMore() {
     const auto& caravan = G::etchedHouseCaravanInfo;
     if (!m_isAutomatic || isAsking(S_2_C_ETCHED_HOUSE_CARAVAN_INFO) || caravan.refreshCount < 0) return;
     if (caravan.refreshCount > 0 && G::charInfo.gold < refreshPrice()) {
-        toast(game_str("error.train.error3"), Red);
+        refuse("error.train.error3");
         return setAutoRefresh(false);
     }
     const std::array<int64_t, 3> now{caravan.merchantMask, caravan.refreshCount, G::charInfo.gold};

@@ -18,7 +18,7 @@ ResStorageItemInfoPanel::ResStorageItemInfoPanel() {
 }
 
 void ResStorageItemInfoPanel::updateLocalInfos(const std::string& icon, const std::string& name, int count) {
-    if (m_icon) m_icon->removeFromParent();
+    discard(m_icon);
     m_icon = addPicture(m_frame, icon, {.scale = m_iconScale});
     m_name->setString(name);
     m_count->setString(to_str(count));

@@ -42,7 +42,7 @@ void TechPanel::updateInfo(int techId, uint16_t level, const std::string& pictur
     m_neededLevel = tech.child("LevelLimit").number("increase") * (level + 1);
     m_cost = int64_t(tech.child("Cost").number("increase")) * (level + 1);
 
-    if (m_icon) m_icon->removeFromParent();
+    discard(m_icon);
     m_icon = addPicture(m_frame, picture, {.scale = 0.8f});
     const std::string levels = game_str("lk.tech.text1");
     m_name->setString(tech.text("name"));

@@ -221,7 +221,7 @@ void EpiphanyDialog::showTip(int which) {
     }
 }
 void EpiphanyDialog::menuEatCallback(size_t index) {
-    if (m_isAuto) return toast(game_str("dialog.epiphqny.text20"), Red);
+    if (m_isAuto) return refuse("dialog.epiphqny.text20");
     if (!m_hasHeld) eatFood(m_foods[index], false);
 }
 void EpiphanyDialog::eatingFood(float) {
@@ -273,7 +273,7 @@ void EpiphanyDialog::eatAutomatically(float) {
     if (std::ranges::none_of(m_foods, &Food::isWanted)) {
         if (areAllFull()) return setAutomatic(false);
         if (std::ranges::any_of(m_foods, &Food::underWay)) return;
-        toast(game_str("dialog.epiphqny.text21"), Red);
+        refuse("dialog.epiphqny.text21");
         return setAutomatic(false);
     }
     const auto food = std::find_if(m_foods.begin() + long(m_nextFood), m_foods.end(), std::mem_fn(&Food::isWanted));

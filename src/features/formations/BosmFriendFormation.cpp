@@ -94,7 +94,7 @@ void BosmFriendFormation::bind(int row, uint32_t id, bool isFriend) {
     if (row < 0 || size_t(row) >= told.size()) return;
     const auto asked = m_asked.find(row);
     BosomFriendBinding pair = asked == m_asked.end() ? told[size_t(row)] : asked->second;
-    if (isFriend && pair.generalId == 0) return toast(game_str("bosm.friend.formation.list.text06"), Red);
+    if (isFriend && pair.generalId == 0) return refuse("bosm.friend.formation.list.text06");
     (isFriend ? pair.womanId : pair.generalId) = id;
     ask(row, pair);
 }
@@ -114,7 +114,7 @@ void BosmFriendFormation::offerPair() {
     const auto agreed = [self = Weak<BosmFriendFormation>(this), price = priceOfNextPair()] {
         if (!self) return;
         if (price != priceOfNextPair()) return self->offerPair();  // one that was under way has come
-        if (G::charInfo.gold < price) return toast(game_str("horse.error.text01"), Red);
+        if (G::charInfo.gold < price) return refuse("horse.error.text01");
         // The server tells the new row only when it is asked for it.
         self->request(Packet_C2S_BosomFriendBindNumAdd(), {S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM},
                       &BosmFriendFormation::load, Quietly);

@@ -109,8 +109,8 @@ void CCFormationDialog::chooseMode(Mode mode) {
     m_bosomFriendInfoPanel->setVisible(mode == Friends);
 
     if (former == Bindings) {
-        std::exchange(m_bosmFriendFormation, nullptr)->removeFromParent();
-        std::exchange(m_bindGeneralsPanel, nullptr)->removeFromParent();
+        discard(m_bosmFriendFormation);
+        discard(m_bindGeneralsPanel);
     }
     if (binds) {
         m_bosmFriendFormation = add(this, make<BosmFriendFormation>(), {143, 11}, 5);

@@ -23,7 +23,7 @@ void FormationList::updateFormationList(const std::set<uint32_t>& owned) {
 }
 void FormationList::choose(uint32_t formationId) {
     m_formationId = formationId;
-    if (m_frame) std::exchange(m_frame, nullptr)->removeFromParent();
+    discard(m_frame);
     if (formationId < 1 || formationId > Most) return;
     CCMenuItem* item = m_formationItems[formationId - 1];
     m_frame = addSpriteFrame(item, "d600.png", middle(item));

@@ -167,7 +167,7 @@ int CCFightForceDialog::percentOf(int area) const {
 
 void CCFightForceDialog::goTo(int area) {
     static constexpr int levels[] = {0, 5, 60, 110, 20, 20, 120, 130, 120, 140, 80, 120, 160, 0};
-    if (G::buildingLevel(0) < levels[area - Training]) return toast(game_str("fight.force.text21"), Red);
+    if (G::buildingLevel(0) < levels[area - Training]) return refuse("fight.force.text21");
     const auto openGenerals = [](const char* tab) { CCDialogBase1::openTab(tab, CCDialogBase1::tabsOfGenerals()); };
     switch (area) {
         case Training: openGenerals("14"); break;

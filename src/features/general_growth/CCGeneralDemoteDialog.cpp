@@ -84,10 +84,10 @@ void CCGeneralDemoteDialog::updateGeneralPanel(size_t place) {
     const auto& general = pageOf(m_generals, m_page, PageSize)[place];
     const CCXMLData row = CCDataTools::getGeneralInfo(int(general.generalId));
     m_selected = general.generalId;
-    if (m_mark) m_mark->removeFromParent();
+    discard(m_mark);
     m_mark = addSpriteFrame(m_buttons[place], "c203_2.png", middle(m_buttons[place]));
     m_mark->setColor({156, 136, 38});
-    if (m_portrait) m_portrait->removeFromParent();
+    discard(m_portrait);
     m_portrait = addPicture(m_portraitFrame, "Image/" + row.text("icon"), {.size = {90, 90}});
     const Piece values[] = {
         {row.text("name") + " " + game_str("dialog.decompose.text3", general.level), colorOfQuality(row)},

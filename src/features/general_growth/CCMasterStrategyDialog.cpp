@@ -52,9 +52,9 @@ bool CCMasterStrategyDialog::addValues(const CCXMLData& skill, float y) {
 void CCMasterStrategyDialog::allocate(const CCXMLData& skill) {
     const CCXMLData next = skill.child("LvlSkill", "ident", pointsIn(skill) + 2);
     if (G::s_loadMasterExp.level < next.number("levelLimit"))
-        return toast(game_str("master.system.text28", next.text("levelLimit")), Red);
+        return refuse("master.system.text28", next.text("levelLimit"));
     const int price = next.number("costPoint");
-    if (price > m_left) return toast(game_str("master.system.text27", price), Red);
+    if (price > m_left) return refuse("master.system.text27", price);
     request(Packet_C2S_MasterAllocTaolue{uint32_t(idOf(skill))}, {S_2_C_MASTER_ALLOC_SKILL}, [this] { waitAddRes(); });
     send(Packet_C2S_MasterLoadAllInfo());
 }
@@ -67,7 +67,7 @@ void CCMasterStrategyDialog::iconTouched(const CCXMLData& skill) {
             {S_2_C_MASTER_SELECT_TAOLUE_SKILL}, &CCMasterStrategyDialog::shown, Quietly);
 }
 void CCMasterStrategyDialog::shown() {
-    if (m_chosenMark) m_chosenMark->removeFromParent();
+    discard(m_chosenMark);
     const int active = int(G::s_allocTaolvSkill.skillId);
     if (CCNode* icon = active > 0 ? m_menu->getChildByTag(active) : nullptr)
         m_chosenMark = addSprite(icon, "UI/a/a873.png", middle(icon));

@@ -64,7 +64,8 @@ int MasterSkillPage::pointsIn(const CCXMLData& skill) const {
 // Layout
 
 void MasterSkillPage::showSkills() {
-    if (m_panel) m_panel->removeFromParent(), m_menu->removeFromParent();
+    discard(m_panel);
+    discard(m_menu);
     // The rows keep their places and sizes, however far the picture is stretched.
     m_panel = add(this, make<CCNode>(), {400 - 777 / 2.f, 210 - 305 / 2.f});
     stretched(addSprite(m_panel, "UI/a/a671.png", {}, BottomLeft), {777, 305});
@@ -126,10 +127,9 @@ void MasterSkillPage::addOption(bool& option, const char* key, float x) {
 void MasterSkillPage::allocate(const CCXMLData& skill) {
     const int id = idOf(skill), points = pointsIn(skill);
     const int level = m_branch == Universal ? G::s_loadMasterExp.level : G::buildingLevel(0);
-    if (level < skill.number("levelLimit"))
-        return toast(game_str("master.system.text5", skill.text("levelLimit")), Red);
+    if (level < skill.number("levelLimit")) return refuse("master.system.text5", skill.text("levelLimit"));
     const int cost = m_branch == Attack && id == 36 && points >= 50 ? 2 : 1;
-    if (m_left < cost) return toast(game_str("master.system.text27", cost), Red);
+    if (m_left < cost) return refuse("master.system.text27", cost);
     const auto spend = [this, id] {
         request(Packet_C2S_AllocMasterSkill{m_branch, uint16_t(id)}, {S_2_C_MASTER_ALLOC_SKILL},
                 &MasterSkillPage::waitAddRes);
@@ -153,7 +153,7 @@ void MasterSkillPage::waitAddRes() {
 
 void MasterSkillPage::reset() {
     if (isAsking(S_2_C_MASTER_RESET_SKILL, S_2_C_MASTER_LOAD_ALL_INFO)) return;
-    if (G::charInfo.gold < ResetPrice) return toast(game_str("rider.label.goldNotEnough"), Red);
+    if (G::charInfo.gold < ResetPrice) return refuse("rider.label.goldNotEnough");
     const bool hasOptions = m_branch == Universal;
     const auto done = [this] {
         load();

@@ -33,7 +33,7 @@ void CCBosomFriendInfoPanel::updateInfo(int friendId) {
     if (!isVisible()) return;
     const CCXMLData woman = CCDataTools::getGirlProperty(to_str(friendId));
     if (!woman) return;
-    if (m_icon) m_icon->removeFromParent();
+    discard(m_icon);
     const CCSize size = m_frame->getContentSize();
     m_icon = add(this, makeIcon(woman), {size.width / 2, size.height - 90});
     m_icon->setScale(0.75f);

@@ -145,8 +145,8 @@ void CCDecomposeGeneralDialog::OnClick(int tag) {
 void CCDecomposeGeneralDialog::decomposeByActivity() {
     const auto& done = G::s_rebuildGeneralInfo;
     if (G::s_demoteStateExt != 0 && (done.paidGold < G::s_demoteNeedPayNum || done.spentGold < G::s_demoteNeedCostNum))
-        return toast(game_str("dialog.decompose.text31"), Red);
-    if (m_goldCost > int64_t(G::charInfo.gold)) return toast(game_str("horse.error.text01"), Red);
+        return refuse("dialog.decompose.text31");
+    if (m_goldCost > int64_t(G::charInfo.gold)) return refuse("horse.error.text01");
     request(Packet_C2S_RebuildGeneral{uint32_t(m_generalId)}, {S_2_C_REBUILD_GENERAL},
             &CCDecomposeGeneralDialog::waitRebuildGeneralMsg);
 }

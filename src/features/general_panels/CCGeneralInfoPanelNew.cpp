@@ -177,7 +177,7 @@ void CCGeneralInfoPanelNew::generalSkillUpgrade(CCObject*) {
 void CCGeneralInfoPanelNew::bingliLblClick(CCObject*) {
     constexpr int openLevel = 16;  // of the main building
     if (!m_list->isTouchInView()) return;
-    if (G::buildingLevel(0) < openLevel) return toast(game_str("general.tip.label1"), Red);
+    if (G::buildingLevel(0) < openLevel) return refuse("general.tip.label1");
     auto* general = ownGeneral(m_generalId);
     if (!general) return;
     Json::Value model;

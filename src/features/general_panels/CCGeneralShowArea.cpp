@@ -11,7 +11,7 @@ void CCGeneralShowArea::showItem(uint32_t generalId) {
     setVisible(true);
 }
 void CCGeneralShowArea::OnClick(int channel) {
-    if (G::g_isShowCd()) return toast(game_str("wifeandson.showcd"), Red);
+    if (G::g_isShowCd()) return refuse("wifeandson.showcd");
     if (G::generalMap.contains(m_generalId)) send(Protocol::Packet_C2S_ShowGeneral{uint8_t(channel), m_generalId});
     setVisible(false);
     m_generalId = 0;

@@ -8,7 +8,7 @@
 TextTip::TextTip() : m_bar(addSpriteFrame(this, "d679.png", {}, LeftMiddle)) {}
 void TextTip::setText(const std::string& text) {
     constexpr float widest = 600;
-    if (m_label) m_label->removeFromParent();
+    discard(m_label);
     m_label = addLabel(this, text, {5, 0}, Straw, AlignLeft, 15);
     if (m_label->getContentSize().width > widest) m_label->setDimensions({widest, 0});
     const CCSize size = m_label->getContentSize(), bar = m_bar->getContentSize();

@@ -140,7 +140,7 @@ void CCNewGeneralSoulDialog::OnClick(int tag) {
         case CloseSouls: lockAtLast(); return Close();
         case InjectSouls: CCNewGeneralSoulInjectDialog::addDialogToScene(this); break;
         case ResetSouls:
-            if (model.isLocked()) return toast(game_str("generalsoul.text19"), Red);
+            if (model.isLocked()) return refuse("generalsoul.text19");
             CCNewGeneralSoulResetDialog::addDialogToScene(this);
             break;
         case LockSouls: addOkDialogToScene(LockBox, game_str("generalsoul.text13")); break;

@@ -48,8 +48,8 @@ void CCNewGeneralSoulResetDialog::OnClick(int tag) {
 }
 
 void CCNewGeneralSoulResetDialog::reset() {
-    if (m_costCoin > G::charInfo.silver) return toast(game_str("generalsoul.reset11"), Red);
-    if (m_costGold > G::charInfo.gold) return toast(game_str("generalsoul.reset12"), Red);
+    if (m_costCoin > G::charInfo.silver) return refuse("generalsoul.reset11");
+    if (m_costGold > G::charInfo.gold) return refuse("generalsoul.reset12");
     CCNewGeneralSoulDialog::pThis->reset(*m_selected);
     rest(m_reset, S_2_C_GENERAL_SOUL_EQUIP_INFO);
 }

@@ -53,7 +53,7 @@ void CCAKeyTrainDialog::OnClick(int tag) {
     std::vector<uint32_t> chosen;
     for (const CCMenuItem* box : m_heroItems)
         if (isTicked(box)) chosen.push_back(uint32_t(box->getTag()));
-    if (chosen.empty()) return toast(game_str("train.auto.train.plaseSelectHero"), Red);
+    if (chosen.empty()) return refuse("train.auto.train.plaseSelectHero");
     ask(game_str("train.auto.train.text2", m_time->entry().text("name"), m_intensity->entry().text("name")),
         [this, chosen] {
             const Ref<CCAKeyTrainDialog> alive = this;

@@ -82,7 +82,7 @@ GeneralAwardPanel::GeneralAwardPanel(Callback<> close) : m_close(std::move(close
 void GeneralAwardPanel::updateGeneralInfo(uint32_t generalId) {
     if (std::exchange(m_generalId, generalId) != generalId) forgetLevel();
     const CCXMLData general = CCDataTools::getGeneralInfo(int(generalId));
-    if (m_portrait) m_portrait->removeFromParent();
+    discard(m_portrait);
     m_portrait = addPicture(m_frame, "Image/" + general.text("icon"), Fit{});
     m_nameLabel->setString(general.text("name"));
     m_nameLabel->setColor(colorOfQuality(general));

@@ -61,7 +61,7 @@ static int owned(int material) {
     return stock == G::shipMaterialMap.end() ? 0 : stock->second;
 }
 void GeneralReinforcedInfo::updateSoldierMaterials() {
-    if (m_materials) m_materials->removeFromParent();
+    discard(m_materials);
     m_materials = add(this, make<CCNode>());
     CCPoint at{80, 130};
     for (const CCXMLData& material : CCDataTools::getReinforcedMaterials(int(m_soldierType))) {

@@ -87,7 +87,7 @@ void GeneralReinforcedPanel::updateReinforcedList(uint32_t chosenType) {
     // Of a chain only the first step that is left.
     for (const int from : std::set<int>(offered)) offered.erase(reinforced.at(from));
 
-    if (m_list) m_list->removeFromParent();
+    discard(m_list);
     m_list = make<GeneralReinforcedList>(std::vector<uint32_t>(offered.begin(), offered.end()),
                                          Callback<uint32_t>(m_info, &GeneralReinforcedInfo::updateGeneralSoldiers));
     addChild(m_list);

@@ -101,7 +101,7 @@ void GeneralSkillUpgradePanel::OnClick(int tag) {
 }
 void GeneralSkillUpgradePanel::menuUpGradeCallBack() {
     if (isAsking(S_2_C_GENERAL_SKILL_LEVEL_UP)) return;  // the next level costs more
-    if (m_level >= TopLevel) return toast(game_str("skill.upgrade.text9"), Red);
+    if (m_level >= TopLevel) return refuse("skill.upgrade.text9");
     const bool isCommon = m_common.box && isTicked(m_common.box);
     const int held = !m_own.box ? 0 : getCardNumExt(isCommon ? CommonCard : m_cardId);
     if (held < CCDataTools::getSkillUpgradeCostByLvl(m_level + 1)) return menuShowCampaignCallBack();

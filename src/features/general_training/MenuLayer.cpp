@@ -30,8 +30,7 @@ void MenuLayer::updateGeneralItems(uint32_t generalId) {
     m_type = 0;
     const uint32_t chosen = std::exchange(m_selected, 0);
     m_worn = {};
-    if (m_frame) m_frame->removeFromParent();
-    m_frame = nullptr;
+    discard(m_frame);
     for (CCNode* place : m_menu->getChildren()) place->removeChildByTag(IconTag);
     m_nameLabel->setString(CCDataTools::getGeneralInfo(int(generalId)).text("name"));
     auto* general = ownGeneral(generalId);
@@ -49,7 +48,7 @@ void MenuLayer::updateGeneralItems(uint32_t generalId) {
 
 void MenuLayer::choose(int place) {
     CCNode* button = m_menu->getChildByTag(place);
-    if (m_frame) m_frame->removeFromParent();
+    discard(m_frame);
     m_frame = addSpriteFrame(button, "d385.png", middle(button), Middle, 2);
     m_type = Types[size_t(place)];
     m_selected = m_worn[size_t(place)];

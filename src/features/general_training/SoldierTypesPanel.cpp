@@ -37,8 +37,7 @@ void SoldierTypesPanel::showTypes(uint32_t first, uint32_t second, size_t chosen
     const uint32_t types[] = {first, second};
     for (size_t i = 0; i < m_types.size(); ++i) {
         auto& [button, name, picture] = m_types[i];
-        if (picture) picture->removeFromParent();
-        picture = nullptr;
+        discard(picture);
         const CCXMLData soldier = CCDataTools::getSoldierInfo(int(types[i]));
         if (soldier)
             picture = add(button, CCReourceManager::spriteWithFile(SoldierGrades::pictureOf(soldier)),

@@ -133,5 +133,5 @@ void TrainingPanel::autoTrain150() {
     if (generalId && hasFreeSlot(m_kind) && !missingKey) return start(generalId);
     m_queue = {};
     if (generalId && !hasFreeSlot(m_kind)) return tell(game_str("train.auto.train.text3"), OneLine, 100);
-    if (generalId) toast(game_str(missingKey), Red);
+    if (generalId) refuse(missingKey);
 }

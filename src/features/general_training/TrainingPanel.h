@@ -26,7 +26,7 @@ public:
 protected:
     void OnClick(int tag) override;
     virtual void noFreeSlot() = 0;
-    virtual void showError(const char* key) { toast(game_str(key), Red); }
+    virtual void showError(const char* key) { refuse(key); }
     // The caption of a row and its value.
     CCLabelBMFont* addNumber(const char* key, CCPoint at, ccColor3B color, float captionGap = 65);
 

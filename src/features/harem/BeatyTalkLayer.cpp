@@ -33,7 +33,7 @@ public:
 
 private:
     void OnClick(int channel) override {
-        if (G::g_isShowCd()) return toast(game_str("wifeandson.showcd"), Red);
+        if (G::g_isShowCd()) return refuse("wifeandson.showcd");
         send(Packet_C2S_ShowBosomFriend{uint8_t(channel), uint32_t(m_beautyId)});
         setVisible(false);
     }
@@ -252,7 +252,7 @@ void BeatyTalkLayer::happyLevelUp() {
 // The other buttons
 
 void BeatyTalkLayer::sendCallback() {
-    if (m_meeting.level < CloseLevel) return toast(game_str("wifeandson.lvlnotenough"), Red);
+    if (m_meeting.level < CloseLevel) return refuse("wifeandson.lvlnotenough");
     if (m_meeting.level >= TopLevel) return toast(game_str("wifeandson.arrive100"));
     const auto offer = [this] { Harem::putOnSide(m_host, make<SendGiftLayer>(m_host, m_meeting), Harem::TalkTag); };
     // Under the indicator: the answer to a talk would find nobody any more.

@@ -59,7 +59,7 @@ CCMenuItem* BosomFriendsPage::addOneKeyFind() {
 void BosomFriendsPage::refreshWoman() {
     const auto& friends = G::bosomFriendInfo.friends;
     const int count = int(friends.size()), rows = (count + 2) / 3;
-    if (m_list) m_list->removeFromParent();
+    discard(m_list);
     m_list = Harem::addList(this, {{40, 90}, {200, 320}}, 65 * float(rows) + 170, 2);
     const CCPoint first = m_listPanel->getPosition() - middle(m_listPanel) + CCPoint{60, 305};
     for (int i = 0; i < count; ++i) {
@@ -82,15 +82,14 @@ void BosomFriendsPage::byeCallback(bool withGold) {
     const int id = m_chosenWomanId;
     if (!id) return toast(game_str("wifeandson.nonoitce5"));
     Harem::askAbout(*this, id, [this, id, withGold] {
-        if (G::s_idBosomFriendPersonalInfo[id].farewellState == -1)
-            return toast(game_str("wifeandson.saybyebye.error1"), Red);
+        if (G::s_idBosomFriendPersonalInfo[id].farewellState == -1) return refuse("wifeandson.saybyebye.error1");
         const char* question = withGold ? "wifeandson.saygoodbayNewExt" : "wifeandson.saygoodbayNew";
         ask([this, id, withGold] { sayGoodbye(id, withGold); })->setStr1(game_str(question, Harem::Woman(id).name()));
     });
 }
 void BosomFriendsPage::sayGoodbye(int id, bool withGold) {
     using Request = Packet_C2S_BosomFriendDearWith;
-    if (withGold && G::charInfo.gold < 100) return toast(game_str("cities.battle.text120"), Red);
+    if (withGold && G::charInfo.gold < 100) return refuse("cities.battle.text120");
     const auto parted = [this, id, withGold] {
         const Harem::Woman woman(int(G::bosomFriendDearWith.womanId));
         const int level = std::max(0, woman.level() - !withGold);
@@ -177,7 +176,7 @@ void BeautyListDialog::refreshBeauties() {
         if (woman.record) ranks.push_back({woman.levelType() == 1, earlier + woman.exp(), woman.id});
     }
     std::ranges::sort(ranks, std::greater());
-    if (m_list) m_list->removeFromParent();
+    discard(m_list);
     m_list = Harem::addList(this, {{30, 90}, {195, 320}}, 80 * float((ranks.size() + 1) / 2), 100);
     for (size_t i = 0; i < ranks.size(); ++i) {
         const Harem::Woman woman(ranks[i].id);

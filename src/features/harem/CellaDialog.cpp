@@ -79,20 +79,20 @@ void CellaDialog::addSonsList() {
 void CellaDialog::goToSchool() {
     const auto& children = G::generalSchoolChildren.children;
     if (children.empty() || (children.size() == 1 && children[0].absence))
-        return toast(game_str("wifeandson.nochildcannotgoschool"), Red);
+        return refuse("wifeandson.nochildcannotgoschool");
     removeFromParent();
     SchoolDialog::open();
 }
 
 void CellaDialog::outMarriedCallback(bool keepsLevel) {
     const Harem::Woman wife(int(G::bosomFriendSysInfo.wifeId));
-    if (recordOfWife().farewellState == -1) return toast(game_str("wifeandson.saybyebye.error3"), Red);
-    if (!wife.id) return toast(game_str("wifeandson.nowifecannot"), Red);
+    if (recordOfWife().farewellState == -1) return refuse("wifeandson.saybyebye.error3");
+    if (!wife.id) return refuse("wifeandson.nowifecannot");
     const auto isExpected = [](const GeneralSchoolChild& child) { return child.absence != 0; };
     if (G::isPregnancy == 1 || std::ranges::any_of(G::generalSchoolChildren.children, isExpected))
-        return toast(game_str("wifeandson.nooutmerry"), Red);
+        return refuse("wifeandson.nooutmerry");
     const auto divorce = [this, wife, keepsLevel] {
-        if (G::charInfo.gold < (keepsLevel ? 700 : 200)) return toast(game_str("cities.battle.text120"), Red);
+        if (G::charInfo.gold < (keepsLevel ? 700 : 200)) return refuse("cities.battle.text120");
         request(Packet_C2S_BosomFriendDivorce{keepsLevel}, {S_2_C_BOSOM_FRIEND_DIVORCE},
                 [this, wife, level = std::max(0, wife.level() - (keepsLevel ? 0 : 5))] { divorced(wife, level); });
     };

@@ -84,8 +84,8 @@ void OneKeySendGiftLayer::acceptCount() {
     m_countField->setText(to_str(m_count));
 }
 void OneKeySendGiftLayer::confirm() {
-    if (m_gift == -1) return toast(game_str("dialog.patrol.autopatrol.text5"), Red);
-    if (m_count == -1) return toast(game_str("dialog.patrol.autopatrol.text7"), Red);
+    if (m_gift == -1) return refuse("dialog.patrol.autopatrol.text5");
+    if (m_count == -1) return refuse("dialog.patrol.autopatrol.text7");
     const auto give = [layer = m_giftLayer, gift = m_gift, count = m_count](bool) {
         if (layer) layer->oneKeySend(gift, count);
     };

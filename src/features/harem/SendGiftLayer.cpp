@@ -78,7 +78,7 @@ void SendGiftLayer::setFamousItemInfo(int giftId) {
 }
 void SendGiftLayer::oneKeySend(int giftId, int count) {
     if (count < 1) return;
-    if (!giftId) return toast(game_str("wifeandson.nonoitce4"), Red);
+    if (!giftId) return refuse("wifeandson.nonoitce4");
     G::s2c_msg[S_2_C_BOSOM_FRIEND_MARRY_PROMISE] = G::s2c_msg[S_2_C_BOSOM_FRIEND_PREGNANCY] = false;
     request(Packet_C2S_BosomFriendTalk{uint32_t(beautyId()), giftId, uint32_t(count)}, {S_2_C_BOSOM_FRIEND_TALK},
             [this, giftId] {
@@ -115,11 +115,11 @@ SendGiftLayer::SendGiftLayer(int childIndex, Callback<int> left) : SendGiftLayer
     addEntries(entries);
 }
 void SendGiftLayer::chooseFaceCallback() {
-    if (!m_chosen) return toast(game_str("wifeandson.nonoitce7"), Red);
+    if (!m_chosen) return refuse("wifeandson.nonoitce7");
     const int grownUp = CCDataTools::getGeneralInfo(m_chosen).number("nextId");
     for (const GeneralSchoolChild& child : G::generalSchoolChildren.children)
         if (int(child.generalId) == m_chosen || (grownUp > 0 && int(child.generalId) == grownUp))
-            return toast(game_str("wifeandson.chooseHead.error1"), Red);
+            return refuse("wifeandson.chooseHead.error1");
     request(Packet_C2S_GeneralSchoolChildHead{uint32_t(m_childIndex), uint32_t(m_chosen)},
             {S_2_C_GENERAL_SCHOOL_CHILD_HEAD}, &SendGiftLayer::faceChosen);
 }

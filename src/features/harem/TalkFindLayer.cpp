@@ -59,9 +59,8 @@ TalkFindLayer::TalkFindLayer(CCLayer* host) : m_host(host), m_panel(Harem::addSi
 }
 
 void TalkFindLayer::showPlace(bool isNew) {
-    for (CCNode* former : {m_place, m_placeName})
-        if (former) former->removeFromParent();
-    m_place = m_placeName = nullptr;
+    discard(m_place);
+    discard(m_placeName);
     const auto place = CCDataTools::getPlaceUrlById(std::max(1, int(G::bosomFriendInfo.placeId)));
     if (!place.empty()) {
         m_place = Harem::addBackdrop(m_panel, place[0]);

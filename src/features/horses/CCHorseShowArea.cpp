@@ -10,7 +10,7 @@ void CCHorseShowArea::showItem(int blood) {
     setVisible(true);
 }
 void CCHorseShowArea::OnClick(int channel) {
-    if (G::g_isShowCd()) return toast(game_str("wifeandson.showcd"), Red);
+    if (G::g_isShowCd()) return refuse("wifeandson.showcd");
     send(Protocol::Packet_C2S_ShowHorse{uint8_t(channel), uint32_t(m_blood)});
     setVisible(false);
 }

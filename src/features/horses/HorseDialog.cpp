@@ -16,7 +16,6 @@
 #include "state/horses.h"
 #include "ui/CCProgress.h"
 
-static void refuseInStable(const char* key) { toast(game_str(key), Red); }
 static CCOKDialog* askInStable(HorseDialog* stable, const Callback<>& agreed) {
     const auto whileOpen = [open = Weak<HorseDialog>(stable), agreed] {
         if (open) agreed();
@@ -53,12 +52,12 @@ void HorseDialog::OnClick(int tag) {
         case BuyPlace: return offerPlace();
         case LevelUp:
             if (!CCDataTools::getHorseCfgByIdent(m_horseId)) return;
-            if (!Horses::Stars(m_horseId).hasNext) return refuseInStable("horse.error.text02");
+            if (!Horses::Stars(m_horseId).hasNext) return refuse("horse.error.text02");
             return sendAndWait(Protocol::Packet_C2S_HorseLevelUp{uint32_t(m_horseId)}, S_2_C_HORSE_LEVEL_UP,
                                [this, horse = m_horseId] { leveledUp(horse); });
         case Unlock:
             if (m_horseId == 0) return;
-            if (!Horses::isUnlockHorse(m_horseId)) return refuseInStable("horse.error.text04");
+            if (!Horses::isUnlockHorse(m_horseId)) return refuse("horse.error.text04");
             return sendAndWait(Protocol::Packet_C2S_HorseUnLock{uint32_t(m_horseId)}, S_2_C_HORSE_UNLOCK,
                                [this, horse = m_horseId] { unlocked(horse); });
     }
@@ -123,9 +122,8 @@ void HorseDialog::listArrived() {
 
 void HorseDialog::train() {
     if (!CCDataTools::getHorseCfgByIdent(m_horseId)) return;
-    if (Horses::Stars(m_horseId).isFull() && !Horses::isTrainHorse(m_horseId))
-        return refuseInStable("horse.error.text02");
-    if (!Horses::IsHaveHorseTrain(m_horseId)) return refuseInStable("horse.info.text30");
+    if (Horses::Stars(m_horseId).isFull() && !Horses::isTrainHorse(m_horseId)) return refuse("horse.error.text02");
+    if (!Horses::IsHaveHorseTrain(m_horseId)) return refuse("horse.info.text30");
     sendAndWait(Protocol::Packet_C2S_HorseTrain{uint32_t(m_bloodId)}, S_2_C_HORSE_TRAIN,
                 [this, horse = m_horseId] { trained(horse); });
 }
@@ -145,12 +143,12 @@ void HorseDialog::offerPlace() {
         const char* tooEarly;
     } places[] = {{175, 1000, "horse.error.text05"}, {190, 2500, "horse.error.text06"}};
     const uint32_t bought = G::s_horseInfo.buyTrainNum;
-    if (bought >= std::size(places)) return refuseInStable("horse.error.text08");
+    if (bought >= std::size(places)) return refuse("horse.error.text08");
     const auto& place = places[bought];
-    if (G::buildingLevel(0) < place.level) return refuseInStable(place.tooEarly);
+    if (G::buildingLevel(0) < place.level) return refuse(place.tooEarly);
     askInStable(this, [this, bought, price = place.price] {
         if (G::s_horseInfo.buyTrainNum != bought) return offerPlace();  // the next one has another price
-        if (G::charInfo.gold < price) return refuseInStable("horse.error.text07");
+        if (G::charInfo.gold < price) return refuse("horse.error.text07");
         sendAndWait(Protocol::Packet_C2S_HorseBuyTrainNum{}, S_2_C_HORSE_BUY_TRAIN_NUM,
                     [this, bought] { placeBought(bought + 1); });
     })->setStr(game_str("horse.info.text56", place.price));
@@ -179,7 +177,7 @@ void HorseDialog::offerRush() {
                                                                               : nullptr;
     if (refusal) {
         closeOneKeyTrain();
-        return refuseInStable(refusal);
+        return refuse(refusal);
     }
     if (m_isTopLevel) return offerInspiration(cost);
     if (isOneKeyRunning()) return rush();
@@ -222,14 +220,14 @@ void HorseDialog::rushed(int horse, uint32_t paid) {
 }
 
 void HorseDialog::offerInspiration(int64_t cost) {
-    if (isStrongerInspired(m_bloodId)) return refuseInStable("horse.error.text09");
+    if (isStrongerInspired(m_bloodId)) return refuse("horse.error.text09");
     const std::string text = game_str("horse.info.text93", cost, Horses::gethorseInspire(m_bloodId) / 100);
     askInStable(this, [this, cost] {
         agreed(cost, true);
     })->setStrs(CCDataTools::mySplitStr(text, ":"), {White, Amber, Amber, {255, 102, 0}}, 16);
 }
 void HorseDialog::inspire() {
-    if (isStrongerInspired(m_bloodId)) return refuseInStable("horse.error.text09");
+    if (isStrongerInspired(m_bloodId)) return refuse("horse.error.text09");
     sendAndWait(Protocol::Packet_C2S_HorseInspire{uint32_t(m_bloodId)}, S_2_C_HORSE_INSPIRE, [this] {
         getHorseInfo();
         updateHorseInfo();
@@ -239,9 +237,9 @@ void HorseDialog::inspire() {
 // A run of rushes
 
 void HorseDialog::offerOneKeyTrain() {
-    if (!Horses::isTrainHorse(m_horseId)) return refuseInStable("horse.info.text36");
-    if (Horses::rushesLeft() <= 0) return refuseInStable("horse.info.text37");
-    if (Horses::Stars(m_horseId).isFull()) return refuseInStable("horse.error.text02");
+    if (!Horses::isTrainHorse(m_horseId)) return refuse("horse.info.text36");
+    if (Horses::rushesLeft() <= 0) return refuse("horse.info.text37");
+    if (Horses::Stars(m_horseId).isFull()) return refuse("horse.error.text02");
     OneKeyTrain::addDialogToScene()->setPre(this);
 }
 void HorseDialog::beginOneKeyTrain(int count) {

@@ -114,7 +114,7 @@ void HorseDialog::updateStars(const Horses::Stars& stars) {
     m_expFullLabel->setVisible(stars.isFull());
     if (stars.isFull()) closeOneKeyTrain();
 
-    if (m_topLevelEffect) m_topLevelEffect->removeFromParent();
+    discard(m_topLevelEffect);
     m_topLevelEffect = m_isTopLevel ? Horses::addLoop(this, "QT173_2_", 12, TopLevelEffectAt, 1) : nullptr;
 }
 
@@ -194,7 +194,7 @@ void HorseDialog::runHaveNewStarAction(uint64_t exp, uint32_t rate) {
     updateButtons(to);  // the last star changes what they do
 
     if (!to.isTop() || after == before) return;
-    if (m_topLevelEffect) m_topLevelEffect->removeFromParent();
+    discard(m_topLevelEffect);
     m_topLevelEffect = addSpriteFrame(this, "QT173_2_0001.png", TopLevelEffectAt);
     m_topLevelEffect->runAction(playFrames4("QT173_1_", 12, 1));
 }

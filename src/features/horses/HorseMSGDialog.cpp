@@ -79,7 +79,7 @@ void HorseMSGDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
 
 // A view of its own for each text, so that it scrolls as far as this one goes.
 void HorseMSGDialog::describe(const std::string& text) {
-    if (m_infoView) m_infoView->removeFromParent();
+    discard(m_infoView);
     m_infoView = addHelpText(this, {.view = {200, 50, 540, 200},
                                     .paragraphs = {text},
                                     .at = {200, 10},

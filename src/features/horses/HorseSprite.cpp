@@ -30,7 +30,7 @@ void HorseSprite::resourceCheck(bool isThere) {
 }
 
 void HorseSprite::loop(Weak<CCSprite>& effect, const char* prefix, int frames, bool stop) {
-    if (effect) effect->removeFromParent();
+    discard(effect);
     effect =
         stop ? nullptr
              : Horses::addLoop(this, prefix, frames, getContentSize().width > 0 ? middle(this) : CCPoint{197, 133.5f});

@@ -114,7 +114,7 @@ void CCHuntingDialog::updateBenefit() {
 
 void CCHuntingDialog::setHunter(uint32_t generalId) {
     m_hunterId = generalId;
-    if (m_hunter) m_hunter->removeFromParent();
+    discard(m_hunter);
     auto* general = ownGeneral(generalId);
     m_hunterLevel->setVisible(general);
     m_hunterLimit->setVisible(general);
@@ -227,7 +227,7 @@ void CCHuntingDialog::reduceJS(int points) {
     when([end = Clock::steady() + 3] { return Clock::steady() >= end; }, &CCHuntingDialog::reduceEnd);
 }
 void CCHuntingDialog::reduceEnd() {
-    std::exchange(m_field, nullptr)->removeFromParent();
+    discard(m_field);
     toast(game_str("dialog.hunting.text14"), Leaf);
     updateBenefit();
     nextRound();

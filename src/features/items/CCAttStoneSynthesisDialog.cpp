@@ -47,7 +47,7 @@ void CCAttStoneSynthesisDialog::setStone(size_t row, int stoneId) {
 }
 
 void CCAttStoneSynthesisDialog::OnClick(int tag) {
-    if (m_list) std::exchange(m_list, nullptr)->removeFromParent();
+    discard(m_list);
     if (tag >= Stone) return setStone(m_listed, tag - Stone);
     if (tag >= Synthesis) return synthesize(m_rows[size_t(tag - Synthesis)].stoneId);
     openList(size_t(tag - Select));
@@ -68,6 +68,6 @@ void CCAttStoneSynthesisDialog::synthesize(int stoneId) {
     const CCXMLData stone = CCDataTools::getAttStoneInfoById(stoneId);
     if (!stone) return;
     const int needed = stone.number("compNum");
-    if (getAttStoneNumById(stoneId) < needed) return toast(game_str("dialog.attStone.text9", needed), Red);
+    if (getAttStoneNumById(stoneId) < needed) return refuse("dialog.attStone.text9", needed);
     addToScene(make<CCStoneSynthesis>(stoneId, Callback<>(this, &CCAttStoneSynthesisDialog::initShowInfo)), 100);
 }

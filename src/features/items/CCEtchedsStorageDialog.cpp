@@ -82,7 +82,7 @@ void CCEtchedsStorageDialog::askToJoin(int quality) {
         return row && row.number("quality") != other && row.number("level") <= 17 && stack.count >= 2;
     };
     if (std::ranges::none_of(G::etchedsStorageAll, canJoin))
-        return toast(game_str(isPlain ? "etched.storage.text5" : "etched.storage.text13"), Red);
+        return refuse(isPlain ? "etched.storage.text5" : "etched.storage.text13");
     ask([this, quality] {
         join(quality);
     })->setStr(game_str(isPlain ? "etched.storage.text3.confirm" : "etched.storage.text14.confirm"));
@@ -101,12 +101,12 @@ void CCEtchedsStorageDialog::askToSplit() {
     const int kind = int(m_selected.kind), id = int(m_selected.etchId), level = row.number("level");
     const std::string name = CCDataTools::getEtchName(kind, id), lower = CCDataTools::getEtchName(kind, id - 1);
     if (row.number("quality") == Etchings::Plain) {
-        if (level <= 1) return toast(game_str("etched.storage.text15"), Red);
+        if (level <= 1) return refuse("etched.storage.text15");
         ask([this, etching = m_selected] {
             decompose(etching);
         })->setStr(game_str("etched.storage.text9", name, lower));
     } else if (row.number("quality") == Etchings::Fine) {
-        if (level <= 8) return toast(game_str("etched.storage.text16"), Red);
+        if (level <= 8) return refuse("etched.storage.text16");
         const auto jadeAt = [&](int at) { return CCDataTools::getEtchXmlInfoByTypeAndLvl(kind, at).number("jade"); };
         const int cost = 2 * jadeAt(level - 1) - jadeAt(level);
         ask([this, etching = m_selected, cost] {
@@ -121,7 +121,7 @@ void CCEtchedsStorageDialog::decompose(const EtchedInfo& etching) {
     });
 }
 void CCEtchedsStorageDialog::degrade(const EtchedInfo& etching, int cost) {
-    if (cost < 0 || cost > G::clientOrangeNum) return toast(game_str("etched.zhuzao.text12"), Red);
+    if (cost < 0 || cost > G::clientOrangeNum) return refuse("etched.zhuzao.text12");
     request(Packet_C2S_EtchedHouseStampDegrade{etching.kind, etching.etchId}, {S_2_C_ETCHED_HOUSE_STAMP_DEGRADE},
             [this, cost] {
                 toast(game_str("etched.storage.text18", cost), Leaf);

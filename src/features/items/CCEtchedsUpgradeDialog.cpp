@@ -109,7 +109,7 @@ void CCEtchedsUpgradeDialog::showList() {
             if (entry.itemUid) addLabel(cell, entry.wearer, {middle(cell).x, -8}, White, 15)->setScale(1.4f);
         }
     };
-    if (m_grid) m_grid->removeFromParent();
+    discard(m_grid);
     IconGrid* grid = IconGrid::replace(nullptr, m_listPanel, itemGridAt({}, {{20, 65}, {350, 335}}, 4, 85, {-2, 10}),
                                        fill, {this, &CCEtchedsUpgradeDialog::choose});
     m_grid = grid;
@@ -137,8 +137,8 @@ void CCEtchedsUpgradeDialog::OnClick(int) {
     const CCXMLData row = Etchings::rowOf(m_selected.etching);
     if (!row) return;
     const int jade = row.number("jade"), coins = row.number("coin");
-    if (jade > G::clientOrangeNum) return toast(game_str("etcheds.upgrade.text11"), Red);
-    if (uint32_t(coins) > G::charInfo.silver) return toast(game_str("etcheds.upgrade.text12"), Red);
+    if (jade > G::clientOrangeNum) return refuse("etcheds.upgrade.text11");
+    if (uint32_t(coins) > G::charInfo.silver) return refuse("etcheds.upgrade.text12");
     const std::string kind = game_str(kinds[m_selected.etching.kind - Etchings::FirstKind]);
     askOnce(CostNotice::EtchingUpgrade, [this, entry = m_selected] { upgrade(entry); },
             {.z = 60, .checkBox = "wifeandson.nonoitce222"})

@@ -165,7 +165,7 @@ void CCItemCastDialog::setName(Place place, int itemId) {
 void CCItemCastDialog::fill(Place place, uint32_t uniqueId) {
     auto& [slot, name, glow] = m_places[place];
     slot->hold(uniqueId);
-    if (glow) std::exchange(glow, nullptr)->removeFromParent();
+    discard(glow);
     if (!slot->held() || place == Result) return;
     glow = add(this, make<CCSprite>(), {slot->getPosition().x, 295});
     glow->runAction(loopFrames("kw_zz_02_", 14, 1));
@@ -225,10 +225,10 @@ void CCItemCastDialog::dropMaterial(uint32_t uniqueId, CCPoint at) {
     if (at.x <= 400 || at.y <= 240) return;
     const CCXMLData cast = castOf(m_places[Source].slot->held());
     const int itemId = ItemStore::find(uniqueId)->itemId;
-    if (!cast) return toast(game_str("etched.zhuzao.text7"), Red);
+    if (!cast) return refuse("etched.zhuzao.text7");
     const bool isFirst = itemId == cast.number("itemId1");
-    if (!isFirst && itemId != cast.number("itemId2")) return toast(game_str("etched.zhuzao.text8"), Red);
-    if (ItemStore::isLocked(*ItemStore::find(uniqueId))) return toast(game_str("eq.locking.error1"), Red);
+    if (!isFirst && itemId != cast.number("itemId2")) return refuse("etched.zhuzao.text8");
+    if (ItemStore::isLocked(*ItemStore::find(uniqueId))) return refuse("eq.locking.error1");
     fill(isFirst ? First : Second, uniqueId);
     m_adornSound.play();
 }
@@ -240,7 +240,6 @@ void CCItemCastDialog::OnClick(int tag) {
     CCGetMethodDialog::addDialogToScene(nullptr, model);
 }
 void CCItemCastDialog::cast() {
-    const auto refuse = [](const char* key) { toast(game_str(key), Red); };
     const uint32_t source = m_places[Source].slot->held(), first = m_places[First].slot->held(),
                    second = m_places[Second].slot->held();
     if (isAsking(S_2_C_ETCHED_HOUSE_CASTING)) return;

@@ -161,7 +161,7 @@ void CCRebuildEqPanel::OnClick(int tag) {
 // Choosing the kind.
 void CCRebuildEqPanel::toggleChooser() {
     if (m_chooser)
-        std::exchange(m_chooser, nullptr)->removeFromParent();
+        discard(m_chooser);
     else
         m_chooser = add(this, make<CCRebuildEqType>(m_info.kind, Callback<int>([this](int kind) {
                                                         toggleChooser();

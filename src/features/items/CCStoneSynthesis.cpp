@@ -65,7 +65,7 @@ void CCStoneSynthesis::listed() {
     m_amount->setMost(held() / m_stonesPerPiece);
     if (!before) return;
     if (heldBetter() <= *before) {
-        if (m_amount->most() == 0) toast(game_str("dialog.attStone.text9", m_stonesPerPiece), Red);
+        if (m_amount->most() == 0) refuse("dialog.attStone.text9", m_stonesPerPiece);
         return;
     }
     m_made();

@@ -40,7 +40,7 @@ public:
         reload();
     }
     void reload() {
-        if (m_grid) std::exchange(m_grid, nullptr)->removeFromParent();
+        discard(m_grid);
         m_selected.reset();
         request(Packet_C2S_EtchedHouseInfo(), {S_2_C_ETCHED_HOUSE_MIX}, &EtchItemStorage::loadInfo, Quietly);
         whenLost(S_2_C_ETCHED_HOUSE_MIX, &EtchItemStorage::reload);
@@ -127,7 +127,7 @@ EtchItemInfoPanle::EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* sto
                    {x, 60});
     };
     addButton("dialog.etch.text4", 20)->setCallback([this] {
-        m_selectedKind ? unbrand(m_selectedKind) : toast(game_str("dialog.etch.text7"), Red);
+        m_selectedKind ? unbrand(m_selectedKind) : refuse("dialog.etch.text7");
     });
     addButton("dialog.etch.text6", 160)->setCallback([this] {
         if (m_taps.isHasty(m_itemUid)) return;  // the store chooses anew after each
@@ -146,7 +146,7 @@ EtchItemInfoPanle::EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* sto
 void EtchItemInfoPanle::updateInfos(uint32_t uniqueId) {
     m_itemUid = uniqueId;
     selectNotch(0);
-    if (m_icon) std::exchange(m_icon, nullptr)->removeFromParent();
+    discard(m_icon);
     const ItemData* item = ItemStore::find(uniqueId);
     if (!item) return;
     const CCPoint at{middle(m_back).x - 1, m_back->getContentSize().height - 89};
@@ -173,7 +173,7 @@ void EtchItemInfoPanle::showNotches() {
 }
 void EtchItemInfoPanle::selectNotch(uint32_t kind) {
     m_selectedKind = kind;
-    if (m_mark) std::exchange(m_mark, nullptr)->removeFromParent();
+    discard(m_mark);
     if (kind == 0) return;
     CCNode* notch = m_notches[kind - Etchings::FirstKind];
     m_mark = addSpriteFrame(notch, "d473.png", middle(notch), Middle, 1);

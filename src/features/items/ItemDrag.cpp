@@ -45,6 +45,6 @@ bool ItemDrag::move(const CCTouch* touch, bool isOnTarget) {
 uint32_t ItemDrag::drop() {
     const uint32_t uniqueId = std::exchange(m_uniqueId, 0);
     if (!m_picture) return 0;
-    std::exchange(m_picture, nullptr)->removeFromParent();
+    discard(m_picture);
     return uniqueId;
 }

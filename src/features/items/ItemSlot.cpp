@@ -29,13 +29,13 @@ void ItemSlot::hold(uint32_t uniqueId) {
     if (m_picture && m_style.tellsWearer) addWearerName(m_picture, *item, -10, 16, 1.3f);
 }
 void ItemSlot::showPicture(int itemId) {
-    if (m_picture) std::exchange(m_picture, nullptr)->removeFromParent();
+    discard(m_picture);
     if (const CCXMLData item = CCDataTools::getItemInfo(itemId))
         m_picture = addPicture(this, "Image/" + item.text("icon"),
                                {.scale = m_style.scale, .placeholder = m_style.frame ? "d756.png" : ""});
 }
 void ItemSlot::mark(bool isMarked) {
-    if (m_mark) std::exchange(m_mark, nullptr)->removeFromParent();
+    discard(m_mark);
     if (!isMarked) return;
     m_mark = addSpriteFrame(this, m_style.mark, middle(this), Middle, m_style.markZ);
     m_mark->setScale(m_style.markScale);

@@ -85,7 +85,7 @@ void LegionPage::membershipEnded() {
 }
 void LegionPage::openBox(Dialog* box) { m_box = addToScene(box, 60); }
 void LegionPage::reopenWorld() {
-    if (m_box) m_box->removeFromParent();
+    discard(m_box);
     std::vector<std::string> tabs{"22"};
     if (int32_t(G::charInfo.legionId) > 0) tabs = {"22", "23", "24", "25"};
     removeFromParent();

@@ -55,7 +55,7 @@ void CCBuyBox::followGold(float) {
 std::string CCBuyBox::describe(int count) const { return game_str("lucydial.onekeybuy", getTotalPrices(count), count); }
 void CCBuyBox::makeSure() {
     const int count = m_amount->value();
-    if (getTotalPrices(count) > G::charInfo.gold) return toast(game_str("lucydial.notenoughgold"), Red);
+    if (getTotalPrices(count) > G::charInfo.gold) return refuse("lucydial.notenoughgold");
     if (count > 0) m_buy(count);
     removeFromParent();
 }

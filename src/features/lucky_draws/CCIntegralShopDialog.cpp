@@ -33,7 +33,7 @@ static std::optional<ShopShelf::Good> goodForPoints(const ShopItemInfo& entry) {
                            {double(row[5]), double(row[6]), double(row[7])}};
 }
 static bool hasPoints(int64_t price) {
-    if (G::s_shopItemIntegateInfo.points < price) toast(game_str("dialog.shop.integral.notEnough"), Red);
+    if (G::s_shopItemIntegateInfo.points < price) refuse("dialog.shop.integral.notEnough");
     return G::s_shopItemIntegateInfo.points >= price;
 }
 

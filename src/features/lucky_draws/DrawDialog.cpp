@@ -158,12 +158,12 @@ void DrawDialog::openChest(int chest) {
 
 void DrawDialog::dialBegin() {
     if (!isLoaded() || isDrawing() || (m_boxes <= 0 && isCounting())) return;
-    if (m_boxes <= 0) return toast(game_str("lucydial.notenoughtimes"), Red);
+    if (m_boxes <= 0) return refuse("lucydial.notenoughtimes");
     requestDraw();
 }
 void DrawDialog::autoOpenBox() {
     if (!isLoaded()) return;
-    if (m_boxes <= 0) return toast(game_str("lucydial.notenoughtimes"), Red);
+    if (m_boxes <= 0) return refuse("lucydial.notenoughtimes");
     const auto start = [draw = m_draw](int count) {
         G::s_autoOpenBoxTimes = count;
         G::s_isAutoOpenBox = G::s_isAutoOpenSevenBox = false;  // all runs share one count

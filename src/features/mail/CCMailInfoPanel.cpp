@@ -37,8 +37,8 @@ void CCMailInfoPanel::clearInfos() {
     m_titleLabel->setString("");
     show(m_takeButton, false);
     show(m_replyButton, false);
-    if (m_content) m_content->removeFromParent();
-    if (m_linkPopup) m_linkPopup->removeFromParent();
+    discard(m_content);
+    discard(m_linkPopup);
 }
 
 void CCMailInfoPanel::updateInfo(uint64_t mailId) {

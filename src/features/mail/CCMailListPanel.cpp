@@ -169,7 +169,7 @@ void CCMailListPanel::askToDelete() {
         const MailInfo* mail = contentOf(id);
         return mail && mail->stillHolds();
     };
-    if (std::ranges::any_of(ids, stillHolds)) return toast(game_str("dialog.mail.error4"), Red);
+    if (std::ranges::any_of(ids, stillHolds)) return refuse("dialog.mail.error4");
     ask(
         game_str("dialog.mail.text5"), [this, ids] { deleteMails(ids); }, 60);
 }

@@ -32,7 +32,7 @@ void CCMedalDialog::initUI() {
 }
 
 void CCMedalDialog::updateInfos() {
-    if (m_slots) m_slots->removeFromParent();
+    discard(m_slots);
     m_slots = add(this, make<MyMenu>(), {}, 2);
     for (int slot = 1; slot <= SlotCount; ++slot) addSlot(slot);
 }
@@ -108,9 +108,9 @@ void CCMedalDialog::waitRes() {
 void CCMedalDialog::askForSlot(int slot) {
     const bool isLast = slot == SlotCount;
     const uint32_t price = isLast ? 2000 : 1000;
-    if (isLast && G::buildingLevel(0) < 200) return toast(game_str("dialog.medal.text16"), Red);
+    if (isLast && G::buildingLevel(0) < 200) return refuse("dialog.medal.text16");
     const auto buy = [this, price] {
-        if (G::charInfo.gold < price) return toast(game_str("politics.notgoal"), Red);
+        if (G::charInfo.gold < price) return refuse("politics.notgoal");
         request(Packet_C2S_BuyMedalPos(), {S_2_C_BUY_MEDAL_POS}, &CCMedalDialog::waitBuyPosRes, Quietly);
     };
     ask(Callback<>(buy))->buyNotice("dialog.medal.text13", int(price));

@@ -16,7 +16,7 @@ void CCMedalShowArea::showItem(int medalId) {
     setVisible(true);
 }
 void CCMedalShowArea::OnClick(int channel) {
-    if (G::g_isShowCd()) return toast(game_str("wifeandson.showcd"), Red);
+    if (G::g_isShowCd()) return refuse("wifeandson.showcd");
     send(Protocol::Packet_C2S_ShowMedal{uint8_t(channel), uint32_t(m_medalId)});
     setVisible(false);
 }

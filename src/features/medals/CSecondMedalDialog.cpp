@@ -72,7 +72,7 @@ void CSecondMedalDialog::choosePanel(int tab) {
     m_tab = tab;
     m_tabs[0]->setEnabled(tab != StrengthenTab);
     m_tabs[1]->setEnabled(tab != SynthesisTab);
-    if (m_panel) std::exchange(m_panel, nullptr)->removeFromParent();
+    discard(m_panel);
     if (medal()) tab == StrengthenTab ? createStrengthenPanel() : createSynthesisPanel();
 }
 

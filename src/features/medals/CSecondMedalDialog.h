@@ -72,7 +72,6 @@ private:
     void showTip(int button, const std::string& text);
 
     CCXMLData medal() const;
-    void refuse(const char* key) { toast(game_str(key), Red); }
 
     std::optional<MedalSheets> m_sheets;
     int m_medalId = 0, m_tab = StrengthenTab;

@@ -64,7 +64,7 @@ CCSize CMedalList::OnInit() {
 }
 void CMedalList::mark(int medalId) {
     CCNode* row = m_menu->getChildByTag(medalId);
-    if (m_frame) std::exchange(m_frame, nullptr)->removeFromParent();
+    discard(m_frame);
     if (row) m_frame = addSpriteFrame(row, "d601.png", {136, 45}, Middle, 1);
 }
 

@@ -88,7 +88,7 @@ void MedalList::addRow(int medalId, CCPoint at) {
 }
 void MedalList::OnClick(int tag) {
     if (tag >= ShowButton) return m_shown(tag - ShowButton);
-    if (m_frame) m_frame->removeFromParent();
+    discard(m_frame);
     CCNode* row = m_menu->getChildByTag(tag);
     m_frame = addSpriteFrame(row, "d601_1.png", middle(row), Middle, 111);
     m_chosen(tag);
@@ -107,7 +107,7 @@ MedalListPanel::MedalListPanel(int slot) : m_slot(slot) {
     await({S_2_C_BUY_MEDAL}, &MedalListPanel::waitBuyMedal, EachTime);  // also for who has closed the list meanwhile
 }
 void MedalListPanel::updateInfos() {
-    if (m_list) m_list->removeFromParent();
+    discard(m_list);
     const CCSize size = m_panel->getContentSize();
     const CCRect view{m_panel->boundingBox().origin + CCPoint{0, 55}, {size.width, size.height - 80}};
     m_list = addList(make<MedalList>(view, Callback<int>(this, &MedalListPanel::choose),
@@ -128,7 +128,7 @@ void MedalListPanel::choose(int medalId) {
 bool MedalListPanel::mayBuy(const CCXMLData& medal) {
     const int needed = medal.number("level");
     if (G::buildingLevel(0) >= needed) return true;
-    toast(game_str("dialog.medal.text12", needed), Red);
+    refuse("dialog.medal.text12", needed);
     return false;
 }
 void MedalListPanel::menuEquipCallback(CCObject*) {
@@ -144,7 +144,7 @@ void MedalListPanel::askToBuy() {
     if (!mayBuy(medal)) return;
     const int price = Medals::priceOf(medal);
     const auto agreed = [panel = Weak<MedalListPanel>(this), medalId = m_medalId, price] {
-        if (int64_t(G::charInfo.gold) < price) return toast(game_str("politics.notgoal"), Red);
+        if (int64_t(G::charInfo.gold) < price) return refuse("politics.notgoal");
         if (panel) panel->buy(medalId);
     };
     addToScene(make<CCOKDialog>(agreed, game_str("dialog.medal.text9", price, medal.text("name")),
@@ -153,6 +153,6 @@ void MedalListPanel::askToBuy() {
 }
 void MedalListPanel::buy(int medalId) { request(Packet_C2S_BuyMedal{uint16_t(medalId)}, {S_2_C_BUY_MEDAL}); }
 void MedalListPanel::waitBuyMedal() {
-    if (G::s_buyMedal.result != Packet_S2C_BuyMedal::Bought) return toast(game_str("dialog.medal.text11"), Red);
+    if (G::s_buyMedal.result != Packet_S2C_BuyMedal::Bought) return refuse("dialog.medal.text11");
     request(Packet_C2S_LoadMedalInfo(), {S_2_C_MEDAL_INFO}, &MedalListPanel::updateInfos, Quietly);
 }

@@ -156,7 +156,7 @@ void CCCountryWar::showRoster() {
     m_tilePages.clear();
     for (int page = 0; page < rosterPages(); ++page)
         m_tilePages.push_back(make<CCCoutryWarLayer>(roster, page, Callback<int>(this, &CCCountryWar::choose)));
-    if (m_pages) m_pages->removeFromParent();
+    discard(m_pages);
     m_pages = add(this, CCScrollLayer::layerWithLayers({m_tilePages.begin(), m_tilePages.end()}, 0), {}, 10);
     m_pages->setLayerRect({m_list->getPosition() - middle(m_list), m_list->getContentSize()});
     m_pages->setPageMoveListener(this);

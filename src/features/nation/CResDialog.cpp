@@ -99,7 +99,7 @@ void CResDialog::showOwner() {
     m_plunder->setVisible(hasOwner() && !isOwn && !isAtHome && field.flags != 0 &&
                           mostLevel == CCDataTools::getCountryMaxLvl(G::charInfo.worldId));
 
-    if (m_owner) m_owner->removeFromParent();
+    discard(m_owner);
     const std::string name = field.owner.str();
     m_owner = addLabelBtn(m_menu, 0, hasOwner() ? name + " Lv" + to_str(field.level) : game_str("resource.local"),
                           {372, 187}, Straw, 18);

@@ -53,7 +53,7 @@ void moveCity(Widgets* screen) {
         Packet_C2S_AreaMoveCity{G::charInfo.worldId, uint32_t(G::worldIndex)}, {S_2_C_MOVEIN_RES},
         [] {
             CCProgress::closeProgress();
-            if (!G::moveInRes.worldId) return toast(game_str("politics.failth"), Red);
+            if (!G::moveInRes.worldId) return refuse("politics.failth");
             CAreaScene::enter(int(G::moveInRes.worldId), int(G::moveInRes.page));
         },
         Quietly);

@@ -25,7 +25,7 @@ SpeakerPanel::SpeakerPanel(int generalId, Callback<CCObject*> skip, int skipPrio
 }
 
 void SpeakerPanel::setSpeaker(const std::string& icon, const std::string& name, ccColor3B color) {
-    if (m_portrait) m_portrait->removeFromParent();
+    discard(m_portrait);
     m_portrait = addPicture(m_frame, "Image/" + icon, {.scale = 0.8f});
     m_name->setString(name);
     m_name->setColor(color);

@@ -250,8 +250,8 @@ void Battlefield::calLBackTouchCsz(CCObject* circle) {
         send(Packet_C2S_CrossServerPlunderWarReleaseSkill{.skillId = RobotSkill, .targetChannel = channel});
         return refreshAllWidgets(0);
     }
-    if (m_march->own.joined) return toast(game_str("plunder.alreadyinqueue"), Red);
-    if (isCoolingDown() && secondsLeft() < FinalPhase) return toast(game_str("plunder.cooldowning"), Red);
+    if (m_march->own.joined) return refuse("plunder.alreadyinqueue");
+    if (isCoolingDown() && secondsLeft() < FinalPhase) return refuse("plunder.cooldowning");
     m_march->own = {.joined = true, .channel = channel};
     request(Packet_C2S_CrossServerPlunderWarJoinBattle{channel}, {S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE});
     whenLost(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, [this] { m_march->forgetOwnUnlessSeen(); });
@@ -266,7 +266,7 @@ void Battlefield::OnSkillRelease(int ident) {
     switch (ident) {
         case RobotSkill:
             m_skillArmed = !m_skillArmed;
-            return m_skillArmed ? toast(game_str("crossplunder.battlefield16"), Red) : refuseSkill(nullptr);
+            return m_skillArmed ? refuse("crossplunder.battlefield16") : refuseSkill(nullptr);
         case StrengthSkill:
             if (!own.joined || own.isStrengthened) return refuseSkill("crossplunder.battlefield19");
             return request(
@@ -274,13 +274,13 @@ void Battlefield::OnSkillRelease(int ident) {
                 {S_2_C_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL});
         case RestSkill:
             if (secondsLeft() > FinalPhase) return refuseSkill(nullptr);
-            if (!isCoolingDown()) return toast(game_str("crossplunder.battlefield18"), Red);
+            if (!isCoolingDown()) return refuse("crossplunder.battlefield18");
             return request(Packet_C2S_CrossServerPlunderWarReleaseSkill{.skillId = RestSkill},
                            {S_2_C_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL});
     }
 }
 void Battlefield::refuseSkill(const char* key) {
-    if (key) toast(game_str(key), Red);
+    if (key) refuse(key);
     m_information->hideSkillHighlight();
 }
 void Battlefield::releaseSkillEnd() {

@@ -146,7 +146,7 @@ void CCCrossPlunderDialog::OnClick(int tag) {
     switch (tag) {
         case SignUpTag: return send(Packet_C2S_CrossServerPlunderWarApplyBattle{1, uint8_t(getMyBattleType())});
         case LastResultTag:
-            if (G::s_crossServerPlunderWarFightResult.alliance == 0) return toast(game_str("report.nodata"), Red);
+            if (G::s_crossServerPlunderWarFightResult.alliance == 0) return refuse("report.nodata");
             return CCCrossPlunderResultDialog::showResult(this, LastBattleId);
         case ShopTag: return CCDialogBase1::openTab("44", {"44", "45", "46", "47"});
         case RulesTag: CCCrossPlunderInstructionDialog::addDialogToScene(this); return;
@@ -168,7 +168,7 @@ bool CCCrossPlunderDialog::OnCmdIdObserver(int id) {
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS:
             m_status = G::s_crossServerPlunderWarStatus.status;
             m_signUpEnds = CCDataUitls::serverTime() + G::s_crossServerPlunderWarStatus.signupLeft;
-            if (m_call) m_call->removeFromParent();  // he is on the field, or the war is over
+            discard(m_call);  // he is on the field, or the war is over
             break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM:
             m_counts = {G::s_crossServerPlunderWarLoadChallengeNum.seniorNum,

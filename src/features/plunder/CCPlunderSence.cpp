@@ -234,8 +234,8 @@ void CCPlunderSence::showResult() {
 }
 
 void CCPlunderSence::calLBackTouchCsz(CCObject* circle) {
-    if (plunderRest() > 0) return toast(game_str("plunder.cooldowning"), Red);
-    if (m_isInQueue) return toast(game_str("plunder.alreadyinqueue"), Red);
+    if (plunderRest() > 0) return refuse("plunder.cooldowning");
+    if (m_isInQueue) return refuse("plunder.alreadyinqueue");
     request(
         Packet_C2S_JoinPlunderWar{m_sponsor, uint8_t(static_cast<CCNode*>(circle)->getTag())}, {S_2_C_JOIN_PLUNDER_WAR},
         [this, before = m_returns] { joined(before); }, Quietly);

@@ -187,7 +187,7 @@ void CrossPlunderMarch::stun(HeroInfo& hero, int seconds, float starsAbove) {
 void CrossPlunderMarch::checkStopHeroIsEnd() {
     for (HeroInfo& hero : m_heroes) {
         if (!hero.vertigoEffect || CCDataUitls::serverTime() < hero.stunnedUntil) continue;
-        std::exchange(hero.vertigoEffect, nullptr)->removeFromParent();
+        discard(hero.vertigoEffect);
         walk(hero);
     }
 }
@@ -227,7 +227,7 @@ void CrossPlunderMarch::settle(const Result& result) {
 }
 void CrossPlunderMarch::endFight(HeroInfo& hero) {
     hero.opponent = nullptr;
-    std::exchange(hero.fightEffect, nullptr)->removeFromParent();
+    discard(hero.fightEffect);
     hero.sprite->setVisible(true);
     walk(hero);
 }
@@ -273,9 +273,9 @@ void CrossPlunderMarch::remove(HeroInfo& hero) {
     if (isOwnArmy(hero)) own = {};
     for (HeroInfo& other : m_heroes)
         if (other.opponent == hero.sprite) endFight(other);
-    for (CCNode* node : {static_cast<CCNode*>(hero.sprite), hero.fightEffect, hero.vertigoEffect})
-        if (node) node->removeFromParent();
-    hero.sprite = nullptr;
+    discard(hero.sprite);
+    discard(hero.fightEffect);
+    discard(hero.vertigoEffect);
 }
 void CrossPlunderMarch::sweep() {
     std::erase_if(m_heroes, [](const HeroInfo& hero) { return !hero.sprite; });

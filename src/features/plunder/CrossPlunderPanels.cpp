@@ -86,7 +86,7 @@ void CCCrossPlunderInformationDialog::tickTimeShowLongPressTip(float) {
 }
 void CCCrossPlunderInformationDialog::OnDragEnd(int ident, CCPoint) {
     unschedule(&CCCrossPlunderInformationDialog::tickTimeShowLongPressTip);
-    if (m_tipLayer) return std::exchange(m_tipLayer, nullptr)->removeFromParent();
+    if (m_tipLayer) return discard(m_tipLayer);
     if (ident < 1 || m_taps.isHasty(ident)) return;  // the second would take the first back
     m_skillHighlight->setPosition(m_pressed->iconSprite->getPosition());
     m_skillHighlight->setVisible(true);

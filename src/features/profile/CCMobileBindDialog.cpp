@@ -8,8 +8,6 @@
 
 static const Opens<CCMobileBindDialog> NAMELESS{[] { addToScene(make<CCMobileBindDialog>(), 100); }};
 
-static void tellOfPhone(const char* key) { toast(game_str(key), Red); }
-
 CCMobileBindDialog::CCMobileBindDialog() {
     constexpr ccColor3B pale{217, 217, 179}, bright{255, 247, 28};
     dimScreen(180);
@@ -64,25 +62,24 @@ void CCMobileBindDialog::timeCountDown(float) {
 }
 
 void CCMobileBindDialog::OnClick(int tag) {
-    if (m_phone->getText().empty()) return tellOfPhone("mobile.bind.error3");
+    if (m_phone->getText().empty()) return refuse("mobile.bind.error3");
     tag == GetCode ? askForCode() : bind();
 }
 void CCMobileBindDialog::askForCode() {
-    if (getCaptchaCDtime() > 0) return tellOfPhone("mobile.bind.error6");
-    if (!CCGameHttp::sharedGameHttp()->getBindPhoneCaptcha(m_phone->getText()))
-        return tellOfPhone("mobile.bind.error1");
+    if (getCaptchaCDtime() > 0) return refuse("mobile.bind.error6");
+    if (!CCGameHttp::sharedGameHttp()->getBindPhoneCaptcha(m_phone->getText())) return refuse("mobile.bind.error1");
     G::s_mobileBindTimeCountBegin = int32_t(Clock::now());
     awaitStatus([](bool isSent) {
-        if (!isSent) tellOfPhone("mobile.bind.error1");
+        if (!isSent) refuse("mobile.bind.error1");
     });
 }
 void CCMobileBindDialog::bind() {
     const std::string smsId = CCGameHttp::s_mobileBindSmsid;
-    if (m_code->getText().empty()) return tellOfPhone("mobile.bind.error4");
-    if (smsId.empty()) return tellOfPhone("mobile.bind.error5");
+    if (m_code->getText().empty()) return refuse("mobile.bind.error4");
+    if (smsId.empty()) return refuse("mobile.bind.error5");
     if (!CCGameHttp::sharedGameHttp()->bindPhoneNum(m_phone->getText(), m_code->getText(), smsId)) return;
     awaitStatus([this](bool isBound) {
-        tellOfPhone(isBound ? "mobile.bind.notice2" : "mobile.bind.error2");
+        toast(game_str(isBound ? "mobile.bind.notice2" : "mobile.bind.error2"), Red);
         if (isBound) removeFromParent();
     });
 }

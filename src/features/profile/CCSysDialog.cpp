@@ -93,7 +93,7 @@ void CCSysDialog::OnClick(int entry) {
 void CCSysDialog::waitCheckBindPhone() {
     const auto checked = [] {
         CCGameHttp::s_BindResponse = false;
-        if (CCGameHttp::s_BindStatus == 1) return toast(game_str("mobile.bind.notice1"), Red);
+        if (CCGameHttp::s_BindStatus == 1) return refuse("mobile.bind.notice1");
         addToScene(make<CCMobileBindDialog>(), 100);
     };
     when([] { return CCGameHttp::s_BindResponse; }, checked, Quietly);

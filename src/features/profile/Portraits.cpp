@@ -63,7 +63,7 @@ protected:
 
 private:
     void mark(CCNode* button, int section) {
-        if (m_marker) m_marker->removeFromParent();
+        discard(m_marker);
         m_marker = addSpriteFrame(button, "d473.png", middle(button) - CCPoint{10, 10});
         m_marker->setTag(button->getTag());
         m_markedSection = section;
@@ -160,7 +160,7 @@ void CCMasterHeadDialog::build() {
 
 void CCMasterHeadDialog::wear() {
     const auto chosen = m_list ? m_list->getSelectItemInfo() : std::nullopt;
-    if (!chosen) return toast(game_str("master.system.text8"), Red);
+    if (!chosen) return refuse("master.system.text8");
     const auto [section, id] = *chosen;
     const int type = section == BoughtSection     ? int(BoughtPortrait)
                      : section == SpecialPortrait ? CCDataTools::getMasterHeadById(id).number("type")
@@ -168,7 +168,7 @@ void CCMasterHeadDialog::wear() {
     // Generals and lords' portraits are numbered each by themselves.
     const auto& worn = G::s_sendMasterImg;
     if (id == worn.id && portraitEntry(type, id) == portraitEntry(worn.kind, worn.id))
-        return toast(game_str("master.system.text9"), Red);
+        return refuse("master.system.text9");
     request(Packet_C2S_SetMasterHeadPortrait{uint16_t(type), uint16_t(id)}, {S_2_C_MASTER_SEND_IMG},
             [this] { removeFromParent(); });
 }
@@ -239,10 +239,10 @@ void CCVipHeadDialog::choose(int id) {
     m_buyButton->setEnabled(!isPortraitOwned(id) && G::charInfo.vipLevel >= m_chosen.number("level"));
 }
 void CCVipHeadDialog::buy() {
-    if (!m_chosen) return toast(game_str("master.system.text8"), Red);
+    if (!m_chosen) return refuse("master.system.text8");
     const auto agreed = [this, head = m_chosen] {
         if (isPortraitOwned(head.number("ident"))) return;
-        if (G::charInfo.gold < uint32_t(head.number("cost"))) return toast(game_str("rich.label.goldNotEnough"), Red);
+        if (G::charInfo.gold < uint32_t(head.number("cost"))) return refuse("rich.label.goldNotEnough");
         request(Packet_C2S_MasterBuyHeadPortrait{uint32_t(head.number("ident"))}, {S_2_C_MASTER_IMG_BUY}, [this] {
             addToScene(make<CCMasterHeadDialog>(), 51);
             removeFromParent();

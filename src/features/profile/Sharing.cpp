@@ -51,7 +51,7 @@ CCSharedWeiBoDialog::CCSharedWeiBoDialog() : SystemPage(make<MyMenuNotPass>()) {
 void CCSharedWeiBoDialog::showState(size_t index, bool isConnected) {
     Connection& connection = m_connections[index];
     const SocialPlatform& platform = SocialPlatforms[index];
-    if (connection.button) connection.button->removeFromParent();
+    discard(connection.button);
     connection.isShown = isConnected;
     connection.button =
         addTextBtn(m_menu, {int(index),

@@ -34,7 +34,7 @@ void NewRecruitePanel::addFilter(Filter& filter, const char* key, float y, const
         CCMenuItem* box = addTextBtn(menu, {value, "c206", "", {x, y}});
         addLabel(box, name, {50, 30}, White, AlignLeft, 20);
         box->setCallback([this, &filter, box] {
-            if (filter.mark) filter.mark->removeFromParent();
+            discard(filter.mark);
             const bool isOn = filter.value != box->getTag();
             filter.value = isOn ? box->getTag() : 0;
             filter.mark = isOn ? addSpriteFrame(box, "d603.png", middle(box)) : nullptr;
@@ -84,6 +84,6 @@ void NewRecruitePanel::search() {
         return row.text("nameSpell").find(name) != std::string::npos ||
                row.text("name").find(name) != std::string::npos;
     });
-    if (found == m_shown.end()) return toast(game_str("dialog.recruit.error111"), Red);
+    if (found == m_shown.end()) return refuse("dialog.recruit.error111");
     choose(size_t(found - m_shown.begin()));
 }

@@ -40,7 +40,7 @@ class CCRedEnvelopeView : public CCDialogViewUiExt {
     }
     void OnClick(int round) override {
         const std::vector<int> pot = CCDataTools::getRedEnvelopeConfigByIndex(round);
-        if (!pot.empty() && pot.back() > 0) return toast(game_str("redEnvelopeList:text14"), Red);
+        if (!pot.empty() && pot.back() > 0) return refuse("redEnvelopeList:text14");
         addToScene(make<RedEnvelopeLayer>(round), 52);
         CCRedEnvelopeListDialog::pThis->Close();
     }

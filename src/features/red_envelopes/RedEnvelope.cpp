@@ -136,7 +136,7 @@ void RedEnvelope::OnClick(int tag) {
             return request(Packet_C2S_RedPacketsInfo(), {S_2_C_RED_PACKETS_INFO}, [this] {
                 updateState();  // the first answer may have been lost
                 int round = 0;
-                if (CCDataTools::getRedEnvelopeState(round) != Open) toast(game_str("redEnvelopeList:text12"), Red);
+                if (CCDataTools::getRedEnvelopeState(round) != Open) refuse("redEnvelopeList:text12");
             });
     }
 }

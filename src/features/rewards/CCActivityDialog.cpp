@@ -97,7 +97,7 @@ std::vector<std::string> CCActivityDialog::rewardOf(const CCXMLData& row) {
 }
 void CCActivityDialog::loadInfo() {
     const float scrolled = m_list ? m_list->getContentOffset().y : -FLT_MAX;
-    if (m_list) m_list->removeFromParent();
+    discard(m_list);
     m_list = make<ScrollPage>(CCRect{5, 45, 900, 335}, CCSize{0, 90 * float(m_rows.size())});
     m_list->setContentOffset({0, std::max(scrolled, m_list->minOffset().y)});
     m_right->addChild(m_list, 10);
@@ -129,7 +129,7 @@ void CCActivityDialog::OnClick(int place) {
     const CCXMLData row = m_rows[size_t(place)];
     if (row.number("rank") > int64_t(CCDataTools::getCostValueByCostType(row.number("costType")))) {
         if (const CCXMLData lacking = CCDataTools::getRewardInfo(row.number("costType")))
-            toast(game_str("dialog.activity.activityright.reward.text9", lacking.text("name")), Red);
+            refuse("dialog.activity.activityright.reward.text9", lacking.text("name"));
         return;
     }
     request(Packet_C2S_DrawActivityReward{uint32_t(row.number("ident"))}, {S_2_C_DRAW_ACTIVITY_REWARD},

@@ -50,7 +50,7 @@ CCCorpsBattlesGiftDialog::CCCorpsBattlesGiftDialog() : Dialog(0, 1) {
 }
 
 void CCCorpsBattlesGiftDialog::drawGift() {
-    if (legionGiftsLeft() < 1) return toast(game_str("cropsBattlesGift.text7"), Red);
+    if (legionGiftsLeft() < 1) return refuse("cropsBattlesGift.text7");
     const auto drawn = [] { return int64_t(G::m_mutiNpcAttackInfo.used); };
     // The legion's next battle is told by the same message, perhaps before the answer.
     request(Packet_C2S_AttackMutiNpcReward(), {S_2_C_MUTI_NPC_ATTACK_INFO}, [this, drawn, before = drawn()] {

@@ -91,10 +91,10 @@ void StepChallenge::updateTimer(float) {
 
 void StepChallenge::challengeButtonCallBack() {
     if (std::ranges::all_of(m_steps, [](const Step& step) { return step.isWon || !step.item; }))
-        return toast(game_str("dialog.everyStep.text9"), Red);
+        return refuse("dialog.everyStep.text9");
     if (m_isPlaying || isAsking(S_2_C_ACTIVITY_DRAW_REWARD)) return;
-    if (G::charInfo.vipLevel < m_vipLimit) return toast(game_str("dialog.everyStep.text10", m_vipLimit), Red);
-    if (int64_t(G::charInfo.gold) < m_cost) return toast(game_str("train.auto.train.text4"), Red);
+    if (G::charInfo.vipLevel < m_vipLimit) return refuse("dialog.everyStep.text10", m_vipLimit);
+    if (int64_t(G::charInfo.gold) < m_cost) return refuse("train.auto.train.text4");
     CCOKDialog* box = askOnce(CostNotice::StepChallenge, {this, &StepChallenge::onOk}, {.z = 1024});
     if (m_edition.asksInBox)
         box->setStr1(game_str(m_edition.question, m_cost));
@@ -130,9 +130,7 @@ void StepChallenge::OnClick(int step) {
     card->showItem({reward[1], reward[2], {double(reward[3]), double(reward[4]), double(reward[5])}}, m_edition.cardAt);
     m_card = card;
 }
-void StepChallenge::menuPanelCloseCallBack() {
-    if (m_card) std::exchange(m_card, nullptr)->removeFromParent();
-}
+void StepChallenge::menuPanelCloseCallBack() { discard(m_card); }
 bool StepChallenge::ccTouchBegan(CCTouch*) {
     menuPanelCloseCallBack();
     return true;

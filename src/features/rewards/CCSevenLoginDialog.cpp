@@ -35,8 +35,7 @@ void CCSevenLoginDialog::init() {
 }
 
 void CCSevenLoginDialog::showGeneral(CCObject* sender) {
-    if (m_card) m_card->removeFromParent();
-    m_card = nullptr;
+    discard(m_card);
     if (!m_generals->getIsTouchBegin()) return;
     static constexpr struct {
         const char* portrait;

@@ -57,7 +57,7 @@ void CCSignInDialog::loadInfo() {
 }
 void CCSignInDialog::showMonth() {
     m_title->setString(game_str("sign.in.activity.text1", G::g_loadActivitySignInfo.month));
-    if (m_calendar) m_calendar->removeFromParent();
+    discard(m_calendar);
     m_calendar = addList(make<CCSignInScrollView>(), {40, 92}, {800, 300}, 10);
     showDays();
 }
@@ -95,8 +95,7 @@ void CCSignInDialog::OnClick(int days) {
         ->setStr(game_str("sign.in.activity.text5", int64_t(m_makeUpDays) * G::g_activitySignInNeedGold, m_makeUpDays));
 }
 void CCSignInDialog::onOk() {
-    if (G::charInfo.gold < int64_t(m_makeUpDays) * G::g_activitySignInNeedGold)
-        return toast(game_str("sign.in.activity.text9"), Red);
+    if (G::charInfo.gold < int64_t(m_makeUpDays) * G::g_activitySignInNeedGold) return refuse("sign.in.activity.text9");
     sign(Packet_C2S_ActivitySignIn::MissedDays);
 }
 void CCSignInDialog::sign(uint8_t days) {

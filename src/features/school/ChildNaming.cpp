@@ -39,7 +39,7 @@ NameGetDialog::NameGetDialog(uint32_t index, Callback<uint32_t> named) : m_index
 void NameGetDialog::makeSure() {
     if (m_name->getText().empty()) return askForName(*this);
     const auto answered = [] {
-        if (G::generalSchoolChildCreate.result) toast(game_str("user.alert26"), Red);
+        if (G::generalSchoolChildCreate.result) refuse("user.alert26");
     };
     request(Packet_C2S_GeneralSchoolChildCreate{m_index, m_name->getText()}, {S_2_C_GENERAL_SCHOOL_CHILD_CREATE},
             answered, Quietly);
@@ -79,8 +79,8 @@ void CChangeChildNameDialog::menuOKCallBack() {
     ask([this, name] { rename(name); })->setStr1(game_str("wifeandson.child.noChange"));
 }
 void CChangeChildNameDialog::rename(const std::string& name) {
-    if (G::charInfo.gold < 200) return toast(game_str("politics.notgoal"), Red);
-    if (name == School::child(m_index).name.str()) return toast(game_str("createAccount.notice.name"), Red);
+    if (G::charInfo.gold < 200) return refuse("politics.notgoal");
+    if (name == School::child(m_index).name.str()) return refuse("createAccount.notice.name");
     const auto answered = [] {
         if (G::generalSchoolChildRename.result) toast(game_str("createAccount.notice.name"), Red, {400, 220});
     };

@@ -80,6 +80,4 @@ bool ChildPage::ccTouchBegan(CCTouch* touch) {
     m_tip = addTipAt(touch->getLocation());
     return true;
 }
-void ChildPage::hideTip() {
-    if (m_tip) m_tip->removeFromParent();
-}
+void ChildPage::hideTip() { discard(m_tip); }

@@ -53,7 +53,7 @@ void ChooseTeacherBefore::appoint(uint32_t generalId) {
     request(Packet_C2S_GeneralSchoolChildTeacher{m_index, generalId}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO},
             [this, generalId] {
                 if (G::generalSchoolProjectInfo.teacherId != generalId) return;  // refused
-                if (m_teachers) m_teachers->removeFromParent();
+                discard(m_teachers);
                 init(true);
                 showConmentLayer::say(child(), {CCDataTools::getWifeTalkContent(0, 11, 0)}, portraitOfTeacher());
             });
@@ -86,7 +86,7 @@ void ChooseTeacherBefore::toTrain() {
 }
 // Asked for behind each lesson, the child's record tells what came of it, even if the school is closed meanwhile.
 void ChooseTeacherBefore::train() {
-    if (m_chosenItem < 0) return toast(game_str("wifeandson.firstchooseproject"), Red);
+    if (m_chosenItem < 0) return refuse("wifeandson.firstchooseproject");
     unselectChoices();
     if (child().stage == School::Specializing)
         request(Packet_C2S_GeneralSchoolProjectTrainStage4{m_index, uint32_t(m_chosenItem)},

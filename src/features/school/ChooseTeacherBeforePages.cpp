@@ -153,9 +153,7 @@ void ChooseTeacherBefore::chooseProject(CCNode* item, int slot, CCXMLData projec
     m_projectTip = tip;
     scheduleOnce(&ChooseTeacherBefore::hideProjectTip, 2);
 }
-void ChooseTeacherBefore::hideProjectTip(float) {
-    if (m_projectTip) m_projectTip->removeFromParent();
-}
+void ChooseTeacherBefore::hideProjectTip(float) { discard(m_projectTip); }
 
 // A child that has kept its skill stays with the series of that skill, where it has one.
 void ChooseTeacherBefore::backpage() {

@@ -83,7 +83,7 @@ CCNode* GraduatePage::addTipAt(CCPoint finger) {
 // Studying anew
 
 bool GraduatePage::mayLeave() const {
-    if (child().farewellState == -1) toast(game_str("wifeandson.saybyebye.error2"), Red);
+    if (child().farewellState == -1) refuse("wifeandson.saybyebye.error2");
     return child().farewellState != -1;
 }
 void GraduatePage::askToStudyAnew(Rebuild::Kind kind, const char* question, const char* refusal, int64_t gold) {

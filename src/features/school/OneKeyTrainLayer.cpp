@@ -30,7 +30,7 @@ OneKeyTrainLayer::OneKeyTrainLayer(int limit, Callback<int> start) {
     addTextBtn(menu, {0, "c62", "dialog.supercampaign.text20", {500, 180}, White}, [=] { set(limit); });
     addTextBtn(menu, Harem::button("c48", "seatrade.nosure", {400, 50}), [this] { menuCloseCallback(); });
     addTextBtn(menu, Harem::button("c47", "dialog.dynamic.text2", {180, 50}), [this, count, start] {
-        if (count() <= 0) return toast(game_str("wifeandson.onekeytraintips"), Red);
+        if (count() <= 0) return refuse("wifeandson.onekeytraintips");
         start(count());
         removeFromParent();
     });

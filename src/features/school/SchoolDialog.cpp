@@ -92,7 +92,7 @@ void SchoolDialog::fillRow(CCNode* row, uint32_t index) {
 
 void SchoolDialog::showPage(uint32_t index, CCNode* page, bool canGoOn) {
     unschedule(&SchoolDialog::waitChooseChild);
-    if (m_page) m_page->removeFromParent();
+    discard(m_page);
     m_page = add(this, page, {}, 10);
     m_chosenChild = index;
     show(m_makesureButton, canGoOn);
@@ -139,7 +139,7 @@ void SchoolDialog::chooseChildSoon(uint32_t index) {
 }
 
 void SchoolDialog::makesure() {
-    if (!School::exists(m_chosenChild)) return toast(game_str("wifeandson.chooseskill"), Red);
+    if (!School::exists(m_chosenChild)) return refuse("wifeandson.chooseskill");
     if (School::child(m_chosenChild).stage == School::Trained) return showCard(m_chosenChild, SchoolLayer::Comparison);
     showPage(m_chosenChild, make<ChooseTeacherBefore>(*this, m_chosenChild), false);
 }

@@ -92,7 +92,7 @@ void SchoolLayer::addStudy(CCMenu* menu, bool isFormer) {
 }
 
 void SchoolLayer::chooseSkill() {
-    if (!m_keepsFormer) return toast(game_str("wifeandson.chooseskill"), Red);
+    if (!m_keepsFormer) return refuse("wifeandson.chooseskill");
     const bool keepsFormer = *m_keepsFormer;
     request(Packet_C2S_GeneralSchoolMakeGeneral{m_index, keepsFormer}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
             [this, keepsFormer] {

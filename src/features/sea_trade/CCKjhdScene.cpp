@@ -225,11 +225,11 @@ private:
             }
     }
     void shipClick(Packet_C2S_SeaAggressionAttackPirate attack) {
-        if (G::seaMainInfo.lock.left()) return toast(game_str("kjhd.text17"), Red);
+        if (G::seaMainInfo.lock.left()) return refuse("kjhd.text17");
         const int32_t left = G::seaMainInfo.cooldown.left();
         if (!left) return send(attack);
         const int32_t cost = CCDataUitls::killCDGold(30, left);
-        if (int64_t(G::charInfo.gold) < cost) return toast(game_str("kjhd.text18"), Red);
+        if (int64_t(G::charInfo.gold) < cost) return refuse("kjhd.text18");
         askOnce(CostNotice::PirateCoolDown,
                 [this, attack] {
                     if (m_isOver) return;
@@ -261,8 +261,8 @@ private:
     }
     void inspire(bool isForGold) {
         if (G::seaMainInfo.inspire1 >= 5 && G::seaMainInfo.inspire2 >= 5) return toast(game_str("kjhd.text7"), Yellow);
-        if (!isForGold && G::charInfo.prestige < 200) return toast(game_str("kjhd.text9"), Red);
-        if (isForGold && G::charInfo.gold == 0) return toast(game_str("kjhd.text8"), Red);
+        if (!isForGold && G::charInfo.prestige < 200) return refuse("kjhd.text9");
+        if (isForGold && G::charInfo.gold == 0) return refuse("kjhd.text8");
         if (!isAsking(S_2_C_SEA_AGGRESSION_INSPIRE))
             request(Packet_C2S_SeaAggressionInspire{isForGold}, {S_2_C_SEA_AGGRESSION_INSPIRE});
     }

@@ -104,7 +104,7 @@ private:
         const double price =
             (Whole - durability) / double(Whole) * CCDataTools::getShipCost(id) * (1 - 0.0025 * G::buildingLevel(25));
         CCMenuItem* button = addAction("ship.material.repair", row->getPosition().y + 8, [=, this] {
-            if (price > G::charInfo.silver) return toast(game_str("ship.repairt.lack"), Red);
+            if (price > G::charInfo.silver) return refuse("ship.repairt.lack");
             request(Packet_C2S_ShipRepair{uint32_t(id)}, {S_2_C_SHIP_REPAIR}, &CCSeaShipBuildingDilaog::repaired);
         });
         button->setEnabled(durability < Whole);
@@ -144,8 +144,7 @@ private:
             canBuild &= owned(type) >= needed;
         }
         CCMenuItem* button = addAction("ship.material.build", y + 8, [this, id] {
-            if (CCDataTools::getShipCost(id) > int64_t(G::charInfo.silver))
-                return toast(game_str("ship.repairt.lack"), Red);
+            if (CCDataTools::getShipCost(id) > int64_t(G::charInfo.silver)) return refuse("ship.repairt.lack");
             build(id, Packet_C2S_ShipManufacture::FromMaterials);
         });
         button->setEnabled(canBuild);
@@ -164,7 +163,7 @@ private:
             game_str("ship.build.goldbuild.text1", price,
                      CCDataTools::getSeaShipName(CCDataTools::getSeaShipIdent(id))),
             [=, this] {
-                if (int64_t(G::charInfo.gold) < price) return toast(game_str("ship.build.goldbuild.text2"), Red);
+                if (int64_t(G::charInfo.gold) < price) return refuse("ship.build.goldbuild.text2");
                 build(id, Packet_C2S_ShipManufacture::WithGold);
             },
             50);

@@ -86,9 +86,7 @@ public:
                 }
         if (m_dragged) m_dragged->setPosition(convertToNodeSpace(touch->getLocation()));
     }
-    void ccTouchCancelled(CCTouch*) override {
-        if (m_dragged) std::exchange(m_dragged, nullptr)->removeFromParent();
-    }
+    void ccTouchCancelled(CCTouch*) override { discard(m_dragged); }
     void ccTouchEnded(CCTouch* touch) override {
         const uint8_t from = m_from, to = m_dragged ? positionAt(touch->getLocation()) : 0;
         ccTouchCancelled(touch);

@@ -77,8 +77,8 @@ public:
             {S_2_C_SEA_TRADE_START},
             [this] {
                 if (G::getTradeStartRet == 0) askForState();  // one voyage less is left
-                if (G::getTradeStartRet == 1) toast(game_str("seatrade.enterinerror2"), Red);
-                if (G::getTradeStartRet == 2) toast(game_str("seatrade.enterinerror1"), Red);
+                if (G::getTradeStartRet == 1) refuse("seatrade.enterinerror2");
+                if (G::getTradeStartRet == 2) refuse("seatrade.enterinerror1");
             },
             EachTime);
         // His ship may have been robbed while he was elsewhere. He is told once the ships are there.
@@ -173,10 +173,9 @@ private:
         }
     }
     void sail() {
-        if (!m_voyages.left) return toast(game_str("seatrade.saliover"), Red);
-        if (m_ships.contains(m_ownId)) return toast(game_str("seatrade.cannotsail"), Red);
-        if (G::s_tradeEnter.port != -1 && G::s_tradeEnter.port != G::portId)
-            return toast(game_str("seatrade.otherport"), Red);
+        if (!m_voyages.left) return refuse("seatrade.saliover");
+        if (m_ships.contains(m_ownId)) return refuse("seatrade.cannotsail");
+        if (G::s_tradeEnter.port != -1 && G::s_tradeEnter.port != G::portId) return refuse("seatrade.otherport");
         addToScene(make<GoodWharfDialog>(), 55);
     }
 
@@ -245,7 +244,7 @@ private:
     }
     void select(uint64_t id) {
         if (!m_ships.contains(id) || (id == m_selectedId && id == m_ownId)) return;
-        if (m_marker) m_marker->removeFromParent();
+        discard(m_marker);
         m_marker = addSpriteFrame(m_ships[id].item, "d815.png", {75, 35});
         m_selectedId = id;
         request(
@@ -255,9 +254,7 @@ private:
             },
             Quietly);
     }
-    void closeInfo() {
-        if (m_info) std::exchange(m_info, nullptr)->removeFromParent();
-    }
+    void closeInfo() { discard(m_info); }
     void showOtherInfo() {
         if (m_info) return;
         m_info = addSprite(this, "UI/a/a219.png", {380, 435}, Middle, 100);
@@ -279,7 +276,7 @@ private:
     CCPoint placeOf(uint64_t id) const { return m_ships.contains(id) ? m_ships.at(id).item->getPosition() : CCPoint{}; }
     void addSpeedShip() {
         if (!m_selectedId) return toast(game_str("seatrade.nochoose"));
-        if (m_selectedId == m_ownId) return toast(game_str("seatrade.noagreeaddself"), Red);
+        if (m_selectedId == m_ownId) return refuse("seatrade.noagreeaddself");
         request(
             Packet_C2S_SeaTradeAccelerate{uint16_t(G::portId), m_selectedId}, {S_2_C_SEA_TRADE_ACCELERATE},
             [this] {
@@ -288,7 +285,7 @@ private:
                                                            "seatrade.trade.notinchannel"};
                 const uint8_t result = G::addShipSpeedInfo.result;
                 if (result > 4) return;
-                if (result) return toast(game_str(refusals[result - 1]), Red);
+                if (result) return refuse(refusals[result - 1]);
                 toast(game_str("seatrade.addspeedreward") + to_str(100 * G::buildingLevel(0)));
                 m_accelerations.use();
                 showTimes();
@@ -297,7 +294,7 @@ private:
     }
     void robShip() {
         if (!m_selectedId) return toast(game_str("seatrade.nochoose"));
-        if (m_selectedId == m_ownId) return toast(game_str("seatrade.noagreerobself"), Red);
+        if (m_selectedId == m_ownId) return refuse("seatrade.noagreerobself");
         if (!m_robs.left) return toast(game_str("seatrade.robover"));
         if (!isAsking(S_2_C_SEA_TRADE_ROB)) m_robTarget = placeOf(m_selectedId);
         request(Packet_C2S_SeaTradeRob{uint16_t(G::portId), m_selectedId}, {S_2_C_SEA_TRADE_ROB});
@@ -306,7 +303,7 @@ private:
     void robbed() {
         static constexpr const char* refusals[] = {"seatrade.rodcd", "seatrade.protectshow", "seatrade.norobnumshow"};
         const auto& rob = G::robShipInfo;
-        if (rob.result >= 1 && rob.result <= 3) return toast(game_str(refusals[rob.result - 1]), Red);
+        if (rob.result >= 1 && rob.result <= 3) return refuse(refusals[rob.result - 1]);
         if (rob.result != 0 || rob.kind > rob.WasRobbed) return;
         const bool isOwn = rob.kind == rob.HasRobbed;
         CCSprite* raider = addSpriteFrame(this, "haiganghy_7_0001.png",

@@ -29,7 +29,7 @@ public:
                                       .captionGap = 65}) {}
 
 private:
-    void noFreeSlot() override { toast(game_str("error.train.error8"), Red); }
+    void noFreeSlot() override { refuse("error.train.error8"); }
 };
 
 class CCSeaTrainDialog : public CCDialogBase1 {
@@ -139,9 +139,9 @@ private:
     void OnClick(int) override {
         SGeneralInfo* general = chosen();
         if (!general) return;
-        if (!trainingOf(*general, SeaTraining).secondsLeft()) return toast(game_str("error.train.error4"), Red);
-        if (general->seaLevel >= G::buildingLevel(0)) return toast(game_str("error.seatrain.error1"), Red);
-        if (int64_t(G::charInfo.merit) < meritFor(*general)) return toast(game_str("error.train.error5"), Red);
+        if (!trainingOf(*general, SeaTraining).secondsLeft()) return refuse("error.train.error4");
+        if (general->seaLevel >= G::buildingLevel(0)) return refuse("error.seatrain.error1");
+        if (int64_t(G::charInfo.merit) < meritFor(*general)) return refuse("error.train.error5");
         // The price of the level after it must be there before he is pressed on.
         request(Packet_C2S_SuddenFlight{general->generalId, SeaTraining, 0}, {S_2_C_SUDDLEN_RES},
                 [this, id = general->generalId, before = progressOf(general->generalId)] {

@@ -94,7 +94,7 @@ void GoodWharfDialog::showCargo() {
         addCard(m_holds, m_cargo.holds[i].goods, m_cargo.holds[i].units, placeOfHold(i))->setTag(int(i));
 }
 void GoodWharfDialog::loaded(const char* refusal) {
-    if (refusal) toast(game_str(refusal), Red);
+    if (refusal) refuse(refusal);
     showCargo();
 }
 void GoodWharfDialog::unload(size_t hold, int units) {
@@ -162,17 +162,17 @@ void GoodWharfDialog::askHowMany(int most, Callback<int> then) {
     m_box = addToScene(make<CCAssistantShipDialog>(most, most, std::move(then)), 56);
 }
 void GoodWharfDialog::letGo() {
-    if (m_dragged) std::exchange(m_dragged, nullptr)->removeFromParent();
+    discard(m_dragged);
     m_goods = m_hold = -1;
 }
 
 void GoodWharfDialog::leave() {
-    if (m_box) m_box->removeFromParent();
+    discard(m_box);
     menuCloseCallback();
 }
 void GoodWharfDialog::sail(bool withWind) {
-    if (m_cargo.holds.empty()) return toast(game_str("seatrade.nogoods"), Red);
-    if (withWind && G::charInfo.gold < 5) return toast(game_str("seatrade.nogoldenleft"), Red);
+    if (m_cargo.holds.empty()) return refuse("seatrade.nogoods");
+    if (withWind && G::charInfo.gold < 5) return refuse("seatrade.nogoldenleft");
     if (isAsking(S_2_C_SEA_TRADE_START)) return;
     Packet_C2S_SeaTradeStart start{uint16_t(G::portId), withWind, {}};
     for (const auto& [goods, units] : m_cargo.holds) start.goods.push_back({m_cargo.idOf(goods), uint32_t(units)});

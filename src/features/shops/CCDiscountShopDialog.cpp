@@ -1,7 +1,6 @@
 #include "features/shops/CCDiscountShopDialog.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "app/CCDataUitls.h"
 #include "config/lookups/presentation.h"
@@ -92,7 +91,7 @@ void CCDiscountShopDialog::readSales() {
 }
 void CCDiscountShopDialog::showPack(size_t index) {
     Pack& pack = m_packs[index];
-    if (pack.button) pack.button->removeFromParent();
+    discard(pack.button);
     CCMenuItem* button = pack.button =
         addTextBtn(m_menu, {int(index), "c68", "", {220 + 185 * float(index % 3), 230 - 150 * float(index / 3)}});
     addSpriteFrame(button, "d906.png", {30, 30});
@@ -195,6 +194,4 @@ void CCDiscountShopDialog::ccTouchMoved(CCTouch* touch) {
     m_gifts->setPosition(0, std::clamp(wanted, 0.f, end));
     m_arrow->setVisible(wanted <= end);
 }
-void CCDiscountShopDialog::ccTouchEnded(CCTouch*) {
-    if (m_contents) std::exchange(m_contents, nullptr)->removeFromParent();
-}
+void CCDiscountShopDialog::ccTouchEnded(CCTouch*) { discard(m_contents); }

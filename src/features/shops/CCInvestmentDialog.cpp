@@ -103,14 +103,14 @@ void CCInvestmentDialog::markBought(const CinvestmentInfo& plan) {
 
 static bool refusesInvestments() {
     if (G::s_investmentState || G::s_silverInvestmentState) return false;
-    toast(game_str("dialog.investment.text13"), Red);
+    refuse("dialog.investment.text13");
     return true;
 }
 void CCInvestmentDialog::OnClick(int place) {
     const CinvestmentInfo& plan = m_plans[size_t(place)];
     if (isAsking(S_2_C_BUY_INVESTMENT) || refusesInvestments() || plan.price == -1) return;
     if ((m_isGold ? G::charInfo.gold : G::charInfo.investment) < uint32_t(plan.price))
-        return toast(game_str(m_isGold ? "dialog.investment.text6" : "dialog.investment.text11"), Red);
+        return refuse(m_isGold ? "dialog.investment.text6" : "dialog.investment.text11");
     ask([this, place] { onOk(size_t(place)); }, 1024)
         ->setStr1(game_str(m_isGold ? "dialog.investment.text5" : "dialog.investment.text12", plan.price,
                            CCDataTools::getInvestmentTypeXmlNode(plan.id).text("name"), plan.confirmFigure));

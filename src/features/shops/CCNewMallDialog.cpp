@@ -77,7 +77,7 @@ void CCNewMallDialog::buy() {
         currency == MallSilver ? Means{G::charInfo.silver, "dialog.shop.moneyIsNotEnough", "dialog.shop.costMoney"}
         : currency == MallFood ? Means{G::charInfo.food, "seatrade.nofoodleft", "dialog.shop.food.text02"}
                                : Means{G::charInfo.gold, "rider.label.goldNotEnough", "dialog.shop.costGold"};
-    if (means.stock < uint32_t(good->price)) return toast(game_str(means.refusal), Red);
+    if (means.stock < uint32_t(good->price)) return refuse(means.refusal);
     const std::string &name = good->texts[1], &count = good->texts[2];
     const std::string goods = currency == MallSilver ? game_str("dialog.shop.shopItem", count, name)
                                                      : game_str("dialog.shop.shopItem", name, count);
@@ -107,7 +107,7 @@ void CCNewMallDialog::refresh() {
     const int64_t price =
         std::min<int64_t>(G::s_getDiscountedValue(36, 10 * (int64_t(G::s_shopItemInfo.refreshes) + 1)), 100);
     const auto pay = [this, price] {
-        if (G::charInfo.gold < price) return toast(game_str("rider.label.goldNotEnough"), Red);
+        if (G::charInfo.gold < price) return refuse("rider.label.goldNotEnough");
         request(Packet_C2S_ShopItemRefresh(), {S_2_C_SHOP_ITEM_INFO});
     };
     askOnce(CostNotice::MallRefresh, pay, {99999, "wifeandson.nonoitce222"})

@@ -127,7 +127,7 @@ void JadeBusiness::addPiece(CCXMLData item, const std::string& picture, CCPoint 
 }
 void JadeBusiness::removePieces() { m_pieces->removeAllChildren(); }
 void JadeBusiness::choose(CCMenuItem* button, CCXMLData item) {
-    if (m_highlight) m_highlight->removeFromParent();
+    discard(m_highlight);
     m_highlight = addSpriteFrame(button, "d750.png", middle(button));
     m_highlight->setScale(1.8f);
     m_item = item;
@@ -194,7 +194,7 @@ CCSuperBusinessDialog::CCSuperBusinessDialog()
     }
 }
 void CCSuperBusinessDialog::chooseType(CCMenuItem* button) {
-    if (m_typeMark) m_typeMark->removeFromParent();
+    discard(m_typeMark);
     m_typeMark = addSpriteFrame(button, "d750.png", middle(button));
     removePieces();
     int place = 0;

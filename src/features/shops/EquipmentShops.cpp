@@ -68,7 +68,7 @@ CCMenuItem* EquipmentShop::addGood(CCMenu* menu, int place, int itemId, const st
     return button;
 }
 void EquipmentShop::choose(CCMenuItem* button, int place) {
-    if (m_highlight) m_highlight->removeFromParent();
+    discard(m_highlight);
     m_highlight = addSpriteFrame(button, "d473.png", middle(button));
     m_highlight->setScale(1.2f);
     m_lastPlace = place;
@@ -127,7 +127,7 @@ private:
         const char* refusal = isStoreFull()                  ? "lk.notice.error1"
                               : G::charInfo.silver < price() ? "lk.notice.error2"
                                                              : nullptr;
-        if (refusal) toast(game_str(refusal), Red);
+        if (refusal) refuse(refusal);
         return !refusal;
     }
 

@@ -64,9 +64,9 @@ void TargetTaskDialog::chooseGift(int taskId) {
     for (const CCXMLData& reward : CCDataTools::getTaskInfo(taskId).children("Reward")) {
         const int type = reward.number("costType");
         const int64_t amount = reward.number("value");
-        if (type == SilverReward && amount > silverRoom()) return toast(game_str("dialog.intensify.error3"), Red);
+        if (type == SilverReward && amount > silverRoom()) return refuse("dialog.intensify.error3");
         if (type == FoodReward && amount + G::charInfo.food > CCDataUitls::getMaxFood(storehouse))
-            return toast(game_str("world.reachFoodMax"), Red);
+            return refuse("world.reachFoodMax");
     }
     debugLog("target task %d is claimed", taskId);
     request(

@@ -23,7 +23,7 @@ CAutoTalkingDialog::CAutoTalkingDialog(Callback<int> confirmed) : m_confirmed(st
 }
 
 void CAutoTalkingDialog::UpdateExplain(int32_t count) {
-    if (m_explanation) m_explanation->removeFromParent();
+    discard(m_explanation);
     m_explanation = add(this, make<CCNode>());
     addRow(m_explanation,
            {{game_str("dialog.recruit.autotalkingtext1"), Cream},

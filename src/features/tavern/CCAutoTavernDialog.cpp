@@ -76,7 +76,7 @@ void CCAutoTavernContentDialog::addOption(int tag, const std::string& caption) {
     m_options[tag] = {tick, false};
 }
 void CCAutoTavernContentDialog::createGeneralNameList() {
-    if (m_names) m_names->removeFromParent();
+    discard(m_names);
     m_names = add(m_frame, make<CCNode>());
     const std::vector<int32_t>& chosen = G::s_autoTavernConfigInfo.gList;
     for (size_t i = 0; i < std::min<size_t>(chosen.size(), 5); ++i) {
@@ -139,9 +139,9 @@ void CCAutoTavernContentDialog::askToStart() {
     };
     if (typed.empty()) return refuse("dialog.tavern.text27");
     if (talks < 1 || talks > 999) return refuse("wifeandson.timewarring");
-    if (G::s_autoTavernConfigInfo.gList.empty()) return toast(game_str("dialog.tavern.text31"), Red);
+    if (G::s_autoTavernConfigInfo.gList.empty()) return refuse("dialog.tavern.text31");
     if (std::ranges::none_of(m_options, [](const auto& option) { return option.second.isOn; }))
-        return toast(game_str("dialog.tavern.text32"), Red);
+        return refuse("dialog.tavern.text32");
     const char* question = G::g_tavernActivityState ? "dialog.tavern.text36" : "dialog.tavern.text28";
     ask([this, talks] { m_dialog->start(int32_t(talks)); }, 2048)->setStr1(game_str(question));
 }

@@ -43,7 +43,7 @@ void CCAutoTavernGrantDialog::showChosen() {
 bool CCAutoTavernGrantDialog::addHeroFromList(uint32_t generalId) {
     constexpr size_t most = 5;
     if (m_chosen.size() >= most) {
-        toast(game_str("dialog.tavern.text15"), Red);
+        refuse("dialog.tavern.text15");
         return false;
     }
     if (std::ranges::count(m_chosen, int32_t(generalId))) return false;
@@ -101,12 +101,11 @@ void CCAutoTavernGeneralList::tick(uint32_t generalId, bool isOn) {
     CCNode* row = m_menu->getChildByTag(int(generalId));
     if (!row) return;
     row->getChildByTag(TickTag)->setVisible(isOn);
-    if (!isOn && m_highlight && m_highlight->getParent() == row)
-        std::exchange(m_highlight, nullptr)->removeFromParent();
+    if (!isOn && m_highlight && m_highlight->getParent() == row) discard(m_highlight);
 }
 void CCAutoTavernGeneralList::OnClick(int generalId) {
     if (!m_dialog->addHeroFromList(uint32_t(generalId))) return;
-    if (m_highlight) m_highlight->removeFromParent();
+    discard(m_highlight);
     CCNode* row = m_menu->getChildByTag(generalId);
     m_highlight = addSprite(row, "UI/a/a621_04.png", middle(row));
 }

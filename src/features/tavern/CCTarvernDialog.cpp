@@ -20,7 +20,7 @@ static int64_t searchCost() { return G::s_getDiscountedValue(13, 10); }
 static int64_t drinkCost() { return G::s_getDiscountedValue(13, 50); }
 static bool canPay(int64_t cost) {
     if (int64_t(G::charInfo.gold) >= cost) return true;
-    toast(game_str("rider.label.goldNotEnough"), Red);
+    refuse("rider.label.goldNotEnough");
     return false;
 }
 
@@ -35,7 +35,7 @@ bool CCTarvernDialog::hasFreeDrink() {
 void CCTarvernDialog::OnClick(int tag) {
     if (tag == Close) return menuCloseCallback();
     if (tag == Auto) {
-        if (G::charInfo.vipLevel < 8) return toast(game_str("dialog.tavern.text30"), Red);
+        if (G::charInfo.vipLevel < 8) return refuse("dialog.tavern.text30");
         if (m_isAuto) return stopAutoTalkWithNPC();
         addToScene(make<CCAutoTavernDialog>(this), 100);
         return;
@@ -61,7 +61,7 @@ void CCTarvernDialog::OnClick(int tag) {
     }
 }
 void CCTarvernDialog::menuCloseCallback(CCObject* sender) {
-    if (m_isAuto) return toast(game_str("dialog.tavern.text34"), Red);
+    if (m_isAuto) return refuse("dialog.tavern.text34");
     Dialog::menuCloseCallback(sender);
 }
 void CCTarvernDialog::pay(CostNotice notice, const char* key, int64_t cost, Callback<> then) {
@@ -179,8 +179,7 @@ void CCTarvernDialog::stopAutoTalkWithNPC(const std::string& reason) {
 void CCTarvernDialog::autoTalkGoesOn() { scheduleOnce(&CCTarvernDialog::autoTalkWithNPC, 0.8f); }
 
 void CCTarvernDialog::autoTalkWithNPC(float) {
-    if (m_autoPopup) m_autoPopup->removeFromParent();
-    m_autoPopup = nullptr;
+    discard(m_autoPopup);
     const AutoTavernConfig& settings = G::s_autoTavernConfigInfo;
     if (settings.count < 1) return stopAutoTalkWithNPC(game_str("dialog.tavern.text33"));
     m_isAuto = true;

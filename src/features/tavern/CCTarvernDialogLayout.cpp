@@ -159,8 +159,7 @@ std::vector<CCTarvernDialog::Reward> CCTarvernDialog::rewardsOf(int npcId) const
 }
 
 void CCTarvernDialog::createGeneralAtt() {
-    if (m_pointsButton) m_pointsButton->removeFromParent();
-    m_pointsButton = nullptr;
+    discard(m_pointsButton);
     if (G::s_mapGeneralAttAdd.empty()) return;
     constexpr const char* picture = "UI/a/a587.png";
     m_pointsButton = addTextBtn(m_menu, {Points, {picture, picture}, "", {690, 280}});

@@ -38,7 +38,7 @@ CCSize CCTavernGeneralList::OnInit() {
 }
 void CCTavernGeneralList::OnClick(int generalId) {
     m_selected = uint32_t(generalId);
-    if (m_mark) m_mark->removeFromParent();
+    discard(m_mark);
     CCNode* row = m_content->getChildren().front()->getChildByTag(generalId);
     m_mark = addSprite(row, "UI/a/a588_3.png", middle(row));
 }

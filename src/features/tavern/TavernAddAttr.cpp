@@ -24,7 +24,7 @@ TavernPointsPanel::TavernPointsPanel() {
 }
 void TavernPointsPanel::offer(const Tavern::Lesson& lesson) {
     m_lesson = lesson;
-    if (m_list) m_list->removeFromParent();
+    discard(m_list);
     m_list = addList(make<CCTavernGeneralList>(lesson.attribute), {0, 125}, {789, 196}, 2);
 }
 void TavernPointsPanel::playEffect() {

@@ -105,8 +105,7 @@ void TavernTalk::guestIsThere(float) {
     guest().kind == TavernNpcInfo::General ? autoTalking() : onComfirm(G::g_autoTalkingCount);
 }
 void TavernTalk::showGuest() {
-    if (m_portrait) m_portrait->removeFromParent();
-    m_portrait = nullptr;
+    discard(m_portrait);
     const CCXMLData row = Tavern::rowOf(guest());
     if (!row) return;
     CCNode* place = add(this, make<CCNode>(), GuestPlace);
@@ -138,7 +137,7 @@ void TavernTalk::talk() {
     request(Packet_C2S_Talk2Npc(), {S_2_C_TAVERN_TALK_RES}, &TavernTalk::talked, Quietly);
 }
 void TavernTalk::talked() {
-    if (m_result) m_result->removeFromParent();
+    discard(m_result);
     m_result = addToScene(make<TalkDialog>(m_talkedTo), 70);
     if (G::g_autoTalking) onComfirm(G::g_autoTalkingCount);
 }

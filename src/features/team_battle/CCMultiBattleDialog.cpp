@@ -217,10 +217,10 @@ void CCMultiBattleDialog::openShortcut(int tag) {
     switch (tag) {
         case Formation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
         case Strengthen:
-            if (level < 110) return toast(game_str("fight.force.text21"), Red);
+            if (level < 110) return refuse("fight.force.text21");
             return CCDialogBase1::openTab("5", {"1", "63", "3", "5", "6", "4"});
         case Soul:
-            if (level < 120) return toast(game_str("fight.force.text21"), Red);
+            if (level < 120) return refuse("fight.force.text21");
             return void(CCNewGeneralSoulDialog::addDialogToScene());
         case Etch:
             if (level < 100 || !G::isPassInstance(19)) return tell(game_str("targettask.tips100"), OneLine, 301);

@@ -197,6 +197,6 @@ void Fight::waitAttackBossRes() {
     showHealth(attack.bossDamage);
 }
 void Fight::waitRewardRes() {
-    if (G::knightTowerRes.isWon() && m_boss) std::exchange(m_boss, nullptr)->removeFromParent();
+    if (G::knightTowerRes.isWon()) discard(m_boss);
     addToScene(make<CCKnightTowersFightReward>(), 60);
 }

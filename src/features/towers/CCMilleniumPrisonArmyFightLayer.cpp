@@ -237,7 +237,7 @@ void Lobby::OnClick(int tag) {
         case Leave: return sendAndWait(Packet_C2S_KnightTowerTeamLeave{});
         case Exit: send(Packet_C2S_KnightTowerTeamLeave{}); return backToPrison();
         case Start:
-            if (G::knightTeamPlayerVec.size() < 4) return toast(game_str("milleniumprison.lackplayer"), Red);
+            if (G::knightTeamPlayerVec.size() < 4) return refuse("milleniumprison.lackplayer");
             return send(Packet_C2S_KnightTowerTeamStart{});
     }
 }
@@ -247,13 +247,12 @@ void Lobby::create() {
                                                  m_serverLimit});
 }
 void Lobby::join(size_t index) {
-    if (!G::knightTeamPlayerVec.empty()) return toast(game_str("milleniumprison.youhavebeeninteam"), Red);
+    if (!G::knightTeamPlayerVec.empty()) return refuse("milleniumprison.youhavebeeninteam");
     if (index >= G::knightTowerTeamVec.size()) return;
     const NpcMutiBattleTeamInfo& team = G::knightTowerTeamVec[index];
     const bool forCountry = team.country > 0, forLegion = int32_t(team.legionId) > 0;
-    if (forCountry && team.country != G::charInfo.country) return toast(game_str("milleniumprison.countrylimit"), Red);
-    if (forLegion && team.legionId != G::charInfo.legionId)
-        return toast(game_str("milleniumprison.corpserrorlimit"), Red);
+    if (forCountry && team.country != G::charInfo.country) return refuse("milleniumprison.countrylimit");
+    if (forLegion && team.legionId != G::charInfo.legionId) return refuse("milleniumprison.corpserrorlimit");
     if (forCountry || forLegion || m_admitsAll)
         sendAndWait(
             Packet_C2S_KnightTowerTeamJion{uint32_t(CCMilleniumPrisonLayer::preBossIdent), team.teamId, team.serverId});

@@ -95,8 +95,7 @@ void CCMilleniumPrisonLayer::OnClick(int tag) {
     if (tag == NextBoss && preBossIdent < m_bossCount) askAbout(preBossIdent + 1);
     if (tag == BossGoods) addToScene(make<CCMilleniumPrisonBossGoodsLayer>(), 0);
     if (tag != AttackBoss) return;
-    if (G::KnightTowerNumInfo.attacks >= G::charInfo.orders)
-        return toast(game_str("milleniumprison.militoryOrderlack"), Red);
+    if (G::KnightTowerNumInfo.attacks >= G::charInfo.orders) return refuse("milleniumprison.militoryOrderlack");
     askForTeams(uint32_t(preBossIdent));
 }
 
@@ -122,7 +121,7 @@ void CCMilleniumPrisonLayer::openLobby() {
     const auto& teams = G::knightTowerTeamVec;
     if (G::m_chatAutoJoinTeam && std::ranges::count(teams, invitedTeam(), &NpcMutiBattleTeamInfo::teamId) == 0) {
         G::m_chatAutoJoinTeam = false;
-        toast(game_str("lk.campass.text6"), Red);
+        refuse("lk.campass.text6");
         if (teams.empty()) return askAbout(preBossIdent);
     }
     G::isFirstInConnectKnightTower = true;

@@ -82,7 +82,7 @@ void CRiderLayer::OnClick(int tag) {
 void CRiderLayer::shakeOnce() {
     if (freeShakesLeft() > 0) return joystickSendCmd();
     const auto buy = [this] {
-        if (G::charInfo.gold < uint32_t(nextPrice())) return toast(game_str("rider.label.goldNotEnough"), Red);
+        if (G::charInfo.gold < uint32_t(nextPrice())) return refuse("rider.label.goldNotEnough");
         joystickSendCmd();
     };
     askOnce(CostNotice::RiderPull, buy, {.z = 100031, .checkBox = "wifeandson.nonoitce222"})

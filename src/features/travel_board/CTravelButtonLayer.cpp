@@ -51,7 +51,7 @@ void CTravelButtonLayer::setAwaitsReply(bool awaits) {
 // Nothing else is allowed: the server may have moved or charged him, and only a new visit tells.
 void CTravelButtonLayer::replyOverdue(float) {
     m_isReplyOverdue = true;
-    toast(game_str("notice.socket.error3"), Red);
+    refuse("notice.socket.error3");
 }
 
 void CTravelButtonLayer::OnClick(int tag) {
@@ -93,7 +93,7 @@ void CTravelButtonLayer::openNumberChoice() {
         addSpriteFrame(button, "c276_" + to_str(number) + ".png", {40, 30});
     }
 }
-void CTravelButtonLayer::closeNumberChoice() { std::exchange(m_numberChoice, nullptr)->removeFromParent(); }
+void CTravelButtonLayer::closeNumberChoice() { discard(m_numberChoice); }
 void CTravelButtonLayer::ccTouchesEnded(const CCSet&) {
     if (!m_numberChoice) return;
     closeNumberChoice();
@@ -104,7 +104,7 @@ static int throwPrice(int timesDone) { return 5 * (std::clamp(timesDone, 0, 3) +
 
 bool CTravelButtonLayer::checkGold(int price) {
     if (G::charInfo.gold > uint32_t(price)) return true;
-    toast(game_str("rich.label.goldNotEnough"), Red);
+    refuse("rich.label.goldNotEnough");
     enable();
     return false;
 }
@@ -134,7 +134,7 @@ void CTravelButtonLayer::startThrow() {
 void CTravelButtonLayer::boughtThrow() {
     if (G::s_travelBuyTimes.buyResult != 1) {
         enable();
-        return toast(game_str("rich.label.goldLess"), Red);
+        return refuse("rich.label.goldLess");
     }
     ++G::s_enterTravelWorld.buyDiceTimes;
     ++G::s_enterTravelWorld.leftTimes;  // his own, also where the throw itself is refused
@@ -178,9 +178,7 @@ CCSprite* CTravelButtonLayer::showFace(const char* set, int number, CCPoint at) 
     face->runAction(Board::playFrames(prefix, 10));
     return face;
 }
-void CTravelButtonLayer::removeDie() {
-    if (m_die) std::exchange(m_die, nullptr)->removeFromParent();
-}
+void CTravelButtonLayer::removeDie() { discard(m_die); }
 void CTravelButtonLayer::showCasinoDice(bool areBankers, std::array<uint8_t, 3> dice, Callback<> shown) {
     const auto roll = [this, areBankers, dice, shown] {
         for (size_t i = 0; i < dice.size(); ++i)

@@ -1,5 +1,4 @@
 // Inns, which are bought, and black inns, which are fought for.
-#include <utility>
 
 #include "app/CCDataUitls.h"
 #include "config/lookups/city.h"
@@ -75,9 +74,7 @@ void CTravelLayer::setThrowing(bool isThrowing) {
     for (const Weak<CCNode>& told : {m_popup, m_tip})
         if (told) told->removeFromParent();
 }
-void CTravelLayer::removeRandomButton() {
-    if (m_actionButtonMenu) std::exchange(m_actionButtonMenu, nullptr)->removeFromParent();
-}
+void CTravelLayer::removeRandomButton() { discard(m_actionButtonMenu); }
 
 int64_t CTravelLayer::priceHere() const {
     const TravelHotelInfo* hotel = Board::findHotel(uint32_t(square().squareId));
@@ -87,11 +84,11 @@ int64_t CTravelLayer::priceHere() const {
 }
 void CTravelLayer::buyInn() {
     // Until the last purchase is answered this one would not be sent, and its button would be gone.
-    if (isAsking(S_2_C_BUY_HOTEL)) return toast(game_str("notice.socket.error3"), Red);
+    if (isAsking(S_2_C_BUY_HOTEL)) return refuse("notice.socket.error3");
     const int64_t price = priceHere();
-    if (G::charInfo.silver <= price) return toast(game_str("error.train.error2"), Red);
+    if (G::charInfo.silver <= price) return refuse("error.train.error2");
     const auto answered = [] {
-        if (G::s_buyHotel.buyResult != 1) toast(game_str("rich.label.priceover"), Red);
+        if (G::s_buyHotel.buyResult != 1) refuse("rich.label.priceover");
     };
     ask([this, answered, price] {
         if (Board::isOwnInn(uint32_t(square().squareId))) return;

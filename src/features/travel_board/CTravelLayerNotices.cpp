@@ -100,7 +100,7 @@ std::string squareTip(CCXMLData element) {
 }  // namespace
 
 void CTravelLayer::sieveCallback(CCXMLData element) {
-    if (m_popup) m_popup->removeFromParent();
+    discard(m_popup);
     const CCPoint position = *Board::positionOf(element);
     if (element.name() == "Building") {
         m_popupHouse = element;

@@ -15,7 +15,7 @@ std::string Traveller::framePrefix() const {
     return std::string(country == 3 ? blue : country == 2 ? "LD_RED_2_" : "LD_GREEN_1_") + (goesUp ? "1_" : "2_");
 }
 void Traveller::replaceSprite(const std::string& frame, CCPoint position) {
-    if (m_sprite) m_sprite->removeFromParent();
+    discard(m_sprite);
     m_buffSprite = nullptr;
     m_sprite = addSpriteFrame(m_map, frame, Board::getRealPoint(m_direction, position), Middle, 300);
     m_sprite->setFlipX(m_direction == Board::DownRight || m_direction == Board::UpLeft);
@@ -44,7 +44,7 @@ void Traveller::step(CCPoint from, CCPoint to, Callback<CCNode*> arrived) {
 // The animations of a stage are numbered by the kinds of buff, from `firstNumber` on. Answers what plays it.
 CCAction* Traveller::showBuffStage(int firstNumber, int frames, float height, float seconds) {
     const std::string prefix = "QT0" + to_str(firstNumber + m_buffType - 1) + "_";
-    if (m_buffSprite) m_buffSprite->removeFromParent();
+    discard(m_buffSprite);
     m_buffSprite = addSpriteFrame(m_sprite, prefix + "01.png", middle(m_sprite) + CCPoint{0, height}, Middle, 10);
     return Board::playFrames(prefix, frames, seconds);
 }

@@ -85,7 +85,7 @@ void CAutoEnterTowerDialog::inputListener(float) {
 
 void CAutoEnterTowerDialog::OnClick(int tag) {
     if (tag == Cancel) return menuCloseCallback();
-    if (G::curTowerLayerId == -1) return toast(game_str("tower.enter.notice"), Red);
+    if (G::curTowerLayerId == -1) return refuse("tower.enter.notice");
     ask(game_str("tower.enter.notice28"), {this, &CAutoEnterTowerDialog::rush}, 500);
 }
 void CAutoEnterTowerDialog::rush() {

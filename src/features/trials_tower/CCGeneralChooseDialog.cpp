@@ -36,7 +36,7 @@ void CCGeneralChooseDialog::load() {
 }
 void CCGeneralChooseDialog::showCards() {
     m_soulLabel->setString(to_str(G::loadTowerRecruitInfo.soul));
-    if (m_list) m_list->removeFromParent();
+    discard(m_list);
     m_list = make<CGenChoScrollList>(this);
     m_list->show();
     addChild(m_list, 50);
@@ -51,8 +51,8 @@ void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
     if (m_taps.isHasty(0)) return;  // the next one costs souls, too
     const auto& tower = G::loadTowerRecruitInfo;
     const CCXMLData& next = m_list->next();
-    if (tower.soul < uint32_t(next.number("needSoul"))) return toast(game_str("tower.generalChoose.notice2"), Red);
-    if (tower.layerId < uint32_t(next.number("preLayerId"))) return toast(game_str("tower.generalChoose.notice1"), Red);
+    if (tower.soul < uint32_t(next.number("needSoul"))) return refuse("tower.generalChoose.notice2");
+    if (tower.layerId < uint32_t(next.number("preLayerId"))) return refuse("tower.generalChoose.notice1");
     request(
         Packet_C2S_RecruitTowerGeneral{uint32_t(next.number("generalId"))}, {S_2_C_RECRUIT_TOWER_GENERAL},
         [this, next] { recruited(next); }, Quietly);

@@ -58,14 +58,14 @@ void CCTowerFightDialog::OnClick(int tag) {
     const int floor = G::curTowerLayerId;
     switch (tag) {
         case Enter: {
-            if (floor == -1) return toast(game_str("tower.enter.notice"), Red);
+            if (floor == -1) return refuse("tower.enter.notice");
             const bool hasOwn = G::charInfo.towerOrders >= OrdersToEnter;
             return ask(game_str(hasOwn ? "tower.enter.notice1" : "tower.enter.notice3"),
                        {this, &CCTowerFightDialog::sendEnter}, 500);
         }
         case AutoRush: add(this, make<CAutoEnterTowerDialog>(), {}, 600)->setScale(1); return;
         case Walkthrough:
-            if (floor == -1) return toast(game_str("tower.enter.notice"), Red);
+            if (floor == -1) return refuse("tower.enter.notice");
             addToScene(make<CCTowerGLDialog>(floor, 1));
             return;
     }
@@ -74,7 +74,7 @@ void CCTowerFightDialog::OnClick(int tag) {
 void CCTowerFightDialog::sendEnter() {
     using Request = Packet_C2S_EnterTrialsTower;
     const bool hasOwn = G::charInfo.towerOrders >= OrdersToEnter;
-    if (!hasOwn && G::charInfo.orders < OrdersToEnter) return toast(game_str("tower.enter.notice2"), Red);
+    if (!hasOwn && G::charInfo.orders < OrdersToEnter) return refuse("tower.enter.notice2");
     if (isAsking(S_2_C_ENTER_TRIALS_TOWER)) return;
     request(Request{hasOwn ? Request::TowerOrders : Request::Orders, uint32_t(G::curTowerLayerId)},
             {S_2_C_ENTER_TRIALS_TOWER}, &CCTowerFightDialog::entered, Quietly);

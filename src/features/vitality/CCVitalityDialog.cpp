@@ -64,7 +64,7 @@ void CCVitalityDialog::loadRes() {
     request(Packet_C2S_LoadVitality(), {S_2_C_VITALITY_INFO}, show, EachTime);
 }
 void CCVitalityDialog::addPanels() {
-    if (m_panels) m_panels->removeFromParent();
+    discard(m_panels);
     m_panels = add(this, make<CCNode>());
     m_scoreChests.clear();
     m_dayChests.clear();
@@ -182,7 +182,7 @@ void CCVitalityDialog::showDays() {
         ++own.daysCheckedIn;
         send(Packet_C2S_Checkin());
     }
-    if (m_highlight) std::exchange(m_highlight, nullptr)->removeFromParent();
+    discard(m_highlight);
     for (int i = 0; i < std::ssize(m_dayChests); ++i) {
         const auto& [button, caption, picture] = m_dayChests[size_t(i)];
         const bool isTaken = own.dayRewardsTaken >> i & 1;
@@ -260,6 +260,4 @@ void CCVitalityDialog::upDateRewardInfo(const CCXMLData& gift) {
         y -= 23;
     }
 }
-void CCVitalityDialog::cleanRewardPanel() {
-    if (m_preview) std::exchange(m_preview, nullptr)->removeFromParent();
-}
+void CCVitalityDialog::cleanRewardPanel() { discard(m_preview); }

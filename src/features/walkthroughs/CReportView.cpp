@@ -66,6 +66,4 @@ void CReportView::openComments(const ClearReport& report) {
 void CReportView::showFormation(const ClearReport& report) {
     m_formation = Weak<CCNode>(add(getParent(), make<FormationLayer>(report), {}, 1000));
 }
-void CReportView::OnUninit() {
-    if (m_formation) m_formation->removeFromParent();
-}
+void CReportView::OnUninit() { discard(m_formation); }

@@ -151,7 +151,7 @@ void WarFightArmyInfo::dispatch(uint32_t id, uint32_t cityId) {
     const auto route = army(id) ? routeBetween(army(id)->cityId, cityId) : std::nullopt;
     if (!route) {
         setVisible(true);
-        return toast(game_str("worldfight.label.text330"), Red);
+        return refuse("worldfight.label.text330");
     }
     order(*this, Packet_C2S_WorldCityDispatchArmy{0, id, *route}, {S_2_C_WORLD_CITY_ARMY_MOVE},
           [this, id, asked = Clock::steady()] {
@@ -186,7 +186,7 @@ void WarFightArmyInfo::buyForAll(bool boosts) {
 }
 void WarFightArmyInfo::switchReports() {
     if (m_reports)
-        std::exchange(m_reports, nullptr)->removeFromParent();
+        discard(m_reports);
     else
         m_reports = add(this, make<WarFightReportInfoPanel>(CCPoint{150, 83}));
     for (int tag : {RaiseArmy, DismissArmy, WinsForArmies, BoostsForArmies})

@@ -77,7 +77,7 @@ private:
     void giveUpBase(uint32_t cityId) {
         const auto drop = [this, cityId] {
             if (!base(cityId)) return;  // it was lost while he was asked
-            if (bases().size() <= 1) return toast(game_str("worldfight.label.text59"), Red);
+            if (bases().size() <= 1) return refuse("worldfight.label.text59");
             order(*this, Packet_C2S_WorldCityBaseDrop{cityId}, {S_2_C_WORLD_CITY_DROP_BASE_NOTIFY}, [] {});
         };
         ask(game_str("worldfight.label.text58"), drop, 50);

@@ -95,7 +95,7 @@ bool WarFightBattleFieldArmy::ccTouchBegan(CCTouch* touch) {
 }
 void WarFightBattleFieldArmy::ccTouchEnded(CCTouch*) {
     if (!m_popup) return;
-    std::exchange(m_popup, nullptr)->removeFromParent();
+    discard(m_popup);
     if (getParent()) getParent()->reorderChild(this, 10);
 }
 void WarFightBattleFieldArmy::addPopup() {

@@ -67,7 +67,7 @@ public:
 private:
     void buyWins() {
         const int64_t level = m_army.winLevel;
-        if (level >= 5) return toast(game_str("worldfight.label.text212"), Red);
+        if (level >= 5) return refuse("worldfight.label.text212");
         if (G::s_worldCityPlayerInfo.food < 150 * level && gold() < 3 * level)
             return toast(game_str("worldfight.label.text315"), Yellow);
         WarFightSingleArmyOperation::open(m_army, WinLevel);

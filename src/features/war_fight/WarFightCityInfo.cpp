@@ -239,10 +239,10 @@ void WarFightCityInfo::dispatch(const std::vector<uint32_t>& armyIds) {
         }
         const auto route = routeBetween(one->cityId, m_cityId);
         if (!route) {
-            toast(game_str("worldfight.label.text330"), Red);
+            refuse("worldfight.label.text330");
             continue;
         }
-        if (!isOwn() && !hasApplied) return toast(game_str("worldfight.label.text178"), Red);
+        if (!isOwn() && !hasApplied) return refuse("worldfight.label.text178");
         order(*this, Packet_C2S_WorldCityDispatchArmy{0, id, *route}, {S_2_C_WORLD_CITY_ARMY_MOVE}, [] {});
     }
 }

@@ -28,11 +28,11 @@ int64_t vipSearches() {
 int64_t freeSearchesLeft() { return std::max<int64_t>(0, int64_t(3) - G::s_worldCityScourgeInfo.freeSearches); }
 int64_t vipSearchesLeft() { return std::max<int64_t>(0, vipSearches() - G::s_worldCityScourgeInfo.vipSearches); }
 bool hasOrders(int64_t count) {
-    if (G::s_worldCityBattleOrderBuy.orderCount < count) toast(game_str("worldfight.label.text380"), Red);
+    if (G::s_worldCityBattleOrderBuy.orderCount < count) refuse("worldfight.label.text380");
     return G::s_worldCityBattleOrderBuy.orderCount >= count;
 }
 bool hasGoldFor(int64_t price) {
-    if (gold() < price) toast(game_str("dialog.ancientCity.text67"), Red);
+    if (gold() < price) refuse("dialog.ancientCity.text67");
     return gold() >= price;
 }
 
@@ -150,8 +150,8 @@ void WarFightDisaster::OnClick(int tag) {
     const auto& info = G::s_worldCityScourgeInfo;
     const int64_t freeBases = std::ssize(G::s_worldCityBaseInfo.bases) - std::ssize(info.scourges);
     const int64_t searchesLeft = freeSearchesLeft() + vipSearchesLeft();
-    if (searchesLeft == 0) return toast(game_str("worldfight.label.text378"), Red);
-    if (freeBases <= 0) return toast(game_str("worldfight.label.text297"), Red);
+    if (searchesLeft == 0) return refuse("worldfight.label.text378");
+    if (freeBases <= 0) return refuse("worldfight.label.text297");
     const int64_t times = tag == SearchAll ? std::min(freeBases, searchesLeft) : 1;
     int64_t price = 0;
     for (int64_t k = 1; k <= times - freeSearchesLeft(); ++k) price += 10 * (info.vipSearches + k);
@@ -179,7 +179,7 @@ void WarFightDisaster::found() {
 
 void WarFightDisaster::fightAll() {
     const int64_t count = std::ssize(G::s_worldCityScourgeInfo.scourges);
-    if (count == 0) return toast(game_str("worldfight.label.text379"), Red);
+    if (count == 0) return refuse("worldfight.label.text379");
     confirm(game_str("worldfight.label.text405", ScourgeGold * count, ScourgeOrders * count), ScourgeGold * count,
             [this, count] {
                 std::vector<uint32_t> cityIds;

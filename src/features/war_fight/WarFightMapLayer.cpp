@@ -42,9 +42,6 @@ void forgetWarState() {
 void removeAll(std::vector<CCNode*>& markers) {
     for (CCNode* marker : std::exchange(markers, {})) marker->removeFromParent();
 }
-void removeMarker(CCSprite*& marker) {
-    if (marker) std::exchange(marker, nullptr)->removeFromParent();
-}
 
 // Says what to do while a city is to be chosen.
 class WarFightPlotChooseLayer : public CCLayer, public Widgets {
@@ -156,9 +153,9 @@ void WarFightMapLayer::reloadMap() {
     forgetWarState();
     m_isChoosingCity = false;
     for (auto& [id, city] : m_cities) {
-        removeMarker(city.flag);
+        discard(city.flag);
         for (Marker* marker : {&city.battle, &city.damage}) setMarker(*marker, "", 0, 0, {});
-        for (CCSprite*& plot : city.plots) removeMarker(plot);
+        for (CCSprite*& plot : city.plots) discard(plot);
     }
     schedule(&WarFightMapLayer::waitPlayerInfo);
     schedule(&WarFightMapLayer::askAgain, 30);
@@ -185,7 +182,7 @@ void WarFightMapLayer::updateCity(const WorldCityInfo& city) {
     City& shown = found->second;
     shown.item->setVisible(true);
     if (!shown.flag || shown.flag->getTag() != city.ownerLord) {
-        removeMarker(shown.flag);
+        discard(shown.flag);
         shown.flag = addFlag(shown.item, city.ownerLord);
     }
 
@@ -205,7 +202,7 @@ void WarFightMapLayer::updateCity(const WorldCityInfo& city) {
     for (size_t i = 0, slot = 0; i < 3; ++i) {
         CCSprite*& icon = shown.plots[i];
         if (ends[i] <= CCDataUitls::serverTime()) {
-            removeMarker(icon);
+            discard(icon);
             continue;
         }
         if (!icon) (icon = addSpriteFrame(shown.item, icons[i], {}))->setScale(0.5f);
@@ -214,7 +211,7 @@ void WarFightMapLayer::updateCity(const WorldCityInfo& city) {
 }
 void WarFightMapLayer::setMarker(Marker& marker, const std::string& prefix, int frames, float seconds, CCPoint at) {
     if (std::exchange(marker.prefix, prefix) == prefix) return;
-    removeMarker(marker.sprite);
+    discard(marker.sprite);
     if (!prefix.empty()) marker.sprite = addLoop(m_map, prefix, frames, seconds, at, 1);
 }
 void WarFightMapLayer::welcomeArmies() {

@@ -19,7 +19,7 @@ bool WarFightMapTouchLayer::ccTouchBegan(CCTouch* touch) {
     return true;
 }
 void WarFightMapTouchLayer::ccTouchEnded(CCTouch*) {
-    if (m_tipPanel) std::exchange(m_tipPanel, nullptr)->removeFromParent();
+    discard(m_tipPanel);
     m_countdowns.clear();
 }
 void WarFightMapTouchLayer::ccTouchMoved(CCTouch* touch) {

@@ -70,7 +70,7 @@ CCSize WarFightMasterChooseLayer::addLords(ScrollList& list, CCNode* top) {
 void WarFightMasterChooseLayer::select(uint32_t lordId) {
     const auto item = m_choosable.find(lordId);
     if (item == m_choosable.end()) return;
-    if (m_mark) m_mark->removeFromParent();
+    discard(m_mark);
     m_mark = addSpriteFrame(item->second, "d385.png", middle(item->second), Middle, 1);
     m_mark->setScale(1.4f);
     m_lordId = lordId;

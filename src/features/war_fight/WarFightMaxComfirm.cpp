@@ -14,8 +14,8 @@ void WarFightMaxComfirm::offerForArmies(bool boosts) {
         ++free;
         lacking += levelsLacking(one, boosts);
     }
-    if (free == 0) return toast(game_str(boosts ? "worldfight.label.text262" : "worldfight.label.text263"), Red);
-    if (lacking <= 0) return toast(game_str(boosts ? "worldfight.label.text252" : "worldfight.label.text253"), Red);
+    if (free == 0) return refuse(boosts ? "worldfight.label.text262" : "worldfight.label.text263");
+    if (lacking <= 0) return refuse(boosts ? "worldfight.label.text252" : "worldfight.label.text253");
     open(false, boosts ? FirstBoost : WinLevel);
 }
 WarFightMaxComfirm::WarFightMaxComfirm(bool isReserve, int kind)
@@ -91,7 +91,7 @@ void WarFightMaxComfirm::finish() {
     constexpr const char* done[2][2] = {{"worldfight.label.text220", "worldfight.label.text219"},
                                         {"worldfight.label.text222", "worldfight.label.text221"}};
     if (std::ranges::any_of(m_goals, [](const auto& goal) { return goal.first.level() < goal.second; }))
-        toast(game_str(isTicked(m_goldToggle) ? "worldfight.label.text144" : "worldfight.label.text145"), Red);
+        refuse(isTicked(m_goldToggle) ? "worldfight.label.text144" : "worldfight.label.text145");
     else
         toast(game_str(done[m_isReserve][m_isBoosts]));
     removeFromParent();

@@ -90,7 +90,7 @@ void WarFightOperationDialog::showFacts(float) {
 void WarFightOperationDialog::buy(const auto& one, int kind) {
     constexpr const char* full[] = {"worldfight.label.text212", "worldfight.label.text210", "worldfight.label.text211"};
     const int32_t level = levelOf(one, kind);
-    if (level >= mostLevel(kind)) return toast(game_str(full[kind]), Red);
+    if (level >= mostLevel(kind)) return refuse(full[kind]);
     if (food() < priceOf(kind, level, 1, false) && gold() < priceOf(kind, level, 1, true))
         return toast(game_str(kind == WinLevel ? "worldfight.label.text315" : "worldfight.label.text314"), Yellow);
     WarFightSingleArmyOperation::open(one, kind);
@@ -101,7 +101,7 @@ void WarFightOperationDialog::OnClick(int tag) {
                                         "worldfight.label.text392", "worldfight.label.text391"};
     const WorldCityArmyInfo* one = army(m_armyId);
     if (!one) return removeFromParent();
-    if (one->state == WorldCityArmyInfo::Fighting) return toast(game_str(fighting[tag - CureGeneral]), Red);
+    if (one->state == WorldCityArmyInfo::Fighting) return refuse(fighting[tag - CureGeneral]);
     tag == CureGeneral ? cure(one->injury) : buy(*one, tag - BuyWinLevel);
 }
 void WarFightOperationDialog::cure(uint32_t injury) {

@@ -65,7 +65,7 @@ private:
     }
     void confirm() {
         if (typedAmount() > most())
-            toast(game_str("OrderNum.exchange.food.text1"), Red);
+            refuse("OrderNum.exchange.food.text1");
         else
             m_exchange(m_amount);
         removeFromParent();

@@ -134,7 +134,7 @@ void WarFightPlotInfo::showUses() {
 void WarFightPlotInfo::showList(int plotId, CCPoint offset) {
     m_choice.choose(nullptr);
     m_timerLabels.clear();
-    if (m_list) m_list->removeFromParent();
+    discard(m_list);
     m_list = ScrollList::addTo(this, {0, 84, 800, 300}, [&](ScrollList& list, CCNode* top) {
         auto* menu = add(top, make<MyMenu>());
         const auto pressed = list.inView([this](CCObject* row) { choose(static_cast<CCMenuItem*>(row)); });

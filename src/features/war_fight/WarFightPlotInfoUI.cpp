@@ -42,7 +42,7 @@ WarFightPlotInfoUI::WarFightPlotInfoUI() {
 }
 void WarFightPlotInfoUI::showPlots() {
     m_countdowns.clear();
-    if (m_plotMenu) m_plotMenu->removeFromParent();
+    discard(m_plotMenu);
     m_plotMenu = add(this, make<MyMenuNotPass>());
     const std::pair<int, std::string> plots[] = {{11, "f186_03_"}, {13, "f186_10_"}, {14, "f186_02_"},
                                                  {1, "f186_01_"},  {15, "f186_04_"}, {17, "f186_05_"}};

@@ -110,9 +110,9 @@ private:
 void WarFightPlotInfo::use(bool isMultiUse) {
     const int id = chosenPlot();
     if (!checkUseLimit()) return;
-    if (isMultiUse && actsOnArmies(id)) return toast(game_str("worldfight.label.text157"), Red);
+    if (isMultiUse && actsOnArmies(id)) return refuse("worldfight.label.text157");
     if (const int stronger = Plots::strongerRunning(id))
-        return toast(game_str("worldfight.label.text383", plotName(stronger), plotName(id)), Red);
+        return refuse("worldfight.label.text383", plotName(stronger), plotName(id));
     m_isMultiUse = isMultiUse;
     m_targetCityId = 0;
     const int type = Plots::record(id).number("type");
@@ -123,7 +123,7 @@ void WarFightPlotInfo::use(bool isMultiUse) {
         if (checkPlotCanUse(id)) checkPlotTimes();
     } else if (type == Plots::Aimed) {
         const std::vector<int> cities = WarFightMapLayer::getNowAllPath(getMaptype(id));
-        if (cities.empty()) return toast(game_str("worldfight.label.text146"), Red);
+        if (cities.empty()) return refuse("worldfight.label.text146");
         chooseCity(cities, {this, &WarFightPlotInfo::onCityChoose});
     }
 }
@@ -146,7 +146,7 @@ bool WarFightPlotInfo::checkPlotCanUse(int plotId) {
     } else if (some([](const auto& one) { return one.state == WorldCityArmyInfo::Fighting; })) {
         refusal = "worldfight.label.text335";
     }
-    if (refusal) toast(game_str(refusal), Red);
+    if (refusal) refuse(refusal);
     return !refusal;
 }
 void WarFightPlotInfo::onCityChoose(int cityId) {

@@ -25,7 +25,7 @@ bool WarFightReportInfoPanel::ccTouchBegan(CCTouch* touch) { return liesOn(m_bac
 void WarFightReportInfoPanel::showReports() {
     m_waiting = G::s_worldCityBattleReports;
     m_rows = 0;
-    if (m_list) m_list->removeFromParent();
+    discard(m_list);
     m_list =
         ScrollList::addTo(this, {m_back->getPosition() + CCPoint{0, 9}, {640, 330}}, [this](ScrollList&, CCNode* top) {
             m_top = top;

@@ -25,9 +25,7 @@ int64_t priceOfOccupation(bool withGold) { return withGold ? 2 * occupations() :
 void WarFightResItemInfo::open(uint32_t cityId, uint32_t pointId) {
     addToScene(make<WarFightResItemInfo>(cityId, pointId));
 }
-void WarFightResItemInfo::closeItemInfoDialog() {
-    if (s_openResItemInfo) s_openResItemInfo->removeFromParent();
-}
+void WarFightResItemInfo::closeItemInfoDialog() { discard(s_openResItemInfo); }
 WarFightResItemInfo::WarFightResItemInfo(uint32_t cityId, uint32_t pointId) : m_cityId(cityId), m_pointId(pointId) {
     s_openResItemInfo = this;
     addSprite(this, "UI/a/a158.png", {400, 240});
@@ -143,7 +141,7 @@ void WarFightResItemInfo::occupy(bool withGold) {
     order(*this, Packet_C2S_WorldCityBaseOccupy{m_cityId, m_pointId}, {S_2_C_BATTLE_RES}, answered);
 }
 void WarFightResItemInfo::giveUpBase() {
-    if (G::s_worldCityBaseInfo.bases.size() <= 1) return toast(game_str("worldfight.label.text59"), Red);
+    if (G::s_worldCityBaseInfo.bases.size() <= 1) return refuse("worldfight.label.text59");
     send(Packet_C2S_WorldCityBaseDrop{m_cityId});
     removeFromParent();
 }

@@ -101,7 +101,7 @@ private:
         if (reserves().empty()) return toast(game_str("worldfight.label.text313"), Yellow);
         int64_t lacking = 0;
         for (const WorldCityReserveArmyInfo& one : reserves()) lacking += levelsLacking(one, boosts);
-        if (lacking <= 0) return toast(game_str(boosts ? "worldfight.label.text252" : "worldfight.label.text253"), Red);
+        if (lacking <= 0) return refuse(boosts ? "worldfight.label.text252" : "worldfight.label.text253");
         WarFightMaxComfirm::open(true, boosts ? FirstBoost : WinLevel);
     }
     void dismiss() {
@@ -121,7 +121,7 @@ private:
     }
     void moveTicked() {
         m_moving = tickedReserves();
-        if (m_moving.empty()) return toast(game_str("worldfight.label.text395"), Red);
+        if (m_moving.empty()) return refuse("worldfight.label.text395");
         chooseCity(CCDataTools::getCanMovetoCities(int(reserve(m_moving[0])->cityId)),
                    {this, &WarFightReserveArmyInfo::askToMove});
     }
@@ -135,7 +135,7 @@ private:
     void chooseTarget(uint32_t id) {
         if (!reserve(id)) return;
         const std::vector<int> cities = CCDataTools::getCanMovetoCities(int(reserve(id)->cityId));
-        if (cities.empty()) return toast(game_str("worldfight.label.text330"), Red);
+        if (cities.empty()) return refuse("worldfight.label.text330");
         m_moving = {id};
         chooseCity(cities, {this, &WarFightReserveArmyInfo::onChooseToMove});
     }
@@ -153,7 +153,7 @@ private:
             send(Packet_C2S_WorldCityReserveArmyEdit{id, one->cityId, cityId, *route});
             ++sent;
         }
-        if (sent < m_moving.size()) toast(game_str("worldfight.label.text330"), Red);
+        if (sent < m_moving.size()) refuse("worldfight.label.text330");
         if (sent == 0) return setVisible(true);
         await({S_2_C_WORLD_CITY_RESERVE_ARMY_EDIT}, &WarFightReserveArmyInfo::moved, how);
     }

@@ -22,7 +22,7 @@ static std::string finalRank() {
 
 WarFightReward::WarFightReward() {
     static Weak<WarFightReward> open;  // the next war may end before the player has read this
-    if (open) open->removeFromParent();
+    discard(open);
     open = this;
     add(this, CCReourceManager::spriteWithFile("UI/a/a495.png"), {400, 240})->setScaleX(1.3f);
     addTextBtn(add(this, make<MyMenuNotPass>()), {0, "c48", "worldfight.label.text323", {400, 140}},

@@ -227,7 +227,7 @@ void WarFightUILayer::updateLeaveMsgInfo() {
     const bool areMore = std::exchange(m_leaveMsgCount, messages.size()) != messages.size();
     if (std::exchange(G::s_isMyChangeLeaveMsg, false))
         toast(game_str(areMore ? "worldfight.label.text371" : "worldfight.label.text230"), Yellow);
-    if (m_leaveMsgMenu) m_leaveMsgMenu->removeFromParent();
+    discard(m_leaveMsgMenu);
     m_leaveMsgMenu = add(this, make<MyMenuNotPass>());
     WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer();
     float y = 380;

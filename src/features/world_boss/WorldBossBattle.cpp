@@ -257,9 +257,9 @@ bool WorldBossBattle::OnCmdIdObserver(int id) {
 }
 
 void WorldBossBattle::attack() {
-    if (CCDataTools::getWorldBossState() == BossLeaving) return toast(game_str("world.boss.battle.text38"), Red);
+    if (CCDataTools::getWorldBossState() == BossLeaving) return refuse("world.boss.battle.text38");
     if (bossAttacksLeft() <= 0) {
-        toast(game_str("world.boss.battle.text64"), Red);
+        refuse("world.boss.battle.text64");
         return toast(game_str("world.boss.battle.text52"), Leaf);
     }
     const auto formation = G::formations.find(G::allFormationInfo.activeId);
@@ -286,22 +286,22 @@ void WorldBossBattle::reset5SBattleSoldier(float) {
 
 void WorldBossBattle::attackAutomatically() {
     const auto& player = G::s_crossServerWorldBossPlayerInfo;
-    if (G::charInfo.vipLevel < 5) return toast(game_str("world.boss.battle.text60"), Red);
-    if (player.autoAttackAllowed <= 0) return toast(game_str("world.boss.battle.text61"), Red);
+    if (G::charInfo.vipLevel < 5) return refuse("world.boss.battle.text60");
+    if (player.autoAttackAllowed <= 0) return refuse("world.boss.battle.text61");
     if (player.autoAttackDone) {
         toast(game_str("world.boss.battle.text50"), Leaf);
-        return toast(game_str("world.boss.battle.text62"), Red);
+        return refuse("world.boss.battle.text62");
     }
     request(Packet_C2S_CrossServerWorldBossAutoAttack(), {S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK});
 }
 
 void WorldBossBattle::buyAttacks() {
     const int bought = G::s_crossServerWorldBossPlayerInfo.timesBought;
-    if (bought > 1) return toast(game_str("world.boss.battle.text53"), Red);
+    if (bought > 1) return refuse("world.boss.battle.text53");
     const uint32_t price = bought == 1 ? 50 : 20;
     const auto buy = [this, bought, price] {
         if (G::s_crossServerWorldBossPlayerInfo.timesBought != bought) return;  // the price is no longer this one
-        if (G::charInfo.gold < price) return toast(game_str("world.boss.battle.text65"), Red);
+        if (G::charInfo.gold < price) return refuse("world.boss.battle.text65");
         request(Packet_C2S_CrossServerWorldBossBuyTimes(), {S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES});
     };
     ask(buy, 50)->setStr2(game_str("world.boss.battle.text51", price));

@@ -107,7 +107,7 @@ void menuHaveRedEnvelope(Hud hud) {
     if (CCDataTools::getRedEnvelopeState(round) == CCDataTools::RedEnvelopeState::Open)
         addToScene(make<RedEnvelopeLayer>(round), 52);
     else
-        toast(game_str("redEnvelopeList:text12"), Red);
+        refuse("redEnvelopeList:text12");
     show(hud.m_redEnvelopeNoticeButton, false);
 }
 }  // namespace Openers

@@ -37,7 +37,7 @@ void CCMobileRegisterDialog::menuMobilCallback() {
     if (phone.empty()) return tell(game_str("newlogin.error.text3"), OneLine, 60);
     if (getCaptchaCDtime() > 0) return toast(game_str("newlogin.error.text7"), Red);
     m_isCodeSent = CCGameHttp::s_MobileResponse = false;
-    if (!CCGameHttp::sharedGameHttp()->getPhoneCaptcha(phone)) return toast(game_str("newlogin.error.text6"), Red);
+    if (!CCGameHttp::sharedGameHttp()->getPhoneCaptcha(phone)) return refuse("newlogin.error.text6");
     G::s_mobileBindTimeCountBegin = int32_t(Clock::now());
     schedule(&CCMobileRegisterDialog::waitGetBindPhoneCaptcha);
 }
@@ -45,13 +45,13 @@ void CCMobileRegisterDialog::waitGetBindPhoneCaptcha(float) {
     if (!CCGameHttp::s_MobileResponse) return;
     unschedule(&CCMobileRegisterDialog::waitGetBindPhoneCaptcha);
     m_isCodeSent = CCGameHttp::s_MobileStatus == 0;
-    if (!m_isCodeSent) toast(game_str("newlogin.error.text6"), Red);
+    if (!m_isCodeSent) refuse("newlogin.error.text6");
 }
 
 void CCMobileRegisterDialog::menuCallback() {
     const std::string phone = cleaned(m_name), code = cleaned(m_code), password = typed(m_password);
     if (!m_isCodeSent) return tell(game_str("newlogin.error.text5"), OneLine, 60);
-    if (getCaptchaCDtime() == 0) return toast(game_str("newlogin.error.text9"), Red);
+    if (getCaptchaCDtime() == 0) return refuse("newlogin.error.text9");
     if (phone.empty()) return tell(game_str("newlogin.error.text3"), OneLine, 60);
     if (code.empty()) return tell(game_str("newlogin.error.text1"), OneLine, 60);
     if (refusesPassword(password, typed(m_repeated))) return;

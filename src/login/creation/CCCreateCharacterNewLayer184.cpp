@@ -58,7 +58,7 @@ void CCCreateCharacterNewLayer184::Anim_Begin(int index) {
     const auto& country = countries[index];
     m_buttons[index]->selected();
     if (index == AnyCountry) {
-        if (m_ring) std::exchange(m_ring, nullptr)->removeFromParent();
+        discard(m_ring);
     } else {
         if (!m_ring) m_ring = addMoving(this, "QT181_01_", 12, {}, 30);
         m_ring->setPosition(country.ringAt);
@@ -68,7 +68,7 @@ void CCCreateCharacterNewLayer184::Anim_Begin(int index) {
 void CCCreateCharacterNewLayer184::Anim_End(int index) {
     if (!m_highlights[index]) return;
     m_buttons[index]->unselected();
-    std::exchange(m_highlights[index], nullptr)->removeFromParent();
+    discard(m_highlights[index]);
 }
 
 // Two seconds for each country. A later screen goes on where the last one stopped.

@@ -73,7 +73,7 @@ CCreateCharacterLayer1::~CCreateCharacterLayer1() { SpriteFrameCache::shared().r
 void CCreateCharacterLayer1::choose(int place) {
     const auto& hero = heroes[place];
     m_choice = uint32_t(510 + hero.picture);
-    if (m_hero) m_hero->removeFromParent();
+    discard(m_hero);
     m_hero = add(this, make<CCNode>(), {}, 3);
     auto* marker = add(m_hero, make<CCSprite>(), hero.at - CCPoint{8, 32});
     marker->setAnchorPoint(BottomLeft);

@@ -33,7 +33,7 @@ void CCExchangeServiverDialog::setNewLoginLayer(CCNewLoginScene* scene) {
 }
 
 void CCExchangeServiverDialog::showServers() {
-    removeChild(m_list);
+    discard(m_list);
     const CCPoint corner{30, 18 * G::scaleY};
     m_list = add(this, make<CCServicerScrollLayer>(corner, 375, this, m_accountManager), corner);
 }

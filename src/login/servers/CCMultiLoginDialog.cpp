@@ -95,7 +95,7 @@ void CCMultiLoginDialog::enter(const std::string& role) {
 void CCMultiLoginDialog::loadCharInfo() {
     if (G::enterGameInfo.result != 0) {
         CCProgress::closeProgress();
-        return toast(game_str("newlogin.loginfaith"), Red);
+        return refuse("newlogin.loginfaith");
     }
     const auto loaded = [] {
         LoginRoad::showCity();

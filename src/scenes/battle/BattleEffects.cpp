@@ -106,7 +106,7 @@ float BattleEffects::flightTime(CCPoint to) const {
 
 // The field lies in the dark, with what comes after above it.
 void BattleEffects::addSkillBack(float seconds) {
-    if (m_skillBack) m_skillBack->removeFromParent();
+    discard(m_skillBack);
     m_skillBack = add(&m_layer, make<CCLayerColor>(ccColor4B{0, 0, 0, 180}, 800, 480));
     m_skillBack->runAction(Do::sequence({Do::wait(seconds), Do::remove()}));
 }

@@ -72,10 +72,7 @@ void CCPersonerBattleLayer::ccTouchesBegan(const CCSet& touches) {
         }
     }
 }
-void CCPersonerBattleLayer::closeInfoPanel() {
-    if (infoPanel) infoPanel->removeFromParent();
-    infoPanel = nullptr;
-}
+void CCPersonerBattleLayer::closeInfoPanel() { discard(infoPanel); }
 
 // Whether there are any. The last of them starts the replay.
 bool CCPersonerBattleLayer::playStrategies() {
@@ -109,8 +106,7 @@ void CCPersonerBattleLayer::rePlay() {
 
 void CCPersonerBattleLayer::showReportRound(int round) {
     if (round == 0 || round == m_curRound || !battleData->hasRounds) return;
-    if (m_roundBanner) m_roundBanner->removeFromParent();
-    m_roundBanner = nullptr;
+    discard(m_roundBanner);
     m_curRound = round;
     if (round < 0) return;
     m_roundBanner = addSpriteFrame(this, "d916_1.png", {310, 380}, Middle, 10);

@@ -97,8 +97,9 @@ void CCSuperCampaignDialog::setSuperCampaignState() {
     show(m_leftArrow, s_mapId > 1);
     show(m_rightArrow, s_mapId < EliteMaps::Count && next && G::buildingLevel(0) >= next.number("needLevel"));
 
-    for (CCNode* old : {m_background, m_mapButton, m_materialPicture})
-        if (old) old->removeFromParent();
+    discard(m_background);
+    discard(m_mapButton);
+    discard(m_materialPicture);
     const EliteMaps::Looks& looks = EliteMaps::looksOf(s_mapId);
     m_background = addPicture(this, looks.background, {.at = CCPoint{400, 270}, .placeholder = ""});
     m_mapButton = addTextBtn(m_menu, {Cards, looks.button, "", {550, 390}});
@@ -138,9 +139,9 @@ void CCSuperCampaignDialog::updateCardNums(float) {
 bool CCSuperCampaignDialog::mayAttack() {
     const bool may = G::s_eliteInstanceInfo.attackLeft > 0;
     if (!may)
-        toast(game_str("dialog.supercampaign.text32"), Red);
+        refuse("dialog.supercampaign.text32");
     else if (int32_t(G::charInfo.orders) <= 0)
-        toast(game_str("dialog.supercampaign.text31"), Red);
+        refuse("dialog.supercampaign.text31");
     return may;
 }
 

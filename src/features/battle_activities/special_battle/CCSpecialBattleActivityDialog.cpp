@@ -128,7 +128,7 @@ void CCSpecialBattleActivityDialog::OnClick(int tag) {
         case Leave: return Close();
         case Battle:
             if (!m_hasState) return load();
-            if (activityState().unopened <= 0) return toast(game_str("dialog.specialBattle.text10"), Red);
+            if (activityState().unopened <= 0) return refuse("dialog.specialBattle.text10");
             CCSpecialBattleAutoBattleDialog::addDialogToScene(this, noModel(), 60);
             return;
         case Buy:
@@ -175,7 +175,7 @@ void CCSpecialBattleActivityDialog::showOrders() {
 }
 
 void CCSpecialBattleActivityDialog::sendBuyOrderMsg(int orderCount, int64_t goldCost) {
-    if (uint64_t(goldCost) > G::charInfo.gold) return toast(game_str("lucydial.notenoughgold"), Red);
+    if (uint64_t(goldCost) > G::charInfo.gold) return refuse("lucydial.notenoughgold");
     request(Packet_C2S_ActivityRotaryDrawTimes{SpecialBattle::Activity, uint32_t(orderCount)}, State);
 }
 

@@ -128,7 +128,7 @@ void CCGroupBattleFight::announce(int side, const char* key, Movement movement) 
 }
 void CCGroupBattleFight::rest(int side) {
     Team& team = m_teams[side];
-    if (team.banner) std::exchange(team.banner, nullptr)->removeFromParent();
+    discard(team.banner);
     for (const auto& [position, unit] : team.units) stand(unit, side);
 }
 // `then` follows the last of the teams that move.

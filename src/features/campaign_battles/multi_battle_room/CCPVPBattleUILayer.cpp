@@ -95,7 +95,7 @@ void CCPVPBattleUILayer::OnClick(int tag) {
 }
 void CCPVPBattleUILayer::inspired() {
     timeListener(0);
-    if (G::inspireRes != 0) return toast(game_str("dialog.pvp.text16"), Red);
+    if (G::inspireRes != 0) return refuse("dialog.pvp.text16");
     toast(game_str("dialog.pvp.text15"), Leaf);
     showLamps();
     for (CCPVPBattleTeamLayer* side : m_sides) side->runTXAction();

@@ -100,9 +100,9 @@ void CCMonthCardDialog::buyMonthCard(int type, int price) {
 
 void CCMonthCardDialog::claim(int type) {
     const auto& info = G::s_monthCardInfo;
-    if (cardEndTime(type) <= 0) return toast(game_str("monthcard.error1"), Red);
-    if (CCRechargeManage::monthCardLeft(type) <= 0) return toast(game_str("monthcard.error2"), Red);
-    if ((type == 1 ? info.drawState1 : info.drawState2) == 1) return toast(game_str("monthcard.error3"), Red);
+    if (cardEndTime(type) <= 0) return refuse("monthcard.error1");
+    if (CCRechargeManage::monthCardLeft(type) <= 0) return refuse("monthcard.error2");
+    if ((type == 1 ? info.drawState1 : info.drawState2) == 1) return refuse("monthcard.error3");
     s_claims.insert(type);
     request(Protocol::Packet_C2S_MonthCardDrawReward{uint32_t(type)}, {S_2_C_MONTH_CARD_DRAW_REWARD});
 }

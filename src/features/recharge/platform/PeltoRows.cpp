@@ -7,7 +7,7 @@ PeltoRows::PeltoRows(const Shape& shape, size_t count, Fill fill, Callback<int> 
 
 PeltoRows* PeltoRows::replace(PeltoRows* former, CCNode* panel, const Shape& shape, size_t count, Fill fill,
                               Callback<int> pressed) {
-    if (former) former->removeFromParent();
+    discard(former);
     auto* list = make<PeltoRows>(shape, count, std::move(fill), std::move(pressed));
     return addListTo(panel, list, shape.window.origin, shape.window.size);
 }

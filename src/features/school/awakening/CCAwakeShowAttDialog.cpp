@@ -59,8 +59,7 @@ public:
 private:
     void choose() {
         if (const uint32_t rival = rivalOfSkill(m_index, m_skillId))
-            return toast(game_str("wifeandson.awaken.text42", School::skillName(rival), School::skillName(m_skillId)),
-                         Red);
+            return refuse("wifeandson.awaken.text42", School::skillName(rival), School::skillName(m_skillId));
         m_learn(m_skillId);
     }
 

@@ -72,10 +72,7 @@ void CCAwakenDialog::block() {
     unblock();
     m_blocker = add(this, make<CNoTouchProgressExt>());
 }
-void CCAwakenDialog::unblock() {
-    if (m_blocker) m_blocker->removeFromParent();
-    m_blocker = nullptr;
-}
+void CCAwakenDialog::unblock() { discard(m_blocker); }
 // The server may have booked what it has not answered, so the offer on the screen need not be the one that it would
 // take.
 void CCAwakenDialog::giveUp() {
@@ -120,10 +117,7 @@ void CCAwakenDialog::showOffer() {
     const auto& info = m_shown = Awakening::info();
     m_effects->removeAllChildren();
     showLeftTimes(School::FreeLessons - int64_t(info.freeStudies), School::FreeLessons, !info.refreshes);
-    for (Weak<CCMenuItem>& item : m_items) {
-        if (item) item->removeFromParent();
-        item = nullptr;
-    }
+    for (Weak<CCMenuItem>& item : m_items) discard(item);
     const std::vector<int> awaitedEvents = CCDataTools::getEventIds(Awakening::chain());
     for (size_t slot = 0; slot < Special; ++slot) addStudyItem(slot, awaitedEvents);
     if (info.special) addSpecialItem();

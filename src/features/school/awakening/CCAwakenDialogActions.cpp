@@ -89,7 +89,7 @@ void CCAwakenDialog::study(size_t slot, std::string notice) {
 }
 void CCAwakenDialog::studied(size_t slot, const std::string& notice) {
     const float x = slot == Special ? 713 : float(393 + 130 * int(slot) - (m_items[Special] ? 60 : 0));
-    if (m_items[slot]) m_items[slot]->removeFromParent();
+    discard(m_items[slot]);
     const auto then = [alive = Weak<CCAwakenDialog>(this), notice, continuesChain = m_continuesChain[slot]] {
         if (alive) alive->showResult(notice, continuesChain);
     };

@@ -50,8 +50,8 @@ void OneKeyTrainAwakeLayer::OnClick(int tag) {
 
 void OneKeyTrainAwakeLayer::sureCallback() {
     m_plan.count = int32_t(std::min<long long>(std::atoll(m_count->getText().c_str()), INT32_MAX));
-    if (m_plan.count < 1) return toast(game_str("wifeandson.awaken.text57"), Red);
-    if (!m_plan.mode) return toast(game_str("wifeandson.awaken.text58"), Red);
+    if (m_plan.count < 1) return refuse("wifeandson.awaken.text57");
+    if (!m_plan.mode) return refuse("wifeandson.awaken.text58");
     m_start(m_plan);
     removeFromParent();
 }

@@ -221,8 +221,7 @@ private:
     // Its answer may find the player back here, or at another tier.
     void claim(size_t place) {
         const int gold = m_event.tiers[place].gold;
-        if (!m_event.isByOne && G::chargeRewardLoad.totalGold < gold)
-            return toast(game_str("chargereward.noquanxian"), Red);
+        if (!m_event.isByOne && G::chargeRewardLoad.totalGold < gold) return refuse("chargereward.noquanxian");
         const auto answered = [this, place] {
             const bool isGranted = m_event.isByOne ? G::payRewardByOne.tierKey != 0 : G::payDrawReward.result == 0;
             if (!isGranted) return;

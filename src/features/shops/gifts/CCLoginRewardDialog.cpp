@@ -84,11 +84,11 @@ void CCLoginRewardDialog::parseJSON() {
 }
 
 void CCLoginRewardDialog::menuLookUpCallback(size_t tier) {
-    if (m_rewards.empty()) return toast(game_str("loginreward.dialog.text18"), Red);
+    if (m_rewards.empty()) return refuse("loginreward.dialog.text18");
     addToScene(make<CCLoginRewardList>(m_tiers[tier].key, m_rewards), 55);
 }
 void CCLoginRewardDialog::menuGetCallback(size_t place) {
-    if (m_rewards.empty()) return toast(game_str("loginreward.dialog.text18"), Red);
+    if (m_rewards.empty()) return refuse("loginreward.dialog.text18");
     const loginLimitInfo& tier = m_tiers[place];
     const bool lacksGold = G::charInfo.gold < uint32_t(tier.gold), isHighest = place == 2;
     if (G::charInfo.vipLevel < tier.vipLevel && (isHighest || !lacksGold))

@@ -48,8 +48,8 @@ void CChangeNameDialog::menuOKCallBack() {
 }
 
 void CChangeNameDialog::rename(const std::string& name) {
-    if (G::charInfo.gold < G::s_modifyAccountNameCost.cost) return toast(game_str("politics.notgoal"), Red);
-    if (name == G::accinfo.roleName.str()) return toast(game_str("createAccount.notice.name"), Red);
+    if (G::charInfo.gold < G::s_modifyAccountNameCost.cost) return refuse("politics.notgoal");
+    if (name == G::accinfo.roleName.str()) return refuse("createAccount.notice.name");
     request(Protocol::Packet_C2S_ModifyAccountName{name}, {S_2_C_MODITY_ACCOUNT_NAME}, &CChangeNameDialog::renamed);
 }
 void CChangeNameDialog::renamed() {

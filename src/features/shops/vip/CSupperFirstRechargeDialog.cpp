@@ -130,13 +130,13 @@ void CSupperFirstRechargeDialog::describe(const rewardInfo& reward, const std::s
 }
 void CSupperFirstRechargeDialog::menuPanelCloseCallBack() {
     show(m_panelClose, false);
-    if (m_itemPanel) std::exchange(m_itemPanel, nullptr)->removeFromParent();
+    discard(m_itemPanel);
 }
 
 void CSupperFirstRechargeDialog::menuReceiveRewardCallBack() {
     if (isAsking(S_2_C_ONLINE_REWARD_OK)) return;
     const uint32_t reached = reachedPayLevel(), total = G::accinfo.rechargeTotal;
-    if (reached == 2 && isPayLevelClaimed(1)) return toast(game_str("dialog.supperFirstRecharge.text10"), Red);
+    if (reached == 2 && isPayLevelClaimed(1)) return refuse("dialog.supperFirstRecharge.text10");
     const bool isDue = (reached == 0 && total >= m_levels[0].threshold) ||
                        (reached == 1 && (total >= m_levels[1].threshold || !isPayLevelClaimed(0))) || reached == 2;
     if (!isDue) return tell(game_str("dialog.firstRecharge.text4"), OneLine, 60);

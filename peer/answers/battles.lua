@@ -120,13 +120,14 @@ end
 
 local hasId = { [Item] = true, [Material] = true, [25] = true, [34] = true, [42] = true, [Stone] = true }
 -- The file of a battle, and what either side loses in it. The better the winner, the fewer of his men fall. `terms` may have the
--- `gains` of an attacker who wins, of which the first is shown, the number of the `campaign`, and `atSea`.
+-- `gains` of an attacker who wins, of which the first is shown, the number of the `campaign`, `atSea`, and `atStake`, the part of
+-- his men that a beaten attacker loses: all, unless he only strikes and withdraws.
 function battleFile(attacker, defender, isWon, terms)
     attacker, defender, terms = lordOf(attacker), lordOf(defender), terms or {}
     local campaign, atSea, gains = terms.campaign, terms.atSea, ""
     local strong, weak = forceOf(isWon and attacker or defender), forceOf(isWon and defender or attacker)
     local risk = weak < strong and weak / strong or 1
-    armies = { muster(attacker, isWon and winners or losers, isWon and risk or 1, atSea),
+    armies = { muster(attacker, isWon and winners or losers, isWon and risk or terms.atStake or 1, atSea),
         muster(defender, isWon and losers or winners, isWon and 1 or risk, atSea) }
     local function side(lord, place)
         return counted(lord.name) .. u16(lord.level) .. (campaign and "" or u16(20 + place)) .. u8(1) .. written(armies[place], u16)

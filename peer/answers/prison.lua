@@ -119,7 +119,7 @@ local function hit(team, id)
     local share = math.min(1, lord.force / forceAt(boss.level)) / #team.members
     team.damage = math.min(health, team.damage + math.ceil(health * share / 3.5))
     local isBeaten = team.damage == health
-    local report, lost = battleReport(lord, boss, isBeaten)
+    local report, lost = battleReport(lord, boss, isBeaten, { atStake = 0.1 })
     if id == 0 then settleBattle(isBeaten, lost) end
     send(3117, u32(0), named(id), text(30, home), u32(team.damage), u64(report))
     if team.damage == health then finish(team, true) end

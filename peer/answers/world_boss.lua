@@ -39,7 +39,8 @@ on(1639, sendBoss)
 on(1640, function()
     if attacksLeft() <= 0 then return sendBoss() end
     strike(1)
-    local _, report = fightOut(me(), { name = rowOf(tableOf("WorldBoss"), kind()).name, level = Level, force = 1000000 })
+    local boss = { name = rowOf(tableOf("WorldBoss"), kind()).name, level = Level, force = 1000000 }
+    local _, report = fightOut(me(), boss, { atStake = 0.1 })
     send(3889, u32(player.boss.used), u64(report))
 end)
 on(1642, function()

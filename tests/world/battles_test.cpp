@@ -73,6 +73,25 @@ TEST_F(AllBattles, TheStrongerWinsAndMenAreLostAsTold) {
         }
 }
 
+TEST_F(AllBattles, AStrikeThatABossSurvivesCostsFewMen) {
+    constexpr struct {
+        const char *kind, *script;
+    } cases[] = {
+        {"prison", R"(received(player.link, u32(892) .. u32(1) .. u32(0) .. u8(0)) local team = player.prisonTeam
+            team.endsAt, team.damage, team.attacks, team.isWalking = now() + 99, 0, 0, true received(player.link, u32(899)))"},
+        {"world boss", "received(player.link, u32(1640))"},
+    };
+    for (const auto& [kind, script] : cases) {
+        SCOPED_TRACE(kind);
+        fight(60, script);
+        const int64_t lost = atServer("men - player.soldiers");
+        EXPECT_GT(lost, 0);
+        EXPECT_LT(lost, atServer("(function() local sum = 0 for _, one in ipairs((fighting())) do "
+                                 "sum = sum + one.soldiers end return math.floor(sum / 5) end)()"));
+        EXPECT_EQ(GlobelValue::charInfo.soldiers, atServer("player.soldiers"));
+    }
+}
+
 TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
     arrives("player.soldiers = 30 sendStocks()");
     const char* const attack = "received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";

@@ -5,8 +5,9 @@ local size, home = 99, realms[1].name
 local function pointsOf(band) return 700 - 100 * band end
 local function rewardsOf(band) return { { Gold, 140 - 20 * band, 0 }, { Silver, 700 - 100 * band, 1 } } end
 -- As the game reads it: "18,400:2,80,0;1,400,1".
-local function earned(rank)
-    local band, texts = 1, {}
+local function earned()
+    local rank, band, texts = player.arena.rank, 1, {}
+    if #player.arena.battles == 0 then return "" end -- who has never fought there
     while rank > tableOf("Types", "ArenaRewardRank")[band].max do band = band + 1 end
     for i, reward in ipairs(rewardsOf(band)) do texts[i] = table.concat(reward, ",") end
     return ("%d,%d:%s"):format(rank, pointsOf(band), table.concat(texts, ";"))
@@ -15,12 +16,15 @@ end
 start(function()
     player.arena = { rank = byPlayer(99, 85, 18), coolDown = 0, points = byPlayer(0, 850, 8500), defence = byPlayer(1, 2, 2),
         offer = 0, battles = {}, generals = {} }
+    if player.kind == "beginner" then return end
+    player.arena.battles = { { time = now() - 90000, change = -2, attacks = false, won = false, duel = 4, name = lords[2].name },
+        { time = now() - 7200, change = 5, attacks = true, won = true, duel = 3, name = lords[4].name } }
 end)
 daily(function()
     local arena = player.arena
     arena.bought, arena.used, arena.exchanges = 0, 0, 0
 end)
-start(function() player.arena.used = 1 end)
+start(function() player.arena.used = byPlayer(0, 1, 1) end)
 stock("arenaPoints", function() return player.arena, "points" end)
 
 -- The reward is there at half past nine in the evening. What has not been claimed until then comes by letter.
@@ -32,13 +36,13 @@ local function claim()
     return points, points and rest:gsub("(%d+),(%d+),(%d+);?", "%1x%3x%2,")
 end
 local function evening() return os.date("%j", now() - 21.5 * 3600) end
-start(function() player.arena.evening, player.arena.reward = evening(), earned(player.arena.rank) end)
+start(function() player.arena.evening, player.arena.reward = evening(), earned() end)
 every(60, function()
     local arena = player.arena
     if arena.evening == evening() then return end
     local points, rest = claim()
     if points then writeLetter("The arena", ("Your %s points are counted. Here is the rest of your reward."):format(points), rest) end
-    arena.evening, arena.reward = evening(), earned(arena.rank)
+    arena.evening, arena.reward = evening(), earned()
 end)
 
 local function ranked(rank)
@@ -80,10 +84,6 @@ end)
 
 on({ 1369, 1399 }, function()
     local arena = player.arena
-    if #arena.battles == 0 then
-        arena.battles = { { time = now() - 90000, change = -2, attacks = false, won = false, duel = 4, name = lords[2].name },
-            { time = now() - 7200, change = 5, attacks = true, won = true, duel = 3, name = lords[4].name } }
-    end
     send(3667, i16(arena.bought), i16(arena.used), u32(arena.rank), u32(arena.coolDown), u32(arena.points),
         u32(arena.defence), u32(150), opponents(), rows(i16, arena.battles, function(battle) return battleRow(battle) end))
 end)

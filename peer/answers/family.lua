@@ -10,7 +10,7 @@ end
 
 start(function()
     local isVeteran = player.kind == "veteran"
-    player.friends = { { id = 1, level = 15, exp = 0, happiness = 30 } }
+    player.friends = player.kind == "beginner" and {} or { { id = 1, level = 15, exp = 0, happiness = 30 } }
     player.harem = { wife = isVeteran and 4 or 0, bride = 0, place = 1, found = { unpack(crowds[1]) }, searches = 0,
         searchAgain = 0, wifeTalks = 0,
         gifts = isVeteran and { { 1, 30 }, { 2, 12 }, { 3, 5 } } or {},

@@ -129,6 +129,20 @@ TEST_F(ThreePlayers, ALoginNameWithoutARoleCreatesOneAndFindsItAgain) {
     EXPECT_EQ(GlobelValue::buildingLevel(0), 1);
 }
 
+TEST(Beginner, IsPaidByTheArenaOnceHeHasFoughtThere) {
+    double now = 1'700'000'000;
+    Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });
+    peer.connect(1, [](const std::string&) {});
+    peer.run("player = { link = 1 } enter('beginner')");
+    const auto lettersAfterDays = [&](int days) {
+        for (; days > 0; --days) now += 86400, peer.tick();
+        return peer.value("#player.mails");
+    };
+    EXPECT_EQ(lettersAfterDays(2), "0");
+    peer.run("received(1, u32(1372) .. text(48) .. text(36, lords[98].name))");
+    EXPECT_EQ(lettersAfterDays(2), "1");
+}
+
 TEST(KeptPlayer, IsFoundAsHeWasLeftWithWhatLaterStartsAdd) {
     const std::string file = std::filesystem::temp_directory_path() / ("servers" + std::to_string(getpid()));
     const auto serve = [&](const std::string& starts, const std::string& script) {

@@ -56,7 +56,11 @@ end
 -- The lobby
 
 local function sendScore() send(3156, u32(owned(Score))) end
-local function sendStatus() send(3151, u8(player.defence.battle and 0 or 1), u32(0):rep(3)) end
+-- The day's battle waits until the day ends.
+local function sendStatus()
+    local time = today()
+    send(3151, u8(player.defence.battle and 0 or 1), u32(0), u32(Day - time.hour * 3600 - time.min * 60 - time.sec), u32(0))
+end
 local function serverOf(lord) return realms[lord.realm].name end
 -- The player is the first.
 local function lordAt(seat) return seat == 1 and me() or others(seat - 1)[seat - 1] end

@@ -7,7 +7,7 @@ local function rewardsOf(band) return { { Gold, 140 - 20 * band, 0 }, { Silver, 
 -- As the game reads it: "18,400:2,80,0;1,400,1".
 local function earned()
     local rank, band, texts = player.arena.rank, 1, {}
-    if #player.arena.battles == 0 then return "" end -- who has never fought there
+    if not player.arena.isKnown then return "" end -- to who has never been there
     while rank > tableOf("Types", "ArenaRewardRank")[band].max do band = band + 1 end
     for i, reward in ipairs(rewardsOf(band)) do texts[i] = table.concat(reward, ",") end
     return ("%d,%d:%s"):format(rank, pointsOf(band), table.concat(texts, ";"))
@@ -17,6 +17,7 @@ start(function()
     player.arena = { rank = byPlayer(99, 85, 18), coolDown = 0, points = byPlayer(0, 850, 8500), defence = byPlayer(1, 2, 2),
         offer = 0, battles = {}, generals = {} }
     if player.kind == "beginner" then return end
+    player.arena.isKnown = true
     player.arena.battles = { { time = now() - 90000, change = -2, attacks = false, won = false, duel = 4, name = lords[2].name },
         { time = now() - 7200, change = 5, attacks = true, won = true, duel = 3, name = lords[4].name } }
 end)
@@ -84,6 +85,7 @@ end)
 
 on({ 1369, 1399 }, function()
     local arena = player.arena
+    arena.isKnown = true
     send(3667, i16(arena.bought), i16(arena.used), u32(arena.rank), u32(arena.coolDown), u32(arena.points),
         u32(arena.defence), u32(150), opponents(), rows(i16, arena.battles, function(battle) return battleRow(battle) end))
 end)

@@ -129,7 +129,7 @@ TEST_F(ThreePlayers, ALoginNameWithoutARoleCreatesOneAndFindsItAgain) {
     EXPECT_EQ(GlobelValue::buildingLevel(0), 1);
 }
 
-TEST(Beginner, IsPaidByTheArenaOnceHeHasFoughtThere) {
+TEST(Beginner, IsPaidByTheArenaOnceHeHasBeenThere) {
     double now = 1'700'000'000;
     Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });
     peer.connect(1, [](const std::string&) {});
@@ -139,7 +139,7 @@ TEST(Beginner, IsPaidByTheArenaOnceHeHasFoughtThere) {
         return peer.value("#player.mails");
     };
     EXPECT_EQ(lettersAfterDays(2), "0");
-    peer.run("received(1, u32(1372) .. text(48) .. text(36, lords[98].name))");
+    peer.run("received(1, u32(1369))");
     EXPECT_EQ(lettersAfterDays(2), "1");
 }
 

@@ -5,7 +5,8 @@
 --   cities[id]  lord, defence, plots (their ends by id), struck, mended; holders[point] = { lord = one of `lords`, guardEnds }
 --   bases       { city, point }
 --   armies      { id, name, city, target, arrives, fights, injury, wins, bonus, first, second }; reserves the same
---   plots       { id, ends, city }        scourges  { city, event }        reports  { time, text }
+--   plots       { id, ends, city }        scourges  { city, event }
+--   reports     { time, day, text, file, fight = what battleReport takes }
 worldWar = { home = "s1" }
 local lasts, mostBases, camp, scouts = 1800, 5, 1, 13
 local owners = { 1, 1, 3, 0, 2, 2, 3, 4, 4, 5, 5, 6, 6, 0 }
@@ -13,7 +14,7 @@ local deviations = { 0, 0.25, -0.1, 0, -0.5, 0.1 }
 
 local function beginDay()
     local war = player.worldWar
-    war.orders, war.ordersBought, war.plotUses = math.max(war.orders, 5), 0, 0
+    war.orders, war.ordersBought, war.plotUses = math.max(war.orders, 20), 0, 0
     war.freeApplications, war.paidApplications, war.freeSearches, war.vipSearches = 0, 0, 0, 0
 end
 local function begin()
@@ -35,6 +36,11 @@ function worldWar.defence(id) return math.min(player.worldWar.cities[id].defence
 function worldWar.borders(from, to)
     local row = worldWar.cityRow(from)
     return row and ("," .. row.path .. ","):find("," .. to .. ",", 1, true) ~= nil
+end
+-- What the might of his lord leaves of a follower's yield or strength. The weak reward theirs: by so much in a hundred.
+function worldWar.favour(percent)
+    local might = deviations[player.worldWar.lord]
+    return might >= 0 and 1 - might or 1 - math.floor(might * percent) / 100
 end
 function worldWar.citiesOf(lord)
     local ids = {}
@@ -182,13 +188,14 @@ on(1081, function(message)
     if orders == 0 or not trade({ "warOrders", orders }, { "warFood", 400 * orders }) then worldWar.sendFood() end
 end)
 on(1048, worldWar.sendBases)
--- A minute brings what the list of bases says, by the point, the city, its defence and the might of its lord.
+-- A minute brings what the list of bases says, by the point, the city, its defence and the might of its lord. Walls are repaired.
 every(60, function()
     local war, food = player.worldWar, 0
+    for id, city in ipairs(war.lord > 0 and war.cities or {}) do city.defence = worldWar.defence(id) + worldWar.cityRow(id).repair end
     for _, base in ipairs(war.bases) do
-        local city, point, might = worldWar.cityRow(base.city), rowOf(tableOf("WorldFightResource"), base.point), deviations[war.lord]
+        local city, point = worldWar.cityRow(base.city), rowOf(tableOf("WorldFightResource"), base.point)
         local yield = math.floor(point.ration * city.ration * worldWar.defence(base.city) / city.defend * 0.0001)
-        yield = math.floor(yield * (might >= 0 and 1 - might or 1 - math.floor(might * 50) / 100))
+        yield = math.floor(yield * worldWar.favour(50))
         for _, plot in ipairs(war.plots) do
             if plot.id == 1 and plot.city == base.city and plot.ends > now() then yield = 2 * yield end
         end

@@ -82,13 +82,14 @@ on(1059, function(message)
 end)
 
 function worldWar.reportRecord(report)
-    local link = ("<a href='event:21,%s,%s'><font color='#66ccff'>[watch]</font></a>"):format(reportName(report.report), worldWar.home)
+    if not reports[report.file] then report.file = reportName(battleReport(unpack(report.fight))) end
+    local link = ("<a href='event:21,%s,%s'><font color='#66ccff'>[watch]</font></a>"):format(report.file, worldWar.home)
     local year, season = calendar(report.day)
     return u32(report.time) .. u16(year) .. u16(season) .. counted(" " .. report.text .. " " .. link)
 end
 on(1061, function()
-    local reports = player.worldWar.reports
-    send(3314, i32(-1), rows(u16, { unpack(reports, math.max(1, #reports - 29)) }, worldWar.reportRecord))
+    local all = player.worldWar.reports
+    send(3314, i32(-1), rows(u16, { unpack(all, math.max(1, #all - 29)) }, worldWar.reportRecord))
 end)
 
 -- Resource points

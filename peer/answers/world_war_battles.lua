@@ -108,14 +108,14 @@ local function tire(army, fights)
     army.wins, army.bonus = math.min(army.wins, fights), math.max(0, fights - army.wins)
     worldWar.sendArmies()
 end
-local function report(one, other, isWon, id)
+local function report(one, other, isWon, id, fight)
     if one.lord then return end
     local war = player.worldWar
     war.contribution = war.contribution + (isWon and 100 * (worldWar.helps(flags) and 2 or 1) or 20)
     local army = armyOf(one)
     if not army then return end
     local line = ("%s %s %s."):format(army.name, isWon and "has beaten" or "has lost to", ownerOf(other).name)
-    table.insert(war.reports, { time = now(), day = player.day, text = line, report = id })
+    table.insert(war.reports, { time = now(), day = player.day, text = line, file = reportName(id), fight = fight })
     send(3296, worldWar.reportRecord(war.reports[#war.reports]))
     if not isWon then army.injury = math.min(3, army.injury + 1) end
     tire(army, one.fights)
@@ -132,19 +132,19 @@ local function stepDown(battle, leaves, isWatched)
     end
     if mask > 0 and isWatched then after(1, function() send(3319, u8(mask), u8(0), joining) end) end
 end
--- What makes an army stronger or weaker than its lord: for the player's its inspirations, its wounds and his plots.
+-- What makes an army stronger or weaker than its leader: for the player's its inspirations, its wounds, his plots and his lord.
 local strengthening = { [11] = 5, [14] = 5, [15] = 5, [19] = 10, [20] = 10, [21] = 15 }
 local function spiritOf(one)
     local army = armyOf(one)
     if not army then return 0 end
-    local spirit = 3 * (army.first + army.second) - 20 * army.injury
+    local spirit = 3 * (army.first + army.second) - 20 * army.injury + 100 * worldWar.favour(30) - 100
     for plot, percent in pairs(strengthening) do spirit = spirit + (worldWar.helps(plot) and percent or 0) end
     return spirit
 end
 local function duel(battle, isWatched)
     local attacker, defender = battle.sides[1][1], battle.sides[2][1]
-    local isWon, id, lost, beaten = fightOut(inspired(ownerOf(attacker), spiritOf(attacker)), inspired(ownerOf(defender), spiritOf(defender)),
-        { atSea = worldWar.cityRow(battle.city).isNavy == 1 })
+    local terms = { atSea = worldWar.cityRow(battle.city).isNavy == 1 }
+    local isWon, id, lost, beaten = fightOut(inspired(ownerOf(attacker), spiritOf(attacker)), inspired(ownerOf(defender), spiritOf(defender)), terms)
     local winner = isWon and attacker or defender
     winner.fights = winner.fights - 1
     local leaves = { not isWon or attacker.fights < 1, isWon or defender.fights < 1 }
@@ -154,8 +154,9 @@ local function duel(battle, isWatched)
         send(3318, u16(isWon and 1 or 0), count(1), count(2), u64(id), text(30, worldWar.home), block(attacker), block(defender),
             u32(lost), u32(beaten))
     end
-    report(attacker, defender, isWon, id)
-    report(defender, attacker, not isWon, id)
+    local fight = { ownerOf(attacker).name, ownerOf(defender).name, isWon, terms }
+    report(attacker, defender, isWon, id, fight)
+    report(defender, attacker, not isWon, id, fight)
     stepDown(battle, leaves, isWatched)
 end
 local function finish(battle, isTaken)

@@ -319,7 +319,7 @@ TEST_F(WarTabs, AnArmyIsWorthWhatWentIntoIt) {
 }
 
 TEST_F(WarTabs, ReadsAndReplaysReports) {
-    enterAt("", "war.reports = {{time = 43509, text = 'Won.', report = battleReport(me(), lords[1], true)}}");
+    enterAt("", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
     press(100);
     expect({"195 summer 12:05:09"});
     arrives("send(3296, u32(0), u16(3), u16(2), counted([[<a href='event:21,../x,s1'>[odd]</a>]]))");
@@ -327,6 +327,7 @@ TEST_F(WarTabs, ReadsAndReplaysReports) {
     tap("[odd]");
     EXPECT_FALSE(stage.shows("CCPersonerBattleScene"));
     tap("[watch]");
+    expect({"Qian Bo"});
     leaveBattle();
     tapAt({420, 40});
     EXPECT_TRUE(says(99));
@@ -334,7 +335,7 @@ TEST_F(WarTabs, ReadsAndReplaysReports) {
 
 // He has turned to another tab and back before the first list has come.
 TEST_F(WarTabs, AReportIsListedOnce) {
-    enterAt("", "war.reports = {{time = 43509, text = 'Won.', report = battleReport(me(), lords[1], true)}}");
+    enterAt("", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
     stage.tap("Bases");
     stage.run(0.05f);
     for (const char* tab : {"Armies", "Bases", "Armies"}) {
@@ -347,7 +348,7 @@ TEST_F(WarTabs, AReportIsListedOnce) {
 }
 
 TEST_F(WarTabs, ReportsThatComeLateAreListed) {
-    enterAt("Bases", "war.reports = {{time = 43509, text = 'Won.', report = battleReport(me(), lords[1], true)}}");
+    enterAt("Bases", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
     stage.moveServer(1);
     stage.tap("Armies");
     stage.run(0.4f);
@@ -605,7 +606,7 @@ TEST_F(WarTabs, UsesAPlotOnACityAndAnotherSeveralTimes) {
     agree();
     EXPECT_TRUE(says(147, "Heli", "Harvest"));
     agree();
-    EXPECT_TRUE(says(161, 2));
+    EXPECT_TRUE(says(161, "0.4"));
     EXPECT_FALSE(says(358) || says(148));
 
     const int64_t before = gold();
@@ -846,7 +847,7 @@ TEST_F(WarFightTest, WhatIsTypedIsExchangedForFood) {
 
 // He goes on before the answer is there.
 TEST_F(WarFightTest, ExchangesFoodTwice) {
-    enterWar();
+    enterWar("war.orders = 5");
     tapAt({40, 448});
     stage.moveServer(1);
     const auto exchange = [this](float wait) {

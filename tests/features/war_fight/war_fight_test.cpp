@@ -237,7 +237,7 @@ TEST_F(WarFightTest, LeavesAMessage) {
 }
 
 TEST_F(WarFightTest, ExchangesNoMoreOrdersThanHeHas) {
-    enterWar();
+    enterWar("war.orders = 5");
     tapAt({40, 448});
     for (CCPoint at : {CCPoint{590, 290}, {624, 280}, {464, 280}, {288, 160}}) tapAt(at);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityExchangeFood>());

@@ -141,13 +141,20 @@ TEST_F(WarFollows, TheClockEndsWithTheBattle) {
     press(28);
     const auto clock = [this] {
         return std::ranges::any_of(stage.texts(), [](const std::string& text) {
-            return text.starts_with("Mustering") || text.starts_with("Fighting");
+            return text.starts_with("No fighting yet") || text.starts_with("Fighting");
         });
     };
     EXPECT_TRUE(comes(clock, 3));
     arrives("war.battles = {} send(3316, u32(2), u32(3), u32(5000))");
     stage.run(0.5f);
     EXPECT_FALSE(clock());
+}
+
+TEST_F(WarFollows, WallsAreRepaired) {
+    enterWar("war.cities[1].defence, war.cities[2].defence = 4000, 7990");
+    stage.run(60);
+    EXPECT_EQ(stage.atServer("worldWar.defence(1)"), "4100");
+    EXPECT_EQ(stage.atServer("worldWar.defence(2)"), "8000");
 }
 
 TEST_F(WarFollows, WhoCannotPayForTheCureIsTold) {

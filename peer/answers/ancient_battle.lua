@@ -93,7 +93,7 @@ on(1553, function(message)
     local stage = battle.stage
     local isWon, report = fightOut(inspired(me(), 30 * mode + 10 * battle.bought), enemyOf(stage, 1))
     local rewards = isWon and stage >= player.ancientRewards and stageRewards(stage)
-    local special = rewards and stage == Stages - 1 and 1 or -1
+    local special = rewards and stage - 4 or -1 -- the last two stages
     if isWon then battle.cleared = stage + 1 else battle.isBeaten = true end
     if rewards then
         player.ancientRewards = stage + 1
@@ -104,6 +104,7 @@ on(1553, function(message)
     send(3802, u32(0), u32(battle.cleared), u64(report), text(30, ""))
     local due = u32(rewards and 1 or 0)
     send(3803, u32(0), u32(stage), u32(isWon and 1 or 0), due, due, i32(special), u32(isWon and 2 or 0), u32(0), identity(me()))
+    if battle.isBeaten then sendTeam() end
     if battle.cleared == Stages then sendInstance() end
 end)
 on(1554, function()
@@ -111,4 +112,5 @@ on(1554, function()
     if not battle or not battle.isBeaten or not charge(Gold, 20 * (battle.bought + 1)) then return send(3800) end
     battle.bought, battle.isBeaten = battle.bought + 1, false
     send(3805, u32(0), u32(battle.bought))
+    sendTeam()
 end)

@@ -1,5 +1,5 @@
 -- The ancient cities. Every run meets the same things in the same order; what it finds is paid at its end.
-local Tiger, Turtle, Crane, Spoils, Chest = 26, 27, 28, 3, 4
+local Bun, Meat, Wine, Spoils, Chest = 26, 27, 28, 3, 4
 local route = { { "nothing", "army", "chest" }, { "player", "chest" }, { "merchant", "chest" }, { "goldMerchant", "chest" },
     { "army", "chest" }, { "room" }, { "chest" } }
 start(function()
@@ -9,7 +9,11 @@ daily(function() player.ancientEntries = { used = 0, bought = 0 } end)
 start(function() player.ancientEntries.used = 1 end)
 
 on(1200, function()
-    local entries = player.ancientEntries
+    local entries, run = player.ancientEntries, player.ancientRun
+    player.ancientRun = nil
+    if run and run.found[1] then -- cut off from it, he asks for the list again
+        writeLetter("The ancient city", "Your men have brought out what you had found.", run.found)
+    end
     send(3468, u32(entries.used), u32(entries.bought), rows(i16, player.ancientCities, function(city)
         return u32(city.id), u8(city.stage), u8(city.reward)
     end))
@@ -79,7 +83,7 @@ local meetings = {
     merchant = function(run) run.shop, run.sold = "AncientTrader", {} send(3473) end,
     goldMerchant = function(run) run.shop, run.sold = "AncientGoldTrader", {} send(3488) end,
     room = function(run) clear(run) send(3475, u8(1)) end,
-    chest = function(run) clear(run) find(run, Chest, ({ Tiger, Turtle, Crane })[(run.stage - 1) % 3 + 1], run.stage) end,
+    chest = function(run) clear(run) find(run, Chest, ({ Bun, Meat, Wine })[(run.stage - 1) % 3 + 1], run.stage) end,
 }
 on(1202, during(function(run)
     run.step = run.step + 1
@@ -122,10 +126,11 @@ on(1203, during(function(run)
 end))
 unanswered(1209, during(function(run, message)
     if message:u8() == 0 then return end
-    if battle(run, 1, lords[30]) then return find(run, Spoils, Crane, 2) end
-    local held = rowOf(run.found, Tiger, 1)
-    if held and held[2] > 0 then held[2] = held[2] - 1 end
-    send(3486, u16(Tiger))
+    if battle(run, 1, lords[30]) then return find(run, Spoils, Wine, 2) end
+    local held = rowOf(run.found, Bun, 1)
+    if held then held[2] = held[2] - 1 end
+    if held and held[2] == 0 then takeOut(run.found, held) end
+    send(3486, u16(Bun))
 end))
 on(1208, during(function() if charge(Gold, 5) then send(3483) end end))
 

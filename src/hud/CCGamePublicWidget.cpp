@@ -163,9 +163,9 @@ void CCGamePublicWidget::onExit() {
 static constexpr int guideTag = 22, tasksTag = 23;
 
 void CCGamePublicWidget::loadTargetLayer(float) {
-    if (CCDirector::shared().getRunningScene()->getChildByTag(tasksTag)) return;
+    if (m_targetControl || CCDirector::shared().getRunningScene()->getChildByTag(tasksTag)) return;
     debugLog("enter target control");
-    addToScene(make<TargetTaskControl>(m_targetItem), 1);
+    m_targetControl = addToScene(make<TargetTaskControl>(m_targetItem), 1);
 }
 
 void CCGamePublicWidget::loadGuideLayer(float) {

@@ -61,6 +61,7 @@ private:
     void loadTargetLayer(float);
     void loadGuideLayer(float);
 
+    Weak<CCNode> m_targetControl;              // of the target tasks, kept while a battle hides the map
     std::vector<uint32_t> m_news;              // that had just arrived at the last refresh
     std::map<Question, Weak<CCNode>> m_calls;  // to a war, until he answers
 };

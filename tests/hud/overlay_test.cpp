@@ -6,6 +6,7 @@
 #include "app/GlobelValue.h"
 #include "engine/CCProgressBar.h"
 #include "engine/Screen.h"
+#include "features/target_tasks/TargetTaskControl.h"
 #include "hud/MenuBar.h"
 #include "HudTest.h"
 #include "net/messages/events.h"
@@ -336,7 +337,12 @@ TEST_F(Overlay, TheCupThatCountsEndsBothWithItsTime) {
 
 TEST_F(Overlay, GuidesNeedRoomAndWaitForEachOther) {
     EXPECT_TRUE(stage.shows("NewBieGuideDialog"));
-    EXPECT_TRUE(stage.shows("TargetTaskControl"));
+    const auto isControl = [](CCNode* node) { return dynamic_cast<TargetTaskControl*>(node); };
+    CCDirector::shared().pushScene(make<CCScene>());
+    stage.run(0.1f);
+    CCDirector::shared().popScene();
+    stage.run(0.1f);
+    EXPECT_EQ(std::ranges::count_if(CCDirector::shared().getRunningScene()->getChildren(), isControl), 1);
     auto* map = make<CCScene>();
     map->addChild(make<CCGamePublicWidget>(true), 0, CCGamePublicWidget::Tag);
     map->addChild(make<CCNode>(), 0, 22);

@@ -61,7 +61,7 @@ TEST_F(Ancient, ATeamIsFoundAndClearsSixStages) {
 
     lookUp(1);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
-    const int64_t silver = G::charInfo.silver;
+    const int64_t silver = G::charInfo.silver, gold = G::charInfo.gold;
     MyThread::REPORT_SEA_IP = "elsewhere";
     for (int i = 0; i < 6; ++i) {
         lookUp(i);
@@ -72,9 +72,11 @@ TEST_F(Ancient, ATeamIsFoundAndClearsSixStages) {
         stage.asked, [](const WebRequest& request) { return request.url.starts_with("http://elsewhere"); }));
     EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 63u);
     EXPECT_EQ(G::charInfo.silver - silver, 2 * 420000);
+    EXPECT_EQ(G::charInfo.gold - gold, 2 * 50);
     stage.tap(CCPoint{650, 445});
     EXPECT_TRUE(says(27) && says(28) && says(29));
     EXPECT_TRUE(reads(G::s_crossInstanceTeamReward.begin()->first + "*840000"));
+    EXPECT_TRUE(reads("Orange jade*480"));
     stage.tap(CCPoint{650, 445});
     EXPECT_FALSE(says(27));
 }

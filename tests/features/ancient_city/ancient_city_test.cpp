@@ -456,7 +456,7 @@ TEST_F(AncientCities, PurchasesAnsweredLateLowerTheStockOfTheirOwnGoods) {
     tap("Buy");
     tap("OK");
     stage.run(31);
-    tap("Image/ResType/essence_1.png");
+    tap("Image/ResType/bun.png");
     tap("Buy");
     tap("-");
     stage.tap("OK");
@@ -537,6 +537,14 @@ TEST_F(AncientCities, ARunThatIsGivenUpCountsAtOnce) {
     stage.run(2);
     agree("c52_1.png");
     EXPECT_EQ(G::s_enterAncientCity.used, 3u);
+}
+
+// He asks for the cities only before a run and behind it.
+TEST_F(AncientCities, WhatACutOffRunHasFoundComesByMail) {
+    beginAt(7);
+    stage.server("before = #player.mails received(player.link, u32(1200)) received(player.link, u32(1200))");
+    EXPECT_EQ(stage.atServer("#player.mails - before"), "1");
+    EXPECT_EQ(stage.atServer("player.mails[1].goods['26']"), "7");
 }
 
 TEST_F(AncientCities, ARunThatBeginsWithASecretRoomHasFoundNothingYet) {

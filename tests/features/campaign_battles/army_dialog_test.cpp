@@ -266,7 +266,7 @@ TEST_F(ArmyDialog, WarnsOfMissingSoldiersAndBareGenerals) {
     tap("Attack");
     expect({"You have no soldiers. Attack all the same?"});
     tap("OK");
-    expect({"A general wears nothing. Equip him first?"});
+    expect({"Equip the bare general first? (Cancel: fight)"});
     EXPECT_FALSE(hasAttacked());
     tap("Cancel");
     EXPECT_TRUE(hasAttacked());

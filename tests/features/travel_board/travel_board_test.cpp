@@ -391,7 +391,7 @@ TEST_F(TravelBoard, RobbersAndAnimalsPayAfterTheirBattles) {
     EXPECT_EQ(shown("The robber leaves you 10000 merit"), 1);
     walk(6);
     watchBattle();
-    EXPECT_EQ(shown("You take 5 turtle essence"), 1);
+    EXPECT_EQ(shown("You take 5 meat"), 1);
     EXPECT_TRUE(isIdle());
 }
 

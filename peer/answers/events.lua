@@ -71,12 +71,15 @@ atLogin(function()
     sendLoginDays()
 end)
 
+function sendEventDetails(type)
+    if eventAsked[type] then eventAsked[type]() end
+    send(2922, u32(type), i64(now()), i64(player.events[type] and eventEnd(type) or now()), text(1998, eventDetails[type] or "{}"))
+end
 on(722, function(message)
     local type = message:u32()
     player.shownEvent = type
     if type == 48 then player.wheel = type end
-    if eventAsked[type] then eventAsked[type]() end
-    send(2922, u32(type), i64(now()), i64(player.events[type] and eventEnd(type) or now()), text(1998, eventDetails[type] or "{}"))
+    sendEventDetails(type)
 end)
 on(716, function(message)
     local type = message:u32()

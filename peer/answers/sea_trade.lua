@@ -3,7 +3,7 @@ start(function()
     player.ships = byPlayer({ { 1, 2000 } }, { { 1, 2000 } }, { { 1, 2000 }, { 3, 1000 } }) -- id and durability
     player.fleetSync, player.seaTechs = 0, { 0, 0, 0, 0, 0, 0 }
     player.pottery = byPlayer(0, 0, 12)
-    player.sea = { towed = {} }
+    player.sea = { towed = {}, score = 0 }
     if player.kind == "veteran" then table.insert(player.resources["24"], { 11, 1 }) end
 end)
 daily(function() player.sea.voyages, player.sea.tows, player.sea.raids = 5, 5, 5 end)
@@ -196,7 +196,7 @@ local function sendWaves()
     end))
 end
 local function defenders()
-    local list = { { name = player.name, score = player.raid and player.raid.score or 0 } }
+    local list = { { name = player.name, score = player.sea.score } }
     for i = 1, 6 do list[#list + 1] = { name = lords[i].name, score = 75 - 10 * i } end
     table.sort(list, function(one, other) return one.score > other.score end)
     return list
@@ -207,10 +207,12 @@ local function ownRank()
     end
 end
 on(809, function()
-    player.raid = player.raid or { ends = now() + 90, score = 0, attack = 0, defence = 0, waves = {}, lock = 0 }
+    if not player.raid then
+        player.raid, player.sea.score = { ends = now() + 90, attack = 0, defence = 0, waves = {}, lock = 0 }, 0
+    end
     local raid = player.raid
     player.watches.raid = true
-    send(3018, u32(left(raid.ends)), u32(left(player.raidAgain)), u32(left(raid.lock)), u32(raid.score), u32(ownRank()),
+    send(3018, u32(left(raid.ends)), u32(left(player.raidAgain)), u32(left(raid.lock)), u32(player.sea.score), u32(ownRank()),
         u32(raid.attack), u32(raid.defence))
     sendWaves()
 end)
@@ -225,11 +227,11 @@ on(812, function(message)
     end
     local isWon, report = fightOut(inspired(me(), 5 * (raid.attack + raid.defence)),
         { name = "Pirates", level = pirateAt(row, index) == 1287 and 120 or 60 }, { atSea = true })
-    wave.sunk[index + 1], raid.score = isWon, raid.score + (isWon and 20 or 0)
+    wave.sunk[index + 1], player.sea.score = isWon, player.sea.score + (isWon and 20 or 0)
     player.raidAgain, raid.lock = now() + 5, isWon and 0 or now() + 10
     send(3021, u8(0), u32(row), u32(index), u8(isWon and 0 or 1), u32(5), u32(left(raid.lock)), text(36, player.name),
         u64(report))
-    send(3026, u32(raid.score), u32(ownRank()))
+    send(3026, u32(player.sea.score), u32(ownRank()))
 end)
 on(813, function(message)
     local raid = player.raid
@@ -242,12 +244,12 @@ end)
 local function raidOn()
     local raid = player.raid
     if left(raid.ends) == 0 then
-        local rank = ownRank()
-        local reward = { { Silver, 100 * raid.score }, { Merit, raid.score }, { Prestige, 50 }, { Item, 16, 1 } }
+        local score, rank = player.sea.score, ownRank()
+        local reward = { { Silver, 100 * score }, { Merit, score }, { Prestige, 50 }, { Item, 16, 1 } }
         player.raid = nil
         if not player.watches.raid then return writeLetter("Pirates", "The coast is held, and this is your share.", reward) end
         grant(reward)
-        return send(3024, f64(80), u32(raid.score), u32(rank), u32(0), u32(100 * raid.score), u32(raid.score), u32(50), u16(16), u16(1), u32(0))
+        return send(3024, f64(80), u32(score), u32(rank), u32(0), u32(100 * score), u32(score), u32(50), u16(16), u16(1), u32(0))
     end
     local last = raid.waves[#raid.waves]
     if last and left(last.lands) > 14 then return end

@@ -1,9 +1,9 @@
--- The auction across servers. It begins anew every hour; times are seconds from then.
+-- The auction across servers. It begins anew every ten minutes; times are seconds from then.
 local lots = {
     { from = -60, till = 180, cost = 100, reward = "6x18x3", rival = 900 },
     { from = -60, till = 180, cost = 50, reward = "6x17x5", rival = 20 },
     { from = 120, till = 300, cost = 80, reward = "1x0x500000", rival = 150 },
-    { from = -600, till = -30, cost = 60, reward = "10x0x9000", rival = 240 },
+    { from = 240, till = 540, cost = 60, reward = "10x0x9000", rival = 240 },
 }
 local function hasEnded(id) return now() > player.auction.began + lots[id].till end
 local function isLeading(id) return (player.auction.bids[id] or 0) > lots[id].rival end
@@ -16,18 +16,18 @@ every(1, function()
     for id, bid in pairs(auction.bids) do
         if hasEnded(id) and not auction.settled[id] then
             auction.settled[id] = true
-            local gain = isLeading(id) and lots[id].reward or { Gold, bid + lots[id].cost }
-            if player.link == 0 then
-                writeLetter("The auction", isLeading(id) and "The lot is yours." or "Another lord has bid more. This is your gold.", gain)
-            else
-                grant(gain)
-            end
+            grant(isLeading(id) and lots[id].reward or { Gold, bid + lots[id].cost })
+            writeLetter("The auction", isLeading(id) and "The lot is yours: it has been delivered."
+                or "Another lord has bid more. You have your gold back.")
             send(3878, u32(0))
         end
     end
-    if now() >= auction.began + 3600 then
+    if now() >= auction.began + 600 then
         begin()
-        if eventRuns(56) then sendEvent(56) end
+        if eventRuns(56) then
+            sendEventDetails(56)
+            send(3878, u32(0))
+        end
     end
 end)
 
@@ -49,7 +49,7 @@ on(1629, function()
     send(3879, rows(u32, own, function(id) return u32(id), u32(player.auction.bids[id]) end))
     send(3880, u32(0), rows(u32, ended, function(id)
         local winner = isLeading(id) and me() or lords[id]
-        return u32(id), u32(math.max(player.auction.bids[id] or 0, lots[id].rival)), text(36, winner.name), text(48, realms[id].name)
+        return u32(id), u32(math.max(player.auction.bids[id] or 0, lots[id].rival)), text(36, winner.name), text(48, realms[winner.realm].name)
     end))
 end)
 on(1630, function(message)

@@ -97,12 +97,15 @@ void one(Canvas& c, const Art& art, Dice&) {
 void thing(Canvas& c, const Art& art, Dice& dice) {
     const Colour colour = art.colour(Cloths[dice.below(8)]);
     constexpr std::pair<const char*, void (*)(Canvas&, Colour)> things[] = {
-        {"sword", sword},      {"shield", shield}, {"jar", jar},      {"scroll", scroll},  {"jade", gem},
-        {"armour", armour},    {"book", book},     {"purse", bag},    {"herb", herb},      {"chest", chestShape},
-        {"banner", flagShape}, {"glaive", sword},  {"blade", sword},  {"spear", sword},    {"halberd", sword},
-        {"coat", armour},      {"plate", armour},  {"cloak", armour}, {"letter", scroll},  {"order", scroll},
-        {"shard", gem},        {"stone", gem},     {"seal", gem},     {"box", chestShape}, {"flag", flagShape},
-        {"wine", jar},         {"gem", gem}};
+        {"sword", sword},        {"shield", shield},    {"jar", jar},          {"scroll", scroll},
+        {"jade", gem},           {"armour", armour},    {"book", book},        {"purse", bag},
+        {"herb", herb},          {"chest", chestShape}, {"banner", flagShape}, {"glaive", sword},
+        {"blade", sword},        {"spear", sword},      {"halberd", sword},    {"coat", armour},
+        {"plate", armour},       {"cloak", armour},     {"letter", scroll},    {"order", scroll},
+        {"shard", gem},          {"stone", gem},        {"seal", gem},         {"box", chestShape},
+        {"flag", flagShape},     {"wine", jar},         {"gem", gem},          {"pearl", gem},
+        {"plan", scroll},        {"paper", scroll},     {"cloth", scroll},     {"linen", scroll},
+        {"lacquer", chestShape}, {"spice", herb}};
     if (art.name.find("colt") != std::string::npos || art.name.find("steed") != std::string::npos)
         return Painters::find("horse")(c, art, dice);
     const Unit unit(c, 0.92);

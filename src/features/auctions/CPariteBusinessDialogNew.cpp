@@ -194,7 +194,13 @@ void CPariteBusinessDialogNew::setUI() {
     addTextBtn(add(this, make<MyMenu>()), {520, "c52", "", {w - 10, h - 10}});
     AddCmdIdObserver({S_2_C_CROSS_SERVER_SHOP_AUCTION, S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER,
                       S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO, S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO});
-    eachChange(this, countedDay, [this] { RefreshView(0); });  // each day has its own lots
+    // Each day has its own lots, and others may follow them within a day.
+    const auto lots = [] {
+        std::vector<int64_t> ends{countedDay()};
+        for (const auto& [id, lot] : G::s_activitycrossServerShopAuctionRwardInfo) ends.push_back(lot.endTime);
+        return ends;
+    };
+    eachChange(this, lots, [this] { RefreshView(0); });
 }
 void CPariteBusinessDialogNew::OnTick() {
     if (!m_countdown) return;

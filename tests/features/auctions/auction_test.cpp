@@ -76,6 +76,14 @@ TEST_F(Auction, WhoHasWonIsToldAtTheEnd) {
     expect({"900g", "20g"});
 }
 
+TEST_F(Auction, NewLotsFollowThoseThatHaveEnded) {
+    Clock::advance(590);
+    stage.run(2);
+    EXPECT_FALSE(stage.shows("Bid"));
+    stage.run(12);
+    expect({"100g", "Bid"});
+}
+
 TEST_F(Auction, TheBidsOfOthersDoNotInterrupt) {
     const auto othersBid = [this] { arrives("send(3878, u32(0))"), stage.run(0.5f); };
     stage.tap(CCPoint{343, 210});

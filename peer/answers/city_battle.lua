@@ -62,8 +62,8 @@ local function sendStatus()
     send(3151, u8(player.defence.battle and 0 or 1), u32(0), u32(Day - time.hour * 3600 - time.min * 60 - time.sec), u32(0))
 end
 local function serverOf(lord) return realms[lord.realm].name end
--- The player is the first.
-local function lordAt(seat) return seat == 1 and me() or others(seat - 1)[seat - 1] end
+-- The player is the first. His allies, on the other odd seats, are the stronger ones: he has yet to show what he is worth.
+local function lordAt(seat) return seat == 1 and me() or others(seatCount)[seat % 2 == 0 and seat or seat - 2] end
 local function idAt(seat) return seat == 1 and player.id or 900000 + seat end
 
 atLogin(sendScore)
@@ -161,9 +161,9 @@ end
 local function beginBattle()
     local battle = { began = now(), lords = {}, camps = { 1500, 1500 }, gates = {}, robbersBack = {}, inspired = { 0, 0 } }
     for seat = 1, seatCount do
-        local lord, side = lordAt(seat), 2 - seat % 2
+        local lord, side, kind = lordAt(seat), 2 - seat % 2, math.floor(seat / 2 + 1) % 3 + 1
         battle.lords[seat] = { id = idAt(seat), name = lord.name, server = serverOf(lord), isMe = seat == 1, side = side,
-            tile = homes[side], level = seat == 1 and 1 or seat % 3 + 1, road = seat % 3 + 1, items = seat == 1 and {} or { seat % 6 * 10 + 11 },
+            tile = homes[side], level = seat == 1 and 1 or kind, road = kind, items = seat == 1 and {} or { seat % 6 * 10 + 11 },
             coins = 300, credit = 0, damage = 0, wins = 0, losses = 0, streak = 0, restsUntil = seat == 1 and 0 or now() + seat }
     end
     for id = 1, #theMap().gates do battle.gates[id] = 500 end

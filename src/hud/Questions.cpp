@@ -9,6 +9,8 @@
 #include "ui/BackKey.h"
 #include "ui/CCOKDialog.h"
 
+using Status = Protocol::Packet_S2C_CityDefenseBattleStatus;
+
 void CCGamePublicWidget::keyBackClicked() {
     debugLog("CCGamePublicWidget::keyBackClicked");
     if (LoginRoad::hasStoreLogin()) LoginRoad::reportRole("4");
@@ -31,7 +33,11 @@ void CCGamePublicWidget::pose(Question question) {
         case WorldFight:
             call = addToScene(make<CCOKDialog>(agreed, false)->setStr(game_str("worldfight.label.text331")));
             return;
-        case CityBattle: callToWar("cities.battle.text90", "cities.battle.text90_1", "cities.battle.text90_2"); return;
+        case CityBattle:
+            callToWar("cities.battle.text90", "cities.battle.text90_1", "cities.battle.text90_2")->withdrawWhen([] {
+                return G::s_cityDefenseBattleStatus.state != Status::InBattle;
+            });
+            return;
         case CrossPlunder:
             callToWar("crossplunder.warn1", "comfirm", "cancel")->setOnCancel([] {
                 G::s_crossServerPlunderNeedShowTip = false;
@@ -46,12 +52,9 @@ void CCGamePublicWidget::pose(Question question) {
 }
 
 void CCGamePublicWidget::agree(Question question) {
-    using Status = Protocol::Packet_S2C_CityDefenseBattleStatus;
     switch (question) {
         case Quit: return CCDirector::shared().end();
-        case CityBattle:
-            if (G::s_cityDefenseBattleStatus.state == Status::InBattle) Openers::enterCityBattle(*this);
-            return;
+        case CityBattle: return Openers::enterCityBattle(*this);
         case WorldFight: return Openers::enterWorldFight(*this);
         case CrossPlunder:
             G::s_crossServerPlunderNeedShowTip = false;

@@ -16,7 +16,7 @@ struct Answer : Callback<Values...> {
           }) {}
 };
 
-class BoxLayer : public CCLayer, protected Widgets {
+class BoxLayer : public CCLayer, public Widgets {
 public:
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(CCTouch*) override { return true; }

@@ -45,6 +45,11 @@ CCOKDialog* CCOKDialog::setCancelStr(const std::string& text) {
     getTextBtnLabel(m_buttons->getChildByTag(0))->setString(text);
     return this;
 }
+CCOKDialog* CCOKDialog::withdrawWhen(std::function<bool()> isOver) {
+    const auto withdraw = [this] { removeFromParent(); };
+    when(std::move(isOver), withdraw, Quietly);
+    return this;
+}
 
 CCOKDialog* CCOKDialog::addLine(const std::string& text, float y, ccColor3B color, float size) {
     addLabel(this, text, {400, y}, color, size);

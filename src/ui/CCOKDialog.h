@@ -36,6 +36,7 @@ public:
     CCOKDialog* setOnCancel(const Cancelled& cancelled);
     void cancel() const { m_cancelled(); }
     CCOKDialog* setCancelStr(const std::string& text);
+    CCOKDialog* withdrawWhen(std::function<bool()> isOver);  // for what can be agreed to for a while only
 
     // What the box says. Each adds its lines, so they can be combined.
     CCOKDialog* setStr(const std::string& text);

@@ -207,6 +207,9 @@ TEST_F(Notices, TheNextSiegeCallsHimAgain) {
     EXPECT_FALSE(stage.shows(call));
     begins();
     EXPECT_TRUE(stage.shows(call));
+    arrives("send(3151, u8(1), u32(0), u32(60), u32(0))");  // nobody is needed any more
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows(call));
 }
 
 TEST_F(Notices, WhatIsAskedForOnOneMapArrivesOnTheNext) {

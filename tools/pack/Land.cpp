@@ -308,6 +308,9 @@ void field(Canvas& c, const Art& art, Dice& dice) {
     for (double x = 0; x < w; x += dice.between(14, 46)) pine(c, x, horizon + 5, dice.between(20, 46), hour.near);
 }
 
+void diamond(Canvas& c, double x, double y, Colour colour, Colour grass) {
+    c.shape({{x - 76, y}, {x, y - 46}, {x + 76, y}, {x, y + 46}}).paint(colour).stroke(grass.darker(0.3), 2);
+}
 // A map of the battle between servers: its diamonds, with the lake and the two camps where the sample maps have them.
 void battleMap(Canvas& c, const Art&, Dice& dice) {
     const Colour grass = Colour(0x5f7440).mixed(0x8a8050, dice.between(0, 1));
@@ -319,14 +322,30 @@ void battleMap(Canvas& c, const Art&, Dice& dice) {
             if (std::min(column, 11 - column) + std::min(row, 11 - row) < 2) continue;  // the corners are cut off
             const double x = 161 + 76 * (column + row), y = 609 - 46 * (column - row);
             const bool isLake = column / 2 == 4 && row / 2 == 1, isCamp = row == 5 && (column == 5 || column == 6);
-            c.shape({{x - 76, y}, {x, y - 46}, {x + 76, y}, {x, y + 46}})
-                .paint(isLake   ? Colour(0x2f6b96)
-                       : isCamp ? Bronze
-                                : grass.darker(dice.between(0, 0.12)))
-                .stroke(grass.darker(0.3), 2);
+            diamond(c, x, y, isLake ? Colour(0x2f6b96) : isCamp ? Bronze : grass.darker(dice.between(0, 0.12)), grass);
             if (!isCamp) continue;
             for (double tent : {x - 28, x + 28})
                 c.shape({{tent - 24, y + 10}, {tent, y - 26}, {tent + 24, y + 10}}).paint(Parchment).stroke(Ink, 2);
+        }
+    cairo_restore(c.pen);
+}
+
+// The ground of the city's defence, with the walls and the river of the sample map.
+void wallMap(Canvas& c, const Art&, Dice& dice) {
+    const Colour grass = 0x6a7a45, stone = 0x8d8672;
+    c.ground(grass.darker(0.3), grass.darker(0.5));
+    cairo_save(c.pen);
+    cairo_scale(c.pen, c.width / 3248, c.height / 1988);
+    for (int column = 27; column >= 0; --column)
+        for (int row = 0; row < 16; ++row) {
+            const double x = 16 + 76 * (column + row), y = 1289 - 46 * (column - row);
+            const bool isRoad = row == 2 || row == 7 || row == 13, isRiver = (column == 13 || column == 14) && row != 7;
+            const bool isWall = !isRoad && (column == 5 || column == 10 || column == 17 || column == 22);
+            diamond(c, x, y, isRiver ? Colour(0x3d6f86) : grass.darker(dice.between(0, 0.12)), grass);
+            if (!isWall) continue;
+            c.shape({{x - 76, y}, {x - 76, y - 40}, {x + 76, y - 40}, {x + 76, y}, {x, y + 46}})
+                .fill(stone.darker(0.45));
+            diamond(c, x, y - 40, stone, stone);
         }
     cairo_restore(c.pen);
 }
@@ -342,8 +361,8 @@ void streaks(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-const Painters land{{"scene", scene}, {"army", army},       {"hall", hall},
-                    {"map", map},     {"world", world},     {"sea", sea},
-                    {"field", field}, {"streaks", streaks}, {"battlemap", battleMap}};
+const Painters land{{"scene", scene},         {"army", army},      {"hall", hall},   {"map", map},
+                    {"world", world},         {"sea", sea},        {"field", field}, {"streaks", streaks},
+                    {"battlemap", battleMap}, {"wallmap", wallMap}};
 
 }  // namespace

@@ -96,7 +96,8 @@ void BattleTeamDialog::callToBattle(float) {
             if (dialog) dialog->enterBattle();
         },
         "", game_str("cities.battle.text90_1"), game_str("cities.battle.text90_2"));
-    addToScene(box->setStr(game_str("cities.battle.text90")), 1038);
+    const auto isOver = [] { return !isInBattle(); };
+    addToScene(box->setStr(game_str("cities.battle.text90"))->withdrawWhen(isOver), 1038);
 }
 void BattleTeamDialog::enterBattle() {
     const auto answered = [] {

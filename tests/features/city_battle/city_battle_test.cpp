@@ -156,8 +156,7 @@ TEST_F(DefenceLobby, WhoHesitatesUntilTheBattleIsOverIsFreeAgain) {
     expect({"To the walls"});
     stage.server("player.defence.battle.began = 0");
     stage.run(2);
-    tap("To the walls");
-    EXPECT_FALSE(stage.shows("BattleTeamDialog") || stage.shows("CCProgress"));
+    EXPECT_FALSE(stage.shows("To the walls") || stage.shows("BattleTeamDialog"));
     expect({"Collect"});
 }
 
@@ -460,7 +459,7 @@ TEST_F(DefenceField, CoinsPromoteAndInspireAndARefusalIsNoSuccess) {
     EXPECT_FALSE(stage.shows("The gold inspires the army"));
     tap("Situation");
     expect({"veteran"});
-    tap("Defenders");
+    tap("East");
     EXPECT_FALSE(stage.shows("veteran"));
 }
 

@@ -67,7 +67,7 @@ local function meritOf(army)
     return math.floor((level - own > 10 and 1.5 or math.max(0.75, level / own)) * army.baseMerit)
 end
 local function rowOfArmy(campaign, army)
-    if maps[campaign].merit then return { lv = campaign, baseMerit = maps[campaign].merit } end
+    if maps[campaign].merit then return { lv = campaign + 15, baseMerit = maps[campaign].merit } end
     local map = campaign > 10000 and campaign - 10000 .. "_1" or campaign
     return (rowOf(childrenOf(tableOf("Campaign/campaign" .. map), "Object"), army))
 end

@@ -13,14 +13,28 @@ local function fieldAt(page, slot)
     if own and own.endsAt > now() then return own, me() end
     return nil, slot % 4 == 1 and lordWith(holders[1 + (slot + page) % 3]) or nil
 end
+local function yieldOf(key) return rowOf(tableOf("Types", "Yield"), yields[math.min(2, math.floor(key / 100))][key % 100 + 1]) end
+-- He may hold one farm and one mine, and a second of each when his rank is high: the game sees to that.
+local function held(kind)
+    local count = 0
+    for key, field in pairs(player.fields) do
+        if field.endsAt > now() and yieldOf(key).name == kind then count = count + 1 end
+    end
+    return count
+end
+local function sendHeld() send(2166, u8(held("Food")), u8(held("Silver"))) end
+atLogin(sendHeld)
 -- A minute brings what the screen says, and autumn twice as much. It comes in every ten.
 every(600, function()
     local _, season = calendar(dayNumber())
     for key, field in pairs(player.fields) do
-        local row = rowOf(tableOf("Types", "Yield"), yields[math.min(2, math.floor(key / 100))][key % 100 + 1])
+        local row = yieldOf(key)
         local amount = income(field, row.value * (field.flags > 0 and 2 or 1) * (season == 2 and 2 or 1), field.endsAt)
         if amount > 0 then grant(row.name == "Food" and Food or Silver, amount) end
-        if field.endsAt <= now() then player.fields[key] = nil end
+        if field.endsAt <= now() then
+            player.fields[key] = nil
+            sendHeld()
+        end
     end
 end)
 local function sendFields(world, page)
@@ -31,6 +45,7 @@ local function sendFields(world, page)
         return u32(page * 100 + slot), text(36, holder and holder.name), text(9, own and player.flag or holder and holder.name:sub(1, 1)), u8(slot == 5 and 1 or 0),
             u32(own and own.endsAt - now() or 0)
     end))
+    sendHeld()
 end
 on(112, function(message) sendFields(message:u32(), message:u32()) end)
 

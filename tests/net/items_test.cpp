@@ -133,7 +133,7 @@ TEST_F(Items, CastingKeepsWhatWasAdded) {
     const ItemStore::Details& details = *ItemStore::findDetails(9);
     EXPECT_EQ(details.attrValues[2], 9);
     EXPECT_EQ(details.etchIds[0], 4u);
-    EXPECT_EQ(details.mainValue, 210 + 6 * 3);  // a step adds 6.5, cut to whole numbers
+    EXPECT_EQ(details.mainValue, 210 + 62 * 3);  // a step adds 62.5, cut to whole numbers
     EXPECT_EQ(details.subValue, 70u + 10 * 3);
     EXPECT_EQ(used(), 3u);
 }

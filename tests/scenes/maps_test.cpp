@@ -261,7 +261,7 @@ TEST_F(Fields, YieldByTheirPlaceAndPage) {
     enter();
     EXPECT_FALSE(stage.shows("CCProgress"));
     EXPECT_EQ(place(7)->getChildByTag(123)->shownText(), "newcomer");
-    const auto yield = [](int type) { return 50 * type + 50; };
+    const auto yield = [](int type) { return 10 * type + 20; };
     EXPECT_EQ(G::getResYield(7), yield(4));
     tap("d361.png");
     EXPECT_EQ(G::getResYield(7), yield(8));

@@ -55,7 +55,7 @@ struct City : PlayerTest {
 
 TEST_F(City, ABuildingTellsWhatItIsGoodFor) {
     enter(Market);
-    expect({"Market", "<25 Lv>", "Trade", "The next level costs silver: 5865", "It takes: 00:46:04",
+    expect({"Market", "<25 Lv>", "Trade", "The next level costs silver: 1573", "It takes: 00:10:00",
             "Food for trade: 100000\nAt the next level: 104000"});
     enter(Barracks);
     expect({"It adds room for soldiers: 37500\nAt the next level: 39000"});
@@ -89,7 +89,7 @@ TEST_F(City, ABuildingRises) {
         enter(building);
         tap("Level up");
         EXPECT_EQ(stage.lastSent<Packet_C2S_CityLvlUp>().building, uint32_t(building));
-        expect({"<26 Lv>", "The next level costs silver: 6240"});
+        expect({"<26 Lv>", "The next level costs silver: 1648"});
     }
 }
 TEST_F(City, ABuildingThatIsOpenedAgainMeanwhileShowsItsNewLevel) {
@@ -101,7 +101,7 @@ TEST_F(City, ABuildingThatIsOpenedAgainMeanwhileShowsItsNewLevel) {
     popup = addToScene(make<CCMainCtiyDialog>(Farm));
     expect({"<25 Lv>"});
     stage.settle();
-    expect({"<26 Lv>", "The next level costs silver: 6240"});
+    expect({"<26 Lv>", "The next level costs silver: 1648"});
 }
 TEST_F(City, WhatKeepsABuildingFromRising) {
     const struct {
@@ -274,7 +274,7 @@ TEST_F(City, IsLockedAMinuteAfterItWasAskedFor) {
 TEST_F(City, TheFarmIsHarvestedNowAndThen) {
     enter(Farm);
     tap("Harvest");
-    expect({"The harvest brought 12000 food.", "30:00"});
+    expect({"The harvest brought 6000 food.", "30:00"});
     EXPECT_EQ(GlobelValue::charInfo.harvestCount, 2);
     stage.sent.clear();
     tap("Harvest");

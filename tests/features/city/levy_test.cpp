@@ -30,22 +30,22 @@ struct Levy : PlayerTest {
 
 TEST_F(Levy, BringsSilverByWhatTheCityIsLike) {
     enter();
-    expect({"80", "900", "50332", "6/6", "20"});
+    expect({"80", "375", "13447", "6/6", "20"});
     tap("Levy");
-    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 50332);
+    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 13447);
     expect({"The levy brought ", "79", "5/6", "10:00"});
 }
 TEST_F(Levy, BringsMoreToALordWhoHasLearntIt) {
     enter("player.lord.points[3] = { { 10, 10 } }");
-    expect({"59919"});  // 1.25 in place of 1.05
+    expect({"16009"});  // 1.25 in place of 1.05
     tap("Levy");
-    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 59919);
+    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 16009);
 }
 TEST_F(Levy, BringsAQuarterMoreDuringTheFestival) {
     enter("player.kind = 'veteran' received(player.link, u32(599))");
-    expect({"62915"});
+    expect({"16808"});
     tap("Levy");
-    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 62915);
+    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 16808);
 }
 TEST_F(Levy, GrowsWithTheTithesOfTheLegion) {
     PlayerTest::enter("veteran");
@@ -60,7 +60,7 @@ TEST_F(Levy, CountsTheAreaOfTheCityWhicheverThePlayerHasLookedAt) {
     GlobelValue::worldAreaInfo.worldId = 8;
     GlobelValue::worldAreaInfo.yield = 3000;
     enter();
-    expect({"50332"});
+    expect({"13447"});
 }
 TEST_F(Levy, IsLimitedAndCanBeForced) {
     enter("levy.used = 6");

@@ -60,11 +60,11 @@ TEST_F(Smithy, PiecesRiseAndFallForSilver) {
     expect({"Levels"});
     EXPECT_FALSE(stage.shows("Recast"));  // from level 100 on
     choose(2);
-    expect({"22", "19", "12 lv"});
+    expect({"56", "47", "12 lv"});
     const uint32_t silver = G::charInfo.silver;
     tap("Strengthen");
-    expect({"[Steel glaive]", " worked", "13 lv", "26", "22"});
-    EXPECT_EQ(G::charInfo.silver, silver - 22);
+    expect({"[Steel glaive]", " worked", "13 lv", "67", "56"});
+    EXPECT_EQ(G::charInfo.silver, silver - 56);
     tap("Level down");
     expect({"12 lv", "It brought "});
     EXPECT_EQ(G::charInfo.silver, silver);
@@ -96,7 +96,7 @@ TEST_F(Smithy, WhoLeavesBeforeTheAnswerIsAsStrong) {
     stage.run(0.05f);
     stage.tap({769, 449});
     stage.settle();
-    EXPECT_EQ(G::generalMap.at(1).combatAttrs[0], attack + 2000);
+    EXPECT_EQ(G::generalMap.at(1).combatAttrs[0], attack + 25000);
     EXPECT_GT(G::rankPowerAtriInfo.totalForce, force);
 }
 

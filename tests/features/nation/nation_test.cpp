@@ -635,6 +635,15 @@ TEST_F(Nations, AFreeFieldFallsToAGreatLordWithoutAReplay) {
     EXPECT_FALSE(stage.shows("CResDialog"));
 }
 
+TEST_F(Nations, TheRankAllowsOneMine) {
+    openField(G::charInfo.worldId, 2);
+    tap("Occupy");
+    openField(G::charInfo.worldId, 3);
+    G::resTypes[3] = 3;  // as on the map
+    tap("Occupy");
+    expect({"Your rank allows no more mines."});
+}
+
 TEST_F(Nations, AFieldOfAnotherWorldIsPlunderedTenTimesADay) {
     openField(8, 1);
     G::charInfo.plundersUsed = 10;

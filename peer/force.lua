@@ -20,6 +20,12 @@ function mostSoldiers(one)
     return row.soldierNum + (one.level - 1) * occupation.soldierNumIncrease + (one.soldiersLearnt or 0)
         + rowOf(tableOf("ArmiesLevel"), one.reward.level, "level").troop
 end
+-- He leads as many as he can, or as the player wants. The city replaces those who fall.
+function soldiersOf(one)
+    local most, limit = mostSoldiers(one), one.limit or 0
+    return limit > 0 and math.min(limit, most) or most
+end
+function sendSoldiers(one) send(2216, u8(2), u32(one.id), u8(5), u32(soldiersOf(one)), u32(one.id), u8(6), u32(mostSoldiers(one))) end
 
 -- What his equipment adds: two numbers for each talent, in the order of the game's record, and three for what is recast.
 function equipmentOf(one)

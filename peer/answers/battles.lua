@@ -14,7 +14,7 @@ local function lordOf(who) return type(who) == "table" and who or lordNamed(who)
 -- What the city lacks to replace the men of his generals, the player's army lacks, too.
 local function strengthOfRanks()
     local men = 0
-    for _, one in ipairs((fighting())) do men = men + one.soldiers end
+    for _, one in ipairs((fighting())) do men = men + soldiersOf(one) end
     return player.soldiers < men and player.soldiers / men or 1
 end
 -- The one rule of all battles: the stronger wins. An army without a `force` has that of its level.
@@ -37,7 +37,7 @@ local function ownGenerals()
     local own, standing = fighting()
     local left, list = player.soldiers, {}
     for i, one in ipairs(own) do
-        list[i] = { pos = standing[i], id = one.id, kind = one.leads or one.kind, men = math.min(left, one.soldiers), level = one.level }
+        list[i] = { pos = standing[i], id = one.id, kind = one.leads or one.kind, men = math.min(left, soldiersOf(one)), level = one.level }
         left = left - list[i].men
     end
     return list
@@ -45,9 +45,9 @@ end
 -- Who acts for each position of the fight: one general for several where there are fewer, and several for one where there
 -- are more. So many of its men as `risk` says fall in the whole army.
 local function muster(lord, roles, risk, atSea)
-    local generals = lord.isMe and ownGenerals() or {}
-    for i, role in ipairs(#generals == 0 and roles or {}) do
-        generals[i] = { pos = role[1], id = role[2], kind = role[3], men = role[4], level = 30 }
+    local generals, level = lord.isMe and ownGenerals() or {}, lord.level or 45
+    for i, role in ipairs(#generals == 0 and roles or {}) do -- the roles have the men of level 45
+        generals[i] = { pos = role[1], id = role[2], kind = role[3], men = math.floor(role[4] * (level + 13) / 58), level = level }
     end
     local army = { generals = generals, at = {}, risk = risk, lost = 0 }
     for i = 1, math.max(#roles, #generals) do
@@ -126,7 +126,7 @@ function battleFile(attacker, defender, isWon, terms)
     attacker, defender, terms = lordOf(attacker), lordOf(defender), terms or {}
     local campaign, atSea, gains = terms.campaign, terms.atSea, ""
     local strong, weak = forceOf(isWon and attacker or defender), forceOf(isWon and defender or attacker)
-    local risk = weak < strong and weak / strong or 1
+    local risk = weak < strong and (weak / strong) ^ 1.5 or 1
     armies = { muster(attacker, isWon and winners or losers, isWon and risk or terms.atStake or 1, atSea),
         muster(defender, isWon and losers or winners, isWon and 1 or risk, atSea) }
     local function side(lord, place)

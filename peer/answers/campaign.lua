@@ -26,7 +26,7 @@ start(function()
         table.sort(player.campaigns)
         player.passed[147] = {} -- an event's, which is new
     end
-    player.elite, player.battleAgain, player.campaign, player.seaCampaign = {}, 0, 1, 100
+    player.elite, player.battleAgain, player.campaign, player.seaCampaign, player.victories = {}, 0, 1, 100, {}
 end)
 daily(function()
     player.attacks, player.resets, player.ordersBought = {}, {}, 0
@@ -43,8 +43,25 @@ local function sendNumbers(campaign, army)
     send(2318, u32(campaign), u32(army), u8(left), u16(player.resets[key] or 0), u8(left == 0 and 1 or 0))
 end
 
+local function rowOfArmy(campaign, army)
+    if maps[campaign].merit then return { lv = campaign + 15, baseMerit = maps[campaign].merit } end
+    local map = campaign > 10000 and campaign - 10000 .. "_1" or campaign
+    return (rowOf(childrenOf(tableOf("Campaign/campaign" .. map), "Object"), army))
+end
+
+-- How often he has beaten an army, and the best grade of it: 1 is for whoever has three times its force.
+function victoriesOver(campaign, army)
+    return player.victories[campaign .. "/" .. army] or { won = holds(passedOn(campaign), army) and 1 or 0, grade = 4 }
+end
+local function countVictory(campaign, army)
+    local victories, odds = victoriesOver(campaign, army), playerForce() / forceAt(rowOfArmy(campaign, army).lv)
+    local grade = odds >= 3 and 1 or odds >= 2 and 2 or odds >= 1.5 and 3 or 4
+    player.victories[campaign .. "/" .. army] = { won = victories.won + 1, grade = math.min(grade, victories.grade) }
+end
+
 -- The last army of a map leaves what the map promises.
 local function pass(campaign, army)
+    countVictory(campaign, army)
     local passed = passedOn(campaign)
     if holds(passed, army) then return end
     passed[#passed + 1] = army
@@ -66,11 +83,6 @@ local function meritOf(army)
     local level, own = army.lv or 0, playerLevel()
     return math.floor((level - own > 10 and 1.5 or math.max(0.75, level / own)) * army.baseMerit)
 end
-local function rowOfArmy(campaign, army)
-    if maps[campaign].merit then return { lv = campaign + 15, baseMerit = maps[campaign].merit } end
-    local map = campaign > 10000 and campaign - 10000 .. "_1" or campaign
-    return (rowOf(childrenOf(tableOf("Campaign/campaign" .. map), "Object"), army))
-end
 -- What else its page names comes by chance: a thing, and cards.
 local function dropsOf(army)
     local drops = {}
@@ -87,12 +99,13 @@ function countAttack(campaign, army)
     player.attacks[key] = (player.attacks[key] or 0) + 1
 end
 function campaignDrops(campaign, army) return dropsOf(rowOfArmy(campaign, army)) end
--- The army, the merit that it brings to each of a team, and whether the player has beaten it.
+-- The army, the merit that it brings to each of a team, and whether the player has beaten it. The army's page names one
+-- merit and the teams' page the other: he gets the better.
 function campaignArmy(campaign, army)
     local map = maps[campaign]
     if not map or not map.armies[army] then return end
     local row = rowOfArmy(campaign, army)
-    return { name = map.armies[army], level = row.lv }, row.baseMerit, holds(passedOn(campaign), army)
+    return { name = map.armies[army], level = row.lv }, math.max(row.baseMerit, meritOf(row)), holds(passedOn(campaign), army)
 end
 
 -- Fights such an army, and shows the player the battle or only what it has brought.

@@ -11,7 +11,6 @@ function newGeneral(id, level)
         -- On land and at sea: until when he trains, for how long and how hard.
         training = { [0] = { ends = 0, time = 3, intensity = 1 }, { ends = 0, time = 3, intensity = 1 } } }
     takeUp(one, row.occupationType)
-    one.soldiers = math.min(200, mostSoldiers(one))
     return one
 end
 start(function()
@@ -39,7 +38,7 @@ function general(one)
     for _, amount in ipairs(equipmentOf(one)) do attributes = attributes .. u16(amount) end
     local left, ways = trained(0)
     local leftAtSea, waysAtSea = trained(1)
-    return u32(one.id) .. u16(one.level) .. u16(leader) .. u16(strength) .. u16(intellect) .. u32(one.soldiers) .. u32(mostSoldiers(one))
+    return u32(one.id) .. u16(one.level) .. u16(leader) .. u16(strength) .. u16(intellect) .. u32(soldiersOf(one)) .. u32(mostSoldiers(one))
         .. u32(one.kind) .. u32(one.second)
         .. u32(one.offers and one.offers[1] or 0) .. u32(one.offers and one.offers[2] or 0) -- other soldiers
         .. u32(one.exp) .. left
@@ -76,15 +75,12 @@ on(184, function()
     sendForce()
 end)
 
--- The most soldiers that one leads, or 0 for no limit. Those above it go back to the city.
+-- The most soldiers that one leads, or 0 for no limit.
 on(238, function(message)
     local one, limit = player.generals[message:u32()], message:i32()
     if not one then return end
     one.limit = limit
-    if limit > 0 and one.soldiers > limit then
-        grant(Soldiers, one.soldiers - limit)
-        one.soldiers = limit
-    end
+    sendSoldiers(one)
     send(2950, u32(one.id), i32(limit))
 end)
 on(236, function() sendBattle(true, 7) end)

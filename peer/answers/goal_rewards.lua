@@ -69,9 +69,15 @@ on(239, function()
     sendLegionGifts()
 end)
 
--- Achievements. Each army that he has beaten counts as two victories with the grade S, and brings 25 points.
+-- Achievements. Each army that he has beaten brings 25 points, and a challenge its own.
 local function sheetOf(campaign) return childrenOf(rowOf(tableOf("CampaignCfg"), campaign), "Achievement")[1] end
-local function scoreIn(campaign) return 25 * #(player.passed[campaign] or {}) end
+local function scoreIn(campaign)
+    local score = 25 * #(player.passed[campaign] or {})
+    for _, challenge in ipairs(childrenOf(sheetOf(campaign) or {}, "Challenge")) do
+        if victoriesOver(campaign, challenge.objectId).won >= challenge.times then score = score + challenge.score end
+    end
+    return score
+end
 function achievementPoints()
     local sum = 0
     for campaign in pairs(player.passed) do sum = sum + scoreIn(campaign) end
@@ -85,8 +91,8 @@ on(449, function(message)
     local campaign = message:u32()
     local beaten, score, sheet = player.passed[campaign] or {}, scoreIn(campaign), sheetOf(campaign)
     send(2477, u32(score), u8(sheet and math.min(100, math.floor(100 * score / sheet.passScore)) or 0),
-        slots(beaten, 10, 5, function(army) return u32(army), u8(3) end),
-        slots(beaten, 16, 5, function(army) return u32(army), u8(2) end),
+        slots(beaten, 10, 5, function(army) return u32(army), u8(victoriesOver(campaign, army).grade) end),
+        slots(beaten, 16, 5, function(army) return u32(army), u8(math.min(255, victoriesOver(campaign, army).won)) end),
         slots(player.goals.achieved[campaign] or {}, 10, 4, function(score) return u32(score) end))
 end)
 on(450, function(message)

@@ -33,7 +33,7 @@ on(188, function(message)
     if kind ~= 0 and not charge(priceOfRebirth(one)) then return end
     one.level, one.exp = kind == 0 and 1 or 80 + one.rebirths, 0
     one.rebirths = one.rebirths + 1
-    send(2216, u8(1), u32(one.id), u8(6), u32(mostSoldiers(one)))
+    sendSoldiers(one)
     send(2211, u32(one.id), u8(one.rebirths), u16(80 + one.rebirths), u8(kind))
 end)
 on(193, function(message)

@@ -98,7 +98,7 @@ local bonuses = { [7] = "soldiersLearnt", [27] = "leaderLearnt", [28] = "strengt
 local function learn(id, attribute, amount)
     local one, name = player.generals[id], bonuses[attribute]
     one[name] = (one[name] or 0) + amount
-    if attribute == 7 then send(2216, u8(1), u32(id), u8(6), u32(mostSoldiers(one))) end
+    if attribute == 7 then sendSoldiers(one) end
     return one[name]
 end
 on(425, function(message)

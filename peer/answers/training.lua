@@ -18,7 +18,7 @@ function learn(generals, experience)
             one.exp, one.level, hasRisen = one.exp - base * one.level ^ 2, one.level + 1, true
         end
         one.exp = math.min(one.exp, base * one.level ^ 2)
-        for field, value in pairs { [0] = one.exp, [1] = one.level, [6] = mostSoldiers(one) } do
+        for field, value in pairs { [0] = one.exp, [1] = one.level, [5] = soldiersOf(one), [6] = mostSoldiers(one) } do
             changes[#changes + 1] = u32(one.id) .. u8(field) .. u32(value)
         end
     end
@@ -68,7 +68,8 @@ on(197, function(message)
         or { Merit, math.max(0, 10 * one.level * one.level - one.exp) / 120 }
     if not charge(price) then return end
     one.level, one.exp, player.flights = one.level + 1, 0, player.flights + isForGold
-    send(2216, u8(3), u32(one.id), u8(0), u32(0), u32(one.id), u8(1), u32(one.level), u32(one.id), u8(6), u32(mostSoldiers(one)))
+    send(2216, u8(2), u32(one.id), u8(0), u32(0), u32(one.id), u8(1), u32(one.level))
+    sendSoldiers(one)
     sendForce()
     send(2242, u8(0), u32(0):rep(3))
 end)
@@ -86,7 +87,7 @@ on(222, function(message)
     reward.exp = reward.exp + given.exp
     if reward.exp >= rowOf(tableOf("ArmiesLevel"), reward.level, "level").exp then
         reward.level, reward.exp = reward.level + 1, 0
-        send(2216, u8(1), u32(id), u8(6), u32(mostSoldiers(one)))
+        sendSoldiers(one)
         sendForce()
     end
     send(2335, u32(id), u32(reward.level), i32(reward.exp), u32(prop - 1), u32(given.material and owned(given.material) or 0))

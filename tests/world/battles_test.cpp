@@ -87,7 +87,7 @@ TEST_F(AllBattles, AStrikeThatABossSurvivesCostsFewMen) {
         const int64_t lost = atServer("men - player.soldiers");
         EXPECT_GT(lost, 0);
         EXPECT_LT(lost, atServer("(function() local sum = 0 for _, one in ipairs((fighting())) do "
-                                 "sum = sum + one.soldiers end return math.floor(sum / 5) end)()"));
+                                 "sum = sum + soldiersOf(one) end return math.floor(sum / 5) end)()"));
         EXPECT_EQ(GlobelValue::charInfo.soldiers, atServer("player.soldiers"));
     }
 }

@@ -47,6 +47,16 @@ void armour(Canvas& c, Colour colour) {
     for (const double y : {0.5, 0.62, 0.74, 0.86}) c.shape({{0.26, y}, {0.74, y}}, false).stroke(Gold, 0.02);
     c.circle(0.5, 0.38, 0.08).paint(PaleGold, Bronze).stroke(Ink, 0.015);
 }
+void boots(Canvas& c, Colour colour) {
+    for (const double x : {0.32, 0.06}) {
+        c.curve(x, 0.14,
+                {x, 0.4, x + 0.06, 0.6, x, 0.86, x + 0.2, 0.88, x + 0.4, 0.88, x + 0.58, 0.86, x + 0.62, 0.66, x + 0.3,
+                 0.7, x + 0.32, 0.14})
+            .paint(colour.lighter(0.3), colour.darker(0.35))
+            .stroke(Ink, Thin);
+        c.box(x - 0.02, 0.1, 0.36, 0.1, 0.03).paint(PaleGold, Bronze).stroke(Ink, Thin);
+    }
+}
 void book(Canvas& c, Colour colour) {
     c.box(0.2, 0.12, 0.62, 0.76, 0.04).paint(colour.lighter(0.25), colour.darker(0.35)).stroke(Ink, Thin);
     c.box(0.42, 0.2, 0.18, 0.5, 0.01).paint(Parchment).stroke(Gold, 0.015);
@@ -105,7 +115,7 @@ void thing(Canvas& c, const Art& art, Dice& dice) {
         {"shard", gem},          {"stone", gem},        {"seal", gem},         {"box", chestShape},
         {"flag", flagShape},     {"wine", jar},         {"gem", gem},          {"pearl", gem},
         {"plan", scroll},        {"paper", scroll},     {"cloth", scroll},     {"linen", scroll},
-        {"lacquer", chestShape}, {"spice", herb}};
+        {"lacquer", chestShape}, {"spice", herb},       {"boots", boots}};
     if (art.name.find("colt") != std::string::npos || art.name.find("steed") != std::string::npos)
         return Painters::find("horse")(c, art, dice);
     const Unit unit(c, 0.92);

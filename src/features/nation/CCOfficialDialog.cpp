@@ -136,8 +136,8 @@ void CCOfficialDialog::showNext() {
     const CCXMLData next = CCDataTools::getNextPrestigeInfo(int(G::charInfo.prestige));
     m_nextName->setString(next.text("name"));
     m_nextPrestige->setString(next.text("prestige"));
-    m_nextAttack->setString(rateOf(ownRank(), "atkDamageRate"));
-    m_nextDefence->setString(rateOf(ownRank(), "defDamageRate"));
+    m_nextAttack->setString(rateOf(next, "atkDamageRate"));
+    m_nextDefence->setString(rateOf(next, "defDamageRate"));
     m_function->setString(functionOf(next));
 }
 

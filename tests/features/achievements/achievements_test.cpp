@@ -22,7 +22,7 @@ struct Achievements : VeteranTest {
 TEST_F(Achievements, AllThatAreReachedAreDrawnInTurn) {
     const auto before = GlobelValue::charInfo;
     open("CCAchievementDialog", "player.passed[1] = { 1, 3 }");
-    expect({"(125 pts)", "40%", "d471.png", "SS", " 2/5"});
+    expect({"(125 pts)", "40%", "d471.png", "SS", " 1/5"});
     press("Take all");
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawAchievementReward>(), 2);
     EXPECT_EQ(GlobelValue::charInfo.silver, before.silver + 5000);
@@ -31,6 +31,16 @@ TEST_F(Achievements, AllThatAreReachedAreDrawnInTurn) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawAchievementReward>(), 2);
     press("Road guards", 2);
     expect({"CCGameCampainSence"});
+}
+
+TEST_F(Achievements, EveryVictoryCountsForAChallenge) {
+    open("CCAchievementDialog", "player.passed[1] = {} for victory = 1, 4 do passArmy(1, 3) end");
+    expect({" 4/5", "25", "d471.png"});
+    stage.server("passArmy(1, 3)");
+    press("1-The border fort");
+    press("2-Burning ferry");
+    press("1-The border fort");
+    expect({" 5/5", "45"});
 }
 
 TEST_F(Achievements, ARefusedOrShortAnswerEndsTheDraws) {

@@ -36,7 +36,7 @@ TEST_F(GeneralPanels, TellOfHisReincarnationsAndBonuses) {
     general.addLeader = 5;
     G::rankPowerAtriInfo.horseEffect28 = 20;
     show<CCGeneralInfoPanel>()->updateGeneralInfo(1);
-    expect({"Zhao Li41 lv", "97", "94", "67", "200/700", "Spear Storm"});
+    expect({"Zhao Li41 lv", "97", "94", "67", "700/700", "Spear Storm"});
     show<CCGeneralInfoPanelNew>()->updateGeneralInfo(1);
     expect({"114"});
 }
@@ -147,7 +147,7 @@ TEST_F(GeneralPanels, TheOpenChannelsAreForTheOneWhoIsSeen) {
 
 TEST_F(GeneralPanels, HisSoldiersAreThoseThatHeHasNow) {
     open("CCGeneralInfoPanelNew");
-    expect({"200/700"});
+    expect({"700/700"});
     G::generalMap.at(1).curSoldiers = 250;
     stage.run(0.2f);
     expect({"250/700"});
@@ -156,14 +156,14 @@ TEST_F(GeneralPanels, HisSoldiersAreThoseThatHeHasNow) {
 TEST_F(GeneralPanels, TheSoldierLimitIsSetWithinWhatHeCanLead) {
     open("CCGeneralInfoPanelNew");
     mainBuilding(15);
-    tap("200/700");
+    tap("700/700");
     expect({"The main building has to reach level 16 first."});
     mainBuilding(16);
     const struct {
         const char* typed;
         int sent, left;
-    } cases[] = {{"900", 0, 200}, {"150", 150, 150}, {"0", 1, 1}};
-    std::string shown = "200/700", field = "700";
+    } cases[] = {{"900", 0, 700}, {"150", 150, 150}, {"0", 1, 1}};
+    std::string shown = "700/700", field = "700";
     for (const auto& [typed, sent, left] : cases) {
         tap(shown.c_str());
         tap(field.c_str());

@@ -109,7 +109,7 @@ TEST_F(Nations, TheSalaryIsDrawnOnceAndNotIntoAFullTreasury) {
 TEST_F(Nations, TheRankFollowsWhatHappensBesideIt) {
     G::charInfo.prestige = 1500;
     open("CCOfficialDialog");
-    expect({"Governor"});
+    expect({"Governor", "5%", "Prince", "10%"});
     stage.server("grant(Prestige, 1)");
     stage.run(0.4f);
     expect({"Prince"});

@@ -1,12 +1,12 @@
--- Legions. Those of the roster never change: what the player makes of his own stands in `player.guild`.
+-- Legions. Those of the roster never change: what the player makes of his own stands in `player.guild`, and waits for him in
+-- `player.formerGuilds` once he has left it.
 local Leader, Deputy, Recruit, Founded, Standard = 0, 1, 7, 100, 19
 
-local function newGuild(id, post)
+local function newGuild(id)
     local members = {}
     for i, lord in ipairs(legions[id] and legions[id].members or {}) do
         members[i] = { id = lord.id, post = i == 1 and Leader or math.min(Recruit, 2 + math.floor(i / 2)) }
     end
-    table.insert(members, { id = player.id, post = post })
     local applicants, techs = {}, {}
     for i, lord in ipairs(others(17, function(lord)
         return lord.country == player.country and lord.legion ~= id and lord ~= legions[lord.legion].leader
@@ -15,8 +15,14 @@ local function newGuild(id, post)
     return { members = members, applicants = applicants, techs = techs, default = Standard, automatic = "", level = 10, lowestPost = Recruit,
         signed = {}, declaration = "We stand together.", notice = "We gather at eight." }
 end
+local function enterGuild(id, post)
+    player.legionId, player.guild = id, player.formerGuilds[id] or newGuild(id)
+    player.formerGuilds[id] = nil
+    table.insert(player.guild.members, { id = player.id, post = post })
+end
 start(function()
-    player.guild = player.legionId > 0 and newGuild(player.legionId, Deputy) or nil
+    player.formerGuilds = {}
+    if player.legionId > 0 then enterGuild(player.legionId, Deputy) end
     player.application, player.rejoinAt = 0, 0
     player.given = byPlayer(0, 0, 45000) -- to his legion, as much as it has raised a technology
 end)
@@ -33,20 +39,22 @@ end
 function legionState() return player.guild and 2 or player.application > 0 and 1 or 0 end
 function legionArt(id) return player.guild and rowOf(player.guild.techs, id, "id").level or 0 end
 function legionLevel() return legionArt(Standard) end
-local function levelOf(id) return id == player.legionId and player.guild and legionLevel() or legions[id].level end
+local function guildOf(id) return id == player.legionId and player.guild or player.formerGuilds[id] end
+local function levelOf(id) return guildOf(id) and rowOf(guildOf(id).techs, Standard, "id").level or legions[id].level end
 function legionName(id) return legions[id] and legions[id].name or id == player.legionId and player.guild and player.guild.name or "" end
 local function sendPerson() send(2308, u8(legionState()), u8(own() and own().post or 0), u32(legionLevel())) end
 local function sendDisband() send(2307, u8(0), u8(0), u32(player.guild and player.guild.endsAt and player.guild.endsAt - now() or 0)) end
 
-function legionLeader() return player.guild and lordOf(rowOf(player.guild.members, Leader, "post").id) end
+local function leaderOf(guild) return lordOf(rowOf(guild.members, Leader, "post").id) end
+function legionLeader() return player.guild and leaderOf(player.guild) end
 
 -- All legions
 
 local function describe(id)
-    local legion, guild = legions[id], id == player.legionId and player.guild
+    local legion, guild = legions[id], guildOf(id)
     local rank = 1
     for other in ipairs(legions) do rank = rank + (levelOf(other) > levelOf(id) and 1 or 0) end
-    return { name = legionName(id), leader = (guild and legionLeader() or legion.leader).name,
+    return { name = legionName(id), leader = (guild and leaderOf(guild) or legion.leader).name,
         numbers = u32(levelOf(id)) .. u32(legion and legion.country or player.country) .. u32(rank) ..
             u32(#(guild or legion).members) .. u32(30),
         declaration = guild and guild.declaration or "Whoever fights is welcome.", notice = guild and guild.notice or "" }
@@ -83,10 +91,13 @@ end
 local function memberRecord(member) return standing(member) .. u32(0) .. homeAt(lordOf(member.id)) .. u32(0) end
 local function sendAccepted(member) send(2304, u32(0), u32(player.legionId), u32(0), memberRecord(member)) end
 local function part()
-    local id = player.legionId
+    local id, guild = player.legionId, player.guild
     player.guild, player.legionId, player.given, player.rejoinAt = nil, 0, 0, now() + 20
     send(2297, u8(0), u8(0), u32(20))
-    if id == Founded then send(2311, u32(id)) end
+    sendCityBattles()
+    if id == Founded then return send(2311, u32(id)) end
+    without(guild.members, function(one) return one.id == player.id end)
+    player.formerGuilds[id], guild.signed = guild, {}
 end
 on(277, function(message)
     local legion = legions[message:u32()]
@@ -101,8 +112,10 @@ on(288, function()
 end)
 every(1, function()
     if player.application > 0 and now() >= player.acceptedAt then
-        player.legionId, player.guild, player.application = player.application, newGuild(player.application, Recruit), 0
+        enterGuild(player.application, Recruit)
+        player.application = 0
         sendAccepted(own())
+        sendCityBattles()
     elseif player.guild and player.guild.endsAt and now() >= player.guild.endsAt then
         part()
     end
@@ -110,7 +123,7 @@ end)
 on(278, function(message)
     local name, declaration = message:text(30), message:text(108)
     if legionState() ~= 0 or not charge(Silver, 2000) then return sendPerson() end
-    player.legionId, player.guild = Founded, newGuild(Founded, Leader)
+    enterGuild(Founded, Leader)
     player.guild.name, player.guild.declaration, player.guild.notice = name, declaration, ""
     sendPerson()
     send(2296, u32(0), text(30, name), u32(Founded), text(36, player.name), describe(Founded).numbers, u32(#declaration),
@@ -224,16 +237,21 @@ on(303, forMembers(function(message, guild)
     raise(tech, 3000 * gold)
 end))
 
--- Wars for cities. The first members have signed up for every hour.
+-- Battles for cities. The first members have signed up for all of them.
 
 local function slotOf(message, guild)
     local _, city, hour, minute = message:u32(), message:u32(), message:u8(), message:u8()
     local name = ("%d %d:%d"):format(city, hour, minute)
     if not guild.signed[name] then
         guild.signed[name] = {}
-        for i = 1, math.min(hour - 15, #guild.members - 1) do guild.signed[name][i] = guild.members[i].id end
+        for i = 1, math.min(4, #guild.members - 1) do guild.signed[name][i] = guild.members[i].id end
     end
     return guild.signed[name], u32(city) .. u8(hour) .. u8(minute)
+end
+-- For the battle that begins now.
+function hasSignedUp(city)
+    local time = os.date("*t", now())
+    return holds(player.guild.signed[("%d %d:%d"):format(city, time.hour, time.min)] or {}, player.id)
 end
 local function postOf(id) return (rowOf(player.guild.members, id, "id") or { post = Recruit }).post end
 local function strike(signed, id, slot)
@@ -254,9 +272,7 @@ on(246, forMembers(function(message, guild)
     local action = message:u8()
     local signed, slot = slotOf(message, guild)
     if action ~= 1 then return send(2281, u8(action), u8(strike(signed, player.id, slot) and 0 or 1)) end
-    for _, id in ipairs(signed) do
-        if id == player.id then return send(2281, u8(1), u8(1)) end
-    end
+    if holds(signed, player.id) then return send(2281, u8(1), u8(1)) end
     if playerLevel() < guild.level or own().post > guild.lowestPost then return send(2281, u8(1), u8(2)) end
     table.insert(signed, player.id)
     send(2281, u8(1), u8(0))
@@ -273,17 +289,6 @@ unanswered(262, forMembers(function(message, guild)
     if isOfficer() then guild.level, guild.lowestPost = message:u32(), message:u32() end
 end))
 
--- The first legion attacks two cities that others hold. Whoever comes later meets the victor.
-function sendCityBattles()
-    local year, season = calendar()
-    for _, city in ipairs { 28, 29 } do
-        local holder = holderOf(city)
-        send(2254, u32(city), rows(u16, player.legionId == 1 and holder > 1 and { 1, 4, 5 } or {}, function(attacker, i)
-            return u32(100 * city + 18 + i), u32(year), u8(season), u8(18 + i), u8(30), u32(0), u32(holder), text(30, legionName(attacker)),
-                text(30, legionName(holder))
-        end))
-    end
-end
 atLogin(function()
     sendPerson()
     if player.guild and player.guild.endsAt then sendDisband() end

@@ -24,7 +24,7 @@ const Promise promises[] = {
     {"the plunder of a neighbour", "asks(654, u8(player.country % 3 + 1))", "asks(655)", 160},
     {"the battle between servers", "asks(569)", "asks(573)", 620},
     {"the walls of the city", "asks(923)", "", 320},
-    {"the battle for a city", "asks(250, u32(2819))", "asks(251)", 40},
+    {"the battle for a city", "asks(250, u32(2819))", "asks(251)", 130},
     {"the war for the world", "asks(1040, u32(1)) asks(1041, u32(1)) asks(1062, u32(4))", "asks(1065) asks(1063)",
      1830},
     {"the battle of the teams", "asks(1450) asks(1451, u32(0), u32(0))", "", 3300},

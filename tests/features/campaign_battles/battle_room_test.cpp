@@ -32,7 +32,7 @@ TEST_F(BattleRoom, InspiresOnceAndGivesWayToTheBattle) {
     expect({"Your soldiers take heart.", "d393.png"});
     EXPECT_FALSE(stage.shows("Your soldiers are not moved."));
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
-    stage.run(31);
+    stage.server("fightForCities()");
     ASSERT_TRUE(stage.until([&] { return stage.shows("Skip"); }));
     stage.run(2.5f);
     EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const auto& text) { return text.starts_with("River Guard "); }));

@@ -28,6 +28,17 @@ struct Legions : PlayerTest {
         stage.run(0.1f);
         open(page, before);
     }
+    // A city is fought for at these hours.
+    void announce(const std::string& hours) {
+        arrives("send(2254, u32(28), rows(u16, {" + hours +
+                "}, function(hour) return u32(1), u32(player.year), u8(1), u8(hour), u8(30), u32(0), u32(2), "
+                "text(30, ''), text(30, '') end))");
+        stage.settle();
+    }
+    void openContest(const std::string& before = "") {
+        openPage("CropWarApplyDialog", before);
+        announce("19, 20, 21");
+    }
     void write(CCPoint at, const std::string& text) {
         stage.tap(at);
         stage.type(text);
@@ -297,7 +308,7 @@ TEST_F(Legions, GoldRaisesATechnologyUpToTheLeadingOne) {
 }
 
 TEST_F(Legions, SigningUpFollowsTheHourAndTheLimits) {
-    openPage("CropWarApplyDialog");
+    openContest();
     tap("19:30");
     tap("Sign up");
     expect({"You have signed up.", "Withdraw"});
@@ -311,6 +322,32 @@ TEST_F(Legions, SigningUpFollowsTheHourAndTheLimits) {
     tap("OK");
     tap("Sign up");
     expect({"Your level or your post is too low."});
+}
+
+TEST_F(Legions, WhoHasSignedUpFightsAtTheAnnouncedTimeWhereverHeIs) {
+    openPage("CropWarApplyDialog");
+    tap("Iron mine");
+    expect({"09:02"});
+    tap("Sign up");
+    CCDirector::shared().replaceScene(make<CCScene>());
+    stage.framesPerSecond = 10;
+    stage.run(120);
+    EXPECT_EQ(stage.atServer("legionName(holderOf(29)) .. ', ' .. legionName(holderOf(28))"),
+              "Red Banner, Iron Wolves");
+    EXPECT_EQ(stage.atServer("player.mails[1].goods['3']"), "500");
+}
+
+TEST_F(Legions, ALegionRemembersWhatAMemberHasMadeOfIt) {
+    const char* const arts = "legionArt(20) .. ' ' .. #player.guild.members";
+    openPage("CCCropTechDialog");
+    arrives("rowOf(player.guild.techs, 20, 'id').level = 9 table.remove(player.guild.members, 11)");
+    const std::string before = stage.atServer(arts);
+    arrives("received(player.link, u32(279))");
+    stage.restartServer();
+    enter("veteran");
+    arrives("player.rejoinAt = 0 received(player.link, u32(277) .. u32(1)) player.acceptedAt = now()");
+    stage.run(2);
+    EXPECT_EQ(stage.atServer(arts), before);
 }
 
 // He taps again as long as he sees no answer; the list has moved up by then.
@@ -459,7 +496,7 @@ TEST_F(Legions, WhoIsDismissedIsToldOnWhicheverPageHeIs) {
 }
 
 TEST_F(Legions, ASignUpIsForTheHourAtWhichItWasPressed) {
-    openPage("CropWarApplyDialog");
+    openContest();
     stage.moveServer(3);
     stage.tap("Sign up");
     stage.tap("19:30");
@@ -468,7 +505,7 @@ TEST_F(Legions, ASignUpIsForTheHourAtWhichItWasPressed) {
 }
 
 TEST_F(Legions, LimitsThatComeLateLeaveWhatTheOfficerHasChosen) {
-    openPage("CropWarApplyDialog", "player.guild.level, player.guild.lowestPost = 30, 3");
+    openContest("player.guild.level, player.guild.lowestPost = 30, 3");
     stage.moveServer(3);
     stage.tap("Limits");
     stage.run(0.5f);
@@ -481,7 +518,7 @@ TEST_F(Legions, LimitsThatComeLateLeaveWhatTheOfficerHasChosen) {
 }
 
 TEST_F(Legions, AnOfficerRemovesOnlyWhomHeHasChosen) {
-    openPage("CropWarApplyDialog");
+    openContest();
     tap("19:30");
     tap({298, 270});
     const char* joined = "send(2282, u32(0), u8(7), u8(0), u8(0), u64(24), text(36, 'Ma Su'))";
@@ -501,28 +538,22 @@ TEST_F(Legions, AnOfficerRemovesOnlyWhomHeHasChosen) {
 }
 
 TEST_F(Legions, ABattleThatIsAnnouncedAnewShowsItsNewHours) {
-    openPage("CropWarApplyDialog");
-    arrives(
-        "send(2254, u32(28), rows(u16, {22}, function(hour) return u32(1), u32(player.year), u8(1), u8(hour), u8(30), "
-        "u32(0), u32(2), text(30, ''), text(30, '') end))");
-    stage.settle();
+    openContest();
+    announce("22");
     expect({"22:30"});
 }
 
 TEST_F(Legions, TheChosenHourStaysWhenAnEarlierOneIsOver) {
-    openPage("CropWarApplyDialog");
+    openContest();
     tap("19:30");
     tap("20:30");
-    arrives(
-        "send(2254, u32(28), rows(u16, {20, 21}, function(hour) return u32(1), u32(player.year), u8(1), u8(hour), "
-        "u8(30), u32(0), u32(2), text(30, ''), text(30, '') end))");
-    stage.settle();
+    announce("20, 21");
     tap("Sign up");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 21);
 }
 
 TEST_F(Legions, TheEndOfABattleThatNobodyKnewOfChangesNothing) {
-    openPage("CropWarApplyDialog");
+    openContest();
     const size_t before = G::mutiBattleMsgs.size();
     arrives("send(2254, u32(99), u16(0))");
     stage.settle();
@@ -530,7 +561,7 @@ TEST_F(Legions, TheEndOfABattleThatNobodyKnewOfChangesNothing) {
 }
 
 TEST_F(Legions, NobodyIsRemovedFromAnHourWhoseMembersAreStillToCome) {
-    openPage("CropWarApplyDialog");
+    openContest();
     tap({298, 270});
     stage.moveServer(3);
     stage.tap("19:30");
@@ -541,7 +572,7 @@ TEST_F(Legions, NobodyIsRemovedFromAnHourWhoseMembersAreStillToCome) {
 }
 
 TEST_F(Legions, AnImpatientTapSignsUpOnce) {
-    openPage("CropWarApplyDialog", "asked = 0 on(297, function() asked = asked + 1 send(2328, u32(0)) end)");
+    openContest("asked = 0 on(297, function() asked = asked + 1 send(2328, u32(0)) end)");
     stage.moveServer(1);
     for (int i = 0; i < 6 && stage.shows("Sign up"); ++i) {
         stage.tap("Sign up");
@@ -563,7 +594,7 @@ TEST_F(Legions, AnApplicantIsAcceptedOnce) {
 }
 
 TEST_F(Legions, LimitsAreNotSetBeforeTheOfficerHasSeenThem) {
-    openPage("CropWarApplyDialog", "player.guild.level, player.guild.lowestPost = 30, 3");
+    openContest("player.guild.level, player.guild.lowestPost = 30, 3");
     stage.moveServer(3);
     stage.tap("Limits");
     stage.run(0.5f);

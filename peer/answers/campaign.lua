@@ -43,10 +43,10 @@ local function sendNumbers(campaign, army)
     send(2318, u32(campaign), u32(army), u8(left), u16(player.resets[key] or 0), u8(left == 0 and 1 or 0))
 end
 
-local function rowOfArmy(campaign, army)
+local function rowOfArmy(campaign, army, element)
     if maps[campaign].merit then return { lv = campaign + 15, baseMerit = maps[campaign].merit } end
     local map = campaign > 10000 and campaign - 10000 .. "_1" or campaign
-    return (rowOf(childrenOf(tableOf("Campaign/campaign" .. map), "Object"), army))
+    return (rowOf(childrenOf(tableOf("Campaign/campaign" .. map), element or "Object"), army))
 end
 
 -- How often he has beaten an army, and the best grade of it: 1 is for whoever has three times its force.
@@ -68,6 +68,9 @@ local function pass(campaign, army)
     local isLast, opened = army == #maps[campaign].armies, {}
     if isLast then grant(childrenOf(rowOf(tableOf("CampaignCfg"), campaign), "Reward")[1]) end
     send(2319, u32(campaign), u32(army))
+    -- The sign of the tavern then marks the army: its general looks for a new lord.
+    local troop = rowOfArmy(campaign, army, "Troop")
+    if troop.inTavern == 1 then offerGeneral(troop.generalId) end
     -- Promised when the country was chosen: the first of its generals.
     if campaign == 1 and isLast then offerGeneral(({ 1597, 1050, 369 })[player.country]) end
     for _, next in ipairs(isLast and maps[campaign].opens or {}) do

@@ -1,7 +1,8 @@
 -- Generals who offer their service. Whoever is sent away can be recruited again.
 start(function()
     player.offers = {}
-    for i, id in ipairs { 21, 22, 23, 24, 25, 26, 285, 267, 1028, 1050, 1965 } do player.offers[i] = newGeneral(id, 1) end
+    for i, id in ipairs { 21, 22, 23, 24, 25, 26, 285, 267, 1028, 1965 } do player.offers[i] = newGeneral(id, 1) end
+    if player.kind ~= "beginner" then table.insert(player.offers, 10, newGeneral(1050, 1)) end -- whom the first campaign brings
 end)
 local function offerOf(id)
     for i, one in ipairs(player.offers) do if one.id == id then return i, one end end

@@ -4,7 +4,7 @@ local Open, Accepted = 1, 2
 start(function()
     player.tasks = { { id = 1, state = Accepted, finished = 0 }, { id = 11, state = Open, finished = 0 },
         { id = 12, state = Accepted, finished = 0 }, { id = 13, state = Open, finished = 0 } }
-    player.lastTask = 13
+    player.tasksToCome = { 16, 17, 18, 19, 15, 14 }
     player.doubleReward = 0
     player.dayTask = { stars = 3, id = 2, goal = 5 }
     player.counts.dayTask = player.kind ~= "beginner" and { [Task.Strengthen] = 1 } or {}
@@ -18,6 +18,10 @@ local aims = {
     [11] = function() return done(Task.Strengthen) > 0 end,
     [12] = function() return hasBeaten(1, 5) end,
     [13] = function() return done(Task.Harvest) >= 2 end,
+    [16] = function() return hasBeaten(2, 5) end,
+    [17] = function() return done(Task.Recruit) >= 2 end,
+    [18] = function() return playerLevel() >= 10 end,
+    [19] = function() return hasBeaten(3, 3) end,
     [14] = function() return player.harem.wife > 0 and player.children[1] and player.children[1].born <= now() end,
     [15] = function() return hasBeaten(10002, 3) end,
 }
@@ -33,9 +37,8 @@ on(381, function(message)
     table.remove(player.tasks, place)
     grant((rowOf(tableOf("Task"), task.id)))
     local new = {}
-    if player.lastTask < 15 then
-        player.lastTask = player.lastTask + 1
-        new[1] = { id = player.lastTask, state = Open, finished = 0 }
+    if #player.tasksToCome > 0 then
+        new[1] = { id = table.remove(player.tasksToCome, 1), state = Open, finished = 0 }
         table.insert(player.tasks, new[1])
     end
     send(2399, u16(task.id), rows(u8, new, row))

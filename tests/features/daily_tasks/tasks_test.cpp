@@ -122,7 +122,7 @@ TEST_F(Tasks, ThatLeadThroughTheGameAreAcceptedCancelledAndPaid) {
     tap("Take");
     EXPECT_EQ(G::charInfo.silver, silver + 1000);
     EXPECT_FALSE(stage.shows("First steps"));
-    expect({"An heir"});  // which follows
+    expect({"The ferry"});  // which follows
 
     tap("Supplies");
     expect({"Food*5000"});
@@ -143,7 +143,7 @@ TEST_F(Tasks, WhatIsDoneBeforeItIsAcceptedIsPaidAtOnce) {
 
 TEST_F(Tasks, EachThatLeadsThroughTheGameComesOnce) {
     arrives(
-        "for _, task in ipairs(player.tasks) do task.finished = 1 end"
+        "player.tasksToCome = { 14, 15 } for _, task in ipairs(player.tasks) do task.finished = 1 end"
         " for _, id in ipairs { 1, 11, 12, 13 } do received(player.link, u32(381) .. u16(id)) end");
     EXPECT_EQ(stage.atServer("#player.tasks"), "2");
 }
@@ -227,8 +227,8 @@ TEST_F(Tasks, AnImpatientTapIsNotForWhatTheAnswerBrings) {
     };
     stage.moveServer(0.6);
     open("CCMainTaskDialog",
-         "player.lastTask, player.tasks ="
-         " 15, { { id = 15, state = 2, finished = 1 }, { id = 12, state = 2, finished = 0 } }");
+         "player.tasksToCome, player.tasks ="
+         " {}, { { id = 15, state = 2, finished = 1 }, { id = 12, state = 2, finished = 0 } }");
     take();
     expect({"Cancel"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());
@@ -240,7 +240,7 @@ TEST_F(Tasks, AnImpatientTapIsNotForWhatTheAnswerBrings) {
 }
 
 TEST_F(Tasks, WhatIsToldLateLeavesThePlayerWhereHeIs) {
-    open("CCMainTaskDialog", "player.tasks = { { id = 1, state = 2, finished = 1 } }");
+    open("CCMainTaskDialog", "player.tasks, player.tasksToCome = { { id = 1, state = 2, finished = 1 } }, { 14 }");
     tap("Take");
     tap("Accept");
     // The answer to a claim that was made before the dialog was opened anew.

@@ -1,5 +1,5 @@
 -- What a player owns, earns and pays. docs/sample-world.md tells how goods are written.
-Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Souls, TowerOrders, Orders = 1, 2, 3, 4, 5, 6, 7, 10, 12, 13, 14
+Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Crystals, Souls, TowerOrders, Orders = 1, 2, 3, 4, 5, 6, 7, 10, 11, 12, 13, 14
 PurpleJade, OrangeJade, Material, Feats, Stone, SkillCard = 15, 16, 24, 37, 50, 53
 Soldiers = "soldiers" -- the game has no number for them
 -- What he does: the tasks by their `taskType`, and by a word what else is counted. Every battle that he wins is a victory.

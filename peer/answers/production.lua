@@ -93,7 +93,6 @@ on(1325, function(message)
 end)
 
 -- The tower's crystals become souls; a higher mode costs gold for each, and is the plain one for whoever lacks it.
-local Crystals = 11
 on(506, function() send(2635, u32(owned(Souls)), u32(owned(Crystals))) end)
 on(507, function(message)
     local mode, count = message:u8(), math.min(message:u32(), owned(Crystals))

@@ -9,16 +9,17 @@ on(501, function(message)
     local rush = player.towerRush
     local isNext = rush and rush.floor == floor and ident == (rush.beaten or 0) + 1 and ident <= 2
     if not isNext then return send(2629, u8(1), u32(0), u64(0), u32(0), u32(0), u32(0), u32(0)) end
-    local souls, merit = 2 * floor, 20 + 20 * ident
+    local gains = { { Souls, 2 * floor }, { Merit, 20 + 20 * ident }, ident == 2 and { Prestige, 10 } or nil }
     local isWon, report = fightOut(inspired(me(), 5 * ((rush.attack or 0) + (rush.defence or 0) + rush.continued)),
         { name = (ident == 2 and "Master" or "Guard") .. " of floor " .. floor, level = floor },
-        { gains = goods { { Souls, souls }, { Merit, merit } } })
-    if isWon then rush.beaten = ident else souls, merit = 0, 0 end
-    send(2629, u8(isWon and 0 or 1), u32(0), u64(report), u32(souls), u32(merit), u32(0), u32(0))
+        { gains = goods(gains) })
+    if isWon then rush.beaten = ident end
+    local function gained(place) return u32(isWon and gains[place] and gains[place][2] or 0) end
+    send(2629, u8(isWon and 0 or 1), u32(0), u64(report), gained(1), gained(2), gained(3), u32(0))
     if not isWon or ident < 2 then return end
     player.tower.layer = math.max(player.tower.layer, floor)
-    grant { { Silver, 100 * floor }, { Prestige, 10 } }
-    send(2630, u32(floor), u16(2), u8(Silver), u32(100 * floor), u8(Prestige), u32(10))
+    grant { { Silver, 100 * floor }, { Crystals, 2 } }
+    send(2630, u32(floor), u16(2), u8(Silver), u32(100 * floor), u8(Crystals), u32(2))
 end)
 on(508, function(message)
     local rush = player.towerRush or {}

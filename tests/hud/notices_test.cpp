@@ -43,11 +43,11 @@ TEST_F(Notices, ANewGeneralIsWrittenLetterByLetterAndClosed) {
         SpriteFrameCache::shared().addSheet(sheet);
     arrives("send(2241, u32(1))");
     stage.run(0.4f);
-    EXPECT_FALSE(stage.shows("A general has joined you: [Zhao Yun]"));
+    EXPECT_FALSE(stage.shows("You may now recruit [Zhao Yun]"));
     stage.run(5);
     const auto texts = stage.texts();
     EXPECT_TRUE(
-        std::ranges::any_of(texts, [](const auto& text) { return text.starts_with("A general has joined you: ["); }));
+        std::ranges::any_of(texts, [](const auto& text) { return text.starts_with("You may now recruit ["); }));
     tap("c212_1.png");
     EXPECT_FALSE(stage.shows("UI/a/a326.png"));
 }

@@ -415,7 +415,7 @@ TEST_F(Floors, TheDoorListsTheNextFloorOnceOneIsPassedAndPaid) {
     press("tower.enter.notice16");
     stage.run(0.3f);
     EXPECT_EQ(std::pair(G::charInfo.towerOrders, G::charInfo.silver), std::pair(4u, silver + 300));
-    expect({"Layer 4"});
+    expect({"Floor 4"});
     tap("Enter");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 4u);
@@ -427,7 +427,7 @@ TEST_F(Floors, TheNextFloorIsListedAlsoForWhoLeavesWhileTheMasterFalls) {
     tap({670, 40});
     tap("OK");
     stage.run(0.5f);
-    expect({"Layer 4"});
+    expect({"Floor 4"});
 }
 TEST_F(Floors, TheNextFloorIsListedAlsoForWhoLeavesBeforeTheAnswer) {
     enterFloor("player.tower.layer = 2");
@@ -439,10 +439,10 @@ TEST_F(Floors, TheNextFloorIsListedAlsoForWhoLeavesBeforeTheAnswer) {
     stage.run(0.6f);
     stage.tap("OK");
     stage.run(0.2f);
-    expect({"Layer 3"});
-    EXPECT_FALSE(stage.shows("Layer 4"));
+    expect({"Floor 3"});
+    EXPECT_FALSE(stage.shows("Floor 4"));
     stage.settle();
-    expect({"Layer 4"});
+    expect({"Floor 4"});
 }
 TEST_F(Floors, ALostGuardIsFoughtAgainAndInspiringMayBeRefused) {
     enterFloor("player.tower.layer = 240 player.gold = 5");
@@ -534,7 +534,7 @@ TEST_F(Floors, TheListStaysWhereItWasLeftButNotForAnotherRole) {
 TEST_F(Floors, TheNextFloorIsChosenAtFirstAndAnotherByATap) {
     open("CCTowerFightDialog", "player.tower.layer = 2");
     EXPECT_EQ(G::curTowerLayerId, 3);
-    tap("Layer 2");
+    tap("Floor 2");
     EXPECT_EQ(G::curTowerLayerId, 2);
 }
 

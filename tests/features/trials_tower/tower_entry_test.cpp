@@ -58,7 +58,7 @@ TEST_F(TowerDoor, NothingIsAskedWithoutOrdersOrAFloor) {
     EXPECT_TRUE(stage.shows(game_str("tower.enter.notice2")));
     G::curTowerLayerId = -1;
     tap("Enter");
-    expect({"Choose a layer first."});
+    expect({"Choose a floor first."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
 }
 TEST_F(TowerDoor, IsAskedOnceUntilItAnswersAndARefusalLeavesItUsable) {
@@ -91,7 +91,7 @@ TEST_F(TowerDoor, NoWalkthroughBeforeAFloorIsChosen) {
     G::curTowerLayerId = -1;
     Openable::open("CCTowerFightDialog");
     stage.tap("Strategies");
-    expect({"Choose a layer first."});
+    expect({"Choose a floor first."});
     EXPECT_FALSE(stage.shows("CCTowerGLDialog"));
 }
 TEST_F(TowerDoor, IsBuiltAnewAfterAFloorThatWasPassed) {

@@ -53,6 +53,7 @@ on(84, function(message)
         return after(1, function() say(private, receiver, "I hear you.", spoken, 1) end)
     end
     say(channel, player.name, words, kind)
+    if words:find(invited .. "19,", 1, true) then answerPrisonCall() end
     local lines = others[channel]
     if not lines then return end
     local heard = player.heard[channel] or 0

@@ -56,6 +56,14 @@ function deeds.join(team, id)
     sendTeam(team)
 end
 
+-- Somebody has read his invitation in the chat.
+function answerPrisonCall()
+    local team = player.prisonTeam
+    if not team or team.id ~= ownId or #team.members > 7 then return end
+    team.called = (team.called or 0) + 1
+    later(2, "join", 24 + team.called)
+end
+
 on(890, function(message)
     local team = player.prisonTeam
     local isFighting = team and team.endsAt and not team.isOver and team.endsAt > now()

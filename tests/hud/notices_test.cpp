@@ -46,8 +46,7 @@ TEST_F(Notices, ANewGeneralIsWrittenLetterByLetterAndClosed) {
     EXPECT_FALSE(stage.shows("You may now recruit [Zhao Yun]"));
     stage.run(5);
     const auto texts = stage.texts();
-    EXPECT_TRUE(
-        std::ranges::any_of(texts, [](const auto& text) { return text.starts_with("You may now recruit ["); }));
+    EXPECT_TRUE(std::ranges::any_of(texts, [](const auto& text) { return text.starts_with("You may now recruit ["); }));
     tap("c212_1.png");
     EXPECT_FALSE(stage.shows("UI/a/a326.png"));
 }

@@ -217,7 +217,7 @@ TEST_F(Prison, EveryTeamThatIsJoinedFights) {
         EXPECT_TRUE(G::s_isInKnight) << row;
     }
 }
-TEST_F(Prison, TheLeaderRemovesWhoIsMarkedAndInvitesOnceInFiveSeconds) {
+TEST_F(Prison, TheLeaderRemovesWhoIsMarkedAndInvitesAnotherOnceInFiveSeconds) {
     enterLobby();
     press("milleniumprison.create");
     stage.run(4.5f);
@@ -230,6 +230,8 @@ TEST_F(Prison, TheLeaderRemovesWhoIsMarkedAndInvitesOnceInFiveSeconds) {
     stage.sent.clear();
     press("milleniumprison.invite");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ChatMsg>());
+    stage.run(3);
+    EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);
 }
 TEST_F(Prison, WhoIsMarkedStaysSoWhenAnotherLeaves) {
     enterLobby();

@@ -6,7 +6,6 @@ local roads = { { { 8, 12 }, { 7, 10 }, { 11, 9 } }, { { 2, 6 }, { 4, 1 }, { 5, 
 local restAfterMove, restAfterAssault = { 2, 2, 2, 1, 1 }, { 5, 5, 4, 3, 2 }
 
 start(function() player.defence = { earned = byPlayer(0, 0, 5200), lastId = 0 } end)
-daily(function() player.defence.battles = 0 end)
 
 -- The map
 
@@ -61,6 +60,10 @@ local function sendStatus()
     local time = today()
     send(3151, u8(player.defence.battle and 0 or 1), u32(0), u32(Day - time.hour * 3600 - time.min * 60 - time.sec), u32(0))
 end
+daily(function()
+    player.defence.battles = 0
+    if not player.defence.battle then sendStatus() end
+end)
 local function serverOf(lord) return realms[lord.realm].name end
 -- The player is the first. His allies, on the other odd seats, are the stronger ones: he has yet to show what he is worth.
 local function lordAt(seat) return seat == 1 and me() or others(seatCount)[seat % 2 == 0 and seat or seat - 2] end

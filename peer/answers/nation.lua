@@ -160,7 +160,7 @@ end)
 local function warLeft() return player.nation.war and player.nation.war.beginsAt + 300 - now() or 0 end
 local function sendWar()
     local wait = math.max(0, player.nation.war.beginsAt - now())
-    send(2845, u8(player.country), u8(player.nation.war.target), u32(wait), u32(math.max(0, warLeft() - 240)), u32(warLeft()))
+    send(2845, u8(player.country), u8(player.nation.war.target), u32(wait), u32(math.max(0, warLeft() - 290)), u32(warLeft()))
 end
 on(652, function(message)
     if warLeft() > 0 then return send(2855, u8(1), u32(0)) end

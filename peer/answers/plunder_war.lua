@@ -1,8 +1,10 @@
--- The field of a plunder war: the one that the player's country has declared (nation.lua), or the one that a neighbour
--- wages on the veteran's. Everybody moves on by a slot every two seconds, and tires with each victory until he has rested.
+-- The fields of the plunder wars, by who has begun them: the one that the player's country has declared (nation.lua), and the
+-- one that a neighbour wages on the veteran's. Everybody moves on by a slot every two seconds, and tires with each victory
+-- until he has rested.
 local Length, Rest, Load = 150, 10, 50
 
 local function neighbour() return player.country % 3 + 1 end
+start(function() player.laneWars = {} end)
 local function sendInvasion() send(2845, u8(neighbour()), u8(player.country), u32(0), u32(player.invadedUntil - now()):rep(2)) end
 atLogin(function()
     if player.kind ~= "veteran" then return end
@@ -11,7 +13,8 @@ atLogin(function()
 end)
 
 local function lordOf(one) return one.id == 0 and me() or lords[one.id] end
-local function tell(...) if player.watches.lanes then send(...) end end
+local function isWatched(field) return player.watches.plunder == field.countries[1] end
+local function tell(field, id, ...) if isWatched(field) then send(id, u8(field.countries[1]), ...) end end
 local function fieldOf(sponsor, target, startsAt, endsAt)
     local field = { countries = { sponsor, target }, startsAt = startsAt, endsAt = endsAt, points = { 0, 0 }, taken = 0, lords = {} }
     local function enrol(id, side) table.insert(field.lords, { id = id, side = side, wins = 0, fought = 0, loads = 0, restsUntil = 0 }) end
@@ -37,27 +40,24 @@ local function sendLanes(field)
         end
         lanes[lane + 1] = u8(attacker) .. u8(defender) .. table.concat(names)
     end
-    tell(2846, u8(field.countries[1]), u8(field.countries[2]), table.concat(lanes))
+    tell(field, 2846, u8(field.countries[2]), table.concat(lanes))
 end
 
 local function score(field, side, points)
     field.points[side] = field.points[side] + points
-    tell(2853, u8(field.countries[1]), u8(field.countries[side]), u32(field.points[side]), u32(field.taken))
+    tell(field, 2853, u8(field.countries[side]), u32(field.points[side]), u32(field.taken))
 end
-local function leave(one)
+local function leave(field, one)
     one.lane, one.slot, one.restsUntil, one.fought = nil, nil, now() + Rest, 0
-    if one.id == 0 then tell(2852, u32(Rest)) end
+    if one.id == 0 and isWatched(field) then send(2852, u32(Rest)) end
 end
 local function fight(field, attacker, defender)
     local first, second = lordOf(attacker), lordOf(defender)
     local isWon, report = fightOut(inspired(first, -10 * math.min(5, attacker.fought)), inspired(second, -10 * math.min(5, defender.fought)))
     local winner = isWon and attacker or defender
-    if player.watches.lanes then
-        send(2847, u8(field.countries[1]), u8(attacker.lane), u8(isWon and 0 or 1), text(36, first.name), text(36, second.name),
-            u64(report))
-    end
+    tell(field, 2847, u8(attacker.lane), u8(isWon and 0 or 1), text(36, first.name), text(36, second.name), u64(report))
     winner.wins, winner.fought = winner.wins + 1, winner.fought + 1
-    leave(isWon and defender or attacker)
+    leave(field, isWon and defender or attacker)
     score(field, winner.side, 1)
 end
 -- Who has a lane and no slot yet waits for the first one.
@@ -67,8 +67,8 @@ local function step(field, one)
     if slot < 0 or slot > 9 then
         local load = one.side == 1 and Load or 0
         field.taken, one.loads = field.taken + load, one.loads + 1
-        tell(2848, u8(field.countries[1]), u8(one.lane), u8(one.side - 1), text(36, lordOf(one).name), u32(load))
-        leave(one)
+        tell(field, 2848, u8(one.lane), u8(one.side - 1), text(36, lordOf(one).name), u32(load))
+        leave(field, one)
         score(field, one.side, 2)
     elseif not other then
         one.slot = slot
@@ -80,16 +80,14 @@ local function finish(field)
     local own = field.lords[1]
     local food, souls, prestige = 100 + Load * own.loads, 10 + 2 * own.wins, 50 + 10 * own.wins
     local reward = { { Food, food }, { Souls, souls }, { Prestige, prestige } }
-    player.lanes = nil
-    if not player.watches.lanes then return writeLetter("The plunder", "It is over, and this is your share.", reward) end
+    player.laneWars[field.countries[1]] = nil
+    if not isWatched(field) then return writeLetter("The plunder", "It is over, and this is your share.", reward) end
     grant(reward)
-    tell(2854, u8(field.countries[1]))
-    tell(2849, u8(field.countries[1]), u8(field.points[own.side] >= field.points[3 - own.side] and 0 or 1), u32(field.taken),
+    tell(field, 2854)
+    tell(field, 2849, u8(field.points[own.side] >= field.points[3 - own.side] and 0 or 1), u32(field.taken),
         u32(own.wins), u32(souls), u32(prestige), u32(food))
 end
-every(2, function()
-    local field = player.lanes
-    if not field then return end
+local function move(field)
     if field.endsAt <= now() then return finish(field) end
     for _, one in ipairs(field.lords) do
         if one.lane then
@@ -99,14 +97,16 @@ every(2, function()
         end
     end
     sendLanes(field)
+end
+every(2, function()
+    for _, field in pairs(player.laneWars) do move(field) end
 end)
 
 on(654, function(message)
     local sponsor, declared = message:u8(), player.nation.war
     local target, startsAt, endsAt = player.country, 0, sponsor == neighbour() and player.invadedUntil or 0
-    -- They gather for a minute first.
     if sponsor == player.country and declared then
-        target, startsAt, endsAt = declared.target, declared.beginsAt + 60, declared.beginsAt + 300
+        target, startsAt, endsAt = declared.target, declared.beginsAt + 10, declared.beginsAt + 300
     end
     if endsAt <= now() then return send(2851, u8(sponsor), u8(1), u8(1), u32(0):rep(4)) end
     -- The invasion has waited for him.
@@ -115,14 +115,15 @@ on(654, function(message)
         player.invadedUntil = endsAt
         sendInvasion()
     end
-    if not player.lanes or player.lanes.countries[1] ~= sponsor then player.lanes = fieldOf(sponsor, target, startsAt, endsAt) end
-    local field, own = player.lanes, player.lanes.lords[1]
-    player.watches.lanes = true
+    player.laneWars[sponsor] = player.laneWars[sponsor] or fieldOf(sponsor, target, startsAt, endsAt)
+    local field, own = player.laneWars[sponsor], player.laneWars[sponsor].lords[1]
+    player.watches.plunder = sponsor
     send(2851, u8(sponsor), u8(0), u8(own.lane and 0 or 1), u32(field.points[1]), u32(field.points[2]), u32(own.wins), u32(field.taken))
 end)
-unanswered(655, function() player.watches.lanes = nil end)
+unanswered(655, function(message) if player.watches.plunder == message:u8() then player.watches.plunder = nil end end)
 on(653, function(message)
-    local sponsor, lane, own = message:u8(), message:u8(), player.lanes and player.lanes.lords[1]
+    local sponsor, lane = message:u8(), message:u8()
+    local own = player.laneWars[sponsor] and player.laneWars[sponsor].lords[1]
     local isFree = own and lane <= 4 and not own.lane and own.restsUntil <= now()
     if isFree then own.lane = lane end
     send(2850, u8(sponsor), u8(isFree and 0 or 1))

@@ -105,7 +105,7 @@ TEST_F(Notices, ALostBattleLeadsToWhatMakesThePlayerStronger) {
 }
 
 TEST_F(Notices, InHisCityThePlayerIsCalledToTheWars) {
-    const char *defence = "The city is under attack. Defend it?", *plunder = "The plunder war begins soon. Get ready?";
+    const char *defence = "The city is under attack. Defend it?", *plunder = "A plunder war is on. Join it?";
     for (const auto& [level, isCalled] : {std::pair(80, false), std::pair(81, true)}) {
         setLevel(level);
         G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;
@@ -125,7 +125,7 @@ TEST_F(Notices, InHisCityThePlayerIsCalledToTheWars) {
 }
 
 TEST_F(Notices, ACallToWarIsNotRepeatedWhileItWaitsForAnAnswer) {
-    const auto calls = [&] { return std::ranges::count(stage.texts(), "The plunder war begins soon. Get ready?"); };
+    const auto calls = [&] { return std::ranges::count(stage.texts(), "A plunder war is on. Join it?"); };
     G::s_crossServerPlunderNeedShowTip = true;
     G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::Fighting;
     G::s_crossServerPlunderWarGetServerTimer.endTime = uint32_t(CCDataUitls::serverTime() + 600);
@@ -278,7 +278,7 @@ TEST_F(Notices, ABoxThatIsOpenedBetweenTwoMapsIsCounted) {
 }
 
 TEST_F(Notices, ACallFromAnotherMapCountsWhileTheWarGoesOn) {
-    const char* call = "The plunder war begins soon. Get ready?";
+    const char* call = "A plunder war is on. Join it?";
     G::s_crossServerPlunderNeedShowTip = true;
     G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::SignUp;
     arrives("send(3773)");

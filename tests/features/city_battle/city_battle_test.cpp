@@ -2,6 +2,7 @@
 #include "state/city_battle.h"
 
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "features/city_battle/CityBattle.h"
 #include "features/city_battle/CityEnterScene.h"
 #include "net/messages/character.h"
@@ -68,6 +69,13 @@ TEST_F(DefenceLobby, ALowFieldIsAskedAboutAndWhoWithdrawsWaitsAMinute) {
     stage.run(60);
     book(3);
     expect({"BattleTeamDialog"});
+}
+
+TEST_F(DefenceLobby, CountsDownToTheEndOfEachDay) {
+    Clock::advance(24 * 3600);
+    stage.run(1.1f);
+    stage.settle();
+    EXPECT_GT(G::s_cityDefenseBattleStatus.left(Packet_S2C_CityDefenseBattleStatus::UntilClosed), 0);
 }
 
 TEST_F(DefenceLobby, ARefusedBookingLeavesNobodyWaiting) {

@@ -527,15 +527,15 @@ TEST_F(ServersPlunder, TheRankingThatWasChosenLastIsShown) {
 }
 
 struct PlunderWar : Plunder {
-    void enterField() {
+    void enterField(size_t place = 0) {
         open("CCPlunderWarDialog");
-        tap("d785.png");
+        press({250.f + 150 * float(place), 250});
         stage.run(2.5f);
     }
     // Wei attacks the player's Wu.
     void enterQuietField() {
         enterField();
-        arrives("player.lanes = nil");
+        arrives("player.laneWars = {}");
         directField();
     }
     void directField() {
@@ -562,7 +562,7 @@ TEST_F(PlunderWar, IsPlayedFromItsDoorToTheResult) {
     stage.run(0.1f);  // or it would be the second half of a double tap
     press({590, 350});
     expect({"You are on your way already."});
-    arrives("player.lanes.lords[2].lane = 2");
+    arrives("player.laneWars[3].lords[2].lane = 2");
     stage.run(26);
     tap("d774.png");
     press({400, 340});
@@ -573,8 +573,8 @@ TEST_F(PlunderWar, IsPlayedFromItsDoorToTheResult) {
 
     const auto souls = G::charInfo.souls;
     arrives(
-        "local field = player.lanes field.endsAt, field.taken, field.points, field.lords[1].wins = now(), 120, { 1, 2 "
-        "}, 3");
+        "local field = player.laneWars[3] "
+        "field.endsAt, field.taken, field.points, field.lords[1].wins = now(), 120, { 1, 2 }, 3");
     stage.run(2.5f);
     expect({"-120", "16", "d778_1.png"});
     EXPECT_EQ(G::charInfo.souls, souls + 16);
@@ -584,11 +584,25 @@ TEST_F(PlunderWar, IsPlayedFromItsDoorToTheResult) {
     EXPECT_EQ(sent<Packet_C2S_CloseWarWindow>(), 1);
 }
 
+TEST_F(PlunderWar, GoesOnWhileThePlayerIsInAnother) {
+    enterField();
+    arrives("player.laneWars[3].startsAt, player.laneWars[3].taken = now() + 600, 120");
+    tap("d667.png");
+    stage.run(2.5f);
+    arrives("player.nation.war = { target = 1, beginsAt = now() } send(2845, u8(2), u8(1), u32(0), u32(0), u32(300))");
+    enterField(1);
+    expect({"+0"});
+    tap("d667.png");
+    stage.run(2.5f);
+    enterField();
+    expect({"-120"});
+}
+
 TEST_F(PlunderWar, TheLanesMayBeToldBeforeTheFieldIsThere) {
     directField();
     stage.server(
         "local plain = received function received(link, bytes) local isOpened = numberAt('u32', bytes, 1) == 654 "
-        "if isOpened then full() end local done = plain(link, bytes) if isOpened then player.lanes = nil end return "
+        "if isOpened then full() end local done = plain(link, bytes) if isOpened then player.laneWars = {} end return "
         "done end");
     enterField();
     expect({"h04", "h45"});
@@ -672,7 +686,7 @@ TEST_F(PlunderWar, KeepsUpWithTwoHundredMessagesASecond) {
 TEST_F(PlunderWar, TheResultLiesOnTheChat) {
     enterField();
     tap("d668.png");
-    arrives("player.lanes.endsAt = now()");
+    arrives("player.laneWars[3].endsAt = now()");
     stage.run(2.5f);
     const auto texts = stage.texts();
     EXPECT_GT(std::ranges::find(texts, "OK"), std::ranges::find(texts, "Send"));

@@ -235,20 +235,25 @@ on(578, function()
         return u8(task.ident), u8(percentOf(task)), u8(battle().taken[task.ident] and 1 or 0)
     end))
 end)
+local function claim(task)
+    local isDue = percentOf(task) == 100 and not battle().taken[task.ident]
+    if isDue then battle().taken[task.ident] = true end
+    return isDue
+end
 on(579, function(message)
     local id = message:u8()
     local task = rowOf(tableOf("WarTask"), id)
-    local isDue = task and percentOf(task) == 100 and not battle().taken[id]
-    if isDue then
-        battle().taken[id] = true
-        grant(task)
-    end
-    send(2725, u8(id), u8(isDue and 0 or 1))
+    local isPaid = task and claim(task)
+    if isPaid then grant(task) end
+    send(2725, u8(id), u8(isPaid and 0 or 1))
 end)
 
 local function finish()
     local countries, souls, feats, silver = { 1, 2, 3 }, 100 + own().credit, 20 + own().wins, 50000
     battle().isOver = true
+    for _, task in ipairs(tableOf("WarTask")) do
+        if claim(task) then writeLetter("The battle", "You have not claimed what you won as " .. task.name .. ".", task) end
+    end
     if not player.watches.crossBattle then
         return writeLetter("The battle", "The battle between the servers is over, and this is your reward.",
             { { Souls, souls }, { Feats, feats }, { Silver, silver } })

@@ -267,6 +267,18 @@ TEST_F(CrossBattle, TheSpyBringsHisGoodsHomeAndIsRewardedOnce) {
     EXPECT_FALSE(stage.shows("Claim"));
 }
 
+TEST_F(CrossBattle, WhatHeHasNotClaimedComesByLetter) {
+    arrives("battle.done = { 1, 3, 0, 0 }");
+    tap("Tasks");
+    stage.tap({620, 374});
+    stage.run(0.5f);
+    arrives("battle.endsAt = now()");
+    stage.run(2);
+    EXPECT_EQ(stage.atServer("player.mails[1].text"), "You have not claimed what you won as Victor.");
+    EXPECT_EQ(stage.atServer("json(player.mails[1].goods)"), R"({"12":120,"2":5})");
+    EXPECT_NE(stage.atServer("player.mails[2].title"), "The battle");
+}
+
 TEST_F(CrossBattle, MenusInspireDraftRankAndLeave) {
     press({45, 335});
     expect({"That takes 800000 prestige"});

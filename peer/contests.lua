@@ -67,7 +67,8 @@ end
 -- The player as one of them.
 function me()
     return { id = player.id, name = player.name, level = playerLevel(), force = playerForce(), country = player.country,
-        general = 1, vip = player.vip, legion = player.legionId, realm = 1, isMe = true }
+        general = player.generals[player.mainGeneral] and player.mainGeneral or 1, vip = player.vip, legion = player.legionId,
+        realm = 1, isMe = true }
 end
 function lordNamed(name) return player and name == player.name and me() or (rowOf(lords, name, "name")) end
 -- So many lords, the strongest first; `fits(lord)` chooses among them.

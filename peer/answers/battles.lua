@@ -149,13 +149,15 @@ local function olderBattle()
         .. u8(3) .. u32(armies[1].lost) .. u32(armies[2].lost) .. u8(1) .. u8(Merit) .. u32(800) .. u32(0) .. u8(1)
 end
 
--- Two generals before a battle. They strike in turn, in five ways, until one falls.
-function duel(attacker, defender, isWon, general)
+-- The fighters of two lords before a battle. They strike in turn, in five ways, until one falls.
+function duel(attacker, defender, isWon)
     local function side(who, id, health)
         local lord = lordOf(who)
-        return counted(lord.name) .. u32(lord.level) .. u32(id) .. u32(60) .. u32(90 + id) .. u32(health)
+        local fighter = rowOf(tableOf("General"), lord.general or id)
+        local level = (lord.isMe and player.generals[fighter.ident] or lord).level
+        return counted(lord.name) .. u32(lord.level) .. u32(fighter.ident) .. u32(level) .. u32(fighter.strength) .. u32(health)
     end
-    local fight = side(attacker, general or 2, 500) .. side(defender, 3, 480)
+    local fight = side(attacker, 2, 500) .. side(defender, 3, 480)
     for strike = 0, isWon and 8 or 9 do
         fight = fight .. u8(1 + strike % 5) .. u32((strike % 2 == 0) == isWon and 100 or 70)
     end
@@ -175,7 +177,7 @@ function battleReport(...)
     local file, first, second = battleFile(...)
     return fileReport(file), first, second
 end
-function duelReport(attacker, defender, isWon, general) return fileReport(duel(attacker, defender, isWon, general)) end
+function duelReport(...) return fileReport(duel(...)) end
 
 -- What a battle of the player's comes to: so many men have not come back, and his generals learn the more, the harder it
 -- was. A victory counts and brings `gains`; after a defeat they rest for a minute.

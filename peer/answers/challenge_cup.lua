@@ -109,8 +109,13 @@ local function tellStage(cup, stage)
         send(2517, u8(0), u8(3), text(36, lord.name), u32(stakesOn(lord)))
     end
 end
+start(function() player.cupHolder = { name = lords[1].name, wins = 3 } end)
 challengeCup = stages("challengeCup", { 60, 10, 20, 20, 45, 30, 30, 30 }, function(stage)
     local watched, state = player.watches.cup, own(0)
+    if stage == 8 then
+        local winner, before = field(0, 6)[1].name, player.cupHolder
+        player.cupHolder = { name = winner, wins = winner == before.name and before.wins + 1 or 1 }
+    end
     for cup = 0, 1 do
         if cup ~= watched and (stage == 1 or stage == 8) then sendStatus(cup) end
         local prize = stage == 8 and prizeOf(cup)
@@ -135,7 +140,7 @@ on(479, function(message)
     player.watches.cup = cup
     local function flag(value) return u8(value and 1 or 0) end
     send(2507, u8(cup), u8(status()), u32(closed), u32(round), flag(state.place), u32(apply), flag(state.favourite), u32(0),
-        flag(state.isSettled), u8(0), text(36, state.favourite or ""), text(36, lords[1].name), u32(3),
+        flag(state.isSettled), u8(0), text(36, state.favourite or ""), text(36, player.cupHolder.name), u32(player.cupHolder.wins),
         u8(state.place and ownStage(cup) or 255), rows(u16, cup == 0 and fought() >= 3 and field(0, 3) or {}, function(lord)
             return text(36, lord.name) .. u32(stakesOn(lord)):rep(3)
         end))

@@ -61,8 +61,10 @@ void EventIcons::delayFirstWarFightDialog(CCPoint icon) {
 }
 
 void EventIcons::refresh(const EventIcon& icon, Shown& shown) {
-    if (!shown.item) {
-        const auto [frames, title] = icon.lookNow ? icon.lookNow() : icon.look;
+    const auto [frames, title] = icon.lookNow ? icon.lookNow() : icon.look;
+    if (shown.picture != frames.normal) {
+        discard(shown.item);
+        shown = {frames.normal};
         shown.item = m_hud.addButton(this, {0, frames, "", {}}, icon.open);
         addSpriteFrame(shown.item, title.frame, {title.x, 5})->setScale(title.scale);
     }

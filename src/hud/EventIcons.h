@@ -3,6 +3,7 @@
 #pragma once
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "hud/openers/Openers.h"
@@ -36,7 +37,7 @@ struct EventIcon {
     Rule* isShown;
     Rule* isMarked = nullptr;  // by light that circles on the icon
     Timer timer{};
-    Look (*lookNow)() = nullptr;  // in place of `look`, as things stand when the icon first comes up
+    Look (*lookNow)() = nullptr;  // in place of `look`, as things stand
 };
 std::span<const EventIcon> eventIcons();
 // Whether the great first recharge has something left for a player of this level.
@@ -53,6 +54,7 @@ public:
 
 private:
     struct Shown {
+        std::string_view picture;
         CCMenuItemSprite* item = nullptr;
         CCNode* light = nullptr;
         CCLabelBMFont* time = nullptr;

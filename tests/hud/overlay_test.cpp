@@ -335,6 +335,17 @@ TEST_F(Overlay, TheCupThatCountsEndsBothWithItsTime) {
     for (const auto& cup : G::s_competitionStatus) EXPECT_EQ(cup.state, 2);
 }
 
+TEST_F(Overlay, TheIconOfTheCupsShowsTheOneThatIsPlayed) {
+    const uint32_t soon = uint32_t(Arrived::now() + G::s_competitionFixServerTimeDelta + 100);
+    for (const bool isAtHome : {true, false, true}) {
+        G::s_competitionStatus[0] = {1, uint8_t(isAtHome ? 1 : 2), 0, soon, 0, {}};
+        G::s_competitionStatus[1] = {0, uint8_t(isAtHome ? 2 : 1), 0, soon, 0, {}};
+        refresh();
+        EXPECT_EQ(stage.shows("f216.png"), isAtHome);
+        EXPECT_EQ(stage.shows("f218.png"), !isAtHome);
+    }
+}
+
 TEST_F(Overlay, GuidesNeedRoomAndWaitForEachOther) {
     EXPECT_TRUE(stage.shows("NewBieGuideDialog"));
     const auto isControl = [](CCNode* node) { return dynamic_cast<TargetTaskControl*>(node); };

@@ -164,6 +164,15 @@ TEST_F(Cup, TheOwnStageFollowsEveryWin) {
     expect({"-"});
 }
 
+TEST_F(Cup, WhoWinsItHoldsItInTheNextOne) {
+    openAt(1);
+    expect({"Qian Bo", "3 won"});
+    tap("d704.png");
+    stage.server("challengeCup.begin(7, 29)");
+    stage.run(3);
+    EXPECT_EQ(stage.atServer("player.cupHolder.name .. player.cupHolder.wins"), "veteran1");
+}
+
 TEST_F(Cup, NoQuestionIsAskedWhoseAnswerCanDoNothing) {
     openAt(5);
     tap("d706.png");

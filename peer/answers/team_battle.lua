@@ -152,9 +152,9 @@ on(1463, function(message)
     sendReward()
 end)
 
--- The game takes the last hour of the sign-up for the second state, which is much shorter here.
+-- The sign-up goes on in its last hour, but the game then lets nobody leave or change a team.
 local function sendCountdown(state, left) send(3734, u32(state), u32(state == SignUp and left + 3600 or left)) end
-teamBattle.course = stages("teamBattle", { 600, 60, waitForMatch + 2400, 180 }, function(state, left)
+teamBattle.course = stages("teamBattle", { 600, 3600, waitForMatch + 2400, 180 }, function(state, left)
     settle()
     if state == LastHour then sendCountdown(state, left) end
     if state == Over then sendReward() end
@@ -196,7 +196,7 @@ end)
 function teamBattle.refuse(kind, untilTime) send(3733, u32(kind), u32(untilTime and untilTime - now() or 0), u32(0)) end
 local refuse = teamBattle.refuse
 local function maySignUp()
-    if player.team or teamBattle.course.now() ~= SignUp then return refuse(0) end
+    if player.team or teamBattle.course.now() > LastHour then return refuse(0) end
     if now() < player.teamPauses.join then return refuse(1, player.teamPauses.join) end
     return true
 end

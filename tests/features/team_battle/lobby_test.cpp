@@ -1,5 +1,6 @@
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "engine/Json.h"
 #include "engine/Keyboard.h"
 #include "features/team_battle/CCMultiBattleDialog.h"
@@ -363,8 +364,9 @@ TEST_F(TeamLobby, FollowsTheEventThroughItsStates) {
     EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, 1);
     stage.run(5);
     EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, 2);
-    expect({"d945_1.png"});
-    stage.run(61);
+    expect({"d945_1.png", "00:59:58"});
+    Clock::advance(3590);
+    stage.run(10);
     expect({"d945_2.png", "Ranking"});
     EXPECT_EQ(model().countdownTimestampReal - model().countdownTimestamp, 2400);
     stage.run(60);

@@ -113,7 +113,7 @@ on(244, function(message) fight(homeOf(message:text(36))) end)
 on(111, function(message)
     message:chars(9)
     local home = homeOf(message:text(36))
-    local isFree = home and home.lord.level <= 70 and not holds(player.vassals, home.lord.id)
+    local isFree = home and home.lord.level < playerLevel() and not holds(player.vassals, home.lord.id)
     if not isFree or #player.vassals >= math.min(3, math.floor(playerLevel() / 60) - 1) then return send(2200, u8(1)) end
     send(2200, u8(0))
     if fight(home) then table.insert(player.vassals, home.lord.id) end

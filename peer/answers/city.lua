@@ -105,19 +105,19 @@ on(107, function(message)
     send(2196, u8(world > 0 and 0 or 1), u32(world), u32(1), u8(0), u32(left(player.moveAgain or 0)))
 end)
 
--- The levy. The market brings the city its trade.
+-- The levy. The market brings the city its trade, and so does what is invested there.
 local function tradeOfCity() return 300 + 3 * building(10).level end
 local function lordsShare() return 0.05 + 0.02 * lordSkill(10) end
 local function legionsShare() return 0.1 + 0.01 * legionArt(20) end
 on(349, function()
     local levy = player.levy
     send(2367, u8(levy.loyalty), i16(levy.order), i16(levy.taxes), i16(5), i16(levy.allowed), i16(levy.used), i32(700),
-        u32(levy.price), u32(tradeOfCity()), f64(1.5), f64(0), f64(legionsShare()), f64(lordsShare()), f64(0), rows(i16, levy.events, u32))
+        u32(levy.price), u32(tradeOfCity()), f64(developmentOf(1)), f64(0), f64(legionsShare()), f64(lordsShare()), f64(0), rows(i16, levy.events, u32))
 end)
 local function income()
     local levy, trade = player.levy, tradeOfCity()
     local silver = (2 * playerLevel() + trade + trade * trade / 400) * 10 + 150
-    local landAndArea = math.floor((1 + 1.5 * 0.0004 + 1200 / 3000) * 20000) / 20000
+    local landAndArea = math.floor((1 + developmentOf(1) * 0.0004 + 1200 / 3000) * 20000) / 20000
     silver = silver * (1 + 0.005 * levy.taxes) * (1 + 0.007 * levy.order) * (levy.loyalty / 250 + 0.6)
     return math.floor(festive(FestivalLevy, math.floor(silver * landAndArea)) * (1 + lordsShare()) * (1 + legionsShare()))
 end
@@ -161,7 +161,7 @@ end)
 on(353, function()
     if player.harvests == 0 or player.harvestAgain > now() then return send(2371, u8(1), u32(0), u32(0)) end
     player.harvests, player.harvestAgain = player.harvests - 1, now() + 1800
-    local food = (10 + 2 * building(17).level) * (100 + legionArt(21))
+    local food = math.floor((10 + 2 * building(17).level) * (100 + legionArt(21)) * (10000 + 1.5 * developmentOf(2)) / 10000)
     trade(nil, { Food, food }, Task.Harvest)
     send(2371, u8(0), u32(food), u32(1800))
 end)

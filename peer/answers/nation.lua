@@ -12,6 +12,7 @@ local function sendLord()
 end
 daily(function()
     player.nation.done, player.tribute, player.favours = {}, 9000 * #player.vassals, { 2, 1 }
+    player.nation.treasury = math.max(player.nation.treasury, 180) -- others pay, too
     sendLord()
 end)
 local function isDone(deed) return player.nation.done[deed] end
@@ -102,14 +103,17 @@ on(649, function()
     send(2839, u8(0))
 end)
 
+-- Service to one of the affairs counts twice, and again once the order of politics is issued.
+local doubled = 1
 on(642, function()
     local values = ""
     for _, value in ipairs(player.nation.affairs) do values = values .. f64(value + 10000) end
-    send(2830, u8(1), values)
+    send(2830, u8(doubled), values)
 end)
 on(643, function(message)
     local affair, silver, nation = message:u8() % 4, message:u32(), player.nation
-    local feat = silver >= 1000 * playerLevel() and charge(Silver, silver) and math.floor(silver / 10000) or nil
+    local feat = silver >= 1000 * playerLevel() and charge(Silver, silver)
+        and math.floor(silver / 10000) * (affair == doubled and 2 or 1) * (isDone("power2") and 2 or 1) or nil
     nation.affairs[affair + 1], nation.feat = nation.affairs[affair + 1] + (feat or 0), nation.feat + (feat or 0)
     send(2831, u8(feat and 0 or 1), u8(affair), u32(nation.affairs[affair + 1] + 10000), u32(feat or 0))
 end)

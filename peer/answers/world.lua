@@ -6,9 +6,11 @@ daily(function()
 end)
 local function stateOf(id)
     local holder = id == 6 and 1 or id >= 27 and id <= 33 and id % #legions + 1 or 0
-    player.worldCities[id] = player.worldCities[id] or { legion = holder, values = { 3000, 5000, 2000 }, taken = 0 }
+    player.worldCities[id] = player.worldCities[id] or { legion = holder, values = { 1000, 1000, 2000 }, taken = 0 }
     return player.worldCities[id]
 end
+-- How far the trade (1) or the craft (2) of the player's own city has come, of 10000.
+function developmentOf(kind) return stateOf(player.world).values[kind] end
 function holderOf(id) return stateOf(id).legion end
 function conquerCity(id)
     stateOf(id).legion = player.legionId
@@ -21,7 +23,7 @@ on(164, function()
     send(2192, rows(u8, open, function(city)
         local holder, country = holderOf(city), cityOf(city).initCountryType or 0
         if holder > 0 and city < 27 then country = legions[holder] and legions[holder].country or player.country end
-        return u32(city), u8(country), text(9, legionName(holder)), u8(city == 4 and 1 or 0)
+        return u32(city), u8(country), text(9, legionName(holder)), u8(player.siege and player.siege.city == city and 1 or 0)
     end))
 end)
 

@@ -218,7 +218,7 @@ TEST_F(AreaCity, AConquestWaitsForRestedTroops) {
     G::gameTime.season = 0;
     stage.server("on(111, function() send(2200, u8(1)) end)");
     tap("Conquer");
-    expect({"This city cannot be conquered."});
+    expect({"You have no place for such a vassal."});
     EXPECT_EQ(stage.lastSent<Packet_C2S_Conquer>().at.slot, 4);
     tap("Conquer");  // and may be tried again
 }

@@ -274,7 +274,7 @@ TEST_F(City, IsLockedAMinuteAfterItWasAskedFor) {
 TEST_F(City, TheFarmIsHarvestedNowAndThen) {
     enter(Farm);
     tap("Harvest");
-    expect({"The harvest brought 6000 food.", "30:00"});
+    expect({"The harvest brought 6900 food.", "30:00"});
     EXPECT_EQ(GlobelValue::charInfo.harvestCount, 2);
     stage.sent.clear();
     tap("Harvest");

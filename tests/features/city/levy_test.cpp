@@ -30,22 +30,22 @@ struct Levy : PlayerTest {
 
 TEST_F(Levy, BringsSilverByWhatTheCityIsLike) {
     enter();
-    expect({"80", "375", "13447", "6/6", "20"});
+    expect({"80", "375", "17283", "6/6", "20"});
     tap("Levy");
-    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 13447);
+    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 17283);
     expect({"The levy brought ", "79", "5/6", "10:00"});
 }
 TEST_F(Levy, BringsMoreToALordWhoHasLearntIt) {
     enter("player.lord.points[3] = { { 10, 10 } }");
-    expect({"16009"});  // 1.25 in place of 1.05
+    expect({"20575"});  // 1.25 in place of 1.05
     tap("Levy");
-    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 16009);
+    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 20575);
 }
 TEST_F(Levy, BringsAQuarterMoreDuringTheFestival) {
     enter("player.kind = 'veteran' received(player.link, u32(599))");
-    expect({"16808"});
+    expect({"21604"});
     tap("Levy");
-    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 16808);
+    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 21604);
 }
 TEST_F(Levy, GrowsWithTheTithesOfTheLegion) {
     PlayerTest::enter("veteran");
@@ -60,7 +60,7 @@ TEST_F(Levy, CountsTheAreaOfTheCityWhicheverThePlayerHasLookedAt) {
     GlobelValue::worldAreaInfo.worldId = 8;
     GlobelValue::worldAreaInfo.yield = 3000;
     enter();
-    expect({"13447"});
+    expect({"17283"});
 }
 TEST_F(Levy, IsLimitedAndCanBeForced) {
     enter("levy.used = 6");

@@ -67,7 +67,7 @@ TEST_F(CityWorks, NothingIsAskedForAgainBeforeItsAnswer) {
 TEST_F(CityWorks, HarvestsAndThenWaits) {
     open("CCBuildingTeamDialog");
     press(2);
-    expect({"The harvest brought 6000 food."});
+    expect({"The harvest brought 6900 food."});
     stage.sent.clear();
     press(2);
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_FramHarvest>());

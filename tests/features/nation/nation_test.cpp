@@ -513,7 +513,7 @@ TEST_F(Nations, AnInvestmentIsPaidAndThenHasToWait) {
     const uint32_t silver = G::charInfo.silver;
     agree("Invest");
     EXPECT_EQ(G::charInfo.silver, silver - 500000);
-    expect({"3100/10000"});
+    expect({"1100/10000"});
     stage.tap(CCPoint{640, 240});
     EXPECT_FALSE(stage.shows("CWorldDevDialog"));
 }

@@ -8,10 +8,15 @@
 static std::string valueOf(const std::string& factor, const std::string& offset, int n) {
     return std::to_string((factor.empty() ? 1 : std::atoi(factor.c_str())) * n + std::atoi(offset.c_str()));
 }
+std::string withNumber(std::string text, int n) {
+    static const std::regex value(R"(\{(\d*)n([+-]\d+)?\})");
+    for (std::smatch found; std::regex_search(text, found, value);)
+        text = found.prefix().str() + valueOf(found[1], found[2], n) + found.suffix().str();
+    return text;
+}
 
 std::string unfolded(const std::string& table) {
-    static const std::regex list(R"(\{(\d*)n([+-]\d+)?\|(\d+)-(\d+)\})"), rows(R"(\{(\d+)-(\d+)\})"),
-        value(R"(\{(\d*)n([+-]\d+)?\})");
+    static const std::regex list(R"(\{(\d*)n([+-]\d+)?\|(\d+)-(\d+)\})"), rows(R"(\{(\d+)-(\d+)\})");
     std::istringstream in(table);
     std::string out;
     std::smatch found;
@@ -27,12 +32,8 @@ std::string unfolded(const std::string& table) {
             continue;
         }
         const std::string before = found.prefix(), after = found.suffix();
-        for (int n = std::stoi(found[1]), last = std::stoi(found[2]); n <= last; ++n) {
-            std::string row = before + std::to_string(n) + after;
-            while (std::regex_search(row, found, value))
-                row = found.prefix().str() + valueOf(found[1], found[2], n) + found.suffix().str();
-            out += row + '\n';
-        }
+        for (int n = std::stoi(found[1]), last = std::stoi(found[2]); n <= last; ++n)
+            out += withNumber(before + std::to_string(n) + after, n) + '\n';
     }
     return out;
 }

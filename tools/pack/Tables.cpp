@@ -60,11 +60,6 @@ struct LuaWriter : XmlHandler {
 };
 }  // namespace
 
-static void replaceAll(std::string& text, const std::string& what, const std::string& by) {
-    for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += by.size())
-        text.replace(at, what.size(), by);
-}
-
 static std::string luaTexts(const std::vector<Text>& texts) {
     std::string out = "{\n";
     for (const Text& text : texts)
@@ -84,7 +79,7 @@ void addTables(Package& package, const fs::path& content, const std::vector<Text
             const size_t brace = pattern.find('{');
             for (const std::string& name : expanded(pattern)) {
                 std::string text = whole;
-                if (brace != std::string::npos) replaceAll(text, "{n}", std::to_string(std::atoi(&name[brace])));
+                if (brace != std::string::npos) text = withNumber(text, std::atoi(&name[brace]));
                 LuaWriter writer;
                 if (!parseXml(text, writer)) {
                     std::fprintf(stderr, "%s is not well-formed\n", file.c_str());

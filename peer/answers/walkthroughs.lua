@@ -1,13 +1,14 @@
 -- Who has beaten an opponent: a few lords of the country, other ones for each opponent.
-local function victors(opponent, country)
-    local all = others(99, function(lord) return lord.country == country end)
+local function victors(opponent, country, floor)
+    local all = others(99, function(lord) return lord.country == country and lord.level >= math.min(floor or 0, 110) end)
     local found = {}
     for place = 1, math.min(#all, 6 - country) do found[place] = all[(opponent + place) % #all + 1] end
     return found
 end
-local function guides(count, opponent, country)
-    return rows(count, victors(opponent, country), function(lord)
-        return text(36, lord.name) .. u16(lord.level) .. u64(battleReport(lord, "Guards", true))
+local function guides(count, opponent, country, floor)
+    return rows(count, victors(opponent, country, floor), function(lord)
+        local beaten = floor and { name = "Master of floor " .. floor, level = floor } or "Guards"
+        return text(36, lord.name) .. u16(lord.level) .. u64(battleReport(lord, beaten, true))
     end)
 end
 
@@ -22,7 +23,7 @@ end)
 on(1206, function(message) send(3477, guides(u16, 0, message:u8())) end)
 on(510, function(message)
     local floor = message:u32()
-    send(2639, u32(floor), guides(u8, floor, message:u32()))
+    send(2639, u32(floor), guides(u8, floor, message:u32(), floor))
 end)
 
 -- What they have shared in the forum, for as long as no player has.

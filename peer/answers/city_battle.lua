@@ -5,7 +5,10 @@ local seatCount, battleSeconds = 16, 300
 local roads = { { { 8, 12 }, { 7, 10 }, { 11, 9 } }, { { 2, 6 }, { 4, 1 }, { 5, 3 } } }
 local restAfterMove, restAfterAssault = { 2, 2, 2, 1, 1 }, { 5, 5, 4, 3, 2 }
 
-start(function() player.defence = { earned = byPlayer(0, 0, 5200), lastId = 0 } end)
+start(function()
+    player.defence = { lastId = 0 }
+    player.counts.ever[gaining(Score)], player.counts.events[gaining(Score)] = byPlayer(0, 0, 5200), byPlayer(0, 0, 900)
+end)
 
 -- The map
 
@@ -77,15 +80,16 @@ on(929, function()
     if waiting then counts[waiting.field] = waiting.count end
     send(3164, u8(counts[1]), u8(counts[2]), u8(counts[3]))
 end)
-local function sendRanking(id, credit, share)
-    local function score(lord) return math.floor((lord.isMe and player.defence.earned or lord.force * 5) * share) end
+-- By the score that each has earned, here and in the plunder across the servers.
+local function sendRanking(id, credit, period, perForce)
+    local function score(lord) return lord.isMe and done(gaining(Score), period) or math.floor(lord.force * perForce) end
     local list, rank = ranking(60, score)
     send(id, rows(u8, { unpack(list, 1, 10) }, function(lord) return credit(score(lord)), text(36, lord.name), u8(lord.country) end),
         credit(score(me())), u32(rank))
 end
-on(924, function() sendRanking(3152, u64, 1) end)
+on(924, function() sendRanking(3152, u64, "ever", 5) end)
 on(928, function()
-    sendRanking(3162, u32, 0.1)
+    sendRanking(3162, u32, "events", 0.5)
     sendScore()
 end)
 on(909, function(message)
@@ -105,7 +109,6 @@ end)
 -- The reward, and what raises it
 
 local function earn(score)
-    player.defence.earned = player.defence.earned + score
     grant(Score, score)
     sendScore()
 end

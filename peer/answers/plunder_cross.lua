@@ -5,7 +5,7 @@ local Fighting, SignUp, SignedUp, Closed = 0, 1, 2, 3
 local Robot, Strength, SecondWind = 1, 2, 3
 local Speed, Reach = 9 / 19, 1.35
 
-start(function() player.crossRaid = { status = SignUp, nextAt = 0, week = byPlayer(0, 0, 900), count = 0 } end)
+start(function() player.crossRaid = { status = SignUp, nextAt = 0, count = 0 } end)
 atLogin(function() if player.kind == "veteran" then send(3766, u8(1), text(60, "")) end end)
 
 local function lordOf(one) return one.id == 0 and me() or lords[one.id] end
@@ -39,9 +39,10 @@ on(1505, function()
     send(3761, i16(22 + (playerLevel() <= 160 and own or 0)), i16(15 + (playerLevel() > 160 and own or 0)))
 end)
 on(1508, function()
-    local function credit(lord) return lord.isMe and player.crossRaid.week or math.floor(lord.force / 2) end
+    local earned = done(gaining(Score), "events")
+    local function credit(lord) return lord.isMe and earned or math.floor(lord.force / 2) end
     local list, rank = ranking(60, credit)
-    send(3764, u32(player.crossRaid.week > 0 and rank or 0), u32(player.crossRaid.week), rows(u16, { unpack(list, 1, 10) },
+    send(3764, u32(earned > 0 and rank or 0), u32(earned), rows(u16, { unpack(list, 1, 10) },
         function(lord, place) return u8(place), u8(lord.country), u32(credit(lord)), text(36, lord.name) end))
 end)
 on(1500, function()
@@ -149,7 +150,6 @@ local function march(war)
 end
 
 local function pay(credit, souls)
-    player.crossRaid.week = player.crossRaid.week + credit
     grant { { Score, credit }, { Souls, souls } }
     send(3156, u32(owned(Score)))
 end
@@ -164,7 +164,6 @@ local function finish(raid)
     local credit, souls = 2 * own.points + (winner == own.side and 200 or 100), 20 + 2 * own.wins
     raid.status, raid.nextAt, raid.reward = Closed, now() + Pause, nil
     if not player.watches.crossRaid then
-        raid.week = raid.week + credit
         return writeLetter("The plunder", "It is over, and this is your share.", { { Score, credit }, { Souls, souls } })
     end
     player.watches.crossRaid, raid.reward = nil, { credit = credit, souls = souls, rate = 1 }

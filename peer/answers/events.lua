@@ -20,7 +20,7 @@ local events = {
     [56] = { "Auction", 1, 3 }, [57] = { "War of the countries", 1, 7 }, [61] = { "Discount shop", 1, 3 },
     [65] = { "Honours", 1, 7 },
 }
-local handful = { [18] = true, [25] = true, [31] = true, [38] = true, [45] = true }
+local handful = { [18] = true, [25] = true, [31] = true, [38] = true, [40] = true, [45] = true }
 start(function()
     player.events, player.boxes = {}, 3
     for type, event in pairs(events) do

@@ -85,7 +85,7 @@ on(544, function()
     send(2670, u32(stages[player.stage]))
 end)
 
--- Gifts for the first seven days. An event shows them as well.
+-- Gifts for the first seven days, and again in each week of the event that shows them.
 local function dayGift(day) return (rowOf(tableOf("SevenLogin"), day, "day")) end
 eventAsked[40] = function()
     local days = {}
@@ -99,6 +99,11 @@ end
 start(function() player.loginDays = byPlayer({}, { 1, 0 }, { 1, 1, 1, 1, 1, 1 }) end)
 daily(function()
     player.loginDays[#player.loginDays + 1] = dayGift(#player.loginDays + 1) and 0
+    sendLoginDays()
+end)
+
+eachSeason(function()
+    player.loginDays = { 0 }
     sendLoginDays()
 end)
 

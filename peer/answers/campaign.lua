@@ -44,7 +44,7 @@ local function sendNumbers(campaign, army)
 end
 
 local function rowOfArmy(campaign, army, element)
-    if maps[campaign].merit then return { lv = campaign + 15, baseMerit = maps[campaign].merit } end
+    if maps[campaign].merit then return { lv = campaign + 20, baseMerit = maps[campaign].merit } end
     local map = campaign > 10000 and campaign - 10000 .. "_1" or campaign
     return (rowOf(childrenOf(tableOf("Campaign/campaign" .. map), element or "Object"), army))
 end

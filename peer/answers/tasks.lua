@@ -4,7 +4,7 @@ local Open, Accepted = 1, 2
 start(function()
     player.tasks = { { id = 1, state = Accepted, finished = 0 }, { id = 11, state = Open, finished = 0 },
         { id = 12, state = Accepted, finished = 0 }, { id = 13, state = Open, finished = 0 } }
-    player.tasksToCome = { 16, 17, 18, 19, 15, 14 }
+    player.tasksToCome = { 16, 17, 18, 19, 4, 15, 5, 6, 7, 8, 9, 14 }
     player.doubleReward = 0
     player.dayTask = { stars = 3, id = 2, goal = 5 }
     player.counts.dayTask = player.kind ~= "beginner" and { [Task.Strengthen] = 1 } or {}
@@ -15,6 +15,12 @@ daily(function() player.todaysTasks, player.dayTask.left, player.dayTask.free = 
 local function hasBeaten(campaign, armies) return #(player.passed[campaign] or {}) >= armies end
 local aims = {
     [1] = function() return playerLevel() >= 2 end,
+    [4] = function() return hasBeaten(13, 2) end,
+    [5] = function() return #fighting() >= 4 end,
+    [6] = function() return hasBeaten(32, 2) end,
+    [7] = function() return playerLevel() >= 40 end,
+    [8] = function() return hasBeaten(52, 2) end,
+    [9] = function() return done(Task.Arena) > 0 end,
     [11] = function() return done(Task.Strengthen) > 0 end,
     [12] = function() return hasBeaten(1, 5) end,
     [13] = function() return done(Task.Harvest) >= 2 end,

@@ -31,7 +31,7 @@ local function goes(kind, id)
 end
 local function newGuests(progress)
     local tavern = player.tavern
-    tavern.table, tavern.guests, tavern.progress = tavern.table % #tables + 1, nil, math.min(100, tavern.progress + progress)
+    tavern.table, tavern.guests, tavern.progress = tavern.table % #tables + 1, nil, tavern.progress + progress
 end
 local function sendFree() send(2445, u32(player.tavern.searches), u32(player.tavern.drinks)) end
 local function talk()
@@ -82,7 +82,7 @@ end)
 on(428, function()
     local tavern = player.tavern
     if tavern.progress < 100 then return end
-    tavern.progress, tavern.guests = 0, { { 1, 10 } }
+    tavern.progress, tavern.guests = tavern.progress - 100, { { 1, 10 } }
     send(2446, u32(tavern.progress), guests())
 end)
 on(423, function(message)

@@ -73,7 +73,7 @@ end)
 
 function sendEventDetails(type)
     if eventAsked[type] then eventAsked[type]() end
-    send(2922, u32(type), i64(now()), i64(player.events[type] and eventEnd(type) or now()), text(1998, eventDetails[type] or "{}"))
+    send(2922, u32(type), i64(season.timeOf(1)), i64(player.events[type] and eventEnd(type) or now()), text(1998, eventDetails[type] or "{}"))
 end
 on(722, function(message)
     local type = message:u32()

@@ -107,7 +107,7 @@ local function sendCaravan()
 end
 local function dispatch()
     local kind, merchants = player.production.sent % 3, player.caravan.merchants
-    local reward = { 29 + kind, 1 + 10 * kind, merchants == 4 and 6 or merchants }
+    local reward = { 29 + kind, 1 + 4 * kind, merchants == 4 and 6 or merchants }
     player.production.sent = player.production.sent + 1
     trade(nil, reward, Task.Caravan)
     send(3087, u32(reward[1]), u32(reward[2]), u32(reward[3]))

@@ -165,8 +165,11 @@ void close(Canvas& c, const Art& art, Dice&) {
 void sign(Canvas& c, const Art& art) {
     c.paint(art.colour(PaleGold), art.colour(PaleGold).mixed(Bronze, 0.7)).stroke(Ink, 1.3);
 }
-void left(Canvas& c, const Art& art, Dice&) {
-    const double w = c.width, h = c.height;
+// Points to the left before it is turned.
+void arrow(Canvas& c, const Art& art, double angle, double w, double h) {
+    cairo_translate(c.pen, c.width / 2, c.height / 2);
+    cairo_rotate(c.pen, angle);
+    cairo_translate(c.pen, -w / 2, -h / 2);
     c.shape({{w * 0.15, h / 2},
              {w * 0.62, h * 0.1},
              {w * 0.62, h * 0.32},
@@ -176,15 +179,10 @@ void left(Canvas& c, const Art& art, Dice&) {
              {w * 0.62, h * 0.9}});
     sign(c, art);
 }
-void turned(Canvas& c, const Art& art, Dice& dice, double angle) {
-    cairo_translate(c.pen, c.width / 2, c.height / 2);
-    cairo_rotate(c.pen, angle);
-    cairo_translate(c.pen, -c.width / 2, -c.height / 2);
-    left(c, art, dice);
-}
-void right(Canvas& c, const Art& art, Dice& dice) { turned(c, art, dice, M_PI); }
-void up(Canvas& c, const Art& art, Dice& dice) { turned(c, art, dice, M_PI / 2); }
-void down(Canvas& c, const Art& art, Dice& dice) { turned(c, art, dice, -M_PI / 2); }
+void left(Canvas& c, const Art& art, Dice&) { arrow(c, art, 0, c.width, c.height); }
+void right(Canvas& c, const Art& art, Dice&) { arrow(c, art, M_PI, c.width, c.height); }
+void up(Canvas& c, const Art& art, Dice&) { arrow(c, art, M_PI / 2, c.height, c.width); }
+void down(Canvas& c, const Art& art, Dice&) { arrow(c, art, -M_PI / 2, c.height, c.width); }
 void minus(Canvas& c, const Art& art, Dice&) {
     c.box(c.width * 0.18, c.height * 0.4, c.width * 0.64, c.height * 0.2, 2);
     sign(c, art);

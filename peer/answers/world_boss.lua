@@ -20,8 +20,9 @@ local function strike(times)
     player.boss.used, player.boss.damage = player.boss.used + times, player.boss.damage + times * (2500000 + playerForce())
 end
 
--- He sleeps until eight in the morning.
+-- He sleeps from midnight until eight in the morning. Both are told: when he wakes, the lords are called.
 local function sendState() send(3887, u32(os.date("*t", now()).hour >= 8 and 1 or 0), u32(0)) end
+every(3600, function() if os.date("*t", now()).hour % 8 == 0 then sendState() end end)
 local function sendBoss()
     local own = player.boss
     local list, place = ranking(13, damageOf)

@@ -217,7 +217,7 @@ TEST_F(WarFightTest, TellsOfACityUnderTheFinger) {
     stage.run(0.6f);
     stage.touchDown({400, 240});
     stage.touchMove({403, 240});
-    expect({"10000/10000", "1.5", "Unrest"});
+    expect({"10000/10000", "1.5", "Festival"});
     stage.touchUp({403, 240});
     EXPECT_FALSE(says(354));
 }

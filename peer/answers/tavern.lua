@@ -9,15 +9,19 @@ local lessons = { [3] = { 29, 1 }, [4] = { 27, 1 }, [5] = { 28, 2 }, [6] = { 7, 
 eventDetails[31] = '{"9":{"1":{"6":[{"id":2}]},"2":{"7":[[27,2]]},"3":{"1":[[0,500]]}}}'
 start(function()
     player.tavern = { progress = 85, city = 1, table = 1, guest = { 0, 1458 },
-        pool = { [27] = 3, [28] = 0, [29] = 2, [7] = 250 } }
+        pool = { [27] = byPlayer(0, 3, 3), [28] = 0, [29] = byPlayer(0, 2, 2), [7] = byPlayer(0, 250, 250) } }
 end)
 daily(function() player.tavern.talks, player.tavern.searches, player.tavern.drinks = 0, 0, 0 end)
 
+-- Only who was reborn can learn from a teacher.
+local function hasPupils()
+    for _, one in pairs(player.generals) do if one.rebirths > 0 then return true end end
+end
 -- In the place of a general who has joined sits the singer.
 local function present()
     local list = {}
-    for place, one in ipairs(player.tavern.guests or tables[player.tavern.table]) do
-        list[place] = one[1] == Officer and isKnown(one[2]) and { Townsman, 8 } or one
+    for _, one in ipairs(player.tavern.guests or tables[player.tavern.table]) do
+        if one[1] ~= Teacher or hasPupils() then list[#list + 1] = one[1] == Officer and isKnown(one[2]) and { Townsman, 8 } or one end
     end
     return list
 end

@@ -69,7 +69,10 @@ daily(function()
 end)
 local function serverOf(lord) return realms[lord.realm].name end
 -- The player is the first. His allies, on the other odd seats, are the stronger ones: he has yet to show what he is worth.
-local function lordAt(seat) return seat == 1 and me() or others(seatCount)[seat % 2 == 0 and seat or seat - 2] end
+-- The strongest lords meet on the third field.
+local function lordAt(field, seat)
+    return seat == 1 and me() or others(#lords)[20 * (3 - field) + (seat % 2 == 0 and seat or seat - 2)]
+end
 local function idAt(seat) return seat == 1 and player.id or 900000 + seat end
 
 atLogin(sendScore)
@@ -99,7 +102,8 @@ on(909, function(message)
     local seats = {}
     for seat = 1, player.defence.waiting.count do seats[seat] = seat end
     send(3127, u16(0), u8(0), text(60, ""))
-    send(3157, rows(u32, seats, function(seat) return u64(idAt(seat)), text(48, serverOf(lordAt(seat))), text(36, lordAt(seat).name) end))
+    send(3157, rows(u32, seats, function(seat) return u64(idAt(seat)), text(48, serverOf(lordAt(field, seat))),
+        text(36, lordAt(field, seat).name) end))
 end)
 on(910, function()
     player.defence.waiting = nil
@@ -164,10 +168,10 @@ local function sendFormation(battle)
         return u64(one.id), text(36, one.name), u8(x), u8(y), text(48, one.server), u8(one.side), u8(one.level)
     end))
 end
-local function beginBattle()
-    local battle = { began = now(), lords = {}, camps = { 1500, 1500 }, gates = {}, robbersBack = {}, inspired = { 0, 0 } }
+local function beginBattle(field)
+    local battle = { field = field, began = now(), lords = {}, camps = { 1500, 1500 }, gates = {}, robbersBack = {}, inspired = { 0, 0 } }
     for seat = 1, seatCount do
-        local lord, side, kind = lordAt(seat), 2 - seat % 2, math.floor(seat / 2 + 1) % 3 + 1
+        local lord, side, kind = lordAt(field, seat), 2 - seat % 2, math.floor(seat / 2 + 1) % 3 + 1
         battle.lords[seat] = { id = idAt(seat), name = lord.name, server = serverOf(lord), isMe = seat == 1, side = side,
             tile = homes[side], level = seat == 1 and 1 or kind, road = kind, items = seat == 1 and {} or { seat % 6 * 10 + 11 },
             coins = 300, credit = 0, damage = 0, wins = 0, losses = 0, streak = 0, restsUntil = seat == 1 and 0 or now() + seat }
@@ -183,7 +187,7 @@ local function endBattle(battle)
     local lead = battle.camps[1] ~= battle.camps[2] and battle.camps[1] - battle.camps[2] or credits[1] - credits[2]
     for _, one in ipairs(battle.lords) do rank = rank + (one.credit > own.credit and 1 or 0) end
     player.defence.battle = nil
-    local score = reward((lead > 0 and 300 or 150) + own.credit)
+    local score = reward((lead > 0 and 2 or 1) * (75 + 25 * battle.field) + own.credit)
     if player.link == 0 then
         return writeLetter("The walls", ("The battle for the city is over. You have earned a score of %d."):format(score))
     end
@@ -191,7 +195,7 @@ local function endBattle(battle)
         u16(score), u32(own.wins), u32(own.damage))
 end
 on(923, function()
-    if not player.defence.battle and player.defence.battles == 0 then beginBattle() end -- the veteran's is ready when he is
+    if not player.defence.battle and player.defence.battles == 0 then beginBattle(3) end -- the veteran's is ready when he is
     local battle = player.defence.battle
     if not battle then return sendStatus() end
     local own = battle.lords[1]
@@ -272,7 +276,7 @@ end
 local function raid(battle, one, robber)
     if battle.robbersBack[robber.ident] ~= 0 then return false end
     one.restsUntil = now() + restAfterAssault[one.level]
-    local isWon, report = fightOut(lordOf(battle, one), { name = "Robbers", level = 60 })
+    local isWon, report = fightOut(lordOf(battle, one), { name = "Robbers", level = 15 + 15 * battle.field })
     send(3135, u64(0), text(48, ""), u8(isWon and 3 or 4), u8(1), u64(report))
     if not isWon then return true end
     battle.robbersBack[robber.ident] = now() + 30
@@ -294,10 +298,10 @@ every(1, function()
     local waiting, battle = player.defence.waiting, player.defence.battle
     if waiting and waiting.count < seatCount then
         waiting.count, waiting.begins = waiting.count + 1, now() + 10
-        local lord = lordAt(waiting.count)
+        local lord = lordAt(waiting.field, waiting.count)
         send(3128, u16(0), u8(0), u64(idAt(waiting.count)), text(36, lord.name), text(48, serverOf(lord)))
     elseif waiting and now() >= waiting.begins then
-        beginBattle()
+        beginBattle(waiting.field)
     end
     if not battle then return end
     if now() >= battle.began + battleSeconds or math.min(unpack(battle.camps)) == 0 then return endBattle(battle) end

@@ -29,7 +29,7 @@ WarFightReward::WarFightReward() {
                {this, &WarFightReward::menuCloseCallback});
     if (G::s_worldCityOver.winnerLord) {
         addBanner(this, {200, 340});
-        addSpriteFrame(this, "d778_1.png", {300, 385});
+        addSpriteFrame(this, G::s_worldCityOver.winnerLord == ownLord() ? "d778_1.png" : "d778_3.png", {300, 385});
     } else {
         addLabel(this, game_str("worldfight.label.text329"), {400, 370}, Green, 26);
     }

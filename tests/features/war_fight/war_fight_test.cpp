@@ -436,7 +436,7 @@ TEST_F(WarFightTest, TheEndOnABattlefieldLeadsToTheCityWithTheReward) {
     press(28);
     stage.server("war.ends = now()");
     ASSERT_TRUE(comes([&] { return stage.shows("WarFightReward"); }, 5));
-    expect({"4000"});
+    expect({"4000", "d778_1.png"});
     press(323);
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
     stage.run(3);
@@ -465,7 +465,7 @@ TEST_F(WarFightTest, TheEndIsClosedOnceHoweverOftenItIsTold) {
         arrives("send(3328, u32(2) .. u32(0):rep(3))");
         stage.run(1);
     }
-    ASSERT_TRUE(stage.shows("WarFightReward"));
+    expect({"WarFightReward", "d778_3.png"});  // another lord has won
     press(323);
     EXPECT_FALSE(stage.shows("WarFightReward"));
 }

@@ -142,6 +142,18 @@ TEST_F(Nations, OnlyHisOwnSeatGivesAnOrder) {
     expect({"The order cannot be issued."});
 }
 
+TEST_F(Nations, ServiceCountsTwiceWhereItIsNeededAndOnceTheOrderIsIssued) {
+    openCourt();
+    agree("d766_2.png");
+    tap("Affairs");
+    for (const auto& [affair, feats] : {std::pair{"Canals", "200"}, {"Rites", "90"}}) {
+        tap(affair);
+        tap({442, 60});
+        tap("Give");
+        EXPECT_TRUE(stage.shows(("Your feats grow by " + std::string(feats)).c_str())) << affair;
+    }
+}
+
 TEST_F(Nations, AnAffairTakesAThousandSilverALevelAtLeast) {
     openCourt();
     tap("Affairs");

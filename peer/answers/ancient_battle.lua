@@ -1,17 +1,21 @@
 -- The ancient battle. Two mates are found within seconds and follow the player. They help him in an assault, and not in a
--- skirmish.
-local Length, Stages = 1800, 6
+-- skirmish. Where he has lost and buys no other attack, one of them opens the way after a while.
+local Length, Stages, Patience = 1800, 6, 60
 
 local function running()
     local battle = player.ancientBattle
     return battle and battle.endTime > now() and battle or nil
 end
 local function begin()
-    player.ancientBattle = { endTime = now() + Length, cleared = 0, bought = 0, stage = 0, isBeaten = false }
+    player.ancientBattle = { endTime = now() + Length, cleared = 0, bought = 0, stage = 0 }
 end
-local function sendRewards() send(3804, u32(2 ^ player.ancientRewards - 1), u32(0)) end
+local function sendRewards()
+    local mask = 0
+    for stage in pairs(player.ancientRewards) do mask = mask + 2 ^ stage end
+    send(3804, u32(mask), u32(0))
+end
 daily(function()
-    player.ancientRewards = 0 -- the stages that have been paid for
+    player.ancientRewards = {} -- the stages that have been paid for
     sendRewards()
 end)
 local function members() return { me(), lords[2], lords[3] } end
@@ -26,7 +30,7 @@ local function sendTeam()
     local battle = running()
     send(3798, u32(0), i32(battle.endTime), i32(0), i32(battle.cleared), u32(battle.bought), rows(u32, members(), function(lord)
         local realm = realms[lord.realm].tag
-        return u64(lord.id) .. i32(lord.isMe and battle.isBeaten and 0 or 1) .. i32(lord.level) .. i32(-1) .. i32(battle.cleared)
+        return u64(lord.id) .. i32(lord.isMe and battle.beatenAt and 0 or 1) .. i32(lord.level) .. i32(-1) .. i32(battle.cleared)
             .. text(36, lord.name) .. text(30, realm) .. text(48, realm)
     end))
 end
@@ -68,7 +72,7 @@ on(1552, function(message)
     send(3801, u32(stage), rows(u16, members(), function(member)
         place = place + 1
         local enemy = enemyOf(stage, place)
-        local state = not member.isMe and 0 or stage < battle.cleared and 1 or battle.isBeaten and 2 or 0
+        local state = not member.isMe and 0 or stage < battle.cleared and 1 or battle.beatenAt and 2 or 0
         return identity(member) .. i32(enemy.force) .. i32(enemy.level) .. u32(state) .. u32(2) .. u32(enemy.general) .. u32(1)
             .. text(36, enemy.name) .. text(48, realms[enemy.realm].tag) .. u16(2) .. u8(2) .. u32(enemy.general) .. u8(5) .. u32(place)
     end))
@@ -87,30 +91,39 @@ local function stageRewards(stage)
         if found then return found end
     end
 end
-on(1553, function(message)
-    local mode, battle = message:u32(), running()
-    if not battle or battle.isBeaten or battle.stage ~= battle.cleared then return send(3800) end
-    local stage = battle.stage
-    local isWon, report = fightOut(inspired(me(), 30 * mode + 10 * battle.bought), enemyOf(stage, 1))
-    local rewards = isWon and stage >= player.ancientRewards and stageRewards(stage)
+-- Any victory opens the next stage to the whole team. The player gets the rewards of his own ones.
+local function conclude(battle, lord, isWon, report)
+    local stage = battle.cleared
+    local rewards = isWon and lord.isMe and not player.ancientRewards[stage] and stageRewards(stage)
     local special = rewards and stage - 4 or -1 -- the last two stages
-    if isWon then battle.cleared = stage + 1 else battle.isBeaten = true end
+    if isWon then battle.cleared, battle.beatenAt = stage + 1, nil else battle.beatenAt = now() end
     if rewards then
-        player.ancientRewards = stage + 1
+        player.ancientRewards[stage] = true
         pay(childrenOf(rewards, "PersonalReward"))
         pay(childrenOf(rewards, "TeamReward"))
         if special >= 0 then pay { tableOf("AncientBattle", "SpecialRewards")[special + 1] } end
     end
-    send(3802, u32(0), u32(battle.cleared), u64(report), text(30, ""))
+    if report then send(3802, u32(0), u32(battle.cleared), u64(report), text(30, "")) end
     local due = u32(rewards and 1 or 0)
-    send(3803, u32(0), u32(stage), u32(isWon and 1 or 0), due, due, i32(special), u32(isWon and 2 or 0), u32(0), identity(me()))
-    if battle.isBeaten then sendTeam() end
+    send(3803, u32(0), u32(stage), u32(isWon and 1 or 0), due, due, i32(special), u32(isWon and 2 or 0), u32(0), identity(lord))
+    if not isWon or not lord.isMe then sendTeam() end
     if battle.cleared == Stages then sendInstance() end
+end
+on(1553, function(message)
+    local mode, battle = message:u32(), running()
+    if not battle or battle.beatenAt or battle.stage ~= battle.cleared then return send(3800) end
+    conclude(battle, me(), fightOut(inspired(me(), 30 * mode + 10 * battle.bought), enemyOf(battle.stage, 1)))
+end)
+every(1, function()
+    local battle = running()
+    if not battle or not battle.beatenAt or now() < battle.beatenAt + Patience then return end
+    conclude(battle, lords[2], true)
+    sendRewards() -- the game has counted this victory, too
 end)
 on(1554, function()
     local battle = running()
-    if not battle or not battle.isBeaten or not charge(Gold, 20 * (battle.bought + 1)) then return send(3800) end
-    battle.bought, battle.isBeaten = battle.bought + 1, false
+    if not battle or not battle.beatenAt or not charge(Gold, 20 * (battle.bought + 1)) then return send(3800) end
+    battle.bought, battle.beatenAt = battle.bought + 1, nil
     send(3805, u32(0), u32(battle.bought))
     sendTeam()
 end)

@@ -97,7 +97,7 @@ TEST_F(Ancient, AnAttackIsBoughtOnlyAfterADefeatAndOnce) {
     tap("d1072.png");
     EXPECT_TRUE(says(37));
     tap("c272_1.png");
-    stage.server("player.ancientBattle.isBeaten = true");
+    stage.server("player.ancientBattle.beatenAt = now()");
     lookUp(2);
     EXPECT_FALSE(stage.shows("d981.png"));
     const uint32_t gold = std::exchange(G::charInfo.gold, 59);
@@ -116,6 +116,18 @@ TEST_F(Ancient, AnAttackIsBoughtOnlyAfterADefeatAndOnce) {
     EXPECT_TRUE(says(36));
     EXPECT_EQ(G::charInfo.gold, gold - 60);
     EXPECT_EQ(G::s_crossInstancePlayerInfo.boughtTimes, 3u);
+}
+
+TEST_F(Ancient, AMateOpensTheWayForWhoHasLost) {
+    openBoard("battle.beatenAt = now()");
+    const int64_t silver = G::charInfo.silver;
+    stage.run(62);
+    expect({"1/6"});
+    EXPECT_EQ(G::charInfo.silver, silver);
+    EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 0u);
+    lookUp(1);
+    fight("d982.png");
+    EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 2u);
 }
 
 TEST_F(Ancient, NoticesThatArriveTogetherAreAllCounted) {

@@ -46,9 +46,15 @@ on(1439, function(message)
     local id = message:u32()
     raise(5, id, function(points) return (rowOf(rowOf(skillsOf(5), id), points + 2) or {}).costPoint end)
 end)
+-- Of the fourth branch he may choose to take back only what is for his heirs, or for his friends.
 on(1431, function(message)
     local lord, branch = player.lord, message:u8()
-    if lord.spent[branch] > 0 and charge(Gold, 100) then lord.spent[branch], lord.points[branch] = 0, {} end
+    local chosen = { [40] = message:u8() == 1, [39] = message:u8() == 1 }
+    local kept, spent = {}, 0
+    for _, skill in ipairs((chosen[39] or chosen[40]) and lord.points[branch] or {}) do
+        if not chosen[skill[1]] then kept[#kept + 1], spent = skill, spent + skill[2] end
+    end
+    if lord.spent[branch] > spent and charge(Gold, 100) then lord.spent[branch], lord.points[branch] = spent, kept end
     send(3699, u8(branch), u16(left(branch)))
 end)
 on(1440, function(message)

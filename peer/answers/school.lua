@@ -71,6 +71,8 @@ unanswered(969, function(message)
     local child = player.children[message:u32() + 1]
     if child then child.isBlessed = message:u32() == 1 end
 end)
+-- The screens cut the sums off, so these must not lie just below what they come to.
+local function add(talents, i, gain) talents[i] = math.floor(10000 * (talents[i] + gain) + 0.5) / 10000 end
 onChild(964, function(child, message, school)
     local slot, kind, wentWell = message:u32(), 0, false
     local project = projects()[slot + 1] and rowOf(tableOf("Hobby"), projects()[slot + 1])
@@ -78,8 +80,8 @@ onChild(964, function(child, message, school)
         kind, wentWell, school.offer = 2, child.isBlessed or school.lessons % 4 > 0, school.offer + 1
         local talent, gain = project.effectType - 26, project.effectValue * (1 + 0.04 * lordSkill(40))
         if wentWell then
-            child.talents[talent] = child.talents[talent] + 0.25 * gain
-            child.talents[talent + 3] = child.talents[talent + 3] + 0.005 * gain
+            add(child.talents, talent, 0.25 * gain)
+            add(child.talents, talent + 3, 0.005 * gain)
         end
         if child.progress >= lessons then
             kind, slot = child.general == 0 and 3 or 4, child.number

@@ -83,6 +83,15 @@ TEST_F(Growth, TheLastPointOfGoodBloodIsAskedAbout) {
     EXPECT_EQ((std::vector<int>{sent.branch, sent.withChildren, sent.withBosomFriends}), (std::vector{4, 0, 1}));
 }
 
+TEST_F(Growth, OnlyTheTickedSkillsAreTakenBack) {
+    open("CCMasterUniversalDialog", "player.lord.points[4], player.lord.spent[4] = { { 39, 1 }, { 40, 2 } }, 3");
+    tap({630, 30});
+    tap("Reset 3");
+    tap("OK");
+    stage.run(0.3f);
+    expect({"0/25", "2/25", "Reset 2", "Points left: 2"});
+}
+
 TEST_F(Growth, AStrategyHasAPriceAndALevelForEachStep) {
     open("CCMasterStrategyDialog", "player.lord.spent[5] = 1");
     expect({"Points left: 3 (the next at level 250)"});

@@ -1,10 +1,21 @@
--- The soldiers of a general are exchanged: the first offer of a day is free.
+-- The soldiers of a general are exchanged for others of their rank: the first offer of a day is free.
 daily(function() player.rebuilds = 0 end)
+-- Of a type that lacks the rank, those below it come next. The fifth rank is only reached by reinforcing.
+local function soldiersOf(type, rank)
+    local best
+    for _, row in ipairs(tableOf("Soldier")) do
+        local isCloser = not best or row.level <= rank and (best.level > rank or row.level > best.level)
+        if row.type == type and isCloser then best = row end
+    end
+    return best.ident
+end
 on(185, function(message)
     local one = player.generals[message:u32()]
     if not charge(Gold, 5 * math.min(player.rebuilds, 4)) then return end
     player.rebuilds = player.rebuilds + 1
-    one.offers = { (one.kind + player.rebuilds) % 9 + 1, (one.kind + player.rebuilds + 3) % 9 + 1 }
+    local own = rowOf(tableOf("Soldier"), one.kind)
+    local type, rank = (own.type + player.rebuilds) % 4 + 1, math.min(own.level, 4)
+    one.offers = { soldiersOf(type, rank), soldiersOf(type % 4 + 1, rank) }
     send(2209, u32(one.id), u16(one.offers[1]), u16(one.offers[2]))
 end)
 on(186, function(message)

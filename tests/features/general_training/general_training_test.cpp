@@ -90,16 +90,16 @@ TEST_F(Training, ANewLifeIsCountedThoughTheDialogWasOpenedBeforeTheAnswer) {
     expect({"81"});
 }
 
-TEST_F(Training, HeKeepsHisLevelForGoldAndMerit) {
+TEST_F(Training, HeSkipsTheFirstLevelsForGoldAndMerit) {
     GlobelValue::charInfo.vipLevel = 4;
     enter("one.level = 90");
     GlobelValue::charInfo.merit = 0;
-    tap("Keep level");
+    tap("Head start");
     tap("OK");
     expect({"You do not have enough merit"});
     tap("OK");
     arrives("grant { { Merit, 100000 }, { Gold, 100000 } }");
-    tap("Keep level");
+    tap("Head start");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_Reincarnation>().kind, Packet_C2S_Reincarnation::ForGoldAndMerit);
     EXPECT_EQ(general().level, 80);

@@ -16,7 +16,9 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Rebuilding : PlayerTest {
-    Rebuilding() { arrives("local one = player.generals[3] one.kind, one.second, one.leads = 4, 5, 4 sendGeneral(3)"); }
+    Rebuilding() {
+        arrives("local one = player.generals[3] one.kind, one.second, one.leads = 13, 5, 13 sendGeneral(3)");
+    }
     const uint32_t id = 3;
     const SGeneralInfo& general() const { return G::generalMap.at(id); }
     void open(const std::string& before = "") {
@@ -36,20 +38,20 @@ struct Rebuilding : PlayerTest {
 
 TEST_F(Rebuilding, AnOfferTakesThePlaceOfHisSoldiers) {
     open("player.generals[3].leads = 5 received(player.link, u32(184))");
-    expect({"Riders", "Heavy riders"});
+    expect({"Lancers", "Heavy riders"});
     ASSERT_EQ(general().battleSoldierType, 5u);
     tap("Ask anew");
     expect({"Today's first offer is free. See it?"});
     tap("OK");
-    expect({"Archers", "Catapults"});
+    expect({"Trebuchets", "Vanguard"});
     EXPECT_EQ(G::charInfo.gold, 4800u);
     tap("Take them");
-    EXPECT_EQ(general().soldierType1, 6u);
-    EXPECT_EQ(general().battleSoldierType, 9u);  // the second one, as before
-    EXPECT_FALSE(stage.shows("Riders"));
+    EXPECT_EQ(general().soldierType1, 17u);
+    EXPECT_EQ(general().battleSoldierType, 12u);  // the second one, as before
+    EXPECT_FALSE(stage.shows("Lancers"));
     tap("Take them");  // there is no offer any more
-    EXPECT_EQ(general().soldierType1, 6u);
-    EXPECT_EQ(general().battleSoldierType, 9u);
+    EXPECT_EQ(general().soldierType1, 17u);
+    EXPECT_EQ(general().battleSoldierType, 12u);
     G::isHasCostNotice[CostNotice::SoldierRebuilding] = true;
     stage.tap("Ask anew");
     tap("Ask anew");
@@ -63,7 +65,7 @@ TEST_F(Rebuilding, OnlyWhatHeHasSeenIsTaken) {
     open();
     tap("Ask anew");
     tap("OK");
-    expect({"Archers", "Catapults"});
+    expect({"Trebuchets", "Vanguard"});
     G::isHasCostNotice[CostNotice::SoldierRebuilding] = true;
     stage.tap("Ask anew");
     stage.frame();
@@ -76,7 +78,7 @@ TEST_F(Rebuilding, AnOfferIsShownToWhoHasReturned) {
     askAndLeave();
     PlayerTest::open("CCRebuildDialog");
     stage.settle();
-    expect({"Archers", "Catapults"});
+    expect({"Trebuchets", "Vanguard"});
 }
 
 // The offer that is under way costs what the next one would not, and takes the place of the one that is shown.
@@ -90,7 +92,7 @@ TEST_F(Rebuilding, WhoHasReturnedWaitsForTheOfferThatHeHasAskedFor) {
     stage.tap("Take them");
     stage.settle();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildSoldier_Res>());
-    expect({"Archers", "Catapults"});
+    expect({"Trebuchets", "Vanguard"});
 }
 
 TEST_F(Rebuilding, AnOfferWhoseAnswerIsLostIsShownLater) {
@@ -99,7 +101,7 @@ TEST_F(Rebuilding, AnOfferWhoseAnswerIsLostIsShownLater) {
     tap("Ask anew");
     tap("OK");
     stage.run(31);
-    expect({"Archers", "Catapults"});
+    expect({"Trebuchets", "Vanguard"});
     tap("Ask anew");
     EXPECT_FALSE(stage.shows("Today's first offer is free. See it?"));
 }
@@ -110,7 +112,7 @@ TEST_F(Rebuilding, AnOfferWhoseAnswerIsLostIsShownToWhoHasReturned) {
     stage.moveServer(Distance);
     PlayerTest::open("CCRebuildDialog");
     stage.run(31);
-    expect({"Archers", "Catapults"});
+    expect({"Trebuchets", "Vanguard"});
 }
 
 TEST_F(Rebuilding, OneIsFreeAgainOnTheNextDay) {
@@ -137,8 +139,8 @@ TEST_F(Rebuilding, HisNewSoldiersAreShownToWhoHasGoneBack) {
     stage.run(0.4f);
     stage.tap("Back");
     stage.settle();
-    EXPECT_EQ(general().soldierType1, 6u);
-    expect({"CCGeneralDialog", "Archers"});
+    EXPECT_EQ(general().soldierType1, 17u);
+    expect({"CCGeneralDialog", "Trebuchets"});
 }
 
 TEST_F(Rebuilding, HeLeadsTheSameOfBothAlsoOnceTheDialogHasClosed) {
@@ -147,8 +149,8 @@ TEST_F(Rebuilding, HeLeadsTheSameOfBothAlsoOnceTheDialogHasClosed) {
     tap("OK");
     stage.tap("Take them");
     tap("Back");
-    EXPECT_EQ(general().soldierType1, 6u);
-    EXPECT_EQ(general().battleSoldierType, 6u);
+    EXPECT_EQ(general().soldierType1, 17u);
+    EXPECT_EQ(general().battleSoldierType, 17u);
 }
 
 TEST_F(Rebuilding, FurtherOffersCostMoreAndMore) {

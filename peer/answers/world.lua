@@ -80,8 +80,8 @@ on(165, function(message)
     local silver = level > 180 and 500000 or level > 150 and 200000 or level > 80 and 100000 or 50000
     if now() < player.investAgain or not trade(isGold and { Gold, 100 } or { Silver, silver }, { { Prestige, 50 }, { Souls, 5 } }) then return end
     local values = stateOf(id).values
-    values[kind], player.investAgain = math.min(10000, values[kind] + 100), now() + 120
-    send(2199, u32(0), u32(120), chars(32), u32(50), u32(5), u32(0):rep(12))
+    values[kind], player.investAgain = math.min(10000, values[kind] + 100), now() + Day
+    send(2199, u32(0), u32(Day), chars(32), u32(50), u32(5), u32(0):rep(12))
 end)
 
 -- The wanderer has no country yet, and may move to Bellmoor, where one is chosen.

@@ -41,7 +41,10 @@ on(471, function()
     local kind, value = reward()
     if kind == Item then grant(Item, value, 1) else grant(kind, kind == Silver and value * playerLevel() or value) end
     did(Task.Patrol)
-    for column = 1, #Groups do draw(column) end
+    -- Each column changes half as often as the one before it, so that all meet each other.
+    for column = 1, #Groups do
+        if done(Task.Patrol) % 2 ^ (column - 1) == 0 then draw(column) end
+    end
     send(2501, u32(1), u32(kind), u32(value), u32(0))
     sendPatrol()
 end)

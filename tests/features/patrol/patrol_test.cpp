@@ -117,7 +117,7 @@ TEST_F(Patrols, ARunDrawsItsTargetsAndAsksBeforeItPays) {
     tap("Cancel");
     expect({"Automatic"});
     EXPECT_EQ(G::charInfo.gold, gold - 20);
-    EXPECT_EQ(G::charInfo.silver, silver + 3 * 400000 - 10 * 5000);
+    EXPECT_EQ(G::charInfo.silver, silver + 3 * 400000 - 5 * 5000);
     EXPECT_EQ(G::s_autoPatrolConfig,
               (std::map<std::string, int32_t>{{"area", 2}, {"location", 1}, {"person", 1}, {"count", 4}}));
 }
@@ -133,7 +133,7 @@ TEST_F(Patrols, ARunDrawsNoMoreThanItNeeds) {
     tap("OK");
     stage.run(3);
     expect({"0/16", "Automatic"});
-    EXPECT_EQ(G::charInfo.silver, silver + 2 * 400000 - 4 * 5000);
+    EXPECT_EQ(G::charInfo.silver, silver + 2 * 400000 - 2 * 5000);
 }
 
 TEST_F(Patrols, ARunWaitsForThePatrolThatIsUnderWayAndMakesItsCount) {

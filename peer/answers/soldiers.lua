@@ -28,14 +28,21 @@ local function priceOfRebirth(one)
     for level = 1, 80 + one.rebirths do experience = experience + 10 * level * level end
     return { { Gold, experience / (30 * gain) * 6 }, { Merit, experience / 100 } }
 end
-on(188, function(message)
-    local one, kind = player.generals[message:u32()], message:u8()
-    if kind ~= 0 and not charge(priceOfRebirth(one)) then return end
+local function beginAnew(one, kind)
     one.level, one.exp = kind == 0 and 1 or 80 + one.rebirths, 0
     one.rebirths = one.rebirths + 1
     sendSoldiers(one)
     send(2211, u32(one.id), u8(one.rebirths), u16(80 + one.rebirths), u8(kind))
+end
+on(188, function(message)
+    local one, kind = player.generals[message:u32()], message:u8()
+    if kind == 0 or charge(priceOfRebirth(one)) then beginAnew(one, kind) end
 end)
+-- In training he does so by himself, where that is wished.
+unanswered(218, function(message) player.generals[message:u32()].isRebornInTraining = message:u8() == 1 end)
+function followTraining(one)
+    if one.isRebornInTraining and one.level >= 80 + one.rebirths then beginAnew(one, 0) end
+end
 on(193, function(message)
     local one = player.generals[message:u32()]
     one.leads = message:u32()

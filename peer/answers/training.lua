@@ -45,7 +45,6 @@ on(198, function(message)
     player.trainSlots = player.trainSlots + message:u8()
     send(2240, u8(0), u8(player.trainSlots))
 end)
-unanswered(218, function(message) player.generals[message:u32()].endless = message:u8() end)
 
 -- The easiest training brings a level in forty hours, the second in half of that.
 every(3600, function()
@@ -53,7 +52,10 @@ every(3600, function()
         for kind, training in pairs(one.training or {}) do
             local needed = kind == 0 and 10 * one.level ^ 2 or neededAtSea(one)
             local experience = income(training, needed * training.intensity / 2400, training.ends)
-            if experience > 0 and kind == 0 then learn({ one }, experience) end
+            if experience > 0 and kind == 0 then
+                learn({ one }, experience)
+                followTraining(one)
+            end
             if experience > 0 and kind == 1 then learnAtSea(one, experience) end
         end
     end

@@ -5,6 +5,7 @@
 #include "config/CCGameXmlConfig.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
+#include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
@@ -88,6 +89,16 @@ TEST_F(Training, ANewLifeIsCountedThoughTheDialogWasOpenedBeforeTheAnswer) {
     open("CCGeneralDialog");
     stage.run(0.2f);
     expect({"81"});
+}
+
+TEST_F(Training, HeIsRebornByHimselfWhileHeTrains) {
+    enter("one.level, one.training[0] = 80, { since = now(), ends = now() + 7200, time = 3, intensity = 1 }");
+    open("CCTrainDialog");
+    tap("c206_1.png");
+    Clock::advance(3600);
+    stage.run(1);
+    EXPECT_EQ(general().reincarnationCount, 1);
+    EXPECT_EQ(general().level, 1);
 }
 
 TEST_F(Training, HeSkipsTheFirstLevelsForGoldAndMerit) {

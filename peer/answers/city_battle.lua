@@ -138,7 +138,7 @@ on(931, function(message)
         earn(math.floor(won.base * raised) - math.floor(won.base * won.multiplier))
         won.multiplier = raised
     end
-    send(3166, f64(won.multiplier), u32(0))
+    send(3166, f64(won.multiplier), u32(math.floor(won.base * won.multiplier)))
 end)
 
 -- The battle

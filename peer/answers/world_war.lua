@@ -188,10 +188,13 @@ on(1081, function(message)
     if orders == 0 or not trade({ "warOrders", orders }, { "warFood", 400 * orders }) then worldWar.sendFood() end
 end)
 on(1048, worldWar.sendBases)
--- A minute brings what the list of bases says, by the point, the city, its defence and the might of its lord. Walls are repaired.
+-- A minute brings what the list of bases says, by the point, the city, its defence and the might of its lord. Where nobody
+-- fights, the walls are repaired.
 every(60, function()
     local war, food = player.worldWar, 0
-    for id, city in ipairs(war.lord > 0 and war.cities or {}) do city.defence = worldWar.defence(id) + worldWar.cityRow(id).repair end
+    for id, city in ipairs(war.lord > 0 and war.cities or {}) do
+        if not rowOf(war.battles, id, "city") then city.defence = worldWar.defence(id) + worldWar.cityRow(id).repair end
+    end
     for _, base in ipairs(war.bases) do
         local city, point = worldWar.cityRow(base.city), rowOf(tableOf("WorldFightResource"), base.point)
         local yield = math.floor(point.ration * city.ration * worldWar.defence(base.city) / city.defend * 0.0001)

@@ -422,6 +422,18 @@ TEST_F(Floors, TheDoorListsTheNextFloorOnceOneIsPassedAndPaid) {
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 4u);
 }
+TEST_F(Floors, WhoIsCutOffBeforeHeHasWonAnythingPaysForTheFloorOnce) {
+    enterFloor("player.towerOrders = 9");
+    stage.restartServer();
+    enter("veteran");
+    enterFloor("");
+    EXPECT_EQ(stage.atServer("player.towerOrders"), "6");
+    tapAndWait({215, 75}, 3);
+    stage.restartServer();
+    enter("veteran");
+    enterFloor("");
+    EXPECT_EQ(stage.atServer("player.towerOrders"), "3");
+}
 TEST_F(Floors, TheNextFloorIsListedAlsoForWhoLeavesWhileTheMasterFalls) {
     enterFloor("player.tower.layer = 2");
     tapAndWait({215, 75}, 3);

@@ -65,7 +65,8 @@ local function opponents()
     return rows(i16, list, row)
 end
 local function battleRow(battle, report)
-    local attacker, defender = battle.name, player.name
+    local attacker, defender = battle.name, me()
+    if player.arena.defence > 0 then defender.general = player.arena.defence end
     if battle.attacks then attacker, defender = defender, attacker end
     return u32(battle.time), i16(battle.duel == 3 and 12 or 0), i32(battle.change), u8(battle.attacks and 1 or 0),
         u8(battle.won and 1 or 0), u8(battle.duel), u8(1), u64(duelReport(attacker, defender, battle.duel == 3)),

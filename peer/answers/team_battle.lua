@@ -44,13 +44,13 @@ local function powerOf(team)
     return power
 end
 
--- The first three fight for a team, with the heart that they have won in its challenges.
+-- The first three fight for a team, in the match of the day with the heart that they have won in its challenges.
 local function sideOf(team, match)
-    local leader = lordOf(team.members[1])
+    local leader, heart = lordOf(team.members[1]), match and match.isEarlier and 0 or 10 * (team.bonus or 0)
     local side = { name = leader.name .. "," .. realms[leader.realm].tag, country = leader.country }
     for _, member in ipairs(team.members) do
         local isThere = member.lord > 0 or not (match and match.isEarlier)
-        if isThere and #side < 3 then side[#side + 1] = inspired(lordOf(member), 10 * (team.bonus or 0)) end
+        if isThere and #side < 3 then side[#side + 1] = inspired(lordOf(member), heart) end
     end
     return side
 end

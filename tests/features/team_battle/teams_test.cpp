@@ -352,6 +352,14 @@ TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
     expect({"CCGroupBattleSenceNew"});
 }
 
+TEST_F(Teams, TheHeartOfTodayWinsNoMatchOfTheDaysBefore) {
+    openArea(0);
+    const auto second = [this] { return stage.atServer("tostring(teamBattle.matches()[2].isWon)"); };
+    EXPECT_EQ(second(), "false");
+    stage.server("player.team.bonus = 3");
+    EXPECT_EQ(second(), "false");
+}
+
 TEST_F(Teams, TheAreaTakesItsRepliesInAnyOrderAndClosesAfterTheMatch) {
     openArea(2119, R"(on(1461, function() entered = (entered or 0) + 1 end)
         function title() send(3728, u32(0), u32(1), u32(9), u32(0), u32(44), u32(1), u32(35),

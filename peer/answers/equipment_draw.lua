@@ -30,6 +30,7 @@ on(210, function(message)
             won[i] = u32(Item) .. u32(giveItem(prize).uniqueId) .. u32(1)
         end
     end
+    did(Task.Draw)
     send(2233, freeDraws(), u16(#won), table.concat(won))
 end)
 

@@ -100,6 +100,7 @@ on(260, function(message)
     local level, cost = player.technologies[id] + 1, childrenOf(rowOf(tableOf("Tech"), id), "Cost")[1]
     if not charge(cost.costType, cost.increase * level) then return end
     player.technologies[id] = level
+    did(Task.Study)
     local rest = level % 10 == 0 and 600 or 0
     player.studyAgain = now() + rest
     send(2268, u16(id), u16(level), u32(rest))

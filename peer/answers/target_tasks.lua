@@ -1,7 +1,7 @@
 -- The goals of a new player. He is shown three at a time, and is told whenever they change.
 start(function()
     player.targets = {}
-    for i, id in ipairs(byPlayer({ 101, 102, 103, 104 }, { 101, 102, 103, 104 }, {})) do
+    for i, id in ipairs(byPlayer({ 101, 102, 103, 105, 106, 104 }, { 101, 102, 103, 104 }, {})) do
         player.targets[i] = { id = id, status = player.kind == "newcomer" and id == 101 and 1 or 0 }
     end
 end)

@@ -134,6 +134,8 @@ const struct {
     {"asks(330, u32(10))", {{"comeback: trade", 1}}},
     {"asks(190, u32(21))", {{"medal for generals", 1}}},
     {"asks(127, u32(0))", {}},
+    {"asks(210, u32(1), u32(0))", {}},
+    {"asks(260, u16(1))", {}},
     {"asks(1640)", {}},
 };
 

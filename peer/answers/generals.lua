@@ -44,7 +44,7 @@ function general(one)
         .. u32(one.exp) .. left
         .. u8(one.rebirths) .. u16(80 + one.rebirths) .. u32(one.leads)
         .. ways .. u32(one.seaLevel or 1) .. u32(one.seaExp or 0) .. leftAtSea .. waysAtSea
-        .. u8(one.isRebornInTraining and 1 or 0) .. u32(one.skill) .. text(36, one.name) .. i16(0)
+        .. u8(one.isRebornInTraining and 1 or 0) .. u32(one.skill) .. text(36, one.name) .. i16(one.wound or 0)
         .. u32(one.soldiersLearnt or 0) .. u32(one.intellectLearnt or 0) .. u32(one.leaderLearnt or 0) .. u32(one.strengthLearnt or 0)
         .. attributes .. u8(one.advances or 0) .. u32(one.skillLevel) .. u32(one.limit or 0)
 end

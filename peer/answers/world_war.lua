@@ -17,7 +17,17 @@ local function beginDay()
     war.orders, war.ordersBought, war.plotUses = math.max(war.orders, 20), 0, 0
     war.freeApplications, war.paidApplications, war.freeSearches, war.vipSearches = 0, 0, 0, 0
 end
+-- Who led an army keeps the wounds that he had when it was dismissed, as long as the war lasts.
+function worldWar.healGenerals()
+    for id, one in pairs(player.generals) do
+        if one.wound then
+            one.wound = nil
+            sendGeneral(id)
+        end
+    end
+end
 local function begin()
+    worldWar.healGenerals()
     local war = { lord = 0, food = 3000, contribution = 0, orders = 0, occupations = 0, betrayals = 0, cities = {}, bases = {}, armies = {}, reserves = {}, plots = {}, scourges = {}, reports = {}, battles = {} }
     for id, lord in ipairs(owners) do
         war.cities[id] = { lord = lord, defence = 60000, plots = {}, struck = 0, mended = 0,
@@ -65,7 +75,8 @@ function worldWar.armies()
     return player.worldWar.armies
 end
 function worldWar.newArmy(generalId, cityId)
-    return { id = generalId, name = player.generals[generalId].name, city = cityId, target = 0, injury = 0, wins = 1, bonus = 0, first = 0, second = 0 }
+    local one = player.generals[generalId]
+    return { id = generalId, name = one.name, city = cityId, target = 0, injury = one.wound or 0, wins = 1, bonus = 0, first = 0, second = 0 }
 end
 -- Those of the other players as well.
 function worldWar.armiesIn(cityId)

@@ -25,7 +25,10 @@ local function takeEffect(plot, cityId)
     if id == 2 then city.defence, city.mended = worldWar.defence(cityId) + 5, city.mended + 1 end
     if id == 5 then city.defence, city.struck = math.max(worldWar.defence(cityId) - 5, worldWar.cityRow(cityId).defend / 5), city.struck + 1 end
     if id == 3 then forArmies(function(army) army.arrives = army.arrives and now() end) end
-    if id == 4 then forArmies(function(army) army.injury = 0 end) end
+    if id == 4 then
+        forArmies(function(army) army.injury = 0 end)
+        worldWar.healGenerals()
+    end
     if id == 18 then forArmies(function(army) army.bonus = 2 end) end
     if id == 6 or id == 7 then grant("warFood", plot.value1) end
     if id >= 8 and id <= 10 then city.plots[id] = running.ends end

@@ -2,6 +2,7 @@
 #include "app/GlobelValue.h"
 #include "features/war_fight/WarFightResItemInfo.h"
 #include "net/messages/character.h"
+#include "net/messages/generals.h"
 #include "state/income_finder.h"
 #include "WarFightTest.h"
 
@@ -148,6 +149,18 @@ TEST_F(WarFollows, TheClockEndsWithTheBattle) {
     arrives("war.battles = {} send(3316, u32(2), u32(3), u32(5000))");
     stage.run(0.5f);
     EXPECT_FALSE(clock());
+}
+
+TEST_F(WarFollows, AWoundLastsUntilItIsCuredOrTheWarIsOver) {
+    enterWithTwo("war.armies[1].injury = 2");
+    arrives("received(player.link, u32(1069) .. u32(1))");
+    const auto wound = [] { return G::generalMap.at(1).warWound; };
+    EXPECT_EQ(wound(), 2);
+    arrives("received(player.link, u32(1042) .. u32(1) .. u32(1))");
+    EXPECT_EQ(stage.atServer("rowOf(war.armies, 1, 'id').injury"), "2");
+    arrives("received(player.link, u32(1069) .. u32(1)) war.ends = now()");
+    stage.run(2);
+    EXPECT_EQ(wound(), 0);
 }
 
 TEST_F(WarFollows, WallsAreRepaired) {

@@ -17,24 +17,24 @@ TEST_F(Vitality, ChecksInAndOpensEachChestOnce) {
     open("CCVitalityDialog");
     expect({"40", "3/5", "d470.png", "+300Food"});
     tap({270, 50});  // 80 points
-    expect({"Silver*400"});
+    expect({"Silver*4000"});
     for (int tries = 0; tries < 2; ++tries) {
         tap({60, 50});
         tap({726, 345});  // the third day, which is today
     }
-    EXPECT_FALSE(stage.shows("Silver*400"));
+    EXPECT_FALSE(stage.shows("Silver*4000"));
     EXPECT_EQ(stage.timesSent<Packet_C2S_TakeVitalityReward>(), 1);
     EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);
     EXPECT_EQ(stage.timesSent<Packet_C2S_TakeCheckinReward>(), 1);
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 11);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 15);
 }
 
 TEST_F(Vitality, AChestBringsWhatItsNoticeSays) {
     const uint32_t silver = GlobelValue::charInfo.silver;
     open("CCVitalityDialog");
     tap({130, 50});  // 40 points
-    expect({"You get ", "200", "Silver"});
-    EXPECT_EQ(GlobelValue::charInfo.silver, silver + 200);
+    expect({"You get ", "2000", "Silver"});
+    EXPECT_EQ(GlobelValue::charInfo.silver, silver + 2000);
 }
 
 TEST_F(Vitality, TheChestsOfYesterdayStayShut) {

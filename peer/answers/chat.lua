@@ -79,13 +79,19 @@ on(87, function(message)
         one.leaderLearnt or 0, one.strengthLearnt or 0, one.intellectLearnt or 0 }, ",")
     showInChat(channel, target, one.name)
 end)
+-- The game adds the names of horses and medals.
+local function showNamed(channel, kind, id, value)
+    say(channel, "", ("%s shows <font color='#66ccff'><a href='event:%d,%d,%d'></a></font>"):format(player.name, kind, id, value))
+end
 on(96, function(message)
     local channel, blood = message:u8(), message:u32()
     for _, horse in ipairs(player.stable.horses) do
-        if rowOf(tableOf("Horses"), horse.id).blood == blood then
-            say(channel, "", ("%s shows <font color='#66ccff'><a href='event:30,%d,%d'></a></font>"):format(player.name, horse.id, horse.exp))
-        end
+        if rowOf(tableOf("Horses"), horse.id).blood == blood then showNamed(channel, 30, horse.id, horse.exp) end
     end
+end)
+unanswered(92, function(message)
+    local channel, id = message:u8(), message:u32()
+    if player.medals[id] then showNamed(channel, 25, id, player.medals[id].level or 1) end
 end)
 
 on(567, function() send(2692, u8(1), u8(1)) end)

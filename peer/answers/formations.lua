@@ -179,4 +179,3 @@ on(534, function()
     player.medalSlots = player.medalSlots + 1
     send(2663, u32(player.medalSlots))
 end)
-unanswered(92)

@@ -94,6 +94,8 @@ TEST_F(Medals, AreShownToOthers) {
     tap("World");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().medalId, 5u);
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().channel, 1u);
+    open("CCChatDialog");
+    expect({"Copper hare"});
 }
 
 TEST_F(Medals, SeniorOnesGrow) {

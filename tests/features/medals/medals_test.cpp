@@ -8,6 +8,7 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/items.h"
+#include "state/chat.h"
 #include "state/formations.h"
 #include "support/PlayerTest.h"
 
@@ -94,8 +95,8 @@ TEST_F(Medals, AreShownToOthers) {
     tap("World");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().medalId, 5u);
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().channel, 1u);
-    open("CCChatDialog");
-    expect({"Copper hare"});
+    ASSERT_FALSE(GlobelValue::chatMsgs.empty());
+    EXPECT_NE(GlobelValue::chatMsgs.back().content.text.str().find("'event:25,5,1'"), std::string::npos);
 }
 
 TEST_F(Medals, SeniorOnesGrow) {

@@ -13,19 +13,30 @@ function talentsOf(one)
     end
     return unpack(talents)
 end
--- With each level a general leads more of them, and with each reward.
+-- With each level a general leads more of them, and with each reward. Books of war, medals and a soul beast add to them.
 function mostSoldiers(one)
-    local row = rowOf(tableOf("General"), one.id)
+    local row, book = rowOf(tableOf("General"), one.id), 0
     local occupation = rowOf(tableOf("Types", "Occupation"), one.occupation or row.occupationType)
+    for _, item in ipairs(player.items) do
+        if item.general == one.id and typeOf(item) == 7 then book = effectsOf(item) end
+    end
     return row.soldierNum + (one.level - 1) * occupation.soldierNumIncrease + (one.soldiersLearnt or 0)
-        + rowOf(tableOf("ArmiesLevel"), one.reward.level, "level").troop
+        + rowOf(tableOf("ArmiesLevel"), one.reward.level, "level").troop + book + bonusOf(7) + soulSoldiers()
 end
 -- He leads as many as he can, or as the player wants. The city replaces those who fall.
 function soldiersOf(one)
     local most, limit = mostSoldiers(one), one.limit or 0
     return limit > 0 and math.min(limit, most) or most
 end
-function sendSoldiers(one) send(2216, u8(2), u32(one.id), u8(5), u32(soldiersOf(one)), u32(one.id), u8(6), u32(mostSoldiers(one))) end
+-- Of one general, or of all.
+function sendSoldiers(one)
+    local changes = {}
+    for _, each in pairs(one and { one } or player.generals) do
+        changes[#changes + 1] = u32(each.id) .. u8(5) .. u32(soldiersOf(each))
+        changes[#changes + 1] = u32(each.id) .. u8(6) .. u32(mostSoldiers(each))
+    end
+    send(2216, rows(u8, changes, function(change) return change end))
+end
 
 -- What his equipment adds: two numbers for each talent, in the order of the game's record, and three for what is recast.
 function equipmentOf(one)
@@ -87,25 +98,38 @@ local function entryOf(values, place)
     return list[math.min(place, #list)] or 0
 end
 local function isRate(effect) return effect >= 11 and effect <= 16 or effect >= 19 and effect <= 23 end
+-- One effect or, of a senior medal, two. The second grows with its level.
+local function effectsOfMedal(id, medal)
+    if not medal.level then
+        local effect = childrenOf(rowOf(tableOf("Medal_1403"), id), "Effects")[1][1]
+        return { effect.effectType, effect.value }
+    end
+    local row = rowOf(tableOf("SeniorMedal"), id)
+    local second = entryOf(row.effectValue2, medal.level)
+    for ten = 1, row.actType == row.attrType2 and medal.level / 10 or 0 do second = second + entryOf(row.actAttr, ten) end
+    return { row.attrType, row.effectValue }, { row.attrType2, second }
+end
 local function medalBonuses()
     local amount, rate = 0, 0
     for id, medal in pairs(playerLevel() >= 80 and player.medals or {}) do
         if medal.slot > 0 then
-            local first, second
-            if medal.level then
-                local row = rowOf(tableOf("SeniorMedal"), id)
-                first, second = { row.attrType, row.effectValue }, { row.attrType2, entryOf(row.effectValue2, medal.level) }
-                for ten = 1, row.actType == row.attrType2 and medal.level / 10 or 0 do second[2] = second[2] + entryOf(row.actAttr, ten) end
-            else
-                local effect = childrenOf(rowOf(tableOf("Medal_1403"), id), "Effects")[1][1]
-                first = { effect.effectType, effect.value }
-                second = first
-            end
+            local first, second = effectsOfMedal(id, medal)
+            second = second or first
             if isRate(first[1]) and first[2] < 0.1 then rate = rate + first[2] end
             if not isRate(second[1]) and second[1] ~= 7 and second[1] ~= 18 then amount = amount + second[2] end
         end
     end
     return amount, rate
+end
+-- What the medals that he wears and his horses add to something else: 7 is soldiers; 11 silver and 12 food, as shares.
+function bonusOf(effect)
+    local sum = horseBonus(effect)
+    for id, medal in pairs(player.medals) do
+        for _, one in ipairs(medal.slot > 0 and { effectsOfMedal(id, medal) } or {}) do
+            if one[1] == effect then sum = sum + one[2] end
+        end
+    end
+    return sum
 end
 local function confidantBonuses()
     local amount, wife = 0, player.harem.wife

@@ -107,7 +107,7 @@ end)
 
 -- The levy. The market brings the city its trade, and so does what is invested there.
 local function tradeOfCity() return 300 + 3 * building(10).level end
-local function lordsShare() return 0.05 + 0.02 * lordSkill(10) end
+local function lordsShare() return 0.05 + 0.02 * lordSkill(10) + bonusOf(11) end
 local function legionsShare() return 0.1 + 0.01 * legionArt(20) end
 on(349, function()
     local levy = player.levy
@@ -161,7 +161,7 @@ end)
 on(353, function()
     if player.harvests == 0 or player.harvestAgain > now() then return send(2371, u8(1), u32(0), u32(0)) end
     player.harvests, player.harvestAgain = player.harvests - 1, now() + 1800
-    local food = math.floor((10 + 2 * building(17).level) * (100 + legionArt(21)) * (10000 + 1.5 * developmentOf(2)) / 10000)
+    local food = math.floor((10 + 2 * building(17).level) * (100 + legionArt(21)) * (1 + bonusOf(12)) * (10000 + 1.5 * developmentOf(2)) / 10000)
     trade(nil, { Food, food }, Task.Harvest)
     send(2371, u8(0), u32(food), u32(1800))
 end)

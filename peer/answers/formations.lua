@@ -143,6 +143,7 @@ on(530, function(message)
     end
     player.medals[id].slot = slot
     send(2658, u32(id), u32(slot))
+    sendSoldiers()
 end)
 on(531, function(message)
     local first, second = message:u16(), message:u16()
@@ -164,6 +165,7 @@ on(532, function(message)
     if not step or not charge(forGold and { { Gold, 30 }, { Feats, step.exp - step.retrn } } or { { Feats, step.exp } }) then return end
     medal.level = medal.level + 1
     send(2661, u16(id), u16(medal.level))
+    sendSoldiers()
 end)
 on(533, function(message)
     local id = message:u16()

@@ -33,6 +33,10 @@ function soulLevels()
 end
 -- What the beasts add to the attributes of each general. The fifth gives him soldiers instead.
 function soulBonus() return 10 * (soulLevels() - levelOf(5)) end
+function soulSoldiers()
+    local step = childrenOf(rowOf(tableOf("Souls"), 5), "Level")[levelOf(5)]
+    return step and step.value or 0
+end
 
 -- Each point of experience goes to one of the beasts by chance.
 local function scatter(points)
@@ -43,6 +47,7 @@ local function scatter(points)
     end
     send(2868, five(gains), u32(0))
     sendSouls()
+    sendSoldiers()
 end
 
 on(669, sendSouls)

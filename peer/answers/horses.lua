@@ -61,6 +61,15 @@ function horseBonuses()
     return sums
 end
 
+function horseBonus(effect)
+    local sum = 0
+    for _, horse in ipairs(player.stable.horses) do
+        local bonus = rowOf(childrenOf(entryOf(horse.id), "ExtendAttr")[1] or {}, effect, "effectType")
+        sum = sum + (bonus and bonus.value or 0)
+    end
+    return sum
+end
+
 local function record(horse) return u32(horse.id) .. u64(horse.exp) .. u8(horse.since and 1 or 0) end
 local function sendHorses()
     local own = stable()

@@ -25,7 +25,9 @@ struct Levy : PlayerTest {
     }
     ~Levy() override { GlobelValue::isHasCostNotice.clear(); }
     // After changes to what the server knows: enter("levy.used = 6").
-    void enter(const std::string& changes = "") { open("CCCollectionDialog", "local levy = player.levy " + changes); }
+    void enter(const std::string& changes = "") {
+        open("CCCollectionDialog", "local levy = player.levy player.medals = {} " + changes);
+    }
 };
 
 TEST_F(Levy, BringsSilverByWhatTheCityIsLike) {
@@ -40,6 +42,12 @@ TEST_F(Levy, BringsMoreToALordWhoHasLearntIt) {
     expect({"20575"});  // 1.25 in place of 1.05
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 20575);
+}
+TEST_F(Levy, BringsMoreToWhoWearsTheGoldenWolf) {
+    enter("player.medals[101] = { slot = 2, level = 1 }");
+    expect({"18929"});  // 1.15 in place of 1.05
+    tap("Levy");
+    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 18929);
 }
 TEST_F(Levy, BringsAQuarterMoreDuringTheFestival) {
     enter("player.kind = 'veteran' received(player.link, u32(599))");

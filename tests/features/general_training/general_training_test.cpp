@@ -91,6 +91,13 @@ TEST_F(Training, ANewLifeIsCountedThoughTheDialogWasOpenedBeforeTheAnswer) {
     expect({"81"});
 }
 
+TEST_F(Training, ABookAMedalAndTheRocGiveHimSoldiers) {
+    enter();
+    const int32_t before = general().maxSoldiers;
+    enter("newItem(13, { general = one.id }) player.medals[103] = { slot = 3, level = 2 } player.beasts[5] = 480");
+    EXPECT_EQ(general().maxSoldiers, before + 70 + 200 + 200);
+}
+
 TEST_F(Training, HeIsRebornByHimselfWhileHeTrains) {
     enter("one.level, one.training[0] = 80, { since = now(), ends = now() + 7200, time = 3, intensity = 1 }");
     open("CCTrainDialog");

@@ -12,7 +12,7 @@ start(function() player.production.made = byPlayer(0, 5, 5) end)
 -- The workshop makes silk. Like the pottery of earlier days it can be shipped overseas.
 local freeProductions, workshopWait, critPrices = 10, 10, { [0] = 0, 1, 3 }
 function productionsLeft() return freeProductions - player.production.made end
-local function unitPrice() return 90 + 10 * player.workshop.level end
+function silkPrice() return 90 + 10 * player.workshop.level end
 local function forcedPrice() return math.min(50, 10 + 2 * player.production.forced) end
 local function make(crit, learns)
     local shop, pieces = player.workshop, crit + 1
@@ -20,12 +20,12 @@ local function make(crit, learns)
     if learns then shop.progress = shop.progress + pieces end
     if learns and shop.progress >= 2 * shop.level then shop.progress, shop.level = shop.progress - 2 * shop.level, shop.level + 1 end
     did(Task.Workshop)
-    return u8(3) .. u8(pieces) .. u32(unitPrice())
+    return u8(3) .. u8(pieces) .. u32(silkPrice())
 end
 on(359, function()
     local shop = player.workshop
     send(2377, u8(productionsLeft()), u32(forcedPrice()), u8(shop.crit),
-        u8(2), u8(3), i32(shop.level), i32(shop.silk), i32(unitPrice()), i32(shop.progress),
+        u8(2), u8(3), i32(shop.level), i32(shop.silk), i32(silkPrice()), i32(shop.progress),
         u8(1), i32(3), i32(player.pottery), i32(120), i32(2))
 end)
 on(360, function(message)
@@ -46,7 +46,7 @@ end)
 on(362, function()
     local pieces = player.workshop.silk
     player.workshop.silk = 0
-    grant(Silver, pieces * unitPrice())
+    grant(Silver, pieces * silkPrice())
     send(2380, u8(3), u8(pieces > 0 and 0 or 1))
 end)
 on(365, function(message)

@@ -120,7 +120,7 @@ on(770, function(message)
         if bought then price[#price + 1] = { bought.costType, bought.costValue * units }
         elseif id == 3 then silk = silk + units
         else pottery = pottery + units end
-        proceeds[i] = bought and { bought.toType, bought.toValue * units } or { Silver, 120 * units }
+        proceeds[i] = bought and { bought.toType, bought.toValue * units } or { Silver, (id == 3 and silkPrice() or 120) * units }
         first = first or id
     end
     if player.voyage or player.sea.voyages == 0 then return send(2971, u8(1)) end

@@ -308,12 +308,17 @@ TEST_F(Sea, GoldBuysGoods) {
     for (int i = 0; i < 3; ++i) tap("Jade*1");
     expect({"Jade*2", "Not enough gold"});
 }
-TEST_F(Sea, SoldProductsLeaveTheWorkshop) {
-    open("GoodWharfDialog");
-    tap("Pottery*12");
+TEST_F(Sea, SoldProductsLeaveTheWorkshopAndBringWhatTheyAreWorth) {
+    open("GoodWharfDialog", "player.workshop.silk, player.workshop.level = 1, 9");
+    const auto silver = G::charInfo.silver;
+    expect({"Silver*180"});
+    tap("Silk*1");
     stage.tap("Sail");
     stage.settle();
     EXPECT_FALSE(G::isLoadWorkShop);
+    stage.server("player.voyage.ends = now()");
+    stage.run(2);
+    EXPECT_EQ(G::charInfo.silver, silver + 180);
 }
 TEST_F(Sea, AShipIsBuiltFromMaterialsAndOneWithoutAnyForGold) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
@@ -460,6 +465,8 @@ TEST_F(Sea, PiratesAreSunkUntilTheResult) {
     stage.server("player.raid.ends = now()");
     stage.run(3);
     expect({"Coast held ", "2000"});
+    stage.run(10);
+    EXPECT_EQ(G::seaMainInfo.ownScore, 20u);  // the ranking is still asked for
 }
 TEST_F(Sea, ASunkShipIsReportedOnce) {
     open("CCKjhdScene");

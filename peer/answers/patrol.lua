@@ -19,7 +19,7 @@ local function reward()
         local prize = childrenOf(bonus, "Reward")[1]
         if bonus.areaId == area and bonus.locationId == location then return prize.costType, prize.value end
     end
-    return Silver, 100
+    return Silver, 50
 end
 
 on(469, sendPatrol)

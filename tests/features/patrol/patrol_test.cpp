@@ -50,15 +50,15 @@ TEST_F(Patrols, ADrawIsChangedForSilverAndPaysItsBonus) {
     expect({"16/16", "The usual pay"});
     const uint32_t silver = G::charInfo.silver;
     redraw(0);
-    expect({"400000Silver"});
+    expect({"80000Silver"});
     EXPECT_FALSE(stage.shows("Harbour"));
     stage.run(1.1f);
     expect({"Harbour", "Gate", "Smuggler"});
     tap("Set out");
     expect({"15/16"});
-    EXPECT_EQ(G::charInfo.silver, silver - 5000 + 400000);
+    EXPECT_EQ(G::charInfo.silver, silver - 5000 + 80000);
     tap("Prizes");
-    expect({"Silver 36000", "Sentry"});
+    expect({"Silver 7200", "Sentry"});
 }
 
 TEST_F(Patrols, ADrawNeedsSilverAndTheAnswerToTheLastOne) {
@@ -117,7 +117,7 @@ TEST_F(Patrols, ARunDrawsItsTargetsAndAsksBeforeItPays) {
     tap("Cancel");
     expect({"Automatic"});
     EXPECT_EQ(G::charInfo.gold, gold - 20);
-    EXPECT_EQ(G::charInfo.silver, silver + 3 * 400000 - 5 * 5000);
+    EXPECT_EQ(G::charInfo.silver, silver + 3 * 80000 - 5 * 5000);
     EXPECT_EQ(G::s_autoPatrolConfig,
               (std::map<std::string, int32_t>{{"area", 2}, {"location", 1}, {"person", 1}, {"count", 4}}));
 }
@@ -133,7 +133,7 @@ TEST_F(Patrols, ARunDrawsNoMoreThanItNeeds) {
     tap("OK");
     stage.run(3);
     expect({"0/16", "Automatic"});
-    EXPECT_EQ(G::charInfo.silver, silver + 2 * 400000 - 2 * 5000);
+    EXPECT_EQ(G::charInfo.silver, silver + 2 * 80000 - 2 * 5000);
 }
 
 TEST_F(Patrols, ARunWaitsForThePatrolThatIsUnderWayAndMakesItsCount) {

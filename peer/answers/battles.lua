@@ -11,11 +11,13 @@ end
 -- A side is a lord, or just a name.
 local function lordOf(who) return type(who) == "table" and who or lordNamed(who) or { name = who, level = 45 } end
 
--- What the city lacks to replace the men of his generals, the player's army lacks, too.
+-- What the city lacks to replace the men of his generals, the player's army lacks, too. Up to level 15 volunteers come: the
+-- game asks for soldiers from 16 on.
+local function replacements() return playerLevel() < 16 and math.huge or player.soldiers end
 local function strengthOfRanks()
     local men = 0
     for _, one in ipairs((fighting())) do men = men + soldiersOf(one) end
-    return player.soldiers < men and player.soldiers / men or 1
+    return replacements() < men and replacements() / men or 1
 end
 -- The one rule of all battles: the stronger wins. An army without a `force` has that of its level.
 local function forceOf(side)
@@ -35,7 +37,7 @@ local armies
 -- The player's own generals, each with his men, as far as the city can replace them.
 local function ownGenerals()
     local own, standing = fighting()
-    local left, list = player.soldiers, {}
+    local left, list = replacements(), {}
     for i, one in ipairs(own) do
         list[i] = { pos = standing[i], id = one.id, kind = one.leads or one.kind, men = math.min(left, soldiersOf(one)), level = one.level }
         left = left - list[i].men

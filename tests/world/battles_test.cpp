@@ -107,6 +107,15 @@ TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
     EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "true");
 }
 
+// From the next level on the game warns him.
+TEST_F(AllBattles, ACityBelowLevelSixteenNeedsNoSoldiers) {
+    const char* const attack = "received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
+    for (const int level : {16, 15}) {
+        arrives("building(0).level, player.soldiers = " + std::to_string(level) + ", 0 " + attack);
+        EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), level == 15 ? "true" : "false") << level;
+    }
+}
+
 TEST_F(AllBattles, TheVictoryThatCompletesAMedalBringsIt) {
     arrives("received(player.link, u32(529)) did(Task.Victory, 49 - done(Task.Victory))");
     EXPECT_NE(GlobelValue::medalMap.at(1)->slot, 0);

@@ -126,7 +126,9 @@ challengeCup = stages("challengeCup", { 60, 10, 20, 20, 45, 30, 30, 30 }, functi
     end
     if stage == 1 or stage == 8 then sendKingsCup() end
     if watched then tellStage(watched, stage) end
-    local hasStaked = player.alwaysStakes and status() == 3 and stakeOn(field(0, 3)[1].name)
+    -- One cup follows the other: he stakes by himself only in those that he has looked into.
+    state.isSeen = state.isSeen or watched == 0
+    local hasStaked = player.alwaysStakes and state.isSeen and status() == 3 and stakeOn(field(0, 3)[1].name)
     if hasStaked and watched == 0 then send(2509, u8(0), u8(0)) end
     if state.favourite and not state.place and not state.isSettled and stage < 8 and not isLeft(0, state.favourite, fought()) then
         state.isSettled = true
@@ -137,7 +139,7 @@ end)
 on(479, function(message)
     local cup = message:u8()
     local state, closed, round, apply = own(cup), times()
-    player.watches.cup = cup
+    player.watches.cup, state.isSeen = cup, true
     local function flag(value) return u8(value and 1 or 0) end
     send(2507, u8(cup), u8(status()), u32(closed), u32(round), flag(state.place), u32(apply), flag(state.favourite), u32(0),
         flag(state.isSettled), u8(0), text(36, state.favourite or ""), text(36, player.cupHolder.name), u32(player.cupHolder.wins),

@@ -6,6 +6,7 @@
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "engine/CCScrollView.h"
+#include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 #include "net/messages/character.h"
@@ -191,6 +192,19 @@ TEST_F(Cup, ARefusedStakeMayBeTriedAgain) {
     EXPECT_EQ(G::challengeCupInfo.stakedName.str(), "");
     tap("d706.png");
     EXPECT_TRUE(says("text42"));
+}
+
+TEST_F(Cup, StakesByItselfInNoCupThatHeHasNotLookedInto) {
+    openAt(1);
+    tap({280, 90});
+    tap("c52_1.png");
+    const auto silver = [this] { return std::stoi(stage.atServer("player.silver")); };
+    const int before = silver();
+    for (int cups = 0; cups < 3; ++cups) {
+        Clock::advance(245);
+        stage.run(2);
+        EXPECT_EQ(silver(), before - 5000);
+    }
 }
 
 TEST_F(Cup, NewsOfTheOtherCupLeaveTheShownOneAlone) {

@@ -109,6 +109,8 @@ local function tellStage(cup, stage)
         send(2517, u8(0), u8(3), text(36, lord.name), u32(stakesOn(lord)))
     end
 end
+-- Who always stakes does it in the first cup of a day: there are hundreds.
+daily(function() player.hasStaked = false end)
 start(function() player.cupHolder = { name = lords[1].name, wins = 3 } end)
 challengeCup = stages("challengeCup", { 60, 10, 20, 20, 45, 30, 30, 30 }, function(stage)
     local watched, state = player.watches.cup, own(0)
@@ -126,10 +128,10 @@ challengeCup = stages("challengeCup", { 60, 10, 20, 20, 45, 30, 30, 30 }, functi
     end
     if stage == 1 or stage == 8 then sendKingsCup() end
     if watched then tellStage(watched, stage) end
-    -- One cup follows the other: he stakes by himself only in those that he has looked into.
-    state.isSeen = state.isSeen or watched == 0
-    local hasStaked = player.alwaysStakes and state.isSeen and status() == 3 and stakeOn(field(0, 3)[1].name)
-    if hasStaked and watched == 0 then send(2509, u8(0), u8(0)) end
+    if player.alwaysStakes and not player.hasStaked and status() == 3 and stakeOn(field(0, 3)[1].name) then
+        player.hasStaked = true
+        if watched == 0 then send(2509, u8(0), u8(0)) end
+    end
     if state.favourite and not state.place and not state.isSettled and stage < 8 and not isLeft(0, state.favourite, fought()) then
         state.isSettled = true
         if watched == 0 then send(2516, u8(0), u8(1)) end
@@ -139,7 +141,7 @@ end)
 on(479, function(message)
     local cup = message:u8()
     local state, closed, round, apply = own(cup), times()
-    player.watches.cup, state.isSeen = cup, true
+    player.watches.cup = cup
     local function flag(value) return u8(value and 1 or 0) end
     send(2507, u8(cup), u8(status()), u32(closed), u32(round), flag(state.place), u32(apply), flag(state.favourite), u32(0),
         flag(state.isSettled), u8(0), text(36, state.favourite or ""), text(36, player.cupHolder.name), u32(player.cupHolder.wins),

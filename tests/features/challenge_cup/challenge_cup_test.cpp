@@ -194,7 +194,7 @@ TEST_F(Cup, ARefusedStakeMayBeTriedAgain) {
     EXPECT_TRUE(says("text42"));
 }
 
-TEST_F(Cup, StakesByItselfInNoCupThatHeHasNotLookedInto) {
+TEST_F(Cup, StakesByItselfOnceADay) {
     openAt(1);
     tap({280, 90});
     tap("c52_1.png");

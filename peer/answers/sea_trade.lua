@@ -176,8 +176,9 @@ on(773, function(message)
     local refusal = left(player.robAgain) > 0 and 1 or (id == 2 or id > 6) and 2 or sea.raids == 0 and 3
     if refusal then return send(2974, u8(refusal), u8(0), u32(0), text(36, ""), u64(0), u32(0):rep(3)) end
     sea.raids, player.robAgain, player.protectedUntil = sea.raids - 1, now() + 60, 0
-    grant(Silver, 800)
-    send(2974, u8(0), u8(0), u32(60), text(36, lords[id].name), u64(0), i32(2), u32(Silver), u32(800))
+    local loot = 100 * playerLevel()
+    grant(Silver, loot)
+    send(2974, u8(0), u8(0), u32(60), text(36, lords[id].name), u64(0), i32(2), u32(Silver), u32(loot))
     send(2977, u8(0), text(36, player.name), text(36, lords[id].name), u64(0))
 end)
 

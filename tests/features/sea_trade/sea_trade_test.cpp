@@ -242,7 +242,7 @@ TEST_F(Sea, OthersAreRobbedAndSpedUpOnceInTheirCoolDown) {
     const auto silver = G::charInfo.silver;
     press({440, 225});
     for (const char* button : {"Rob", "Rob", "Speed up", "Speed up"}) tap(button);
-    EXPECT_EQ(G::charInfo.silver, silver + 800 + 100 * 200);
+    EXPECT_EQ(G::charInfo.silver, silver + 2 * 100 * 200);
     expect({"Your rowers are still resting"});
 }
 TEST_F(Sea, AQuickTapUnloadsNoHoldThatMovesUp) {

@@ -12,7 +12,9 @@ local maps = {
 }
 -- Those that the main building, casting and the prison wait for are short, and all alike.
 local later = { 4, 9, 13, 17, 18, 19, 32, 37, 40, 46, 52, 60, 62, 64, 66, 70, 74, 79, 83, 86, 90, 94, 98, 99 }
-for i, id in ipairs(later) do maps[id] = { merit = 200, opens = { later[i + 1] }, armies = { "The vanguard", "The warlord" } } end
+for i, id in ipairs(later) do
+    maps[id] = { merit = 200, level = id + (id > 40 and 20 or 10), opens = { later[i + 1] }, armies = { "The vanguard", "The warlord" } }
+end
 local attacksADay = 5
 
 start(function()
@@ -44,7 +46,7 @@ local function sendNumbers(campaign, army)
 end
 
 local function rowOfArmy(campaign, army, element)
-    if maps[campaign].merit then return { lv = campaign + 20, baseMerit = maps[campaign].merit } end
+    if maps[campaign].merit then return { lv = maps[campaign].level, baseMerit = maps[campaign].merit } end
     local map = campaign > 10000 and campaign - 10000 .. "_1" or campaign
     return (rowOf(childrenOf(tableOf("Campaign/campaign" .. map), element or "Object"), army))
 end

@@ -170,7 +170,7 @@ TEST_F(Lookups, TheCityAndItsPatrols) {
     std::vector<std::string> patrols;
     for (const PatrolCombie& one : getPatrolCombInfos())
         patrols.push_back(one.person + ": " + one.area + ", " + one.location + ", " + one.reward + " " + one.detail);
-    EXPECT_EQ(patrols, (std::vector<std::string>{"Smuggler: Harbour, Gate, Silver  36000",
+    EXPECT_EQ(patrols, (std::vector<std::string>{"Smuggler: Harbour, Gate, Silver  7200",
                                                  "Sentry: Rampart, Teahouse, Steel glaive 0x3399ff"}));
 }
 

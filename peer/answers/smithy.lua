@@ -174,6 +174,16 @@ on(175, function(message) send(2183, put(1 + message:u8(), 0)) end)
 on(177, function(message) send(2185, readPut(message, 3)) end)
 on(178, function(message) send(2186, put(3 + message:u8(), 0)) end)
 
+-- What is in use makes the whole army stronger, in percent.
+function utensilSpirit()
+    local sum = 0
+    for place = 3, 5 do
+        local item = findItem(player.worn[place])
+        sum = sum + (item and effectsOf(item) or 0) / 10
+    end
+    return sum
+end
+
 local function combine(one, other)
     if not one or not other or one.itemId ~= other.itemId or one.itemId < 25 or one.itemId > 26 then return end
     dropItem(one.uniqueId)

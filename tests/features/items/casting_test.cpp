@@ -155,6 +155,17 @@ TEST_F(Utensils, TheLastOneIsPutInOnePlaceOnly) {
     EXPECT_EQ(worn[3], 0u);
 }
 
+TEST_F(Utensils, WhatIsInUseHelpsAllTroops) {
+    const auto beats = [this](const char* share) {
+        return stage.atServer("tostring(isStronger(me(), { name = 'Guards', force = playerForce() * " +
+                              std::string(share) + " }))");
+    };
+    arrives("player.soldiers = 1000000 sendStocks()");
+    EXPECT_EQ(beats("1.06"), "false");
+    drag(listed(27), InUse);
+    EXPECT_EQ(beats("1.06"), "true");
+}
+
 TEST_F(Utensils, TwoOfAKindBecomeABetterOne) {
     stage.tap(ComposeTab);
     drag(listed(25), Left);

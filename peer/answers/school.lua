@@ -77,8 +77,10 @@ onChild(964, function(child, message, school)
     local slot, kind, wentWell = message:u32(), 0, false
     local project = projects()[slot + 1] and rowOf(tableOf("Hobby"), projects()[slot + 1])
     if child.stage == 2 and project and payLesson(child, school) then
-        kind, wentWell, school.offer = 2, child.isBlessed or school.lessons % 4 > 0, school.offer + 1
         local talent, gain = project.effectType - 26, project.effectValue * (1 + 0.04 * lordSkill(40))
+        local teacher = player.generals[child.teacher]
+        local isMaster = teacher and select(talent, talentsOf(teacher)) >= 90
+        kind, wentWell, school.offer = 2, child.isBlessed or isMaster or school.lessons % 4 > 0, school.offer + 1
         if wentWell then
             add(child.talents, talent, 0.25 * gain)
             add(child.talents, talent + 3, 0.005 * gain)

@@ -219,6 +219,18 @@ TEST_F(SchoolTest, LessonsAreFreeThirtyTimesADay) {
     EXPECT_EQ(paid(), 20);
 }
 
+TEST_F(SchoolTest, AMasterOfHisSubjectNeverFails) {
+    for (const auto& [teacher, outcome] :
+         {std::pair{"1", "Kai had no mind for poetry."}, {"3", "Kai did well at poetry."}}) {
+        enterLessons(std::string("player.school.offer, player.school.lessons, child.teacher = 0, 3, ") + teacher);
+        stage.run(4);
+        taps({"Poetry", "Train"});
+        expect({outcome});
+        listen();
+        tap("Back");
+    }
+}
+
 TEST_F(SchoolTest, ARefusedCountLeavesTheBlessingOff) {
     enterLessons();
     tap("Auto train");

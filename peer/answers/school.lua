@@ -2,7 +2,7 @@
 -- of its skill, 5 trained, 6 a general, 7 awakening, 8 choosing its skill, 9 awakened. `former` is the study that it may
 -- return to. No answer has a code for a refusal: it then tells what was before.
 local free, lessons, skillLessons, complete = 30, 120, 48, 600
-local offers = { { 1, 2, 4, 5 }, { 2, 3, 1, 4 }, { 6, 1, 3, 2 } }
+local offers = { { 1, 2, 4, 5 }, { 2, 3, 1, 4 }, { 6, 1, 3, 2 }, { 3, 7, 1, 2 } }
 local studies = { { 1, 2, 3 }, { 4, 5, 6 }, { 7, 8, 9 } }
 
 start(function()

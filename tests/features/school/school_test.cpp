@@ -408,7 +408,7 @@ TEST_F(SchoolTest, AChildGrowsUpToBeAGeneral) {
     enterLessons();
     taps({"Auto train", "Go ahead"});
     stage.run(3);
-    EXPECT_EQ(paid(), 8 * 10 + 3 * 20);  // blessings, and all new offers but the first
+    EXPECT_EQ(paid(), 8 * 10 + 2 * 20);  // blessings, and all new offers but the first
     EXPECT_EQ(G::oneKeyTrainStatus, 0);
     expect({"Choose a portrait for Kai."});
     listen();

@@ -1,7 +1,7 @@
 -- The soldiers of a general are exchanged for others of their rank: the first offer of a day is free.
 daily(function() player.rebuilds = 0 end)
 -- Of a type that lacks the rank, those below it come next. The fifth rank is only reached by reinforcing.
-local function soldiersOf(type, rank)
+local function ofRank(type, rank)
     local best
     for _, row in ipairs(tableOf("Soldier")) do
         local isCloser = not best or row.level <= rank and (best.level > rank or row.level > best.level)
@@ -15,7 +15,7 @@ on(185, function(message)
     player.rebuilds = player.rebuilds + 1
     local own = rowOf(tableOf("Soldier"), one.kind)
     local type, rank = (own.type + player.rebuilds) % 4 + 1, math.min(own.level, 4)
-    one.offers = { soldiersOf(type, rank), soldiersOf(type % 4 + 1, rank) }
+    one.offers = { ofRank(type, rank), ofRank(type % 4 + 1, rank) }
     send(2209, u32(one.id), u16(one.offers[1]), u16(one.offers[2]))
 end)
 on(186, function(message)

@@ -201,9 +201,9 @@ function fightOut(attacker, defender, terms)
 end
 function sendBattle(isWon, report) send(2263, u8(isWon and 0 or 1), u64(report), u32(math.max(0, player.battleAgain - now())), text(30)) end
 
--- The one that is talked about
-famousDuel = reportName(9)
-reports[famousDuel] = duel("Cao Ren", "Zhao Li", true)
+-- What is talked about: a battle, and the duel before it
+famousDuel, famousBattle = reportName(9), reportName(8)
+reports[famousDuel], reports[famousBattle] = duel("Cao Ren", "Zhao Li", true), (battleFile("Cao Ren", "Zhao Li", true))
 
 page("/BattleReport/", function(request)
     return reports[request.path:match("([^/]*)%.dat$")] or olderBattle()

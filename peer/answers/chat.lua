@@ -18,7 +18,7 @@ local host = "http://" .. setting("debug_server") .. "/BattleReport/"
 local others = {
     [world] = {
         function()
-            report(world, "Cao Ren", 27, "/" .. famousDuel, "/" .. reportName(8), "Cao Ren", "Zhao Li")
+            report(world, "Cao Ren", 27, "/" .. famousDuel, "/" .. famousBattle, "Cao Ren", "Zhao Li")
             report(world, "Cao Ren", 28, host .. reportName(11), legions[1].name, legions[2].name)
         end,
     },
@@ -27,7 +27,7 @@ local others = {
         function() say(country, "", "Han Duo was given the medal <font color='#ff9933'><a href='event:25,3,1'></a></font>.") end,
         function() say(country, "", "Han Duo has found <font color='#66ccff'><a href='event:26,2,5'></a></font> again. Nobody knows how.") end,
         function() say(country, "", "Lu Heng has tamed <font color='#ff99ff'><a href='event:30,22,250'></a></font>!") end,
-        function() say(country, "Lu Heng", "We need one more against the gate keeper. " .. invited .. "19,1,s1,801") end,
+        function() say(country, "Lu Heng", "Who fights the gate keeper with us? " .. invited .. "19,1,s1,801") end,
     },
     [legion] = {
         function() say(legion, "Xun Bai", "We meet at the ferry when the sun is down, and whoever comes late pays for the wine of all who were there in time.") end,
@@ -35,9 +35,9 @@ local others = {
     },
     [area] = {
         function() say(area, "Cao Ren", "Not so loud, I am asleep &18") end,
-        function() report(area, "Cao Ren", 6, host .. reportName(7), "Cao Ren", "Zhao Li") end,
+        function() report(area, "Cao Ren", 6, host .. famousBattle, "Cao Ren", "Zhao Li") end,
         function() report(area, "Cao Ren", 8, host .. famousDuel, "Cao Ren", "Zhao Li") end,
-        function() report(area, "Cao Ren", 27, "/" .. famousDuel, "/" .. reportName(8), "Cao Ren", "Zhao Li") end,
+        function() report(area, "Cao Ren", 27, "/" .. famousDuel, "/" .. famousBattle, "Cao Ren", "Zhao Li") end,
         function() report(area, "Cao Ren", 7, host .. reportName(10), legions[1].name, legions[2].name) end,
         function() report(area, "Cao Ren", 28, host .. reportName(11), legions[1].name, legions[2].name) end,
     },

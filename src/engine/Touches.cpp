@@ -31,8 +31,8 @@ CCTouch::CCTouch(int id, CCPoint inView)
       m_isSecondTap(s_lastTouch.isSameTap(this)) {}
 void CCTouch::moveTo(CCPoint inView) {
     m_previous = std::exchange(m_location, inView);
-    const CCPoint way = inView - m_start;
-    if (std::abs(way.x) > 10 || std::abs(way.y) > 10) m_isDrag = true;
+    const CCPoint way = inView - m_start, pixels = Font::pixelsPerPoint();
+    if (std::abs(way.x) > 10 * pixels.x || std::abs(way.y) > 10 * pixels.y) m_isDrag = true;
 }
 CCPoint CCTouch::getLocation() const { return CCDirector::shared().convertToGL(m_location); }
 CCPoint CCTouch::getPreviousLocation() const { return CCDirector::shared().convertToGL(m_previous); }

@@ -7,6 +7,7 @@
 #include "app/CCGameSysTools.h"
 #include "config/game_str.h"
 #include "engine/CCDirector.h"
+#include "engine/Font.h"
 #include "ui/Openable.h"
 
 static const Opens<TextFieldTTFDefaultTest> NAMELESS;
@@ -23,13 +24,10 @@ void KeyboardNotificationLayer::onExit() {
     CCLayer::onExit();
 }
 
-bool KeyboardNotificationLayer::ccTouchBegan(CCTouch* touch) {
-    m_downAt = touch->getLocation();
-    return true;
-}
+bool KeyboardNotificationLayer::ccTouchBegan(CCTouch*) { return true; }
 void KeyboardNotificationLayer::ccTouchEnded(CCTouch* touch) {
-    const CCPoint at = touch->getLocation(), way = at - m_downAt;
-    const bool isTap = std::abs(int(way.x)) <= 5 && std::abs(int(way.y)) <= 5;
+    const CCPoint at = touch->getLocation(), way = at - touch->getStartLocation(), pixels = Font::pixelsPerPoint();
+    const bool isTap = std::abs(int(way.x / pixels.x)) <= 5 && std::abs(int(way.y / pixels.y)) <= 5;
     if (m_field && isTap) onClickTrackNode(isShown() && m_area.contains(convertToNodeSpace(at)));
 }
 

@@ -33,7 +33,6 @@ protected:
 
 private:
     CCRect m_area;
-    CCPoint m_downAt;
     float m_lift = 0;  // how far the keyboard pushes the field up
 };
 

@@ -37,6 +37,25 @@ TEST_F(Input, ATapOpensTheFieldThatItHitsAndClosesTheOthers) {
     EXPECT_EQ(keyboard.field(), nullptr);
 }
 
+TEST(PhoneInput, AFingerRollsOverMorePixels) {
+    Stage stage({2400, 1080});
+    auto* field = add(stage.scene(), make<TextFieldTTFDefaultTest>(20, ""));
+    field->place({1200, 600}, Middle, {900, 550, 600, 100});
+    bool isPressed = false;
+    auto* button =
+        add(add(stage.scene(), make<MyMenu>()), make<CCMenuItem>([&](CCObject*) { isPressed = true; }), {1200, 300});
+    button->setContentSize({300, 100});
+    const auto roll = [&](CCPoint from) {
+        stage.touchDown(from);
+        stage.touchMove(from + CCPoint{14, -9});
+        stage.touchUp(from + CCPoint{14, -9});
+    };
+    roll({1200, 600});
+    EXPECT_TRUE(field->getField()->isEditing());
+    roll({1200, 300});
+    EXPECT_TRUE(isPressed);
+}
+
 TEST_F(Input, TellsTheNumberWhenTheEditingEnds) {
     int told = -1;
     upper->setIsOnlyNum(true);

@@ -27,11 +27,11 @@ local others = {
         function() say(country, "", "Han Duo was given the medal <font color='#ff9933'><a href='event:25,3,1'></a></font>.") end,
         function() say(country, "", "Han Duo has found <font color='#66ccff'><a href='event:26,2,5'></a></font> again. Nobody knows how.") end,
         function() say(country, "", "Lu Heng has tamed <font color='#ff99ff'><a href='event:30,22,250'></a></font>!") end,
-        function() say(country, "Lu Heng", "Who fights the gate keeper with us? " .. invited .. "19,1,s1,801") end,
+        function() say(country, lords[11].name, "Who fights the gate keeper with us? " .. invited .. "19,1,s1,801") end,
     },
     [legion] = {
         function() say(legion, "Xun Bai", "We meet at the ferry when the sun is down, and whoever comes late pays for the wine of all who were there in time.") end,
-        function() say(legion, "Xun Bai", "Who comes along to the fort? " .. invited .. "18,2,s1,77,2,0,0,1") end,
+        function() say(legion, lords[11].name, "Who comes along to the rope bridge? " .. invited .. "18,2,s1,77,2,0,0,1") end,
     },
     [area] = {
         function() say(area, "Cao Ren", "Not so loud, I am asleep &18") end,

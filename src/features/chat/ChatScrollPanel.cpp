@@ -100,8 +100,7 @@ void ChatScrollPanel::letGo() {
 
 bool ChatScrollPanel::ccTouchBegan(CCTouch* touch) {
     if (!isShown() || m_moved != Nothing) return false;
-    m_downAt = touch->getLocation();
-    m_lastTouch = convertToNodeSpace(m_downAt);
+    m_lastTouch = convertToNodeSpace(touch->getLocation());
     if (m_thumb->isVisible() && m_thumb->boundingBox().contains(m_lastTouch)) {
         m_moved = Thumb;
         m_thumb->setDisplayFrame(SpriteFrameCache::shared().find("c56_2.png"));
@@ -112,9 +111,8 @@ bool ChatScrollPanel::ccTouchBegan(CCTouch* touch) {
     return m_moved != Nothing;
 }
 void ChatScrollPanel::ccTouchMoved(CCTouch* touch) {
-    const CCPoint at = convertToNodeSpace(touch->getLocation()), way = touch->getLocation() - m_downAt;
-    if (m_pressed && std::max(std::abs(way.x), std::abs(way.y)) > 10)
-        std::exchange(m_pressed, nullptr)->ccTouchCancelled(touch);
+    const CCPoint at = convertToNodeSpace(touch->getLocation());
+    if (m_pressed && touch->isDrag()) std::exchange(m_pressed, nullptr)->ccTouchCancelled(touch);
     const float up = at.y - std::exchange(m_lastTouch, at).y;
     if (m_moved == Lines) goBack(m_back - up);
     if (m_moved == Thumb) goBack(m_back + up / m_bar->getContentSize().height * farthest());

@@ -35,6 +35,6 @@ private:
         float by;
     };
     std::deque<Rise> m_rises;  // by the lines that have come just now
-    CCPoint m_downAt, m_lastTouch;
+    CCPoint m_lastTouch;
     enum { Nothing, Lines, Thumb } m_moved = Nothing;
 };

@@ -67,8 +67,9 @@ on(86, function(message)
     local channel, uniqueId = message:u8(), message:u32()
     for _, item in ipairs(player.items) do
         if item.uniqueId == uniqueId then
-            local target = table.concat({ 3, uniqueId, item.itemId, item.level, (effectsOf(item)), item.extra[1], item.extra[2], unpack(item.etched) }, ",")
-            say(channel, "", player.name .. " shows " .. link(target, "[his treasure]"))
+            local more = item.extra
+            local target = table.concat({ 3, uniqueId, item.itemId, item.level, more[1], more[2], more[3], unpack(item.etched) }, ",")
+            showInChat(channel, target, rowOf(tableOf("Items"), item.itemId).name)
         end
     end
 end)

@@ -48,6 +48,15 @@ TEST_F(ChatLinks, OpenOneCardAtATime) {
     EXPECT_FALSE(stage.shows("Jade turtle"));
 }
 
+TEST_F(ChatLinks, AnItemThatThePlayerShowsHasItsOwnNumbers) {
+    open("CCIntensifyDialog");
+    stage.server("for _, item in ipairs(player.items) do item.extra = { 41, 17, 23 } end");
+    tap("Show"), tap("Country");
+    open("CCChatDialog");
+    tap("[Heaven's blade]");
+    for (const char* number : {"+41", "+17", "+23"}) EXPECT_TRUE(stage.shows(number)) << number;
+}
+
 TEST_F(ChatLinks, AreIgnoredWhereNothingHasTheirValues) {
     follow("event:26,2,5");
     for (const char* link : {"",

@@ -76,7 +76,7 @@ public:
         return true;
     }
     void ccTouchMoved(CCTouch* touch) override {
-        const CCPoint way = touch->getLocation() - m_downAt;
+        const CCPoint way = convertToNodeSpace(touch->getLocation()) - convertToNodeSpace(m_downAt);
         if (std::abs(way.x) >= 16 || std::abs(way.y) >= 16)
             for (const ShipFormationPosInfo& one : G::shipFormationItemInfos)
                 if (!m_dragged && one.position && one.position == positionAt(m_downAt)) {

@@ -129,7 +129,7 @@ bool GoodWharfDialog::ccTouchBegan(CCTouch* touch) {
     return true;
 }
 void GoodWharfDialog::ccTouchMoved(CCTouch* touch) {
-    const CCPoint way = touch->getLocation() - m_downAt;
+    const CCPoint way = convertToNodeSpace(touch->getLocation()) - convertToNodeSpace(m_downAt);
     const bool isListed = m_hold < 0 && m_goods < Cargo::Workshop, isFar = std::abs(way.y) >= 16;
     // Sideways the finger scrolls the list.
     if (m_goods >= 0 && !m_dragged && (isListed ? isFar && std::abs(way.x) < 15 : isFar || std::abs(way.x) >= 16)) {
@@ -144,13 +144,12 @@ void GoodWharfDialog::ccTouchMoved(CCTouch* touch) {
     if (m_dragged) m_dragged->setPosition(convertToNodeSpace(touch->getLocation() - CCPoint{75, 60}));
 }
 void GoodWharfDialog::ccTouchEnded(CCTouch* touch) {
-    const CCPoint way = touch->getLocation() - m_downAt, at = convertToNodeSpace(touch->getLocation());
+    const CCPoint at = convertToNodeSpace(touch->getLocation());
     const bool wasDragged = m_dragged, isOnShip = at.x > 435 && at.x < 600 && at.y > 100 && at.y < 325;
     const int goods = m_goods, hold = m_hold;
     letGo();
     if (!wasDragged) {
-        if (goods >= 0 && std::abs(way.x) < 5 && std::abs(way.y) < 5)
-            hold >= 0 ? unload(hold, 1) : loaded(m_cargo.increase(goods));
+        if (goods >= 0 && !touch->isDrag()) hold >= 0 ? unload(hold, 1) : loaded(m_cargo.increase(goods));
     } else if (hold >= 0) {
         if (!isOnShip) askHowMany(m_cargo.holds[hold].units, [=, this](int units) { unload(hold, units); });
     } else if (isOnShip) {

@@ -302,6 +302,12 @@ TEST_F(Sea, AWharfOpenedAnewClosesWhenTheShipSails) {
     stage.settle();
     EXPECT_FALSE(stage.shows("GoodWharfDialog"));
 }
+TEST_F(PhoneTest, AFingerThatRollsLoadsGoods) {
+    stage.hasFinger = true;
+    open("GoodWharfDialog");
+    for (int i = 0; i < 2; ++i) tap("Linen*1");
+    expect({"Linen*2"});
+}
 TEST_F(Sea, GoldBuysGoods) {
     open("GoodWharfDialog");
     G::charInfo.gold = 5;

@@ -191,7 +191,9 @@ void NewCityBattle::OnClick(int tag) {
     switch (tag) {
         case LeagueRanks: NewCityBattleRank::addDialogToScene(); return;
         case LeaveLeague: return Close();
-        case Match: return toggleMatch();
+        case Match:
+            if (!m_taps.isHasty(Match)) toggleMatch();  // the second would end the search that the first has begun
+            return;
         case LeagueRules: NewCityBattleHelp::addDialogToScene(); return;
         case Formations: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
         case SaveForLeague:

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "ui/CCDialogUiExt.h"
+#include "ui/DoubleTap.h"
 #include "ui/ScreenMedia.h"
 
 class CCLabelAtlas;
@@ -55,4 +56,5 @@ private:
     CCSprite* m_matchAnimSprite = nullptr;
     Weak<CCNode> m_effect;  // of a match that was found
     bool m_isMatch = false;
+    DoubleTap m_taps;
 };

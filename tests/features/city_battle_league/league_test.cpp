@@ -158,7 +158,7 @@ TEST_F(LeagueTest, TheClockCountsToTheNextMatchesAndTheSeasonsEnd) {
 
 TEST_F(LeagueTest, GeneralsAreMovedAddedAndNeverDoubled) {
     openMatch(
-        "player.technologies[3] = 3 player.league.formation.generals = {{id = 2, place = 5, items = {}}}"
+        "player.technologies[3] = 5 player.league.formation.generals = {{id = 2, place = 5, items = {}}}"
         "received(player.link, u32(224))");
     drag(card(0), slot(6));
     EXPECT_EQ(places(), "2@5 ") << "a closed place";
@@ -227,9 +227,8 @@ TEST_F(LeagueTest, AHastyPlayerStartsOneSearchAndStaysWithIt) {
     arrives(Saved);
     open("NewCityBattle", "local isOn on(8003, function() send(8004, u8(isOn and 1 or 0), u32(0)) isOn = true end)");
     stage.run(0.3f);
-    stage.tap("Find a match");
-    stage.run(0.05f);
-    stage.tap("Find a match");
+    stage.hasFinger = true;
+    stage.tapTwice(stage.placeOf("Find a match"));
     stage.tap("d667.png");
     stage.run(1);
     EXPECT_TRUE(stage.shows("NewCityBattle") && says("text16"));

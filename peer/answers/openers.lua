@@ -23,8 +23,8 @@ local function give(name, gift)
     return 1
 end
 on(93, function()
-    local given = now() < player.worldGiftUntil and give("world", { { Silver, 1000 }, { Gold, 2000 }, { Food, 3000 } }) or 0
-    send(2141, i32(1000 * given), i32(2000 * given), i32(3000 * given), i32(0):rep(21))
+    local given = now() < player.worldGiftUntil and give("world", { { Silver, 1000 }, { Gold, 20 }, { Food, 3000 } }) or 0
+    send(2141, i32(1000 * given), i32(20 * given), i32(3000 * given), i32(0):rep(21))
 end)
 on(545, function()
     for level = player.vipGifts + 1, player.vip do grant((rowOf(tableOf("VipGift"), level, "viplevel"))) end

@@ -46,7 +46,7 @@ TEST_F(Books, AmountsArriveAndAreTaken) {
         {"assert(not trade({ { Silver, 1 }, { Gold, 1e9 } }, { Food, 1 })) sendStocks()", {}},
         {"assert(not charge { { Gold, player.gold }, { Gold, 1 } }) sendStocks()", {}},
         {"assert(not pcall(charge, Gold, -5)) sendStocks()", {}},
-        {"asks(93) asks(93)", {1000, 2000, 0, 3000, 0}},                   // the world's gift, once
+        {"asks(93) asks(93)", {1000, 20, 0, 3000, 0}},                   // the world's gift, once
         {"asks(545) asks(545)", {0, 10 + 20 + 40, 0, 0, 0}},               // those of three VIP levels
         {"asks(423, u8(1), u32(1))", {100 * 30, 0, 0, 0, 0}},              // the innkeeper
         {"asks(195, u32(1), u8(0), u8(3), u8(4))", {-1000, -5, 0, 0, 0}},  // 12 hours of hard training

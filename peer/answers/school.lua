@@ -237,6 +237,8 @@ onChild(978, function(child, message)
         if child.stage == 8 and offered == skill then
             child.skill, child.stage = skill, 9
             enlist(child)
+            learn({ player.generals[child.general] }, child.awakening or 0)
+            child.awakening = 0
         end
     end
     sendChild(child)

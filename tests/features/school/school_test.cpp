@@ -507,6 +507,7 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     taps({"Learn", "OK"});
     stage.run(2);
     expect({"Awakened", "Maze", "Reawaken"});
+    EXPECT_EQ(stage.atServer("player.generals[61].level"), "8");  // three studies have brought 500 each
 }
 
 TEST_F(SchoolTest, ARebuildingShowsTheNewJob) {

@@ -58,6 +58,7 @@ TEST_F(Tasks, OfTheDayArePaidTwiceForGold) {
 }
 
 TEST_F(Tasks, OfTheDayLeadToWhereTheyAreDone) {
+    enter("veteran");
     add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);
     const auto go = [&](int taskType) {
         open("CCNewDaylyTaskDialog",
@@ -73,6 +74,7 @@ TEST_F(Tasks, OfTheDayLeadToWhereTheyAreDone) {
 }
 
 TEST_F(Tasks, StayOpenUntilTheTravelBoardHasOpened) {
+    enter("veteran");
     open("CCNewDaylyTaskDialog", "player.todaysTasks = { 64 } unanswered(1019, function() end)");
     tap("Go");
     ASSERT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_EnterTravelWorld>(); }));

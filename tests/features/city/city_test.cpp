@@ -207,7 +207,7 @@ TEST_F(City, MovesWhereItCanGrow) {
     setLevel(MainHall, 40);
     enter(MainHall);
     tap("Level up");
-    expect({"No hall grows higher here. Move your city to Riverbend?"});
+    expect({"No hall grows higher here.\nMove your city to Riverbend?"});
     tap("Move");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AreaMoveCity>().worldId, 1u);
     expect({"Your city has moved."});

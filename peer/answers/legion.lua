@@ -1,6 +1,7 @@
 -- Legions. Those of the roster never change: what the player makes of his own stands in `player.guild`, and waits for him in
 -- `player.formerGuilds` once he has left it.
 local Leader, Deputy, Recruit, Founded, Standard = 0, 1, 7, 100, 19
+local Motto = "Whoever fights is welcome."
 
 local function newGuild(id)
     local members = {}
@@ -13,7 +14,7 @@ local function newGuild(id)
     end)) do applicants[i] = lord.id end
     for i = 0, 2 do techs[i + 1] = { id = Standard + i, level = math.max(1, (legions[id] or { level = 1 }).level - 2 * i), progress = 0 } end
     return { members = members, applicants = applicants, techs = techs, default = Standard, automatic = "", level = 10, lowestPost = Recruit,
-        signed = {}, declaration = "We stand together.", notice = "We gather at eight." }
+        signed = {}, declaration = Motto, notice = "We gather at eight." }
 end
 local function enterGuild(id, post)
     player.legionId, player.guild = id, player.formerGuilds[id] or newGuild(id)
@@ -57,7 +58,7 @@ local function describe(id)
     return { name = legionName(id), leader = (guild and leaderOf(guild) or legion.leader).name,
         numbers = u32(levelOf(id)) .. u32(legion and legion.country or player.country) .. u32(rank) ..
             u32(#(guild or legion).members) .. u32(30),
-        declaration = guild and guild.declaration or "Whoever fights is welcome.", notice = guild and guild.notice or "" }
+        declaration = guild and guild.declaration or Motto, notice = guild and guild.notice or "" }
 end
 local function sized(bytes) return u32(#bytes) .. bytes end
 on(290, function()

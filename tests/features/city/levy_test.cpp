@@ -290,7 +290,7 @@ TEST_F(OtherPanels, QuestionsAboutGoldAreSwitchedOffOneByOneOrTogether) {
     open("CCDefaltSettingsDialog");
     stage.run(0.6f);
     expect({"      Levy", "         Fights"});
-    EXPECT_FALSE(stage.shows("       Horses"));  // needs a higher level
+    EXPECT_FALSE(stage.shows("          Horses"));  // needs a higher level
     stage.tap({60, 370});                        // all
     for (const int kind : {0, 1, 13, 85, 86}) EXPECT_TRUE(GlobelValue::isHasCostNotice[CostNotice(kind)]) << kind;
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::HorseRun]);
@@ -308,7 +308,7 @@ TEST_F(OtherPanels, AQuestionIsListedOnceItsCampaignIsReached) {
         if (isReached) GlobelValue::charInfo.campaigns.push_back(2);
         open("CCDefaltSettingsDialog");
         stage.run(0.6f);
-        EXPECT_EQ(stage.shows("         Armour"), isReached);
+        EXPECT_EQ(stage.shows("            Armour"), isReached);
         tap("c52_1.png");
     }
 }

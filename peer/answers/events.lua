@@ -3,7 +3,7 @@
 -- By type: the name, the status, and the days that are left. The veteran has them all, the others a handful.
 local events = {
     [2] = { "The empty city", 3, 7 }, [3] = { "Pirate trader", 1, 7 },
-    [6] = { "Top-up", 1, 7 }, [7] = { "Lucky dial", 1, 5 }, [10] = { "Rising city", 1, 7 },
+    [6] = { "Top-up", 1, 7 }, [7] = { "Lucky dial", 1, 7 }, [10] = { "Rising city", 1, 7 },
     [11] = { "Renown", 1, 7 }, [12] = { "City race", 1, 7 }, [14] = { "Tower race", 1, 7 },
     [15] = { "Login gifts", 1, 7 }, [17] = { "Legion race", 1, 7 }, [18] = { "Discounts", 1, 3 }, [19] = { "Spending", 1, 7 },
     [20] = { "Bonuses", 1, 7 }, [21] = { "VIP gifts", 1, 7 }, [22] = { "Rider", 1, 4 },
@@ -29,7 +29,7 @@ start(function()
     -- One message claims from either first recharge, so nobody has both.
     if player.kind ~= "veteran" then player.events[5] = { "First recharge", 1, 7 } end
     -- The game keeps one dial at a time: the veteran's is the box, the newcomer's the wheel.
-    if player.kind == "newcomer" then player.events[26] = { "Lucky wheel", 1, 5 } end
+    if player.kind == "newcomer" then player.events[26] = { "Lucky wheel", 1, 7 } end
 end)
 
 -- Their details are texts in JSON, which the features bring along: eventDetails[52] = "{…}".

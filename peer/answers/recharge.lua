@@ -151,8 +151,8 @@ on(543, function()
         grant { { Silver, gift.silver }, { Food, gift.food }, { Item, gift.item, 1 } }
         return send(2668, u32(5), u32(eventStatus[23]()))
     end
-    if first and first[2] ~= 3 and done(Task.Recharge) >= 100 then
-        first[2] = 3
+    if first and first[2] ~= 0 and done(Task.Recharge) >= 100 then
+        first[2] = 0 -- it never comes again
         grant(firstGift)
         return send(2668, u32(4), u32(0))
     end

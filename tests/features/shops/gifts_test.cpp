@@ -22,7 +22,7 @@ TEST_F(Gifts, InvestmentsEndByTheServersClock) {
     arrives("send(2922, u32(27), i64(0), i64(now() - 10), text(1998, eventDetails[27]))");
     GlobelValue::s_serverTimeDeltaT -= 100;
     open("CCInvestmentDialog");
-    press("Explanation", 1.1f);
+    press("Rules", 1.1f);
     EXPECT_TRUE(
         std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.starts_with("0 d 0 h 1 min "); }));
     GlobelValue::s_serverTimeDeltaT += 100;

@@ -168,7 +168,7 @@ TEST_F(Decompose, WhatWasSpentOnAnotherIsNotHis) {
 TEST_F(Decompose, EndsWithTheEvent) {
     openFor(5);
     tap("Explain");
-    expect({"Explanation"});
+    expect({"Rules"});
     Clock::advance(3605);
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));

@@ -27,6 +27,9 @@ end
 local function find(id) return rowOf(player.mails, id, "id") end
 local function isDone(letter) return (not letter.goods or letter.taken == 1) and 1 or 0 end
 
+local ambush = "0000a1b2c3d4e5"
+reports[ambush] = (battleFile("Xun Meng", "Caravan guards", true))
+
 start(function()
     player.mails, player.lastMail = {}, 100
     if player.kind == "beginner" then return end
@@ -34,7 +37,7 @@ start(function()
     add { kind = Legion, sender = "The legion", title = "Muster", text = "The whole legion gathers on the seventh day. Bring food for three days." }
     add { kind = Player, sender = "Wu Chen", title = "Rain", text = "It rains all day in Jiangling & the river is < 3 feet below the wall." }
     add { kind = Battle, sender = "The scouts", title = "Ambush",
-        text = "Your caravan was attacked by " .. link(5, "Xun Meng", "Xun Meng") .. ". See " .. link(6, "0000a1b2c3d4e5", "the battle")
+        text = "Your caravan was attacked by " .. link(5, "Xun Meng", "Xun Meng") .. ". See " .. link(6, ambush, "the battle")
             .. " or " .. link(9, "Xun Meng", "take revenge") .. "." }
     add { kind = System, sender = "The court", title = "Crops", text = "The good emperor shares the harvest with those who kept the peace.",
         goods = { ["1"] = 5000, ["2"] = 20 } }

@@ -39,7 +39,7 @@ eventAsked = {} -- what else is told of an event, before its details
 eventStatus = {} -- what works out the status of an event, in place of the one that it keeps
 
 -- They begin together, and each ends after its days. Some hours after those of a week they all come again, and what is done for
--- them counts anew: eachSeason(function() player.hub.taken = {} end)
+-- them counts anew. Before that goes eachSeason(function() player.hub.taken = {} end)
 local seasonBegins = {}
 function eachSeason(action) seasonBegins[#seasonBegins + 1] = action end
 local season
@@ -53,8 +53,8 @@ function sendEvent(type)
 end
 season = stages("events", { 7 * Day, 6 * 3600 }, function(stage)
     if stage ~= 1 then return end
-    countAnew("events")
     for _, action in ipairs(seasonBegins) do action() end
+    countAnew("events")
     for type in pairs(player.events) do sendEvent(type) end
 end)
 start(function() season.begin() end)

@@ -6,7 +6,15 @@ local function tiersAsJson(tiers)
     for _, tier in ipairs(tiers) do all[tostring(tier[1])] = { unpack(tier, 2) } end
     return json(all)
 end
-local function grantTier(tier) grant(table.concat(tier, ",", 2)) end
+-- An amount with a count of 1 is as large as the level.
+local function rewardsOf(tier)
+    local texts = {}
+    for i = 2, #tier do
+        texts[i - 1] = tier[i]:gsub("^(%d+)x%d+x1$", function(type) return tonumber(type) ~= Item and type .. "x1x1" or nil end)
+    end
+    return table.concat(texts, ",")
+end
+local function grantTier(tier) grant(rewardsOf(tier)) end
 local function placeOf(tiers, value)
     for place, tier in ipairs(tiers) do
         if tier[1] == value then return place end
@@ -87,14 +95,6 @@ daily(function()
     player.hub.taken[37] = nil
     if player.events[37] then sendDayGift() end
 end)
-eachSeason(function()
-    local hub = player.hub
-    if player.events[65] and player.arena.rank == 1 then writeLetter("Honours", "Nobody stood above you in the arena.", honours[1]) end
-    if player.events[65] and select(2, ranking(100, floorOf)) == 1 then
-        writeLetter("Honours", "Nobody has climbed higher in the tower.", honours[2])
-    end
-    hub.taken, hub.paidDays, hub.singles, hub.giftsDrawn = {}, 0, { 0, 0, 0 }, 0
-end)
 
 local function isTaken(type, place) return (player.hub.taken[type] or {})[place] end
 -- False where it is not reached, or claimed already.
@@ -164,12 +164,7 @@ on({ 725, 727 }, function(message)
     send(2924, u32(row - 1), u8(type))
 end)
 
--- Gold and orders spent, and smelting. Here an amount with a count of 1 is as large as the level.
-local function grantSpending(tier)
-    for i = 2, #tier do
-        grant((tier[i]:gsub("^(%d+)x%d+x1$", function(type) return tonumber(type) ~= Item and type .. "x1x1" or nil end)))
-    end
-end
+-- Gold and orders spent, and smelting
 for _, type in ipairs { 19, 20, 51 } do
     eventAsked[type] = function()
         send(3051, u8(type), u32(measures[type]()),
@@ -180,13 +175,13 @@ on(831, function(message)
     local type, gold = message:u8(), message:u32()
     local place = placeOf(tiers[type] or {}, gold)
     local isGranted = take(type, place, place and gold <= measures[type]())
-    if isGranted then grantSpending(tiers[type][place]) end
+    if isGranted then grantTier(tiers[type][place]) end
     send(3050, u32(gold), u8(isGranted and 1 or 0))
 end)
 on(847, function(message)
     local orders = message:u32()
     local place = placeOf(tiers[53], orders)
-    if take(53, place, place and orders <= measures[53]()) then grantSpending(tiers[53][place]) end
+    if take(53, place, place and orders <= measures[53]()) then grantTier(tiers[53][place]) end
     send(3076, u32(orders), ordersStatus())
 end)
 eventAsked[33] = function() send(3064, u32(done(Task.Smelt, "events")), u16(statusOf(33, 0, 0))) end
@@ -312,4 +307,31 @@ on(600, function()
     player.hub.giftsDrawn = player.hub.giftsDrawn + 1
     grant(Merit, 150)
     send(2798, u8(0), u8(0), u32(150))
+end)
+
+-- Before they begin anew, what he has earned and not claimed is sent after him.
+local function sendUnclaimed()
+    local hub, left = player.hub, {}
+    local function collect(type, list, value)
+        for place, tier in ipairs(list) do
+            if take(type, place, value >= tier[1]) then left[#left + 1] = rewardsOf(tier) end
+        end
+    end
+    for type, measure in pairs(measures) do collect(type, tiers[type], measure()) end
+    collect(9015, totals, done(Task.Recharge, "events"))
+    if hub.paidDays == #paidDays and not isTaken(54, #paidDays) then left[#left + 1] = GrandReward end
+    collect(54, paidDays, hub.paidDays)
+    for place, tier in ipairs(singles) do
+        for _ = 1, hub.singles[place] do left[#left + 1] = rewardsOf(tier) end
+    end
+    if #left > 0 then writeLetter("Events", "You have not claimed all that you had earned.", left) end
+end
+eachSeason(function()
+    local hub = player.hub
+    if player.kind == "veteran" then sendUnclaimed() end
+    if player.events[65] and player.arena.rank == 1 then writeLetter("Honours", "Nobody stood above you in the arena.", honours[1]) end
+    if player.events[65] and select(2, ranking(100, floorOf)) == 1 then
+        writeLetter("Honours", "Nobody has climbed higher in the tower.", honours[2])
+    end
+    hub.taken, hub.paidDays, hub.singles, hub.giftsDrawn = {}, 0, { 0, 0, 0 }, 0
 end)

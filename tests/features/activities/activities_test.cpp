@@ -117,6 +117,17 @@ TEST_F(Activities, APaymentCountsForItsTierAndItsDay) {
     expect({"You receive Merit*400"});
 }
 
+TEST_F(Activities, WhatIsNotClaimedInTimeComesByLetter) {
+    stage.server("countAnew('events') player.hub.paidDays, player.hub.singles = 0, { 0, 0, 2 }");
+    show(6);
+    tapRow(2);
+    Clock::advance(7.5 * 86400);
+    stage.settle();
+    EXPECT_EQ(stage.atServer("(function() for _, letter in ipairs(player.mails) do "
+                             "if letter.title == 'Events' then return json(letter.goods['6']) end end end)()"),
+              "[[28,1],[18,1]]");  // the gift of the second day that he was there, and the other recharge
+}
+
 TEST_F(Activities, RefusalsAndShortRepliesAreNoSuccess) {
     const std::pair<int, const char*> refusals[] = {{19, "on(831, function() send(3050, u32(100), u8(0)) end)"},
                                                     {53, "on(847, function() send(3076, u32(1), u32(12)) end)"},

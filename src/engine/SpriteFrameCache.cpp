@@ -82,6 +82,9 @@ bool SpriteFrameCache::addSheet(const std::string& plist, CCTexture* standIn) {
             logLine("frame %s of sheet %s is damaged", name.c_str(), plist.c_str());
             continue;
         }
+        // The city of a season has the names of the one before, whose sheet is removed a moment later.
+        if (find(name))
+            for (auto& [other, taken] : m_sheets) std::erase(taken, name);
         add(frame, name);
         names.push_back(name);
     }

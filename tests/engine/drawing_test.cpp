@@ -109,6 +109,23 @@ TEST_F(Drawing, ASheetWhoseTextureComesLateStaysForItsSecondUser) {
     EXPECT_FALSE(cache.find("late"));
 }
 
+// As two seasons of the city do.
+TEST_F(Drawing, AFrameStaysWhenAnOlderSheetWithItsNameIsRemoved) {
+    SpriteFrameCache& cache = SpriteFrameCache::shared();
+    for (const char* season : {"summer", "autumn"}) {
+        art.write(season + std::string(".pvr.ccz"), paint({"r"}).toSheet());
+        art.write(
+            season + std::string(".plist"),
+            "<plist><dict><key>metadata</key><dict><key>format</key><integer>1</integer></dict><key>frames</key><dict>"
+            "<key>tree</key><dict><key>frame</key><string>{{0,0},{1,1}}</string></dict></dict></dict></plist>");
+        ASSERT_TRUE(cache.addSheet(season + std::string(".plist")));
+    }
+    cache.removeSheet("summer.plist");
+    EXPECT_TRUE(cache.find("tree"));
+    cache.removeSheet("autumn.plist");
+    EXPECT_FALSE(cache.find("tree"));
+}
+
 TEST_F(Drawing, ANinePartKeepsItsBorder) {
     const Rows plate{"rrggrr", "rrggrr", "ggbbgg", "ggbbgg", "rrggrr", "rrggrr"};
     CCSprite* sprite = put(make<CCNinePart>(make<CCSpriteFrame>(texture(plate), CCRect(0, 0, 6, 6)), 2.f));

@@ -21,7 +21,7 @@ start(function()
     end
     local young = { [11] = 16, [13] = 22, [14] = 18 }
     for id = 1, 14 do
-        local one = newGeneral(id, young[id] or byPlayer(0, 40, 150) + id)
+        local one = newGeneral(id, young[id] or byPlayer(0, math.min(29, 19 + id), 150 + id))
         one.exp, one.skillLevel, one.reward = 1500, 1, { level = 2, exp = 30 }
         player.generals[id] = one
     end

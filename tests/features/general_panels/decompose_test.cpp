@@ -31,7 +31,8 @@ struct Decompose : PlayerTest {
     Decompose() {
         arrives(
             "send(2908, u8(45), text(99, 'Farewells'), i32(1), i32(0), u32(now() + 3605))"
-            "send(2922, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) received(player.link, u32(234))");
+            "send(2922, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) received(player.link, u32(234))"
+            "player.generals[4].level = 44 received(player.link, u32(184))");
     }
     void openFor(uint32_t id, bool byActivity = true, int itemId = 0) {
         addToScene(make<CCDecomposeGeneralDialog>(int(id), nullptr, byActivity, itemId), 60);
@@ -145,7 +146,9 @@ TEST_F(Decompose, EachIsGivenUpOnceBySomebodyWhoHasSpentEnough) {
     const std::string id = std::to_string(G::generalList[0]->generalId);
     arrives("eventDetails[45] = '{\"costgold\":200,\"generallist\":[{\"" + id +
             "\":[300,50]}]}' player.counts.events[spending(Gold)] = 100");
-    arrives("send(2922, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) received(player.link, u32(234))");
+    arrives(
+        "send(2922, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) received(player.link, u32(234))"
+        "player.generals[4].level = 44 received(player.link, u32(184))");
     G::charInfo.gold = 1000;
     open("CCGeneralDialog", "player.counts.events[spending(Gold)] = 200");
     const char* button = "c356_1.png";
@@ -176,7 +179,9 @@ TEST_F(Decompose, EndsWithTheEvent) {
 TEST_F(Decompose, WhoeverWasGivenUpInTimeIsShownAfterTheEnd) {
     const std::string id = std::to_string(G::generalList[0]->generalId);
     arrives("eventDetails[45] = '{\"generallist\":[{\"" + id + "\":[300,50]}]}'");
-    arrives("send(2922, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) received(player.link, u32(234))");
+    arrives(
+        "send(2922, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) received(player.link, u32(234))"
+        "player.generals[4].level = 44 received(player.link, u32(184))");
     CCDialogBase1::openTab("14", CCDialogBase1::tabsOfGenerals());
     stage.settle();
     tap("c356_1.png");

@@ -23,8 +23,8 @@ struct Training : PlayerTest {
 
     void enter(const std::string& changes = "") {
         const std::string one = "local one = player.generals[" + std::to_string(id) + "] ";
-        open("CCGeneralDialog",
-             one + "one.kind, one.second, one.leads = 1, 2, 1 " + changes + " received(player.link, u32(184))");
+        open("CCGeneralDialog", one + "one.kind, one.second, one.leads, one.level = 1, 2, 1, 52 " + changes +
+                                    " received(player.link, u32(184))");
     }
     const SGeneralInfo& general() const { return GlobelValue::generalMap[id]; }
 };

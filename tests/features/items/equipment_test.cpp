@@ -138,7 +138,8 @@ struct EquipmentDialog : ItemGrids {
     uint32_t general = 0;
 
     EquipmentDialog() {
-        open("CCEquipmentDialog");
+        open("CCEquipmentDialog",
+             "for id, one in ipairs(player.generals) do one.level = 40 + id end received(player.link, u32(184))");
         general = G::generalList.front()->generalId;
     }
     CCPoint inStore(int itemId) const {

@@ -171,6 +171,7 @@ TEST_F(Market, TradesAnewOnTheNextDay) {
     EXPECT_FALSE(sends(Buy));
     Clock::advance(24 * 3600);
     stage.run(1);
+    stage.settle();
     expect({"0/100000"});
     EXPECT_TRUE(sends(Buy));
 }

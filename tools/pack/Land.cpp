@@ -236,7 +236,7 @@ void map(Canvas& c, const Art& art, Dice& dice) {
 // A whole country, as it is drawn on old maps: its coast, its ranges and its rivers.
 void world(Canvas& c, const Art& art, Dice& dice) {
     const double w = c.width, h = c.height;
-    const Colour water{0x6f99a3}, land = art.colour(0xcdb987);
+    const Colour water{0x6f99a3}, land = art.colour(0x948258);
     c.box(0, 0, w, h).paintRound(water.lighter(0.25), water.darker(0.35)).end();
     std::vector<std::pair<double, double>> coast;
     for (int i = 0; i < 60; ++i) {
@@ -251,7 +251,7 @@ void world(Canvas& c, const Art& art, Dice& dice) {
     const Canvas::Inside inside(c);
     c.end();
     for (int i = 0; i < 22; ++i) {
-        const Colour patch = dice.of<Colour>({0x9aa95c, 0xb58f52, 0x8fa06a, 0xd8c894});
+        const Colour patch = dice.of<Colour>({0x74824a, 0x8a6d42, 0x6b7d50, 0xa3925f});
         Colour middle = patch, none = patch;
         middle.alpha = 0.5, none.alpha = 0;
         c.oval(dice.between(0, w), dice.between(0, h), dice.between(0.08, 0.2) * w, dice.between(0.08, 0.2) * h)
@@ -274,7 +274,7 @@ void world(Canvas& c, const Art& art, Dice& dice) {
         for (int i = 0; i < 9; ++i, x += h * 0.03, y += slope * h * 0.03 + dice.between(-6, 6)) {
             const double size = h * dice.between(0.02, 0.036);
             c.shape({{x - size, y}, {x - size * 0.1, y - size * 1.3}, {x + size, y}})
-                .paint(Colour{0xe6d9b4}, Colour{0x9c8355})
+                .paint(Colour{0xc4b383}, Colour{0x7d683f})
                 .stroke({0x5d4426, 0.8}, 1.6);
             c.shape({{x - size * 0.1, y - size * 1.3}, {x + size, y}, {x + size * 0.15, y}}).fill({0x3d2a14, 0.3});
         }

@@ -394,7 +394,7 @@ TEST_F(AncientCities, WhoCannotPayForAllIsToldSoAndBuysWhatHeCan) {
     arrives("player.gold = 20 sendCharacter()");
     tap("Buy all");
     tap("OK");
-    expect({"You do not have enough gold for all of them"});
+    expect({"You do not have enough gold for this"});
     tap("Buy");
     expect({"CExchangeByJade"});
 }

@@ -123,7 +123,7 @@ TEST_F(GoalRewards, ABattleOfTheNewStepsNeedsALevelGoldAndAStepThatThereIs) {
     press("Fight");
     GlobelValue::charInfo.vipLevel = 1;
     press("Fight");
-    expect({"You do not have enough gold for all of them", "You need VIP level 2."});
+    expect({"You do not have enough gold for this", "You need VIP level 2."});
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 3);
 }
 

@@ -299,7 +299,7 @@ TEST_F(Lookups, CityAndActivities) {
         {getVipShopGiftByVipLevelConf(3).text("nowCost"), "300"},
         {getLoginGiftInfoByLvl(40).text("giftLevel"), "40"},
         {getLoginGiftInfoByLvl(211).text("giftLevel"), ""},
-        {getShopItemInfoById(3).text("name"), "Peace banner"},
+        {getShopItemInfoById(3).text("name"), "Signal horn"},
         {all(getMaterialExchangeInfo()), "1 2 3"},
         {getSingleMaterialExchangeInfo(2).text("replace"), "28"},
         {getMedalInfoById(3).text("name"), "Jade turtle"},

@@ -95,4 +95,8 @@ unanswered(92, function(message)
     if player.medals[id] then showNamed(channel, 25, id, player.medals[id].level or 1) end
 end)
 
-on(567, function() send(2692, u8(1), u8(1)) end)
+-- A team that fights in a campaign takes only those whom the campaign is open to.
+on(567, function(message)
+    local _, campaign = message:u32(), message:u32()
+    send(2692, u8(holds(player.campaigns, campaign) and 1 or 2), u8(1))
+end)

@@ -168,6 +168,14 @@ TEST_F(ChatLinks, JoinTeamsThatHaveRoom) {
     EXPECT_TRUE(stage.shows(game_str("dialog.af.error1")));
 }
 
+TEST_F(ChatLinks, NobodyIsCalledToACampaignThatIsNotOpenToHim) {
+    follow("18,2,s1,77,2,0,0,1");
+    EXPECT_TRUE(stage.shows(game_str("lk.campass.text4")));
+    stage.server("table.insert(player.campaigns, 2)");
+    follow("18,2,s1,77,2,0,0,1");
+    EXPECT_TRUE(stage.shows("CCGameCampainSence"));
+}
+
 TEST_F(ChatLinks, AnAnswerIsAboutTheTeamThatWasAskedFor) {
     open("CCChatDialog");
     stage.server("on(567, function() send(2692, u8(1), u8(2)) end)");

@@ -18,7 +18,7 @@ void ItemDrag::take(CCNode* dialog, const CCTouch* touch, uint32_t uniqueId, std
     m_file = std::move(picture);
     m_anyWay.reset();
     m_dialog = dialog;
-    m_from = touch->getLocation();
+    m_from = designPlaceOf(touch);
     m_uniqueId = uniqueId;
 }
 bool ItemDrag::leaves(CCPoint way) {
@@ -33,7 +33,7 @@ bool ItemDrag::move(const CCTouch* touch, bool isOnTarget) {
     if (starts) {
         const ItemData* item = ItemStore::find(m_uniqueId);
         if (!item && m_file.empty()) m_uniqueId = 0;
-        if (m_uniqueId == 0 || !leaves(touch->getLocation() - m_from)) return false;
+        if (m_uniqueId == 0 || !leaves(designPlaceOf(touch) - m_from)) return false;
         if (m_file.empty()) m_file = "Image/" + CCDataTools::getItemInfo(item->itemId).text("icon");
         m_picture = add(m_dialog, CCReourceManager::spriteWithFile(m_file, "d756.png"), {}, m_manner.z);
         m_picture->setOpacity(m_manner.opacity);

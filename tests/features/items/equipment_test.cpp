@@ -7,6 +7,7 @@
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "engine/Clock.h"
+#include "engine/Screen.h"
 #include "features/items/CCEquipmentDialog.h"
 #include "features/items/CCExchangeEp.h"
 #include "features/items/IntensifyItemScroll.h"
@@ -296,6 +297,22 @@ TEST_F(EquipmentDialog, OneSwapAtATime) {
     stage.tap({270, 48});
     stage.run(0.1f);
     EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_ExchangeItem>());
+}
+
+TEST_F(PhoneTest, AFingerThatScrollsTheStoreMayDriftAside) {
+    const char* boots = "Image/Item/cloud_boots.png";
+    const auto pictures = [&] {
+        return std::ranges::count(Screen::items(), boots,
+                                  [](const Screen::Item& item) { return item.node->pictureName(); });
+    };
+    open("CCEquipmentDialog");
+    const auto before = pictures();
+    const CCPoint piece = stage.placeOf(boots);
+    stage.touchDown(piece);
+    stage.touchMove(piece + CCPoint{20, 50});
+    stage.touchMove(piece + CCPoint{-600, 50});
+    EXPECT_EQ(pictures(), before);  // it takes nothing along
+    stage.touchUp(piece + CCPoint{-600, 50});
 }
 
 // What the player has asked for still happens when he has closed the dialog.

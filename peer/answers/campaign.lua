@@ -115,8 +115,12 @@ end
 
 -- Fights such an army, and shows the player the battle or only what it has brought.
 local function fightArmy(campaign, name, army, showsBattle)
-    local merit = festive(FestivalBattle, meritOf(army))
-    local gains = goods { { Merit, merit }, dropsOf(army) }
+    local merit, drops = festive(FestivalBattle, meritOf(army)), dropsOf(army)
+    if campaign > 10000 and eventRuns(55) then
+        merit = 2 * merit
+        for _, one in ipairs(drops) do one.count = 2 * one.count end
+    end
+    local gains = goods { { Merit, merit }, drops }
     local isWon, report = fightOut(me(), { name = name, level = army.lv },
         { campaign = campaign, atSea = maps[campaign] and maps[campaign].atSea, gains = gains })
     if isWon then did(Task.Campaign) end

@@ -62,6 +62,15 @@ TEST_F(ArmyDialog, WhatAHardArmyDropsDoesNotHideItsMerit) {
     expect({"Victory! Merit +67"});
 }
 
+TEST_F(ArmyDialog, DoubleSpoilsAreTwiceAsMuch) {
+    G::isSeeReport = false;
+    stage.server("player.events[55] = { 'Double spoils', 1, 3 }");
+    open(10001, 1, 2, CCArmyDialog::Hard);
+    const uint32_t merit = G::charInfo.merit;
+    tap("Attack");
+    EXPECT_EQ(G::charInfo.merit, merit + 2 * 67);
+}
+
 TEST_F(ArmyDialog, AWatchedBattleIsReplayedAtOnce) {
     open(1, 4, 3);
     tap("Attack");

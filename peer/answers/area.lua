@@ -104,7 +104,7 @@ end)
 -- Battles against other lords. Who is conquered is a vassal; the places for them open at the levels 120, 180 and 240.
 local function fight(home)
     if home and protection(home) > 0 then return send(2264, u8(6)) end
-    if not home or not charge(Orders, 1) then return send(2264, u8(3)) end
+    if not attacks(home and { Orders, 1 }) then return end
     local isWon, report = fightOut(me(), home.lord, { gains = goods(Item, Sword) })
     sendBattle(isWon, report)
     return isWon

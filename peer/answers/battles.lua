@@ -199,6 +199,12 @@ function fightOut(attacker, defender, terms)
     if attacker.isMe then settleBattle(isWon, first, terms and terms.gains) elseif defender.isMe then settleBattle(not isWon, second) end
     return isWon, report, first, second
 end
+-- Takes the price of an attack. Without one there is nobody to attack; without a general in the formation nobody attacks.
+function attacks(price)
+    local hasArmy = #fighting() > 0
+    if hasArmy and price and charge(price) then return true end
+    send(2264, u8(hasArmy and 3 or 1))
+end
 function sendBattle(isWon, report) send(2263, u8(isWon and 0 or 1), u64(report), u32(math.max(0, player.battleAgain - now())), text(30)) end
 
 -- What is talked about: a battle, and the duel before it

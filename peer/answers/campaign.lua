@@ -138,7 +138,7 @@ end
 -- Answers 0 for a victory, 2 for a defeat, and 1 where the player cannot fight any more.
 local function fight(campaign, army, orders, gold, showsBattle)
     local map = maps[campaign]
-    if not map or not map.armies[army] or not charge { { Orders, orders }, { Gold, gold } } then return send(2264, u8(3)) or 1 end
+    if not attacks(map and map.armies[army] and { { Orders, orders }, { Gold, gold } }) then return 1 end
     countAttack(campaign, army)
     local isWon = fightArmy(campaign, map.armies[army], rowOfArmy(campaign, army), showsBattle)
     if isWon then pass(campaign, army) end
@@ -192,7 +192,7 @@ on(1000, function(message)
     local layer, showsBattle = message:u32(), message:u8() == 1
     local passed = player.elite[layer] or 0
     local army = eliteMaps[layer] and childrenOf(tableOf("Elite/" .. eliteMaps[layer]), "Object")[passed + 1]
-    if not army then return send(2264, u8(3)) end
+    if not attacks(army and {}) then return end
     if not fightArmy(0, army.name, army, showsBattle) then return end
     player.elite[layer] = (passed + 1) % 10
     if player.elite[layer] == 0 then eliteMapCleared(layer) end

@@ -64,7 +64,7 @@ onField(113, function(field)
         u16(holder and holder.level or 0), text(36, holder and holder.name), u32(0), u32(0), u8(own and own.flags or holder and Doubled or 0))
 end)
 onField(114, function(field)
-    if field.own or not charge(Orders, 1) then return send(2264, u8(3)) end
+    if not attacks(not field.own and { Orders, 1 }) then return end
     local isWon, report = fightOut(me(), field.holder or { name = "Peasants", level = 30 })
     if isWon then player.fields[field.key] = taken() end
     sendBattle(isWon, report)

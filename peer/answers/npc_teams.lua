@@ -39,7 +39,7 @@ end
 local function fight(team)
     local lobby = player.npcLobby
     local army, merit = campaignArmy(lobby.campaign, lobby.army)
-    if not army or not team.isFree and not charge(Orders, 1) then return send(2264, u8(3)) end
+    if not attacks(army and { Orders, team.isFree and 0 or 1 }) then return end
     countAttack(lobby.campaign, lobby.army)
     local side, foes = { name = member(team.members[1]).name .. " " }, { name = army.name .. " " }
     for i, id in ipairs(team.members) do side[i] = member(id) end

@@ -3,6 +3,7 @@
 
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
+#include "state/campaign.h"
 #include "state/formations.h"
 #include "support/PlayerTest.h"
 
@@ -105,6 +106,14 @@ TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 1000u);
     arrives(attack);
     EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "true");
+}
+
+TEST_F(AllBattles, NobodyAttacksWithAnEmptyFormation) {
+    arrives("player.formations[1].places = {} men, orders = player.soldiers, owned(Orders)");
+    arrives("received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))");
+    EXPECT_TRUE(GlobelValue::s2c_msg[S_2_C_BATTLE_FAILED]);
+    EXPECT_EQ(GlobelValue::battleFailed.reason, 1);
+    EXPECT_EQ(stage.atServer("player.soldiers == men and owned(Orders) == orders"), "true");
 }
 
 // From the next level on the game warns him.

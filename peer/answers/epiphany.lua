@@ -5,10 +5,11 @@ local types = { 26, 27, 28, 39, 40, 41, 55, 56, 57 }
 start(function() player.eaten = {} end)
 
 local function rowOfGeneral(id) return rowOf(tableOf("General"), id) or {} end
--- Everybody has had a taste.
+-- Everybody has had a taste of what he eats.
 local function eatenBy(id)
-    local key = tostring(id)
-    player.eaten[key] = player.eaten[key] or { 2, 2, 2, 2, 2, 2, 2, 2, 2 }
+    local key, eaten = tostring(id), {}
+    for i, food in ipairs(foods) do eaten[i] = math.min(2, rowOfGeneral(id)[food] or 0) end
+    player.eaten[key] = player.eaten[key] or eaten
     return player.eaten[key]
 end
 -- By its type, what one has eaten, and all that he was before.

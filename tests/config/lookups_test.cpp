@@ -57,7 +57,7 @@ TEST_F(Lookups, Generals) {
         {all(getChooseIconByType(6)), "General/boy_1.png General/boy_2.png"},
         {all(std::vector{getHeadPathIcon(6, 1), getHeadPathIcon(7, 0), getHeadPathIcon(6, 2), getHeadPathIcon(6, -1)}),
          "62 71 0 0"},
-        {getGeneralInfoExt(1).text("name"), "Ye Tao"},
+        {getGeneralInfoExt(106).text("name"), "Ye Tao"},
         {getGeneralIconById(8), "General/luheng.png"},
         {all(std::vector{getGeneralQualityByGeneralId(8), getGeneralQualityByGeneralId(9999)}), "5 -1"},
         {all(getGeneralDes(), "name"), "Vanguard Guardian Adviser Duellist Reckless Steadfast"},

@@ -136,6 +136,7 @@ TEST_F(EveryRow, OfGeneralsWithASuccessorEatsHisFillAndBecomesHim) {
             if row.nextId ~= 0 then heirs[#heirs + 1] = row end
         end
         each(heirs, function(row)
+            assert(not player.generals[row.nextId], "whom he is to become serves already")
             player.generals[row.nextId], player.generals[row.ident] = nil, newGeneral(row.ident, 80)
             asks(201, u32(row.ident))
             for food, name in ipairs { "bun", "meat", "wine", "pearl", "jade", "censer", "amber", "sapphire", "langyaJade" } do

@@ -90,7 +90,8 @@ TEST_F(Decompose, GivesBackTheFoodOfAllThatHeWas) {
     G::epiphanyInfo = {};
     G::epiphanyInfo.eaten[0] = 3;
     G::epiphanyInfo.eaten[1] = 4;
-    const auto rows = returns(1, 0);  // who was general 6 before
+    G::generalMap[106] = G::generalMap.at(6);
+    const auto rows = returns(106, 0);  // who was general 6 before
     ASSERT_GE(rows.size(), 4u);
     EXPECT_EQ(std::vector(rows.end() - 4, rows.end()),
               (std::vector<std::string>{"33 buns", "24 meat", "10 wine", "200 arena points"}));

@@ -21,7 +21,7 @@ local function strengthOfRanks()
 end
 -- The one rule of all battles: the stronger wins. An army without a `force` has that of its level.
 local function forceOf(side)
-    local spirit = (side.spirit or 0) + (side.isMe and lordSpirit() + utensilSpirit() or 0)
+    local spirit = (side.spirit or 0) + (side.isMe and lordSpirit() + utensilSpirit() + confidantSpirit() or 0)
     return (side.force or forceAt(side.level)) * (1 + spirit / 100) * (side.isMe and strengthOfRanks() or 1)
 end
 function isStronger(attacker, defender) return forceOf(lordOf(attacker)) >= forceOf(lordOf(defender)) end

@@ -30,6 +30,19 @@ function releaseFriend(woman)
         if pair.woman == woman then pair.woman = 0 end
     end
 end
+-- Those in the formation in use and those beside a general make the army stronger, by the percentage that their page names.
+function confidantSpirit()
+    local sum = 0
+    local function helps(woman)
+        local friend = rowOf(player.friends, woman, "id")
+        if friend and playerLevel() >= 120 then sum = sum + friend.happiness * (rowOf(tableOf("Women_1_3_7_0"), woman).iconType == 0 and 0.15 or 0.2) end
+    end
+    for _, woman in pairs(player.friendFormations[player.formation].places) do helps(woman) end
+    for _, pair in ipairs(player.bindings) do
+        if pair.general > 0 then helps(pair.woman) end
+    end
+    return sum
+end
 on(231, function(message)
     local id, taken = message:u32(), {}
     for _ = 1, message:u8() do
@@ -52,6 +65,10 @@ local function bindings()
 end
 on(952, function(message)
     local general, woman, row = message:u32(), message:u32(), message:u32()
+    for _, pair in ipairs(player.bindings) do
+        if pair.general == general then pair.general = 0 end
+        if pair.woman == woman then pair.woman = 0 end
+    end
     player.bindings[row + 1] = { general = general, woman = woman }
     bindings()
 end)

@@ -31,12 +31,15 @@ function fighting()
     end
     return generals, standing
 end
--- In the place of one general stands another, or nobody.
+-- In the place of one general stands another, or nobody, also beside a confidant.
 function replaceFighter(id, other)
     for _, formation in ipairs(player.formations) do
         for place, one in pairs(formation.places) do
             if one == id then formation.places[place] = other end
         end
+    end
+    for _, pair in ipairs(player.bindings) do
+        if pair.general == id then pair.general = other or 0 end
     end
 end
 on(224, function()

@@ -29,7 +29,7 @@ private:
 static const DialogTab<CCMasterStrategyDialog> NAMELESS{71};
 
 std::string CCMasterStrategyDialog::pointsLeftText() const {
-    const int step = m_hasAllocated ? 100 : 50;
+    constexpr int step = 50;  // levels to a point
     return MasterSkillPage::pointsLeftText() + " " +
            game_str("master.system.text26", (G::s_loadMasterExp.level / step + 1) * step);
 }

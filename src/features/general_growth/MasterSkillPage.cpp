@@ -53,7 +53,6 @@ void MasterSkillPage::loadMasterInfos() {
     for (const auto& skill : known.skills)
         if (skill.branch == m_branch) m_points.emplace(int16_t(skill.skillId), int16_t(skill.points));
     for (const CCXMLData& skill : m_table.children("Skill")) m_total += pointsIn(skill);
-    m_hasAllocated = false;
     showSkills();
 }
 int MasterSkillPage::pointsIn(const CCXMLData& skill) const {
@@ -145,7 +144,6 @@ void MasterSkillPage::waitAddRes() {
     if (!m_table.child("Skill", [&](const CCXMLData& skill) { return idOf(skill) == skillId; })) return;
     m_points[skillId] = points;
     m_left = left;
-    m_hasAllocated = true;
     showSkills();
     send(Packet_C2S_MasterLoadOtherSkill());
     if (m_branch == Attack) send(Packet_C2S_MasterLoadAllInfo());

@@ -25,7 +25,6 @@ protected:
     CCNode* m_panel = nullptr;
     CCMenu* m_menu = nullptr;  // icons are tagged with their skill's `ident`
     int m_left = 0;
-    bool m_hasAllocated = false;  // since the points were loaded
 
 private:
     void load();

@@ -66,7 +66,7 @@ end
 on(952, function(message)
     local general, woman, row = message:u32(), message:u32(), message:u32()
     for _, pair in ipairs(player.bindings) do
-        if pair.general == general then pair.general = 0 end
+        if pair.general == general then pair.general, pair.woman = 0, 0 end
         if pair.woman == woman then pair.woman = 0 end
     end
     player.bindings[row + 1] = { general = general, woman = woman }

@@ -39,7 +39,7 @@ function replaceFighter(id, other)
         end
     end
     for _, pair in ipairs(player.bindings) do
-        if pair.general == id then pair.general = other or 0 end
+        if pair.general == id then pair.general, pair.woman = other or 0, other and pair.woman or 0 end
     end
 end
 on(224, function()

@@ -368,6 +368,18 @@ TEST_F(Pairs, StayThoughSeveralAreMadeAtOnce) {
     EXPECT_EQ(pair(0), std::pair(listed(0), 0u));
     EXPECT_EQ(pair(1), std::pair(listed(1), 2u));
 }
+TEST_F(Pairs, HaveEachConfidantOnceAndMakeTheArmyStronger) {
+    enterPairs("player.bindings[1] = { general = 1, woman = 1 } playerLevel = function() return 120 end");
+    const char* const gain = "confidantSpirit() - rowOf(player.friends, 1, 'id').happiness * 0.2";  // in the formation, too
+    EXPECT_EQ(stage.atServer(gain), "6");
+    move(secondGeneral, rows[1]);
+    stage.settle();
+    move(First, rows[1]);
+    stage.settle();
+    EXPECT_EQ(pair(0), std::pair(1u, 0u));
+    EXPECT_EQ(pair(1), std::pair(listed(1), 1u));
+    EXPECT_EQ(stage.atServer(gain), "6");
+}
 TEST_F(Pairs, DoNotComeBackWithTheNextOneInTheirRow) {
     enterPairs("player.bindings[1] = { general = 1, woman = 1 }");
     stage.moveServer(0.5);

@@ -99,6 +99,16 @@ TEST_F(TavernTest, GuestsOfTheFeastBringPresents) {
     expect({"5"});
 }
 
+TEST_F(TavernTest, AfterTheFeastTheyBringWhatTheySay) {
+    stage.server("player.events[31][3] = 0 sendEvent(31)");
+    enter("player.tavern.table = 4");
+    const uint32_t silver = G::charInfo.silver;
+    tap("Lantern maker");
+    const uint32_t brought = G::charInfo.silver - silver;
+    EXPECT_GT(brought, 0u);
+    expect({("Silver+" + std::to_string(brought)).c_str()});
+}
+
 TEST_F(TavernTest, OtherCitiesAndDrinksBringNewGuestsAndAnImmortal) {
     enter("player.tavern.searches = 2");
     tap("Move on");

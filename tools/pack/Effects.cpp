@@ -6,9 +6,13 @@
 
 namespace {
 
-// One row of square steps in which a face moves.
-void faces(Canvas& c, const Art&, Dice& dice) {
-    const int eyes = dice.below(4), mouth = dice.below(4), steps = int(c.width / c.height);
+// One row of square steps in which a face moves. The twenty of the chat are told apart by their eyes and mouths, as
+// their captions say: joy, a grin, a wink, sadness and so on.
+void faces(Canvas& c, const Art& art, Dice&) {
+    constexpr int looks[20][2] = {{0, 0}, {3, 0}, {1, 0}, {2, 1}, {0, 3}, {3, 1}, {2, 3}, {2, 0}, {0, 2}, {3, 2},
+                                  {0, 0}, {1, 2}, {3, 3}, {2, 2}, {0, 1}, {0, 0}, {1, 1}, {1, 3}, {3, 0}, {2, 0}};
+    const auto [eyes, mouth] = looks[std::lround(art.phase * 20) % 20];
+    const int steps = int(c.width / c.height);
     for (int step = 0; step < steps; ++step) {
         cairo_save(c.pen);
         cairo_translate(c.pen, step * c.height, 0);

@@ -147,6 +147,7 @@ local function sailOn()
     local voyage = player.voyage
     if left(voyage.ends) == 0 then
         player.voyage = nil
+        if not player.watches.sea then return writeLetter("Your ship", "It is back, and this is what it has brought.", voyage.proceeds) end
         return grant(voyage.proceeds)
     end
     if voyage.hasWind or left(player.protectedUntil) > 0 or left(voyage.ends) > 40 then return end

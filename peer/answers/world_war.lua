@@ -320,6 +320,7 @@ on(1071, function(message)
     if message:u32() == 1 and player.worldWarReward then
         grant(Merit, meritOf(player.worldWarReward.rank))
         player.worldWarReward = nil
+        if player.worldWar.lord == 0 then send(3336) end -- the next war is on
     end
     send(3331, u32(0):rep(4))
 end)

@@ -51,6 +51,18 @@ TEST_F(Sea, AVoyageIsPaidOnceAndBringsItsProceeds) {
     stage.run(2);
     EXPECT_EQ(G::charInfo.silver, silver + 60);
 }
+TEST_F(Sea, WhoIsElsewhereGetsTheProceedsWithALetter) {
+    loadLinen();
+    tap("Sail");
+    const auto silver = G::charInfo.silver;
+    tap({730, 45});
+    stage.run(3);
+    stage.server("player.voyage.ends = now()");
+    stage.run(2);
+    EXPECT_EQ(G::charInfo.silver, silver);
+    EXPECT_EQ(stage.atServer("player.mails[1].title"), "Your ship");
+    EXPECT_EQ(stage.atServer("player.mails[1].goods['1']"), "260");
+}
 // The player is the ninth lord.
 const std::string ownState = "send(2976, u64(9), u32(60), u32(5):rep(3), u32(0))";
 TEST_F(Sea, TheOwnShipIsMarkedEvenIfItComesBeforeTheOwnState) {
@@ -315,7 +327,7 @@ TEST_F(Sea, GoldBuysGoods) {
     expect({"Jade*2", "Not enough gold"});
 }
 TEST_F(Sea, SoldProductsLeaveTheWorkshopAndBringWhatTheyAreWorth) {
-    open("GoodWharfDialog", "player.workshop.silk, player.workshop.level = 1, 9");
+    open("GoodWharfDialog", "player.watches.sea, player.workshop.silk, player.workshop.level = true, 1, 9");
     const auto silver = G::charInfo.silver;
     expect({"Silver*180"});
     tap("Silk*1");

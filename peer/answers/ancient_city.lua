@@ -12,7 +12,7 @@ on(1200, function()
     local entries, run = player.ancientEntries, player.ancientRun
     player.ancientRun = nil
     if run and run.found[1] then -- cut off from it, he asks for the list again
-        writeLetter("The ancient city", "Your men have brought out what you had found.", run.found)
+        writeLetter("Finds", "Your men have brought out what you had found.", run.found)
     end
     send(3468, u32(entries.used), u32(entries.bought), rows(i16, player.ancientCities, function(city)
         return u32(city.id), u8(city.stage), u8(city.reward)

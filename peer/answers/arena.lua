@@ -42,7 +42,7 @@ every(60, function()
     local arena = player.arena
     if arena.evening == evening() then return end
     local points, rest = claim()
-    if points then writeLetter("The arena", ("Your %s points are counted. Here is the rest of your reward."):format(points), rest) end
+    if points then writeLetter("Arena", ("Your %s points are counted. Here is the rest of your reward."):format(points), rest) end
     arena.evening, arena.reward = evening(), earned()
 end)
 

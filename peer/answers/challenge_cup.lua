@@ -123,7 +123,7 @@ challengeCup = stages("challengeCup", { 60, 10, 20, 20, 45, 30, 30, 30 }, functi
         local prize = stage == 8 and prizeOf(cup)
         if prize then
             own(cup).isSettled = true
-            writeLetter("The cup", "You have not taken what you won.", prize)
+            writeLetter("Cup", "You have not taken what you won.", prize)
         end
     end
     if stage == 1 or stage == 8 then sendKingsCup() end

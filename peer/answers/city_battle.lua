@@ -189,7 +189,7 @@ local function endBattle(battle)
     player.defence.battle = nil
     local score = reward((lead > 0 and 2 or 1) * (75 + 25 * battle.field) + own.credit)
     if player.link == 0 then
-        return writeLetter("The walls", ("The battle for the city is over. You have earned a score of %d."):format(score))
+        return writeLetter("Walls", ("The battle for the city is over. You have earned a score of %d."):format(score))
     end
     send(3141, u32(credits[1]), u32(credits[2]), u8(lead > 0 and 0 or lead == 0 and 1 or 2), u32(own.credit), u8(rank),
         u16(score), u32(own.wins), u32(own.damage))

@@ -252,10 +252,10 @@ local function finish()
     local countries, souls, feats, silver = { 1, 2, 3 }, 100 + own().credit, 20 + own().wins, 50000
     battle().isOver = true
     for _, task in ipairs(tableOf("WarTask")) do
-        if claim(task) then writeLetter("The battle", "You have not claimed what you won as " .. task.name .. ".", task) end
+        if claim(task) then writeLetter("Realms", "You have not claimed what you won as " .. task.name .. ".", task) end
     end
     if not player.watches.crossBattle then
-        return writeLetter("The battle", "The battle between the servers is over, and this is your reward.",
+        return writeLetter("Realms", "The battle between the servers is over, and this is your reward.",
             { { Souls, souls }, { Feats, feats }, { Silver, silver } })
     end
     table.sort(countries, function(a, b) return creditOf(a) > creditOf(b) or creditOf(a) == creditOf(b) and a < b end)

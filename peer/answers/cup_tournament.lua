@@ -119,7 +119,7 @@ local function settle()
     if competition.now() == Over and state.isIn and not state.isPaid then
         state.isPaid = true
         local last = table.remove(fightsOf(roundsOf(ownRange()), player.name))
-        writeLetter("The tournament", "It is over, and this is your reward.",
+        writeLetter("Cup", "It is over, and this is your reward.",
             goodsOf(config.roundReward[tostring(last.round - (last.winner.isMe and 0 or 1))]))
     end
 end

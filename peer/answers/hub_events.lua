@@ -329,9 +329,9 @@ end
 eachSeason(function()
     local hub = player.hub
     if player.kind == "veteran" then sendUnclaimed() end
-    if player.events[65] and player.arena.rank == 1 then writeLetter("Honours", "Nobody stood above you in the arena.", honours[1]) end
+    if player.events[65] and player.arena.rank == 1 then writeLetter("Honour", "Nobody stood above you in the arena.", honours[1]) end
     if player.events[65] and select(2, ranking(100, floorOf)) == 1 then
-        writeLetter("Honours", "Nobody has climbed higher in the tower.", honours[2])
+        writeLetter("Honour", "Nobody has climbed higher in the tower.", honours[2])
     end
     hub.taken, hub.paidDays, hub.singles, hub.giftsDrawn = {}, 0, { 0, 0, 0 }, 0
 end)

@@ -33,7 +33,7 @@ every(60, function()
         local byPoints, byRank = bandOf("QxIntegralReward", "integralLimit", league.points), bandOf("QxRankReward", "rewardRankLimit", ownRank())
         league.gained = 0
         if byPoints or byRank then
-            writeLetter("The league", "The season is over, and this is your reward.", { byPoints or {}, byRank or {} })
+            writeLetter("League", "The season is over, and this is your reward.", { byPoints or {}, byRank or {} })
         end
     end
     league.seasonEnd = os.time { year = day.year, month = day.month, day = day.day + 8 - day.wday, hour = 0 }

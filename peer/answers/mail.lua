@@ -9,7 +9,8 @@ local function add(letter)
     table.insert(player.mails, 1, letter)
     return letter
 end
--- For what no screen shows him, with what he has won in it: writeLetter("Pirates", "The coast is held.", { Silver, 200 })
+-- For what no screen shows him, with what he has won in it: writeLetter("Coast", "The coast is held.", { Silver, 200 })
+-- The list of letters shows six characters of the title.
 function writeLetter(title, words, reward)
     local attached = reward and {}
     for _, one in ipairs(goods(reward)) do

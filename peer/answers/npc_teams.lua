@@ -54,7 +54,7 @@ local function fight(team)
         passArmy(lobby.campaign, lobby.army)
     end
     if isWatching then sendBattle(isWon, report)
-    elseif isWon then writeLetter("The team", army.name .. " is beaten, and this is your share.", gains) end
+    elseif isWon then writeLetter("Team", army.name .. " is beaten, and this is your share.", gains) end
     dissolve(team)
 end
 

@@ -164,7 +164,7 @@ local function finish(raid)
     local credit, souls = 2 * own.points + (winner == own.side and 200 or 100), 20 + 2 * own.wins
     raid.status, raid.nextAt, raid.reward = Closed, now() + Pause, nil
     if not player.watches.crossRaid then
-        return writeLetter("The plunder", "It is over, and this is your share.", { { Score, credit }, { Souls, souls } })
+        return writeLetter("Raid", "It is over, and this is your share.", { { Score, credit }, { Souls, souls } })
     end
     player.watches.crossRaid, raid.reward = nil, { credit = credit, souls = souls, rate = 1 }
     pay(credit, souls)

@@ -81,7 +81,7 @@ local function finish(field)
     local food, souls, prestige = 100 + Load * own.loads, 10 + 2 * own.wins, 50 + 10 * own.wins
     local reward = { { Food, food }, { Souls, souls }, { Prestige, prestige } }
     player.laneWars[field.countries[1]] = nil
-    if not isWatched(field) then return writeLetter("The plunder", "It is over, and this is your share.", reward) end
+    if not isWatched(field) then return writeLetter("Raid", "It is over, and this is your share.", reward) end
     grant(reward)
     tell(field, 2854)
     tell(field, 2849, u8(field.points[own.side] >= field.points[3 - own.side] and 0 or 1), u32(field.taken),

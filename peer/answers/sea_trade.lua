@@ -147,7 +147,7 @@ local function sailOn()
     local voyage = player.voyage
     if left(voyage.ends) == 0 then
         player.voyage = nil
-        if not player.watches.sea then return writeLetter("Your ship", "It is back, and this is what it has brought.", voyage.proceeds) end
+        if not player.watches.sea then return writeLetter("Ship", "It is back, and this is what it has brought.", voyage.proceeds) end
         return grant(voyage.proceeds)
     end
     if voyage.hasWind or left(player.protectedUntil) > 0 or left(voyage.ends) > 40 then return end
@@ -249,7 +249,7 @@ local function raidOn()
         local score, rank = player.sea.score, ownRank()
         local reward = { { Silver, 100 * score }, { Merit, score }, { Prestige, 50 }, { Item, 16, 1 } }
         player.raid = nil
-        if not player.watches.raid then return writeLetter("Pirates", "The coast is held, and this is your share.", reward) end
+        if not player.watches.raid then return writeLetter("Coast", "The coast is held, and this is your share.", reward) end
         grant(reward)
         return send(3024, f64(80), u32(score), u32(rank), u32(0), u32(100 * score), u32(score), u32(50), u16(16), u16(1), u32(0))
     end

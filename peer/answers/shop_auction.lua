@@ -17,7 +17,7 @@ every(1, function()
         if hasEnded(id) and not auction.settled[id] then
             auction.settled[id] = true
             grant(isLeading(id) and lots[id].reward or { Gold, bid + lots[id].cost })
-            writeLetter("The auction", isLeading(id) and "The lot is yours: it has been delivered."
+            writeLetter("Lot", isLeading(id) and "The lot is yours: it has been delivered."
                 or "Another lord has bid more. You have your gold back.")
             send(3878, u32(0))
         end

@@ -136,7 +136,7 @@ local function settle()
         local began = player.began.teamBattle
         teamBattle.course.begin(Over)
         local unclaimed = takeReward()
-        if unclaimed then writeLetter("The battle of the teams", "This is what you have won in the last round.", unclaimed) end
+        if unclaimed then writeLetter("Teams", "This is what you have won in the last round.", unclaimed) end
         player.teamReward = { rank = rankOf(team), score = scoreOf(team), isLeader = team.members[1].lord == 0 and 1 or 0 }
         player.began.teamBattle, team.isSettled = began, true
     end

@@ -7,7 +7,7 @@ daily(function()
     local place = player.boss and player.boss.damage > 0 and select(2, ranking(13, damageOf)) or math.huge
     for _, reward in ipairs(tableOf("WorldBossReward")) do
         if place <= reward.rewardRankLimit then
-            writeLetter("The world boss", ("In the last battle you were number %d."):format(place), reward)
+            writeLetter("Boss", ("In the last battle you were number %d."):format(place), reward)
             break
         end
     end

@@ -333,7 +333,7 @@ every(1, function()
     end
     if war.lord ~= 0 then
         local unclaimed = player.worldWarReward
-        if unclaimed then writeLetter("The war", "You had not taken what you won before.", { Merit, meritOf(unclaimed.rank) }) end
+        if unclaimed then writeLetter("War", "You had not taken what you won before.", { Merit, meritOf(unclaimed.rank) }) end
         player.worldWarReward = { rank = select(2, rankingOf(war.lord)), lord = war.lord }
     end
     send(3328, u32(winner), u32(0), u32(0), u32(war.lord ~= 0 and meritOf(player.worldWarReward.rank) or 0))

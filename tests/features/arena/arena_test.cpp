@@ -303,7 +303,7 @@ TEST_F(Arena, RewardsWaitToBeClaimed) {
     Clock::advance(double(GlobelValue::s_rewardEndTimestamp - Clock::now()) + 1);
     stage.run(1);
     expect({"Claim", "23:59:58"});
-    EXPECT_EQ(stage.atServer("player.mails[1].title"), "The arena");  // has what he has not claimed
+    EXPECT_EQ(stage.atServer("player.mails[1].title"), "Arena");  // has what he has not claimed
 }
 
 TEST_F(Arena, ARewardIsNotOfferedAgainThoughTheAnswerWasLost) {

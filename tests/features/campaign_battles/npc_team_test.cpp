@@ -132,7 +132,7 @@ TEST_F(TeamLobby, WhoLeavesTheGameGetsTheShareOfHisTeamByLetter) {
     stage.restartServer();
     enter("veteran");
     stage.run(9);
-    EXPECT_EQ(stage.atServer("player.mails[1].title"), "The team");
+    EXPECT_EQ(stage.atServer("player.mails[1].title"), "Team");
 }
 
 TEST_F(TeamLobby, ARefusedStartCanBeTriedAgain) {

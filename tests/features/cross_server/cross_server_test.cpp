@@ -276,7 +276,7 @@ TEST_F(CrossBattle, WhatHeHasNotClaimedComesByLetter) {
     stage.run(2);
     EXPECT_EQ(stage.atServer("player.mails[1].text"), "You have not claimed what you won as Victor.");
     EXPECT_EQ(stage.atServer("json(player.mails[1].goods)"), R"({"12":120,"2":5})");
-    EXPECT_NE(stage.atServer("player.mails[2].title"), "The battle");
+    EXPECT_NE(stage.atServer("player.mails[2].title"), "Realms");
 }
 
 TEST_F(CrossBattle, MenusInspireDraftRankAndLeave) {

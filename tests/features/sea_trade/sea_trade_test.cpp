@@ -60,7 +60,7 @@ TEST_F(Sea, WhoIsElsewhereGetsTheProceedsWithALetter) {
     stage.server("player.voyage.ends = now()");
     stage.run(2);
     EXPECT_EQ(G::charInfo.silver, silver);
-    EXPECT_EQ(stage.atServer("player.mails[1].title"), "Your ship");
+    EXPECT_EQ(stage.atServer("player.mails[1].title"), "Ship");
     EXPECT_EQ(stage.atServer("player.mails[1].goods['1']"), "260");
 }
 // The player is the ninth lord.

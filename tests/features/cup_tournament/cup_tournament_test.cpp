@@ -59,13 +59,13 @@ TEST(CupCalendar, FollowsTheClockAndTheNumberOfPlayers) {
 TEST_F(CupTournament, SignsUpOnceAndOnlyInTheOwnRange) {
     open("CCCompetitionDialog");
     EXPECT_FALSE(stage.shows("d724.png"));
-    tap("Levels 181+");
-    tap("Levels 81-150");
+    tap("The marshals");
+    tap("The captains");
     tap({400, 30});
     expect({"You can only sign up for your own levels"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionSignup>());
-    tap("Levels 81-150");
-    tap("Levels 181+");
+    tap("The captains");
+    tap("The marshals");
     tap({400, 30});
     expect({"You have signed up", "Signed up so far: 200", "Signed up"});
     stage.sent.clear();
@@ -212,8 +212,8 @@ TEST_F(CupTournament, TheHistoryTurnsItsPagesAndDropsABrokenRecord) {
         send(3516, u8(8), counted(block .. u8(8) .. u8(1) .. u8(1) .. u16(900) .. ("x"):rep(30)))
         send(3517)
     end))");
-    tap("Levels 181+");
-    tap("Levels 151-180");
+    tap("The marshals");
+    tap("The generals");
     tap("History");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CompetitionGetBattleRecord>().lvlRangeType, 1);
     EXPECT_EQ(G::s_competitionBattleRecords.at(0).records.size(), 15u);
@@ -276,8 +276,8 @@ TEST_F(CupTournament, OwnBattlesGoByTheOwnTournament) {
     openAt(7);
     stage.server("on(1229, function() send(3514, u32(" + to_str(Competition::now() + 1230) +
                  ")) end) on(1228, function(message) send(3513, u32(message:u8() == 2 and 200 or 1000)) end)");
-    tap("Levels 181+");
-    tap("Levels 81-150");
+    tap("The marshals");
+    tap("The captains");
     tap("f71.png");
     tap("My battles");
     EXPECT_EQ(std::ranges::count(stage.texts(), "2:0"), 2);

@@ -252,7 +252,7 @@ TEST_F(CampaignMap, TheLastStageBringsItsReward) {
     enter(2, Scene::Normal);
     stage.server("send(2319, u32(2), u32(5))");
     stage.run(0.5f);
-    expect({"[Purple jade*15000]"});
+    expect({"[Purple jade*150]"});
 }
 
 TEST_F(CampaignMap, AsksAgainWhereNobodyAnswers) {

@@ -40,11 +40,11 @@ struct SignIn : PlayerTest {
 
 TEST_F(SignIn, OnceADay) {
     enter("0x9b, 8");  // the days 1, 2, 4, 5 and 8
-    expect({"Sign-in rewards of month 6", "You have signed in on 5 days", "Missed: 3"});
+    expect({"Sign-in rewards of month 6", "Days signed in: 5", "Missed: 3"});
     stage.server("on(846, function() send(3075, u8(0), u32(0x29b)) end)");
     tap("Sign in");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 0);
-    expect({"You have signed in!", "You receive Silver*1000", "You have signed in on 6 days", "Missed: 3"});
+    expect({"You have signed in!", "You receive Silver*1000", "Days signed in: 6", "Missed: 3"});
     stage.sent.clear();
     tap("Sign in");
     EXPECT_TRUE(stage.sent.empty());
@@ -85,7 +85,7 @@ TEST_F(SignIn, TheRewardsOfANewMonthAreAskedForAndMayComeLate) {
     arrives("settings {}");
     stage.server("on(846, function() send(3075, u8(0), u32(0x3ff)) end)");
     tap("Sign in");
-    expect({"You receive Silver*1000", "You have signed in on 10 days", "1000"});
+    expect({"You receive Silver*1000", "Days signed in: 10", "1000"});
 }
 
 TEST_F(SignIn, TheNextDayOpensWhileTheDialogDoes) {
@@ -103,7 +103,7 @@ TEST_F(SignIn, TheMonthMayComeLate) {
     stage.run(31);
     arrives("month(3, 2)");
     stage.run(0.1f);
-    expect({"You have signed in on 2 days"});
+    expect({"Days signed in: 2"});
 }
 
 TEST_F(SignIn, MissedDaysNeedGoldAndALevel) {
@@ -121,7 +121,7 @@ TEST_F(SignIn, MissedDaysNeedGoldAndALevel) {
 TEST_F(SignIn, ARefusalBringsNothing) {
     enter("0x1f3, 9", "on(846, function() send(3075, u8(1), u32(0)) end)");
     tap("Sign in");
-    expect({"You cannot sign in now.", "You have signed in on 0 days"});
+    expect({"You cannot sign in now.", "Days signed in: 0"});
     for (const std::string& text : stage.texts()) EXPECT_FALSE(text.starts_with("You receive")) << text;
 }
 
@@ -155,16 +155,16 @@ TEST_F(SignIn, MissedDaysAreNotPaidTwiceWhereTheAnswerIsLost) {
     tap("OK");
     stage.server("on(845, function() month(0x1ff, 9) end)");
     stage.run(31);
-    expect({"Missed: 0", "You have signed in on 9 days"});
+    expect({"Missed: 0", "Days signed in: 9"});
 }
 
 // The server's list may be missing, or longer than any month is.
 TEST_F(SignIn, AnyNumberOfDaysIsShown) {
     enter("0xffffffff, 10", "settings { ['210006'] = 5 } unanswered(722)");
-    expect({"You have signed in on 0 days", "Missed: 3"});
+    expect({"Days signed in: 0", "Missed: 3"});
     tap("c52_1.png");
     enter("0xffffffff, 10", "for day = 31, 40 do days[day] = { 6, 18, 0 } end settings {}");
-    expect({"You have signed in on 32 days", "Missed: 0"});
+    expect({"Days signed in: 32", "Missed: 0"});
 }
 
 struct OnlineRewards : PlayerTest {

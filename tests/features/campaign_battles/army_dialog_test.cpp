@@ -156,7 +156,7 @@ TEST_F(ArmyDialog, ALostBattleCanBeWatched) {
         " send(2263, u8(1), u64(9), u32(0), text(30)) end)");
     open(1, 4, 3);
     tap("Attack");
-    expect({"You have lost against [Bandits]. Watch the battle?"});
+    expect({"You have lost against [Bandits].\nWatch the battle?"});
     tap("Cancel");
     expect({"CCArmyDialog"});
     CCReourceManager::s_waitBattleTime = 4;

@@ -84,7 +84,7 @@ TEST_F(TeamLobby, WithoutReplaysAVictoryIsToldAndADefeatCanBeWatched) {
     gather(2);
     stage.server("forceAt = function() return 99999 end");
     tap("Start");
-    ASSERT_TRUE(comes("Your team has not beaten [Rope bridge]. Watch the battle?"));
+    ASSERT_TRUE(comes("Your team has not beaten [Rope bridge].\nWatch the battle?"));
     const size_t downloads = stage.asked.size();
     tap("OK");
     EXPECT_TRUE(comes("Skip"));

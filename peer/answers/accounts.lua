@@ -5,8 +5,8 @@ accounts = kept("accounts", {
     newcomer = { secret = md5("welcome"), roles = { { "1", "newcomer", "Newcomer", "30", "1", "0" } } },
     veteran = { secret = md5("welcome"), roles = { { "1", "veteran", "Veteran", "200", "2", "9" } } },
     beginner = { secret = md5("welcome"), roles = {} },
-    merged = { secret = md5("welcome"), roles = { { "1", "merged", "Merged", "60", "2", "3" } } },
-    wanderer = { secret = md5("welcome"), roles = { { "1", "wanderer", "Wanderer", "15", "0", "3" } } },
+    merged = { secret = md5("welcome"), roles = { { "1", "merged", "Merged", "30", "2", "3" } } },
+    wanderer = { secret = md5("welcome"), roles = { { "1", "wanderer", "Wanderer", "30", "0", "3" } } },
 })
 guestRoles = kept("guestRoles", {}) -- bound to no account yet
 local phoneCode = "1234"
@@ -43,7 +43,7 @@ local function record(id, name, state, takesThisClient, message)
 end
 local servers = {
     record("1", "Red Cliffs"), record("2", "Yellow River"), record("3", "White Peak", "2"),
-    record("4", "Jade Gate", "1", "1", "Jade Gate opens at noon"), record("5", "Mount Ding", "0", "0"),
+    record("4", "Jade Gate", "1", "1", "Jade Gate is closed"), record("5", "Mount Ding", "0", "0"),
 }
 chosenServer = "1" -- the one that the game has called last
 local function serversOf(account)

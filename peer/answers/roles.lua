@@ -1,13 +1,10 @@
 -- The account "merged" played on several servers that are one now. Its roles must enter by name, and those whose name was
--- there twice need a new one first.
-local function role(id, server, name, emblem, level, power)
-    return { id = id, server = server, name = name, emblem = emblem, level = level, power = power }
-end
+-- there twice need a new one first. They share one city.
 start(function()
     player.roles = {
-        role(71, "Red Cliffs", "Merged", 1, 60, 51200),
-        role(72, "Yellow River", "Zhao Yun--7", 2, 42, 18400),
-        role(73, "White Peak", "Huang Gai", 3, 17, 3100),
+        { id = 71, server = "Red Cliffs", name = "Merged" },
+        { id = 72, server = "Yellow River", name = "Zhao Yun--7" },
+        { id = 73, server = "White Peak", name = "Huang Gai" },
     }
     player.defaultRole = "Merged"
 end)
@@ -16,8 +13,8 @@ local function find(name) return (rowOf(player.roles, name, "name")) end
 
 on(76, function()
     send(2126, rows(u16, player.roles, function(one)
-        return text(30, one.server), u64(one.id), text(36, one.name), u8(one.emblem), i16(one.level), u32(35), u32(620), i16(3),
-            u32(one.power), u8(one.name == player.defaultRole and 1 or 0)
+        return text(30, one.server), u64(one.id), text(36, one.name), u8(player.country), i16(playerLevel()), u32(owned(Souls)),
+            u32(owned(Merit)), i16(player.vip), u32(playerForce()), u8(one.name == player.defaultRole and 1 or 0)
     end))
 end)
 on(79, function(message)

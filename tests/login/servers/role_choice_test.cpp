@@ -35,7 +35,7 @@ struct RoleChoice : PlayerTest {
 TEST_F(RoleChoice, TheDefaultRoleEntersTheGame) {
     GameUserData::s_vornId = "zhao";
     open();
-    expect({"Merged", "Zhao Yun--7", "51200", "d374.png"});
+    expect({"Merged", "Zhao Yun--7", stage.atServer("playerForce()").c_str(), "d374.png"});
     EXPECT_FALSE(stage.shows("Default"));
     tap("Enter");
     EXPECT_EQ(entered(), "Merged");
@@ -151,7 +151,7 @@ TEST_F(RoleChoice, ANewNameLeadsIntoTheGame) {
     tap("Zhao Yun--7");
     tap("Enter");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterGame>());
-    expect({"This name was there twice. Please choose another"});
+    expect({"Two had this name. Choose a new one"});
 
     rename("O'Yun");
     expect({"This name has signs that names cannot have"});

@@ -87,7 +87,7 @@ TEST_F(Books, ABeatenArmyLeavesWhatItsPageNamesAndTheLastOneWhatTheMapPromises) 
     EXPECT_EQ(G::getStorageItemsNumById(7), boots + 1);
     EXPECT_EQ(G::getStorageItemsNumById(2), glaives + 1);
     arrives("for army = 1, 5 do attack(2, army) end");
-    EXPECT_EQ(G::clientPurpleNum, 60 + 500 * 30);
+    EXPECT_EQ(G::clientPurpleNum, 60 + 5 * 30);
 }
 
 TEST_F(Books, WhatIsDoneSpentAndGainedIsCounted) {

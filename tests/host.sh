@@ -37,6 +37,18 @@ for name in setTempAccToken setAccpwd setQuoltaPwd setVornPw; do device $name "h
 expect "$(device getVornPw)" hidden=setVornPw
 if grep hidden "$GAME_FOLDER/preferences"; then exit 1; fi
 
+# What is damaged costs nothing else, and each kind of value can be kept again.
+id=$(device getDeveiceId)
+printf 'getNickName=Li \xff\n' >>"$GAME_FOLDER/preferences"
+printf short >"$GAME_FOLDER/key"
+device setServerId 2
+device setVornPw again
+expect "$(device getDeveiceId) $(device getServerId) $(device getVornPw)" "$id 2 again"
+# On a full disk the file stays as it was, and nothing else is left there.
+before=$(ls "$GAME_FOLDER")
+(ulimit -f 0; device setServerId 3 2>/dev/null)
+expect "$(device getServerId) $(ls "$GAME_FOLDER")" "2 $before"
+
 # All on the machine see what a browser is started with. An address with an order in it is not among that.
 cat >"$folder/xdg-open" <<'end'
 #!/usr/bin/env bash

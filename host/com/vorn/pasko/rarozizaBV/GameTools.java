@@ -3,7 +3,6 @@ package com.vorn.pasko.rarozizaBV;
 import java.io.IOException;
 import java.nio.file.Files;
 import java.nio.file.Path;
-import java.nio.file.StandardCopyOption;
 import java.security.MessageDigest;
 import java.security.NoSuchAlgorithmException;
 import java.util.HexFormat;
@@ -38,9 +37,7 @@ public final class GameTools {
         if (from == null || to == null || !Files.isRegularFile(from)) return;
         try {
             Files.createDirectories(to.getParent());
-            Path beside = Files.createTempFile(to.getParent(), "copy", null);
-            Files.copy(from, beside, StandardCopyOption.REPLACE_EXISTING);
-            Files.move(beside, to, StandardCopyOption.REPLACE_EXISTING);
+            WholeFile.write(to, Files.readAllBytes(from));
         } catch (IOException e) {
             System.err.println(name + " was not copied: " + e.getMessage());
         }

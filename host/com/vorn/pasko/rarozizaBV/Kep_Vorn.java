@@ -8,7 +8,6 @@ import java.net.SocketException;
 import java.net.URLDecoder;
 import java.net.URLEncoder;
 import java.nio.charset.StandardCharsets;
-import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.List;
 import java.util.UUID;
@@ -204,9 +203,10 @@ public final class Kep_Vorn {
     }
     /** What follows a "?" may hold the password, and everybody on the machine can read a program's arguments. */
     private static List<String> toOwnPage(String address) throws IOException {
-        Path page = Files.createTempFile(Preferences.folder, "page", ".html"); // for the player alone
+        Path page = Preferences.folder.resolve("page" + UUID.randomUUID() + ".html");
         String link = address.replace("&", "&amp;").replace("\"", "&quot;").replace("<", "&lt;");
-        Files.writeString(page, "<meta charset=\"utf-8\"><meta http-equiv=\"refresh\" content=\"0; url=" + link + "\">");
+        String text = "<meta charset=\"utf-8\"><meta http-equiv=\"refresh\" content=\"0; url=" + link + "\">";
+        WholeFile.write(page, text.getBytes(StandardCharsets.UTF_8));
         return List.of("sh", "-c", "xdg-open \"$0\"; sleep 60; rm \"$0\"", page.toString());
     }
     public static void toPayYuenan(String unused) { paySDK(); }

@@ -2,12 +2,10 @@ package com.vorn.pasko.rarozizaBV;
 
 import java.io.IOException;
 import java.io.UncheckedIOException;
+import java.nio.charset.StandardCharsets;
 import java.nio.file.Files;
 import java.nio.file.Path;
-import java.nio.file.StandardCopyOption;
 import java.nio.file.attribute.PosixFilePermissions;
-import java.util.ArrayList;
-import java.util.List;
 import java.util.TreeMap;
 import java.util.regex.Pattern;
 
@@ -52,10 +50,12 @@ final class Preferences {
         return Kep_Vorn.decodeUnicode(text.replace("\\n", "\n"));
     }
 
+    /** A damaged line costs no other. */
     private static TreeMap<String, String> load() {
         TreeMap<String, String> all = new TreeMap<>();
         try {
-            for (String line : Files.exists(file) ? Files.readAllLines(file) : List.<String>of()) {
+            byte[] bytes = Files.exists(file) ? Files.readAllBytes(file) : new byte[0];
+            for (String line : new String(bytes, StandardCharsets.UTF_8).lines().toList()) {
                 int sign = line.indexOf('=');
                 String value = Secrets.open(line.substring(sign + 1).strip());
                 if (sign > 0) all.put(read(line.substring(0, sign).strip()), read(value));
@@ -78,14 +78,13 @@ final class Preferences {
         System.clearProperty("set." + name);
         String old = value == null ? values.remove(name) : values.put(name, value);
         if (java.util.Objects.equals(old, value)) return;
-        List<String> lines = new ArrayList<>();
-        values.forEach((key, text) -> {
-            lines.add(written(key) + "=" + (Secrets.isSecret(key) ? Secrets.seal(written(text)) : written(text)));
-        });
         try {
-            Path beside = Files.createTempFile(folder, "preferences", null); // for the player alone
-            Files.write(beside, lines);
-            Files.move(beside, file, StandardCopyOption.REPLACE_EXISTING, StandardCopyOption.ATOMIC_MOVE);
+            StringBuilder lines = new StringBuilder();
+            for (var entry : values.entrySet()) {
+                String key = entry.getKey(), text = written(entry.getValue());
+                lines.append(written(key)).append('=').append(Secrets.isSecret(key) ? Secrets.seal(text) : text).append('\n');
+            }
+            WholeFile.write(file, lines.toString().getBytes(StandardCharsets.UTF_8));
         } catch (IOException e) {
             System.err.println("the preferences cannot be saved: " + e.getMessage());
         }

@@ -4,7 +4,6 @@ import java.io.IOException;
 import java.nio.charset.StandardCharsets;
 import java.nio.file.Files;
 import java.nio.file.Path;
-import java.nio.file.StandardCopyOption;
 import java.security.GeneralSecurityException;
 import java.security.SecureRandom;
 import java.util.Arrays;
@@ -16,7 +15,7 @@ import javax.crypto.spec.SecretKeySpec;
 /** Passwords and tokens lie in the preferences enciphered, with a key that only this installation has. */
 final class Secrets {
     private static final String mark = "sealed:";
-    private static final int vectorSize = 12;
+    private static final int vectorSize = 12, keySize = 32;
 
     private Secrets() {}
 
@@ -24,7 +23,7 @@ final class Secrets {
         return name.matches("\\w*([Pp]wd?|Token)");
     }
 
-    static String seal(String text) {
+    static String seal(String text) throws IOException {
         byte[] vector = random(vectorSize);
         byte[] sealed = run(Cipher.ENCRYPT_MODE, vector, text.getBytes(StandardCharsets.UTF_8));
         byte[] all = Arrays.copyOf(vector, vectorSize + sealed.length);
@@ -39,28 +38,25 @@ final class Secrets {
             byte[] all = Base64.getDecoder().decode(text.substring(mark.length()));
             byte[] sealed = Arrays.copyOfRange(all, vectorSize, all.length);
             return new String(run(Cipher.DECRYPT_MODE, Arrays.copyOf(all, vectorSize), sealed), StandardCharsets.UTF_8);
-        } catch (IllegalArgumentException | IllegalStateException e) {
+        } catch (IllegalArgumentException | IllegalStateException | IOException e) {
             return "";
         }
     }
 
-    private static byte[] run(int mode, byte[] vector, byte[] bytes) {
+    private static byte[] run(int mode, byte[] vector, byte[] bytes) throws IOException {
         try {
             Cipher cipher = Cipher.getInstance("AES/GCM/NoPadding");
             cipher.init(mode, new SecretKeySpec(key(), "AES"), new GCMParameterSpec(128, vector));
             return cipher.doFinal(bytes);
-        } catch (GeneralSecurityException | IOException e) {
+        } catch (GeneralSecurityException e) {
             throw new IllegalStateException(e);
         }
     }
 
+    /** A damaged one is made anew. */
     private static byte[] key() throws IOException {
         Path file = Preferences.folder.resolve("key");
-        if (!Files.exists(file)) {
-            Path beside = Files.createTempFile(Preferences.folder, "key", null); // for the player alone
-            Files.write(beside, random(32));
-            Files.move(beside, file, StandardCopyOption.ATOMIC_MOVE);
-        }
+        if (!Files.exists(file) || Files.size(file) != keySize) WholeFile.write(file, random(keySize));
         return Files.readAllBytes(file);
     }
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "config/game_str.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
@@ -23,8 +23,6 @@ enum Limit {
     VaultFood = 20
 };
 int32_t limit(Limit which) { return CCDataTools::getType("MaxLimit", which).number("value", -1); }
-
-constexpr uint32_t Barracks = 7, Vault = 22;  // the second stores more
 
 // The last step that `value` has reached, 0 below all of them.
 int32_t tier(int32_t value, std::initializer_list<int32_t> steps) {
@@ -47,15 +45,15 @@ int32_t CCDataUitls::StrideGainExperience(int32_t rank) { return rank * limit(Pr
 int32_t CCDataUitls::getMaxCoin(int32_t level) {
     const int32_t tens = level / 10, step = limit(CoinPerLevel);
     return limit(CoinBase) + 10 * step * (tens * (tens + 1) / 2) + step * (tens + 1) * (level % 10) +
-           G::buildingLevel(Vault) * limit(VaultCoin);
+           G::buildingLevel(Building::Vault) * limit(VaultCoin);
 }
 int32_t CCDataUitls::getMaxArmyCount(int32_t level) { return limit(ArmyPerLevel) * (level + 1); }
 int32_t CCDataUitls::getMaxFood(int32_t level) {
-    return level * limit(FoodPerLevel) + G::buildingLevel(Vault) * limit(VaultFood);
+    return level * limit(FoodPerLevel) + G::buildingLevel(Building::Vault) * limit(VaultFood);
 }
 int32_t CCDataUitls::getMaxDraft(uint32_t soldiers, uint32_t food) {
     constexpr int64_t soldiersPerFood = 4;
-    const int64_t room = getMaxArmyCount(G::buildingLevel(Barracks)) - int64_t(soldiers);
+    const int64_t room = soldierLimit() - int64_t(soldiers);
     return int32_t(std::clamp<int64_t>(room, 0, soldiersPerFood * food));
 }
 int32_t CCDataUitls::getEnlargeStoreCost(int32_t size) {

@@ -22,9 +22,10 @@
 #include "state/resources.h"
 #include "state/world_war.h"
 
-int32_t G::buildingLevel(uint32_t type) {
-    return type < std::size(buildings) && buildings[type] ? buildings[type]->level : 0;
+int32_t G::buildingLevel(uint32_t building) {
+    return building < std::size(buildings) && buildings[building] ? buildings[building]->level : 0;
 }
+int32_t G::mainLevel() { return buildingLevel(Building::Main); }
 
 // Prices and bonuses
 
@@ -98,7 +99,7 @@ void G::setInComeFindState(int32_t entry) {
 }
 
 bool G::getInComeFindNeedShow() {
-    const bool secondEliteMapCounts = buildingLevel(0) >= 175;
+    const bool secondEliteMapCounts = mainLevel() >= 175;
     const bool usedUp[] = {
         collectionInfo.leviesAllowed == collectionInfo.leviesUsed,
         charInfo.harvestCount == 0,

@@ -13,6 +13,7 @@
 #include <string>
 #include <vector>
 
+#include "app/Building.h"
 #include "app/CostNotice.h"
 #include "app/Mark.h"
 
@@ -44,7 +45,7 @@ extern Protocol::Packet_S2C_CharTimeInfo charTimeInfo;  // cool-downs and deadli
 extern Protocol::Packet_S2C_AccountInfo accinfo;
 extern Protocol::Packet_S2C_CharInfo charInfo;  // level, resources, counters
 extern Protocol::Packet_S2C_CitysInfo citysInfo;
-extern std::optional<BuildingInfo> buildings[40];              // by building type, empty where none is built
+extern std::optional<BuildingInfo> buildings[40];              // by `Building`, empty where none is built
 extern std::map<uint32_t, Protocol::SGeneralInfo> generalMap;  // by general id
 inline std::vector<Protocol::SGeneralInfo*> generalList;       // the same in server order
 extern Protocol::Packet_S2C_AllGeneralInfo allGeneralInfo;
@@ -115,7 +116,8 @@ bool isCanBuyOrder();
 int32_t getBuyOrderCost();
 int64_t s_getDiscountedValue(int32_t id, int64_t price);
 int32_t s_getFestivalAddValue(int32_t kind, int32_t amount);
-int32_t buildingLevel(uint32_t type);  // 0 where there is none; type 0 is the main building
+int32_t buildingLevel(uint32_t building);  // 0 where there is none
+int32_t mainLevel();                       // of the main building, which opens most features
 
 // Settings of the automatic actions, as the server keeps them
 std::string getGameConfigStr();

@@ -8,11 +8,14 @@
 #include "net/messages/character.h"
 #include "state/profile.h"
 
-// How much more the storehouse takes; below 0 where it is overfull.
+// How much more the player can take; below 0 where he has too much already.
 inline int64_t silverRoom() {
-    constexpr int Storehouse = 1;
-    return CCDataUitls::getMaxCoin(G::buildingLevel(Storehouse)) - int64_t(G::charInfo.silver);
+    return CCDataUitls::getMaxCoin(G::buildingLevel(Building::Treasury)) - int64_t(G::charInfo.silver);
 }
+inline int64_t foodRoom() {
+    return CCDataUitls::getMaxFood(G::buildingLevel(Building::Granary)) - int64_t(G::charInfo.food);
+}
+inline int32_t soldierLimit() { return CCDataUitls::getMaxArmyCount(G::buildingLevel(Building::Barracks)); }
 inline uint8_t harvestsOfADay() {
     constexpr int autumn = 2;
     return G::gameTime.season == autumn ? 7 : 5;

@@ -42,7 +42,7 @@ static void loadPlunderWar() {
 void CCGamePublicWidget::load() {
     loadPlunderWar();
     if (G::s_isClassicVersion) send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());
-    const int level = G::buildingLevel(0);
+    const int level = G::mainLevel();
     if (level > 19) send(Packet_C2S_TechnologyLoad());
     if (level > 79) send(Packet_C2S_LoadMedalInfo());
     if (level > 119) send(Packet_C2S_BosomFriendSysInfo());
@@ -68,7 +68,7 @@ CCGamePublicWidget::CCGamePublicWidget(bool isMainCity) {
     m_menuBar = add(this, make<MenuBar>(*this), {}, 4);
 
     m_targetItem = addButton(m_topMenu, {0, "f150", "", {15, 277}}, Openers::targetCallBack);
-    show(m_targetItem, isMainCity && !G::targetTask.tasks.empty() && G::buildingLevel(0) <= 100);
+    show(m_targetItem, isMainCity && !G::targetTask.tasks.empty() && G::mainLevel() <= 100);
 
     auto* popups = add(this, make<MyMenuNotPass>(), {}, 4);
     m_masterInfoButton = addButton(popups, {0, "c317", "", {400, 170}}, Openers::showMasterInfo);

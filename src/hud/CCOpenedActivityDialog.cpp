@@ -31,12 +31,12 @@ const OpenedActivity Entries[] = {
 bool isOpen(const OpenedActivity& entry) {
     if (&entry.isOpen == &G::s_isCrossServerBattle && int32_t(G::s_activityCountriesJudegeBattleInfo.endTime) <= 0)
         return false;
-    return entry.isOpen && G::buildingLevel(0) >= entry.level && G::gameTime.year >= entry.year;
+    return entry.isOpen && G::mainLevel() >= entry.level && G::gameTime.year >= entry.year;
 }
 // The battle between servers is listed earlier than it can be entered, until the first refresh.
 bool isListed(const OpenedActivity& entry) {
     if (&entry.isOpen != &G::s_isCrossServerBattle) return isOpen(entry);
-    return entry.isOpen && G::buildingLevel(0) >= 100 && G::gameTime.year >= 185;
+    return entry.isOpen && G::mainLevel() >= 100 && G::gameTime.year >= 185;
 }
 
 }  // namespace

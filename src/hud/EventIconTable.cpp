@@ -149,7 +149,7 @@ bool superFirstPayIsOpen() {
     const uint32_t status = G::s_supperFirstPay.status;
     const bool isTaken = (status & 0xff) == 2 && status >> 8 & 2;
     return G::s_supperFirstPay.type == 23 && !isTaken &&
-           G::buildingLevel(0) <= jsonNumber(jsonField(readJson(G::s_supperFirstPayInfo.text.str()), "lvllimit"));
+           G::mainLevel() <= jsonNumber(jsonField(readJson(G::s_supperFirstPayInfo.text.str()), "lvllimit"));
 }
 
 void endEvents() {
@@ -157,7 +157,7 @@ void endEvents() {
     if ((isAcrossServers() ? across : own).endTime < Competition::now()) own.state = across.state = 2;
     if (int32_t(G::s_activityDiscountShop.status) < 0) G::s_activityDiscountShop.endTime = 0;
     // Its details may still be on their way.
-    if (G::buildingLevel(0) > 10 && G::s_travelActivityInfo.endTime && !runs<&G::s_travelActivityInfo>())
+    if (G::mainLevel() > 10 && G::s_travelActivityInfo.endTime && !runs<&G::s_travelActivityInfo>())
         G::g_tavernActivityState = false;
 }
 

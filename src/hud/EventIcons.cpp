@@ -36,7 +36,7 @@ void EventIcons::showFolded() {
 void EventIcons::refresh() {
     endEvents();
     if (isTouched()) return;  // they would move away under the finger
-    const int level = G::buildingLevel(0);
+    const int level = G::mainLevel();
     int place = 0;
     for (size_t i = 0; i < m_icons.size(); ++i) {
         const EventIcon& icon = eventIcons()[i];

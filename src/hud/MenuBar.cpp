@@ -65,7 +65,7 @@ MenuBar::MenuBar(CCGamePublicWidget& hud)
 }
 
 void MenuBar::layOut() {
-    m_level = G::buildingLevel(0);
+    m_level = G::mainLevel();
     const auto place = [level = m_level](Bar& bar, std::span<const Entry> entries, std::span<const CCPoint> places) {
         bar.count = 0;
         for (size_t i = 0; i < entries.size(); ++i) {
@@ -85,7 +85,7 @@ void MenuBar::refresh() {
     m_outwards->setVisible(isOpen);
     CCDataTools::CheckRedpointTip(m_column.buttons.back(), 0, {60, 75});
     // The server may tell of a new level when the player has left his city.
-    if (G::buildingLevel(0) > m_level && !isScheduled(&MenuBar::follow)) layOut();
+    if (G::mainLevel() > m_level && !isScheduled(&MenuBar::follow)) layOut();
 }
 
 void MenuBar::toggle() {

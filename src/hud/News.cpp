@@ -66,7 +66,7 @@ void News::showGifts() {
     std::string line = game_str("lucydial.newseven.text4");
     for (const auto& [type, value, count] : G::s_activityBroadCast.rewards) {
         const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
-        const int amount = value == 1 ? count * G::buildingLevel(0) : count;
+        const int amount = value == 1 ? count * G::mainLevel() : count;
         toast(line + (texts.size() > 1 ? texts[1] : "") + "*" + std::to_string(amount), Leaf);
         line.clear();
     }

@@ -48,7 +48,7 @@ void TopBar::addCampaignButton(CCGamePublicWidget& hud, bool isMainCity) {
     const CCPoint centre = middle(button);
     addSpriteFrame(button, "f96.png", centre + CCPoint{0, 10});
     m_campaign = addLabel(button, "", centre - CCPoint{0, 15}, Cream, 10);
-    const int level = G::buildingLevel(0);
+    const int level = G::mainLevel();
     const auto play = [button](const char* sheet, const std::string& prefix, int frames, CCPoint at, float scale) {
         SpriteFrameCache::shared().addSheet(sheet);
         CCSprite* sprite = addSpriteFrame(button, prefix + "01.png", at);

@@ -21,7 +21,6 @@
 #include "ui/CDialogButtonWidget.h"
 
 namespace {
-enum Building { MainBuilding = 0, HuntingGround = 20, Port = 27 };
 enum Season { Summer = 1, Winter = 3 };
 constexpr int LevelTag = 12;
 
@@ -88,7 +87,7 @@ void CCGameMapBackLayer::showBuildings() {
         const bool isKnown = type >= 0 && type < int(std::size(G::buildings));
         const auto building = isKnown ? G::buildings[type] : std::nullopt;
         item->setVisible(building.has_value());
-        if (building && type != HuntingGround && type != Port) showLevel(item, building->level);
+        if (building && type != Building::HuntingGround && type != Building::Port) showLevel(item, building->level);
     }
 }
 void CCGameMapBackLayer::showLevel(CCNode* item, int level) {
@@ -96,7 +95,7 @@ void CCGameMapBackLayer::showLevel(CCNode* item, int level) {
 }
 
 void CCGameMapBackLayer::showPort() {
-    if (m_portMarker || !G::buildings[Port]) return;
+    if (m_portMarker || !G::buildings[Building::Port]) return;
     m_portMarker = addMoving(m_map, {320, 410}, 12, "hgjt_", 0.7f);
     m_portMarker->setScale(1.5f);
     addSpriteFrame(m_map, "d680.png", {320, 460})->setScaleY(0.7f);
@@ -106,7 +105,7 @@ void CCGameMapBackLayer::showPort() {
 // Over the main building, while the player may raise it.
 void CCGameMapBackLayer::levelUpNotice() {
     const bool isLocked = CCMainCtiyDialog::isCityLocked();
-    if (m_levelUpArrow || isLocked || G::buildingLevel(MainBuilding) >= CCDataTools::getCurMaxLvl()) return;
+    if (m_levelUpArrow || isLocked || G::mainLevel() >= CCDataTools::getCurMaxLvl()) return;
     m_levelUpArrow = addSpriteFrame(m_map, "d1009.png", {1460, 1028});
     m_levelUpArrow->runAction(
         Do::forever(Do::sequence({Do::moveTo(0.5f, {1460, 988}), Do::moveTo(0.5f, {1460, 1028})})));
@@ -114,9 +113,9 @@ void CCGameMapBackLayer::levelUpNotice() {
 
 void CCGameMapBackLayer::menuBuildingCallback(CCObject* building) {
     const int type = static_cast<CCNode*>(building)->getTag();
-    if (type == HuntingGround)
+    if (type == Building::HuntingGround)
         addToScene(make<CCHuntingDialog>());
-    else if (type == Port)
+    else if (type == Building::Port)
         CCSeaCityScene::enter();
     else
         addToScene(make<CCMainCtiyDialog>(type));
@@ -132,7 +131,7 @@ void CCGameMapBackLayer::showLevelUp() {
     if (const CCNode* item = m_buildingMenu->getChildByTag(type))
         CDialogButtonWidget::playAnimal(m_map, item->getPosition(), 11, "QT001_", 1, 10)->setScale(1.5f);
     showBuildings();  // several may have risen
-    if (type != MainBuilding) return;
+    if (type != Building::Main) return;
     // More of the main menu opens with the main building.
     if (auto* overlay = dynamic_cast<CCGamePublicWidget*>(getParent()->getChildByTag(20))) overlay->updateMenuBar1();
     G::rankPowerAtriInfo.totalForce = CCDataTools::resetFormationPower();

@@ -66,7 +66,7 @@ CCGameMapBackLayer::~CCGameMapBackLayer() {
 
 void CCGameMapBackLayer::npcListener(float) {
     if (G::isPassInstance(CampaignOfJade)) addNpcRun("_smsr", {{1130, 700}, {1380, 900}}, JadeMerchant);
-    if (G::buildingLevel(0) >= LevelOfAssistant) addNpcRun("_nwg", {{670, 425}, {944, 612}}, Assistant);
+    if (G::mainLevel() >= LevelOfAssistant) addNpcRun("_nwg", {{670, 425}, {944, 612}}, Assistant);
     for (; m_npcCount < G::patrolNpcInfos.size(); ++m_npcCount) addMovingNPC(m_npcCount);
     G::s2c_msg[S_2_C_PATROL_NPC_ADD] = false;
     schedule(&CCGameMapBackLayer::showNewNpcs, 0.1f);
@@ -137,7 +137,7 @@ void CCGameMapBackLayer::npcCallBack(CCObject* walker) {
     switch (tag) {
         case JadeMerchant: addToScene(make<CCSuperBusinessDialog>()); return;
         case Assistant:
-            if (G::buildingLevel(0) >= LevelOfAssistant) addToScene(make<CCAssistantDialog>());
+            if (G::mainLevel() >= LevelOfAssistant) addToScene(make<CCAssistantDialog>());
             return;
         case Auctioneer: return openAuction();
         default:

@@ -45,7 +45,7 @@ public:
     }
 
 private:
-    static constexpr int LevelTag = 12, Port = 27;
+    static constexpr int LevelTag = 12;
     static constexpr const char* Whirlpool = "Image/Anim/haigangxuanwo.plist";
 
     void checkArt(float) { CCResourceDownload::need({m_art.iconSheet, Whirlpool}, {this, &CCSeaCityLayer::resCheck}); }
@@ -84,9 +84,9 @@ private:
         CCNode* item = m_buildingMenu->getChildByTag(type);
         if (!item) return;
         item->setVisible(G::buildings[type].has_value());
-        if (type != Port)
+        if (type != Building::Port)
             static_cast<CCLabelBMFont*>(item->getChildByTag(LevelTag))
-                ->setString("Lv" + to_str(G::buildingLevel(uint32_t(type))));
+                ->setString("Lv" + to_str(G::buildingLevel(type)));
     }
     void showLevelUp() {
         m_levelUpSound.play();
@@ -96,7 +96,7 @@ private:
             CDialogButtonWidget::playAnimal(m_map, item->getPosition(), 11, "QT001_", 1, 10)->setScale(1.5f);
         showBuildings(29);  // several may have risen
         showBuilding(type);
-        if (type == 0) static_cast<CCGamePublicWidget*>(getParent()->getChildByTag(20))->updateMenuBar1();
+        if (type == Building::Main) static_cast<CCGamePublicWidget*>(getParent()->getChildByTag(20))->updateMenuBar1();
     }
 
     const HarbourArt& m_art = harbourArt[G::gameTime.season % 4];

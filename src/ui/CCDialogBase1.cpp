@@ -50,7 +50,7 @@ void CCDialogBase1::setDialogTopTag(const std::vector<std::string>& menuIds, con
     for (const std::string& id : menuIds) {
         const CCXMLData item = table.child("MenuItem", "id", id);
         const int campaign = item.number("passcam");
-        if (!item || item.number("lvlLimit") > G::buildingLevel(0)) continue;
+        if (!item || item.number("lvlLimit") > G::mainLevel()) continue;
         if (campaign && !G::isPassInstance(campaign)) continue;
         const float step = campaign ? 110 : 102;
         const std::string color = item.text("color");
@@ -90,7 +90,7 @@ void CCDialogBase1::openTab(const std::string& current, const std::vector<std::s
 }
 std::vector<std::string> CCDialogBase1::tabsOfGenerals() {
     std::vector<std::string> tabs{"13", "14", "0", "15", "16", "17"};
-    if (G::buildingLevel(0) >= 100) tabs.push_back("53");
+    if (G::mainLevel() >= 100) tabs.push_back("53");
     return tabs;
 }
 std::vector<std::string> CCDialogBase1::tabsOfItems() {

@@ -186,7 +186,7 @@ static Widgets::Pieces rewardTexts(int type, int value, int64_t count, int64_t a
 }
 void CCNoticeLayer::showReward(int type, int value, CCPoint at, Growth growth, int count) {
     const bool grows = growth == ByLevel && (type == 1 || type == 3 || type == 4);
-    showRewardTexts(rewardTexts(type, value, count, grows ? value * G::buildingLevel(0) : value), at);
+    showRewardTexts(rewardTexts(type, value, count, grows ? value * G::mainLevel() : value), at);
 }
 void CCNoticeLayer::showReward(const CCXMLData& reward, CCPoint at) {
     const int64_t amount = CCDataTools::amountOfReward(reward);

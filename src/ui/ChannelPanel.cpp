@@ -15,7 +15,7 @@ ChannelPanel::ChannelPanel(const char* titleKey, float titleY, float firstButton
     } channels[] = {{Area, "chat.area", true},
                     {Country, "chat.country", G::charInfo.country != 0},
                     {Legion, "chat.crops", G::charInfo.legionState == isMember},
-                    {World, "chat.all", G::buildingLevel(0) >= levelForAll}};
+                    {World, "chat.all", G::mainLevel() >= levelForAll}};
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 1);
     float y = firstButtonY;
     for (const auto& [channel, key, isOpen] : channels) {

@@ -33,7 +33,7 @@ RewardText RewardText::of(const CCXMLData& reward) {
 RewardText RewardText::of(int type, int value, int count) {
     const bool isThing = type == 6 || (type >= 29 && type <= 32);
     return lookUpReward(type, value, isThing ? value : count,
-                        to_str(int64_t(count) * (value == 1 ? std::max(G::buildingLevel(0), 1) : 1)));
+                        to_str(int64_t(count) * (value == 1 ? std::max(G::mainLevel(), 1) : 1)));
 }
 
 void RewardText::announce(const std::vector<RewardText>& rewards, const std::string& wording, CCPoint at,

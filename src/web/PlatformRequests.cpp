@@ -5,7 +5,6 @@
 #include "engine/CCNode.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/character.h"
-#include "net/messages/city.h"
 #include "state/generals.h"
 #include "web/replies.h"
 #include "web/requests.h"
@@ -14,10 +13,9 @@ using User = GameUserData;
 
 static const std::string& serverId() { return User::s_serverInfo[GameServerInfo::Id]; }
 static Form profile() {
-    const auto& main = G::buildings[0];
     return {{"serverid", serverId()},
             {"nickname", G::accinfo.roleName.str()},
-            {"level", std::to_string(main ? main->level : 0)},
+            {"level", std::to_string(G::mainLevel())},
             {"exp", "0"},
             {"fighting_power", std::to_string(G::selfRankPowerInfo.power)},
             {"fame", "1"}};

@@ -3,18 +3,16 @@
 #include "app/Settings.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
-#include "net/messages/city.h"
 #include "state/battles.h"
 #include "state/web.h"
 #include "web/replies.h"
 #include "web/requests.h"
 
 bool CCGameHttp::getCanPayMsg(const std::string& serverId) {
-    const auto& main = G::buildings[0];
     const int64_t online = G::onlineTime ? Clock::now() + G::s_serverTimeDeltaT - G::onlineTime : 0;
     const std::string path =
         compose("/restnew/mobserverinfo/server_id/%s/rolelevel/%s/viplevel/%s/countdateline/%s/dateline/%s", serverId,
-                main ? main->level : 0, G::charInfo.vipLevel, G::dayOnlineTime, online);
+                G::mainLevel(), G::charInfo.vipLevel, G::dayOnlineTime, online);
     s_canPayResponse = false;
     s_canPayStatus = s_isSpecialVersionStatus = 0;
     return askInTurn(httpGet(path), [](const WebReply& reply) {

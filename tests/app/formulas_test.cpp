@@ -66,10 +66,10 @@ TEST(Formulas, StepsAndLimits) {
 TEST(Formulas, AVaultStoresMore) {
     setLimits();
     BuildingInfo vault{22, 0, 6};
-    GlobelValue::buildings[22] = vault;
+    GlobelValue::buildings[Building::Vault] = vault;
     EXPECT_EQ(CCDataUitls::getMaxCoin(0), 1060);
     EXPECT_EQ(CCDataUitls::getMaxFood(1), 320);
-    GlobelValue::buildings[22].reset();
+    GlobelValue::buildings[Building::Vault].reset();
 }
 
 TEST(Formulas, GoldForACoolDownCountsEveryStartedBlock) {

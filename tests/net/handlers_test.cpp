@@ -313,11 +313,11 @@ TEST_F(HandlerRows, ABuildingRisesOnlyWhereTheServerSaysSo) {
     arrives("send(2152, u16(0), u8(1), u32(0), u16(0), u16(10))");
     G::s2c_msg[S_2_C_CITY_LVLUP] = false;
     arrives(rises(0, 11, 1));
-    EXPECT_EQ(G::buildingLevel(0), 10);
+    EXPECT_EQ(G::mainLevel(), 10);
     EXPECT_FALSE(G::s2c_msg[S_2_C_CITY_LVLUP]);
     arrives(rises(0, 11, 0) + rises(77, 4, 0) + rises(5, 4, 0));
-    EXPECT_EQ(G::buildingLevel(0), 11);
-    EXPECT_EQ(G::buildingLevel(1), 11);  // follows the main building
+    EXPECT_EQ(G::mainLevel(), 11);
+    EXPECT_EQ(G::buildingLevel(Building::Treasury), 11);  // follows the main building
     EXPECT_TRUE(G::s2c_msg[S_2_C_CITY_LVLUP]);
     arrives("send(2167, u8(0), u8(4)) send(2167, u8(1), u8(9))");
     EXPECT_EQ(G::buildTime.count, 4);

@@ -49,9 +49,9 @@ TEST_F(Login, EndsWithThePlayerInHisCity) {
     EXPECT_EQ(G::accinfo.roleName.str(), "Newcomer");
     EXPECT_EQ(G::charInfo.gold, 4800u);
     EXPECT_EQ(G::charInfo.vipLevel, 3);
-    EXPECT_EQ(G::buildingLevel(0), 30);
-    EXPECT_EQ(G::buildingLevel(1), 30);
-    EXPECT_EQ(G::buildingLevel(4), 25);
+    EXPECT_EQ(G::mainLevel(), 30);
+    EXPECT_EQ(G::buildingLevel(Building::Treasury), 30);
+    EXPECT_EQ(G::buildingLevel(Building::Smeltery), 25);
     EXPECT_EQ(G::chatMsgs.back().content.text.str(), "Welcome to Red Cliff");
     EXPECT_EQ(asked(), (std::vector<uint32_t>{64,  0,   71,   234,  211,  315, 349, 154, 689, 959, 939, 789, 1200,
                                               930, 380, 1001, 1001, 1001, 170, 224, 399, 215, 220, 934, 1569}));
@@ -119,13 +119,13 @@ TEST_F(Login, ARiseOfTheVipLevelIsNoticed) {
 
 TEST_F(Login, BuildingsArriveInSeveralLists) {
     arrives(R"(send(2152, u16(7), u8(2), u32(0), u16(0), u16(10), u32(3), u16(0), u16(4)))");
-    EXPECT_EQ(G::buildingLevel(4), 0);
+    EXPECT_EQ(G::buildingLevel(Building::Smeltery), 0);
     arrives(R"(send(2152, u16(8), u8(3), u32(3), u16(0), u16(5), u32(18), u16(0), u16(6), u32(77), u16(0), u16(9)))");
     EXPECT_EQ(G::citysInfo.value, 7);
     EXPECT_EQ(G::citysInfo.buildings.size(), 5u);
-    EXPECT_EQ(G::buildingLevel(0), 10);
+    EXPECT_EQ(G::mainLevel(), 10);
     EXPECT_EQ(G::buildingLevel(3), 5);
-    EXPECT_EQ(G::buildingLevel(4), 6);
+    EXPECT_EQ(G::buildingLevel(Building::Smeltery), 6);
 }
 
 TEST_F(Login, BuildersBeyondTheCountAreIdle) {

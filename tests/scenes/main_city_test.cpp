@@ -101,7 +101,7 @@ TEST_F(MainCity, ATapOpensABuildingAndADragDoesNot) {
 }
 
 TEST_F(MainCity, ShowsWhatIsBuilt) {
-    for (const int type : {9, 27}) GlobelValue::buildings[type].reset();
+    for (const int type : {Building::Storehouse, Building::Port}) GlobelValue::buildings[type].reset();
     enter();
     stepBack();
     expect({"castle_8_1.png", "castle_20_1.png", "Lv30", "Lv25"});

@@ -133,7 +133,7 @@ void Evening::playAndLogInAgain() {
             "player.gold, player.silver, player.merit, player.food, player.orders = 2e6, 1e8, 5e6, 2e6, 500 "
             "sendStocks()");
         pressAround(screen);
-        if (GlobelValue::buildingLevel(0) == 0) logIn();  // it was one of the login's
+        if (GlobelValue::mainLevel() == 0) logIn();  // it was one of the login's
         stopClock();
         const Knowledge believed;
         const std::string changes = believed.changesTo(learn().knowledge);

@@ -36,7 +36,7 @@ TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
     for (const auto& one : cases) {
         SCOPED_TRACE(one.name);
         enter(one.name);
-        EXPECT_EQ(G::buildingLevel(0), one.level);
+        EXPECT_EQ(G::mainLevel(), one.level);
         EXPECT_EQ(G::charInfo.vipLevel, one.vip);
         EXPECT_EQ(G::generalList.size(), one.generals);
         EXPECT_TRUE(G::isLoadItems && G::isloadFormationInfo);
@@ -126,7 +126,7 @@ TEST_F(ThreePlayers, ALoginNameWithoutARoleCreatesOneAndFindsItAgain) {
     EXPECT_TRUE(logIn());
     EXPECT_EQ(GlobelValue::accinfo.roleName.str(), "Lusu");
     EXPECT_EQ(GlobelValue::charInfo.country, 3);
-    EXPECT_EQ(GlobelValue::buildingLevel(0), 1);
+    EXPECT_EQ(GlobelValue::mainLevel(), 1);
 }
 
 TEST(Beginner, IsPaidByTheArenaOnceHeHasBeenThere) {

@@ -70,7 +70,7 @@ int32_t getGeneralForce(const Protocol::SGeneralInfo& general) {
     force += float(general.maxSoldiers) / 250;
     force += (shared.extraRate + shared.medalRate) * 35;
     const double growth = double(float(general.transferCount) * 0.2f) +
-                          (shared.bosomFriendRate + float(G::buildingLevel(0)) / 200) + shared.bonusRate;
+                          (shared.bosomFriendRate + float(G::mainLevel()) / 200) + shared.bonusRate;
     force *= growth + 1;
     const uint32_t skill = uint32_t(general.skillLevel);
     force += 20 * (skill + 4 * (skill / 10));
@@ -107,7 +107,7 @@ static MedalEffect secondEffectOf(const CCXMLData& medal, uint16_t level) {
 template <class Add>
 static void eachWornMedal(Add add) {
     constexpr int openLevel = 80;  // of the main building
-    if (G::buildingLevel(0) < openLevel) return;
+    if (G::mainLevel() < openLevel) return;
     for (const uint32_t id : G::newMedalPos) {
         const auto owned = G::medalMap.find(int16_t(id));
         if (id && owned != G::medalMap.end()) add(getMedalInfo(int(id)), owned->second->level);
@@ -135,7 +135,7 @@ int32_t resetForceMadalVal() {
 }
 double resetForceTechRate() {
     double rate = 0;
-    if (G::buildingLevel(0) <= 8) return rate;
+    if (G::mainLevel() <= 8) return rate;
     for (uint32_t id = 1; id <= 6; ++id) {
         const auto known = G::techMap.find(id);
         if (known == G::techMap.end()) continue;

@@ -106,7 +106,7 @@ static int effectAt(const std::string& effects, uint32_t place) {
     return values.empty() ? 0 : values[size_t(std::clamp(int(place), 0, int(values.size()) - 1))];
 }
 int resetForceBosomFriendVal() {
-    if (G::buildingLevel(0) < openLevel) return 0;
+    if (G::mainLevel() < openLevel) return 0;
     int sum = 0;
     for (const Protocol::BosomFriendInfo& one : G::bosomFriendInfo.friends) {
         const CCXMLData woman = getGirlProperty(std::to_string(one.womanId));
@@ -118,7 +118,7 @@ int resetForceBosomFriendVal() {
 double resetForceBosomFriendRate() {
     const uint32_t wife = G::bosomFriendSysInfo.wifeId;
     const auto known = G::s_idBosomFriendPersonalInfo.find(int32_t(wife));
-    if (G::buildingLevel(0) < openLevel || !wife || known == G::s_idBosomFriendPersonalInfo.end()) return 0;
+    if (G::mainLevel() < openLevel || !wife || known == G::s_idBosomFriendPersonalInfo.end()) return 0;
     const float rate = getGirlProperty(std::to_string(wife)).number("iconType") ? 0.007f : 0.005f;
     return float(known->second.level) * rate;
 }

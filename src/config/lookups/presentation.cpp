@@ -52,7 +52,7 @@ std::vector<std::string> getRewardIconPathAndNameAndCount(int type, int value, b
 std::vector<std::string> getRewardIconPathAndNameAndCount1(int type, int value, int count) {
     const Shown shown = show(type, value);
     if (shown.isThing && count == 0) count = 1;
-    if (!shown.isThing && value == 1) count *= G::buildingLevel(0);
+    if (!shown.isThing && value == 1) count *= G::mainLevel();
     return {shown.icon, shown.name, to_str(count)};
 }
 std::vector<std::string> getRewardIconPathAndNameAndCount2(int type, int value) {
@@ -63,7 +63,7 @@ std::vector<std::string> getRewardIconPathAndNameAndCount2(int type, int value) 
 
 int64_t growthOfReward(const CCXMLData& reward) {
     const int times = reward.number("multiplyLv");
-    return times == 1 ? G::buildingLevel(0) : std::max(times, 1);
+    return times == 1 ? G::mainLevel() : std::max(times, 1);
 }
 static int64_t amountOf(const CCXMLData& reward, const Shown& shown) {
     const double one = shown.isThing ? std::max(reward.number("num"), 1) : reward.decimal("value");
@@ -99,7 +99,7 @@ std::string getTowerDropGood(int floor) {
 static std::string rewardLine(const CCXMLData& event) {
     std::string line;
     for (const CCXMLData& reward : event.children("Reward")) {
-        const int amount = int(float(G::buildingLevel(0)) * float(reward.decimal("value")));
+        const int amount = int(float(G::mainLevel()) * float(reward.decimal("value")));
         const auto texts = getRewardIconPathAndNameAndCount(reward.number("costType"), amount, false);
         line += (line.empty() ? "" : " ") + texts[2] + texts[1];
     }

@@ -21,7 +21,7 @@ bool getRewardCanXLvl(int type) {
     return !(cost.text("icon") + cost.text("icon1") + cost.text("icon96")).empty();
 }
 int getRewardCanXLvlExt(const std::string& type, const std::string& count) {
-    return std::atoi(count.c_str()) * (getRewardCanXLvl(std::atoi(type.c_str())) ? G::buildingLevel(0) : 1);
+    return std::atoi(count.c_str()) * (getRewardCanXLvl(std::atoi(type.c_str())) ? G::mainLevel() : 1);
 }
 
 template <size_t N>
@@ -41,7 +41,7 @@ std::vector<std::string> spliteRepeatReward(const std::vector<std::string>& rewa
         parts.resize(std::clamp<size_t>(parts.size(), 2, 3));
         const bool isThing = isOneOf(things, std::atoi(parts[0].c_str()));
         const bool grows = !isThing && parts.size() == 3 && std::atoi(parts[1].c_str());
-        const int count = std::atoi(parts.back().c_str()) * (grows ? G::buildingLevel(0) : 1);
+        const int count = std::atoi(parts.back().c_str()) * (grows ? G::mainLevel() : 1);
         const auto same = std::ranges::find_if(
             sums, [&](const Sum& sum) { return sum.type == parts[0] && (!isThing || sum.id == parts[1]); });
         if (same == sums.end())
@@ -116,7 +116,7 @@ int64_t getEpiphanyMaterialNumById(int materialId) {
 }
 int CalCityDevelopMoney(int kind) {
     if (kind) return kind == 1 ? 100 : 0;
-    const int level = G::buildingLevel(0);
+    const int level = G::mainLevel();
     return level <= 80 ? 50000 : level <= 150 ? 100000 : level <= 180 ? 200000 : 500000;
 }
 

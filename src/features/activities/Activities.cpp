@@ -56,7 +56,7 @@ RewardText describe(int type, int value, std::optional<int64_t> count) {
     return {type, value, shown[0], shown[1], count ? to_str(*count) : shown[2]};
 }
 bool isThing(int type, int value) { return CCDataTools::getRewardIconPathAndNameAndCount(type, value, true)[3] == "1"; }
-int64_t timesLevel(int amount) { return int64_t(amount) * G::buildingLevel(0); }
+int64_t timesLevel(int amount) { return int64_t(amount) * G::mainLevel(); }
 
 std::vector<RewardText> readRewards(const Json::Value& byType, PairReader ofPair) {
     std::vector<RewardText> rewards;

@@ -147,7 +147,7 @@ int CCAncientBattleDialog::curProcessNum() {
 
 void CCAncientBattleDialog::OnClick(int tag) {
     if (m_rewardPanel->isVisible() && liesOn(m_rewardPanel, lastTouch().at)) return;  // it hides the last stage
-    const int level = G::buildingLevel(0);
+    const int level = G::mainLevel();
     if ((tag == Strengthen && level < 110) || (tag == Souls && level < 120)) return refuse("fight.force.text21");
     switch (tag) {
         case Leave: send(Packet_C2S_CrossInstanceLeave()); return Close();

@@ -5,7 +5,7 @@
 #include "state/ancient_battle.h"
 
 void CCAncientBattleDialog::showRewards(const Notice& notice) {
-    const CCXMLData stage = CCDataTools::getRewardByLvlAndNum(G::buildingLevel(0), notice.stageIndex);
+    const CCXMLData stage = CCDataTools::getRewardByLvlAndNum(G::mainLevel(), notice.stageIndex);
     if (notice.personalFlag > 0) {
         toast(game_str("dialog.ancientBattle.text23"));
         showReward(stage.children("PersonalReward"), G::s_crossInstancePersonalReward);

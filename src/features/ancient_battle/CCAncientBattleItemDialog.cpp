@@ -80,7 +80,7 @@ void CCAncientBattleItemDialog::OnClick(int tag) {
     if (tag == Buy) return offerAttack();
     if (m_stage.stageIndex > (tag == FirstAttack ? team().clearedStages : m_ownClearedStages))
         return refuse("dialog.ancientBattle.text20");
-    if (tag == SecondAttack && G::buildingLevel(0) > 15 && G::charInfo.soldiers == 0)
+    if (tag == SecondAttack && G::mainLevel() > 15 && G::charInfo.soldiers == 0)
         return ask(game_str("lk.attack.error4"), [this] { attack(1); });
     checkGenerals(tag == SecondAttack);
 }
@@ -89,7 +89,7 @@ void CCAncientBattleItemDialog::checkGenerals(uint32_t mode) {
     const Formation_Info* formation = CCDataTools::getFormationInUse();
     if (!formation || formation->places.empty()) return ask(game_str("dialog.ancientBattle.text30"), [] {});
     const auto isBare = [](const Formation_Info::Place& place) { return G::getGeneralItems(place.generalId).empty(); };
-    if (G::buildingLevel(0) < 60 || G::isHasCostNotice[CostNotice::BareGenerals] ||
+    if (G::mainLevel() < 60 || G::isHasCostNotice[CostNotice::BareGenerals] ||
         std::ranges::none_of(formation->places, isBare))
         return attack(mode);
     const auto equip = [this] {

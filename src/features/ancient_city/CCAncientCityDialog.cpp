@@ -175,7 +175,7 @@ CCSize CCAncientCityList::OnInit() {
     m_rows = add(m_content, make<MyMenu>());
     for (int id = 1; id <= count; ++id) {
         const CCXMLData city = CCDataTools::getAncientCityArmyInfoById(id, cities);
-        if (city.number("level") > G::buildingLevel(0)) break;
+        if (city.number("level") > G::mainLevel()) break;
         const char* stripe = id % 2 ? "UI/a/a552_4.png" : "UI/a/a552_3.png";
         const PassCityInfo* progress = progressIn(id);
         CCMenuItem* row = addTextBtn(m_rows, {id, {stripe, stripe}, "", {115, 2 - 57 * float(id)}});

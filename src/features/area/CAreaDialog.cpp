@@ -169,7 +169,7 @@ void CAreaDialog::showProtection(float) {
 
 // What the player may do depends on whose city it is, and on how far he has come himself.
 void CAreaDialog::showButtons() {
-    const int world = G::currWorldId, level = G::buildingLevel(0);
+    const int world = G::currWorldId, level = G::mainLevel();
     const bool isHome = world == G::charInfo.worldId, isFriend = m_city.country == G::charInfo.country;
     const bool isOwn = isFriend && isHome && m_city.owner == G::accinfo.roleName;
     const bool isOther = isFriend && !isOwn;

@@ -106,6 +106,5 @@ void CCBattleFailedGuide::leave(bool opensFeature) {
 }
 
 void CCBattleFailedGuide::mayFollow() {
-    if (G::buildingLevel(0) < G::battleFailedGuideLvl && G::isNeedToShowBattleFailedGuide)
-        G::showBattleFailedGuide = true;
+    if (G::mainLevel() < G::battleFailedGuideLvl && G::isNeedToShowBattleFailedGuide) G::showBattleFailedGuide = true;
 }

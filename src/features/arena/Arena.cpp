@@ -37,7 +37,7 @@ int32_t Arena::powerOf(uint32_t generalId) {
 }
 
 std::string Arena::Reward::name() const { return CCDataTools::getRewardInfo(type).text("name"); }
-int32_t Arena::Reward::amount() const { return perLevel ? value * G::buildingLevel(0) : value; }
+int32_t Arena::Reward::amount() const { return perLevel ? value * G::mainLevel() : value; }
 
 Json::Value Arena::config() { return readJson(G::s_getAthleticsConfig.config.str()); }
 std::vector<Arena::Reward> Arena::rewardsOf(uint32_t rank) {

@@ -113,7 +113,7 @@ void CCAthleticsDialog::OnClick(int tag) {
         case History: showHistoryExpandBtn(false, false); return open(make<CCAthleticsHistoryDialog>(this));
         case Formation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
         case Strengthen:
-            if (G::buildingLevel(0) < 110) return refuse("fight.force.text21");
+            if (G::mainLevel() < 110) return refuse("fight.force.text21");
             return CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems());
         case Save:
             if (!m_isLoaded) return;  // nobody stands there yet, and saving that would dismiss the defence

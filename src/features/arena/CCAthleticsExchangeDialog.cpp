@@ -142,7 +142,7 @@ static std::map<int, std::vector<ExchangeItem>> readGroups() {
     std::map<int, std::vector<ExchangeItem>> groups;
     for (const CCXMLData& entry : CCDataTools::getAllArenaShopItem()) {
         const ExchangeItem item = readItem(entry);
-        const bool isOpen = item.openLevel <= G::buildingLevel(0);
+        const bool isOpen = item.openLevel <= G::mainLevel();
         auto& group = groups[isOpen ? 0 : item.openLevel];
         const auto same = std::ranges::find(group, item.name, &ExchangeItem::name);
         if (isOpen && same != group.end())
@@ -174,7 +174,7 @@ static void grey(CCNode* cell) { cell->setColor({153, 153, 153}); }
 void CCAthleticsExchangeInfoView::addCell(const ExchangeItem& item, CCPoint at) {
     const auto& sold = G::s_athleticsGetExchangedGeneral.generalIds;
     const bool isForSale =
-        item.openLevel <= G::buildingLevel(0) && !(item.isGeneral() && std::ranges::count(sold, uint32_t(item.value)));
+        item.openLevel <= G::mainLevel() && !(item.isGeneral() && std::ranges::count(sold, uint32_t(item.value)));
     const auto picture = [&] { return CCReourceManager::spriteWithFile(item.icon, "d756.png"); };
     auto* button = make<CCMenuItemSprite>(picture(), picture(),
                                           Callback<CCObject*>(this, &CCAthleticsExchangeInfoView::menuBtnCallback));

@@ -65,23 +65,21 @@ int goodsNumber(const CCXMLData& goods) {
 int goodsId(int number) { return int(int64_t(number) + (number >= 0 && number <= 4 ? 4 : 6)); }
 CCXMLData goodsOnOffer(int number) {
     CCXMLData found;
-    for (const CCXMLData& goods : CCDataTools::getSeaTradeInfo(G::buildingLevel(Wharf)))
+    for (const CCXMLData& goods : CCDataTools::getSeaTradeInfo(G::buildingLevel(Building::TradingHouse)))
         if (goodsNumber(goods) == number) found = goods;
     return found;
 }
 
 // A harvest that is larger than the whole store is never held back.
 bool hasRoomForHarvest() {
-    return G::charInfo.food <=
-           uint32_t(CCDataUitls::getMaxFood(G::buildingLevel(Storehouse)) - 1000 * G::buildingLevel(Farm));
+    return G::charInfo.food <= uint32_t(CCDataUitls::getMaxFood(G::buildingLevel(Building::Granary)) -
+                                        1000 * G::buildingLevel(Building::Farm));
 }
 int freeDraftSize() {
     constexpr int freeDraftPerLevel = 18;
-    return std::max(0, CCDataTools::GetMaxLimitBase(freeDraftPerLevel)) * G::buildingLevel(Barracks);
+    return std::max(0, CCDataTools::GetMaxLimitBase(freeDraftPerLevel)) * G::buildingLevel(Building::Barracks);
 }
-bool hasRoomForFreeDraft() {
-    return int64_t(freeDraftSize()) + G::charInfo.soldiers <= CCDataUitls::getMaxArmyCount(G::buildingLevel(Barracks));
-}
+bool hasRoomForFreeDraft() { return int64_t(freeDraftSize()) + G::charInfo.soldiers <= soldierLimit(); }
 bool hasRoomForSalary() {
     const CCXMLData rank = CCDataTools::getPrestigeInfo(int(G::charInfo.prestige));
     return !rank || rank.number("salary") <= silverRoom();
@@ -96,7 +94,7 @@ int caravansLeft() {
 }
 
 bool isInLegion() { return G::charInfo.legionState == 2; }
-int64_t donationLimit() { return 200 * G::buildingLevel(MainBuilding); }
+int64_t donationLimit() { return 200 * G::mainLevel(); }
 int64_t donationLeft() { return std::max<int64_t>(0, donationLimit() - G::perDatContribute.donated); }
 const Protocol::CropsTechnology* currentTechnology() {
     const Protocol::CropsTechnology* current = nullptr;

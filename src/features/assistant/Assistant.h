@@ -40,7 +40,6 @@ enum Option {
     ForGold = 1,
     Selling = 2
 };
-enum Building { MainBuilding, Storehouse, Barracks = 7, Farm = 17, Wharf = 23, Shipyard = 25 };
 inline constexpr int FreePatrols = 16, FreeProductions = 10, FreeVoyages = 8, SmeltingFrom = 90, SeaFrom = 130;
 
 struct Hold {

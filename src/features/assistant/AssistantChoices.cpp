@@ -39,7 +39,7 @@ CCAssistantShipDialog::CCAssistantShipDialog(int amount, int most, Callback<int>
 
 CCGoodsChoice::CCGoodsChoice(int goods, Callback<int> confirmed) : AssistantChoice(135, std::move(confirmed)) {
     int place = 0;
-    for (const CCXMLData& offer : CCDataTools::getSeaTradeInfo(G::buildingLevel(Assistant::Wharf))) {
+    for (const CCXMLData& offer : CCDataTools::getSeaTradeInfo(G::buildingLevel(Building::TradingHouse))) {
         const int number = Assistant::goodsNumber(offer);
         CCMenuItem* entry = addEntry(place++, "c53", offer.text("name"), [this, number](CCObject* sender) {
             choose(static_cast<CCNode*>(sender), number);
@@ -59,7 +59,7 @@ CCChoiceItem::CCChoiceItem(Kind kind, Callback<int> confirmed) : AssistantChoice
                                    : std::vector{"world.dev.developtype1", "world.dev.developtype2"};
     for (int value = 0; value < int(keys.size()); ++value)
         addEntry(value, {"c53_1.png", "c53_2.png", "c53_2.png"}, game_str(keys[value]), [=, this](CCObject* sender) {
-            const bool mayPayGold = G::buildingLevel(0) >= 181 && G::charInfo.vipLevel >= 8;
+            const bool mayPayGold = G::mainLevel() >= 181 && G::charInfo.vipLevel >= 8;
             if (kind == Strength && value == 1 && !mayPayGold) return refuse("world.dev.error1");
             if (m_selected) m_selected->setEnabled(true);
             m_selected = static_cast<CCMenuItem*>(sender);

@@ -37,7 +37,7 @@ using Runner = CAssistantListennerLayer;
 using Timers = Packet_S2C_CharTimeInfo;
 
 static bool isDue(Timers::Timer timer) { return G::charTimeInfo[timer].left() == 0; }
-static bool isOnFrom(int level, Chore chore) { return G::buildingLevel(MainBuilding) >= level && saved.isOn(chore); }
+static bool isOnFrom(int level, Chore chore) { return G::mainLevel() >= level && saved.isOn(chore); }
 
 Runner::CAssistantListennerLayer() {
     eachChange(this, countedDay, [this] { tryAllAgain(); });
@@ -62,7 +62,7 @@ void Runner::onEnterTransitionDidFinish() {
             attempt(Errand::Donation, Packet_C2S_PerDayContribute{}, {S_2_C_PER_DAY_CONTRIBUTE},
                     [this] { schedule(&Runner::waitCrops, 0.5f); });
     }
-    if (G::buildingLevel(MainBuilding) >= SmeltingFrom) send(Packet_C2S_LoadSmeltInfo{});
+    if (G::mainLevel() >= SmeltingFrom) send(Packet_C2S_LoadSmeltInfo{});
     schedule(&Runner::scheduleCollection, 30);
 }
 
@@ -144,7 +144,7 @@ void Runner::foodDraft() {
     const int32_t count = CCDataUitls::getMaxDraft(G::charInfo.soldiers, G::charInfo.food);
     if (count == 0) return;
     G::maxDraftNum = count;
-    if (before > CCDataUitls::getMaxArmyCount(G::buildingLevel(Barracks)) / 2) return;
+    if (before > soldierLimit() / 2) return;
     attempt(Errand::FoodDraft, Packet_C2S_Draft{0, uint32_t(count), 0}, {S_2_C_DRAFT_RES}, [this, before] {
         giveUp(Errand::FoodDraft);  // unless soldiers come
         whenChanged([] { return G::charInfo.soldiers; }, before,
@@ -221,7 +221,7 @@ void Runner::autoRepairShip() {
     if (!saved.isOn(ShipRepair)) return;
     for (const ShipInfo& ship : G::shipInfos) {
         const double price = (2000.0 - ship.durability) / 2000 * CCDataTools::getShipCost(int(ship.shipId)) *
-                             (1 - 0.0025 * G::buildingLevel(Shipyard));
+                             (1 - 0.0025 * G::buildingLevel(Building::Shipyard));
         if (price >= 1) send(Packet_C2S_ShipRepair{ship.shipId});
     }
 }

@@ -39,7 +39,7 @@ static void listValue(ListedValue entry, int value) {
 CCSize CCAssistantScroll::OnInit() {
     G::assistantSetting_sendData_Temp = G::assistantSetting_sendData;
     G::harvest.result = 0;
-    const int level = G::buildingLevel(MainBuilding);
+    const int level = G::mainLevel();
     const bool hasSea = level >= SeaFrom;
     const float trade = hasSea ? 283 : 0, legion = isInLegion() ? 110 : 0, repair = hasSea ? 110 : 0;
     const float height = (hasSea ? 1112 : 827) + legion + repair + 497;
@@ -401,7 +401,7 @@ void CCAssistantScroll::setDevelopmentType(int type) {
     m_cityDevelopTypeLabel->setString(size_t(type) < std::size(keys) ? game_str(keys[type]) : "");
 }
 void CCAssistantScroll::setDevelopmentStrength(int strength) {
-    if (G::buildingLevel(MainBuilding) < 180 || G::charInfo.vipLevel < 8) strength = 0;
+    if (G::mainLevel() < 180 || G::charInfo.vipLevel < 8) strength = 0;
     G::currWorldDevStrength = strength;
     working.set(Development, DevelopmentStrength, strength);
     if (strength == 0 || strength == 1) {

@@ -35,7 +35,7 @@ void CCArmyDialog::buildArmy() {
 
 // Beating an army far above the own level brings more.
 static int meritOf(const CCXMLData& army) {
-    const double level = army.decimal("lv"), own = std::max(1, G::buildingLevel(0));
+    const double level = army.decimal("lv"), own = std::max(1, G::mainLevel());
     const double ratio = level - own > 10 ? 1.5 : std::max(0.75, level / own);
     return int(ratio * army.decimal("baseMerit"));
 }

@@ -60,7 +60,7 @@ void CCArmyDialog::checkSoldiers() {
 
 // From level 60 on everybody in the formation should wear something.
 static bool isFormationHaveItem() {
-    if (G::buildingLevel(0) < 60) return true;
+    if (G::mainLevel() < 60) return true;
     const auto isBare = [](const Formation_Info::Place& place) { return G::getGeneralItems(place.generalId).empty(); };
     return std::ranges::none_of(G::allFormationInfo.formations, [&](const Formation_Info& formation) {
         return formation.id == G::allFormationInfo.activeId && std::ranges::any_of(formation.places, isBare);

@@ -81,7 +81,7 @@ void CCArmyDialog::fought() {
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 }
 void CCArmyDialog::replay() {
-    if (G::buildingLevel(0) < G::battleFailedGuideLvl && G::s_isFirstInGame) G::showBattleFailedGuide = true;
+    if (G::mainLevel() < G::battleFailedGuideLvl && G::s_isFirstInGame) G::showBattleFailedGuide = true;
     removeFromParent();
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>(G::data, true));
 }

@@ -60,7 +60,7 @@ void CCChatDialog::joinPrisonTeam() {
     constexpr int prison = 19;
     const CCXMLData boss = CCDataTools::getKingTowerBossXML(int(field(1)));
     if (!G::isPassInstance(prison)) return refuse("lk.campass.text8");
-    if (!boss || G::buildingLevel(0) < boss.number("lvLimit")) return refuse("lk.campass.text4");
+    if (!boss || G::mainLevel() < boss.number("lvLimit")) return refuse("lk.campass.text4");
     G::m_chatAutoJoinTeamStr[3] = to_str(field(3));
     G::m_chatAutoJoinTeam = true;
     G::knightTowerTeamVec.clear();
@@ -70,7 +70,7 @@ void CCChatDialog::joinPrisonTeam() {
 
 void CCChatDialog::joinCityBattleTeam() {
     constexpr int neededLevel = 81;
-    if (G::buildingLevel(0) < neededLevel) return refuse("lk.campass.text7");
+    if (G::mainLevel() < neededLevel) return refuse("lk.campass.text7");
     CCResourceDownload::need({"UI/a/a{506,491,493}.png"}, [](bool areThere) {
         if (!areThere) return;
         G::m_chatAutoJoinTeam = true;

@@ -31,7 +31,7 @@ void CCChatDialog::addInput() {
     add(this, make<CChatDialog2>(m_isOnBattlefield), {-60, 0}, 201);
 
     constexpr int levelForAll = 40;
-    if (G::buildingLevel(0) >= levelForAll) G::chatType = ChatChannel::World;
+    if (G::mainLevel() >= levelForAll) G::chatType = ChatChannel::World;
     m_sendChannelMenu->choose(sendChannel());
 }
 
@@ -61,7 +61,7 @@ int CCChatDialog::sendChannel() const {
 // Why the player may not speak there: the key of what he is told, "" where he sees it himself, null where he may.
 const char* CCChatDialog::refusal(int channel) const {
     const auto& player = G::charInfo;
-    const int level = G::buildingLevel(0);
+    const int level = G::mainLevel();
     switch (channel) {
         case ChatChannel::World: return level >= 40 || G::s_isInstructor ? nullptr : "chat.allTypeDisable";
         case ChatChannel::Country:

@@ -24,7 +24,7 @@ CCCheckInDialog::CCCheckInDialog() {
     int shown = 0;
     for (int entry = Vitality; entry <= None; ++entry) {
         const auto& [picture, caption, levelNeeded] = entries[entry];
-        if (G::buildingLevel(0) < levelNeeded) continue;
+        if (G::mainLevel() < levelNeeded) continue;
         const CCPoint at{200 * float(shown % 3 + 1), 300 - 150 * float(shown / 3)};
         ++shown;
         auto* button = addTextBtn(menu, {entry, "c55", caption, at, Straw, 20, {0, -25}});

@@ -65,7 +65,7 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, c
         ->buyNoticeExt("lk.attack.error2", "playerinfo.order.text41", price);
 }
 
-bool BeforeBattle::lacksSoldiers() { return G::buildingLevel(0) >= 16 && G::charInfo.soldiers == 0; }
+bool BeforeBattle::lacksSoldiers() { return G::mainLevel() >= 16 && G::charInfo.soldiers == 0; }
 void BeforeBattle::checkSoldiers(Widgets* screen, bool offersDraft, Callback<> then, const Manner& manner) {
     if (!lacksSoldiers()) return then();
     CCOKDialog* warning = screen->ask(std::move(then), 150)->setStr(game_str(manner.noSoldiersKey));

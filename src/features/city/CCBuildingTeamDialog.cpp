@@ -48,7 +48,7 @@ CCBuildingTeamDialog::CCBuildingTeamDialog() : m_menu(add(this, make<MyMenuNotPa
     addTextBtn(m_menu, {-1, "c52", "", corner - CCPoint{20, 15}}, {this, &Dialog::menuCloseCallback});
     addLabel(this, game_str("buildingteam.dialog.title"), {400, corner.y - 25}, Cream, 20);
 
-    const int level = G::buildingLevel(0);
+    const int level = G::mainLevel();
     addRow(LevySlot, {"d363.png", "build.panel.text1", "build.panel.textfree1", "build.panel.textfree11"}, level >= 1);
     addRow(ResearchSlot, {"d364.png", "build.panel.text2", "build.panel.textfree2", nullptr}, level >= 9);
     addRow(HarvestSlot, {"d366.png", "build.panel.text5", "build.panel.textfree5", "build.panel.textfree15"},

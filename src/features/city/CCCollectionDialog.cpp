@@ -230,7 +230,7 @@ void CCCollectionDialog::eventDone(uint32_t eventId) {
         const int type = rewards[i];
         if (type == 0) continue;
         const bool growsWithCity = type == 1 || type == 3 || type == 4;
-        const int amount = rewards[i + 1] * (growsWithCity ? G::buildingLevel(0) : 1);
+        const int amount = rewards[i + 1] * (growsWithCity ? G::mainLevel() : 1);
         m_noticeLayer->showMsgCont(
             game_str("dialog.collection.event.text1") + to_str(amount) + CCDataTools::getRewardInfoName(type),
             "0x33ff00", {400, 250});

@@ -14,7 +14,7 @@ static std::vector<CCXMLData> reachedSettings() {
     std::vector<CCXMLData> settings = CCDataTools::getDefaultSettings();
     std::erase_if(settings, [](const CCXMLData& setting) {
         const int campaign = setting.number("campaignID");
-        return setting.number("level") > G::buildingLevel(0) ||
+        return setting.number("level") > G::mainLevel() ||
                (campaign > 1 && !std::ranges::count(G::charInfo.campaigns, campaign));
     });
     return settings;

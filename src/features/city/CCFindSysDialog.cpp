@@ -17,7 +17,7 @@ using Find = Protocol::Packet_C2S_IncomeFind;
 // had, a building.
 static std::string describe(const CCXMLData& entry, bool isOffered) {
     enum Season { Autumn = 2, Winter = 3 };
-    const int season = G::gameTime.season, market = G::buildingLevel(1);
+    const int season = G::gameTime.season, level = G::mainLevel();
     std::string text = entry.text("text");
     const auto grow = [&text](bool grows, const char* from, const char* to) {
         if (grows) CCDataTools::replaceStr(text, from, to);
@@ -25,7 +25,7 @@ static std::string describe(const CCXMLData& entry, bool isOffered) {
     switch (entry.number("ident")) {
         case Find::Levy: grow(season == Autumn, "12", "15"); break;
         case Find::Harvest: grow(season == Winter, "5", "7"); break;
-        case Find::Jars: grow(isOffered && market > 229, "8", market > 279 ? "16" : "12"); break;
+        case Find::Jars: grow(isOffered && level > 229, "8", level > 279 ? "16" : "12"); break;
         case Find::AncientCity: grow(G::charInfo.vipLevel > 4, "3", "4"); break;
     }
     return text;

@@ -7,7 +7,7 @@
 #include "state/campaign.h"
 #include "ui/CCProgress.h"
 
-static const Opens<CCMainCtiyDialog> NAMELESS{[] { addToScene(make<CCMainCtiyDialog>(0)); }};
+static const Opens<CCMainCtiyDialog> NAMELESS{[] { addToScene(make<CCMainCtiyDialog>(Building::Main)); }};
 
 static constexpr int LevelUp = 100;
 static constexpr float LineX = 230;
@@ -30,7 +30,7 @@ CCMainCtiyDialog::CCMainCtiyDialog(int building)
     schedule(&CCMainCtiyDialog::updateTimer, 1);
     await(
         {S_2_C_CITY_LVLUP}, [this] { showLevel(); }, EachTime);
-    if (building != 0) return;
+    if (building != Building::Main) return;
     setMainCityLockUi();
     CCProgress::closeProgress();  // of those who have led the player here
 }
@@ -43,7 +43,7 @@ void CCMainCtiyDialog::buildPanel() {
     CCSprite* frame = addSpriteFrame(m_panel, "d464.png", {103, 125}, Middle, 1);
     if (!m_info) return;
     if (const std::string icon = m_info.text("icon"); !icon.empty())
-        addSpriteFrame(frame, icon, middle(frame))->setScale(m_building == 0 ? 0.3f : 0.4f);
+        addSpriteFrame(frame, icon, middle(frame))->setScale(m_building == Building::Main ? 0.3f : 0.4f);
     addLabel(m_background, m_info.text("title"), {size.width / 2, size.height - 18}, Straw, 22);
 
     const auto lines = CCDataTools::getGameHyperText(m_info.text("desc")).children("String");
@@ -65,13 +65,13 @@ CCLabel* CCMainCtiyDialog::addLine(float y, float size, ccColor3B color, CCPoint
 
 int CCMainCtiyDialog::levelUpCost() const {
     const CCXMLData building = CCDataTools::getGameBuilding(m_building);
-    const float next = float(G::buildingLevel(uint32_t(m_building)) + 1);
+    const float next = float(G::buildingLevel(m_building) + 1);
     return int(1000 * float(building.decimal("coefficient")) * next * next / (next + 100) +
                float(building.number("cost")));
 }
 int CCMainCtiyDialog::levelUpSeconds() const {
     const CCXMLData building = CCDataTools::getGameBuilding(m_building);
-    const float next = float(G::buildingLevel(uint32_t(m_building)) + 1);
+    const float next = float(G::buildingLevel(m_building) + 1);
     return int(float(building.number("buildTime")) + 4 * float(building.decimal("coefficient")) * next * next);
 }
 
@@ -85,15 +85,17 @@ static std::string buildDescription(int building, int level) {
         return game_str(now) + to_str(valueAt(level)) + "\n" + game_str(next) + to_str(valueAt(level + 1));
     };
     switch (building) {
-        case 6: return game_str("intro.drillGround.text1") + to_str(int(60 * level * 1.1));
-        case 7: return nowAndNext("intro.barracks.text1", "intro.barracks.text2", [](int at) { return 1500 * at; });
-        case 10: return nowAndNext("intro.market.text2", "intro.market.text3", CCMainCtiyDialog::getTradeFoodNum);
+        case Building::DrillGround: return game_str("intro.drillGround.text1") + to_str(int(60 * level * 1.1));
+        case Building::Barracks:
+            return nowAndNext("intro.barracks.text1", "intro.barracks.text2", [](int at) { return 1500 * at; });
+        case Building::Market:
+            return nowAndNext("intro.market.text2", "intro.market.text3", CCMainCtiyDialog::getTradeFoodNum);
         default: return "";
     }
 }
 void CCMainCtiyDialog::showLevel() {
     if (!m_info) return;
-    const int level = G::buildingLevel(uint32_t(m_building));
+    const int level = G::buildingLevel(m_building);
     const auto captions = CCDataTools::getGameHyperText("castle.lvup.need");
     const auto caption = [&](int which) { return captions.childAt("String", which).text("TextValue"); };
     if (m_levelLabel) m_levelLabel->setString("<" + to_str(level) + game_str("dialog.cg.text18") + ">");
@@ -114,7 +116,7 @@ void CCMainCtiyDialog::buildButtons() {
     for (const CCXMLData& item : m_info.children("Item")) {
         ++tag;
         const int campaign = item.number("passcam");
-        const bool isOpen = G::buildingLevel(0) >= item.number("lvlLimit");
+        const bool isOpen = G::mainLevel() >= item.number("lvlLimit");
         if (isOpen && (campaign == 0 || G::isPassInstance(campaign))) getMenuItem(place++, tag, item.text("label"));
     }
 }

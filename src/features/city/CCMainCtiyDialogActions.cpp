@@ -20,8 +20,6 @@ using namespace Protocol;
 
 namespace {
 
-enum Building { Smeltery = 4, DrillGround = 6, Barracks = 7, Storehouse = 9, Farm = 17, Tower = 19, TradingHouse = 23 };
-constexpr int EastGate = 13, NorthGate = 16;
 constexpr int Harvest = 1, FreeDraft = 2;  // the tags of their buttons
 
 // The dialogs behind the buttons, by their numbers in the rows of tabs.
@@ -34,7 +32,7 @@ constexpr struct {
 };
 int dialogOf(int building, int function) {
     constexpr int smelting = 61;
-    if (building == Smeltery) return smelting;
+    if (building == Building::Smeltery) return smelting;
     for (const auto& one : dialogs)
         if (one.building == building && one.function == function) return one.dialog;
     return 0;
@@ -47,26 +45,26 @@ int64_t secondsToHarvest() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::Har
 void CCMainCtiyDialog::menuCallback(CCObject* button) {
     const CCXMLData item = m_info.childAt("Item", static_cast<CCNode*>(button)->getTag() - 1);
     const int function = item.number("id");
-    if (m_building == Farm && function == 1) return harvest();
-    if (m_building == TradingHouse && function == 1) return enterPort();
-    if (m_building == Barracks && function == 2)
+    if (m_building == Building::Farm && function == 1) return harvest();
+    if (m_building == Building::TradingHouse && function == 1) return enterPort();
+    if (m_building == Building::Barracks && function == 2)
         return Draft::draftFree(this, m_noticeLayer, {400, 240}, [this] {
             m_draftSound.play();
             updateTimer();
         });
 
     auto tabs = CCDataTools::mySplit(item.text("menusId"), ',');
-    if (m_building == DrillGround && G::buildingLevel(0) >= 100) tabs.push_back("53");
-    if (m_building == Storehouse && G::s_isSpecialVersion) std::erase(tabs, "3");
+    if (m_building == Building::DrillGround && G::mainLevel() >= 100) tabs.push_back("53");
+    if (m_building == Building::Storehouse && G::s_isSpecialVersion) std::erase(tabs, "3");
     const auto open = [&](CCDialogBase1* dialog) {
         dialog->setDialogTopTag(tabs, item.text("default"));
         addToScene(dialog);
     };
     if (const int dialog = dialogOf(m_building, function))
         open(DialogTabRow::make(dialog));
-    else if (m_building == Tower && function == 4)
+    else if (m_building == Building::Tower && function == 4)
         CCNewGeneralSoulDialog::addDialogToScene();
-    else if (m_building >= EastGate && m_building <= NorthGate && function == 1)
+    else if (m_building >= Building::EastGate && m_building <= Building::NorthGate && function == 1)
         open(make<CCPatrolDialog>());
     else
         return;
@@ -74,10 +72,11 @@ void CCMainCtiyDialog::menuCallback(CCObject* button) {
 }
 
 void CCMainCtiyDialog::updateTimer(float) {
-    if (m_building == Farm)
+    if (m_building == Building::Farm)
         showTimer(Harvest, G::charInfo.harvestCount > 0 && secondsToHarvest() == 0, m_harvestTimerLabel,
                   secondsToHarvest());
-    if (m_building == Barracks) showTimer(FreeDraft, Draft::isFreeReady(), m_draftTimerLabel, Draft::secondsLeft());
+    if (m_building == Building::Barracks)
+        showTimer(FreeDraft, Draft::isFreeReady(), m_draftTimerLabel, Draft::secondsLeft());
 }
 void CCMainCtiyDialog::showTimer(int tag, bool isReady, CCLabelBMFont* label, int64_t seconds) {
     if (auto* button = static_cast<CCMenuItem*>(m_buttonMenu->getChildByTag(tag))) button->setEnabled(isReady);

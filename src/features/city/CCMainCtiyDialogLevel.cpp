@@ -14,8 +14,6 @@
 
 using namespace Protocol;
 
-static int mainLevel() { return G::buildingLevel(0); }
-
 // From level 100 on the main building waits for campaigns. Empty where nothing holds it back.
 static std::string missingCampaign(int level) {
     static constexpr struct {
@@ -38,12 +36,12 @@ static std::string missingCampaign(int level) {
 }
 
 std::string CCMainCtiyDialog::whyNotHigher() const {
-    const int level = G::buildingLevel(uint32_t(m_building));
-    if (m_building == 0 && isCityLocked()) return "maincity.lock.error.text01";
+    const int level = G::buildingLevel(m_building);
+    if (m_building == Building::Main && isCityLocked()) return "maincity.lock.error.text01";
     if (int64_t(G::charInfo.silver) < levelUpCost()) return "maincity.dialog.error5";
-    if (m_building == 0) return level < 100 ? "" : missingCampaign(level);
+    if (m_building == Building::Main) return level < 100 ? "" : missingCampaign(level);
     const int highest = CCDataTools::getGameBuilding(m_building).number("maxLevel");
-    if (level >= mainLevel()) return "maincity.dialog.error1";
+    if (level >= G::mainLevel()) return "maincity.dialog.error1";
     return highest != 0 && level >= highest ? "maincity.dialog.error3" : "";
 }
 bool CCMainCtiyDialog::hasFreeBuilder() const {
@@ -57,13 +55,13 @@ void CCMainCtiyDialog::menuLvlupCallback(CCObject*) {
     constexpr int highestThatMoves = 80;
     if (isAsking(S_2_C_CITY_LVLUP, S_2_C_MOVEIN_RES)) return;  // either changes what can be done next
     if (const std::string reason = whyNotHigher(); !reason.empty()) {
-        const bool isAtTheTop = m_building == 0 && reason == "maincity.dialog.error3";
+        const bool isAtTheTop = m_building == Building::Main && reason == "maincity.dialog.error3";
         return isAtTheTop ? toast(game_str(reason), Red) : refuse(reason);
     }
-    if (m_building == 0 && mainLevel() < 100) {
+    if (m_building == Building::Main && G::mainLevel() < 100) {
         const int highest = CCDataTools::getCountryMaxLvl(G::charInfo.worldId);
-        if (mainLevel() >= highest && mainLevel() > highestThatMoves) return refuse("maincity.dialog.error2");
-        if (mainLevel() >= highest) return offerMove(highest);
+        if (G::mainLevel() >= highest && G::mainLevel() > highestThatMoves) return refuse("maincity.dialog.error2");
+        if (G::mainLevel() >= highest) return offerMove(highest);
     }
     const bool isOnePaidFor = isAsking(S_2_C_DELETE_CD_TIME);
     hasFreeBuilder() || isOnePaidFor ? raise() : freeBuilder();
@@ -73,7 +71,7 @@ void CCMainCtiyDialog::freeBuilder() {
         constexpr int buildingDiscount = 1;
         if (hasFreeBuilder()) return int64_t(0);  // since the player was asked
         const int64_t gold = CCDataUitls::killCDGold(0, int32_t(G::buildTime.builders[0].left()));
-        return m_building == 0 ? gold : int64_t(G::s_getDiscountedValue(buildingDiscount, gold));
+        return m_building == Building::Main ? gold : int64_t(G::s_getDiscountedValue(buildingDiscount, gold));
     };
     const auto pay = [this] {
         if (!hasFreeBuilder())
@@ -97,7 +95,7 @@ void CCMainCtiyDialog::offerMove(int tier) {
     const auto cities = CCDataTools::getNextCityInfos(tier);
     const CCXMLData city = cities.empty() ? CCXMLData() : cities[size_t(Chance::below(int(cities.size())))];
     if (!city || !G::isPassInstance(city.number("premiseCampaignId"))) {
-        addToScene(make<CCCityMoveGuideDialog>(mainLevel()), 60);
+        addToScene(make<CCCityMoveGuideDialog>(G::mainLevel()), 60);
         return;
     }
     offer(game_str("battelfailed.dialog.text45", city.text("name")), "battelfailed.dialog.text46",

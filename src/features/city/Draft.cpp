@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
+#include "app/PlayerQueries.h"
 #include "config/lookups/types.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
 #include "state/city.h"
@@ -12,18 +12,13 @@
 
 using namespace Protocol;
 
-static constexpr uint32_t BarracksId = 7;
-
 int Draft::freeAmount() {
     constexpr int soldiersPerLevel = 18;
-    return CCDataTools::GetMaxLimitBase(soldiersPerLevel) * G::buildingLevel(BarracksId);
+    return CCDataTools::GetMaxLimitBase(soldiersPerLevel) * G::buildingLevel(Building::Barracks);
 }
 int64_t Draft::secondsLeft() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft].left(); }
 
-static bool hasRoom() {
-    const int most = CCDataUitls::getMaxArmyCount(G::buildingLevel(BarracksId));
-    return int64_t(G::charInfo.soldiers) + Draft::freeAmount() <= most;
-}
+static bool hasRoom() { return int64_t(G::charInfo.soldiers) + Draft::freeAmount() <= soldierLimit(); }
 bool Draft::isFreeReady() { return G::freeDraftTimes > 0 && secondsLeft() == 0 && hasRoom(); }
 
 bool Draft::isAllowed(Widgets* screen) {

@@ -16,7 +16,7 @@ int64_t Levy::income() {
     constexpr int festivalKind = 0, leviesPower = 4;
     const auto& city = G::collectionInfo;
     const double areaYield = G::worldAreaInfo.worldId == G::charInfo.worldId ? G::worldAreaInfo.yield : 0;
-    double silver = float(2 * G::buildingLevel(0)) + float(city.stat1);
+    double silver = float(2 * G::mainLevel()) + float(city.stat1);
     silver += double(city.stat1) * city.stat1 / 400;
     silver = silver * 10 + 150;
     silver *= 1 + 0.005f * float(city.stat4);

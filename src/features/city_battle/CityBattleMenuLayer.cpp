@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
+#include "app/PlayerQueries.h"
 #include "engine/CCAction.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/city_battle/CityBattleEqShopDialog.h"
@@ -91,8 +91,7 @@ void CityBattleMenuLayer::updateTimer(float) {
     m_moveCooldownLabel->setString("00:0" + to_str(rest));
     m_battleTimeLabel->setString(CCDataUitls::getTimeHourStr(int32_t(field.end.left())));
 
-    constexpr uint32_t barracks = 7;
-    m_soldierLabel->setString(outOf(G::charInfo.soldiers, CCDataUitls::getMaxArmyCount(G::buildingLevel(barracks))));
+    m_soldierLabel->setString(outOf(G::charInfo.soldiers, soldierLimit()));
     if (std::exchange(m_shownSoldiers, G::charInfo.soldiers) != G::charInfo.soldiers) flashRed(m_soldierLabel, Cyan);
 
     const Player* own = CityBattle::own();

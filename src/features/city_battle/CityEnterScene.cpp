@@ -120,7 +120,7 @@ void CityEnterLayer::addField(int field) {
                              {field, {"c235_1.png", "c235_2.png", "c235_2.png"}, "cities.battle.text5", {x, 47}},
                              [this, field] { enterField(field); });
     enter->getLook(enter->Disabled)->setOpacity(100);
-    enter->setEnabled(G::buildingLevel(0) > LevelAbove[field - 1]);
+    enter->setEnabled(G::mainLevel() > LevelAbove[field - 1]);
     panel->setVisible(G::s_cityDefenseBattleStatus.state == Status::Open);
 }
 
@@ -142,8 +142,7 @@ void CityEnterLayer::enterBegin() {
     } else if (isInvited) {
         // The link was written by somebody else.
         const int field = G::m_chatAutoJoinTeamStr.size() > 1 ? std::atoi(G::m_chatAutoJoinTeamStr[1].c_str()) : 0;
-        if (field == 1 || (field > 1 && field <= Fields && G::buildingLevel(0) > LevelAbove[field - 1]))
-            enterField(field);
+        if (field == 1 || (field > 1 && field <= Fields && G::mainLevel() > LevelAbove[field - 1])) enterField(field);
     }
     schedule(&CityEnterLayer::askForSignUps, 1.5f);
     schedule(&CityEnterLayer::nextSignTime);
@@ -207,7 +206,7 @@ void CityEnterLayer::enterField(int field) {
     m_field = field;
     closeTeam();
     if (!mayBook(1033)) return;
-    const int level = G::buildingLevel(0), fieldsTooLow = (level > LevelAbove[1]) + (level > LevelAbove[2]) + 1 - field;
+    const int level = G::mainLevel(), fieldsTooLow = (level > LevelAbove[1]) + (level > LevelAbove[2]) + 1 - field;
     const char* warning = G::s_cityBattleChallengeNum.count && !G::s_isAutoStartCityBattleHangUp
                               ? "cities.battle.text156"
                           : fieldsTooLow == 2 ? "cities.battle.text91"
@@ -261,7 +260,7 @@ void CityEnterLayer::offerAutomaticPlay() {
     ask(openSettings, 50)->setStr1(game_str("cities.battle.text156"));
 }
 void CityEnterLayer::waitMeunAutoBattle() {
-    const int level = G::buildingLevel(0);
+    const int level = G::mainLevel();
     if (!G::s_isAutoStartCityBattleHangUp || m_team || level <= LevelAbove[0] || level > 209) return;
     enterField(1 + (level > LevelAbove[1]) + (level > LevelAbove[2]));
 }
@@ -269,7 +268,7 @@ void CityEnterLayer::waitMeunAutoBattle() {
 // The reward without a battle
 void CityEnterLayer::offerOneKeyBattle() {
     if (G::s_cityBattleChallengeNum.count) return refuse("cities.battle.text154");
-    const bool isFree = G::charInfo.vipLevel >= 8 || G::buildingLevel(0) >= 150;
+    const bool isFree = G::charInfo.vipLevel >= 8 || G::mainLevel() >= 150;
     CCOKDialog* box = ask([this, isFree] {
         if (!isFree && G::charInfo.gold < OneKeyGold) return refuse("rich.label.goldNotEnough");
         G::isHasCostNotice[CostNotice::OneKeyCityBattle] = true;

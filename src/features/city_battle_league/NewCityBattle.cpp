@@ -146,7 +146,7 @@ void NewCityBattle::updateInfo(float) {
     showRewards(m_bandRewards, CCDataTools::getRwardByIntegralRwardTournament(load.bandPoints), true);
     showRewards(m_rankRewards, CCDataTools::getRwardByRankRwardTornament(load.rank), false);
     const int64_t limit = CCDataTools::gettoplimitByByIntegralRwardTournament(load.bandPoints);
-    m_gainLabel->setString(outOf(load.gained, limit * (int(G::buildingLevel(0)) - 40)));
+    m_gainLabel->setString(outOf(load.gained, limit * (int(G::mainLevel()) - 40)));
 
     if (load.state == load.Matching) startMatching();
     if (load.state != load.Matched || load.waitLeft <= 0) return;

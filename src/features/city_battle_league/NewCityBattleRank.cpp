@@ -88,7 +88,7 @@ void NewCityBattleRank::addOwnLine() {
     own.rank = G::s_tournamentLoad.rank;
     own.points = G::s_tournamentLoad.points;
     own.name = G::accinfo.roleName.str();
-    own.level = int16_t(G::buildingLevel(0));
+    own.level = int16_t(G::mainLevel());
     own.country = G::charInfo.country;
     own.fightForce = force ? force : G::rankPowerAtriInfo.totalForce;
     CCNode* line = add(this, make<CCNode>());

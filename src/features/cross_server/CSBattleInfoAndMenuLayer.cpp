@@ -1,6 +1,6 @@
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
 
-#include "app/CCDataUitls.h"
+#include "app/PlayerQueries.h"
 #include "engine/CCProgressBar.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/city/CCDraftDialog.h"
@@ -145,8 +145,7 @@ void CSBattleInfoAndMenuLayer::updateClocks(float) {
     m_moveReadyLabel->setVisible(rest == 0);
     m_moveCdLabel->setVisible(rest > 0);
     m_moveCdLabel->setString(CCDataUitls::getTimeMiniteStr(rest));
-    constexpr uint32_t barracks = 7;
-    m_draftLabel->setString(outOf(G::charInfo.soldiers, CCDataUitls::getMaxArmyCount(G::buildingLevel(barracks))));
+    m_draftLabel->setString(outOf(G::charInfo.soldiers, soldierLimit()));
 }
 void CSBattleInfoAndMenuLayer::updateSkillStatus() {
     for (int i = 0; i < 5; ++i) {

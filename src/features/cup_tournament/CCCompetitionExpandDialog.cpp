@@ -36,7 +36,7 @@ void CCCompetitionExpandDialog::OnClick(int tag) {
     switch (tag) {
         case Formation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
         case Intensify:
-            if (G::buildingLevel(0) < 110) return refuse("fight.force.text21");
+            if (G::mainLevel() < 110) return refuse("fight.force.text21");
             return CCDialogBase1::openTab("5", {"1", "63", "3", "5", "6", "4"});
         case Strategy: return CCDialogBase1::openTab("71", {"64", "65", "66", "67", "71"});
         case Save: ask([this] { save(); })->setStr(game_str("dialog.competition.text68")); break;

@@ -73,7 +73,7 @@ int Stage::roundInProgress(int roundCount) const {
 }
 
 uint8_t getProperLvlRangeType() {
-    const int level = G::buildingLevel(0);
+    const int level = G::mainLevel();
     return level > 180 ? 2 : level > 150 ? 1 : 0;
 }
 static int getCurrrentRoundConfigOrder(int round, int roundCount) { return std::max(0, round - (roundCount - 7)); }
@@ -89,7 +89,7 @@ std::string nameWithServer(const std::string& name, const std::string& serverId)
     return isNeedShowServerId(serverId) ? "[" + serverId + "]" + name : name;
 }
 
-int64_t Amount::total() const { return int64_t{value} * (perLevel ? G::buildingLevel(0) : 1); }
+int64_t Amount::total() const { return int64_t{value} * (perLevel ? G::mainLevel() : 1); }
 static std::map<int, std::vector<Amount>> configured(const char* section) {
     const auto& text = G::s_competitionConfig.json;
     const Json::Value config = readJson({text.data(), text.size()});

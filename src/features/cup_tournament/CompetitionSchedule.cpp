@@ -25,7 +25,7 @@ CompetitionSchedule::CompetitionSchedule(const Competition::Stage& stage, uint8_
     m_signupNumLabel = addLabel(this, "", {400, 342}, Sand);
     for (int column = 0; column < (m_isLocal ? 4 : 7); ++column)
         addDay(column, stage.days[size_t(column)], column == columnOfStage(m_stage, m_isLocal));
-    m_lvlRuleLabel = addLabel(this, competitionLevelRule(G::buildingLevel(0)), {400, 70}, ScheduleInk);
+    m_lvlRuleLabel = addLabel(this, competitionLevelRule(G::mainLevel()), {400, 70}, ScheduleInk);
     m_signupBtn = addTextBtn(m_menu, {5, "c48", "dialog.competition.text32", {0, -210}, Sand});
     showSignup();
 }

@@ -56,7 +56,7 @@ CCSize CCDailyMissionIconView::OnInit() {
         addSpriteFrame(icon, title, {centre.x, 40});
         if (activity == CityBattle) m_cityBattleTimeLabel = createLeftTimeLable(icon);
         if (activity == AncientBattle) m_ancientBattleTimeLabel = createLeftTimeLable(icon);
-        if (G::buildingLevel(0) >= level) continue;
+        if (G::mainLevel() >= level) continue;
         icon->setEnabled(false);
         addSpriteFrame(icon, "c336_1.png", centre + CCPoint{0, 30})->setScale(0.8f);
         addLabel(icon, to_str(level) + game_str("dailyMission.text1"), centre - CCPoint{0, 10}, {2, 255, 136});
@@ -68,14 +68,14 @@ CCSize CCDailyMissionIconView::OnInit() {
 void CCDailyMissionIconView::showTimes(float) {
     const bool isDefending = G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle;
     showCountdown(m_cityBattleTimeLabel, isDefending ? G::s_cityBattleField.end.left() : 0);
-    if (G::buildingLevel(0) >= AncientBattleLevel)
+    if (G::mainLevel() >= AncientBattleLevel)
         showCountdown(m_ancientBattleTimeLabel, G::s_crossInstanceInfo.endTime - int64_t(CCDataUitls::serverTime()));
 }
 
 void CCDailyMissionIconView::OnClick(int tag) {
     const auto icon = std::ranges::find(HubIcons, tag, &HubIcon::activity);
     if (icon == std::end(HubIcons)) return;
-    if (G::buildingLevel(0) < icon->level) return refuse(tag, icon->level);
+    if (G::mainLevel() < icon->level) return refuse(tag, icon->level);
     // Who has chosen anew no longer waits for what he had chosen before.
     if (std::exchange(m_choice, tag) != tag) {
         stopWaiting();

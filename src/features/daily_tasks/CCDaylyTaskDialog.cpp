@@ -148,7 +148,7 @@ void CCDaylyTaskDialog::rewarded(int taskId, int count) {
     const int type = reward.number("costType"), value = reward.number("value");
     constexpr int merit = 3;
     const int amount = type == merit ? CCDataTools::getBuildRewardValue(type, value) : value;
-    if (reward) notice(CCDataTools::getRewardInfoName(type) + "*" + to_str(amount * G::buildingLevel(0)));
+    if (reward) notice(CCDataTools::getRewardInfoName(type) + "*" + to_str(amount * G::mainLevel()));
     if (G::daylyTaskRewardCostType) notice("[" + CCDataTools::getItemInfo(G::daylyTaskRewardValue).text("name") + "]");
     static constexpr const char* etchings[] = {"dialog.task.text8", "dialog.task.text9", "dialog.task.text10"};
     const size_t etching = size_t(G::daylyTaskEtchedRewardCostType) - 29;

@@ -45,7 +45,7 @@ void CCNewDaylyTaskDialog::load() {
 }
 void CCNewDaylyTaskDialog::refreshList() {
     discard(m_taskList);
-    if (CCDataTools::getTaskInfoByTypeAndLevel(G::buildingLevel(0)).empty()) return;
+    if (CCDataTools::getTaskInfoByTypeAndLevel(G::mainLevel()).empty()) return;
     m_taskList = addList(make<CCNewDaylyTaskList>(this), {45, 10}, {700, 420}, 1);
     show(m_doubleToggle, true);
     showDoubleReward();

@@ -20,7 +20,7 @@ struct CCNewDaylyTaskList::Row {
 };
 
 static CCXMLData taskOfType(uint32_t taskType) {
-    for (const CCXMLData& task : CCDataTools::getTaskInfoByTypeAndLevel(G::buildingLevel(0)))
+    for (const CCXMLData& task : CCDataTools::getTaskInfoByTypeAndLevel(G::mainLevel()))
         if (uint32_t(task.number("taskType")) == taskType) return task;
     return {};
 }

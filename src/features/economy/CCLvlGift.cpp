@@ -50,8 +50,7 @@ void CCLvlGift::build() {
     const int level = m_box.number("needLevel");
     auto* menu = add(back, make<MyMenuNotPass>());
     addTextBtn(menu, {Close, "c272", "", {width, height}});
-    addTextBtn(menu, {Open, {"c235", 3}, "lvl.gift.text2", {width / 2, 40}, Sand})
-        ->setEnabled(G::buildingLevel(0) >= level);
+    addTextBtn(menu, {Open, {"c235", 3}, "lvl.gift.text2", {width / 2, 40}, Sand})->setEnabled(G::mainLevel() >= level);
     addLabel(back, m_box.text("name"), {width / 2, height - 10}, Sand, 14);
     addLabel(back, game_str("lvl.gift.text1", level), {width / 2, height - 40}, Sand, 18);
     addSprite(back, "UI/a/a609.png", {width / 2, 195});

@@ -109,7 +109,7 @@ void CCResStorageDialog::updateDoubleDelay(float) {
 // Using things
 
 static bool hasReached(int level) {
-    if (G::buildingLevel(0) >= level) return true;
+    if (G::mainLevel() >= level) return true;
     refuse("fight.force.text21");
     return false;
 }

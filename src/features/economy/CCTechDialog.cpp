@@ -18,7 +18,7 @@ using namespace Protocol;
 
 static const DialogTab<CCTechDialog> NAMELESS{7};
 
-static constexpr int Merit = 3, Academy = 8;
+static constexpr int Merit = 3;
 static constexpr const char* BuildingTooLow = "lk.tech.error1";
 
 CCTechDialog::CCTechDialog() {
@@ -27,7 +27,7 @@ CCTechDialog::CCTechDialog() {
     auto* menu = add(this, make<MyMenuNotPass>());
     m_upgradeButton = addTextBtn(menu, {Upgrade, "c47", "lk.tech.sj", {400, 34}, {255, 255, 156}});
     m_upgradeAllButton = addTextBtn(menu, {UpgradeAll, "c47", "lk.tech.sjExt", {520, 34}, {255, 255, 156}});
-    show(m_upgradeAllButton, G::buildingLevel(0) >= 100 || G::charInfo.vipLevel >= 4);
+    show(m_upgradeAllButton, G::mainLevel() >= 100 || G::charInfo.vipLevel >= 4);
     m_notices = add(this, make<CCNoticeLayer>(), {}, 2);  // above the grid
 
     if (!G::isloadTech) send(Packet_C2S_TechnologyLoad());
@@ -90,7 +90,7 @@ void CCTechDialog::setUpgradingAll(bool on) {
 }
 const char* CCTechDialog::obstacle() const {
     if (CCDataTools::getCostValueByCostType(Merit) < m_panel->cost()) return "lk.tech.error2";
-    if (G::buildingLevel(Academy) < m_panel->neededBuildingLevel()) return BuildingTooLow;
+    if (G::buildingLevel(Building::Academy) < m_panel->neededBuildingLevel()) return BuildingTooLow;
     return G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].left() > 0 ? "lk.tech.error4" : nullptr;
 }
 void CCTechDialog::upgrade() {

@@ -31,8 +31,8 @@ static float masterBonus() {
 static float levyRate() { return float(G::collectionInfo.stat6) / 1500; }
 // Of one piece, before the two above. Gold is worth what iron of quality 200 is.
 static double baseValue(Metal metal) {
-    const float ofSmeltery = float(G::buildingLevel(4)) / 1000 + 1;
-    const double ofForge = G::buildings[29] ? G::buildingLevel(29) * 0.45 / 100 + 1 : 1.0045;
+    const float ofSmeltery = float(G::buildingLevel(Building::Smeltery)) / 1000 + 1;
+    const double ofForge = G::buildings[Building::Forge] ? G::buildingLevel(Building::Forge) * 0.45 / 100 + 1 : 1.0045;
     if (metal == Metal::Gold) return ofSmeltery * 1300 * 101 * float(ofForge);
     return double(ofSmeltery) * 1300 * (float(G::s_loadSmeltInfo.quality) * 0.5f + 1) * ofForge;
 }

@@ -245,7 +245,7 @@ void EpiphanyDialog::feed(Food& food) {
 void EpiphanyDialog::offerMore(size_t kind, bool isHeld) {
     const bool isFromRuins = kind >= FirstOfSecondStage && kind < FirstOfThirdStage;
     CCOKDialog* box = ask([this, isFromRuins] {
-        if (G::buildingLevel(0) < (isFromRuins ? 140 : 21))
+        if (G::mainLevel() < (isFromRuins ? 140 : 21))
             return tell(game_str(isFromRuins ? "targettask.tips140" : "targettask.tips20"), OneLine, 100);
         if (isFromRuins) return Openers::enterAncientCity(*this, [this] { removeFromParent(); });
         addToScene(make<CCPlayJarDialog>(), 60);

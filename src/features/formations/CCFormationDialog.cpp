@@ -23,7 +23,7 @@ using namespace Protocol;
 static const DialogTab<CCFormationDialog> NAMELESS{15};
 static constexpr const char* PlacedSound = "Sound/22-Pitch.mp3";
 
-static bool hasFriendsToArrange() { return G::buildingLevel(0) >= 120 && !G::bosomFriendInfo.friends.empty(); }
+static bool hasFriendsToArrange() { return G::mainLevel() >= 120 && !G::bosomFriendInfo.friends.empty(); }
 
 enum { OnOff = 1, ShowBindings, HideBindings, ShowGenerals, ShowFriends };
 

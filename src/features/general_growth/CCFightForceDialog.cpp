@@ -51,7 +51,7 @@ private:
 };
 
 CCFightForceDialog::CCFightForceDialog()
-    : m_level(G::buildingLevel(0)), m_background(addSprite(this, "UI/a/a136.png", {400, 240}, Middle, 1)) {
+    : m_level(G::mainLevel()), m_background(addSprite(this, "UI/a/a136.png", {400, 240}, Middle, 1)) {
     addTextBtn(add(this, make<MyMenuNotPass>(), {}, 2), {0, "c52", "", {749, 439}},
                {this, &CCFightForceDialog::menuCloseCallback});
     addLabel(m_background, game_str("fight.force.text1"), {middle(m_background).x, 420}, Cream);
@@ -167,7 +167,7 @@ int CCFightForceDialog::percentOf(int area) const {
 
 void CCFightForceDialog::goTo(int area) {
     static constexpr int levels[] = {0, 5, 60, 110, 20, 20, 120, 130, 120, 140, 80, 120, 160, 0};
-    if (G::buildingLevel(0) < levels[area - Training]) return refuse("fight.force.text21");
+    if (G::mainLevel() < levels[area - Training]) return refuse("fight.force.text21");
     const auto openGenerals = [](const char* tab) { CCDialogBase1::openTab(tab, CCDialogBase1::tabsOfGenerals()); };
     switch (area) {
         case Training: openGenerals("14"); break;

@@ -125,7 +125,7 @@ void MasterSkillPage::addOption(bool& option, const char* key, float x) {
 
 void MasterSkillPage::allocate(const CCXMLData& skill) {
     const int id = idOf(skill), points = pointsIn(skill);
-    const int level = m_branch == Universal ? G::s_loadMasterExp.level : G::buildingLevel(0);
+    const int level = m_branch == Universal ? G::s_loadMasterExp.level : G::mainLevel();
     if (level < skill.number("levelLimit")) return refuse("master.system.text5", skill.text("levelLimit"));
     const int cost = m_branch == Attack && id == 36 && points >= 50 ? 2 : 1;
     if (m_left < cost) return refuse("master.system.text27", cost);

@@ -104,7 +104,7 @@ CCGeneralInfoPanelNew::CCGeneralInfoPanelNew(CCDialogBase1* owner, bool isInAren
 
 void CCGeneralInfoPanelNew::show(const GeneralDetails& general) {
     constexpr int openLevel = 100;  // of the main building
-    const bool isGrown = G::buildingLevel(0) >= openLevel;
+    const bool isGrown = G::mainLevel() >= openLevel;
     GeneralDetails shown = general;
     m_shownId = general.generalId;
     if (general.own) {
@@ -177,7 +177,7 @@ void CCGeneralInfoPanelNew::generalSkillUpgrade(CCObject*) {
 void CCGeneralInfoPanelNew::bingliLblClick(CCObject*) {
     constexpr int openLevel = 16;  // of the main building
     if (!m_list->isTouchInView()) return;
-    if (G::buildingLevel(0) < openLevel) return refuse("general.tip.label1");
+    if (G::mainLevel() < openLevel) return refuse("general.tip.label1");
     auto* general = ownGeneral(m_generalId);
     if (!general) return;
     Json::Value model;

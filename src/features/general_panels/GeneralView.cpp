@@ -194,7 +194,7 @@ void GeneralView::showCallback(CCObject*) {
 void GeneralView::epiphqnyCallback(CCObject*) {
     constexpr int openLevel = 21;  // of the main building
     if (!G::g_reinforcedMenu) return;
-    if (G::buildingLevel(0) < openLevel) return tell(game_str("dialog.epiphqny.text10"), OneLine, 60);
+    if (G::mainLevel() < openLevel) return tell(game_str("dialog.epiphqny.text10"), OneLine, 60);
     if (m_generalId == 0) return;
     const int quality = G::curEpiphqnyQualityType = CCDataTools::getGeneralInfo(int(m_generalId)).number("qualityType");
     if (quality == 3)

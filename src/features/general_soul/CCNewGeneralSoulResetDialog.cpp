@@ -12,7 +12,7 @@ void CCNewGeneralSoulResetDialog::OnInit() {
     if (!m_selected) m_selected = model.lastResetOption;
     int64_t levels = 1;
     for (const SoulModel::Beast& beast : model.beasts) levels += beast.level;
-    m_costCoin = 10 * levels * levels * G::buildingLevel(0);
+    m_costCoin = 10 * levels * levels * G::mainLevel();
     m_costGold = *m_selected == 0 ? 0 : 10 * model.beasts[size_t(*m_selected - 1)].level;
     const std::string cost = m_costGold != 0 ? game_str("generalsoul.reset7", m_costCoin, m_costGold)
                                              : game_str("generalsoul.reset10", m_costCoin);

@@ -114,7 +114,7 @@ void CCGeneralDialog::transferred(uint32_t generalId) {
 }
 
 void CCGeneralDialog::askToReincarnate(const SGeneralInfo& general) {
-    const int32_t rank = G::buildingLevel(6);
+    const int32_t rank = G::buildingLevel(Building::DrillGround);
     const auto gain = float(CCDataUitls::StrideGainExperience(rank));
     const auto need = float(CCDataUitls::StrideNeedExploit(rank));
     float experience = 0;

@@ -33,11 +33,13 @@ SuddenFightPanel::SuddenFightPanel(CCGeneralsPanel* column) : m_column(column) {
     addRow("train.tufei.zgowned", 128, [] { return to_str(G::charInfo.merit); });
     addRow("train.tufei.zgcost", 83, [column] {
         const auto* general = ownGeneral(column->getSelected());
-        return to_str(general ? meritFor(missingExp(*general)) : CCDataUitls::StrideNeedExploit(G::buildingLevel(6)));
+        return to_str(general ? meritFor(missingExp(*general))
+                              : CCDataUitls::StrideNeedExploit(G::buildingLevel(Building::DrillGround)));
     });
     addRow("train.tufei.tufeiexp", 38, [column] {
         const auto* general = ownGeneral(column->getSelected());
-        return to_str(general ? missingExp(*general) : CCDataUitls::StrideGainExperience(G::buildingLevel(6)));
+        return to_str(general ? missingExp(*general)
+                              : CCDataUitls::StrideGainExperience(G::buildingLevel(Building::DrillGround)));
     });
     m_menu = add(this, make<MyTouchEventMenu>(), {}, 10000);
     addTextBtn(m_menu, {ForMerit, "c47", "train.tufei.labeltufei", {375, 120}});
@@ -54,7 +56,7 @@ void SuddenFightPanel::flight(int payment) {
     if (!general || isAsking(S_2_C_SUDDLEN_RES, S_2_CREINCARNATION_RES)) return;
     if (!trainingOf(*general, LandTraining).secondsLeft()) return refuse("error.train.error4");
     if (s_curGeneralInfo == 0 && general->level >= general->reincarnationLevel) return showRestructionDlg(*general);
-    if (general->level >= G::buildingLevel(0)) return refuse("error.train.error1");
+    if (general->level >= G::mainLevel()) return refuse("error.train.error1");
     if (payment == ForMerit) {
         if (G::charInfo.merit < uint32_t(meritFor(missingExp(*general)))) return refuse("error.train.error5");
         return send(general->generalId, payment);

@@ -21,7 +21,7 @@ TrainingPanel::TrainingPanel(TrainKind kind, const Places& at) : m_kind(kind) {
     m_timeLeftLabel = addNumber("train.timeleft", at.timeLeft, {51, 204, 255}, at.captionGap);
     auto* menu = add(this, make<MyMenu>());
     m_startButton = addTextBtn(menu, {StartOrEnd, "c47", "train.begintrain", at.start});
-    show(addTextBtn(menu, {OneKey, "c47", "train.auto.train.text1", at.oneKey}), G::buildingLevel(0) >= openLevel);
+    show(addTextBtn(menu, {OneKey, "c47", "train.auto.train.text1", at.oneKey}), G::mainLevel() >= openLevel);
 }
 CCLabelBMFont* TrainingPanel::addNumber(const char* key, CCPoint at, ccColor3B color, float captionGap) {
     addSprite(this, "UI/a/a223.png", at);
@@ -78,7 +78,7 @@ void TrainingPanel::startOrEnd() {
         return;
     }
     if (m_showsEnd) return updateTrainTime();  // it has just ended by itself
-    if (training.level >= G::buildingLevel(0))
+    if (training.level >= G::mainLevel())
         return showError(m_kind == LandTraining ? "error.train.error1" : "error.seatrain.error1");
     if (!hasFreeSlot(m_kind)) return noFreeSlot();
     if (const char* key = missing("error.train.error2", "error.train.error3")) return showError(key);
@@ -125,7 +125,7 @@ void TrainingPanel::autoTrain150() {
         auto* general = ownGeneral(id);
         if (!general) return false;
         const Training training = trainingOf(*general, m_kind);
-        return training.secondsLeft() == 0 && training.level < G::buildingLevel(0);
+        return training.secondsLeft() == 0 && training.level < G::mainLevel();
     };
     const auto next = std::ranges::find_if(m_queue.generalIds, canTrain);
     const uint32_t generalId = next == m_queue.generalIds.end() ? 0 : *next;

@@ -85,7 +85,7 @@ void SeraglioLayer::build() {
     show(m_schoolButton, family.childCount);
 
     constexpr int stableLevel = 160;
-    if (G::buildingLevel(0) < stableLevel) {
+    if (G::mainLevel() < stableLevel) {
         CCSprite* sign = addSprite(this, "UI/a/a787.png", {356, 166}, Middle, 1);
         addMultiLineLabel(sign, game_str("horse.info.text00"), {180, 0}, middle(sign), Red, AlignCentre, 18);
         addSpriteFrame(sign, "d998.png", {35, middle(sign).y});

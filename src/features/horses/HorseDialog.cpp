@@ -145,7 +145,7 @@ void HorseDialog::offerPlace() {
     const uint32_t bought = G::s_horseInfo.buyTrainNum;
     if (bought >= std::size(places)) return refuse("horse.error.text08");
     const auto& place = places[bought];
-    if (G::buildingLevel(0) < place.level) return refuse(place.tooEarly);
+    if (G::mainLevel() < place.level) return refuse(place.tooEarly);
     askInStable(this, [this, bought, price = place.price] {
         if (G::s_horseInfo.buyTrainNum != bought) return offerPlace();  // the next one has another price
         if (G::charInfo.gold < price) return refuse("horse.error.text07");

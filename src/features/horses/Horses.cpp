@@ -45,7 +45,7 @@ bool isUnlockHorse(int horseId) {
     enum { MainBuilding, OtherHorse };
     for (const CCXMLData& condition : getHorseCfgByIdent(horseId).child("UnlockCondition").children("Condition")) {
         const int type = condition.number("type"), value = condition.number("value");
-        if (type == MainBuilding && G::buildingLevel(0) >= value) continue;
+        if (type == MainBuilding && G::mainLevel() >= value) continue;
         if (type != OtherHorse) return false;
 
         const int other = condition.number("contentId");
@@ -66,7 +66,7 @@ bool isTrainHorse(int horseId) {
 }
 int getHorseTrainNum() { return int(std::ranges::count_if(G::s_horseInfo.horses, &Protocol::HorseInfo::isTraining)); }
 bool IsHaveHorseTrain(int horseId) {
-    const int level = G::buildingLevel(0);
+    const int level = G::mainLevel();
     const uint32_t bought = G::s_horseInfo.buyTrainNum;
     const int places = 1 + (level >= 170 && bought >= 1) + (level >= 190 && bought >= 2);
     return isTrainHorse(horseId) || getHorseTrainNum() < places;
@@ -87,7 +87,7 @@ std::string trainingRateText() {
     if (!training) return "";
     float cityBonus = 0;
     for (const CCXMLData& step : training.child("MainCityAdds").children("Type")) {
-        if (step.number("level") > G::buildingLevel(0)) break;
+        if (step.number("level") > G::mainLevel()) break;
         cityBonus = float(step.decimal("percentage"));
     }
     const auto hourly = [&](const char* attribute) { return float(training.decimal(attribute)) * 60; };

@@ -98,7 +98,7 @@ void CCAnimalSprite::die() {
 }
 void CCAnimalSprite::reward() {
     enum { Silver = 1, Merit = 3, Orders = 14 };
-    const int level = G::buildingLevel(0);
+    const int level = G::mainLevel();
     for (const CCXMLData& reward : m_info.children("Reward")) {
         const int type = reward.number("costType");
         int amount = reward.number("value");

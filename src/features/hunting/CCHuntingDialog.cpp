@@ -58,7 +58,7 @@ void CCHuntingDialog::buildStartButtons() {
     m_startMenu->setVisible(false);
 
     const int vip = G::charInfo.vipLevel;
-    const bool hasTriple = vip >= 3 && G::buildingLevel(0) >= 140;
+    const bool hasTriple = vip >= 3 && G::mainLevel() >= 140;
     const auto addStart = [&](Hunt mode, const char* title, const char* key, ccColor3B color, float x, float closer) {
         auto* button =
             withIcon(addTextBtn(m_startMenu, {mode, "c55", key, {hasTriple ? closer : x, 240}, color}), title);
@@ -163,7 +163,7 @@ void CCHuntingDialog::OnClick(int mode) {
     const int64_t price = mode == FastHunt     ? G::s_getDiscountedValue(2, 10)
                           : mode == DoubleHunt ? G::s_getDiscountedValue(2, 30)
                                                : G::s_getDiscountedValue(3, 60);
-    const bool isFree = mode == FastHunt && (G::buildingLevel(0) > 109 || G::charInfo.vipLevel > 1);
+    const bool isFree = mode == FastHunt && (G::mainLevel() > 109 || G::charInfo.vipLevel > 1);
     const auto agreed = [this, mode, price, isFree] {
         if (isFree || int64_t(G::charInfo.gold) >= price)
             start(mode);

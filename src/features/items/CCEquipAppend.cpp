@@ -93,7 +93,7 @@ void CCEquipAppend::rebuildEQ() {
     if (!details) return;
     const CCXMLData stone = stoneFor(m_attribute);
     const std::string name = stone.text("name");
-    if (!stone || int(details->attrValues[m_attribute]) >= G::buildingLevel(0) - 90)
+    if (!stone || int(details->attrValues[m_attribute]) >= G::mainLevel() - 90)
         return toast(game_str("dialog.intensify.error17", name), Red);
     const int id = stone.number("ident");
     if (CCAttStoneSynthesisDialog::getAttStoneNumById(id) == 0)

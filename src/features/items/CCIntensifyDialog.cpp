@@ -35,7 +35,7 @@ CCIntensifyDialog::CCIntensifyDialog() {
         tab->getLook(CCMenuItemSprite::Disabled)->setOpacity(100);
     };
     addTab(Strengthening, "dialog.intensify.strength", 414);
-    if (G::buildingLevel(0) > 99) {
+    if (G::mainLevel() > 99) {
         addTab(Recasting, "dialog.intensify.rebuildeq1", 496);
         addTab(Stones, "dialog.intensify.appendEq", 578);
     }

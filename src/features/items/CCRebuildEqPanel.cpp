@@ -206,7 +206,7 @@ void CCRebuildEqPanel::rebuildEQ() {
     if (piece->bindType == 2) return toast(game_str("eq.locking.advancelock.rebuild"), Red);
 
     const std::array locks{G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3};
-    const int highest = G::buildingLevel(0) - 90;
+    const int highest = G::mainLevel() - 90;
     Packet_C2S_RebuildEquip message{m_info.equipId, m_info.kind, m_info.materialId, {}};
     bool canGrow = false;
     size_t lockedCount = 0;

@@ -1,7 +1,7 @@
 #include "features/items/IntensifyPanel.h"
 
-#include "app/CCDataUitls.h"
 #include "app/ItemStore.h"
+#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
 #include "config/lookups/types.h"
@@ -51,7 +51,7 @@ void IntensifyPanel::updateCost(uint32_t uniqueId) {
     float cost = CCDataTools::getStrengtheningCost(item, level);
     if (level >= FirstLevelWithJade) cost += cost;
     for (const int discountLevel : {200, 300})
-        if (quality > 6 && G::buildingLevel(0) > discountLevel) cost = float(cost - cost * 0.05);
+        if (quality > 6 && G::mainLevel() > discountLevel) cost = float(cost - cost * 0.05);
     m_cost = uint32_t(cost);
     m_return = uint32_t(quality <= 5 ? CCDataTools::getStrengtheningCost(item, level - 1) : cost * 0.8f);
 
@@ -71,7 +71,7 @@ void IntensifyPanel::OnClick(int action) {
 }
 void IntensifyPanel::strengthen(int level) {
     if (m_cost > G::charInfo.silver) return refuse("dialog.intensify.error2");
-    if (G::buildingLevel(9) <= level) return refuse("dialog.intensify.error5");
+    if (G::buildingLevel(Building::Storehouse) <= level) return refuse("dialog.intensify.error5");
     if (level < FirstLevelWithJade) return act(Strengthen);
     if (G::clientOrangeNum <= level) return refuse("superbusiness.orangelack");
     askOnce(CostNotice::JadeStrengthening, [this] {
@@ -79,8 +79,7 @@ void IntensifyPanel::strengthen(int level) {
     })->setStr(game_str("dialog.intensify.equip200up", m_cost, level + 1));
 }
 void IntensifyPanel::degrade(Action action, int level) {
-    const uint32_t room = uint32_t(CCDataUitls::getMaxCoin(G::buildingLevel(1)));
-    if (uint64_t(m_return) + G::charInfo.silver > room) return refuse("dialog.intensify.error3");
+    if (m_return > silverRoom()) return refuse("dialog.intensify.error3");
     if (level <= 1) return refuse("dialog.intensify.error7");
     if (ItemStore::isLocked(*ItemStore::findDetails(m_shown))) return refuse("eq.locking.error1");
     const ItemData* piece = ItemStore::find(m_shown);

@@ -32,7 +32,7 @@ CCCropsDonationDialog::CCCropsDonationDialog(Callback<int> onDonateOk) {
     request(
         Packet_C2S_PerDayContribute(), {S_2_C_PER_DAY_CONTRIBUTE},
         [=] {
-            const int64_t limit = 200 * G::buildingLevel(0), donated = G::perDatContribute.donated;
+            const int64_t limit = 200 * G::mainLevel(), donated = G::perDatContribute.donated;
             total->setString(outOf(donated, limit));
             amount->setMost(int32_t(std::max<int64_t>(0, limit - donated)));
             amount->set(0);

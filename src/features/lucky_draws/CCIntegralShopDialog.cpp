@@ -21,7 +21,7 @@ static std::optional<ShopShelf::Good> goodForPoints(const ShopItemInfo& entry) {
     row.resize(8);
     const int type = row[2], value = row[3];
     const int64_t number =
-        std::ranges::count(amounts, type) ? int64_t(entry.amount) * (value > 0 ? G::buildingLevel(0) : 1) : value;
+        std::ranges::count(amounts, type) ? int64_t(entry.amount) * (value > 0 ? G::mainLevel() : 1) : value;
     const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, int(number), false);
     if (texts.size() < 3) return {};
     return ShopShelf::Good{entry.ident,

@@ -95,7 +95,7 @@ void LucyDialDialog::readDescription() {
     G::saveReword.clear();
     for (const auto& row : G::spinReward) {
         const int type = numberAt(row, 0);
-        const int64_t value = int64_t(numberAt(row, 1)) * (type == 1 || type == 3 ? G::buildingLevel(0) : 1);
+        const int64_t value = int64_t(numberAt(row, 1)) * (type == 1 || type == 3 ? G::mainLevel() : 1);
         auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, int(value), false);
         if (texts.size() != 3)
             texts = {"", "", to_str(value)};

@@ -53,7 +53,7 @@ void CCMailInfoPanel::updateInfo(uint64_t mailId) {
     for (const std::string& text : mail.links)
         if (const MailLink link = readMailLink(text); !link.caption.empty()) m_links.push_back(link);
     showTakeButton();
-    show(m_replyButton, mail.kind == MailInfo::Player && G::buildingLevel(0) >= CCMailReplyPanel::LevelNeeded);
+    show(m_replyButton, mail.kind == MailInfo::Player && G::mainLevel() >= CCMailReplyPanel::LevelNeeded);
 
     m_content = addListTo(m_bodyFrame, make<RewardList>(mail.content, mail.reward), {490, 30}, {285, 290});
 }

@@ -33,7 +33,7 @@ CCMailListPanel::CCMailListPanel(int kind, CCMailInfoPanel* infoPanel, CCMailRep
     m_pageLabel = add(this, make<CCLabelBMFont>("", "fonts/arial16.fnt"), {426, 220});
     addTextBtn(m_menu, {Delete, "c48", "dialog.mail.delete", {106, 35}});
     addTextBtn(m_menu, {DeleteAll, "c48", "dialog.mail.alldelete", {226, 35}});
-    if (G::buildingLevel(0) >= CCMailReplyPanel::LevelNeeded)
+    if (G::mainLevel() >= CCMailReplyPanel::LevelNeeded)
         addTextBtn(m_menu, {Write, "c47", "dialog.mail.new", {348, 35}});
 
     await({S_2_C_NEW_MAIL}, &CCMailListPanel::loadMailInfos, EachTime);

@@ -19,14 +19,7 @@ using namespace Protocol;
 enum Action { Least, Most, Less, More, Thumb, Order };
 static constexpr float TrackX = 162, ThumbX = 229;
 
-int32_t CMarketPanel::tradeLimit() {
-    constexpr int market = 10;
-    return CCMainCtiyDialog::getTradeFoodNum(G::buildingLevel(market));
-}
-int64_t CMarketPanel::foodRoom() {
-    constexpr int granary = 2;
-    return CCDataUitls::getMaxFood(G::buildingLevel(granary)) - int64_t(G::charInfo.food);
-}
+int32_t CMarketPanel::tradeLimit() { return CCMainCtiyDialog::getTradeFoodNum(G::buildingLevel(Building::Market)); }
 
 CMarketPanel::CMarketPanel(Trade trade) : m_trade(trade), m_menu(make<MyMenu>()) {
     setTag(trade);

@@ -13,8 +13,6 @@ public:
 
 private:
     static int32_t tradeLimit();
-    // What the stores still hold. Below zero they are more than full.
-    static int64_t foodRoom();
     bool isOpen() const;  // whether a trade is possible, and worth while
 
     void buildButtons();

@@ -25,7 +25,7 @@ void CCMedalDialog::initUI() {
     m_menu = add(this, make<MyMenu>(), {}, 100);
     addTextBtn(m_menu, {TakeOff, "c69", "dialog.medal.text7", {250, 35}, Cream});
     addTextBtn(m_menu, {List, "c69", "secondMedal.label.medalList", {400, 35}, Cream});
-    if (G::buildingLevel(0) >= 100)
+    if (G::mainLevel() >= 100)
         addTextBtn(m_menu, {Strengthen, "c69", "secondMedal.label.strengthening", {550, 35}, Cream});
     await({S_2_C_MEDAL_HANDLE}, &CCMedalDialog::waitRes, EachTime);
     request(Packet_C2S_LoadMedalInfo(), {S_2_C_MEDAL_INFO}, &CCMedalDialog::updateInfos);
@@ -108,7 +108,7 @@ void CCMedalDialog::waitRes() {
 void CCMedalDialog::askForSlot(int slot) {
     const bool isLast = slot == SlotCount;
     const uint32_t price = isLast ? 2000 : 1000;
-    if (isLast && G::buildingLevel(0) < 200) return refuse("dialog.medal.text16");
+    if (isLast && G::mainLevel() < 200) return refuse("dialog.medal.text16");
     const auto buy = [this, price] {
         if (G::charInfo.gold < price) return refuse("politics.notgoal");
         request(Packet_C2S_BuyMedalPos(), {S_2_C_BUY_MEDAL_POS}, &CCMedalDialog::waitBuyPosRes, Quietly);

@@ -128,7 +128,7 @@ void CSecondMedalDialog::strengthen(int medalId, bool forGold) {
 }
 void CSecondMedalDialog::waitStrengthen() {
     follow();
-    if (G::buildingLevel(0) >= 80 && Medals::slotOf(G::medalIntensify.medalId) != 0) Medals::showForceChange();
+    if (G::mainLevel() >= 80 && Medals::slotOf(G::medalIntensify.medalId) != 0) Medals::showForceChange();
 }
 void CSecondMedalDialog::startspending() {
     if (!Medals::isOwned(m_medalId)) return refuse("secondMedal.label.tips3");
@@ -179,7 +179,7 @@ void CSecondMedalDialog::showMedalInfo1(int button, int medalId) {
         return showTip(button, text.name + text.value);
     }
     const int needed = ingredient.number("level"), price = Medals::priceOf(ingredient);
-    const bool isOpen = G::buildingLevel(0) >= needed;
+    const bool isOpen = G::mainLevel() >= needed;
     const auto buy = [this, medalId, isOpen, price] {
         if (!isOpen) return;
         if (int64_t(G::charInfo.gold) < price) return refuse("politics.notgoal");

@@ -127,7 +127,7 @@ void MedalListPanel::choose(int medalId) {
 }
 bool MedalListPanel::mayBuy(const CCXMLData& medal) {
     const int needed = medal.number("level");
-    if (G::buildingLevel(0) >= needed) return true;
+    if (G::mainLevel() >= needed) return true;
     refuse("dialog.medal.text12", needed);
     return false;
 }

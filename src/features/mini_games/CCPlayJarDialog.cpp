@@ -151,7 +151,7 @@ void CCPlayJarDialog::markWon(size_t prize) {
     marker->runAction(playFrames("zbtx_3_", 22, 1));
 }
 void CCPlayJarDialog::switchGame() {
-    if (!isHigh() && G::buildingLevel(0) < 170) return refuse("playjar.text11");
+    if (!isHigh() && G::mainLevel() < 170) return refuse("playjar.text11");
     addToScene(isHigh() ? make<CCPlayJarDialog>() : make<CCPlayHighJarDialog>(), 51);
     removeFromParent();
 }

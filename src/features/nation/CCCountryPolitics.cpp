@@ -97,7 +97,7 @@ void CCCountryPolitics::setAmount(int64_t amount) {
 }
 
 void CCCountryPolitics::contribute() {
-    const int least = 1000 * G::buildingLevel(0);
+    const int least = 1000 * G::mainLevel();
     if (m_amount < least)
         return m_notices->showMsgCont(game_str("politics.lackdevote") + to_str(least), "0xff0000", {400, 240});
     request(Packet_C2S_ContributeAffairs{uint8_t(m_affair), uint32_t(m_amount)}, {S_2_C_CONTRIBUTE_AFFAIRS},

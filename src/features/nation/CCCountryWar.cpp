@@ -168,7 +168,7 @@ void CCCountryWar::showRoster() {
     if (page > 1) m_pages->moveToPage(page, false);
     onPageMoved(page);
     const bool isEnrolled = std::ranges::count(roster, G::accinfo.roleName, &SuperMember::name),
-               isGreat = G::buildingLevel(0) > 129;
+               isGreat = G::mainLevel() > 129;
     m_join->setVisible(!m_fire->isVisible() && !isEnrolled && (isGreat || Nation::may(Nation::Join)));
     m_leave->setVisible(!m_fire->isVisible() && isEnrolled && (isGreat || Nation::may(Nation::Leave)));
     for (CCMenuItem* button : {m_fire, m_check}) button->setEnabled(!roster.empty());

@@ -176,7 +176,7 @@ void CResDialog::fought() {
         menuCloseCallback();
         if (outcome == won) toast(game_str("area.battle.win"));
     };
-    if (G::buildingLevel(0) > 159 && !hasOwner()) return ended(won);
+    if (G::mainLevel() > 159 && !hasOwner()) return ended(won);
     auto* battle = make<CCPersonerBattleScene>();
     battle->setResultCallback([dialog = Weak<CResDialog>(this), ended](int outcome) {
         if (dialog) dialog->runAction(Do::sequence({Do::wait(0.1f), Do::call([=] { ended(outcome); })}));
@@ -187,7 +187,7 @@ void CResDialog::fought() {
 // The own field
 
 void CResDialog::doubleYield() {
-    const int level = G::buildingLevel(0);
+    const int level = G::mainLevel();
     const uint32_t price = level > 80 ? 25000 : level > 60 ? 20000 : 15000;
     ask(
         [this, price] {

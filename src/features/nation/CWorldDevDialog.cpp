@@ -55,7 +55,7 @@ CCNode* CWorldDevDialog::addDropDown(std::span<const char* const> keys, float to
 }
 
 void CWorldDevDialog::chooseStrength(int strength) {
-    if (strength == 1 && (G::buildingLevel(0) <= 180 || G::charInfo.vipLevel <= 7)) return refuse("world.dev.error1");
+    if (strength == 1 && (G::mainLevel() <= 180 || G::charInfo.vipLevel <= 7)) return refuse("world.dev.error1");
     G::currWorldDevStrength = strength;
 }
 void CWorldDevDialog::RefreshData() {

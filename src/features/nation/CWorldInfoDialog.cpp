@@ -141,7 +141,7 @@ void CWorldInfoDialog::allowMoving() {
     const CCXMLData city = CCDataTools::getWorldItem(m_cityId);
     const auto entry = std::ranges::find(G::worldInfos.areas, uint32_t(m_cityId), &WorldData::worldId);
     if (entry == G::worldInfos.areas.end()) return;
-    const int level = G::buildingLevel(0), most = city.number("maxLevel"), campaign = city.number("premiseCampaignId");
+    const int level = G::mainLevel(), most = city.number("maxLevel"), campaign = city.number("premiseCampaignId");
     const bool isOwn = entry->country == G::charInfo.country, isOpen = m_info.isOpen;
     const bool isPassed = G::isPassInstance(campaign), isReady = isPassed && secondsToMove() == 0;
     m_moveIn->setEnabled(
@@ -232,7 +232,7 @@ void CWorldInfoDialog::attack() {
 }
 void CWorldInfoDialog::gain() {
     const bool isSilver = m_cityId <= 29;
-    if (isSilver ? silverRoom() <= 0 : int64_t(G::charInfo.food) >= CCDataUitls::getMaxFood(G::buildingLevel(2)))
+    if ((isSilver ? silverRoom() : foodRoom()) <= 0)
         return m_notices->showMsg(isSilver ? "dialog.collection.error1" : "world.reachFoodMax", "0xff0000", {400, 240});
     request(
         Packet_C2S_GainWorldResBenefit{uint32_t(m_cityId)}, {S_2_C_GAIN_WORLD_RES_BENEFIT},

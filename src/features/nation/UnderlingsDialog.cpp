@@ -112,7 +112,7 @@ void UnderlingsDialog::showVassals() {
         const Slot& slot = m_slots[i];
         const FollowerInfo* vassal = i < vassals.size() ? &vassals[i] : nullptr;
         const int opensAt = 120 + 60 * int(i);
-        const bool isLocked = G::buildingLevel(0) < opensAt;
+        const bool isLocked = G::mainLevel() < opensAt;
         slot.title->setString(vassal     ? vassal->name.str()
                               : isLocked ? game_str("underlings.text13", opensAt, i + 1)
                                          : game_str(numberedKey("underlings.text%d", 10 + int(i))));

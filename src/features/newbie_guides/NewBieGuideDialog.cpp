@@ -79,7 +79,6 @@ private:
     bool m_isRestarted = false;
 };
 
-int mainLevel() { return G::buildingLevel(0); }
 void openMenu() {
     if (auto* overlay = CCGamePublicWidget::ofRunningScene()) overlay->openMenu();
 }
@@ -100,13 +99,13 @@ bool isHarbourReady() {
 
 bool initSchedule() {
     CCGameSysTools::jniInitValue(MyThread::username, MyThread::SERVER_ID);
-    if (mainLevel() == 1 && chainPlace().guide == 0) setChainPlace({1, 0});  // a new account
+    if (G::mainLevel() == 1 && chainPlace().guide == 0) setChainPlace({1, 0});  // a new account
     const auto [guide, lesson] = chainPlace();
-    if (mainLevel() <= 1 && guide == 1) {
+    if (G::mainLevel() <= 1 && guide == 1) {
         openMenu();
         G::g_vGroupsInfo = CCDataTools::getGroupsInfo("groups1");
     }
-    if (stageOf(1) == 0 && guide <= 1 && mainLevel() <= 1) {
+    if (stageOf(1) == 0 && guide <= 1 && G::mainLevel() <= 1) {
         if (!NewBieGuideLayer::open(guide, lesson)) return true;
         openMenu();
         setStage(1, 1);
@@ -120,7 +119,7 @@ bool initSchedule() {
 bool seaMapSchedule() {
     constexpr int afterVoyage = 62;
     if (!isHarbourReady()) return false;
-    if (stageOf(Harbour) == 1 && mainLevel() > 129)
+    if (stageOf(Harbour) == 1 && G::mainLevel() > 129)
         recordAndOpen(Harbour, 2, 1);
     else if (stageOf(afterVoyage) == 0 && stageOf(Harbour) == 3)
         recordAndOpen(afterVoyage);
@@ -139,10 +138,10 @@ bool openAtFirstVisit(int guide) {
     recordAndOpen(guide);
     return true;
 }
-bool areaSchedule() { return mainLevel() <= 3 && openAtFirstVisit(9); }
+bool areaSchedule() { return G::mainLevel() <= 3 && openAtFirstVisit(9); }
 bool resourceSchedule() { return openAtFirstVisit(29); }
 bool worldSchedule() {
-    if (mainLevel() <= 4 && openAtFirstVisit(11)) return true;
+    if (G::mainLevel() <= 4 && openAtFirstVisit(11)) return true;
     if (stageOf(ToTheWorld) != 3 || stageOf(ToTheWorldStage) != 1) return false;
     openMenu();
     setStage(ToTheWorldStage, 2);
@@ -174,8 +173,9 @@ NewBieGuideDialog::NewBieGuideDialog(CCScene* scene) {
     } else if (dynamic_cast<CCSeaCityScene*>(running) && scene) {
         poll(OfScene, Slowly, seaTradeSchedule);
     } else if (dynamic_cast<CCSeaCityScene*>(running)) {
-        constexpr uint32_t ofHarbour[] = {21, 23, 25, 26};
-        if (std::ranges::all_of(ofHarbour, [](uint32_t type) { return G::buildingLevel(type) == 1; }))
+        constexpr int ofHarbour[] = {Building::NavalSchool, Building::TradingHouse, Building::Shipyard,
+                                     Building::SeaAcademy};
+        if (std::ranges::all_of(ofHarbour, [](int type) { return G::buildingLevel(type) == 1; }))
             poll(OfScene, Slowly, seaMapSchedule);
         watchSeaTradeLevel(20, Slowly);
     }
@@ -202,11 +202,11 @@ void NewBieGuideDialog::watchCampaign(float period) {
 bool NewBieGuideDialog::lvlSchedule(int level) {
     using namespace Guides;
     const LevelGuide& row = *std::ranges::find(levelGuides, level, &LevelGuide::level);
-    if (mainLevel() > level) {
+    if (G::mainLevel() > level) {
         if (row.handsOver) watchLevel(row.next, row.periodWhenPast);
         return true;
     }
-    if (mainLevel() < level || findOverlay<CCNode>(Tag) || stageOf(row.guide) != 0) return false;
+    if (G::mainLevel() < level || findOverlay<CCNode>(Tag) || stageOf(row.guide) != 0) return false;
     if (!NewBieGuideLayer::open(row.guide)) return false;
     if (level != 4) openMenu();
     setStage(row.guide, 1);
@@ -217,7 +217,7 @@ bool NewBieGuideDialog::lvlSchedule(int level) {
 // Every twentieth level of the trading house has a guide, from 54 on.
 bool NewBieGuideDialog::seaTradeLvlSchedule(int level) {
     using namespace Guides;
-    const int guide = 53 + level / 20, reached = G::buildingLevel(23);
+    const int guide = 53 + level / 20, reached = G::buildingLevel(Building::TradingHouse);
     if (reached < level || (reached == level && (stageOf(guide) != 0 || !isHarbourReady()))) return false;
     if (reached > level || recordAndOpen(guide)) watchSeaTradeLevel(level + 20, EveryFrame);
     return true;

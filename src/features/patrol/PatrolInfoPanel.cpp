@@ -72,7 +72,7 @@ void PatrolInfoPanel::updateReward() {
         const int type = bonus.child("Reward").number("costType"), value = bonus.child("Reward").number("value");
         if (type == item) m_rewardLabel->setString(CCDataTools::getItemInfo(value).text("name"));
         if (type != silver && type != gold) return;
-        const int64_t amount = int64_t(value) * (type == silver ? G::buildingLevel(0) : 1);
+        const int64_t amount = int64_t(value) * (type == silver ? G::mainLevel() : 1);
         return m_rewardLabel->setString(std::to_string(amount) + CCDataTools::getRewardInfo(type).text("name"));
     }
     m_rewardLabel->setString(game_str("dialog.patrol.text3"));

@@ -74,7 +74,7 @@ class CCCrossPlunderJunXunDialog : public CCDialogUiExt<CCCrossPlunderJunXunDial
 
 static const Opens<CCCrossPlunderDialog> NAMELESS{[] { CCCrossPlunderDialog::addDialogToScene(); }};
 
-int CCCrossPlunderDialog::getMyBattleType() { return G::buildingLevel(0) <= 160 ? 1 : 2; }
+int CCCrossPlunderDialog::getMyBattleType() { return G::mainLevel() <= 160 ? 1 : 2; }
 
 void CCCrossPlunderDialog::OnInit() {
     m_countdownLabel = nullptr;

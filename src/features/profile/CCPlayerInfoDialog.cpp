@@ -51,7 +51,7 @@ CCPlayerInfoDialog::CCPlayerInfoDialog() : m_menu(add(this, make<MyMenuNotPass>(
              {95, 360}, Straw, 20);
     addSprite(this, "UI/a/a115.png", {95, 290});
     CCSprite* badge = addSpriteFrame(this, "d372.png", {60, 255});
-    addFigure(badge, middle(badge), to_str(G::buildingLevel(0)), Straw);
+    addFigure(badge, middle(badge), to_str(G::mainLevel()), Straw);
     m_clock = addFigure(this, {95, 225}, "", Straw);
     addSpriteFrame(this, "d423.png", {215, 360});
     addLabel(this, G::accinfo.roleName.str(), {335, 360}, Straw, 20);
@@ -73,9 +73,10 @@ static std::string capped(uint32_t amount, uint32_t building, int32_t (*cap)(int
 }
 void CCPlayerInfoDialog::addStocks() {
     const std::pair<const char*, std::string (*)()> stocks[] = {
-        {"d424.png", [] { return outOf(G::charInfo.silver, CCDataUitls::getMaxCoin(G::buildingLevel(1))); }},
-        {"d422.png", [] { return capped(G::charInfo.food, 2, CCDataUitls::getMaxFood); }},
-        {"d418.png", [] { return capped(G::charInfo.soldiers, 7, CCDataUitls::getMaxArmyCount); }},
+        {"d424.png",
+         [] { return outOf(G::charInfo.silver, CCDataUitls::getMaxCoin(G::buildingLevel(Building::Treasury))); }},
+        {"d422.png", [] { return capped(G::charInfo.food, Building::Granary, CCDataUitls::getMaxFood); }},
+        {"d418.png", [] { return capped(G::charInfo.soldiers, Building::Barracks, CCDataUitls::getMaxArmyCount); }},
         {"d420.png", [] { return to_str(G::charInfo.gold); }},
         {"d421.png", [] { return to_str(G::charInfo.merit); }},
         {"d419.png", [] { return to_str(G::charInfo.prestige); }}};
@@ -108,7 +109,7 @@ void CCPlayerInfoDialog::addLord() {
         addPicture(this, "Image/" + head.text("icon"), {.scale = 0.57f, .at = CCPoint{95, 295}, .z = 1});
     addSpriteFrame(this, "f214_1.png", {95, 296}, Middle, 5);
     show(addTextBtn(m_menu, {ProfileButton::Portrait, "c232", "playerinfo.changeMasterHead", {98, 158}, Parchment, 15}),
-         G::buildingLevel(0) > 99);
+         G::mainLevel() > 99);
 }
 
 void CCPlayerInfoDialog::addTitles() {

@@ -15,7 +15,7 @@ static const Opens<CCCorpsBattlesGiftDialog> NAMELESS;
 
 static std::vector<RewardText> legionGift() {
     std::vector<RewardText> rewards;
-    for (const CCXMLData& reward : CCDataTools::getLoginGiftInfoByLvl(G::buildingLevel(0)).children("Reward"))
+    for (const CCXMLData& reward : CCDataTools::getLoginGiftInfoByLvl(G::mainLevel()).children("Reward"))
         rewards.push_back(RewardText::of(reward));
     return rewards;
 }

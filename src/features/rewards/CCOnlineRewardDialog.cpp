@@ -58,7 +58,7 @@ void CCOnlineRewardDialog::OnInit() {
 std::string CCOnlineRewardDialog::Reward::caption(const std::vector<std::string>& texts) const {
     constexpr int32_t item = 6;
     const bool isThing = texts[3] == "1";
-    const int64_t amount = int64_t(first) * (second == 0 ? 1 : G::buildingLevel(0));
+    const int64_t amount = int64_t(first) * (second == 0 ? 1 : G::mainLevel());
     return texts[1] + "*" + to_str(type == item ? 1 : isThing ? std::max(second, 1) : amount);
 }
 void CCOnlineRewardDialog::createRewardItem(CCNode* panel, const std::string& icon, const std::string& text,

@@ -31,7 +31,7 @@ private:
         auto* menu = keptInView(add(m_content, make<MyMenu>(), {}, 50), this);
         float height = 0;
         for (const CCXMLData& item : CCDataTools::getBackActivityItems()) {
-            if (G::buildingLevel(0) < item.number("needLevel")) continue;
+            if (G::mainLevel() < item.number("needLevel")) continue;
             const auto* event = findBackEvent(uint32_t(item.number("ident")));
             const int progress = event ? int(event->progress) : 0;
             const bool isDone = event && progress >= item.number("total"), isDrawn = event && event->drawn;

@@ -42,7 +42,7 @@ void CCRewardDialog::loadRewardInfo(float) {
     CCProgress::closeProgress();
     const CCXMLData gift = timeRewards[m_kind].find(int(timeRewards[m_kind].announced->rewardId));
     if (!gift) return removeFromParent();
-    const int level = G::buildingLevel(0);
+    const int level = G::mainLevel();
     int filled = 0;
     for (const CCXMLData& reward : gift.children("Reward")) {
         const int type = reward.number("costType");
@@ -56,7 +56,7 @@ void CCRewardDialog::loadRewardInfo(float) {
 }
 void CCRewardDialog::showReward(CCNode* slot, const CCXMLData& reward) {
     if (reward.number("costType") != RewardSlot::Item) {
-        const double factor = m_kind == Offline ? G::buildingLevel(0) / 200.0 * G::offlineReward.value : 1;
+        const double factor = m_kind == Offline ? G::mainLevel() / 200.0 * G::offlineReward.value : 1;
         return RewardSlot::showAmount(slot, reward.number("costType"), std::llrint(reward.decimal("value") * factor));
     }
     const CCLabel* name = RewardSlot::showItem(slot, reward.number("value"));

@@ -62,7 +62,7 @@ GraduatePage::GraduatePage(SchoolDialog& school, uint32_t index) : ChildPage(sch
         askToStudyAnew(Rebuild::Whole, "wifeandson.restudytips2_1", "wifeandson.can.not.restudy",
                        School::price(24, 50));
     });
-    if (G::buildingLevel(0) >= 150)
+    if (G::mainLevel() >= 150)
         addTextBtn(m_menu,
                    Harem::button({"c47", 3}, isAwakened ? "wifeandson.reawaken" : "wifeandson.awaken", {x + 170, 35}),
                    [this] { awakenCallBack(); });

@@ -101,8 +101,8 @@ private:
         bar->setScaleX(0.7f);
         addSpriteFrame(bar, "b23.png", {}, BottomLeft)->setScaleX(float(durability) / Whole);
         addLabel(row, to_str((durability + 10) / 20) + "%", bar->getPosition() - CCPoint{0, 28}, Straw, 20);
-        const double price =
-            (Whole - durability) / double(Whole) * CCDataTools::getShipCost(id) * (1 - 0.0025 * G::buildingLevel(25));
+        const double price = (Whole - durability) / double(Whole) * CCDataTools::getShipCost(id) *
+                             (1 - 0.0025 * G::buildingLevel(Building::Shipyard));
         CCMenuItem* button = addAction("ship.material.repair", row->getPosition().y + 8, [=, this] {
             if (price > G::charInfo.silver) return refuse("ship.repairt.lack");
             request(Packet_C2S_ShipRepair{uint32_t(id)}, {S_2_C_SHIP_REPAIR}, &CCSeaShipBuildingDilaog::repaired);

@@ -54,7 +54,7 @@ private:
     static uint32_t levelOf(uint32_t techId) { return G::shipTechMap[ShipTech::keyOf(techId)].level; }
     void OnClick(int) override {
         if (!m_techId || isAsking(S_2_C_SHIP_TECH_LEVELUP)) return;
-        if (G::buildingLevel(8) < m_panel->neededBuildingLevel())
+        if (G::buildingLevel(Building::Academy) < m_panel->neededBuildingLevel())
             return toast(game_str("lk.tech.error1"), Red, {400, 80});
         if (G::charInfo.merit < m_panel->cost()) return toast(game_str("lk.tech.error2"), Red, {400, 80});
         request(Packet_C2S_ShipTechLevelUp{uint16_t(m_techId)}, {S_2_C_SHIP_TECH_LEVELUP},

@@ -286,7 +286,7 @@ private:
                 const uint8_t result = G::addShipSpeedInfo.result;
                 if (result > 4) return;
                 if (result) return refuse(refusals[result - 1]);
-                toast(game_str("seatrade.addspeedreward") + to_str(100 * G::buildingLevel(0)));
+                toast(game_str("seatrade.addspeedreward") + to_str(100 * G::mainLevel()));
                 m_accelerations.use();
                 showTimes();
             },

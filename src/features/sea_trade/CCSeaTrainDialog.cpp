@@ -48,9 +48,10 @@ public:
             amount->setString(to_str(first));
             return amount;
         };
-        m_cost = addAmount("train.tufei.zgcost", 220, Leaf, CCDataUitls::StrideNeedExploit(G::buildingLevel(6)));
-        m_gain =
-            addAmount("train.tufei.tufeiexp", 170, White, CCDataUitls::StrideGainExperience(G::buildingLevel(6)) / 10);
+        m_cost = addAmount("train.tufei.zgcost", 220, Leaf,
+                           CCDataUitls::StrideNeedExploit(G::buildingLevel(Building::DrillGround)));
+        m_gain = addAmount("train.tufei.tufeiexp", 170, White,
+                           CCDataUitls::StrideGainExperience(G::buildingLevel(Building::DrillGround)) / 10);
         addTextBtn(add(flight, make<MyMenu>()), {2, "c47", "train.tufei.labeltufei", {80, 50}});
 
         CCNode* info = addPanel("UI/a/a445.png", {142, 293}, "general.info", 10);
@@ -140,7 +141,7 @@ private:
         SGeneralInfo* general = chosen();
         if (!general) return;
         if (!trainingOf(*general, SeaTraining).secondsLeft()) return refuse("error.train.error4");
-        if (general->seaLevel >= G::buildingLevel(0)) return refuse("error.seatrain.error1");
+        if (general->seaLevel >= G::mainLevel()) return refuse("error.seatrain.error1");
         if (int64_t(G::charInfo.merit) < meritFor(*general)) return refuse("error.train.error5");
         // The price of the level after it must be there before he is pressed on.
         request(Packet_C2S_SuddenFlight{general->generalId, SeaTraining, 0}, {S_2_C_SUDDLEN_RES},

@@ -28,7 +28,7 @@ std::string amountOf(const CCXMLData& goods, const char* type, const char* value
 }
 }  // namespace
 
-GoodWharfDialog::GoodWharfDialog() : m_cargo(G::buildingLevel(23)) {
+GoodWharfDialog::GoodWharfDialog() : m_cargo(G::buildingLevel(Building::TradingHouse)) {
     CCSprite* back = addSprite(this, "UI/a/a136.png", {400, 240});
     addSprite(back, "UI/a/a450.png", middle(back) - CCPoint{0, 20});
     m_tip = addSpriteFrame(this, "d769.png", {500, 40}, Middle, 100);

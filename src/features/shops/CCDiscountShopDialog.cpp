@@ -137,7 +137,7 @@ void CCDiscountShopDialog::OnClick(int index) {
     Pack& pack = m_packs[size_t(index)];
     if (pack.isOrdered && isAsking(S_2_C_DISCOUNT_SHOP_GIFT_BUY))
         return toast(game_str("dialog.workshop.error2"), Yellow, {400, 160});
-    if (G::buildingLevel(0) < pack.level) return toast(game_str("discountshop.text07", pack.level), Red, {400, 160});
+    if (G::mainLevel() < pack.level) return toast(game_str("discountshop.text07", pack.level), Red, {400, 160});
     if (G::charInfo.vipLevel < pack.viplevel)
         return toast(game_str("discountshop.text06", pack.viplevel), Red, {400, 160});
     ask(game_str("discountshop.text05", pack.price), [this, index, &pack] {

@@ -12,7 +12,7 @@ TargetTaskControl::TargetTaskControl(CCMenuItem* button) : m_targetItem(button) 
 }
 
 void TargetTaskControl::TargetTaskSchedule() {
-    const bool isOutgrown = G::buildingLevel(0) > 100;
+    const bool isOutgrown = G::mainLevel() > 100;
     const bool hasTasks = !G::targetTask.tasks.empty();
     const bool isAtHome = dynamic_cast<CCMainCtiyScene*>(getParent()) || dynamic_cast<CCSeaCityScene*>(getParent());
     if (m_targetItem) show(m_targetItem.get(), !isOutgrown && hasTasks && isAtHome);

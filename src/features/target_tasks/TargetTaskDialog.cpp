@@ -60,13 +60,11 @@ void TargetTaskDialog::chooseTask(int taskId) {
 
 void TargetTaskDialog::chooseGift(int taskId) {
     if (isAsking(S_2_C_DRAW_NEW_TASK_REWARD)) return toast(game_str("targettask.text"));
-    const int storehouse = G::buildingLevel(1);
     for (const CCXMLData& reward : CCDataTools::getTaskInfo(taskId).children("Reward")) {
         const int type = reward.number("costType");
         const int64_t amount = reward.number("value");
         if (type == SilverReward && amount > silverRoom()) return refuse("dialog.intensify.error3");
-        if (type == FoodReward && amount + G::charInfo.food > CCDataUitls::getMaxFood(storehouse))
-            return refuse("world.reachFoodMax");
+        if (type == FoodReward && amount > foodRoom()) return refuse("world.reachFoodMax");
     }
     debugLog("target task %d is claimed", taskId);
     request(

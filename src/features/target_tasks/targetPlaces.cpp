@@ -53,7 +53,7 @@ Route routeOf(int taskType) {
         case 4:
         case 9: return {goToWorld};
         case 10: return {[] { openTabs("14", CCDialogBase1::tabsOfGenerals()); }};
-        case 13: return {[] { addToScene(make<CCMainCtiyDialog>(0), 0); }};
+        case 13: return {[] { addToScene(make<CCMainCtiyDialog>(Building::Main), 0); }};
         case 16: return {goToLegions, 11, "targettask.tips11"};
         case 19:
         case 21:
@@ -82,7 +82,7 @@ void TargetTaskDialog::chooseDoTask(int taskType) {
     const Route route = routeOf(taskType);
     if (!route.go) return;
     if (route.go != goToArea) menuCloseCallback();
-    if (G::buildingLevel(0) >= route.level && (!route.campaign || G::isPassInstance(route.campaign)))
+    if (G::mainLevel() >= route.level && (!route.campaign || G::isPassInstance(route.campaign)))
         route.go();
     else
         addToScene(make<CCComfirmDialog>()->setStr(game_str(route.refusal)), 0);

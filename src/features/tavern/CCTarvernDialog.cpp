@@ -25,10 +25,10 @@ static bool canPay(int64_t cost) {
 }
 
 bool CCTarvernDialog::hasFreeSearch() {
-    return G::s_tavernFreeExpireTime.searchesUsed < (G::buildingLevel(0) > 209 ? 6 : 3);
+    return G::s_tavernFreeExpireTime.searchesUsed < (G::mainLevel() > 209 ? 6 : 3);
 }
 bool CCTarvernDialog::hasFreeDrink() {
-    const int level = G::buildingLevel(0);
+    const int level = G::mainLevel();
     return G::s_tavernFreeExpireTime.drinksUsed < (level < 240 ? 1 : level < 290 ? 2 : 3);
 }
 

@@ -39,8 +39,8 @@ CCTarvernDialog::CCTarvernDialog() {
 void CCTarvernDialog::addBar() {
     addSprite(this, "UI/a/a585.png", {400, 50});
     const CCNode* caption = addLabel(this, game_str("dialog.tavern.leftTimes"), {300, 70}, White, 18);
-    m_talksLabel = addLabel(this, G::buildingLevel(0) > 270 ? "10" : "6", {265 + caption->getContentSize().width, 70},
-                            White, AlignLeft, 18);
+    m_talksLabel = addLabel(this, G::mainLevel() > 270 ? "10" : "6", {265 + caption->getContentSize().width, 70}, White,
+                            AlignLeft, 18);
     const CCNode* ingot = addSpriteFrame(this, "d906.png", {400, 70});
     keepTrue(addLabel(this, "", {400 + ingot->getContentSize().width, 70}, White, AlignLeft, 18),
              [] { return to_str(G::charInfo.gold); });
@@ -113,7 +113,7 @@ void CCTarvernDialog::updateCityName(int32_t cityId) {
 }
 void CCTarvernDialog::updateTalkNum(int32_t used) {
     G::s_tavernLoadTavernInfo.talksUsed = used;
-    m_talksLabel->setString(to_str(std::max(0, (G::buildingLevel(0) >= 270 ? 10 : 6) - used)));
+    m_talksLabel->setString(to_str(std::max(0, (G::mainLevel() >= 270 ? 10 : 6) - used)));
 }
 
 void CCTarvernDialog::updateLeftCDTime(float) {

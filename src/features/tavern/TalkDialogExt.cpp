@@ -42,7 +42,7 @@ std::string TalkDialogExt::rewardOf(const CCXMLData& npc, const TavernNpcInfo& t
     const int type = reward.number("costType"), value = reward.number("value");
     if (type == 6) return game_str("dialog.recruit.talking.eq") + " " + CCDataTools::getItemInfo(value).text("name");
     const bool grows = type == 1 || type == 3 || type == 4;
-    return CCDataTools::getRewardInfoName(type) + "+" + to_str(grows ? value * G::buildingLevel(0) : value);
+    return CCDataTools::getRewardInfoName(type) + "+" + to_str(grows ? value * G::mainLevel() : value);
 }
 std::string TalkDialogExt::eventRewardsOf(int npcId) {
     std::string line;

@@ -40,7 +40,7 @@ TavernTalk::TavernTalk() {
     addTextBtn(menu, {NewGuest, "c48", "dialog.recruit.newguest", {370, 110}, White});
     m_autoButton = addTextBtn(menu, {Auto, "c47", "dialog.recruit.autotalking", {370, 45}, White});
     show(addTextBtn(menu, {EnterTavern, "c281", "dialog.recruit.entertavern", {240, 45}, White}),
-         G::buildingLevel(0) >= CallLevel);
+         G::mainLevel() >= CallLevel);
     showGuest();
     await({S_2_C_TAVERN_FLASH_RES}, &TavernTalk::guestComes, EachTime);
     if (G::g_autoTalking) onComfirm(G::charInfo.vipLevel >= 6 ? G::g_autoTalkingCount : 0);
@@ -76,7 +76,7 @@ TavernNpcInfo TavernTalk::guest() const {
 }
 void TavernTalk::askForGuest() {
     if (G::g_autoTalking || isGuestOnHisWay() || isAsking(S_2_C_TAVERN_TALK_RES)) return;
-    if (G::buildingLevel(0) < CallLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
+    if (G::mainLevel() < CallLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
     const auto pays = [this] {
         pay(CostNotice::TavernGuest, "dialog.recruit.dismiss.text5", "sysset.notice.text22",
             CAutoTalkingDialog::GuestCost, {this, &TavernTalk::callGuest});
@@ -125,7 +125,7 @@ void TavernTalk::askToTalk() {
         return;
     }
     if (isAsking(S_2_C_TAVERN_TALK_RES)) return;
-    if (G::buildingLevel(0) < TalkLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
+    if (G::mainLevel() < TalkLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
     const int32_t cost = Tavern::talkCost(G::charInfo.tavernCount);
     if (cost == 0) return talk();
     pay(CostNotice::TavernTalk, "dialog.recruit.dismiss.text8", "sysset.notice.text23", cost,
@@ -154,7 +154,7 @@ void TavernTalk::onComfirm(int32_t guests) {
     if (G::g_autoTalking) callGuest();
 }
 void TavernTalk::autoTalking() {
-    const bool isOpen = G::buildingLevel(0) >= TalkLevel;
+    const bool isOpen = G::mainLevel() >= TalkLevel;
     if (isOpen && int64_t(G::charInfo.gold) >= Tavern::talkCost(G::charInfo.tavernCount)) return talk();
     tell(game_str(isOpen ? "dialog.recruit.rcruit.error3" : "dialog.recruit.rcruit.error4"), OneLine,
          isOpen ? 100 : 60);

@@ -213,7 +213,7 @@ void CCMultiBattleDialog::askForPage(int page) {
 }
 
 void CCMultiBattleDialog::openShortcut(int tag) {
-    const int level = G::buildingLevel(0);
+    const int level = G::mainLevel();
     switch (tag) {
         case Formation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
         case Strengthen:

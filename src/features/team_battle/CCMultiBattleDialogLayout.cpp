@@ -118,7 +118,7 @@ void CCMultiBattleDialog::addTeamList() {
     m_ownListBox = addFilter(OwnList, "multibattle.text45", 625, m_lobby.ownListOnly);
     // The line-up may make him strong enough for a team.
     eachChange(
-        this, [] { return std::pair(G::rankPowerAtriInfo.totalForce, G::buildingLevel(0)); }, [this] { rebuild(); });
+        this, [] { return std::pair(G::rankPowerAtriInfo.totalForce, G::mainLevel()); }, [this] { rebuild(); });
 }
 
 void CCMultiBattleDialog::refreshPageOrderInfo() {

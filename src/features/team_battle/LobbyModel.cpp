@@ -121,7 +121,7 @@ bool LobbyModel::dissolve(int32_t teamId) {
 }
 
 bool LobbyModel::mayJoin(const CorpsInfo& team) const {
-    return !signedInfo && team.country == G::charInfo.country && team.needLevel <= G::buildingLevel(0) &&
+    return !signedInfo && team.country == G::charInfo.country && team.needLevel <= G::mainLevel() &&
            team.needPower <= G::rankPowerAtriInfo.totalForce && team.memberCount < CorpsInfo::MostMembers;
 }
 

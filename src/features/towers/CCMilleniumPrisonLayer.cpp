@@ -40,7 +40,7 @@ uint64_t CCMilleniumPrisonLayer::invitedTeam() {
 }
 
 CCMilleniumPrisonLayer::CCMilleniumPrisonLayer(CCScene* scene)
-    : m_bossCount(CCDataTools::getKnightTowerBossNum(G::buildingLevel(0))) {
+    : m_bossCount(CCDataTools::getKnightTowerBossNum(G::mainLevel())) {
     Towers::addQuitKey(this);
     CCResourceDownload::need({"UI/a/a462.png", "UI/a/a464.png", Sheet}, {this, &CCMilleniumPrisonLayer::build}, scene);
 }
@@ -71,7 +71,7 @@ void CCMilleniumPrisonLayer::build(bool hasPictures) {
     CCMenuItem* attack = addTextBtn(menu, {AttackBoss, "c235", "milleniumprison.attack", {400, 42}, Cream});
     Towers::addChatAndExit(*this, menu, Towers::leavePrison);
 
-    if (G::buildingLevel(0) >= 100) {
+    if (G::mainLevel() >= 100) {
         showBoss();
     } else {
         for (CCMenuItem* button : {previous, next, attack}) button->setEnabled(false);

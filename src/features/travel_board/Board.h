@@ -31,7 +31,7 @@ bool isOwnInn(uint32_t squareId);
 std::string ownerOf(const Protocol::TravelHotelInfo& hotel);
 int64_t doubled(int64_t amount, int times);
 inline int64_t innPrice(int buyTimes) { return doubled(20000, buyTimes); }
-inline int robberReward() { return G::buildingLevel(0) * 50; }
+inline int robberReward() { return G::mainLevel() * 50; }
 
 void showResultGreenMsg(const std::string& text);
 void beginBattle();  // the one that `G::reportId` names

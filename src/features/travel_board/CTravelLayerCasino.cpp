@@ -87,7 +87,7 @@ void CTravelLayer::awaitGambleResult(float elapsed) {
 static int64_t reckonGamble(int banker, int player) {
     if (player <= banker) return 100000;
     const int64_t base = std::max(banker, 6);
-    return ((player - base) * 50000 + base * 100000) * G::buildingLevel(0) / 200 + 300000;
+    return ((player - base) * 50000 + base * 100000) * G::mainLevel() / 200 + 300000;
 }
 void CTravelLayer::processGambleResult() {
     constexpr int64_t highestStake = 3200000;

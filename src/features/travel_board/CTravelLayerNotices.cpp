@@ -94,7 +94,7 @@ std::string squareTip(CCXMLData element) {
                     : kind == 10 ? "rich.tip.t3"
                     : kind == 12 ? "rich.tip.t2"
                                  : "rich.tip.t4",
-                    element.number("value") * (factor ? factor * G::buildingLevel(0) : 1));
+                    element.number("value") * (factor ? factor * G::mainLevel() : 1));
 }
 
 }  // namespace

@@ -96,7 +96,7 @@ void CCTowerFightDialog::closeAndOpen() {
     removeFromParent();
     std::vector<std::string> tabs;
     for (const CCXMLData& item : CCDataTools::getMainCityDialogInfo(tower).children("Item"))
-        if (item.number("lvlLimit") <= G::buildingLevel(0)) tabs.push_back(item.text("default"));
+        if (item.number("lvlLimit") <= G::mainLevel()) tabs.push_back(item.text("default"));
     auto* fresh = make<CCTowerFightDialog>();
     fresh->setTag(tower);
     fresh->setDialogTopTag(tabs, "13");

@@ -80,7 +80,7 @@ void CCVitalityDialog::addPanels() {
 
 void CCVitalityDialog::showActivities() {
     std::vector<CCXMLData> deeds = CCDataTools::getVitalityItems();
-    std::erase_if(deeds, [](const CCXMLData& deed) { return deed.number("needLevel") > G::buildingLevel(0); });
+    std::erase_if(deeds, [](const CCXMLData& deed) { return deed.number("needLevel") > G::mainLevel(); });
     auto* list = make<ScrollPage>(CCRect{27, 145, 415, 250}, CCSize{0, 35 * float(deeds.size()) + 35});
     m_activityPanel->addChild(list);
     float y = list->height() - 20;

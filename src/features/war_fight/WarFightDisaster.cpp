@@ -69,7 +69,7 @@ private:
         std::string line;
         for (const CCXMLData& reward : parent.children("Reward")) {
             const auto shown = CCDataTools::getRewardIconPathAndNameAndCount(
-                reward.number("costType"), int(G::buildingLevel(0) * reward.decimal("value")), false);
+                reward.number("costType"), int(G::mainLevel() * reward.decimal("value")), false);
             line += (line.empty() ? "" : game_str("worldfight.label.text389")) + shown[2] + shown[1];
         }
         return line;

@@ -90,7 +90,7 @@ WarFightPlayerInfo::WarFightPlayerInfo() {
         addBanner(this, {660, 315});
     }
     CCSprite* badge = addSpriteFrame(this, "d372.png", {60, 255});
-    addDigits(badge, to_str(G::buildingLevel(0)), "fonts/arial16.fnt", middle(badge), 1.1f)->setColor(Straw);
+    addDigits(badge, to_str(G::mainLevel()), "fonts/arial16.fnt", middle(badge), 1.1f)->setColor(Straw);
     addSprite(this, "UI/a/a123.png", {160, 300});
     addRows();
 

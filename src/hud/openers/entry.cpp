@@ -24,7 +24,7 @@ namespace Openers {
 using Hud = CCGamePublicWidget&;
 
 static void loadWifeInfos(Hud hud) {
-    if (G::buildingLevel(0) < 120) {
+    if (G::mainLevel() < 120) {
         G::bosomFriendSysInfo.wifeId = 0;
         return;
     }
@@ -54,7 +54,7 @@ static void offerCityBattle(Hud hud) {
 }
 static void watchCityBattle(Hud hud) {
     const auto isOpen = [] {
-        return G::buildingLevel(0) > 80 &&
+        return G::mainLevel() > 80 &&
                G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle;
     };
     if (isOpen()) {
@@ -72,7 +72,7 @@ static void watchCityBattle(Hud hud) {
 void startEntryTasks(Hud hud) {
     watchCityBattle(hud);
     constexpr int assistantTag = 48;  // the same map is entered again after a battle
-    if (G::buildingLevel(0) >= 110 && !hud.getChildByTag(assistantTag))
+    if (G::mainLevel() >= 110 && !hud.getChildByTag(assistantTag))
         hud.addChild(make<CAssistantListennerLayer>(), 0, assistantTag);
     // What the map has asked for may still be on its way.
     const auto plunderGoesOn = [] {
@@ -84,7 +84,7 @@ void startEntryTasks(Hud hud) {
     hud.when(
         plunderGoesOn, [&hud] { hud.pose(hud.CrossPlunder); }, Quietly);
     const uint32_t boss = G::s_crossServerWorldBossStatus.state;
-    if (G::s_crossServerWorldBossNeedShowTip && G::buildingLevel(0) >= 125 && (boss == 1 || boss == 2))
+    if (G::s_crossServerWorldBossNeedShowTip && G::mainLevel() >= 125 && (boss == 1 || boss == 2))
         hud.pose(hud.WorldBoss);
 }
 

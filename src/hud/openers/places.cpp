@@ -91,7 +91,7 @@ void menuFBDialogCallback(Hud hud) {
 
 // The challenge cup
 static void openCup(Hud hud, int mode, int level, const char* refusal) {
-    if (G::buildingLevel(0) < level)
+    if (G::mainLevel() < level)
         hud.tell(game_str(refusal), OneLine, 60);
     else
         addToScene(make<CCChallengeCupDialog>(mode));

@@ -72,7 +72,7 @@ static void attend(Hud hud, void (*accepted)(Hud)) {
     hud.request(Packet_C2S_CrossServerBattleAttend(), {S_2_C_CROSS_SERVER_BATTLE_ATTEND_RESPONSE}, answered);
 }
 void menuGZCallback(Hud hud) {
-    if (G::buildingLevel(0) < 100) return hud.tell(game_str("cs.battle.text0_1"), WrappedInBox, 55);
+    if (G::mainLevel() < 100) return hud.tell(game_str("cs.battle.text0_1"), WrappedInBox, 55);
     attend(hud, [](Hud hud) {
         const auto comeAgain = [&hud] {
             send(Packet_C2S_CrossServerBattleLeave());

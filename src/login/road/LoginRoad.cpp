@@ -223,7 +223,7 @@ void LoginRoad::reportAccount() {
 void LoginRoad::reportRole(const char* event) {
     const auto& [account, role] = std::tie(G::accinfo, G::charInfo);
     CCGameSysTools::sendExtInfoToServer(MyThread::SERVER_ID, MyThread::SERVER_NAME, std::to_string(role.characterId),
-                                        account.roleName.str(), std::to_string(G::buildingLevel(0)),
+                                        account.roleName.str(), std::to_string(G::mainLevel()),
                                         std::to_string(account.extInfoValue), std::to_string(role.vipLevel), event);
 }
 

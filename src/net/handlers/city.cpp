@@ -10,8 +10,12 @@ Packet_S2C_CitysInfo G::citysInfo;
 
 namespace {
 
-// These are told without a level of their own, and follow the main building and building 18.
-constexpr struct { uint32_t type, source; } followers[] = {{1, 0}, {2, 0}, {4, 18}};
+// The server tells nothing of the first ones.
+constexpr struct {
+    uint32_t type, source;
+} followers[] = {{Building::Treasury, Building::Main},
+                 {Building::Granary, Building::Main},
+                 {Building::Smeltery, Building::Workshop}};
 void follow(uint32_t type, uint32_t source) {
     G::buildings[type] = BuildingInfo{0, 0, uint16_t(G::buildingLevel(source))};
 }

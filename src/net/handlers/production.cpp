@@ -8,12 +8,11 @@
 using namespace Protocol;
 
 static void addProducts(uint8_t count, uint32_t price, bool isForced) {
-    constexpr uint32_t workshop = 18;
     if (G::workShopInfo.items.empty()) return;
     WorkShopItemInfo& goods = G::workShopInfo.items[0];
     goods.stock = int32_t(int64_t(goods.stock) + count);
     goods.price = int32_t(price);
-    if (isForced && goods.level >= G::buildingLevel(workshop)) return;
+    if (isForced && goods.level >= G::buildingLevel(Building::Workshop)) return;
     const int64_t progress = int64_t(goods.progress) + count, needed = 2 * int64_t(goods.level);
     goods.progress = int32_t(progress < needed ? progress : progress - needed);
     if (progress >= needed) ++goods.level;

@@ -138,6 +138,6 @@ void BattleResultDialog::menuExitCallback() {
 }
 // One of those that the player has reached.
 int BattleResultDialog::pageOfGuide() {
-    const int level = G::buildingLevel(0), page = Chance::below(4) + 1;
+    const int level = G::mainLevel(), page = Chance::below(4) + 1;
     return page == 2 && level <= 1 ? 1 : page == 3 && level <= 8 ? 2 : page;
 }

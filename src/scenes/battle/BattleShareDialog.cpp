@@ -62,7 +62,7 @@ std::map<std::string, std::string> BattleShareDialog::summary() const {
             {"name", opponent},
             {"serverid", MyThread::SERVER_ID},
             {"formation", to_str(battle.attacker.flag)},
-            {"level", to_str(G::buildingLevel(0))},
+            {"level", to_str(G::mainLevel())},
             {"country", country},
             {"countryid", country},
             {"playformation", formation()},

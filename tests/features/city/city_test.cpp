@@ -21,16 +21,6 @@ using namespace Protocol;
 namespace {
 
 struct City : PlayerTest {
-    enum Building {
-        MainHall = 0,
-        Smeltery = 4,
-        DrillGround = 6,
-        Barracks = 7,
-        Storehouse = 9,
-        Market = 10,
-        Farm = 17,
-        TradingHouse = 23
-    };
     CCMainCtiyDialog* popup = nullptr;
 
     City() {
@@ -54,10 +44,10 @@ struct City : PlayerTest {
 };
 
 TEST_F(City, ABuildingTellsWhatItIsGoodFor) {
-    enter(Market);
+    enter(Building::Market);
     expect({"Market", "<25 Lv>", "Trade", "The next level costs silver: 1573", "It takes: 00:10:00",
             "Food for trade: 100000\nAt the next level: 104000"});
-    enter(Barracks);
+    enter(Building::Barracks);
     expect({"It adds room for soldiers: 37500\nAt the next level: 39000"});
     enter(99);
     expect({"Level up"});
@@ -72,12 +62,12 @@ TEST_F(City, TheMarketTradesMoreWithEachLevel) {
 
 // The vassals' button needs level 20 and is the third: without it nothing moves, and it keeps its function.
 TEST_F(City, FunctionsOpenWithTheMainBuilding) {
-    setLevel(MainHall, 19);
-    enter(MainHall);
+    setLevel(Building::Main, 19);
+    enter(Building::Main);
     expect({"Levy", "Office"});
     EXPECT_FALSE(stage.shows("Vassals"));
-    setLevel(MainHall, 20);
-    enter(MainHall);
+    setLevel(Building::Main, 20);
+    enter(Building::Main);
     expect({"Vassals"});
     tap("Levy");
     expect({"CCCollectionDialog"});
@@ -85,7 +75,7 @@ TEST_F(City, FunctionsOpenWithTheMainBuilding) {
 }
 
 TEST_F(City, ABuildingRises) {
-    for (const int building : {Farm, Smeltery}) {
+    for (const int building : {Building::Farm, Building::Smeltery}) {
         enter(building);
         tap("Level up");
         EXPECT_EQ(stage.lastSent<Packet_C2S_CityLvlUp>().building, uint32_t(building));
@@ -94,11 +84,11 @@ TEST_F(City, ABuildingRises) {
 }
 TEST_F(City, ABuildingThatIsOpenedAgainMeanwhileShowsItsNewLevel) {
     stage.moveServer(2);
-    enter(Farm);
+    enter(Building::Farm);
     stage.tap("Level up");
     stage.run(0.4f);
     popup->removeFromParent();
-    popup = addToScene(make<CCMainCtiyDialog>(Farm));
+    popup = addToScene(make<CCMainCtiyDialog>(Building::Farm));
     expect({"<25 Lv>"});
     stage.settle();
     expect({"<26 Lv>", "The next level costs silver: 1648"});
@@ -109,15 +99,15 @@ TEST_F(City, WhatKeepsABuildingFromRising) {
         uint32_t silver;
         const char* reason;
     } cases[] = {
-        {Farm, 30, 30, 100, "You have too little silver."},  // this is looked at first
-        {Farm, 30, 30, 900000, "The main hall has to rise first."},
-        {MainHall, 81, 81, 900000, "Your city can grow no further here."},
-        {MainHall, 100, 100, 900000, "Pass campaign 32 first."},
-        {MainHall, 194, 194, 900000, "Pass campaign 90 first."},
-        {MainHall, 210, 210, 9000000, "This is the highest level."},
+        {Building::Farm, 30, 30, 100, "You have too little silver."},  // this is looked at first
+        {Building::Farm, 30, 30, 900000, "The main hall has to rise first."},
+        {Building::Main, 81, 81, 900000, "Your city can grow no further here."},
+        {Building::Main, 100, 100, 900000, "Pass campaign 32 first."},
+        {Building::Main, 194, 194, 900000, "Pass campaign 90 first."},
+        {Building::Main, 210, 210, 9000000, "This is the highest level."},
     };
     for (const auto& [building, level, mainLevel, silver, reason] : cases) {
-        setLevel(MainHall, mainLevel);
+        setLevel(Building::Main, mainLevel);
         setLevel(building, level);
         GlobelValue::charInfo.silver = silver;
         enter(building);
@@ -127,15 +117,15 @@ TEST_F(City, WhatKeepsABuildingFromRising) {
         stage.run(5);
     }
     pass(32);
-    setLevel(MainHall, 100);
-    enter(MainHall);
+    setLevel(Building::Main, 100);
+    enter(Building::Main);
     tap("Level up");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityLvlUp>());
 }
 
 TEST_F(City, GoldFreesABuilder) {
     const char* const busy = "player.builders = { now() + 2400, now() + 2400 } sendCity()";
-    enter(Farm, busy);
+    enter(Building::Farm, busy);
     tap("Level up");
     expect({"All builders are busy.", "10 gold"});
     tap("OK");  // only pays: he decides anew
@@ -145,21 +135,21 @@ TEST_F(City, GoldFreesABuilder) {
     expect({"<26 Lv>"});
 
     GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown] = true;
-    enter(Farm, busy);
+    enter(Building::Farm, busy);
     tap("Level up");
     EXPECT_EQ(GlobelValue::charInfo.gold, 4780u);
     expect({"<27 Lv>"});
 
     GlobelValue::charInfo.gold = 3;
     stage.sent.clear();
-    enter(Farm, busy);
+    enter(Building::Farm, busy);
     tap("Level up");
     expect({"You have too little gold."});
     EXPECT_TRUE(stage.sent.empty());
 }
 TEST_F(City, WhoIsNotAskedPaysAndBuildsWithOnePress) {
     GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown] = true;
-    enter(Farm, "player.builders = { now() + 2400, now() + 2400 } sendCity() on(339, function() end)");
+    enter(Building::Farm, "player.builders = { now() + 2400, now() + 2400 } sendCity() on(339, function() end)");
     tap("Level up");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DeleteCDTime>());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityLvlUp>());
@@ -167,7 +157,7 @@ TEST_F(City, WhoIsNotAskedPaysAndBuildsWithOnePress) {
 TEST_F(City, ABuilderIsPaidForOnce) {
     const char* const busy = "player.builders = { now() + 2400, now() + 2400 } sendCity()";
     const char* const paid = "The builders are free again for 10 gold";
-    enter(Farm, busy);
+    enter(Building::Farm, busy);
     stage.moveServer(1);
     stage.tap("Level up");
     stage.run(0.4f);
@@ -179,7 +169,7 @@ TEST_F(City, ABuilderIsPaidForOnce) {
     EXPECT_EQ(GlobelValue::charInfo.gold, 4790u);
 
     GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown] = true;
-    enter(Farm, busy);
+    enter(Building::Farm, busy);
     for (int press = 0; press < 2; ++press) {
         stage.tap("Level up");
         stage.run(0.4f);
@@ -187,7 +177,7 @@ TEST_F(City, ABuilderIsPaidForOnce) {
     EXPECT_EQ(std::ranges::count(stage.texts(), paid), 1);
 }
 TEST_F(City, NothingIsPaidWhereABuilderHasBecomeFree) {
-    enter(Farm, "player.builders = { now() + 2400, now() + 60 } sendCity()");
+    enter(Building::Farm, "player.builders = { now() + 2400, now() + 60 } sendCity()");
     tap("Level up");
     Clock::advance(60);
     tap("OK");
@@ -196,7 +186,7 @@ TEST_F(City, NothingIsPaidWhereABuilderHasBecomeFree) {
     expect({"<26 Lv>"});
 }
 TEST_F(City, ABuilderWhoseTimeIsOverIsFree) {
-    enter(Farm, "player.builders = { now() + 60, now() + 90 } sendCity()");
+    enter(Building::Farm, "player.builders = { now() + 60, now() + 90 } sendCity()");
     Clock::advance(60);
     tap("Level up");
     expect({"<26 Lv>"});
@@ -204,8 +194,8 @@ TEST_F(City, ABuilderWhoseTimeIsOverIsFree) {
 
 TEST_F(City, MovesWhereItCanGrow) {
     pass(1);
-    setLevel(MainHall, 40);
-    enter(MainHall);
+    setLevel(Building::Main, 40);
+    enter(Building::Main);
     tap("Level up");
     expect({"No hall grows higher here.\nMove your city to Riverbend?"});
     tap("Move");
@@ -217,8 +207,8 @@ TEST_F(City, MovesWhereItCanGrow) {
 
 TEST_F(City, DoesNotMoveOnBeforeItHasArrived) {
     pass(1);
-    setLevel(MainHall, 40);
-    enter(MainHall);
+    setLevel(Building::Main, 40);
+    enter(Building::Main);
     stage.moveServer(1);
     tap("Level up");
     stage.tap("Move");
@@ -232,8 +222,8 @@ TEST_F(City, DoesNotMoveOnBeforeItHasArrived) {
 
 TEST_F(City, MovesWithoutAnAudience) {
     pass(1);
-    setLevel(MainHall, 40);
-    enter(MainHall,
+    setLevel(Building::Main, 40);
+    enter(Building::Main,
           "on(107, function() after(3, function() send(2196, u8(0), u32(2), u32(3), u8(0), u32(60)) end) end)");
     tap("Level up");
     tap("Move");
@@ -245,7 +235,7 @@ TEST_F(City, MovesWithoutAnAudience) {
 }
 
 TEST_F(City, IsLockedAMinuteAfterItWasAskedFor) {
-    enter(MainHall);
+    enter(Building::Main);
     expect({"City unlocked"});
     stage.tap("c352_1.png");
     tap("c352_1.png");
@@ -272,7 +262,7 @@ TEST_F(City, IsLockedAMinuteAfterItWasAskedFor) {
 }
 
 TEST_F(City, TheFarmIsHarvestedNowAndThen) {
-    enter(Farm);
+    enter(Building::Farm);
     tap("Harvest");
     expect({"The harvest brought 6900 food.", "30:00"});
     EXPECT_EQ(GlobelValue::charInfo.harvestCount, 2);
@@ -286,7 +276,7 @@ TEST_F(City, TheFarmIsHarvestedNowAndThen) {
 }
 
 TEST_F(City, TheBarracksGiveSoldiersFreeOfCharge) {
-    enter(Barracks);
+    enter(Building::Barracks);
     tap("Free draft");
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 1500u);
     expect({"1500 soldiers have joined you.", "30:00"});
@@ -295,18 +285,18 @@ TEST_F(City, TheBarracksGiveSoldiersFreeOfCharge) {
     // The stocks may be told later than the answer.
     GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft] = {};
     GlobelValue::charInfo.soldiers = 1000;
-    enter(Barracks, "on(314, function() send(2334, u8(1), u32(2400), u32(1800)) end)");
+    enter(Building::Barracks, "on(314, function() send(2334, u8(1), u32(2400), u32(1800)) end)");
     tap("Free draft");
     expect({"1400 soldiers have joined you."});
 
-    enter(Barracks, "player.soldiers, player.freeDraftAgain = 37501, 0 sendStocks() sendCharacter()");
+    enter(Building::Barracks, "player.soldiers, player.freeDraftAgain = 37501, 0 sendStocks() sendCharacter()");
     stage.sent.clear();
     tap("Free draft");  // there is room for 39000
     EXPECT_TRUE(stage.sent.empty());
 }
 TEST_F(City, NobodyIsDraftedOnTheFieldOfBattle) {
     GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
-    enter(Barracks);
+    enter(Building::Barracks);
     tap("Free draft");
     expect({"During a siege only your camps can draft."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_Draft>());
@@ -317,7 +307,7 @@ TEST_F(City, NobodyIsDraftedOnTheFieldOfBattle) {
 }
 
 TEST_F(City, ShipsLeaveFromTheTradingHouse) {
-    enter(TradingHouse);
+    enter(Building::TradingHouse);
     tap("Set sail");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaTradeEnterPort>());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaTradeLoadSelfInfo>());

@@ -24,7 +24,7 @@ struct Technologies : PlayerTest {
     void enter(int academy, int merit) {
         G::buildings[0]->level = 100;
         open("CCTechDialog");
-        G::buildings[8]->level = uint16_t(academy);
+        G::buildings[Building::Academy]->level = uint16_t(academy);
         stage.server("player.merit = " + std::to_string(merit) + " sendCharacter()");
         stage.run(0.1f);
     }
@@ -68,7 +68,7 @@ TEST_F(Technologies, RaiseTheForceThatTheServerTells) {
 TEST_F(Technologies, AddToTheForceThoughAnotherIsShownMeanwhile) {
     open("CCTechDialog", "on(259, function() send(2267, u16(2), u16(1), u16(6), u16(19), u16(1), chars(1792)) end)");
     G::buildings[0]->level = 100;
-    G::buildings[8]->level = 14;
+    G::buildings[Building::Academy]->level = 14;
     G::charInfo.merit = 140;
     stage.server("player.merit = 140");
     stage.tap("Study");
@@ -90,7 +90,7 @@ TEST_F(Technologies, AreRefused) {
     };
     enter(0, 0);
     for (const auto& one : cases) {
-        G::buildings[8]->level = uint16_t(one.academy);
+        G::buildings[Building::Academy]->level = uint16_t(one.academy);
         G::charInfo.merit = uint32_t(one.merit);
         G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].start(one.coolDown);
         tap("Study");
@@ -142,7 +142,7 @@ TEST_F(Technologies, AreRaisedInARow) {
     };
     enter(0, 0);
     for (const auto& one : cases) {
-        G::buildings[8]->level = uint16_t(one.academy);
+        G::buildings[Building::Academy]->level = uint16_t(one.academy);
         stage.server("player.merit = " + std::to_string(one.merit) + " sendCharacter() changesLast = false " +
                      one.manner);
         stage.settle();

@@ -127,8 +127,8 @@ TEST_F(Production, TheSmelterySmeltsBuysAndSells) {
 }
 
 TEST_F(Production, TheMetalsAreValuedByQualityAndSkill) {
-    G::buildings[4].reset();
-    G::buildings[29].reset();
+    G::buildings[Building::Smeltery].reset();
+    G::buildings[Building::Forge].reset();
     G::collectionInfo.stat6 = 1500;
     G::s_loadMasterInfo.skills.clear();
     G::s_loadMasterInfo.skills.push_back({0, 23, 100});

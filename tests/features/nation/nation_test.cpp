@@ -492,9 +492,9 @@ TEST_F(Newcomer, OutgrowsHisWorldCityMovesOnAndGrowsThere) {
     stage.run(3);
     tap("Lv30");
     for (int level = 30; level < 40; ++level) raiseMainHall();
-    ASSERT_EQ(G::buildingLevel(0), 40);
+    ASSERT_EQ(G::mainLevel(), 40);
     raiseMainHall();
-    EXPECT_EQ(G::buildingLevel(0), 40);
+    EXPECT_EQ(G::mainLevel(), 40);
     expect({"CCCityMoveGuideDialog", "Dunmere"});
     tap("c52_1.png");
     tap("c52_1.png");
@@ -516,7 +516,7 @@ TEST_F(Newcomer, OutgrowsHisWorldCityMovesOnAndGrowsThere) {
     goTo("f55.png");
     tap("Lv40");
     raiseMainHall();
-    EXPECT_EQ(G::buildingLevel(0), 41);
+    EXPECT_EQ(G::mainLevel(), 41);
 }
 
 TEST_F(Nations, AnInvestmentIsPaidAndThenHasToWait) {

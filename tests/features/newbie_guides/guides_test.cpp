@@ -63,7 +63,7 @@ TEST_F(Guided, TheBeginnerIsLedToHisFirstVictory) {
     visit("CCMainCtiyScene");
     followAll();
     EXPECT_GT(G::charInfo.silver, 5000u) << "levied";
-    EXPECT_EQ(G::buildingLevel(0), 2);
+    EXPECT_EQ(G::mainLevel(), 2);
     EXPECT_EQ(G::generalList.size(), 2u);
     EXPECT_EQ(G::formations.at(1)->places.size(), 2u);
     EXPECT_EQ(chain(), std::pair(6, 0));
@@ -109,7 +109,7 @@ TEST_F(Guided, EachLessonBeginsInTheBareCity) {
         visit("CCMainCtiyScene");
     }
     EXPECT_GT(G::charInfo.silver, 5000u) << "levied";
-    EXPECT_EQ(G::buildingLevel(0), 2);
+    EXPECT_EQ(G::mainLevel(), 2);
     EXPECT_EQ(G::formations.at(1)->places.size(), 2u);
 }
 

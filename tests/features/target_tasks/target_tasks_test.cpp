@@ -81,7 +81,7 @@ TEST_F(TargetTasks, AClaimNeedsRoomAndIsSentOnce) {
     open("CCMainCtiyScene", "on(387, function() end) send(2405, u8(1), u16(1), u8(1))");
     stage.run(1.5f);
     tap("f150_1.png");
-    const auto most = uint32_t(CCDataUitls::getMaxCoin(G::buildingLevel(1)));
+    const auto most = uint32_t(CCDataUitls::getMaxCoin(G::buildingLevel(Building::Treasury)));
     G::charInfo.silver = most - 999;
     tap("Take the reward");
     expect({"There is no room for the silver"});

@@ -124,7 +124,7 @@ TEST_F(TeamLobby, NewsLeavesWhatThePlayerIsTyping) {
 }
 
 TEST_F(TeamLobby, OffersOnlyTeamsThatWouldTakeThePlayer) {
-    const int own = G::charInfo.country, level = G::buildingLevel(0), force = G::rankPowerAtriInfo.totalForce;
+    const int own = G::charInfo.country, level = G::mainLevel(), force = G::rankPowerAtriInfo.totalForce;
     const struct {
         int country, level, power, members;
         bool isOffered;

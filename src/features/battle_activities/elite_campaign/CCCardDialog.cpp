@@ -188,7 +188,7 @@ void CCCardDialog::objectReset(size_t card) {
     };
     for (const EliteReward& reward : G::s_eliteCardUse.rewards) {
         if (reward.type == EliteReward::Silver) {
-            const int silver = isChosen ? reward.amount : G::buildingLevel(0) * Chance::below(300);
+            const int silver = isChosen ? reward.amount : G::mainLevel() * Chance::below(300);
             addAmount(1001, "dialog.gift.text6", silver, map == 3 ? 75 : 85);
         } else if (reward.type == EliteReward::Merit) {
             const int merit = isChosen ? reward.amount : Chance::below(10000);

@@ -43,7 +43,7 @@ static std::string eliteMapName(int map) {
 CCSuperCampaignDialog::CCSuperCampaignDialog(int requestedId) {
     if (requestedId >= s_mapMinId && requestedId <= s_mapMaxId) s_mapId = requestedId;
     for (const auto& [above, maps] : {std::pair{174, 2}, {179, 3}, {184, 5}, {209, 6}})
-        if (G::buildingLevel(0) > above) s_mapMaxId = maps;
+        if (G::mainLevel() > above) s_mapMaxId = maps;
 
     addPicture(this, "UI/a/a521.png", {.at = CCPoint{400, 240}, .placeholder = ""});
     addPicture(this, "UI/a/a524.png", {.at = CCPoint{400, 90}, .placeholder = ""});
@@ -95,7 +95,7 @@ void CCSuperCampaignDialog::setSuperCampaignState() {
     if (int(G::s_eliteInstanceInfo.eliteId) != s_mapId) G::s_eliteInstanceInfo = {.eliteId = uint32_t(s_mapId)};
     const CCXMLData next = CCDataTools::getEliteCfg(s_mapId + 1);
     show(m_leftArrow, s_mapId > 1);
-    show(m_rightArrow, s_mapId < EliteMaps::Count && next && G::buildingLevel(0) >= next.number("needLevel"));
+    show(m_rightArrow, s_mapId < EliteMaps::Count && next && G::mainLevel() >= next.number("needLevel"));
 
     discard(m_background);
     discard(m_mapButton);

@@ -23,7 +23,7 @@ using Texts = std::vector<std::string>;
 static Texts shownReward(int type, int value, int count) {
     static constexpr int things[] = {6, 24, 25, 29, 30, 31, 32, 34, 42, 50, 53};
     if (!std::ranges::count(things, type)) {
-        const int64_t amount = int64_t(count) * (value == 1 ? G::buildingLevel(0) : 1);
+        const int64_t amount = int64_t(count) * (value == 1 ? G::mainLevel() : 1);
         return CCDataTools::getRewardIconPathAndNameAndCount(type, int(std::min<int64_t>(amount, INT_MAX)), false);
     }
     Texts reward = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);

@@ -1,6 +1,6 @@
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleUILayer.h"
 
-#include "app/CCDataUitls.h"
+#include "app/PlayerQueries.h"
 #include "config/numberedKey.h"
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleSence.h"
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleTeamLayer.h"
@@ -61,13 +61,12 @@ CCPVPBattleUILayer::CCPVPBattleUILayer(const std::array<std::string, 2>& titles,
 }
 
 void CCPVPBattleUILayer::teamNumListener(float) {
-    constexpr int barracks = 7;
     for (const int i : {0, 1}) {
         m_teamCounts[i]->setString(
             outOf(int((i ? G::defenseTeams : G::attackTeams).size()), CCPVPBattleTeamLayer::Slots));
         m_ownCounters[i]->setString(to_str(G::mutiBattleInfo.ownCounters[i]));
     }
-    m_soldiers->setString(outOf(G::charInfo.soldiers, CCDataUitls::getMaxArmyCount(G::buildingLevel(barracks))));
+    m_soldiers->setString(outOf(G::charInfo.soldiers, soldierLimit()));
 }
 void CCPVPBattleUILayer::timeListener(float) {
     const auto runs = [](CCLabelBMFont* label, const CoolDown& time) {

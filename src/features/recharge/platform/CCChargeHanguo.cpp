@@ -54,7 +54,7 @@ public:
         CCSprite* back = addSprite(this, "UI/a/a158.png", {400, 240});
         addLabel(back, game_str("pay.text8"), {253, 380}, White, AlignLeft, 20);
         auto* menu = add(back, make<CCMenu>());
-        const bool hasBoth = G::buildingLevel(0) > 9;
+        const bool hasBoth = G::mainLevel() > 9;
         show(addTextBtn(menu, {1, "c222", "", {454, 203}}), hasBoth);
         addTextBtn(menu, {2, "c222", "", {hasBoth ? 159.f : 324.f, 203}});
         const auto [width, height] = back->getContentSize();

@@ -35,7 +35,7 @@ private:
             if (type == RewardSlot::Item)
                 RewardSlot::showItem(slot, fields[1]);
             else
-                RewardSlot::showAmount(slot, type, int64_t(fields[1]) * (grows ? G::buildingLevel(0) : 1));
+                RewardSlot::showAmount(slot, type, int64_t(fields[1]) * (grows ? G::mainLevel() : 1));
         }
     }
     // The overlay tells that it was granted.

@@ -19,7 +19,7 @@ static RewardText describeLoginReward(const loginRewardInfo& reward, int64_t mul
     static constexpr int things[] = {6, 25, 29, 30, 31, 32, 50, 53};
     const int64_t amount = std::ranges::count(things, reward.type)
                                ? reward.count
-                               : int64_t(reward.value) * (reward.count ? G::buildingLevel(0) : 1);
+                               : int64_t(reward.value) * (reward.count ? G::mainLevel() : 1);
     const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.value, false);
     return {reward.type, reward.value, texts[0], texts[1], to_str(amount * multiplier)};
 }
@@ -75,7 +75,7 @@ void CCLoginRewardDialog::parseJSON() {
     for (const auto& entry : tiers) m_tiers.push_back(entry.second);
     int best = INT32_MIN;
     Activity::eachMember(jsonField(settings, "reward"), [&](int level, const Json::Value& rewards) {
-        if (level > G::buildingLevel(0) || level < best) return;
+        if (level > G::mainLevel() || level < best) return;
         best = level;
         m_rewards.clear();
         for (const Json::Value& one : rewards)

@@ -124,7 +124,7 @@ void CSupperFirstRechargeDialog::describe(const rewardInfo& reward, const std::s
         m_itemPanel->showItem({.itemId = reward.id}, {20, 20});
         show(m_panelClose, true);
     } else if (reward.type != MaterialReward) {
-        const int64_t amount = int64_t(reward.count) * (reward.perLevel ? G::buildingLevel(0) : 1);
+        const int64_t amount = int64_t(reward.count) * (reward.perLevel ? G::mainLevel() : 1);
         addChild(make<CTipsNoticeLayer>(name + "*" + to_str(amount), CCPoint{400, 250}), 3);
     }
 }

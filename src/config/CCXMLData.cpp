@@ -1,8 +1,8 @@
 #include "config/CCXMLData.h"
 
 #include <algorithm>
-#include <charconv>
 #include <climits>
+#include <cstdlib>
 #include <cstring>
 
 #include "config/Table.h"
@@ -10,14 +10,8 @@
 // Elements with fewer descendants are walked. For larger ones the children are sorted once.
 constexpr uint32_t large = 16;
 
-template <class Number>
-static Number toNumber(const char* text) {
-    while (*text == ' ' || (*text >= '\t' && *text <= '\r')) ++text;
-    if (*text == '+' && text[1] != '-') ++text;
-    Number number = 0;
-    const auto result = std::from_chars(text, text + std::strlen(text), number);
-    if (result.ec != std::errc::result_out_of_range) return number;
-    return *text == '-' ? std::numeric_limits<Number>::lowest() : std::numeric_limits<Number>::max();
+static int toNumber(const char* text) {
+    return int(std::clamp<long>(std::strtol(text, nullptr, 10), INT_MIN, INT_MAX));
 }
 
 std::string CCXMLData::name() const { return m_table ? m_table->nameOf(m_element) : ""; }
@@ -25,10 +19,10 @@ std::string CCXMLData::text(std::string_view attribute, const char* missing) con
     return m_table ? m_table->value(m_element, attribute) : missing;
 }
 int CCXMLData::number(std::string_view attribute, int missing) const {
-    return m_table ? toNumber<int>(m_table->value(m_element, attribute)) : missing;
+    return m_table ? toNumber(m_table->value(m_element, attribute)) : missing;
 }
 double CCXMLData::decimal(std::string_view attribute, double missing) const {
-    return m_table ? toNumber<double>(m_table->value(m_element, attribute)) : missing;
+    return m_table ? std::strtod(m_table->value(m_element, attribute), nullptr) : missing;
 }
 void CCXMLData::overwrite(std::string_view attribute, const std::string& value) const {
     if (!m_table || text(attribute) == value) return;
@@ -62,7 +56,7 @@ static void walk(const Table& table, uint32_t parent, std::string_view name, Loo
 
 static bool equals(const Table& table, uint32_t element, std::string_view attribute, const CCXMLData::Value& value) {
     const char* text = table.published(element, attribute);
-    return value.isNumber ? toNumber<int>(text) == value.number : text == value.text;
+    return value.isNumber ? toNumber(text) == value.number : text == value.text;
 }
 
 std::vector<CCXMLData> CCXMLData::children(std::string_view name) const {
@@ -96,7 +90,7 @@ static const Table::Sorted& sorted(const Table& table, const Table::Order& order
     if (isNew) {
         walk(table, order.parent, order.name, [&](uint32_t child) {
             const char* text = table.published(child, order.attribute);
-            return found->second.emplace_back(order.isNumber ? rank(toNumber<int>(text)) : rank(text), child), false;
+            return found->second.emplace_back(order.isNumber ? rank(toNumber(text)) : rank(text), child), false;
         });
         std::sort(found->second.begin(), found->second.end());
     }

@@ -77,15 +77,17 @@ void CCChatDialog::showItem(const Fields& fields) {
 
 void CCChatDialog::showGeneral(const Fields& fields) {
     const auto at = [&](size_t field) { return number(fields[field], field == 3 ? highestLevel : 999'999); };
+    const int reincarnations = number(fields[4], UINT8_MAX);
     if (!CCDataTools::getGeneralInfo(at(1))) return;
     if (decimal(fields[8]) == 0 && decimal(fields[9]) == 0 && decimal(fields[10]) == 0) {
-        m_generalCard->showGeneral150(at(1), at(4), at(3), {at(16), at(17), at(18), at(15)}, fields[2], at(6), at(5),
-                                      at(14));
+        m_generalCard->showGeneral150(at(1), reincarnations, at(3), {at(16), at(17), at(18), at(15)}, fields[2], at(6),
+                                      at(5), at(14));
     } else {
         // What he began with, what each reincarnation added, and what he got besides.
         const auto attribute = [&](size_t growth, size_t base, size_t extra) {
             const auto hundredths = int64_t(decimal(fields[growth]) * 100);
-            return float(hundredths * at(4) / 100) + float(decimal(fields[base])) + float(decimal(fields[extra]));
+            return float(hundredths * reincarnations / 100) + float(decimal(fields[base])) +
+                   float(decimal(fields[extra]));
         };
         m_generalCard->showGeneral(at(1), at(3), fields[2], attribute(13, 10, 18), attribute(12, 9, 17),
                                    attribute(11, 8, 16), at(6), at(5), at(14), at(15));

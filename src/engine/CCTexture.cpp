@@ -125,7 +125,7 @@ CCTexture* TextureCache::add(const std::string& name) {
     auto picture = Picture::decode(*bytes);
     if (!picture) {
         logLine("picture %s is damaged", name.c_str());
-        return nullptr;
+        return Files::removeStored(name) ? add(name) : nullptr;
     }
     return m_textures[name] = make<CCTexture>(std::move(*picture), name);
 }

@@ -57,6 +57,14 @@ bool Files::write(const std::string& path, std::string_view bytes) {
     return false;
 }
 
+bool Files::staysInFolder(const std::string& name) {
+    return !name.empty() && name[0] != '/' && ("/" + name).find("/.") == std::string::npos &&
+           std::ranges::none_of(name, [](unsigned char letter) { return letter < ' ' || letter == 127; });
+}
+bool Files::removeStored(const std::string& name) {
+    return !storageDirectory.empty() && staysInFolder(name) && unlink((storageDirectory + name).c_str()) == 0;
+}
+
 std::vector<std::string> Files::expanded(const std::string& name) {
     const size_t open = name.find('{'), close = name.find('}', open);
     if (open == std::string::npos || close == std::string::npos) return {name};

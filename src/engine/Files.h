@@ -22,4 +22,8 @@ bool inPackage(const std::string& name);
 std::vector<std::string> expanded(const std::string& name);
 // Writes the file beside its place and then moves it there: a half-written one is never taken for a whole one.
 bool write(const std::string& path, std::string_view bytes);
+// Names come from the servers as well. Nothing that the game fetches begins with a dot or has control characters.
+bool staysInFolder(const std::string& name);
+// For a damaged file: the package's takes its place. False where the storage directory has none.
+bool removeStored(const std::string& name);
 }  // namespace Files

@@ -50,8 +50,9 @@ std::optional<PropertyList> PropertyList::read(const std::string& file) {
     const auto bytes = Files::read(file);
     if (!bytes) return std::nullopt;
     auto list = parse(*bytes);
-    if (!list) logLine("property list %s is damaged", file.c_str());
-    return list;
+    if (list) return list;
+    logLine("property list %s is damaged", file.c_str());
+    return Files::removeStored(file) ? read(file) : std::nullopt;
 }
 
 const PropertyList& PropertyList::operator[](const std::string& name) const {

@@ -1,9 +1,7 @@
 #include "web/GetFile.h"
 
 #include <strings.h>
-#include <unistd.h>
 
-#include <algorithm>
 #include <atomic>
 #include <filesystem>
 #include <vector>
@@ -27,11 +25,6 @@ int64_t GetFile::receivedBytes() { return s_received; }
 static std::string onDevice(std::string name) {
     for (size_t at; (at = name.find("%20")) != name.npos;) name.replace(at, 3, " ");
     return name;
-}
-// Names come from the servers as well. Nothing that the game fetches begins with a dot or has control characters.
-static bool staysInFolder(const std::string& name) {
-    return !name.empty() && name[0] != '/' && ("/" + name).find("/.") == std::string::npos &&
-           std::ranges::none_of(name, [](unsigned char letter) { return letter < ' ' || letter == 127; });
 }
 
 static bool isExpected(const std::string& name, const std::string& md5) {
@@ -71,7 +64,7 @@ bool GetFile::FileExistInApk(const std::string& name) {
 }
 
 void GetFile::forget(const std::string& name) {
-    if (staysInFolder(onDevice(name))) unlink((Files::storage() + onDevice(name)).c_str());
+    Files::removeStored(onDevice(name));
     downloadFile[name] = Unknown;
 }
 
@@ -129,7 +122,7 @@ void GetFile::DownloadFile(const std::string& local, const std::string& remote) 
         debugLog("file %s is in downloading stack", local.c_str());
         return;
     }
-    state = Files::storage().empty() || !staysInFolder(onDevice(local)) ? Failed : Queued;
+    state = Files::storage().empty() || !Files::staysInFolder(onDevice(local)) ? Failed : Queued;
     if (state == Failed) return;
     s_waiting.push_back({local, remote});
     fetchNext();

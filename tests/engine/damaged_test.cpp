@@ -134,6 +134,17 @@ TEST_P(Damaged, ChangedBits) {
     }
 }
 
+// The storage directory comes first, so these would hide the package's for ever.
+TEST(DamagedCopies, GiveWayToWhatIsInThePackage) {
+    Stage stage;
+    Art art;
+    const std::string folder = Files::storage() + "UI";
+    std::filesystem::create_directory(folder);
+    for (const char* file : {"UI/loading1.plist", "UI/loading1.pvr.ccz"}) art.write(file, "damaged");
+    EXPECT_TRUE(readsSheet("UI/loading1.plist"));
+    EXPECT_TRUE(std::filesystem::is_empty(folder));
+}
+
 // A few bytes can stand for any size.
 TEST(HugePicture, IsRefusedBeforeItsPixelsTakeMemory) {
     const auto isTaken = [](uint32_t side) {

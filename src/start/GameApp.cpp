@@ -74,6 +74,7 @@ static const char* const cacheDirectories[] = {"apk",
                                                "Image/Horses",
                                                "Image/WorldBoss",
                                                "Image/BuffIcon",
+                                               "Image/Pelto",
                                                "Sound",
                                                "Map"};
 

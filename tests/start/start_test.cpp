@@ -57,11 +57,12 @@ TEST_F(Start, GoesThroughItsStepsInOrder) {
     stage.frame();
 
     const std::vector<std::string> directories = callsOf("createDir");
-    ASSERT_EQ(directories.size(), 65u);
+    ASSERT_EQ(directories.size(), 66u);
     EXPECT_EQ(directories[2], "createDir()");
-    EXPECT_EQ(directories[56], "createDir(Map)");
-    EXPECT_EQ(directories[57], "createDir(Map/Map_zh_CN)");
-    EXPECT_EQ(directories[64], "createDir(Xml/Xml_zh_CN)");
+    EXPECT_EQ(directories[55], "createDir(Image/Pelto)");  // the portraits of the platform's friends
+    EXPECT_EQ(directories[57], "createDir(Map)");
+    EXPECT_EQ(directories[58], "createDir(Map/Map_zh_CN)");
+    EXPECT_EQ(directories[65], "createDir(Xml/Xml_zh_CN)");
     const char* const order[] = {"getSdCardPath", "createDir(apk)", "isDebugAble",   "getGameVersionName",
                                  "isSmall",       "isNeedCheck",    "getServerFlag", "getBackSound",
                                  "getDeveiceId",  "gameBegin(__)"};

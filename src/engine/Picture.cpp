@@ -33,6 +33,18 @@ static std::optional<Picture> decodePng(std::string_view bytes, bool withPixels)
     return std::nullopt;
 }
 
+// The library keeps a PNG's texts and profiles as well, which may unpack to any size. These chunks make its pixels.
+static std::string pixelsOfPng(std::string_view bytes) {
+    constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "gAMA", "sRGB", "IDAT", "IEND"};
+    std::string kept(bytes.substr(0, 8));
+    for (uint64_t at = 8, size; at + 12 <= bytes.size(); at += size) {
+        const std::string_view rest = bytes.substr(size_t(at));
+        size = 12 + uint64_t(png_get_uint_32(reinterpret_cast<png_const_bytep>(rest.data())));
+        if (std::ranges::count(needed, rest.substr(4, 4))) kept += rest.substr(0, size_t(size));
+    }
+    return kept;
+}
+
 namespace {
 struct JpegError : jpeg_error_mgr {
     std::jmp_buf away;
@@ -108,8 +120,10 @@ static std::optional<Picture> decodeSheet(std::string_view bytes, bool withPixel
     return picture;
 }
 
+static constexpr std::string_view pngMark = "\x89PNG";
+
 static std::optional<Picture> readPicture(std::string_view bytes, bool withPixels) {
-    if (bytes.starts_with("\x89PNG")) return decodePng(bytes, withPixels);
+    if (bytes.starts_with(pngMark)) return decodePng(bytes, withPixels);
     if (bytes.starts_with("\xff\xd8")) return decodeJpeg(bytes, withPixels);
     if (bytes.starts_with(sheetMark)) return decodeSheet(bytes, withPixels);
     return std::nullopt;
@@ -117,9 +131,10 @@ static std::optional<Picture> readPicture(std::string_view bytes, bool withPixel
 std::optional<Picture> Picture::decode(std::string_view bytes) { return readPicture(bytes, true); }
 std::optional<Picture> Picture::outline(std::string_view bytes) { return readPicture(bytes, false); }
 std::optional<Picture> Picture::portrait(std::string_view bytes) {
-    const auto whole = outline(bytes);
+    const std::string pixels = bytes.starts_with(pngMark) ? pixelsOfPng(bytes) : std::string(bytes);
+    const auto whole = outline(pixels);
     const bool fits = whole && std::max(whole->width, whole->height) <= mostPortraitSide;
-    return fits ? decode(bytes) : std::nullopt;
+    return fits ? decode(pixels) : std::nullopt;
 }
 
 std::string Picture::toPng() const {

@@ -16,8 +16,11 @@
 struct WaitingFile {
     std::string local, remote;
 };
-static std::vector<WaitingFile> s_waiting;
-static bool s_isFetching = false;
+struct FileQueue {
+    std::vector<WaitingFile> waiting;
+    bool isFetching = false;
+};
+static FileQueue s_files, s_portraits;  // these lie on others' servers, for which nothing else waits
 static std::atomic<int64_t> s_received = 0;
 
 int64_t GetFile::receivedBytes() { return s_received; }
@@ -74,18 +77,17 @@ static void keepPortrait(WebReply& reply) {
     reply.body = picture ? picture->toPng() : "";
 }
 
-static void fetchNext();
+static void fetchNext(FileQueue& queue);
 // The list of digests may be older than the file: what the second host has is taken as it is.
 static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
     return reply.isAnswered() && !reply.body.empty() &&
            (isExpected(name, CCGameSysTools::getMD5String(reply.body)) || isLast) &&
            Files::write(Files::storage() + onDevice(name), reply.body);
 }
-static void fetch(const WaitingFile& file, const char* host) {
-    const bool isAddress = file.remote.find("://") != std::string::npos;
-    WebRequest request{"GET", isAddress ? file.remote : Settings::get(host) + "/android/" + file.remote, {}, ""};
-    if (isAddress) {
-        request.mostSeconds = 60;  // another's server must not hold up all other files
+static void fetch(FileQueue& queue, const WaitingFile& file, const char* host) {
+    const bool isPortrait = &queue == &s_portraits;
+    WebRequest request{"GET", isPortrait ? file.remote : Settings::get(host) + "/android/" + file.remote, {}, ""};
+    if (isPortrait) {
         request.prepare = keepPortrait;
     } else {
         request.mostSeconds = 0;
@@ -96,24 +98,25 @@ static void fetch(const WaitingFile& file, const char* host) {
         before = here;
     };
     debugLog("Begin download, real remote download url: %s", request.url.c_str());
-    Transfer::start(std::move(request), [=](const WebReply& reply) {
-        const bool isFirst = host == std::string("resource_address"), isKept = keep(file.local, reply, !isFirst);
+    Transfer::start(std::move(request), [=, &queue](const WebReply& reply) {
+        const bool isLast = isPortrait || host != std::string("resource_address");
+        const bool isKept = keep(file.local, reply, isLast);
         debugLog("file %s download %s", file.local.c_str(), isKept ? "success" : "failed");
-        if (!isKept && isFirst) {
-            fetch(file, "second_resource_address");
+        if (!isKept && !isLast) {
+            fetch(queue, file, "second_resource_address");
             return;
         }
         GetFile::downloadFile[file.local] = isKept ? GetFile::Present : GetFile::Failed;
-        s_isFetching = false;
-        fetchNext();
+        queue.isFetching = false;
+        fetchNext(queue);
     });
 }
-static void fetchNext() {
-    if (s_isFetching || s_waiting.empty()) return;
-    const WaitingFile next = std::move(s_waiting.back());
-    s_waiting.pop_back();
-    s_isFetching = true;
-    fetch(next, "resource_address");
+static void fetchNext(FileQueue& queue) {
+    if (queue.isFetching || queue.waiting.empty()) return;
+    const WaitingFile next = std::move(queue.waiting.back());
+    queue.waiting.pop_back();
+    queue.isFetching = true;
+    fetch(queue, next, "resource_address");
 }
 
 void GetFile::DownloadFile(const std::string& local, const std::string& remote) {
@@ -124,8 +127,9 @@ void GetFile::DownloadFile(const std::string& local, const std::string& remote) 
     }
     state = Files::storage().empty() || !Files::staysInFolder(onDevice(local)) ? Failed : Queued;
     if (state == Failed) return;
-    s_waiting.push_back({local, remote});
-    fetchNext();
+    FileQueue& queue = remote.find("://") == remote.npos ? s_files : s_portraits;
+    queue.waiting.push_back({local, remote});
+    fetchNext(queue);
 }
 
 std::string GetFile::textureOf(const std::string& sheet) { return sheet.substr(0, sheet.rfind('.')) + ".pvr.ccz"; }

@@ -1,5 +1,6 @@
 // Pictures, sheets and maps that the game was not delivered with: it fetches them into the download folder, one after
-// the other, the newest request first. Names are relative; "%20" in one stands for a blank.
+// the other, the newest request first; portraits wait for each other alone. Names are relative; "%20" in one stands for
+// a blank.
 #pragma once
 #include <cstdint>
 #include <map>

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 #include <jpeglib.h>
+#include <sys/resource.h>
+#include <zlib.h>
 
 namespace {
 
@@ -39,6 +41,33 @@ TEST(PortraitFromTheWeb, IsTakenWhereItIsSmallAndQuicklyUnpacked) {
     EXPECT_TRUE(isTaken(640, 5));
     EXPECT_FALSE(isTaken(640, 5000));
     EXPECT_FALSE(isTaken(4096, 0));
+}
+
+long mostMemory() {  // so far, in KB
+    rusage use;
+    getrusage(RUSAGE_SELF, &use);
+    return use.ru_maxrss;
+}
+TEST(PortraitFromTheWeb, MayHoldTextsOfAnySize) {
+    const std::string text(7'900'000, 'a');
+    std::string packed(compressBound(text.size()), '\0');
+    uLongf size = packed.size();
+    compress(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(text.data()), text.size());
+    const std::string chunk = std::string("zTXtComment\0\0", 13) + packed.substr(0, size);
+    const auto number = [](uint32_t value) {
+        return std::string{char(value >> 24), char(value >> 16), char(value >> 8), char(value)};
+    };
+    const std::string whole =
+        number(uint32_t(chunk.size() - 4)) + chunk +
+        number(uint32_t(crc32(0, reinterpret_cast<const Bytef*>(chunk.data()), uInt(chunk.size()))));
+    std::string png = Picture{20, 10, std::vector<uint8_t>(800, 200)}.toPng();
+    for (int i = 0; i < 100; ++i) png.insert(33, whole);  // behind the size
+
+    const long before = mostMemory();
+    const auto picture = Picture::portrait(png);
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->pixels, std::vector<uint8_t>(800, 200));
+    EXPECT_LT(mostMemory() - before, 100'000);
 }
 
 }  // namespace

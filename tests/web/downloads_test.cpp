@@ -94,6 +94,17 @@ TEST_F(Downloads, TheNewestRequestComesFirst) {
     EXPECT_EQ(order, "132");
 }
 
+TEST_F(Downloads, AnothersServerIsAskedOnceAndHoldsUpNothing) {
+    const std::string portrait = "http://elsewhere/android/ann.png";
+    GetFile::DownloadFile("UI/new.png");
+    GetFile::DownloadFile("UI/ann.png", portrait);
+    stage.frame();
+    EXPECT_EQ(stage.asked.size(), 2u);
+    stage.run(0.1f);
+    EXPECT_EQ(GetFile::downloadFile["UI/ann.png"], GetFile::Failed);
+    EXPECT_EQ(std::ranges::count(stage.asked, portrait, &WebRequest::url), 1);
+}
+
 TEST_F(Downloads, NoNameLeadsOutOfTheFolder) {
     for (const char* name : {"../out.png", "UI/../../out.png", "/tmp/out.png", "%2e%2e/../out", "", ".profile",
                              "UI/.a.png", "UI/a\r.png"}) {

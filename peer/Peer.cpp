@@ -107,6 +107,10 @@ int Peer::transmit(lua_State* lua) {
     peer.m_onTheirWay.push_back({due, link, std::move(payload)});
     return 0;
 }
+int Peer::complain(lua_State* lua) {
+    peerOf(lua).m_complain(textAt(lua, 1));
+    return 0;
+}
 void Peer::deliver(int link, std::string payload) {
     if (const auto found = m_links.find(link); found != m_links.end()) found->second(std::move(payload));
 }
@@ -120,7 +124,9 @@ Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)
     lua_register(m_lua, "setting", setting);
     lua_register(m_lua, "md5", md5);
     lua_register(m_lua, "hmac", hmac);
-    for (const auto& [name, function] : {std::pair<const char*, lua_CFunction>{"now", now}, {"transmit", transmit}}) {
+    const std::pair<const char*, lua_CFunction> own[] = {
+        {"now", now}, {"transmit", transmit}, {"complain", Peer::complain}};
+    for (const auto& [name, function] : own) {
         lua_pushlightuserdata(m_lua, this);
         lua_pushcclosure(m_lua, function, 1);
         lua_setglobal(m_lua, name);

@@ -12,7 +12,7 @@ struct lua_State;
 
 class Peer {
 public:
-    // `complain` gets the errors of the scripts, and the ids of messages that none answers.
+    // `complain` gets the errors of the scripts, what they have to say, and the ids of messages that none answers.
     explicit Peer(std::function<double()> now, std::function<void(const std::string&)> complain);
     ~Peer();
     Peer(const Peer&) = delete;
@@ -49,6 +49,7 @@ private:
     Page file(const std::string& path) const;
     static int now(lua_State* lua);
     static int transmit(lua_State* lua);
+    static int complain(lua_State* lua);
     bool call(int arguments, int results, const std::string& during = "");
     void deliver(int link, std::string payload);
 

@@ -140,7 +140,7 @@ function income(source, perMinute, ends)
     return amount
 end
 -- Tables that outlive the servers: accounts = kept("accounts", { newcomer = { … } })
-local keeps, keepsIn, lastKept, keptAt = {}, nil, nil, nil
+local keeps, keepsIn, lastKept, keptAt, isFull = {}, nil, nil, nil, false
 function kept(name, initially)
     keeps[name] = initially
     return initially
@@ -279,9 +279,12 @@ end
 function books() return written(copied(keeps)) end
 function keepIn(file)
     keepsIn = file
-    local read = loadfile(file)
-    if not read then return end
-    local all, times = read()
+    local _, all, times = pcall(loadfile(file))
+    if type(all) ~= "table" then
+        local aside = file .. ".damaged"
+        if os.rename(file, aside) then complain(file .. " was damaged: all players begin anew, and it is kept as " .. aside) end
+        return
+    end
     players, links, lived = {}, {}, times or {}
     for name, entries in pairs(all) do
         keeps[name] = keeps[name] or {}
@@ -297,7 +300,12 @@ local function keep()
     local file = io.open(keepsIn .. ".new", "w")
     if not file then return end
     local isWritten = file:write("return " .. all .. "," .. written(lived))
-    if file:close() and isWritten and os.rename(keepsIn .. ".new", keepsIn) then lastKept = all end
+    if file:close() and isWritten and os.rename(keepsIn .. ".new", keepsIn) then
+        lastKept, isFull = all, false
+    elseif not isFull then
+        isFull = true
+        complain("what is played is not kept: " .. keepsIn .. " cannot be written")
+    end
 end
 
 function tick()

@@ -167,4 +167,39 @@ TEST(KeptPlayer, IsFoundAsHeWasLeftWithWhatLaterStartsAdd) {
     std::filesystem::remove(file);
 }
 
+TEST(KeptPlayer, IsNotForgottenWithoutAWord) {
+    namespace fs = std::filesystem;
+    const fs::path folder = testing::TempDir() + "kept", file = folder / "servers.lua",
+                   aside = folder / "servers.lua.damaged";
+    fs::create_directories(folder);
+    double now = 1.7e9;
+    int complaints = 0;
+    const auto serve = [&] {
+        auto peer = std::make_unique<Peer>([&] { return now; }, [&](const std::string&) { ++complaints; });
+        peer->run("keepIn('" + file.string() + "') player = { link = 1 } enter('veteran')");
+        return peer;
+    };
+    serve()->tick();
+    const auto whole = fs::file_size(file);
+    for (const auto length : {whole / 2, whole * 0}) {
+        fs::resize_file(file, length);
+        complaints = 0;
+        serve()->tick();
+        EXPECT_EQ(complaints, 1) << length;
+        EXPECT_EQ(fs::file_size(aside), length);
+        EXPECT_EQ(fs::file_size(file), whole);
+    }
+
+    const auto peer = serve();
+    fs::create_symlink("/dev/full", file.string() + ".new");
+    complaints = 0;
+    for (const char* gold : {"1", "2"}) {
+        peer->run(std::string("player.gold = ") + gold);
+        now += 1;
+        peer->tick();
+    }
+    EXPECT_EQ(complaints, 1);
+    fs::remove_all(folder);
+}
+
 }  // namespace

@@ -7,12 +7,12 @@
 #include "state/campaign.h"
 #include "state/events.h"
 
-DialogTabRow::DialogTabRow(int number, CCDialogBase1* (*build)()) : m_number(number), m_build(build), m_next(s_all) {
+DialogTabRow::DialogTabRow(Tab tab, CCDialogBase1* (*build)()) : m_tab(tab), m_build(build), m_next(s_all) {
     s_all = this;
 }
-CCDialogBase1* DialogTabRow::make(int number) {
+CCDialogBase1* DialogTabRow::make(Tab tab) {
     for (const DialogTabRow* row = s_all; row; row = row->m_next)
-        if (row->m_number == number) return row->m_build();
+        if (row->m_tab == tab) return row->m_build();
     return nullptr;
 }
 
@@ -41,28 +41,27 @@ void CCDialogBase1::menuCloseCallback(CCObject*) {
     removeFromParent();
 }
 
-void CCDialogBase1::setDialogTopTag(const std::vector<std::string>& menuIds, const std::string& current) {
+void CCDialogBase1::setDialogTopTag(const std::vector<Tab>& row, Tab current) {
     setTag(getUserDefTag());
-    m_menuIds = menuIds;
-    m_current = current;
+    m_row = row;
     const CCXMLData table = CCDataTools::getXMLRootData(XML_NAME::MainCityDialogConfig);
     int shown = 0;
-    for (const std::string& id : menuIds) {
-        const CCXMLData item = table.child("MenuItem", "id", id);
+    for (const Tab one : row) {
+        const CCXMLData item = table.child("MenuItem", "id", to_str(int(one)));
         const int campaign = item.number("passcam");
         if (!item || item.number("lvlLimit") > G::mainLevel()) continue;
         if (campaign && !G::isPassInstance(campaign)) continue;
         const float step = campaign ? 110 : 102;
         const std::string color = item.text("color");
         auto* tab = addTextBtn(m_closeMenu,
-                               {.tag = item.number("id"),
+                               {.tag = int(one),
                                 .frames = {"c200_1.png", "c201_1.png", "c201_1.png"},
                                 .key = "",
                                 .at = {67 + step * float(shown), 455},
                                 .color = color.empty() ? White : CCDataTools::getColorCCC3(color)},
                                {this, &CCDialogBase1::menuItemCallback});
         getTextBtnLabel(tab)->setString(item.text("label"));
-        tab->setEnabled(id != current);
+        tab->setEnabled(one != current);
         m_closeMenu->reorderChild(tab, shown++);
     }
 }
@@ -75,35 +74,67 @@ static void replaceBy(CCDialogBase1* next, CCDialogBase1* old) {
 }
 
 void CCDialogBase1::menuItemCallback(CCObject* sender) {
-    const int number = static_cast<CCNode*>(sender)->getTag();
-    CCDialogBase1* next = DialogTabRow::make(number);
+    const auto tab = Tab(static_cast<CCNode*>(sender)->getTag());
+    CCDialogBase1* next = DialogTabRow::make(tab);
     if (!next) return;
-    next->setDialogTopTag(m_menuIds, std::to_string(number));
+    next->setDialogTopTag(m_row, tab);
     replaceBy(next, this);
 }
 
-void CCDialogBase1::openTab(const std::string& current, const std::vector<std::string>& menuIds, int z) {
-    CCDialogBase1* dialog = DialogTabRow::make(std::stoi(current));
+// The dialogs that belong together. The first row that has a tab is its usual one.
+static const std::vector<Tab> usualRows[] = {
+    {Tab::Generals, Tab::Training, Tab::Equipment, Tab::Formations, Tab::Recruiting, Tab::Medals, Tab::GeneralRewards},
+    CCDialogBase1::rowWithMall,
+    {Tab::Technology, Tab::Draft},
+    {Tab::Levy, Tab::Office, Tab::Market, Tab::Workshop, Tab::Smelting},
+    {Tab::Levy, Tab::Office, Tab::Vassals, Tab::Market, Tab::Workshop, Tab::Smelting},
+    {Tab::Legions, Tab::OwnLegion, Tab::LegionTechnology, Tab::LegionApplicants, Tab::LegionWar},
+    {Tab::MainTasks, Tab::DailyTasks},
+    {Tab::Achievements, Tab::HardAchievements, Tab::Vitality, Tab::Ranks, Tab::Events},
+    {Tab::Mail, Tab::MailOfGame, Tab::MailOfPlayers, Tab::BattleReports},
+    {Tab::TrialsTower, Tab::TowerSouls, Tab::TowerGenerals},
+    {Tab::Caravans, Tab::EtchingStorage, Tab::Etching},
+    {Tab::Shipyard, Tab::ShipTechnology, Tab::Fleet, Tab::SeaTraining},
+    {Tab::ExchangeEquipment, Tab::ExchangeResources, Tab::ExchangeEtchings, Tab::ExchangeFamousItems},
+    {Tab::CityBattleLeft, Tab::CityBattleRight},
+    {Tab::BeautyTalents, Tab::Beauties},
+    {Tab::Friends, Tab::BeautyTalents, Tab::Beauties},
+    {Tab::WarBases, Tab::WarBattlefields, Tab::WarArmies, Tab::WarReserves, Tab::WarPlots, Tab::WarDisasters},
+    {Tab::LordAttack, Tab::LordDefence, Tab::LordEconomy, Tab::LordUniversal, Tab::LordStrategy},
+};
+static bool isHidden(Tab tab) {
+    switch (tab) {
+        case Tab::GeneralRewards: return G::mainLevel() < 100;
+        case Tab::Mall: return G::s_isSpecialVersion;
+        case Tab::OwnLegion:
+        case Tab::LegionTechnology:
+        case Tab::LegionApplicants:
+        case Tab::LegionWar: return int32_t(G::charInfo.legionId) <= 0;
+        default: return false;
+    }
+}
+std::vector<Tab> CCDialogBase1::rowOf(Tab tab) {
+    for (std::vector<Tab> row : usualRows)
+        if (std::ranges::count(row, tab)) {
+            std::erase_if(row, isHidden);
+            return row;
+        }
+    return {tab};
+}
+std::vector<Tab> CCDialogBase1::rowWithout(Tab tab) {
+    std::vector<Tab> row = rowOf(tab);
+    std::erase(row, tab);
+    return row;
+}
+void CCDialogBase1::openTab(Tab tab, const std::vector<Tab>& row, int z) {
+    CCDialogBase1* dialog = DialogTabRow::make(tab);
     if (!dialog) return;
-    dialog->setDialogTopTag(menuIds, current);
+    dialog->setDialogTopTag(row, tab);
     addToScene(dialog, z);
-}
-std::vector<std::string> CCDialogBase1::tabsOfGenerals() {
-    std::vector<std::string> tabs{"13", "14", "0", "15", "16", "17"};
-    if (G::mainLevel() >= 100) tabs.push_back("53");
-    return tabs;
-}
-std::vector<std::string> CCDialogBase1::tabsOfItems() {
-    std::vector<std::string> tabs{"1", "63", "3", "5", "6", "4"};
-    if (G::s_isSpecialVersion) std::erase(tabs, "3");  // the mall
-    return tabs;
 }
 void CCDialogBase1::reloadView() {
     menuCloseCallback();
-    CCDialogBase1* generals = DialogTabRow::make(13);
-    if (!generals) return;
-    generals->setDialogTopTag(tabsOfGenerals(), "13");
-    addToScene(generals);
+    openTab(Tab::Generals);
 }
 
 void CCDialogBase1::beginRecordDlg() {

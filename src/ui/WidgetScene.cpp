@@ -229,7 +229,7 @@ public:
         addOpener("Automatic", [] { CNoTouchProgress::openProgress(); });
         addOpener("Loading bar", [] { addToScene(make<CCEnterProgress>())->setStep(60, false); });
         addOpener("Newer dialog", [] { NewerDialog::addDialogToScene(); });
-        addOpener("Older dialog", [] { addToScene(make<OlderDialog>())->setDialogTopTag({"0", "1", "2", "3"}, "1"); });
+        addOpener("Older dialog", [] { addToScene(make<OlderDialog>())->setDialogTopTag(Tab::Storage); });
         addOpener("Panel with pages", [] { addToScene(make<PagedDialog>()); });
         addOpener("Titled dialog", [] { addToScene(make<CCDialogBase2>())->setTitle("A dialog with a title"); });
         addOpener("Help", [] { ExplainingDialog::addDialogToScene(); });

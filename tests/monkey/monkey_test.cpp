@@ -41,6 +41,7 @@
 #include "support/Apart.h"
 #include "support/Numbers.h"
 #include "support/PlayerTest.h"
+#include "ui/CCDialogBase1.h"
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 
@@ -160,7 +161,7 @@ const Start Ways[] = {
      "WarFightScene",
      AtWar,
      {+[] { WarFightMapLayer::sharedFightMapLayer()->centerCityById(1); }, CCPoint{400, 240}}},
-    {"WarFightArmyInfo", "WarFightScene", AtWar, {+[] { WarFight::openTab("57", true); }}},
+    {"WarFightArmyInfo", "WarFightScene", AtWar, {+[] { CCDialogBase1::openTab(Tab::WarArmies); }}},
     {"WarFightResMapLayer", "WarFightScene", AtWar, {visitCity<WarFightResScene, 1>}},
     {"WarFightBattleFieldLayer", "WarFightScene", AtWar, {visitCity<WarFightBattleFieldScene, 3>}},
     {"CCKnightTowersFightLayer", "CCMilleniumPrisonScene", "", {"Attack", "Create", "5/8", "Start"}},

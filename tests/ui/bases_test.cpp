@@ -15,8 +15,8 @@ struct GeneralsPage : CCDialogBase1 {
 struct MedalsPage : CCDialogBase1 {
     MedalsPage() { addLabel(this, "the medals", {400, 240}); }
 };
-const DialogTab<GeneralsPage> generals{13};
-const DialogTab<MedalsPage> medals{17};
+const DialogTab<GeneralsPage> generals{Tab::Generals};
+const DialogTab<MedalsPage> medals{Tab::Medals};
 int closings = 0;
 const DialogClosed counts{[] { ++closings; }};
 
@@ -24,12 +24,13 @@ struct OlderDialogs : testing::Test {
     OlderDialogs() {
         closings = 0;
         GlobelValue::buildings[0] = BuildingInfo{0, 0, 30};
-        GlobelValue::charInfo.campaigns.clear();
+        GlobelValue::charInfo = {};
     }
     ~OlderDialogs() override { GlobelValue::buildings[0].reset(); }
     CCDialogBase1* openGenerals(int z) {
         auto* page = addToScene(make<GeneralsPage>(), z);
-        page->setDialogTopTag({"13", "99", "17", "53", "16"}, "13");
+        page->setDialogTopTag({Tab::Generals, Tab(99), Tab::Medals, Tab::GeneralRewards, Tab::Recruiting},
+                              Tab::Generals);
         stage.frame();
         return page;
     }
@@ -47,6 +48,13 @@ TEST_F(OlderDialogs, ATabShowsOnceThePlayerHasReachedIt) {
     EXPECT_FALSE(stage.shows("Medals"));
 }
 
+TEST_F(OlderDialogs, WhoeverHasLeftHisLegionHasNoTabsOfIt) {
+    GlobelValue::charInfo.legionId = 7;
+    EXPECT_EQ(CCDialogBase1::rowOf(Tab::Legions).size(), 5u);
+    GlobelValue::charInfo.legionId = uint32_t(-1);
+    EXPECT_EQ(CCDialogBase1::rowOf(Tab::Legions), std::vector{Tab::Legions});
+}
+
 TEST_F(OlderDialogs, ATabReplacesItsDialogAtTheSameHeight) {
     openGenerals(60);
     stage.tap("Generals");  // its own tab
@@ -55,7 +63,7 @@ TEST_F(OlderDialogs, ATabReplacesItsDialogAtTheSameHeight) {
     EXPECT_TRUE(stage.shows("the medals"));
     EXPECT_FALSE(stage.shows("the generals"));
     EXPECT_EQ(stage.scene()->getChildren().back()->getZOrder(), 60);
-    EXPECT_EQ(DialogTabRow::make(99), nullptr);
+    EXPECT_EQ(DialogTabRow::make(Tab(99)), nullptr);
     stage.tap("Generals");
     EXPECT_TRUE(stage.shows("the generals"));
     EXPECT_EQ(closings, 0);

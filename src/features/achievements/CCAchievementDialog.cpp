@@ -13,8 +13,8 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCAchievementDialog> NAMELESS{28};
-static const DialogTab<CCHardAchievementDialog> NAMELESS{69};
+static const DialogTab<CCAchievementDialog> NAMELESS{Tab::Achievements};
+static const DialogTab<CCHardAchievementDialog> NAMELESS{Tab::HardAchievements};
 
 CCAchievementDialog::CCAchievementDialog(bool isHard) : m_isHard(isHard) {
     CCSprite* header = addSprite(this, "UI/a/a314.png", {380, 410});

@@ -152,12 +152,12 @@ void CCAncientBattleDialog::OnClick(int tag) {
     switch (tag) {
         case Leave: send(Packet_C2S_CrossInstanceLeave()); return Close();
         case Help: CCAncientBattleInstructionDialog::addDialogToScene(this); return;
-        case Formation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
-        case Strengthen: return CCDialogBase1::openTab("5", {"1", "63", "3", "5", "6", "4"});
+        case Formation: return CCDialogBase1::openTab(Tab::Formations, 60);
+        case Strengthen: return CCDialogBase1::openTab(Tab::Smithy, CCDialogBase1::rowWithMall);
         case Souls: CCNewGeneralSoulDialog::addDialogToScene(); return;
         case Etching:
             if (level < 100 || !G::isPassInstance(19)) return tell(game_str("targettask.tips100"), OneLine, 301);
-            return CCDialogBase1::openTab("39", {"37", "38", "39"});
+            return CCDialogBase1::openTab(Tab::Etching);
         default:
             if (tag - FirstStage <= curProcessNum())
                 request(Packet_C2S_CrossInstanceLookUp{tag - FirstStage},

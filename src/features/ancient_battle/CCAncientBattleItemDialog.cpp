@@ -94,7 +94,7 @@ void CCAncientBattleItemDialog::checkGenerals(uint32_t mode) {
         return attack(mode);
     const auto equip = [this] {
         Close();
-        CCDialogBase1::openTab("0", CCDialogBase1::tabsOfGenerals());
+        CCDialogBase1::openTab(Tab::Equipment);
     };
     const auto attackAnyway = [dialog = Weak<CCAncientBattleItemDialog>(this), mode] {
         if (dialog) dialog->attack(mode);

@@ -80,10 +80,8 @@ void CCAncientCityDialog::createAncientCityLayer(bool isEncounter) {
     addInspiring();
     addArmy(panel);
     auto* menu = add(panel, make<MyMenuNotPass>());
-    addTextBtn(menu, {0, {"f59.png", "f59_2.png"}, "", {630, 200}},
-               [] { CCDialogBase1::openTab("13", CCDialogBase1::tabsOfGenerals()); });
-    addTextBtn(menu, {0, {"f58.png", "f58_2.png"}, "", {630, 130}},
-               [] { CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems()); });
+    addTextBtn(menu, {0, {"f59.png", "f59_2.png"}, "", {630, 200}}, [] { CCDialogBase1::openTab(Tab::Generals); });
+    addTextBtn(menu, {0, {"f58.png", "f58_2.png"}, "", {630, 130}}, [] { CCDialogBase1::openTab(Tab::Smithy); });
     const auto addAction = [&](const char* key, const char* icon, float x, Callback<> action) {
         addSprite(addTextBtn(menu, {0, "c69", key, {x, 35}, White, 18, {20, 0}}, whenReady(std::move(action))), icon,
                   {40, 33}, Middle, 11);

@@ -114,7 +114,7 @@ void CAreaDialog::OnClick(int action) {
             return send(Packet_C2S_WorkShopSale2Player{m_city.owner});
         case Conquer: return menuConquerCallBack();
         case Enter: return enterScene(make<CCMainCtiyScene>());
-        case Vassals: return CCDialogBase1::openTab("70", {"9", "10", "70", "11", "12", "61"}, 60);
+        case Vassals: return CCDialogBase1::openTab(Tab::Vassals, 60);
         case ChangeMessage: addToScene(make<CAreaLeaveMsgInputDialog>(), 200); return;
         case ChangeFlag: addToScene(make<CAreaFlagInputDialog>(), 210); return;
         case Attack: return menuAttackCallBack();

@@ -111,16 +111,16 @@ void CCAthleticsDialog::OnClick(int tag) {
             ask(leave)->setStr(game_str("athletics.res.text37"));
             return;
         case History: showHistoryExpandBtn(false, false); return open(make<CCAthleticsHistoryDialog>(this));
-        case Formation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
+        case Formation: return CCDialogBase1::openTab(Tab::Formations, 60);
         case Strengthen:
             if (G::mainLevel() < 110) return refuse("fight.force.text21");
-            return CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems());
+            return CCDialogBase1::openTab(Tab::Smithy, CCDialogBase1::rowWithMall);
         case Save:
             if (!m_isLoaded) return;  // nobody stands there yet, and saving that would dismiss the defence
             ask({this, &CCAthleticsDialog::saveDefence})->setStr(game_str("athletics.res.text35"));
             return;
         case Shop: return open(make<CCAthleticsExchangeDialog>());
-        case Strategy: return CCDialogBase1::openTab("71", {"64", "65", "66", "67", "71"});
+        case Strategy: return CCDialogBase1::openTab(Tab::LordStrategy);
     }
 }
 

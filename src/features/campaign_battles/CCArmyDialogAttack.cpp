@@ -73,7 +73,7 @@ void CCArmyDialog::checkEquipment() {
         ->setStr(game_str("dialog.af.error8"));
 }
 void CCArmyDialog::openEquipment() {
-    CCDialogBase1::openTab("0", CCDialogBase1::tabsOfGenerals());
+    CCDialogBase1::openTab(Tab::Equipment);
     removeFromParent();
 }
 

@@ -45,12 +45,11 @@ void CCCheckInDialog::checkNewMailListener(float) {
 }
 
 void CCCheckInDialog::OnClick(int entry) {
-    const std::vector<std::string> tabs{"28", "69", "29", "30", "31"};
     switch (entry) {
-        case Vitality: return CCDialogBase1::openTab("29", tabs);
-        case Ranks: return CCDialogBase1::openTab("30", tabs);
-        case Achievements: return CCDialogBase1::openTab("28", tabs);
-        case Mail: G::isHasNewMail = false; return CCDialogBase1::openTab("32", {"32", "33", "34", "35"});
-        case Events: return CCDialogBase1::openTab("31", tabs);
+        case Vitality: return CCDialogBase1::openTab(Tab::Vitality);
+        case Ranks: return CCDialogBase1::openTab(Tab::Ranks);
+        case Achievements: return CCDialogBase1::openTab(Tab::Achievements);
+        case Mail: G::isHasNewMail = false; return CCDialogBase1::openTab(Tab::Mail);
+        case Events: return CCDialogBase1::openTab(Tab::Events);
     }
 }

@@ -69,7 +69,7 @@ bool BeforeBattle::lacksSoldiers() { return G::mainLevel() >= 16 && G::charInfo.
 void BeforeBattle::checkSoldiers(Widgets* screen, bool offersDraft, Callback<> then, const Manner& manner) {
     if (!lacksSoldiers()) return then();
     CCOKDialog* warning = screen->ask(std::move(then), 150)->setStr(game_str(manner.noSoldiersKey));
-    if (offersDraft) warning->setOnCancel([z = manner.draftZ] { CCDialogBase1::openTab("8", {"7", "8"}, z); });
+    if (offersDraft) warning->setOnCancel([z = manner.draftZ] { CCDialogBase1::openTab(Tab::Draft, z); });
 }
 void BeforeBattle::tellRefusal(Widgets* screen) {
     screen->tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);

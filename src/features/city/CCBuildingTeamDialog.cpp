@@ -137,8 +137,8 @@ void CCBuildingTeamDialog::OnClick(int slot) {
         return request(Packet_C2S_FramHarvest(), {S_2_C_FRAM_HARVEST}, harvested, Quietly);
     }
     if (waitOf(slot).left() > 0) return offerToEnd(slot);
-    if (slot == LevySlot) return CCDialogBase1::openTab("9", {"9", "10", "11", "12", "61"}, 51);
-    if (slot == ResearchSlot) return CCDialogBase1::openTab("7", {"7", "8"}, 51);
+    if (slot == LevySlot) return CCDialogBase1::openTab(Tab::Levy, 51);
+    if (slot == ResearchSlot) return CCDialogBase1::openTab(Tab::Technology, 51);
     // While one is being hired, the price of the next is not known.
     if (slot - FirstBuilderSlot < G::buildTime.count || isAsking(S_2_C_BUY_BUILD_LIST_RES)) return;
     ask([this] { buyBuilder(); })->buyNotice("build.panel.text10", 50 * (G::buildTime.count - 1));

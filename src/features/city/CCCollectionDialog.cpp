@@ -20,7 +20,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCCollectionDialog> NAMELESS{9};
+static const DialogTab<CCCollectionDialog> NAMELESS{Tab::Levy};
 static constexpr ccColor3B Lemon{255, 255, 99};
 static constexpr CCPoint ToastPlace{400, 350};
 enum Action { LevyOnce = 1, ForceLevy };

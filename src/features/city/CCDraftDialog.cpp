@@ -14,7 +14,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCDraftDialog> NAMELESS{8};
+static const DialogTab<CCDraftDialog> NAMELESS{Tab::Draft};
 static constexpr ccColor3B DraftLemon{255, 255, 99};
 enum DraftAction { DraftNow = AmountInput::Most + 1, DraftFree };
 

@@ -22,20 +22,44 @@ namespace {
 
 constexpr int Harvest = 1, FreeDraft = 2;  // the tags of their buttons
 
-// The dialogs behind the buttons, by their numbers in the rows of tabs.
+// The dialogs behind the buttons.
 constexpr struct {
-    int building, function, dialog;
+    int building, function;
+    Tab dialog;
 } dialogs[] = {
-    {0, 1, 9},   {0, 2, 10},  {0, 3, 70},  {6, 1, 13},  {6, 2, 14},  {6, 3, 16},  {6, 4, 15},  {7, 1, 8},   {8, 1, 7},
-    {9, 1, 1},   {9, 2, 3},   {9, 3, 5},   {9, 4, 6},   {10, 1, 11}, {11, 1, 37}, {11, 2, 38}, {11, 3, 39}, {11, 4, 68},
-    {18, 1, 12}, {18, 2, 61}, {19, 1, 18}, {19, 2, 19}, {19, 3, 20}, {21, 1, 43}, {25, 1, 40}, {25, 2, 42}, {26, 1, 41},
+    {Building::Main, 1, Tab::Levy},
+    {Building::Main, 2, Tab::Office},
+    {Building::Main, 3, Tab::Vassals},
+    {Building::DrillGround, 1, Tab::Generals},
+    {Building::DrillGround, 2, Tab::Training},
+    {Building::DrillGround, 3, Tab::Recruiting},
+    {Building::DrillGround, 4, Tab::Formations},
+    {Building::Barracks, 1, Tab::Draft},
+    {Building::Academy, 1, Tab::Technology},
+    {Building::Storehouse, 1, Tab::Storage},
+    {Building::Storehouse, 2, Tab::Mall},
+    {Building::Storehouse, 3, Tab::Smithy},
+    {Building::Storehouse, 4, Tab::Chests},
+    {Building::Market, 1, Tab::Market},
+    {Building::Inn, 1, Tab::Caravans},
+    {Building::Inn, 2, Tab::EtchingStorage},
+    {Building::Inn, 3, Tab::Etching},
+    {Building::Inn, 4, Tab::EtchingUpgrade},
+    {Building::Workshop, 1, Tab::Workshop},
+    {Building::Workshop, 2, Tab::Smelting},
+    {Building::Tower, 1, Tab::TrialsTower},
+    {Building::Tower, 2, Tab::TowerSouls},
+    {Building::Tower, 3, Tab::TowerGenerals},
+    {Building::NavalSchool, 1, Tab::SeaTraining},
+    {Building::Shipyard, 1, Tab::Shipyard},
+    {Building::Shipyard, 2, Tab::Fleet},
+    {Building::SeaAcademy, 1, Tab::ShipTechnology},
 };
-int dialogOf(int building, int function) {
-    constexpr int smelting = 61;
-    if (building == Building::Smeltery) return smelting;
+CCDialogBase1* makeDialog(int building, int function) {
+    if (building == Building::Smeltery) return DialogTabRow::make(Tab::Smelting);
     for (const auto& one : dialogs)
-        if (one.building == building && one.function == function) return one.dialog;
-    return 0;
+        if (one.building == building && one.function == function) return DialogTabRow::make(one.dialog);
+    return nullptr;
 }
 
 int64_t secondsToHarvest() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::Harvest].left(); }
@@ -53,15 +77,16 @@ void CCMainCtiyDialog::menuCallback(CCObject* button) {
             updateTimer();
         });
 
-    auto tabs = CCDataTools::mySplit(item.text("menusId"), ',');
-    if (m_building == Building::DrillGround && G::mainLevel() >= 100) tabs.push_back("53");
-    if (m_building == Building::Storehouse && G::s_isSpecialVersion) std::erase(tabs, "3");
+    std::vector<Tab> row;
+    for (const int tab : CCDataTools::splitNumbers(item.text("menusId"), ',')) row.push_back(Tab(tab));
+    if (m_building == Building::DrillGround && G::mainLevel() >= 100) row.push_back(Tab::GeneralRewards);
+    if (m_building == Building::Storehouse && G::s_isSpecialVersion) std::erase(row, Tab::Mall);
     const auto open = [&](CCDialogBase1* dialog) {
-        dialog->setDialogTopTag(tabs, item.text("default"));
+        dialog->setDialogTopTag(row, Tab(item.number("default")));
         addToScene(dialog);
     };
-    if (const int dialog = dialogOf(m_building, function))
-        open(DialogTabRow::make(dialog));
+    if (CCDialogBase1* dialog = makeDialog(m_building, function))
+        open(dialog);
     else if (m_building == Building::Tower && function == 4)
         CCNewGeneralSoulDialog::addDialogToScene();
     else if (m_building >= Building::EastGate && m_building <= Building::NorthGate && function == 1)

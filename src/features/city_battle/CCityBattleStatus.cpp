@@ -83,5 +83,5 @@ struct CCityBattleStatusLeft : CityBattleStatusPage {
 struct CCityBattleStatusRight : CityBattleStatusPage {
     CCityBattleStatusRight() : CityBattleStatusPage(false) {}
 };
-static const DialogTab<CCityBattleStatusLeft> NAMELESS{48};
-static const DialogTab<CCityBattleStatusRight> NAMELESS{49};
+static const DialogTab<CCityBattleStatusLeft> NAMELESS{Tab::CityBattleLeft};
+static const DialogTab<CCityBattleStatusRight> NAMELESS{Tab::CityBattleRight};

@@ -276,7 +276,7 @@ private:
     CCEXInfoPanel* const m_card = add(this, make<CCEXInfoPanel>("cities.battle.text117"), GoodsCardAt);
 };
 
-static const DialogTab<CCityBattleEqDialog> NAMELESS{44};
-static const DialogTab<CCityBattleResourceDialog> NAMELESS{45};
-static const DialogTab<CCityBattleEtch> NAMELESS{46};
-static const DialogTab<CCityBattleMP> NAMELESS{47};
+static const DialogTab<CCityBattleEqDialog> NAMELESS{Tab::ExchangeEquipment};
+static const DialogTab<CCityBattleResourceDialog> NAMELESS{Tab::ExchangeResources};
+static const DialogTab<CCityBattleEtch> NAMELESS{Tab::ExchangeEtchings};
+static const DialogTab<CCityBattleMP> NAMELESS{Tab::ExchangeFamousItems};

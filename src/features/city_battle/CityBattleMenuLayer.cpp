@@ -110,16 +110,15 @@ void CityBattleMenuLayer::OnClick(int tag) {
     switch (tag) {
         case Exit: return leave();
         case Chat: addToScene(make<CCChatDialog>(true)); return;
-        case Market: return CCDialogBase1::openTab("11", {"9", "10", "11", "12"});
+        case Market: return CCDialogBase1::openTab(Tab::Market, CCDialogBase1::rowWithout(Tab::Smelting));
         case Situation:
-            return request(Packet_C2S_CityDefenseBattleLoadSituation(), {S_2_C_CITY_DEFENSE_BATTLE_SITUATION}, [] {
-                CCDialogBase1::openTab("48", {"48", "49"});
-            });
-        case Generals: return CCDialogBase1::openTab("13", {"13", "14", "0", "15", "16", "17"});
+            return request(Packet_C2S_CityDefenseBattleLoadSituation(), {S_2_C_CITY_DEFENSE_BATTLE_SITUATION},
+                           [] { CCDialogBase1::openTab(Tab::CityBattleLeft); });
+        case Generals: return CCDialogBase1::openTab(Tab::Generals, CCDialogBase1::rowWithout(Tab::GeneralRewards));
         case Soldiers: return openSoldiers();
         case CoinInspire:
         case GoldInspire: return inspire(tag == GoldInspire);
-        case Draft: return CCDialogBase1::openTab("8", {"7", "8"});
+        case Draft: return CCDialogBase1::openTab(Tab::Draft);
         case Reports: addToScene(make<CityBattleReportDialog>()); return;
         case Automatic:
             addToScene(

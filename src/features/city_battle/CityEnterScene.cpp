@@ -182,7 +182,7 @@ void CityEnterLayer::OnClick(int tag) {
         case Exchange:
             if (m_rankingSigns[1]->isVisible()) toggleRanking();
             closeWindows();
-            return CCDialogBase1::openTab("44", {"44", "45", "46", "47"});
+            return CCDialogBase1::openTab(Tab::ExchangeEquipment);
         case OneKey: return offerOneKeyBattle();
         case Automatic: return offerAutomaticPlay();
         case Rules: closeWindows(); return addToScene(make<CityBattleIntroduce>())->setTag(RulesWindow);

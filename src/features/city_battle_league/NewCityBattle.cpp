@@ -195,12 +195,12 @@ void NewCityBattle::OnClick(int tag) {
             if (!m_taps.isHasty(Match)) toggleMatch();  // the second would end the search that the first has begun
             return;
         case LeagueRules: NewCityBattleHelp::addDialogToScene(); return;
-        case Formations: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
+        case Formations: return CCDialogBase1::openTab(Tab::Formations, 60);
         case SaveForLeague:
             return request(Packet_C2S_TournamentSaveFormation{G::allFormationInfo.activeId},
                            {S_2_C_TOURNAMENT_SAVE_FORMATION});
-        case Exchange: return CCDialogBase1::openTab("44", {"44", "45", "46", "47"}, 60);
-        case Strategy: return CCDialogBase1::openTab("71", {"64", "65", "66", "67", "71"});
+        case Exchange: return CCDialogBase1::openTab(Tab::ExchangeEquipment, 60);
+        case Strategy: return CCDialogBase1::openTab(Tab::LordStrategy);
     }
 }
 void NewCityBattle::toggleMatch() {

@@ -3,13 +3,13 @@
 #include "app/PlayerQueries.h"
 #include "engine/CCProgressBar.h"
 #include "features/chat/CCChatDialog.h"
-#include "features/city/CCDraftDialog.h"
 #include "features/cross_server/CSBattleFightLayer.h"
 #include "features/cross_server/CSBattlePanels.h"
 #include "features/tile_war/CCBattleHangUpLayer.h"
 #include "features/tile_war/WarWidgets.h"
 #include "state/cross_server.h"
 #include "state/overlay.h"
+#include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
 #include "ui/LiveText.h"
@@ -199,7 +199,7 @@ void CSBattleInfoAndMenuLayer::OnClick(int tag) {
         case Draft: return draft();
         case PrestigeInspire:
         case GoldInspire: return inspire(tag == GoldInspire);
-        case Generals: closeRanking(); return CCDialogBase1::openTab("13", CCDialogBase1::tabsOfGenerals(), 0);
+        case Generals: closeRanking(); return CCDialogBase1::openTab(Tab::Generals, 0);
         case Tasks:
             return request(
                 Packet_C2S_CrossServerBattleLoadTask(), {S_2_C_CROSS_SERVER_BATTLE_TASKS},
@@ -226,7 +226,7 @@ void CSBattleInfoAndMenuLayer::closeRanking() {
 void CSBattleInfoAndMenuLayer::draft() {
     if (!m_fightLayer->field().isOwnCamp(m_fightLayer->selfTile())) return refuse("cs.battle.text23");
     closeRanking();
-    addToScene(make<CCDraftDialog>(), 0)->setDialogTopTag({"8", "7"}, "8");
+    CCDialogBase1::openTab(Tab::Draft, {Tab::Draft, Tab::Technology}, 0);
 }
 
 bool CSBattleInfoAndMenuLayer::closeInspireAtTop() {

@@ -34,11 +34,11 @@ void CCCompetitionExpandDialog::menuCloseCallback(CCObject*) {
 
 void CCCompetitionExpandDialog::OnClick(int tag) {
     switch (tag) {
-        case Formation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
+        case Formation: return CCDialogBase1::openTab(Tab::Formations, 60);
         case Intensify:
             if (G::mainLevel() < 110) return refuse("fight.force.text21");
-            return CCDialogBase1::openTab("5", {"1", "63", "3", "5", "6", "4"});
-        case Strategy: return CCDialogBase1::openTab("71", {"64", "65", "66", "67", "71"});
+            return CCDialogBase1::openTab(Tab::Smithy, CCDialogBase1::rowWithMall);
+        case Strategy: return CCDialogBase1::openTab(Tab::LordStrategy);
         case Save: ask([this] { save(); })->setStr(game_str("dialog.competition.text68")); break;
         case Rules: addToScene(make<CCCompetitionRuleDialog>()); break;
         case MyBattles: addToScene(make<CCCompetitionMyBattleDialog>("", "")); break;

@@ -13,7 +13,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCMainTaskDialog> NAMELESS{26};
+static const DialogTab<CCMainTaskDialog> NAMELESS{Tab::MainTasks};
 
 enum { Claim = 1, Accept, Cancel };
 enum State : uint8_t { Open = 1, Accepted };

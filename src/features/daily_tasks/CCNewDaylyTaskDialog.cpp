@@ -10,7 +10,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCNewDaylyTaskDialog> NAMELESS{27};
+static const DialogTab<CCNewDaylyTaskDialog> NAMELESS{Tab::DailyTasks};
 
 // Whether the player is in another dialog, above this one: the hub, or an activity to which it has led.
 static bool isCovered(const CCNode* dialog) {

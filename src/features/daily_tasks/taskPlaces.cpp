@@ -9,18 +9,15 @@
 
 static bool openDialog(int taskType) {
     constexpr int z = 51;
-    const std::vector<std::string> market{"9", "10", "11", "12", "61"};
-    std::vector<std::string> storage{"1", "3", "5", "6", "4"};
-    if (G::s_isSpecialVersion) std::erase(storage, "3");  // the mall
     switch (taskType) {
-        case 6: CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems(), z); return true;
-        case 7: CCDialogBase1::openTab("9", market, z); return true;
-        case 10: CCDialogBase1::openTab("14", CCDialogBase1::tabsOfGenerals(), z); return true;
-        case 28: CCDialogBase1::openTab("6", storage, z); return true;
+        case 6: CCDialogBase1::openTab(Tab::Smithy, z); return true;
+        case 7: CCDialogBase1::openTab(Tab::Levy, z); return true;
+        case 10: CCDialogBase1::openTab(Tab::Training, z); return true;
+        case 28: CCDialogBase1::openTab(Tab::Chests, CCDialogBase1::rowWithout(Tab::Resources), z); return true;
         case 42: addToScene(make<CCPlayJarDialog>(), z); return true;
         case 43: addToScene(make<CCHuntingDialog>(), z); return true;
-        case 44: CCDialogBase1::openTab("12", market, z); return true;
-        case 45: addToScene(make<CCPatrolDialog>(), z)->setDialogTopTag({"21"}, "21"); return true;
+        case 44: CCDialogBase1::openTab(Tab::Workshop, z); return true;
+        case 45: addToScene(make<CCPatrolDialog>(), z)->setDialogTopTag(Tab::Patrol); return true;
     }
     return false;
 }

@@ -20,7 +20,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCResStorageDialog> NAMELESS{63};
+static const DialogTab<CCResStorageDialog> NAMELESS{Tab::Resources};
 
 static constexpr ccColor3B Paper{250, 239, 211};
 static constexpr CCRect StockView{12, 70, 600, 339};
@@ -113,8 +113,8 @@ static bool hasReached(int level) {
     refuse("fight.force.text21");
     return false;
 }
-static void openFrom(int level, const char* tab, const std::vector<std::string>& tabs) {
-    if (hasReached(level)) CCDialogBase1::openTab(tab, tabs);
+static void openFrom(int level, Tab tab) {
+    if (hasReached(level)) CCDialogBase1::openTab(tab);
 }
 
 void CCResStorageDialog::JumpToUse() {
@@ -123,16 +123,16 @@ void CCResStorageDialog::JumpToUse() {
     debugLog("ResStorageList::JumpToUse item.name=%s,item.isMaterial=%d,item.ident=%d,item.materialType=%d",
              item.name.c_str(), item.materialType != 0, item.ident, item.materialType);
     if (item.isSkillCard) {
-        openFrom(120, "13", tabsOfGenerals());
+        openFrom(120, Tab::Generals);
         menuCloseCallback();
     } else if (item.isAttStone) {
         if (!hasReached(110)) return;
-        openTab("5", {"1", "63", "3", "5", "6", "4"});
+        openTab(Tab::Smithy, rowWithMall);
         removeFromParent();
     } else if (item.materialType == 34) {
-        openFrom(120, "13", tabsOfGenerals());
+        openFrom(120, Tab::Generals);
     } else if (item.materialType == 24) {
-        openFrom(130, "40", {"40", "41", "42", "43"});
+        openFrom(130, Tab::Shipyard);
     } else if (item.materialType == 0) {
         spend(item.ident);
     }
@@ -140,7 +140,7 @@ void CCResStorageDialog::JumpToUse() {
 void CCResStorageDialog::spend(int type) {
     CCGamePublicWidget* hud = CCGamePublicWidget::ofRunningScene();
     switch (type) {
-        case 11: return openFrom(75, "19", {"18", "19", "20"});
+        case 11: return openFrom(75, Tab::TowerSouls);
         case 12:
         case 18:
         case 19:
@@ -148,7 +148,7 @@ void CCResStorageDialog::spend(int type) {
         case 21:
             if (hasReached(120)) CCNewGeneralSoulDialog::addDialogToScene();
             return;
-        case 13: return openFrom(75, "18", {"18", "19", "20"});
+        case 13: return openFrom(75, Tab::TrialsTower);
         case 15:
         case 16:
             if (!G::isPassInstance(18)) return refuse("fight.force.text21");
@@ -158,8 +158,8 @@ void CCResStorageDialog::spend(int type) {
             if (G::s_isSpecialVersion || !hasReached(80) || !hud) return;
             // The classic edition has a shop of its own here, and the player stays.
             return Openers::enterCityDefence(*hud, [] { shouldAutoPopUp = !G::s_isClassicVersion; });
-        case 36: return openFrom(120, "53", tabsOfGenerals());
-        case 37: return openFrom(120, "17", tabsOfGenerals());
+        case 36: return openFrom(120, Tab::GeneralRewards);
+        case 37: return openFrom(120, Tab::Medals);
         case 43:
         case 44:
         case 45:
@@ -170,7 +170,7 @@ void CCResStorageDialog::spend(int type) {
         case 58:
             return request(Packet_C2S_UseCashGift(), {S_2_C_USE_CASH_GIFT}, &CCResStorageDialog::waitUseVipExp,
                            Quietly);
-        default: return openFrom(120, "13", tabsOfGenerals());
+        default: return openFrom(120, Tab::Generals);
     }
 }
 void CCResStorageDialog::waitUseVipExp() {

@@ -8,7 +8,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCSmeltDilaog> NAMELESS{19};
+static const DialogTab<CCSmeltDilaog> NAMELESS{Tab::TowerSouls};
 
 static uint32_t soulsOfBatch() { return std::min(G::loadTowerMeltInfo.soulsLeft, 10u); }
 

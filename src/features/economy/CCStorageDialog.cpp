@@ -24,7 +24,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCStorageDialog> NAMELESS{1};
+static const DialogTab<CCStorageDialog> NAMELESS{Tab::Storage};
 static constexpr int ChestType = 101, DemotionType = 103, PlacesForGift = 3;
 static constexpr CCPoint BesideGrid{490, 200};
 

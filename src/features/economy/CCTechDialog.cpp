@@ -16,7 +16,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCTechDialog> NAMELESS{7};
+static const DialogTab<CCTechDialog> NAMELESS{Tab::Technology};
 
 static constexpr int Merit = 3;
 static constexpr const char* BuildingTooLow = "lk.tech.error1";

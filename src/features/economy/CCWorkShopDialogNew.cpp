@@ -14,7 +14,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCWorkShopDialogNew> NAMELESS{12};
+static const DialogTab<CCWorkShopDialogNew> NAMELESS{Tab::Workshop};
 static constexpr uint8_t WorkshopGoods = 3;
 static constexpr const char* ProductionSheets[] = {"Image/Anim/Produce1.plist", "Image/Anim/Produce2.plist",
                                                    "Image/Anim/Produce3.plist"};

@@ -16,7 +16,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CSmeltingDialog> NAMELESS{61};
+static const DialogTab<CSmeltingDialog> NAMELESS{Tab::Smelting};
 
 namespace Smeltery {
 

@@ -16,7 +16,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CTravelDialog> NAMELESS{37};
+static const DialogTab<CTravelDialog> NAMELESS{Tab::Caravans};
 static constexpr const char* CaravanSheet = "Image/Anim/shanglv.plist";
 static constexpr const char* MerchantLooks[4][2] = {{"d788_2.png", "d788_1.png"},
                                                     {"d789_2.png", "d789_1.png"},

@@ -20,7 +20,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCFormationDialog> NAMELESS{15};
+static const DialogTab<CCFormationDialog> NAMELESS{Tab::Formations};
 static constexpr const char* PlacedSound = "Sound/22-Pitch.mp3";
 
 static bool hasFriendsToArrange() { return G::mainLevel() >= 120 && !G::bosomFriendInfo.friends.empty(); }

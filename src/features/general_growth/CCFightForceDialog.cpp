@@ -168,18 +168,17 @@ int CCFightForceDialog::percentOf(int area) const {
 void CCFightForceDialog::goTo(int area) {
     static constexpr int levels[] = {0, 5, 60, 110, 20, 20, 120, 130, 120, 140, 80, 120, 160, 0};
     if (G::mainLevel() < levels[area - Training]) return refuse("fight.force.text21");
-    const auto openGenerals = [](const char* tab) { CCDialogBase1::openTab(tab, CCDialogBase1::tabsOfGenerals()); };
     switch (area) {
-        case Training: openGenerals("14"); break;
-        case Formation: openGenerals("15"); break;
+        case Training: CCDialogBase1::openTab(Tab::Training); break;
+        case Formation: CCDialogBase1::openTab(Tab::Formations); break;
         case Generals:
-        case Skills: openGenerals("13"); break;
-        case Gifts: openGenerals("53"); break;
-        case Medals: openGenerals("17"); break;
+        case Skills: CCDialogBase1::openTab(Tab::Generals); break;
+        case Gifts: CCDialogBase1::openTab(Tab::GeneralRewards); break;
+        case Medals: CCDialogBase1::openTab(Tab::Medals); break;
         case Equipment:
-        case Recasting: CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems()); break;
-        case Technology: CCDialogBase1::openTab("7", {"7", "8"}); break;
-        case SeaTraining: CCDialogBase1::openTab("43", {"40", "41", "42", "43"}); break;
+        case Recasting: CCDialogBase1::openTab(Tab::Smithy); break;
+        case Technology: CCDialogBase1::openTab(Tab::Technology); break;
+        case SeaTraining: CCDialogBase1::openTab(Tab::SeaTraining); break;
         case Souls: CCNewGeneralSoulDialog::addDialogToScene(); break;
         case Horses: return void(HorseDialog::addDialogToScene());
         case Friends: return enterHome(1);

@@ -26,7 +26,7 @@ private:
     Weak<CCSprite> m_chosenMark;
     DoubleTap m_taps{0.3};
 };
-static const DialogTab<CCMasterStrategyDialog> NAMELESS{71};
+static const DialogTab<CCMasterStrategyDialog> NAMELESS{Tab::LordStrategy};
 
 std::string CCMasterStrategyDialog::pointsLeftText() const {
     constexpr int step = 50;  // levels to a point

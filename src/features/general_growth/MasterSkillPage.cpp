@@ -22,10 +22,10 @@ struct CCMasterEconomicDialog : MasterSkillPage {
 struct CCMasterUniversalDialog : MasterSkillPage {
     CCMasterUniversalDialog() : MasterSkillPage(Universal) {}
 };
-static const DialogTab<CCMasterAttackDialog> NAMELESS{64};
-static const DialogTab<CCMasterDefenseDialog> NAMELESS{65};
-static const DialogTab<CCMasterEconomicDialog> NAMELESS{66};
-static const DialogTab<CCMasterUniversalDialog> NAMELESS{67};
+static const DialogTab<CCMasterAttackDialog> NAMELESS{Tab::LordAttack};
+static const DialogTab<CCMasterDefenseDialog> NAMELESS{Tab::LordDefence};
+static const DialogTab<CCMasterEconomicDialog> NAMELESS{Tab::LordEconomy};
+static const DialogTab<CCMasterUniversalDialog> NAMELESS{Tab::LordUniversal};
 
 static constexpr uint32_t ResetPrice = 100;
 static constexpr ccColor3B Apricot{255, 204, 102};

@@ -3,7 +3,7 @@
 #include "features/general_training/CCGeneralsPanel.h"
 #include "features/general_training/GeneralAwardPanel.h"
 
-static const DialogTab<CCAwardDialog> NAMELESS{53};
+static const DialogTab<CCAwardDialog> NAMELESS{Tab::GeneralRewards};
 
 CCAwardDialog::CCAwardDialog() {
     auto* generals = add(this, make<CCGeneralsPanel>(CCPoint{12, 11}), {12, 11});

@@ -20,7 +20,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCGeneralDialog> NAMELESS{13};
+static const DialogTab<CCGeneralDialog> NAMELESS{Tab::Generals};
 static constexpr const char* Sheets[] = {"Image/Anim/TransferSoldier.plist", "Image/Anim/ReinSuc.plist"};
 static constexpr const char *TransferSound = "Sound/20-Reincarnation.mp3",
                             *ReincarnationSound = "Sound/19-Transfer.mp3";
@@ -152,7 +152,7 @@ void CCGeneralDialog::rebuildSoldiers(const SGeneralInfo* general) {
         return m_notices->showMsg("dialog.general.error5", "0xff0000", {500, 240});
     G::rebuildGeneralId = int32_t(general->generalId);
     auto* rebuild = make<CCRebuildDialog>();
-    rebuild->setDialogTopTag(tabsOfGenerals(), "13");
+    rebuild->setDialogTopTag(Tab::Generals);
     addToScene(rebuild);
     removeFromParent();
 }

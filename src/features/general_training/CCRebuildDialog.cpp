@@ -18,7 +18,7 @@ using namespace Protocol;
 static const Opens<CCRebuildDialog> NAMELESS{[] {
     if (!G::rebuildGeneralId && !G::generalList.empty()) G::rebuildGeneralId = int32_t(G::generalList[0]->generalId);
     auto* dialog = make<CCRebuildDialog>();
-    dialog->setDialogTopTag(CCDialogBase1::tabsOfGenerals(), "13");
+    dialog->setDialogTopTag(Tab::Generals);
     addToScene(dialog);
 }};
 
@@ -96,6 +96,6 @@ void CCRebuildDialog::replace() {
     request(Packet_C2S_RebuildSoldier_Res{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_RES});
 }
 void CCRebuildDialog::goBack() {
-    openTab("13", tabsOfGenerals());
+    openTab(Tab::Generals);
     removeFromParent();
 }

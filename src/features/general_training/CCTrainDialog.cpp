@@ -14,7 +14,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCTrainDialog> NAMELESS{14};
+static const DialogTab<CCTrainDialog> NAMELESS{Tab::Training};
 
 CCTrainDialog::CCTrainDialog() {
     m_generals = add(this, make<CCGeneralsPanel>(CCPoint{12, 11}), {12, 11});

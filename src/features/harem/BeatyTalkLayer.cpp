@@ -84,9 +84,8 @@ void BeatyTalkLayer::addButtons(CCNode* panel) {
         addTextBtn(menu, button({"c47", 3}, "wifeandson.givegift", {x - 55, 30}), [this] { sendCallback(); });
     CCMenuItem* goodbye =
         addTextBtn(menu, button("c47", "wifeandson.goodbye", {x + 70, 30}), [this] { byeCallback(); });
-    addTextBtn(menu, button("c47", "wifeandson.exchange", isWife() ? CCPoint{60, 125} : CCPoint{x + 220, 100}), [] {
-        CCDialogBase1::openTab("47", {"44", "45", "46", "47"}, 60);
-    });
+    addTextBtn(menu, button("c47", "wifeandson.exchange", isWife() ? CCPoint{60, 125} : CCPoint{x + 220, 100}),
+               [] { CCDialogBase1::openTab(Tab::ExchangeFamousItems, 60); });
     CCNode* area = add(this, make<BeatyTalkShowArea>(m_beauty.id), {x + 390, 120}, 10);
     m_showButton = addTextBtn(menu, button("c48", "wifeandson.show", {x + 190, 30}),
                               [area] { area->setVisible(!area->isVisible()); });
@@ -264,7 +263,7 @@ void BeatyTalkLayer::byeCallback() {
         TalkFindLayer::open(m_host);
     } else if (isWife()) {
         m_host->removeFromParent();
-        CCDialogBase1::openTab("50", {"50", "51", "52"});
+        CCDialogBase1::openTab(Tab::Friends);
     } else if (m_meeting.talked) {
         sendFarewell();
     } else {

@@ -18,9 +18,9 @@
 
 using namespace Protocol;
 
-static const DialogTab<IntimateDialog> NAMELESS{50};
-static const DialogTab<AttributeDialog> NAMELESS{51};
-static const DialogTab<BeautyListDialog> NAMELESS{52};
+static const DialogTab<IntimateDialog> NAMELESS{Tab::Friends};
+static const DialogTab<AttributeDialog> NAMELESS{Tab::BeautyTalents};
+static const DialogTab<BeautyListDialog> NAMELESS{Tab::Beauties};
 static constexpr int OneKeyVip = 8;
 
 // The former page may have closed before the server had told what a talk brought.

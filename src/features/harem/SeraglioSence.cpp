@@ -34,7 +34,7 @@ private:
     void tellOfBirth();
     void refreshWife(float = 0);
     void upForce(float);
-    static void findCallback() { CCDialogBase1::openTab("51", {"51", "52"}); }
+    static void findCallback() { CCDialogBase1::openTab(Tab::BeautyTalents); }
 
     CCMenu* m_menu;
     CCMenuItem *m_roomButton = nullptr, *m_schoolButton = nullptr;

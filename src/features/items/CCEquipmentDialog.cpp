@@ -16,7 +16,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCEquipmentDialog> NAMELESS{0};
+static const DialogTab<CCEquipmentDialog> NAMELESS{Tab::Equipment};
 static constexpr const char* AdornSound = "Sound/26-Adorn.mp3";
 static constexpr CCRect SlotsArea{{301, 59}, {208, 377}};
 

@@ -35,7 +35,7 @@ private:
     EtchedInfo m_selected;
     int m_selectedIndex = 0;
 };
-static const DialogTab<CCEtchedsStorageDialog> NAMELESS{38};
+static const DialogTab<CCEtchedsStorageDialog> NAMELESS{Tab::EtchingStorage};
 
 CCEtchedsStorageDialog::CCEtchedsStorageDialog() {
     m_card = add(this, make<CCEtchInfoPanel>(), {632, 59});

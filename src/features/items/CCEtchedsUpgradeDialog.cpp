@@ -38,7 +38,7 @@ private:
     std::vector<Entry> m_entries;
     Entry m_selected;
 };
-static const DialogTab<CCEtchedsUpgradeDialog> NAMELESS{68};
+static const DialogTab<CCEtchedsUpgradeDialog> NAMELESS{Tab::EtchingUpgrade};
 
 void CCEtchedsUpgradeDialog::loadRes() {
     m_card = add(this, make<CCEtchInfoPanel>(), {632, 55});

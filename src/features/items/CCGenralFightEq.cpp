@@ -13,7 +13,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCGenralFightEq> NAMELESS{4};
+static const DialogTab<CCGenralFightEq> NAMELESS{Tab::Utensils};
 
 CCGenralFightEq::CCGenralFightEq() {
     m_items = add(this, make<UtensilsScroll>(CCPoint{10, 10}), {10, 10}, 1);

@@ -13,7 +13,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCIntensifyDialog> NAMELESS{5};
+static const DialogTab<CCIntensifyDialog> NAMELESS{Tab::Smithy};
 
 CCIntensifyDialog::CCIntensifyDialog() {
     m_notices = add(this, make<CCNoticeLayer>(), {}, 5);
@@ -71,7 +71,7 @@ void CCIntensifyDialog::OnClick(int tag) {
     m_stones->updateCallback();
     m_wanted = tag;
     switch (tag) {
-        case ToEquipment: openTab("0", {"13", "14", "0", "15", "16", "17"}); return removeFromParent();
+        case ToEquipment: openTab(Tab::Equipment, rowWithout(Tab::GeneralRewards)); return removeFromParent();
         case Strengthening: showPage(tag); return updateItems();
         case Recasting: showPage(tag); return m_recasting->reload();
         case Stones:

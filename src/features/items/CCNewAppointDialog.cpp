@@ -23,7 +23,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCNewAppointDialog> NAMELESS{6};
+static const DialogTab<CCNewAppointDialog> NAMELESS{Tab::Chests};
 
 DrawnReward::DrawnReward(const AppointItem& reward) : amount(reward.amount) {
     constexpr uint32_t itemType = 6;

@@ -235,7 +235,7 @@ private:
     Weak<ItemInfoPanel> m_itemCard;
     Weak<CCEtchInfoPanel> m_etchingCard;
 };
-static const DialogTab<CEtchItemDialog> NAMELESS{39};
+static const DialogTab<CEtchItemDialog> NAMELESS{Tab::Etching};
 
 CEtchItemDialog::CEtchItemDialog() {
     m_items = add(this, make<EtchItemScroll>(), {10, 11}, 2);

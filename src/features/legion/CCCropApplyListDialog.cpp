@@ -51,7 +51,7 @@ private:
     bool m_isAutomatic = false;
 };
 
-static const DialogTab<CCCropApplyListDialog> NAMELESS{25};
+static const DialogTab<CCCropApplyListDialog> NAMELESS{Tab::LegionApplicants};
 
 CCCropApplyListDialog::CCCropApplyListDialog() {
     using Self = CCCropApplyListDialog;

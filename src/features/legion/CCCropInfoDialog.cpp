@@ -54,7 +54,7 @@ private:
     bool m_isNewPage = true;  // its first member is chosen then
 };
 
-static const DialogTab<CCCropInfoDialog> NAMELESS{23};
+static const DialogTab<CCCropInfoDialog> NAMELESS{Tab::OwnLegion};
 
 static const CropsMemberInfo* memberOf(uint64_t id) {
     const auto known = G::cropsMemberInfoMap.find(uint32_t(id));

@@ -37,7 +37,7 @@ private:
     int m_chosen = -1;
 };
 
-static const DialogTab<CCCropTechDialog> NAMELESS{24};
+static const DialogTab<CCCropTechDialog> NAMELESS{Tab::LegionTechnology};
 
 static const CropsTechnology* technology(int techId) {
     const auto& all = G::cropsTech.technologies;

@@ -83,7 +83,7 @@ private:
     std::set<uint32_t> m_answered;          // a record that the server withholds is not asked for again
 };
 
-static const DialogTab<CCCropsGroupWorldDialog> NAMELESS{22};
+static const DialogTab<CCCropsGroupWorldDialog> NAMELESS{Tab::Legions};
 
 CCCropsGroupWorldDialog::CCCropsGroupWorldDialog() {
     using Self = CCCropsGroupWorldDialog;

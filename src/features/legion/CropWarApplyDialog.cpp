@@ -64,7 +64,7 @@ private:
     size_t m_slot = 0;
 };
 
-static const DialogTab<CropWarApplyDialog> NAMELESS{54};
+static const DialogTab<CropWarApplyDialog> NAMELESS{Tab::LegionWar};
 
 static auto timeOf(const CropsBattle& battle) {
     return std::tuple(battle.year, battle.season, battle.hour, battle.minute);

@@ -86,8 +86,6 @@ void LegionPage::membershipEnded() {
 void LegionPage::openBox(Dialog* box) { m_box = addToScene(box, 60); }
 void LegionPage::reopenWorld() {
     discard(m_box);
-    std::vector<std::string> tabs{"22"};
-    if (int32_t(G::charInfo.legionId) > 0) tabs = {"22", "23", "24", "25"};
     removeFromParent();
-    openTab("22", tabs);
+    openTab(Tab::Legions, rowWithout(Tab::LegionWar));
 }

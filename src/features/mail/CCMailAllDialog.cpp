@@ -7,10 +7,10 @@
 
 using Protocol::MailInfo;
 
-static const DialogTab<CCMailAllDialog> all{32};
-static const DialogTab<CCMailSysDialog> ofTheGame{33};
-static const DialogTab<CCMailPlayerDialog> ofPlayers{34};
-static const DialogTab<CCMailBattleDialog> reports{35};
+static const DialogTab<CCMailAllDialog> all{Tab::Mail};
+static const DialogTab<CCMailSysDialog> ofTheGame{Tab::MailOfGame};
+static const DialogTab<CCMailPlayerDialog> ofPlayers{Tab::MailOfPlayers};
+static const DialogTab<CCMailBattleDialog> reports{Tab::BattleReports};
 
 MailDialog::MailDialog(int kind) : m_infoPanel(add(this, make<CCMailInfoPanel>(), {473, 10})) {
     auto* replyPanel = add(this, make<CCMailReplyPanel>(m_infoPanel), {473, 10});

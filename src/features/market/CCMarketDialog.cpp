@@ -7,7 +7,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCMarketDialog> NAMELESS{11};
+static const DialogTab<CCMarketDialog> NAMELESS{Tab::Market};
 
 CCMarketDialog::CCMarketDialog()
     : m_priceLabel(addPrice({100, 390}, "market.currPrice", White)),

@@ -10,7 +10,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCMedalDialog> NAMELESS{17};
+static const DialogTab<CCMedalDialog> NAMELESS{Tab::Medals};
 
 CCMedalDialog::CCMedalDialog() {
     buildWith({"Image/Medal.plist", "Image/Medal.pvr.ccz", "Image/Medal2.plist", "Image/Medal2.pvr.ccz",
@@ -72,7 +72,7 @@ void CCMedalDialog::OnClick(int tag) {
     if (tag == List) return ShowList(0);
     if (tag == TakeOff) return takeOff(m_selected);
     auto* dialog = make<CSecondMedalDialog>();
-    dialog->setDialogTopTag(tabsOfGenerals(), "17");
+    dialog->setDialogTopTag(Tab::Medals);
     addToScene(dialog);
     removeFromParent();
 }

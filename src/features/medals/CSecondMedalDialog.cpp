@@ -89,7 +89,7 @@ void CSecondMedalDialog::OnClick(int tag) {
     switch (tag) {
         case StrengthenTab:
         case SynthesisTab: return choosePanel(tag);
-        case Return: removeFromParent(); return openTab("17", tabsOfGenerals());
+        case Return: removeFromParent(); return openTab(Tab::Medals);
         case Strengthen: return strengthenMenuCallback();
         case SpendGold: return startspending();
         case Synthesize: return synthesisMenuCallback();

@@ -39,7 +39,7 @@ private:
     const SoundInUse m_coins{"Sound/5-Collect.mp3"};
 };
 
-static const DialogTab<CCOfficialDialog> NAMELESS{10};
+static const DialogTab<CCOfficialDialog> NAMELESS{Tab::Office};
 
 static CCXMLData ownRank() { return CCDataTools::getPrestigeInfo(int(G::charInfo.prestige)); }
 static std::string rateOf(const CCXMLData& rank, const char* attribute) {

@@ -36,7 +36,7 @@ private:
     CCMenuItem* m_tribute;
 };
 
-static const DialogTab<UnderlingsDialog> NAMELESS{70};
+static const DialogTab<UnderlingsDialog> NAMELESS{Tab::Vassals};
 
 static std::string homeAt(uint32_t worldId, uint32_t page) {
     return CCDataTools::getWorldName(int(worldId)) + to_str(page) + game_str("vassalage7");

@@ -148,7 +148,7 @@ void CCCrossPlunderDialog::OnClick(int tag) {
         case LastResultTag:
             if (G::s_crossServerPlunderWarFightResult.alliance == 0) return refuse("report.nodata");
             return CCCrossPlunderResultDialog::showResult(this, LastBattleId);
-        case ShopTag: return CCDialogBase1::openTab("44", {"44", "45", "46", "47"});
+        case ShopTag: return CCDialogBase1::openTab(Tab::ExchangeEquipment);
         case RulesTag: CCCrossPlunderInstructionDialog::addDialogToScene(this); return;
         case CloseLobbyTag: return Close();
         case WeekTag: CCCrossPlunderJunXunDialog::addDialogToScene(this);

@@ -156,7 +156,7 @@ void CCPlayerInfoDialog::OnClick(int tag) {
         case ProfileButton::Close: return menuCloseCallback();
         case ProfileButton::Recharge: return CCRechargeManage::recharge({.asksWebForAccount = true});
         case ProfileButton::GiftCode: return void(addToScene(make<CCGiftDrawDialog>(), 51));
-        case ProfileButton::Skills: return CCDialogBase1::openTab("64", {"64", "65", "66", "67", "71"});
+        case ProfileButton::Skills: return CCDialogBase1::openTab(Tab::LordAttack);
         case ProfileButton::Portrait: addToScene(make<CCMasterHeadDialog>(), 51); return removeFromParent();
         default: selectTitle(uint32_t(tag - ProfileButton::Title));
     }

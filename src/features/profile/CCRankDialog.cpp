@@ -127,7 +127,7 @@ private:
     Packet_C2S_LoadRankInfo m_asked{Packet_C2S_LoadRankInfo::Level, 1};
     int m_pages = 0;
 };
-static const DialogTab<CCRankDialog> NAMELESS{30};
+static const DialogTab<CCRankDialog> NAMELESS{Tab::Ranks};
 
 CCRankDialog::CCRankDialog() {
     m_list = add(this, make<RankShowList>(Callback<int>(this, &CCRankDialog::turn)), {168, 15});

@@ -17,7 +17,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCRecruitDialog> NAMELESS{16};
+static const DialogTab<CCRecruitDialog> NAMELESS{Tab::Recruiting};
 
 CCRecruitDialog::CCRecruitDialog() {
     m_generals = add(this, make<CCGeneralsPanel>(CCPoint{12, 11}), {12, 11});

@@ -37,7 +37,7 @@ private:
     std::vector<CCXMLData> m_rows;
 };
 
-static const DialogTab<CCActivityDialog> NAMELESS{31};
+static const DialogTab<CCActivityDialog> NAMELESS{Tab::Events};
 
 CCActivityDialog::CCActivityDialog() {
     CCNode* left = add(this, make<CCNode>(), {15, 15}, 1);

@@ -217,4 +217,4 @@ private:
     double m_builtAt = -1;
 };
 
-static const DialogTab<CCSeaShipBuildingDilaog> NAMELESS{40};
+static const DialogTab<CCSeaShipBuildingDilaog> NAMELESS{Tab::Shipyard};

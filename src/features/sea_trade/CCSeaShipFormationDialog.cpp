@@ -119,8 +119,8 @@ private:
                 return position;
         return 0;
     }
-    void OnClick(int tab) override {
-        openTab(to_str(tab), tabsOfGenerals());
+    void OnClick(int) override {
+        openTab(Tab::Equipment);
         menuCloseCallback();
     }
     void load(Callback<> then) {
@@ -176,4 +176,4 @@ private:
     const SoundInUse m_sound{"Sound/22-Pitch.mp3"};
 };
 
-static const DialogTab<CCSeaShipFormationDialog> NAMELESS{42};
+static const DialogTab<CCSeaShipFormationDialog> NAMELESS{Tab::Fleet};

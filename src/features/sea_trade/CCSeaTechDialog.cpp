@@ -73,4 +73,4 @@ private:
     const SoundInUse m_levelUp{"Sound/11-Levelup2.mp3"};
 };
 
-static const DialogTab<CCSeaTechDialog> NAMELESS{41};
+static const DialogTab<CCSeaTechDialog> NAMELESS{Tab::ShipTechnology};

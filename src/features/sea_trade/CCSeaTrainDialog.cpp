@@ -158,4 +158,4 @@ private:
     CCLabelBMFont *m_cost, *m_gain;
 };
 
-static const DialogTab<CCSeaTrainDialog> NAMELESS{43};
+static const DialogTab<CCSeaTrainDialog> NAMELESS{Tab::SeaTraining};

@@ -23,7 +23,7 @@ private:
 
     ShopShelf* m_shelf = nullptr;
 };
-static const DialogTab<CCNewMallDialog> NAMELESS{3};
+static const DialogTab<CCNewMallDialog> NAMELESS{Tab::Mall};
 
 enum MallCurrency { MallSilver = 1, MallGold = 2, MallFood = 10 };
 

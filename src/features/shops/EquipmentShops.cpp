@@ -134,7 +134,7 @@ private:
     static inline std::optional<CCPoint> lastPoint;
     ShopList* m_list;
 };
-static const DialogTab<CCShopDialog> NAMELESS{2};
+static const DialogTab<CCShopDialog> NAMELESS{Tab::Shop};
 
 // For gold
 

@@ -215,15 +215,15 @@ void CCMultiBattleDialog::askForPage(int page) {
 void CCMultiBattleDialog::openShortcut(int tag) {
     const int level = G::mainLevel();
     switch (tag) {
-        case Formation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
+        case Formation: return CCDialogBase1::openTab(Tab::Formations, 60);
         case Strengthen:
             if (level < 110) return refuse("fight.force.text21");
-            return CCDialogBase1::openTab("5", {"1", "63", "3", "5", "6", "4"});
+            return CCDialogBase1::openTab(Tab::Smithy, CCDialogBase1::rowWithMall);
         case Soul:
             if (level < 120) return refuse("fight.force.text21");
             return void(CCNewGeneralSoulDialog::addDialogToScene());
         case Etch:
             if (level < 100 || !G::isPassInstance(19)) return tell(game_str("targettask.tips100"), OneLine, 301);
-            return CCDialogBase1::openTab("39", {"37", "38", "39"});
+            return CCDialogBase1::openTab(Tab::Etching);
     }
 }

@@ -6,7 +6,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCGeneralChooseDialog> NAMELESS{20};
+static const DialogTab<CCGeneralChooseDialog> NAMELESS{Tab::TowerGenerals};
 
 CCGeneralChooseDialog::CCGeneralChooseDialog() {
     addSprite(this, "UI/a/a379.png", {320, 223}, Middle, 1);

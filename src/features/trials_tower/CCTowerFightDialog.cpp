@@ -15,7 +15,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCTowerFightDialog> NAMELESS{18};
+static const DialogTab<CCTowerFightDialog> NAMELESS{Tab::TrialsTower};
 static constexpr uint32_t OrdersToEnter = 3;
 
 // It plays on into the tower, and so stays loaded.
@@ -92,13 +92,13 @@ void CCTowerFightDialog::entered() {
 }
 
 void CCTowerFightDialog::closeAndOpen() {
-    constexpr int tower = 19;
     removeFromParent();
-    std::vector<std::string> tabs;
-    for (const CCXMLData& item : CCDataTools::getMainCityDialogInfo(tower).children("Item"))
-        if (item.number("lvlLimit") <= G::mainLevel()) tabs.push_back(item.text("default"));
+    std::vector<Tab> row;
+    for (const CCXMLData& item : CCDataTools::getMainCityDialogInfo(Building::Tower).children("Item"))
+        if (item.number("lvlLimit") <= G::mainLevel() && !item.text("default").empty())
+            row.push_back(Tab(item.number("default")));
     auto* fresh = make<CCTowerFightDialog>();
-    fresh->setTag(tower);
-    fresh->setDialogTopTag(tabs, "13");
+    fresh->setTag(Building::Tower);
+    fresh->setDialogTopTag(row, Tab::Generals);
     addToScene(fresh);
 }

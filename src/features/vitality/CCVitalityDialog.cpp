@@ -47,7 +47,7 @@ private:
     CCNoticeLayer* m_notices = nullptr;
 };
 
-static const DialogTab<CCVitalityDialog> NAMELESS{29};
+static const DialogTab<CCVitalityDialog> NAMELESS{Tab::Vitality};
 static constexpr const char *OpenChest = "c359_1.png", *TakenChest = "c359_2.png", *ShutChest = "c359_3.png";
 
 CCVitalityDialog::CCVitalityDialog() {

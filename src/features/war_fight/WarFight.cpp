@@ -71,11 +71,6 @@ Widgets::Piece stateOf(bool isAtWar) {
     return {game_str("worldfight.label.text250"), Straw};
 }
 
-void openTab(const std::string& tab, bool withScourges) {
-    std::vector<std::string> tabs{"55", "56", "57", "58", "59"};
-    if (withScourges) tabs.push_back("62");
-    CCDialogBase1::openTab(tab, tabs);
-}
 void backToMainCity() { enterScene(make<CCMainCtiyScene>()); }
 void tellLordFallen() {
     const auto& fall = G::s_worldCityMasterLost;

@@ -36,7 +36,6 @@ struct Power {
 Widgets::Piece defenceOf(int32_t defence, int32_t full);
 Widgets::Piece stateOf(bool isAtWar);
 
-void openTab(const std::string& tab, bool withScourges = false);
 void backToMainCity();
 void tellLordFallen();
 

@@ -16,7 +16,7 @@
 using namespace Protocol;
 using namespace WarFight;
 
-static const DialogTab<WarFightArmyInfo> NAMELESS{57};
+static const DialogTab<WarFightArmyInfo> NAMELESS{Tab::WarArmies};
 
 namespace {
 enum ArmiesButton { RaiseArmy = 1, DismissArmy, ArmyReports, WinsForArmies, BoostsForArmies };

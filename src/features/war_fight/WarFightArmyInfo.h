@@ -1,7 +1,7 @@
 #pragma once
-#include "features/war_fight/WarFightTab.h"
+#include "features/war_fight/WarFightPage.h"
 
-class WarFightArmyInfo : public WarFight::Tab {
+class WarFightArmyInfo : public WarFight::Page {
 public:
     WarFightArmyInfo();
     static void updateArmyStatus();  // of the one that is open

@@ -2,15 +2,15 @@
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
+#include "features/war_fight/WarFightPage.h"
 #include "features/war_fight/WarFightPlots.h"
-#include "features/war_fight/WarFightTab.h"
 #include "state/world_war.h"
 #include "ui/FetchedPictures.h"
 
 using namespace Protocol;
 using namespace WarFight;
 
-class WarFightBaseInfo : public Tab {
+class WarFightBaseInfo : public Page {
 public:
     WarFightBaseInfo() {
         addTitles(addSized(this, "UI/a/a544_1.png", {767, 52}, {400, 410}), 50, {60, 167, 274, 381, 488, 595, 702}, 26,
@@ -83,4 +83,4 @@ private:
         ask(game_str("worldfight.label.text58"), drop, 50);
     }
 };
-static const DialogTab<WarFightBaseInfo> NAMELESS{55};
+static const DialogTab<WarFightBaseInfo> NAMELESS{Tab::WarBases};

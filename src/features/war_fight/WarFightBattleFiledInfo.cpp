@@ -2,14 +2,14 @@
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "features/war_fight/WarFightCityInfo.h"
-#include "features/war_fight/WarFightTab.h"
+#include "features/war_fight/WarFightPage.h"
 #include "state/world_war.h"
 #include "ui/FetchedPictures.h"
 
 using namespace Protocol;
 using namespace WarFight;
 
-class WarFightBattleFiledInfo : public Tab {
+class WarFightBattleFiledInfo : public Page {
 public:
     WarFightBattleFiledInfo() {
         addTitles(addSized(this, "UI/a/a544_1.png", {767, 52}, {400, 410}), 60, {60, 187, 314, 441, 568, 695}, 26, 16);
@@ -59,4 +59,4 @@ private:
         });
     }
 };
-static const DialogTab<WarFightBattleFiledInfo> NAMELESS{56};
+static const DialogTab<WarFightBattleFiledInfo> NAMELESS{Tab::WarBattlefields};

@@ -63,7 +63,7 @@ private:
 
 void WarFightCreateArmy::open(uint32_t cityId, bool isReserve, Callback<> created) {
     auto* dialog = make<WarFightCreateArmy>(cityId, isReserve, std::move(created));
-    dialog->setDialogTopTag({"60"}, "60");
+    dialog->setDialogTopTag(Tab::WarNewArmy);
     addToScene(dialog);
 }
 WarFightCreateArmy::WarFightCreateArmy(uint32_t cityId, bool isReserve, Callback<> created)

@@ -1,8 +1,8 @@
 // Turns the generals who are ticked into armies or reserves, one after the other.
 #pragma once
-#include "features/war_fight/WarFightTab.h"
+#include "features/war_fight/WarFightPage.h"
 
-class WarFightCreateArmy : public WarFight::Tab {
+class WarFightCreateArmy : public WarFight::Page {
 public:
     static void open(uint32_t cityId, bool isReserve, Callback<> created);
     WarFightCreateArmy(uint32_t cityId, bool isReserve, Callback<> created);

@@ -14,7 +14,7 @@
 using namespace Protocol;
 using namespace WarFight;
 
-static const DialogTab<WarFightDisaster> NAMELESS{62};
+static const DialogTab<WarFightDisaster> NAMELESS{Tab::WarDisasters};
 
 namespace {
 

@@ -1,8 +1,8 @@
 // The tab of the scourges: hordes that a search finds at the player's bases, and that he fights for a reward.
 #pragma once
-#include "features/war_fight/WarFightTab.h"
+#include "features/war_fight/WarFightPage.h"
 
-class WarFightDisaster : public WarFight::Tab {
+class WarFightDisaster : public WarFight::Page {
 public:
     WarFightDisaster();
     ~WarFightDisaster() override;

@@ -324,7 +324,7 @@ void WarFightMapLayer::setChoosing(bool isChoosing) {
 void WarFightMapLayer::resetMap() { setChoosing(false); }
 void WarFightMapLayer::chooseToCity(const std::vector<int>& cityIds, Callback<int> chosen) {
     if (CCDirector::shared().getRunningScene() != m_scene) {
-        if (const Ref<CCNode> tab = Tab::hidden()) {
+        if (const Ref<CCNode> tab = Page::hidden()) {
             tab->removeFromParent(false);
             m_scene->addChild(tab, 50);
         }

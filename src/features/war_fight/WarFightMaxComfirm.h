@@ -2,7 +2,7 @@
 #pragma once
 #include <deque>
 
-#include "features/war_fight/WarFightTab.h"
+#include "features/war_fight/WarFightPage.h"
 
 class WarFightMaxComfirm : public Dialog {
 public:

@@ -1,6 +1,6 @@
 // One army or reserve: what it has, and what can be bought for it.
 #pragma once
-#include "features/war_fight/WarFightTab.h"
+#include "features/war_fight/WarFightPage.h"
 #include "ui/CCDialogBase2.h"
 
 class WarFightOperationDialog : public CCDialogBase2 {

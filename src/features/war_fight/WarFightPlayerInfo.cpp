@@ -140,7 +140,8 @@ void WarFightPlayerInfo::OnClick(int tag) {
     } else if (tag == MoreFood) {
         addToScene(make<WarFightOrderNumChangeFoodLayer>(Callback<int>(this, &WarFightPlayerInfo::exchangeFood)), 51);
     } else {
-        openTab(tag == BasesPage ? "55" : tag == ArmiesPage ? "57" : "56");
+        const Tab tab = tag == BasesPage ? Tab::WarBases : tag == ArmiesPage ? Tab::WarArmies : Tab::WarBattlefields;
+        CCDialogBase1::openTab(tab, CCDialogBase1::rowWithout(Tab::WarDisasters));
         removeFromParent();
     }
 }

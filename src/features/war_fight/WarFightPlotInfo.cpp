@@ -13,7 +13,7 @@
 using namespace Protocol;
 using namespace WarFight;
 
-static const DialogTab<WarFightPlotInfo> NAMELESS{59};
+static const DialogTab<WarFightPlotInfo> NAMELESS{Tab::WarPlots};
 
 class WarFightPlotInfoPanel : public CCNode, public Widgets {
 public:
@@ -75,7 +75,7 @@ CCSprite* makePlotRow(bool isOdd, bool isFramed) {
 
 }  // namespace
 
-WarFightPlotInfo::WarFightPlotInfo() : Tab(false) {
+WarFightPlotInfo::WarFightPlotInfo() : Page(false) {
     s_sharedPlotInfo = this;
     CCSprite* bar = addSized(this, "UI/a/a551.png", {458, 53}, {250, 408});
     addLabel(bar, game_str("worldfight.label.text112"), {229, 41}, Straw, 15);

@@ -2,12 +2,12 @@
 // WarFightPlotUse.cpp.
 #pragma once
 #include "app/AnotherRole.h"
-#include "features/war_fight/WarFightTab.h"
+#include "features/war_fight/WarFightPage.h"
 #include "ui/ScreenMedia.h"
 
 class WarFightPlotInfoPanel;
 
-class WarFightPlotInfo : public WarFight::Tab {
+class WarFightPlotInfo : public WarFight::Page {
 public:
     WarFightPlotInfo();
     static WarFightPlotInfo* sharedWarFightPlotInfo() { return s_sharedPlotInfo.get(); }  // null while none is open

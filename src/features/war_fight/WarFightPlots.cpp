@@ -2,7 +2,7 @@
 
 #include "app/CCDataUitls.h"
 #include "config/lookups/battleMaps.h"
-#include "features/war_fight/WarFightTab.h"
+#include "features/war_fight/WarFightPage.h"
 #include "net/messages/character.h"
 #include "state/income_finder.h"
 #include "state/world_war.h"

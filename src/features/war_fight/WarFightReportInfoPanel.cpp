@@ -2,7 +2,7 @@
 
 #include "app/PlayerQueries.h"
 #include "config/numberedKey.h"
-#include "features/war_fight/WarFightTab.h"
+#include "features/war_fight/WarFightPage.h"
 #include "scenes/battle/ReportLink.h"
 #include "state/world_war.h"
 #include "ui/ChatSprite.h"

@@ -1,6 +1,6 @@
 // One point of a city's resource map.
 #pragma once
-#include "features/war_fight/WarFightTab.h"
+#include "features/war_fight/WarFightPage.h"
 
 class WarFightResItemInfo : public Dialog {
 public:

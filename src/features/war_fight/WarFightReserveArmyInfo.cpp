@@ -12,7 +12,7 @@
 using namespace Protocol;
 using namespace WarFight;
 
-class WarFightReserveArmyInfo : public Tab {
+class WarFightReserveArmyInfo : public Page {
 public:
     WarFightReserveArmyInfo() {
         CCSprite* bar = addSized(this, "UI/a/a547.png", {640, 53}, {470, 406});
@@ -167,4 +167,4 @@ private:
     std::vector<CCMenuItem*> m_ticks;
     std::vector<uint32_t> m_moving;
 };
-static const DialogTab<WarFightReserveArmyInfo> NAMELESS{58};
+static const DialogTab<WarFightReserveArmyInfo> NAMELESS{Tab::WarReserves};

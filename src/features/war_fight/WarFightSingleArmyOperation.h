@@ -1,6 +1,6 @@
 // Buys levels of one kind for one army or reserve.
 #pragma once
-#include "features/war_fight/WarFightTab.h"
+#include "features/war_fight/WarFightPage.h"
 
 class WarFightSingleArmyOperation : public Dialog {
 public:

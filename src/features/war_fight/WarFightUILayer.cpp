@@ -145,15 +145,13 @@ void WarFightUILayer::addBottomBar(CCMenu* menu) {
 
 void WarFightUILayer::OnClick(int tag) {
     switch (tag) {
-        case TasksTab: return CCDialogBase1::openTab("26", {"26", "27"});
-        case GeneralsTab: return CCDialogBase1::openTab("13", CCDialogBase1::tabsOfGenerals());
-        case ItemsTab: return CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems());
-        case TechTab: return CCDialogBase1::openTab("7", {"7", "8"});
-        case LegionTab:
-            if (G::charInfo.legionId > 0) return CCDialogBase1::openTab("22", {"22", "23", "24", "25", "54"});
-            return CCDialogBase1::openTab("22", {"22"});
-        case ArmiesTab: return openTab("57", true);
-        case PlotsTab: return openTab("59");
+        case TasksTab: return CCDialogBase1::openTab(Tab::MainTasks);
+        case GeneralsTab: return CCDialogBase1::openTab(Tab::Generals);
+        case ItemsTab: return CCDialogBase1::openTab(Tab::Smithy);
+        case TechTab: return CCDialogBase1::openTab(Tab::Technology);
+        case LegionTab: return CCDialogBase1::openTab(Tab::Legions);
+        case ArmiesTab: return CCDialogBase1::openTab(Tab::WarArmies);
+        case PlotsTab: return CCDialogBase1::openTab(Tab::WarPlots, CCDialogBase1::rowWithout(Tab::WarDisasters));
         case ExitWar: return m_isWarMap ? backToMainCity() : CCDirector::shared().popScene();
         case PlayerStatus: addToScene(make<WarFightPlayerInfo>()); return;
         case PlotPanel: addToScene(make<WarFightPlotInfoUI>()); return;

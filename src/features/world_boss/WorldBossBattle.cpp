@@ -229,7 +229,8 @@ void WorldBossBattle::OnClick(int tag) {
         case AttackBoss: return attack();
         case OpenRanks:
         case CloseRanks: return unfoldRanks(tag == OpenRanks);
-        case BossFormation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
+        case BossFormation:
+            return CCDialogBase1::openTab(Tab::Formations, CCDialogBase1::rowWithout(Tab::Equipment), 60);
         case SaveFormation:
             ask([] { send(Packet_C2S_CrossServerWorldBossSava()); }, 50)->setStr(game_str("world.boss.battle.text27"));
             return;

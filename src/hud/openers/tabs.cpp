@@ -10,25 +10,21 @@ using namespace Protocol;
 namespace Openers {
 using Hud = CCGamePublicWidget&;
 
-void menuTaskCallback(Hud) { CCDialogBase1::openTab("26", {"26", "27"}); }
-void menuGeneralCallback(Hud) { CCDialogBase1::openTab("13", CCDialogBase1::tabsOfGenerals()); }
-void menuEqCallback(Hud) { CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems()); }
-void menuTechCallback(Hud) { CCDialogBase1::openTab("7", {"7", "8"}); }
-void menuCropsCallback(Hud) {
-    std::vector<std::string> tabs{"22"};
-    if (int32_t(G::charInfo.legionId) > 0) tabs = {"22", "23", "24", "25", "54"};
-    CCDialogBase1::openTab("22", tabs);
-}
-void popResStorageDialog(Hud) { CCDialogBase1::openTab("63", CCDialogBase1::tabsOfItems()); }
-void menuCJCallback(Hud) { CCDialogBase1::openTab("28", {"28", "69", "29", "30", "31"}); }
+void menuTaskCallback(Hud) { CCDialogBase1::openTab(Tab::MainTasks); }
+void menuGeneralCallback(Hud) { CCDialogBase1::openTab(Tab::Generals); }
+void menuEqCallback(Hud) { CCDialogBase1::openTab(Tab::Smithy); }
+void menuTechCallback(Hud) { CCDialogBase1::openTab(Tab::Technology); }
+void menuCropsCallback(Hud) { CCDialogBase1::openTab(Tab::Legions); }
+void popResStorageDialog(Hud) { CCDialogBase1::openTab(Tab::Resources); }
+void menuCJCallback(Hud) { CCDialogBase1::openTab(Tab::Achievements); }
 
 // Where the player fights badly, one of these makes him stronger.
 void openBattleGuide(int type) {
     switch (type) {
-        case 1: return CCDialogBase1::openTab("14", CCDialogBase1::tabsOfGenerals());
-        case 2: return CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems());
-        case 3: return CCDialogBase1::openTab("7", {"7", "8"});
-        case 4: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals());
+        case 1: return CCDialogBase1::openTab(Tab::Training);
+        case 2: return CCDialogBase1::openTab(Tab::Smithy);
+        case 3: return CCDialogBase1::openTab(Tab::Technology);
+        case 4: return CCDialogBase1::openTab(Tab::Formations);
     }
 }
 
@@ -37,11 +33,11 @@ void showMasterInfo(Hud hud) {
     hud.request(
         Packet_C2S_MasterLoadAllInfo(), {S_2_C_MASTER_LOAD_ALL_INFO},
         [&hud] {
-            const std::vector<std::string> tabs{"64", "65", "66", "67", "71"};
+            constexpr Tab branches[] = {Tab::LordAttack, Tab::LordDefence, Tab::LordEconomy, Tab::LordUniversal};
             const auto& points = G::s_loadMasterInfo.pointsLeft;
             size_t branch = 0;
             while (branch < 4 && points[branch] == 0) ++branch;
-            CCDialogBase1::openTab(tabs[branch % 4], tabs);
+            CCDialogBase1::openTab(branches[branch % 4]);
             show(hud.m_masterInfoButton, false);
         },
         Quietly);

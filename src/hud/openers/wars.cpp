@@ -36,7 +36,7 @@ static void reEnterCityBattle(Widgets& screen, Callback<> done) {
 }
 void enterCityDefence(Widgets& screen, Callback<> done) {
     if (G::s_isClassicVersion) {
-        CCDialogBase1::openTab("44", {"44", "45", "46", "47"});
+        CCDialogBase1::openTab(Tab::ExchangeEquipment);
         return done();
     }
     if (isCityBattleOn()) return reEnterCityBattle(screen, done);

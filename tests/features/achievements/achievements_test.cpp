@@ -83,7 +83,7 @@ TEST_F(Achievements, LateAnswersChangeNothingOfTheCampaignThatIsChosenMeanwhile)
 TEST_F(Achievements, ThoseAtSeaLeadToTheSea) {
     const uint32_t onLand = GlobelValue::charInfo.campaignId;
     open("CCSeaCityScene");
-    CCDialogBase1::openTab("28", {"28"});
+    CCDialogBase1::openTab(Tab::Achievements);
     stage.run(1);
     press("The corsair", 3);
     const auto* campaign = dynamic_cast<CCGameCampainSence*>(stage.scene());
@@ -92,7 +92,7 @@ TEST_F(Achievements, ThoseAtSeaLeadToTheSea) {
     EXPECT_EQ(GlobelValue::charInfo.campaignId, onLand);
 
     open("CCMainCtiyScene");
-    CCDialogBase1::openTab("29", {"28", "29"});
+    CCDialogBase1::openTab(Tab::Vitality);
     stage.run(1);
     press("Feats", 1);
     expect({"Road guards"});

@@ -183,7 +183,7 @@ TEST_F(Decompose, WhoeverWasGivenUpInTimeIsShownAfterTheEnd) {
     arrives(
         "send(2922, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) received(player.link, u32(234))"
         "player.generals[4].level = 44 received(player.link, u32(184))");
-    CCDialogBase1::openTab("14", CCDialogBase1::tabsOfGenerals());
+    CCDialogBase1::openTab(Tab::Training);
     stage.settle();
     tap("c356_1.png");
     tap("Give up");

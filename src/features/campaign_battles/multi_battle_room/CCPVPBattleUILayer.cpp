@@ -85,7 +85,7 @@ void CCPVPBattleUILayer::showLamps() {
 }
 
 void CCPVPBattleUILayer::OnClick(int tag) {
-    if (tag == Draft) return CCDialogBase1::openTab("8", {"8"});
+    if (tag == Draft) return CCDialogBase1::openTab(Tab::Draft, {Tab::Draft});
     if (tag == Chat) return void(addToScene(make<CCChatDialog>(false), 55));
     if (tag == Leave) return CCPVPBattleSence::leave();
     if (isAsking(S_2_C_MUTIL_BATTLE_INSPIRE_REP)) return;

@@ -29,7 +29,7 @@ private:
     CCNoticeLayer* m_notices;
 };
 
-static const DialogTab<CCFetisvalDialog> NAMELESS{36};
+static const DialogTab<CCFetisvalDialog> NAMELESS{Tab::Festival};
 
 CCFetisvalDialog::CCFetisvalDialog() {
     constexpr ccColor3B cyan{0, 255, 255};

@@ -9,11 +9,11 @@ class AmountInput;
 
 namespace WarFight {
 
-class Tab : public CCDialogBase1 {
+class Page : public CCDialogBase1 {
 public:
-    explicit Tab(bool asksForGenerals = true);
+    explicit Page(bool asksForGenerals = true);
     // The one that has hidden itself for a choice on the map, or null.
-    static Tab* hidden() { return s_hidden && !s_hidden->isVisible() ? s_hidden.get() : nullptr; }
+    static Page* hidden() { return s_hidden && !s_hidden->isVisible() ? s_hidden.get() : nullptr; }
 
 protected:
     void chooseCity(const std::vector<int>& cityIds, Callback<int> chosen);
@@ -24,7 +24,7 @@ protected:
     void addCells(CCNode* row, const std::vector<std::string>& texts, float x, float step, float size = 16);
 
 private:
-    static inline Weak<Tab> s_hidden;
+    static inline Weak<Page> s_hidden;
 };
 
 std::string numberedText(int64_t number);

@@ -1,4 +1,4 @@
-#include "features/war_fight/WarFightTab.h"
+#include "features/war_fight/WarFightPage.h"
 
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
@@ -14,23 +14,23 @@
 namespace WarFight {
 using namespace Protocol;
 
-Tab::Tab(bool asksForGenerals) : CCDialogBase1(asksForGenerals) {
-    if (Tab* forsaken = hidden()) forsaken->removeFromParent();  // its choice was cancelled
+Page::Page(bool asksForGenerals) : CCDialogBase1(asksForGenerals) {
+    if (Page* forsaken = hidden()) forsaken->removeFromParent();  // its choice was cancelled
 }
-void Tab::chooseCity(const std::vector<int>& cityIds, Callback<int> chosen) {
+void Page::chooseCity(const std::vector<int>& cityIds, Callback<int> chosen) {
     WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer();
     if (!map) return;
     s_hidden = this;
     setVisible(false);
     map->chooseToCity(cityIds, std::move(chosen));
 }
-void Tab::endChoice() {
+void Page::endChoice() {
     if (WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer()) map->resetMap();
 }
-void Tab::addTitles(CCNode* bar, int firstKey, const std::vector<float>& xs, float y, float size) {
+void Page::addTitles(CCNode* bar, int firstKey, const std::vector<float>& xs, float y, float size) {
     for (const float x : xs) addLabel(bar, numberedText(firstKey++), {x, y}, Straw, size);
 }
-void Tab::addCells(CCNode* row, const std::vector<std::string>& texts, float x, float step, float size) {
+void Page::addCells(CCNode* row, const std::vector<std::string>& texts, float x, float step, float size) {
     for (size_t i = 0; i < texts.size(); ++i)
         if (!texts[i].empty()) addLabel(row, texts[i], {x + step * float(i), middle(row).y}, White, size);
 }

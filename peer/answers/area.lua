@@ -34,9 +34,12 @@ function homeAt(lord)
     local home = homeOf(lord.name)
     return u32(home.world) .. u32(home.page)
 end
--- After many attacks nobody may come for a while.
-local function attacksOn(home) return home.slot % 7 == 4 and 5 or home.lord.isMe and 0 or home.slot % 3 end
-local function protection(home) return attacksOn(home) == 5 and 5400 - now() % 5400 or 0 end
+-- After many attacks nobody may come for an hour and a half, and then they may for as long. Not all such cities are closed at once.
+local function protection(home)
+    local seconds = (now() + 5400 * home.slot) % 10800
+    return home.slot % 7 == 4 and seconds < 5400 and 5400 - seconds or 0
+end
+local function attacksOn(home) return protection(home) > 0 and 5 or home.lord.isMe and 0 or home.slot % 3 end
 local function row(home)
     local lord, slot = home.lord, home.slot
     return u8(slot), text(36, lord.name), text(9, home.flag or slot % 4 == 1 and lord.name:sub(1, 1) or ""), u8(0),

@@ -1,4 +1,5 @@
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "features/area/CAreaDialog.h"
 #include "features/area/CAreaFlagInputDialog.h"
 #include "features/area/CCBattleFailedGuide.h"
@@ -256,6 +257,28 @@ TEST_F(AreaCity, WhoIsConqueredIsAVassal) {
     stage.frame();
     open("UnderlingsDialog");
     expect({"Ma Ningping", "64", "Foxhaven1"});
+}
+
+TEST_F(AreaCity, AnEnemyOfTheAreaIsOpenToAttackAtAnyTime) {
+    for (int turn = 0; turn < 2; ++turn) {
+        arrives("received(player.link, u32(104) .. u32(player.world) .. u32(1))");
+        const auto& cities = G::areaPartInfo.cities;
+        const auto isOpen = [](const AreaInfo_S2C& one) {
+            return one.country != G::charInfo.country && one.protection.left() == 0;
+        };
+        const auto enemy = std::ranges::find_if(cities, isOpen);
+        ASSERT_NE(enemy, cities.end());
+        G::areaIndex = int(enemy - cities.begin());
+        addToScene(make<CAreaDialog>())->setTag(CAreaDialog::Tag);
+        stage.settle();
+        tap("Attack");
+        expect({"CCPersonerBattleScene"});
+        CCDirector::shared().popScene();
+        stage.frame();
+        stage.scene()->removeChildByTag(CAreaDialog::Tag);
+        Clock::advance(5400);
+        stage.run(1.1f);
+    }
 }
 
 TEST_F(AreaCity, AnOrderOnItsWayIsNotOfferedAgain) {

@@ -18,7 +18,8 @@ function conquerCity(id)
 end
 local function isOwn(city) return city.legion > 0 and city.legion == player.legionId end
 
-local open = { 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 14, 15, 16, 17, 18, 23, 24, 25, 26, 27, 28, 29, 30, 31, 33, 34 }
+-- The prison is not among them: the game opens it by itself, after a campaign.
+local open = { 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 14, 15, 16, 17, 18, 23, 24, 25, 26, 27, 28, 29, 30, 31, 33 }
 on(164, function()
     send(2192, rows(u8, open, function(city)
         local holder, country = holderOf(city), cityOf(city).initCountryType or 0

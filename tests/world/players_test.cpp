@@ -49,6 +49,12 @@ TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
         open("CCMainCtiyScene");
         stage.run(3);
         EXPECT_EQ(stage.shows("f213.png"), one.isPastTheGates);  // the arena
+        open("CWorldScene");
+        stage.run(3);
+        EXPECT_EQ(stage.shows("Prison"), one.isPastTheGates);
+        open("CCCheckInDialog");
+        tap("Feats");
+        EXPECT_EQ(stage.shows("Trials"), one.isPastTheGates);
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.run(0.1f);
     }

@@ -200,7 +200,7 @@ end))
 on(293, forMembers(function(message, guild)
     local setting = message:text(210)
     if setting ~= "" and isOfficer() then guild.automatic = setting end
-    send(2324, counted(guild.automatic))
+    send(2324, counted(isOfficer() and guild.automatic or "-1")) -- one number alone offers nothing
     local level, given = guild.automatic:match("^(%d+),(%d+)$")
     for _, id in ipairs(level and { unpack(guild.applicants) } or {}) do
         if lords[id].level >= tonumber(level) and givenBy(lords[id]) >= tonumber(given) then accept(guild, takeOut(guild.applicants, id)) end

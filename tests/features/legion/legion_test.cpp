@@ -247,6 +247,12 @@ TEST_F(Legions, OnlyAChosenApplicantIsDecidedAndTheOfficerKeepsHisPost) {
     expect({"Automatic"});
 }
 
+TEST_F(Legions, OnlyOfficersSetTheRule) {
+    openPage("CCCropApplyListDialog", "rowOf(player.guild.members, player.id, 'id').post = 7");
+    expect({"1/2"});
+    EXPECT_FALSE(stage.shows("Automatic"));
+}
+
 TEST_F(Legions, WhoFitsTheRuleIsAcceptedAtOnce) {
     openPage("CCCropApplyListDialog");
     expect({"Sun Wan", "Qian Ming", "1/2"});  // of the levels 107 and 80

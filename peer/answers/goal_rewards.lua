@@ -19,7 +19,9 @@ daily(function()
     local goals = player.goals
     grant(goals.returns)
     goals.returns = {}
-    goals.hasLoginGift, goals.vitality.hasCheckedIn, goals.vitality.scoreGifts = false, false, 0
+    local vitality = goals.vitality
+    goals.hasLoginGift, vitality.hasCheckedIn, vitality.scoreGifts = false, false, 0
+    if vitality.dayGifts == 2 ^ 7 - 1 then vitality.days, vitality.dayGifts = 0, 0 end -- all seven are his, and it begins anew
     sendEvent(42)
 end)
 eachSeason(function()
@@ -250,7 +252,6 @@ on(689, sendVitality)
 unanswered(691, function()
     local own = player.goals.vitality
     if own.hasCheckedIn then return end
-    if own.dayGifts == 2 ^ 7 - 1 then own.days, own.dayGifts = 0, 0 end -- all seven are his, and it begins anew
     own.hasCheckedIn, own.days = true, own.days + 1
 end)
 local function vitalityChest(list, needs, has, taken)

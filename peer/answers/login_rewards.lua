@@ -96,7 +96,7 @@ eventAsked[40] = function()
     end
     eventDetails[40] = json(days)
 end
-start(function() player.loginDays = byPlayer({}, { 1, 0 }, { 1, 1, 1, 1, 1, 1 }) end)
+start(function() player.loginDays = byPlayer({}, { 1 }, { 1, 1, 1, 1, 1, 1 }) end)
 daily(function()
     player.loginDays[#player.loginDays + 1] = dayGift(#player.loginDays + 1) and 0
     sendLoginDays()

@@ -258,6 +258,12 @@ TEST_F(SevenDays, EachDayIsTakenOnce) {
     EXPECT_EQ(count("Take"), 0);
 }
 
+TEST_F(SevenDays, ANewDayBringsOneGift) {
+    open("CCSevenLoginDialog");
+    EXPECT_EQ(count("Taken"), 1);
+    EXPECT_EQ(count("Take"), 1);
+}
+
 TEST_F(SevenDays, WhatIsHeldIsExplained) {
     enter("");
     EXPECT_EQ(count("Not yet"), 7);

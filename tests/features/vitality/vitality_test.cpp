@@ -37,6 +37,15 @@ TEST_F(Vitality, AChestBringsWhatItsNoticeSays) {
     EXPECT_EQ(GlobelValue::charInfo.silver, silver + 2000);
 }
 
+TEST_F(Vitality, AfterSevenGiftsTheDaysBeginAnew) {
+    arrives("player.goals.vitality.days, player.goals.vitality.dayGifts, player.day = 7, 127, 0");
+    enter("veteran");
+    open("CCVitalityDialog");
+    EXPECT_FALSE(stage.shows("Taken"));
+    tap({726, 345});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);
+}
+
 TEST_F(Vitality, TheChestsOfYesterdayStayShut) {
     GlobelValue::vitalityInfo.score = GlobelValue::vitalityInfo.daysCheckedIn = 120;
     Openable::open("CCVitalityDialog");

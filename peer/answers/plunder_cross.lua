@@ -163,13 +163,15 @@ local function finish(raid)
     local winner = war.stores[1] >= war.stores[2] and 1 or 2
     local credit, souls = 2 * own.points + (winner == own.side and 200 or 100), 20 + 2 * own.wins
     raid.status, raid.nextAt, raid.reward = Closed, now() + Pause, nil
+    local told = winner == own.side and "Your side has won the raid across the servers." or "Your side has lost the raid across the servers."
     if not player.watches.crossRaid then
-        return writeLetter("Raid", "It is over, and this is your share.", { { Score, credit }, { Souls, souls } })
+        return writeLetter("Raid", told .. " This is your share.", { { Score, credit }, { Souls, souls } })
     end
     player.watches.crossRaid, raid.reward = nil, { credit = credit, souls = souls, rate = 1 }
     pay(credit, souls)
     send(3759, u8(own.side), u8(winner), u32(credit), u32(own.points), u32(rankBy("points")), u32(own.wins),
         u32(rankBy("wins")), u32(souls))
+    writeLetter("Raid", told) -- the game does not say when he has left the field
 end
 
 every(1, function()

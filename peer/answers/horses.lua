@@ -19,8 +19,9 @@ local function stable()
     for _, horse in ipairs(own.horses) do
         local minutes = horse.since and math.floor((now() - horse.since) / 60) or 0
         if minutes > 0 then
+            local inspiredMinutes = math.max(0, math.min(minutes, math.floor((own.inspiredUntil - horse.since) / 60)))
             horse.since = horse.since + 60 * minutes
-            gain(horse, math.floor(minutes * perMinute * (1 + strengthOf(inspired()) / 10000)))
+            gain(horse, math.floor((minutes + inspiredMinutes * strengthOf(own.inspired) / 10000) * perMinute))
         end
     end
     return own

@@ -5,6 +5,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
+#include "engine/Clock.h"
 #include "features/horses/Horses.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
@@ -82,6 +83,19 @@ TEST_F(Stable, TheHorseThatIsSeenIsShown) {
     press("Show");
     choose("Dusk");  // nobody can show a wild one
     EXPECT_FALSE(stage.shows("Show it to"));
+}
+
+TEST_F(Stable, AnInspirationCountsAlsoWhereItEndsUnseen) {
+    const auto gained = [this](const char* inspiration) {
+        stage.server("player.stable.horses = { { id = 13, exp = 0, since = now() } } player.stable.inspired = " +
+                     std::string(inspiration) + " player.stable.inspiredUntil = now() + 300");
+        Clock::advance(600);
+        stage.run(1.1f);
+        arrives("received(player.link, u32(1593))");
+        return std::stoi(stage.atServer("player.stable.horses[1].exp"));
+    };
+    const int plain = gained("0");
+    EXPECT_GT(gained("2"), plain);
 }
 
 TEST_F(Stable, OnlyAHorseThatHasGrownRaisesTheForce) {

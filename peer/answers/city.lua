@@ -80,18 +80,18 @@ on(116, function()
     player.builders[count + 1] = 0
     send(2167, u8(0), u8(count + 1))
 end)
+-- Where each kind of wait stands
+local function waits(builder)
+    return { [0] = { player.builders, builder }, [1] = { player.levy, "again" }, [5] = { player, "studyAgain" }, [6] = { player, "battleAgain" },
+        [25] = { player, "raidAgain" }, [30] = { player.harem, "searchAgain" } }
+end
 on(339, function(message)
-    local kind, builder = message:u8(), message:u8() + 1
-    local time = kind == 0 and player.builders[builder] or kind == 1 and player.levy.again
-        or kind == 6 and player.battleAgain or kind == 25 and player.raidAgain or kind == 30 and player.harem.searchAgain or 0
-    local cost = math.ceil(left(time) / ({ [0] = 240, [1] = 120, [6] = 60, [25] = 10, [30] = 60 })[kind])
-    if not charge(Gold, cost) then return send(2357, u8(1), u8(kind), u8(builder - 1)) end
-    if kind == 0 then player.builders[builder] = 0 end
-    if kind == 1 then player.levy.again = 0 end
-    if kind == 6 then player.battleAgain = 0 end
-    if kind == 25 then player.raidAgain = 0 end
-    if kind == 30 then player.harem.searchAgain = 0 end
-    send(2357, u8(0), u8(kind), u8(builder - 1))
+    local kind, builder = message:u8(), message:u8()
+    local holder, key = unpack(waits(builder + 1)[kind] or { {} })
+    local minutes = (rowOf(tableOf("Types", "CDGold"), kind) or { value = 1 }).value -- for a piece of gold
+    local isEnded = holder[key] and charge(Gold, math.ceil(left(holder[key]) / 60 / minutes))
+    if isEnded then holder[key] = 0 end
+    send(2357, u8(isEnded and 0 or 1), u8(kind), u8(builder))
 end)
 
 on(95, function()

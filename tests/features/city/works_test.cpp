@@ -27,6 +27,14 @@ TEST_F(CityWorks, GoldEndsABuildersWait) {
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
 }
 
+TEST_F(CityWorks, GoldEndsTheRestOfTheScholars) {
+    open("CCBuildingTeamDialog", "player.studyAgain = now() + 600 sendCharacter()");
+    press(1);
+    expect({"10 gold"});
+    tap("OK");
+    EXPECT_EQ(GlobelValue::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Technology].left(), 0);
+}
+
 TEST_F(CityWorks, BuildersAreHiredUpToWhatTheVipLevelAllows) {
     open("CCBuildingTeamDialog");
     const uint32_t gold = GlobelValue::charInfo.gold;

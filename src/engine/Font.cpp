@@ -129,18 +129,25 @@ static bool rasterise(FT_Face face, char32_t character, int size, CCPoint scale)
     return FT_Render_Glyph(slot, FT_RENDER_MODE_LIGHT) == 0;
 }
 
+static bool drawsNothing(const FT_GlyphSlotRec& shape) {
+    return shape.format == FT_GLYPH_FORMAT_OUTLINE && shape.outline.n_points == 0;
+}
+
 Glyph& Font::slot(char32_t character) const {
     return character < m_common.size() ? m_common[character] : m_others[character];
 }
 const Glyph& Font::load(char32_t character) const {
     Glyph& glyph = slot(character);
     if (glyph.advance > 0) return glyph;
-    glyph.advance = float(m_size) / 2;
     FT_Face face = faces().of(character);
-    if (!face) return glyph;
     // Texts are laid out in points, the same on every screen.
-    FT_Set_Pixel_Sizes(face, 0, FT_UInt(m_size));
-    if (FT_Load_Char(face, character, FT_LOAD_TARGET_LIGHT)) return glyph;
+    if (face) FT_Set_Pixel_Sizes(face, 0, FT_UInt(m_size));
+    if (!face || FT_Load_Char(face, character, FT_LOAD_TARGET_LIGHT)) {
+        glyph.advance = float(m_size) / 2;
+        return glyph;
+    }
+    // With a sign that draws nothing one name would look like another.
+    if (drawsNothing(*face->glyph) && !isBlank(character)) return load('?');
     glyph.advance = std::max(float(face->glyph->advance.x) / 64, 0.01f);
     glyph.character = character;
     putOnPage(glyph);

@@ -52,6 +52,9 @@ private:
     mutable std::unordered_map<char32_t, Glyph> m_others;
 };
 
+// Shown as room between others: plain, no-break and wide blanks, and control signs.
+inline bool isBlank(char32_t character) { return character <= ' ' || character == 0xa0 || character == 0x3000; }
+
 // Takes the next character off the front of a UTF-8 text. A byte that begins none counts as one.
 char32_t nextWideCharacter(std::string_view& text);
 inline char32_t nextCharacter(std::string_view& text) {

@@ -11,7 +11,6 @@
 #include <algorithm>
 #include <array>
 #include <bit>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -87,12 +86,10 @@ template <class T>
 constexpr size_t wireSize = measureWire<T>();
 #endif
 
-// What players write is one line, in which any run of blanks is one blank and signs that nobody sees are left out: with
-// them they could begin a line in somebody else's name, or look like him. Answers how many bytes remain.
-size_t makeLine(std::span<char> text);
+// How names and all else that players write are shown.
 std::string oneLine(std::string text);
 
-// A length, then always N bytes. Names, titles, mottos and notices are the short ones.
+// A length, then always N bytes. A name goes back to the server as it came.
 template <size_t N, class Length = uint16_t>
 struct Text {
     Length length = 0;
@@ -108,16 +105,16 @@ struct Text {
     }
     constexpr Text(const char* text) : Text(std::string_view(text)) {}
     constexpr Text(const std::string& text) : Text(std::string_view(text)) {}
-    std::string str() const { return {area.data(), std::min<size_t>(length, N)}; }
+    // Names, titles, mottos and notices are the short ones.
+    std::string str() const {
+        const std::string text(area.data(), std::min<size_t>(length, N));
+        return N < 200 ? oneLine(text) : text;
+    }
     friend bool operator==(const Text& a, const Text& b) { return a.str() == b.str(); }
     template <class IO>
     constexpr void walk(IO& io) {
         io.raw(&length, sizeof length);
         io.raw(area.data(), N);
-        if constexpr (reads<IO> && N < 200) {
-            const size_t used = length > 0 ? std::min<size_t>(size_t(length), N) : 0;
-            if (const size_t left = makeLine(std::span(area).first(used)); left < used) length = Length(left);
-        }
     }
 };
 

@@ -112,6 +112,21 @@ TEST_F(Labels, LeaveGapsForEmoticons) {
     CCMarkupLabel::emoticonWidth = before;
 }
 
+TEST_F(Labels, ShowWhatWouldHideInAName) {
+    const struct {
+        const char *name, *seen;
+    } cases[] = {{"An\u200bn", "An?n"}, {"\ufeffAnn", "?Ann"}, {"\u3164", "?"}, {"Li\u2003Bai", "Li?Bai"}};
+    const auto drawn = [&](const char* text) {
+        CCLabel* label = put(make<CCLabel>(text, 20.f));
+        const auto picture = look(stage.picture(), 350, 220, 100, 40);
+        label->removeFromParent();
+        return picture;
+    };
+    for (const auto& [name, seen] : cases) EXPECT_EQ(drawn(name), drawn(seen)) << name;
+    EXPECT_EQ(widthOf("Li\u3000Bai"), widthOf("LiBai") + 20);
+    EXPECT_EQ(widthOf("Li\u00a0Bai\r"), widthOf("Li Bai\r"));
+}
+
 // Any text can be shown, but not at any price.
 TEST_F(Labels, TheirGlyphsTakeLimitedMemory) {
     put(make<CCLabel>("Hail 邯郸", 40.f))->setPosition(100, 450);

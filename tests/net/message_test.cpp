@@ -99,30 +99,26 @@ TEST(Message, WhatIsMissingReadsAsZeroAndLengthsThatLieReadNoFurther) {
     EXPECT_EQ(letter.title, "ab");
 }
 
-TEST(Message, WhatPlayersWriteIsOneLineOfSignsThatAreSeen) {
+TEST(Message, ANameGoesBackAsItCameAndIsShownOnOneLine) {
     const struct {
-        std::string written, read;
+        std::string sent, shown;
     } cases[] = {
         {"Ann", "Ann"},
         {"Tôn Nữ 孙尚香 ❤️", "Tôn Nữ 孙尚香 ❤️"},
-        {"hi   [Area]\n\nAnn:", "hi [Area] Ann:"},
-        {"hi \u3000\u00a0\u200b\u2003\u2028[Area]", "hi [Area]"},
-        {"\ufeffA\u200bn\u202en\u2060\ufe0f", "Ann"},
-        {"\u200b", "?"},
-        {"\u3000\u3164", "?"},
-        {" ", " "},  // what a legion says that has nothing to say
+        {"\u3000Li\u3000\u00a0Bai  \u200b", "\u3000Li\u3000\u00a0Bai  \u200b"},
+        {"hi\r\n[Area]\tAnn:", "hi  [Area] Ann:"},
         {"", ""},
     };
-    for (const auto& [written, read] : cases) {
-        Rorize::Buffer wire;
-        Writer writer(wire);
-        Reader reader(wire);
-        Text<60> text = written;
-        writer(text);
-        reader(text);
-        EXPECT_EQ(text.str(), read);
-        EXPECT_FALSE(wire.isReadAble());
-        EXPECT_EQ(oneLine(written), read);
+    for (const auto& [sent, shown] : cases) {
+        Rorize::Buffer wire, back;
+        Writer server(wire), game(back);
+        Reader arrives(wire);
+        Text<60> name = sent, read;
+        server(name);
+        arrives(read);
+        EXPECT_EQ(read.str(), shown);
+        game(read);
+        EXPECT_EQ(back.data, wire.data);
     }
 }
 

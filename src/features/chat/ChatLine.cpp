@@ -60,6 +60,19 @@ static std::string withNames(const std::string& text, bool inWindow) {
     return parts[0] + thing.text("name") + (kind == Stone ? "*" + fields[2] : "") + "</a>" + parts[1];
 }
 
+// Blanks would fill a row, and what follows them begin the next one in somebody else's name.
+static std::string joinBlanks(std::string_view text) {
+    std::string line;
+    while (!text.empty()) {
+        const char* from = text.data();
+        if (!isBlank(nextCharacter(text)))
+            line.append(from, text.data());
+        else if (!line.ends_with(' '))
+            line += ' ';
+    }
+    return line;
+}
+
 ChatLine::ChatLine(const Message& message, const std::string& mark, Place place) {
     const bool inWindow = place == Window;
     constexpr int crossServerTip = 16;
@@ -76,7 +89,7 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
     const std::string sender = isReport ? std::exchange(speaker, "") : speaker;
     // Only the server's lines have colours, sizes and lines of their own.
     const auto said = [&](const std::string& text) { return isNobodys ? text : plainWords(text); };
-    if (!isNobodys) content = oneLine(content);
+    if (!isNobodys) content = joinBlanks(content);
 
     if (isSystem ? isNobodys && type == crossServerTip : isReport || isNobodys) {
         kind = Notice;

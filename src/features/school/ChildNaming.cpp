@@ -71,7 +71,7 @@ void CChangeChildNameDialog::menuRandomCallBack() {
 void CChangeChildNameDialog::menuOKCallBack() {
     const std::string name = m_name->getText(), refusal = game_str("player.role.named.error");
     if (name.find("--") != name.npos) return tell(refusal, OneLine, 160);
-    if (name.find_first_of("<>&'\" ,") != name.npos || name != oneLine(name)) {
+    if (name.find_first_of("<>&'\" ,") != name.npos) {
         m_name->setText("");
         return tell(refusal, WrappedInBox, 160);
     }

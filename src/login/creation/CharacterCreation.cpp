@@ -22,7 +22,7 @@ void CharacterCreation::menuRandomCallBack() {
 void CharacterCreation::enterGameCallBack() {
     const std::string name = m_name->getText();
     if (name.find("--") != name.npos) return tell(game_str("player.role.named.error"), OneLine, 160);
-    if (name.find_first_of("<>&'\" ,") != name.npos || name != oneLine(name)) {
+    if (name.find_first_of("<>&'\" ,") != name.npos) {
         m_name->setText("");
         return tell(game_str("player.role.named.error"), WrappedInBox, 160);
     }

@@ -29,7 +29,7 @@ NameChangeDialog::NameChangeDialog(uint64_t role, CCMultiLoginDialog* owner, con
 
 void NameChangeDialog::makeSure() {
     const std::string& name = m_name->getText();
-    if (name.find_first_of(" ,\"'") != name.npos || name != oneLine(name)) {
+    if (name.find_first_of(" ,\"'") != name.npos) {
         tell(game_str("player.role.named.error"), WrappedInBox, 160);
         return m_name->setText("");
     }

@@ -75,6 +75,13 @@ TEST_F(TeamLobby, ALeaderGathersOrdersInvitesAndFights) {
     EXPECT_TRUE(GlobelValue::teamInfoList.empty());
 }
 
+TEST_F(TeamLobby, AMateWithAWideBlankInHisNameIsDismissed) {
+    stage.server("lords[21].name = 'Li\u3000Bai'");
+    gather(2);
+    tap("Dismiss");
+    EXPECT_EQ(GlobelValue::battlePlayerInfo.members.size(), 1u);
+}
+
 TEST_F(TeamLobby, WithoutReplaysAVictoryIsToldAndADefeatCanBeWatched) {
     GlobelValue::isSeeReport = false;
     gather(3);

@@ -70,7 +70,7 @@ TEST_F(Chat, ShowsEachLineWithAllOthersAndInItsChannel) {
 
 TEST_F(Chat, BlanksBeginNoLineInAnotherName) {
     CCDataUitls::addChatMsg(line(4, "Zhao", "hi" + std::string(95, ' ') + "[Area]Ann:sold"));
-    CCDataUitls::addChatMsg(line(4, "Mei", "hi\u3000 \u200b\u3000\n[Area]Ann:sold"));
+    CCDataUitls::addChatMsg(line(4, "Mei", "hi\u3000 \u00a0\u3000\n[Area]Ann:sold"));
     open();
     expect({"[Area]Zhao:hi [Area]Ann:sold", "[Area]Mei:hi [Area]Ann:sold"});
 }
@@ -141,13 +141,15 @@ TEST_F(Chat, ADoubleTapOpensTheEmoticons) {
 }
 
 TEST_F(Chat, ATappedNameIsSpokenToInPrivate) {
-    CCDataUitls::addChatMsg(line(4, "Zhao", "hi"));
     open();
-    tap("[Area]Zhao:hi");
+    stage.server("player.name = 'Li\u3000Bai'");
+    send("hi");
+    stage.run(1);
+    tap("[Area][Wu]Li\u3000Bai:hi");
     EXPECT_EQ(GlobelValue::chatType, 5);
-    expect({"Zhao"});
-    EXPECT_EQ(send("hello"), "5|Zhao|hello");
-    expect({"Zhao"});
+    expect({"Li\u3000Bai"});
+    EXPECT_EQ(send("hello"), "5|Li\u3000Bai|hello");
+    expect({"Li\u3000Bai"});
 }
 
 TEST_F(Chat, NobodyWritesInAFieldThatIsHidden) {

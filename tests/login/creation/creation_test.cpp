@@ -124,8 +124,7 @@ TEST_F(Creation, RefusesNames) {
         {"a--b", "player.role.named.error", "a--b"}, {"a,b", "player.role.named.error", ""},
         {"a b", "player.role.named.error", ""},      {"<b>", "player.role.named.error", ""},
         {"a\"b", "player.role.named.error", ""},     {"", "newlogin.kepexittext", ""},
-        {"a--<", "player.role.named.error", "a--<"}, {"An\u200bn", "player.role.named.error", ""},
-        {"\u3000", "player.role.named.error", ""},
+        {"a--<", "player.role.named.error", "a--<"},
     };
     for (const auto& [name, notice, left] : cases) {
         enter(name);

@@ -43,6 +43,14 @@ TEST_F(RoleChoice, TheDefaultRoleEntersTheGame) {
     EXPECT_TRUE(stage.device.wasCalled("setVornId(zhao)"));
 }
 
+TEST_F(RoleChoice, ANameIsSentAsItCame) {
+    const std::string name = "Li\u3000Bai\u00a0\u200b";
+    open("player.roles[1].name = '" + name + "' player.defaultRole = '" + name + "'");
+    tap("Enter");
+    EXPECT_EQ(entered(), name);
+    EXPECT_TRUE(isInCity());
+}
+
 TEST_F(RoleChoice, OnlyAnotherRoleOfTheAccountLosesWhatTheLastWasTold) {
     open("on(75, function() send(2128, u8(1)) end)");  // the list stays for the next try
     tap("Enter");

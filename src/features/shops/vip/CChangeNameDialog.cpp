@@ -34,7 +34,7 @@ void CChangeNameDialog::menuRandomCallBack() {
 void CChangeNameDialog::menuOKCallBack() {
     const std::string name = m_input->getText();
     if (name.find("--") != name.npos) return tell(game_str("player.role.named.error"), OneLine, 160);
-    if (name.find_first_of("<>&'\" ,") != name.npos || name != oneLine(name)) {
+    if (name.find_first_of("<>&'\" ,") != name.npos) {
         tell(game_str("player.role.named.error"), WrappedInBox, 160);
         return m_input->setText("");
     }

@@ -43,7 +43,7 @@ void recordWin(uint32_t type, size_t prize) {
     const std::vector<CCXMLData> all = prizes(type);
     if (prize >= all.size()) return;
     append(G::myJarRecords, {G::accinfo.roleName.str(), uint32_t(all[prize].number("costType")),
-                             uint32_t(CCDataTools::amountOfReward(all[prize]))});
+                             uint32_t(Reward::of(all[prize]).count)});
 }
 void append(std::list<Protocol::PlayJarRecord>& records, const Protocol::PlayJarRecord& record) {
     if (records.size() >= MostRecords) records.pop_front();

@@ -44,8 +44,8 @@ void AutoRuns::boxOpened(bool isDial) {
     const auto& lines = G::spinRewardTextVector;
     const size_t count = std::min(isDial ? 1 : G::s_getRewardExt.size() + 1, lines.size());
     for (size_t i = 1; i <= count; ++i)
-        if (const auto& line = lines[lines.size() - i]; line.size() >= 2)
-            toast(game_str("lucydial.getreward") + line[0] + " * " + line[1]);
+        if (const Reward& won = lines[lines.size() - i]; !won.name.empty())
+            toast(game_str("lucydial.getreward") + won.name + " * " + to_str(won.count));
 }
 
 void AutoRuns::joystickSendCmd(float) {
@@ -64,9 +64,8 @@ void AutoRuns::shaken() {
     if (G::s_isInRiderDialog) return;
     const Packet_S2C_ActivityShake& won = G::activeShakeReward;
     for (const auto& [type, value] : {std::pair<int, int>(won.type1, won.value1), {won.type2, won.value2}}) {
-        const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
-        if (texts.size() != 3) continue;
-        const int count = std::atoi(texts[2].c_str()) * won.multiple;
-        toast(game_str("rider.label.rewardInfo", texts[1] + "*" + std::to_string(count)));
+        Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(type, value);
+        reward.count *= won.multiple;
+        toast(game_str("rider.label.rewardInfo", reward.caption()));
     }
 }

@@ -65,9 +65,8 @@ void News::onEnterTransitionDidFinish() {
 void News::showGifts() {
     std::string line = game_str("lucydial.newseven.text4");
     for (const auto& [type, value, count] : G::s_activityBroadCast.rewards) {
-        const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
         const int amount = value == 1 ? count * G::mainLevel() : count;
-        toast(line + (texts.size() > 1 ? texts[1] : "") + "*" + std::to_string(amount), Leaf);
+        toast(line + CCDataTools::getRewardIconPathAndNameAndCount(type, value, amount).caption(), Leaf);
         line.clear();
     }
 }
@@ -95,7 +94,7 @@ void News::showVipGifts() {
     uint32_t& taken = G::charInfo.levelGift;
     while (taken < G::charInfo.vipLevel)
         for (const CCXMLData& reward : CCDataTools::getVipGiftInfo(int(++taken)).children("Reward"))
-            toast(game_str("lvl.gift.text4") + CCDataTools::getRewardCaption(reward));
+            toast(game_str("lvl.gift.text4") + Reward::of(reward).caption());
 }
 void News::offerPlunder() {
     G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] = false;

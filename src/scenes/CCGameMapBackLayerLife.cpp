@@ -196,6 +196,6 @@ void CCGameMapBackLayer::waitWalletReward() {
         wallet->removeFromParent();
     }
     walletShowTimeUpRepeat(0);
-    const auto reward = CCDataTools::getRewardIconPathAndNameAndCount(int(type), int(value), false);
-    if (reward.size() > 1) toast(game_str("maincity.wallet.tip", reward[1], value), Leaf);
+    const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(int(type), int(value));
+    toast(game_str("maincity.wallet.tip", reward.name, value), Leaf);
 }

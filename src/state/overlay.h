@@ -1,4 +1,5 @@
 #pragma once
+#include "config/Reward.h"
 #include "engine/geometry.h"
 #include "net/messages/overlay.h"
 
@@ -37,13 +38,13 @@ inline Protocol::Packet_S2C_ActivityRotaryDrawThird g_activityRotaryDrawThird;
 inline Protocol::Packet_S2C_ActivityRotaryDraw spinRotaryDraw;
 inline bool isHaveRewardSpinBox = false;
 inline int32_t s_autoOpenBoxTimes = 0;
-inline std::vector<std::vector<std::string>> saveReword;
-inline std::vector<std::vector<std::string>> spinRewardTextVector;
+inline std::vector<Reward> saveReword;            // of the ten slots
+inline std::vector<Reward> spinRewardTextVector;  // what was won
 inline int32_t spinWinRotate = 0;
 inline Protocol::Packet_S2C_CrossServerBattleAttendResponse s_csAttendResponse;
 inline Protocol::Packet_S2C_SendMasterImg s_sendMasterImg;
-inline std::vector<std::string> s_getRewardExt;
-inline std::vector<std::vector<std::vector<std::string>>> s_sevenSpinReward;
+inline std::vector<Reward> s_getRewardExt;                  // of every draw
+inline std::vector<std::vector<Reward>> s_sevenSpinReward;  // by slot and choice
 inline Protocol::Packet_S2C_CrossServerPlunderWarGetServerTimer s_crossServerPlunderWarGetServerTimer;
 inline Protocol::Packet_S2C_CrossInstanceInfo s_crossInstanceInfo;
 inline Protocol::Packet_S2C_LoadMainInfo loadmainInfo;

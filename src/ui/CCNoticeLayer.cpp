@@ -169,29 +169,26 @@ void CCNoticeLayer::showCollectionRes4(int amount) {
 static constexpr ccColor3B RewardGreen{89, 255, 89};
 
 // Empty for what no table knows.
-static Widgets::Pieces rewardTexts(int type, int value, int64_t count, int64_t amount) {
-    using namespace CCDataTools;
-    if (type == 6 || type == 23) {
-        const CCXMLData item = getItemInfo(value);
+static Widgets::Pieces rewardTexts(const Reward& reward) {
+    constexpr int olderItem = 23;
+    if (reward.type == Reward::Item || reward.type == olderItem) {
+        const CCXMLData item = CCDataTools::getItemInfo(reward.value);
         return item ? Widgets::Pieces{nameInBrackets(item)} : Widgets::Pieces();
     }
-    const auto shown = getRewardIconPathAndNameAndCount(type, value, true);
-    const std::string& name = shown[1];
-    if (type == 32) return {{"[" + name + "]", Green}};
-    if (shown[3] == "1") return name.empty() ? Widgets::Pieces() : Widgets::Pieces{{name + "*" + to_str(count), Green}};
-    const CCXMLData kind = getRewardInfo(type);
-    if (!kind) return {};
-    const std::string color = kind.text("color");
-    return {{to_str(amount), RewardGreen}, {kind.text("name"), color.empty() ? RewardGreen : getColorCCC3(color)}};
+    if (reward.name.empty()) return {};
+    if (reward.type == Reward::FamousPerson) return {{"[" + reward.name + "]", Green}};
+    if (Reward::isThing(reward.type)) return {{reward.caption(), Green}};
+    const std::string color = CCDataTools::getRewardInfo(reward.type).text("color");
+    return {{to_str(reward.count), RewardGreen},
+            {reward.name, color.empty() ? RewardGreen : CCDataTools::getColorCCC3(color)}};
 }
 void CCNoticeLayer::showReward(int type, int value, CCPoint at, Growth growth, int count) {
-    const bool grows = growth == ByLevel && (type == 1 || type == 3 || type == 4);
-    showRewardTexts(rewardTexts(type, value, count, grows ? value * G::mainLevel() : value), at);
+    const bool grows =
+        growth == ByLevel && (type == Reward::Silver || type == Reward::Merit || type == Reward::Prestige);
+    if (!Reward::isThing(type)) count = grows ? value * G::mainLevel() : value;
+    showRewardTexts(rewardTexts(CCDataTools::getRewardIconPathAndNameAndCount(type, value, count)), at);
 }
-void CCNoticeLayer::showReward(const CCXMLData& reward, CCPoint at) {
-    const int64_t amount = CCDataTools::amountOfReward(reward);
-    showRewardTexts(rewardTexts(reward.number("costType"), reward.number("value"), amount, amount), at);
-}
+void CCNoticeLayer::showReward(const CCXMLData& row, CCPoint at) { showRewardTexts(rewardTexts(Reward::of(row)), at); }
 void CCNoticeLayer::showRewardTexts(Pieces texts, CCPoint at) {
     texts.insert(texts.begin(), {game_str("dialog.active.text15"), RewardGreen});
     showRow(addRow(this, texts, at), at);

@@ -1,5 +1,6 @@
 // Every widget on four pages, to be looked at whenever one of them is changed: `open WidgetScene`. The third page has a
 // button for each box, toast and dialog of the toolkit.
+#include "config/Reward.h"
 #include "engine/CCDirector.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/CCProgressBar.h"
@@ -18,7 +19,6 @@
 #include "ui/CNoTouchProgress.h"
 #include "ui/HelpText.h"
 #include "ui/PanelDialog.h"
-#include "ui/RewardText.h"
 #include "ui/Slider.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "ui/TextLines.h"
@@ -233,7 +233,9 @@ public:
         addOpener("Panel with pages", [] { addToScene(make<PagedDialog>()); });
         addOpener("Titled dialog", [] { addToScene(make<CCDialogBase2>())->setTitle("A dialog with a title"); });
         addOpener("Help", [] { ExplainingDialog::addDialogToScene(); });
-        addOpener("Rewards", [] { RewardText::announce(RewardText::readAll("6x3x2,1x0x500"), "You get {0}"); });
+        addOpener("Rewards", [] {
+            for (const Reward& reward : Reward::readAll("6x3x2,1x0x500")) toast("You get " + reward.caption());
+        });
         addOpener("Dialog layer", [] { addToScene(make<CCDialogLayer>()); });
     }
 
@@ -274,8 +276,8 @@ public:
 
         add(this, verticalLabelWithStrings(charactersOf("Diao"), 5, 20, Amber), {120, 210});
         CCPoint at{280, 150};
-        for (const RewardText& reward : RewardText::readAll("6x3x2,1x0x500,2x0x20")) {
-            reward.addIcon(addSpriteFrame(this, "c51.png", at), {.size = {60, 60}, .placeholder = ""});
+        for (const Reward& reward : Reward::readAll("6x3x2,1x0x500,2x0x20")) {
+            addPicture(addSpriteFrame(this, "c51.png", at), reward.icon, {.size = {60, 60}, .placeholder = ""});
             addLabel(this, reward.caption(), at - CCPoint{0, 60}, White, 14);
             at.x += 140;
         }

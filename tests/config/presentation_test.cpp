@@ -12,42 +12,69 @@
 
 namespace {
 using namespace CCDataTools;
-using Texts = std::vector<std::string>;
 namespace G = GlobelValue;
 
 TEST_F(Lookups, RewardsAreShownByTypeAndValue) {
     grow(35);
-    const Texts jade{"Image/Material/dust.png", "Star dust", "1", "1"};
     const struct {
-        Texts shown, expected;
+        Reward reward;
+        const char *icon, *caption;
     } cases[] = {
-        {getRewardIconPathAndNameAndCount(6, 1, true), {"Image/Item/bronze_sword.png", "Bronze sword", "1", "1"}},
-        {getRewardIconPathAndNameAndCount(2, 250, true), {"Image/ResType/gold.png", "Gold", "250", "0"}},
-        {getRewardIconPathAndNameAndCount(2, 250, false), {"Image/ResType/gold.png", "Gold", "250"}},
-        {getRewardIconPathAndNameAndCount(24, 20, true), jade},
-        {getRewardIconPathAndNameAndCount(42, 20, true), jade},
-        {getRewardIconPathAndNameAndCount(30, 12, false), {"Image/Item/etched_30_1.png", "12 defence", "1"}},
-        {getRewardIconPathAndNameAndCount(50, 9, false), {"Image/AttStone/stone_2.png", "Opal", "1"}},
-        {getRewardIconPathAndNameAndCount(53, 4, false), {"Image/SkillCard/scroll_1.png", "Charge scroll", "1"}},
-        {getRewardIconPathAndNameAndCount(6, 999, false), {"", "", "1"}},
-        {getRewardIconPathAndNameAndCount(99, 5, false), {"", "", "5"}},
-        {getRewardIconPathAndNameAndCount1(1, 1, 20), {"Image/ResType/silver.png", "Silver", "700"}},
-        {getRewardIconPathAndNameAndCount1(1, 2, 20), {"Image/ResType/silver.png", "Silver", "20"}},
-        {getRewardIconPathAndNameAndCount1(1, 0, 0), {"Image/ResType/silver.png", "Silver", "0"}},
-        {getRewardIconPathAndNameAndCount1(6, 1, 0), {"Image/Item/bronze_sword.png", "Bronze sword", "1"}},
-        {getRewardIconPathAndNameAndCount1(6, 1, 7), {"Image/Item/bronze_sword.png", "Bronze sword", "7"}},
-        {getRewardIconPathAndNameAndCount2(7, 8), {"Image/General/luheng.png", "Lu Heng", "1", ""}},
-        {getRewardIconPathAndNameAndCount2(32, 3), {"Image/Famous/famous_3.png", "Smith", "1", "500"}},
-        {{getKnightTowerRewardImagePath(1, 1, 1), getKnightTowerRewardString(1, 1, 1)},
-         {"Image/Item/bronze_sword.png", "Bronze sword"}},
-        {{getKnightTowerRewardImagePath(1, 3, 500), getKnightTowerRewardString(1, 3, 500)},
-         {"Image/ResType/silver.png", "Silver * 500"}},
-        {{getKnightTowerRewardImagePath(99, 1, 1), getKnightTowerRewardString(99, 3, 1)}, {"", ""}},
-        {{getTowerDropGood(3), getTowerDropGood(0)}, {"Steel glaive", ""}},
-        {getScourgeRewardInfoById(1), {"7000Merit", "14000Merit"}},
-        {getScourgeRewardInfoById(9), {}},
+        {getRewardIconPathAndNameAndCount(6, 1), "Image/Item/bronze_sword.png", "Bronze sword*1"},
+        {getRewardIconPathAndNameAndCount(6, 1, 3), "Image/Item/bronze_sword.png", "Bronze sword*3"},
+        {getRewardIconPathAndNameAndCount(2, 250), "Image/ResType/gold.png", "Gold*250"},
+        {getRewardIconPathAndNameAndCount(24, 20), "Image/Material/dust.png", "Star dust*1"},
+        {getRewardIconPathAndNameAndCount(42, 20), "Image/Material/dust.png", "Star dust*1"},
+        {getRewardIconPathAndNameAndCount(30, 12), "Image/Item/etched_30_1.png", "12 defence*1"},
+        {getRewardIconPathAndNameAndCount(50, 9), "Image/AttStone/stone_2.png", "Opal*1"},
+        {getRewardIconPathAndNameAndCount(53, 4), "Image/SkillCard/scroll_1.png", "Charge scroll*1"},
+        {getRewardIconPathAndNameAndCount(6, 999), "", "*1"},
+        {getRewardIconPathAndNameAndCount(99, 5), "", "*5"},
+        {getRewardIconPathAndNameAndCount1(1, 1, 20), "Image/ResType/silver.png", "Silver*700"},
+        {getRewardIconPathAndNameAndCount1(1, 2, 20), "Image/ResType/silver.png", "Silver*20"},
+        {getRewardIconPathAndNameAndCount1(1, 0, 0), "Image/ResType/silver.png", "Silver*0"},
+        {getRewardIconPathAndNameAndCount1(6, 1, 0), "Image/Item/bronze_sword.png", "Bronze sword*1"},
+        {getRewardIconPathAndNameAndCount1(6, 1, 7), "Image/Item/bronze_sword.png", "Bronze sword*7"},
+        {getRewardIconPathAndNameAndCount2(7, 8), "Image/General/luheng.png", "Lu Heng*1"},
+        {getRewardIconPathAndNameAndCount2(32, 3), "Image/Famous/famous_3.png", "Smith*1"},
     };
-    for (const auto& one : cases) EXPECT_EQ(one.shown, one.expected) << "case " << &one - cases;
+    for (const auto& [reward, icon, caption] : cases) {
+        EXPECT_EQ(reward.icon, icon) << caption;
+        EXPECT_EQ(reward.caption(), caption);
+    }
+    EXPECT_EQ(getRewardIconPathAndNameAndCount2(32, 3).effect, "500");
+}
+
+TEST_F(Lookups, RewardsAreReadAsTheServerWritesThem) {
+    grow(12);
+    const std::pair<const char*, const char*> cases[] = {{"6x1x2", "Bronze sword*2"}, {"1x1x100", "Silver*1200"},
+                                                         {"1x0x100", "Silver*100"},   {"", "none"},
+                                                         {"1x100", "none"},           {"1x1x1x1", "none"}};
+    for (const auto& [text, caption] : cases) {
+        const auto reward = Reward::read(text);
+        EXPECT_EQ(reward ? reward->caption() : "none", caption) << text;
+    }
+    EXPECT_EQ(Reward::read("1x1x100", Reward::Never)->count, 100);
+
+    std::string all;
+    for (const Reward& reward : Reward::readAll("6x1x2,,7,1x1x10,")) all += reward.caption() + ";";
+    EXPECT_EQ(all, "Bronze sword*2;Silver*120;");
+}
+
+TEST_F(Lookups, WhatTowersAndDisastersBring) {
+    grow(35);
+    check({
+        {getKnightTowerRewardImagePath(1, 1, 1), "Image/Item/bronze_sword.png"},
+        {getKnightTowerRewardString(1, 1, 1), "Bronze sword"},
+        {getKnightTowerRewardImagePath(1, 3, 500), "Image/ResType/silver.png"},
+        {getKnightTowerRewardString(1, 3, 500), "Silver * 500"},
+        {getKnightTowerRewardImagePath(99, 1, 1), ""},
+        {getKnightTowerRewardString(99, 3, 1), ""},
+        {getTowerDropGood(3), "Steel glaive"},
+        {getTowerDropGood(0), ""},
+        {all(getScourgeRewardInfoById(1)), "7000Merit 14000Merit"},
+        {all(getScourgeRewardInfoById(9)), ""},
+    });
 }
 
 TEST_F(Lookups, WhatThePlayerLacks) {

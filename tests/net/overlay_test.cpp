@@ -44,15 +44,21 @@ TEST_F(OverlayMessages, OnlyGeneralsThatThereAreAreRecruited) {
 
 TEST_F(OverlayMessages, AWheelNamesWhatItStopsAt) {
     G::spinRewardTextVector.clear();
-    G::saveReword = {{"Silver", "100"}, {"Food", "5"}};
-    G::s_sevenSpinReward = {{{"icon", "Gold", "7"}}};
-    G::s_getRewardExt = {"Jade*2", "no reward", "a*b*c"};
+    const auto reward = [](const char* name, int count) {
+        Reward one;
+        one.name = name, one.count = count;
+        return one;
+    };
+    G::saveReword = {reward("Silver", 100), reward("Food", 5)};
+    G::s_sevenSpinReward = {{reward("Gold", 7)}};
+    G::s_getRewardExt = {reward("Jade", 2)};
     arrives("send(2917, u32(0), u32(1)) send(2926, u32(0), u32(0), u32(0))");
-    const std::vector<std::vector<std::string>> won{{"Food", "5"}, {"Gold", "7"}, {"Jade", "2"}};
-    EXPECT_EQ(G::spinRewardTextVector, won);
+    std::string won;
+    for (const Reward& one : G::spinRewardTextVector) won += one.caption() + ";";
+    EXPECT_EQ(won, "Food*5;Gold*7;Jade*2;");
     // A slot that the wheel does not have.
     arrives("send(2917, u32(0), u32(4000000000)) send(2926, u32(0), u32(9), u32(0))");
-    EXPECT_EQ(G::spinRewardTextVector.size(), won.size() + 1);
+    EXPECT_EQ(G::spinRewardTextVector.size(), 4u);
 }
 
 TEST_F(OverlayMessages, TheSkillsOfABattleBetweenServersAreThoseItNames) {

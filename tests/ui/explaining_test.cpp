@@ -6,7 +6,6 @@
 #include "support/Stage.h"
 #include "ui/HelpText.h"
 #include "ui/IconGrid.h"
-#include "ui/RewardText.h"
 #include "ui/VerticalLabel.h"
 
 namespace {
@@ -40,31 +39,6 @@ TEST(VerticalLabels, HangFromTheirPlaceACharacterALine) {
     const Screen::Item upper = Screen::findText("W"), lower = Screen::findText("i");
     EXPECT_EQ(upper.middle, (CCPoint{100, 300 - upper.size.height / 2}));
     EXPECT_EQ(lower.middle, (CCPoint{100, 290 - upper.size.height - lower.size.height / 2}));
-}
-
-TEST(RewardTexts, CountsGrowWhereTheValueIsOne) {
-    const Stage stage;
-    BuildingInfo castle{0, 0, 12};
-    GlobelValue::buildings[0] = castle;
-    const std::pair<const char*, const char*> cases[] = {{"6x3x2", "Dragon halberd*2"},
-                                                         {"1x1x100", "Silver*1200"},
-                                                         {"1x01x007", "Silver*007"},
-                                                         {"1x0x100", "Silver*100"},
-                                                         {"", "none"},
-                                                         {"1x100", "none"},
-                                                         {"1x1x1x1", "none"}};
-    for (const auto& [text, caption] : cases) {
-        const auto reward = RewardText::read(text);
-        EXPECT_EQ(reward ? reward->caption() : "none", caption) << text;
-    }
-    EXPECT_EQ(RewardText::read("6x1x007")->count, "7");
-    EXPECT_EQ(RewardText::read("1x1x100", RewardText::Never)->count, "100");
-    EXPECT_EQ(RewardText::of(6, 1, 5).count, "60");
-    EXPECT_EQ(RewardText::of(6, 3, 2).caption(), "Dragon halberd*2");
-
-    RewardText::announce(RewardText::readAll("6x3x2,,7,1x1x10,"), "Won: {0}!");
-    EXPECT_EQ(stage.texts(), (std::vector<std::string>{"Won: Dragon halberd*2!", "Won: Silver*120!"}));
-    GlobelValue::buildings[0].reset();
 }
 
 TEST(Pictures, AreScaledOrStretchedAsTheCallerSays) {

@@ -24,7 +24,7 @@ TEST_F(RewardRows, BringFromTheServerWhatTheGameShows) {
     for (const auto& [row, amount] : cases) {
         setTable(XML_NAME::Famous, "<Table><Reward " + row + "/></Table>");
         const CCXMLData reward = CCDataTools::getXMLRootData(XML_NAME::Famous).child("Reward");
-        EXPECT_EQ(CCDataTools::amountOfReward(reward), amount) << row;
+        EXPECT_EQ(Reward::of(reward).count, amount) << row;
         const std::string number = std::regex_replace(row, std::regex("'(\\S+)'"), "$1,");
         EXPECT_EQ(stage.atServer("goods({ element = 'Reward', " + number + " })[1].count"), to_str(amount)) << row;
     }

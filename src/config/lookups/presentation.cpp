@@ -1,6 +1,7 @@
 #include "config/lookups/presentation.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
@@ -15,78 +16,53 @@
 
 namespace CCDataTools {
 
-namespace {
-struct Shown {
-    std::string icon, name;
-    bool isThing = true;
-};
-}  // namespace
-
-// An unknown thing has neither name nor picture.
-static Shown show(const CCXMLData& thing) { return {thing ? "Image/" + thing.text("icon") : "", thing.text("name")}; }
-static Shown showEtching(int type, int id) { return {"Image/Item/" + getEtchIcon(type, id), getEtchName(type, id)}; }
-
-static Shown show(int type, int value) {
-    switch (type) {
-        case 6: return show(getItemInfo(value));
-        case 24:
-        case 25:
-        case 34: return {getShipImagePath(value), getMaterialName(value)};
-        case 29:
-        case 30:
-        case 31: return showEtching(type, value);
-        case 32: return show(getFamousProperty(value));
-        case 42: return show(getMaterialInfo(value));
-        case 50: return show(getAttStoneInfoById(value));
-        case 53: return show(getSkillCardInfoById(value));
-        default: return {getRewardInfo(type).text("icon1"), getRewardInfoName(type), false};
-    }
+// The picture and the name. An unknown thing has neither.
+using Look = std::pair<std::string, std::string>;
+static Look look(const CCXMLData& thing) { return {thing ? "Image/" + thing.text("icon") : "", thing.text("name")}; }
+static Look lookOfEtching(int type, int id) { return {"Image/Item/" + getEtchIcon(type, id), getEtchName(type, id)}; }
+static Look look(int type, int value) {
+    if (type == Reward::Item) return look(getItemInfo(value));
+    if (Reward::isMaterial(type)) return {getShipImagePath(value), getMaterialName(value)};
+    if (Reward::isEtching(type)) return lookOfEtching(type, value);
+    if (type == Reward::FamousPerson) return look(getFamousProperty(value));
+    if (type == Reward::AttributeStone) return look(getAttStoneInfoById(value));
+    if (type == Reward::SkillCard) return look(getSkillCardInfoById(value));
+    return {getRewardInfo(type).text("icon1"), getRewardInfoName(type)};
 }
 
-std::vector<std::string> getRewardIconPathAndNameAndCount(int type, int value, bool withKind) {
-    const Shown shown = show(type, value);
-    std::vector<std::string> texts{shown.icon, shown.name, to_str(shown.isThing ? 1 : value)};
-    if (withKind) texts.push_back(shown.isThing ? "1" : "0");
-    return texts;
+Reward getRewardIconPathAndNameAndCount(int type, int value, std::optional<int64_t> count) {
+    const auto [icon, name] = look(type, value);
+    return {type, value, icon, name, count.value_or(Reward::isThing(type) ? 1 : value)};
 }
-std::vector<std::string> getRewardIconPathAndNameAndCount1(int type, int value, int count) {
-    const Shown shown = show(type, value);
-    if (shown.isThing && count == 0) count = 1;
-    if (!shown.isThing && value == 1) count *= G::mainLevel();
-    return {shown.icon, shown.name, to_str(count)};
+Reward getRewardIconPathAndNameAndCount1(int type, int value, int count) {
+    const bool isThing = Reward::isThing(type);
+    const int64_t times = !isThing && value == 1 ? G::mainLevel() : 1;
+    return getRewardIconPathAndNameAndCount(type, value, isThing && !count ? 1 : count * times);
 }
-std::vector<std::string> getRewardIconPathAndNameAndCount2(int type, int value) {
-    const Shown shown = type == 7 ? show(getGeneralInfo(value)) : show(type, value);
-    return {shown.icon, shown.name, to_str(shown.isThing ? 1 : value),
-            type == 32 ? getFamousProperty(value).text("effect") : ""};
+Reward getRewardIconPathAndNameAndCount2(int type, int value) {
+    Reward reward = getRewardIconPathAndNameAndCount(type, value);
+    if (type == Reward::FamousPerson) reward.effect = getFamousProperty(value).text("effect");
+    if (type == Reward::General) std::tie(reward.icon, reward.name) = look(getGeneralInfo(value)), reward.count = 1;
+    return reward;
 }
 
 int64_t growthOfReward(const CCXMLData& reward) {
     const int times = reward.number("multiplyLv");
     return times == 1 ? G::mainLevel() : std::max(times, 1);
 }
-static int64_t amountOf(const CCXMLData& reward, const Shown& shown) {
-    const double one = shown.isThing ? std::max(reward.number("num"), 1) : reward.decimal("value");
-    return int64_t(one * double(growthOfReward(reward)));
-}
-static Shown shownBy(const CCXMLData& reward) { return show(reward.number("costType"), reward.number("value")); }
-int64_t amountOfReward(const CCXMLData& reward) { return amountOf(reward, shownBy(reward)); }
-std::string getRewardCaption(const CCXMLData& reward) {
-    const Shown shown = shownBy(reward);
-    return shown.name + "*" + to_str(amountOf(reward, shown));
-}
 
-static Shown showOfKnightTower(int type, int kind, int value) {
+// Rewards of the knight tower have their kind beside the type: 1 for an item, 2 for an etching.
+static Look lookOfKnightTower(int type, int kind, int value) {
     if (!getRewardInfo(type)) return {};
-    if (kind == 1) return show(getItemInfo(value));
-    if (kind == 2) return showEtching(type, value);
+    if (kind == 1) return look(getItemInfo(value));
+    if (kind == 2) return lookOfEtching(type, value);
     return {getRewardInfo(type).text("icon1"), getRewardInfoName(type) + " * " + to_str(value)};
 }
 std::string getKnightTowerRewardImagePath(int type, int kind, int value) {
-    return showOfKnightTower(type, kind, value).icon;
+    return lookOfKnightTower(type, kind, value).first;
 }
 std::string getKnightTowerRewardString(int type, int kind, int value) {
-    return showOfKnightTower(type, kind, value).name;
+    return lookOfKnightTower(type, kind, value).second;
 }
 
 std::string getTowerDropGood(int floor) {
@@ -100,8 +76,8 @@ static std::string rewardLine(const CCXMLData& event) {
     std::string line;
     for (const CCXMLData& reward : event.children("Reward")) {
         const int amount = int(float(G::mainLevel()) * float(reward.decimal("value")));
-        const auto texts = getRewardIconPathAndNameAndCount(reward.number("costType"), amount, false);
-        line += (line.empty() ? "" : " ") + texts[2] + texts[1];
+        const Reward shown = getRewardIconPathAndNameAndCount(reward.number("costType"), amount);
+        line += (line.empty() ? "" : " ") + to_str(shown.count) + shown.name;
     }
     return line;
 }

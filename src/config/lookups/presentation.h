@@ -1,25 +1,17 @@
-// How rewards and costs are shown: a type, a value and sometimes a count become picture, name and count. For things the
-// value is a number in their table, for amounts it is how much.
+// How rewards and costs are shown: a type, a value and sometimes a count become picture, name and count.
 #pragma once
-#include <cstdint>
-#include <string>
-#include <vector>
-
-class CCXMLData;
+#include "config/Reward.h"
 
 namespace CCDataTools {
-// With `withKind` a fourth text follows: "1" for a thing, "0" for an amount.
-std::vector<std::string> getRewardIconPathAndNameAndCount(int type, int value, bool withKind);
+// Without a count: one of a thing, and as much of an amount as the value says.
+Reward getRewardIconPathAndNameAndCount(int type, int value, std::optional<int64_t> count = {});
 // For rewards of three numbers. Of an amount, a value of 1 means that it grows with the main building.
-std::vector<std::string> getRewardIconPathAndNameAndCount1(int type, int value, int count);
-// Knows generals, too. The fourth text is the effect of a famous person.
-std::vector<std::string> getRewardIconPathAndNameAndCount2(int type, int value);
+Reward getRewardIconPathAndNameAndCount1(int type, int value, int count);
+// Knows generals, too, and what a famous person does.
+Reward getRewardIconPathAndNameAndCount2(int type, int value);
 
-// What a row of a table rewards. How much that is: the "num" of a thing, and the "value" of an amount. A "multiplyLv"
-// multiplies it, where 1 stands for the main building's level.
+// What the "multiplyLv" of a reward's row multiplies it by: 1 stands for the main building's level.
 int64_t growthOfReward(const CCXMLData& reward);
-int64_t amountOfReward(const CCXMLData& reward);
-std::string getRewardCaption(const CCXMLData& reward);  // "Silver*500"
 
 // Rewards of the knight tower, where `kind` is 1 for an item, 2 for an etching, and anything else for an amount.
 std::string getKnightTowerRewardImagePath(int type, int kind, int value);

@@ -28,20 +28,20 @@ Widgets::Piece AchievementReward::describe(const CCXMLData& reward) const {
     const int type = reward.number("costType"), value = reward.number("value");
     const std::string amount = "*" + to_str(value);
     switch (type) {
-        case 1: return {game_str("dialog.achievement.yinbi") + amount, White};
-        case 2: return {game_str("dialog.achievement.jinbi") + amount, White};
-        case 6: {
+        case Reward::Silver: return {game_str("dialog.achievement.yinbi") + amount, White};
+        case Reward::Gold: return {game_str("dialog.achievement.jinbi") + amount, White};
+        case Reward::Item: {
             const CCXMLData item = CCDataTools::getItemInfo(value);
             return {item.text("name"), colorOfQuality(item)};
         }
-        case 15:
-        case 16: return {CCDataTools::getRewardInfo(type) ? CCDataTools::getRewardInfoName(type) + amount : "", White};
-        case 24:
-        case 25: return {CCDataTools::getMaterialInfo(value).text("name"), White};
+        case Reward::PurpleJade:
+        case Reward::OrangeJade:
+            return {CCDataTools::getRewardInfo(type) ? CCDataTools::getRewardInfoName(type) + amount : "", White};
+        case Reward::Material:
+        case Reward::OtherMaterial: return {CCDataTools::getMaterialInfo(value).text("name"), White};
     }
     if (!m_isHard) return {"", White};
-    return {CCDataTools::getRewardIconPathAndNameAndCount(type, value, false)[1] + "*" + reward.text("num"),
-            {255, 102, 0}};
+    return {CCDataTools::getRewardIconPathAndNameAndCount(type, value, reward.number("num")).caption(), {255, 102, 0}};
 }
 void AchievementReward::updataReward(int campaignId, const CCXMLData& sheet) {
     m_campaignId = campaignId;

@@ -51,20 +51,16 @@ std::optional<int> reachedLegionLevel() {
     return reached;
 }
 
-RewardText describe(int type, int value, std::optional<int64_t> count) {
-    const auto shown = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
-    return {type, value, shown[0], shown[1], count ? to_str(*count) : shown[2]};
-}
-bool isThing(int type, int value) { return CCDataTools::getRewardIconPathAndNameAndCount(type, value, true)[3] == "1"; }
 int64_t timesLevel(int amount) { return int64_t(amount) * G::mainLevel(); }
 
-std::vector<RewardText> readRewards(const Json::Value& byType, PairReader ofPair) {
-    std::vector<RewardText> rewards;
+std::vector<Reward> readRewards(const Json::Value& byType, PairReader ofPair) {
+    std::vector<Reward> rewards;
     eachMember(byType, [&](int type, const Json::Value& list) {
         if (!list.isArray()) return;
         for (const Json::Value& entry : list) {
-            if (type == ItemReward) {
-                rewards.push_back(describe(type, jsonNumber(jsonField(entry, "id"))));
+            if (type == Reward::Item) {
+                rewards.push_back(
+                    CCDataTools::getRewardIconPathAndNameAndCount(type, jsonNumber(jsonField(entry, "id"))));
             } else if (entry.isArray()) {
                 rewards.push_back(ofPair(type, numberAt(entry, 0), numberAt(entry, 1), false));
             } else {

@@ -4,8 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "config/Reward.h"
 #include "engine/Json.h"
-#include "ui/RewardText.h"
+#include "ui/Widgets.h"
 
 namespace Activity {
 
@@ -36,14 +37,13 @@ enum Type {
     Announced = 65,
     TotalRecharge = 9015,
 };
-constexpr int ItemReward = 6;
 
-struct Reward {
+struct RewardEntry {
     int type = 0, value = 0;
     std::optional<int> count;
 };
 // By what a row asks for: a level, a day, an amount.
-using RewardTable = std::map<int, std::vector<Reward>>;
+using RewardTable = std::map<int, std::vector<RewardEntry>>;
 // Of {"30": ["1x5000", "6x1201x2"]}. A plain number in place of the list is one reward of that value.
 RewardTable readTable(const std::string& text);
 // Keeps the legion's rewards in `g_cropsRewardInfo`, and their levels in `g_cropsRewardInfoQueue`.
@@ -53,9 +53,6 @@ std::optional<int> reachedLegionLevel();
 // Counts off the gift that the server has just answered for, and tells what was in it. Nothing where it was refused.
 std::optional<std::string> openFestivalGift();
 
-// With the count that goes with the value, unless it is given another.
-RewardText describe(int type, int value, std::optional<int64_t> count = {});
-bool isThing(int type, int value);
 int64_t timesLevel(int amount);
 inline bool hasBit(uint32_t bits, int64_t place) { return place >= 0 && place < 32 && (bits >> place & 1); }
 
@@ -69,7 +66,7 @@ inline int numberAt(const Json::Value& list, unsigned place) {
     return list.isArray() && place < list.size() ? jsonNumber(list[place]) : 0;
 }
 // Of {"6": [{"id": 16}], "1": [500, 1], "24": [[7, 3], [8, 1]]}: items, and pairs of numbers that `ofPair` knows.
-using PairReader = RewardText (*)(int type, int first, int second, bool isAlone);
-std::vector<RewardText> readRewards(const Json::Value& byType, PairReader ofPair);
+using PairReader = Reward (*)(int type, int first, int second, bool isAlone);
+std::vector<Reward> readRewards(const Json::Value& byType, PairReader ofPair);
 
 }  // namespace Activity

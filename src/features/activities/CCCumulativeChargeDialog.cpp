@@ -41,9 +41,9 @@ private:
     }
     void createItem(CCPoint at, const std::string& entry) {
         CCSprite* frame = addSpriteFrame(m_content, "c51.png", at);
-        const auto reward = RewardText::read(entry);
+        const auto reward = Reward::read(entry);
         if (!reward) return;
-        reward->addIcon(frame, {.size = {60, 60}, .placeholder = ""});
+        addPicture(frame, reward->icon, {.size = {60, 60}, .placeholder = ""});
         addLabel(frame, reward->caption(), {45, 20}, White, 14);
     }
 
@@ -100,9 +100,9 @@ void CCCumulativeChargeDialog::addHeader(CCSprite* panel) {
     addSprite(panel, "UI/a/a798.png", {95, 360});
     addSprite(panel, "UI/a/a792.png", {425, 300});
     CCSprite* frame = addSprite(panel, "UI/a/a799.png", {225, 330});
-    if (const auto reward = RewardText::read(m_sReward)) {
-        CCSprite* icon =
-            reward->addIcon(frame, {.size = {85, 85}, .at = middle(frame) + CCPoint{0, 10}, .placeholder = ""});
+    if (const auto reward = Reward::read(m_sReward)) {
+        CCSprite* icon = addPicture(frame, reward->icon,
+                                    {.size = {85, 85}, .at = middle(frame) + CCPoint{0, 10}, .placeholder = ""});
         addLabel(icon, reward->caption(), {30, 10}, White, 20 / icon->getScaleX());
     }
     addLabel(panel, game_str("continue.charge.text2"), {650, 380}, PaleYellow, AlignLeft, 20);
@@ -175,5 +175,5 @@ bool CCCumulativeChargeDialog::OnCmdIdObserver(int) {
 void CCCumulativeChargeDialog::claimed(size_t day) {
     Refresh();
     const std::string won = m_days[day].second + (day + 1 == m_days.size() ? "," + m_sReward : "");
-    RewardText::announce(RewardText::readAll(won), game_str("continue.charge.text31"));
+    for (const Reward& reward : Reward::readAll(won)) toast(game_str("continue.charge.text31", reward.caption()));
 }

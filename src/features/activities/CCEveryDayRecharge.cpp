@@ -44,15 +44,17 @@ void CCEveryDayRecharge::init() {
 void CCEveryDayRecharge::showRewardInfo() {
     const Json::Value details = readJson(G::activityInfo.text.str());
     m_rewards = Activity::readRewards(jsonField(details, "reward"), [](int type, int first, int second, bool) {
-        if (!CCDataTools::isNeedMultiply(type)) return Activity::describe(type, first, second);
-        return Activity::describe(type, first, second == 1 ? Activity::timesLevel(first) : first);
+        const bool isAmount = CCDataTools::isNeedMultiply(type);
+        return CCDataTools::getRewardIconPathAndNameAndCount(type, first,
+                                                             !isAmount     ? second
+                                                             : second == 1 ? Activity::timesLevel(first)
+                                                                           : first);
     });
-    for (int i = 0; const RewardText& reward : m_rewards) {
+    for (int i = 0; const Reward& reward : m_rewards) {
         const CCPoint at{float(305 + 100 * (i % 5)), float(m_rewards.size() <= 5 ? 230 : 290 - 120 * (i / 5))};
         CCSprite* slot = addSprite(this, "UI/a/a554.png", at);
         addRewardIcon(slot, reward.icon, middle(slot));
-        addLabel(slot, std::atoll(reward.count.c_str()) > 1 ? reward.caption() : reward.name, {middle(slot).x, -18},
-                 Sand, 15);
+        addLabel(slot, reward.count > 1 ? reward.caption() : reward.name, {middle(slot).x, -18}, Sand, 15);
         ++i;
     }
     m_value->setString(game_str("every.day.recharge.text7", jsonNumber(jsonField(details, "value"))));
@@ -63,7 +65,7 @@ void CCEveryDayRecharge::claim() {
     if (getRewardState() != Claimable) return;
     const auto claimed = [this] {
         showClaimed();
-        RewardText::announce(m_rewards, game_str("every.day.recharge.text6") + "{0}");
+        for (const Reward& reward : m_rewards) toast(game_str("every.day.recharge.text6") + reward.caption());
     };
     request(Packet_C2S_GetRechargeReward(), {S_2_C_GET_RECHARGE_REWARD}, claimed, Quietly);
 }

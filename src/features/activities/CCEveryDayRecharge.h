@@ -1,7 +1,7 @@
 // What a recharge brings today.
 #pragma once
+#include "config/Reward.h"
 #include "ui/Dialog.h"
-#include "ui/RewardText.h"
 
 class CCEveryDayRecharge : public Dialog {
 public:
@@ -17,7 +17,7 @@ private:
     void claim();
     void showClaimed();
 
-    std::vector<RewardText> m_rewards;
+    std::vector<Reward> m_rewards;
     CCMenuItem* m_claim = nullptr;
     CCLabel* m_value = nullptr;
 };

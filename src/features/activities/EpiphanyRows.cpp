@@ -14,18 +14,22 @@ using namespace Activity;
 namespace {
 
 // Besides items, one reward of each type: [amount, factor], or the last of several [id, amount].
-std::vector<RewardText> readEpiphanyRewards(const Json::Value& byType) {
-    std::vector<RewardText> rewards;
+std::vector<Reward> readEpiphanyRewards(const Json::Value& byType) {
+    std::vector<Reward> rewards;
     eachMember(byType, [&](int type, const Json::Value& list) {
         if (!list.isArray()) return;
-        if (type == ItemReward) {
-            for (const Json::Value& item : list) rewards.push_back(describe(type, jsonNumber(jsonField(item, "id"))));
+        if (type == Reward::Item) {
+            for (const Json::Value& item : list)
+                rewards.push_back(
+                    CCDataTools::getRewardIconPathAndNameAndCount(type, jsonNumber(jsonField(item, "id"))));
         } else if (!list.empty() && list[0u].isArray()) {
             const Json::Value& last = list[list.size() - 1];
-            rewards.push_back(describe(type, numberAt(last, numberAt(last, 0) ? 0 : 1)));
+            rewards.push_back(
+                CCDataTools::getRewardIconPathAndNameAndCount(type, numberAt(last, numberAt(last, 0) ? 0 : 1)));
         } else {
             const int64_t factor = numberAt(list, 1);
-            rewards.push_back(describe(type, int(numberAt(list, 0) * (factor ? factor : 1))));
+            rewards.push_back(
+                CCDataTools::getRewardIconPathAndNameAndCount(type, int(numberAt(list, 0) * (factor ? factor : 1))));
         }
     });
     return rewards;
@@ -60,10 +64,10 @@ private:
                 addPicture(row, "Image/" + general.text("icon"), {.size = {50, 50}, .at = CCPoint{50, 40}});
                 addLabel(row, general.text("name"), {50, 10}, nameInBrackets(general).second, 10)->setScale(1.4f);
             }
-            for (float k = 0; const RewardText& reward : rewards) {
+            for (float k = 0; const Reward& reward : rewards) {
                 CCSprite* icon = addRewardIcon(row, reward.icon, {110 + 55 * k++, RowMiddle}, 50);
                 addLabel(icon, reward.name, {middle(icon).x, 10}, White, 20);
-                addLabel(icon, reward.count, {middle(icon).x, 30}, White, 20);
+                addLabel(icon, to_str(reward.count), {middle(icon).x, 30}, White, 20);
             }
             addButton(row, id);
         }
@@ -81,11 +85,11 @@ private:
         const auto won = m_rewards.find(G::s_getEpiphanyReward.generalId);
         if (won == m_rewards.end()) return;
         markClaimed(m_buttons[won->first]);
-        for (const RewardText& reward : won->second)
+        for (const Reward& reward : won->second)
             toast(game_str("dialog.supperFirstRecharge.text9", reward.name, reward.count));
     }
 
-    std::map<uint32_t, std::vector<RewardText>> m_rewards;
+    std::map<uint32_t, std::vector<Reward>> m_rewards;
     std::map<uint32_t, CCMenuItem*> m_buttons;
 };
 

@@ -15,12 +15,12 @@ using namespace Activity;
 
 namespace {
 
-int64_t amountHeld(const RewardText& needed) {
-    if (needed.type == 42) {
+int64_t amountHeld(const Reward& needed) {
+    if (needed.type == Reward::ShipMaterial) {
         const auto material = G::shipMaterialMap.find(needed.value);
         return material == G::shipMaterialMap.end() ? 0 : material->second;
     }
-    if (needed.type == 53) {
+    if (needed.type == Reward::SkillCard) {
         for (const auto& card : G::s_skillCardInfo.cards)
             if (card.id == needed.value) return card.count;
         return 0;
@@ -39,10 +39,13 @@ std::vector<int32_t> leastDearFirst(std::vector<int32_t> ids) {
     return ids;
 }
 
-RewardText giftOf(int type, int value, int flag, bool isAlone) {
-    const bool isCounted = (type >= 29 && type <= 32) || type == 53;
-    if (flag == 1 && (isAlone || !isCounted)) return describe(type, value, timesLevel(value));
-    return isAlone ? describe(type, value) : describe(type, value, flag);
+Reward giftOf(int type, int value, int flag, bool isAlone) {
+    std::optional<int64_t> count;
+    if (flag == 1 && (isAlone || !Reward::isThing(type)))
+        count = timesLevel(value);
+    else if (!isAlone)
+        count = flag;
+    return CCDataTools::getRewardIconPathAndNameAndCount(type, value, count);
 }
 
 class ExchangeRows : public ActivityRows {
@@ -53,13 +56,14 @@ public:
             Offer& offer = m_offers[number] = {{}, readRewards(jsonField(terms, "reward"), giftOf)};
             for (const Json::Value& one : jsonField(terms, "require"))
                 if (one.isArray())
-                    offer.requireList.push_back(describe(numberAt(one, 0), numberAt(one, 1), numberAt(one, 2)));
+                    offer.requireList.push_back(CCDataTools::getRewardIconPathAndNameAndCount(
+                        numberAt(one, 0), numberAt(one, 1), numberAt(one, 2)));
         });
     }
 
 private:
     struct Offer {
-        std::vector<RewardText> requireList, rewardList;
+        std::vector<Reward> requireList, rewardList;
     };
 
     void onExit() override {
@@ -82,14 +86,15 @@ private:
         addSpriteFrame(gift, "d385.png", middle(gift));
 
         for (size_t k = 0; k < std::min(offer.requireList.size(), MostIcons); ++k) {
-            const RewardText& needed = offer.requireList[k];
+            const Reward& needed = offer.requireList[k];
             CCMenuItem* cell =
                 addIconButton(m_icons, {133 + 55 * float(k), top - 34.5f}, 50,
                               [this, &needed](CCObject* icon) { showName(static_cast<CCNode*>(icon), needed.name); });
             addRewardIcon(cell, needed.icon, middle(cell), 50);
             const int64_t held = amountHeld(needed);
-            const bool isEnough = held >= std::atoi(needed.count.c_str());
-            CCLabel* label = addLabel(cell, to_str(held) + "/" + needed.count, {25, 0}, isEnough ? Green : White, 20);
+            const bool isEnough = held >= needed.count;
+            CCLabel* label =
+                addLabel(cell, to_str(held) + "/" + to_str(needed.count), {25, 0}, isEnough ? Green : White, 20);
             label->setAnchorPoint(BottomMiddle);
             label->setScale(50.f / 64);
             if (!isEnough) button->setEnabled(false);
@@ -123,7 +128,7 @@ private:
         panel->setScale(1, stretch);
         const float top = middle(panel).y * stretch;
         addLabel(popup, game_str("allactivity.haixian.exchange.text3"), {0, top - 12}, Green, 20);
-        for (float y = top - 70; const RewardText& reward : offer.rewardList) {
+        for (float y = top - 70; const Reward& reward : offer.rewardList) {
             addRewardIcon(popup, reward.icon, {-60, y}, 30);
             addLabel(popup, reward.caption(), {-30, y}, White, AlignLeft, 18);
             y -= 40;
@@ -135,7 +140,7 @@ private:
     void confirm(int number) {
         if (isAsking(S_2_C_SEA_FEST_EXCHANGE_GIFT)) return;
         std::string needs;
-        for (const RewardText& needed : m_offers[number].requireList)
+        for (const Reward& needed : m_offers[number].requireList)
             needs += (needs.empty() ? "" : "、") + needed.caption();
         askOnce(CostNotice::ActivityExchange, [this, number] {
             exchange(number);
@@ -143,12 +148,11 @@ private:
     }
     void exchange(int number) {
         Packet_C2S_SeaFestExchangeGift message{uint8_t(number), {}};
-        for (const RewardText& needed : m_offers[number].requireList) {
-            if (needed.type != ItemReward) continue;
+        for (const Reward& needed : m_offers[number].requireList) {
+            if (needed.type != Reward::Item) continue;
             const auto ids = leastDearFirst(G::getStorageDBIdById(needed.value));
-            const int count = std::atoi(needed.count.c_str());
-            if (count > 0 && count <= std::ssize(ids))
-                message.uniqueIds.insert(message.uniqueIds.end(), ids.begin(), ids.begin() + count);
+            if (needed.count > 0 && needed.count <= std::ssize(ids))
+                message.uniqueIds.insert(message.uniqueIds.end(), ids.begin(), ids.begin() + needed.count);
         }
         if (message.uniqueIds.size() > UINT8_MAX) return;
         G::s_handedInItems[message.offer] = message.uniqueIds;
@@ -161,7 +165,8 @@ private:
         toast(game_str("allactivity.haixian.exchange.text4"));
         const auto& rewards = m_offers[number].rewardList;
         const float lowered = rewards.size() > 9 ? (float(rewards.size()) - 9.5f) * 24 : 0;
-        RewardText::announce(rewards, game_str("allactivity.haixian.exchange.text5"), {400, 240 - lowered});
+        for (const Reward& reward : rewards)
+            toast(game_str("allactivity.haixian.exchange.text5", reward.caption()), Green, {400, 240 - lowered});
         m_hub.reload();
     }
 

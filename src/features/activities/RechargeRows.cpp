@@ -25,8 +25,8 @@ public:
             auto& shown = m_tiers[tier];
             for (const auto& [type, value, count] : rewards) {
                 if (!count) continue;
-                shown.push_back(
-                    describe(type, value, isThing(type, value) || value == 0 ? *count : timesLevel(*count)));
+                shown.push_back(CCDataTools::getRewardIconPathAndNameAndCount(
+                    type, value, Reward::isThing(type) || value == 0 ? *count : timesLevel(*count)));
             }
         }
     }
@@ -61,18 +61,18 @@ private:
             for (size_t k = 0; k < std::min(rewards.size(), MostIcons); ++k) {
                 const CCPoint at{153 + 45 * float(k), RowMiddle};
                 addRewardIcon(row, rewards[k].icon, at, 50);
-                addLabel(row, rewards[k].count, at - CCPoint{0, 28}, Amber, 11);
+                addLabel(row, to_str(rewards[k].count), at - CCPoint{0, 28}, Amber, 11);
                 addLabel(row, rewards[k].name, at - CCPoint{0, 15}, Amber, 10);
             }
         }
     }
     void received() {
-        for (const RewardText& reward : m_tiers[int(G::payRewardByOne.tierKey)])
+        for (const Reward& reward : m_tiers[int(G::payRewardByOne.tierKey)])
             m_hub.notice(game_str("festival.draw") + reward.caption());
         m_hub.reload();
     }
 
-    std::map<int, std::vector<RewardText>> m_tiers;
+    std::map<int, std::vector<Reward>> m_tiers;
 };
 
 class ChargeTotalList : public ActivityRows {
@@ -97,11 +97,11 @@ private:
     void addIcons(CCMenu* menu, const std::string& rewards) {
         size_t place = 0;
         for (const std::string& text : CCDataTools::spliteRepeatReward(CCDataTools::mySplit(rewards, ','))) {
-            const auto reward = RewardText::read(text, RewardText::Never);
+            const auto reward = Reward::read(text, Reward::Never);
             if (!reward || place == MostIcons) continue;
             const auto tip = [this, caption = reward->caption()] { m_hub.notice(caption, {400, 240}); };
-            reward->addIcon(addIconButton(menu, {125 + 50 * float(place++), RowMiddle}, 45, tip),
-                            {.size = {45, 45}, .placeholder = ""});
+            addPicture(addIconButton(menu, {125 + 50 * float(place++), RowMiddle}, 45, tip), reward->icon,
+                       {.size = {45, 45}, .placeholder = ""});
         }
     }
     void received() {
@@ -116,13 +116,17 @@ public:
 
 private:
     // An item comes as its id and level, anything else as its amount and value.
-    static std::vector<RewardText> rewardsOf(size_t place) {
-        std::vector<RewardText> rewards;
+    static std::vector<Reward> rewardsOf(size_t place) {
+        std::vector<Reward> rewards;
         const auto day = G::s_activityMoreDayLoginRewardConfigInfo.find(int(place) + 1);
         if (day == G::s_activityMoreDayLoginRewardConfigInfo.end()) return rewards;
-        for (const auto& [type, first, second] : day->second)
-            rewards.push_back(type == ItemReward ? describe(type, first)
-                                                 : describe(type, second, second == 1 ? timesLevel(first) : first));
+        for (const auto& [type, first, second] : day->second) {
+            const bool isItem = type == Reward::Item;
+            rewards.push_back(CCDataTools::getRewardIconPathAndNameAndCount(type, isItem ? first : second,
+                                                                            isItem        ? 1
+                                                                            : second == 1 ? timesLevel(first)
+                                                                                          : first));
+        }
         return rewards;
     }
 
@@ -139,9 +143,9 @@ private:
                 request(Packet_C2S_GetSevenDaysLoginReward{day}, {S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD},
                         &MoreLoginList::received);
             });
-            for (float k = 0; const RewardText& reward : rewardsOf(i)) {
-                CCSprite* icon =
-                    reward.addIcon(row, {.scale = 0.5f, .at = CCPoint{150 + 60 * k++, RowMiddle}, .placeholder = ""});
+            for (float k = 0; const Reward& reward : rewardsOf(i)) {
+                CCSprite* icon = addPicture(
+                    row, reward.icon, {.scale = 0.5f, .at = CCPoint{150 + 60 * k++, RowMiddle}, .placeholder = ""});
                 addLabel(icon, reward.caption(), {middle(icon).x, 7}, White, 23);
             }
         }
@@ -151,7 +155,7 @@ private:
         const auto day = std::ranges::find(days, G::g_getSevenDaysLoginReward.day, &SevenDaysLoginRewardInfo::day);
         std::string won;
         if (day != days.end())
-            for (const RewardText& reward : rewardsOf(size_t(day - days.begin()))) won += reward.caption() + ",";
+            for (const Reward& reward : rewardsOf(size_t(day - days.begin()))) won += reward.caption() + ",";
         if (!won.empty()) toast(game_str("seven.login.text40") + won);
         m_hub.reload();
     }

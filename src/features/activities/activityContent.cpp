@@ -202,9 +202,9 @@ private:
                          {10, y}, White, AlignLeft, 14);
             std::string won;
             for (const Json::Value& one : rewards) {
-                const auto shown = CCDataTools::getRewardIconPathAndNameAndCount1(numberAt(one, 0), numberAt(one, 1),
-                                                                                  numberAt(one, 2));
-                won += (won.empty() ? "" : ",") + shown[1] + "*" + shown[2];
+                const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount1(numberAt(one, 0), numberAt(one, 1),
+                                                                                     numberAt(one, 2));
+                won += (won.empty() ? "" : ",") + reward.caption();
             }
             addLabel(m_box, won, {15 + label->getContentSize().width, y}, {255, 255, 51}, AlignLeft, 14);
         });

@@ -35,8 +35,9 @@ std::string conditionText(int type, int value) {
 }
 
 // The value of a thing is its id, and no amount.
-std::string wonText(const Reward& reward) {
-    if (isThing(reward.type, reward.value)) return describe(reward.type, reward.value).caption();
+std::string wonText(const RewardEntry& reward) {
+    if (Reward::isThing(reward.type))
+        return CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.value).caption();
     return to_str(reward.value) + CCDataTools::getRewardInfo(reward.type).text("name");
 }
 
@@ -65,22 +66,22 @@ private:
     }
 
     bool hasOwnCounts() const { return m_type == GreatSpending || m_type == OrdersSpent; }
-    std::vector<RewardText> rewardsFor(int value) const {
+    std::vector<Reward> rewardsFor(int value) const {
         static constexpr int amounts[] = {1,  2,  3,  4,  10, 11, 12, 13, 14, 15, 16, 18,
                                           19, 20, 26, 27, 28, 33, 36, 37, 38, 51, 52};
-        std::vector<RewardText> rewards;
+        std::vector<Reward> rewards;
         const auto row = m_table.find(value);
         if (row == m_table.end()) return rewards;
-        for (const Reward& reward : row->second) {
+        for (const RewardEntry& reward : row->second) {
             std::optional<int64_t> count;
             if (hasOwnCounts() && reward.count)
                 count = reward.count == 1 && std::ranges::count(amounts, reward.type) ? timesLevel(1) : *reward.count;
-            rewards.push_back(describe(reward.type, reward.value, count));
+            rewards.push_back(CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.value, count));
         }
         return rewards;
     }
 
-    CCSprite* addRowOf(const std::string& condition, const std::vector<RewardText>& rewards,
+    CCSprite* addRowOf(const std::string& condition, const std::vector<Reward>& rewards,
                        std::optional<size_t> stripe = {}) {
         CCSprite* row = addRewardRow(stripe);
         CCLabel* label = addLabel(row, condition, {58, RowMiddle}, Cream);
@@ -89,7 +90,7 @@ private:
         for (size_t k = 0; k < std::min(rewards.size(), MostIcons); ++k) {
             const CCPoint at{131 + 55 * float(k), RowMiddle};
             addRewardIcon(row, rewards[k].icon, at, 50);
-            addLabel(row, rewards[k].count, at - CCPoint{0, hasOwnCounts() ? 30.f : 0.f}, Amber, 13);
+            addLabel(row, to_str(rewards[k].count), at - CCPoint{0, hasOwnCounts() ? 30.f : 0.f}, Amber, 13);
             addLabel(row, rewards[k].name, at - CCPoint{0, 15}, Amber, 13);
         }
         return row;
@@ -148,7 +149,7 @@ private:
         if (type == m_type && type == LoginDays)
             m_hub.notice(game_str("chargereward.getsuc"));
         else if (type == m_type && index < m_values.size())
-            for (const Reward& reward : m_table.at(m_values[index]))
+            for (const RewardEntry& reward : m_table.at(m_values[index]))
                 m_hub.notice(game_str("festival.draw") + wonText(reward));
         m_hub.reload();
     }
@@ -168,7 +169,7 @@ private:
     }
     void granted(int value) {
         markRow(value);
-        for (const RewardText& reward : rewardsFor(value)) m_hub.notice(game_str("festival.draw") + reward.caption());
+        for (const Reward& reward : rewardsFor(value)) m_hub.notice(game_str("festival.draw") + reward.caption());
     }
 
     void addSpending() {
@@ -227,7 +228,8 @@ private:
         if (G::charInfo.legionState != Packet_S2C_LoadCropsPersonInfo::Member || levels.empty()) return;
         for (int i = 0; const auto& amounts : G::g_cropsRewardInfo[reachedLegionLevel().value_or(levels[0])]) {
             auto& rewards = m_legionRows.emplace_back();
-            for (const auto& [type, amount] : amounts) rewards.push_back(describe(std::atoi(type.c_str()), amount));
+            for (const auto& [type, amount] : amounts)
+                rewards.push_back(CCDataTools::getRewardIconPathAndNameAndCount(std::atoi(type.c_str()), amount));
             CCSprite* row = addRowOf(game_str(numberedKey("allactivity.cropsactivity.text%d", i + 1)), rewards);
             if (i == G::g_cropsReardStatus.claimableRow) addClaim(row, [this, i] { claimLegion(i); });
             ++i;
@@ -239,7 +241,7 @@ private:
         if (isTaken || isAsking(S_2_C_CROPS_REWARD_STATUS)) return;
         const auto announce = [rows = m_legionRows] {
             if (G::g_cropsRewardGet.row >= rows.size()) return;
-            for (const RewardText& reward : rows[G::g_cropsRewardGet.row])
+            for (const Reward& reward : rows[G::g_cropsRewardGet.row])
                 toast(game_str("allactivity.cropsactivity.reward.alert", "", reward.name, reward.count));
         };
         m_hub.await({S_2_C_CROPS_REWARD_GET}, announce, Quietly);
@@ -250,7 +252,7 @@ private:
     const int m_type;
     const RewardTable m_table;
     std::vector<int> m_values;
-    std::vector<std::vector<RewardText>> m_legionRows;
+    std::vector<std::vector<Reward>> m_legionRows;
     std::map<int, Weak<CCMenuItem>> m_clickedButtons;
 };
 

@@ -1,6 +1,7 @@
 // The board of the ancient battle: six stages, the team on its way through them, and what it has won.
 #pragma once
 #include "config/CCXMLData.h"
+#include "config/Reward.h"
 #include "features/ancient_battle/AncientBattle.h"
 #include "ui/CCDialogUiExt.h"
 #include "ui/ScreenMedia.h"
@@ -39,7 +40,7 @@ private:
 
     void showRewards(const Notice& notice);
     void showReward(const std::vector<CCXMLData>& entries, AncientBattle::Tally& tally);
-    void createRewardSprite(int rewardType, const std::string& icon);
+    void createRewardSprite(const Reward& reward);
     void SetReward();
 
     const SheetInUse m_boardSheet{BoardSheet}, m_rewardSheet{RewardSheet};

@@ -22,25 +22,24 @@ void CCAncientBattleDialog::showRewards(const Notice& notice) {
 }
 
 void CCAncientBattleDialog::showReward(const std::vector<CCXMLData>& entries, AncientBattle::Tally& tally) {
-    constexpr int Item = 6;
     for (const CCXMLData& entry : entries) {
-        const int type = entry.number("costType"), value = entry.number("value"), count = entry.number("num");
-        const auto reward = CCDataTools::getRewardIconPathAndNameAndCount(type, value, true);
-        if (reward.size() < 4) continue;
-        const bool isThing = reward[3] == "1";                                     // its value is an id
-        const int base = count ? count : int(CCDataTools::amountOfReward(entry));  // here "num" counts amounts, too
-        const int amount = type == Item || (isThing && !count) ? 1 : base * AncientBattle::vipMultiplier();
-        toast(game_str("dialog.ancientBattle.text12") + reward[1] + "*" + to_str(amount));
-        tally[reward[1]] += amount;
-        createRewardSprite(type, reward[0]);
+        Reward reward = Reward::of(entry);
+        if (const int count = entry.number("num")) reward.count = count;  // here it counts amounts, too
+        const bool isOne = reward.type == Reward::Item || (Reward::isThing(reward.type) && !entry.number("num"));
+        reward.count = isOne ? 1 : reward.count * AncientBattle::vipMultiplier();
+        toast(game_str("dialog.ancientBattle.text12") + reward.caption());
+        tally[reward.name] += int32_t(reward.count);
+        createRewardSprite(reward);
     }
 }
 
-void CCAncientBattleDialog::createRewardSprite(int rewardType, const std::string& icon) {
-    static constexpr int things[] = {6, 22, 23, 24, 25, 29, 30, 31, 32};
-    if (icon.empty() || !std::ranges::count(things, rewardType)) return;
+void CCAncientBattleDialog::createRewardSprite(const Reward& reward) {
+    // Two older kinds of items have a picture, too; what came after famous people has none.
+    const bool isPictured =
+        reward.type == 22 || reward.type == 23 || (Reward::isThing(reward.type) && reward.type <= Reward::FamousPerson);
+    if (reward.icon.empty() || !isPictured) return;
     addAnimation(this, RewardSheet, "QT158_00", 11, {400, 340}, 5, false, 100);
-    addPicture(this, icon, {.size = {70, 70}, .at = CCPoint{400, 340}, .z = 666})
+    addPicture(this, reward.icon, {.size = {70, 70}, .at = CCPoint{400, 340}, .z = 666})
         ->runAction(Do::sequence({Do::fadeIn(1), Do::fadeOut(1), Do::remove()}));
 }
 

@@ -60,12 +60,11 @@ void CCEnterAncientBattleDialog::OnInit() {
 }
 
 void CCEnterAncientBattleDialog::createRewardItemById(CCNode* parent, int rewardType, CCPoint at) {
-    const auto reward = CCDataTools::getRewardIconPathAndNameAndCount(rewardType, 0, false);
-    if (reward.size() < 2) return;
+    const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(rewardType, 0);
     CCSprite* item = addSpriteFrame(parent, "c51.png", at);
-    if (!reward[0].empty()) addRewardIcon(item, reward[0], middle(item), 60);
+    if (!reward.icon.empty()) addRewardIcon(item, reward.icon, middle(item), 60);
     addSprite(item, "UI/a/a748.png", {middle(item).x, 25});
-    if (reward[1].size() > 1) addLabel(item, reward[1], {45, 25}, {252, 251, 164});
+    if (!reward.name.empty()) addLabel(item, reward.name, {45, 25}, {252, 251, 164});
 }
 
 void CCEnterAncientBattleDialog::showMatching(bool isMatching) {

@@ -27,12 +27,11 @@ void CCAncientBattleRewardDialog::OnInit() {
     CCSprite* frame = addSprite(this, "UI/a/a750.png", {400, 240});
     const auto entries = CCDataTools::getAncientBattleSpecialRewardInfo();
     for (size_t i = 0; i < entries.size(); ++i) {
-        const auto reward = CCDataTools::getRewardIconPathAndNameAndCount(entries[i].number("costType"),
-                                                                          entries[i].number("value"), false);
-        if (reward.size() < 3) continue;
+        const Reward reward =
+            CCDataTools::getRewardIconPathAndNameAndCount(entries[i].number("costType"), entries[i].number("value"));
         const CCPoint at{70 + 150 * float(i % 2), 330 - 67 * float(i / 2)};
-        if (!reward[0].empty()) addRewardIcon(frame, reward[0], at, 60);
-        addLabel(frame, reward[1] + "*" + reward[2], {at.x + 390, at.y}, Green, AlignLeft, 15);
+        if (!reward.icon.empty()) addRewardIcon(frame, reward.icon, at, 60);
+        addLabel(frame, reward.caption(), {at.x + 390, at.y}, Green, AlignLeft, 15);
     }
     const auto [width, height] = frame->getContentSize();
     addTextBtn(add(frame, make<MyMenuNotPass>(), {}, 1000), {1, "c272", "", {width - 20, height - 20}});

@@ -3,7 +3,7 @@
 #include <json/value.h>
 
 #include "app/CCDataUitls.h"
-#include "config/lookups/presentation.h"
+#include "config/lookups/rewards.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "engine/Json.h"
@@ -104,8 +104,7 @@ void CCCityShapeChange::readPrices() {
                 shape.price = value;
             else if (name != "keep_time")
                 shape.rewards +=
-                    game_str("city.shape.text12",
-                             CCDataTools::getRewardIconPathAndNameAndCount(atoi(name.c_str()), value, false)[1], value);
+                    game_str("city.shape.text12", CCDataTools::getRewardInfoName(atoi(name.c_str())), value);
         }
     }
     if (m_shown) updateInfo(m_shown);

@@ -5,7 +5,7 @@
 #include "app/ownGeneral.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/fightForce.h"
-#include "config/lookups/rewards.h"
+#include "config/lookups/presentation.h"
 #include "engine/CCDirector.h"
 #include "engine/Clock.h"
 #include "engine/Json.h"
@@ -36,17 +36,17 @@ int32_t Arena::powerOf(uint32_t generalId) {
            G::rankPowerAtriInfo.horseEffect28 + links;
 }
 
-std::string Arena::Reward::name() const { return CCDataTools::getRewardInfo(type).text("name"); }
-int32_t Arena::Reward::amount() const { return perLevel ? value * G::mainLevel() : value; }
+Reward Arena::reward(int type, int value, bool perLevel) {
+    return CCDataTools::getRewardIconPathAndNameAndCount(type, value, int64_t(value) * (perLevel ? G::mainLevel() : 1));
+}
 
 Json::Value Arena::config() { return readJson(G::s_getAthleticsConfig.config.str()); }
-std::vector<Arena::Reward> Arena::rewardsOf(uint32_t rank) {
+std::vector<Reward> Arena::rewardsOf(uint32_t rank) {
     const std::string band = to_str(CCDataTools::getArenaRewardRank(int(rank)));
     const Json::Value all = config();
     std::vector<Reward> rewards;
-    for (const Json::Value& reward : jsonField(jsonField(all, "reward"), band.c_str()))
-        if (reward.isArray())
-            rewards.push_back({jsonNumber(reward[0]), jsonNumber(reward[1]), jsonNumber(reward[2]) != 0});
+    for (const Json::Value& one : jsonField(jsonField(all, "reward"), band.c_str()))
+        if (one.isArray()) rewards.push_back(reward(jsonNumber(one[0]), jsonNumber(one[1]), jsonNumber(one[2]) != 0));
     return rewards;
 }
 

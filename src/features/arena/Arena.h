@@ -3,6 +3,7 @@
 #include <json/forwards.h>
 
 #include "app/CCDataUitls.h"
+#include "config/Reward.h"
 #include "net/messages/arena.h"
 #include "ui/Widgets.h"
 
@@ -28,13 +29,7 @@ int32_t now();                              // by the clock of the arena's serve
 std::string timeSince(int32_t battleTime);  // "5 minutes ago"
 int32_t powerOf(uint32_t generalId);        // of one of the player's generals
 
-struct Reward {
-    int32_t type, value;
-    bool perLevel;  // of the main building
-    std::string name() const;
-    int32_t amount() const;
-    std::string text() const { return name() + "*" + to_str(amount()); }
-};
+Reward reward(int type, int value, bool perLevel);  // for each level of the main building
 // The server's settings for the arena: points, and the rewards of each band of ranks.
 Json::Value config();
 std::vector<Reward> rewardsOf(uint32_t rank);

@@ -92,7 +92,7 @@ private:
 
     struct PendingReward {
         int number, points;
-        std::vector<Arena::Reward> items;
+        std::vector<Reward> items;
     };
     static std::vector<PendingReward> readRewards(const std::string& text);
     void viewReward();

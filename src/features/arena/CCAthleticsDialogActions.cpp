@@ -133,7 +133,7 @@ std::vector<CCAthleticsDialog::PendingReward> CCAthleticsDialog::readRewards(con
         PendingReward reward{head[0], head[1], {}};
         for (const std::string& item : mySplit(parts[1], ';')) {
             const auto [type, value, perLevel] = numbers(item);
-            reward.items.push_back({type, value, perLevel != 0});
+            reward.items.push_back(Arena::reward(type, value, perLevel != 0));
         }
         rewards.push_back(reward);
     }
@@ -144,7 +144,7 @@ void CCAthleticsDialog::askToClaim() {
     if (m_rewards.empty()) return;
     const PendingReward& reward = m_rewards.front();
     std::string items;
-    for (const Arena::Reward& item : reward.items) items += (items.empty() ? "" : ",") + item.text();
+    for (const Reward& item : reward.items) items += (items.empty() ? "" : ",") + item.caption();
     ask([this, reward] {
         claim(reward);
     })->setStr(game_str("athletics.res.text25", reward.number, items, reward.points));
@@ -153,12 +153,12 @@ void CCAthleticsDialog::claim(const PendingReward& reward) {
     Arena::request(this, Packet_C2S_AthleticsDrawReward(), S_2_C_ATHLETICS_DRAW_REWARD, [this, reward] {
         viewReward();  // also where it was refused: there may be none any more
         if (!G::s_drawReward.result) return;
-        const auto got = [](int amount, const std::string& name) {
+        const auto got = [](int64_t amount, const std::string& name) {
             CCNoticeLayer::sharedNoticeLayer()->showRoundMsg2(game_str("athletics.res.text26"), "*" + to_str(amount),
                                                               name, "0x00ff00", "0xffffff", {400, 240});
         };
         got(reward.points, game_str("athletics.res.text27"));
-        for (const Arena::Reward& item : reward.items) got(item.amount(), item.name());
+        for (const Reward& item : reward.items) got(item.count, item.name);
     });
     request(Packet_C2S_AthleticsGetIntegral(), {S_2_C_ATHLETICS_GET_INTEGRAL},
             [] { s_info.points = G::s_athleticsGetIntegral.points; });

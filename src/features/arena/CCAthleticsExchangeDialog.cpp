@@ -126,16 +126,16 @@ void CCAthleticsExchangeDialog::exchanged(const ExchangeItem& item) {
 
 static ExchangeItem readItem(const CCXMLData& entry) {
     const int type = entry.number("resourceType"), value = entry.number("value");
-    const std::vector<std::string> texts = CCDataTools::getRewardIconPathAndNameAndCount2(type, value);
+    const Reward good = CCDataTools::getRewardIconPathAndNameAndCount2(type, value);
     return {.ident = entry.number("ident"),
             .openLevel = entry.number("openLevel"),
             .resourceType = type,
             .value = value,
             .num = entry.number("num"),
             .buyCost = entry.number("buyCost"),
-            .name = texts[1],
-            .icon = texts[0],
-            .effect = texts[3]};
+            .name = good.name,
+            .icon = good.icon,
+            .effect = good.effect};
 }
 // By the level at which they come; 0 are those that have. Of these a later one replaces an earlier one of its name.
 static std::map<int, std::vector<ExchangeItem>> readGroups() {

@@ -1,5 +1,6 @@
 // The shop of the arena, where points buy goods and generals.
 #pragma once
+#include "config/Reward.h"
 #include "ui/PanelDialog.h"
 
 class AthleticsItemInfoPanel;
@@ -9,7 +10,7 @@ class CCGeneralInfoPanelNew;
 struct ExchangeItem {
     int ident = 0, openLevel = 0, resourceType = 0, value = 0, num = 0, buyCost = 0;
     std::string name, icon, effect;
-    bool isGeneral() const { return resourceType == 7; }
+    bool isGeneral() const { return resourceType == Reward::General; }
 };
 
 class CCAthleticsExchangeDialog : public PanelDialog {

@@ -29,9 +29,9 @@ class CCAthleticsInstructionInfoView : public CCDialogViewUiExt {
 
     // With the first two rewards of the rank, if one is given.
     void addLine(Pieces pieces, std::optional<uint32_t> rank = {}) {
-        const auto rewards = rank ? Arena::rewardsOf(*rank) : std::vector<Arena::Reward>();
-        if (rewards.size() > 0) pieces.push_back({rewards[0].text(), White});
-        if (rewards.size() > 1) pieces.push_back({"," + rewards[1].text(), Yellow});
+        const auto rewards = rank ? Arena::rewardsOf(*rank) : std::vector<Reward>();
+        if (rewards.size() > 0) pieces.push_back({rewards[0].caption(), White});
+        if (rewards.size() > 1) pieces.push_back({"," + rewards[1].caption(), Yellow});
         addLabelLine(m_content, {100, m_y}, 18, LeftMiddle, pieces);
         m_y -= 25;
     }

@@ -202,8 +202,8 @@ void Runner::sendSeaTradeStart(float) {
     int64_t silver = 0, food = 0;
     for (const Hold& hold : saved.cargo()) {
         const int costType = goodsOnOffer(hold.goods).number("costType");
-        if (costType == 1) silver += hold.amount;
-        if (costType == 10) food += 10 * int64_t(hold.amount);
+        if (costType == Reward::Silver) silver += hold.amount;
+        if (costType == Reward::Food) food += 10 * int64_t(hold.amount);
         start.goods.push_back({uint32_t(goodsId(hold.goods)), uint32_t(hold.amount)});
     }
     if (silver > G::charInfo.silver || food > G::charInfo.food) return;
@@ -245,36 +245,32 @@ void Runner::autoCityDevelop(float) {
             {S_2_C_INVEST_RES});
 }
 
-static std::string rewardName(int type, int value) {
-    const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
-    return texts.size() < 3 ? "" : texts[1];
-}
 void Runner::autoBusiness(float) {
     if (!saved.isOn(Caravans) || caravansLeft() == 0) return;
     attempt(Errand::Caravans, Packet_C2S_EtchedHouseCaravanDispatch{}, {S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH}, [this] {
         const auto& brought = G::etchedHouseCaravanDispatch;
-        if (const std::string name = rewardName(brought.rewardType, brought.etchId); !name.empty())
-            toast(game_str("dialog.active.text15") + name + "*" + to_str(brought.rewardCount));
+        const Reward reward =
+            CCDataTools::getRewardIconPathAndNameAndCount(brought.rewardType, brought.etchId, brought.rewardCount);
+        if (!reward.name.empty()) toast(game_str("dialog.active.text15") + reward.caption());
         scheduleOnce(&Runner::autoBusiness, 1);
     });
 }
 
 // False where the draw has brought nothing.
 static bool showDrawn() {
-    constexpr uint32_t itemType = 6;
     const auto& rewards = G::appointItemsInfo.rewards;
     if (rewards.size() != 1) return !rewards.empty();
     int value = int(rewards[0].value);
     std::string color = "0xff0000";
-    if (rewards[0].type == itemType) {
+    if (rewards[0].type == Reward::Item) {
         const auto item = G::itemMap.find(rewards[0].value);
         if (item == G::itemMap.end()) return true;
         value = item->second.itemId;
         color = CCDataTools::getQualityColor(CCDataTools::getItemInfo(value).number("qualityType"));
     }
+    const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(int(rewards[0].type), value);
     CCNoticeLayer::sharedNoticeLayer()->showRoundMsg2(
-        game_str("dialog.appoint.text15"), "*" + to_str(rewards[0].amount), rewardName(int(rewards[0].type), value),
-        "0x00ff00", color, {400, 240});
+        game_str("dialog.appoint.text15"), "*" + to_str(rewards[0].amount), reward.name, "0x00ff00", color, {400, 240});
     return true;
 }
 // Both draws have the same reply, so the one follows the other.

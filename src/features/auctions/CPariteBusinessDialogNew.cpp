@@ -4,6 +4,7 @@
 
 #include "app/CCDataUitls.h"
 #include "config/lookups/activities.h"
+#include "config/Reward.h"
 #include "net/messages/activities.h"
 #include "net/messages/auction.h"
 #include "net/messages/character.h"
@@ -13,7 +14,6 @@
 #include "state/event_details.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/eachChange.h"
-#include "ui/RewardText.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 using namespace Protocol;
@@ -39,7 +39,7 @@ private:
 
     const int m_id;
     const G::activitycrossServerShopAuctionBase m_lot;
-    const RewardText m_reward;
+    const Reward m_reward;
     CCMenu* m_menu;
     CCLabel *m_priceCaption, *m_price, *m_state, *m_result;
     CCSprite* m_inputFrame;
@@ -51,11 +51,11 @@ CPariteBusinessDialogListItem::CPariteBusinessDialogListItem(int id)
     : Widgets(700, 5),
       m_id(id),
       m_lot(G::s_activitycrossServerShopAuctionRwardInfo.at(id)),
-      m_reward(RewardText::read(m_lot.reward, RewardText::Never).value_or(RewardText())) {
+      m_reward(Reward::read(m_lot.reward, Reward::Never).value_or(Reward())) {
     constexpr ccColor3B pale{255, 255, 188};
     CCSprite* back = addSprite(this, "UI/a/a825.png", {});
-    if (!m_reward.icon.empty()) m_reward.addIcon(back, {.scale = 0.7f, .at = CCPoint{43, 85}});
-    addLabel(back, m_reward.count, {43, 40});
+    if (!m_reward.icon.empty()) addPicture(back, m_reward.icon, {.scale = 0.7f, .at = CCPoint{43, 85}});
+    addLabel(back, to_str(m_reward.count), {43, 40});
     addLabel(back, game_str("parite.business.dialogNew.item.text01"), {114, 111});
     addLabel(back, m_reward.name, {204, 111}, pale);
     addLabel(back, game_str("parite.business.dialogNew.item.text02"), {114, 79});

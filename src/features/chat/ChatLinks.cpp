@@ -101,11 +101,10 @@ void CCChatDialog::showMedal(const Fields& fields) {
     add(this, make<CCShowMadalInfo>(number(fields[1]), number(fields[2])), {50, 70}, 111);
 }
 void CCChatDialog::showStone(const Fields& fields) {
-    constexpr int stoneReward = 50;
     const int stone = number(fields[1]);
     if (!CCDataTools::getAttStoneInfoById(stone)) return;
-    const Fields texts = CCDataTools::getRewardIconPathAndNameAndCount(stoneReward, stone, false);
-    m_stoneCard->updateLocalInfosExt(texts[0], texts[1], number(fields[2]), stone);
+    const Reward shown = CCDataTools::getRewardIconPathAndNameAndCount(Reward::AttributeStone, stone);
+    m_stoneCard->updateLocalInfosExt(shown.icon, shown.name, number(fields[2]), stone);
     showCard(m_stoneCard);
 }
 void CCChatDialog::showHorse(const Fields& fields) {

@@ -1,17 +1,10 @@
 #include "features/city_battle_league/League.h"
 
 #include "app/GlobelValue.h"
-#include "config/lookups/presentation.h"
 #include "state/arena.h"
 
 // Who has not been to the arena yet knows the clock of his own server alone.
 int64_t League::now() {
     const int32_t delta = G::s_athleticsFixServerTimeDelta;
     return Arrived::now() + (delta ? delta : G::s_serverTimeDeltaT);
-}
-
-League::Reward::Reward(const CCXMLData& row) {
-    auto texts = CCDataTools::getRewardIconPathAndNameAndCount(row.number("costType"), row.number("value"), false);
-    texts.resize(3);
-    icon = texts[0], name = texts[1], count = texts[2];
 }

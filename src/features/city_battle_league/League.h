@@ -1,6 +1,5 @@
 // What the dialogs of the league share.
 #pragma once
-#include "config/CCXMLData.h"
 #include "engine/geometry.h"
 #include "net/messages/league.h"
 
@@ -9,10 +8,5 @@ namespace League {
 inline constexpr ccColor3B Ivory{255, 255, 185}, Bright{34, 245, 0};
 
 int64_t now();  // by the clock of the server that holds the contests
-
-struct Reward {
-    explicit Reward(const CCXMLData& row);
-    std::string icon, name, count;
-};
 
 }  // namespace League

@@ -2,6 +2,7 @@
 
 #include "app/CCDataUitls.h"
 #include "config/lookups/contests.h"
+#include "config/Reward.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/city_battle_league/League.h"
 #include "features/city_battle_league/NewCityBattleFormation.h"
@@ -161,10 +162,10 @@ void NewCityBattle::showRewards(const RewardRow& row, const std::vector<CCXMLDat
         row.slots[i]->removeAllChildren();
         row.slots[i]->setVisible(i < rewards.size());
         if (i >= rewards.size()) continue;
-        const League::Reward reward(rewards[i]);
+        const Reward reward = Reward::of(rewards[i]);
         CCSprite* icon = addPicture(row.slots[i], reward.icon, {.scale = 0.5f, .placeholder = ""});
         addLabel(icon, reward.name, {ofBand ? 48 : middle(icon).x, -20}, League::Ivory, 26);
-        addLabel(icon, reward.count, {-255, 10}, ofBand ? Cream : White, AlignRight, 26);
+        addLabel(icon, to_str(reward.count), {-255, 10}, ofBand ? Cream : White, AlignRight, 26);
     }
 }
 

@@ -1,7 +1,7 @@
 #include "features/city_battle_league/NewCityBattleHelp.h"
 
 #include "config/lookups/contests.h"
-#include "features/city_battle_league/League.h"
+#include "config/Reward.h"
 #include "state/league.h"
 #include "ui/CCDialogViewUiExt.h"
 
@@ -9,8 +9,8 @@ class NewCityBattleHelpView : public CCDialogViewUiExt {
     static std::string withRewards(const char* key, int standing, const std::vector<CCXMLData>& rows) {
         std::string rewards;
         for (const CCXMLData& row : rows) {
-            const League::Reward reward(row);
-            rewards += reward.name + reward.count + " ";
+            const Reward reward = Reward::of(row);
+            rewards += reward.name + to_str(reward.count) + " ";
         }
         return game_str(key, standing, rewards);
     }

@@ -110,10 +110,9 @@ std::vector<Amount> getCheerCost(int round, int roundCount) {
 }
 std::string cheerCostText(int round, int roundCount) {
     std::string text;
-    for (const Amount& cost : getCheerCost(round, roundCount)) {
-        const auto shown = CCDataTools::getRewardIconPathAndNameAndCount(cost.type, cost.value, false);
-        text += (text.empty() ? "" : ",") + (shown.size() > 1 ? shown[1] : "") + "*" + to_str(cost.total());
-    }
+    for (const Amount& cost : getCheerCost(round, roundCount))
+        text += (text.empty() ? "" : ",") +
+                CCDataTools::getRewardIconPathAndNameAndCount(cost.type, cost.value, cost.total()).caption();
     return text;
 }
 

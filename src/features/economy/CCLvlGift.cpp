@@ -1,9 +1,9 @@
 #include "features/economy/CCLvlGift.h"
 
 #include "config/lookups/presentation.h"
+#include "config/Reward.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCSuspensionLayer.h"
-#include "ui/RewardText.h"
 
 class CCLvlGiftScrollView : public CCDialogViewUiExt {
 public:
@@ -17,11 +17,11 @@ public:
         m_menu = add(m_content, make<MyTouchEventMenu>(), {}, 1);
         int count = 0;
         for (const CCXMLData& reward : m_box.children("Reward")) {
-            const RewardText shown = RewardText::of(reward);
+            const Reward shown = Reward::of(reward);
             const CCPoint at{155 + 110 * float(count % perRow), 50 - 95 * float(count / perRow)};
             CCMenuItem* cell = addTextBtn(m_menu, {count++, {"UI/a/a608_10.png", "UI/a/a608_10.png"}, "", at});
             cell->setCallback([this, cell, tip = shown.caption()] { showTip(cell, tip); });
-            shown.addIcon(cell, {.size = {70, 70}});
+            addPicture(cell, shown.icon, {.size = {70, 70}});
         }
         return {View.width, 95 * float((count + perRow - 1) / perRow)};
     }

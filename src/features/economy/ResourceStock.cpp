@@ -14,8 +14,6 @@
 
 static const AnotherRole forgetStock{[] { forget(G::s_loadResourceWarehouse); }};
 
-enum ListKey { Materials = 24, Stones = 50, SkillCards = 53 };
-
 static int categoryOfAmount(int type) {
     static const std::map<int, std::vector<int>> categories{{2, {11, 12, 13, 18, 19, 20, 21}},
                                                             {3, {15, 16}},
@@ -36,29 +34,29 @@ std::vector<int64_t> amountsInStock() {
     return amounts;
 }
 static int categoryOfMaterial(int id, int type) {
-    if (type == 34) return id == 20 || id == 32 || id >= 50 ? 5 : 0;
-    return type == 42 ? 1 : type == 24 ? 8 : 0;
+    if (type == Reward::RareMaterial) return id == 20 || id == 32 || id >= 50 ? 5 : 0;
+    return type == Reward::ShipMaterial ? 1 : type == Reward::Material ? 8 : 0;
 }
 
 static void put(int category, int type, int value, G::LoadResWareHouseItem item) {
     if (category == 0 || item.count <= 0) return;
-    const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
-    item.iconPath = texts[0];
-    item.name = texts[1];
+    const Reward shown = CCDataTools::getRewardIconPathAndNameAndCount(type, value);
+    item.iconPath = shown.icon;
+    item.name = shown.name;
     G::s_loadResourceWarehouse[category].push_back(std::move(item));
 }
 static void putThing(int list, int id, int count) {
-    const int type = list == Materials ? CCDataTools::getMaterialInfo(id).number("type") : 0;
-    const int category = list == Materials    ? categoryOfMaterial(id, type)
-                         : list == Stones     ? 9
-                         : list == SkillCards ? 11
-                                              : 0;
+    const int type = list == Reward::Material ? CCDataTools::getMaterialInfo(id).number("type") : 0;
+    const int category = list == Reward::Material         ? categoryOfMaterial(id, type)
+                         : list == Reward::AttributeStone ? 9
+                         : list == Reward::SkillCard      ? 11
+                                                          : 0;
     put(category, list, id,
         {.ident = id,
          .count = count,
          .materialType = type,
-         .isAttStone = list == Stones,
-         .isSkillCard = list == SkillCards});
+         .isAttStone = list == Reward::AttributeStone,
+         .isSkillCard = list == Reward::SkillCard});
 }
 
 void initResourceWarehouseStruct() {

@@ -20,7 +20,7 @@ void CCMaterialSingleExchangeDialog::OnInit() {
              {244, 255, 146});
     m_displaceInfo = addMaterial(*this, panel, {centre - 150, 155}, offer.number("displace"));
     m_replaceInfo = addMaterial(*this, panel, {centre + 150, 155}, offer.number("replace"));
-    if (!m_displaceInfo.empty() && !m_replaceInfo.empty())
+    if (!m_displaceInfo.name.empty() && !m_replaceInfo.name.empty())
         m_exchangeLabel = addPlate(panel, "UI/a/a813.png", {centre, 135}, "", Green, 15);
     buildSlider(panel);
     CCMenu* menu = add(panel, make<MyMenuNotPass>(), {}, 50);
@@ -59,11 +59,11 @@ void CCMaterialSingleExchangeDialog::buildSlider(CCNode* panel) {
                          {this, &CCMaterialSingleExchangeDialog::updatePress});
 }
 void CCMaterialSingleExchangeDialog::updatePress(float part) {
-    if (m_exchangeLabel) updateExchangeNum(int64_t(std::stoll(m_displaceInfo[2]) * double(part)));
+    if (m_exchangeLabel) updateExchangeNum(int64_t(double(m_displaceInfo.count) * double(part)));
 }
 void CCMaterialSingleExchangeDialog::updateExchangeNum(int64_t given) {
     if (!m_exchangeLabel) return;
     m_exchangeNum = int32_t(given / 2);
     m_exchangeLabel->setString(
-        game_str("material.exchange.text5", m_exchangeNum * 2, m_displaceInfo[1], m_exchangeNum, m_replaceInfo[1]));
+        game_str("material.exchange.text5", m_exchangeNum * 2, m_displaceInfo.name, m_exchangeNum, m_replaceInfo.name));
 }

@@ -1,6 +1,7 @@
 // The amount of one exchange is chosen with a slider: two of the one material for one of the other. The model's
 // "clickIndex" is the offer.
 #pragma once
+#include "config/Reward.h"
 #include "ui/CCDialogUiExt.h"
 
 class Slider;
@@ -15,8 +16,8 @@ class CCMaterialSingleExchangeDialog : public CCDialogUiExt<CCMaterialSingleExch
     void updatePress(float part);
     void updateExchangeNum(int64_t given);
 
-    std::vector<std::string> m_displaceInfo, m_replaceInfo;  // picture, name and count
-    CCLabel* m_exchangeLabel = nullptr;                      // missing where a material is not a special one
+    Reward m_displaceInfo, m_replaceInfo;
+    CCLabel* m_exchangeLabel = nullptr;  // missing where a material is not a special one
     Slider* m_slider = nullptr;
     int32_t m_ident = 0, m_exchangeNum = 0;
 };

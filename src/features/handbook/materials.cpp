@@ -4,13 +4,13 @@
 #include "config/lookups/rewards.h"
 #include "ui/RewardIcon.h"
 
-std::vector<std::string> addMaterial(Widgets& screen, CCNode* parent, CCPoint at, int materialId) {
+Reward addMaterial(Widgets& screen, CCNode* parent, CCPoint at, int materialId) {
     const int64_t owned = CCDataTools::getEpiphanyMaterialNumById(materialId);
     if (owned < 0) return {};
-    const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(materialId, int(owned), false);
-    if (texts[0].empty()) return texts;
-    addRewardIcon(parent, texts[0], at);
-    if (!texts[1].empty()) screen.addPlate(parent, "d1024.png", at - CCPoint{0, 55}, texts[1], Wheat, 16);
-    screen.addLabel(parent, "*" + texts[2], at - CCPoint{0, 25}, White, 20);
-    return texts;
+    const Reward material = CCDataTools::getRewardIconPathAndNameAndCount(materialId, 0, owned);
+    if (material.icon.empty()) return material;
+    addRewardIcon(parent, material.icon, at);
+    if (!material.name.empty()) screen.addPlate(parent, "d1024.png", at - CCPoint{0, 55}, material.name, Wheat, 16);
+    screen.addLabel(parent, "*" + to_str(material.count), at - CCPoint{0, 25}, White, 20);
+    return material;
 }

@@ -219,7 +219,7 @@ static void announceMeetingReward(const CCXMLData& reward) {
     constexpr int famous = 32;
     if (!reward) return;
     if (reward.number("costType") != famous)
-        toast(CCDataTools::getRewardCaption(reward));
+        toast(Reward::of(reward).caption());
     else if (const CCXMLData gift = CCDataTools::getFamousProperty(reward.number("value")))
         toast(game_str("dialog.challenge.text26") + " " + gift.text("name"));
 }

@@ -26,10 +26,9 @@ using namespace Protocol;
 static const DialogTab<CCNewAppointDialog> NAMELESS{Tab::Chests};
 
 DrawnReward::DrawnReward(const AppointItem& reward) : amount(reward.amount) {
-    constexpr uint32_t itemType = 6;
-    if (reward.type != itemType) {
-        const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(int(reward.type), int(reward.value), false);
-        if (texts.size() >= 2) icon = texts[0], name = texts[1];
+    if (reward.type != Reward::Item) {
+        const Reward shown = CCDataTools::getRewardIconPathAndNameAndCount(int(reward.type), int(reward.value));
+        icon = shown.icon, name = shown.name;
     } else if (const ItemData* item = ItemStore::find(reward.value)) {
         const CCXMLData row = CCDataTools::getItemInfo(item->itemId);
         uniqueId = item->uniqueId;

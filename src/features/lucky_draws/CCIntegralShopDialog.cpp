@@ -22,14 +22,11 @@ static std::optional<ShopShelf::Good> goodForPoints(const ShopItemInfo& entry) {
     const int type = row[2], value = row[3];
     const int64_t number =
         std::ranges::count(amounts, type) ? int64_t(entry.amount) * (value > 0 ? G::mainLevel() : 1) : value;
-    const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, int(number), false);
-    if (texts.size() < 3) return {};
+    const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(type, int(number));
     return ShopShelf::Good{entry.ident,
                            row[1],
-                           type,
-                           value,
-                           texts,
-                           type == 32 ? entry.amount : std::atoi(texts[2].c_str()),
+                           reward,
+                           type == Reward::FamousPerson ? entry.amount : int(reward.count),
                            {double(row[5]), double(row[6]), double(row[7])}};
 }
 static bool hasPoints(int64_t price) {
@@ -69,7 +66,7 @@ void CCIntegralShopDialog::showGoods() {
 void CCIntegralShopDialog::exchange() {
     const ShopShelf::Good* good = m_shelf->chosenForSale();
     if (!good || isAsking(S_2_C_SHOP_ITEM_INTERGATE_BUY) || !hasPoints(good->price)) return;
-    const std::string name = good->texts[1] + (std::atoi(good->texts[2].c_str()) > 1 ? "*" + good->texts[2] : "");
+    const std::string name = good->reward.count > 1 ? good->reward.caption() : good->reward.name;
     const auto order = [this, ident = good->ident] {
         m_shelf->markOrdered(ident);
         // What is no longer on offer is answered with the goods that are.

@@ -197,8 +197,8 @@ void DrawDialog::arrived() {
     announce();
     m_isTurning = false;
 }
-void DrawDialog::addWin(const std::string& name, const std::string& count, const char* captionKey) {
-    m_talk->addText(game_str(captionKey), name + " * " + count);
+void DrawDialog::addWin(const Reward& won, const char* captionKey) {
+    m_talk->addText(game_str(captionKey), winText(won));
 }
 
 void DrawDialog::addPointer(CCSprite* wheel, const char* frame, const char* button) {

@@ -3,6 +3,7 @@
 #pragma once
 #include <list>
 
+#include "config/Reward.h"
 #include "net/messages/events.h"
 #include "ui/Dialog.h"
 #include "ui/ScreenMedia.h"
@@ -42,7 +43,8 @@ protected:
     void dialBegin();
     void takeBox();
     bool isCounting() const;  // whether a purchase or a chest has no answer yet
-    void addWin(const std::string& name, const std::string& count, const char* captionKey = "lucydial.getreward");
+    static std::string winText(const Reward& won) { return won.name + " * " + std::to_string(won.count); }
+    void addWin(const Reward& won, const char* captionKey = "lucydial.getreward");
 
     // The draw is shown by a pointer over ten lights, or by a box.
     void addPointer(CCSprite* wheel, const char* frame, const char* button);

@@ -95,26 +95,24 @@ void LucyDialDialog::readDescription() {
     G::saveReword.clear();
     for (const auto& row : G::spinReward) {
         const int type = numberAt(row, 0);
-        const int64_t value = int64_t(numberAt(row, 1)) * (type == 1 || type == 3 ? G::mainLevel() : 1);
-        auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, int(value), false);
-        if (texts.size() != 3)
-            texts = {"", "", to_str(value)};
-        else if (m_rewards.size() < Slots)
-            showReward(m_rewards.size(), texts);
-        G::saveReword.push_back({texts[1], texts[2]});
-        m_rewards.push_back(texts);
+        const bool grows = type == Reward::Silver || type == Reward::Merit;
+        const int64_t value = int64_t(numberAt(row, 1)) * (grows ? G::mainLevel() : 1);
+        const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(type, int(value));
+        if (m_rewards.size() < Slots) showReward(m_rewards.size(), reward);
+        G::saveReword.push_back(reward);
+        m_rewards.push_back(reward);
     }
 }
-void LucyDialDialog::showReward(size_t slot, const std::vector<std::string>& texts) {
+void LucyDialDialog::showReward(size_t slot, const Reward& reward) {
     static constexpr CCPoint itemPosition[Slots] = {{218, 130}, {200, 82}, {158, 50},  {108, 50},  {67, 82},
                                                     {47, 130},  {62, 180}, {106, 215}, {161, 215}, {204, 180}};
     if (m_wheel) {
-        addPicture(m_wheel, texts[0], {.scale = 0.25f, .at = itemPosition[slot], .z = 4});
+        addPicture(m_wheel, reward.icon, {.scale = 0.25f, .at = itemPosition[slot], .z = 4});
         return;
     }
     const CCPoint at{25 + 110 * float(slot % 2), 200 - 45 * float(slot / 2)};
-    addPicture(m_rewardPanel, texts[0], {.size = {30, 30}, .at = at});
-    addLabel(m_rewardPanel, texts[1] + "*" + texts[2], at + CCPoint{20, 0}, White, AlignLeft, 14);
+    addPicture(m_rewardPanel, reward.icon, {.size = {30, 30}, .at = at});
+    addLabel(m_rewardPanel, reward.caption(), at + CCPoint{20, 0}, White, AlignLeft, 14);
 }
 void LucyDialDialog::showCounters() {
     G::isHaveRewardSpinBox = false;
@@ -131,12 +129,12 @@ void LucyDialDialog::requestDraw() {
 }
 void LucyDialDialog::announce() {
     if (m_slotWon >= m_rewards.size()) return;
-    const auto& won = m_rewards[m_slotWon];
-    if (isBox() && !won[0].empty())
-        addPicture(this, won[0], {.scale = 0.8f, .at = CCPoint{280, 270}, .z = 5})
+    const Reward& won = m_rewards[m_slotWon];
+    if (isBox() && !won.icon.empty())
+        addPicture(this, won.icon, {.scale = 0.8f, .at = CCPoint{280, 270}, .z = 5})
             ->runAction(Do::sequence({Do::fadeOut(2), Do::remove()}));
-    toast(won[1] + " * " + won[2]);
-    addWin(won[1], won[2]);
+    toast(winText(won));
+    addWin(won);
 }
 
 // While the box is held it shows what it may hold.

@@ -10,7 +10,7 @@ private:
     void build();
     bool isDescribed() const override;
     void readDescription() override;
-    void showReward(size_t slot, const std::vector<std::string>& texts);
+    void showReward(size_t slot, const Reward& reward);
     void showCounters() override;
     void requestDraw() override;
     void announce() override;
@@ -21,6 +21,6 @@ private:
     bool isBox() const { return m_draw.activity == 7; }
 
     CCSprite *m_wheel = nullptr, *m_rewardPanel = nullptr;
-    std::vector<std::vector<std::string>> m_rewards;  // picture, name and count
+    std::vector<Reward> m_rewards;
     uint32_t m_slotWon = 0;
 };

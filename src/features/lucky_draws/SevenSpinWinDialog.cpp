@@ -24,15 +24,14 @@ static auto& chosenRows() { return G::g_activityRotaryDrawThirdLoad.rows; }
 // All rewards of a slot. Confirming without a choice is the way out.
 class CCChooseSpinReward : public Dialog {
 public:
-    CCChooseSpinReward(ChoiceDrawDialog* opener, size_t slot, const std::vector<std::vector<std::string>>& rewards) {
+    CCChooseSpinReward(ChoiceDrawDialog* opener, size_t slot, const std::vector<Reward>& rewards) {
         dimScreen(180);
         auto* choices = add(this, make<MyRadioMenu>());
         for (size_t i = 0; i < rewards.size(); ++i) {
-            if (rewards[i].size() < 3) continue;
             const CCPoint at{230 + 120 * float(i % 4), 340 - 110 * float(i / 4)};
             addTextBtn(choices, {int(i), "c302", "", at});
-            addRewardIcon(this, rewards[i][0], at, 80);
-            addLabel(this, rewards[i][1] + "*" + rewards[i][2], at - CCPoint{0, 50}, White, 13);
+            addRewardIcon(this, rewards[i].icon, at, 80);
+            addLabel(this, rewards[i].caption(), at - CCPoint{0, 50}, White, 13);
         }
         addTextBtn(add(this, make<MyMenuNotPass>()), {0, "c235", "lucydial.confirm.choose.reward", {400, 100}},
                    [this, slot, draw = Weak<ChoiceDrawDialog>(opener)] {
@@ -106,9 +105,8 @@ void ChoiceDrawDialog::readDescription() {
     if (m_mode == Paid) G::spinExpendNum = G::spinPayNum;
     G::spinPayNum.clear();
 }
-const ChoiceDrawDialog::Reward* ChoiceDrawDialog::rewardAt(size_t slot, size_t row) const {
-    return slot < m_slots.size() && row < m_slots[slot].size() && m_slots[slot][row].size() == 3 ? &m_slots[slot][row]
-                                                                                                 : nullptr;
+const Reward* ChoiceDrawDialog::rewardAt(size_t slot, size_t row) const {
+    return slot < m_slots.size() && row < m_slots[slot].size() ? &m_slots[slot][row] : nullptr;
 }
 void ChoiceDrawDialog::showCounters() {
     DrawDialog::showCounters();
@@ -125,7 +123,7 @@ void ChoiceDrawDialog::showSlot(size_t slot) {
     const auto choose = [this, slot] {
         if (!isCounting()) addToScene(make<CCChooseSpinReward>(this, slot, m_slots[slot]), 56);
     };
-    auto* icon = make<CCMenuItemSprite>(CCReourceManager::spriteWithFile(reward->front(), "d756.png"), nullptr, choose);
+    auto* icon = make<CCMenuItemSprite>(CCReourceManager::spriteWithFile(reward->icon, "d756.png"), nullptr, choose);
     m_icons->addChild(icon, 1, int(slot));
     placeIcon(icon, slot);
 }
@@ -207,8 +205,8 @@ void SevenSpinWinDialog::placeIcon(CCMenuItem* icon, size_t slot) {
 void SevenSpinWinDialog::announce() {
     const Reward* won = rewardAt(m_slotWon, m_rowWon);
     if (!won) return;
-    toast((*won)[1] + " * " + (*won)[2]);
-    addWin((*won)[1], (*won)[2]);
+    toast(winText(*won));
+    addWin(*won);
 }
 
 // The lucky box
@@ -250,10 +248,10 @@ void NewSevenSpinWinDialog::placeIcon(CCMenuItem* icon, size_t slot) {
 }
 void NewSevenSpinWinDialog::announce() {
     const Reward* won = rewardAt(m_slotWon, m_rowWon);
-    if (won) toast((*won)[1] + " * " + (*won)[2]);
-    for (const std::string& extra : G::s_getRewardExt) {
-        toast(extra);
-        m_talk->addText(game_str("lucydial.getreward"), extra);
+    if (won) toast(winText(*won));
+    for (const Reward& extra : G::s_getRewardExt) {
+        toast(extra.caption());
+        m_talk->addText(game_str("lucydial.getreward"), extra.caption());
     }
-    if (won) addWin((*won)[1], (*won)[2], "lucydial.newseven.text4");
+    if (won) addWin(*won, "lucydial.newseven.text4");
 }

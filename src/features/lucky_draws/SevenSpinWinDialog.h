@@ -7,8 +7,6 @@ public:
     void rewardItemDelegate(size_t slot, uint32_t choice);
 
 protected:
-    using Reward = std::vector<std::string>;  // picture, name and count
-
     explicit ChoiceDrawDialog(uint32_t activity);
     void addTitle(CCSprite* back, const char* key, float drop);
     void addButtons(CCPoint reroll, Callback<CCObject*> rules);  // the rules lie above

@@ -53,12 +53,9 @@ TalkList::TalkList(CCPoint at, int visibleLines) : m_at(at) {
     // A win is noted before the extra that comes with it, and shown after it.
     const auto& wins = G::spinRewardTextVector;
     for (size_t line = 0; line < wins.size(); ++line) {
-        const auto& win = wins[std::min(line ^ 1, wins.size() - 1)];
-        if (win.size() < 2) continue;
-        const std::string reward = win[0] + "*" + win[1];
-        addLine(
-            game_str(std::ranges::count(G::s_getRewardExt, reward) ? "lucydial.getreward" : "lucydial.newseven.text4"),
-            reward);
+        const std::string won = wins[std::min(line ^ 1, wins.size() - 1)].caption();
+        const bool isExtra = std::ranges::count(G::s_getRewardExt, won, &Reward::caption) > 0;
+        addLine(game_str(isExtra ? "lucydial.getreward" : "lucydial.newseven.text4"), won);
     }
     for (size_t line = 0; line < m_lines.size(); ++line) m_lines[line]->setPosition(placeOf(line));
     showEnd();

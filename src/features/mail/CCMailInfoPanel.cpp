@@ -84,10 +84,9 @@ void CCMailInfoPanel::rewardTaken() {
     if (content == G::mailInfoMap.end()) return;
     // The letter may have been emptied before, by a request whose answer was lost: the list tells.
     if (result != 1) return request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID});
-    for (const MailReward& reward : mailRewards(content->second.reward))
+    for (const Reward& reward : mailRewards(content->second.reward))
         if (!reward.name.empty())
-            CCNoticeLayer::sharedNoticeLayer()->showExchangeOrangeMsg(game_str("lucydial.getreward"),
-                                                                      reward.name + "*" + std::to_string(reward.count),
+            CCNoticeLayer::sharedNoticeLayer()->showExchangeOrangeMsg(game_str("lucydial.getreward"), reward.caption(),
                                                                       "0xffffff", "0xffff00", {360, 200});
     showTakeButton();
     if (m_mailListPanel) m_mailListPanel->deleteMails({mailId});

@@ -1,14 +1,11 @@
 // The text of a letter, and below it what comes with it.
 #pragma once
+#include "config/Reward.h"
 #include "ui/CCDialogViewUiExt.h"
 
-struct MailReward {
-    std::string icon, name;  // empty where there is nothing to show
-    ccColor3B color;
-    int count = 0;
-};
 // The attachments are a JSON object of kinds: {"1": 5000, "6": [[3, 1], [4, 2]]} is silver and two items.
-std::vector<MailReward> mailRewards(const std::string& attachments);
+// What cannot be shown has no name.
+std::vector<Reward> mailRewards(const std::string& attachments);
 
 class RewardList : public CCDialogViewUiExt {
 public:
@@ -16,8 +13,8 @@ public:
     CCSize OnInit() override;
 
 private:
-    void addReward(const MailReward& reward, float top);
+    void addReward(const Reward& reward, float top);
 
     const std::string m_text;
-    const std::vector<MailReward> m_rewards;
+    const std::vector<Reward> m_rewards;
 };

@@ -209,7 +209,7 @@ void CCPlayJarDialog::fly(CCSprite* picture, size_t jar, size_t prize, Callback<
                                   Do::remove()}));
 }
 void CCPlayJarDialog::announce(size_t prize, const char* gap) {
-    toast(game_str("playjar.text1") + gap + CCDataTools::getRewardCaption(m_prizes[prize]), Leaf);
+    toast(game_str("playjar.text1") + gap + Reward::of(m_prizes[prize]).caption(), Leaf);
 }
 
 // All of them

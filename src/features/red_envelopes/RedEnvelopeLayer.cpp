@@ -17,15 +17,15 @@ RedEnvelopeLayer::RedEnvelopeLayer(int round) {
 }
 void RedEnvelopeLayer::setUI() {
     const auto& grab = G::s_redPacketsGrab;
-    const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(grab.rewardType, grab.amount, false);
+    const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(grab.rewardType, grab.amount);
     m_envelope = addSprite(this, "UI/a/a765.png", {400, 290});
     const CCPoint centre = middle(m_envelope);
     SpriteFrameCache::shared().addSheet("Image/Anim/QT155.plist");
     addSpriteFrame(m_envelope, "QT155_01.png", centre - CCPoint{10, 90})
         ->runAction(Do::sequence({Do::animate(CDialogButtonWidget::createAnimal(11, "QT155_"), 0.9f), Do::remove()}));
-    addLabel(m_envelope, texts[1] + game_str("redEnvelopeList:text11"), centre + CCPoint{0, 40}, {249, 249, 251});
-    addLabel(m_envelope, grab.amount > 0 ? texts[2] + texts[1] : game_str("redEnvelopeList:text13"), {centre.x, 83},
-             {248, 244, 144});
+    addLabel(m_envelope, reward.name + game_str("redEnvelopeList:text11"), centre + CCPoint{0, 40}, {249, 249, 251});
+    addLabel(m_envelope, grab.amount > 0 ? to_str(reward.count) + reward.name : game_str("redEnvelopeList:text13"),
+             {centre.x, 83}, {248, 244, 144});
     schedule(&RedEnvelopeLayer::closeRedEnvelope, 1);
     send(Packet_C2S_RedPacketsInfo());
 }

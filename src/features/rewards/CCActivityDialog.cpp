@@ -27,8 +27,6 @@ private:
     void OnClick(int row) override;
     void rewardInfoCallback(CCObject* sender);
     int64_t timesTaken(const CCXMLData& row) const;
-    static std::vector<std::string> rewardOf(const CCXMLData& row);
-    static std::string captionOf(const std::vector<std::string>& texts) { return texts[1] + "*" + texts[2]; }
 
     CCLabel *m_title, *m_description, *m_doubled, *m_countdown;
     CCNode* m_right;
@@ -86,14 +84,11 @@ void CCActivityDialog::UpdateTimer(float) {
     m_countdown->setString(game_str("dialog.activity.activityleft.remind") + CCDataUitls::getTimeDayStr(int32_t(left)));
 }
 
+static Reward rewardOf(const CCXMLData& row) { return Reward::of(row.child("Reward")); }
 int64_t CCActivityDialog::timesTaken(const CCXMLData& row) const {
     for (const auto& [ident, times] : G::ActInfo.taken)
         if (int(ident) == row.number("ident")) return times;
     return 0;
-}
-std::vector<std::string> CCActivityDialog::rewardOf(const CCXMLData& row) {
-    const CCXMLData reward = row.child("Reward");
-    return CCDataTools::getRewardIconPathAndNameAndCount(reward.number("costType"), reward.number("value"), false);
 }
 void CCActivityDialog::loadInfo() {
     const float scrolled = m_list ? m_list->getContentOffset().y : -FLT_MAX;
@@ -107,18 +102,17 @@ void CCActivityDialog::loadInfo() {
         const CCXMLData& row = m_rows[size_t(i)];
         const float y = m_list->height() - 50 - 90 * float(i);
         const int64_t left = row.number("total") - timesTaken(row);
-        const auto needed =
-            CCDataTools::getRewardIconPathAndNameAndCount(row.number("costType"), row.number("rank"), false);
+        const Reward needed = CCDataTools::getRewardIconPathAndNameAndCount(row.number("costType"), row.number("rank"));
         addPicture(m_list->page(), "UI/a/a632.png", {.size = {466, 78}, .at = CCPoint{243, y}, .placeholder = ""});
         addLabel(m_list->page(),
-                 game_str("dialog.activity.activityright.reward.text4") + captionOf(needed) + "\n" + to_str(left) +
-                     "/" + to_str(row.number("total")),
+                 game_str("dialog.activity.activityright.reward.text4") + needed.caption() + "\n" + to_str(left) + "/" +
+                     to_str(row.number("total")),
                  {90, y}, Sand, 18);
         CCSprite* slot = makeSized("UI/a/a608_10.png", {64, 64});
         const Callback<CCObject*> held{this, &CCActivityDialog::rewardInfoCallback};
         CCNode* frame = add(m_icons, make<CCMenuItemSprite>(slot, nullptr, held), {245, y});
         frame->setTag(i);
-        addRewardIcon(frame, rewardOf(row)[0], middle(frame));
+        addRewardIcon(frame, rewardOf(row).icon, middle(frame));
         const Frames frames{"c48_1.png", "c48_2.png", "c47_3.png"};
         addTextBtn(claims, {i, frames, "dialog.activity.activityright.reward.text5", {410, y}, Sand, 20})
             ->setEnabled(left > 0);
@@ -134,7 +128,7 @@ void CCActivityDialog::OnClick(int place) {
     }
     request(Packet_C2S_DrawActivityReward{uint32_t(row.number("ident"))}, {S_2_C_DRAW_ACTIVITY_REWARD},
             [this, row, before = timesTaken(row)] {
-                if (timesTaken(row) > before) toast(game_str("sign.in.activity.text7") + captionOf(rewardOf(row)));
+                if (timesTaken(row) > before) toast(game_str("sign.in.activity.text7") + rewardOf(row).caption());
                 loadInfo();
             });
 }
@@ -144,5 +138,5 @@ void CCActivityDialog::rewardInfoCallback(CCObject* sender) {
     const auto* icon = static_cast<CCNode*>(sender);
     const CCPoint beside = m_icons->convertToScreen(icon->getPosition() + CCPoint{icon->getContentSize().width, 0});
     if (m_icons->getIsTouchBegin() && CCRect{m_list->getPosition(), m_list->getViewSize()}.contains(beside))
-        tip->showSuspensionMsg(captionOf(rewardOf(m_rows[size_t(icon->getTag())])), beside, true);
+        tip->showSuspensionMsg(rewardOf(m_rows[size_t(icon->getTag())]).caption(), beside, true);
 }

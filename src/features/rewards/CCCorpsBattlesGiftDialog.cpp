@@ -2,21 +2,21 @@
 
 #include "config/lookups/activities.h"
 #include "config/lookups/presentation.h"
+#include "config/Reward.h"
 #include "net/messages/events.h"
 #include "net/messages/goal_rewards.h"
 #include "state/event_states.h"
 #include "ui/LiveText.h"
 #include "ui/RewardIcon.h"
-#include "ui/RewardText.h"
 
 using namespace Protocol;
 
 static const Opens<CCCorpsBattlesGiftDialog> NAMELESS;
 
-static std::vector<RewardText> legionGift() {
-    std::vector<RewardText> rewards;
+static std::vector<Reward> legionGift() {
+    std::vector<Reward> rewards;
     for (const CCXMLData& reward : CCDataTools::getLoginGiftInfoByLvl(G::mainLevel()).children("Reward"))
-        rewards.push_back(RewardText::of(reward));
+        rewards.push_back(Reward::of(reward));
     return rewards;
 }
 static int64_t legionGiftsLeft() {
@@ -32,7 +32,7 @@ CCCorpsBattlesGiftDialog::CCCorpsBattlesGiftDialog() : Dialog(0, 1) {
     for (const float x : {6.f, 672.f}) addSprite(panel, "UI/a/a727.png", {x, 200}, Middle, 1);
     addMultiLineLabel(panel, game_str("cropsBattlesGift.text3"), {200, 20}, {115, 232}, Straw, AlignLeft, 18);
     float x = 165;
-    for (const RewardText& reward : legionGift()) {
+    for (const Reward& reward : legionGift()) {
         CCSprite* frame = addSprite(panel, "UI/a/a728.png", {x, 120}, Middle, 1);
         addRewardIcon(frame, reward.icon, middle(frame), 90);
         addLabel(frame, reward.caption(), {45, -20}, Green, 18);
@@ -61,5 +61,5 @@ void CCCorpsBattlesGiftDialog::drawGift() {
 void CCCorpsBattlesGiftDialog::waitRewardInfo(uint32_t drawnBefore) {
     if (G::m_mutiNpcAttackInfo.used <= drawnBefore) return;
     toast(game_str("cropsBattlesGift.text6"));
-    for (const RewardText& reward : legionGift()) toast(game_str("dialog.patrol.text6") + reward.caption());
+    for (const Reward& reward : legionGift()) toast(game_str("dialog.patrol.text6") + reward.caption());
 }

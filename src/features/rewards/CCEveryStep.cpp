@@ -20,22 +20,22 @@ static const Opens<CCNewEveryStep> NAMELESS;
 
 namespace {
 
-constexpr int StepItemReward = 6, StepGlow = 2048;
+constexpr int StepGlow = 2048;
 constexpr const char* StepSheet = "Image/Anim/QT093QT094.plist";
 
 // A reward is its kind, then its value and its count; etchings and famous people have these two the other way round.
-struct StepReward {
-    explicit StepReward(std::vector<int> numbers) {
-        const size_t length = numbers.size();
-        numbers.resize(3);
-        const bool isSwapped = numbers[0] >= 29 && numbers[0] <= 32;
-        const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(numbers[0], numbers[isSwapped ? 2 : 1], false);
-        const int count = length == 3 ? numbers[1] : length == 4 ? numbers[isSwapped ? 1 : 2] : 0;
-        icon = texts[0];
-        caption = numbers[0] == StepItemReward ? texts[1] : texts[1] + "*" + to_str(count);
-    }
-    std::string icon, caption;
-};
+Reward rewardOfStep(std::vector<int> numbers) {
+    const size_t length = numbers.size();
+    numbers.resize(3);
+    const int type = numbers[0];
+    const bool isSwapped = Reward::isEtching(type) || type == Reward::FamousPerson;
+    const int count = length == 3 ? numbers[1] : length == 4 ? numbers[isSwapped ? 1 : 2] : 0;
+    return CCDataTools::getRewardIconPathAndNameAndCount(type, numbers[isSwapped ? 2 : 1], count);
+}
+std::string captionOfStep(const std::vector<int>& numbers) {
+    const Reward reward = rewardOfStep(numbers);
+    return reward.type == Reward::Item ? reward.name : reward.caption();
+}
 
 class CCEveryStepExplainDialog : public Dialog {
 public:
@@ -80,7 +80,7 @@ CCNode* StepChallenge::createRewardItem(size_t place, CCPoint at) {
     item->setContentSize({70, 70});
     item->setTag(int(place));
     step.item = add(add(frame, make<MyMenuNotPass>(), {}, 1), item, {38, 38}, 1);
-    step.icon = addPicture(item, StepReward(step.reward).icon, {.size = {70, 70}, .z = 1});
+    step.icon = addPicture(item, rewardOfStep(step.reward).icon, {.size = {70, 70}, .z = 1});
     return frame;
 }
 void StepChallenge::updateTimer(float) {
@@ -113,7 +113,7 @@ void StepChallenge::revActivityDrawRewardMsg() {
 }
 void StepChallenge::OnAnimationEnd(int tag) {
     m_isPlaying = false;
-    toast(game_str(m_edition.wonNotice, StepReward(m_steps[size_t(tag)].reward).caption));
+    toast(game_str(m_edition.wonNotice, captionOfStep(m_steps[size_t(tag)].reward)));
     removeAnimation(tag);
     showWon(size_t(tag));
 }
@@ -122,8 +122,7 @@ void StepChallenge::OnClick(int step) {
     if (m_isPlaying || isAsking(S_2_C_ACTIVITY_DRAW_REWARD)) return;
     menuPanelCloseCallBack();
     std::vector<int> reward = m_steps[size_t(step)].reward;
-    if (reward[0] != StepItemReward)
-        return addChild(make<CTipsNoticeLayer>(StepReward(reward).caption, m_edition.tipAt), 3);
+    if (reward[0] != Reward::Item) return addChild(make<CTipsNoticeLayer>(captionOfStep(reward), m_edition.tipAt), 3);
     reward.resize(6);
     auto* card = add(m_back, make<ItemInfoPanel>(), {}, m_edition.cardOrder);
     card->setIsShopUse(true);

@@ -26,12 +26,18 @@ void CCOnlineRewardDialog::readRewards() {
     if (!stage.isObject()) return;
     for (const std::string& type : stage.getMemberNames()) addRewards(std::atoi(type.c_str()), stage[type]);
 }
+// An amount may grow with the main building. A thing whose number is not told is one.
+static Reward onlineReward(int type, int first, int second = 0) {
+    const int64_t amount = int64_t(first) * (second == 0 ? 1 : G::mainLevel());
+    const int things = type == Reward::Item ? 1 : std::max(second, 1);
+    return CCDataTools::getRewardIconPathAndNameAndCount(type, first, Reward::isThing(type) ? things : amount);
+}
 // One is [first, second] or {"id": first}; several of a type stand in a list.
 void CCOnlineRewardDialog::addRewards(int32_t type, const Json::Value& value) {
-    if (value.isObject() && value.isMember("id")) m_rewards.push_back({type, jsonNumber(value["id"]), 0});
+    if (value.isObject() && value.isMember("id")) m_rewards.push_back(onlineReward(type, jsonNumber(value["id"])));
     if (!value.isArray() || value.empty()) return;
     if (!value[0].isArray() && !value[0].isObject())
-        return m_rewards.push_back({type, jsonNumber(value[0]), jsonNumber(value.get(1, 0))});
+        return m_rewards.push_back(onlineReward(type, jsonNumber(value[0]), jsonNumber(value.get(1, 0))));
     for (const Json::Value& one : value) addRewards(type, one);
 }
 
@@ -50,21 +56,10 @@ void CCOnlineRewardDialog::OnInit() {
     readRewards();
     for (size_t i = 0; i < m_rewards.size(); ++i) {
         const Reward& reward = m_rewards[i];
-        const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.first, true);
-        createRewardItem(panel, texts[0], reward.caption(texts), {100 + 220 * float(i % 2), 220 - 65 * float(i / 2)});
+        const CCPoint at{100 + 220 * float(i % 2), 220 - 65 * float(i / 2)};
+        if (!reward.icon.empty()) addRewardIcon(panel, reward.icon, at, 60);
+        addLabel(panel, reward.caption(), at + CCPoint{390, 0}, White, AlignLeft, 18);
     }
-}
-// An amount may grow with the main building. A thing whose number is not told is one.
-std::string CCOnlineRewardDialog::Reward::caption(const std::vector<std::string>& texts) const {
-    constexpr int32_t item = 6;
-    const bool isThing = texts[3] == "1";
-    const int64_t amount = int64_t(first) * (second == 0 ? 1 : G::mainLevel());
-    return texts[1] + "*" + to_str(type == item ? 1 : isThing ? std::max(second, 1) : amount);
-}
-void CCOnlineRewardDialog::createRewardItem(CCNode* panel, const std::string& icon, const std::string& text,
-                                            CCPoint at) {
-    if (!icon.empty()) addRewardIcon(panel, icon, at, 60);
-    addLabel(panel, text, at + CCPoint{390, 0}, White, AlignLeft, 18);
 }
 
 void CCOnlineRewardDialog::OnTick() {

@@ -1,6 +1,7 @@
 // Pays for the time that the player stays, in stages: the reward of the present one can be taken once its minutes have
 // passed.
 #pragma once
+#include "config/Reward.h"
 #include "ui/CCDialogUiExt.h"
 
 class CCOnlineRewardDialog : public CCDialogUiExt<CCOnlineRewardDialog> {
@@ -8,17 +9,12 @@ public:
     CCOnlineRewardDialog();
 
 private:
-    struct Reward {
-        int32_t type{}, first{}, second{};
-        std::string caption(const std::vector<std::string>& texts) const;
-    };
     void readRewards();
     void addRewards(int32_t type, const Json::Value& value);
     void OnInit() override;
     void OnTick() override;
     void OnClick(int tag) override;
     bool OnCmdIdObserver(int id) override;
-    void createRewardItem(CCNode* panel, const std::string& icon, const std::string& text, CCPoint at);
 
     CCMenuItem* m_claimButton = nullptr;
     std::vector<Reward> m_rewards;  // of the stage that the dialog was opened in

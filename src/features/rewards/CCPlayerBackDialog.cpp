@@ -148,5 +148,5 @@ void CCPlayerBackDialog::eventDrawn() {
 }
 void CCPlayerBackDialog::showRewardStr(const CCXMLData& row) {
     for (const CCXMLData& reward : row.children("Reward"))
-        toast(game_str("continue.charge.text31", CCDataTools::getRewardCaption(reward)));
+        toast(game_str("continue.charge.text31", Reward::of(reward).caption()));
 }

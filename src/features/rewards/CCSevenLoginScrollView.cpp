@@ -7,11 +7,11 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/numberedKey.h"
+#include "config/Reward.h"
 #include "features/items/ItemInfoPanel.h"
 #include "state/login_rewards.h"
 #include "ui/CCSuspensionLayer.h"
 #include "ui/RewardIcon.h"
-#include "ui/RewardText.h"
 
 using namespace Protocol;
 
@@ -37,8 +37,7 @@ CCSize CCSevenLoginScrollView::OnInit() {
 }
 
 // What a day brings several times is shown once, with its number.
-std::vector<CCSevenLoginScrollView::Reward> CCSevenLoginScrollView::getRewardList(int day) {
-    constexpr int item = 6, chest = 101;
+std::vector<Reward> CCSevenLoginScrollView::getRewardList(int day) {
     const auto isSame = [](const CCXMLData& one, const CCXMLData& other) {
         return one.number("costType") == other.number("costType") && one.number("value") == other.number("value");
     };
@@ -47,10 +46,8 @@ std::vector<CCSevenLoginScrollView::Reward> CCSevenLoginScrollView::getRewardLis
     for (auto reward = all.begin(); reward != all.end(); ++reward) {
         const auto isThis = [&](const CCXMLData& other) { return isSame(*reward, other); };
         if (std::any_of(all.begin(), reward, isThis)) continue;
-        const RewardText one = RewardText::of(*reward);
-        const int64_t count = std::ranges::count_if(all, isThis) * CCDataTools::amountOfReward(*reward);
-        const bool hasCard = one.type == item && CCDataTools::getItemInfo(one.value).number("type") != chest;
-        rewards.push_back({one.icon, one.name, to_str(count), hasCard ? one.value : 0});
+        rewards.push_back(Reward::of(*reward));
+        rewards.back().count *= std::ranges::count_if(all, isThis);
     }
     return rewards;
 }
@@ -84,8 +81,7 @@ void CCSevenLoginScrollView::waitGetReward() {
     const auto row = size_t(taken - reached.begin());
     if (taken == reached.end() || row >= m_days.size()) return;
     std::string notice;
-    for (const Reward& reward : m_days[row].rewards)
-        notice += (notice.empty() ? "" : "，") + reward.name + "*" + reward.count;
+    for (const Reward& reward : m_days[row].rewards) notice += (notice.empty() ? "" : "，") + reward.caption();
     toast(game_str("seven.login.text40") + notice + "。");
 }
 
@@ -100,6 +96,8 @@ void CCSevenLoginScrollView::rewardInfoCallback(CCObject* sender) {
     if (!m_icons->getIsTouchBegin() || !CCRect{getPosition(), getViewSize()}.contains(beside)) return;
     const Reward& reward = m_rewards[size_t(icon->getTag())];
     debugLog("name:%s", reward.name.c_str());
-    if (reward.itemId) return card->showItem({.itemId = reward.itemId}, {20, 20});
-    tip->showSuspensionMsg(reward.name + "*" + reward.count, beside, true);
+    constexpr int chest = 101;
+    if (reward.type == Reward::Item && CCDataTools::getItemInfo(reward.value).number("type") != chest)
+        return card->showItem({.itemId = reward.value}, {20, 20});
+    tip->showSuspensionMsg(reward.caption(), beside, true);
 }

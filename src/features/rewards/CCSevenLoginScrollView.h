@@ -1,5 +1,6 @@
 // The seven days with their gifts, which can be taken from the day on that the player has reached.
 #pragma once
+#include "config/Reward.h"
 #include "ui/CCDialogViewUiExt.h"
 
 class MyTouchEventMenu;
@@ -9,10 +10,6 @@ public:
     CCSevenLoginScrollView() : CCDialogViewUiExt(0, 0) {}
 
 private:
-    struct Reward {
-        std::string icon, name, count;
-        int itemId = 0;  // of one that has a card
-    };
     struct Day {
         CCMenuItem* button;
         std::vector<Reward> rewards;

@@ -116,9 +116,9 @@ void CCSignInDialog::waitSignIn() {
     const auto rewards = getCurMonthSignInfo();
     for (size_t day = 0; day < rewards.size(); ++day) {
         if (!hasDay(gained, day)) continue;
-        const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(rewards[day][0], rewards[day][1], false);
-        const int64_t times = G::charInfo.vipLevel < rewards[day][2] ? 1 : 2;
-        toast(game_str("sign.in.activity.text7") + texts[1] + "*" + to_str(times * std::stoll(texts[2])));
+        Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(rewards[day][0], rewards[day][1]);
+        if (G::charInfo.vipLevel >= rewards[day][2]) reward.count *= 2;
+        toast(game_str("sign.in.activity.text7") + reward.caption());
         m_calendar->setHaveSign(day);
     }
     month.signedDays = G::g_activitySignIn.signedDays;

@@ -27,12 +27,12 @@ CCSize CCSignInScrollView::OnInit() {
     return {0, DayCell.height * float((rewards.size() + DaysInRow - 1) / DaysInRow)};
 }
 
-void CCSignInScrollView::addDay(CCNode* cell, const std::vector<int32_t>& reward) {
+void CCSignInScrollView::addDay(CCNode* cell, const std::vector<int32_t>& numbers) {
     const CCSize size = cell->getContentSize();
-    const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(reward[0], reward[1], false);
-    addRewardIcon(cell, texts[0], middle(cell));
-    addLabel(cell, texts[2], {size.width - 20, 30}, {255, 254, 179}, AlignRight, 20);
-    const int32_t vipLevel = reward[2];
+    const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(numbers[0], numbers[1]);
+    addRewardIcon(cell, reward.icon, middle(cell));
+    addLabel(cell, to_str(reward.count), {size.width - 20, 30}, {255, 254, 179}, AlignRight, 20);
+    const int32_t vipLevel = numbers[2];
     if (vipLevel >= 1 && vipLevel <= MostBadges)
         addSpriteFrame(cell, "d919_" + to_str(vipLevel) + ".png", {7, size.height - 7}, TopLeft);
     m_marks.push_back(addSpriteFrame(cell, "d892.png", middle(cell)));

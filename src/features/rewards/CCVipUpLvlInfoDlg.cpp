@@ -6,13 +6,13 @@
 #include "config/lookups/activities.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/progress.h"
+#include "config/Reward.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "features/shops/vip/VipDigits.h"
 #include "state/character.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCSuspensionLayer.h"
 #include "ui/RewardIcon.h"
-#include "ui/RewardText.h"
 
 static const Opens<CCVipUpLvlInfoDlg> NAMELESS;
 
@@ -44,7 +44,7 @@ private:
     CCSize OnInit() override;
     void addGift(const CCXMLData& reward, int place);
     void addPrivilege(CCNode* page, const std::string& text, float y);
-    void rewardInfoCallback(const CCNode* button, const std::string& name, const std::string& count);
+    void rewardInfoCallback(const CCNode* button, const Reward& reward);
 
     MyTouchEventMenu* m_menu = nullptr;
     Weak<CCSuspensionLayer> m_tips;
@@ -73,11 +73,11 @@ CCSize CCVipUpLvlInfoScrollView::OnInit() {
 }
 
 void CCVipUpLvlInfoScrollView::addGift(const CCXMLData& reward, int place) {
-    const RewardText shown = RewardText::of(reward);
+    const Reward shown = Reward::of(reward);
     const CCPoint at{float(55 + 95 * (place % 5)), float(-90 - 100 * (place / 5))};
-    auto* button = addTextBtn(
-        m_menu, {place, {"UI/a/a554.png", "UI/a/a554.png"}, "", at},
-        [this, shown](CCObject* sender) { rewardInfoCallback(static_cast<CCNode*>(sender), shown.name, shown.count); });
+    auto* button =
+        addTextBtn(m_menu, {place, {"UI/a/a554.png", "UI/a/a554.png"}, "", at},
+                   [this, shown](CCObject* sender) { rewardInfoCallback(static_cast<CCNode*>(sender), shown); });
     addRewardIcon(button, shown.icon, middle(button));
 }
 
@@ -89,14 +89,13 @@ void CCVipUpLvlInfoScrollView::addPrivilege(CCNode* page, const std::string& tex
     addRow(page, pieces, {25, y}, 18, 0);
 }
 
-void CCVipUpLvlInfoScrollView::rewardInfoCallback(const CCNode* button, const std::string& name,
-                                                  const std::string& count) {
+void CCVipUpLvlInfoScrollView::rewardInfoCallback(const CCNode* button, const Reward& reward) {
     m_tips = CCSuspensionLayer::sharedLayer();
     m_tips->closeSuspensionMsg();
-    debugLog("name:%s", name.c_str());
+    debugLog("name:%s", reward.name.c_str());
     const CCPoint beside = m_menu->convertToScreen(button->getPosition() + CCPoint{button->getContentSize().width, 0});
     if (m_menu->getIsTouchBegin() && CCRect{getPosition(), getViewSize()}.contains(beside))
-        m_tips->showSuspensionMsg(name + "*" + count, beside, true);
+        m_tips->showSuspensionMsg(reward.caption(), beside, true);
 }
 }  // namespace
 

@@ -4,6 +4,7 @@
 
 #include "app/CCDataUitls.h"
 #include "config/lookups/presentation.h"
+#include "config/Reward.h"
 #include "engine/CCNinePart.h"
 #include "net/messages/character.h"
 #include "state/events.h"
@@ -11,7 +12,6 @@
 #include "ui/liesOn.h"
 #include "ui/LiveText.h"
 #include "ui/NumberTexts.h"
-#include "ui/RewardText.h"
 
 using namespace Protocol;
 
@@ -156,18 +156,17 @@ void CCDiscountShopDialog::bought() {
     pack.isOrdered = false;
     if (!pack.reward.empty()) toast(game_str("discountshop.text08"), Green, {400, 140});
     for (const std::string& text : pack.reward)
-        if (const auto reward = RewardText::read(text, RewardText::Never))
+        if (const auto reward = Reward::read(text, Reward::Never))
             toast(game_str("dialog.appoint.text15") + reward->caption(), Green, {400, 140});
 }
 
 void CCDiscountShopDialog::showContents(const Pack& pack, CCPoint at) {
     std::vector<std::string> lines;
     for (const std::string& text : pack.reward)
-        if (const auto reward = RewardText::read(text, RewardText::Never)) {
-            const auto shown = CCDataTools::getRewardIconPathAndNameAndCount1(reward->type, reward->value,
-                                                                              std::atoi(reward->count.c_str()));
-            lines.push_back(shown[1] + "*" + shown[2]);
-        }
+        if (const auto reward = Reward::read(text, Reward::Never))
+            lines.push_back(
+                CCDataTools::getRewardIconPathAndNameAndCount1(reward->type, reward->value, int(reward->count))
+                    .caption());
     if (lines.empty()) return;
     CCSprite* picture = makeSprite("UI/a/a23.png");
     const CCSize size{picture->getContentSize().width, 22 * float(lines.size()) + 20};

@@ -25,24 +25,20 @@ private:
 };
 static const DialogTab<CCNewMallDialog> NAMELESS{Tab::Mall};
 
-enum MallCurrency { MallSilver = 1, MallGold = 2, MallFood = 10 };
-
 static std::optional<ShopShelf::Good> mallGood(const ShopItemInfo& entry) {
     const CCXMLData row = CCDataTools::getShopItemInfoById(entry.ident);
     if (!row || entry.amount == -1) return {};
-    const int type = row.number("resourceType"), value = row.number("value"), currency = row.number("buyType");
-    ShopShelf::Good good{
-        entry.ident,
-        row.number("buyCost"),
-        type,
-        value,
-        CCDataTools::getRewardIconPathAndNameAndCount(type, type == 6 || type == 32 ? value : entry.amount, false),
-        type >= 29 && type <= 31 ? 1 : entry.amount};
+    const int type = row.number("resourceType"), currency = row.number("buyType");
+    const int value = type == Reward::Item || type == Reward::FamousPerson ? row.number("value") : entry.amount;
+    ShopShelf::Good good{entry.ident, row.number("buyCost"), CCDataTools::getRewardIconPathAndNameAndCount(type, value),
+                         Reward::isEtching(type) ? 1 : entry.amount};
     for (int i = 0; i < 3; ++i) good.attrValues[size_t(i)] = row.child("Attr", "effectType", 8 + i).decimal("value");
-    if (currency == MallGold) good.looks = {"UI/a/a599_1_1.png", "UI/a/a599_1_2.png"};
-    good.currency = currency == MallSilver ? "d906_2.png" : currency == MallFood ? "Image/jl004.jpg" : "d906.png";
-    good.currencyScale = currency == MallFood ? 0.2f : 1;
-    if (currency == MallSilver || currency == MallFood) good.priceColor = White;
+    if (currency == Reward::Gold) good.looks = {"UI/a/a599_1_1.png", "UI/a/a599_1_2.png"};
+    good.currency = currency == Reward::Silver ? "d906_2.png"
+                    : currency == Reward::Food ? "Image/jl004.jpg"
+                                               : "d906.png";
+    good.currencyScale = currency == Reward::Food ? 0.2f : 1;
+    if (currency == Reward::Silver || currency == Reward::Food) good.priceColor = White;
     return good;
 }
 
@@ -74,13 +70,13 @@ void CCNewMallDialog::buy() {
     };
     const int currency = CCDataTools::getShopItemInfoById(good->ident).number("buyType");
     const Means means =
-        currency == MallSilver ? Means{G::charInfo.silver, "dialog.shop.moneyIsNotEnough", "dialog.shop.costMoney"}
-        : currency == MallFood ? Means{G::charInfo.food, "seatrade.nofoodleft", "dialog.shop.food.text02"}
-                               : Means{G::charInfo.gold, "rider.label.goldNotEnough", "dialog.shop.costGold"};
+        currency == Reward::Silver ? Means{G::charInfo.silver, "dialog.shop.moneyIsNotEnough", "dialog.shop.costMoney"}
+        : currency == Reward::Food ? Means{G::charInfo.food, "seatrade.nofoodleft", "dialog.shop.food.text02"}
+                                   : Means{G::charInfo.gold, "rider.label.goldNotEnough", "dialog.shop.costGold"};
     if (means.stock < uint32_t(good->price)) return refuse(means.refusal);
-    const std::string &name = good->texts[1], &count = good->texts[2];
-    const std::string goods = currency == MallSilver ? game_str("dialog.shop.shopItem", count, name)
-                                                     : game_str("dialog.shop.shopItem", name, count);
+    const Reward& reward = good->reward;
+    const std::string goods = currency == Reward::Silver ? game_str("dialog.shop.shopItem", reward.count, reward.name)
+                                                         : game_str("dialog.shop.shopItem", reward.name, reward.count);
     const auto order = [this, ident = good->ident] {
         m_shelf->markOrdered(ident);
         // What is no longer on offer is answered with the goods that are.

@@ -56,7 +56,7 @@ void ShopShelf::fill(const std::vector<Protocol::ShopItemInfo>& entries, Describ
     m_places.clear();
     for (size_t i = 0; i < entries.size(); ++i) {
         const std::optional<Good> good = describe(entries[i]);
-        if (!good || good->texts.size() < 3) continue;
+        if (!good) continue;
         addGood(*good, i < 3 ? CCPoint{120 + 180 * float(i), 300} : CCPoint{180 * float(i) - 420, 150});
         if (entries[i].state == 1) markSold(good->ident);
     }
@@ -68,24 +68,24 @@ void ShopShelf::fill(const std::vector<Protocol::ShopItemInfo>& entries, Describ
 void ShopShelf::addGood(const Good& good, CCPoint at) {
     CCMenuItem* button = addTextBtn(m_menu, {int(m_places.size()), good.looks, "", at});
     const CCPoint centre = middle(button);
-    addRewardIcon(button, good.texts[0], centre + CCPoint{0, 10}, 80);
-    if (std::atoi(good.texts[2].c_str()) > 1)
-        addLabel(button, game_str("dialog.shop.num", good.texts[2]), centre + CCPoint{20, -20}, Straw);
+    addRewardIcon(button, good.reward.icon, centre + CCPoint{0, 10}, 80);
+    if (good.reward.count > 1)
+        addLabel(button, game_str("dialog.shop.num", good.reward.count), centre + CCPoint{20, -20}, Straw);
     add(button, makeSprite(good.currency), {40, 20}, 1)->setScale(good.currencyScale);
     addLabel(button, to_str(good.price), {centre.x, 20}, good.priceColor, 14);
     m_places.push_back({good, button});
 }
 void ShopShelf::OnClick(int place) {
-    constexpr int item = 6, famousPerson = 32;
     m_places[m_chosen].button->unselected();
     m_chosen = size_t(place);
     markChosen();
     const Good& good = m_places[m_chosen].good;
-    if (good.type == item) return m_card->showItem({.itemId = good.value, .attrValues = good.attrValues});
-    const bool isPerson = good.type == famousPerson;
-    m_card->showItem(good.texts[0], good.texts[1],
-                     isPerson ? CCDataTools::getFamousProperty(good.value).number("effect", good.number) : good.number,
-                     isPerson);
+    const Reward& reward = good.reward;
+    if (reward.type == Reward::Item) return m_card->showItem({.itemId = reward.value, .attrValues = good.attrValues});
+    const bool isPerson = reward.type == Reward::FamousPerson;
+    m_card->showItem(
+        reward.icon, reward.name,
+        isPerson ? CCDataTools::getFamousProperty(reward.value).number("effect", good.number) : good.number, isPerson);
 }
 
 void ShopShelf::markChosen() {

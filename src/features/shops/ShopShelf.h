@@ -1,5 +1,6 @@
 // Six goods that change four times a day, each of which is sold once, and the card of the chosen one beside them.
 #pragma once
+#include "config/Reward.h"
 #include "net/messages/shops.h"
 #include "ui/Widgets.h"
 
@@ -9,9 +10,8 @@ class ShopShelf : public CCNode, public Widgets {
 public:
     struct Good {
         int ident, price;
-        int type, value;                 // of the reward
-        std::vector<std::string> texts;  // its picture, name and count
-        int number;                      // on its card
+        Reward reward;
+        int number;  // on its card
         std::array<double, 3> attrValues{};
         Frames looks{"UI/a/a599_2_1.png", "UI/a/a599_2_2.png"};
         const char* currency = "d914.png";

@@ -54,8 +54,7 @@ std::string TalkDialogExt::eventRewardsOf(int npcId) {
             m_lesson = {value, count};
             line += m_lesson.text();
         } else {
-            const std::vector<std::string> texts = CCDataTools::getRewardIconPathAndNameAndCount1(type, value, count);
-            line += texts[1] + "*" + texts[2];
+            line += CCDataTools::getRewardIconPathAndNameAndCount1(type, value, count).caption();
         }
         line += "  ";
     }

@@ -26,14 +26,16 @@ public:
     }
 
 private:
-    void addCell(const CCXMLData& reward, CCPoint at) {
-        const int type = reward.number("costType"), value = reward.number("value");
-        const std::vector<std::string> texts = CCDataTools::getRewardIconPathAndNameAndCount(
-            type, type == 3 ? CCDataTools::getBuildRewardValue(3, value) : value, false);
-        const bool isSmall = type == 12 || type == 15 || type == 16 || (type >= 26 && type <= 28);
+    void addCell(const CCXMLData& row, CCPoint at) {
+        static constexpr int small[] = {Reward::Souls, Reward::PurpleJade, Reward::OrangeJade,
+                                        Reward::Bun,   Reward::Meat,       Reward::Wine};
+        const int type = row.number("costType"), value = row.number("value");
+        const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(
+            type, type == Reward::Merit ? CCDataTools::getBuildRewardValue(type, value) : value);
         CCNode* cell = addSprite(this, "UI/a/a341.png", at, BottomLeft);
-        addPicture(cell, texts[0], {.scale = isSmall ? 0.84f : 0.7f, .at = CCPoint{40, middle(cell).y}});
-        addLabel(cell, texts[2] == "1" ? texts[1] : texts[1] + "*" + texts[2], {90, 25}, Straw, 19)
+        addPicture(cell, reward.icon,
+                   {.scale = std::ranges::count(small, type) ? 0.84f : 0.7f, .at = CCPoint{40, middle(cell).y}});
+        addLabel(cell, reward.count == 1 ? reward.name : reward.caption(), {90, 25}, Straw, 19)
             ->setAnchorPoint(BottomLeft);
     }
 };

@@ -1,6 +1,6 @@
 #include "features/towers/CRiderLayer.h"
 
-#include "config/lookups/names.h"
+#include "config/lookups/equipment.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "features/towers/CRiderBuyTimes.h"
@@ -151,42 +151,23 @@ void CRiderLayer::showRewards(const Packet_S2C_ActivityShake& won) {
     addText(m_boxes[2], game_str("rider.label.multiple"), {55, 20}, 18, {110, 20});
 }
 
-namespace {
-struct RiderPrize {
-    std::string name, icon;
-    int64_t count = 1;
-};
-}  // namespace
-static std::optional<RiderPrize> riderPrize(int type, int value) {
-    using namespace CCDataTools;
-    const auto thing = [](const std::vector<std::string>& texts, const char* folder) -> std::optional<RiderPrize> {
-        if (texts.size() != 2) return {};
-        return RiderPrize{texts[0], folder + texts[1]};
-    };
-    if (type == 6) return thing(getItemsNameAndImg(value), "Image/");
-    if (type == 24 || type == 25) return thing(getMaterialNameAndImg(value), "Image/");
-    if (type >= 29 && type <= 31) return thing(getSealNameAndImg(type, value), "");
-    if (type == 32) return thing(getFamousNameAndImg(value), "Image/");
-    if (type == 50) {
-        const std::vector<std::string> texts = getRewardIconPathAndNameAndCount(type, value, false);
-        return RiderPrize{texts[1], texts[0]};
-    }
-    const CCXMLData amount = getRewardInfo(type);
-    return RiderPrize{amount.text("name"),
-                      type == 36   ? "Image/ResType/199.jpg"
-                      : type == 33 ? "Image/Item/JX.jpg"
-                                   : amount.text("icon1"),
-                      value};
+// Two amounts have other pictures here, and etchings the name of the whole stone.
+static Reward riderPrize(int type, int value) {
+    Reward prize = CCDataTools::getRewardIconPathAndNameAndCount(type, value);
+    if (type == Reward::ArenaPoints) prize.icon = "Image/Item/JX.jpg";
+    if (type == Reward::RewardOrders) prize.icon = "Image/ResType/199.jpg";
+    if (Reward::isEtching(type)) prize.name = CCDataTools::getEtchXmlInfo(type, value).text("name");
+    return prize;
 }
 // Answers what the player is told when the reels stand.
 std::string CRiderLayer::showReward(int type, int value, CCNode* box, int multiple) {
-    const std::optional<RiderPrize> prize = riderPrize(type, value);
-    if (!prize) return "";
+    const Reward prize = riderPrize(type, value);
+    if (prize.name.empty()) return "";
     const auto times = [&](int factor) {
-        return prize->count > 0 ? prize->name + "*" + to_str(prize->count * factor) : prize->name;
+        return prize.count > 0 ? prize.name + "*" + to_str(prize.count * factor) : prize.name;
     };
-    if (!prize->icon.empty())
-        addPicture(box, prize->icon, {.size = {96, 96}, .at = CCPoint{57, 83}, .z = 100, .placeholder = ""});
+    if (!prize.icon.empty())
+        addPicture(box, prize.icon, {.size = {96, 96}, .at = CCPoint{57, 83}, .z = 100, .placeholder = ""});
     addText(box, times(1), {55, 20}, 18, {110, 20});
     return game_str("rider.label.rewardInfo", times(multiple));
 }

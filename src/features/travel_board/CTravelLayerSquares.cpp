@@ -95,12 +95,12 @@ void CTravelLayer::endFirstEnter() {
 static std::string travelRewardText(const TravelRewardInfo& reward) {
     const int amount = reward.rewardAmount;
     switch (reward.rewardKind) {
-        case 1: return game_str("rich.label.get", amount);
-        case 3: return game_str("rich.label.get5", CCDataTools::getBuildRewardValue(3, amount));
-        case 10: return game_str("rich.label.get1", amount);
-        case 12: return game_str("rich.label.get3", amount);
-        case 33: return game_str("rich.label.get2", amount);
-        case 36: return game_str("rich.label.get4", amount);
+        case Reward::Silver: return game_str("rich.label.get", amount);
+        case Reward::Merit: return game_str("rich.label.get5", CCDataTools::getBuildRewardValue(Reward::Merit, amount));
+        case Reward::Food: return game_str("rich.label.get1", amount);
+        case Reward::Souls: return game_str("rich.label.get3", amount);
+        case Reward::ArenaPoints: return game_str("rich.label.get2", amount);
+        case Reward::RewardOrders: return game_str("rich.label.get4", amount);
         default: return "";
     }
 }
@@ -135,24 +135,16 @@ void CTravelLayer::ProcessEmpty() {
     if (m_isFirstEnter && m_awaitedReply != S_2_C_GAMBLE) endFirstEnter();
 }
 
-// None where the tables do not know the gift.
-static std::optional<std::string> adventureGiftText(CCXMLData gift) {
-    using namespace CCDataTools;
+// None where the tables do not know the thing that is given.
+static std::optional<std::string> adventureGiftText(const CCXMLData& gift) {
     const int type = gift.number("costType"), value = gift.number("value");
-    const int64_t amount = value * growthOfReward(gift);
-    if (type == 6) {
-        const auto item = getItemsNameAndImg(value);
-        if (item.size() == 2) return game_str("rich.label.get6", item[0]);
-    } else if (type >= 29 && type <= 31) {
-        const auto etching = getRewardIconPathAndNameAndCount(type, gift.number("rank"), false);
-        if (etching.size() == 3) return game_str("rich.label.get11", etching[1], amount);
-    } else if (type == 32) {
-        const auto person = getFamousNameAndImg(value);
-        if (person.size() == 2) return game_str("rich.label.get11", person[0], gift.number("rate"));
-    } else {
-        return getRewardInfo(type) ? game_str("rich.label.get11", getRewardInfoName(type), amount) : "";
-    }
-    return {};
+    const int64_t amount =
+        type == Reward::FamousPerson ? gift.number("rate") : value * CCDataTools::growthOfReward(gift);
+    const Reward given = CCDataTools::getRewardIconPathAndNameAndCount(
+        type, Reward::isEtching(type) ? gift.number("rank") : value, amount);
+    if (given.name.empty()) return Reward::isThing(type) ? std::nullopt : std::optional<std::string>("");
+    if (type == Reward::Item) return game_str("rich.label.get6", given.name);
+    return game_str("rich.label.get11", given.name, given.count);
 }
 void CTravelLayer::ProcessRandomRes() {
     const CCXMLData person = CCDataTools::getTravelNPCInfoById(G::s_meetAdventrue.npcId);

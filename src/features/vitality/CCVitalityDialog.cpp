@@ -221,8 +221,7 @@ void CCVitalityDialog::announce(const CCXMLData& gift, bool isOfDay) {
     for (const CCXMLData& reward : gift.children("Reward")) {
         const int type = reward.number("costType"), value = reward.number("value");
         if (type == merit && isOfDay)
-            m_notices->showReward(type,
-                                  CCDataTools::getBuildRewardValue(type, int(CCDataTools::amountOfReward(reward))), at);
+            m_notices->showReward(type, CCDataTools::getBuildRewardValue(type, int(Reward::of(reward).count)), at);
         else if (type != blessing)
             m_notices->showReward(reward, at);
         else if (value == 7 || value == 8)
@@ -256,7 +255,7 @@ void CCVitalityDialog::upDateRewardInfo(const CCXMLData& gift) {
     if (plate->getTexture()) addStretchedWithinRim(m_preview, plate->getTexture(), size);
     float y = size.height - 15;
     for (const CCXMLData& reward : rewards) {
-        addLabel(m_preview, CCDataTools::getRewardCaption(reward), {68, y}, {251, 255, 160}, 20);
+        addLabel(m_preview, Reward::of(reward).caption(), {68, y}, {251, 255, 160}, 20);
         y -= 23;
     }
 }

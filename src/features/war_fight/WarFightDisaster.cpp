@@ -68,9 +68,9 @@ private:
     static std::string rewardsOf(const CCXMLData& parent) {
         std::string line;
         for (const CCXMLData& reward : parent.children("Reward")) {
-            const auto shown = CCDataTools::getRewardIconPathAndNameAndCount(
-                reward.number("costType"), int(G::mainLevel() * reward.decimal("value")), false);
-            line += (line.empty() ? "" : game_str("worldfight.label.text389")) + shown[2] + shown[1];
+            const Reward shown = CCDataTools::getRewardIconPathAndNameAndCount(
+                reward.number("costType"), int(G::mainLevel() * reward.decimal("value")));
+            line += (line.empty() ? "" : game_str("worldfight.label.text389")) + to_str(shown.count) + shown.name;
         }
         return line;
     }

@@ -118,8 +118,8 @@ void WorldBossAcheieveReward::claimed() {
     const CCXMLData achievement = CCDataTools::getWorldBossAchieveRewadByIdent(int(claim.ident));
     if (!achievement) return;
     toast(game_str("world.boss.battle.text68"), Leaf);
-    for (const auto& [type, base] : {std::pair{1, "coinBasic"}, {12, "generalSoulBasic"}}) {
-        const std::string name = CCDataTools::getRewardIconPathAndNameAndCount(type, 1, false)[1];
-        toast(name + "*" + to_str(achievementAmount(achievement, base) * (claim.doubled ? 2 : 1)), Leaf);
+    for (const auto& [type, base] : {std::pair{Reward::Silver, "coinBasic"}, {Reward::Souls, "generalSoulBasic"}}) {
+        const int64_t amount = achievementAmount(achievement, base) * (claim.doubled ? 2 : 1);
+        toast(CCDataTools::getRewardIconPathAndNameAndCount(type, 0, amount).caption(), Leaf);
     }
 }

@@ -49,11 +49,11 @@ void WorldBossRwardLayer::addRewards(CCNode* back, const std::vector<CCXMLData>&
     std::map<std::pair<int, int>, int> groups;
     for (const CCXMLData& reward : rewards) ++groups[{reward.number("costType"), reward.number("value")}];
     float x = 290 - 45 * float(groups.size());
-    for (const auto& [reward, count] : groups) {
-        const auto look = CCDataTools::getRewardIconPathAndNameAndCount(reward.first, reward.second, false);
+    for (const auto& [kind, count] : groups) {
+        const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(kind.first, kind.second, count);
         CCSprite* frame = addSprite(back, "UI/a/a554.png", {std::exchange(x, x + 90), 170});
         frame->setScale(0.8f);
-        addPicture(frame, look[0], {.scale = 0.8f, .placeholder = ""});
-        addLabel(frame, look[1] + "*" + to_str(count), {middle(frame).x, -10}, {255, 250, 207});
+        addPicture(frame, reward.icon, {.scale = 0.8f, .placeholder = ""});
+        addLabel(frame, reward.caption(), {middle(frame).x, -10}, {255, 250, 207});
     }
 }

@@ -37,8 +37,8 @@ bool nameReward(std::string& content) {
     const std::string reward = content.substr(from + mark.size(), to - from - mark.size());
     const std::vector<int> numbers = CCDataTools::splitNumbers(reward, 'x');
     if (numbers.size() < 3) return false;
-    const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(numbers[0], numbers[1], false);
-    content.replace(from, to + mark.size() - from, texts[1] + "*" + std::to_string(numbers[2]));
+    content.replace(from, to + mark.size() - from,
+                    CCDataTools::getRewardIconPathAndNameAndCount(numbers[0], numbers[1], numbers[2]).caption());
     return true;
 }
 void readMarkup(MailInfo& mail) {

@@ -67,23 +67,16 @@ void load_Investment_Info(const Packet_S2C_InvestmentInfo& info) {
     if (info.kind == Packet_C2S_Investment_Info::Silver) G::s_silverInvestInfoStatus = info;
 }
 
-// The wheel stops at a slot, and each reward is a line: what and how many.
-void turnWheel(uint32_t slot, const std::vector<std::string>& reward, size_t name) {
-    if (name + 1 < reward.size()) G::spinRewardTextVector.push_back({reward[name], reward[name + 1]});
+// The wheel stops at a slot.
+void turnWheel(uint32_t slot, const std::vector<Reward>& rewards, size_t won) {
+    if (won < rewards.size()) G::spinRewardTextVector.push_back(rewards[won]);
     G::spinWinRotate = int32_t(slot % 10 * 36);
 }
-const auto& at(const auto& list, size_t index) {
-    static const std::remove_cvref_t<decltype(list[0])> none;
-    return index < list.size() ? list[index] : none;
-}
-void activity_rotary_draw(const Packet_S2C_ActivityRotaryDraw& draw) {
-    turnWheel(draw.slot, at(G::saveReword, draw.slot), 0);
-}
+void activity_rotary_draw(const Packet_S2C_ActivityRotaryDraw& draw) { turnWheel(draw.slot, G::saveReword, draw.slot); }
 void activity_rotary_draw_third(const Packet_S2C_ActivityRotaryDrawThird& draw) {
-    turnWheel(draw.slot, at(at(G::s_sevenSpinReward, draw.slot), draw.row), 1);
-    for (const std::string& extra : G::s_getRewardExt)
-        if (auto parts = CCDataTools::mySplitStr(extra, "*"); parts.size() == 2)
-            G::spinRewardTextVector.push_back(std::move(parts));
+    const auto& slots = G::s_sevenSpinReward;
+    turnWheel(draw.slot, draw.slot < slots.size() ? slots[draw.slot] : std::vector<Reward>(), draw.row);
+    G::spinRewardTextVector.insert(G::spinRewardTextVector.end(), G::s_getRewardExt.begin(), G::s_getRewardExt.end());
 }
 
 void cross_server_battle_attend(const Packet_S2C_CrossServerBattleAttendResponse& response) {

@@ -66,7 +66,7 @@ enum CampaignReward { ItemReward = 6, GoodReward = 15, OtherGoodReward = 16, Car
 // The name of what a campaign brings, in its colour; empty for what is not told.
 static Widgets::Piece nameOf(const CCXMLData& reward) {
     const int type = reward.number("costType"), value = reward.number("value");
-    const std::string counted = "[" + CCDataTools::getRewardCaption(reward) + "]";
+    const std::string counted = "[" + Reward::of(reward).caption() + "]";
     if (type == ItemReward) {
         const CCXMLData item = CCDataTools::getItemInfo(value);
         const std::string color = CCDataTools::getQualityColor(item.number("qualityType"));

@@ -128,7 +128,7 @@ TEST_F(SpecialBattles, OnlyAnotherRewardIsSent) {
     press("Choose");
     const std::array<uint32_t, 10> chosen{0, 0, 0, 0, 0, 0, 0, 2, 0, 0};
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows, chosen);
-    EXPECT_EQ(G::saveReword.at(7).at(1), "8");
+    EXPECT_EQ(G::saveReword.at(7).count, 8);
 }
 
 // In a run one comes every second.
@@ -148,8 +148,8 @@ TEST_F(SpecialBattles, AnOddDescriptionAndAResultOutOfRangeHarmNothing) {
     begin(
         R"(eventDetails[48] = '{"reward":[{"b":[[1,1,100]],"a":[7,[1,2,100]]},5],"expend_num":[[5]],"costlimit":0}')");
     ASSERT_EQ(G::s_sevenSpinReward.at(0).size(), 2u);
-    EXPECT_EQ(G::s_sevenSpinReward[0][0].at(2), "100");
-    EXPECT_EQ(G::s_sevenSpinReward[0][1].at(2), "20000");
+    EXPECT_EQ(G::s_sevenSpinReward[0][0].count, 100);
+    EXPECT_EQ(G::s_sevenSpinReward[0][1].count, 20000);
     EXPECT_GT(SpecialBattle::getMaxOrders(), 0);
     arrives("send(2926, u32(70), u32(9), u32(0))");  // of a battle that the overlay has begun, and counted
     stage.run(0.3f);

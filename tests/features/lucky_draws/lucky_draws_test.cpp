@@ -165,7 +165,9 @@ TEST_F(LuckyDraws, TheRunOfTheDialIsNotMixedUpWithAnotherDraw) {
     open("NewSevenSpinWinDialog");
     G::s_isAutoOpenBox = true;
     G::s_autoOpenBoxTimes = 1;
-    G::spinRewardTextVector = {{"Medal", "1"}};
+    Reward medal;
+    medal.name = "Medal", medal.count = 1;
+    G::spinRewardTextVector = {medal};
     tap("c52_1.png");
     expect({"You obtain Food * 300"});
     EXPECT_FALSE(stage.shows("You obtain Medal * 1"));

@@ -219,9 +219,8 @@ void CCSpecialBattleActivityDialog::openBox(size_t box) {
 
 // Reward slots
 
-static const std::vector<std::string>* rewardAt(const auto& slots, size_t slot, size_t option) {
-    const bool isThere = slot < slots.size() && option < slots[slot].size() && slots[slot][option].size() == 3;
-    return isThere ? &slots[slot][option] : nullptr;
+static const Reward* rewardAt(const auto& slots, size_t slot, size_t option) {
+    return slot < slots.size() && option < slots[slot].size() ? &slots[slot][option] : nullptr;
 }
 static void showSlotPicture(CCNode* button, const std::string& picture) {
     button->removeChildByTag(ButtonPicture);
@@ -232,35 +231,36 @@ void CCSpecialBattleActivityDialog::showSlots() {
     G::saveReword.clear();
     m_slotButtons.resize(std::max(m_slotButtons.size(), m_slotRewards.size()));
     for (size_t slot = 0; slot < m_slotRewards.size(); ++slot) {
-        auto& saved = G::saveReword.emplace_back(2);
+        Reward& saved = G::saveReword.emplace_back();
         CCMenuItem*& button = m_slotButtons[slot];
-        const auto* reward = rewardAt(m_slotRewards, slot, activityState().rows[slot]);
+        const Reward* reward = rewardAt(m_slotRewards, slot, activityState().rows[slot]);
         if (button) button->setVisible(reward);
         if (!reward) continue;
         const CCPoint at{100 + float(slot % 5) * 65, 130 - float(slot / 5) * 65};
         if (!button) button = addTextBtn(m_menu, {FirstSlot + int(slot), {"d600.png", "d600.png"}, "", at});
-        showSlotPicture(button, (*reward)[0]);
-        saved = {(*reward)[1], (*reward)[2]};
+        showSlotPicture(button, reward->icon);
+        saved = *reward;
     }
 }
 void CCSpecialBattleActivityDialog::chooseReward(size_t slot) {
     if (slot >= m_slotRewards.size()) return;
     m_selectedSlot = slot;
     Json::Value model;
-    for (const auto& reward : m_slotRewards[slot]) {
-        static constexpr const char* keys[] = {"img", "name", "num"};
+    for (const Reward& reward : m_slotRewards[slot]) {
         Json::Value& option = model["rwardStr"].append(Json::objectValue);
-        for (size_t i = 0; i < std::min(reward.size(), std::size(keys)); ++i) option[keys[i]] = reward[i];
+        option["img"] = reward.icon;
+        option["name"] = reward.name;
+        option["num"] = to_str(reward.count);
     }
     model["curIndex"] = to_str(activityState().rows[slot]);
     CCSpecialBattleSelectRewardDialog::addDialogToScene(this, model, 60);
 }
 void CCSpecialBattleActivityDialog::changeReward(int option) {
     const size_t slot = m_selectedSlot;
-    const auto* reward = rewardAt(m_slotRewards, slot, size_t(option));
+    const Reward* reward = rewardAt(m_slotRewards, slot, size_t(option));
     if (!reward || uint32_t(option) == activityState().rows[slot]) return;
     if (slot >= m_slotButtons.size() || !m_slotButtons[slot]) return;
-    showSlotPicture(m_slotButtons[slot], (*reward)[0]);
+    showSlotPicture(m_slotButtons[slot], reward->icon);
     activityState().rows[slot] = uint32_t(option);
     m_chosenRewards = activityState().rows;
     send(Packet_C2S_ActivityRotaryDrawThirdCfg{activityState().rows});
@@ -289,9 +289,8 @@ void CCSpecialBattleActivityDialog::runBattleAnimal(float) {
 void CCSpecialBattleActivityDialog::battleFought() {
     m_messageLabel->setString(game_str(numberedKey("dialog.specialBattle.text%d", 100 + Chance::below(10))));
     const auto& result = G::g_activityRotaryDrawThird;
-    if (const auto* reward = rewardAt(G::s_sevenSpinReward, result.slot, result.row)) {
-        const std::string line =
-            game_str("lucydial.getreward") + (*reward)[1] + "*" + (*reward)[2] + SpecialBattle::fixedRewards();
+    if (const Reward* reward = rewardAt(G::s_sevenSpinReward, result.slot, result.row)) {
+        const std::string line = game_str("lucydial.getreward") + reward->caption() + SpecialBattle::fixedRewards();
         addRewardInfo(line);
         toast(line);
     }

@@ -2,6 +2,7 @@
 #pragma once
 #include <deque>
 
+#include "config/Reward.h"
 #include "ui/CCDialogUiExt.h"
 #include "ui/ScreenMedia.h"
 
@@ -42,7 +43,7 @@ private:
 
     const SheetInUse m_sheet{"Image/TowerPicture.plist"};
     std::deque<std::string> m_rewardLog;
-    std::vector<std::vector<std::vector<std::string>>> m_slotRewards;  // by slot and option: picture, name, count
+    std::vector<std::vector<Reward>> m_slotRewards;  // by slot and option
     CCMenu* m_menu = nullptr;
     CCProgressBar* m_progressBar = nullptr;
     CCLabel *m_orderCountLabel = nullptr, *m_progressTipLabel = nullptr, *m_countdownLabel = nullptr,

@@ -19,26 +19,15 @@ namespace SpecialBattle {
 
 using Texts = std::vector<std::string>;
 
-// Its picture, name and count.
-static Texts shownReward(int type, int value, int count) {
-    static constexpr int things[] = {6, 24, 25, 29, 30, 31, 32, 34, 42, 50, 53};
-    if (!std::ranges::count(things, type)) {
-        const int64_t amount = int64_t(count) * (value == 1 ? G::mainLevel() : 1);
-        return CCDataTools::getRewardIconPathAndNameAndCount(type, int(std::min<int64_t>(amount, INT_MAX)), false);
-    }
-    Texts reward = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
-    if (count != 1 && reward.size() > 2) reward[2] = to_str(count);
-    return reward;
-}
-
-static std::vector<Texts> readOptions(const Json::Value& slot) {
-    std::vector<Texts> options;
+static std::vector<Reward> readOptions(const Json::Value& slot) {
+    std::vector<Reward> options;
     if (!slot.isObject()) return options;
     for (const Json::Value& triples : slot) {
         if (!triples.isArray()) continue;
         for (const Json::Value& one : triples)
             if (one.isArray())
-                options.push_back(shownReward(jsonNumber(one[0]), jsonNumber(one[1]), jsonNumber(one[2])));
+                options.push_back(CCDataTools::getRewardIconPathAndNameAndCount1(jsonNumber(one[0]), jsonNumber(one[1]),
+                                                                                 jsonNumber(one[2])));
     }
     return options;
 }
@@ -64,11 +53,10 @@ void readDescription() {
     G::spinExpendNum = groups("expend_num");
     G::spinPayNum = groups("pay_num");
     G::s_getRewardExt.clear();
-    for (const Texts& triple : groups("fixedaward")) {
-        if (triple.size() < 3) continue;
-        const Texts reward = shownReward(atoi(triple[0].c_str()), atoi(triple[1].c_str()), atoi(triple[2].c_str()));
-        if (reward.size() > 2) G::s_getRewardExt.push_back(reward[1] + "*" + reward[2]);
-    }
+    for (const Texts& triple : groups("fixedaward"))
+        if (triple.size() >= 3)
+            G::s_getRewardExt.push_back(CCDataTools::getRewardIconPathAndNameAndCount1(
+                atoi(triple[0].c_str()), atoi(triple[1].c_str()), atoi(triple[2].c_str())));
     const auto readPrice = [&](const char* name, int32_t& price) {
         if (!members[name].empty()) price = atoi(members[name][0].c_str());
     };
@@ -79,7 +67,7 @@ void readDescription() {
 
 std::string fixedRewards() {
     std::string all;
-    for (const std::string& reward : G::s_getRewardExt) all += (all.empty() ? "" : ",") + reward;
+    for (const Reward& reward : G::s_getRewardExt) all += (all.empty() ? "" : ",") + reward.caption();
     return all;
 }
 

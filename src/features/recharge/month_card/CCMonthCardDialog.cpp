@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/CCDataUitls.h"
+#include "config/lookups/presentation.h"
 #include "engine/Json.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "net/messages/activities.h"
@@ -48,8 +49,11 @@ void CCMonthCardDialog::readCards() {
         if (!rows.isArray()) continue;
         for (const Json::Value& row : rows) {
             auto& reward = card.rewards.emplace_back();
-            if (row.isArray() && row.size() == 3 && std::all_of(row.begin(), row.end(), isNumber))
-                reward = RewardText::of(jsonNumber(row[0]), jsonNumber(row[1]), jsonNumber(row[2]));
+            if (!row.isArray() || row.size() != 3 || !std::all_of(row.begin(), row.end(), isNumber)) continue;
+            // Here a value of 1 makes things grow, too.
+            const int value = jsonNumber(row[1]), level = std::max(G::mainLevel(), 1);
+            reward = CCDataTools::getRewardIconPathAndNameAndCount(
+                jsonNumber(row[0]), value, int64_t(jsonNumber(row[2])) * (value == 1 ? level : 1));
         }
     }
 }
@@ -81,7 +85,7 @@ void CCMonthCardDialog::createRewardList(CCNode* panel, const Card& card) {
         const auto& reward = card.rewards[i];
         if (!reward) continue;
         CCSprite* slot = addSprite(panel, "UI/a/a728.png", {float(60 + 98 * (i % 3)), float(230 - 98 * (i / 3))});
-        reward->addIcon(slot, {.size = {90, 90}, .placeholder = ""});
+        addPicture(slot, reward->icon, {.size = {90, 90}, .placeholder = ""});
         addLabel(slot, reward->caption(), {46, 13}, White, 15);
     }
 }

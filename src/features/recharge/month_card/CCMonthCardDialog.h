@@ -3,14 +3,14 @@
 #include <array>
 #include <set>
 
+#include "config/Reward.h"
 #include "ui/CCDialogUiExt.h"
-#include "ui/RewardText.h"
 
 class CCMonthCardDialog : public CCDialogUiExt<CCMonthCardDialog> {
 private:
     struct Card {
         int money = 0, gold = 0;
-        std::vector<std::optional<RewardText>> rewards;  // one that cannot be read keeps its place
+        std::vector<std::optional<Reward>> rewards;  // one that cannot be read keeps its place
     };
 
     void OnInit() override;

@@ -6,9 +6,9 @@ namespace Awakening {
 
 std::string goodsOf(CCXMLData hit) {
     const CCXMLData reward = hit.child("Reward");
-    const auto goods =
-        CCDataTools::getRewardIconPathAndNameAndCount(reward.number("costType"), reward.number("minValue"), false);
-    return reward && goods.size() == 3 ? goods[1] + "*" + goods[2] : "";
+    if (!reward) return "";
+    return CCDataTools::getRewardIconPathAndNameAndCount(reward.number("costType"), reward.number("minValue"))
+        .caption();
 }
 
 void addSkill(Harem::List* list, int skillId, CCPoint at, Callback<> chosen) {

@@ -155,11 +155,10 @@ void CCAwakenDialog::addStudyItem(size_t slot, const std::vector<int>& awaitedEv
     float x = -23;
     for (const CCXMLData& cost : row.children("Cost")) {
         x += 50;
-        const auto goods =
-            CCDataTools::getRewardIconPathAndNameAndCount(cost.number("costType"), cost.number("minValue"), false);
-        if (goods.size() != 3) continue;
-        addPicture(item, goods[0], {.size = {22, 22}, .at = CCPoint{x, 17}, .z = 1, .placeholder = ""});
-        Awakening::addLeft(*this, item, cost.text("minValue"), {x + 38, 17}, 50, Sand, 18);
+        const Reward goods =
+            CCDataTools::getRewardIconPathAndNameAndCount(cost.number("costType"), cost.number("minValue"));
+        addPicture(item, goods.icon, {.size = {22, 22}, .at = CCPoint{x, 17}, .z = 1, .placeholder = ""});
+        Awakening::addLeft(*this, item, to_str(goods.count), {x + 38, 17}, 50, Sand, 18);
     }
     addSpriteFrame(item, "d1057_1.png", {66, 0}, Middle, 11);
     addSprite(item, "UI/a/a475_2.png", {66, 0}, TopMiddle, 8);

@@ -51,11 +51,9 @@ void CCAwakenDialog::takeStudy(size_t slot) {
     std::string costs;
     for (const CCXMLData& cost : offered(slot).children("Cost")) {
         const int type = cost.number("costType"), amount = cost.number("minValue");
-        const auto goods = CCDataTools::getRewardIconPathAndNameAndCount(type, amount, false);
-        if (goods.size() != 3) continue;
         if (std::ranges::count(Materials, type) && CCDataTools::getEpiphanyMaterialNumById(type) < amount)
             return AutoRun::training.refuse("wifeandson.awaken.text29");
-        costs += (costs.empty() ? "" : ",") + goods[1] + "*" + cost.text("minValue");
+        costs += (costs.empty() ? "" : ",") + CCDataTools::getRewardIconPathAndNameAndCount(type, amount).caption();
     }
     askThen(CostNotice::StudyMaterials, game_str("wifeandson.awaken.text28", costs), [this, slot, costs] {
         constexpr uint32_t almostComplete = 588;

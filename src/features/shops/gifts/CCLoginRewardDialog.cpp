@@ -15,13 +15,10 @@ using namespace Protocol;
 
 static const Opens<CCLoginRewardDialog> NAMELESS;
 
-static RewardText describeLoginReward(const loginRewardInfo& reward, int64_t multiplier) {
-    static constexpr int things[] = {6, 25, 29, 30, 31, 32, 50, 53};
-    const int64_t amount = std::ranges::count(things, reward.type)
-                               ? reward.count
-                               : int64_t(reward.value) * (reward.count ? G::mainLevel() : 1);
-    const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.value, false);
-    return {reward.type, reward.value, texts[0], texts[1], to_str(amount * multiplier)};
+static Reward describeLoginReward(const loginRewardInfo& reward, int64_t multiplier) {
+    const int64_t amount =
+        Reward::isThing(reward.type) ? reward.count : int64_t(reward.value) * (reward.count ? G::mainLevel() : 1);
+    return CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.value, amount * multiplier);
 }
 
 class CCLoginRewardList : public Dialog {
@@ -33,7 +30,7 @@ public:
         auto* list = make<ScrollPage>(CCRect{155, 55, 490, 340}, CCSize{0, 85 * float((rewards.size() + 1) / 2)});
         back->addChild(list, 3);
         for (size_t i = 0; i < rewards.size(); ++i) {
-            const RewardText reward = describeLoginReward(rewards[i], key);
+            const Reward reward = describeLoginReward(rewards[i], key);
             if (reward.name.empty()) continue;
             CCSprite* cell = addSprite(list->page(), "UI/a/a341.png",
                                        {i % 2 ? 280.f : 30.f, list->height() - 85 * float(i / 2) - 80});
@@ -103,7 +100,7 @@ void CCLoginRewardDialog::showLoadRewardInfo() {
     const auto multiplier = int32_t(G::s_NewLoginInfo.multiplier);
     if (multiplier <= 0) return;
     for (const loginRewardInfo& one : m_rewards)
-        if (const RewardText reward = describeLoginReward(one, multiplier); !reward.name.empty())
+        if (const Reward reward = describeLoginReward(one, multiplier); !reward.name.empty())
             toast(game_str("loginreward.dialog.text17", reward.name, reward.count));
     removeFromParent();
 }

@@ -18,7 +18,6 @@
 static const Opens<CSupperFirstRechargeDialog> NAMELESS;
 
 namespace {
-constexpr int ItemReward = 6, MaterialReward = 24;
 // The status has the level that is reached in its low byte, and above it a bit for each that is claimed.
 uint32_t reachedPayLevel() { return G::s_supperFirstPay.status & 0xff; }
 bool isPayLevelClaimed(int index) { return G::s_supperFirstPay.status >> (8 + index) & 1; }
@@ -39,18 +38,21 @@ void CSupperFirstRechargeDialog::readLevels() {
     if (count == 2 && m_levels[1].threshold < m_levels[0].threshold) std::swap(m_levels[0], m_levels[1]);
 }
 auto CSupperFirstRechargeDialog::readRewards(const Json::Value& byType) -> std::vector<rewardInfo> {
+    using CCDataTools::getRewardIconPathAndNameAndCount;
     std::vector<rewardInfo> rewards;
     if (!byType.isObject()) return rewards;
     for (const std::string& key : byType.getMemberNames()) {
         const int type = std::atoi(key.c_str());
         const Json::Value list = byType[key].isArray() ? byType[key] : Json::Value(Json::arrayValue);
-        if (type == ItemReward) {
-            for (const Json::Value& item : list) rewards.push_back({type, 1, jsonNumber(jsonField(item, "id"))});
+        if (type == Reward::Item) {
+            for (const Json::Value& item : list)
+                rewards.push_back({getRewardIconPathAndNameAndCount(type, jsonNumber(jsonField(item, "id")))});
             continue;
         }
-        rewardInfo reward{type, jsonNumber(list[0]), 0, jsonNumber(list[1]) != 0};
+        rewardInfo reward{getRewardIconPathAndNameAndCount(type, 0, jsonNumber(list[0])), jsonNumber(list[1]) != 0};
         for (const Json::Value& pair : list)
-            if (pair.isArray()) reward = {type, jsonNumber(pair[1]), jsonNumber(pair[0])};
+            if (pair.isArray())
+                reward = {getRewardIconPathAndNameAndCount(type, jsonNumber(pair[0]), jsonNumber(pair[1]))};
         rewards.push_back(reward);
     }
     return rewards;
@@ -91,41 +93,32 @@ void CSupperFirstRechargeDialog::addLevel(int index) {
 }
 
 void CSupperFirstRechargeDialog::addSlot(const rewardInfo& reward, CCPoint at) {
-    std::string picture, name;
-    if (reward.type == ItemReward) {
-        const CCXMLData item = CCDataTools::getItemInfo(reward.id);
-        picture = "Image/" + item.text("icon"), name = item.text("name");
-    } else if (reward.type == MaterialReward) {
-        const auto shown = CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.id, false);
-        picture = shown[0], name = shown[1];
-    } else {
-        const CCXMLData kind = CCDataTools::getRewardInfo(reward.type);
-        picture = kind.text("icon1"), name = kind.text("name");
-    }
     CCSprite* frame = addSprite(m_back, "UI/a/a554.png", at, Middle, 1);
     // The button keeps the size that a larger picture had before it was scaled, which lies in its lower left corner.
-    auto* button = make<CCMenuItem>([this, reward, name] { describe(reward, name); });
+    auto* button = make<CCMenuItem>([this, reward] { describe(reward); });
     CCSprite* icon =
-        addPicture(button, picture,
-                   {.size = {73, 73}, .at = CCPoint{}, .placeholder = reward.type == ItemReward ? "d756.png" : ""});
+        addPicture(button, reward.icon,
+                   {.size = {73, 73}, .at = CCPoint{}, .placeholder = reward.type == Reward::Item ? "d756.png" : ""});
     icon->setAnchorPoint(BottomLeft);
     const CCSize size = icon->getContentSize();
     button->setContentSize({std::max(size.width, 73.f), std::max(size.height, 73.f)});
-    const float offset = reward.type == 12 || reward.type == 15 || reward.type == 16 ? 45 : 54;
+    const bool isSmall =
+        reward.type == Reward::Souls || reward.type == Reward::PurpleJade || reward.type == Reward::OrangeJade;
+    const float offset = isSmall ? 45 : 54;
     add(add(frame, make<MyMenuNotPass>()), button, {offset, offset});
-    addMultiLineLabel(frame, name, {84, 25}, {40, -15}, Cream, AlignCentre, 20);
+    addMultiLineLabel(frame, reward.name, {84, 25}, {40, -15}, Cream, AlignCentre, 20);
 }
 
-void CSupperFirstRechargeDialog::describe(const rewardInfo& reward, const std::string& name) {
-    if (reward.type == ItemReward) {
+void CSupperFirstRechargeDialog::describe(const rewardInfo& reward) {
+    if (reward.type == Reward::Item) {
         menuPanelCloseCallBack();
         m_itemPanel = add(m_back, make<ItemInfoPanel>(), {}, 2);
         m_itemPanel->setIsShopUse(true);
-        m_itemPanel->showItem({.itemId = reward.id}, {20, 20});
+        m_itemPanel->showItem({.itemId = reward.value}, {20, 20});
         show(m_panelClose, true);
-    } else if (reward.type != MaterialReward) {
-        const int64_t amount = int64_t(reward.count) * (reward.perLevel ? G::mainLevel() : 1);
-        addChild(make<CTipsNoticeLayer>(name + "*" + to_str(amount), CCPoint{400, 250}), 3);
+    } else if (reward.type != Reward::Material) {
+        const int64_t amount = reward.count * (reward.perLevel ? G::mainLevel() : 1);
+        addChild(make<CTipsNoticeLayer>(reward.name + "*" + to_str(amount), CCPoint{400, 250}), 3);
     }
 }
 void CSupperFirstRechargeDialog::menuPanelCloseCallBack() {
@@ -149,8 +142,6 @@ void CSupperFirstRechargeDialog::showRewardMsg() {
         if (level.stamp->isVisible() || !isPayLevelClaimed(index)) continue;
         level.stamp->setVisible(true);
         for (const rewardInfo& reward : level.rewards)
-            toast(game_str("dialog.supperFirstRecharge.text9",
-                           CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.id, false)[1],
-                           reward.count));
+            toast(game_str("dialog.supperFirstRecharge.text9", reward.name, reward.count));
     }
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include <array>
 
+#include "config/Reward.h"
 #include "ui/CCDialogBase1.h"
 
 class ItemInfoPanel;
@@ -14,8 +15,7 @@ public:
     CSupperFirstRechargeDialog();
 
 private:
-    struct rewardInfo {
-        int type = 0, count = 0, id = 0;
+    struct rewardInfo : Reward {
         bool perLevel = false;  // of the main building
     };
     struct Level {
@@ -29,7 +29,7 @@ private:
     void resCheck();
     void addLevel(int index);
     void addSlot(const rewardInfo& reward, CCPoint at);
-    void describe(const rewardInfo& reward, const std::string& name);
+    void describe(const rewardInfo& reward);
     void menuPanelCloseCallBack();
     void menuReceiveRewardCallBack();
     void showRewardMsg();

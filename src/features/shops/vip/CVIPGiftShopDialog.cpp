@@ -17,7 +17,7 @@ CVIPGiftShopDialog::CVIPGiftShopDialog(int level)
     int line = 0;
     for (const CCXMLData& content : box.children("Reward")) {
         const CCPoint at{float(200 + 170 * (line / 4)), float(20 - 20 * (line % 4))};
-        addMultiLineLabel(this, CCDataTools::getRewardCaption(content), {200, 0}, at, {255, 255, 233}, AlignLeft);
+        addMultiLineLabel(this, Reward::of(content).caption(), {200, 0}, at, {255, 255, 233}, AlignLeft);
         ++line;
     }
     m_boughtMark = addSpriteFrame(this, "d1060.png", {520, 0});
@@ -64,5 +64,5 @@ void CVIPGiftShopDialog::updateaState() {
     toast(game_str("vippay.text02"), Leaf);
     std::string opening = game_str("vippay.text03");
     for (const CCXMLData& reward : m_gift.children("Reward"))
-        toast(std::exchange(opening, "") + CCDataTools::getRewardCaption(reward), Leaf);
+        toast(std::exchange(opening, "") + Reward::of(reward).caption(), Leaf);
 }

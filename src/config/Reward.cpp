@@ -1,0 +1,31 @@
+#include "config/Reward.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "config/CCDataTools.h"
+#include "config/lookups/presentation.h"
+#include "config/lookups/rewards.h"
+
+Reward Reward::of(const CCXMLData& row) {
+    const int type = row.number("costType");
+    const double one = isThing(type) ? std::max(row.number("num"), 1) : row.decimal("value");
+    return CCDataTools::getRewardIconPathAndNameAndCount(type, row.number("value"),
+                                                         int64_t(one * double(CCDataTools::growthOfReward(row))));
+}
+
+std::optional<Reward> Reward::read(const std::string& text, Growth growth) {
+    const std::vector<std::string> fields = CCDataTools::mySplitStr(text, "x");
+    if (fields.size() != 3) return {};
+    const int type = std::atoi(fields[0].c_str()), value = std::atoi(fields[1].c_str());
+    return CCDataTools::getRewardIconPathAndNameAndCount(type, value,
+                                                         growth == OfAmounts && value == 1
+                                                             ? CCDataTools::getRewardCanXLvlExt(fields[0], fields[2])
+                                                             : std::atoll(fields[2].c_str()));
+}
+std::vector<Reward> Reward::readAll(const std::string& text) {
+    std::vector<Reward> rewards;
+    for (const std::string& piece : CCDataTools::mySplitStr(text, ","))
+        if (auto reward = read(piece)) rewards.push_back(std::move(*reward));
+    return rewards;
+}

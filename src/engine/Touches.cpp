@@ -170,11 +170,13 @@ void TouchDispatcher::cancelled(int id) {
     if (touch) tell(touch, &CCTouchHandler::ccTouchCancelled, &CCTouchHandler::ccTouchesCancelled, true);
 }
 
+void TouchDispatcher::cancelAll() {
+    while (!m_touches.empty()) cancelled(m_touches.back()->id());
+    s_lastTouch = {};
+    s_waitedUntil = -1;
+}
+
 void TouchDispatcher::setEnabled(bool enabled) {
-    if (!enabled) {
-        while (!m_touches.empty()) cancelled(m_touches.back()->id());
-        s_lastTouch = {};
-        s_waitedUntil = -1;
-    }
+    if (!enabled) cancelAll();
     m_enabled = enabled;
 }

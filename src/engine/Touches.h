@@ -67,6 +67,7 @@ public:
     void moved(int id, CCPoint inView);
     void ended(int id, CCPoint inView);
     void cancelled(int id);
+    void cancelAll();
     void setEnabled(bool enabled);
 
 private:

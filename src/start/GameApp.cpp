@@ -174,6 +174,7 @@ bool GameApp::applicationDidFinishLaunching() {
 }
 
 void GameApp::applicationDidEnterBackground() {
+    TouchDispatcher::shared().cancelAll();  // nobody tells how they end
     TextureCache::shared().removeUnused();
     CCDirector::shared().pause();
     Sound::pauseMusic();

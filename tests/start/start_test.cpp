@@ -7,6 +7,8 @@
 
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
+#include "engine/CCLabel.h"
+#include "engine/CCMenu.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"
 #include "engine/Sound.h"
@@ -156,6 +158,21 @@ TEST_F(Start, TheBackgroundPausesAndTheForegroundResumes) {
     EXPECT_TRUE(isOnScreen("CCGameLanch"));
     stage.run(3.1f);
     EXPECT_TRUE(isOnScreen("CCGameEnter"));
+}
+
+TEST_F(Start, AFingerThatWasDownWhenTheGameWasSentAwayPressesNothing) {
+    app.launch();
+    stage.frame();
+    int pressed = 0;
+    auto* button = make<CCMenuItemLabel>(make<CCLabel>("Buy", 24.f), [&](CCObject*) { ++pressed; });
+    addToScene(make<CCMenu>(std::initializer_list<CCMenuItem*>{button}));
+    stage.touchDown(stage.placeOf("Buy"));
+    app.setInBackground(true);
+    app.setInBackground(false);
+    stage.tap(CCPoint{1200, 700});
+    EXPECT_EQ(pressed, 0);
+    stage.tap("Buy");
+    EXPECT_EQ(pressed, 1);
 }
 
 TEST(TheEnd, KeepsWhatWasSetLast) {

@@ -4,10 +4,10 @@ set -euo pipefail
 build=$1 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
 export GAME_FOLDER=$folder/device DISPLAY=:0 PATH=$folder:$PATH
-java=(/usr/lib/jvm/java-17-openjdk-*/bin/java)
-"${java[0]}c" -d "$folder" tests/host/Call.java
+java=$build/jdk/bin/java
+"${java}c" -d "$folder" tests/host/Call.java
 device() {  # METHOD TEXTS
-  "${java[0]}" -Xshare:auto -XX:TieredStopAtLevel=1 -cp "$build/host:$folder" Call "$@"
+  "$java" -Xshare:auto -XX:TieredStopAtLevel=1 -cp "$build/host:$folder" Call "$@"
 }
 expect() {  # ANSWER WANTED
   if [[ $1 != "$2" ]]; then
@@ -29,7 +29,7 @@ echo 'getNickName=two\nlines, \u0041 = A' >>"$GAME_FOLDER/preferences"
 expect "$(device getNickName)" $'two\nlines, A = A'
 
 # The account of `./play --as` is remembered whether or not the game has come to set it.
-"${java[0]}" -Dkept.getVornId=beginner -cp "$build/host:$folder" Call getServerId >"$folder/none"
+"$java" -Dkept.getVornId=beginner -cp "$build/host:$folder" Call getServerId >"$folder/none"
 expect "$(device getVornId)" beginner
 
 # No secret lies there as it is.

@@ -64,13 +64,15 @@ function takeOut(list, value)
     end
 end
 
--- The days of the game begin at four in the morning. `today()` is the date, and no two days have the same number.
+-- The days of the game begin when clocks show four in the morning, or that hour, also after the nights in which they are set.
+-- `today()` is the date at noon, and each day's number is one more than the last.
 Day = 86400
-function today() return os.date("*t", now() - 4 * 3600) end
-function dayNumber()
-    local date = today()
-    return math.floor(os.time { year = date.year, month = date.month, day = date.day, hour = 12 } / Day)
+function today(begins)
+    local date = os.date("*t", now())
+    local isYesterdays = date.hour + date.min / 60 < (begins or 4)
+    return os.date("*t", os.time { year = date.year, month = date.month, day = date.day - (isYesterdays and 1 or 0), hour = 12 })
 end
+function dayNumber() return math.floor((os.time(today()) - os.time { year = 1970, month = 1, day = 1, hour = 12 }) / Day + 0.5) end
 
 -- The answer to one message id or to several.
 function on(ids, answer)

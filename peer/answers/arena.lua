@@ -36,7 +36,7 @@ local function claim()
     if points then grant("arenaPoints", tonumber(points)) end
     return points, points and rest:gsub("(%d+),(%d+),(%d+);?", "%1x%3x%2,")
 end
-local function evening() return os.date("%j", now() - 21.5 * 3600) end
+local function evening() return today(21.5).yday end
 start(function() player.arena.evening, player.arena.reward = evening(), earned() end)
 every(60, function()
     local arena = player.arena

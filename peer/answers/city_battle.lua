@@ -60,8 +60,9 @@ end
 local function sendScore() send(3156, u32(owned(Score))) end
 -- The day's battle waits until the day ends.
 local function sendStatus()
-    local time = today()
-    send(3151, u8(player.defence.battle and 0 or 1), u32(0), u32(Day - time.hour * 3600 - time.min * 60 - time.sec), u32(0))
+    local date = today()
+    local dayEnds = os.time { year = date.year, month = date.month, day = date.day + 1, hour = 4 }
+    send(3151, u8(player.defence.battle and 0 or 1), u32(0), u32(dayEnds - now()), u32(0))
 end
 daily(function()
     player.defence.battles = 0

@@ -4,8 +4,9 @@ local Player, System, Battle, Legion = 0, 1, 2, 3
 -- The newest stands first. `goods` are attached as the game reads them: silver, an item, and so on by their kinds.
 local function add(letter)
     player.lastMail = player.lastMail + 1
+    local date = os.date("*t", now())
     letter.id, letter.read, letter.taken = player.lastMail, 0, 0
-    letter.day, letter.time = player.day, letter.time or now() % Day
+    letter.day, letter.time = player.day, 3600 * date.hour + 60 * date.min
     table.insert(player.mails, 1, letter)
     return letter
 end

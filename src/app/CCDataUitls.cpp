@@ -128,6 +128,7 @@ int32_t CCDataUitls::getTimeStampByDay(int year, int month, int day, int hour, i
     tm date{};
     date.tm_year = year, date.tm_mon = month, date.tm_mday = day;
     date.tm_hour = hour, date.tm_min = minute, date.tm_sec = second;
+    date.tm_isdst = -1;  // summer time or not, as it is on that day
     return int32_t(mktime(&date));
 }
 

@@ -10,6 +10,7 @@
 #include "state/arena.h"
 #include "state/chat.h"
 #include "support/tables.h"
+#include "support/Zone.h"
 
 namespace {
 
@@ -96,17 +97,18 @@ TEST(Times, AsTexts) {
 
 // Summer time begins in one of these nights and ends in another.
 TEST(Times, EachDayBeginsWhenClocksShowFour) {
-    const char* const before = std::getenv("TZ");
-    const std::string zone = before ? before : "";
-    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
-    tzset();
+    const Zone berlin(Zone::Berlin);
     for (const int64_t four : {1768014000, 1774749600, 1792897200}) {
         EXPECT_EQ(CCDataUitls::localDate(four).tm_hour, 4);
         EXPECT_EQ(gameDay(four), gameDay(four - 1) + 1);
         EXPECT_EQ(gameDay(four), gameDay(four + 86399 - 3600));
     }
-    before ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ");
-    tzset();
+}
+
+TEST(Times, ADateIsMeantAsClocksShowItInSummerToo) {
+    const Zone newYork(Zone::NewYork);
+    EXPECT_EQ(CCDataUitls::getTimeStampByDay(126, 6, 15, 21, 30, 0), 1784165400);
+    EXPECT_EQ(CCDataUitls::getTimeStampByDay(126, 0, 15, 21, 30, 0), 1768530600);
 }
 
 TEST(Reports, AnIdIsSpelledByItsBytes) {

@@ -7,7 +7,9 @@
 #include <map>
 
 #include "app/CCGameSysTools.h"
+#include "app/gameDay.h"
 #include "peer/Connections.h"
+#include "support/Zone.h"
 
 namespace {
 
@@ -91,6 +93,17 @@ TEST(Peer, AnErrorTellsTheAnswersLineAndItsMessage) {
 
 // The arena is asked for by three connections: one has logged in, another says nothing of itself, and the last one then
 // comes with the name of the first.
+// Also after the nights in which clocks are set.
+TEST(Peer, ADayBeginsWhenItDoesInTheGame) {
+    int64_t now = 1'767'225'600;  // the year 2026
+    Peer peer([&] { return double(now); }, [](const std::string& line) { ADD_FAILURE() << line; });
+    for (const char* rules : {Zone::NewYork, Zone::Auckland}) {
+        const Zone zone(rules);
+        for (int hour = 0; hour < 366 * 24; ++hour, now += 3600)
+            ASSERT_EQ(peer.value("dayNumber()"), std::to_string(gameDay(now))) << rules << " " << now;
+    }
+}
+
 TEST_F(Servers, AConnectionThatHasNotLoggedInIsNobody) {
     std::map<int, int> heard;
     for (const int link : {1, 2, 3}) peer.connect(link, [&heard, link](const std::string&) { ++heard[link]; });

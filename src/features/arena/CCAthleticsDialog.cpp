@@ -86,7 +86,9 @@ void CCAthleticsDialog::tickPower() {
 void CCAthleticsDialog::tickRewardTime() {
     const int32_t left = G::s_rewardEndTimestamp - Arena::now();
     if (left >= 0) return m_rewardTimeLabel->setString(CCDataUitls::getTimeHourStr(left));
-    G::s_rewardEndTimestamp += 86400;
+    const tm date = CCDataUitls::localDate(G::s_rewardEndTimestamp);
+    G::s_rewardEndTimestamp =
+        CCDataUitls::getTimeStampByDay(date.tm_year, date.tm_mon, date.tm_mday + 1, date.tm_hour, date.tm_min, 0);
     viewReward();
 }
 

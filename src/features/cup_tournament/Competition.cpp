@@ -23,11 +23,9 @@ int64_t now() {
 
 Stage Stage::at(int64_t time, int64_t startTime, uint32_t signupNum, bool isLocal) {
     constexpr int64_t Hour = 3600, Day = 24 * Hour;
-    tm evening = CCDataUitls::localDate(startTime + Day);
-    evening.tm_hour = 17;
-    evening.tm_min = evening.tm_sec = 0;
-    const int64_t first = mktime(&evening);
-    std::array<tm, 7> days{CCDataUitls::localDate(startTime)};
+    const tm start = CCDataUitls::localDate(startTime);
+    const int64_t first = CCDataUitls::getTimeStampByDay(start.tm_year, start.tm_mon, start.tm_mday + 1, 17, 0, 0);
+    std::array<tm, 7> days{start};
     for (size_t day = 1; day < days.size(); ++day) days[day] = CCDataUitls::localDate(first + int64_t(day - 1) * Day);
 
     if (time >= startTime && time < std::min(startTime + Day, first)) return {SignUp, 0, 0, first, days};

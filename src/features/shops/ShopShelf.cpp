@@ -39,12 +39,13 @@ ShopShelf::ShopShelf() {
 int ShopShelf::secondsToNextGoods() {
     const int64_t now = CCDataUitls::serverTime();
     const tm today = CCDataUitls::localDate(now);
-    const auto until = [&](int hour, int minute) {
-        return int(CCDataUitls::getTimeStampByDay(today.tm_year, today.tm_mon, today.tm_mday, hour, minute, 0) - now);
+    const auto until = [&](int hour, int minute, int days = 0) {
+        const int day = today.tm_mday + days;
+        return int(CCDataUitls::getTimeStampByDay(today.tm_year, today.tm_mon, day, hour, minute, 0) - now);
     };
     for (const int seconds : {until(9, 30), until(12, 30), until(19, 0), until(21, 0)})
         if (seconds >= 0) return seconds;
-    return until(9, 30) + 86400;
+    return until(9, 30, 1);
 }
 void ShopShelf::updateLeftTime(float) {
     m_countdown->setString(game_str("dialog.shop.refreshTime", CCDataUitls::getTimeHourStr(secondsToNextGoods())));

@@ -17,6 +17,7 @@
 #include "state/battles.h"
 #include "state/formations.h"
 #include "support/PlayerTest.h"
+#include "support/Zone.h"
 
 using namespace Protocol;
 
@@ -304,6 +305,21 @@ TEST_F(Arena, RewardsWaitToBeClaimed) {
     stage.run(1);
     expect({"Claim", "23:59:58"});
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Arena");  // has what he has not claimed
+}
+
+TEST_F(Arena, TheNextRewardComesAtTheSameHourAlsoWhereClocksAreSet) {
+    const Zone newYork(Zone::NewYork);
+    Clock::set(CCDataUitls::getTimeStampByDay(126, 2, 7, 21, 29, 58));
+    enter();
+    stage.run(4);
+    expect({"22:59:58"});
+    const std::string letters = stage.atServer("#player.mails");
+    Clock::advance(23 * 3600 - 60);
+    stage.run(1.1f);
+    EXPECT_EQ(stage.atServer("#player.mails"), letters);
+    Clock::advance(120);
+    stage.run(1.1f);
+    EXPECT_NE(stage.atServer("#player.mails"), letters);
 }
 
 TEST_F(Arena, ARewardIsNotOfferedAgainThoughTheAnswerWasLost) {

@@ -1,5 +1,6 @@
 #include "state/cup_tournament.h"
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/Notifications.h"
 #include "features/cup_tournament/CCCompetitionDialog.h"
@@ -9,6 +10,7 @@
 #include "state/battles.h"
 #include "state/event_states.h"
 #include "support/PlayerTest.h"
+#include "support/Zone.h"
 
 namespace {
 
@@ -54,6 +56,13 @@ TEST(CupCalendar, FollowsTheClockAndTheNumberOfPlayers) {
                   std::tuple(one.stage, one.match, one.round, one.next))
             << one.time;
     }
+}
+
+TEST(CupCalendar, BeginsOnTheNextEveningAlsoWhereTheNightIsShorter) {
+    using CCDataUitls::getTimeStampByDay;
+    const Zone newYork(Zone::NewYork);
+    const int64_t start = getTimeStampByDay(126, 2, 7, 23, 30, 0);
+    EXPECT_EQ(Competition::Stage::at(start, start, 0, true).refreshTime, getTimeStampByDay(126, 2, 8, 17, 0, 0));
 }
 
 TEST_F(CupTournament, SignsUpOnceAndOnlyInTheOwnRange) {

@@ -18,6 +18,7 @@
 #include "state/shops.h"
 #include "state/smithy.h"
 #include "support/PlayerTest.h"
+#include "support/Zone.h"
 
 namespace {
 
@@ -142,6 +143,9 @@ TEST_F(Shops, GoodsChangeFourTimesADay) {
         Clock::set(CCDataUitls::getTimeStampByDay(126, 0, 15, hour, minute, second));
         EXPECT_EQ(ShopShelf::secondsToNextGoods(), left) << hour;
     }
+    const Zone newYork(Zone::NewYork);
+    Clock::set(CCDataUitls::getTimeStampByDay(126, 2, 7, 21, 30, 0));  // and in the night summer time begins
+    EXPECT_EQ(ShopShelf::secondsToNextGoods(), 11 * 3600);
 }
 
 TEST_F(Shops, APackIsBoughtUpToItsLimit) {

@@ -50,9 +50,7 @@ void CCDataUitls::addAthleticsChatMsg(const Protocol::Packet_S2C_AthleticsBattle
                              convertReportIdToStr(result.battleReportId) + "," + result.name1.str() + "," +
                              result.name2.str() + "," + std::to_string(int32_t(result.result));
     debugLog("addAthleticsChatMsg content = %s", text.c_str());
-    Packet_S2C_ChatMsg line = lineOf(1, 27, text);
-    line.senderName = "top3";
-    addChatMsg(line);
+    addChatMsg(lineOf(1, 27, text));
 }
 
 void CCDataUitls::sendReportChat(int32_t channel, int32_t type, const std::string& reportId, std::string name1,

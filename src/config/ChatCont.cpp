@@ -47,42 +47,42 @@ std::vector<ChatCont> CCDataTools::getChatXmlData(std::string text, bool* isWell
     return std::move(reader.runs);
 }
 
-// Battle reports and the arena's results come as fields between commas: the sender, what the link opens, then the two
-// names and, of a result, how it ended.
-std::vector<ChatCont> CCDataTools::getReportData(std::string text, int linkKind) {
-    constexpr int arena = 27;
+// Battle reports and the arena's results come as fields between commas: what the link opens, then the two names and, of
+// a result, how it ended.
+std::vector<ChatCont> CCDataTools::getReportData(const std::string& sender, std::string text, int linkKind) {
     constexpr char green[] = "#20EF4C", white[] = "#FFFFFF", red[] = "#FF0000";
+    const bool isArena = linkKind == 27, isOwn = sender.empty();
+    const size_t names = isArena ? 2 : 1, most = isArena ? 5 : 3;
     composeLetters(text);
     std::vector<std::string> fields = mySplitStr(text, ",");
-    if (fields.size() < 2) return text.empty() ? std::vector<ChatCont>() : std::vector<ChatCont>{{"", text, ""}};
-    // A report that nobody has sent may bring a label of its own.
-    if (fields[0].empty() && fields.size() > (linkKind == arena ? 6u : 4u)) fields.erase(fields.begin());
-    // Only the game's own lines tell results. They name no sender, whose place a player's text could take.
-    const bool isResult = linkKind == arena && fields.size() == 6 && fields[0] == "top3:";
-    fields.resize(std::max<size_t>(fields.size(), 6));
-    const size_t names = linkKind == arena ? 3 : 2;
+    // Only the game's own lines may bring a label or tell results.
+    std::string label = sender;
+    if (isOwn && fields.size() > most) {
+        label = fields.front();
+        fields.erase(fields.begin());
+    }
+    const bool isResult = isArena && isOwn && fields.size() == most;
+    fields.resize(std::max<size_t>(fields.size(), 5));
     const std::string &first = fields[names], &second = fields[names + 1];
 
     std::vector<ChatCont> runs;
     const auto add = [&](const char* color, const std::string& piece, const std::string& link = "") {
         if (!piece.empty()) runs.push_back({color, piece, link});
     };
-    add("", (isResult ? "" : fields[0]) + "[");
+    add("", (isResult ? "" : label) + "[");
     add(green, first);
     add(white, getGameString(isResult ? "athletics.topthree.text1" : "chat.battle"));
     add(green, second);
     if (isResult) {
         static constexpr const char* outcomes[] = {"athletics.topthree.text2", "athletics.topthree.text3",
                                                    "athletics.topthree.text4"};
-        const size_t outcome = size_t(std::atoi(fields[5].c_str())) - 1;
+        const size_t outcome = size_t(std::atoi(fields[4].c_str())) - 1;
         add(white, "," + (outcome < std::size(outcomes) ? getGameString(outcomes[outcome]) : ""));
     }
     add("", "]");
-    const char* key = isResult            ? "athletics.topthree.text5"
-                      : linkKind == arena ? "tower.enter.notice38"
-                                          : "tower.enter.notice34";
+    const char* key = isResult ? "athletics.topthree.text5" : isArena ? "tower.enter.notice38" : "tower.enter.notice34";
     add("", getGameString(key),
-        "event:" + std::to_string(linkKind) + "," + fields[1] + (linkKind == arena ? "," + fields[2] : ""));
+        "event:" + std::to_string(linkKind) + "," + fields[0] + (isArena ? "," + fields[1] : ""));
     if (first.empty() || second.empty()) {
         add("", "(");
         add(red, getGameString("chat.battleerror"));

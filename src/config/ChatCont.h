@@ -14,7 +14,7 @@ namespace CCDataTools {
 std::string escapeMarkup(std::string text);
 // Of a text that is malformed, the runs before the mistake.
 std::vector<ChatCont> getChatXmlData(std::string text, bool* isWellFormed = nullptr);
-// The line that the chat shows for a report: who fought whom, and a link that opens it. `text` is the sender's label, a
-// comma and the message.
-std::vector<ChatCont> getReportData(std::string text, int linkKind);
+// The line that the chat shows for a report: who sends it, who fought whom, and a link that opens it. Nobody sends
+// those of the game itself.
+std::vector<ChatCont> getReportData(const std::string& sender, std::string text, int linkKind);
 }  // namespace CCDataTools

@@ -76,32 +76,31 @@ TEST(ChatText, HasARunForEachLook) {
 
 TEST(ChatText, ReportsNameBothSidesAndOpenWhatTheyTellOf) {
     Stage stage;
-    const auto shown = [](const char* text, int kind) {
+    const auto shown = [](const char* sender, const char* text, int kind) {
         std::string line;
-        for (const ChatCont& run : CCDataTools::getReportData(text, kind))
+        for (const ChatCont& run : CCDataTools::getReportData(sender, text, kind))
             line += (run.color.empty() ? "" : run.color.substr(0, 3)) + run.text +
                     (run.link.empty() ? "" : "<" + run.link + ">");
         return line;
     };
     const struct {
-        const char* text;
+        const char *sender, *text;
         int kind;
         const char* shown;
     } cases[] = {
-        {"Tom:,88,A&<b>,Bob", 6, "Tom:[#20A&<b>#FF fought #20Bob]View<event:6,88>"},
-        {",88,Ann,Bob", 28, "[#20Ann#FF fought #20Bob]View<event:28,88>"},
-        {",News:,88,Ann,Bob", 28, "News:[#20Ann#FF fought #20Bob]View<event:28,88>"},
-        {"Tom:,88,Ann", 7, "Tom:[#20Ann#FF fought ]View<event:7,88>(#FFnot all names are known)"},
-        {"Tom:,88,,Bob", 7, "Tom:[#FF fought #20Bob]View<event:7,88>(#FFnot all names are known)"},
-        {"Tom:,1,2,Ann,Bob", 27, "Tom:[#20Ann#FF fought #20Bob]View both<event:27,1,2>"},
-        {"top3:,1,2,Ann,Bob,2", 27, "[#20Ann#FFchallenged#20Bob#FF,and lost]Replay<event:27,1,2>"},
-        {"top3:,1,2,Ann,Bob,4", 27, "[#20Ann#FFchallenged#20Bob#FF,]Replay<event:27,1,2>"},
-        {"Tom:,1,2,Ann,Bob,2", 27, "Tom:[#20Ann#FF fought #20Bob]View both<event:27,1,2>"},
-        {"top3:,1", 27, "top3:[#FF fought ]View both<event:27,1,>(#FFnot all names are known)"},
-        {"no report", 6, "no report"},
-        {"", 6, ""},
+        {"Tom:", "88,A&<b>,Bob", 6, "Tom:[#20A&<b>#FF fought #20Bob]View<event:6,88>"},
+        {"", "88,Ann,Bob", 28, "[#20Ann#FF fought #20Bob]View<event:28,88>"},
+        {"", "News:,88,Ann,Bob", 28, "News:[#20Ann#FF fought #20Bob]View<event:28,88>"},
+        {"Tom:", "88,Ann", 7, "Tom:[#20Ann#FF fought ]View<event:7,88>(#FFnot all names are known)"},
+        {"Tom:", "88,,Bob", 7, "Tom:[#FF fought #20Bob]View<event:7,88>(#FFnot all names are known)"},
+        {"Tom:", "1,2,Ann,Bob", 27, "Tom:[#20Ann#FF fought #20Bob]View both<event:27,1,2>"},
+        {"", "1,2,Ann,Bob,2", 27, "[#20Ann#FFchallenged#20Bob#FF,and lost]Replay<event:27,1,2>"},
+        {"", "1,2,Ann,Bob,4", 27, "[#20Ann#FFchallenged#20Bob#FF,]Replay<event:27,1,2>"},
+        {"top3:", "1,2,Ann,Bob,2", 27, "top3:[#20Ann#FF fought #20Bob]View both<event:27,1,2>"},
+        {",1,2,A,B:", "88,Ann,Bob", 6, ",1,2,A,B:[#20Ann#FF fought #20Bob]View<event:6,88>"},
+        {"", "1", 27, "[#FF fought ]View both<event:27,1,>(#FFnot all names are known)"},
     };
-    for (const auto& one : cases) EXPECT_EQ(shown(one.text, one.kind), one.shown);
+    for (const auto& one : cases) EXPECT_EQ(shown(one.sender, one.text, one.kind), one.shown);
 }
 
 TEST(ServerSettings, OfTheAssistantAreOneText) {

@@ -7,10 +7,11 @@ namespace {
 
 struct Chat : PlayerTest {
     Chat() { GlobelValue::chatMsgs.clear(); }
-    void arrives(const std::string& text, int channel = 1, const char* server = "", int target = 0, int type = 1) {
+    void arrives(const std::string& text, int channel = 1, const char* server = "", int target = 0, int type = 1,
+                 const char* sender = "Zhao") {
         stage.server("send(2132, u8(0), u32(0), u8(" + std::to_string(channel) + "), chars(6), text(30, '" + server +
-                     "'), text(48, ''), u8(" + std::to_string(target) + "), u8(0), text(36, 'Zhao'), u16(1), u16(" +
-                     std::to_string(type) + "), counted(\"" + text + "\"))");
+                     "'), text(48, ''), u8(" + std::to_string(target) + "), u8(0), text(36, '" + sender +
+                     "'), u16(1), u16(" + std::to_string(type) + "), counted(\"" + text + "\"))");
         stage.settle();
     }
     static std::string last() {
@@ -37,7 +38,9 @@ TEST_F(Chat, LeavesOutWhatThePlayerDoesNotWant) {
     arrives("lost", 5, "", 2);
     EXPECT_EQ(last(), "He is not in the game");
 
-    arrives("<font color='#FF0000'>Big</font> news", 2, "", 0, 16);
+    arrives("He writes what he likes", 2, "", 0, 16);
+    EXPECT_FALSE(GlobelValue::s_csChatTip);
+    arrives("<font color='#FF0000'>Big</font> news", 2, "", 0, 16, "");
     EXPECT_EQ(GlobelValue::s_csMsgContent, "Big news");
     EXPECT_TRUE(GlobelValue::s_csChatTip);
     EXPECT_NE(last(), "Big news");

@@ -95,7 +95,7 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
         kind = Notice;
         if (isSystem) color = {255, 153, 0};
         const std::string titled = title.empty() ? "" : "<font color='#FFCC00'>[" + title + "]</font>";
-        runs = isReport   ? CCDataTools::getReportData(sender + "," + content, type)
+        runs = isReport   ? CCDataTools::getReportData(sender, content, type)
                : isSystem ? CCDataTools::getChatXmlData(content)
                           : CCDataTools::getChatXmlData(withNames(titled + content, inWindow));
         runs.insert(runs.begin(), {"", from + speaker, ""});

@@ -18,7 +18,7 @@ static void chat_msg(const Protocol::Packet_S2C_ChatMsg& message) {
         else
             CCDataUitls::addChatMsg(message);
     }
-    if (message.content.type != crossServerTip) return;
+    if (message.content.type != crossServerTip || message.senderName.length > 0) return;  // players may say anything
     G::s_csChatTip = true;
     G::s_csMsgContent.clear();
     for (const ChatCont& run : CCDataTools::getChatXmlData(message.content.text.str())) G::s_csMsgContent += run.text;

@@ -11,13 +11,13 @@ struct GeneralInfo {
     uint8_t pos{};         // 1 to 9
     uint32_t generalId{};  // in the low 16 bits; the high ones may name a skill
     uint16_t level{};
-    std::string generalName;  // empty where he has no name of his own
+    TextLine generalName;  // empty where he has no name of his own
     int16_t soldierType{};
     uint16_t skillLevel{};
     uint32_t maxSoldiers{}, soldiers{};
 };
 struct BattleSide {
-    std::string name;
+    TextLine name;
     uint16_t level{}, strategyId{};
     uint8_t flag{};
     std::vector<GeneralInfo> generals;
@@ -84,11 +84,11 @@ struct PersonalBattleData {
 // The battle of two groups of teams, fight by fight.
 
 struct TeamInfo {
-    std::string name;  // of its player, and perhaps more after a comma
+    TextLine name;  // of its player, and perhaps more after a comma
     uint8_t fightCount{}, unknown2{}, unknown3{};
 };
 struct TeamInfoNew {
-    std::string name;
+    TextLine name;
     uint8_t fightCount{}, firstInspiration{}, secondInspiration{};
     int8_t slot{};
 };
@@ -116,9 +116,9 @@ struct BattleReportNew {
 struct GroupBattleData {
     std::string reportId, reportHost;
     uint8_t kind{};
-    std::string attackerName;
+    TextLine attackerName;
     List<TeamInfo, uint8_t> attackerTeams;
-    std::string defenderName;
+    TextLine defenderName;
     List<TeamInfo, uint8_t> defenderTeams;
     std::vector<BattleReport> fights;
     uint8_t result{};                   // as of a single fight
@@ -133,7 +133,7 @@ struct GroupBattleDataNew {
     std::string reportId, reportHost;
     uint8_t kind{};
     uint8_t attackerCountry{}, defenderCountry{};
-    std::string attackerName, defenderName;
+    TextLine attackerName, defenderName;
     Teams attackerTeams, defenderTeams;
     std::vector<BattleReportNew> fights;
     uint8_t result{};
@@ -151,10 +151,10 @@ struct BattleAction {
 };
 struct ChallengeBattle {
     struct Fighter {
-        std::string name;
+        TextLine name;
         uint32_t level{}, generalId{};
         uint16_t generalLevel{};
-        std::string generalName;  // empty where he has no name of his own
+        TextLine generalName;  // empty where he has no name of his own
         uint32_t strength{};
         int32_t health{};
     };

@@ -89,6 +89,16 @@ constexpr size_t wireSize = measureWire<T>();
 // How names and all else that players write are shown.
 std::string oneLine(std::string text);
 
+// A name or a player's words, of any length, to be shown and nothing else.
+struct TextLine : std::string {
+    using std::string::string;
+    constexpr void walk(auto& io) {
+        std::string& text = *this;
+        io(text);
+        if constexpr (reads<std::remove_cvref_t<decltype(io)>>) text = oneLine(text);
+    }
+};
+
 // A length, then always N bytes. A name goes back to the server as it came.
 template <size_t N, class Length = uint16_t>
 struct Text {

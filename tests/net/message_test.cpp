@@ -3,8 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/Notifications.h"
+#include "net/BattleRecords.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
+#include "net/messages/cup_tournament.h"
+#include "net/messages/world_war.h"
 #include "support/Stage.h"
 
 namespace {
@@ -120,6 +123,19 @@ TEST(Message, ANameGoesBackAsItCameAndIsShownOnOneLine) {
         game(read);
         EXPECT_EQ(back.data, wire.data);
     }
+}
+
+TEST(Message, WhatOthersWriteInReportsIsOneLine) {
+    const std::string name("\x07\0Ann\n\tLi", 9), nothing(12, '\0');
+    Rorize::Buffer duel(name), cup(nothing.substr(0, 3) + name), war(nothing + name);
+    Reader duelIn(duel), cupIn(cup), warIn(war);
+    ChallengeBattle battle;
+    Protocol::Packet_S2C_CompetitionBattleRecord::BattleRecord record;
+    Protocol::Packet_S2C_WorldCityMsg message;
+    battle.read(duelIn);
+    cupIn(record);
+    warIn(message);
+    for (const std::string& read : {battle.attacker.name, record.name1, message.msg}) EXPECT_EQ(read, "Ann  Li");
 }
 
 TEST(Message, ATextThatIsTooLongEndsWithAWholeCharacter) {

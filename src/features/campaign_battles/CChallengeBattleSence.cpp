@@ -101,7 +101,7 @@ void CChallengeBattleSence::addSide(bool isAttacker) {
     const CCXMLData general = CCDataTools::getGeneralInfo(int(fighter.generalId));
     if (general) add(this, makeIcon(general), {isAttacker ? 71.f : 725.f, 425})->setScale(0.7f);
     addLabel(this, fighter.name + " Lv" + to_str(fighter.level), {isAttacker ? 230.f : 570.f, 450});
-    const std::string name = fighter.generalName.empty() ? general.text("name") : fighter.generalName;
+    const std::string &own = fighter.generalName, name = own.empty() ? general.text("name") : own;
     addLabel(this,
              name + " Lv" + to_str(fighter.generalLevel) + " " + game_str("dialog.challengebattle.text1") + " " +
                  to_str(fighter.strength),

@@ -187,7 +187,10 @@ struct Packet_S2C_CompetitionBattleRecord {
     struct BattleRecord {
         uint8_t round{}, fightNo{};
         uint8_t isWin{};  // the first player moves on
-        std::string name1, serverId1, name2, serverId2;
+        TextLine name1;
+        std::string serverId1;
+        TextLine name2;
+        std::string serverId2;
         uint64_t reportNo{};  // 0 for a bye
     };
     uint8_t roundCount{};

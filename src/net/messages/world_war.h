@@ -272,7 +272,7 @@ struct Packet_S2C_WorldCityMsg {  // what the holder of a point says
     uint32_t cityId{};
     int32_t shownValue{};  // -1 for none
     uint32_t pointId{};
-    std::string msg;
+    TextLine msg;
 };
 
 // Armies, each known by the general who leads it

@@ -30,8 +30,9 @@ BattleGeneralPanel::BattleGeneralPanel(const BattleTroop& troop)
     const CCXMLData row = rowOf(general);
     addPicture(m_panel, "Image/" + row.text("icon"), {.scale = 0.7f, .at = CCPoint{45, middle(m_panel).y}});
 
-    const CCLabel* name = addLabel(m_panel, general.generalName.empty() ? row.text("name") : general.generalName,
-                                   {80, 95}, colorOfQuality(row), AlignLeft, 15);
+    const std::string& own = general.generalName;
+    const CCLabel* name =
+        addLabel(m_panel, own.empty() ? row.text("name") : own, {80, 95}, colorOfQuality(row), AlignLeft, 15);
     auto* level = addNumber(m_panel, "LV" + to_str(general.level), {90 + name->getContentSize().width, 95});
     level->setAnchorPoint(LeftMiddle);
     level->setColor({222, 222, 33});

@@ -22,6 +22,11 @@ void CCLabel::setLineGap(float gap) {
     layOut();
 }
 
+void CCLabel::setIndent(float indent) {
+    m_indent = indent;
+    layOut();
+}
+
 // Sets the glyphs that `next` gives, one after the other, until it has no more. Lines break at blanks, and between any
 // two characters of the scripts that have none.
 template <class Next>
@@ -53,13 +58,13 @@ void CCLabel::flow(const Font& tallest, Next next) {
             const size_t start = lines.empty() ? 0 : lines.back().end;
             const bool wide = character >= 0x2e80;
             if (!wide && breakAfter > start) {  // the last word goes to the next line
-                const float moved = breakX;
+                const float moved = breakX - m_indent;
                 close(breakAfter, breakX);
                 for (size_t i = lines.back().end; i < m_glyphs.size(); ++i) m_glyphs[i].pen.x -= moved;
                 x -= moved;
             } else {
                 close(m_glyphs.size(), x);
-                x = 0;
+                x = m_indent;
             }
         }
         m_glyphs.push_back({glyph, {x, 0}});

@@ -4,7 +4,7 @@
 
 #include "engine/Font.h"
 
-std::vector<std::string_view> breakText(std::string_view text, float fontSize, float& x, float width) {
+std::vector<std::string_view> breakText(std::string_view text, float fontSize, float& x, float width, float indent) {
     const Font& font = Font::ofSize(fontSize);
     std::vector<std::string_view> pieces;
     const char* begin = text.data();
@@ -16,7 +16,7 @@ std::vector<std::string_view> breakText(std::string_view text, float fontSize, f
         if (x > 0 && x + advance > width && character != ' ') {
             close();
             begin = text.data();
-            x = 0;
+            x = indent;
         }
         x += advance;
         text = rest;
@@ -25,11 +25,11 @@ std::vector<std::string_view> breakText(std::string_view text, float fontSize, f
     return pieces;
 }
 
-CCSize layRows(const std::vector<std::vector<CCNode*>>& rows, float gap) {
+CCSize layRows(const std::vector<std::vector<CCNode*>>& rows, float gap, float indent) {
     CCSize size;
     for (size_t row = rows.size(); row-- > 0;) {
         if (rows[row].empty()) continue;
-        float x = 0, height = 0;
+        float x = row > 0 ? indent : 0, height = 0;
         for (const CCNode* node : rows[row]) height = std::max(height, node->getContentSize().height);
         for (CCNode* node : rows[row]) {
             node->setAnchorPoint({0, 0.5f});

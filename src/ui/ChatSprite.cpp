@@ -8,14 +8,14 @@
 
 CCNode* CCDataTools::getChatSprite(const std::vector<ChatCont>& runs, float fontSize,
                                    const Callback<const std::string&>& tapped, float width, float lineGap,
-                                   ccColor3B color) {
+                                   ccColor3B color, float indent) {
     auto* sprite = make<CCSprite>();
     auto* menu = make<MyMenu>();
     sprite->addChild(menu);
     std::vector<std::vector<CCNode*>> rows(1);
     float x = 0;
     for (const ChatCont& run : runs) {
-        const auto pieces = breakText(run.text, fontSize, x, width);
+        const auto pieces = breakText(run.text, fontSize, x, width, indent);
         for (size_t i = 0; i < pieces.size(); ++i) {
             if (i > 0) rows.emplace_back();
             if (pieces[i].empty()) continue;
@@ -27,6 +27,6 @@ CCNode* CCDataTools::getChatSprite(const std::vector<ChatCont>& runs, float font
             rows.back().push_back(item);
         }
     }
-    sprite->setContentSize(layRows(rows, lineGap));
+    sprite->setContentSize(layRows(rows, lineGap, indent));
     return sprite;
 }

@@ -17,7 +17,7 @@ struct hrefDispatcher {
 };
 
 namespace CCDataTools {
-// In rows no wider than `width`; `color` is that of runs without their own.
+// In rows no wider than `width`, all but the first indented; `color` is that of runs without their own.
 CCNode* getChatSprite(const std::vector<ChatCont>& runs, float fontSize, const Callback<const std::string&>& tapped,
-                      float width, float lineGap, ccColor3B color = {255, 255, 255});
+                      float width, float lineGap, ccColor3B color = {255, 255, 255}, float indent = 0);
 }  // namespace CCDataTools

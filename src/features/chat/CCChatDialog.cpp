@@ -98,13 +98,15 @@ void CCChatDialog::loadSingleMsg(const Protocol::Packet_S2C_ChatMsg& message) {
     list->second->addContent(makeLine(line, channel <= ChatChannel::Area ? speaker : ""));
 }
 
+// At the left edge somebody else would begin to speak.
 CCNode* CCChatDialog::makeLine(const ChatLine& line, const std::string& speaker) {
-    constexpr float size = 20;
+    constexpr float size = 20, indent = 20;
     if (line.kind != ChatLine::Spoken)
         return CCDataTools::getChatSprite(line.runs, size, {this, &CCChatDialog::menuLinkCallback},
-                                          ChatScrollPanel::Width, 0, line.color);
+                                          ChatScrollPanel::Width, 0, line.color, indent);
     auto* label = make<CCMarkupLabel>(line.runs[0].text, size, CCSize{ChatScrollPanel::Width, 0}, AlignLeft);
     label->setColor(line.color);
+    label->setIndent(indent);
     G::createChatEmoji(label);
     if (speaker.empty()) return label;
 

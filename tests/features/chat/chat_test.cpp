@@ -75,6 +75,27 @@ TEST_F(Chat, BlanksBeginNoLineInAnotherName) {
     expect({"[Area]Zhao:hi [Area]Ann:sold", "[Area]Mei:hi [Area]Ann:sold"});
 }
 
+TEST_F(Chat, OnlyTheFirstRowOfAMessageBeginsAtTheEdge) {
+    open();
+    const Picture empty = stage.picture();
+    std::string words;
+    while (words.size() < 150) words += "[Area]Ann: ";
+    CCDataUitls::addChatMsg(line(4, "Zhao", words));
+    CCDataUitls::addChatMsg(line(4, "Zhao", "88," + std::string(70, 'A') + "," + std::string(70, 'B'), 6));
+    CCDataUitls::addChatMsg(line(4, "Zhao", std::string(70, 'm') + "multibattle.label.attackLink18,1"));
+    stage.run(0.5f);
+    const Picture full = stage.picture();
+    int rows = 0;
+    bool isText = false;
+    for (size_t y = 60; y < 400; ++y) {
+        const size_t edge = (y * size_t(full.width) + 32) * 4, length = 18 * 4;
+        const bool was =
+            std::exchange(isText, !std::equal(&full.pixels[edge], &full.pixels[edge + length], &empty.pixels[edge]));
+        rows += isText && !was;
+    }
+    EXPECT_EQ(rows, 3);
+}
+
 TEST_F(Chat, SpeaksWhereThePlayerMay) {
     auto& player = GlobelValue::charInfo;
     auto& level = GlobelValue::buildings[0]->level;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <ctime>
 
 #include "features/campaign_battles/group_viewer/BattleWinNumLayer.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleFight.h"
@@ -38,6 +39,18 @@ TEST_F(GroupViewer, AWinnerHoldsTheFieldUntilHisVictoriesAreUsedUp) {
     tap("Replay");
     expect({"We 1/1", "They 2/2"});
     EXPECT_TRUE(comesWithin(14, "veteran holds the field"));
+}
+
+TEST_F(GroupViewer, ManyStrikesWithoutAHitTakeNoTime) {
+    watch("groupBattle({name = 'We', me()}, {name = 'They', 'Ann'})");
+    PersonalBattleData& duel = *GlobelValue::groupBattleData->fights[0].record;
+    BattleSingleRound strike;
+    strike.stepKind = strike.ByAttacker, strike.actionType = strike.Skill;
+    strike.launchPos = duel.attacker.generals[0].pos;
+    duel.rounds.insert(duel.rounds.begin(), 10'000, strike);
+    const std::clock_t before = std::clock();
+    EXPECT_TRUE(comesWithin(6, "-350"));
+    EXPECT_LT((std::clock() - before) / CLOCKS_PER_SEC, 10);
 }
 
 TEST_F(GroupViewer, SkipsListsTheDuelsAndGivesItsRecordBack) {

@@ -1,6 +1,7 @@
 #include "features/campaign_battles/group_viewer/CCGroupBattleFight.h"
 
 #include <algorithm>
+#include <set>
 
 #include "app/DebugLog.h"
 #include "config/lookups/entries.h"
@@ -155,19 +156,23 @@ void CCGroupBattleFight::setPos(std::array<bool, 2> walksIn, int lane) {
 void CCGroupBattleFight::allStand() { scheduleOnce(&CCGroupBattleFight::actionPerform); }
 void CCGroupBattleFight::actionPerform(float) { playRounds(); }
 
-// Only hits take time.
+// Only hits take time. Whoever strikes several times before the next one is seen to do so once.
 void CCGroupBattleFight::playRounds() {
     using Round = BattleSingleRound;
-    while (m_nextRound < m_duel.record->rounds.size()) {
-        const Round& round = m_duel.record->rounds[m_nextRound++];
+    const auto& rounds = m_duel.record->rounds;
+    const auto sideOf = [this](const Round& round) { return m_duel.sideOf(round.stepKind == Round::ByAttacker); };
+    const Round* hit = nullptr;
+    std::set<std::pair<int, int>> strikers;  // sides and positions
+    for (; m_nextRound < rounds.size() && !hit; ++m_nextRound) {
+        const Round& round = rounds[m_nextRound];
         if (round.isEndRound || (round.stepKind != Round::ByAttacker && round.stepKind != Round::ByDefender)) continue;
-        const int side = m_duel.sideOf(round.stepKind == Round::ByAttacker);
-        if (round.actionType == Round::Hit) return showHits(side, round);
-        const auto actor = m_teams[side].units.find(round.launchPos);
-        if (round.actionType == Round::Skill && actor != m_teams[side].units.end())
-            animate(actor->second, side, Attack);
+        if (round.actionType == Round::Hit) hit = &round;
+        if (round.actionType == Round::Skill) strikers.emplace(sideOf(round), round.launchPos);
     }
-    endDuel();
+    for (const auto& [side, position] : strikers)
+        if (const auto unit = m_teams[side].units.find(position); unit != m_teams[side].units.end())
+            animate(unit->second, side, Attack);
+    hit ? showHits(sideOf(*hit), *hit) : endDuel();
 }
 void CCGroupBattleFight::showHits(int side, const BattleSingleRound& round) {
     Team& team = m_teams[side];

@@ -1,7 +1,7 @@
 #include "app/ChallengeCup.h"
 
-#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "state/challenge_cup.h"
 #include "state/overlay.h"
 

@@ -3,7 +3,6 @@
 #include <cstdlib>
 #include <unordered_map>
 
-#include "app/AnotherRole.h"
 #include "engine/Log.h"
 
 static std::unordered_map<uint32_t, Handler>& table() {
@@ -13,7 +12,7 @@ static std::unordered_map<uint32_t, Handler>& table() {
 
 Handlers::Handlers(std::initializer_list<Handler> rows) {
     for (const Handler& row : rows) {
-        if (row.forget) AnotherRole{row.forget};
+        if (row.forget) Until{AnotherRole, row.forget};
         for (uint32_t id = row.first; id <= row.last; ++id)
             if (const auto [other, isNew] = table().emplace(id, row); !isNew) {
                 logLine("message %u has two handlers: the other row is for %u to %u", id, other->second.first,
@@ -27,3 +26,8 @@ const Handler* Handlers::find(uint32_t id) {
     const auto found = table().find(id);
     return found == table().end() ? nullptr : &found->second;
 }
+
+// News that no screen has taken would be told to the next player.
+static const Until NAMELESS(AnotherRole, [] {
+    for (auto& [id, hasArrived] : G::s2c_msg) hasArrived = false;
+});

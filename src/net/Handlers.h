@@ -9,12 +9,12 @@
 //     };
 //
 // Each of them then marks its id in G::s2c_msg, for the screen that waits. Those in `unmarked(…)` don't.
-// Another role finds no mark and the members of `keep` empty; what a function stores needs an `AnotherRole`.
+// Another role finds no mark and the members of `keep` empty; how long all else lasts, an `Until` tells.
 #pragma once
 #include <initializer_list>
 
 #include "app/GlobelValue.h"
-#include "engine/Nameless.h"
+#include "app/Until.h"
 #include "net/Message.h"
 
 struct Handler {

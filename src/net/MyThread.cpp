@@ -10,7 +10,6 @@
 #include "engine/Log.h"
 #include "net/CCCmdManager.h"
 #include "net/CCCmdS_2_CProcess.h"
-#include "net/forgetCachedState.h"
 #include "net/ServerConnection.h"
 
 std::string MyThread::SERVER_IP, MyThread::SERVER_IP_STR, MyThread::SERVER_ID = "1", MyThread::SERVER_NAME;
@@ -121,6 +120,6 @@ void MyThread::startRequestThread() {
 }
 
 void MyThread::reSetData() {
-    forgetCachedState();
+    Until::reached(EachLogin);
     REPORT_SEA_IP.clear();  // was perhaps the former server's
 }

@@ -7,13 +7,8 @@ namespace GlobelValue {
 
 inline Protocol::Packet_S2C_RankPowerSelfInfo selfRankPowerInfo;
 inline int32_t updateGeneralTag = 0;
-inline int32_t eqGenerlIndex = 0;
-inline int32_t g_AwardGenerlIndex = 0;
 inline Protocol::Packet_S2C_AddGeneralRes s_addTrainRes;
-inline int32_t formationGenerlIndex = 0;
-inline int32_t generaldefaultIndex = 0;
 inline int32_t transferRes = 0;
-inline int32_t trainGenerlIndex = 0;
 inline bool isloadRecruitGenerals = false;  // the list of recruitable generals has been loaded
 inline Protocol::Packet_S2C_ReinforcedSoldier reinforcedSolider;
 inline Protocol::Packet_S2C_GeneralSkillLevelUp s_generalSkillLevelUp;

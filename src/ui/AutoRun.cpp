@@ -1,6 +1,6 @@
 #include "ui/AutoRun.h"
 
-#include "app/AnotherRole.h"
+#include "app/Until.h"
 #include "net/messages/character.h"
 #include "state/harem.h"
 #include "state/school.h"

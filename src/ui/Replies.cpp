@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "engine/CCMenu.h"
 #include "engine/CCNode.h"
 #include "engine/Clock.h"
@@ -211,7 +211,7 @@ private:
 const bool isWatching = (
     CCCmdManager::isUnread = [](uint32_t id) { return Waits::shared().isUnread(id); }, true);
 
-const AnotherRole NAMELESS{[] { Waits::shared().endConnection(); }};
+const Until NAMELESS(AnotherRole, [] { Waits::shared().endConnection(); });
 
 }  // namespace
 

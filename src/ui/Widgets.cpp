@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/Until.h"
 #include "engine/CCAction.h"
 #include "engine/CCDirector.h"
 #include "engine/Clock.h"
@@ -221,6 +222,7 @@ static CCOKDialog* openQuestion(Widgets* asker, Callback<bool> agreed, bool chec
 }
 void Widgets::ask(const std::string& text, Callback<> agreed, int z) { ask(std::move(agreed), z)->setStr2(text); }
 CCOKDialog* Widgets::ask(Callback<> agreed, int z) { return openQuestion(this, agreed, false, {z}); }
+static const Until NAMELESS(AnotherRole, G::isHasCostNotice);
 CCOKDialog* Widgets::askOnce(CostNotice kind, Callback<> agreed, const Asking& how) {
     if (G::isHasCostNotice[kind]) {
         auto* unseen = make<CCOKDialog>(nullptr, false);  // for the caller to fill

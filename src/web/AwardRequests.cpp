@@ -1,6 +1,7 @@
 // Awards for sharing and for paying, the questionnaire, and the titles of bulletins.
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
+#include "app/Until.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
 #include "state/web.h"
@@ -9,6 +10,8 @@
 #include "web/requests.h"
 
 using User = GameUserData;
+
+static const Until NAMELESS(AnotherRole, G::shareNodeMap);
 
 bool CCGameHttp::getQuoltaUseOurPay(const std::string& serverId) {
     return ask(httpGet(compose("/mobileapi/getServerInfo/?serverid=%s&gameid=9", serverId)), [](const WebReply& reply) {

@@ -2,8 +2,8 @@
 
 #include <thread>
 
-#include "app/AnotherRole.h"
 #include "app/Settings.h"
+#include "app/Until.h"
 #include "engine/Clock.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
@@ -172,7 +172,7 @@ TEST_F(ConnectionTest, EndsWithoutWaitingForTheNextSignOfLife) {
 }
 
 int forgotten = 0;
-const AnotherRole area{[] { ++forgotten; }};
+const Until area(AnotherRole, [] { ++forgotten; });
 
 TEST_F(ConnectionTest, ReloginForgetsThePlayerAndWhatWasStillToOpen) {
     MyThread::initSocket();

@@ -1,8 +1,8 @@
 // What the server tells of events that open and close.
 #include "net/messages/events.h"
 
-#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "net/messages/character.h"
 #include "state/activities.h"
 #include "state/event_details.h"
@@ -29,7 +29,7 @@ TEST_F(Events, ThoseOfTheFormerServerEndWithANewLogin) {
     for (const int type : {2, 5, 10, 18, 32, 35}) day(type, 65);
     G::s_activityIdAndDiscount[7] = {true, 50};
     ASSERT_EQ(G::s_getDiscountedValue(7, 100), 50);
-    AnotherRole::forgetAll();
+    Until::reached(AnotherRole);
     EXPECT_EQ(G::camActivity.status, 0u);
     EXPECT_EQ(G::s_firstPay.status, 0u);
     EXPECT_FALSE(G::upLevel || G::s_demoteState || G::g_sevenSpinWinState);
@@ -46,7 +46,7 @@ TEST_F(Events, OfSeveralDiscountsOnlyTheLastCounts) {
     details(18, R"({"7": 80})");
     EXPECT_EQ(priceOf(7), 80);
     EXPECT_EQ(priceOf(34), 100);
-    AnotherRole::forgetAll();
+    Until::reached(AnotherRole);
 }
 
 TEST_F(Events, EachHasItsRecordItsFlagAndItsQuestion) {

@@ -6,10 +6,9 @@
 #include <cstdlib>
 #include <random>
 
-#include "app/AnotherRole.h"
+#include "app/Until.h"
 #include "net/BattleRecords.h"
 #include "net/CCCmdManager.h"
-#include "net/forgetCachedState.h"
 #include "net/Handlers.h"
 #include "net/WireFrames.h"
 #include "support/Stage.h"
@@ -34,8 +33,8 @@ struct Fuzz : testing::TestWithParam<int> {
         return all;
     }
     ~Fuzz() override {
-        forgetCachedState();
-        AnotherRole::forgetAll();
+        Until::reached(EachLogin);
+        Until::reached(AnotherRole);
     }
 };
 const int firstSeed = setting("FUZZ_FIRST", 1);

@@ -1,8 +1,7 @@
 // Messages that change what the game already knows.
-#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
-#include "net/forgetCachedState.h"
 #include "net/messages/events.h"
 #include "net/messages/server.h"
 #include "net/MyThread.h"
@@ -89,7 +88,7 @@ TEST_F(HandlerRows, APageOfTheAreaMapIsAskedForOnce) {
     EXPECT_EQ(stage.sent.size(), 1u);
     EXPECT_EQ(G::areaPartInfo.page, 3u);
     EXPECT_TRUE(G::s2c_msg[S_2_C_AREA_PARTINFO]);
-    forgetCachedState();  // the next player may see another map
+    Until::reached(EachLogin);  // the next player may see another map
     arrives("send(2144, u8(2), u32(9))");
     EXPECT_EQ(stage.sent.size(), 2u);
     G::currWorldId = 0;
@@ -101,7 +100,7 @@ TEST_F(HandlerRows, TheNextPlayerInheritsNeitherRunsNorProgress) {
     G::s_isAutoEnterCityBattle = G::isPassCampagin[3] = true;
     G::generalReinforcedSoliderInfo[1] = {2};
     G::isSeeReport = false;
-    AnotherRole::forgetAll();
+    Until::reached(AnotherRole);
     EXPECT_TRUE(G::isSeeReport);
     EXPECT_EQ(G::s_autoOpenBoxTimes, 0);
     EXPECT_EQ(G::s_autoRiderTimes, 0);
@@ -113,7 +112,7 @@ TEST_F(HandlerRows, TheNextPlayerInheritsNeitherRunsNorProgress) {
 TEST_F(HandlerRows, WhatTheServerMayNotTellAgainOutlastsALostConnectionButNotTheRole) {
     constexpr int noRole = 0, oneRole = 1;
     const auto logIn = [&](const char* account, const char* server, int roles) {
-        forgetCachedState();
+        Until::reached(EachLogin);
         MyThread::username = account;
         MyThread::SERVER_ID = server;
         arrives("on(71, function() end) send(2113, u8(0), u8(" + std::to_string(roles) + "), chars(38))");

@@ -1,19 +1,18 @@
 #include "support/PlayerTest.h"
 
-#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
 #include "app/Sheets.h"
+#include "app/Until.h"
 #include "engine/Screen.h"
 #include "hud/CCGamePublicWidget.h"
 #include "net/CCCmdManager.h"
-#include "net/forgetCachedState.h"
 #include "net/messages/generals.h"
 #include "support/Hurry.h"
 #include "ui/Openable.h"
 
 static void forgetPlayer() {
-    forgetCachedState();
-    AnotherRole::forgetAll();
+    Until::reached(EachLogin);
+    Until::reached(AnotherRole);
 }
 
 ServerTest::ServerTest(CCSize screen) : stage(screen) {

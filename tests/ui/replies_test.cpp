@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "engine/Clock.h"
 #include "net/messages/arena.h"
 #include "net/messages/city_life.h"
@@ -31,7 +31,7 @@ void arrive(std::initializer_list<uint32_t> ids) {
 
 struct Request : testing::Test {
     Request() {
-        AnotherRole::forgetAll();
+        Until::reached(AnotherRole);
         stage.server("on(1369, function() end)");
     }
     Stage stage;

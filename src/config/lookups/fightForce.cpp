@@ -5,8 +5,8 @@
 #include <map>
 #include <utility>
 
-#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
@@ -174,7 +174,7 @@ struct UntoldForce {
     int32_t recent() const { return Clock::steady() - at < 2 ? change : 0; }
 };
 static std::map<uint32_t, UntoldForce> s_untold;
-static const AnotherRole NAMELESS{forceIsTold};
+static const Until NAMELESS(AnotherRole, forceIsTold);
 void forceIsTold() { s_untold.clear(); }
 
 void countForceOf(uint32_t generalId) {

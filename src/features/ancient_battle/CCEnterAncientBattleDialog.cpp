@@ -1,7 +1,7 @@
 #include "features/ancient_battle/CCEnterAncientBattleDialog.h"
 
-#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
+#include "app/Until.h"
 #include "config/lookups/presentation.h"
 #include "features/ancient_battle/CCAncientBattleDialog.h"
 #include "features/ancient_battle/RewardDialogs.h"

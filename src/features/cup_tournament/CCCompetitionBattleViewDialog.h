@@ -1,6 +1,6 @@
 // A pair that was picked in the bracket.
 #pragma once
-#include "app/AnotherRole.h"
+#include "app/Until.h"
 #include "features/cup_tournament/CompetitionPairPanel.h"
 
 class CCCompetitionBattleViewDialog : public CompetitionPopup {
@@ -11,5 +11,5 @@ private:
     void InitUi(const CompetitionPairPanel::Setting& setting);
 
     static inline CompetitionPairPanel::Rob s_rob{0, 0};
-    static inline const AnotherRole s_hasNotRobbed{[] { s_rob = {0, 0}; }};
+    static inline const Until s_hasNotRobbed{AnotherRole, s_rob};
 };

@@ -1,6 +1,6 @@
 #include "features/economy/AppointPanels.h"
 
-#include "app/AnotherRole.h"
+#include "app/Until.h"
 #include "config/lookups/city.h"
 #include "features/economy/ItemSale.h"
 #include "net/messages/smithy.h"
@@ -16,7 +16,7 @@ Appointing& Appointing::shared() {
     static Appointing state;
     return state;
 }
-static const AnotherRole forgetAppointing{[] { forget(Appointing::shared()); }};
+static const Until forgetAppointing(AnotherRole, Appointing::shared());
 
 static void addSidePlate(Widgets& widgets, CCNode* panel, const char* key, float y) {
     CCSprite* plate = addSprite(panel, "UI/a/a309.png", {32, y});

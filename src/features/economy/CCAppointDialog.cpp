@@ -1,7 +1,7 @@
 #include "features/economy/CCAppointDialog.h"
 
-#include "app/AnotherRole.h"
 #include "app/ItemStore.h"
+#include "app/Until.h"
 #include "features/city/CoolDownFee.h"
 #include "features/economy/AppointPanels.h"
 #include "features/economy/ItemSale.h"
@@ -55,7 +55,7 @@ private:
     CCMenu* m_menu;
     int m_chosen = keptFrom;
 };
-static const AnotherRole NAMELESS{[] { CCSellSetting::keptFrom = CCSellSetting::KeepAll; }};
+static const Until NAMELESS(AnotherRole, CCSellSetting::keptFrom);
 
 static CoolDown& appointingWait() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::Appointment]; }
 static int ofAppointedItem(const char* attribute) {

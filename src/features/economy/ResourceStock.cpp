@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
@@ -12,7 +12,7 @@
 #include "state/economy.h"
 #include "state/warehouse.h"
 
-static const AnotherRole forgetStock{[] { forget(G::s_loadResourceWarehouse); }};
+static const Until forgetStock(AnotherRole, G::s_loadResourceWarehouse);
 
 static int categoryOfAmount(int type) {
     static const std::map<int, std::vector<int>> categories{{2, {11, 12, 13, 18, 19, 20, 21}},

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
+#include "app/Until.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/harem.h"
@@ -37,7 +37,7 @@ void CCGeneralsPanel::forgetChoice() {
     s_startsAtTop = true;
 }
 static const DialogClosed whenClosed{CCGeneralsPanel::forgetChoice};
-static const AnotherRole whenAnotherEnters{CCGeneralsPanel::forgetChoice};
+static const Until whenAnotherEnters(AnotherRole, CCGeneralsPanel::forgetChoice);
 
 CCGeneralsPanel::CCGeneralsPanel(CCPoint at, bool isMain) : m_at(at), m_isMain(isMain), m_selectedIndex(s_index) {
     if (isMain) pThis = this;

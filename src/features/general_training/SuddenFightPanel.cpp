@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "app/ownGeneral.h"
+#include "app/Until.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/soldiers.h"
@@ -15,7 +15,7 @@
 
 using namespace Protocol;
 
-static const AnotherRole forgetWhoWasAsked{[] { SuddenFightPanel::s_curGeneralInfo = 0; }};
+static const Until forgetWhoWasAsked(AnotherRole, SuddenFightPanel::s_curGeneralInfo);
 
 static int32_t missingExp(const SGeneralInfo& general) {
     return CCDataUitls::getGeneralLvlUpExp(general.level) - general.exp;

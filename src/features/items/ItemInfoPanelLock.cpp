@@ -1,9 +1,9 @@
 // Locks: an item that is locked can't be sold or used up. Unlocking it takes the server's time.
 #include <map>
 
-#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "app/ItemStore.h"
+#include "app/Until.h"
 #include "config/lookups/entries.h"
 #include "engine/CCTextNode.h"
 #include "engine/Clock.h"
@@ -33,7 +33,7 @@ static bool isChanging(uint32_t uniqueId) {
     return asked != s_lostAt.end() && Clock::steady() < asked->second &&
            !G::itemEquipmentBindInfoMap.contains(uniqueId);
 }
-static const AnotherRole NAMELESS{[] { s_lostAt.clear(); }};
+static const Until NAMELESS(AnotherRole, s_lostAt);
 
 ItemInfoPanel::Lock ItemInfoPanel::lock(uint32_t uniqueId) const {
     const ItemData* item = ItemStore::find(uniqueId);

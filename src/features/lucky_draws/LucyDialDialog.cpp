@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/Until.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/serverSettings.h"
@@ -18,6 +19,8 @@
 using namespace Protocol;
 
 static const Opens<LucyDialDialog> NAMELESS;
+static const Until NAMELESS(AnotherRole, G::spinStartTime, G::spinEndTime, G::spinReward, G::spinExpendNum,
+                            G::spinPayNum, G::s_isAutoOpenBox, G::s_isAutoOpenSevenBox);
 
 // Answers the chests that count what is paid in.
 static std::vector<std::vector<std::string>> readDial(int64_t startTime, int64_t endTime, const std::string& text) {

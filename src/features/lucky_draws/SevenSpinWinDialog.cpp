@@ -1,6 +1,7 @@
 #include "features/lucky_draws/SevenSpinWinDialog.h"
 
 #include "app/CCDataUitls.h"
+#include "app/Until.h"
 #include "engine/Clock.h"
 #include "features/battle_activities/special_battle/SpecialBattle.h"
 #include "features/lucky_draws/CCIntegralShopDialog.h"
@@ -18,6 +19,7 @@ using namespace Protocol;
 
 static const Opens<SevenSpinWinDialog> NAMELESS;
 static const Opens<NewSevenSpinWinDialog> NAMELESS;
+static const Until NAMELESS(EachLogin, G::g_sevenSpinWinHaveShowExplain);
 
 static auto& chosenRows() { return G::g_activityRotaryDrawThirdLoad.rows; }
 

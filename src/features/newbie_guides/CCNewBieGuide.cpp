@@ -5,6 +5,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
+#include "app/Until.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/progress.h"
 #include "features/newbie_guides/SpeakerPanel.h"
@@ -18,6 +19,7 @@ static const Opens<CCNewBieGuide> NAMELESS{[] {
     guide->showJT({200, 60}, 0);
     addToScene(guide)->beginShow();
 }};
+static const Until NAMELESS(AnotherRole, G::s_isZozuDariFirstPlay);
 
 CCNewBieGuide::CCNewBieGuide(bool scalesToScreen) {
     if (scalesToScreen) scaleToScreen(this);

@@ -1,11 +1,11 @@
 #include "features/recharge/CCRechargeManage.h"
 
-#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/GameUserData.h"
 #include "app/Settings.h"
+#include "app/Until.h"
 #include "engine/Clock.h"
 #include "features/recharge/OrderLink.h"
 #include "features/recharge/PayChannel.h"
@@ -74,7 +74,7 @@ static void takePayRoad(const Purchase& purchase) {
 
 // The channel's service takes a moment to cover the game, and further taps would order again.
 static DoubleTap s_orders{1};
-static const AnotherRole NAMELESS{[] { s_orders = DoubleTap(1); }};
+static const Until NAMELESS(AnotherRole, s_orders);
 
 int64_t CCRechargeManage::monthCardLeft(int type) {
     const auto& info = G::s_monthCardInfo;

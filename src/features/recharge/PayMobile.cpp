@@ -1,15 +1,15 @@
 #include "features/recharge/PayMobile.h"
 
-#include "app/AnotherRole.h"
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
+#include "app/Until.h"
 #include "features/recharge/OrderLink.h"
 #include "features/recharge/PayList1.h"
 #include "net/MyThread.h"
 #include "web/UserHttp.h"
 
 static const Opens<PayMobile> NAMELESS{[] { addToScene(make<PayMobile>(0, R"(["30","300","50","500"])")); }};
-static const AnotherRole forgetCard{[] { forget(PayMobile::szcardid, PayMobile::szcardpw); }};
+static const Until forgetCard(AnotherRole, PayMobile::szcardid, PayMobile::szcardpw);
 
 namespace {
 constexpr int LastPhoneCard = 2;

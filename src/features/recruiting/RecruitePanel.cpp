@@ -1,5 +1,6 @@
 #include "features/recruiting/RecruitePanel.h"
 
+#include "app/Until.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "net/messages/generals.h"
@@ -7,6 +8,8 @@
 #include "state/recruiting.h"
 #include "ui/colorOfQuality.h"
 #include "ui/withIcon.h"
+
+static const Until NAMELESS(EachLogin, G::curRecruitPage);
 
 RecruitePanel::RecruitePanel() : RecruitePanel({"UI/a/a212.png", 4, 248, {230, 100}, 165, {150, 30}}) {
     addLabel(m_back, game_str("dialog.recruit.title1"), {middle(m_back).x, m_back->getContentSize().height - 11}, Straw,

@@ -1,6 +1,6 @@
 #include "features/towers/CCMilleniumPrisonLayer.h"
 
-#include "app/AnotherRole.h"
+#include "app/Until.h"
 #include "config/lookups/campaigns.h"
 #include "features/towers/CCMilleniumPrisonArmyFightLayer.h"
 #include "features/towers/CCMilleniumPrisonBossGoodsLayer.h"
@@ -21,7 +21,7 @@ static const Opens<CCMilleniumPrisonScene> NAMELESS{[] {
     CCDirector::shared().replaceScene(make<CCMilleniumPrisonScene>());
 }};
 
-static const AnotherRole NAMELESS{[] { CCMilleniumPrisonLayer::preBossIdent = 1; }};
+static const Until NAMELESS(AnotherRole, CCMilleniumPrisonLayer::preBossIdent);
 
 namespace {
 enum PrisonButton { PreviousBoss = 1, NextBoss, BossGoods, AttackBoss };

@@ -1,5 +1,6 @@
 #include "features/towers/CRiderLayer.h"
 
+#include "app/Until.h"
 #include "config/lookups/equipment.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
@@ -16,6 +17,7 @@ using namespace Protocol;
 
 static const Opens<CRiderLayer> NAMELESS;
 static const Opens<CRiderSence> NAMELESS{[] { CCDirector::shared().pushScene(make<CRiderSence>()); }};
+static const Until NAMELESS(AnotherRole, G::s_autoRiderTimes, G::s_isAutoRider);
 
 namespace {
 enum RiderButton { CloseRider, ShakeOnce, ShakeOften };

@@ -1,7 +1,7 @@
 #include "features/war_fight/WarFightMapLayer.h"
 
-#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
+#include "app/Until.h"
 #include "config/lookups/battleMaps.h"
 #include "features/chat/CCPublicChatLayer.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
@@ -24,7 +24,7 @@ using namespace Protocol;
 using namespace WarFight;
 
 static const Opens<WarFightScene> NAMELESS;
-static const AnotherRole NAMELESS{[] { forget(WarFightMapLayer::s_needOpenCity); }};
+static const Until NAMELESS(AnotherRole, WarFightMapLayer::s_needOpenCity);
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The tab of the plots. Its layout is in WarFightPlotInfo.cpp, the way from a button to the server's answer in
 // WarFightPlotUse.cpp.
 #pragma once
-#include "app/AnotherRole.h"
+#include "app/Until.h"
 #include "features/war_fight/WarFightPage.h"
 #include "ui/ScreenMedia.h"
 
@@ -39,7 +39,7 @@ private:
 
     static inline Weak<WarFightPlotInfo> s_sharedPlotInfo;
     static inline bool s_withGold = false;
-    static inline const AnotherRole s_paysWithFood{[] { s_withGold = false; }};
+    static inline const Until s_paysWithFood{AnotherRole, s_withGold};
     std::optional<SheetInUse> m_sheet;
     WarFightPlotInfoPanel* m_infoPanel;
     CCLabel *m_freeTimesLabel, *m_vipTimesLabel;

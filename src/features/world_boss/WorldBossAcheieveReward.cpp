@@ -1,6 +1,6 @@
 #include "features/world_boss/WorldBossAcheieveReward.h"
 
-#include "app/AnotherRole.h"
+#include "app/Until.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/presentation.h"
 #include "net/messages/overlay.h"
@@ -13,7 +13,7 @@
 using namespace Protocol;
 
 static const Opens<WorldBossAcheieveReward> NAMELESS{[] { WorldBossAcheieveReward::addDialogToScene(); }};
-static const AnotherRole NAMELESS{[] { WorldBossAcheieveReward::sel_double = false; }};
+static const Until NAMELESS(AnotherRole, WorldBossAcheieveReward::sel_double);
 
 namespace {
 

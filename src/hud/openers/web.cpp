@@ -1,10 +1,10 @@
 // What the overlay asks of web services.
 #include "state/web.h"
 
-#include "app/AnotherRole.h"
 #include "app/CCGameSysTools.h"
 #include "app/GameUserData.h"
 #include "app/Settings.h"
+#include "app/Until.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
 #include "web/CCGameHttp.h"
@@ -27,7 +27,8 @@ void gotoQuestionnare(Hud hud) {
     hud.when([] { return G::s_isGetQuestionnareOpen == 1; }, open, Quietly);
 }
 static bool s_isQuestionnaireAsked = false;
-static const AnotherRole NAMELESS{[] { forget(s_isQuestionnaireAsked, G::s_isQuestionnareOpen); }};
+static const Until NAMELESS(AnotherRole, s_isQuestionnaireAsked, G::s_isQuestionnareOpen);
+static const Until NAMELESS(EachLogin, G::isFirstLoadShareNode);
 
 // Once for each player, so that the icon can show at all.
 void askForQuestionnaire(Hud hud) {

@@ -1,6 +1,6 @@
 #include "login/servers/CCMultiLoginDialog.h"
 
-#include "app/AnotherRole.h"
+#include "app/Until.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/NameChangeDialog.h"
@@ -88,7 +88,7 @@ void CCMultiLoginDialog::enterGame() {
 void CCMultiLoginDialog::enter(const std::string& role) {
     CCProgress::openProgress();
     if (const AccountInfo* chosen = m_roles->chosen())
-        AnotherRole::enters(MyThread::username, MyThread::SERVER_ID, chosen->roleId);
+        roleEnters(MyThread::username, MyThread::SERVER_ID, chosen->roleId);
     G::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO] = true;  // the login has ended, whoever it is now
     request(Packet_C2S_EnterGame{role}, {S_2_C_ENTER_GAME}, &CCMultiLoginDialog::loadCharInfo, Quietly);
 }

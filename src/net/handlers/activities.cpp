@@ -1,6 +1,5 @@
 #include "state/activities.h"
 
-#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
@@ -80,11 +79,12 @@ const Handlers activities{
     keep<&G::s_redPacketsInfo>(S_2_C_RED_PACKETS_INFO),
     keep<&G::s_redPacketsRewardInfo>(S_2_C_RED_PACKETS_REWARD_INFO),
 };
-const AnotherRole forgetActivities{[] {
-    forget(G::s_redpointtips);
-    forget(G::activityUpLevelStatusInfo, G::activityAdvancementStatusInfo, G::activityLoadRewardStatusInfo,
-           G::g_activityVipLevelStatusInfo, G::g_activityEveryDayRechargeStatusInfo, G::g_activityMasterUpLvlInfo,
-           G::g_activityOrderConsumeStatusInfo);
-}};
+const Until NAMELESS(EachLogin, G::offlineReward, G::onlineReward, G::onceReward, G::loginReward,
+                     G::festivalActivityState, G::s_firstPay, G::s_supperFirstPay, G::activityIsOpen,
+                     G::pay_activityState);
+const Until NAMELESS(AnotherRole, G::s_redpointtips, G::activityUpLevelStatusInfo, G::activityAdvancementStatusInfo,
+                     G::activityLoadRewardStatusInfo, G::g_activityVipLevelStatusInfo,
+                     G::g_activityEveryDayRechargeStatusInfo, G::g_activityMasterUpLvlInfo,
+                     G::g_activityOrderConsumeStatusInfo, G::activityIsCanGet);
 
 }  // namespace

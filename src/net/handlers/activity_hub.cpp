@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "app/ItemStore.h"
 #include "net/Handlers.h"
@@ -126,6 +125,7 @@ const Handlers NAMELESS{
     keep<&G::loadFestivalInfo, load_festival_info>(S_2_C_LOAD_FESTIVAL_INFO),
     takeBytes<draw_festival_gift>(S_2_C_DRAW_FESTIVAL_GIFT),
 };
-const AnotherRole forgetHub{[] { forget(G::s_handedInItems, G::s_smeltingSteps); }};
+const Until NAMELESS(EachLogin, G::festivalStat, G::s_acitivityFestivalAdd);
+const Until NAMELESS(AnotherRole, G::s_handedInItems, G::s_smeltingSteps);
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "state/ancient_battle.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "state/daily_missions.h"
 
@@ -21,5 +20,5 @@ static const Handlers NAMELESS{
     mark(S_2_C_CROSS_INSTANCE_BUY_TIMES + 1, S_2_C_CROSS_INSTANCE_LAST),
 };
 
-static const AnotherRole forgetTallies{
-    [] { forget(G::s_crossInstancePersonalReward, G::s_crossInstanceTeamReward, G::s_crossInstanceSpecialReward); }};
+static const Until NAMELESS(AnotherRole, G::s_crossInstancePersonalReward, G::s_crossInstanceTeamReward,
+                            G::s_crossInstanceSpecialReward);

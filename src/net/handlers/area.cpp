@@ -78,3 +78,4 @@ static const Handlers area{
     unmarked(keep<&G::updateResNums>(S_2_C_UPDATE_RES_NUMS)),
     keep<&G::kickPlayer>(S_2_C_KICK_PLAYER),
 };
+static const Until NAMELESS(EachLogin, G::areaFlag, G::areaPartInfos);

@@ -45,5 +45,8 @@ const Handlers arena{
     keep<&G::s_athleticsBattleResult, CCDataUitls::addAthleticsChatMsg>(S_2_C_ATHLETICS_BATTLE_RESULT),
     keep<&G::s_athleticsBattleSaveList>(S_2_C_ATHLETICS_BATTLE_SAVE_LIST),
 };
+const Until NAMELESS(EachLogin, G::s_athleticsStatus);
+const Until NAMELESS(AnotherRole, G::s_athleticsReportIdMap);
+const Until NAMELESS(NewDay, G::s_athleticsGetIntegral.exchangeCount);
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "config/CCDataTools.h"
 #include "net/Handlers.h"
@@ -76,4 +75,7 @@ static void assistant_Setting(const Packet_S2C_AssistantSetting& message) {
 }
 
 static const Handlers NAMELESS{take<assistant_Setting>(S_2_C_ASSISTANT_SETTING)};
-static const AnotherRole forgetAssistant{[] { forget(G::assistantInfo); }};
+const Until NAMELESS(EachLogin, G::switchMap, G::vec2, G::vec3, G::assistantSetting_sendData,
+                     G::assistantSetting_sendData_Temp, G::s_tempSwitchFlag, G::s_tempVec2, G::s_tempVec3);
+const Until NAMELESS(AnotherRole, G::assistantInfo);
+static const Until NAMELESS(NewDay, G::assistantInfo.isOfficerSelectDay);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -26,4 +25,4 @@ static const Handlers auction{
     take<leadingBids>(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO),
     mark(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO + 1, S_2_C_CROSS_SERVER_SHOP_AUCTION + 9),
 };
-static const AnotherRole forgetAuction{[] { forget(G::s_crossServerShopAuctionOtherInfo); }};
+static const Until NAMELESS(AnotherRole, G::s_crossServerShopAuctionOtherInfo);

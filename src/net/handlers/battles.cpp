@@ -20,3 +20,4 @@ static void battle_res(uint32_t id, Rorize::Buffer& in) {
 }
 
 static const Handlers battles{unmarked(takeBytes<battle_res>(S_2_C_BATTLE_RES))};
+static const Until NAMELESS(AnotherRole, G::timeCoff, G::isSeeReport);

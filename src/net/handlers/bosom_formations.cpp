@@ -1,6 +1,5 @@
 #include "state/bosom_formations.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -25,6 +24,6 @@ const Handlers bosomFormations{
     keep<&G::s_bosomFriendBindGeneral>(S_2_C_BOSOM_FRIEND_BIND_GENERAL),
     keep<&G::s_bosomFriendBindGeneralNum>(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM),
 };
-const AnotherRole NAMELESS{[] { forget(G::s_allBosomFriendBattleMap, G::isloadBosomFormationInfo); }};
+const Until NAMELESS(AnotherRole, G::s_allBosomFriendBattleMap, G::isloadBosomFormationInfo);
 
 }  // namespace

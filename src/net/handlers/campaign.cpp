@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
@@ -67,6 +66,7 @@ const Handlers campaign{
     keep<&G::s_eliteInstacenProcess>(S_2_C_ELITE_INSTANCE_PROCESS),
     keep<&G::s_eliteAttckRes, elite_instance_attack>(S_2_C_ELITE_INSTANCE_ATTACK),
 };
-const AnotherRole forgetCampaign{[] { forget(G::instanceinfo, G::battleDropedInfo, G::passNPCId, G::instanceId); }};
+const Until NAMELESS(AnotherRole, G::instanceinfo, G::battleDropedInfo, G::passNPCId, G::instanceId, G::isPassCampagin,
+                     G::isBattleFailed, G::showBattleFailedGuide, G::isNeedToShowBattleFailedGuide);
 
 }  // namespace

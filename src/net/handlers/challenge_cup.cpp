@@ -1,6 +1,5 @@
 #include "state/challenge_cup.h"
 
-#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "app/ChallengeCup.h"
 #include "app/DebugLog.h"
@@ -199,10 +198,15 @@ static const Handlers NAMELESS{
     take<set_main_general>(S_2_C_SET_MAIN_GENERAL),
 };
 
-static const AnotherRole NAMELESS{[] {
+static const Until NAMELESS(EachLogin, [] {
     for (const ChallengeCup* cup : {ChallengeCup::of(0), ChallengeCup::of(1)}) {
-        forget(cup->dareTime, cup->isRunning);
-        cup->darePos = NoCupPlace;
+        cup->forgetField();
+        cup->forgetFights();
+        forget(cup->top64, cup->stakes);
     }
-    forget(G::hasKingReport, G::isFirstInKingReport);
-}};
+});
+static const Until NAMELESS(EachLogin, G::challengeCupInfo, G::nativeCupBattle, G::nativeKingCupBattle,
+                            G::challengeCdTime, G::challengeCdTimeStamp, G::challengeKingCdTime,
+                            G::challengeKingCdTimeStamp);
+static const Until NAMELESS(AnotherRole, G::challengeDareTime, G::challengeKingDareTime, G::challengeDarePos,
+                            G::challengeKingDarePos, G::hasKingReport, G::isFirstInKingReport);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/PlayerQueries.h"
 #include "net/Handlers.h"
 #include "net/messages/city_life.h"
 #include "net/messages/server.h"
@@ -125,5 +126,10 @@ const Handlers character{
     unmarked(take<update_challenger_cdtime>(S_2_C_UPDATE_CHALLENGER_CDTIME)),
     unmarked(ofAllRoles(keep<&G::localServerId>(S_2_C_PEER_LOCAL_SERVERID))),
 };
+const Until NAMELESS(EachLogin, G::s_incomeFind, G::s_curFindInfoId, G::patrolNpcInfos);
+const Until NAMELESS(AnotherRole, G::s_isInstructor);
+const Until NAMELESS(NewDay, G::charInfo.tavernCount, G::charInfo.plundersUsed, G::charInfo.ordersBought);
+const Until NAMELESS(NewDay, [] { G::charInfo.harvestCount = harvestsOfADay(); });
+const Until NAMELESS(NewDay, [] { G::s_incomeFind.seen &= 1; });  // the finder offers all its entries again
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "config/CCDataTools.h"
 #include "config/ChatCont.h"
@@ -27,4 +26,7 @@ static void broad_msg(const Protocol::Packet_S2C_BroadMsg& message) { G::broadMs
 
 static const Handlers chat{unmarked(take<chat_msg>(S_2_C_CHAT_MSG)), unmarked(take<broad_msg>(S_2_C_BROAD_MSG)),
                            keep<&G::m_queryNpcMutiBattle>(S_2_C_MUTI_NPC_BATTLE_QUERY)};
-static const AnotherRole forgetChat{[] { forget(G::chatMsg, G::newChatMsg, G::s_csChatTip, G::s_csMsgContent); }};
+const Until NAMELESS(EachLogin, G::chatMsgs, G::disabledChatTypes, G::m_chatAutoJoinTeam, G::m_chatAutoJoinTeamStr,
+                     G::broadMsgs, G::g_showTimes, G::g_showFirstTime, G::g_showCdTime);
+static const Until NAMELESS(EachLogin, [] { G::chatType = 1; });  // to the world; before the first login, to the area
+const Until NAMELESS(AnotherRole, G::chatMsg, G::newChatMsg, G::s_csChatTip, G::s_csMsgContent);

@@ -64,5 +64,6 @@ const Handlers city{
     unmarked(take<city_lvlup>(S_2_C_CITY_LVLUP)), take<buy_build_list_res>(S_2_C_BUY_BUILD_LIST_RES),
     take<movein_res>(S_2_C_MOVEIN_RES),           keep<&G::s_mainCityLock>(S_2_C_MAIN_CITY_LOCK),
 };
+const Until NAMELESS(EachLogin, G::citysInfo, G::buildings);
 
 }  // namespace

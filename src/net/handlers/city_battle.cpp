@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/AnotherRole.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "engine/Clock.h"
@@ -11,6 +10,7 @@
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
+#include "net/send.h"
 #include "state/income_finder.h"
 
 using namespace Protocol;
@@ -255,7 +255,10 @@ const Handlers cityBattle{
     keep<&G::s_cityBattleWeekRank>(S_2_C_CITY_DEFENSE_BATTLE_WEEK_CREDIT_RANK),
     unmarked(keep<&G::s_cityBattleChallengeNum, challenge_num>(S_2_C_CITY_DEFENSE_BATTLE_CHALLENGE_NUM)),
 };
-const AnotherRole forgetCityBattle{
-    [] { forget(G::s_cityBattleMyBattles, G::s_cityBattleFormation, G::s_cityBattleField); }};
+const Until NAMELESS(EachLogin, G::s_cityBattleWaitPlayerList, G::m_cityBattleSceneEnterLvl);
+const Until NAMELESS(AnotherRole, G::s_cityBattleMyBattles, G::s_cityBattleFormation, G::s_cityBattleField,
+                     G::s_isAutoEnterCityBattle, G::s_isAutoStartCityBattleHangUp, G::s_isStartCityBattleHangUp,
+                     G::s_selectWay, G::s_firstBuy);
+const Until NAMELESS(NewDay, [] { send(Packet_C2S_CityDefenseBattleLoadChallengeNum()); });
 
 }  // namespace

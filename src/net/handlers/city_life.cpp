@@ -2,10 +2,10 @@
 
 #include <map>
 
-#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "app/CityBattleDraft.h"
 #include "net/Handlers.h"
+#include "net/messages/generals.h"
 #include "net/send.h"
 #include "state/character.h"
 #include "state/city.h"
@@ -91,6 +91,8 @@ const Handlers cityLife{
     keep<&G::s_loadWalletInfo>(S_2_C_LOAD_WALLET_INFO),
     keep<&G::s_getWalletReward, get_wallet_reward>(S_2_C_GET_WALLET_REWARD),
 };
-const AnotherRole forgetCityLife{[] { forget(G::draftNum, G::maxDraftNum, G::s_isShowFreeSoldierTip); }};
+const Until NAMELESS(EachLogin, G::levyAnswers);
+const Until NAMELESS(AnotherRole, G::draftNum, G::maxDraftNum, G::s_isShowFreeSoldierTip);
+const Until NAMELESS(NewDay, [] { send(Packet_C2S_DraftInfo()); });
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "state/corps_battle.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -47,9 +46,7 @@ const Handlers corpsBattle{
     keep<&G::s_crossServerCorpsBattleDownTime>(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME),
     keep<&G::s_crossServerCorpsOther>(S_2_C_CROSS_SERVER_CORPS_OTHER),
 };
-const AnotherRole forgetCorps{[] {
-    forget(G::s_crossServerAllCorpsInfo, G::s_crossServerCorpsMatchList, G::s_crossServerAllCorpsPlayerInfo,
-           G::s_crossServerCorpsBattlePlayerInfo);
-}};
+const Until NAMELESS(AnotherRole, G::s_crossServerAllCorpsInfo, G::s_crossServerCorpsMatchList,
+                     G::s_crossServerAllCorpsPlayerInfo, G::s_crossServerCorpsBattlePlayerInfo);
 
 }  // namespace

@@ -3,7 +3,6 @@
 
 #include <utility>
 
-#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "config/game_str.h"
 #include "net/Handlers.h"
@@ -136,7 +135,6 @@ const Handlers crossServerBattle{
 
 }  // namespace
 
-static const AnotherRole forgetCrossServerBattle{[] {
-    forget(G::s_csMyBattlesReport, G::s_isCrossServerBattle, G::s_isInfoTaskComplete, G::s_csCurInfoTaskAniCountryId,
-           G::s_csResult, G::cs_battleMoveCDTimes);
-}};
+const Until NAMELESS(AnotherRole, G::s_csMyBattlesReport, G::s_isCrossServerBattle, G::s_isInfoTaskComplete,
+                     G::s_csCurInfoTaskAniCountryId, G::s_csResult, G::cs_battleMoveCDTimes, G::s_isStartCSBattleHangUp,
+                     G::s_selectBuySkill, G::s_selectCountry, G::s_selectMidCountry);

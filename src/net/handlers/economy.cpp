@@ -29,3 +29,4 @@ static const Handlers economy{
     keep<&G::s_resourcesInfo>(S_2_C_RESOURCES_INFO),
     keep<&G::s_useCashGift, use_cash_gift>(S_2_C_USE_CASH_GIFT),
 };
+static const Until NAMELESS(EachLogin, G::techIndex, G::workShopInfo, G::isLoadWorkShop);

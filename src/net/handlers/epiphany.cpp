@@ -13,3 +13,4 @@ static void general_Eat_Food(const Packet_S2C_GeneralEatFood& meal) {
 
 static const Handlers epiphany{keep<&G::epiphanyInfo>(S_2_C_GENERAL_EPIPHANY_INFO),
                                take<general_Eat_Food>(S_2_C_GENERAL_EAT_FOOD)};
+static const Until NAMELESS(AnotherRole, G::curEpiphqnyQualityType);

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "app/ItemStore.h"
 #include "app/ownGeneral.h"
@@ -163,6 +162,7 @@ const Handlers equipment{
     take<rebuild_equipment_update_ret>(S_2_C_REBUILD_EQUIPMENT_UPDATE_RET),
     keep<&G::s_etchedHouseStampUpgrade, etched_house_stamp_upgrade>(S_2_C_ETCHED_HOUSE_STAMP_UPGRADE),
 };
-const AnotherRole forgetSwap{[] { forget(G::epGeneralLeft, G::epGeneralRight); }};
+const Until NAMELESS(EachLogin, G::intensifyIndex);
+const Until NAMELESS(AnotherRole, G::epGeneralLeft, G::epGeneralRight);
 
 }  // namespace

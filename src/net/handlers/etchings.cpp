@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/AnotherRole.h"
 #include "app/ItemStore.h"
 #include "config/lookups/equipment.h"
 #include "engine/Clock.h"
@@ -70,4 +69,4 @@ static const Handlers NAMELESS{
     keep<&G::s_etchedHouseAutoUpgrade>(S_2_C_ETCHED_HOUSE_AUTO_UPGRADE),
     keep<&G::s_etchedHouseStampCombine>(S_2_C_ETCHED_HOUSE_STAMP_COMBINE),
 };
-static const AnotherRole forgetEtchings{[] { forget(G::etchedsStorageAll, notchesUnderWay); }};
+static const Until NAMELESS(AnotherRole, G::etchedsStorageAll, notchesUnderWay);

@@ -1,7 +1,6 @@
 // What the server tells of a single event: a text in JSON, which some screens read by themselves.
 #include "state/event_details.h"
 
-#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "config/lookups/serverSettings.h"
 #include "engine/Json.h"
@@ -160,11 +159,12 @@ void activity_info(const Packet_S2C_ActivityInfo& info) {
 
 const Handlers NAMELESS{take<activity_info>(S_2_C_ACTIVITY_INFO)};
 
-const AnotherRole forgetDetails{[] {
+const Until NAMELESS(AnotherRole, [] {
     for (const Details& row : details) forget(*row.kept);
-    forget(G::activityInfo, G::s_demoteHeroInfo, G::s_totalGenerals, G::s_activityMoreDayLoginRewardConfigInfo,
-           G::s_redPacketsConfigInfo, G::s_activitycrossServerShopAuctionRwardInfo, G::s_activityDiscountShopItems,
-           G::g_signInActivityRewardInfo, G::s_integateExchangeList);
-}};
+});
+const Until NAMELESS(AnotherRole, G::activityInfo, G::s_demoteHeroInfo, G::s_totalGenerals,
+                     G::s_activityMoreDayLoginRewardConfigInfo, G::s_redPacketsConfigInfo,
+                     G::s_activitycrossServerShopAuctionRwardInfo, G::s_activityDiscountShopItems,
+                     G::g_signInActivityRewardInfo, G::s_integateExchangeList);
 
 }  // namespace

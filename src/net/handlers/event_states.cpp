@@ -1,13 +1,14 @@
 // States that the icons of the overlay show.
 #include "state/event_states.h"
 
-#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "config/game_str.h"
 #include "config/lookups/worldMap.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "net/messages/tasks.h"
+#include "net/send.h"
 
 using namespace Protocol;
 
@@ -86,6 +87,8 @@ const Handlers NAMELESS{
     keep<&G::s_competitionServerTime, competition_server_time>(S_2_C_COMPETITION_SERVER_TIME),
     keep<&G::s_crossServerPlunderWarState>(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATE),
 };
-const AnotherRole forgetEvents{[] { forget(G::pluderwarStart, G::s_competitionStatus); }};
+const Until NAMELESS(EachLogin, G::plunderWars, G::mutiBattleMsgs, G::vitalityInfo, G::vitalityOnDo);
+const Until NAMELESS(AnotherRole, G::pluderwarStart, G::s_competitionStatus);
+const Until NAMELESS(NewDay, [] { send(Packet_C2S_LoadVitality()); });
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "net/messages/events.h"
 
-#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "net/Handlers.h"
 #include "net/messages/generals.h"
@@ -129,13 +128,17 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
 const Handlers NAMELESS{unmarked(take<activity_day>(S_2_C_ACTIVITY_DAY))};
 
 // The next server may hold other events, and does not tell of those that it has not.
-const AnotherRole forgetOpenEvents{[] {
+const Until NAMELESS(EachLogin, G::camActivity, G::upLevel, G::advancement, G::bubugaosheng, G::shilianta,
+                     G::loadreward, G::spinWinState, G::g_sevenSpinWinState, G::g_sevenSpinWinExchangeState,
+                     G::g_NewLoginActivityState, G::g_signInActivityState, G::g_everyDayRechargeState, G::s_RiderState,
+                     G::s_investmentState, G::s_silverInvestmentState, G::s_everyStepState);
+const Until NAMELESS(AnotherRole, [] {
     for (const Event& event : events) {
         if (event.record) forget(*event.record);
         if (event.isOpen) forget(*event.isOpen);
     }
-    forget(G::s_isDiscountActivity, G::s_activityIdAndDiscount, G::g_activityContunityStatus, G::g_HardArmyDoubleReward,
-           G::g_map_activity);
-}};
+});
+const Until NAMELESS(AnotherRole, G::s_isDiscountActivity, G::s_activityIdAndDiscount, G::g_activityContunityStatus,
+                     G::g_HardArmyDoubleReward, G::g_map_activity);
 
 }  // namespace

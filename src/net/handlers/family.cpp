@@ -4,11 +4,11 @@
 #include <cstdio>
 #include <utility>
 
-#include "app/AnotherRole.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/messages/school.h"
+#include "net/send.h"
 #include "state/generals.h"
 #include "state/harem.h"
 
@@ -77,7 +77,9 @@ const Handlers family{
     take<general_school_children_info>(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO),
     keep<&G::generalSchollChildInfo, general_school_child_info>(S_2_C_GENERAL_SCHOOL_CHILD_INFO),
 };
-const AnotherRole forgetFamily{
-    [] { forget(G::bosomFriendPersonalInfo, G::bosomFriendSysInfo, G::generalSchoolChildren, isFamilyKnown); }};
+const Until NAMELESS(EachLogin, G::s_idBosomFriendPersonalInfo, G::s_refreshFriendPersonalInfo);
+const Until NAMELESS(AnotherRole, G::bosomFriendPersonalInfo, G::bosomFriendSysInfo, G::generalSchoolChildren,
+                     isFamilyKnown);
+const Until NAMELESS(NewDay, [] { send(Packet_C2S_GeneralSchoolChildrenInfo()); });
 
 }  // namespace

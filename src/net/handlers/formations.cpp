@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
@@ -209,9 +208,9 @@ const Handlers formations{
     take<buy_medal>(S_2_C_BUY_MEDAL),
     take<buy_medal_pos>(S_2_C_BUY_MEDAL_POS),
 };
-const AnotherRole NAMELESS{[] {
-    forget(G::medalList, G::medalMap, G::s_buyMedal);
-    forget(G::newMedalPos, G::s_totalMedalNum);
-}};
+const Until NAMELESS(EachLogin, G::isloadFormationInfo, G::allFormationInfo, G::formations, G::isloadTech,
+                     G::techIdList, G::techMap);
+const Until NAMELESS(AnotherRole, G::medalList, G::medalMap, G::s_buyMedal, G::newMedalPos, G::s_totalMedalNum,
+                     G::s_isAthleticsNeedSave);
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "state/general_soul.h"
 
-#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "net/chooseReport.h"
 #include "net/Handlers.h"
@@ -20,4 +19,4 @@ static const Handlers generalSoul{
     keep<&G::generalsoulBattle, general_soul_battle>(S_2_C_GENERAL_SOUL_Battle),
 };
 
-static const AnotherRole forgetSouls{[] { forget(G::preGeneralSoulInfo); }};
+static const Until NAMELESS(AnotherRole, G::preGeneralSoulInfo);

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/AnotherRole.h"
 #include "app/GameConfig.h"
 #include "config/CCGameXmlConfig.h"
 #include "config/lookups/entries.h"
@@ -297,10 +296,12 @@ const Handlers generalMessages{
     take<general_limit_soldier_num>(S_2_C_GENERAL_LIMIT_SOLDIER_NUM),
 };
 
-const AnotherRole forgetGenerals{[] {
-    forget(G::s_sAllGeneralLinkData, G::s_swornConditionInfo, formerGenerals);
-    CCGameXmlConfig::getRootData(XML_NAME::General).restoreTable();
-}};
+const Until NAMELESS(EachLogin, G::transferRes, G::isloadGenerals, G::allGeneralInfo, G::generalList, G::generalMap,
+                     G::isloadRecruitGenerals, G::recruitGeneralList);
+const Until NAMELESS(AnotherRole, [] { CCGameXmlConfig::getRootData(XML_NAME::General).restoreTable(); });
+const Until NAMELESS(AnotherRole, G::s_sAllGeneralLinkData, G::s_swornConditionInfo, formerGenerals);
+const Until NAMELESS(NewDay, G::allGeneralInfo.freeRebuildUsed, G::allGeneralInfo.paidRebuildCount,
+                     G::allGeneralInfo.goldFlightCount);
 
 }  // namespace
 

@@ -65,5 +65,6 @@ const Handlers goalRewards{
     keep<&G::s_redPacketsGrab>(S_2_C_RED_PACKETS_GRAB),
     mark(S_2_C_RED_PACKETS_REWARD_INFO + 1, 3836),
 };
+const Until NAMELESS(EachLogin, G::achievementIndex);
 
 }  // namespace

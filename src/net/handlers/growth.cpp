@@ -26,3 +26,4 @@ static const Handlers NAMELESS{
     keep<&G::s_allocTaolvSkill>(S_2_C_MASTER_SELECT_TAOLUE_SKILL),
     keep<&G::rankPowerProress>(S_2_C_RANK_POWER_PROGRESS),
 };
+static const Until NAMELESS(AnotherRole, G::s_isSelectBosmReset, G::s_isSelectChildIdReset);

@@ -1,6 +1,5 @@
 #include "state/handbook.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -49,4 +48,4 @@ static const Handlers handbook{
     mark(S_2_C_GENERAL_USER_NUM + 1, S_2_C_GENERAL_EVALUATE_LAST),
 };
 
-static const AnotherRole forgetHandbook{[] { forget(G::s_allGeneralUsedInfo, G::s_generalInHandBook); }};
+static const Until NAMELESS(AnotherRole, G::s_allGeneralUsedInfo, G::s_generalInHandBook);

@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "app/AnotherRole.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/harem.h"
 #include "net/Handlers.h"
@@ -56,9 +55,8 @@ const Handlers harem{
     take<general_school_child_head>(S_2_C_GENERAL_SCHOOL_CHILD_HEAD),
 };
 // Another role knows other beauties.
-const AnotherRole forgetHarem{[] {
-    forget(G::g_idAndLel, G::g_idAndExp, G::s_NpcIdAndHappyLv, G::bosomFriendNpcInfo, G::generalSchoolChildHead,
-           G::s_happyLevelUp, G::isPregnancy, G::isHasNewChild);
-}};
+const Until NAMELESS(EachLogin, G::s_confidantConfig, G::oneKeyFindStatus);
+const Until NAMELESS(AnotherRole, G::g_idAndLel, G::g_idAndExp, G::s_NpcIdAndHappyLv, G::bosomFriendNpcInfo,
+                     G::generalSchoolChildHead, G::s_happyLevelUp, G::isPregnancy, G::isHasNewChild);
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "state/horses.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
+#include "net/send.h"
 
 static const Handlers horses{
     keep<&G::s_horseUnLock>(S_2_C_HORSE_UNLOCK),
@@ -14,4 +14,5 @@ static const Handlers horses{
     keep<&G::s_horseInspire>(S_2_C_HORSE_INSPIRE),
     mark(S_2_C_HORSE_INSPIRE + 1, S_2_C_HORSE_LAST),
 };
-static const AnotherRole forgetHorses{[] { forget(G::s_horseSumEffect, G::s_horseId, G::s_horseSumAttrs); }};
+static const Until NAMELESS(AnotherRole, G::s_horseSumEffect, G::s_horseId, G::s_horseSumAttrs);
+static const Until NAMELESS(NewDay, [] { send(Packet_C2S_HorseInfo()); });

@@ -1,6 +1,5 @@
 #include "state/hunting.h"
 
-#include "app/AnotherRole.h"
 #include "config/lookups/rewards.h"
 #include "net/Handlers.h"
 
@@ -35,4 +34,5 @@ const Handlers hunting{
 
 }  // namespace
 
-static const AnotherRole forgetHunter{[] { forget(G::huntinghunterid); }};
+const Until NAMELESS(EachLogin, G::animalIds, G::huntingMoney, G::huntingZG, G::huntingJL);
+const Until NAMELESS(AnotherRole, G::huntinghunterid);

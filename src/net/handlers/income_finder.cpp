@@ -1,12 +1,17 @@
 // What the income finder looks at, one message for each of its entries.
 #include "state/income_finder.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
+#include "net/messages/city.h"
 #include "net/messages/family.h"
+#include "net/messages/jars.h"
+#include "net/messages/sea.h"
+#include "net/messages/tasks.h"
+#include "net/send.h"
 #include "state/harem.h"
+#include "state/sea.h"
 
 namespace {
 
@@ -46,9 +51,18 @@ const Handlers incomeFinder{
     keep<&G::s_eliteInstanceInfo, elite_instance_info>(S_2_C_ELITE_INSTANCE_INFO),
 };
 
-const AnotherRole forgetFound{[] {
-    forget(G::s_eliteInstaceInfo_id1, G::s_eliteInstaceInfo_id2, G::s_eliteInstaceInfo_id3, G::s_eliteInstaceInfo_id4,
-           G::s_eliteInstaceInfo_id5, G::s_findInfoState, G::s_findInfoShowState);
-}};
+const Until NAMELESS(EachLogin, G::s_eliteInstanceInfo, G::s_worldCityPlayerInfo);
+const Until NAMELESS(AnotherRole, G::s_eliteInstaceInfo_id1, G::s_eliteInstaceInfo_id2, G::s_eliteInstaceInfo_id3,
+                     G::s_eliteInstaceInfo_id4, G::s_eliteInstaceInfo_id5, G::s_findInfoState, G::s_findInfoShowState);
+const Until NAMELESS(NewDay, G::s_enterAncientCity.used, G::s_enterAncientCity.bought);
+// The elite campaigns are among its entries once the player has looked at them.
+const Until NAMELESS(NewDay, G::s_findInfoState[11], G::s_findInfoState[12]);
+const Until NAMELESS(NewDay, [] {
+    send(Protocol::Packet_C2S_LoadCollectionInfo());
+    send(Protocol::Packet_C2S_BosomFriendInfo());
+    send(Protocol::Packet_C2S_PlayJarInfo());
+    send(Protocol::Packet_C2S_LoadDayTask());
+    send(Protocol::Packet_C2S_SeaTradeLoadSelfInfo{uint16_t(G::portId)});
+});
 
 }  // namespace

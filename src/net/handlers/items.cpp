@@ -1,6 +1,5 @@
 #include "state/items.h"
 
-#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "app/ItemStore.h"
 #include "config/CCDataTools.h"
@@ -160,6 +159,8 @@ const Handlers items{
     take<etched_House_Casting>(S_2_C_ETCHED_HOUSE_CASTING),
     keep<&G::s_loadWarehouseCellInfo>(S_2_C_LOAD_WAREHOUSE_CELL_INFO),
 };
-const AnotherRole forgetItems{[] { forget(G::mallItemNums); }};
+const Until NAMELESS(EachLogin, G::isLoadItems, G::itemMap, G::itemList, G::itemEquipmentInfoMap,
+                     G::itemEquipmentBindInfoMap, G::shipMaterialMap);
+const Until NAMELESS(AnotherRole, G::mallItemNums);
 
 }  // namespace

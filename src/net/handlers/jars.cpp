@@ -23,3 +23,4 @@ static const Handlers jars{
     take<play_jar_record>(S_2_C_PLAY_JAR_RECORD),
     keep<&G::s_playJarReset>(S_2_C_PLAY_JAR_RESET),
 };
+static const Until NAMELESS(EachLogin, G::jarRecords, G::myJarRecords);

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/send.h"
 #include "state/npc_team.h"
@@ -88,6 +87,6 @@ static const Handlers knightTower{
     unmarked(take<knight_tower_team_reconnect_notice>(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE)),
 };
 
-static const AnotherRole forgetKnights{[] {
-    forget(G::knightTowerTeamVec, G::knightTeamPlayerVec, G::myCreateKnightId, G::knightCurPrisonVec, G::knightMoveVec);
-}};
+static const Until NAMELESS(AnotherRole, G::knightTowerTeamVec, G::knightTeamPlayerVec, G::myCreateKnightId,
+                            G::knightCurPrisonVec, G::knightMoveVec);
+static const Until NAMELESS(NewDay, G::KnightTowerNumInfo.attacks);

@@ -1,6 +1,5 @@
 #include "state/league.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -42,7 +41,6 @@ static void tournamentInfo(uint32_t id, Rorize::Buffer& in) {
 }
 
 static const Handlers league{Handler{S_2_C_TOURNAMENT_LOAD, S_2_C_TOURNAMENT_LAST, tournamentInfo}};
-static const AnotherRole forgetLeague{[] {
-    forget(G::s_tournamentLoad, G::s_tournamentMatchNotify, G::s_tournamentMyFormation, G::s_tournamentLoadRank,
-           G::s_tournamentLoadRankEnd, G::s_tournamentLoadLog);
-}};
+const Until NAMELESS(EachLogin, G::s_tournamentLoad);
+const Until NAMELESS(AnotherRole, G::s_tournamentLoad, G::s_tournamentMatchNotify, G::s_tournamentMyFormation,
+                     G::s_tournamentLoadRank, G::s_tournamentLoadRankEnd, G::s_tournamentLoadLog);

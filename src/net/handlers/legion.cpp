@@ -1,8 +1,8 @@
 #include "state/legion.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "net/send.h"
 
 using namespace Protocol;
 
@@ -159,5 +159,13 @@ const Handlers legion{
     keep<&G::g_hasApplyedMutiBattle>(S_2_C_HAS_APPLYED_MUTI_BATTLE),
     take<get_crops_name>(S_2_C_GET_CROPS_NAME),
 };
+const Until NAMELESS(EachLogin, G::isLoadCrops, G::cropsInfos, G::cropsIdNamesVector, G::cropsIdNamesMap,
+                     G::isLoadCropsMemberIds, G::cropsMemberIds, G::cropsMemberInfoMap, G::cropsTech,
+                     G::updateDisbandInfo);
+const Until NAMELESS(AnotherRole, G::cropsMemberPage, G::cropsWorldPage);
+const Until NAMELESS(NewDay, [] {
+    constexpr uint8_t member = 2;
+    if (G::charInfo.legionState == member) send(Packet_C2S_PerDayContribute());
+});
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "state/login.h"
 
-#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "config/CCDataTools.h"
 #include "net/CCCmdManager.h"
@@ -31,9 +30,9 @@ void login_result(const Packet_S2C_LoginResult& login) {
     if (G::isLoginRefused) return;
     constexpr uint8_t none = 0, several = 2;
     if (login.characters == several) return send(Packet_C2S_LoadMultiAccount());
-    AnotherRole::enters(MyThread::username, MyThread::SERVER_ID);
+    roleEnters(MyThread::username, MyThread::SERVER_ID);
     if (login.characters != none) return send(Packet_C2S_LoadCharInfo());
-    AnotherRole::forgetAll();  // the account's last role may have been deleted
+    Until::reached(AnotherRole);  // the account's last role may have been deleted
     G::s2c_msg[S_2_C_LOGIN_RESULT] = true;
 }
 
@@ -90,5 +89,6 @@ const Handlers login{
     keep<&G::updateAccount>(S_2_C_UPDATE_DEFAULT_ACCOUNT),
     takeBytes<char_load_end>(S_2_C_CHAR_LOAD_END),
 };
+const Until NAMELESS(EachLogin, G::s_isFirstInGame);
 
 }  // namespace

@@ -18,3 +18,4 @@ static const Handlers NAMELESS{
     keep<&G::g_loadActivitySignInfo>(S_2_C_LOAD_ACTIVITY_SIGN_INFO),
     keep<&G::g_activitySignIn>(S_2_C_ACTIVITY_SIGN_IN),
 };
+static const Until NAMELESS(EachLogin, [] { G::s2c_msg[S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO] = false; });

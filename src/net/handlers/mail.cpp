@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AnotherRole.h"
 #include "config/CCDataTools.h"
 #include "config/ChatCont.h"
 #include "config/lookups/presentation.h"
@@ -106,6 +105,7 @@ const Handlers mail{
     take<maillist_id>(S_2_C_MAILLIST_ID),
     keep<&G::s_mailRewardReply, reward_reply>(S_2_C_GET_REWARD_REPLY),
 };
-const AnotherRole NAMELESS{[] { forget(G::isHasNewMail); }};
+const Until NAMELESS(EachLogin, G::mailIdTypes, G::mailIdTypesMap, G::mailInfoMap, G::mailInfo);
+const Until NAMELESS(AnotherRole, G::isHasNewMail);
 
 }  // namespace

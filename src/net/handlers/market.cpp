@@ -8,3 +8,4 @@ static const Handlers market{
     keep<&G::saleFood>(S_2_C_SALE_FOOD),
     keep<&G::buyIllegalMarketFood>(S_2_C_BUY_ILLEGALMARK_FOOD),
 };
+static const Until NAMELESS(AnotherRole, G::currFoodNums);

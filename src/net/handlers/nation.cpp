@@ -21,5 +21,6 @@ const Handlers nation{
     unmarked(take<king_cup_state>(S_2_C_KING_CUP_STATE)),
     unmarked(keep<&G::kingLargess, king_largess>(S_2_C_KING_LARGESS)),
 };
+const Until NAMELESS(EachLogin, G::kingLargess, G::kingCupStatus);
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "state/npc_team.h"
 
-#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
@@ -47,6 +46,7 @@ const Handlers npcTeam{
     take<muti_npc_battle_dismiss>(S_2_C_MUTI_NPC_BATTLE_DISMISS),
     take<muti_npc_battle_player_count>(S_2_C_MUTI_NPC_BATTLE_PLAYER_COUNT),
 };
-const AnotherRole forgetNpcTeams{[] { forget(G::isCreateTeam); }};
+const Until NAMELESS(EachLogin, G::teamInfoList, G::createId);
+const Until NAMELESS(AnotherRole, G::isCreateTeam);
 
 }  // namespace

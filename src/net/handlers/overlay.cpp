@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "config/game_str.h"
@@ -123,11 +122,12 @@ const Handlers overlay{
     keep<&G::s_crossInstanceInfo>(S_2_C_CROSS_INSTANCE_INFO),
     keep<&G::s_crossServerWorldBossStatus, cross_server_world_boss_status>(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS),
 };
-const AnotherRole forgetOverlay{[] {
-    forget(G::s_loadMasterExp, G::newMedals);
-    G::s_isFirstGetInfo = true;
-    forget(G::s_changeMasterHead, G::s_investInfoStatus, G::s_silverInvestInfoStatus, G::s_csAttendResponse,
-           G::isHaveRewardSpinBox);
-}};
+const Until NAMELESS(EachLogin, G::broadPoint, G::broadMsgNums, G::s_isShowVipUPLvl, G::s_isNeedShowTip,
+                     G::s_isNeedUpdateExp, G::s_crossInstanceInfo, G::spinRewardTextVector, G::s_isGetDiscountInfo);
+const Until NAMELESS(AnotherRole, G::s_isChallenge, G::s_isKingFight, G::s_loadMasterExp, G::newMedals,
+                     G::s_changeMasterHead, G::s_investInfoStatus, G::s_silverInvestInfoStatus, G::s_csAttendResponse,
+                     G::isHaveRewardSpinBox, G::s_isFirstGetInfo, G::broadMsgInterval, G::broadMsgTimeStamp,
+                     G::s_sevenSpinReward, G::saveReword, G::s_getRewardExt, G::s_autoOpenBoxTimes, G::s_isFoodNotice,
+                     G::s_isGesteNotice, G::s_isMoneyMaxNotice);
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "state/patrol.h"
 
 #include "net/Handlers.h"
+#include "net/send.h"
 
 namespace {
 
@@ -15,5 +16,7 @@ const Handlers patrolHandlers{
     keep<&G::patrolInfo>(S_2_C_PATROL_INFO),
     take<patrol_refresh>(S_2_C_PATROL_REFRESH),
 };
+const Until NAMELESS(EachLogin, G::s_autoPatrolConfig, G::g_patrolAutoCount, G::g_patrolAutoTypes);
+const Until NAMELESS(NewDay, [] { send(Packet_C2S_LoadPatrolInfo()); });
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "state/plunder.h"
 
-#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
@@ -98,8 +97,7 @@ static const Handlers plunderRows{
     keep<&G::plunderWarEnd>(S_2_C_PLUNDER_WAR_END),
 };
 
-static const AnotherRole forgetPlunder{[] {
-    forget(G::plunderBattleMap, G::plunderResMap, G::s_crossServerPlunderWarLoadBattleRank,
-           G::s_crossServerPlunderWarPlunderRes, G::s_crossServerPlunderWarSendAllPlayer,
-           G::s_crossServerPlunderWarSendMoveList, G::s_crossServerPlunderWarSendWaitList);
-}};
+static const Until NAMELESS(AnotherRole, G::plunderBattleMap, G::plunderResMap,
+                            G::s_crossServerPlunderWarLoadBattleRank, G::s_crossServerPlunderWarPlunderRes,
+                            G::s_crossServerPlunderWarSendAllPlayer, G::s_crossServerPlunderWarSendMoveList,
+                            G::s_crossServerPlunderWarSendWaitList, G::s_crossServerPlunderNeedShowTip);

@@ -1,9 +1,9 @@
 #include "state/politics.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/nation.h"
+#include "net/send.h"
 #include "state/assistant.h"
 #include "state/team_battle.h"
 
@@ -104,6 +104,8 @@ const Handlers politics{
     keep<&G::doubleResProduct>(S_2_C_DOUBLE_RES_PRODUCT),
     keep<&G::patrolRes>(S_2_C_PATROL_RES),
 };
-const AnotherRole forgetPolitics{[] { forget(G::plunderCurrent); }};
+const Until NAMELESS(EachLogin, G::officerVec, G::superMemberVec, G::s_isSendPoliticsMessage);
+const Until NAMELESS(AnotherRole, G::plunderCurrent, G::currWorldDevStrength, G::currWorldDevType);
+const Until NAMELESS(NewDay, [] { send(Packet_C2S_LoadOfficialPosition()); });
 
 }  // namespace

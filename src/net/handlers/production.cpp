@@ -1,8 +1,8 @@
 #include "state/production.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "net/send.h"
 #include "state/economy.h"
 
 using namespace Protocol;
@@ -61,4 +61,10 @@ static const Handlers NAMELESS{
     keep<&G::etchedHouseCaravanInfo>(S_2_C_ETCHED_HOUSE_CARAVAN_INFO),
     keep<&G::etchedHouseCaravanDispatch, etched_house_caravan_dispatch>(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH),
 };
-static const AnotherRole forgetProduction{[] { forget(G::etchedDispatchList); }};
+static const Until NAMELESS(EachLogin, G::item_counts, G::force_item_counts);
+static const Until NAMELESS(AnotherRole, G::etchedDispatchList);
+static const Until NAMELESS(NewDay, [] {
+    send(Packet_C2S_WorkShopInfo());
+    send(Packet_C2S_LoadSmeltInfo());
+    send(Packet_C2S_EtchedHouseCaravanDispatchInfo());
+});

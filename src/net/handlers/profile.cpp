@@ -17,3 +17,4 @@ static const Handlers NAMELESS{
     keep<&G::selfRankInfo>(S_2_C_RANK_SELF_INFO),
     keep<&G::giftPay>(S_2_C_EXTERNAL_ACCOUNT_GIFT_PAY),
 };
+static const Until NAMELESS(EachLogin, G::giftPay);

@@ -14,3 +14,4 @@ static const Handlers NAMELESS{
     keep<&G::s_monthCardDrawReward, month_Card_Draw_Reward>(S_2_C_MONTH_CARD_DRAW_REWARD),
     keep<&G::s_buyVipRewardGift>(S_2_C_BUY_VIP_REWARD_GIFT),
 };
+static const Until NAMELESS(NewDay, G::s_monthCardInfo.drawState1, G::s_monthCardInfo.drawState2);

@@ -22,3 +22,5 @@ static const Handlers school{
     keep<&G::generalSchoolProjectTrain>(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN),
     keep<&G::generalSchoolRebuild>(S_2_C_GENERAL_SCHOOL_CHILD_REBUILD),
 };
+static const Until NAMELESS(EachLogin, G::oneKeyTrainStatus);
+static const Until NAMELESS(NewDay, G::generalSchoolProjectInfo.trainedToday, G::generalSchoolProjectInfo.refreshes);

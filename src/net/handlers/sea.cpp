@@ -1,6 +1,5 @@
 #include "state/sea.h"
 
-#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "config/CCDataTools.h"
 #include "net/Handlers.h"
@@ -141,7 +140,6 @@ static const Handlers sea{
     take<sea_Aggression_Update_Grade>(S_2_C_SEA_AGGRESSION_UPDATE_GRADE),
 };
 
-static const AnotherRole forgetSea{[] {
-    forget(G::shipInfos, G::shipFormationItemInfos, G::m_gAddShipMap, G::m_gRobBattleMap, G::s_isPirate, G::seaBattles,
-           G::seaShipIds);
-}};
+static const Until NAMELESS(EachLogin, G::bLoadShipTech, G::shipTechIdList, G::shipTechMap);
+static const Until NAMELESS(AnotherRole, G::shipInfos, G::shipFormationItemInfos, G::m_gAddShipMap, G::m_gRobBattleMap,
+                            G::s_isPirate, G::seaBattles, G::seaShipIds);

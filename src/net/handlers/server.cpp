@@ -15,3 +15,4 @@ static void peer_state(const Protocol::Packet_S2C_PeerState& peer) {
 }
 
 static const Handlers peerServers{unmarked(take<peer_state>(S_2_C_PEER_STATE))};
+static const Until NAMELESS(EachLogin, G::gameServerNames, G::gameServerAddress);

@@ -33,3 +33,4 @@ static const Handlers shops{
     keep<&G::s_discountshopgiftbuynum>(S_2_C_DISCOUNT_SHOP_GIFT_BUY_NUM),
     keep<&G::s_discountshopgiftbuytotalnum, discount_shop_gift_buy_total_num>(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM),
 };
+static const Until NAMELESS(EachLogin, G::shopIndex, G::mallIndex);

@@ -1,6 +1,5 @@
 #include "state/smithy.h"
 
-#include "app/AnotherRole.h"
 #include "config/lookups/skills.h"
 #include "net/Handlers.h"
 #include "state/equipment.h"
@@ -39,9 +38,7 @@ const Handlers smithy{
     take<rebuild_equipment_change_type_ret>(S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET),
     keep<&G::s_rebuildEqAttStone, rebuild_equipment_att_stone>(S_2_C_REBUILD_EQUIPMENT_ATT_STONE),
 };
-const AnotherRole forgetSmithy{[] {
-    forget(G::rebuildEqInfo, G::clientPurpleNum, G::clientOrangeNum);
-    forget(G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3, G::s_lockAttriCount);
-}};
+const Until NAMELESS(AnotherRole, G::rebuildEqInfo, G::clientPurpleNum, G::clientOrangeNum, G::s_isLockAttri1,
+                     G::s_isLockAttri2, G::s_isLockAttri3, G::s_lockAttriCount);
 
 }  // namespace

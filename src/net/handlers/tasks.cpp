@@ -71,5 +71,6 @@ const Handlers tasks{
     keep<&G::s_NewDayTaskNotice>(S_2_C_NEW_DAY_TASK_NOTICE),
     keep<&G::s_SelectTaskDoubleReward, selectTaskDoubleReward>(S_2_C_TASK_SELECT_DOUBLE_REWARD),
 };
+const Until NAMELESS(EachLogin, G::taskInfos, G::taskInfoMap);
 
 }  // namespace

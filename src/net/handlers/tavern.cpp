@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AnotherRole.h"
 #include "app/GameConfig.h"
 #include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
@@ -81,6 +80,8 @@ const Handlers tavern{
     keep<&G::s_tavernRequestImmortal>(S_2_C_TAVERN_REQUEST_IMMORTAL),
     keep<&G::s_generaltavernAttriAdd, general_tavern_attri>(S_2_C_GENERAL_SOUL_TAVERN_ATTRI),
 };
-const AnotherRole forgetTavern{[] { forget(G::s_mapGeneralAttAdd, G::s_autoTavernConfigInfo); }};
+const Until NAMELESS(EachLogin, G::g_autoTalking, G::g_autoTalkingCount);
+const Until NAMELESS(AnotherRole, G::s_mapGeneralAttAdd, G::s_autoTavernConfigInfo);
+const Until NAMELESS(NewDay, G::s_tavernFreeExpireTime);
 
 }  // namespace

@@ -50,5 +50,6 @@ const Handlers teamBattle{
     unmarked(take<mutil_battler_player_change>(S_2_C_MUTIL_BATTLER_PLAYER_CHANGE)),
     unmarked(take<mutil_battler_pvp_attacker_data>(S_2_C_MUTIL_BATTLER_PVP_ATTACKER_DATA)),
 };
+const Until NAMELESS(EachLogin, G::attackTeams, G::defenseTeams);
 
 }  // namespace

@@ -7,3 +7,4 @@ static const Handlers towerFloors{
     keep<&G::attackTrialsTowerNpc>(S_2_C_ATTACK_TRIALS_TOWER_NPC),
     keep<&G::towerInspire>(S_2_C_TOWER_INSPIRE),
 };
+static const Until NAMELESS(AnotherRole, G::curTowerLayerId, G::curTowerPoint);

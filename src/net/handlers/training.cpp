@@ -1,6 +1,5 @@
 #include "state/training.h"
 
-#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "state/items.h"
@@ -28,6 +27,7 @@ const Handlers training{
     take<load_reward_general>(S_2_C_REWARD_GENERAL),  keep<&G::battleDropedState>(S_2_C_BATTLE_DROPED_STATE),
     keep<&G::s_skillCardInfo>(S_2_C_SKILL_CARD_INFO),
 };
-const AnotherRole forgetTraining{[] { forget(G::g_RewardGeneral); }};
+const Until NAMELESS(EachLogin, G::rebuildGeneralId);
+const Until NAMELESS(AnotherRole, G::g_RewardGeneral, G::generalReinforcedSoliderInfo);
 
 }  // namespace

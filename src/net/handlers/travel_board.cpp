@@ -61,3 +61,8 @@ static const Handlers travelBoard{
     keep<&G::s_gamble>(S_2_C_GAMBLE),
     keep<&G::s_winGamble>(S_2_C_WIN_GAMBLE),
 };
+static const Until NAMELESS(NewDay, [] {
+    constexpr int16_t throwsOfADay = 36;
+    G::s_enterTravelWorld.leftTimes = throwsOfADay;
+});
+static const Until NAMELESS(NewDay, G::s_enterTravelWorld.buyDiceTimes, G::s_enterTravelWorld.forceDiceTimes);

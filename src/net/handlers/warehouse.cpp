@@ -32,3 +32,5 @@ static const Handlers NAMELESS{
     keep<&G::s_unbindWarehouseCell, unbind_warehouse_cell>(S_2_C_UNBIND_WAREHOUSE_CELL),
     keep<&G::activityChest>(S_2_C_ACTIVITY_USE_CHEST),
 };
+static const Until NAMELESS(EachLogin, G::storageIndex);
+static const Until NAMELESS(AnotherRole, G::resStorageIndex);

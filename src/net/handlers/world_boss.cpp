@@ -30,3 +30,4 @@ static const Handlers worldBoss{
     keep<&G::s_crossServerWorldBossRankInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO),
     mark(S_2_C_CROSS_SERVER_WORLD_BOSS_SAVE, S_2_C_CROSS_SERVER_WORLD_BOSS_TOP),
 };
+static const Until NAMELESS(AnotherRole, G::s_crossServerWorldBossNeedShowTip);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/Until.h"
 #include "net/BattleRecords.h"
 #include "scenes/battle/BattleBackground.h"
 #include "scenes/battle/BattleGeneralPanel.h"
@@ -16,6 +17,7 @@
 #include "ui/CCOKDialog.h"
 
 static constexpr int StrategyTag = 1;
+static const Until NAMELESS(AnotherRole, G::isOpenTX);
 
 static void askToLeave() {
     constexpr int tag = 19891004;

@@ -5,12 +5,12 @@
 
 #include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
+#include "app/Until.h"
 #include "engine/CCDirector.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/assistant/CAssistantListennerLayer.h"
 #include "features/assistant/CCAssistantScroll.h"
-#include "net/forgetCachedState.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "net/messages/equipment_draw.h"
@@ -101,7 +101,7 @@ TEST_F(Chores, AllAreSwitchedOnSavedDoneAndFoundAgain) {
     EXPECT_EQ(G::perDatContribute.donated, 200u * 200);
     EXPECT_TRUE(isVoyageUnderWay());
 
-    forgetCachedState();
+    Until::reached(EachLogin);
     EXPECT_FALSE(saved.isOn(Patrol));
     arrives("greet()");
     EXPECT_EQ(G::assistantSetting_sendData, text);

@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "engine/Clock.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/character.h"

@@ -2,10 +2,10 @@
 #include "features/city/Levy.h"
 
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/city/CFeudatoryInfoDialog.h"
-#include "net/forgetCachedState.h"
 #include "net/messages/character.h"
 #include "state/city.h"
 #include "state/city_life.h"
@@ -151,7 +151,7 @@ TEST_F(Levy, AnAnswerThatWasLostWithTheConnectionCanBeGivenAgain) {
     enter("levy.events = { 1, 2 }");
     lose(stage, C_2_S_EVENT_SELECT);
     tap("A:Let them in");
-    forgetCachedState();
+    Until::reached(EachLogin);
     tap("c52_1.png");
     open("CCCollectionDialog");
     expect({"<Caravan>", "<Flood>"});

@@ -3,11 +3,11 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "config/game_str.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "net/chooseReport.h"
-#include "net/forgetCachedState.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/MyThread.h"
@@ -249,7 +249,7 @@ TEST_F(LeagueTest, ASearchThatEndedWithTheConnectionIsNotShown) {
     open("NewCityBattle", "player.league.state, player.league.due = 1, now() + 99");
     stage.run(0.3f);
     EXPECT_TRUE(says("text16"));
-    forgetCachedState();
+    Until::reached(EachLogin);
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.run(1);
     open("NewCityBattle", "player.league.state = 0");

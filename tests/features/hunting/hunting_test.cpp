@@ -2,8 +2,8 @@
 // level 30.
 #include "state/hunting.h"
 
-#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "engine/Screen.h"
 #include "features/hunting/CCHuntingDialog.h"
 #include "net/messages/character.h"

@@ -1,10 +1,10 @@
 #include "state/lucky_draws.h"
 
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "config/game_str.h"
 #include "features/lucky_draws/BoxCounts.h"
 #include "hud/AutoRuns.h"
-#include "net/forgetCachedState.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/special_battle.h"
@@ -206,7 +206,7 @@ TEST_F(LuckyDraws, ChoosingAndBuyingDoNotTakeEachOthersAnswer) {
 TEST_F(LuckyDraws, ARunStillTellsItsRewardsAfterANewLogin) {
     open("LucyDialDialog", "on(717, function() send(2917, u32(0), u32(7)) end)");
     tap("c52_1.png");
-    forgetCachedState();
+    Until::reached(EachLogin);
     stage.scene()->addChild(make<AutoRuns>());
     G::s_isAutoOpenBox = true;
     G::s_autoOpenBoxTimes = 1;

@@ -4,11 +4,11 @@
 
 #include <algorithm>
 
-#include "app/AnotherRole.h"
 #include "app/CCGameSysTools.h"
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
+#include "app/Until.h"
 #include "engine/Clock.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "features/recharge/OrderLink.h"
@@ -377,7 +377,7 @@ TEST_F(Paying, ACardIsClaimedAgainOnTheNextDay) {
 
 TEST_F(Paying, AnotherRoleHasCardsOfItsOwn) {
     arrives("send(2352, u32(0), u32(0), i32(now() + 3 * Day), i32(0)) send(2672, u32(6))");
-    AnotherRole::forgetAll();
+    Until::reached(AnotherRole);
     open("CCMonthCardDialog");
     EXPECT_FALSE(stage.shows("Claim"));
     EXPECT_EQ(G::s_buyVipRewardGift.bought, 0u);

@@ -1,9 +1,9 @@
 
 #include "state/tavern.h"
 
-#include "app/AnotherRole.h"
 #include "app/GameConfig.h"
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "config/lookups/entries.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "net/messages/character.h"
@@ -211,7 +211,7 @@ TEST_F(TavernTest, RunsByItself) {
     // He is in his first life.
     expect({"None of the chosen generals can learn more: Leadership", "By itself"});
     EXPECT_EQ(settings.count, 0);
-    AnotherRole::forgetAll();
+    Until::reached(AnotherRole);
     EXPECT_TRUE(settings.gList.empty());
     stage.server("received(player.link, u32(71))");
     stage.settle();

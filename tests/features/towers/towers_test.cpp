@@ -1,5 +1,5 @@
-#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "config/game_str.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
@@ -372,7 +372,7 @@ TEST_F(Prison, WhatTheServerLeftUnansweredEndsWithTheVisit) {
 
 TEST_F(Prison, AnotherRoleBeginsWithTheFirstBoss) {
     CCMilleniumPrisonLayer::preBossIdent = 2;
-    AnotherRole::forgetAll();
+    Until::reached(AnotherRole);
     EXPECT_EQ(CCMilleniumPrisonLayer::preBossIdent, 1);
 }
 
@@ -542,7 +542,7 @@ TEST_F(Floors, TheListStaysWhereItWasLeftButNotForAnotherRole) {
     stage.tap("c52_1.png");
     stage.run(0.3f);
     EXPECT_EQ(G::curTowerPoint.y, -1000);
-    AnotherRole::forgetAll();
+    Until::reached(AnotherRole);
     EXPECT_EQ(G::curTowerPoint.y, -1);
 }
 TEST_F(Floors, TheNextFloorIsChosenAtFirstAndAnotherByATap) {

@@ -1,6 +1,6 @@
-#include "app/AnotherRole.h"
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "login/road/LoginRoad.h"
 #include "net/messages/character.h"
@@ -68,7 +68,7 @@ TEST_F(RoleChoice, OnlyAnotherRoleOfTheAccountLosesWhatTheLastWasTold) {
 }
 
 TEST_F(RoleChoice, WhoTakesHisTimeHasNotLostTheServer) {
-    AnotherRole::enters(MyThread::username, MyThread::SERVER_ID, 71);
+    roleEnters(MyThread::username, MyThread::SERVER_ID, 71);
     open();
     add(stage.scene(), make<LoginWatch>("pretext.entergame.text3"));
     tap("Huang Gai");

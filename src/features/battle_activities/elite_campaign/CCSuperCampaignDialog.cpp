@@ -1,6 +1,6 @@
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 
-#include "app/AnotherRole.h"
+#include "app/Until.h"
 #include "config/lookups/campaigns.h"
 #include "config/numberedKey.h"
 #include "features/battle_activities/elite_campaign/CCCardDialog.h"
@@ -33,7 +33,7 @@ public:
 };
 
 static const Opens<CCSuperCampaignDialog> NAMELESS{[] { addToScene(make<CCSuperCampaignDialog>(0), 56); }};
-static const AnotherRole NAMELESS{[] { CCSuperCampaignDialog::s_mapId = CCSuperCampaignDialog::s_mapMinId; }};
+static const Until NAMELESS(AnotherRole, CCSuperCampaignDialog::s_mapId);
 
 static std::string eliteMapName(int map) {
     const std::vector<CCXMLData> layers = CCDataTools::getSuperCampaigns();

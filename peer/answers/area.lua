@@ -34,11 +34,8 @@ function homeAt(lord)
     local home = homeOf(lord.name)
     return u32(home.world) .. u32(home.page)
 end
--- After many attacks nobody may come for an hour and a half, and then they may for as long. Not all such cities are closed at once.
-local function protection(home)
-    local seconds = (now() + 5400 * home.slot) % 10800
-    return home.slot % 7 == 4 and seconds < 5400 and 5400 - seconds or 0
-end
+-- After many attacks nobody may come for an hour and a half, and then they may for as long.
+local function protection(home) return home.slot % 7 == 4 and math.max(0, 5400 - now() % 10800) or 0 end
 local function attacksOn(home) return protection(home) > 0 and 5 or home.lord.isMe and 0 or home.slot % 3 end
 local function row(home)
     local lord, slot = home.lord, home.slot

@@ -259,26 +259,21 @@ TEST_F(AreaCity, WhoIsConqueredIsAVassal) {
     expect({"Ma Ningping", "64", "Foxhaven1"});
 }
 
-TEST_F(AreaCity, AnEnemyOfTheAreaIsOpenToAttackAtAnyTime) {
-    for (int turn = 0; turn < 2; ++turn) {
-        arrives("received(player.link, u32(104) .. u32(player.world) .. u32(1))");
-        const auto& cities = G::areaPartInfo.cities;
-        const auto isOpen = [](const AreaInfo_S2C& one) {
-            return one.country != G::charInfo.country && one.protection.left() == 0;
-        };
-        const auto enemy = std::ranges::find_if(cities, isOpen);
-        ASSERT_NE(enemy, cities.end());
-        G::areaIndex = int(enemy - cities.begin());
-        addToScene(make<CAreaDialog>())->setTag(CAreaDialog::Tag);
-        stage.settle();
-        tap("Attack");
-        expect({"CCPersonerBattleScene"});
-        CCDirector::shared().popScene();
-        stage.frame();
-        stage.scene()->removeChildByTag(CAreaDialog::Tag);
-        Clock::advance(5400);
-        stage.run(1.1f);
-    }
+TEST_F(AreaCity, AProtectionIsNotFollowedByTheNext) {
+    const auto& cities = G::areaPartInfo.cities;
+    const auto look = [this] { arrives("received(player.link, u32(104) .. u32(player.world) .. u32(1))"); };
+    look();
+    const auto isProtected = [](const AreaInfo_S2C& one) { return one.protection.left() > 0; };
+    G::areaIndex = int(std::ranges::find_if(cities, isProtected) - cities.begin());
+    ASSERT_LT(size_t(G::areaIndex), cities.size());
+    Clock::advance(double(cities[size_t(G::areaIndex)].protection.left()));
+    look();
+    addToScene(make<CAreaDialog>());
+    stage.settle();
+    tap("Attack");
+    expect({"CCPersonerBattleScene"});
+    CCDirector::shared().popScene();
+    stage.frame();
 }
 
 TEST_F(AreaCity, AnOrderOnItsWayIsNotOfferedAgain) {

@@ -22,6 +22,7 @@ struct Reward {
         Food = 10,
         Souls = 12,
         TowerOrders = 13,
+        Orders = 14,
         PurpleJade = 15,
         OrangeJade = 16,
         Material = 24,  // one table has the materials of all four types
@@ -36,6 +37,7 @@ struct Reward {
         FamousPerson = 32,
         ArenaPoints = 33,
         RewardOrders = 36,
+        Feats = 37,
         AttributeStone = 50,
         SkillCard = 53,
     };
@@ -47,6 +49,8 @@ struct Reward {
         return type == Item || isMaterial(type) || isEtching(type) || type == FamousPerson || type == AttributeStone ||
                type == SkillCard;
     }
+    // Does the main building's level multiply it where the server leaves that to the game?
+    static constexpr bool grows(int type) { return type == Silver || type == Merit || type == Prestige; }
 
     int type = 0, value = 0;
     std::string icon, name;  // empty where the tables do not know it

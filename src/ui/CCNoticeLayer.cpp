@@ -183,9 +183,7 @@ static Widgets::Pieces rewardTexts(const Reward& reward) {
             {reward.name, color.empty() ? RewardGreen : CCDataTools::getColorCCC3(color)}};
 }
 void CCNoticeLayer::showReward(int type, int value, CCPoint at, Growth growth, int count) {
-    const bool grows =
-        growth == ByLevel && (type == Reward::Silver || type == Reward::Merit || type == Reward::Prestige);
-    if (!Reward::isThing(type)) count = grows ? value * G::mainLevel() : value;
+    if (!Reward::isThing(type)) count = growth == ByLevel && Reward::grows(type) ? value * G::mainLevel() : value;
     showRewardTexts(rewardTexts(CCDataTools::getRewardIconPathAndNameAndCount(type, value, count)), at);
 }
 void CCNoticeLayer::showReward(const CCXMLData& row, CCPoint at) { showRewardTexts(rewardTexts(Reward::of(row)), at); }

@@ -55,8 +55,7 @@ public:
     void showCollectionRes3(int amount);
     void showCollectionRes4(int amount);
 
-    // A reward, from a table or as the server tells it. There it sometimes leaves to the game that silver, merit and
-    // prestige grow with the main building.
+    // A reward, from a table or as the server tells it, which sometimes leaves it to the game how much it grows.
     enum Growth { AsTold, ByLevel };
     void showReward(const CCXMLData& reward, CCPoint at);
     void showReward(int type, int value, CCPoint at, Growth growth = AsTold, int count = 0);

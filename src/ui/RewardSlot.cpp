@@ -13,7 +13,7 @@ CCLabel* RewardSlot::showItem(CCNode* slot, int itemId) {
 void RewardSlot::showAmount(CCNode* slot, int type, int64_t amount) {
     const CCXMLData kind = CCDataTools::getRewardInfo(type);
     if (!kind) return;
-    const bool isJade = type == 15 || type == 16;
+    const bool isJade = type == Reward::PurpleJade || type == Reward::OrangeJade;
     const float y = middle(slot).y;
     if (const std::string icon = kind.text("icon"); !icon.empty())
         addPicture(slot, isJade ? "Image/" + icon : icon, {.scale = isJade ? 1 : 0.65f, .at = CCPoint{40, y}});

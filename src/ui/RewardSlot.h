@@ -4,7 +4,6 @@
 #include "ui/Widgets.h"
 
 namespace RewardSlot {
-constexpr int Item = 6;
 CCLabel* showItem(CCNode* slot, int itemId);  // answers its name, if it has one
 void showAmount(CCNode* slot, int type, int64_t amount);
 }  // namespace RewardSlot

@@ -210,7 +210,7 @@ public:
         addOpener("Notice", [this] { tell("The harvest is in."); });
         addOpener("Toasts", [=] {
             toast("A toast", Straw);
-            notices()->showReward(6, 3, {400, 240});
+            notices()->showReward(Reward::Item, 3, {400, 240});
             notices()->showBattleReward("You get ", " for it", "merit*5", "0xffffcc", "0xffcc00", {400, 240});
             notices()->showCollectionRes4(120);
         });

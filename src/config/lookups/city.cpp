@@ -4,6 +4,7 @@
 #include "config/game_str.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
+#include "config/Reward.h"
 
 namespace CCDataTools {
 
@@ -33,7 +34,7 @@ CCXMLData getMoveNpcInfo(int manId) {
 }
 
 std::vector<PatrolCombie> getPatrolCombInfos() {
-    constexpr int silver = 1, item = 6, silverOfAPatrol = 18;
+    constexpr int silverOfAPatrol = 18;
     std::vector<PatrolCombie> combinations;
     for (const CCXMLData& person : getXMLRootData(XML_NAME::Patrol).child("Persons").children("Person"))
         for (const CCXMLData& bonus : person.children("Bonus")) {
@@ -43,10 +44,10 @@ std::vector<PatrolCombie> getPatrolCombInfos() {
             PatrolCombie& one = combinations.emplace_back(
                 PatrolCombie{reward.number("costType"), getPatrolAreaName(area),
                              getPatrolLocationName(bonus.number("locationId")), person.text("name"), "", ""});
-            if (one.costType == silver) {
+            if (one.costType == Reward::Silver) {
                 one.reward = getGameString("dialog.gift.text6");
                 one.detail = to_str(value * silverOfAPatrol);
-            } else if (one.costType == item) {
+            } else if (one.costType == Reward::Item) {
                 one.reward = getItemInfo(value).text("name");
                 one.detail = getQualityColor(getItemInfo(value).number("qualityType"));
             }

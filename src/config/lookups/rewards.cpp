@@ -24,13 +24,8 @@ int getRewardCanXLvlExt(const std::string& type, const std::string& count) {
     return std::atoi(count.c_str()) * (getRewardCanXLvl(std::atoi(type.c_str())) ? G::mainLevel() : 1);
 }
 
-template <size_t N>
-static bool isOneOf(const int (&types)[N], int type) {
-    return std::ranges::find(types, type) != std::end(types);
-}
-
 std::vector<std::string> spliteRepeatReward(const std::vector<std::string>& rewards) {
-    static constexpr int things[] = {6, 22, 24, 25, 29, 30, 31, 34, 42, 50, 53};
+    constexpr int olderItem = 22;
     struct Sum {
         std::string type, id;
         int count;
@@ -39,7 +34,8 @@ std::vector<std::string> spliteRepeatReward(const std::vector<std::string>& rewa
     for (const std::string& reward : rewards) {
         auto parts = mySplit(reward, 'x');
         parts.resize(std::clamp<size_t>(parts.size(), 2, 3));
-        const bool isThing = isOneOf(things, std::atoi(parts[0].c_str()));
+        const int type = std::atoi(parts[0].c_str());
+        const bool isThing = Reward::isThing(type) || type == olderItem;
         const bool grows = !isThing && parts.size() == 3 && std::atoi(parts[1].c_str());
         const int count = std::atoi(parts.back().c_str()) * (grows ? G::mainLevel() : 1);
         const auto same = std::ranges::find_if(
@@ -57,11 +53,12 @@ std::vector<std::string> spliteRepeatReward(const std::vector<std::string>& rewa
 bool isNeedMultiply(int rewardType) {
     static constexpr int growing[] = {1,  2,  3,  4,  10, 12, 13, 14, 15, 16, 18, 19, 20, 21, 26, 27, 28,
                                       33, 36, 37, 38, 39, 40, 41, 43, 44, 45, 46, 47, 49, 55, 56, 57};
-    return isOneOf(growing, rewardType);
+    return std::ranges::count(growing, rewardType) > 0;
 }
 int getBuildRewardValue(int rewardType, int value) {
     const int event = G::ActInfo.kind;
-    const bool isDoubled = (event == 3 && (rewardType == 3 || rewardType == 24)) || (event == 2 && rewardType == 15);
+    const bool isDoubled = (event == 3 && (rewardType == Reward::Merit || rewardType == Reward::Material)) ||
+                           (event == 2 && rewardType == Reward::PurpleJade);
     return isDoubled ? value * 2 : value;
 }
 
@@ -69,23 +66,23 @@ int64_t stockOf(int costType, int itemId) {
     const auto& player = G::charInfo;
     const auto& materials = G::g_RewardGeneralResourceInfo.counts;
     switch (costType) {
-        case 1: return player.silver;
-        case 2: return player.gold;
-        case 3: return player.merit;
-        case 4: return player.prestige;
-        case 6: return G::getStorageItemsNumById(itemId);
-        case 10: return player.food;
-        case 12: return player.souls;
-        case 13: return player.towerOrders;
-        case 14: return player.orders;
-        case 15: return G::clientPurpleNum;
-        case 16: return G::clientOrangeNum;
-        case 26:
-        case 27:
-        case 28: return materials[size_t(costType - 26)];
-        case 33: return player.stock33;
-        case 36: return materials[3];
-        case 37: return player.feats;
+        case Reward::Silver: return player.silver;
+        case Reward::Gold: return player.gold;
+        case Reward::Merit: return player.merit;
+        case Reward::Prestige: return player.prestige;
+        case Reward::Item: return G::getStorageItemsNumById(itemId);
+        case Reward::Food: return player.food;
+        case Reward::Souls: return player.souls;
+        case Reward::TowerOrders: return player.towerOrders;
+        case Reward::Orders: return player.orders;
+        case Reward::PurpleJade: return G::clientPurpleNum;
+        case Reward::OrangeJade: return G::clientOrangeNum;
+        case Reward::Bun:
+        case Reward::Meat:
+        case Reward::Wine: return materials[size_t(costType - Reward::Bun)];
+        case Reward::ArenaPoints: return player.stock33;
+        case Reward::RewardOrders: return materials[3];
+        case Reward::Feats: return player.feats;
         case 39:
         case 40:
         case 41: return materials[size_t(costType - 39 + 4)];
@@ -100,11 +97,11 @@ std::string getCostInfoEnough(int costType, int amount, int itemId) {
 uint32_t getCostValueByCostType(int costType) {
     const Protocol::CharStocks& stocks = G::charInfo;
     switch (costType) {
-        case 1: return stocks.silver;
-        case 2: return stocks.gold;
-        case 3: return stocks.merit;
-        case 4: return stocks.prestige;
-        case 10: return stocks.food;
+        case Reward::Silver: return stocks.silver;
+        case Reward::Gold: return stocks.gold;
+        case Reward::Merit: return stocks.merit;
+        case Reward::Prestige: return stocks.prestige;
+        case Reward::Food: return stocks.food;
         default: return 0;
     }
 }

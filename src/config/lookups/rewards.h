@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "config/CCXMLData.h"
+#include "config/Reward.h"
 
 namespace CCDataTools {
 CCXMLData getRewardInfo(int type);  // of an amount: its name, picture and colour

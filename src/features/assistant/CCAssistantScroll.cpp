@@ -325,8 +325,8 @@ static const char* voyageWarning() {
     for (const Hold& hold : working.cargo()) {
         const CCXMLData goods = goodsOnOffer(hold.goods);
         const int64_t price = int64_t(hold.amount) * goods.number("costValue");
-        if (goods.number("costType") == 1) silver += price;
-        if (goods.number("costType") == 10) food += price;
+        if (goods.number("costType") == Reward::Silver) silver += price;
+        if (goods.number("costType") == Reward::Food) food += price;
     }
     if (G::charInfo.silver < silver) return "seatrade.nomoneyleft";
     return G::charInfo.food < food ? "seatrade.nofoodleft" : nullptr;

@@ -7,8 +7,6 @@
 #include "net/messages/campaign.h"
 #include "ui/CCNoticeLayer.h"
 
-enum Gain { Merit = 3, Item = 6, Good = 15, OtherGood = 16, Material = 24, Gift = 42 };
-
 // What the player has won: its name and its colour, both empty where the tables lack it.
 using Named = std::pair<std::string, std::string>;
 static Named namedKind(int kind) {
@@ -16,11 +14,12 @@ static Named namedKind(int kind) {
     return {good.text("name"), good.text("color")};
 }
 static Named named(int kind, int id) {
-    if (kind == Item) {
+    if (kind == Reward::Item) {
         const CCXMLData item = CCDataTools::getItemInfo(id);
         return {item.text("name"), CCDataTools::getQualityTypeInfo(item.number("qualityType")).text("color")};
     }
-    if (kind == Material || kind == Gift) return {CCDataTools::getMaterialInfo(id).text("name"), "0xffffff"};
+    if (kind == Reward::Material || kind == Reward::ShipMaterial)
+        return {CCDataTools::getMaterialInfo(id).text("name"), "0xffffff"};
     return namedKind(kind);
 }
 // A further gain goes on with the same line.
@@ -32,7 +31,8 @@ static void showGain(std::string& line, const char* key, const Named& gain) {
 }
 
 void BattleGains::show(int merit, int kind, int id) {
-    const bool isNamed = kind == Item || kind == Good || kind == OtherGood || kind == Material || kind == Gift;
+    const bool isNamed = kind == Reward::Item || kind == Reward::PurpleJade || kind == Reward::OrangeJade ||
+                         kind == Reward::Material || kind == Reward::ShipMaterial;
     std::string line = game_str("notice.fighting.text1") + to_str(merit);
     showGain(line, "notice.fighting.text2", isNamed ? named(kind, id) : Named());
 }
@@ -43,17 +43,18 @@ void BattleGains::show(const Protocol::Packet_S2C_BattleDropedInfo& drop, bool i
     Named gain;
     if (drop.rewardType) {
         gain = namedKind(drop.rewardType);
-        const int times = (isHard ? 3 : 1) * (isDoubled(Good) ? 2 : 1);
+        const int times = (isHard ? 3 : 1) * (isDoubled(Reward::PurpleJade) ? 2 : 1);
         if (times > 1 && !gain.first.empty()) gain.first += "*" + to_str(times);
     } else if (drop.materialId) {
         gain = {material.text("name"), "0x33cc00"};
     } else if (drop.itemId) {
-        gain = named(Item, drop.itemId);
+        gain = named(Reward::Item, drop.itemId);
     }
-    std::string line = game_str("notice.fighting.text1") + to_str(drop.merit * (isDoubled(Merit) && !material ? 2 : 1));
+    std::string line =
+        game_str("notice.fighting.text1") + to_str(drop.merit * (isDoubled(Reward::Merit) && !material ? 2 : 1));
     const std::string before = line;
     showGain(line, material ? "notice.fighting.text11" : "notice.fighting.text2", gain);
-    if (material && isDoubled(Material)) showGain(line = before, "notice.fighting.text11", gain);
+    if (material && isDoubled(Reward::Material)) showGain(line = before, "notice.fighting.text11", gain);
     if (const CCXMLData card = CCDataTools::getSkillCardInfoById(drop.skillCardId))
         showGain(line, "notice.fighting.text11", {card.text("name") + "*" + to_str(drop.skillCardCount), "0xff6600"});
 }

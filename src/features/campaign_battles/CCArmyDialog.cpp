@@ -47,16 +47,16 @@ static std::string chanceOf(const CCXMLData& gain) {
 }
 // The first thing that the army may leave behind.
 static Widgets::Piece nameOf(const CCXMLData& drop, const CCXMLData& reward) {
-    enum { Material = 24, StarMaterial = 34, Gift = 42, SkillCard = 53 };
     if (drop) {
         const CCXMLData item = CCDataTools::getItemInfo(drop.number("itemId"));
         const std::string color = CCDataTools::getQualityColor(item.number("qualityType"));
         return {item.text("name"), CCDataTools::getColorCCC3(color)};
     }
     const int type = reward.number("costType"), value = reward.number("value");
-    if (type == Material || type == StarMaterial) return {CCDataTools::getMaterialInfo(value).text("name"), White};
-    if (type == Gift) return {CCDataTools::getMaterialInfo(value).text("name"), Amber};
-    if (type == SkillCard) return {CCDataTools::getSkillCardInfoById(value).text("name"), White};
+    if (type == Reward::Material || type == Reward::RareMaterial)
+        return {CCDataTools::getMaterialInfo(value).text("name"), White};
+    if (type == Reward::ShipMaterial) return {CCDataTools::getMaterialInfo(value).text("name"), Amber};
+    if (type == Reward::SkillCard) return {CCDataTools::getSkillCardInfoById(value).text("name"), White};
     return {"", White};
 }
 

@@ -229,8 +229,7 @@ void CCCollectionDialog::eventDone(uint32_t eventId) {
     for (size_t i = 0; i < std::size(rewards); i += 2) {
         const int type = rewards[i];
         if (type == 0) continue;
-        const bool growsWithCity = type == 1 || type == 3 || type == 4;
-        const int amount = rewards[i + 1] * (growsWithCity ? G::mainLevel() : 1);
+        const int amount = rewards[i + 1] * (Reward::grows(type) ? G::mainLevel() : 1);
         m_noticeLayer->showMsgCont(
             game_str("dialog.collection.event.text1") + to_str(amount) + CCDataTools::getRewardInfoName(type),
             "0x33ff00", {400, 250});

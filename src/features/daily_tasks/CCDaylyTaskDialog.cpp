@@ -146,12 +146,11 @@ void CCDaylyTaskDialog::rewarded(int taskId, int count) {
 
     const CCXMLData reward = CCDataTools::getTaskInfo(taskId).childAt("Reward", count - 1);
     const int type = reward.number("costType"), value = reward.number("value");
-    constexpr int merit = 3;
-    const int amount = type == merit ? CCDataTools::getBuildRewardValue(type, value) : value;
+    const int amount = type == Reward::Merit ? CCDataTools::getBuildRewardValue(type, value) : value;
     if (reward) notice(CCDataTools::getRewardInfoName(type) + "*" + to_str(amount * G::mainLevel()));
     if (G::daylyTaskRewardCostType) notice("[" + CCDataTools::getItemInfo(G::daylyTaskRewardValue).text("name") + "]");
     static constexpr const char* etchings[] = {"dialog.task.text8", "dialog.task.text9", "dialog.task.text10"};
-    const size_t etching = size_t(G::daylyTaskEtchedRewardCostType) - 29;
+    const size_t etching = size_t(G::daylyTaskEtchedRewardCostType) - Reward::FirstEtching;
     if (G::daylyTaskEtchedRewardCostType)
         notice(to_str(G::daylyTaskEtchedRewardValue) + (etching < 3 ? game_str(etchings[etching]) : ""));
 }

@@ -147,9 +147,8 @@ void CCMainTaskDialog::setState(uint8_t state) {
 }
 
 void CCMainTaskDialog::claim() {
-    constexpr int silver = 1;
     const CCXMLData reward = CCDataTools::getTaskInfo(m_shownTaskId).child("Reward");
-    if (reward.number("costType") == silver && reward.number("value") > silverRoom())
+    if (reward.number("costType") == Reward::Silver && reward.number("value") > silverRoom())
         return toast(game_str("dialog.maintask.error1"), Red, {472, 148});
     request(Packet_C2S_DrawMainTaskReward{uint16_t(m_shownTaskId)}, {S_2_C_DRAW_MAIN_TASK_REWARD},
             [this, taskId = m_shownTaskId] { claimed(taskId); });

@@ -2,6 +2,7 @@
 
 #include "app/ItemStore.h"
 #include "app/Until.h"
+#include "config/Reward.h"
 #include "features/city/CoolDownFee.h"
 #include "features/economy/AppointPanels.h"
 #include "features/economy/ItemSale.h"
@@ -150,11 +151,10 @@ void CCAppointDialog::order() {
         Quietly);
 }
 void CCAppointDialog::appointed() {
-    constexpr uint32_t itemType = 6;
     m_isComing = false;
     const auto& rewards = G::appointItemsInfo.rewards;
     const ItemData* item =
-        !rewards.empty() && rewards[0].type == itemType ? ItemStore::find(rewards[0].value) : nullptr;
+        !rewards.empty() && rewards[0].type == Reward::Item ? ItemStore::find(rewards[0].value) : nullptr;
     G::appointRet = item != nullptr;
     if (!item) return;
     G::appointEqID = int32_t(item->uniqueId);

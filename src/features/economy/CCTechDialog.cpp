@@ -18,7 +18,6 @@ using namespace Protocol;
 
 static const DialogTab<CCTechDialog> NAMELESS{Tab::Technology};
 
-static constexpr int Merit = 3;
 static constexpr const char* BuildingTooLow = "lk.tech.error1";
 
 CCTechDialog::CCTechDialog() {
@@ -89,7 +88,7 @@ void CCTechDialog::setUpgradingAll(bool on) {
         CCProgress::closeProgress();
 }
 const char* CCTechDialog::obstacle() const {
-    if (CCDataTools::getCostValueByCostType(Merit) < m_panel->cost()) return "lk.tech.error2";
+    if (CCDataTools::getCostValueByCostType(Reward::Merit) < m_panel->cost()) return "lk.tech.error2";
     if (G::buildingLevel(Building::Academy) < m_panel->neededBuildingLevel()) return BuildingTooLow;
     return G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].left() > 0 ? "lk.tech.error4" : nullptr;
 }

@@ -6,6 +6,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "config/numberedKey.h"
+#include "config/Reward.h"
 #include "engine/CCAction.h"
 #include "features/campaign_battles/BattleGains.h"
 #include "features/general_training/GeneralSkillUpgradePanel.h"
@@ -59,8 +60,7 @@ GeneralSkillCardPanel::GeneralSkillCardPanel(int skillId, CCDialogBase1* dialog,
         return;
     }
     const auto givesCard = [cardId](const CCXMLData& reward) {
-        constexpr int skillCards = 53;
-        return reward.number("costType") == skillCards && reward.number("value") == cardId;
+        return reward.number("costType") == Reward::SkillCard && reward.number("value") == cardId;
     };
     for (const CCXMLData& campaign : CCDataTools::getXMLRootData(XML_NAME::CampaignCfg).children("Campaign")) {
         const int id = campaign.number("ident");

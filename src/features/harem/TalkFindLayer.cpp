@@ -216,9 +216,8 @@ void TalkFindLayer::talkWithMan(int id) {
 }
 
 static void announceMeetingReward(const CCXMLData& reward) {
-    constexpr int famous = 32;
     if (!reward) return;
-    if (reward.number("costType") != famous)
+    if (reward.number("costType") != Reward::FamousPerson)
         toast(Reward::of(reward).caption());
     else if (const CCXMLData gift = CCDataTools::getFamousProperty(reward.number("value")))
         toast(game_str("dialog.challenge.text26") + " " + gift.text("name"));

@@ -97,14 +97,13 @@ void CCAnimalSprite::die() {
     if (CCAction* dying = play("_4_", 0.1f)) runAction(Do::sequence({dying, Do::remove()}));
 }
 void CCAnimalSprite::reward() {
-    enum { Silver = 1, Merit = 3, Orders = 14 };
     const int level = G::mainLevel();
     for (const CCXMLData& reward : m_info.children("Reward")) {
         const int type = reward.number("costType");
         int amount = reward.number("value");
-        if (type == Silver) G::huntingMoney += amount *= level;
-        if (type == Merit) G::huntingZG += amount = CCDataTools::getBuildRewardValue(Merit, amount * level);
-        if (type == Orders) G::huntingJL += amount;
+        if (type == Reward::Silver) G::huntingMoney += amount *= level;
+        if (type == Reward::Merit) G::huntingZG += amount = CCDataTools::getBuildRewardValue(type, amount * level);
+        if (type == Reward::Orders) G::huntingJL += amount;
         toast(game_str("dialog.official.text1") + to_str(amount) + CCDataTools::getRewardInfoName(type), Leaf,
               {400, 380});
     }

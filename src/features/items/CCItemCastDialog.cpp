@@ -7,6 +7,7 @@
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
+#include "config/Reward.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/general_growth/CCGetMethodDialog.h"
@@ -24,7 +25,6 @@ using namespace Protocol;
 
 static const Opens<CCItemCastDialog> NAMELESS{[] { addToScene(make<CCItemCastDialog>(0, nullptr)); }};
 static constexpr ccColor3B Purple{211, 54, 239}, CastOrange{255, 104, 0};
-enum Currency { PurpleJade = 15, OrangeJade };
 
 static CCXMLData castOf(uint32_t uniqueId) {
     const ItemData* item = ItemStore::find(uniqueId);
@@ -131,11 +131,11 @@ void CCItemCastDialog::autoShowItemCast(uint32_t uniqueId) {
     if (const ItemStore::Details* details = ItemStore::findDetails(uniqueId))
         m_resultLevel = levelAfter(CCDataTools::getItemInfo(ItemStore::find(uniqueId)->itemId),
                                    CCDataTools::getItemInfo(resultId), details->strengthenLevel);
-    m_purpleIcon->setVisible(currency == PurpleJade);
-    m_orangeIcon->setVisible(currency == OrangeJade);
-    m_cost->setVisible(currency == PurpleJade || currency == OrangeJade);
+    m_purpleIcon->setVisible(currency == Reward::PurpleJade);
+    m_orangeIcon->setVisible(currency == Reward::OrangeJade);
+    m_cost->setVisible(currency == Reward::PurpleJade || currency == Reward::OrangeJade);
     m_cost->setString(cast.text("jugValue"));
-    m_cost->setColor(currency == PurpleJade ? Purple : CastOrange);
+    m_cost->setColor(currency == Reward::PurpleJade ? Purple : CastOrange);
 
     m_places[Result].slot->showPicture(resultId);
     fill(Source, uniqueId);
@@ -246,8 +246,8 @@ void CCItemCastDialog::cast() {
     if (!ItemStore::find(source)) return refuse("etched.zhuzao.text13");  // the last one still glows
     const CCXMLData cast = castOf(source);
     const int currency = cast.number("costType"), price = cast.number("jugValue");
-    if ((currency == PurpleJade && G::clientPurpleNum < price) ||
-        (currency == OrangeJade && G::clientOrangeNum < price))
+    if ((currency == Reward::PurpleJade && G::clientPurpleNum < price) ||
+        (currency == Reward::OrangeJade && G::clientOrangeNum < price))
         return refuse("etched.zhuzao.text12");
     if (!first || !second) return refuse("etched.zhuzao.text11");
     for (const uint32_t material : {first, second})  // the card offers the lock

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/ItemStore.h"
+#include "config/Reward.h"
 #include "engine/Clock.h"
 #include "state/equipment_draw.h"
 
@@ -14,8 +15,7 @@ void withDetails(Widgets* screen, uint32_t uniqueId, Callback<> then, bool isAsk
 
 void withDrawnItems(Widgets* screen, Callback<> then) {
     const auto isStored = [](const Protocol::AppointItem& drawn) {
-        constexpr uint32_t itemType = 6;
-        return drawn.type != itemType || ItemStore::find(drawn.value);
+        return drawn.type != Reward::Item || ItemStore::find(drawn.value);
     };
     const auto areThere = [isStored, latest = Clock::steady() + 2] {
         return std::ranges::all_of(G::appointItemsInfo.rewards, isStored) || Clock::steady() >= latest;

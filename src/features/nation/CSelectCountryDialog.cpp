@@ -1,6 +1,7 @@
 #include "features/nation/CSelectCountryDialog.h"
 
 #include "config/numberedKey.h"
+#include "config/Reward.h"
 #include "features/nation/Nation.h"
 #include "state/nation.h"
 #include "ui/CCNoticeLayer.h"
@@ -64,6 +65,6 @@ void CSelectCountryDialog::chosen(int asked) {
     if (result != 0) return CCProgress::closeProgress();
     if (country >= 1 && country <= 3)
         toast(game_str(numberedKey("world.selectCountry.notice%d", country + 2)), Leaf, {400, 320});
-    if (asked == 0) CCNoticeLayer::sharedNoticeLayer()->showReward(2, 280, {400, 320});
+    if (asked == 0) CCNoticeLayer::sharedNoticeLayer()->showReward(Reward::Gold, 280, {400, 320});
     Nation::moveCity(this);
 }

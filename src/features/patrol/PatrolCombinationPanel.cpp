@@ -4,6 +4,7 @@
 
 #include "config/CCDataTools.h"
 #include "config/lookups/city.h"
+#include "config/Reward.h"
 #include "state/patrol.h"
 #include "ui/CCDialogViewUiExt.h"
 
@@ -16,7 +17,6 @@ public:
 
 // A list that is shorter than the view lies at its foot.
 CCSize PatrolCombieInfoList::OnInit() {
-    constexpr int silver = 1;
     auto& combinations = G::g_patrolCombInfos;
     if (combinations.empty()) combinations = CCDataTools::getPatrolCombInfos();
     const float height = 30 * float(combinations.size());
@@ -29,7 +29,7 @@ CCSize PatrolCombieInfoList::OnInit() {
         addLabel(rows, game_str("dialog.patrol.combination.text6"), {220, y}, Cream);
         addLabel(rows, one.person, {260, y}, Cream, AlignLeft);
         addLabel(rows, game_str("dialog.patrol.combination.text7"), {345, y}, Cream);
-        if (one.costType == silver)
+        if (one.costType == Reward::Silver)
             addLabel(rows, one.reward + one.detail, {390, y}, White, AlignLeft);
         else
             addLabel(rows, one.reward, {390, y}, CCDataTools::getColorCCC3(one.detail), AlignLeft);

@@ -64,15 +64,14 @@ void PatrolInfoPanel::roll(int position) {
 }
 
 void PatrolInfoPanel::updateReward() {
-    constexpr int silver = 1, gold = 2, item = 6;
     const auto& info = G::patrolInfo;
     for (const CCXMLData& bonus : Patrol::drawn(Patrol::Person).children("Bonus")) {
         const int area = bonus.number("areaId"), location = bonus.number("locationId");
         if (!area || !location || area != int(info.areaId) || location != int(info.locationId)) continue;
         const int type = bonus.child("Reward").number("costType"), value = bonus.child("Reward").number("value");
-        if (type == item) m_rewardLabel->setString(CCDataTools::getItemInfo(value).text("name"));
-        if (type != silver && type != gold) return;
-        const int64_t amount = int64_t(value) * (type == silver ? G::mainLevel() : 1);
+        if (type == Reward::Item) m_rewardLabel->setString(CCDataTools::getItemInfo(value).text("name"));
+        if (type != Reward::Silver && type != Reward::Gold) return;
+        const int64_t amount = int64_t(value) * (type == Reward::Silver ? G::mainLevel() : 1);
         return m_rewardLabel->setString(std::to_string(amount) + CCDataTools::getRewardInfo(type).text("name"));
     }
     m_rewardLabel->setString(game_str("dialog.patrol.text3"));

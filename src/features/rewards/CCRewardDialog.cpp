@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "config/lookups/entries.h"
+#include "config/Reward.h"
 #include "net/messages/goal_rewards.h"
 #include "state/activities.h"
 #include "ui/CCProgress.h"
@@ -38,7 +39,6 @@ void CCRewardDialog::updateTimer(float) {
 }
 
 void CCRewardDialog::loadRewardInfo(float) {
-    constexpr int purpleJade = 15, orangeJade = 16;
     CCProgress::closeProgress();
     const CCXMLData gift = timeRewards[m_kind].find(int(timeRewards[m_kind].announced->rewardId));
     if (!gift) return removeFromParent();
@@ -46,7 +46,8 @@ void CCRewardDialog::loadRewardInfo(float) {
     int filled = 0;
     for (const CCXMLData& reward : gift.children("Reward")) {
         const int type = reward.number("costType");
-        if ((type == purpleJade && (level < 100 || level > 119)) || (type == orangeJade && level < 120)) continue;
+        if ((type == Reward::PurpleJade && (level < 100 || level > 119)) || (type == Reward::OrangeJade && level < 120))
+            continue;
         CCSprite* slot =
             addSprite(this, "UI/a/a341.png", {280 + 245 * float(filled % 2), 310 - 63 * float(filled / 2)});
         slot->setScale(0.8f);
@@ -55,7 +56,7 @@ void CCRewardDialog::loadRewardInfo(float) {
     }
 }
 void CCRewardDialog::showReward(CCNode* slot, const CCXMLData& reward) {
-    if (reward.number("costType") != RewardSlot::Item) {
+    if (reward.number("costType") != Reward::Item) {
         const double factor = m_kind == Offline ? G::mainLevel() / 200.0 * G::offlineReward.value : 1;
         return RewardSlot::showAmount(slot, reward.number("costType"), std::llrint(reward.decimal("value") * factor));
     }

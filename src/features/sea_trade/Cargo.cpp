@@ -20,15 +20,15 @@ int Cargo::mostToLoad(int goods) const {
     for (const Hold& hold : holds) space -= hold.goods == goods ? hold.units : UnitsPerHold;
     if (goods >= Workshop) return std::min(space, products[goods - Workshop].stock);
     const int type = forSale[goods].number("costType");
-    return type == 1 || type == 10 ? int(std::min<int64_t>(space, affordable(goods))) : space;
+    return type == Reward::Silver || type == Reward::Food ? int(std::min<int64_t>(space, affordable(goods))) : space;
 }
 const char* Cargo::increase(int goods) {
     if (goods >= Workshop) return load(goods, 1);
     const int type = forSale[goods].number("costType");
-    const char* lack = type == 1    ? "seatrade.nomoneyleft"
-                       : type == 2  ? "seatrade.nogoldenleft"
-                       : type == 10 ? "seatrade.nofoodleft"
-                                    : nullptr;
+    const char* lack = type == Reward::Silver ? "seatrade.nomoneyleft"
+                       : type == Reward::Gold ? "seatrade.nogoldenleft"
+                       : type == Reward::Food ? "seatrade.nofoodleft"
+                                              : nullptr;
     return lack && affordable(goods) > 0 ? load(goods, 1) : lack;
 }
 const char* Cargo::load(int goods, int units) {

@@ -5,6 +5,7 @@
 #include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
+#include "config/Reward.h"
 #include "features/handbook/CCMaterialExchangeDialog.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/ancient_city.h"
@@ -25,7 +26,7 @@
 using namespace Protocol;
 
 static constexpr CCPoint JadeToastPlace{360, 200};
-static bool costsPurple(const CCXMLData& item) { return item.number("costType") == 15; }
+static bool costsPurple(const CCXMLData& item) { return item.number("costType") == Reward::PurpleJade; }
 
 // Asks how many orange jades are to be made of purple ones.
 class CCPurpleToOrangeDialog : public Dialog {

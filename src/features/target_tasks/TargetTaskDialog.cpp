@@ -15,8 +15,6 @@ using namespace Protocol;
 
 static const Opens<TargetTaskDialog> NAMELESS{TargetTaskDialog::open};
 
-enum TargetReward { SilverReward = 1, ItemReward = 6, FoodReward = 10 };
-
 static std::string titleOf(int taskId) { return CCDataTools::getTaskInfo(taskId).child("Title").text("TextValue"); }
 
 void TargetTaskDialog::open() { addToScene(make<TargetTaskDialog>(G::targetTask.tasks), 55)->setTag(23); }
@@ -63,8 +61,8 @@ void TargetTaskDialog::chooseGift(int taskId) {
     for (const CCXMLData& reward : CCDataTools::getTaskInfo(taskId).children("Reward")) {
         const int type = reward.number("costType");
         const int64_t amount = reward.number("value");
-        if (type == SilverReward && amount > silverRoom()) return refuse("dialog.intensify.error3");
-        if (type == FoodReward && amount > foodRoom()) return refuse("world.reachFoodMax");
+        if (type == Reward::Silver && amount > silverRoom()) return refuse("dialog.intensify.error3");
+        if (type == Reward::Food && amount > foodRoom()) return refuse("world.reachFoodMax");
     }
     debugLog("target task %d is claimed", taskId);
     request(
@@ -77,8 +75,8 @@ void TargetTaskDialog::giftArrived(int taskId) {
     for (const CCXMLData& reward : CCDataTools::getTaskInfo(taskId).children("Reward")) {
         const int type = reward.number("costType");
         if (!text.empty()) text += ",";
-        text += type == ItemReward ? CCDataTools::getItemInfo(reward.number("value")).text("name") + "*1"
-                                   : CCDataTools::getRewardInfo(type).text("name") + "*" + reward.text("value");
+        text += type == Reward::Item ? CCDataTools::getItemInfo(reward.number("value")).text("name") + "*1"
+                                     : CCDataTools::getRewardInfo(type).text("name") + "*" + reward.text("value");
     }
     menuCloseCallback();
     debugLog("success tips over !!!!!!!!");

@@ -40,17 +40,17 @@ std::string TalkDialogExt::rewardOf(const CCXMLData& npc, const TavernNpcInfo& t
     }
     const CCXMLData reward = npc.child("Reward");
     const int type = reward.number("costType"), value = reward.number("value");
-    if (type == 6) return game_str("dialog.recruit.talking.eq") + " " + CCDataTools::getItemInfo(value).text("name");
-    const bool grows = type == 1 || type == 3 || type == 4;
-    return CCDataTools::getRewardInfoName(type) + "+" + to_str(grows ? value * G::mainLevel() : value);
+    if (type == Reward::Item)
+        return game_str("dialog.recruit.talking.eq") + " " + CCDataTools::getItemInfo(value).text("name");
+    return CCDataTools::getRewardInfoName(type) + "+" + to_str(Reward::grows(type) ? value * G::mainLevel() : value);
 }
 std::string TalkDialogExt::eventRewardsOf(int npcId) {
     std::string line;
     if (!m_tavern) return line;
     for (const auto& [type, value, count] : m_tavern->rewardsOf(npcId)) {
-        if (type == 6) {
+        if (type == Reward::Item) {
             line += CCDataTools::getItemInfo(value).text("name") + "*1";
-        } else if (type == 7) {
+        } else if (type == Reward::General) {
             m_lesson = {value, count};
             line += m_lesson.text();
         } else {

@@ -26,13 +26,13 @@ void CCKnightTowersFightReward::build() {
     for (const Protocol::KnightTowerReward& reward : end.rewards) {
         const int type = int(reward.type), value = int(reward.value);
         const auto text = [type](int kind, int of) { return CCDataTools::getKnightTowerRewardString(type, kind, of); };
-        if (type == 1) rows[0]->setString(text(0, value));
-        if (type == 4) rows[1]->setString(text(0, value));
-        if (type == 3) rows[2]->setString(text(0, CCDataTools::getBuildRewardValue(3, value)));
-        if (type == 15 || type == 16) rows[3]->setString(text(0, value));
-        if (type >= 29 && type <= 31) rows[4]->setString(text(2, value) + " * 1");
-        if (type == 6) rows[5]->setString(text(1, value));
-        if (type == 13) rows[6]->setString(text(0, value));
+        if (type == Reward::Silver) rows[0]->setString(text(0, value));
+        if (type == Reward::Prestige) rows[1]->setString(text(0, value));
+        if (type == Reward::Merit) rows[2]->setString(text(0, CCDataTools::getBuildRewardValue(type, value)));
+        if (type == Reward::PurpleJade || type == Reward::OrangeJade) rows[3]->setString(text(0, value));
+        if (Reward::isEtching(type)) rows[4]->setString(text(2, value) + " * 1");
+        if (type == Reward::Item) rows[5]->setString(text(1, value));
+        if (type == Reward::TowerOrders) rows[6]->setString(text(0, value));
     }
     addTextBtn(add(this, make<MyMenuHighProperty>()), {0, "c47", "milleniumprison.ok", {400, 100}, Straw, 17});
 }

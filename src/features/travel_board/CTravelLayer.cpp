@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "config/Reward.h"
 #include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelScene.h"
 #include "scenes/MapPicture.h"
@@ -73,10 +74,10 @@ static int squarePicture(CCXMLData element) {
         return kind == CCPathInfo::Inn ? bySize({3, 2, 1}) : kind == CCPathInfo::BlackInn ? bySize({5, 4, 4}) : 0;
     }
     switch (element.number("costType")) {
-        case 1: return bySize({8, 7, 6});
-        case 10: return bySize({11, 10, 9});
-        case 12: return bySize({14, 13, 12});
-        case 33: return bySize({17, 16, 15});
+        case Reward::Silver: return bySize({8, 7, 6});
+        case Reward::Food: return bySize({11, 10, 9});
+        case Reward::Souls: return bySize({14, 13, 12});
+        case Reward::ArenaPoints: return bySize({17, 16, 15});
         default: return 0;
     }
 }

@@ -1,6 +1,7 @@
 // What a square tells when it is tapped: a tip, or for the house of an inn a card.
 #include "app/CCDataUitls.h"
 #include "config/lookups/city.h"
+#include "config/Reward.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "state/travel_board.h"
 #include "ui/CCLayerPanZoom.h"
@@ -90,10 +91,10 @@ std::string squareTip(CCXMLData element) {
     if (type != "Treasure") return "";
     const int kind = element.number("costType");
     const int64_t factor = element.number("multy");
-    return game_str(kind == 1    ? "rich.tip.t1"
-                    : kind == 10 ? "rich.tip.t3"
-                    : kind == 12 ? "rich.tip.t2"
-                                 : "rich.tip.t4",
+    return game_str(kind == Reward::Silver  ? "rich.tip.t1"
+                    : kind == Reward::Food  ? "rich.tip.t3"
+                    : kind == Reward::Souls ? "rich.tip.t2"
+                                            : "rich.tip.t4",
                     element.number("value") * (factor ? factor * G::mainLevel() : 1));
 }
 

@@ -13,8 +13,6 @@
 
 static const Opens<CAutoEnterTowerDialog> NAMELESS;
 
-enum RushReward { RushMerit = 3, RushItem = 6 };
-
 static int goldForRush(int floors) { return G::charInfo.vipLevel == 0 ? floors : 0; }
 
 CAutoEnterTowerDialog::CAutoEnterTowerDialog() {
@@ -80,7 +78,7 @@ void CAutoEnterTowerDialog::inputListener(float) {
     m_costLabel->setString(game_str("tower.enter.notice29") + to_str(goldForRush(count)));
     int merit = 0;
     for (const CCXMLData& guard : CCDataTools::getAutoEnterTowerGeste(floor)) merit += guard.number("baseMerit");
-    m_meritLabel->setString(to_str(int64_t(CCDataTools::getBuildRewardValue(RushMerit, merit)) * count));
+    m_meritLabel->setString(to_str(int64_t(CCDataTools::getBuildRewardValue(Reward::Merit, merit)) * count));
 }
 
 void CAutoEnterTowerDialog::OnClick(int tag) {
@@ -98,9 +96,9 @@ void CAutoEnterTowerDialog::rush() {
 void CAutoEnterTowerDialog::rushed() {
     std::map<std::string, int64_t> won;
     for (const auto& [type, value] : G::autoRushTowerExchange.rewards) {
-        if (type != RushItem)
+        if (type != Reward::Item)
             won[CCDataTools::getRewardInfoName(type)] +=
-                type == RushMerit ? CCDataTools::getBuildRewardValue(type, value) : value;
+                type == Reward::Merit ? CCDataTools::getBuildRewardValue(type, value) : value;
         else if (const CCXMLData item = CCDataTools::getItemInfo(value))
             ++won[item.text("name")];
     }

@@ -215,12 +215,12 @@ void CCVitalityDialog::takeDayReward(int place) {
 // What is in a chest
 
 void CCVitalityDialog::announce(const CCXMLData& gift, bool isOfDay) {
-    constexpr int merit = 3, blessing = 23;
+    constexpr int blessing = 23;
     constexpr CCPoint at{400, 240};
     cleanRewardPanel();
     for (const CCXMLData& reward : gift.children("Reward")) {
         const int type = reward.number("costType"), value = reward.number("value");
-        if (type == merit && isOfDay)
+        if (type == Reward::Merit && isOfDay)
             m_notices->showReward(type, CCDataTools::getBuildRewardValue(type, int(Reward::of(reward).count)), at);
         else if (type != blessing)
             m_notices->showReward(reward, at);

@@ -3,6 +3,7 @@
 
 #include "app/DebugLog.h"
 #include "config/lookups/serverSettings.h"
+#include "config/Reward.h"
 #include "engine/Json.h"
 #include "net/Handlers.h"
 #include "net/messages/events.h"
@@ -39,13 +40,12 @@ void decomposeCosts(const Json::Value& costs) {
     });
 }
 
-// A reward is [amount, id], as numbers or in a list of their own; a general is an object with his level.
+// A reward is [amount, id], as numbers or in a list of their own; an item is an object with its level.
 G::activityMoreLoginRewardBase loginReward(int32_t type, const Json::Value& parts) {
-    constexpr int32_t general = 6;
     G::activityMoreLoginRewardBase reward{type};
     for (Json::ArrayIndex i = 0; i < parts.size(); ++i) {
         const Json::Value& part = parts[i];
-        if (type == general) {
+        if (type == Reward::Item) {
             if (part.isObject())
                 reward.first = jsonNumber(jsonField(part, "id")), reward.second = jsonNumber(jsonField(part, "level"));
         } else if (part.isArray()) {

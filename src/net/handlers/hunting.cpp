@@ -13,8 +13,7 @@ void hunting_start(const Packet_S2C_HuntingStart& message) {
 
 // Its merit is doubled like that of buildings.
 void hunting_finish(Packet_S2C_HuntingFinish message) {
-    constexpr int merit = 3;
-    message.merit = uint32_t(CCDataTools::getBuildRewardValue(merit, int(message.merit)));
+    message.merit = uint32_t(CCDataTools::getBuildRewardValue(Reward::Merit, int(message.merit)));
     const auto grow = [](int32_t& total, uint32_t by) { total = int32_t(uint32_t(total) + by); };
     grow(G::huntingMoney, message.silver);
     grow(G::huntingZG, message.merit);

@@ -5,7 +5,6 @@
 namespace Protocol {
 
 struct EliteReward {
-    enum Type { Silver = 1, Merit = 3, Material = 34 };
     int32_t type{}, amount{}, id{};  // only a material has an id
 };
 

@@ -90,8 +90,8 @@ void BattleResultDialog::addReportAreas() {
 void BattleResultDialog::addReward() {
     if (m_battleData->materials.empty()) return;
     const auto& [kind, id, count] = m_battleData->materials[0];
-    const bool isItem = kind == 6, isMaterial = kind == 24 || kind == 42;
-    if (!isItem && !isMaterial && kind != 15 && kind != 16) return;
+    const bool isItem = kind == Reward::Item, isMaterial = kind == Reward::Material || kind == Reward::ShipMaterial;
+    if (!isItem && !isMaterial && kind != Reward::PurpleJade && kind != Reward::OrangeJade) return;
     const CCXMLData reward = isItem       ? CCDataTools::getItemInfo(id)
                              : isMaterial ? CCDataTools::getMaterialInfo(id)
                                           : CCDataTools::getRewardInfo(kind);

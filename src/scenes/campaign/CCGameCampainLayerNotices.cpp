@@ -61,20 +61,18 @@ void CCGameCampainLayer::stagePassed() {
     if (isLast && m_campaignId == int(G::passNpcId.campaignId)) showReward();
 }
 
-enum CampaignReward { ItemReward = 6, GoodReward = 15, OtherGoodReward = 16, CardReward = 53 };
-
 // The name of what a campaign brings, in its colour; empty for what is not told.
 static Widgets::Piece nameOf(const CCXMLData& reward) {
     const int type = reward.number("costType"), value = reward.number("value");
     const std::string counted = "[" + Reward::of(reward).caption() + "]";
-    if (type == ItemReward) {
+    if (type == Reward::Item) {
         const CCXMLData item = CCDataTools::getItemInfo(value);
         const std::string color = CCDataTools::getQualityColor(item.number("qualityType"));
         if (item) return {"[" + item.text("name") + "]", CCDataTools::getColorCCC3(color)};
     }
-    if (type == GoodReward || type == OtherGoodReward)
+    if (type == Reward::PurpleJade || type == Reward::OrangeJade)
         return {counted, CCDataTools::getColorCCC3(CCDataTools::getRewardInfo(type).text("color"))};
-    if (type == CardReward) return {counted, {255, 102, 0}};
+    if (type == Reward::SkillCard) return {counted, {255, 102, 0}};
     return {};
 }
 void CCGameCampainLayer::showReward() {
@@ -85,5 +83,5 @@ void CCGameCampainLayer::showReward() {
     auto* line = add(notice, make<CCNode>(), middle(notice));
     line->setScale(1.25f, 1.66f);
     addRow(line, {{game_str("lk.campass.text1"), Leaf}, name, {game_str("lk.campass.text2"), Leaf}}, {},
-           reward.number("costType") == CardReward ? 18 : 20);
+           reward.number("costType") == Reward::SkillCard ? 18 : 20);
 }

@@ -270,6 +270,14 @@ TEST_F(Activities, AnExchangeHandsInItems) {
     EXPECT_EQ(G::getStorageItemsNumById(16), held - 1);
 }
 
+TEST_F(Activities, AMaterialThatIsExchangedIsNotMultiplied) {
+    arrives("grant(Item, 16) eventDetails[30] = '{\"1\":{\"require\":[[6,16,1]],\"reward\":{\"24\":[[20,1]]}}}'");
+    show(30);
+    tapRow(0);
+    tap("OK");
+    expect({"You receive Star dust*1"});
+}
+
 TEST_F(Activities, ALockedPieceIsKeptWhereAnotherOfItsKindWillDo) {
     arrives("grant(Item, 3) eventDetails[30] = '{\"1\":{\"require\":[[6,3,1]],\"reward\":{\"3\":[200,0]}}}'");
     show(30);

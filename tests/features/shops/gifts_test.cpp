@@ -86,6 +86,13 @@ TEST_F(Gifts, TheLoginGiftIsMultiplied) {
     EXPECT_FALSE(stage.shows("You receive Silver*0"));
 }
 
+TEST_F(Gifts, AMaterialInTheLoginGiftIsCountedAsAThing) {
+    arrives(R"(send(2922, u32(42), i64(0), i64(0), text(1998, '{"limit":{"2":[0,0]},"reward":{"1":[[24,20,3]]}}')))");
+    open("CCLoginRewardDialog");
+    tapAt(245, 240);
+    expect({"Star dust x 6"});
+}
+
 TEST_F(Gifts, TheLoginGiftIsTakenAlsoWhereItsDialogHasGone) {
     open("CCLoginRewardDialog");
     stage.tap("Take x2");

@@ -187,14 +187,14 @@ void CCCardDialog::objectReset(size_t card) {
         label->setTag(tag);
     };
     for (const EliteReward& reward : G::s_eliteCardUse.rewards) {
-        if (reward.type == EliteReward::Silver) {
+        if (reward.type == Reward::Silver) {
             const int silver = isChosen ? reward.amount : G::mainLevel() * Chance::below(300);
             addAmount(1001, "dialog.gift.text6", silver, map == 3 ? 75 : 85);
-        } else if (reward.type == EliteReward::Merit) {
+        } else if (reward.type == Reward::Merit) {
             const int merit = isChosen ? reward.amount : Chance::below(10000);
             addAmount(1002, "dialog.gift.text7", CCDataTools::getBuildRewardValue(reward.type, merit),
                       map == 3 ? 45 : 48);
-        } else if (reward.type == EliteReward::Material) {
+        } else if (reward.type == Reward::RareMaterial) {
             const int id = !isChosen && map >= 1 && map <= 3 ? EliteMaps::looksOf(map).material : reward.id;
             const CCXMLData material = CCDataTools::getMaterialInfo(id);
             picture->removeChildByTag(1003);

@@ -3,6 +3,7 @@
 #include "app/Until.h"
 #include "config/lookups/campaigns.h"
 #include "config/numberedKey.h"
+#include "config/Reward.h"
 #include "features/battle_activities/elite_campaign/CCCardDialog.h"
 #include "features/battle_activities/elite_campaign/EliteMaps.h"
 #include "net/messages/campaign.h"
@@ -183,7 +184,7 @@ void CCSuperCampaignDialog::attack() {
 void CCSuperCampaignDialog::attacked() {
     toast(game_str("dialog.supercampaign.text24") + to_str(G::s_eliteAutoAttack.gainValue), White);
     for (const EliteReward& reward : G::s_eliteAutoAttack.rewards)
-        if (reward.type == EliteReward::Material) EliteMaps::announce(reward);
+        if (reward.type == Reward::RareMaterial) EliteMaps::announce(reward);
     // Each attack also wins a card, which the server does not mention.
     toast(EliteMaps::text(EliteMaps::CardWon, m_attackMap) + "1", White);
     if (m_attackMap == s_mapId) showCards(m_shownCards + 1);

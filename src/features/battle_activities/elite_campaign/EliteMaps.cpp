@@ -48,13 +48,13 @@ int cardStock() { return atoi(CCSuperCampaignDialog::getLeftNumStr(G::s_eliteCar
 std::string materialCaption(int id, int count) { return "[" + CCDataTools::getMaterialName(id) + "]*" + to_str(count); }
 
 void announce(const Protocol::EliteReward& reward) {
-    using enum Protocol::EliteReward::Type;
     const auto say = [](const char* key, const std::string& what) { toast(game_str(key) + what, White); };
     switch (reward.type) {
-        case Silver: return say("dialog.supercampaign.text23", to_str(reward.amount));
-        case Merit:
-            return say("dialog.supercampaign.text24", to_str(CCDataTools::getBuildRewardValue(Merit, reward.amount)));
-        case Material: return say("dialog.supercampaign.text25", materialCaption(reward.id, reward.amount));
+        case Reward::Silver: return say("dialog.supercampaign.text23", to_str(reward.amount));
+        case Reward::Merit:
+            return say("dialog.supercampaign.text24",
+                       to_str(CCDataTools::getBuildRewardValue(Reward::Merit, reward.amount)));
+        case Reward::RareMaterial: return say("dialog.supercampaign.text25", materialCaption(reward.id, reward.amount));
     }
 }
 

@@ -9,12 +9,13 @@
 #include "ui/colorOfQuality.h"
 
 static Widgets::Piece nameOfDrop(const CCXMLData& drop) {
-    constexpr int material = 24;
     if (drop.name() == "DropItem") {
         const CCXMLData item = CCDataTools::getItemInfo(drop.number("itemId"));
         return {item.text("name"), colorOfQuality(item)};
     }
-    return {drop.number("costType") == material ? CCDataTools::getMaterialInfo(drop.number("value")).text("name") : "",
+    return {drop.number("costType") == Reward::Material
+                ? CCDataTools::getMaterialInfo(drop.number("value")).text("name")
+                : "",
             White};
 }
 static std::string bandOfDrop(const CCXMLData& drop) {

@@ -150,7 +150,7 @@ private:
         const int type = std::atoi(fields[0].c_str());
         const CCXMLData kind = CCDataTools::getRewardInfo(type);
         const CCXMLData item =
-            type == RewardSlot::Item ? CCDataTools::getItemInfo(std::atoi(fields[1].c_str())) : CCXMLData();
+            type == Reward::Item ? CCDataTools::getItemInfo(std::atoi(fields[1].c_str())) : CCXMLData();
         const std::string icon = item ? "Image/" + item.text("icon") : kind.text("icon1");
         addPicture(cell, icon.empty() || icon == " " ? GiftPicture : icon,
                    {.size = {57.6f, 57.6f}, .at = CCPoint{14, 10}, .z = 1})

@@ -1,5 +1,6 @@
 // The rewards of the stage of a festival that the player is working towards.
 #include "app/DebugLog.h"
+#include "config/Reward.h"
 #include "state/activities.h"
 #include "state/goal_rewards.h"
 #include "ui/Dialog.h"
@@ -31,8 +32,8 @@ private:
             const std::vector<int> fields = CCDataTools::splitNumbers(rewards[i], 'x');
             if (fields.size() != 2) continue;
             const int type = fields[0];
-            const bool grows = type == 1 || type == 3 || type == 4 || type == 10;
-            if (type == RewardSlot::Item)
+            const bool grows = Reward::grows(type) || type == Reward::Food;
+            if (type == Reward::Item)
                 RewardSlot::showItem(slot, fields[1]);
             else
                 RewardSlot::showAmount(slot, type, int64_t(fields[1]) * (grows ? G::mainLevel() : 1));

@@ -80,12 +80,12 @@ void CCMultiLoginDialog::changeNameShow(uint64_t id, const std::string& name) {
 void CCMultiLoginDialog::enterGame() {
     const AccountInfo* role = m_roles->chosen();
     if (!role) return;
-    if (!needsNewName(*role)) return enter(role->roleName.str());
+    if (!needsNewName(*role)) return enter(role->roleName);
     toast(game_str("hefudenglu.needchangename"), Red);
     changeRoleName();
 }
 // The indicator stays until the city is there, and an answer that comes after its half minute still counts.
-void CCMultiLoginDialog::enter(const std::string& role) {
+void CCMultiLoginDialog::enter(const Text<36>& role) {
     CCProgress::openProgress();
     if (const AccountInfo* chosen = m_roles->chosen())
         roleEnters(MyThread::username, MyThread::SERVER_ID, chosen->roleId);

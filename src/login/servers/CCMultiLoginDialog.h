@@ -11,7 +11,7 @@ class CCMultiLoginDialog : public Dialog {
 public:
     explicit CCMultiLoginDialog(const std::string& background);
 
-    void enter(const std::string& role);
+    void enter(const Text<36>& role);
     // After the selected role got a new name.
     void changeNameShow(uint64_t role, const std::string& name);
 

@@ -7,7 +7,6 @@ namespace GlobelValue {
 
 inline Protocol::Packet_S2C_RedPacketsInfo s_redPacketsInfo;
 inline Protocol::Packet_S2C_RedPacketsRewardInfo s_redPacketsRewardInfo;
-inline Protocol::Packet_S2C_ActivityStatusInfo g_activityOrderConsumeStatusInfo;
 inline Protocol::Packet_S2C_OnlineRewardIndex loginReward;
 inline Protocol::Packet_S2C_OnlineRewardOK s_onlineRewardOK;
 inline uint8_t activityIsOpen = 0;

@@ -11,10 +11,6 @@ namespace GlobelValue {
 inline std::map<uint8_t, std::vector<uint32_t>> s_handedInItems;
 // How much must be smelted for each of its rewards.
 inline std::set<int32_t> s_smeltingSteps;
-// Of an event with steps or days: those that are reached in its low byte, and above it a bit for each that is claimed.
-uint32_t* stepStatusOf(int type);
-// Of a ranking: the row that the player's rank lets him claim, from 1.
-uint32_t* claimableRowOf(int type);
 
 inline std::map<int32_t, std::pair<bool, int32_t>> s_acitivityFestivalAdd;
 inline Protocol::Packet_S2C_ActivityRewardInfo activityRewardInfo;

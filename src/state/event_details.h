@@ -32,7 +32,8 @@ inline Protocol::Packet_S2C_ActivityInfo s_activityRedEnvelopeInfo;
 inline Protocol::Packet_S2C_ActivityInfo s_activitycrossServerShopAuctionInfo;
 inline std::vector<int32_t> s_totalGenerals;
 inline Protocol::Packet_S2C_ActivityInfo s_travelActivityInfo;
-inline Protocol::Packet_S2C_ActivityInfo activityInfo;
+inline Protocol::Packet_S2C_ActivityInfo activityInfo;  // of all events that have no place of their own
+Protocol::Packet_S2C_ActivityInfo& detailsOf(int type);
 inline Protocol::Packet_S2C_ActivityInfo s_activityContunityPayInfo;
 inline Protocol::Packet_S2C_ActivityInfo s_activityMasterUpLvlInfo;
 inline Protocol::Packet_S2C_ActivityInfo s_activityMoreDayLoginRewardInfo;

@@ -1,9 +1,30 @@
 #pragma once
 #include <map>
+#include <span>
 
 #include "net/messages/activities.h"
 
 namespace GlobelValue {
+
+// What is kept of an event, and what happens when the server tells of it.
+struct Event {
+    enum Trait : uint8_t {
+        InHub = 1,  // else it has an icon of its own
+        AsksDetails = 2,
+        AsksWheel = 4,
+        IfOpen = 8,        // it asks only then
+        KeepsOpenDay = 16  // its end leaves `day` as it was
+    };
+    uint8_t type = 0;  // the server's number
+    Protocol::Packet_S2C_ActivityDay* day = nullptr;
+    uint8_t* isOpen = nullptr;
+    uint8_t traits = 0;
+    Protocol::Packet_S2C_ActivityInfo* details = nullptr;  // without it they are in `activityInfo`
+    // Those that are reached in its low byte, and above it a bit for each that is claimed.
+    Protocol::Packet_S2C_ActivityStatusInfo* steps = nullptr;
+};
+std::span<const Event> allEvents();
+const Event& eventOf(int type);  // an empty one for a number that no event has
 
 inline Protocol::Packet_S2C_ActivityDay g_activitycrossServerShopAuction;
 inline Protocol::Packet_S2C_ActivityDay g_activityEveryDayRechargeInfo;
@@ -71,7 +92,7 @@ inline uint8_t pay_activityStateByOne = 0;
 inline std::map<int32_t, std::pair<bool, int32_t>> s_activityIdAndDiscount;
 inline uint8_t s_demoteState = 0;
 inline uint8_t s_epiphqnyState = 0;
-inline bool s_isDiscountActivity = false;
+inline uint8_t s_isDiscountActivity = 0;
 inline uint8_t shilianta = 0;
 inline uint8_t upLevel = 0;
 inline Protocol::Packet_S2C_ActivityDay s_everyStep;

@@ -7,6 +7,7 @@
 #include "state/activity_hub.h"
 #include "state/decompose.h"
 #include "state/event_states.h"
+#include "state/events.h"
 #include "state/formations.h"
 #include "state/profile.h"
 #include "state/tasks.h"
@@ -39,7 +40,7 @@ int64_t medal() {
 }
 template <int type>
 int64_t steps() {
-    return *G::stepStatusOf(type) & 0xff;
+    return G::eventOf(type).steps->value & 0xff;
 }
 
 const struct {

@@ -22,24 +22,10 @@ using namespace Activity;
 
 namespace {
 
-// Whose end is counted down to. The other events show their dates.
-const Packet_S2C_ActivityDay* countedDayOf(int type) {
-    switch (type) {
-        case CityLevel: return &G::activityUpLevel;
-        case Prestige: return &G::activityadvancement;
-        case CityRanking: return &G::activitybubugaosheng;
-        case TowerRanking: return &G::activityshilianta;
-        case LoginDays: return &G::activityloadreward;
-        case Legion: return &G::g_activityCrop;
-        case Spending: return &G::g_activityCost;
-        case Smelting: return &G::g_activitySmelting;
-        case Epiphany: return &G::s_epiphqny;
-        case MasterLevel: return &G::g_activityMasterUpLvl;
-        case GreatSpending: return &G::g_activityCostExt;
-        case OrdersSpent: return &G::g_activityOrderConsume;
-        case Announced: return &G::s_activityOtherBroadCast;
-        default: return nullptr;
-    }
+// The others count down to their end.
+bool showsDates(int type) {
+    static constexpr int dated[] = {SpendingWithGift, VipLevel, Exchange, Demotion, Rebuild};
+    return std::ranges::count(dated, type) > 0;
 }
 
 class activityContent : public ActivityPanel {
@@ -48,22 +34,23 @@ public:
         : ActivityPanel(type == Announced ? "UI/a/a870.png" : "UI/a/a517.png",
                         type == Announced ? "UI/a/a872.png" : "UI/a/a519.png"),
           m_hub(hub),
-          m_day(countedDayOf(type)) {
+          m_day(*G::eventOf(type).day) {
         if (type == Exchange)
             addColumns({"allactivity.exchangegift", "allactivity.exchangeneed", "allactivity.operation"});
         else if (type != Discount && type != Demotion && type != Rebuild && type != Announced)
             addColumns(RewardColumns);
         describeEvent(type, rows);
         addCountdown(m_frame, {86, 280}, {196, 280}, 21);
-        if (m_day) {
+        if (showsDates(type)) {
+            addDates(G::detailsOf(type));
+        } else if (type != Discount) {
             updateActivityTime(0);
             schedule(&activityContent::updateActivityTime, 0.1f);
-        } else if (type != Discount)
-            addDates(type == Demotion ? G::s_demoteInfo : type == Rebuild ? G::s_demoteInfoExt : G::activityInfo);
+        }
     }
 
 private:
-    void updateActivityTime(float) { showRemainTime(m_day->endTime - CCDataUitls::serverTime()); }
+    void updateActivityTime(float) { showRemainTime(m_day.endTime - CCDataUitls::serverTime()); }
     void addDates(const Packet_S2C_ActivityInfo& info) {
         m_days->setString(game_str("allactivity.chargetime"));
         m_days->setColor(Amber);
@@ -211,7 +198,7 @@ private:
     }
 
     allActivityDialog& m_hub;
-    const Packet_S2C_ActivityDay* const m_day;
+    const Packet_S2C_ActivityDay& m_day;
 };
 
 }  // namespace

@@ -61,7 +61,7 @@ private:
             case Smelting: return addSmelting();
             case Legion: return addLegion();
             default:
-                if (G::stepStatusOf(m_type)) addSteps();
+                if (G::eventOf(m_type).steps) addSteps();
         }
     }
 
@@ -107,7 +107,7 @@ private:
 
     // Of the steps that are claimed, only the last of all stays in the list.
     void addSteps() {
-        const uint32_t status = *G::stepStatusOf(m_type);
+        const uint32_t status = G::eventOf(m_type).steps->value;
         for (uint32_t step = 0; step < m_values.size(); ++step) {
             const bool isReached = step < (status & 0xff), isClaimed = isReached && hasBit(status, 8 + step);
             if (isClaimed && step + 1 < m_values.size()) continue;
@@ -115,7 +115,7 @@ private:
         }
     }
     void addLoginDays() {
-        const uint32_t status = *G::stepStatusOf(m_type);
+        const uint32_t status = G::eventOf(m_type).steps->value;
         for (uint32_t i = 0; i < m_values.size(); ++i) {
             if (hasBit(status, 8 + i)) continue;
             CCSprite* row = addTableRow(i);
@@ -127,7 +127,7 @@ private:
     }
     void addRanks() {
         for (uint32_t i = 0; i < m_values.size(); ++i)
-            if (CCSprite* row = addTableRow(i); i + 1 == *G::claimableRowOf(m_type))
+            if (CCSprite* row = addTableRow(i); i + 1 == G::eventOf(m_type).day->status)
                 addClaim(row, [this, i] { claimStep(i + 1); });
     }
     void claimStep(uint32_t number) {

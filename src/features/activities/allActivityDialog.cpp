@@ -43,17 +43,6 @@ private:
     allActivityDialog& m_hub;
 };
 
-Packet_S2C_ActivityInfo& detailsOf(int type) {
-    switch (type) {
-        case Activity::Demotion: return G::s_demoteInfo;
-        case Activity::Epiphany: return G::s_epiphqnyInfo;
-        case Activity::MoreLogin: return G::s_activityMoreDayLoginRewardInfo;
-        case Activity::Rebuild: return G::s_demoteInfoExt;
-        case Activity::MasterLevel: return G::s_activityMasterUpLvlInfo;
-        case Activity::Announced: return G::s_activityOtherBroadCastInfo;
-        default: return G::activityInfo;
-    }
-}
 // What the player has done for the event is told besides, before its details or after them.
 uint32_t progressOf(int type) {
     switch (type) {
@@ -88,32 +77,11 @@ allActivityDialog::allActivityDialog() {
 
 void allActivityDialog::getActivity() {
     const auto runsUntil = [](int64_t end) { return int32_t(end - CCDataUitls::serverTime()) > 0; };
-    const std::pair<bool, const Packet_S2C_ActivityDay&> events[] = {
-        {G::pay_activityStateByOne, G::rewardByOne},
-        {G::upLevel, G::activityUpLevel},
-        {G::advancement, G::activityadvancement},
-        {G::bubugaosheng, G::activitybubugaosheng},
-        {G::shilianta, G::activityshilianta},
-        {G::loadreward, G::activityloadreward},
-        {G::g_cropActivityFlag, G::g_activityCrop},
-        {G::s_isDiscountActivity, G::s_activityDiscount},
-        {G::g_costactivity, G::g_activityCost},
-        {G::g_costActivityThenGive, G::g_activityCostThenGive},
-        {G::g_vipLevelRecharge, G::g_activityVipLevel},
-        {G::g_activityExchangeFlag, G::g_activityExchange},
-        {G::s_demoteState, G::s_demote},
-        {G::g_smeltingActivity, G::g_activitySmelting},
-        {G::s_epiphqnyState, G::s_epiphqny},
-        {G::s_demoteStateExt, G::s_demoteExt},
-        {G::g_masterUpLvl, G::g_activityMasterUpLvl},
-        {G::g_costactivityExt, G::g_activityCostExt},
-        {G::g_activityContunityStatus, G::g_activityOrderConsume},
-        {runsUntil(G::s_activityOtherBroadCast.endTime), G::s_activityOtherBroadCast},
-    };
     auto& open = G::g_map_activity;
     open.clear();
-    for (const auto& [isOpen, day] : events)
-        if (isOpen) open[day.type] = day.name.str();
+    for (const G::Event& event : G::allEvents())
+        if (event.traits & event.InHub && (event.isOpen ? *event.isOpen : runsUntil(event.day->endTime)))
+            open[event.day->type] = event.day->name.str();
     if (runsUntil(G::s_activityMoreDayLoginRewardInfo.endTime))
         open[Activity::MoreLogin] = G::s_activityMoreDayLoginRewardDay.name.str();
     if (!G::festivalStat.isOver) open[Activity::Festival] = "allactivity.festivalactivity";
@@ -163,14 +131,14 @@ void allActivityDialog::getContentInfo() {
         case MoreLogin:
         case Rebuild:
         case Announced:  // told at the login, unless that was lost
-            if (int(detailsOf(m_type).type) == m_type) return detailsArrived();
+            if (int(G::detailsOf(m_type).type) == m_type) return detailsArrived();
     }
     // The details of all events come under one id, and only this event's will do.
-    detailsOf(m_type).type = 0;
+    G::detailsOf(m_type).type = 0;
     const uint32_t progress = progressOf(m_type);
     G::s2c_msg[progress] = false;
     const auto areThere = [type = m_type, progress, latest = 0.0]() mutable {
-        if (int(detailsOf(type).type) != type) return false;
+        if (int(G::detailsOf(type).type) != type) return false;
         if (!progress || G::s2c_msg[progress]) return true;
         if (type == Spending || type == SpendingWithGift) return false;
         if (latest == 0) latest = Clock::steady() + 1;
@@ -180,7 +148,7 @@ void allActivityDialog::getContentInfo() {
     send(Packet_C2S_ActivityInfo{uint32_t(m_type)});
 }
 void allActivityDialog::detailsArrived() {
-    m_details = detailsOf(m_type).text.str();
+    m_details = G::detailsOf(m_type).text.str();
     debugLog(m_type == Activity::MasterLevel ? "masterInfos=%s" : "infoThings=%s", m_details.c_str());
     if (m_type == Activity::Rebuild)
         return request(Packet_C2S_RebuildGeneralInfo(), {S_2_C_REBUILD_GENERAL_INFO}, &allActivityDialog::getContent);

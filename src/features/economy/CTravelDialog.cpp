@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/lookups/equipment.h"
+#include "config/Reward.h"
 #include "net/messages/character.h"
 #include "net/newDay.h"
 #include "state/production.h"
@@ -137,7 +138,7 @@ void CTravelDialog::showDispatches() {
     for (const auto& [type, etchId, count] : G::etchedDispatchList) {
         row->caption->setVisible(true);
         row->value->setString(CCDataTools::getEtchName(type, etchId) + "*" + to_str(count));
-        if (type >= 29 && type <= 31) row->value->setColor(colors[type - 29]);
+        if (Reward::isEtching(type)) row->value->setColor(colors[type - Reward::FirstEtching]);
         if (++row == m_rewards.end()) break;
     }
 }

@@ -16,7 +16,7 @@ private:
         CCSprite* portrait;
         CCLabel* name;
     };
-    struct Reward {
+    struct RewardRow {
         CCLabel *caption, *value;
     };
     void OnClick(int tag) override;
@@ -36,7 +36,7 @@ private:
 
     const SoundInUse m_arrival{"Sound/20-Reincarnation.mp3"};
     std::array<Merchant, 4> m_merchants{};
-    std::vector<Reward> m_rewards;
+    std::vector<RewardRow> m_rewards;
     CCLabel *m_leftLabel, *m_bonusLabel;
     CCMenuItem *m_dispatchButton, *m_refreshButton, *m_autoButton = nullptr;
     bool m_isLoaded = false;  // what the next invitation costs

@@ -3,6 +3,7 @@
 #include "app/DebugLog.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
+#include "state/events.h"
 
 using namespace Protocol;
 
@@ -14,17 +15,7 @@ void pay_Activity_State(const uint8_t& state) {
 }
 
 void activity_status_info(const Packet_S2C_ActivityStatusInfo& status) {
-    const std::pair<uint8_t, Packet_S2C_ActivityStatusInfo*> members[] = {
-        {10, &G::activityUpLevelStatusInfo},
-        {11, &G::activityAdvancementStatusInfo},
-        {15, &G::activityLoadRewardStatusInfo},
-        {21, &G::g_activityVipLevelStatusInfo},
-        {37, &G::g_activityEveryDayRechargeStatusInfo},
-        {47, &G::g_activityMasterUpLvlInfo},
-        {53, &G::g_activityOrderConsumeStatusInfo},
-    };
-    for (const auto& [type, member] : members)
-        if (type == status.type) *member = status;
+    if (auto* steps = G::eventOf(status.type).steps) *steps = status;
     if (status.type == 53) G::g_activityOrderConsume.status = status.value;
     G::activityIsCanGet = true;
 }
@@ -82,9 +73,6 @@ const Handlers activities{
 const Until NAMELESS(EachLogin, G::offlineReward, G::onlineReward, G::onceReward, G::loginReward,
                      G::festivalActivityState, G::s_firstPay, G::s_supperFirstPay, G::activityIsOpen,
                      G::pay_activityState);
-const Until NAMELESS(AnotherRole, G::s_redpointtips, G::activityUpLevelStatusInfo, G::activityAdvancementStatusInfo,
-                     G::activityLoadRewardStatusInfo, G::g_activityVipLevelStatusInfo,
-                     G::g_activityEveryDayRechargeStatusInfo, G::g_activityMasterUpLvlInfo,
-                     G::g_activityOrderConsumeStatusInfo, G::activityIsCanGet);
+const Until NAMELESS(AnotherRole, G::s_redpointtips, G::activityIsCanGet);
 
 }  // namespace

@@ -11,28 +11,15 @@
 
 using namespace Protocol;
 
-uint32_t* G::stepStatusOf(int type) {
-    switch (type) {
-        case 10: return &activityUpLevelStatusInfo.value;
-        case 11: return &activityAdvancementStatusInfo.value;
-        case 15: return &activityLoadRewardStatusInfo.value;
-        case 21: return &g_activityVipLevelStatusInfo.value;
-        case 47: return &g_activityMasterUpLvlInfo.value;
-        default: return nullptr;
-    }
-}
-uint32_t* G::claimableRowOf(int type) {
-    return type == 12 ? &activitybubugaosheng.status : type == 14 ? &activityshilianta.status : nullptr;
-}
-
 namespace {
 
 void activity_reward_info(const Packet_S2C_ActivityRewardInfo& claimed) {
-    constexpr uint8_t loginDays = 15;  // its days count from 1
+    constexpr uint8_t cityRanking = 12, towerRanking = 14, loginDays = 15;  // the days count from 1
     G::activityRewardInfo = claimed;
     const uint32_t step = claimed.type == loginDays ? claimed.index - 1 : claimed.index;
-    if (uint32_t* status = G::stepStatusOf(claimed.type); status && step < 24) *status |= 1u << (8 + step);
-    if (uint32_t* row = G::claimableRowOf(claimed.type)) *row = 0;
+    const G::Event& event = G::eventOf(claimed.type);
+    if (event.steps && step < 24) event.steps->value |= 1u << (8 + step);
+    if (claimed.type == cityRanking || claimed.type == towerRanking) event.day->status = 0;
 }
 void activity_consume_order_reward(const Packet_S2C_ActivityConsumeOrderReward& claimed) {
     G::g_activityOrderConsume.status = claimed.status;

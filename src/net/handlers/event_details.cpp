@@ -115,35 +115,9 @@ void smeltingSteps(const Json::Value& rewards) {
     eachNumbered(rewards, [](int32_t step, const Json::Value&) { G::s_smeltingSteps.insert(step); });
 }
 
-struct Details {
-    uint32_t type;
-    Packet_S2C_ActivityInfo* kept;
-    void (*read)(const Json::Value&) = nullptr;
-};
-const Details details[] = {
-    {18, &G::activityInfo, discounts},
-    {23, &G::s_supperFirstPayInfo},
-    {25, &G::s_onlineRewardActivityInfo},
-    {27, &G::s_investmentInfo},
-    {28, &G::s_everyStepInfo},
-    {29, &G::s_cityShapeActivityInfo},
-    {31, &G::s_travelActivityInfo},
-    {32, &G::s_demoteInfo, decomposeRates},
-    {33, &G::activityInfo, smeltingSteps},
-    {34, &G::s_silverInvestmentInfo},
-    {36, &G::s_epiphqnyInfo},
-    {40, &G::s_activityMoreDayLoginRewardInfo, loginRewards},
-    {42, &G::s_NewLoginActivityInfo},
-    {44, &G::s_crossServerCorpsInfoStu},
-    {45, &G::s_demoteInfoExt, decomposeCosts},
-    {47, &G::s_activityMasterUpLvlInfo},
-    {49, &G::s_newEveryStepInfo},
-    {50, &G::s_activityRedEnvelopeInfo, redEnvelopes},
-    {52, &G::s_activityMonthCardInfo},
-    {54, &G::s_activityContunityPayInfo},
-    {56, &G::s_activitycrossServerShopAuctionInfo, auctionLots},
-    {61, &G::s_activityDiscountShopInfo, discountGoods},
-    {65, &G::s_activityOtherBroadCastInfo},
+const std::map<uint32_t, void (*)(const Json::Value&)> readers{
+    {18, discounts},      {32, decomposeRates}, {33, smeltingSteps}, {40, loginRewards},
+    {45, decomposeCosts}, {50, redEnvelopes},   {56, auctionLots},   {61, discountGoods},
 };
 
 void activity_info(const Packet_S2C_ActivityInfo& info) {
@@ -151,20 +125,20 @@ void activity_info(const Packet_S2C_ActivityInfo& info) {
     debugLog("json===%s", text.c_str());
     if (info.type == 38) return CCDataTools::setSignInActivityReawrdInfo(text);
     if (info.type == 39) return CCDataTools::setIntegateExchangeList(text.c_str());
-    const Details* row = std::ranges::find(details, info.type, &Details::type);
-    const bool isKnown = row != std::end(details);
-    (isKnown ? *row->kept : G::activityInfo) = info;
-    if (isKnown && row->read) row->read(readJson(text));
+    G::detailsOf(int(info.type)) = info;
+    if (const auto reader = readers.find(info.type); reader != readers.end()) reader->second(readJson(text));
 }
 
 const Handlers NAMELESS{take<activity_info>(S_2_C_ACTIVITY_INFO)};
 
-const Until NAMELESS(AnotherRole, [] {
-    for (const Details& row : details) forget(*row.kept);
-});
 const Until NAMELESS(AnotherRole, G::activityInfo, G::s_demoteHeroInfo, G::s_totalGenerals,
                      G::s_activityMoreDayLoginRewardConfigInfo, G::s_redPacketsConfigInfo,
                      G::s_activitycrossServerShopAuctionRwardInfo, G::s_activityDiscountShopItems,
                      G::g_signInActivityRewardInfo, G::s_integateExchangeList);
 
 }  // namespace
+
+Packet_S2C_ActivityInfo& G::detailsOf(int type) {
+    auto* own = eventOf(type).details;
+    return own ? *own : activityInfo;
+}

@@ -1,7 +1,7 @@
 -- How strong the player's generals are. Between two messages the game counts this by itself, so the parts are its own.
 
 -- That of an army or a lord of whom only the level is known.
-function forceAt(level) return math.floor(150 + 20 * level + 0.15 * level * level) end
+function forceAt(level) return 150 + 20 * level + level * level end
 
 -- Leadership, strength and intellect, without what he has learnt in the tavern. The children have their own.
 function talentsOf(one)

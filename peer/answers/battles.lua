@@ -48,8 +48,8 @@ end
 -- are more. So many of its men as `risk` says fall in the whole army.
 local function muster(lord, roles, risk, atSea)
     local generals, level = lord.isMe and ownGenerals() or {}, lord.level or 45
-    for i, role in ipairs(#generals == 0 and roles or {}) do -- the roles have the men of level 45
-        generals[i] = { pos = role[1], id = role[2], kind = role[3], men = math.floor(role[4] * (level + 13) / 58), level = level }
+    for i, role in ipairs(#generals == 0 and roles or {}) do -- who leads about as many as the player's own
+        generals[i] = { pos = role[1], id = role[2], kind = role[3], men = math.floor(role[4] * level * 0.4), level = level }
     end
     local army = { generals = generals, at = {}, risk = risk, lost = 0 }
     for i = 1, math.max(#roles, #generals) do

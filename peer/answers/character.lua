@@ -2,7 +2,7 @@
 start(function()
     player.id, player.country, player.vip = 1000 + #player.name, 2, byPlayer(0, 3, 9)
     player.silver, player.gold = byPlayer(5000, 250000, 5000000), byPlayer(0, 4800, 200000)
-    player.food, player.soldiers = byPlayer(2000, 90000, 900000), byPlayer(1500, 3200, 60000)
+    player.food, player.soldiers = byPlayer(2000, 90000, 900000), byPlayer(1500, 100000, 800000)
     player.merit, player.prestige = byPlayer(0, 620, 500000), byPlayer(0, 1500, 80000)
     player.souls, player.feats = byPlayer(0, 35, 5000), byPlayer(0, 5200, 90000)
     player.mostGenerals, player.trainSlots = 40, byPlayer(2, 4, 6)

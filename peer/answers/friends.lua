@@ -25,7 +25,7 @@ page("/ranking", function()
     for i, friend in ipairs(friends) do
         ranks[i] = {
             loginname = friend[1], serverid = "1", serverno = "1", name = friend[2], pelto_nick = friend[2],
-            nickname = friend[2], fighting_power = 9000 - i * 1000, estimated_time = 0,
+            nickname = friend[2], fighting_power = forceAt(145 - 5 * i), estimated_time = 0,
             message_blocked = given[friend[1]] and 4 or 3,
         }
     end

@@ -35,7 +35,7 @@ on(619, function(message)
     player.hunts, player.animals = player.hunts - 1, mode == 0 and herd() or {}
     if mode == 0 then return send(2817, rows(u16, player.animals, u32)) end
     send(2820, u32(4000 * mode), u32(300 * mode), u32(mode))
-    teach(500 * mode)
+    teach(50000 * mode)
 end)
 
 local function leaves(id) return takeOut(player.animals or {}, id) end
@@ -46,6 +46,6 @@ on(620, function(message)
     for _, reward in ipairs(childrenOf(animal(id), "Reward")) do
         grant(reward.costType, reward.costType == Orders and 0 or 1, reward.value)
     end
-    if player.hunter > 0 then teach(50) end
+    if player.hunter > 0 then teach(5000) end
 end)
 unanswered(621, function(message) leaves(message:u32()) end)

@@ -67,6 +67,10 @@ start(function()
     newItem(11, { ready = now() + 7200 })
     for _, itemId in ipairs { 25, 25, 25, 26, 27 } do newItem(itemId) end
     for _, itemId in ipairs { 14, 15, 16, 17, 18, 19, 20, 28, 22, 29 } do newItem(itemId) end
+    -- The others who fight for a veteran wear what the shops sell, as strong as his smithy makes it.
+    for general = 2, byPlayer(0, 0, 5) do
+        for itemId = 179, 184 do newItem(itemId, { general = general, level = building(9).level }) end
+    end
 end)
 
 on(170, function()

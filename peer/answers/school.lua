@@ -225,7 +225,7 @@ onChild(977, function(child, message, school)
         else
             table.insert(awake.skills, special)
         end
-        child.awakening = (child.awakening or 0) + 500
+        child.awakening = (child.awakening or 0) + 50000
         if awake.progress >= complete then awake.progress, child.stage = complete, 8 end
     end
     send(3218, u32(child.number), u32(slot), u32(hit), u32(event), u32(0))

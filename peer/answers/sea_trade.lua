@@ -75,7 +75,7 @@ on(733, function(message)
     if charge(Merit, childrenOf(rowOf(tableOf("Tech"), id), "Cost")[1].increase * level) then player.seaTechs[id - 25] = level end
     send(2932, u16(id), u32(player.seaTechs[id - 25]))
 end)
-function neededAtSea(one) return 5 * 10 * (one.seaLevel or 1) ^ 2 end
+function neededAtSea(one) return 5 * experienceFrom(one.seaLevel or 1) end
 function learnAtSea(one, experience)
     one.seaExp = (one.seaExp or 0) + experience
     while one.seaExp >= neededAtSea(one) do one.seaExp, one.seaLevel = one.seaExp - neededAtSea(one), (one.seaLevel or 1) + 1 end

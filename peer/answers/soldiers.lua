@@ -24,9 +24,10 @@ on(187, function(message)
 end)
 -- Who keeps his level pays for the experience that it stands for, less with a higher school.
 local function priceOfRebirth(one)
-    local experience, gain = 0, 200 * building(6).level
-    for level = 1, 80 + one.rebirths do experience = experience + 10 * level * level end
-    return { { Gold, experience / (30 * gain) * 6 }, { Merit, experience / 100 } }
+    local limits, school, experience = tableOf("Types", "MaxLimit"), building(6).level, 0
+    for level = 1, 80 + one.rebirths do experience = experience + experienceFrom(level) end
+    local promotions = experience / (rowOf(limits, 11).value * school)
+    return { { Gold, promotions / 5 }, { Merit, promotions * rowOf(limits, 12).value * school } }
 end
 local function beginAnew(one, kind)
     one.level, one.exp = kind == 0 and 1 or 80 + one.rebirths, 0

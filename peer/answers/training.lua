@@ -9,15 +9,17 @@ function training(kind)
     return count
 end
 
+-- What a general of this level needs for the next one.
+function experienceFrom(level) return rowOf(tableOf("Types", "MaxLimit"), 13).value * level * level end
 -- What they learn raises these generals, up to the level of the main building.
 function learn(generals, experience)
-    local base, hasRisen, changes = rowOf(tableOf("Types", "MaxLimit"), 13).value, false, {}
+    local hasRisen, changes = false, {}
     for _, one in ipairs(generals) do
         one.exp = one.exp + experience
-        while one.exp >= base * one.level ^ 2 and one.level < playerLevel() do
-            one.exp, one.level, hasRisen = one.exp - base * one.level ^ 2, one.level + 1, true
+        while one.exp >= experienceFrom(one.level) and one.level < playerLevel() do
+            one.exp, one.level, hasRisen = one.exp - experienceFrom(one.level), one.level + 1, true
         end
-        one.exp = math.min(one.exp, base * one.level ^ 2)
+        one.exp = math.min(one.exp, experienceFrom(one.level))
         for field, value in pairs { [0] = one.exp, [1] = one.level, [5] = soldiersOf(one), [6] = mostSoldiers(one) } do
             changes[#changes + 1] = u32(one.id) .. u8(field) .. u32(value)
         end
@@ -46,12 +48,12 @@ on(198, function(message)
     send(2240, u8(0), u8(player.trainSlots))
 end)
 
--- The easiest training brings a level in forty hours, the second in half of that.
+-- The easiest training brings a level in four hours, the second in half of that.
 every(3600, function()
     for _, one in pairs(player.generals) do
         for kind, training in pairs(one.training or {}) do
-            local needed = kind == 0 and 10 * one.level ^ 2 or neededAtSea(one)
-            local experience = income(training, needed * training.intensity / 2400, training.ends)
+            local needed = kind == 0 and experienceFrom(one.level) or neededAtSea(one)
+            local experience = income(training, needed * training.intensity / 240, training.ends)
             if experience > 0 and kind == 0 then
                 learn({ one }, experience)
                 followTraining(one)
@@ -67,7 +69,7 @@ on(197, function(message)
     local one, kind, isForGold = player.generals[message:u32()], message:u8(), message:u8()
     if kind == 1 then return flightAtSea(one) end
     local price = isForGold == 1 and { Gold, math.min(10, player.flights + 1) }
-        or { Merit, math.max(0, 10 * one.level * one.level - one.exp) / 120 }
+        or { Merit, math.max(0, experienceFrom(one.level) - one.exp) / 120 }
     if not charge(price) then return end
     one.level, one.exp, player.flights = one.level + 1, 0, player.flights + isForGold
     send(2216, u8(2), u32(one.id), u8(0), u32(0), u32(one.id), u8(1), u32(one.level))

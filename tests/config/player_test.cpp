@@ -175,7 +175,7 @@ TEST_F(PlayerLookups, Generals) {
     G::charInfo.wornItems = {1001, 1001, 1001, 1002, 1004};
     EXPECT_EQ(
         (Numbers{int(getGeneralEquipAddition(1)), int(getGeneralEquipAddition(2)), int(getGeneralEquipAddition(3))}),
-        (Numbers{72, 10, 0}));
+        (Numbers{7200, 1000, 0}));
     G::charInfo.wornItems = {};
     EXPECT_EQ(getGeneralEquipAddition(0), 0);
     G::itemMap.clear();

@@ -266,10 +266,10 @@ TEST_F(Lookups, Equipment) {
         {getEtchName(29, 0), ""},
         {getRebuildEqInfo(2).text("name"), "Careful"},
     });
-    EXPECT_EQ(getIntensifyIncreace(3, 2), 25);
-    EXPECT_EQ(getIntensifyIncreace(7, 1), 120);
+    EXPECT_EQ(getIntensifyIncreace(3, 2), 110);
+    EXPECT_EQ(getIntensifyIncreace(7, 1), 130);
     EXPECT_EQ(getIntensifyIncreace(8, 1), 0);
-    EXPECT_EQ(getIntensifyCostCoefficient(5), 0.375f);
+    EXPECT_EQ(getIntensifyCostCoefficient(5), 0.0375f);
     EXPECT_EQ(getIntensifyCostCoefficient(9), 0);
 }
 

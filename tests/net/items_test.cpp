@@ -79,8 +79,8 @@ TEST_F(Items, NewOnesFindTheirPlace) {
     buy("0", 21);
     buy("0", 22);
     EXPECT_EQ(used(), 10u);  // no more than there are places
-    EXPECT_EQ(ItemStore::findDetails(22)->mainValue, 60);
-    EXPECT_EQ(ItemStore::findDetails(22)->subValue, 20u);
+    EXPECT_EQ(ItemStore::findDetails(22)->mainValue, 6000);
+    EXPECT_EQ(ItemStore::findDetails(22)->subValue, 2000u);
 }
 
 TEST_F(Items, OnlyWhatWasInTheStoreFreesAPlace) {
@@ -133,8 +133,8 @@ TEST_F(Items, CastingKeepsWhatWasAdded) {
     const ItemStore::Details& details = *ItemStore::findDetails(9);
     EXPECT_EQ(details.attrValues[2], 9);
     EXPECT_EQ(details.etchIds[0], 4u);
-    EXPECT_EQ(details.mainValue, 210 + 62 * 3);  // a step adds 62.5, cut to whole numbers
-    EXPECT_EQ(details.subValue, 70u + 10 * 3);
+    EXPECT_EQ(details.mainValue, 21000 + 122 * 3);  // a step adds 122.5, cut to whole numbers
+    EXPECT_EQ(details.subValue, 7000u + 10 * 3);
     EXPECT_EQ(used(), 3u);
 }
 

@@ -63,7 +63,7 @@ TEST_F(AllBattles, TheStrongerWinsAndMenAreLostAsTold) {
     for (const auto& [kind, script] : cases)
         for (const bool isStrong : {false, true}) {
             SCOPED_TRACE(std::string(kind) + (isStrong ? ", strong" : ", weak"));
-            fight(isStrong ? 5000 : 60, script);
+            fight(isStrong ? 20000 : 60, script);
             EXPECT_EQ(atServer("done(Task.Victory) - victories"), isStrong);
             EXPECT_GT(atServer("men - player.soldiers"), 0);
             EXPECT_EQ(GlobelValue::charInfo.soldiers, atServer("player.soldiers"));
@@ -102,8 +102,8 @@ TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
     const std::string lastBattle = GlobelValue::reportId;
     arrives(attack);  // the game has asked whether he wants to, all the same
     EXPECT_NE(GlobelValue::reportId, lastBattle);
-    arrives("received(player.link, u32(314) .. u8(0) .. u32(1000))");
-    EXPECT_EQ(GlobelValue::charInfo.soldiers, 1000u);
+    arrives("received(player.link, u32(314) .. u8(0) .. u32(10000))");
+    EXPECT_EQ(GlobelValue::charInfo.soldiers, 10000u);
     arrives(attack);
     EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "true");
 }

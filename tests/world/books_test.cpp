@@ -148,7 +148,7 @@ TEST_F(Books, WhatIsPromisedComes) {
         "local one = newItem(1, { level = 40 }) for i = 1, 2 do newItem(20) end grant(PurpleJade, 20)"
         "asks(876, u32(one.uniqueId), u32(one.uniqueId + 1), u32(one.uniqueId + 2))"
         "local first, second = effectsOf(one) same(one.itemId, 2)"
-        "same(first, 60 + 25 * (one.level - 1)) same(second, 20 + 3 * (one.level - 1))",
+        "same(first, 6000 + 110 * (one.level - 1)) same(second, 2000 + 3 * (one.level - 1))",
         // One masterly recasting a day is free for a VIP, and the event halves the price of the next.
         "player.vip = 8 asks(555, u8(3)) local gold = player.gold for i = 1, 2 do asks(550, u64(5003), u8(0), u64(0), "
         "u32(0), u32(0)) end "

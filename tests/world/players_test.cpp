@@ -149,6 +149,37 @@ TEST(Beginner, IsPaidByTheArenaOnceHeHasBeenThere) {
     EXPECT_EQ(lettersAfterDays(2), "1");
 }
 
+// Train your generals, wear a new weapon, strengthen it: each of these beats an army that was a little too strong.
+TEST(Advice, AfterADefeatWinsTheNextBattle) {
+    double now = 1'700'000'000;
+    Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });
+    peer.connect(1, [](const std::string&) {});
+    peer.run("function asks(id, ...) received(1, u32(id) .. table.concat { ... }) end");
+    const struct { int level, generals, weapon; } players[] = {{10, 2, 23}, {30, 4, 2}, {150, 5, 24}};
+    for (const auto& [level, generals, weapon] : players) {
+        peer.run("level, generals, weapon = " + std::to_string(level) + ", " + std::to_string(generals) + ", " +
+                 std::to_string(weapon));
+        // His city has grown while his generals waited. The greater players wear what is cheap.
+        peer.run(R"(player = { link = 1 } forget('beginner') enter('beginner')
+            for _, one in ipairs(player.buildings) do one.level = level end
+            player.silver, player.gold, player.soldiers, player.items = 1e9, 1e9, 1e9, {}
+            for id = 1, generals do
+                player.generals[id], player.formations[1].places[id] = newGeneral(id, level / 2), id
+                for itemId = 34, level > 10 and 39 or 0 do newItem(itemId, { general = id, level = level / 2 }) end
+            end)");
+        const auto winsAfter = [&](const char* advice, const char* script, int hours = 0) {
+            peer.run("army = inspired(me(), 1)");
+            EXPECT_EQ(peer.value("isStronger(me(), army)"), "false") << level << advice;
+            peer.run(script);
+            for (; hours > 0; --hours) now += 3600, peer.tick();
+            EXPECT_EQ(peer.value("isStronger(me(), army)"), "true") << level << advice;
+        };
+        winsAfter(" train", "for id = 1, generals do asks(195, u32(id), u8(0), u8(2), u8(5)) end", 24);
+        winsAfter(" wear", "giveItem(weapon) id = u32(player.items[#player.items].uniqueId) asks(171, u32(1), id)");
+        winsAfter(" strengthen", "for _ = 1, 2 * level do asks(169, id, u8(1), u8(0), u32(1)) end");
+    }
+}
+
 TEST(KeptPlayer, IsFoundAsHeWasLeftWithWhatLaterStartsAdd) {
     const std::string file = std::filesystem::temp_directory_path() / ("servers" + std::to_string(getpid()));
     const auto serve = [&](const std::string& starts, const std::string& script) {

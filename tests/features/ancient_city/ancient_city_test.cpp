@@ -132,7 +132,7 @@ TEST_F(AncientCities, AGarrisonIsBeatenAndItsChestTakenHome) {
 }
 
 TEST_F(AncientCities, ALostBattleOfALaterStageLeavesTheSearch) {
-    beginAt(5, "player.formations[1].places = { [5] = 4 }");  // one general alone
+    beginAt(5, "player.formations[1].places = { [5] = 6 }");  // one general alone
     tap("Fight");
     watchBattle();
     const uint32_t gold = G::charInfo.gold;

@@ -25,7 +25,7 @@ namespace {
 
 struct Arena : PlayerTest {
     // He is strong enough for those around him.
-    Arena() { stage.server("player.arena.rank, player.generals[1].leaderLearnt = 18, 9000"); }
+    Arena() { stage.server("player.arena.rank, player.generals[1].leaderLearnt = 18, 30000"); }
     // After changes to what the server knows: enter("arena.used = 5").
     void enter(const std::string& changes = "", const char* dialog = "CCAthleticsDialog") {
         open(dialog, "local arena = player.arena " + changes);
@@ -53,7 +53,7 @@ struct Arena : PlayerTest {
 
 TEST_F(Arena, ShowsThePlayerAndThreeOpponents) {
     enter();
-    expect({"18", "850", "+400", "246", "4", "12:30:00", "Wu He", "Li Ming", "Qian Xiu", "16", "104", "3852"});
+    expect({"18", "850", "+400", "246", "4", "12:30:00", "Wu He", "Li Ming", "Qian Xiu", "16", "104", "13046"});
     tap("Change");
     expect({"Sun Wan", "15"});
     EXPECT_FALSE(stage.shows("Wu He"));
@@ -434,7 +434,7 @@ TEST_F(Arena, AHeldFingerShowsMore) {
     enter();
     stage.touchDown({700, 390});
     stage.frame();
-    expect({"CCAthleticsTipsDialog", "4059"});
+    expect({"CCAthleticsTipsDialog", "13974"});
     stage.touchUp({700, 390});
     stage.touchDown({60, 230});
     stage.frame();
@@ -503,7 +503,7 @@ TEST_F(Arena, TheGeneralsOfTheBestAreASecretToOthers) {
 
 TEST_F(Arena, TheRankingHasPagesOfFive) {
     enter("", "CCAthleticsRankDialog");
-    expect({"1/20", "Qian Bo", "Force 4654", "18", "newcomer"});
+    expect({"1/20", "Qian Bo", "Force 16691", "18", "newcomer"});
     tap("d724.png");
     expect({"1/20", "Qian Bo"});
     for (int page = 2; page <= 21; ++page) tap("d725.png");

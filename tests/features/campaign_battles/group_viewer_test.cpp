@@ -27,7 +27,7 @@ struct GroupViewer : VeteranTest {
 TEST_F(GroupViewer, AWinnerHoldsTheFieldUntilHisVictoriesAreUsedUp) {
     watch("groupBattle({name = 'We', me()}, {name = 'They', 'Ann', 'Bob'}, {wins = 2, gains = {{Silver, 70}}})");
     expect({"We 0/1", "They 1/2", "veteran marches in", "Ann marches in", "Bob"});
-    EXPECT_TRUE(comesWithin(6, "-350"));
+    EXPECT_TRUE(comesWithin(6, "-6300"));
     ASSERT_TRUE(comesWithin(10, "veteran holds the field"));
     EXPECT_FALSE(stage.shows("Ann"));
     ASSERT_TRUE(comesWithin(2, "Bob marches in"));

@@ -48,7 +48,7 @@ TEST_F(City, ABuildingTellsWhatItIsGoodFor) {
     expect({"Market", "<25 Lv>", "Trade", "The next level costs silver: 1573", "It takes: 00:10:00",
             "Food for trade: 100000\nAt the next level: 104000"});
     enter(Building::Barracks);
-    expect({"It adds room for soldiers: 37500\nAt the next level: 39000"});
+    expect({"Food to fill the rooms that it adds: 37500\nAt the next level: 39000"});
     enter(99);
     expect({"Level up"});
     tap("c52_1.png");
@@ -289,9 +289,9 @@ TEST_F(City, TheBarracksGiveSoldiersFreeOfCharge) {
     tap("Free draft");
     expect({"1400 soldiers have joined you."});
 
-    enter(Building::Barracks, "player.soldiers, player.freeDraftAgain = 37501, 0 sendStocks() sendCharacter()");
+    enter(Building::Barracks, "player.soldiers, player.freeDraftAgain = 154501, 0 sendStocks() sendCharacter()");
     stage.sent.clear();
-    tap("Free draft");  // there is room for 39000
+    tap("Free draft");  // there is room for 156000
     EXPECT_TRUE(stage.sent.empty());
 }
 TEST_F(City, NobodyIsDraftedOnTheFieldOfBattle) {

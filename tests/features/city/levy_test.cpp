@@ -172,7 +172,7 @@ TEST_F(Levy, EveryAnswerChangesTheCityByItsOwnRewards) {
 struct Conscription : PlayerTest {
     Conscription() {
         GlobelValue::draftNum = 0;
-        arrives("player.soldiers = 29200 sendStocks()");
+        arrives("player.soldiers = 146200 sendStocks()");
     }
 };
 
@@ -190,7 +190,7 @@ TEST_F(Conscription, TurnsFoodIntoSoldiers) {
     stage.tap("Draft");
     tap("Draft");
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 9800u);
-    EXPECT_EQ(GlobelValue::charInfo.soldiers, 39000u);
+    EXPECT_EQ(GlobelValue::charInfo.soldiers, 156000u);
     EXPECT_EQ(GlobelValue::charInfo.food, 90000u - 2450);
     expect({"0/0"});
     tap("All");
@@ -226,16 +226,16 @@ TEST_F(Conscription, TellsTheFreeSoldiersApart) {
     stage.run(0.2f);
     stage.tap("Draft");
     tap("Free draft");
-    EXPECT_EQ(GlobelValue::charInfo.soldiers, 29200u + 400 + 1500);
+    EXPECT_EQ(GlobelValue::charInfo.soldiers, 146200u + 400 + 1500);
     expect({"1500 soldiers have joined you."});
 }
 TEST_F(Conscription, FollowsTheStocks) {
-    stage.server("on(314, function() send(2332, u32(39000), u32(87550), u8(0)) end)");
+    stage.server("on(314, function() send(2332, u32(156000), u32(87550), u8(0)) end)");
     open("CCDraftDialog");
     tap("All");
     tap("Draft");
     expect({"0/0"});
-    arrives("player.soldiers, player.food = 38000, 87550 sendStocks()");
+    arrives("player.soldiers, player.food = 155000, 87550 sendStocks()");
     stage.run(0.2f);
     expect({"0/1000"});
 }
@@ -243,9 +243,9 @@ TEST_F(Conscription, IsLimitedByFoodAndRoom) {
     const struct {
         uint32_t soldiers, food;
         const char *most, *answer;
-    } cases[] = {{29200, 100, "0/400", nullptr},
-                 {29200, 0, "0/0", "There is no food left to pay soldiers with."},
-                 {39500, 100, "0/0", "The barracks are full."}};  // more than there is room for
+    } cases[] = {{146200, 100, "0/400", nullptr},
+                 {146200, 0, "0/0", "There is no food left to pay soldiers with."},
+                 {156500, 100, "0/0", "The barracks are full."}};  // more than there is room for
     for (const auto& [soldiers, food, most, answer] : cases) {
         GlobelValue::charInfo.soldiers = soldiers;
         GlobelValue::charInfo.food = food;

@@ -291,7 +291,7 @@ TEST_F(DefenceLobby, TheChatHidesTheTabsOfTheRanking) {
     stage.tap({760, 410});
     tap("Chat");
     tap({670, 405});
-    expect({"2327"});
+    expect({"8345"});
 }
 
 TEST_F(DefenceTest, ABattleThatHasJustEndedKeepsNobodyWaiting) {

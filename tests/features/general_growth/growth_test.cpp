@@ -149,7 +149,7 @@ TEST_F(Growth, TheChosenGeneralIsDemotedWithTheOrderFromTheStorehouse) {
     tap("OK");
     stage.run(0.5f);
     EXPECT_EQ(G::generalMap.at(4).level, 1);
-    EXPECT_EQ(G::charInfo.merit - exploits, 80382u);  // 80% of what 154 levels take
+    EXPECT_EQ(G::charInfo.merit - exploits, 8037269u);  // 80% of what 154 levels take
     EXPECT_FALSE(ItemStore::find(4900));
 }
 

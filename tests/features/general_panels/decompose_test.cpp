@@ -79,12 +79,12 @@ TEST_F(Decompose, CountsAllLevelsThatHeHasClimbed) {
     general.soldierType1 = 1;
     general.skillLevel = 0;
     general.exp = general.seaExp = 0;
-    general.level = 4;     // 10, 40 and 90
-    general.seaLevel = 3;  // five times 10 and 40
-    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"22 merit"}));
+    general.level = 4;     // 1000, 4000 and 9000
+    general.seaLevel = 3;  // five times 1000 and 4000
+    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"2200 merit"}));
     general.reincarnationCount = 1;
     general.seaLevel = 1;
-    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"5852 merit"}));  // once up to level 60
+    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"585200 merit"}));  // once up to level 60
 }
 TEST_F(Decompose, GivesBackTheFoodOfAllThatHeWas) {
     G::epiphanyInfo = {};
@@ -131,13 +131,13 @@ TEST_F(Decompose, BringsWhatIsListed) {
     const auto silver = own.silver, souls = own.souls, merit = own.merit;
     stage.server("before = { owned(44), owned(36), owned(SkillCard, 2), owned(Material, 20) }");
     const auto listed = returns(4, 50);
-    EXPECT_EQ(listed, (std::vector<std::string>{"250000 silver", "2500 soul points", "1149 merit", "3 might",
+    EXPECT_EQ(listed, (std::vector<std::string>{"250000 silver", "2500 soul points", "114314 merit", "3 might",
                                                 "River scroll*5", "8 army orders", "Star dust x4", "River pearl x0"}));
     tap("Give up");
     tap("OK");
     EXPECT_EQ(own.silver - silver, 250000u);
     EXPECT_EQ(own.souls - souls, 2500u);
-    EXPECT_EQ(own.merit - merit, 1149u);
+    EXPECT_EQ(own.merit - merit, 114314u);
     stage.server(
         "assert(owned(44) - before[1] == 3 and owned(36) - before[2] == 8 and owned(SkillCard, 2) - before[3] == 5 and "
         "owned(Material, 20) - before[4] == 4)");

@@ -36,7 +36,7 @@ TEST_F(GeneralPanels, TellOfHisReincarnationsAndBonuses) {
     general.addLeader = 5;
     G::rankPowerAtriInfo.horseEffect28 = 20;
     show<CCGeneralInfoPanel>()->updateGeneralInfo(1);
-    expect({"Zhao Li20 lv", "97", "94", "67", "553/553", "Spear Storm"});
+    expect({"Zhao Li20 lv", "97", "94", "67", "7070/7070", "Spear Storm"});
     show<CCGeneralInfoPanelNew>()->updateGeneralInfo(1);
     expect({"114"});
 }
@@ -147,23 +147,23 @@ TEST_F(GeneralPanels, TheOpenChannelsAreForTheOneWhoIsSeen) {
 
 TEST_F(GeneralPanels, HisSoldiersAreThoseThatHeHasNow) {
     open("CCGeneralInfoPanelNew");
-    expect({"553/553"});
+    expect({"7070/7070"});
     G::generalMap.at(1).curSoldiers = 250;
     stage.run(0.2f);
-    expect({"250/553"});
+    expect({"250/7070"});
 }
 
 TEST_F(GeneralPanels, TheSoldierLimitIsSetWithinWhatHeCanLead) {
     open("CCGeneralInfoPanelNew");
     mainBuilding(15);
-    tap("553/553");
+    tap("7070/7070");
     expect({"The main building has to reach level 16 first."});
     mainBuilding(16);
     const struct {
         const char* typed;
         int sent, left;
-    } cases[] = {{"900", 0, 553}, {"150", 150, 150}, {"0", 1, 1}};
-    std::string shown = "553/553", field = "553";
+    } cases[] = {{"9000", 0, 7070}, {"150", 150, 150}, {"0", 1, 1}};
+    std::string shown = "7070/7070", field = "7070";
     for (const auto& [typed, sent, left] : cases) {
         tap(shown.c_str());
         tap(field.c_str());
@@ -174,8 +174,8 @@ TEST_F(GeneralPanels, TheSoldierLimitIsSetWithinWhatHeCanLead) {
         EXPECT_EQ(G::generalMap.at(1).curSoldiers, left);
         EXPECT_EQ(G::generalMap.at(1).soldierLimit, sent);
         EXPECT_FALSE(stage.shows("Soldier limit"));
-        shown = std::to_string(left) + "/553";
-        field = sent ? std::to_string(sent) : "553";
+        shown = std::to_string(left) + "/7070";
+        field = sent ? std::to_string(sent) : "7070";
     }
 }
 

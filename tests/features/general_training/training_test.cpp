@@ -187,10 +187,15 @@ TEST_F(TrainDialog, ARefusedPlaceIsNoSuccess) {
 }
 
 struct Insight : TrainDialog {
+    // So much to the next level.
+    void setMissing(int32_t exp) {
+        first().exp = CCDataUitls::getGeneralLvlUpExp(first().level) - exp;
+        stage.server("player.generals[" + std::to_string(first().generalId) + "].exp = " + std::to_string(first().exp));
+    }
     void openFor(uint32_t exp = 0) {
         open("CCTrainDialog");
         tap("Train");
-        first().exp = CCDataUitls::getGeneralLvlUpExp(first().level) - int32_t(exp);
+        setMissing(int32_t(exp));
         first().reincarnationLevel = 200;
         stage.run(1);
     }
@@ -209,7 +214,7 @@ TEST_F(Insight, CostsOneMeritFor120Experience) {
     expect({"He is not in training"});
     tap("Train");
     first().reincarnationLevel = 200;
-    first().exp = CCDataUitls::getGeneralLvlUpExp(first().level) - 1000;
+    setMissing(1000);
     const int level = first().level;
     G::charInfo.merit = 7;
     press("For merit", 0);
@@ -435,7 +440,7 @@ TEST_F(SkillCards, AreNotSpentAtTheHighestLevel) {
     expect({"The skill cannot rise any further"});
 }
 // That is enough for the first army of a hard campaign, and not for its last.
-constexpr const char* WeakArmy = "playerForce = function() return 700 end";
+constexpr const char* WeakArmy = "playerForce = function() return 1100 end";
 TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
     G::charInfo.vipLevel = 5;
     open("GeneralSkillUpgradePanel", std::string("player.orders = 7 ") + WeakArmy);

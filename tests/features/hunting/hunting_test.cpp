@@ -110,7 +110,7 @@ TEST_F(Hunting, AQuickHuntIsPaidFor) {
     tap("Quick");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingStart>().mode, FastHunt);
-    expect({"You bring home 4000 silver,300 merit,1 orders", "Mei Lan has learnt 500 exp"});
+    expect({"You bring home 4000 silver,300 merit,1 orders", "Mei Lan has learnt 50000 exp"});
     stage.run(2);
     expect({"There are no more hunts today."});
 }

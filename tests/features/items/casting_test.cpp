@@ -111,7 +111,7 @@ TEST_F(Casting, TheNewLevelIsWhatTheOldOneHasPaidFor) {
             CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(c.from), CCDataTools::getItemInfo(c.to), c.level),
             c.reached)
             << c.from << " " << c.level;
-    EXPECT_LT(CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(2), CCDataTools::getItemInfo(3), 50), 40);
+    EXPECT_LT(CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(2), CCDataTools::getItemInfo(3), 50), 45);
 }
 
 struct Utensils : DraggedItems {

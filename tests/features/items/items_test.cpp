@@ -41,7 +41,7 @@ struct ItemCards : PlayerTest {
 
 TEST_F(ItemCards, EachKindSaysWhatItIs) {
     showOwn(24);
-    expect({"Heaven's blade", "5 lv", "from 80 lv", "Attack", "+680", "174", "+40", "0", "d787.png"});
+    expect({"Heaven's blade", "5 lv", "from 80 lv", "Attack", "+32500", "11064", "+40", "0", "d787.png"});
     showOwn(25);
     expect({"War drum", "Morale", "+25", "Player only"});
     hides({"d787.png", "eq8"});
@@ -51,14 +51,14 @@ TEST_F(ItemCards, EachKindSaysWhatItIs) {
     expect({"Jade stone", "Not to wear"});
 
     panel->showItem({.itemId = 3, .level = 3, .attrValues = {2, 0, -1}, .etchIds = {1, 0, 0}});
-    expect({"Dragon halberd", "3 lv", "+334", "90", "+2", "-1", "Image/Item/etched_29_1.png"});
+    expect({"Dragon halberd", "3 lv", "+21244", "7020", "+2", "-1", "Image/Item/etched_29_1.png"});
     panel->showItem({.itemId = 29});  // only the player's own gift tells when it opens
     hides({"level 20"});
     panel->showItem({.itemId = 27});  // a tool of 60.7
     expect({"Golden banner", "+61"});
-    panel->updateLocalInfos(3);  // its second effect is 70, and grows by 10
-    expect({"Dragon halberd", "1 lv", "+210", "10"});
-    hides({"70"});
+    panel->updateLocalInfos(3);  // its second effect is 7000, and grows by 10
+    expect({"Dragon halberd", "1 lv", "+21000", "10"});
+    hides({"7000"});
     panel->showItem("Image/Item/jade_stone.png", "Jade", 12, true);
     expect({"Jade", "12", "Price"});
     panel->updateInfos(424242);

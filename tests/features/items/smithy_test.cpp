@@ -60,11 +60,11 @@ TEST_F(Smithy, PiecesRiseAndFallForSilver) {
     expect({"Levels"});
     EXPECT_FALSE(stage.shows("Recast"));  // from level 100 on
     choose(2);
-    expect({"56", "47", "12 lv"});
+    expect({"25", "21", "12 lv"});
     const uint32_t silver = G::charInfo.silver;
     tap("Strengthen");
-    expect({"[Steel glaive]", " worked", "13 lv", "67", "56"});
-    EXPECT_EQ(G::charInfo.silver, silver - 56);
+    expect({"[Steel glaive]", " worked", "13 lv", "29", "25"});
+    EXPECT_EQ(G::charInfo.silver, silver - 25);
     tap("Level down");
     expect({"12 lv", "It brought "});
     EXPECT_EQ(G::charInfo.silver, silver);
@@ -90,13 +90,13 @@ TEST_F(Smithy, WhoLeavesBeforeTheAnswerIsAsStrong) {
     openAtLevel(30);
     choose(2);
     stage.server("on(169, function(m) send(2217, u8(0), m:u32() and u32(" + std::to_string(idOf(2)) +
-                 "), u8(1), u32(0), u32(1012), u32(0)) end)");
+                 "), u8(1), u32(0), u32(212), u32(0)) end)");
     const int force = G::rankPowerAtriInfo.totalForce, attack = G::generalMap.at(1).combatAttrs[0];
     stage.tap("Strengthen");
     stage.run(0.05f);
     stage.tap({769, 449});
     stage.settle();
-    EXPECT_EQ(G::generalMap.at(1).combatAttrs[0], attack + 25000);
+    EXPECT_EQ(G::generalMap.at(1).combatAttrs[0], attack + 22000);
     EXPECT_GT(G::rankPowerAtriInfo.totalForce, force);
 }
 

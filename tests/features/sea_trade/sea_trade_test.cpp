@@ -460,8 +460,8 @@ TEST_F(Sea, StudyAndTrainingCostMerit) {
     tap("Train");
     tap("For merit");
     stage.run(0.1f);  // his new level may come after the answer
-    expect({"0/200", "Power at sea 2.0%", "16"});
-    EXPECT_EQ(G::charInfo.merit, merit - 10 - 4);
+    expect({"0/20000", "Power at sea 2.0%", "1666"});
+    EXPECT_EQ(G::charInfo.merit, merit - 10 - 416);
 }
 TEST_F(Sea, ALateStudyIsShownWhereTheDialogWasOpenedAnew) {
     G::techIndex = 0;

@@ -237,7 +237,7 @@ on(812, function(message)
 end)
 on(813, function(message)
     local raid = player.raid
-    if not raid or raid.defence == 5 or not charge(message:u8() == 1 and { Gold, 10 } or { Prestige, 200 }) then
+    if not raid or raid.defence == 5 or not charge(message:u8() == 1 and { Gold, 1 } or { Prestige, 200 }) then
         return send(3022, u8(1), u32(0), u32(0))
     end
     if raid.attack > raid.defence then raid.defence = raid.defence + 1 else raid.attack = raid.attack + 1 end

@@ -502,6 +502,15 @@ TEST_F(Sea, WhoHasPrestigeInspiresWithIt) {
     tap({30, 170});
     EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
 }
+TEST_F(Sea, WhoHasGoldAtAllInspiresWithIt) {
+    open("CCKjhdScene", "player.gold = 1");
+    stage.run(4);
+    tap({120, 170});
+    EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
+    stage.settle();
+    tap({120, 170});
+    expect({"Not enough gold"});
+}
 TEST_F(Sea, NobodyPaysForAnAttackAfterTheRaid) {
     open("CCKjhdScene");
     stage.run(7);

@@ -81,6 +81,22 @@ TEST_F(ArmyDialog, AWatchedBattleIsReplayedAtOnce) {
     EXPECT_FALSE(G::s_isHasResItem);
 }
 
+TEST_F(ArmyDialog, WhoLeavesItForATeamDoesNotSeeItThere) {
+    stage.moveServer(0.5);
+    open(1, 4, 3);
+    stage.tap("Attack");
+    EXPECT_TRUE(hasAttacked());
+    stage.tap("c52_1.png");
+    open(2, 2, 3);
+    const auto isInLobby = [this] {
+        if (stage.shows("Attack")) stage.tap("Attack");
+        return stage.shows("New team");
+    };
+    ASSERT_TRUE(stage.until(isInLobby));
+    stage.run(3);
+    EXPECT_TRUE(stage.shows("New team"));
+}
+
 TEST_F(ArmyDialog, AnAttackWithoutAnAnswerCanBeRepeated) {
     open(1, 4, 3);
     stage.server("requests = 0 unanswered(245, function() requests = requests + 1 end)");

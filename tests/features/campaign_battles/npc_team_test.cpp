@@ -98,11 +98,16 @@ TEST_F(TeamLobby, WithoutReplaysAVictoryIsToldAndADefeatCanBeWatched) {
     EXPECT_EQ(stage.asked.size(), downloads);
 }
 
-TEST_F(TeamLobby, ALateAnswerToAnAttackOfHisOwnIsNoBattleOfATeam) {
-    arrives("send(2263, u8(0), u64(battleReport(me(), 'Rope bridge', true)), u32(0), text(30))");
-    stage.run(3);
-    EXPECT_TRUE(stage.shows("New team"));
-    EXPECT_FALSE(stage.shows("Skip"));
+// The server may still have him in the team, whose answer came while he was out.
+TEST_F(TeamLobby, WhoTurnsBackAfterJoiningATeamSeesItsBattle) {
+    stage.tap({472, 396});
+    stage.tap("c52_1.png");
+    stage.settle();
+    open("CCArmyGroupFightDialog");
+    arrives(R"(
+        local foes = { name = 'Rope bridge', { name = 'Boatmen', level = 1 } }
+        sendBattle(true, groupReport({ name = 'Us', me() }, foes, { wins = 3, gains = {} })))");
+    EXPECT_TRUE(comes("Skip"));
 }
 
 TEST_F(TeamLobby, TeamsKeepOutWhomTheyAreNotFor) {

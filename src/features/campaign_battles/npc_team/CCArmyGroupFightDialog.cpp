@@ -122,7 +122,6 @@ void CCArmyGroupFightDialog::showPage() {
 }
 void CCArmyGroupFightDialog::showOwnTeam() {
     if (std::exchange(m_isInTeam, G::createId != 0) && !m_isInTeam) G::isCreateTeam = false;
-    m_mayFight |= m_isInTeam;
     for (const int tag : {Create, Close}) m_buttons[tag]->setVisible(!m_isInTeam);
     for (const int tag : {Start, Kick, Dismiss, Invite}) m_buttons[tag]->setVisible(m_isInTeam && G::isCreateTeam);
     m_buttons[Leave]->setVisible(m_isInTeam && !G::isCreateTeam);
@@ -232,8 +231,6 @@ void CCArmyGroupFightDialog::start() {
 }
 void CCArmyGroupFightDialog::refused() { BeforeBattle::tellRefusal(this); }
 void CCArmyGroupFightDialog::fought() {
-    // An attack of his own, which he has left before its answer, is no battle of a team.
-    if (!std::exchange(m_mayFight, false)) return await({S_2_C_BATTLE_RES}, &CCArmyGroupFightDialog::fought, Quietly);
     CCReourceManager::s_waitBattleTime = 0;
     forgetOwnTeam();
     if (G::isSeeReport) return watch(true);

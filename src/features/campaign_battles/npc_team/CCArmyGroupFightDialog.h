@@ -47,6 +47,6 @@ private:
     CCLabelBMFont* m_pageLabel;
     int m_page = 1;
     int32_t m_invitedTeam = 0;  // to be joined once the teams are there
-    bool m_createdHere = false, m_isInTeam = false, m_mayFight = false;
+    bool m_createdHere = false, m_isInTeam = false;
     DoubleTap m_taps;
 };

@@ -6,7 +6,7 @@ local function add(letter)
     player.lastMail = player.lastMail + 1
     local date = os.date("*t", now())
     letter.id, letter.read, letter.taken = player.lastMail, 0, 0
-    letter.day, letter.time = player.day, 3600 * date.hour + 60 * date.min
+    letter.day, letter.time = player.day, 3600 * date.hour + 60 * date.min + date.sec
     table.insert(player.mails, 1, letter)
     return letter
 end

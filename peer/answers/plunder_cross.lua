@@ -163,7 +163,7 @@ local function finish(raid)
     local winner = war.stores[1] >= war.stores[2] and 1 or 2
     local credit, souls = 2 * own.points + (winner == own.side and 200 or 100), 20 + 2 * own.wins
     raid.status, raid.nextAt, raid.reward = Closed, now() + Pause, nil
-    local told = winner == own.side and "Your side has won the raid across the servers." or "Your side has lost the raid across the servers."
+    local told = ("Your side has %s the raid across the servers."):format(winner == own.side and "won" or "lost")
     if not player.watches.crossRaid then
         return writeLetter("Raid", told .. " This is your share.", { { Score, credit }, { Souls, souls } })
     end
@@ -171,7 +171,8 @@ local function finish(raid)
     pay(credit, souls)
     send(3759, u8(own.side), u8(winner), u32(credit), u32(own.points), u32(rankBy("points")), u32(own.wins),
         u32(rankBy("wins")), u32(souls))
-    writeLetter("Raid", told) -- the game does not say when he has left the field
+    -- The game does not say when he has left the field.
+    writeLetter("Raid", ("%s You have earned a score of %d and %d souls."):format(told, credit, souls))
 end
 
 every(1, function()

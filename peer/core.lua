@@ -64,8 +64,8 @@ function takeOut(list, value)
     end
 end
 
--- The days of the game begin when clocks show four in the morning, or that hour, also after the nights in which they are set.
--- `today()` is the date at noon, and each day's number is one more than the last.
+-- The days of the game begin when clocks show four in the morning, also in the nights in which they are set. `today()` is the date,
+-- at noon, and each day's number is one more than the last. What has days of its own names their hour: today(21.5).
 Day = 86400
 function today(begins)
     local date = os.date("*t", now())

@@ -1,5 +1,5 @@
 // The wars at a thousand messages a second, with every thread that the game has: those of the connection, those that
-// fetch and those that unpack pictures. It is meant for the thread sanitizer: docs/adding-a-feature.md.
+// fetch and those that unpack pictures. It is meant for the thread sanitizer: docs/testing.md.
 #include <unistd.h>
 
 #include <atomic>

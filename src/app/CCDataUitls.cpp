@@ -4,7 +4,6 @@
 
 #include "app/PlayerQueries.h"
 #include "config/game_str.h"
-#include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "state/overlay.h"
 
@@ -84,7 +83,7 @@ int32_t CCDataUitls::killCDGold(int32_t coolDownType, int32_t seconds) {
     return int32_t((std::max(0, seconds) + block - 1) / block);
 }
 
-int64_t CCDataUitls::serverTime() { return Clock::now() + G::s_serverTimeDeltaT; }
+int64_t CCDataUitls::serverTime() { return Arrived::now() + G::s_serverTimeDeltaT; }
 tm CCDataUitls::localDate(int64_t time) {
     const time_t seconds = time;
     tm date{};

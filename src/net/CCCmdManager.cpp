@@ -9,6 +9,7 @@
 #include "app/DebugLog.h"
 #include "app/Settings.h"
 #include "engine/CCDirector.h"
+#include "engine/Clock.h"
 #include "engine/Notifications.h"
 #include "net/CCCmdS_2_CProcess.h"
 #include "net/Handlers.h"
@@ -21,6 +22,10 @@ static std::mutex s_door;
 static std::condition_variable_any s_toSend, s_taken;
 static std::deque<Rorize::Buffer> sendCmdArray, s_arrived;
 static size_t s_arrivedBytes = 0;
+
+// What a handler notes counts from the arrival of its message: the game may have been away since.
+static int64_t s_handledArrival = 0;  // 0 while none is handled
+int64_t Arrived::now() { return s_handledArrival ? s_handledArrival : Clock::now(); }
 
 void CCCmdManager::addSendCmd(Rorize::Buffer message) {
     std::lock_guard lock(s_door);
@@ -117,7 +122,9 @@ void CCCmdManager::processCmd(Rorize::Buffer& message) {
     const char* name = CCCmdS_2_CProcess::cmdName(id);
     debugLog("GET %s id=%u", name, id);
     if (const Handler* row = Handlers::find(id)) {
+        s_handledArrival = message.arrived;
         row->run(id, message);
+        s_handledArrival = 0;
         if (message.wasShort()) debugLog("TOO SHORT %s id=%u size=%zu", name, id, message.data.size());
         if (row->marks) G::s2c_msg[id] = true;
         Notifications::shared().post("__CMD_ID__", make<ObserverParamStu>("__CMD_ID__", int(id)));

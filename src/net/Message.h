@@ -194,7 +194,7 @@ struct Arrived {
     constexpr void walk(IO& io) {
         if constexpr (reads<IO>) at = io.in.arrived;
     }
-    static int64_t now();
+    static int64_t now();  // while a message is handled, the moment of its arrival
 };
 
 namespace Rorize {  // found through the buffer

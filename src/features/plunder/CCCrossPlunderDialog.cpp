@@ -167,7 +167,7 @@ bool CCCrossPlunderDialog::OnCmdIdObserver(int id) {
     switch (id) {
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS:
             m_status = G::s_crossServerPlunderWarStatus.status;
-            m_signUpEnds = CCDataUitls::serverTime() + G::s_crossServerPlunderWarStatus.signupLeft;
+            m_signUpEnds = CCDataUitls::serverTime() + G::s_crossServerPlunderWarStatus.signupLeft.left();
             discard(m_call);  // he is on the field, or the war is over
             break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM:

@@ -4,14 +4,13 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "engine/Clock.h"
 #include "net/Handlers.h"
 
 namespace {
 
 // Rewards are given at half past nine in the evening.
 void athletics_get_server_time(const Protocol::Packet_S2C_AthleticsGetServerTime& message) {
-    G::s_athleticsFixServerTimeDelta = int32_t(message.time - Clock::now());
+    G::s_athleticsFixServerTimeDelta = int32_t(message.time - Arrived::now());
     const tm date = CCDataUitls::localDate(message.time);
     debugLog("athletics_get_server_time() %d-%d-%d %02d:%02d:%02d", date.tm_year + 1900, date.tm_mon + 1, date.tm_mday,
              date.tm_hour, date.tm_min, date.tm_sec);

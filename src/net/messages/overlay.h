@@ -223,7 +223,7 @@ struct Packet_S2C_CrossServerPlunderWarSendWeekReward {
 struct Packet_S2C_CrossServerPlunderWarStatus {
     enum : uint8_t { Fighting, SignUp, SignedUp, Closed, Unknown = 255 };
     uint8_t status{Unknown};
-    uint32_t signupLeft{}, nextSignupLeft{};
+    CoolDown signupLeft, nextSignupLeft;
 };
 struct Packet_S2C_CrossServerPlunderWarGetServerTimer {
     uint32_t serverTime{}, endTime{};  // in the server's time

@@ -1,0 +1,55 @@
+// The game is sent away, and opens what the server has said only when it comes back.
+#include <gtest/gtest.h>
+
+#include "app/CCDataUitls.h"
+#include "engine/Clock.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using Timers = Protocol::Packet_S2C_CharTimeInfo;
+
+struct Away : VeteranTest {
+    Away() { stage.moveServer(0); }
+    // The server still says something, then no frame is drawn for so long.
+    void stayAway(int seconds) {
+        stage.answer();
+        Clock::advance(seconds);
+        stage.frame();
+    }
+    static int64_t left(Timers::Timer timer) { return GlobelValue::charTimeInfo[timer].left(); }
+};
+
+TEST_F(Away, ADraftAndALevyGoOn) {
+    open("CCDraftDialog", "player.soldiers, player.freeDraftAgain = 0, 0 sendStocks()");
+    stage.tap("Free draft");
+    stayAway(600);
+    EXPECT_NEAR(double(left(Timers::FreeDraft)), 1200, 1);
+
+    open("CCCollectionDialog", "player.levy.used, player.levy.again = 0, 0");
+    stage.tap("Levy");
+    stayAway(600);
+    EXPECT_EQ(left(Timers::Levy), 0);
+    tap("Levy");
+    expect({"4/6"});
+}
+
+TEST_F(Away, TheTeamBattleTakesNobodyWhoComesTooLate) {
+    open("CCMultiBattleDialog", "teamBattle.course.begin(1, 590)");
+    expect({"d945_1.png"});
+    Clock::advance(11);  // the last hour begins
+    stayAway(3600);
+    stage.run(2);
+    expect({"d945_2.png"});
+}
+
+TEST_F(Away, TheWarOfTheServersComesNearer) {
+    open("CCCrossPlunderDialog", "player.crossRaid.nextAt = now() + 900");
+    stage.server("send(3755, u8(1), u32(900), u32(0))");
+    stayAway(300);
+    stage.run(1);
+    expect({"The war begins in 00:09:59"});
+}
+
+}  // namespace

@@ -1,7 +1,6 @@
 // The game is sent away, and opens what the server has said only when it comes back.
 #include <gtest/gtest.h>
 
-#include "app/CCDataUitls.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "support/PlayerTest.h"

@@ -49,7 +49,7 @@ TEST_F(GroupViewer, ManyStrikesWithoutAHitTakeNoTime) {
     strike.launchPos = duel.attacker.generals[0].pos;
     duel.rounds.insert(duel.rounds.begin(), 10'000, strike);
     const std::clock_t before = std::clock();
-    EXPECT_TRUE(comesWithin(6, "-350"));
+    EXPECT_TRUE(comesWithin(6, "-6300"));
     EXPECT_LT((std::clock() - before) / CLOCKS_PER_SEC, 10);
 }
 

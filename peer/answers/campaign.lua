@@ -5,13 +5,18 @@ local maps = {
     [2] = { opens = { 3, 10002 }, armies = {
         "Landing stage", "Rope bridge", "Watch fire", "Boatmen", "The ferry" } },
     [3] = { opens = { 4 }, armies = { "The south gate", "The market", "The zither player" } },
+    [4] = { opens = { 9 }, armies = { "The toll bridge", "The road warden" } },
+    [9] = { opens = { 13 }, armies = { "The eel fishers", "The marsh king" } },
+    [13] = { opens = { 17 }, armies = { "Salt smugglers", "The salt baron" } },
+    [17] = { opens = { 18 }, armies = { "The stokers", "The master smith" } },
+    [18] = { opens = { 19 }, armies = { "The stone cutters", "The overseer" } },
     [100] = { opens = {}, atSea = true, armies = { "Smugglers", "The corsair" } },
     [147] = { opens = {}, armies = { "The book thieves", "The false scholar" } },
     [10001] = { opens = {}, armies = { "The night watch", "The stables", "The bandit king" } },
     [10002] = { opens = {}, armies = { "The fire ships", "The chain", "The admiral" } },
 }
 -- Those that the main building, casting and the prison wait for are short, and all alike.
-local later = { 4, 9, 13, 17, 18, 19, 32, 37, 40, 46, 52, 60, 62, 64, 66, 70, 74, 79, 83, 86, 90, 94, 98, 99 }
+local later = { 19, 32, 37, 40, 46, 52, 60, 62, 64, 66, 70, 74, 79, 83, 86, 90, 94, 98, 99 }
 for i, id in ipairs(later) do
     maps[id] = { merit = 200, level = id + (id > 40 and 20 or 10), opens = { later[i + 1] }, armies = { "The vanguard", "The warlord" } }
 end

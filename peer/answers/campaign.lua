@@ -109,13 +109,12 @@ function countAttack(campaign, army)
     player.attacks[key] = (player.attacks[key] or 0) + 1
 end
 function campaignDrops(campaign, army) return dropsOf(rowOfArmy(campaign, army)) end
--- The army, the merit that it brings to each of a team, and whether the player has beaten it. The army's page names one
--- merit and the teams' page the other: he gets the better.
+-- The army, the merit that its teams' page promises each of them, and whether the player has beaten it.
 function campaignArmy(campaign, army)
     local map = maps[campaign]
     if not map or not map.armies[army] then return end
     local row = rowOfArmy(campaign, army)
-    return { name = map.armies[army], level = row.lv }, math.max(row.baseMerit, meritOf(row)), holds(passedOn(campaign), army)
+    return { name = map.armies[army], level = row.lv }, row.baseMerit, holds(passedOn(campaign), army)
 end
 
 -- Fights such an army, and shows the player the battle or only what it has brought.

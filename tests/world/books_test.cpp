@@ -133,7 +133,7 @@ TEST_F(Books, WhatIsPromisedComes) {
         "asks(190, u32(1050)) assert(player.generals[1050])",
         // The general of an army that a tavern then marks.
         "player.generals[6] = nil asks(245, u8(0), u32(2), u32(4), u8(1), u8(0)) assert(isKnown(6))",
-        // The fifth rank takes five orders, and nobody is beyond it.
+        // The fourth rank takes five orders, and nobody advances beyond it.
         "local one = player.generals[2] one.kind, one.second, one.leads, one.level = 3, 6, 6, 99 asks(187, u32(2)) "
         "same(one.kind, 3)"
         "one.level, player.orders = 100, 12 asks(187, u32(2)) asks(187, u32(2)) same(one.kind, 12) same(one.leads, 16) "
@@ -141,9 +141,8 @@ TEST_F(Books, WhatIsPromisedComes) {
         // A general leads as many as he is let, and then again as many as he can.
         "local one = player.generals[1] asks(238, u32(1), i32(150)) same(soldiersOf(one), 150) "
         "asks(238, u32(1), i32(0)) same(soldiersOf(one), mostSoldiers(one))",
-        // A team is paid what the army's page names, which counts the levels, and no less than its own page does.
-        "local hall = building(0) for level, merit in pairs { [6] = 160, [30] = 80 } do "
-        "hall.level = level same(select(2, campaignArmy(2, 2)), merit) end hall.level = 30",
+        // A team is paid what its page names, whatever the levels are.
+        "building(0).level = 6 same(select(2, campaignArmy(2, 2)), 80) building(0).level = 30",
         // A piece that was cast is as strong as it was told.
         "local one = newItem(1, { level = 40 }) for i = 1, 2 do newItem(20) end grant(PurpleJade, 20)"
         "asks(876, u32(one.uniqueId), u32(one.uniqueId + 1), u32(one.uniqueId + 2))"

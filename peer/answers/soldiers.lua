@@ -1,5 +1,5 @@
 -- The soldiers of the generals, and generals who start their life anew.
--- Those of the next rank, or the same where they are the best. The fifth rank's own betters are only reinforced.
+-- Those of the next rank, or the same where they are the best. The fifth rank is only reached by reinforcing.
 local function better(soldiers)
     local own, next = rowOf(tableOf("Soldier"), soldiers), nil
     for _, row in ipairs(tableOf("Soldier")) do

@@ -290,6 +290,6 @@ TEST_F(Lookups, SoulsAndSoldiers) {
         {all(getReinforcedMaterials(4), "num"), "8 1"},
         {all(getReinforcedMaterials(5), "num"), ""},
     });
-    EXPECT_EQ(getReinforcedSoldierIds(), (std::map<int, int>{{2, 3}, {4, 5}, {12, 14}, {13, 15}}));
+    EXPECT_EQ(getReinforcedSoldierIds(), (std::map<int, int>{{2, 3}, {4, 5}, {12, 14}, {13, 15}, {16, 18}, {17, 19}}));
 }
 }  // namespace

@@ -147,6 +147,16 @@ TEST_F(EveryRow, OfGeneralsWithASuccessorEatsHisFillAndBecomesHim) {
         end))");
 }
 
+// Otherwise their page is empty.
+TEST_F(EveryRow, OfTheFourthRankOfSoldiersCanBeReinforced) {
+    peer.run(R"(
+        each(tableOf("Soldier"), function(row)
+            if row.level ~= 4 then return end
+            local better = assert(rowOf(tableOf("ReinforcedSoldier"), row.ident, "oriId"), "nobody reinforces them")
+            same(rowOf(tableOf("Soldier"), better.toId).type, row.type, "their kind")
+        end))");
+}
+
 TEST_F(EveryRow, OfMedalsIsBoughtWornJoinedAndRaisedToTheTop) {
     peer.run(R"(
         local medals = tableOf("Medal_1403")

@@ -190,7 +190,7 @@ on(945, function(message)
     send(3191, u32(isDone and id or 0), i32(mode))
 end)
 on(947, function()
-    local harem, brother = player.harem, { name = "Her brother", level = 60 }
+    local harem, brother = player.harem, { name = "Her brother", level = 60, general = 4 }
     local bride, isWon = harem.bride, harem.bride > 0 and isStronger(me(), brother)
     if isWon then
         harem.wife, harem.bride = bride, 0

@@ -219,7 +219,9 @@ on(809, function()
     sendWaves()
 end)
 on(810, function() send(3019, rows(u16, defenders(), function(one) return text(36, one.name), u32(one.score) end)) end)
-on(811, function() send(3020, f64(0.8), f64(0.7), f64(0.9)) end)
+-- How well each country has held its coast.
+local held = { 0.8, 0.7, 0.9 }
+on(811, function() send(3020, f64(held[1]), f64(held[2]), f64(held[3])) end)
 unanswered(814, function() player.watches.raid = nil end)
 on(812, function(message)
     local row, index, raid = message:u32(), message:u32(), player.raid
@@ -251,7 +253,7 @@ local function raidOn()
         player.raid = nil
         if not player.watches.raid then return writeLetter("Coast", "The coast is held, and this is your share.", reward) end
         grant(reward)
-        return send(3024, f64(80), u32(score), u32(rank), u32(0), u32(100 * score), u32(score), u32(50), u16(16), u16(1), u32(0))
+        return send(3024, f64(100 * held[player.country]), u32(score), u32(rank), u32(0), u32(100 * score), u32(score), u32(50), u16(16), u16(1), u32(0))
     end
     local last = raid.waves[#raid.waves]
     if last and left(last.lands) > 14 then return end

@@ -482,7 +482,7 @@ TEST_F(Sea, PiratesAreSunkUntilTheResult) {
     EXPECT_EQ(G::seaMainInfo.ownScore, 20u);
     stage.server("player.raid.ends = now()");
     stage.run(3);
-    expect({"Coast held ", "2000"});
+    expect({"Coast held ", "2000", "70"});  // as the log has said
     stage.run(10);
     EXPECT_EQ(G::seaMainInfo.ownScore, 20u);  // the ranking is still asked for
 }

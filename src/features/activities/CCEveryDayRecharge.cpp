@@ -1,5 +1,6 @@
 #include "features/activities/CCEveryDayRecharge.h"
 
+#include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "features/activities/Activities.h"
 #include "features/recharge/CCRechargeManage.h"

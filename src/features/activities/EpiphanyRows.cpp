@@ -1,5 +1,6 @@
 // A row for each general whose epiphany is rewarded.
 #include "config/lookups/entries.h"
+#include "config/lookups/presentation.h"
 #include "features/activities/ActivityRows.h"
 #include "net/messages/recruiting.h"
 #include "state/activity_hub.h"

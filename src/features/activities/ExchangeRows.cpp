@@ -1,6 +1,7 @@
 // The exchange of the sea festival: things that the player hands in, and the gifts for them.
 #include "app/DebugLog.h"
 #include "app/ItemStore.h"
+#include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "features/activities/ActivityRows.h"
 #include "state/activity_hub.h"

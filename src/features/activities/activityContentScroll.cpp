@@ -1,5 +1,6 @@
 // The rewards for goals, rankings, login days, spending, smelting and the legion.
 #include "app/DebugLog.h"
+#include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "config/numberedKey.h"
 #include "features/activities/ActivityRows.h"

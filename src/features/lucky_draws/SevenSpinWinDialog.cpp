@@ -11,6 +11,7 @@
 #include "state/events.h"
 #include "state/lucky_draws.h"
 #include "state/overlay.h"
+#include "state/shops.h"
 #include "ui/FrameAnimation.h"
 #include "ui/RewardIcon.h"
 #include "web/CCReourceManager.h"

@@ -10,6 +10,7 @@
 #include "net/messages/character.h"
 #include "state/economy.h"
 #include "state/sea.h"
+#include "ui/CCOKDialog.h"
 #include "ui/Dialog.h"
 
 using namespace Protocol;

@@ -8,6 +8,7 @@
 #include "net/messages/character.h"
 #include "state/income_finder.h"
 #include "state/world_war.h"
+#include "ui/CCDialogBase1.h"
 #include "ui/Captions.h"
 #include "ui/LiveText.h"
 #include "ui/Numbers.h"

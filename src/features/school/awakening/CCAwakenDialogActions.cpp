@@ -3,6 +3,7 @@
 #include "features/school/awakening/CCAwakenDialog.h"
 #include "features/school/awakening/CCAwakenSpecialEvtDilog.h"
 #include "features/school/SchoolDialog.h"
+#include "net/messages/generals.h"
 #include "state/school.h"
 #include "ui/AutoRun.h"
 #include "ui/CCOKDialog.h"

@@ -53,6 +53,8 @@ TEST_F(Decompose, GivesBackWhatWasSpent) {
     general.soldierType1 = 1;
     general.skillLevel = 0;
     general.level = 1;
+    general.exp = general.seaExp = 0;
+    EXPECT_EQ(returns(4, 0), std::vector<std::string>());
     general.exp = 11 * 120;
     general.seaExp = 70;
     EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"16 merit"}));

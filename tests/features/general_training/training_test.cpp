@@ -103,6 +103,12 @@ TEST_F(TrainDialog, ManyTrainOneAfterTheOther) {
     tap("Train many");
     tap("Confirm");
     expect({"Nobody is chosen"});
+    stage.tap({220, 259});  // the second alone
+    tap("Confirm");
+    tap("OK");
+    stage.run(1);
+    EXPECT_EQ(G::charInfo.landTrainCount, 1);
+    tap("Train many");
     stage.tap({120, 309});  // all
     tap("Confirm");
     expect({"Shall they train for 8 hours? Effort: Easy"});

@@ -163,6 +163,8 @@ TEST_F(Stable, RushesAreRefusedBeforeTheyAreSent) {
     G::s_horseInfo.trainNum = 40;
     press("Rush");
     EXPECT_TRUE(says("horse.info.text37"));
+    press("Auto rush");
+    EXPECT_FALSE(stage.shows("OneKeyTrain"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrainRush>());
 }
 

@@ -40,6 +40,8 @@ struct Wait {
     }
     bool isLate() const { return Clock::steady() - since >= 30; }
     bool isLost() const { return isRefused || isLate(); }
+    // An answer takes half a second, on a bad line some, and the server says nothing to some requests.
+    bool givesWayTo(const Wait& younger) const { return !younger.isLost() && (isLost() || younger.since - since >= 5); }
     bool isOwed(uint32_t id) const { return isRequest() && !isLost() && std::ranges::count(awaited.ids, id); }
     bool isLike(const Wait& other) const {
         return screen.get() == other.screen.get() && awaited.ids == other.awaited.ids &&
@@ -131,7 +133,7 @@ private:
     Wait* oldest(uint32_t id) {
         Wait* found = nullptr;
         for (Wait& wait : m_waits)
-            if (wait.isRequest() && wait.lacks(id) && (!found || (found->isLost() && !wait.isLost()))) found = &wait;
+            if (wait.isRequest() && wait.lacks(id) && (!found || found->givesWayTo(wait))) found = &wait;
         return found;
     }
 

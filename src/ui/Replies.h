@@ -9,7 +9,7 @@
 //   at a new login. It may be sent again then. However late its answer is, it counts, but younger requests come first.
 // - The requests of a screen that has closed stay in the line and take their own answers, so that the screen which is
 //   opened next gets those to its own. If one was refused in silence, it has taken the next one's: where no other
-//   follows within a second, that one goes on as well.
+//   follows within a second, that one goes on as well. No request takes the answer of one made five seconds later.
 // Who listens without a request hears every reply.
 #pragma once
 #include <cstdint>

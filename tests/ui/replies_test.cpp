@@ -135,6 +135,13 @@ TEST_F(Saving, WhatAFormerScreenHasAskedForIsNotItsSuccessors) {
     EXPECT_EQ(generals, (Generals{6}));
     stage.run(1);  // no other comes, so it was the own one
     EXPECT_EQ(generals, (Generals{6, 8}));
+
+    save(7);
+    reopen();
+    stage.run(12);  // it would have been answered long ago
+    save(9);
+    stage.run(0.3f);
+    EXPECT_EQ(generals, (Generals{6, 8, 9}));
 }
 
 // Some replies leave no mark where the server has refused.

@@ -54,9 +54,9 @@ protected:
     // A square without a look of its own.
     static CCMenuItem* addIconButton(CCMenu* menu, CCPoint at, float side, Callback<CCObject*> pressed);
 
-    // One after the other, as each answer has the rows built anew.
+    // One after the other, as each answer has the rows built anew: those that are still there may be claimed already.
     void claim(const auto& message, uint32_t reply, Callback<> answered) {
-        if (!isAsking(reply)) request(message, {reply}, answered, Quietly);
+        if (m_hub.isUpToDate() && !isAsking(reply)) request(message, {reply}, answered, Quietly);
     }
 
     allActivityDialog& m_hub;

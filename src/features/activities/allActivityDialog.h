@@ -16,6 +16,7 @@ public:
     void choose(int type);
     // Builds the panels anew from what the server says now. The old ones stay until it has answered.
     void reload();
+    bool isUpToDate() const { return m_isTrue; }
     void notice(const std::string& text, CCPoint at = {400, 160});
 
 private:

@@ -89,6 +89,20 @@ TEST_F(Activities, ASecondTapSendsNoSecondClaimUntilTheFirstIsGivenUp) {
     }
 }
 
+// The second tap comes once the first is answered, but before the rows are new.
+TEST_F(Activities, ADoubleTapClaimsOneRowAndTheNextOneFollowsAtOnce) {
+    show(10);
+    stage.hasFinger = true;
+    stage.tapTwice({660, 190});
+    stage.run(12);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityLvTargetReward>(), 1);
+    const uint32_t gold = G::charInfo.gold;
+    stage.tap(CCPoint{660, 190});
+    stage.run(0.5f);
+    EXPECT_EQ(G::charInfo.gold, gold + 20);
+    expect({"You receive 20Gold"});
+}
+
 TEST_F(Activities, AnItemForAGoalIsToldByItsName) {
     stage.server(R"(eventDetails[10] = '{"50":["6x28"]}')");
     show(10);

@@ -4,6 +4,7 @@
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Keyboard.h"
+#include "engine/Screen.h"
 #include "features/shops/CCInvestmentDialog.h"
 #include "net/messages/activity_hub.h"
 #include "net/messages/character.h"
@@ -91,6 +92,22 @@ TEST_F(Gifts, AMaterialInTheLoginGiftIsCountedAsAThing) {
     open("CCLoginRewardDialog");
     tapAt(245, 240);
     expect({"Star dust x 6"});
+}
+
+TEST_F(Gifts, AllRewardsOfTheLoginGiftLieInTheirList) {
+    arrives(R"(local rewards = ("[1,500,1],"):rep(6) .. "[1,500,1]"
+        send(2922, u32(42), i64(0), i64(0), text(1998, '{"limit":{"1":[0,0]},"reward":{"1":[' .. rewards .. ']}}')))");
+    open("CCLoginRewardDialog");
+    tapAt(245, 240);
+    int cells = 0;
+    for (const Screen::Item& item : Screen::items()) {
+        if (item.size.width != 237) continue;
+        ++cells;
+        EXPECT_GE(item.middle.x - item.size.width / 2, 154);
+        EXPECT_LE(item.middle.x + item.size.width / 2, 645);
+        EXPECT_GE(item.middle.y - item.size.height / 2, 55);
+    }
+    EXPECT_EQ(cells, 7);
 }
 
 TEST_F(Gifts, TheLoginGiftIsTakenAlsoWhereItsDialogHasGone) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "app/wholePercent.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "state/horses.h"
@@ -68,7 +69,7 @@ static void addHorse(const Protocol::HorseInfo& horse) {
     for (const CCXMLData& effect : row.child("ExtendAttr").children("Effect")) {
         const int type = effect.number("effectType");
         const bool isRate = type >= 11 && type <= 16;  // written as a fraction, counted in percent
-        G::s_horseSumEffect[type] += effect.number("value") + (isRate ? int(float(effect.decimal("value")) * 100) : 0);
+        G::s_horseSumEffect[type] += effect.number("value") + (isRate ? wholePercent(effect.decimal("value")) : 0);
     }
 }
 void setHorseEffectValue() {

@@ -1,5 +1,6 @@
 // The festival: its bonuses, and the gifts that the player's points have earned.
 #include "app/DebugLog.h"
+#include "app/wholePercent.h"
 #include "config/numberedKey.h"
 #include "features/activities/Activities.h"
 #include "features/activities/ActivityPanel.h"
@@ -61,7 +62,7 @@ private:
         for (int kind = 0; kind < std::ssize(festival.bonuses); ++kind) {
             const double bonus = festival.bonuses[size_t(kind)];
             if (!(bonus > 0)) continue;
-            const int percent = int(std::clamp(kind == 4 || kind == 5 ? 100 - bonus : bonus * 100, -1e9, 1e9));
+            const int percent = kind == 4 || kind == 5 ? int(std::max(100 - bonus, -1e9)) : wholePercent(bonus);
             addLabel(m_bonuses,
                      to_str(line + 1) + game_str(numberedKey("allactivity.describetion%d", kind + 4), percent),
                      {5, 120 - 15 * float(line)}, {32, 239, 76}, AlignLeft, 13);

@@ -1,5 +1,6 @@
 #include "features/area/CAreaBusinessDialog.h"
 
+#include "app/wholePercent.h"
 #include "engine/CCAction.h"
 #include "state/area.h"
 #include "ui/rest.h"
@@ -41,7 +42,7 @@ CCLabel* CAreaBusinessDialog::addCell(int column, int line, const std::string& t
 void CAreaBusinessDialog::showGoods(size_t index, float price, int64_t count) {
     Goods& goods = m_goods[index];
     goods.count = count;
-    goods.price->setString(to_str(std::abs(price) < 1e6f ? int(price * 100) : 0) + "%");
+    goods.price->setString(to_str(std::abs(price) < 1e6f ? wholePercent(price) : 0) + "%");
     goods.stock->setString(to_str(count));
     goods.sell->setVisible(true);
     goods.sell->setEnabled(count > 0);

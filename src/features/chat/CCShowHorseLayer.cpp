@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/wholePercent.h"
 #include "config/lookups/horses.h"
 #include "config/numberedKey.h"
 #include "web/CCReourceManager.h"
@@ -70,9 +71,9 @@ void CCShowHorseLayer::ShowHorse(int horseId, int experience) {
     float y = m_extendedY;
     for (const CCXMLData& effect : effects) {
         const bool isPercentage = effect.number("effectType") >= 11 && effect.number("effectType") <= 16;
-        const auto value = float(effect.decimal("value"));
+        const double value = effect.decimal("value");
         addRow(m_extended, game_str(numberedKey("horse.showattribute1.text%02d", effect.number("effectType"))),
-               y -= step, "+" + to_str(int(isPercentage ? value * 100 : value)) + (isPercentage ? "%" : ""));
+               y -= step, "+" + (isPercentage ? to_str(wholePercent(value)) + "%" : to_str(int(value))));
     }
     SetLength(more ? 233 + 25 * float(effects.size()) : 258);
 }

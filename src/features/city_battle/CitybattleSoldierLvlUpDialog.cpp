@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "app/wholePercent.h"
 #include "config/lookups/battleMaps.h"
 #include "features/city_battle/CityBattle.h"
 #include "ui/CCOKDialog.h"
@@ -12,10 +13,10 @@ static int ownLevel() {
 }
 static std::string abilityLine(const CCXMLData& ability) {
     const int type = ability.number("type");
-    const float value = float(ability.decimal("value"));
+    const double value = ability.decimal("value");
     char number[32] = "";
-    if (type == 1 || type == 2) std::snprintf(number, sizeof number, "%d", int(value * 100));
-    if (type >= 3 && type <= 5) std::snprintf(number, sizeof number, "%.2g", double(value));
+    if (type == 1 || type == 2) std::snprintf(number, sizeof number, "%d", wholePercent(value));
+    if (type >= 3 && type <= 5) std::snprintf(number, sizeof number, "%.2g", value);
     return game_str(CityBattle::numberedKey(31 + type), number);
 }
 

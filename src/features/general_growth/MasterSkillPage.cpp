@@ -1,5 +1,6 @@
 #include "features/general_growth/MasterSkillPage.h"
 
+#include "app/wholePercent.h"
 #include "config/lookups/skills.h"
 #include "net/messages/character.h"
 #include "state/growth.h"
@@ -106,7 +107,7 @@ CCLabel* MasterSkillPage::addCell(const std::string& text, CCPoint at, ccColor3B
 bool MasterSkillPage::addValues(const CCXMLData& skill, float y) {
     const int points = pointsIn(skill), most = skill.number("maxCount");
     const double effect = points * skill.decimal("unitEffect");
-    const std::string text = m_branch == Economy     ? to_str(int(effect * 100 + 1e-6)) + "%"
+    const std::string text = m_branch == Economy     ? to_str(wholePercent(effect)) + "%"
                              : m_branch == Universal ? to_str(effect)
                                                      : to_str(points * skill.number("unitEffect"));
     addCell("+" + text, {525, y - 58});

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
+#include "app/wholePercent.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/horses.h"
 #include "config/numberedKey.h"
@@ -82,7 +83,8 @@ void HorseDialog::updateEffectRows(CCXMLData horse) {
     for (size_t row = 0; row < Horses::EffectTypes.size(); ++row) {
         const bool isPercentage = Horses::isPercentage(row);
         const CCXMLData effect = horse.child("ExtendAttr").lastChild("Effect", "effectType", Horses::EffectTypes[row]);
-        const int value = int(float(effect.decimal("value")) * (isPercentage ? 100.f : 1.f));
+        const double given = effect.decimal("value");
+        const int value = isPercentage ? wholePercent(given) : int(given);
         m_effectNameLabels[row]->setVisible(value != 0);
         m_effectValueLabels[row]->setVisible(value != 0);
         if (value == 0) continue;

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/wholePercent.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "features/medals/CSecondMedalDialog.h"
@@ -20,9 +21,8 @@ SeniorMedalTexts::SeniorMedalTexts(const CCXMLData& medal, int level, bool addsB
     const int sum = int(Medals::sumOfFirst(medal.text("actAttr"), level / 10));
     const int value = int(Medals::valueAt(medal.text("effectValue2"), level)) + (addsBonus ? sum : 0);
     title = game_str("secondMedal.label.medalInfo", medal.text("name"), level);
-    // In floating point 0.29 times 100 is a little less than 29.
     first = CCDataTools::getEffectType(medal.number("attrType")).text("display") +
-            game_str("secondMedal.label.addInfo", int(medal.decimal("effectValue") * 100 + 1e-6));
+            game_str("secondMedal.label.addInfo", wholePercent(medal.decimal("effectValue")));
     second = CCDataTools::getEffectType(medal.number("attrType2")).text("name") +
              game_str("secondMedal.label.addInfo2", value);
     if (level >= 10) bonus = bonusName(medal) + game_str("secondMedal.label.addInfo2", sum);

@@ -2,6 +2,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/PlayerQueries.h"
+#include "app/wholePercent.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "features/legion/Legion.h"
@@ -187,10 +188,10 @@ std::string CWorldInfoDialog::tipOfRow(size_t row) const {
     const float share = float(wholeOf(info.yield)) / 30;
     switch (row) {
         case 6:
-            return game_str("world.dev.tooltip1", int((business * 0.00005 + 1) * 100),
-                            int((float(business) * 0.0004f + 1) * 100));
-        case 7: return game_str("world.dev.tooltip2", int((wholeOf(info.production) * 0.00015 + 1) * 100));
-        case 8: return game_str("world.dev.tooltip3", int((float(wholeOf(info.military)) * 0.0001f + 1) * 100));
+            return game_str("world.dev.tooltip1", wholePercent(business * 0.00005 + 1),
+                            wholePercent(business * 0.0004 + 1));
+        case 7: return game_str("world.dev.tooltip2", wholePercent(wholeOf(info.production) * 0.00015 + 1));
+        case 8: return game_str("world.dev.tooltip3", wholePercent(wholeOf(info.military) * 0.0001 + 1));
         default:
             return game_str("world.dev.tooltip4", withDecimals(share / 6, 2), withDecimals(share, 2),
                             withDecimals(share * 0.5f, 2), withDecimals((share + share) / 3, 2));

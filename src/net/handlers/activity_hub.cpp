@@ -4,6 +4,7 @@
 
 #include "app/DebugLog.h"
 #include "app/ItemStore.h"
+#include "app/wholePercent.h"
 #include "net/Handlers.h"
 #include "net/send.h"
 #include "state/activities.h"
@@ -82,8 +83,8 @@ void festival_stat(const Packet_S2C_FestivalStat& message) {
 void load_festival_info(const Packet_S2C_LoadFestivalInfo& message) {
     for (int32_t kind = 0; const double bonus : message.bonuses) {
         const double percent = kind == 4 || kind == 5   ? 200 - std::trunc(bonus)
-                               : kind == 8 || kind == 9 ? 100 - std::trunc(bonus * 100)
-                                                        : std::trunc(bonus * 100) + 100;
+                               : kind == 8 || kind == 9 ? 100 - wholePercent(bonus)
+                                                        : wholePercent(bonus) + 100;
         G::s_acitivityFestivalAdd[kind++] = {bonus > 0, bonus > 0 ? int32_t(std::clamp(percent, -1e9, 1e9)) : 0};
     }
 }

@@ -205,6 +205,13 @@ TEST_F(Gifts, TheFestivalsStageAndGifts) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawFestivalGift>(), 1);
 }
 
+TEST_F(Gifts, ABonusIsToldInThePercentThatItHas) {
+    open("CCFetisvalDialog", R"(on(599, function()
+        send(2797, text(99, ""), text(99, ""), u32(0), u32(0), u32(99), rows(u16, { 0.29, 0, 0.125 }, f64))
+    end))");
+    expect({"29%", "12%"});
+}
+
 TEST_F(Gifts, ACodeIsGoodOnceAndALongOneIsCut) {
     const uint32_t gold = GlobelValue::charInfo.gold;
     open("CCPlayerInfoDialog");

@@ -1,5 +1,6 @@
 #include "features/school/awakening/AwakenViews.h"
 
+#include "app/wholePercent.h"
 #include "features/school/awakening/Awakening.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
@@ -14,7 +15,7 @@ static std::string rewardOfChain(CCXMLData hit) {
     if (!type) return Awakening::goodsOf(hit);
     const double value = hit.decimal("eventRewardValue");
     const std::string name = CCDataTools::getEventRewardInfo(type).text("name");
-    if (type == 2 || type == 3) return name + to_str(School::whole(value * 100)) + "%";
+    if (type == 2 || type == 3) return name + to_str(wholePercent(value)) + "%";
     return type == 6 ? name + "+" + to_str(School::whole(value)) : name;
 }
 

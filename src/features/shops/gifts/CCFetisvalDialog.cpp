@@ -1,4 +1,5 @@
 // A festival's bonuses and the gifts that its points have earned, which are opened one by one.
+#include "app/wholePercent.h"
 #include "config/numberedKey.h"
 #include "features/activities/Activities.h"
 #include "state/activity_hub.h"
@@ -79,7 +80,7 @@ void CCFetisvalDialog::loadInfo() {
         if (rate >= 1)
             value->setString(to_str(int(rate)) + game_str("festival.count"));
         else if (rate > 0 || rate < 0)
-            value->setString(to_str(int(rate * 100)) + "%");
+            value->setString(to_str(wholePercent(rate)) + "%");
         else
             title->setVisible(false), value->setVisible(false);
     }

@@ -38,13 +38,14 @@ local function claim()
 end
 local function evening() return today(21.5).yday end
 start(function() player.arena.evening, player.arena.reward = evening(), earned() end)
-every(60, function()
+local function payEvening()
     local arena = player.arena
     if arena.evening == evening() then return end
     local points, rest = claim()
     if points then writeLetter("Arena", ("Your %s points are counted. Here is the rest of your reward."):format(points), rest) end
     arena.evening, arena.reward = evening(), earned()
-end)
+end
+every(60, payEvening)
 
 local function ranked(rank)
     local lord = rank == player.arena.rank and me() or lords[rank]
@@ -145,7 +146,10 @@ on({ 1377, 1407 }, function(message)
         rows(u8, places, function(place) return u8(place[1]), u32(place[2]) end))
 end)
 on({ 1378, 1408 }, function() send(3677, u32(now())) end)
-on({ 1380, 1410 }, function() send(3679, text(1000, player.arena.reward)) end)
+on({ 1380, 1410 }, function()
+    payEvening()
+    send(3679, text(1000, player.arena.reward))
+end)
 on({ 1382, 1412 }, function()
     local reward, points = {}, {}
     for band = 1, 6 do

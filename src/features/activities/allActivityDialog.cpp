@@ -7,12 +7,14 @@
 #include "features/activities/ActivityRows.h"
 #include "net/messages/decompose.h"
 #include "net/messages/events.h"
+#include "net/newDay.h"
 #include "state/activities.h"
 #include "state/activity_hub.h"
 #include "state/event_details.h"
 #include "state/events.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/eachChange.h"
 
 using namespace Protocol;
 
@@ -162,7 +164,15 @@ void allActivityDialog::getContent() {
     m_scrolled = m_rows ? m_rows->scrolled() : 0;
     takeDown();
     m_isTrue = true;
-    const auto addPanel = [this](CCNode* panel, int z = 57) { m_panels.push_back(add(this, panel, {}, z)); };
+    // The event may begin anew meanwhile, or its next day. One that has ended stays as it was.
+    const auto period = [day = G::eventOf(m_type).day] { return std::pair(day ? day->endTime : 0, countedDay()); };
+    const auto begun = [this] {
+        if (G::g_map_activity.contains(m_type)) reload();
+    };
+    const auto addPanel = [=, this](CCNode* panel, int z = 57) {
+        m_panels.push_back(add(this, panel, {}, z));
+        eachChange(panel, period, begun);
+    };
     switch (m_type) {
         case Festival: return addPanel(makeFestivalPanel(*this), 58);
         case SingleRecharge:

@@ -90,6 +90,7 @@ void CCAthleticsDialog::tickRewardTime() {
     G::s_rewardEndTimestamp =
         CCDataUitls::getTimeStampByDay(date.tm_year, date.tm_mon, date.tm_mday + 1, date.tm_hour, date.tm_min, 0);
     viewReward();
+    loadPoints();  // those of the reward before count now
 }
 
 void CCAthleticsDialog::OnClick(int tag) {

@@ -96,6 +96,7 @@ private:
     };
     static std::vector<PendingReward> readRewards(const std::string& text);
     void viewReward();
+    void loadPoints();
     void askToClaim();
     void claim(const PendingReward& reward);
 

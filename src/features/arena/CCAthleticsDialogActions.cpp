@@ -160,6 +160,9 @@ void CCAthleticsDialog::claim(const PendingReward& reward) {
         got(reward.points, game_str("athletics.res.text27"));
         for (const Reward& item : reward.items) got(item.count, item.name);
     });
+    loadPoints();
+}
+void CCAthleticsDialog::loadPoints() {
     request(Packet_C2S_AthleticsGetIntegral(), {S_2_C_ATHLETICS_GET_INTEGRAL},
             [] { s_info.points = G::s_athleticsGetIntegral.points; });
 }

@@ -10,6 +10,7 @@
 #include "scenes/battle/CCItemReportArea.h"
 #include "state/arena.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/LiveText.h"
 #include "ui/TextLines.h"
 
 using namespace Protocol;
@@ -54,6 +55,14 @@ private:
     std::vector<AthleticsBattleResult> m_battles;  // the latest first
 };
 
+int64_t latestOwnBattle() {
+    const auto& battles = G::s_loadAthleticsInfo.battles;
+    return battles.empty() ? 0 : battles.back().battleTime;
+}
+void addTimeSince(Widgets* list, CCNode* parent, int32_t battleTime, CCPoint at) {
+    keepTrue(list->addLabel(parent, "", at), [battleTime] { return Arena::timeSince(battleTime); });
+}
+
 }  // namespace
 
 CCAthleticsHistoryDialog::CCAthleticsHistoryDialog(CCAthleticsDialog* arena)
@@ -66,11 +75,16 @@ CCAthleticsHistoryDialog::CCAthleticsHistoryDialog(CCAthleticsDialog* arena)
     addTextBtn(add(frame, make<MyMenuNotPass>()), {0, "c316", "", {width + 360, height - 25}},
                {this, &CCAthleticsHistoryDialog::menuCloseCallback});
     addList(make<CCAthleticsTopThreeInfoView>(), {343, 58}, {350, 360}, 1000);
-    addList(make<CCAthleticsHistoryInfoView>(this), {0, 58}, {350, 360}, 1000);
+    listOwnBattles();
+    eachChange(this, latestOwnBattle, [this] { listOwnBattles(); });
 
     m_reportArea->setTitle(game_str("chat.show_athletics_report"));
     m_reportArea->setVisible(false);
     add(this, m_reportArea, {385, 100}, 1500);
+}
+void CCAthleticsHistoryDialog::listOwnBattles() {
+    discard(m_ownBattles);
+    m_ownBattles = addList(make<CCAthleticsHistoryInfoView>(this), {0, 58}, {350, 360}, 1000);
 }
 CCSprite* CCAthleticsHistoryDialog::addFrame(CCPoint at, const char* titleKey) {
     CCSprite* frame = addSprite(this, "UI/a/a651.png", at);
@@ -153,7 +167,7 @@ void CCAthleticsHistoryInfoView::addBattle(const AthleticsBattleInfo& battle, fl
              : change < 0 ? game_str("athletics.history.text11", -change)
                           : game_str("athletics.history.text10"),
              {155, -35}, change > 0 ? Green : Red, AlignLeft);
-    addLabel(row, Arena::timeSince(int32_t(battle.battleTime)), {20, -65});
+    addTimeSince(this, row, int32_t(battle.battleTime), {20, -65});
     addTwoLines(row, 10, whoOf(battle), duelOf(battle));
     addTwoLines(row, -57, {}, gainsOf(battle));
     addLabel(row, game_str("athletics.history.text8"), {140, -140}, White, AlignLeft);
@@ -183,7 +197,7 @@ CCSize CCAthleticsTopThreeInfoView::OnInit() {
     float y = 0;
     int tag = 0;
     for (const AthleticsBattleResult& battle : m_battles) {
-        addLabel(m_content, Arena::timeSince(battle.battleTime), {358, y});
+        addTimeSince(this, m_content, battle.battleTime, {358, y});
         addLabelBtn(menu, tag + First, battle.name1.str(), {493, y}, Green, 18);
         addLabel(m_content, game_str("athletics.topthree.text1"), {493, y - 23}, orange, 18);
         addLabelBtn(menu, tag + Second, battle.name2.str(), {493, y - 46}, Green, 18);

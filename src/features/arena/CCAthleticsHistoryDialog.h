@@ -17,7 +17,9 @@ public:
 
 private:
     CCSprite* addFrame(CCPoint at, const char* titleKey);
+    void listOwnBattles();
 
     Weak<CCAthleticsDialog> m_arenaDialog;
+    CCNode* m_ownBattles = nullptr;
     CCItemReportArea* m_reportArea;
 };

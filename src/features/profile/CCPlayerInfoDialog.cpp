@@ -47,8 +47,9 @@ CCPlayerInfoDialog::CCPlayerInfoDialog() : m_menu(add(this, make<MyMenuNotPass>(
     addTextBtn(m_menu, {ProfileButton::Recharge, "c223", "public.layer.charge", {550, 360}, Cream, 15});
     addTextBtn(m_menu, {ProfileButton::Close, "c52", "", {760, 380}});
     addSprite(this, "UI/a/a123.png", {160, 300});
-    addLabel(this, to_str(G::gameTime.year) + game_str(numberedKey("playerinfo.year.season%d", G::gameTime.season)),
-             {95, 360}, Straw, 20);
+    keepTrue(addLabel(this, "", {95, 360}, Straw, 20), [] {
+        return to_str(G::gameTime.year) + game_str(numberedKey("playerinfo.year.season%d", G::gameTime.season));
+    });
     addSprite(this, "UI/a/a115.png", {95, 290});
     CCSprite* badge = addSpriteFrame(this, "d372.png", {60, 255});
     addFigure(badge, middle(badge), to_str(G::mainLevel()), Straw);

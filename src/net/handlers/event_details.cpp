@@ -7,6 +7,7 @@
 #include "engine/Json.h"
 #include "net/Handlers.h"
 #include "net/messages/events.h"
+#include "net/send.h"
 #include "state/activity_hub.h"
 #include "state/events.h"
 
@@ -74,6 +75,7 @@ void redEnvelopes(const Json::Value& rounds) {
         if (!numbers.isArray()) return;
         for (const Json::Value& number : numbers) row.push_back(jsonNumber(number));
     });
+    send(Packet_C2S_RedPacketsInfo());  // what has been grabbed counts for these rounds
 }
 
 void auctionLots(const Json::Value& lots) {

@@ -209,6 +209,21 @@ TEST_F(Activities, WhatWasSpentIsShownAlsoWhereItIsToldLast) {
     }
 }
 
+TEST_F(Activities, TheNextWeekBeginsOnTheOpenHub) {
+    const auto pass = [this](double seconds) {
+        Clock::advance(seconds);
+        stage.run(1.5f);
+        stage.settle();
+    };
+    show(19);
+    expect({"      Spent: 1200", "Rising city"});
+    pass(7 * 86400);
+    EXPECT_FALSE(stage.shows("Rising city"));
+    pass(6 * 3600);
+    expect({"      Spent: 0", "Rising city"});
+    EXPECT_EQ(times("Claim"), 0);
+}
+
 TEST_F(Activities, WhatWasSpentOnAnotherEventChoosesNoRewards) {
     show(19);
     stage.server(R"(eventAsked[51] = nil eventDetails[51] = '{"60":["1x5x1"],"600":["2x5x1"]}')");

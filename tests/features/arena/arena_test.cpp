@@ -303,7 +303,7 @@ TEST_F(Arena, RewardsWaitToBeClaimed) {
     stage.server("player.arena.reward = '12,100:5,1,0'");
     Clock::advance(double(GlobelValue::s_rewardEndTimestamp - Clock::now()) + 1);
     stage.run(1);
-    expect({"Claim", "23:59:58"});
+    expect({"Claim", "23:59:58", "1350"});
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Arena");  // has what he has not claimed
 }
 
@@ -342,6 +342,20 @@ TEST_F(Arena, LoadsEverythingAnewAtFourInTheMorning) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterAthletics>());
     stage.run(10);
     EXPECT_EQ(std::ranges::count_if(stage.sent, [](auto& message) { return message.data.starts_with("\x59\5"); }), 1);
+}
+
+TEST_F(Arena, TheHistoryGoesOnWhileItIsOpen) {
+    enter();
+    open("CCAthleticsHistoryDialog");
+    expect({"1 d ago", "2 h ago"});
+    Clock::advance(3600);
+    stage.run(0.3f);
+    expect({"3 h ago"});
+    arrives(R"(player.arena.battles[3] =
+            { time = now() - 600, change = 2, attacks = false, won = true, duel = 4, name = lords[3].name }
+        received(player.link, u32(1369)))");
+    stage.run(0.3f);
+    expect({"10 min ago"});
 }
 
 TEST_F(Arena, AnotherGeneralDefendsOnceThePlayerSaves) {

@@ -40,6 +40,15 @@ TEST_F(Profile, TheCapacityFollowsTheSecondValue) {
     }
 }
 
+TEST_F(Profile, TheSeasonIsThatOfToday) {
+    arrives("send(2202, u32(195), u8(3))");
+    open("CCPlayerInfoDialog");
+    expect({"195 winter"});
+    arrives("send(2202, u32(196), u8(0))");
+    stage.run(0.2f);
+    expect({"196 spring"});
+}
+
 TEST_F(Profile, OnlyAnotherTitleIsAskedFor) {
     open("CCPlayerInfoDialog");
     tap("d1030_3.png");

@@ -1,4 +1,6 @@
 // Played against peer/answers/goal_rewards.lua.
+#include <algorithm>
+
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "support/PlayerTest.h"
@@ -57,6 +59,17 @@ TEST_F(RedEnvelopes, AnEnvelopeWhoseAnswerWasLostIsThePlayersAllTheSame) {
     tap({100, 240});
     stage.run(1);
     expect({"Won:", "25Gold"});
+}
+
+TEST_F(RedEnvelopes, TheListFollowsTheNextRounds) {
+    open("CCRedEnvelopeListDialog", "player.goals.rain.got = { { 0, 25 } } received(player.link, u32(1569))");
+    const auto won = [this] { return std::ranges::count(stage.texts(), "25"); };
+    EXPECT_EQ(won(), 1);
+    stage.server("player.goals.rain = { begins = now() + 7200, got = {} } sendEvent(50)");
+    stage.settle();
+    stage.run(0.3f);
+    expect({stage.atServer("os.date('%H:%M', player.goals.rain.begins)").c_str()});
+    EXPECT_EQ(won(), 0);
 }
 
 }  // namespace

@@ -16,6 +16,7 @@
 #include "hud/CCMedalGetNotice.h"
 #include "hud/EventIcons.h"
 #include "hud/openers/Openers.h"
+#include "net/messages/character.h"
 #include "net/messages/world_war.h"
 #include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"

@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "app/DebugLog.h"
+#include "app/Until.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/Log.h"
 #include "net/CCCmdManager.h"

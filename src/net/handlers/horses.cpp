@@ -15,4 +15,4 @@ static const Handlers horses{
     mark(S_2_C_HORSE_INSPIRE + 1, S_2_C_HORSE_LAST),
 };
 static const Until NAMELESS(AnotherRole, G::s_horseSumEffect, G::s_horseId, G::s_horseSumAttrs);
-static const Until NAMELESS(NewDay, [] { send(Packet_C2S_HorseInfo()); });
+static const Until NAMELESS(NewDay, [] { send(Protocol::Packet_C2S_HorseInfo()); });

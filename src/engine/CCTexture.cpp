@@ -14,8 +14,8 @@ static unsigned currentContext = 1;
 static constexpr int largePixels = 256 * 128;  // below that, a thread costs more than it saves
 static constexpr size_t headBytes = 32768;     // a picture whose size is told later than that is unpacked at once
 
-// By the worker or, where the worker has not come to it yet, by the frame that draws it. There is one worker for all,
-// as the allocator keeps a heap for each thread that has unpacked something.
+// By a worker or, where none has come to it yet, by the frame that draws it. The workers are few, as the allocator keeps
+// a heap for each thread that has unpacked something.
 struct CCTexture::Unpacking {
     const std::string path;
     std::once_flag once;
@@ -27,12 +27,14 @@ struct CCTexture::Unpacking {
 
     static inline std::mutex door;
     static inline std::deque<std::weak_ptr<Unpacking>> waiting;
-    static inline bool isWorking = false;
+    static constexpr int mostWorkers = 4;
+    static inline int workers = 0;
 
     static void start(const std::shared_ptr<Unpacking>& one) {
         std::lock_guard lock(door);
         waiting.push_back(one);
-        if (std::exchange(isWorking, true)) return;
+        if (workers == mostWorkers) return;
+        ++workers;
         GameThread::beside([] {
             while (const auto next = take()) next->unpack();
             return [] {};
@@ -45,7 +47,7 @@ struct CCTexture::Unpacking {
             waiting.pop_front();
             if (next) return next;
         }
-        isWorking = false;
+        --workers;
         return nullptr;
     }
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/CCDirector.h"
+#include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/campaign.h"
 #include "state/events.h"

@@ -17,6 +17,6 @@ const Handlers patrolHandlers{
     take<patrol_refresh>(S_2_C_PATROL_REFRESH),
 };
 const Until NAMELESS(EachLogin, G::s_autoPatrolConfig, G::g_patrolAutoCount, G::g_patrolAutoTypes);
-const Until NAMELESS(NewDay, [] { send(Packet_C2S_LoadPatrolInfo()); });
+const Until NAMELESS(NewDay, [] { send(Protocol::Packet_C2S_LoadPatrolInfo()); });
 
 }  // namespace

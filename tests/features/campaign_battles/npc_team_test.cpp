@@ -5,6 +5,7 @@
 #include "features/campaign_battles/npc_team/ArmyGroupMember.h"
 #include "net/messages/character.h"
 #include "state/battles.h"
+#include "state/campaign.h"
 #include "state/chat.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"

@@ -9,6 +9,7 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/equipment.h"
+#include "state/items.h"
 #include "support/PlayerTest.h"
 
 namespace {

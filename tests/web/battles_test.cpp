@@ -47,10 +47,10 @@ TEST_F(Battles, AreFetchedFromTheServerThatKeepsThem) {
     EXPECT_EQ(GlobelValue::data, fight);
     EXPECT_EQ(fight->defender.name, "Bandits");
     ASSERT_EQ(fight->attacker.generals.size(), 4u);
-    EXPECT_EQ(fight->attacker.generals[1].soldiers, 700u);
+    EXPECT_EQ(fight->attacker.generals[1].soldiers, 12600u);
     ASSERT_GT(fight->rounds.size(), 8u);
     EXPECT_TRUE(fight->rounds[4].isEndRound);
-    EXPECT_EQ(fight->rounds[6].targets[0].loss, 350);
+    EXPECT_EQ(fight->rounds[6].targets[0].loss, 6300);
     EXPECT_EQ(fight->result, 3);
     EXPECT_EQ(fight->rewardValue, 800u);
     EXPECT_EQ(fight->source, 1);

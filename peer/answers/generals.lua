@@ -26,6 +26,7 @@ start(function()
         player.generals[id] = one
     end
     player.generals[9].rebirths, player.generals[10].rebirths = 1, 3
+    for id = 2, byPlayer(0, 3, 0) do player.generals[id].skillLevel = 13 end -- who fight for a newcomer
 end)
 
 function general(one)

@@ -55,6 +55,7 @@ CCXMLData CCGameXmlConfig::readRootData(XML_NAME name) {
     std::optional<std::string> bytes = readFile(path);
     std::unique_ptr<Table> table = bytes ? openTable(std::move(*bytes), fault) : nullptr;
     if (!table && !at.isReported) logLine("table %s %s", path.c_str(), fault);
+    if (!table && Files::removeStored(path)) table = openTable(Files::read(path).value_or(""), fault);
     at.isReported = !table;
     if (table) publish(name, std::move(table));
     return rootOf(at.table);

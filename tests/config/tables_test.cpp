@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/CCGameXmlConfig.h"
 #include "config/Table.h"
@@ -13,8 +14,9 @@
 
 namespace {
 // A package of its own for each test, with the tables that the test writes: floors that no other test reads.
-constexpr XML_NAME floor245 = XML_NAME(329), floor246 = XML_NAME(330), floor247 = XML_NAME(331),
-                   floor248 = XML_NAME(332), floor249 = XML_NAME(333), floor250 = XML_NAME(334);
+constexpr XML_NAME floor243 = XML_NAME(327), floor245 = XML_NAME(329), floor246 = XML_NAME(330),
+                   floor247 = XML_NAME(331), floor248 = XML_NAME(332), floor249 = XML_NAME(333),
+                   floor250 = XML_NAME(334);
 class Tables : public testing::Test {
 protected:
     void SetUp() override {
@@ -198,6 +200,20 @@ TEST_F(Tables, ThatCannotBeReadAreNamedOnceAndTriedAgain) {
               "table Map/Map_zh_CN/Tower/lv_249.xml cannot be deciphered\n");
     write(floor249, "<Stars/>");
     EXPECT_TRUE(CCDataTools::getXMLRootData(floor249));
+}
+
+// The small edition fetches newer ones into the storage directory, which comes first.
+TEST_F(Tables, ThatAreDamagedInStorageGiveWayToThePackages) {
+    write(floor243, "<Stars><Star ident='1' needSoul='5'/></Stars>");
+    const std::string before = Files::storage(), copy = m_folder + getXmlFileName(floor243);
+    std::filesystem::create_directories(std::filesystem::path(copy).parent_path());
+    ASSERT_TRUE(Files::write(copy, "damaged"));
+    Files::setStorage(m_folder);
+    GlobelValue::s_gameIsSamll = "true";
+    EXPECT_EQ(CCDataTools::getEntry(floor243, "Star", 1).number("needSoul"), 5);
+    EXPECT_FALSE(std::filesystem::exists(copy));
+    GlobelValue::s_gameIsSamll = "";
+    Files::setStorage(before);
 }
 
 TEST_F(Tables, AreReadOnceByManyThreads) {

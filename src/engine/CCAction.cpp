@@ -42,28 +42,13 @@ template <class Begin, class Set>
 CCAction* change(float seconds, Begin begin, Set set) {
     return make<Change<decltype(begin(nullptr)), Begin, Set>>(seconds, begin, set);
 }
-
-struct MoveBy : CCAction {
-    CCPoint distance, from;
-    MoveBy(float seconds, CCPoint by) : CCAction(seconds), distance(by) {}
-    void start(CCNode* node) override {
-        CCAction::start(node);
-        from = node->getPosition();
-    }
-    void update(float part) override { m_node->setPosition(from + distance * part); }
-    CCAction* reverse() const override { return Do::moveBy(m_duration, distance * -1); }
-};
-
-struct ScaleBy : CCAction {
-    float factor, x = 1, y = 1;
-    ScaleBy(float seconds, float by) : CCAction(seconds), factor(by) {}
-    void start(CCNode* node) override {
-        CCAction::start(node);
-        x = node->getScaleX(), y = node->getScaleY();
-    }
-    void update(float part) override { m_node->setScale(mix(x, x * factor, part), mix(y, y * factor, part)); }
-    CCAction* reverse() const override { return Do::scaleBy(m_duration, 1 / factor); }
-};
+// The same for what begins alike on every node.
+template <class Set>
+CCAction* change(float seconds, Set set) {
+    return change(
+        seconds, [](CCNode*) { return 0; }, [set](CCNode* node, int, float part) { set(node, part); });
+}
+CCPoint positionOf(CCNode* node) { return node->getPosition(); }
 
 struct Animate : CCAction {
     Ref<CCAnimation> animation;
@@ -163,11 +148,6 @@ struct Sequence : CCAction {
             begun = false;
         }
     }
-    CCAction* reverse() const override {
-        std::vector<CCAction*> back;
-        for (size_t i = steps.size(); i-- > 0;) back.push_back(steps[i]->reverse());
-        return Do::sequence(back);
-    }
 };
 
 struct Together : CCAction {
@@ -249,23 +229,24 @@ struct Ease : CCAction {
 }  // namespace
 
 CCAction* Do::moveTo(float seconds, CCPoint to) {
-    return change(
-        seconds, [](CCNode* node) { return node ? node->getPosition() : CCPoint{}; },
-        [to](CCNode* node, CCPoint from, float part) { node->setPosition(mix(from, to, part)); });
+    return change(seconds, positionOf,
+                  [to](CCNode* node, CCPoint from, float part) { node->setPosition(mix(from, to, part)); });
 }
-CCAction* Do::moveBy(float seconds, CCPoint distance) { return make<MoveBy>(seconds, distance); }
+CCAction* Do::moveBy(float seconds, CCPoint distance) {
+    return change(seconds, positionOf,
+                  [distance](CCNode* node, CCPoint from, float part) { node->setPosition(from + distance * part); });
+}
 CCAction* Do::scaleTo(float seconds, float x, float y) {
     return change(
         seconds,
         [](CCNode* node) {
-            return node ? CCPoint{node->getScaleX(), node->getScaleY()} : CCPoint{};
+            return CCPoint{node->getScaleX(), node->getScaleY()};
         },
         [x, y](CCNode* node, CCPoint from, float part) { node->setScale(mix(from.x, x, part), mix(from.y, y, part)); });
 }
-CCAction* Do::scaleBy(float seconds, float factor) { return make<ScaleBy>(seconds, factor); }
 CCAction* Do::rotateTo(float seconds, float degrees) {
     return change(
-        seconds, [](CCNode* node) { return node ? std::fmod(node->getRotation(), 360.f) : 0; },
+        seconds, [](CCNode* node) { return std::fmod(node->getRotation(), 360.f); },
         [degrees](CCNode* node, float from, float part) {
             float turn = degrees - from;
             if (turn > 180) turn -= 360;
@@ -274,41 +255,32 @@ CCAction* Do::rotateTo(float seconds, float degrees) {
         });
 }
 CCAction* Do::fadeIn(float seconds) {
-    return change(
-        seconds, [](CCNode*) { return 0; },
-        [](CCNode* node, int, float part) { node->setOpacity(mixByte(0, 255, part)); });
+    return change(seconds, [](CCNode* node, float part) { node->setOpacity(mixByte(0, 255, part)); });
 }
 CCAction* Do::fadeOut(float seconds) {
-    return change(
-        seconds, [](CCNode*) { return 0; },
-        [](CCNode* node, int, float part) { node->setOpacity(mixByte(255, 0, part)); });
+    return change(seconds, [](CCNode* node, float part) { node->setOpacity(mixByte(255, 0, part)); });
 }
 CCAction* Do::tintTo(float seconds, ccColor3B to) {
     return change(
-        seconds, [](CCNode* node) { return node ? node->getColor() : ccColor3B{}; },
+        seconds, [](CCNode* node) { return node->getColor(); },
         [to](CCNode* node, ccColor3B from, float part) {
             node->setColor({mixByte(from.r, to.r, part), mixByte(from.g, to.g, part), mixByte(from.b, to.b, part)});
         });
 }
 CCAction* Do::blink(float seconds, int times) {
-    return change(
-        seconds, [](CCNode*) { return 0; },
-        [times](CCNode* node, int, float part) {
-            node->setVisible(part >= 1 || std::fmod(part * float(times), 1.f) >= 0.5f);
-        });
+    return change(seconds, [times](CCNode* node, float part) {
+        node->setVisible(part >= 1 || std::fmod(part * float(times), 1.f) >= 0.5f);
+    });
 }
 CCAction* Do::bezierTo(float seconds, CCPoint first, CCPoint second, CCPoint end) {
-    return change(
-        seconds, [](CCNode* node) { return node ? node->getPosition() : CCPoint{}; },
-        [=](CCNode* node, CCPoint from, float t) {
-            const float u = 1 - t;
-            node->setPosition(from * (u * u * u) + first * (3 * u * u * t) + second * (3 * u * t * t) +
-                              end * (t * t * t));
-        });
+    return change(seconds, positionOf, [=](CCNode* node, CCPoint from, float t) {
+        const float u = 1 - t;
+        node->setPosition(from * (u * u * u) + first * (3 * u * u * t) + second * (3 * u * t * t) + end * (t * t * t));
+    });
 }
 CCAction* Do::orbit(float seconds, float from, float by) {
     return change(
-        seconds, [](CCNode* node) { return node ? std::abs(node->getScaleY()) : 1.f; },
+        seconds, [](CCNode* node) { return std::abs(node->getScaleY()); },
         [from, by](CCNode* node, float full, float part) {
             node->setScaleX(full * std::cos((from + by * part) * float(M_PI / 180)));
         });
@@ -317,14 +289,12 @@ CCAction* Do::animate(CCAnimation* animation, float seconds) {
     return animation ? make<Animate>(animation, seconds >= 0 ? seconds : animation->seconds()) : nullptr;
 }
 CCAction* Do::between(float seconds, float from, float to, Callback<float> set) {
-    return change(
-        seconds, [](CCNode*) { return 0; }, [=](CCNode*, int, float part) { set(mix(from, to, part)); });
+    return change(seconds, [=](CCNode*, float part) { set(mix(from, to, part)); });
 }
 CCAction* Do::follow(CCNode* target, CCRect bounds) { return make<Follow>(target, bounds); }
 
 CCAction* Do::wait(float seconds) {
-    return change(
-        seconds, [](CCNode*) { return 0; }, [](CCNode*, int, float) {});
+    return change(seconds, [](CCNode*, float) {});
 }
 CCAction* Do::show() {
     return call([](CCNode* node) { node->setVisible(true); });
@@ -346,12 +316,6 @@ CCAction* Do::elasticOut(CCAction* action, float period) {
     return make<Ease>(
         action,
         [](float t, float p) { return std::pow(2.f, -10 * t) * std::sin((t - p / 4) * float(2 * M_PI) / p) + 1; },
-        period);
-}
-CCAction* Do::elasticIn(CCAction* action, float period) {
-    return make<Ease>(
-        action,
-        [](float t, float p) { return -std::pow(2.f, 10 * (t - 1)) * std::sin((t - 1 - p / 4) * float(2 * M_PI) / p); },
         period);
 }
 CCAction* Do::exponentialInOut(CCAction* action) {

@@ -21,8 +21,6 @@ public:
     virtual void update(float part) = 0;
     // Goes on by `elapsed` and answers whether it is finished.
     virtual bool step(float elapsed);
-    // The same way back, or null where there is none.
-    virtual CCAction* reverse() const { return nullptr; }
 
 protected:
     CCNode* m_node = nullptr;
@@ -37,7 +35,6 @@ CCAction* moveTo(float seconds, CCPoint position);
 CCAction* moveBy(float seconds, CCPoint distance);
 CCAction* scaleTo(float seconds, float x, float y);
 inline CCAction* scaleTo(float seconds, float both) { return scaleTo(seconds, both, both); }
-CCAction* scaleBy(float seconds, float factor);
 CCAction* rotateTo(float seconds, float degrees);  // at most half a turn less than the difference
 CCAction* fadeIn(float seconds);
 CCAction* fadeOut(float seconds);
@@ -76,6 +73,5 @@ CCAction* together(std::vector<CCAction*> parts);
 CCAction* repeat(CCAction* action, int times);
 CCAction* forever(CCAction* action);  // only as the outermost
 CCAction* elasticOut(CCAction* action, float period = 0.3f);
-CCAction* elasticIn(CCAction* action, float period = 0.3f);
 CCAction* exponentialInOut(CCAction* action);
 }  // namespace Do

@@ -37,7 +37,6 @@ public:
     void frame(float elapsed);
     void pause() { m_paused = true; }
     void resume() { m_paused = false; }
-    bool isPaused() const { return m_paused; }
     void end() { m_ended = true; }
     bool hasEnded() const { return m_ended; }
     // Drops every scene at once.

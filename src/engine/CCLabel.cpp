@@ -17,11 +17,6 @@ void CCLabel::setDimensions(CCSize box) {
     m_box = box;
     layOut();
 }
-void CCLabel::setLineGap(float gap) {
-    m_lineGap = gap;
-    layOut();
-}
-
 void CCLabel::setIndent(float indent) {
     m_indent = indent;
     layOut();
@@ -73,7 +68,7 @@ void CCLabel::flow(const Font& tallest, Next next) {
     }
     close(m_glyphs.size(), x);
 
-    const float step = tallest.lineHeight() + m_lineGap, height = step * float(lines.size()) - m_lineGap;
+    const float height = tallest.lineHeight() * float(lines.size());
     const CCSize size{m_box.width > 0 ? m_box.width : widest, m_box.height > 0 ? m_box.height : height};
     setContentSize(size);
     float y = size.height - (size.height - height) / 2 - tallest.lineHeight() + tallest.baseLine();
@@ -82,7 +77,7 @@ void CCLabel::flow(const Font& tallest, Next next) {
         const float space = size.width - line.width;
         const float left = m_alignment == AlignLeft ? 0 : m_alignment == AlignCentre ? std::floor(space / 2) : space;
         for (; glyph < line.end; ++glyph) m_glyphs[glyph].pen = {m_glyphs[glyph].pen.x + left, y};
-        y -= step;
+        y -= tallest.lineHeight();
     }
 }
 

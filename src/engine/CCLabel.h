@@ -15,7 +15,6 @@ public:
     void setFontSize(float size);
     float getFontSize() const { return m_fontSize; }
     void setDimensions(CCSize box);
-    void setLineGap(float gap);    // between the lines
     void setIndent(float indent);  // of the lines that a longer one is broken into, but for the first
 
 protected:
@@ -24,7 +23,7 @@ protected:
     void flow(const Font& tallest, Next next);
 
 private:
-    float m_fontSize, m_lineGap = 0, m_indent = 0;
+    float m_fontSize, m_indent = 0;
     CCSize m_box;
     int m_alignment;
 };

@@ -9,7 +9,6 @@ public:
 
     explicit CCScrollView(CCSize view = {}, CCNode* container = nullptr);  // without one it makes its own
     void setContainer(CCNode* container);
-    CCNode* getContainer() const { return m_container; }
     void setViewSize(CCSize size) { CCLayer::setContentSize(size); }
     CCSize getViewSize() const { return CCLayer::getContentSize(); }
     void setDirection(Direction direction) { m_direction = direction; }

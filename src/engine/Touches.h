@@ -18,8 +18,6 @@ public:
     bool isSecondTap() const { return m_isSecondTap; }
     // Whether it has ever been more than 10 points away from where it began, on one axis. A tap rolls less far.
     bool isDrag() const { return m_isDrag; }
-    // In the view, from its top left corner.
-    CCPoint locationInView() const { return m_location; }
     // On the screen, from its bottom left corner: what nodes and `convertToNodeSpace` use.
     CCPoint getLocation() const;
     CCPoint getPreviousLocation() const;

@@ -65,13 +65,11 @@ int32_t AmountInput::value() {
 
 void AmountInput::takeTyped(float) {
     if (!m_field || m_field->getText() == m_taken) return;
-    const Ref<AmountInput> alive = this;
     m_taken = m_field->getText();
     const int typed = int(std::clamp<long long>(std::strtoll(m_taken.c_str(), nullptr, 10), INT_MIN, INT_MAX));
     if (m_rules.keepsTyped && bounded(typed) == typed) return m_changed(m_value.emplace(typed));
     if (m_rules.keepsShort && typed < m_rules.least) return m_changed(m_value.emplace(m_rules.least));
     set(typed);
-    if (typed > m_rules.most) m_rules.typedTooMuch(typed);
 }
 void AmountInput::editingEnded() {
     const int32_t amount = value();

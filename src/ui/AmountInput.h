@@ -25,7 +25,6 @@ public:
         std::optional<int32_t> minusStopsAt{}, plusStopsAt{};
         bool keepsShort = false;            // a number below the least stays in the field, to be typed on
         std::optional<int32_t> heldStep{};  // in place of `step` while a button is held
-        Callback<int> typedTooMuch{};       // gets the number, after it has been cut
     };
     // `changed` hears of every `set`, press and newly typed text.
     AmountInput(Rules rules, Callback<int> changed);

@@ -35,18 +35,13 @@ CCNode* addHelpText(CCNode* parent, HelpText text, int z) {
     return view;
 }
 
-CCSprite* addHelp(Dialog& dialog, const HelpFrame& frame, HelpText text) {
+void addHelp(Dialog& dialog, const HelpFrame& frame, HelpText text) {
     CCSprite* panel = addSprite(&dialog, frame.panel, {400, 240});
-    const CCPoint corner = middle(panel) * 2, title{middle(panel).x, corner.y - frame.titleDrop};
-    if (frame.titleBar)
-        dialog.addPlate(panel, frame.titleBar, title, game_str(frame.titleKey), frame.titleColor, 16);
-    else
-        dialog.addLabel(panel, game_str(frame.titleKey), title, frame.titleColor);
+    const CCSize size = panel->getContentSize();
+    dialog.addLabel(panel, game_str(frame.titleKey), {size.width / 2, size.height - frame.titleDrop}, frame.titleColor);
 
     CCNode* below = frame.closeOrigin == HelpFrame::OnScreen ? static_cast<CCNode*>(&dialog) : panel;
-    const CCPoint close = frame.closeOrigin == HelpFrame::InsideCorner ? corner - frame.close : frame.close;
-    dialog.addTextBtn(add(below, make<MyMenuNotPass>(), {}, 50), {1, frame.closeButton, "", close},
+    dialog.addTextBtn(add(below, make<MyMenuNotPass>(), {}, 50), {1, "c272", "", frame.close},
                       {&dialog, &Dialog::menuCloseCallback});
     addHelpText(&dialog, std::move(text));
-    return panel;
 }

@@ -10,16 +10,14 @@
 #include "ui/Dialog.h"
 
 struct HelpFrame {
-    enum Origin { OnScreen, OnPanel, InsideCorner };  // the last: how far inside the panel's upper right corner
+    enum Origin { OnScreen, OnPanel };
 
     const char* panel;  // in the middle of the screen
     const char* titleKey;
     float titleDrop = 13;  // from the panel's upper edge
     ccColor3B titleColor = Sand;
-    const char* titleBar = nullptr;  // a picture behind the title
     CCPoint close;
     Origin closeOrigin = OnScreen;
-    const char* closeButton = "c272";
 };
 
 struct HelpText {
@@ -33,7 +31,6 @@ struct HelpText {
     float extra = 35;  // by which the content is higher than they are
 };
 
-// Answers the panel.
-CCSprite* addHelp(Dialog& dialog, const HelpFrame& frame, HelpText text);
+void addHelp(Dialog& dialog, const HelpFrame& frame, HelpText text);
 // The scrolling text alone.
 CCNode* addHelpText(CCNode* parent, HelpText text, int z = 1000);

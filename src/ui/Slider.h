@@ -21,9 +21,8 @@ public:
         float cutOff = 0;
         bool stretches = false;  // instead: the fill is scaled, from nothing to its width
         Grip grip = ByMoves;
-        Callback<float> released{};
     };
-    // `moved` and `released` get the share of the way, from 0 to 1.
+    // `moved` gets the share of the way, from 0 to 1.
     Slider(Parts parts, Callback<float> moved);
 
     float share() const;
@@ -32,8 +31,6 @@ public:
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(CCTouch* touch) override;
     void ccTouchMoved(CCTouch* touch) override;
-    void ccTouchEnded(CCTouch*) override { m_parts.released(share()); }
-    void ccTouchCancelled(CCTouch* touch) override { ccTouchEnded(touch); }
 
 private:
     float knobX() const { return m_parts.knob->getPosition().x; }

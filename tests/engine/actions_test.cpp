@@ -41,10 +41,7 @@ TEST_F(ActionTest, LeadAPropertyToItsValue) {
         float half, end;
     } cases[] = {{"moveTo", Do::moveTo(1, {200, 0}), x, 150, 200},
                  {"moveBy", Do::moveBy(1, {20, 30}), y, 65, 80},
-                 {"moveBy back", Do::moveBy(1, {20, 30})->reverse(), y, 35, 20},
                  {"scaleTo", Do::scaleTo(1, 3, 1), scaleX, 2, 3},
-                 {"scaleBy", Do::scaleBy(1, 2), scaleX, 1.5f, 2},
-                 {"scaleBy back", Do::scaleBy(1, 2)->reverse(), scaleX, 0.75f, 0.5f},
                  {"rotateTo", Do::rotateTo(1, 2160), turn, 900, 1800},
                  {"fadeIn", Do::fadeIn(1), opacity, 127, 255},
                  {"fadeOut", Do::fadeOut(1), opacity, 127, 0},
@@ -54,7 +51,6 @@ TEST_F(ActionTest, LeadAPropertyToItsValue) {
                  {"blink", Do::blink(1, 2), shown, 0, 1},
                  {"hide", Do::hide(), shown, 0, 0},
                  {"elasticOut", Do::elasticOut(Do::scaleTo(1, 3), 0.3f), scaleX, 3.03f, 3},
-                 {"elasticIn", Do::elasticIn(Do::scaleTo(1, 3), 1), scaleX, 0.9375f, 3},
                  {"exponentialInOut", Do::exponentialInOut(Do::moveTo(1, {200, 0})), x, 150, 200}};
     for (const auto& one : cases) {
         auto* fresh = make<CCNode>();

@@ -181,9 +181,7 @@ private:
         button("Next", {250, 60}, [](CCObject*) { CCDirector::shared().replaceScene(make<CCScene>(), 1.2f); });
         button("Show", {390, 60}, [](CCObject*) { CCDirector::shared().pushScene(make<CCScene>()); });
         button("Disabled", {530, 60}, nullptr)->setEnabled(false);
-        auto* name = put(make<CCLabel>("貂\n蝉", 20.f), {740, 80});
-        name->setLineGap(10);
-        name->setColor(amber);
+        put(make<CCLabel>("貂\n蝉", 20.f), {740, 80})->setColor(amber);
     }
     void paid(CCObject*) {
         m_gold->setString(std::to_string(gold -= 50));

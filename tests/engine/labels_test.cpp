@@ -76,8 +76,7 @@ TEST_F(Labels, AreCutFlippedAndStacked) {
     EXPECT_NEAR(inkOf(label).right(), 20, 1);
     label->setWindow({});
     label->setString("L\n-\nL");
-    label->setLineGap(10);
-    EXPECT_EQ(label->getContentSize().height, size.height * 3 + 20);
+    EXPECT_EQ(label->getContentSize().height, size.height * 3);
 }
 
 // Nested spans, each with what the one around it leaves open. The marks themselves are not drawn.

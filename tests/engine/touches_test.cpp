@@ -92,7 +92,6 @@ TEST_F(TouchTest, ATouchStaysOneObject) {
             seen.push_back(touch);
             EXPECT_EQ(touch->getPreviousLocation(), (CCPoint{10, 20}));
             EXPECT_EQ(touch->getLocation(), (CCPoint{30, 40}));
-            EXPECT_EQ(touch->locationInView(), (CCPoint{30, 440}));
         }
     } finger;
     dispatcher.addTargeted(&finger, 0, true);

@@ -151,7 +151,6 @@ TEST_F(Start, OneChannelHurriesWhereItsAccountIsKnown) {
 TEST_F(Start, TheBackgroundPausesAndTheForegroundResumes) {
     app.launch();
     app.setInBackground(true);
-    EXPECT_TRUE(CCDirector::shared().isPaused());
     stage.run(4);
     app.setInBackground(false);
     stage.frame();

@@ -81,14 +81,12 @@ TEST_F(Amounts, WhatIsTypedIsBroughtIntoBounds) {
 }
 
 TEST_F(Amounts, SomeWaitForTheEndOfTheTyping) {
-    int tooMuch = 0;
-    open({.most = 30, .check = AmountInput::AfterTyping, .typedTooMuch = [&](int typed) { tooMuch = typed; }}, {});
+    open({.most = 30, .check = AmountInput::AfterTyping}, {});
     type("500");
     EXPECT_EQ(field->getText(), "500");
     EXPECT_FALSE(amount->hasValue());
     stage.tap({400, 400});
     EXPECT_EQ(field->getText(), "30");
-    EXPECT_EQ(tooMuch, 500);
     type("12");
     EXPECT_EQ(amount->value(), 12);  // as an OK button asks
     amount->setMost(5);
@@ -129,15 +127,8 @@ TEST(Sliders, FollowAFingerThatBeganOnTheKnob) {
         CCSprite* fill = addSpriteFrame(dialog, "b10.png", {33, 100}, LeftMiddle);
         CCSprite* knob = addSpriteFrame(dialog, "d1027.png", {0, 100});
         const float empty = fill->getContentSize().width - 371;
-        float moved = -1, released = -1;
-        addSlider(dialog,
-                  {.knob = knob,
-                   .fill = fill,
-                   .from = 100,
-                   .to = 300,
-                   .cutOff = 371,
-                   .grip = grip,
-                   .released = [&](float share) { released = share; }},
+        float moved = -1;
+        addSlider(dialog, {.knob = knob, .fill = fill, .from = 100, .to = 300, .cutOff = 371, .grip = grip},
                   [&](float share) { moved = share; });
         stage.frame();
         const auto on = [](float x) { return CCPoint{2 * x, 200}; };
@@ -153,9 +144,8 @@ TEST(Sliders, FollowAFingerThatBeganOnTheKnob) {
         stage.touchMove(on(400));
         EXPECT_EQ(moved, 1);
         stage.touchMove(on(250));
-        EXPECT_EQ(released, -1);
         stage.touchUp(on(250));
-        EXPECT_NEAR(released, (onTheWayBack - 100) / 200, 0.001f);
+        EXPECT_NEAR(moved, (onTheWayBack - 100) / 200, 0.001f);
         dialog->removeFromParent();
     }
 }

@@ -14,10 +14,8 @@ TEST(HelpTexts, BeginAtTheirTopScrollToTheirEndAndClose) {
     Stage stage;
     std::vector<std::string> lines;
     for (int i = 0; i < 25; ++i) lines.push_back("Rule " + to_str(i));
-    CCSprite* panel = addHelp(
-        *addToScene(make<Dialog>()),
-        {.panel = "UI/a/a654.png", .titleKey = "notice", .close = {20, 20}, .closeOrigin = HelpFrame::InsideCorner},
-        {.view = {40, 60, 725, 340}, .paragraphs = lines, .at = {30, 10}, .width = 705, .gap = 4});
+    addHelp(*addToScene(make<Dialog>()), {.panel = "UI/a/a654.png", .titleKey = "notice", .close = {768, 423}},
+            {.view = {40, 60, 725, 340}, .paragraphs = lines, .at = {30, 10}, .width = 705, .gap = 4});
     stage.frame();
     const Screen::Item first = Screen::findText("Rule 0");
     EXPECT_NEAR(first.middle.x - first.size.width / 2, 50, 0.1f);
@@ -28,7 +26,7 @@ TEST(HelpTexts, BeginAtTheirTopScrollToTheirEndAndClose) {
     stage.touchUp({400, 470});
     stage.run(3);
     EXPECT_NEAR(Screen::findText("Rule 24").middle.y - first.size.height / 2, 60 + 25, 0.5f);
-    stage.tap(CCPoint{380, 220} + middle(panel));
+    stage.tap({768, 423});
     EXPECT_FALSE(stage.shows("Rule 0"));
 }
 

@@ -51,9 +51,9 @@ void CCPublicChatLayer::chatListener(float) {
         width += label->getContentSize().width;
     }
     if (const float hidden = width - m_room; hidden > 0) {
-        constexpr float speed = 35;
-        CCAction* there = Do::moveBy(hidden / speed, {-hidden, 0});
-        m_bar->runAction(Do::repeat(Do::sequence({there, there->reverse()}), 3));
+        const float seconds = hidden / 35;
+        CCAction *there = Do::moveBy(seconds, {-hidden, 0}), *back = Do::moveBy(seconds, {hidden, 0});
+        m_bar->runAction(Do::repeat(Do::sequence({there, back}), 3));
     }
     m_bar->setShownWidth(width + 10);
     m_bar->setVisible(true);

@@ -54,7 +54,7 @@ struct Chores : VeteranTest {
         for (const auto& item : Screen::items())
             if (!list) list = dynamic_cast<CCAssistantScroll*>(item.node);
         ASSERT_TRUE(list);
-        for (CCNode* row : list->getContainer()->getChildren())
+        for (CCNode* row : list->getChildren()[0]->getChildren())
             for (CCNode* child : row->getChildren())
                 if (auto* label = dynamic_cast<CCLabel*>(child); label && label->getString() == title) {
                     list->setContentOffset({0, std::clamp(-row->getPosition().y, list->minOffset().y, 0.f)});

@@ -106,10 +106,10 @@ static std::optional<Picture> decodeSheet(std::string_view bytes, bool withPixel
     if (bytes.size() < 12) return std::nullopt;
     std::memcpy(size, bytes.data() + 4, 8);
     if (size[0] == 0 || size[1] == 0 || uint64_t(size[0]) * size[1] > mostPixels) return std::nullopt;
-    // No stream grows more than this: a wrong size is refused before its memory is taken.
-    if (uint64_t(size[0]) * size[1] * 4 > bytes.size() * uint64_t(1032)) return std::nullopt;
     Picture picture{int(size[0]), int(size[1]), {}};
     if (!withPixels) return picture;
+    // No stream grows more than this: a wrong size is refused before its memory is taken.
+    if (uint64_t(size[0]) * size[1] * 4 > bytes.size() * uint64_t(1032)) return std::nullopt;
     picture.pixels.resize(size_t(size[0]) * size[1] * 4);
     const std::unique_ptr<libdeflate_decompressor, void (*)(libdeflate_decompressor*)> unpacker(
         libdeflate_alloc_decompressor(), libdeflate_free_decompressor);

@@ -159,6 +159,11 @@ TEST(HugePicture, IsRefusedBeforeItsPixelsTakeMemory) {
     EXPECT_TRUE(isTaken(4096));
     EXPECT_FALSE(isTaken(8192));
 }
+// A worker unpacks it where the first part of the file tells its size, else the frame that opens the screen does.
+TEST(LargeSheet, TellsItsSizeAtItsBegin) {
+    const std::string sheet = Picture{4096, 4096, std::vector<uint8_t>(4096 * 4096 * 4)}.toSheet();
+    EXPECT_TRUE(Picture::outline(sheet.substr(0, 32768)));
+}
 
 INSTANTIATE_TEST_SUITE_P(, Damaged,
                          testing::Values(Reader{"Png", "UI/a124.png", "", readsPicture, true},

@@ -1,5 +1,5 @@
 // Sprites, labels and the start, on a window of 800x480.
-#include <GLES/gl.h>
+#include <GLES2/gl2.h>
 #include <unistd.h>
 
 #include <cstdlib>

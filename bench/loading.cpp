@@ -1,5 +1,5 @@
 // The screen while the main tables load on their own thread, with as many rows as a grown game has.
-#include <GLES/gl.h>
+#include <GLES2/gl2.h>
 #include <unistd.h>
 
 #include <algorithm>

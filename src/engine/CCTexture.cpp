@@ -1,6 +1,6 @@
 #include "engine/CCTexture.h"
 
-#include <GLES/gl.h>
+#include <GLES2/gl2.h>
 
 #include <deque>
 #include <mutex>

@@ -22,6 +22,7 @@ public:
     CCSize size() const { return {float(width()), float(height())}; }
     const std::string& name() const { return m_name; }
 
+    bool isAlphaOnly() const { return m_alphaOnly; }
     // The pixels of an alpha texture. They are handed over again after `changed`.
     uint8_t* alphaPixels() { return m_picture.pixels.data(); }
     void changed();

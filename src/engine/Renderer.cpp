@@ -1,48 +1,91 @@
 #include "engine/Renderer.h"
 
-#include <GLES/gl.h>
-#include <GLES/glext.h>
-#include <SDL2/SDL_video.h>
+#include <GLES2/gl2.h>
 
 #include <algorithm>
 
 #include "engine/CCTexture.h"
+#include "engine/Log.h"
 
 static constexpr size_t mostQuads = 16384;  // what 16-bit indices reach
+
+static constexpr const char* vertexShader = R"(
+    attribute vec4 corner, color;
+    uniform vec2 scale;
+    varying vec2 at;
+    varying vec4 tint;
+    void main() {
+        gl_Position = vec4(corner.xy * scale - 1.0, 0, 1);
+        at = corner.zw;
+        tint = color;
+    })";
+static constexpr const char* pixelInputs = R"(
+    #ifdef GL_FRAGMENT_PRECISION_HIGH
+    precision highp float;  // finds each pixel of a large picture
+    #else
+    precision mediump float;
+    #endif
+    uniform sampler2D picture;
+    varying vec2 at;
+    varying vec4 tint;)";
+// For quads without a texture, with a picture and with glyphs.
+static constexpr const char* pixelShaders[] = {
+    "void main() { gl_FragColor = tint; }", "void main() { gl_FragColor = tint * texture2D(picture, at); }",
+    "void main() { gl_FragColor = vec4(tint.rgb, tint.a * texture2D(picture, at).a); }"};
 
 Renderer* const Renderer::s_shared = new Renderer;
 
 void Renderer::setReady(bool ready) {
     m_ready = ready;
-    m_indices = 0;
     m_vertices.clear();
     m_room = 0;
     CCTexture::forgetContext();
 }
 
+static void addShader(GLuint program, GLenum kind, std::initializer_list<const char*> parts) {
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, GLsizei(parts.size()), parts.begin(), nullptr);
+    glCompileShader(shader);
+    glAttachShader(program, shader);
+    char faults[400] = "";
+    glGetShaderInfoLog(shader, sizeof faults, nullptr, faults);
+    if (*faults) logLine("shader: %s", faults);
+}
+
 // The context is new: nothing of the last one is left.
 void Renderer::prepare() {
-    std::vector<uint16_t> indices;
-    for (size_t first = 0; first < mostQuads * 4; first += 4)
-        for (size_t corner : {0, 1, 2, 2, 1, 3}) indices.push_back(uint16_t(first + corner));
-    glGenBuffers(1, &m_indices);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_indices);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 2), indices.data(), GL_STATIC_DRAW);
     m_vertices.resize(mostQuads * 4);
     m_next = m_vertices.data();
     m_room = mostQuads;
+    std::vector<uint16_t> indices;
+    for (size_t first = 0; first < mostQuads * 4; first += 4)
+        for (size_t corner : {0, 1, 2, 2, 1, 3}) indices.push_back(uint16_t(first + corner));
+    GLuint buffer;
+    glGenBuffers(1, &buffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffer);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 2), indices.data(), GL_STATIC_DRAW);
+    glVertexAttribPointer(0, 4, GL_FLOAT, false, sizeof(Vertex), &m_next->x);
+    glVertexAttribPointer(1, 4, GL_UNSIGNED_BYTE, true, sizeof(Vertex), &m_next->color);
+    glEnableVertexAttribArray(0);
+    glEnableVertexAttribArray(1);
+    for (size_t kind = 0; kind < m_programs.size(); ++kind) {
+        const GLuint program = m_programs[kind] = glCreateProgram();
+        addShader(program, GL_VERTEX_SHADER, {vertexShader});
+        addShader(program, GL_FRAGMENT_SHADER, {pixelInputs, pixelShaders[kind]});
+        glBindAttribLocation(program, 0, "corner");
+        glBindAttribLocation(program, 1, "color");
+        glLinkProgram(program);
+    }
     glEnable(GL_BLEND);
-    glEnableClientState(GL_VERTEX_ARRAY);
-    glEnableClientState(GL_COLOR_ARRAY);
-    glEnableClientState(GL_TEXTURE_COORD_ARRAY);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
 }
 
 void Renderer::project(CCSize pixels) {
     glViewport(0, 0, GLsizei(pixels.width), GLsizei(pixels.height));
-    glMatrixMode(GL_PROJECTION);
-    glLoadIdentity();
-    glOrthof(0, pixels.width, 0, pixels.height, -1, 1);
+    for (const GLuint program : m_programs) {
+        glUseProgram(program);
+        glUniform2f(glGetUniformLocation(program, "scale"), 2 / pixels.width, 2 / pixels.height);
+    }
     glDisable(GL_SCISSOR_TEST);
 }
 
@@ -51,7 +94,7 @@ void Renderer::beginFrame(CCSize window) {
     m_texture = nullptr;
     m_window = window;
     if (!m_ready) return;
-    if (!m_indices) prepare();
+    if (m_vertices.empty()) prepare();
     project(window);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -99,16 +142,9 @@ void Renderer::outline(const std::vector<CCPoint>& corners, ccColor4B color, flo
 void Renderer::flush() {
     const size_t quads = m_vertices.size() / 4 - m_room;
     if (quads == 0) return;
-    if (m_texture) {
-        glEnable(GL_TEXTURE_2D);
-        m_texture->bind();
-    } else {
-        glDisable(GL_TEXTURE_2D);
-    }
+    if (m_texture) m_texture->bind();
+    glUseProgram(m_programs[!m_texture ? 0 : m_texture->isAlphaOnly() ? 2 : 1]);
     glBlendFunc(m_blend.source, m_blend.destination);
-    glVertexPointer(2, GL_FLOAT, sizeof(Vertex), &m_vertices[0].x);
-    glTexCoordPointer(2, GL_FLOAT, sizeof(Vertex), &m_vertices[0].u);
-    glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(Vertex), &m_vertices[0].color);
     glDrawElements(GL_TRIANGLES, GLsizei(quads * 6), GL_UNSIGNED_SHORT, nullptr);
     m_next = m_vertices.data();
     m_room += quads;
@@ -126,30 +162,20 @@ void Renderer::unclip() {
     if (m_ready) glDisable(GL_SCISSOR_TEST);
 }
 
-// OpenGL ES 1.1 has frame buffers as an extension, which no device lacks.
-template <class Function>
-static Function extension(const char* name) {
-    return reinterpret_cast<Function>(SDL_GL_GetProcAddress(name));
-}
-static void bindFrameBuffer(unsigned buffer) {
-    extension<PFNGLBINDFRAMEBUFFEROESPROC>("glBindFramebufferOES")(GL_FRAMEBUFFER_OES, buffer);
-}
-
 void Renderer::beginPicture(Picture& picture) {
     flush();
     m_picture = &picture;
     m_outside = std::exchange(transform, {});
     if (!m_ready) return;
-    if (!m_indices) prepare();
+    if (m_vertices.empty()) prepare();
     glGenTextures(1, &m_pictureTexture);
     glBindTexture(GL_TEXTURE_2D, m_pictureTexture);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  picture.pixels.data());
-    extension<PFNGLGENFRAMEBUFFERSOESPROC>("glGenFramebuffersOES")(1, &m_pictureBuffer);
-    bindFrameBuffer(m_pictureBuffer);
-    extension<PFNGLFRAMEBUFFERTEXTURE2DOESPROC>("glFramebufferTexture2DOES")(
-        GL_FRAMEBUFFER_OES, GL_COLOR_ATTACHMENT0_OES, GL_TEXTURE_2D, m_pictureTexture, 0);
+    glGenFramebuffers(1, &m_pictureBuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, m_pictureBuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_pictureTexture, 0);
     project({float(picture.width), float(picture.height)});
 }
 void Renderer::endPicture() {
@@ -158,8 +184,8 @@ void Renderer::endPicture() {
     Picture& picture = *std::exchange(m_picture, nullptr);
     if (!m_ready) return;
     glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
-    bindFrameBuffer(0);
-    extension<PFNGLDELETEFRAMEBUFFERSOESPROC>("glDeleteFramebuffersOES")(1, &m_pictureBuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glDeleteFramebuffers(1, &m_pictureBuffer);
     glDeleteTextures(1, &m_pictureTexture);
     project(m_window);
 }

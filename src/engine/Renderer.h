@@ -1,5 +1,6 @@
 // Draws textured quads through one batch. It is only cut where the texture, the blending or the clipping changes.
 #pragma once
+#include <array>
 #include <cstdint>
 #include <utility>
 #include <vector>
@@ -84,7 +85,7 @@ private:
     Vertex* m_next = nullptr;
     size_t m_room = 0;  // quads that still fit
 
-    unsigned m_indices = 0;
+    std::array<unsigned, 3> m_programs{};
     CCSize m_window;
     Picture* m_picture = nullptr;
     unsigned m_pictureTexture = 0, m_pictureBuffer = 0;

@@ -33,7 +33,6 @@ inline Protocol::Packet_S2C_ActivityDay s_cityShapeActivity;
 inline Protocol::Packet_S2C_ActivityDay s_investment;
 inline Protocol::Packet_S2C_ActivityDay s_onlineRewardActivity;
 inline Protocol::Packet_S2C_ActivityDay s_silverInvestment;
-inline uint8_t activityClose = 0;
 inline Protocol::Packet_S2C_ActivityDay camActivity;
 inline Protocol::Packet_S2C_ActivityDay g_activityMonthCard;
 inline Protocol::Packet_S2C_ActivityDay s_activityCountriesJudegeBattleInfo;

@@ -74,10 +74,10 @@ allActivityDialog::allActivityDialog() {
                {this, &allActivityDialog::menuCloseCallback});
     m_notices = add(this, make<CCNoticeLayer>(), {}, 60);
     listActivities();
-    schedule(&allActivityDialog::listenActivityClose);
+    eachChange(this, getActivity, [this] { listActivities(); });
 }
 
-void allActivityDialog::getActivity() {
+std::map<int32_t, std::string> allActivityDialog::getActivity() {
     const auto runsUntil = [](int64_t end) { return int32_t(end - CCDataUitls::serverTime()) > 0; };
     auto& open = G::g_map_activity;
     open.clear();
@@ -89,6 +89,7 @@ void allActivityDialog::getActivity() {
     if (!G::festivalStat.isOver) open[Activity::Festival] = "allactivity.festivalactivity";
     if (G::pay_activityState) open[Activity::TotalRecharge] = "allactivity.payactivity";
     if (open.empty()) G::activityIsOpen = false;
+    return open;
 }
 void allActivityDialog::listActivities() {
     const float scrolled = m_list ? m_list->scrolled() : 0;
@@ -97,11 +98,6 @@ void allActivityDialog::listActivities() {
     list->InitUi();
     list->scrollTo(scrolled);
     addChild(m_list = list, 3);
-}
-void allActivityDialog::listenActivityClose(float) {
-    if (!std::exchange(G::activityClose, 0)) return;
-    getActivity();
-    listActivities();
 }
 
 void allActivityDialog::notice(const std::string& text, CCPoint at) { m_notices->showMsgCont(text, "0x00ff00", at); }
@@ -167,7 +163,7 @@ void allActivityDialog::getContent() {
     // The event may begin anew meanwhile, or its next day. One that has ended stays as it was.
     const auto period = [day = G::eventOf(m_type).day] { return std::pair(day ? day->endTime : 0, countedDay()); };
     const auto begun = [this] {
-        if (G::g_map_activity.contains(m_type)) reload();
+        if (getActivity().contains(m_type)) reload();
     };
     const auto addPanel = [=, this](CCNode* panel, int z = 57) {
         m_panels.push_back(add(this, panel, {}, z));

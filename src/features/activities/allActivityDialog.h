@@ -1,5 +1,7 @@
 // The activity hub: the open events on the left, and the panels of the chosen one on the right.
 #pragma once
+#include <map>
+
 #include "ui/Dialog.h"
 
 class ActivityRows;
@@ -20,9 +22,8 @@ public:
     void notice(const std::string& text, CCPoint at = {400, 160});
 
 private:
-    static void getActivity();
+    static std::map<int32_t, std::string> getActivity();  // the names of those that are open
     void listActivities();
-    void listenActivityClose(float);
     void takeDown();
     void getContentInfo();
     void detailsArrived();

@@ -77,7 +77,6 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
     debugLog("ActivityName=%s", day.name.str().c_str());
     debugLog("Activity value=%d", int(day.status));
     bool isOpen = int32_t(day.status) >= 0;
-    G::activityClose = true;  // or one has begun: the hub lists them anew
     // The steps of these two are the bits of a number; all of them set means that nothing is left.
     constexpr uint32_t lastStep = 4094;
     if (day.type == 28 || day.type == 49) isOpen = day.status <= lastStep;

@@ -442,6 +442,18 @@ TEST_F(Activities, AListIsDraggedByItsButtonsAsWell) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityLvTargetReward>().step, 4u);
 }
 
+TEST_F(Activities, NewsOfAnotherEventTakesNoTapAway) {
+    open("allActivityDialog");
+    const CCPoint renown = stage.placeOf("Renown");
+    stage.touchDown(renown);
+    arrives("send(2908, u8(10), text(99, 'Rising city'), i32(-1), i32(0), u32(0))");
+    stage.run(0.2f);
+    stage.touchUp(renown);
+    stage.settle();
+    expect({"Prestige 1000"});
+    EXPECT_FALSE(stage.shows("Rising city"));
+}
+
 TEST_F(Activities, TheListOfEventsStaysWhereItIsWhenOneEnds) {
     open("allActivityDialog");
     dragVia({130, 60}, {130, 110}, {130, 460});

@@ -4,21 +4,9 @@
 #include "state/login.h"
 #include "state/school.h"
 #include "ui/CCOKDialog.h"
+#include "ui/Naming.h"
 
 using namespace Protocol;
-
-static void askForName(Widgets& screen) {
-    screen.ask([] {}, 160)->setStr(game_str("newlogin.kepexittext"));
-}
-// A suggestion does not replace what has been typed since it was asked for.
-template <class Message>
-static void suggest(Widgets& screen, TextFieldTTFDefaultTest* field, const Message& question, uint32_t reply,
-                    const Text<36>& name, Waiting how) {
-    const auto told = [field, &name, before = field->getText()] {
-        if (field->getText() == before) field->setText(name.str());
-    };
-    screen.request(question, {reply}, told, how);
-}
 
 NameGetDialog::NameGetDialog(uint32_t index, Callback<uint32_t> named) : m_index(index), m_named(std::move(named)) {
     CCSprite* panel = addSprite(this, "UI/a/a224.png", {400, 240}, Middle, 101);
@@ -26,8 +14,9 @@ NameGetDialog::NameGetDialog(uint32_t index, Callback<uint32_t> named) : m_index
     CCMenuItem* sure = addTextBtn(menu, {0, "c47", "", {middle(panel).x - 100, 50}}, [this] { makeSure(); });
     addLabel(sure, game_str("seatrade.sure"), {60, 27}, White, 18);
     addSprite(panel, "UI/a/a318.png", {200, 150}, Middle, 10);
-    addTextBtn(menu, {0, "c211", "", {400, 150}},
-               [this] { suggest(*this, m_name, Packet_C2S_RandName(), S_2_C_RAND_NAME, G::randName.name, Quietly); });
+    addTextBtn(menu, {0, "c211", "", {400, 150}}, [this] {
+        request(Packet_C2S_RandName(), {S_2_C_RAND_NAME}, suggestion(m_name, G::randName.name), Quietly);
+    });
     m_name = addTextField(panel,
                           {.at = {200, 150},
                            .touchArea = {66, 120, 281, 46},
@@ -37,7 +26,7 @@ NameGetDialog::NameGetDialog(uint32_t index, Callback<uint32_t> named) : m_index
                           nullptr, 10);
 }
 void NameGetDialog::makeSure() {
-    if (m_name->getText().empty()) return askForName(*this);
+    if (m_name->getText().empty()) return (void)ask(nullptr, 160)->setStr(game_str("newlogin.kepexittext"));
     const auto answered = [] {
         if (G::generalSchoolChildCreate.result) refuse("user.alert26");
     };
@@ -65,18 +54,12 @@ CChangeChildNameDialog::CChangeChildNameDialog(uint32_t index, Callback<uint32_t
     menuRandomCallBack();
 }
 void CChangeChildNameDialog::menuRandomCallBack() {
-    suggest(*this, m_name, Packet_C2S_GeneralSchoolChildName{m_index}, S_2_C_GENERAL_SCHOOL_CHILD_NAME,
-            G::generalSchoolChildName.name, WithIndicator);
+    request(Packet_C2S_GeneralSchoolChildName{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_NAME},
+            suggestion(m_name, G::generalSchoolChildName.name));
 }
 void CChangeChildNameDialog::menuOKCallBack() {
-    const std::string name = m_name->getText(), refusal = game_str("player.role.named.error");
-    if (name.find("--") != name.npos) return tell(refusal, OneLine, 160);
-    if (name.find_first_of("<>&'\" ,") != name.npos) {
-        m_name->setText("");
-        return tell(refusal, WrappedInBox, 160);
-    }
-    if (name.empty()) return askForName(*this);
-    ask([this, name] { rename(name); })->setStr1(game_str("wifeandson.child.noChange"));
+    if (!canBeName(*this, m_name)) return;
+    ask([this, name = m_name->getText()] { rename(name); })->setStr1(game_str("wifeandson.child.noChange"));
 }
 void CChangeChildNameDialog::rename(const std::string& name) {
     if (G::charInfo.gold < 200) return refuse("politics.notgoal");

@@ -6,27 +6,19 @@
 #include "login/road/LoginRoad.h"
 #include "net/messages/character.h"
 #include "state/login.h"
-#include "ui/CCComfirmDialog.h"
-#include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
+#include "ui/Naming.h"
 #include "web/CCGameHttp.h"
 
 using namespace Protocol;
 
-// It takes the place of what the player has typed.
 void CharacterCreation::menuRandomCallBack() {
-    request(
-        Packet_C2S_RandName{}, {S_2_C_RAND_NAME}, [this] { m_name->setText(G::randName.name.str()); }, Quietly);
+    request(Packet_C2S_RandName{}, {S_2_C_RAND_NAME}, suggestion(m_name, G::randName.name), Quietly);
 }
 
 void CharacterCreation::enterGameCallBack() {
+    if (!canBeName(*this, m_name)) return;
     const std::string name = m_name->getText();
-    if (name.find("--") != name.npos) return tell(game_str("player.role.named.error"), OneLine, 160);
-    if (name.find_first_of("<>&'\" ,") != name.npos) {
-        m_name->setText("");
-        return tell(game_str("player.role.named.error"), WrappedInBox, 160);
-    }
-    if (name.empty()) return (void)ask(nullptr, 160)->setStr(game_str("newlogin.kepexittext"));
     setWaiting(true);
     request(
         Packet_C2S_AccountCreateName{name}, {S_2_C_ACCOUNT_CREATENAME}, [this, name] { waitInfo(name); }, Quietly);

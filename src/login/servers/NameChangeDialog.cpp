@@ -4,9 +4,8 @@
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/servers/CCMultiLoginDialog.h"
 #include "state/login.h"
-#include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
-#include "ui/TextFieldTTFDefaultTest.h"
+#include "ui/Naming.h"
 
 using namespace Protocol;
 
@@ -28,12 +27,8 @@ NameChangeDialog::NameChangeDialog(uint64_t role, CCMultiLoginDialog* owner, con
 }
 
 void NameChangeDialog::makeSure() {
+    if (!canBeName(*this, m_name)) return;
     const std::string& name = m_name->getText();
-    if (name.find_first_of(" ,\"'") != name.npos) {
-        tell(game_str("player.role.named.error"), WrappedInBox, 160);
-        return m_name->setText("");
-    }
-    if (name.empty()) return (void)ask(nullptr, 160)->setStr(game_str("newlogin.kepexittext"));
     CCProgress::openProgress();
     const bool isAgain = std::exchange(m_unanswered, name) == name;
     request(
@@ -54,6 +49,5 @@ void NameChangeDialog::renamed(const std::string& name, bool isAgain) {
 }
 
 void NameChangeDialog::menuRandomCallBack() {
-    request(
-        Packet_C2S_RandName{}, {S_2_C_RAND_NAME}, [this] { m_name->setText(G::randName.name.str()); }, Quietly);
+    request(Packet_C2S_RandName{}, {S_2_C_RAND_NAME}, suggestion(m_name, G::randName.name), Quietly);
 }

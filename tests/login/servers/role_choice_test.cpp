@@ -160,7 +160,10 @@ TEST_F(RoleChoice, ANewNameLeadsIntoTheGame) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterGame>());
     expect({"Two had this name. Choose a new one"});
 
-    rename("O'Yun");
+    tap("OK");  // his old name is offered
+    expect({"This name has signs that names cannot have"});
+    tap("OK");
+    rename("<Yun>");
     expect({"This name has signs that names cannot have"});
     tap("OK");
     tap("OK");

@@ -5,7 +5,7 @@
 #include "net/messages/recharge.h"
 #include "state/login.h"
 #include "ui/CCOKDialog.h"
-#include "ui/TextFieldTTFDefaultTest.h"
+#include "ui/Naming.h"
 
 static const Opens<CChangeNameDialog> NAMELESS;
 
@@ -23,26 +23,13 @@ CChangeNameDialog::CChangeNameDialog() {
     menuRandomCallBack();
 }
 
-// What he has typed meanwhile stays.
 void CChangeNameDialog::menuRandomCallBack() {
-    const auto propose = [this, before = m_input->getText()] {
-        if (m_input->getText() == before) m_input->setText(G::randName.name.str());
-    };
-    request(Protocol::Packet_C2S_RandName{}, {S_2_C_RAND_NAME}, propose, Quietly);
+    request(Protocol::Packet_C2S_RandName{}, {S_2_C_RAND_NAME}, suggestion(m_input, G::randName.name), Quietly);
 }
 
 void CChangeNameDialog::menuOKCallBack() {
-    const std::string name = m_input->getText();
-    if (name.find("--") != name.npos) return tell(game_str("player.role.named.error"), OneLine, 160);
-    if (name.find_first_of("<>&'\" ,") != name.npos) {
-        tell(game_str("player.role.named.error"), WrappedInBox, 160);
-        return m_input->setText("");
-    }
-    if (name.empty()) {
-        ask(nullptr, 160)->setStr(game_str("newlogin.kepexittext"));
-        return;
-    }
-    ask([this, name] {
+    if (!canBeName(*this, m_input)) return;
+    ask([this, name = m_input->getText()] {
         rename(name);
     })->setStr1(game_str("createAccount.notice.changeNameNotice", G::s_modifyAccountNameCost.cost));
 }

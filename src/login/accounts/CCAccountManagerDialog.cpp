@@ -72,7 +72,6 @@ static void forgetAccount() {
                               &User::s_appFriendsJson, &User::s_appFriendsInfoJson, &User::s_pelto_userid})
         text->clear();
     CCGameSysTools::setInfo("clearInfos", "__");
-    User::s_bindServerInfo.clear();
     MyThread::disConnectSocket();
     MyThread::reSetData();
     Sound::stopMusic();

@@ -35,7 +35,6 @@ CCGameChangePlayer::CCGameChangePlayer() {
     addChild(make<BackKey>([] { LoginRoad::askToLeave(); }));
     addSprite(this, "UI/i_09_normal.png", {400, 240});
     scaleToScreen(this);
-    GameUserData::s_bindServerInfo.clear();
     LoginRoad::forgetLogin();
     scheduleOnce(&CCGameChangePlayer::relogin, 0.1f);
     schedule(&CCGameChangePlayer::loadingStep, 0.1f);
@@ -66,23 +65,7 @@ void CCGameChangePlayer::selbarrelogin(float) {
 }
 
 void CCGameChangePlayer::loadingStep(float) {
-    const auto arrived = [this](uint32_t message) {
-        if (!G::s2c_msg[message]) return false;
-        unschedule(&CCGameChangePlayer::loadingStep);
-        return true;
-    };
-    if (arrived(S_2_C_LOGIN_RESULT)) {
-        LoginRoad::showCharacterCreation();
-        CCProgress::closeProgress();
-    }
-    if (arrived(S_2_C_ACCOUNT_MULTI_INFO)) {
-        CCProgress::closeProgress();
-        LoginRoad::learnServer();
-        LoginRoad::showRoleChoice();
-    }
-    if (arrived(S_2_C_CHAR_LOAD_END)) {
-        LoginRoad::learnServer();
-        LoginRoad::showCity();
-        LoginRoad::keepAccount();
-    }
+    if (!LoginRoad::followLogin()) return;
+    unschedule(&CCGameChangePlayer::loadingStep);
+    if (G::s2c_msg[S_2_C_CHAR_LOAD_END]) LoginRoad::keepAccount();
 }

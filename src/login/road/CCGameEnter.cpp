@@ -98,9 +98,8 @@ void CCGameEnter::waitRegisterRes(bool succeeded, int32_t code) {
 }
 
 void CCGameEnter::openServerChooser(bool withBackground) {
-    auto* chooser = make<CCExchangeServiverDialog>(false, false);
+    auto* chooser = CCExchangeServiverDialog::onTheWayIn();
     chooser->showBackground(withBackground);
-    chooser->setNewLoginLayer(nullptr);
     getParent()->addChild(chooser, 50);
 }
 

@@ -17,7 +17,6 @@ static const Opens<CCGameResLoading> NAMELESS;
 
 CCGameResLoading::CCGameResLoading() {
     addChild(make<BackKey>([] { keyBackClicked(); }));
-    LoginRoad::learnServer();
     const CCSize screen = getContentSize();
     CCSprite* picture = addSprite(this, "UI/i_09_normal.png", {screen.width / 2, screen.height / 2});
     picture->setScale(G::scaleX, G::scaleY);
@@ -50,23 +49,12 @@ void CCGameResLoading::loadingStep(float) {
         xml_load_status = 2;
     }
     if (xml_load_status == 99 && !std::exchange(m_isWatched, true)) addChild(make<LoginWatch>("pretext.login.text13"));
-    showNextScene();
-}
-
-void CCGameResLoading::showNextScene() {
-    const auto arrived = [this](uint32_t message) {
-        if (!G::s2c_msg[message]) return false;
-        unschedule(&CCGameResLoading::loadingStep);
-        CCGameSysTools::useJavaMethod("setIsNeedCheck", G::gameVersionName);
-        return true;
-    };
-    if (arrived(S_2_C_LOGIN_RESULT)) LoginRoad::showCharacterCreation();
-    if (arrived(S_2_C_ACCOUNT_MULTI_INFO)) LoginRoad::showRoleChoice();
-    if (arrived(S_2_C_CHAR_LOAD_END)) {
-        LoginRoad::showCity();
-        LoginRoad::keepAccount();
-        if (G::current_chanel_flag == "KEPdumalfenk") LoginRoad::reportRole("2");
-    }
+    if (!LoginRoad::followLogin()) return;
+    unschedule(&CCGameResLoading::loadingStep);
+    CCGameSysTools::useJavaMethod("setIsNeedCheck", G::gameVersionName);
+    if (!G::s2c_msg[S_2_C_CHAR_LOAD_END]) return;
+    LoginRoad::keepAccount();
+    if (G::current_chanel_flag == "KEPdumalfenk") LoginRoad::reportRole("2");
 }
 
 void CCGameResLoading::keyBackClicked() {

@@ -18,7 +18,6 @@ public:
 private:
     static void keyBackClicked();
     void showProgress();
-    void showNextScene();
 
     CCEnterProgress* m_progress;
     float m_shownStep = 0;

@@ -95,10 +95,7 @@ void CCNewLoginScene::OnClick(int item) {
     if (item == ChangeAccount || item == Account) openLoginDialog();
     if (item != Server || !m_start->isEnabled()) return;
     recallPassword();
-    auto* chooser = make<CCExchangeServiverDialog>(true, false);
-    chooser->showBackground(true);
-    chooser->setNewLoginLayer(this);
-    addToScene(chooser);
+    addToScene(CCExchangeServiverDialog::onTheWayIn(this));
 }
 CCLoginAccountDialog* CCNewLoginScene::openLoginDialog() {
     auto* dialog = make<CCLoginAccountDialog>();

@@ -5,11 +5,12 @@
 #include "login/road/CCSocketErrorLayer.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
-#include "ui/CCProgress.h"
+#include "ui/BackKey.h"
 
 static const Opens<CCReloginLayer> NAMELESS;
 
 CCReloginLayer::CCReloginLayer() {
+    addChild(make<BackKey>([] { LoginRoad::askToLeave(); }));
     addSprite(this, "UI/i_09_normal.png", {400, 240});
     scaleToScreen(this);
     LoginRoad::forgetLogin();
@@ -27,20 +28,8 @@ void CCReloginLayer::relogin(float) {
 
 void CCReloginLayer::loadingStep(float) {
     debugLog("load xml step=%d", int(CCGameXmlConfig::loadSteps));
-    if (G::s2c_msg[S_2_C_LOGIN_RESULT]) {
-        unschedule(&CCReloginLayer::loadingStep);
-        debugLog("进入角色创建页面");
-        LoginRoad::showCharacterCreation();
-        CCProgress::closeProgress();
-    }
-    if (G::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO]) {
-        unschedule(&CCReloginLayer::loadingStep);
-        CCProgress::closeProgress();
-        LoginRoad::showRoleChoice();
-    }
-    if (G::s2c_msg[S_2_C_CHAR_LOAD_END]) {
-        unschedule(&CCReloginLayer::loadingStep);
-        debugLog("进入主城创建页面");
-        LoginRoad::showCity();
-    }
+    if (!LoginRoad::followLogin()) return;
+    unschedule(&CCReloginLayer::loadingStep);
+    if (G::s2c_msg[S_2_C_LOGIN_RESULT]) debugLog("进入角色创建页面");
+    if (G::s2c_msg[S_2_C_CHAR_LOAD_END]) debugLog("进入主城创建页面");
 }

@@ -7,6 +7,7 @@
 #include "app/Settings.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/CCTexture.h"
+#include "login/road/CCSocketErrorLayer.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
 #include "state/web.h"
@@ -107,15 +108,10 @@ void DebugStartScene::loadingStep(float) {
     if (xml_load_status == 2) xml_load_status = 99;
     if (xml_load_status == 1) xml_load_status = 2;
 
-    if (!LoginRoad::hasLoginEnded()) return;
+    if (!LoginRoad::followLogin()) return;
     unschedule(&DebugStartScene::loadingStep);
     debugLog("xml load success,change scene");
-    if (G::s2c_msg[S_2_C_CHAR_LOAD_END])
-        LoginRoad::showCity();
-    else if (G::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO])
-        LoginRoad::showRoleChoice();
-    else
-        LoginRoad::showCharacterCreation();
+    addChild(make<CCSocketErrorLayer>());  // while a role is being chosen
 }
 
 void DebugStartScene::reconnect() {

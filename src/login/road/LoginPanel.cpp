@@ -28,10 +28,7 @@ void LoginPanel::chooseServer() {
     showServers();
 }
 void LoginPanel::showServers() {
-    auto* chooser = make<CCExchangeServiverDialog>(m_scene, false);
-    chooser->showBackground(true);
-    chooser->setNewLoginLayer(m_scene);
-    addToScene(chooser);
+    addToScene(CCExchangeServiverDialog::onTheWayIn(m_scene));
     removeFromParent();
 }
 void LoginPanel::leave() { m_scene ? removeFromParent() : showServers(); }

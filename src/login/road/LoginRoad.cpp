@@ -31,6 +31,7 @@ static constexpr uint32_t loginEnds[] = {S_2_C_LOGIN_RESULT, S_2_C_ACCOUNT_MULTI
 void LoginRoad::forgetLogin() {
     for (const uint32_t id : loginEnds) G::s2c_msg[id] = false;
     G::isLoginRefused = false;
+    GameUserData::s_bindServerInfo.clear();
 }
 bool LoginRoad::hasLoginEnded() {
     return std::ranges::any_of(loginEnds, [](uint32_t id) { return G::s2c_msg[id]; });
@@ -50,20 +51,13 @@ void LoginRoad::showServers() {
     forgetLogin();
     auto* scene = make<CCScene>();
     scene->addChild(make<BackKey>(askToLeave));
-    auto* chooser = make<CCExchangeServiverDialog>(false, false);
-    chooser->showBackground(true);
-    chooser->setNewLoginLayer(nullptr);
-    scene->addChild(chooser, 50);
+    scene->addChild(CCExchangeServiverDialog::onTheWayIn(), 50);
     show(scene, 0);
 }
 void LoginRoad::showLoadingScene() {
     auto* scene = make<CCScene>();
     scene->addChild(make<CCGameResLoading>());
     show(scene, 0);
-}
-void LoginRoad::showCharacterCreation() {
-    addLastingSheets();
-    show(CCreateCharacterScene::node(), 1.2f);
 }
 void LoginRoad::showCity() {
     addLastingSheets();
@@ -72,6 +66,27 @@ void LoginRoad::showCity() {
 void LoginRoad::showRoleChoice() {
     addLastingSheets();
     addToScene(make<CCMultiLoginDialog>("UI/a/a416_2.png"), 56);
+}
+
+// Whether paying is allowed here, and which edition the server runs.
+static void learnServer() {
+    const GameServerInfo& server = GameUserData::s_serverInfo;
+    G::s_isClassicVersion = server[GameServerInfo::Classic] == "1";
+    CCGameHttp::sharedGameHttp()->getCanPayMsg(server[GameServerInfo::Id]);
+}
+bool LoginRoad::followLogin() {
+    if (!hasLoginEnded()) return false;
+    learnServer();
+    if (G::s2c_msg[S_2_C_CHAR_LOAD_END]) {
+        showCity();
+    } else if (G::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO]) {
+        CCProgress::closeProgress();
+        showRoleChoice();
+    } else {
+        addLastingSheets();
+        show(CCreateCharacterScene::node(), 1.2f);
+    }
+    return true;
 }
 
 void LoginRoad::showRelogin(bool withIndicator) {
@@ -149,11 +164,6 @@ void LoginRoad::chooseCurrentServer() {
     GameUserData::s_serverInfo = {{MyThread::SERVER_ID, MyThread::SERVER_NAME, MyThread::SERVER_IP_STR,
                                    std::to_string(MyThread::SERVER_PORT), "", "", MyThread::isWalled ? "1" : "0"}};
     GameUserData::s_loginname = MyThread::username;
-}
-void LoginRoad::learnServer() {
-    const GameServerInfo& server = GameUserData::s_serverInfo;
-    G::s_isClassicVersion = server[GameServerInfo::Classic] == "1";
-    CCGameHttp::sharedGameHttp()->getCanPayMsg(server[GameServerInfo::Id]);
 }
 
 static const char* refusalOf(const GameServerInfo& server) {

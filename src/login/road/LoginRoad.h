@@ -13,9 +13,11 @@ class Dialog;
 // A login ends with one of three marks: S_2_C_LOGIN_RESULT where the account has no character yet,
 // S_2_C_ACCOUNT_MULTI_INFO where it has several, S_2_C_CHAR_LOAD_END when the character is there.
 namespace LoginRoad {
-// Before another login: what the server said to the last one is over.
+// Before another login: what the server said to the last one is over, and the account's roles are no longer as listed.
 void forgetLogin();
 bool hasLoginEnded();
+// Once it has, the running scene gives way to the one that the login leads to. False until then.
+bool followLogin();
 
 // Connects to the chosen server. The small package first looks whether it has all files of a new version; the check
 // then goes on by itself.
@@ -24,7 +26,6 @@ void enterServer(Callback<bool, int32_t> answer);
 void showServers();
 // After the connect. The running scene gives way.
 void showLoadingScene();
-void showCharacterCreation();
 void showCity();
 void showRoleChoice();  // over the running scene
 // Leaves the game, and enters it again with the chosen server and login.
@@ -48,8 +49,6 @@ bool ownsLastRole();
 void useServer(const ServerData& server);
 // Where only the connection knows its server and account: they are the chosen ones, to which a lost player comes back.
 void chooseCurrentServer();
-// Whether paying is allowed here, and which edition the server runs.
-void learnServer();
 
 // Tells why the player cannot enter a server that is stopped or does not take this client. False where he can.
 bool refuses(const GameServerInfo& server, OnComfirm* target = nullptr);

@@ -45,9 +45,6 @@ void TopNews::OnClick(int item) {
     if (item == App) CCGameSysTools::setInfo("openTralboApp", "__");
     if (item >= FirstNews) CCGameSysTools::toPay(GameUserData::s_topnewsInfo[size_t(item - FirstNews)]["link"]);
     if (item != Play) return;
-    auto* chooser = make<CCExchangeServiverDialog>(false, false);
-    chooser->showBackground(true);
-    chooser->setNewLoginLayer(nullptr);
-    getParent()->addChild(chooser, 50);
+    addToScene(CCExchangeServiverDialog::onTheWayIn());
     removeFromParent();
 }

@@ -27,6 +27,12 @@ CCExchangeServiverDialog::CCExchangeServiverDialog(bool showClose, bool accountM
     }
 }
 
+CCExchangeServiverDialog* CCExchangeServiverDialog::onTheWayIn(CCNewLoginScene* scene) {
+    auto* chooser = make<CCExchangeServiverDialog>(scene, false);
+    chooser->showBackground(true);
+    chooser->setNewLoginLayer(scene);
+    return chooser;
+}
 void CCExchangeServiverDialog::setNewLoginLayer(CCNewLoginScene* scene) {
     m_isOnLoginRoad = true;
     m_loginScene = scene;

@@ -1,8 +1,7 @@
 // The server chooser: all servers with their state, and the account's roles on the chosen one.
 //
-//     auto* chooser = make<CCExchangeServiverDialog>(true, false);
-//     chooser->setNewLoginLayer(this);   // on the way into the game; otherwise a role takes the place of the current
-//     one
+//     addToScene(CCExchangeServiverDialog::onTheWayIn());
+//     addToScene(make<CCExchangeServiverDialog>(true, true));  // in the game: a role takes the current one's place
 #pragma once
 #include "ui/Dialog.h"
 
@@ -11,8 +10,9 @@ class CCNewLoginScene;
 class CCExchangeServiverDialog : public Dialog {
 public:
     CCExchangeServiverDialog(bool showClose, bool accountManager);
+    // With the login scene that it can be closed to, where there is one.
+    static CCExchangeServiverDialog* onTheWayIn(CCNewLoginScene* scene = nullptr);
     void showBackground(bool shown) { m_background->setVisible(shown); }
-    // The login scene, or none where the entry scene opened the chooser.
     void setNewLoginLayer(CCNewLoginScene* scene);
     bool isOnLoginRoad() const { return m_isOnLoginRoad; }
     CCNewLoginScene* getNewLoginLayer() const { return m_loginScene; }

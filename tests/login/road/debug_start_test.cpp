@@ -13,6 +13,7 @@
 #include "net/ServerConnection.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "support/GameServer.h"
+#include "support/projectFolder.h"
 #include "support/Stage.h"
 
 namespace {
@@ -23,9 +24,8 @@ struct DebugStart : testing::Test {
 
     void start(int port) {
         const std::string file = std::filesystem::temp_directory_path() / ("settings" + std::to_string(getpid()));
-        std::ofstream(file) << "cipher_key = " << Settings::get("cipher_key")
-                            << "\nlogin_digits = 1\nsigning_text = x\n"
-                            << "debug_server = 127.0.0.1\ndebug_account = abc\ndebug_port = " << port << '\n';
+        std::ofstream(file) << *Files::read(projectFolder() / "content/settings.ini")
+                            << "\ndebug_server = 127.0.0.1\ndebug_account = abc\ndebug_port = " << port << '\n';
         Settings::load(file);
         std::filesystem::remove(file);
         show(DebugStartScene::scene);
@@ -61,6 +61,8 @@ TEST_F(DebugStart, EndsInTheCityOrWhereACharacterIsMade) {
     server.welcome();
     GlobelValue::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO] = true;
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCMultiLoginDialog"); }));
+    server.hangUp();
+    EXPECT_TRUE(stage.until([&] { return stage.shows(game_str("notice.socket.error")); }));
 }
 
 TEST_F(DebugStart, FindsTheServerOfTheRememberedLogin) {

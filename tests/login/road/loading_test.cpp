@@ -148,15 +148,18 @@ TEST_F(Loading, SomeChannelsLogInFromTheStart) {
     }
 }
 
-TEST_F(Loading, AnotherServerIsKnownBeforeTheRoleIsChosen) {
+TEST_F(Loading, AnotherServerIsKnownWhateverAwaitsThePlayerThere) {
     User::s_serverInfo.fields.resize(15);
     User::s_serverInfo.fields[GameServerInfo::Classic] = "1";
-    CCGameChanglePlayerSence::enter();
-    stage.run(0.3f);
-    arrive(S_2_C_ACCOUNT_MULTI_INFO);
-    stage.run(0.3f);
-    EXPECT_TRUE(stage.shows("CCMultiLoginDialog"));
-    EXPECT_TRUE(std::exchange(GlobelValue::s_isClassicVersion, false));
+    for (const uint32_t end : {S_2_C_ACCOUNT_MULTI_INFO, S_2_C_LOGIN_RESULT, S_2_C_CHAR_LOAD_END}) {
+        CCGameChanglePlayerSence::enter();
+        stage.run(0.3f);
+        arrive(end);
+        stage.run(0.3f);
+        EXPECT_FALSE(stage.shows("CCGameChangePlayer") && end != S_2_C_ACCOUNT_MULTI_INFO);
+        EXPECT_TRUE(std::exchange(GlobelValue::s_isClassicVersion, false)) << end;
+        EXPECT_NE(lastAsked().find("/mobserverinfo/server_id/1/"), std::string::npos) << end;
+    }
 }
 
 TEST_F(Loading, WhereTheRoleChoiceLacksItsPicturesTheLoginIsTriedAgain) {
@@ -258,7 +261,9 @@ TEST_F(Loading, TheOlderDialogsLogInWithTheSettingsOfTheConnection) {
     MyThread::SERVER_IP = "127.0.0.1";
     MyThread::SERVER_PORT = server.port;
     arrive(S_2_C_CHAR_LOAD_END);
+    User::s_bindServerInfo["1"].emplace_back();  // of the account before
     show<CCReloginLayer>();
+    EXPECT_TRUE(User::s_bindServerInfo.empty());
     stage.run(0.2f);
     server.welcome();
     admit(0);

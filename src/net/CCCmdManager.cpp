@@ -23,7 +23,7 @@ static std::condition_variable_any s_toSend, s_taken;
 static std::deque<Rorize::Buffer> sendCmdArray, s_arrived;
 static size_t s_arrivedBytes = 0;
 
-// What a handler notes counts from the arrival of its message: the game may have been away since.
+// What is noted of a message counts from its arrival: the game may have been away since.
 static int64_t s_handledArrival = 0;  // 0 while none is handled
 int64_t Arrived::now() { return s_handledArrival ? s_handledArrival : Clock::now(); }
 
@@ -124,10 +124,10 @@ void CCCmdManager::processCmd(Rorize::Buffer& message) {
     if (const Handler* row = Handlers::find(id)) {
         s_handledArrival = message.arrived;
         row->run(id, message);
-        s_handledArrival = 0;
         if (message.wasShort()) debugLog("TOO SHORT %s id=%u size=%zu", name, id, message.data.size());
         if (row->marks) G::s2c_msg[id] = true;
         Notifications::shared().post("__CMD_ID__", make<ObserverParamStu>("__CMD_ID__", int(id)));
+        s_handledArrival = 0;
     } else {
         debugLog("HAS NO PROCESS %s id=%u", name, id);
     }

@@ -408,6 +408,13 @@ TEST_F(ServersPlunder, APlunderedStoreCountsDownUntilItIsFull) {
     EXPECT_EQ(counting(), 1);
     arrives("send(3776, u32(4), u32(0))");
     EXPECT_EQ(counting(), 0);
+
+    // The game is sent away before it has read the news.
+    stage.moveServer(0);
+    stage.server("send(3753, u8(255), u16(1), u8(4), u8(2), u8(2), who(1))");
+    Clock::advance(20);
+    stage.run(1.1f);
+    expect({"00:09"});
 }
 
 TEST_F(ServersPlunder, KeepsUpWithTwoHundredMessagesASecond) {

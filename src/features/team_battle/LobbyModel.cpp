@@ -40,8 +40,8 @@ bool LobbyModel::updatePlayerState() {
 }
 
 void LobbyModel::updateCountdown() {
-    const auto [state, remainSeconds, arrived] = G::s_crossServerCorpsBattleDownTime;
-    countdownTimestampReal = arrived.at + G::s_serverTimeDeltaT + remainSeconds;
+    const auto [state, remainSeconds] = G::s_crossServerCorpsBattleDownTime;
+    countdownTimestampReal = CCDataUitls::serverTime() + remainSeconds;
     if (state >= CorpsSignUp && state <= CorpsBattleOver)
         countdownTimestamp = countdownTimestampReal - (state == CorpsMatches ? MatchSeconds : 0);
     G::s_crossServerCorpsPlayerState.state = state;

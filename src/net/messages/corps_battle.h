@@ -61,7 +61,6 @@ struct Packet_S2C_CrossServerCorpsPlayerState {
 };
 struct Packet_S2C_CrossServerCorpsBattleDownTime {
     int32_t state{}, remainSeconds{};
-    Arrived arrived;
 };
 struct Packet_S2C_CrossServerCorpsInfo {
     CorpsInfo team;

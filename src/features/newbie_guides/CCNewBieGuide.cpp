@@ -6,7 +6,6 @@
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/Until.h"
-#include "config/CCDataTools.h"
 #include "config/lookups/progress.h"
 #include "features/newbie_guides/SpeakerPanel.h"
 #include "net/messages/character.h"
@@ -27,7 +26,7 @@ CCNewBieGuide::CCNewBieGuide(bool scalesToScreen) {
     m_panel = make<SpeakerPanel>(int(G::charInfo.generalId), Callback<CCObject*>(this, &CCNewBieGuide::ignoreCallback));
     addChild(m_panel, 1);
     m_nextIndicator = m_panel->addNextIndicator();
-    m_talkLabel = m_panel->addTalkLabel();
+    m_panel->addTalkLabel();
     m_arrow = Guides::addArrow(this, 2);
     m_rect = addSprite(this, "UI/QT012_3.png", {});
     m_circle = addSprite(this, "UI/QT012_2.png", {});
@@ -79,19 +78,7 @@ void CCNewBieGuide::showStep() {
     }
     m_panel->setPosition(step.panelPosition);
     m_panel->setScale(step.panelScale);
-    m_typedCount = 0;
-    m_isTyped = false;
-    schedule(&CCNewBieGuide::textSchedule);
-}
-
-void CCNewBieGuide::textSchedule(float) {
-    const std::string& talk = m_steps[m_currentStep].talk;
-    if (!m_isTyped && m_typedCount < CCDataTools::getStrLen(talk))
-        return m_talkLabel->setString(CCDataTools::substr(talk, 0, ++m_typedCount));
-    m_isTyped = true;
-    unschedule(&CCNewBieGuide::textSchedule);
-    m_talkLabel->setString(talk);
-    m_nextIndicator->setVisible(true);
+    m_panel->say(step.talk, 0, 1, [this] { m_nextIndicator->setVisible(true); });
 }
 
 void CCNewBieGuide::advance() {
@@ -109,7 +96,7 @@ void CCNewBieGuide::registerWithTouchDispatcher() {
 }
 bool CCNewBieGuide::ccTouchBegan(CCTouch* touch) {
     if (Guides::isCovered(this)) return false;
-    const bool wasTyped = std::exchange(m_isTyped, true);
+    const bool wasTalking = m_panel->cutShort();
     bool needsHit = false, isHit = false;
     const auto test = [&](const CCSprite* sprite, const Mark& mark) {
         if (!mark.clickThrough) return;
@@ -125,7 +112,7 @@ bool CCNewBieGuide::ccTouchBegan(CCTouch* touch) {
         test(m_circle, m_steps[m_currentStep].circle);
         test(m_rect, m_steps[m_currentStep].rect);
     }
-    if (wasTyped && (isHit || !needsHit)) advance();
+    if (!wasTalking && (isHit || !needsHit)) advance();
     return !isHit;
 }
 

@@ -56,7 +56,6 @@ private:
     };
 
     void showStep();
-    void textSchedule(float);
     void advance();
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(CCTouch* touch) override;
@@ -65,10 +64,7 @@ private:
 
     std::vector<Step> m_steps;
     size_t m_currentStep = 0;
-    int m_typedCount = 0;
-    bool m_isTyped = false;
     Callback<> m_done;
     SpeakerPanel* m_panel;
-    CCLabel* m_talkLabel;
     CCSprite *m_arrow, *m_nextIndicator, *m_rect, *m_circle;
 };

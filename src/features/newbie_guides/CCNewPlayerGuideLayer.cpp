@@ -47,7 +47,7 @@ CCNewPlayerGuideLayer::CCNewPlayerGuideLayer() {
     const Callback<CCObject*> skip(this, &CCNewPlayerGuideLayer::menuCallback);
     m_panel = add(this, make<SpeakerPanel>(int(G::charInfo.generalId), skip, -256), {400, 240});
     m_panel->setVisible(false);
-    m_talkLabel = m_panel->addTalkLabel(140, 330, Cream);
+    m_panel->addTalkLabel(140, 330, Cream);
     m_hintLabel = m_panel->addLabel(m_panel, game_str("newplyer.guide.text1"), {410, 20}, Yellow);
     m_hintLabel->setVisible(false);
     m_arrow = Guides::addArrow(this, 0, 0.3f);
@@ -66,7 +66,7 @@ void CCNewPlayerGuideLayer::draw() {
 }
 
 void CCNewPlayerGuideLayer::initTourist() {
-    m_clickStep = m_textComplete = m_waitLoad = m_stepWaitsForLoad = false;
+    m_clickStep = m_waitLoad = m_stepWaitsForLoad = false;
     m_lessonIdx = 0;
     m_curGuideId = G::tutorialMap.empty() ? 0 : G::tutorialMap[LastPlayed];
     m_curStep = m_curGuideId ? G::tutorialMap[m_curGuideId] : 0;
@@ -115,7 +115,6 @@ void CCNewPlayerGuideLayer::GuideRunStep(float) {
     const bool isTooNarrow = !records.empty() && CCDirector::shared().getWinSize().width < 800;
     if (!step || (isMove && (!moveMap(step) || isTooNarrow))) return removeFromParent();
 
-    m_talkText = step.child("Talk").text("TextValue");
     m_stepWaitsForLoad = step.text("wait4Load") == "true";
     m_panel->setPosition(step.text("panelmovex").empty() ? CCPoint{400, 240}
                                                          : Guides::pointOf(step, "panelmovex", "panelmovey"));
@@ -125,11 +124,9 @@ void CCNewPlayerGuideLayer::GuideRunStep(float) {
     m_arrow->setVisible(m_clickStep);
     if (auto* overlay = CCGamePublicWidget::ofRunningScene()) m_clickStep ? overlay->openMenu() : overlay->closeMenu();
 
-    m_typedBytes = 0;
-    m_textComplete = false;
     m_panel->setVisible(true);
     m_hintLabel->setVisible(false);
-    schedule(&CCNewPlayerGuideLayer::GuideShow, 0.1f);
+    m_panel->say(step.child("Talk").text("TextValue"), 0.1f, 3, [this] { m_hintLabel->setVisible(true); });
 }
 
 // False where the step is meant for another scene.
@@ -173,21 +170,6 @@ void CCNewPlayerGuideLayer::addOutline(const CCXMLData& record, bool isMove) {
                          isFromBelow ? bottom - m_arrow->getContentSize().height : top);
 }
 
-void CCNewPlayerGuideLayer::GuideShow(float) {
-    m_typedBytes += 3;
-    size_t whole = std::min(m_typedBytes, m_talkText.size());
-    while (whole > 0 && (m_talkText[whole] & 0xc0) == 0x80) --whole;  // never half a character
-    m_talkLabel->setString(m_talkText.substr(0, whole));
-    if (m_typedBytes <= m_talkText.size()) return;
-    m_textComplete = true;
-    m_hintLabel->setVisible(true);
-    unschedule(&CCNewPlayerGuideLayer::GuideShow);
-}
-void CCNewPlayerGuideLayer::cutTypingShort() {
-    m_typedBytes = m_talkText.size();
-    m_textComplete = true;
-}
-
 void CCNewPlayerGuideLayer::disableTouch() { TouchDispatcher::shared().addTargeted(this, -129, true); }
 void CCNewPlayerGuideLayer::enableTouch() {
     m_arrow->setVisible(false);
@@ -197,10 +179,7 @@ void CCNewPlayerGuideLayer::enableTouch() {
 
 bool CCNewPlayerGuideLayer::ccTouchBegan(CCTouch* touch) {
     if (isScheduled(&CCNewPlayerGuideLayer::GuideRunStep)) return true;  // no step is passed unseen
-    if (!m_textComplete) {
-        cutTypingShort();
-        return true;
-    }
+    if (m_panel->cutShort()) return true;
     if (m_clickStep && !m_clickRect.contains(touch->getLocation())) return true;
     if (!m_clickStep || !m_stepWaitsForLoad) {
         runStepInfo();
@@ -236,7 +215,9 @@ void CCNewPlayerGuideLayer::runStepInfo() {
     }
     schedule(&CCNewPlayerGuideLayer::GuideRunStep, 0.1f);
 }
-void CCNewPlayerGuideLayer::menuCallback() { m_textComplete ? finish() : cutTypingShort(); }
+void CCNewPlayerGuideLayer::menuCallback() {
+    if (!m_panel->cutShort()) finish();
+}
 void CCNewPlayerGuideLayer::finish() {
     report(Finished);
     m_panel->setVisible(false);

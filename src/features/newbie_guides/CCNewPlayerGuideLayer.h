@@ -21,13 +21,11 @@ private:
     void GuideRunStep(float);
     bool moveMap(const CCXMLData& step);
     void addOutline(const CCXMLData& record, bool isMove);
-    void GuideShow(float);
     void GuideRunEnd(float);
 
     bool ccTouchBegan(CCTouch* touch) override;
     void disableTouch();  // of all else
     void enableTouch();
-    void cutTypingShort();
     void runStepInfo();
     void menuCallback();
     void finish();
@@ -38,13 +36,11 @@ private:
 
     std::vector<CCXMLData> m_pending;  // the guides that are not finished
     int m_curGuideId = 0, m_curStep = 0, m_lessonIdx = 0, m_stepIdx = 0;
-    bool m_waitLoad = false, m_stepWaitsForLoad = false, m_textComplete = false, m_clickStep = false;
+    bool m_waitLoad = false, m_stepWaitsForLoad = false, m_clickStep = false;
     CCRect m_clickRect;  // on the screen
     std::vector<std::vector<CCPoint>> m_outlines;
-    std::string m_talkText;
-    size_t m_typedBytes = 0;
 
     SpeakerPanel* m_panel;
-    CCLabel *m_talkLabel, *m_hintLabel;
+    CCLabel* m_hintLabel;
     CCSprite* m_arrow;
 };

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/CCGameSysTools.h"
-#include "config/CCDataTools.h"
 #include "config/lookups/progress.h"
 #include "engine/CCAction.h"
 #include "features/newbie_guides/GuideProgress.h"
@@ -56,7 +54,7 @@ NewBieGuideLayer::NewBieGuideLayer(std::vector<CCXMLData> steps, int guideId, in
     m_panel = make<SpeakerPanel>(adviser, Callback<CCObject*>(this, &NewBieGuideLayer::ignoreCallback));
     addChild(m_panel, 1);
     m_nextIndicator = m_panel->addNextIndicator();
-    m_talkLabel = m_panel->addTalkLabel();
+    m_panel->addTalkLabel();
     m_arrow = Guides::addArrow(this, 2);
     m_highlights = add(this, make<CCNode>(), {}, 100);
     parseStep();
@@ -79,10 +77,7 @@ void NewBieGuideLayer::parseStep() {
 
     const CCXMLData talk = step.child("Talk");
     if (!talk.text("icon").empty()) m_panel->setSpeaker(talk.text("icon"), talk.text("name"));
-    m_talkText = talk.text("TextValue");
-    m_typedCount = 0;
-    m_talkLabel->setString(CCGameSysTools::subStr(m_talkText, 0, 1));
-    schedule(&NewBieGuideLayer::talkWordSchedule, 0.1f);
+    m_panel->say(talk.text("TextValue"), 0.1f);
 }
 
 void NewBieGuideLayer::panMap(const CCXMLData& step) {
@@ -124,17 +119,6 @@ void NewBieGuideLayer::drawHighlight(const CCXMLData& record, bool awaitsTap) {
     m_tappable.push_back(sprite);
 }
 
-void NewBieGuideLayer::talkWordSchedule(float) {
-    m_isTyping = true;
-    m_talkLabel->setString(CCGameSysTools::subStr(m_talkText, 0, ++m_typedCount));
-    if (m_typedCount >= CCDataTools::getStrLen(m_talkText)) stopTyping();
-}
-void NewBieGuideLayer::stopTyping() {
-    unschedule(&NewBieGuideLayer::talkWordSchedule);
-    m_talkLabel->setString(m_talkText);
-    m_isTyping = false;
-}
-
 // The story of the first campaign: the whole map, on which three armies light up one after the other.
 void NewBieGuideLayer::runAnimations() {
     m_storySheet.emplace("Image/Anim/xszy_jt.plist");
@@ -158,10 +142,7 @@ void NewBieGuideLayer::registerWithTouchDispatcher() {
 }
 bool NewBieGuideLayer::ccTouchBegan(CCTouch* touch) {
     if (Guides::isCovered(this)) return false;
-    if (m_isTyping) {
-        stopTyping();
-        return true;
-    }
+    if (m_panel->cutShort()) return true;
     const bool isHit = std::ranges::any_of(m_tappable, [touch](const CCSprite* highlight) {
         constexpr float rim = 30;
         const CCPoint at = highlight->convertToNodeSpace(touch->getLocation());
@@ -173,7 +154,6 @@ bool NewBieGuideLayer::ccTouchBegan(CCTouch* touch) {
 }
 
 void NewBieGuideLayer::nextStepCallback(bool byHighlight) {
-    stopTyping();
     if (size_t(m_currentStep) + 1 >= m_steps.size()) return endLesson(byHighlight);
     ++m_currentStep;
     // The rest of this lesson is played at sea.

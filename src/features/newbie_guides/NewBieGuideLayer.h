@@ -17,8 +17,6 @@ private:
     void parseStep();
     void panMap(const CCXMLData& step);
     void drawHighlight(const CCXMLData& record, bool awaitsTap);
-    void talkWordSchedule(float);
-    void stopTyping();
     void runAnimations();
 
     void registerWithTouchDispatcher() override;
@@ -33,14 +31,11 @@ private:
     int m_currentStep;
 
     SpeakerPanel* m_panel;
-    CCLabel* m_talkLabel;
     CCSprite *m_arrow, *m_nextIndicator;
     CCNode* m_highlights;
     std::vector<CCSprite*> m_tappable;
     std::optional<SheetInUse> m_storySheet;
 
-    std::string m_talkText;
-    int m_typedCount = 0;
-    bool m_isTyping = false, m_tapAnywhere = false;
+    bool m_tapAnywhere = false;
     CCPoint m_overshoot;  // by how much the edge of the map has stopped the last pan
 };

@@ -39,10 +39,31 @@ CCSprite* SpeakerPanel::addNextIndicator() {
     return hand;
 }
 
-CCLabel* SpeakerPanel::addTalkLabel(float left, float width, ccColor3B color) {
-    CCLabel* label = addMultiLineLabel(this, "", {width, 0}, {left, 140}, color, AlignLeft, 16, TopLeft);
-    reorderChild(label, 100);
-    return label;
+void SpeakerPanel::addTalkLabel(float left, float width, ccColor3B color) {
+    m_talkLabel = addMultiLineLabel(this, "", {width, 0}, {left, 140}, color, AlignLeft, 16, TopLeft);
+    reorderChild(m_talkLabel, 100);
+}
+void SpeakerPanel::say(const std::string& speech, float secondsPerStep, size_t bytesPerStep, Callback<> said) {
+    m_speech = speech;
+    m_typed = 0;
+    m_bytesPerStep = bytesPerStep;
+    m_said = std::move(said);
+    schedule(&SpeakerPanel::talk, secondsPerStep);
+    talk();
+}
+void SpeakerPanel::talk(float) {
+    m_typed = std::min(m_typed + m_bytesPerStep, m_speech.size());
+    while ((m_speech[m_typed] & 0xc0) == 0x80) ++m_typed;  // to the end of the character
+    m_talkLabel->setString(m_speech.substr(0, m_typed));
+    if (m_typed < m_speech.size()) return;
+    unschedule(&SpeakerPanel::talk);
+    m_said();
+}
+bool SpeakerPanel::cutShort() {
+    if (!isScheduled(&SpeakerPanel::talk)) return false;
+    m_typed = m_speech.size();
+    talk();
+    return true;
 }
 
 std::vector<CCXMLData> Guides::highlightsOf(const CCXMLData& step) {

@@ -14,12 +14,21 @@ public:
     void setSpeaker(const std::string& icon, const std::string& name, ccColor3B color = White);
     // The hand that invites a tap anywhere. It is hidden at first.
     CCSprite* addNextIndicator();
-    CCLabel* addTalkLabel(float left = 150, float width = 310, ccColor3B color = White);
+    void addTalkLabel(float left = 150, float width = 310, ccColor3B color = White);
+    // Types a speech on that label, at each step so many bytes and never half a character. `said` follows its end.
+    void say(const std::string& speech, float secondsPerStep, size_t bytesPerStep = 1, Callback<> said = nullptr);
+    // What a tap does while he talks: the rest of the speech is there at once. False where nothing was left of it.
+    bool cutShort();
 
 private:
+    void talk(float = 0);
+
     const SheetInUse m_sheet{"UI/XSZYSZ.plist"};
     CCSprite *m_frame, *m_portrait = nullptr;
-    CCLabel* m_name;
+    CCLabel *m_name, *m_talkLabel = nullptr;
+    std::string m_speech;
+    size_t m_typed = 0, m_bytesPerStep = 1;
+    Callback<> m_said;
 };
 
 namespace Guides {

@@ -1,5 +1,6 @@
 #include "app/CCGameSysTools.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
+#include "features/newbie_guides/SpeakerPanel.h"
 #include "state/guides.h"
 #include "support/PlayerTest.h"
 #include "ui/CCDialogBase2.h"
@@ -39,6 +40,22 @@ TEST_F(WarGuide, TalksAndThenWaitsForTheButton) {
     EXPECT_EQ(presses, 1);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
+}
+
+TEST_F(VeteranTest, ASpeechIsTypedInWholeCharacters) {
+    auto* panel = addToScene(make<SpeakerPanel>(1, nullptr));
+    panel->addTalkLabel();
+    int ends = 0;
+    for (const auto& [bytes, steps] :
+         {std::pair{1, std::vector{"兵", "兵é", "兵é!", "兵é!?"}}, {3, {"兵", "兵é!", "兵é!?"}}}) {
+        panel->say("兵é!?", 0.1f, size_t(bytes), [&] { ++ends; });
+        for (const char* step : steps) {
+            EXPECT_TRUE(stage.shows(step)) << bytes;
+            stage.run(0.1f);
+        }
+        EXPECT_FALSE(panel->cutShort());
+    }
+    EXPECT_EQ(ends, 2);
 }
 
 // As when its highlight is tapped while it talks.

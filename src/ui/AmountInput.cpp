@@ -39,23 +39,20 @@ void AmountInput::addSteps(CCMenu* menu, CCPoint plus, CCPoint minus) {
     addButton(menu, {Plus, "c63", "", plus}, "d388.png");
     addButton(menu, {Minus, "c63", "", minus}, "d386.png");
 }
-void AmountInput::addSigns(CCMenu* menu) {
-    placeCaption(addButton(menu, {Plus, "c63", "", {450, 275}, White, 24}, "+"), {38, 30});
-    placeCaption(addButton(menu, {Minus, "c63", "", {520, 275}, White, 24}, "-"), {38, 30});
-    placeCaption(addButton(menu, {Most, "c62", "seatrade.max", {620, 275}, White}), {43, 30});
-}
 
 int32_t AmountInput::bounded(int64_t amount) const {
     return int32_t(std::min<int64_t>(std::max<int64_t>(amount, m_rules.least), m_rules.most));
 }
-void AmountInput::set(int64_t amount) {
-    m_value = bounded(amount);
+void AmountInput::set(int64_t amount) { setFreely(bounded(amount)); }
+void AmountInput::setFreely(int32_t amount) {
+    m_value = amount;
     m_taken = to_str(*m_value);
     if (m_field) m_field->setText(m_taken);
     m_changed(*m_value);
 }
-void AmountInput::setMost(int32_t most) {
+void AmountInput::setMost(int32_t most, std::optional<int32_t> plusStopsAt) {
     m_rules.most = most;
+    m_rules.plusStopsAt = plusStopsAt;
     if (m_value && bounded(*m_value) != *m_value) set(*m_value);
 }
 int32_t AmountInput::value() {
@@ -77,12 +74,11 @@ void AmountInput::editingEnded() {
 }
 
 void AmountInput::press(Action action) {
-    const int64_t now = value();
+    const int64_t now = value(), top = m_rules.plusStopsAt.value_or(m_rules.most);
     switch (action) {
-        case Plus:
-            return set(std::min(now + m_rules.step, std::max<int64_t>(now, m_rules.plusStopsAt.value_or(INT_MAX))));
+        case Plus: return setFreely(int32_t(std::max(now, std::min(now + m_rules.step, top))));
         case Minus: return set(std::max<int64_t>(now - m_rules.step, m_rules.minusStopsAt.value_or(INT_MIN)));
-        case Most: return set(m_rules.most);
+        case Most: return set(m_rules.mostStopsAt.value_or(m_rules.most));
     }
 }
 CCMenuItem* AmountInput::held() const {

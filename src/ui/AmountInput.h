@@ -11,6 +11,8 @@
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "ui/Widgets.h"
 
+inline constexpr ccColor3B Khaki{198, 195, 117};  // of most amounts
+
 class AmountInput : public CCNode {
 public:
     enum Action { Plus, Minus, Most };
@@ -21,8 +23,8 @@ public:
         Check check = EachTenth;
         bool keepsTyped = false;  // a text is only rewritten when it is out of bounds: "" and "007" stay
         bool repeats = false;     // plus and minus step ten times a second while they are held
-        // Where these buttons stop short of what can be typed.
-        std::optional<int32_t> minusStopsAt{}, plusStopsAt{};
+        // Where the buttons stop, in place of the bounds for what is typed.
+        std::optional<int32_t> minusStopsAt{}, plusStopsAt{}, mostStopsAt{};
         bool keepsShort = false;            // a number below the least stays in the field, to be typed on
         std::optional<int32_t> heldStep{};  // in place of `step` while a button is held
     };
@@ -35,14 +37,13 @@ public:
     CCMenuItem* addButton(CCMenu* menu, const Button& button, const std::string& sign = "");
     // Plus and minus as most boxes have them.
     void addSteps(CCMenu* menu, CCPoint plus, CCPoint minus);
-    // The row of the older boxes, which is the same in all of them: "+", "-" and "most".
-    void addSigns(CCMenu* menu);
 
     int32_t value();  // with what has been typed up to now; 0 before there is an amount
     bool hasValue() const { return m_value.has_value(); }
     void set(int64_t amount);
+    void setFreely(int32_t amount);  // also out of bounds
     int32_t most() const { return m_rules.most; }
-    void setMost(int32_t most);
+    void setMost(int32_t most, std::optional<int32_t> plusStopsAt = {});
     void press(Action action);
 
 private:

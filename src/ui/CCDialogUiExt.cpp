@@ -52,7 +52,7 @@ void CCDialogUiExtBase::Close() {
 }
 
 void CCDialogUiExtBase::build() {
-    if (!m_backdrop) m_backdrop = add(this, make<CCLayerColor>(ccColor4B{0, 0, 0, 125}, 800.f, 480.f));
+    if (!m_backdrop) m_backdrop = add(this, make<CCLayerColor>(ccColor4B{0, 0, 0, 125}, 800.f, 480.f), {}, -1);
     if (isDebugOn()) debugLog("CCDialogUiExt OnInit() m_json = %s", m_json.toStyledString().c_str());
     OnInit();
     fireTriggers(false);

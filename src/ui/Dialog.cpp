@@ -10,7 +10,9 @@ Dialog::Dialog(float labelBox, int labelOrder, int touchPriority)
 }
 void Dialog::menuCloseCallback(CCObject*) { removeFromParent(); }
 void Dialog::registerWithTouchDispatcher() { TouchDispatcher::shared().addCovering(this, m_touchPriority); }
-void Dialog::dimScreen(uint8_t opacity) { add(this, make<CCLayerColor>(ccColor4B{0, 0, 0, opacity}, 800.f, 480.f)); }
+void Dialog::dimScreen(uint8_t opacity) {
+    add(this, make<CCLayerColor>(ccColor4B{0, 0, 0, opacity}, 800.f, 480.f), {}, -1);
+}
 void Dialog::buildWith(std::initializer_list<const char*> pictures, Callback<> build, Callback<> failed) {
     CCResourceDownload::need(pictures, [dialog = Weak<Dialog>(this), build, failed](bool areThere) {
         if (!dialog) return;

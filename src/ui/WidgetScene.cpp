@@ -4,7 +4,7 @@
 #include "engine/CCDirector.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/CCProgressBar.h"
-#include "ui/AmountInput.h"
+#include "ui/AmountBox.h"
 #include "ui/BlockTouchLayer.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogBase2.h"
@@ -206,6 +206,10 @@ public:
                 ->OkNoticeExt("There is no way back");
         });
         addOpener("Sale", [this] { ask([] {})->setItemOp("lk.appiont.text1", 3, "lk.appiont.text2"); });
+        addOpener("How many?", [] {
+            const auto order = [](int amount) { toast("Ordered: " + to_str(amount)); };
+            addAmountBox(*addToScene(make<Dialog>()), {.most = 40}, nullptr, order)->inKhaki()->set(1);
+        });
         addOpener("Recharge", [this] { ask([] {})->prePayNotice(); });
         addOpener("Notice", [this] { tell("The harvest is in."); });
         addOpener("Toasts", [=] {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "support/Stage.h"
-#include "ui/AmountInput.h"
+#include "ui/AmountBox.h"
 #include "ui/Dialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Slider.h"
@@ -46,6 +46,8 @@ TEST_F(Amounts, ButtonsStepWithinTheBounds) {
         {{.least = 1, .most = 0}, 1, "+-m", {0, 0, 0}},
         {{.most = 7, .minusStopsAt = 1}, 2, "--", {1, 1}},
         {{.least = 1, .most = 10, .plusStopsAt = 9}, 8, "++m+", {9, 9, 10, 10}},
+        {{.most = 5, .plusStopsAt = 9}, 5, "+m", {6, 5}},
+        {{.most = 5, .mostStopsAt = 3}, 1, "m++", {3, 4, 5}},
         {{.most = INT32_MAX, .step = 1000}, INT32_MAX - 1, "+", {INT32_MAX}},
     };
     for (const auto& [rules, start, presses, shown] : cases) {
@@ -91,6 +93,38 @@ TEST_F(Amounts, SomeWaitForTheEndOfTheTyping) {
     EXPECT_EQ(amount->value(), 12);  // as an OK button asks
     amount->setMost(5);
     EXPECT_EQ(heard, 5);
+}
+
+TEST_F(Amounts, WhatLiesOutOfBoundsStaysUntilItIsChanged) {
+    open({.most = 0}, {});
+    amount->setFreely(1);
+    stage.tap(PlusAt);
+    EXPECT_EQ(amount->value(), 1);
+    stage.tap(MinusAt);
+    EXPECT_EQ(amount->value(), 0);
+}
+
+struct Asking : Dialog {
+    int presses = 0;
+    void OnClick(int) override { ++presses; }
+};
+TEST(AmountBoxes, CloseWithTheAmountOrLeaveTheAnswerToTheirDialog) {
+    Stage stage;
+    int chosen = 0;
+    const auto open = [&](Callback<int> answered) {
+        auto* dialog = addToScene(make<Asking>());
+        addAmountBox(*dialog, {.most = 40}, nullptr, std::move(answered))->inKhaki()->set(1);
+        stage.run(0.5f);
+        stage.tap({464, 280});
+        stage.tap({288, 160});
+        return dialog;
+    };
+    EXPECT_EQ(open(nullptr)->presses, 1);
+    EXPECT_TRUE(stage.shows("AmountBox"));
+    stage.tap({518, 160});
+    EXPECT_FALSE(stage.shows("AmountBox"));
+    open([&](int amount) { chosen = stage.shows("AmountBox") ? -1 : amount; });
+    EXPECT_EQ(chosen, 2);
 }
 
 TEST_F(Amounts, AHeldButtonRepeatsWhereItShould) {

@@ -29,7 +29,7 @@ struct Crowd : Dialog {
         addLabel(list, text, {50, 50});
     }
     void line(float stretch) { addSprite(this, "UI/a/oneline.png", {400, 239.5f})->setScaleX(stretch); }
-    using Dialog::dimScreen;
+    void dim() { add(this, make<CCLayerColor>(ccColor4B{0, 0, 0, 150}, 800.f, 480.f)); }
 };
 
 TEST(Crowding, WhatCannotBeReadIsListedAndNothingElse) {
@@ -97,7 +97,7 @@ TEST(Crowding, WhatCannotBeReadIsListedAndNothingElse) {
          }},
         {"",
          [](Crowd& d) {
-             d.write("Silver", {400, 240}), d.dimScreen(), d.write("Gold", {400, 240});
+             d.write("Silver", {400, 240}), d.dim(), d.write("Gold", {400, 240});
          }},
     };
     for (const CCSize window : {CCSize{800, 480}, CCSize{1280, 720}}) {

@@ -13,6 +13,7 @@ TEST(WidgetScene, OpensEveryWidgetOfTheToolkit) {
         {"Question", "CCOKDialog"},
         {"Warning", "There is no way back"},
         {"Sale", "[Dragon halberd]"},
+        {"How many?", "AmountBox"},
         {"Recharge", "CCOKDialog"},
         {"Notice", "CCComfirmDialog"},
         {"Toasts", "merit*5"},

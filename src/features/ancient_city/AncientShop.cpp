@@ -6,7 +6,7 @@
 #include "net/messages/character.h"
 #include "state/ancient_city.h"
 #include "state/smithy.h"
-#include "ui/AmountInput.h"
+#include "ui/AmountBox.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
 #include "ui/LiveText.h"
@@ -44,8 +44,7 @@ private:
 // Asks how much. Where one coin buys several of the goods, the field counts the coins.
 class CExchangeByJade : public Dialog {
 public:
-    CExchangeByJade(const CCXMLData& goods, int64_t means, int stock, const char* noticeKey, Callback<int> confirmed)
-        : Dialog(0, 110) {
+    CExchangeByJade(const CCXMLData& goods, int64_t means, int stock, const char* noticeKey, Callback<int> confirmed) {
         buildWith(
             {"UI/a/a145.png", "UI/a/a318.png"}, [=, this] { build(goods, means, stock, noticeKey, confirmed); },
             [this] { giveUp(100); });
@@ -60,27 +59,19 @@ void CExchangeByJade::build(const CCXMLData& goods, int64_t means, int stock, co
     const int64_t cost = std::max(1, goods.number("cost")), batch = std::max(1, goods.number("exchange"));
     const bool countsCoins = cost < batch;
     const int64_t most = std::min<int64_t>(means / cost * batch, stock);
-    addSprite(addSprite(this, "UI/a/a145.png", {400, 240}, Middle, 101), "UI/a/a318.png", {150, 170}, Middle, 10);
     CCLabel* notice = addMultiLineLabel(this, "", {505, 200}, {260, 315}, {0, 128, 0}, AlignLeft, 23, TopLeft);
-    AmountInput* amount = addAmountInput(
-        this, {.most = int32_t(countsCoins ? most / batch : most), .check = AmountInput::EachFrame}, [=](int field) {
-            notice->setString(game_str(noticeKey, countsCoins ? field : field * cost / batch,
-                                       to_str(countsCoins ? field * batch : field) + goods.text("name")));
-        });
-    auto* menu = add(this, make<MyMenu>(), {}, 102);
-    amount->addField(this, {.at = {168, 260}, .touchArea = {168, 265, 250, 35}, .anchor = BottomLeft, .size = 26},
-                     {198, 195, 117}, 110);
-    amount->addSigns(menu);
-    amount->set(amount->most());
-    const auto makeSure = [=, this] {
-        const int ident = goods.number("ident");
-        confirmed(countsCoins && (ident == 1 || ident == 4) ? int(amount->value() * batch / cost) : amount->value());
-        menuCloseCallback();
+    const auto showPrice = [=](int field) {
+        notice->setString(game_str(noticeKey, countsCoins ? field : field * cost / batch,
+                                   to_str(countsCoins ? field * batch : field) + goods.text("name")));
     };
-    placeCaption(addTextBtn(menu, {0, "c47", "seatrade.sure", {300, 160}, White}, makeSure), {60, 27});
-    placeCaption(addTextBtn(menu, {0, "c47", "seatrade.nosure", {500, 160}, White}, {this, &Dialog::menuCloseCallback}),
-                 {60, 27});
-    addTextBtn(menu, {0, "c52", "", {650, 360}}, {this, &Dialog::menuCloseCallback});
+    const auto buy = [=, ident = goods.number("ident")](int field) {
+        confirmed(countsCoins && (ident == 1 || ident == 4) ? int(field * batch / cost) : field);
+    };
+    AmountInput* amount =
+        addAmountBox(*this, {.most = int32_t(countsCoins ? most / batch : most), .check = AmountInput::EachFrame},
+                     showPrice, buy)
+            ->inOldStyle(160);
+    amount->set(amount->most());
 }
 
 AncientShop::AncientShop(Kind kind, Callback<> leave) : m_kind(kind) {

@@ -3,10 +3,10 @@
 #include "config/lookups/ships.h"
 #include "features/assistant/Assistant.h"
 #include "net/messages/character.h"
-#include "ui/AmountInput.h"
+#include "ui/AmountBox.h"
 
 AssistantChoice::AssistantChoice(float buttonsY, Callback<int> confirmed) : m_confirmed(std::move(confirmed)) {
-    m_panel = addSprite(this, "UI/a/a145.png", {400, 240}, Middle, 101);
+    addSprite(this, "UI/a/a145.png", {400, 240}, Middle, 101);
     m_menu = add(this, make<MyMenu>(), {}, 102);
     const auto close = [this] { removeFromParent(); };
     addTextBtn(m_menu, {0, "c52", "", {650, 360}}, close);
@@ -25,16 +25,13 @@ void AssistantChoice::makeSure() {
     removeFromParent();
 }
 
-CCAssistantShipDialog::CCAssistantShipDialog(int amount, int most, Callback<int> confirmed)
-    : AssistantChoice(180, std::move(confirmed)) {
-    addSprite(m_panel, "UI/a/a318.png", {150, 170}, Middle, 10);
-    CCLabel* label = add(m_panel, make<CCLabel>("", 16), {150, 170}, 11);
-    AmountInput* input = addAmountInput(this, {.most = most, .repeats = true}, [this, label](int now) {
-        m_chosen = now;
-        label->setString(to_str(now));
-    });
-    input->addSigns(m_menu);
-    input->set(amount);
+CCAssistantShipDialog::CCAssistantShipDialog(int amount, int most, Callback<int> confirmed) {
+    auto* label = make<CCLabel>("", 16);
+    const auto show = [label](int now) { label->setString(to_str(now)); };
+    AmountBox* box = addAmountBox(*this, {.most = most, .repeats = true}, show, std::move(confirmed));
+    box->inOldStyle(180, AmountBox::NoField);
+    add(box->panel, label, {150, 170});
+    box->set(amount);
 }
 
 CCGoodsChoice::CCGoodsChoice(int goods, Callback<int> confirmed) : AssistantChoice(135, std::move(confirmed)) {

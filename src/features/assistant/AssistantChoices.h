@@ -11,7 +11,6 @@ protected:
     // Four in a row, from the top.
     CCMenuItem* addEntry(int place, const Frames& frames, const std::string& name, Callback<CCObject*> pressed);
 
-    CCSprite* m_panel;
     CCMenu* m_menu;
     std::optional<int> m_chosen;
 
@@ -22,7 +21,7 @@ private:
 };
 
 // How much goes into a hold, or out of it.
-class CCAssistantShipDialog : public AssistantChoice {
+class CCAssistantShipDialog : public Dialog {
 public:
     CCAssistantShipDialog(int amount, int most, Callback<int> confirmed);
 };

@@ -22,11 +22,8 @@ public:
     CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen);  // which gets the number of lots
 
 private:
-    void followScore(float);
-    void takeMost();
-    void agree();
+    void followScore(float = 0);
 
     const ExchangeOffer m_offer;
-    const Callback<int> m_chosen;
     AmountInput* m_lots;
 };

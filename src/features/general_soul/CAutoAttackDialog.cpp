@@ -1,29 +1,18 @@
 #include "features/general_soul/CAutoAttackDialog.h"
 
 #include "net/messages/character.h"
-#include "ui/AmountInput.h"
+#include "ui/AmountBox.h"
 
 int64_t prayerGold() { return G::s_getDiscountedValue(8, 10); }
 
-CAutoAttackDialog::CAutoAttackDialog(Callback<int> confirmed, AutoAttackMode mode, const std::string& title)
-    : m_confirmed(std::move(confirmed)) {
-    constexpr ccColor3B khaki{198, 195, 117};
+CAutoAttackDialog::CAutoAttackDialog(Callback<int> confirmed, AutoAttackMode mode, const std::string& title) {
     dimScreen(180);
-    addSprite(this, "UI/a/a145.png", {400, 240});
-    addSprite(this, "UI/a/a318.png", {290, 280});
     addLabel(this, title, {400, 362}, {241, 242, 146}, 13);
     addLabel(this, game_str("politics.autoattackprompt"), {400, 330}, Cream, 18);
-    CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 2);
-    addTextBtn(menu, {Confirm, "c48", "seatrade.sure", {288, 160}, khaki});
-    addTextBtn(menu, {Cancel, "c47", "seatrade.nosure", {518, 160}, khaki});
-
-    m_count = addAmountInput(this, {.most = InitExplain(mode)}, {this, &CAutoAttackDialog::UpdateExplain});
-    m_count->addField(
-        this, {.at = {168, 265}, .touchArea = {168, 265, 250, 35}, .anchor = BottomLeft, .size = 26, .most = 10}, khaki,
-        2);
-    m_count->addSteps(menu, {464, 280}, {542, 280});
-    m_count->addButton(menu, {AmountInput::Most, "c62", "dialog.cg.text16", {624, 280}, khaki});
-    m_count->set(1);
+    const int32_t most = InitExplain(mode);
+    addAmountBox(*this, {.most = most}, {this, &CAutoAttackDialog::UpdateExplain}, std::move(confirmed))
+        ->inKhaki()
+        ->set(1);
 }
 
 int32_t CAutoAttackDialog::InitExplain(AutoAttackMode mode) {
@@ -62,9 +51,4 @@ void CAutoAttackDialog::UpdateExplain(int count) {
         label->setPosition(at);
         at.x += label->getContentSize().width;
     }
-}
-
-void CAutoAttackDialog::OnClick(int tag) {
-    if (tag == Confirm) m_confirmed(m_count->value());
-    menuCloseCallback();
 }

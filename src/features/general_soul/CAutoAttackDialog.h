@@ -2,8 +2,6 @@
 #pragma once
 #include "ui/Dialog.h"
 
-class AmountInput;
-
 enum AutoAttackMode { AUTO_ATTACK_BY_SOUL, AUTO_ATTACK_BY_MONEY, AUTO_ATTACK_BY_GOLD };
 
 inline constexpr uint32_t SacrificeSilver = 200000;
@@ -14,14 +12,10 @@ public:
     CAutoAttackDialog(Callback<int> confirmed, AutoAttackMode mode, const std::string& title);
 
 private:
-    enum { Confirm, Cancel };
     // Answers how many attacks the player can pay for.
     int32_t InitExplain(AutoAttackMode mode);
     void UpdateExplain(int count);
-    void OnClick(int tag) override;
 
-    const Callback<int> m_confirmed;
-    AmountInput* m_count;
     std::array<CCLabel*, 5> m_explanation{};  // the second is the cost, the fourth the count
     int64_t m_costPerAttack = 0;
 };

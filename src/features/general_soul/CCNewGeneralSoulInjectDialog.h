@@ -2,16 +2,15 @@
 #pragma once
 #include "ui/CCDialogUiExt.h"
 
-class AmountInput;
+class AmountBox;
 
 class CCNewGeneralSoulInjectDialog : public CCDialogUiExt<CCNewGeneralSoulInjectDialog> {
-    enum { Inject = 1, Cancel };
-
     void OnInit() override;
-    void OnClick(int tag) override;
+    void OnClick(int) override;
     void OnTick() override;
+    void show(int count);
     static int32_t most();
 
-    AmountInput* m_count = nullptr;
-    CCMenuItem* m_inject = nullptr;
+    AmountBox* m_box = nullptr;
+    CCLabel* m_summary = nullptr;
 };

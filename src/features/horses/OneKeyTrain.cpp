@@ -32,7 +32,7 @@ void OneKeyTrain::OnInit() {
                        .placeholder = game_str("area.input.prompt"),
                        .size = 24,
                        .most = 10},
-                      {198, 195, 117}, 2);
+                      Khaki, 2);
     CCMenu* menu = add(this, make<MyMenu>());
     addTextBtn(menu, {BeginRunTag, "c47", "wifeandson.onekeysendgift.text4", {300, 150}, Straw, 16});
     addTextBtn(menu, {NoRunTag, "c47", "wifeandson.onekeysendgift.text5", {500, 150}, Straw, 16});

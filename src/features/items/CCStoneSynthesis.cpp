@@ -5,7 +5,7 @@
 #include "config/lookups/skills.h"
 #include "features/items/CCAttStoneSynthesisDialog.h"
 #include "net/messages/smithy.h"
-#include "ui/AmountInput.h"
+#include "ui/AmountBox.h"
 #include "ui/LiveText.h"
 
 static std::string nameOf(int stoneId) { return CCDataTools::getAttStoneInfoById(stoneId).text("name"); }
@@ -14,26 +14,16 @@ CCStoneSynthesis::CCStoneSynthesis(int stoneId, Callback<> made)
     : m_stoneId(stoneId),
       m_made(std::move(made)),
       m_stonesPerPiece(std::max(1, CCDataTools::getAttStoneInfoById(stoneId).number("compNum"))) {
-    CCSprite* panel = addSprite(this, "UI/a/a145.png", {400, 240});
-    const CCSize size = panel->getContentSize();
-    keepTrue(addLabel(panel, "", {size.width / 2, size.height - 10}, Sand, 18),
-             [this] { return game_str("dialog.attStone.text4", nameOf(m_stoneId) + " " + to_str(held())); });
-    addSprite(panel, "UI/a/a318.png", {150, 170});
-    auto* menu = add(this, make<MyMenu>(), {}, 1);
     m_description = addLabel(this, "", {190, 218}, {0, 128, 0}, 18);
     m_description->setAnchorPoint(BottomLeft);
-    m_amount =
-        addAmountInput(this, {.most = held() / m_stonesPerPiece, .check = AmountInput::AfterTyping, .repeats = true},
-                       {this, &CCStoneSynthesis::describe});
-    m_amount->addField(
-        this, {.at = {168, 260}, .touchArea = {{168, 265}, {250, 35}}, .anchor = BottomLeft, .size = 26, .most = 12},
-        {198, 195, 117}, 2);
-    m_amount->addSigns(menu);
+    AmountBox* box =
+        addAmountBox(*this, {.most = held() / m_stonesPerPiece, .check = AmountInput::AfterTyping, .repeats = true},
+                     {this, &CCStoneSynthesis::describe});
+    const CCSize size = box->panel->getContentSize();
+    keepTrue(addLabel(box->panel, "", {size.width / 2, size.height - 10}, Sand, 18),
+             [this] { return game_str("dialog.attStone.text4", nameOf(m_stoneId) + " " + to_str(held())); });
+    m_amount = box->inOldStyle(180);
     m_amount->set(1);
-    const Callback<CCObject*> close{this, &CCStoneSynthesis::menuCloseCallback};
-    placeCaption(addTextBtn(menu, {0, "c47", "seatrade.sure", {300, 180}, White}), {60, 27});
-    placeCaption(addTextBtn(menu, {0, "c47", "seatrade.nosure", {500, 180}, White}, close), {60, 27});
-    addTextBtn(menu, {0, "c52", "", {650, 360}}, close);
     await({S_2_C_BUY_BUSSINESS_MAN}, &CCStoneSynthesis::listed, EachTime);
 }
 

@@ -158,20 +158,20 @@ CropAutoReceiveDialog::CropAutoReceiveDialog(Callback<int, int> confirmed) {
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 2);
     m_level = addLine(menu, "lk.cropapply.level", 300, 10, 999);
     m_contribution = addLine(menu, "lk.cropapply.contribute", 240, 0, 999'999'999);
-    addTextBtn(menu, {0, "c48", "seatrade.sure", {288, 145}, Legion::Khaki}, [this, confirmed] {
+    addTextBtn(menu, {0, "c48", "seatrade.sure", {288, 145}, Khaki}, [this, confirmed] {
         confirmed(m_level->value(), m_contribution->value());
         menuCloseCallback();
     });
-    addTextBtn(menu, {0, "c47", "seatrade.nosure", {518, 145}, Legion::Khaki}, {this, &Dialog::menuCloseCallback});
+    addTextBtn(menu, {0, "c47", "seatrade.nosure", {518, 145}, Khaki}, {this, &Dialog::menuCloseCallback});
     UpdateExplain();
 }
 AmountInput* CropAutoReceiveDialog::addLine(CCMenu* menu, const char* key, float y, int32_t least, int32_t most) {
-    addLabel(this, game_str(key), {168, y}, Legion::Khaki);
+    addLabel(this, game_str(key), {168, y}, Khaki);
     addSprite(this, "UI/a/a318.png", {340, y});
     AmountInput* input = addAmountInput(this, {.least = least, .most = most, .keepsShort = true},
                                         {this, &CropAutoReceiveDialog::UpdateExplain});
     input->addField(this, {.at = {218, y - 15}, .touchArea = {218, y - 15, 250, 35}, .anchor = BottomLeft, .size = 26},
-                    Legion::Khaki, 2);
+                    Khaki, 2);
     input->addSteps(menu, {514, y}, {592, y});
     input->set(least);
     return input;

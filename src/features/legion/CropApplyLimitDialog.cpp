@@ -29,7 +29,6 @@ public:
 static const Opens<CropApplyLimitDialog> NAMELESS;
 
 CropApplyLimitDialog::CropApplyLimitDialog() {
-    using Legion::Khaki;
     addSprite(this, "UI/a/a200.png", {400, 240});
     addLabel(this, game_str("dialog.crop.apply.text8"), {400, 417}, {241, 242, 146}, 13);
     addSprite(this, "UI/a/a318.png", {360, 350});

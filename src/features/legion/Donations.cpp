@@ -4,30 +4,20 @@
 #include "features/legion/Legion.h"
 #include "net/messages/character.h"
 #include "state/legion.h"
-#include "ui/AmountInput.h"
+#include "ui/AmountBox.h"
 
 using namespace Protocol;
 
 CCCropsDonationDialog::CCCropsDonationDialog(Callback<int> onDonateOk) {
-    const float top = 240 + middle(addSprite(this, "UI/a/a145.png", {400, 240})).y;
-    addLabel(this, game_str("dialog.cg.text14"), {400, top - 12}, Straw, 14);
-    addSprite(this, "UI/a/a318.png", {290, 260});
     CCLabelBMFont* chosen = addNumber(this, {290, 260});
     chosen->setScale(1.2f);
     chosen->setColor(Straw);
     CCLabel* caption = addLabel(this, game_str("dialog.cg.text15"), {240, 220}, Straw);
     CCLabelBMFont* total = addNumber(this, {240 + middle(caption).x, 220}, LeftMiddle);
     total->setColor(Straw);
-    auto* menu = add(this, make<MyMenuNotPass>(), {}, 10000);
+    const auto showChosen = [chosen](int value) { chosen->setString(to_str(value)); };
     AmountInput* amount =
-        addAmountInput(this, {.step = 100}, [chosen](int value) { chosen->setString(to_str(value)); });
-    amount->addSteps(menu, {460, 260}, {535, 260});
-    amount->addButton(menu, {AmountInput::Most, "c62", "dialog.cg.text16", {620, 260}, White});
-    addTextBtn(menu, {0, "c47", "dialog.cg.text4", {320, 160}, White}, [=, this] {
-        menuCloseCallback();
-        onDonateOk(amount->value());
-    });
-    addTextBtn(menu, {0, "c47", "dialog.cg.text5", {480, 160}, White}, {this, &Dialog::menuCloseCallback});
+        addAmountBox(*this, {.step = 100}, showChosen, std::move(onDonateOk))->titled("dialog.cg.text14", 260);
 
     request(
         Packet_C2S_PerDayContribute(), {S_2_C_PER_DAY_CONTRIBUTE},
@@ -56,39 +46,27 @@ int getNeedMaxGold(int techId) {
         0, std::min((needed + worth - 1) / worth, dailyGoldLimit() - int64_t(G::perDatContribute.gold))));
 }
 
-CCGoldCropsDonationDialog::CCGoldCropsDonationDialog(int techId, Callback<int> onDonateOk) : Dialog(0, 110) {
-    CCSprite* back = addSprite(this, "UI/a/a145.png", {400, 240}, Middle, 101);
-    addSprite(back, "UI/a/a318.png", {150, 170}, Middle, 10);
+CCGoldCropsDonationDialog::CCGoldCropsDonationDialog(int techId, Callback<int> onDonateOk) {
     const auto addText = [&](const std::string& text, float width, CCPoint at, ccColor3B color) {
         return addMultiLineLabel(this, text, {width, 20}, at, color, AlignLeft, 18, BottomLeft);
     };
     addText(game_str("dialog.cg.text31"), 300, {350, 352}, Yellow);
     CCLabel* conversion = addText("", 500, {200, 318}, Yellow);
     CCLabel* today = addText(game_str("dialog.cg.text34", "0/100"), 300, {250, 218}, {0, 128, 0});
-    auto* menu = add(this, make<MyMenu>(), {}, 102);
-    m_amount = addAmountInput(
-        this,
-        {.most = getNeedMaxGold(techId), .step = 10, .check = AmountInput::AfterTyping, .repeats = true, .heldStep = 1},
-        [conversion](int gold) {
-            conversion->setString(game_str("dialog.cg.text33", gold, int64_t(gold) * GoldIsWorth));
-        });
-    m_amount->addField(back, {.at = {150, 170}, .touchArea = {50, 150, 250, 50}, .size = 26, .most = 10}, White, 11);
-    m_amount->addSigns(menu);
-    m_amount->set(0);
-    const auto makeSure = [=, this] {
-        menuCloseCallback();
-        onDonateOk(m_amount->value());
+    const auto convert = [conversion](int gold) {
+        conversion->setString(game_str("dialog.cg.text33", gold, int64_t(gold) * GoldIsWorth));
     };
-    placeCaption(addTextBtn(menu, {0, "c47", "seatrade.sure", {300, 180}, White}, makeSure), {60, 27});
-    placeCaption(addTextBtn(menu, {0, "c47", "seatrade.nosure", {500, 180}, White}, {this, &Dialog::menuCloseCallback}),
-                 {60, 27});
-    addTextBtn(menu, {0, "c52", "", {650, 360}}, {this, &Dialog::menuCloseCallback});
+    const AmountInput::Rules rules{
+        .most = getNeedMaxGold(techId), .step = 10, .check = AmountInput::AfterTyping, .repeats = true, .heldStep = 1};
+    AmountInput* amount =
+        addAmountBox(*this, rules, convert, std::move(onDonateOk))->inOldStyle(180, AmountBox::WhiteField);
+    amount->set(0);
 
     request(
         Packet_C2S_PerDayContribute(), {S_2_C_PER_DAY_CONTRIBUTE},
-        [=, this] {
+        [=] {
             today->setString(game_str("dialog.cg.text34", outOf(G::perDatContribute.gold, dailyGoldLimit())));
-            m_amount->setMost(getNeedMaxGold(techId));
+            amount->setMost(getNeedMaxGold(techId));
         },
         Quietly);
 }

@@ -2,8 +2,6 @@
 #pragma once
 #include "ui/Dialog.h"
 
-class AmountInput;
-
 class CCCropsDonationDialog : public Dialog {
 public:
     explicit CCCropsDonationDialog(Callback<int> onDonateOk);
@@ -13,9 +11,6 @@ class CCGoldCropsDonationDialog : public Dialog {
 public:
     static constexpr int GoldIsWorth = 3000;
     CCGoldCropsDonationDialog(int techId, Callback<int> onDonateOk);
-
-private:
-    AmountInput* m_amount;
 };
 
 // What brings a technology to the level of the one that leads all others, within what the player may still give today.

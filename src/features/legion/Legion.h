@@ -8,7 +8,7 @@
 
 namespace Legion {
 
-inline constexpr ccColor3B Leek{204, 255, 153}, Khaki{198, 195, 117};
+inline constexpr ccColor3B Leek{204, 255, 153};
 inline constexpr Frames PlainButton{"c47", 3}, StrongButton{"c48_1.png", "c48_2.png", "c47_3.png"};
 
 Protocol::CropsInfo* record(uint32_t legionId);  // null until it has been loaded

@@ -4,32 +4,22 @@
 
 #include "net/messages/character.h"
 #include "state/lucky_draws.h"
+#include "ui/AmountBox.h"
 
-BoxCountDialog::BoxCountDialog(const AmountInput::Rules& rules) {
-    m_back = addSprite(this, "UI/a/a145.png", {400, 240}, Middle, 101);
-    addSprite(m_back, "UI/a/a318.png", {150, 170}, Middle, 10);
-    CCLabel* line = add(this, make<CCLabel>("", 18.f), {190, 218}, 110);
-    line->setColor({0, 128, 0});
+static CCLabel* addLine(Dialog* dialog) {
+    CCLabel* line = dialog->addLabel(dialog, "", {190, 218}, {0, 128, 0}, 18);
     line->setAnchorPoint(BottomLeft);
-    m_amount = addAmountInput(this, rules, [this, line](int count) { line->setString(describe(count)); });
-    auto* menu = add(this, make<MyMenu>(), {}, 102);
-    m_amount->addSigns(menu);
-    addTextBtn(menu, {-1, "c52", "", {650, 360}}, {this, &Dialog::menuCloseCallback});
-    placeCaption(addTextBtn(menu, {-1, "c47", "seatrade.sure", {300, 180}, White}, [this] { makeSure(); }), {60, 27});
-    placeCaption(
-        addTextBtn(menu, {-1, "c47", "seatrade.nosure", {500, 180}, White}, {this, &Dialog::menuCloseCallback}),
-        {60, 27});
+    return line;
 }
 
 CCBuyBox::CCBuyBox(uint32_t boughtBefore, Callback<int> buy)
-    : BoxCountDialog({.most = 1, .check = AmountInput::EachFrame, .keepsTyped = true, .repeats = true}),
-      m_boughtBefore(boughtBefore),
-      m_buy(std::move(buy)),
-      m_gold(G::charInfo.gold) {
-    m_amount->addField(
-        this, {.at = {168, 260}, .touchArea = {168, 265, 250, 35}, .anchor = BottomLeft, .size = 26, .most = 12},
-        {198, 195, 117}, 110);
-    m_amount->setMost(getMaxBox());
+    : m_boughtBefore(boughtBefore), m_buy(std::move(buy)), m_gold(G::charInfo.gold) {
+    const auto showPrice = [this, line = addLine(this)](int count) {
+        line->setString(game_str("lucydial.onekeybuy", getTotalPrices(count), count));
+    };
+    const AmountInput::Rules rules{
+        .most = getMaxBox(), .check = AmountInput::EachFrame, .keepsTyped = true, .repeats = true};
+    m_amount = addAmountBox(*this, rules, showPrice)->inOldStyle(180);
     m_amount->set(1);
     schedule(&CCBuyBox::followGold);
 }
@@ -52,22 +42,18 @@ void CCBuyBox::followGold(float) {
     m_amount->setMost(getMaxBox());
     m_amount->set(m_amount->value());
 }
-std::string CCBuyBox::describe(int count) const { return game_str("lucydial.onekeybuy", getTotalPrices(count), count); }
-void CCBuyBox::makeSure() {
+void CCBuyBox::OnClick(int) {
     const int count = m_amount->value();
     if (getTotalPrices(count) > G::charInfo.gold) return refuse("lucydial.notenoughgold");
     if (count > 0) m_buy(count);
     removeFromParent();
 }
 
-CCAutoOpenBox::CCAutoOpenBox(int32_t unopened, Callback<int> start)
-    : BoxCountDialog({.most = std::max(unopened, 0), .check = AmountInput::AfterTyping, .repeats = true}),
-      m_start(std::move(start)) {
-    m_amount->addField(m_back, {.at = {150, 170}, .touchArea = {50, 150, 250, 50}, .size = 26, .most = 10}, White, 11);
-    m_amount->set(1);
-}
-std::string CCAutoOpenBox::describe(int count) const { return game_str("lucydial.autotip", count); }
-void CCAutoOpenBox::makeSure() {
-    if (const int count = m_amount->value()) m_start(count);
-    removeFromParent();
+CCAutoOpenBox::CCAutoOpenBox(int32_t unopened, Callback<int> start) {
+    const auto showCount = [line = addLine(this)](int count) { line->setString(game_str("lucydial.autotip", count)); };
+    const auto begin = [start](int count) {
+        if (count) start(count);
+    };
+    const AmountInput::Rules rules{.most = std::max(unopened, 0), .check = AmountInput::AfterTyping, .repeats = true};
+    addAmountBox(*this, rules, showCount, begin)->inOldStyle(180, AmountBox::WhiteField)->set(1);
 }

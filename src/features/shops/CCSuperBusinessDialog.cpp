@@ -15,7 +15,7 @@
 #include "state/items.h"
 #include "state/shops.h"
 #include "state/smithy.h"
-#include "ui/AmountInput.h"
+#include "ui/AmountBox.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"
@@ -32,30 +32,15 @@ static bool costsPurple(const CCXMLData& item) { return item.number("costType") 
 class CCPurpleToOrangeDialog : public Dialog {
 public:
     explicit CCPurpleToOrangeDialog(Callback<int> chosen) {
-        constexpr ccColor3B olive{198, 195, 117};
         const uint32_t rate = G::s_jadeInfo.exchangeScale;
         const int32_t most = rate ? int32_t(uint32_t(std::max(G::clientPurpleNum, 0)) / rate) : 0;
         dimScreen(180);
-        addSprite(this, "UI/a/a145.png", {400, 240});
-        addSprite(this, "UI/a/a318.png", {290, 280});
         CCLabel* cost = addLabel(this, "", {210, 220}, Cream, AlignLeft, 18);
         cost->setVisible(most > 0);
-        AmountInput* amount = addAmountInput(this, {.most = most}, [cost, rate](int count) {
+        const auto showCost = [cost, rate](int count) {
             cost->setString(game_str("superbusiness.new.exchange", int64_t(count) * rate, count));
-        });
-        amount->addField(this, {.at = {168, 265}, .touchArea = {168, 265, 250, 35}, .anchor = BottomLeft, .size = 26},
-                         olive, 2);
-        auto* menu = add(this, make<MyMenuNotPass>(), {}, 2);
-        amount->addSteps(menu, {464, 280}, {542, 280});
-        amount->addButton(menu, {AmountInput::Most, "c62", "dialog.cg.text16", {624, 280}, olive});
-        addTextBtn(menu, {3, "c48", "seatrade.sure", {288, 160}, olive}, [this, amount, chosen] {
-            const Ref<CCNode> alive(this);
-            const int count = amount->value();
-            removeFromParent();
-            chosen(count);
-        });
-        addTextBtn(menu, {4, "c47", "seatrade.nosure", {518, 160}, olive}, {this, &Dialog::menuCloseCallback});
-        amount->set(1);
+        };
+        addAmountBox(*this, {.most = most}, showCost, std::move(chosen))->inKhaki()->set(1);
     }
 };
 

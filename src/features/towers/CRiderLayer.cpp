@@ -79,7 +79,7 @@ void CRiderLayer::OnClick(int tag) {
     if (tag == ShakeOften && G::s_isAutoRider) return stopRun();
     if (!isReady()) return;
     if (tag == ShakeOnce) return shakeOnce();
-    addToScene(make<CRiderBuyTimes>(this), 68);
+    addToScene(make<CRiderBuyTimes>(Callback<int>(this, &CRiderLayer::startRun)), 68);
 }
 void CRiderLayer::shakeOnce() {
     if (freeShakesLeft() > 0) return joystickSendCmd();

@@ -12,9 +12,9 @@ public:
 
     static int freeShakesLeft();
     static int nextPrice(int later = 0);  // of the next shake that is bought, or of one so many after it
-    void startRun(int times);
 
 private:
+    void startRun(int times);
     void OnClick(int tag) override;
     void shakeOnce();
     bool isReady() const { return !m_isSpinning && !isAsking(S_2_C_ACTIVITY_SHAKE); }

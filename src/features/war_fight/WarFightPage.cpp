@@ -7,7 +7,6 @@
 #include "features/war_fight/WarFightMapLayer.h"
 #include "net/takeMark.h"
 #include "state/world_war.h"
-#include "ui/AmountInput.h"
 #include "ui/CheckBox.h"
 #include "ui/FetchedPictures.h"
 
@@ -96,20 +95,6 @@ void Purchase::send(Widgets& screen, Callback<> done) const {
     else
         order(screen, Packet_C2S_WorldCityBuyArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)}, replies,
               done);
-}
-CCMenu* addCountPanel(Dialog& dialog, AmountInput& count, const char* titleKey, float y,
-                      Callback<CCObject*> confirmed) {
-    const CCSprite* back = addSprite(&dialog, "UI/a/a145.png", {400, 240});
-    dialog.addLabel(&dialog, game_str(titleKey), {400, 240 + middle(back).y - 12}, Straw, 14);
-    addSprite(&dialog, "UI/a/a318.png", {290, y});
-    count.addField(&dialog,
-                   {.at = {165, y}, .touchArea = {155, y - 28, 255, 55}, .anchor = LeftMiddle, .size = 28, .most = 10});
-    auto* menu = add(&dialog, make<MyMenuNotPass>(), {}, 10000);
-    dialog.addTextBtn(menu, {0, "c47", "dialog.cg.text5", {480, 160}, White}, {&dialog, &Dialog::menuCloseCallback});
-    dialog.addTextBtn(menu, {4, "c47", "dialog.cg.text4", {320, 160}, White}, std::move(confirmed));
-    count.addSteps(menu, {460, y}, {535, y});
-    count.addButton(menu, {AmountInput::Most, "c62", "dialog.cg.text16", {620, y}, White});
-    return menu;
 }
 CCMenuItem* addGoldToggle(Dialog& dialog, CCMenu* menu, CCPoint at, Callback<CCObject*> pressed) {
     CCMenuItem* toggle = addCheckBox(dialog, menu, {0, "c206", "", at}, std::move(pressed));

@@ -5,8 +5,6 @@
 #include "state/income_finder.h"
 #include "ui/CCDialogBase1.h"
 
-class AmountInput;
-
 namespace WarFight {
 
 class Page : public CCDialogBase1 {
@@ -102,8 +100,6 @@ struct Purchase {
     void send(Widgets& screen, Callback<> done) const;
     int32_t level() const;  // that the army has now
 };
-// A small panel on which a count is chosen at the height `y`. Answers its menu.
-CCMenu* addCountPanel(Dialog& dialog, AmountInput& count, const char* titleKey, float y, Callback<CCObject*> confirmed);
 CCMenuItem* addGoldToggle(Dialog& dialog, CCMenu* menu, CCPoint at, Callback<CCObject*> pressed);
 
 }  // namespace WarFight

@@ -8,12 +8,11 @@
 #include "net/messages/character.h"
 #include "state/income_finder.h"
 #include "state/world_war.h"
-#include "ui/CCDialogBase1.h"
+#include "ui/AmountBox.h"
 #include "ui/Captions.h"
+#include "ui/CCDialogBase1.h"
 #include "ui/LiveText.h"
 #include "ui/Numbers.h"
-#include "ui/TextFieldTTFDefaultTest.h"
-#include "ui/withIcon.h"
 #include "web/CCReourceManager.h"
 
 using namespace WarFight;
@@ -27,55 +26,21 @@ enum StatusButton { BasesPage = 1, ArmiesPage, BattlesPage, RulesPage, MoreFood 
 // Turns war orders into food.
 class WarFightOrderNumChangeFoodLayer : public Dialog {
 public:
-    explicit WarFightOrderNumChangeFoodLayer(Callback<int> exchange) : m_exchange(std::move(exchange)) {
-        constexpr ccColor3B Khaki{198, 195, 117};
-        addSprite(this, "UI/a/a145.png", {400, 240});
-        m_explain = addLabel(this, "", {400, 220}, Khaki, 20);
-        addSprite(this, "UI/a/a318.png", {290, 280});
-        m_field = addTextField(this,
-                               {.at = {168, 265},
-                                .touchArea = {168, 265, 250, 35},
-                                .anchor = BottomLeft,
-                                .size = 26,
-                                .most = 10,
-                                .digitsOnly = true},
-                               [this](int typed) { setAmount(std::clamp(typed, 1, std::max(most(), 1))); });
-        m_field->getField()->setColor(Khaki);
-        auto* menu = add(this, make<MyMenuNotPass>());
-        withIcon(addTextBtn(menu, {0, "c63", "", {464, 280}}, [this] { setAmount(typedAmount() + 1); }), "d388.png");
-        withIcon(addTextBtn(menu, {1, "c63", "", {542, 280}}, [this] { setAmount(typedAmount() - 1); }), "d386.png");
-        addTextBtn(menu, {2, "c62", "dialog.cg.text16", {624, 280}, Khaki},
-                   [this] { typedAmount(), setAmount(most()); });
-        addTextBtn(menu, {3, "c48", "seatrade.sure", {288, 160}, Khaki},
-                   {this, &WarFightOrderNumChangeFoodLayer::confirm});
-        addTextBtn(menu, {4, "c47", "seatrade.nosure", {518, 160}, Khaki}, {this, &Dialog::menuCloseCallback});
-        setAmount(1);
+    explicit WarFightOrderNumChangeFoodLayer(Callback<int> exchange) {
+        CCLabel* explanation = addLabel(this, "", {400, 220}, Khaki, 20);
+        const auto explain = [explanation](int amount) {
+            explanation->setString(game_str("OrderNum.exchange.food.text2", amount, int64_t(amount) * 400));
+        };
+        const auto confirm = [exchange](int amount) {
+            amount > most() ? refuse("OrderNum.exchange.food.text1") : exchange(amount);
+        };
+        const AmountInput::Rules rules{
+            .least = 1, .most = std::max(most(), 1), .check = AmountInput::AfterTyping, .plusStopsAt = INT32_MAX};
+        addAmountBox(*this, rules, explain, confirm)->inKhaki()->set(1);
     }
 
 private:
     static int most() { return G::s_worldCityBattleOrderBuy.orderCount; }
-    void setAmount(int amount) {
-        m_amount = std::max(amount, 1);
-        m_field->setText(to_str(m_amount));
-        m_explain->setString(game_str("OrderNum.exchange.food.text2", m_amount, int64_t(m_amount) * 400));
-    }
-    // With the keyboard still up.
-    int typedAmount() {
-        m_field->getField()->detachFromKeyboard();
-        return m_amount;
-    }
-    void confirm() {
-        if (typedAmount() > most())
-            refuse("OrderNum.exchange.food.text1");
-        else
-            m_exchange(m_amount);
-        removeFromParent();
-    }
-
-    const Callback<int> m_exchange;
-    int m_amount = 1;
-    TextFieldTTFDefaultTest* m_field;
-    CCLabel* m_explain;
 };
 
 }  // namespace

@@ -4,7 +4,7 @@
 #include "net/messages/generals.h"
 #include "net/takeMark.h"
 #include "state/world_war.h"
-#include "ui/AmountInput.h"
+#include "ui/AmountBox.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;
@@ -68,18 +68,18 @@ class WarFightPlotMultiUseDialog : public Dialog {
 public:
     WarFightPlotMultiUseDialog(int plotId, bool payWithFood)
         : m_plot(Plots::record(plotId)), m_payWithFood(payWithFood) {
-        m_count = addAmountInput(this,
-                                 {.most = int32_t(Plots::mostUses(plotId, !payWithFood)),
-                                  .check = AmountInput::EachFrame,
-                                  .keepsTyped = true},
-                                 {this, &WarFightPlotMultiUseDialog::showCost});
-        addCountPanel(*this, *m_count, "worldfight.label.text152", 260, [this] {
-            if (WarFightPlotInfo* tab = WarFightPlotInfo::sharedWarFightPlotInfo())
-                tab->usePlotMultiTimes(m_count->value());
-            removeFromParent();
-        });
         m_costLabel = addMultiLineLabel(this, "", {800, 50}, {400, 215}, Straw, AlignCentre);
-        m_count->set(0);
+        const auto use = [](int count) {
+            if (WarFightPlotInfo* tab = WarFightPlotInfo::sharedWarFightPlotInfo()) tab->usePlotMultiTimes(count);
+        };
+        const AmountInput::Rules rules{.most = int32_t(Plots::mostUses(plotId, !payWithFood)),
+                                       .check = AmountInput::EachFrame,
+                                       .keepsTyped = true};
+        AmountInput* count = addAmountBox(*this, rules, {this, &WarFightPlotMultiUseDialog::showCost}, use)
+                                 ->titled("worldfight.label.text152", 260);
+        count->addField(
+            this, {.at = {165, 260}, .touchArea = {155, 232, 255, 55}, .anchor = LeftMiddle, .size = 28, .most = 10});
+        count->set(0);
     }
 
 private:
@@ -101,7 +101,6 @@ private:
 
     const CCXMLData m_plot;
     const bool m_payWithFood;
-    AmountInput* m_count;
     CCLabel* m_costLabel;
 };
 

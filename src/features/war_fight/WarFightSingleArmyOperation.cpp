@@ -1,6 +1,6 @@
 #include "features/war_fight/WarFightSingleArmyOperation.h"
 
-#include "ui/AmountInput.h"
+#include "ui/AmountBox.h"
 #include "ui/CheckBox.h"
 
 using namespace Protocol;
@@ -10,11 +10,12 @@ WarFightSingleArmyOperation::WarFightSingleArmyOperation(Purchase purchase, int3
     : m_purchase(purchase), m_level(level) {
     constexpr const char* titles[] = {"worldfight.label.text204", "worldfight.label.text199",
                                       "worldfight.label.text200"};
-    m_count = addAmountInput(this, {.least = 1, .most = maximum(), .check = AmountInput::EachFrame},
-                             {this, &WarFightSingleArmyOperation::showCost});
-    CCMenu* menu =
-        addCountPanel(*this, *m_count, titles[purchase.kind], 290, {this, &WarFightSingleArmyOperation::confirm});
-    m_goldToggle = addGoldToggle(*this, menu, {350, 210}, {this, &WarFightSingleArmyOperation::useGoldCallback});
+    AmountBox* box = addAmountBox(*this, {.least = 1, .most = maximum(), .check = AmountInput::EachFrame},
+                                  {this, &WarFightSingleArmyOperation::showCost});
+    m_count = box->titled(titles[purchase.kind], 290);
+    m_count->addField(
+        this, {.at = {165, 290}, .touchArea = {155, 262, 255, 55}, .anchor = LeftMiddle, .size = 28, .most = 10});
+    m_goldToggle = addGoldToggle(*this, box->menu, {350, 210}, {this, &WarFightSingleArmyOperation::useGoldCallback});
     m_cost = addLabel(this, "", {400, 245}, Straw);
     if (!purchase.isReserve && m_count->most() == 0) useGoldCallback();
     m_count->set(1);
@@ -41,7 +42,7 @@ void WarFightSingleArmyOperation::useGoldCallback() {
     m_count->setMost(maximum());
     m_count->set(m_count->value());
 }
-void WarFightSingleArmyOperation::confirm() {
+void WarFightSingleArmyOperation::OnClick(int) {
     m_purchase.count = std::max(0, m_count->value());
     m_purchase.send(*this, [this] { removeFromParent(); });
 }

@@ -2,6 +2,8 @@
 #pragma once
 #include "features/war_fight/WarFightPage.h"
 
+class AmountInput;
+
 class WarFightSingleArmyOperation : public Dialog {
 public:
     template <class Army>
@@ -16,7 +18,7 @@ private:
     int32_t maximum() const;
     void showCost(int count);
     void useGoldCallback();
-    void confirm();
+    void OnClick(int) override;
 
     WarFight::Purchase m_purchase;
     const int32_t m_level;

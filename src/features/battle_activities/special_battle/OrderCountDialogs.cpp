@@ -4,43 +4,27 @@
 #include "features/battle_activities/special_battle/SpecialBattle.h"
 #include "net/messages/events.h"
 #include "state/event_states.h"
+#include "ui/AmountBox.h"
 #include "ui/LiveText.h"
-#include "ui/TextFieldTTFDefaultTest.h"
-#include "ui/withIcon.h"
 
 template <class T>
 void OrderCountDialog<T>::OnInit() {
     this->PauseOpener();
-    CCSprite* panel = addSprite(this, "UI/a/a145.png", {400, 240});
-    CCSprite* box = addSprite(this, "UI/a/a318.png", {300, 300});
-    m_field = addTextField(box, {.at = {130, 27}, .touchArea = {0, 0, 260, 55}, .most = 500, .digitsOnly = true},
-                           [this](int typed) { setCount(typed < 0 ? m_count : std::min(typed, m_most)); });
-    CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 50);
-    withIcon(this->addTextBtn(menu, {Minus, "c63", "", {470, 300}}), "d386.png");
-    withIcon(this->addTextBtn(menu, {Plus, "c63", "", {545, 300}}), "d388.png");
-    this->addTextBtn(menu, {Most, "c62", "generalsoul.inject1", {625, 300}, White, 16});
-    keepTrue(this->addLabel(panel, "", {middle(panel).x, 112}, White, 18), [this] { return summary(m_count); });
-    m_confirm = this->addTextBtn(menu, {Confirm, {"c47", 3}, "generalsoul.inject3", {300, 150}, White, 16});
-    this->addTextBtn(menu, {Cancel, {"c47", 3}, "generalsoul.inject4", {500, 150}, White, 16});
-    setCount(m_count);
+    m_box = addAmountBox(*this, {.most = m_most, .check = AmountInput::AfterTyping, .minusStopsAt = m_minusStopsAt},
+                         [this](int count) {
+                             m_count = count;
+                             m_box->sure->setEnabled(count != 0);
+                         });
+    m_box->forSouls();
+    keepTrue(this->addLabel(m_box->panel, "", {middle(m_box->panel).x, 112}, White, 18),
+             [this] { return summary(m_count); });
+    m_box->setFreely(m_count);  // who cannot pay for one order is told so when he asks for it
 }
 template <class T>
-void OrderCountDialog<T>::setCount(int count) {
-    m_count = count;
-    m_field->setText(to_str(count));
-    m_confirm->setEnabled(count != 0);
-}
-template <class T>
-void OrderCountDialog<T>::OnClick(int tag) {
-    m_field->getField()->detachFromKeyboard();  // what is typed counts
-    if (tag == Confirm && m_count == 0) return;
-    switch (tag) {
-        case Plus: return setCount(m_count + (m_count < m_most));
-        case Minus: return setCount(m_count - (m_count > m_minusStopsAt));
-        case Most: return setCount(m_most);
-    }
-    if (auto* activity = CCSpecialBattleActivityDialog::pThis; activity && tag == Confirm)
-        confirmed(*activity, m_count);
+void OrderCountDialog<T>::OnClick(int) {
+    const int count = m_box->value();
+    if (count == 0) return;
+    if (auto* activity = CCSpecialBattleActivityDialog::pThis) confirmed(*activity, count);
     this->Close();
 }
 template class OrderCountDialog<CCSpecialBattleActivityBuyOrderDialog>;

@@ -2,8 +2,8 @@
 #pragma once
 #include "ui/CCDialogUiExt.h"
 
+class AmountBox;
 class CCSpecialBattleActivityDialog;
-class TextFieldTTFDefaultTest;
 
 template <class T>
 class OrderCountDialog : public CCDialogUiExt<T> {
@@ -14,15 +14,12 @@ protected:
     virtual void confirmed(CCSpecialBattleActivityDialog& activity, int count) = 0;
 
 private:
-    enum Tag { Confirm = 1, Cancel, Plus, Minus, Most };
     void OnInit() override;
-    void OnClick(int tag) override;
-    void setCount(int count);
+    void OnClick(int) override;
 
     int m_count;
     const int m_minusStopsAt, m_most;
-    TextFieldTTFDefaultTest* m_field = nullptr;
-    CCMenuItem* m_confirm = nullptr;
+    AmountBox* m_box = nullptr;
 };
 
 class CCSpecialBattleActivityBuyOrderDialog : public OrderCountDialog<CCSpecialBattleActivityBuyOrderDialog> {

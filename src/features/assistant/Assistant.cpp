@@ -9,7 +9,6 @@
 #include "config/lookups/progress.h"
 #include "config/lookups/serverSettings.h"
 #include "config/lookups/ships.h"
-#include "config/lookups/types.h"
 #include "engine/Json.h"
 #include "features/nation/Nation.h"
 #include "net/messages/character.h"
@@ -75,11 +74,6 @@ bool hasRoomForHarvest() {
     return G::charInfo.food <= uint32_t(CCDataUitls::getMaxFood(G::buildingLevel(Building::Granary)) -
                                         1000 * G::buildingLevel(Building::Farm));
 }
-int freeDraftSize() {
-    constexpr int freeDraftPerLevel = 18;
-    return std::max(0, CCDataTools::GetMaxLimitBase(freeDraftPerLevel)) * G::buildingLevel(Building::Barracks);
-}
-bool hasRoomForFreeDraft() { return int64_t(freeDraftSize()) + G::charInfo.soldiers <= soldierLimit(); }
 bool hasRoomForSalary() {
     const CCXMLData rank = CCDataTools::getPrestigeInfo(int(G::charInfo.prestige));
     return !rank || rank.number("salary") <= silverRoom();

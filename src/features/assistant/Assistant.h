@@ -74,8 +74,6 @@ int goodsId(int number);
 CCXMLData goodsOnOffer(int number);  // none where the wharf has no such goods
 
 bool hasRoomForHarvest();
-int freeDraftSize();
-bool hasRoomForFreeDraft();
 bool hasRoomForSalary();
 bool mayTakeOfficeSalary();
 bool isVoyageUnderWay();

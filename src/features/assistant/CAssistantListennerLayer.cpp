@@ -12,6 +12,7 @@
 #include "config/lookups/ships.h"
 #include "config/lookups/types.h"
 #include "features/assistant/Assistant.h"
+#include "features/city/Draft.h"
 #include "features/city/Levy.h"
 #include "net/messages/character.h"
 #include "net/messages/legion.h"
@@ -128,14 +129,15 @@ static void showDrafted(int64_t soldiers) {
         toast(game_str("assistant.freedraft.get1") + to_str(soldiers) + game_str("assistant.freedraft.get2"), Red);
 }
 void Runner::freeDraft(float) {
-    if (!saved.isOn(Draft) || isHeld(Errand::FreeDraft)) return;
-    if (G::freeDraftTimes == 0) return saved.option(Draft, AlsoForFood) ? foodDraft() : unschedule(&Runner::freeDraft);
-    if (!hasRoomForFreeDraft() || !isDue(Timers::FreeDraft)) return;
+    if (!saved.isOn(Assistant::Draft) || isHeld(Errand::FreeDraft)) return;
+    if (G::freeDraftTimes == 0)
+        return saved.option(Assistant::Draft, AlsoForFood) ? foodDraft() : unschedule(&Runner::freeDraft);
+    if (!::Draft::hasRoom() || !isDue(Timers::FreeDraft)) return;
     G::s_isShowFreeSoldierTip = false;  // the player's own draft has left it
-    attempt(Errand::FreeDraft, Packet_C2S_Draft{1, uint32_t(freeDraftSize()), 0},
+    attempt(Errand::FreeDraft, Packet_C2S_Draft{1, uint32_t(::Draft::freeAmount()), 0},
             {S_2_C_DRAFT_RES, S_2_C_UPDATE_GENARALINFO, S_2_C_DRAFT_FREE_SOLDIER}, [this] {
                 if (!std::exchange(G::s_isShowFreeSoldierTip, false)) return giveUp(Errand::FreeDraft);
-                showDrafted(freeDraftSize());
+                showDrafted(::Draft::freeAmount());
             });
 }
 // Only an army that has shrunk to half is filled up.

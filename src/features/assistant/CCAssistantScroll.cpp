@@ -6,6 +6,7 @@
 #include "config/lookups/rewards.h"
 #include "config/lookups/worldMap.h"
 #include "features/assistant/AssistantChoices.h"
+#include "features/city/Draft.h"
 #include "features/city/Levy.h"
 #include "net/messages/character.h"
 #include "net/messages/nation.h"
@@ -84,7 +85,7 @@ void CCAssistantScroll::addDailyRows(float y) {
         const char *title, *icon;
         float scale;
     } chores[] = {{Harvest, "assistant.farm.harvest", "jz017_1.png", 0.3f},
-                  {Draft, "assistant.free.draft", "jz004_1.png", 0.35f},
+                  {Assistant::Draft, "assistant.free.draft", "jz004_1.png", 0.35f},
                   {Patrol, "assistant.resident.patrol", "jz006_1.png", 0.45f}};
     for (const auto& one : chores) {
         const Row row = addPlateFor(one.chore, "d828.png", y -= m_rowPitch);
@@ -92,8 +93,8 @@ void CCAssistantScroll::addDailyRows(float y) {
         addIcon(row, one.icon, one.scale);
         addCounter(row);
         addSwitch(row, {251, 25});
-        if (one.chore != Draft) continue;
-        working.stated(Draft, AlsoForFood);
+        if (one.chore != Assistant::Draft) continue;
+        working.stated(Assistant::Draft, AlsoForFood);
         addOption(row, AlsoForFood, {40, 67});
         addLabel(row.plate, game_str("assistant.fooddraft"), {127, 67}, White, 18);
     }
@@ -340,7 +341,7 @@ static const char* choreWarning(Chore chore, bool goesOn) {
         case Harvest:
             if (G::charInfo.harvestCount == 0) return "build.panel.textfree15";
             return hasRoomForHarvest() ? nullptr : "build.panel.text9";
-        case Draft: return G::freeDraftTimes == 0 || hasRoomForFreeDraft() ? nullptr : "Draft.freesoldiry";
+        case Assistant::Draft: return G::freeDraftTimes == 0 || ::Draft::hasRoom() ? nullptr : "Draft.freesoldiry";
         case SeaTrade: return voyageWarning();
         case Salary: {
             const bool isOwed = G::officialPosition.isDrawn == 0 || G::drawSalaryRet != 0;
@@ -425,7 +426,7 @@ void CCAssistantScroll::showCounters() {
     const auto& levy = G::collectionInfo;
     count(Assistant::Levy, levy.leviesAllowed - levy.leviesUsed, levy.leviesAllowed);
     count(Harvest, G::charInfo.harvestCount, harvestsOfADay());
-    count(Draft, G::freeDraftTimes, 24);
+    count(Assistant::Draft, G::freeDraftTimes, 24);
     count(Patrol, G::patrolInfo.freeLeft, FreePatrols);
     count(Workshop, G::workShopInfo.productionsLeft, FreeProductions);
     count(SeaTrade, G::tradeLoadSelfInfo.voyagesLeft, FreeVoyages);

@@ -16,9 +16,8 @@ int Draft::freeAmount() {
     constexpr int soldiersPerLevel = 18;
     return CCDataTools::GetMaxLimitBase(soldiersPerLevel) * G::buildingLevel(Building::Barracks);
 }
+bool Draft::hasRoom() { return int64_t(G::charInfo.soldiers) + freeAmount() <= soldierLimit(); }
 int64_t Draft::secondsLeft() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft].left(); }
-
-static bool hasRoom() { return int64_t(G::charInfo.soldiers) + Draft::freeAmount() <= soldierLimit(); }
 bool Draft::isFreeReady() { return G::freeDraftTimes > 0 && secondsLeft() == 0 && hasRoom(); }
 
 bool Draft::isAllowed(Widgets* screen) {

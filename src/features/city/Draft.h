@@ -6,6 +6,7 @@ class CCNoticeLayer;
 
 namespace Draft {
 int freeAmount();       // soldiers of one free draft
+bool hasRoom();         // for these
 int64_t secondsLeft();  // until the next one
 bool isFreeReady();
 // Tells the player where the defence of his city forbids it.

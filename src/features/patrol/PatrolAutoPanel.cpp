@@ -1,14 +1,13 @@
 #include "features/patrol/PatrolAutoPanel.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "app/DebugLog.h"
 #include "net/messages/character.h"
 #include "state/patrol.h"
+#include "ui/AmountInput.h"
 #include "ui/CCOKDialog.h"
-#include "ui/PanelDialog.h"
-#include "ui/TextFieldTTFDefaultTest.h"
+#include "ui/eachChange.h"
 
 static constexpr ccColor3B TargetColor{2, 238, 3};
 static constexpr const char* SettingKeys[] = {"area", "location", "person"};
@@ -45,9 +44,9 @@ static int earlierChoice(int position) {
         choice = std::ranges::find(choices, lastRun[size_t(position)]) - choices.begin();
     return choice >= 0 && choice < std::ssize(choices) ? int(choice) : 0;
 }
+static int32_t mostPatrols() { return int32_t(std::min<int64_t>(Patrol::left(), INT32_MAX)); }
 
 PatrolAutoPanel::PatrolAutoPanel(Confirmed confirmed) : m_confirmed(std::move(confirmed)) {
-    constexpr ccColor3B khaki{198, 195, 117};
     constexpr const char* headers[] = {"dialog.patrol.combination.text2", "dialog.patrol.combination.text3",
                                        "dialog.patrol.combination.text4"};
     debugLog("count: %d", int(Patrol::left()));
@@ -55,11 +54,9 @@ PatrolAutoPanel::PatrolAutoPanel(Confirmed confirmed) : m_confirmed(std::move(co
     addLabel(this, game_str("dialog.patrol.autopatrol"), {400, 362}, {241, 242, 146}, 13);
     addLabel(this, game_str("dialog.patrol.autopatrol.text1"), {185, 220}, Cream, 18);
     addSprite(this, "UI/a/a318.png", {365, 220});
-    m_field = addTextField(
-        this,
-        {.at = {243, 205}, .touchArea = {243, 205, 250, 35}, .anchor = BottomLeft, .size = 26, .digitsOnly = true},
-        nullptr, 2);
-    m_field->getField()->setColor(khaki);
+    m_count = addAmountInput(this, {.most = mostPatrols()});
+    m_count->addField(this, {.at = {243, 205}, .touchArea = {243, 205, 250, 35}, .anchor = BottomLeft, .size = 26},
+                      Khaki, 2);
     auto* menu = add(this, make<MyMenuNotPass>());
     for (int i = 0; i < Patrol::Positions; ++i) {
         const float x = 230 + 170 * float(i);
@@ -68,32 +65,21 @@ PatrolAutoPanel::PatrolAutoPanel(Confirmed confirmed) : m_confirmed(std::move(co
         m_targets[size_t(i)].label = addLabel(button, "", middle(button), TargetColor);
         setTarget(i, earlierChoice(i));
     }
-    addPictureBtn(menu, "c63", "d388.png", {539, 220}, [this] { OnClick(Plus); });
-    addPictureBtn(menu, "c63", "d386.png", {617, 220}, [this] { OnClick(Minus); });
-    addTextBtn(menu, {Confirm, "c48", "seatrade.sure", {288, 145}, khaki});
-    addTextBtn(menu, {Cancel, "c47", "seatrade.nosure", {518, 145}, khaki});
-    setCount(std::max(G::patrolInfo.freeLeft, 1));
-    schedule(&PatrolAutoPanel::UpdateInputExplain, 0.1f);
+    m_count->addSteps(menu, {539, 220}, {617, 220});
+    addTextBtn(menu, {Confirm, "c48", "seatrade.sure", {288, 145}, Khaki});
+    addTextBtn(menu, {Cancel, "c47", "seatrade.nosure", {518, 145}, Khaki});
+    m_count->set(std::max(G::patrolInfo.freeLeft, 1));
+    eachChange(this, mostPatrols, [this] { m_count->setMost(mostPatrols()); });
 }
 
 void PatrolAutoPanel::setTarget(int position, int choice) {
     m_targets[size_t(position)].choice = choice;
     m_targets[size_t(position)].label->setString(Patrol::choices(position)[size_t(choice)]);
 }
-void PatrolAutoPanel::setCount(int64_t count) {
-    m_count = int(std::clamp<int64_t>(count, 0, std::min<int64_t>(Patrol::left(), INT32_MAX - 1)));
-    if (m_field->getText() != to_str(m_count)) m_field->setText(to_str(m_count));
-}
-int64_t PatrolAutoPanel::typedCount() const { return std::strtoll(m_field->getText().c_str(), nullptr, 10); }
 
 void PatrolAutoPanel::OnClick(int tag) {
-    setCount(typedCount());
-    switch (tag) {
-        case Plus: return setCount(m_count + 1);
-        case Minus: return setCount(m_count - 1);
-        case Confirm: return confirm();
-        case Cancel: return menuCloseCallback();
-    }
+    if (tag == Confirm) return confirm();
+    if (tag == Cancel) return menuCloseCallback();
     const int position = tag - FirstTarget;
     const auto chosen = [panel = Weak<PatrolAutoPanel>(this), position](int choice) {
         if (panel) panel->setTarget(position, choice);
@@ -102,7 +88,7 @@ void PatrolAutoPanel::OnClick(int tag) {
 }
 
 void PatrolAutoPanel::confirm() {
-    const int64_t paid = int64_t(m_count) - G::patrolInfo.freeLeft;
+    const int64_t paid = int64_t(m_count->value()) - G::patrolInfo.freeLeft;
     if (paid < 1) return responseAuto();
     ask([this] { responseAuto(); }, 200)
         ->setStr1(game_str("dialog.patrol.autopatrol.text3") + std::to_string(Patrol::prices().total(paid)) +
@@ -119,8 +105,8 @@ void PatrolAutoPanel::responseAuto() {
         G::s_autoPatrolConfig[SettingKeys[i]] = choice;
         names.push_back(Patrol::choices(i)[size_t(choice)]);
     }
-    G::s_autoPatrolConfig["count"] = m_count;
+    G::s_autoPatrolConfig["count"] = m_count->value();
     G::sendGameConfig();
-    m_confirmed(names, m_count);
+    m_confirmed(names, m_count->value());
     menuCloseCallback();
 }

@@ -5,7 +5,7 @@
 #include "features/patrol/Patrol.h"
 #include "ui/Dialog.h"
 
-class TextFieldTTFDefaultTest;
+class AmountInput;
 
 class PatrolAutoPanel : public Dialog {
 public:
@@ -14,12 +14,9 @@ public:
     void OnClick(int tag) override;
 
 private:
-    enum Tag { Plus, Minus, FirstTarget, Confirm = FirstTarget + int(Patrol::Positions), Cancel };
+    enum Tag { FirstTarget, Confirm = FirstTarget + int(Patrol::Positions), Cancel };
 
     void setTarget(int position, int choice);
-    void setCount(int64_t count);
-    int64_t typedCount() const;
-    void UpdateInputExplain(float) { setCount(typedCount()); }
     void confirm();
     void responseAuto();
 
@@ -29,6 +26,5 @@ private:
     };
     const Confirmed m_confirmed;
     std::array<Target, Patrol::Positions> m_targets;
-    TextFieldTTFDefaultTest* m_field;
-    int m_count = 0;
+    AmountInput* m_count;
 };

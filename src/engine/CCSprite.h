@@ -52,7 +52,6 @@ public:
     void add(CCSpriteFrame* frame, const std::string& name);
     void remove(const std::string& name) { m_frames.erase(name); }
     CCSpriteFrame* find(const std::string& name) const;
-    void removeUnused();
 
 private:
     std::unordered_map<std::string, Ref<CCSpriteFrame>> m_frames;

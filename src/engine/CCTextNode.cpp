@@ -28,7 +28,6 @@ static float whole(float value) { return value + 12582912.f - 12582912.f; }
 void CCTextNode::draw() {
     Renderer& renderer = Renderer::shared();
     Transform t = renderer.transform;
-    if (m_flipX) t = t * Transform{-1, 0, 0, 1, getContentSize().width, 0};
     // At its natural size each glyph comes to lie on whole pixels, where it is sharp.
     const CCPoint scale = Font::pixelsPerPoint();
     const bool isSharp = t.a == scale.x && t.d == scale.y && t.b == 0 && t.c == 0;

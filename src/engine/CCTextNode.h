@@ -13,7 +13,6 @@ public:
 
     // Only what lies inside this part of the label is drawn; an empty size draws all.
     void setWindow(CCRect part) { m_window = part; }
-    void setFlipX(bool flip) { m_flipX = flip; }  // for the back of a card that turns
 
     void draw() override;
     std::string shownText() const override { return m_text; }
@@ -33,5 +32,4 @@ protected:
 
 private:
     CCRect m_window;
-    bool m_flipX = false;
 };

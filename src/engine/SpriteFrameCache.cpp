@@ -106,12 +106,3 @@ void SpriteFrameCache::removeSheet(const std::string& plist) {
     m_sheets.erase(sheet);
     m_withoutTexture.erase(plist);
 }
-
-void SpriteFrameCache::removeUnused() {
-    std::erase_if(m_frames, [](const auto& entry) { return entry.second->retainCount() == 1; });
-    std::erase_if(m_sheets, [this](const auto& sheet) {
-        for (const std::string& name : sheet.second)
-            if (m_frames.contains(name)) return false;
-        return true;
-    });
-}

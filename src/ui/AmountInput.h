@@ -39,7 +39,6 @@ public:
     void addSteps(CCMenu* menu, CCPoint plus, CCPoint minus);
 
     int32_t value();  // with what has been typed up to now; 0 before there is an amount
-    bool hasValue() const { return m_value.has_value(); }
     void set(int64_t amount);
     void setFreely(int32_t amount);  // also out of bounds
     int32_t most() const { return m_rules.most; }

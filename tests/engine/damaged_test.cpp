@@ -75,10 +75,7 @@ protected:
         setenv("SDL_AUDIODRIVER", "dummy", 1);
         Sound::open();
     }
-    ~Damaged() override {
-        Sound::close();
-        SpriteFrameCache::shared().removeUnused();  // its frames had the names of others; the next stage loads those
-    }
+    ~Damaged() override { Sound::close(); }
     static std::string sample() {
         const std::string name = GetParam().sample, folder = Files::package() + "assets/";
         if (name == ".mp3") {  // silence
@@ -169,7 +166,7 @@ INSTANTIATE_TEST_SUITE_P(, Damaged,
                          testing::Values(Reader{"Png", "UI/a124.png", "", readsPicture, true},
                                          Reader{"Jpeg", ".jpg", "", readsPicture, true},
                                          Reader{"Packed", "UI/c_1.pvr.ccz", "", readsPicture, true},
-                                         Reader{"Sheet", "UI/c_1.plist", "UI/c_1.pvr.ccz", readsSheet, true},
+                                         Reader{"Sheet", "Image/Medal.plist", "Image/Medal.pvr.ccz", readsSheet, true},
                                          Reader{"Font", "fonts/arial16.fnt", "fonts/arial16.png", readsFont, false},
                                          Reader{"Xml", "UI/c_1.plist", "", readsXml, true},
                                          Reader{"Effect", "Sound/click.mp3", "", readsEffect, false},

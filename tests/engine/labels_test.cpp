@@ -65,13 +65,9 @@ TEST_F(Labels, LieInTheirBox) {
     }
 }
 
-TEST_F(Labels, AreCutFlippedAndStacked) {
+TEST_F(Labels, AreCutAndStacked) {
     CCLabel* label = put(make<CCLabel>("L-", 40.f));
-    const CCRect whole = inkOf(label);
     const CCSize size = label->getContentSize();
-    label->setFlipX(true);
-    EXPECT_NEAR(inkOf(label).origin.x, size.width - whole.right(), 1);
-    label->setFlipX(false);
     label->setWindow({0, 0, 20, size.height});
     EXPECT_NEAR(inkOf(label).right(), 20, 1);
     label->setWindow({});

@@ -86,7 +86,6 @@ TEST_F(Amounts, SomeWaitForTheEndOfTheTyping) {
     open({.most = 30, .check = AmountInput::AfterTyping}, {});
     type("500");
     EXPECT_EQ(field->getText(), "500");
-    EXPECT_FALSE(amount->hasValue());
     stage.tap({400, 400});
     EXPECT_EQ(field->getText(), "30");
     type("12");

@@ -59,7 +59,7 @@ void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const Upd
     User::s_vornId = loginManager().getVornId();
     User::s_vornPw = loginManager().getVornPwd();
     if (User::s_vornId.empty() || User::s_vornPw.empty()) LoginRoad::takeChannelAccount();
-    if (User::s_loginname == User::s_vornId) return logIn();
+    if (User::s_loginname == User::s_vornId && !LoginRoad::ownsLastRole()) return logIn();
     loginManager().getServerPlayers({{loginManager().getServerId()}}, {this, &CCGameEnter::waitLastRoles});
 }
 void CCGameEnter::waitLastRoles(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {

@@ -128,8 +128,12 @@ const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& s
 }
 
 static std::optional<std::string> s_newRole;  // by its login name
-void LoginRoad::makesRole() { s_newRole = GameUserData::s_loginname; }
 static std::string ownerMark() { return "ownedBy/" + GameUserData::s_vornId; }
+void LoginRoad::makesRole() {
+    s_newRole = GameUserData::s_loginname;
+    CCGameSysTools::jniInitValue(*s_newRole, GameUserData::s_serverInfo[GameServerInfo::Id]);
+    CCGameSysTools::jniSetValue(ownerMark(), 1);
+}
 bool LoginRoad::ownsLastRole() {
     CCGameSysTools::jniInitValue(loginManager().getLoginName(), loginManager().getServerId());
     return CCGameSysTools::jniGetValue(ownerMark()) == 1;
@@ -143,8 +147,6 @@ void LoginRoad::keepAccount() {
     manager.setLoginName();
     if (std::exchange(s_newRole, std::nullopt) != User::s_loginname || User::s_vornId.empty() || User::s_vornPw.empty())
         return;
-    CCGameSysTools::jniInitValue(User::s_loginname, User::s_serverInfo[GameServerInfo::Id]);
-    CCGameSysTools::jniSetValue(ownerMark(), 1);
     manager.registBindGame(User::s_vornId, User::s_vornPw, User::s_loginname, User::s_serverInfo);
     manager.recordLastLoginServer(User::s_serverInfo);
 }

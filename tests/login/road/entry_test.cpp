@@ -72,18 +72,21 @@ TEST_F(NextDay, AChannelsAccountKeepsTwoRolesOnAServer) {
     EXPECT_TRUE(stage.shows("Zhao") && stage.shows("Yun"));
 }
 
+// The game may have ended before the service was told, or the service did not answer.
 TEST_F(NextDay, ARoleWhoseBindingWasLostIsBoundAgain) {
-    User::s_vornId = "zhao";
-    User::s_vornPw = "zhao" + suffix;
-    User::s_loginname = "zhao2";
-    User::s_serverInfo = {{"2"}};
-    LoginRoad::makesRole();
-    LoginRoad::keepAccount();
-    stage.run(0.5f);
-    come("zhao", "zhao" + suffix, "zhao2", "{ '2', 'zhao', 'Zhao', '9', '1', '0' }");
-    tapAll({"Close", "Close"});
-    EXPECT_EQ(User::s_vornId, "zhao");
-    EXPECT_TRUE(stage.shows("Zhao") && stage.shows("zhao2"));
+    const std::string first = "{ '2', 'zhao', 'Zhao', '9', '1', '0' }";
+    for (const auto& [login, roles] : {std::pair("zhao2", first), {"zhao", ""}}) {
+        User::s_vornId = "zhao";
+        User::s_loginname = login;
+        User::s_serverInfo = {{"2"}};
+        LoginRoad::makesRole();
+        LoginRoad::forgetLogin();
+        come("zhao", "zhao" + suffix, login, roles);
+        tapAll({"Close", "Close"});
+        EXPECT_EQ(User::s_vornId, "zhao");
+        EXPECT_EQ(stage.shows("Zhao"), roles == first);
+        EXPECT_TRUE(stage.shows(login));
+    }
 }
 
 TEST_F(NextDay, TheChannelsOtherAccountTakesOver) {

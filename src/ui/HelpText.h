@@ -2,29 +2,30 @@
 //
 //     void CCCrossPlunderInstructionDialog::OnInit() {
 //         PauseOpener();
-//         addHelp(*this, {.panel = "UI/a/a654.png", .titleKey = "crossplunder.instruction1", .close = {768, 423}},
-//                 {.view = {40, 60, 725, 340}, .paragraphs = {game_str("crossplunder.instruction2")}, .at = {30, 10},
-//                  .width = 705});
+//         addHelp(*this, {.titleKey = "crossplunder.instruction1"},
+//                 {.paragraphs = {game_str("crossplunder.instruction2")}});
 //     }
+//
+// Without other places it fills the screen.
 #pragma once
 #include "ui/Dialog.h"
 
 struct HelpFrame {
     enum Origin { OnScreen, OnPanel };
 
-    const char* panel;  // in the middle of the screen
+    const char* panel = "UI/a/a654.png";  // in the middle of the screen
     const char* titleKey;
     float titleDrop = 13;  // from the panel's upper edge
     ccColor3B titleColor = Sand;
-    CCPoint close;
+    CCPoint close{768, 423};
     Origin closeOrigin = OnScreen;
 };
 
 struct HelpText {
-    CCRect view;  // on the screen
+    CCRect view{40, 60, 725, 340};  // on the screen
     std::vector<std::string> paragraphs;
-    CCPoint at;   // the upper left corner of the first, in the content of the list
-    float width;  // at which they wrap
+    CCPoint at{30, 10};  // the upper left corner of the first, in the content of the list
+    float width = 705;   // at which they wrap
     ccColor3B color = White;
     float size = 16;
     float gap = 0;     // between them

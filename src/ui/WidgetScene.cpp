@@ -188,8 +188,7 @@ class ExplainingDialog : public CCDialogUiExt<ExplainingDialog> {
             rules.push_back(to_str(i) +
                             ". A rule of the game, told at such length that it takes more than one line of the list, "
                             "which scrolls once the rules are many.");
-        addHelp(*this, {.panel = "UI/a/a654.png", .titleKey = "notice", .close = {768, 423}},
-                {.view = {40, 60, 725, 340}, .paragraphs = rules, .at = {30, 10}, .width = 705, .gap = 8});
+        addHelp(*this, {.titleKey = "notice"}, {.paragraphs = rules, .gap = 8});
     }
 };
 

@@ -18,11 +18,8 @@ using namespace AncientBattle;
 class CCAncientBattleInstructionDialog : public CCDialogUiExt<CCAncientBattleInstructionDialog> {
     void OnInit() override {
         PauseOpener();
-        addHelp(*this, {.panel = "UI/a/a654.png", .titleKey = "dialog.ancientBattle.text14", .close = {768, 423}},
-                {.view = {40, 60, 725, 340},
-                 .paragraphs = {game_str("dialog.ancientBattle.text13_1")},
-                 .at = {30, 10},
-                 .width = 705});
+        addHelp(*this, {.titleKey = "dialog.ancientBattle.text14"},
+                {.paragraphs = {game_str("dialog.ancientBattle.text13_1")}});
     }
 };
 

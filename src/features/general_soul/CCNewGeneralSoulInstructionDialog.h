@@ -6,10 +6,7 @@
 class CCNewGeneralSoulInstructionDialog : public CCDialogUiExt<CCNewGeneralSoulInstructionDialog> {
     void OnInit() override {
         PauseOpener();
-        addHelp(*this, {.panel = "UI/a/a654.png", .titleKey = "generalsoul.instruction2", .close = {768, 423}},
-                {.view = {40, 60, 725, 340},
-                 .paragraphs = {game_str("generalsoul.instruction1")},
-                 .at = {30, 10},
-                 .width = 705});
+        addHelp(*this, {.titleKey = "generalsoul.instruction2"},
+                {.paragraphs = {game_str("generalsoul.instruction1")}});
     }
 };

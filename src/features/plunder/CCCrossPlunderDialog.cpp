@@ -24,11 +24,8 @@ constexpr uint32_t LastBattleId = 30;
 class CCCrossPlunderInstructionDialog : public CCDialogUiExt<CCCrossPlunderInstructionDialog> {
     void OnInit() override {
         PauseOpener();
-        addHelp(*this, {.panel = "UI/a/a654.png", .titleKey = "crossplunder.instruction1", .close = {768, 423}},
-                {.view = {40, 60, 725, 340},
-                 .paragraphs = {game_str("crossplunder.instruction2")},
-                 .at = {30, 10},
-                 .width = 705});
+        addHelp(*this, {.titleKey = "crossplunder.instruction1"},
+                {.paragraphs = {game_str("crossplunder.instruction2")}});
     }
 };
 

@@ -6,11 +6,8 @@ static const Opens<CCChildNoticeInstructionDialog> NAMELESS{[] { CCChildNoticeIn
 
 void CCChildNoticeInstructionDialog::OnInit() {
     const auto build = [this] {
-        addHelp(*this, {.panel = "UI/a/a654.png", .titleKey = "generalsoul.instruction2", .close = {768, 423}},
-                {.view = {40, 60, 725, 340},
-                 .paragraphs = {game_str("wifeandson.childNotice.instruction")},
-                 .at = {30, 10},
-                 .width = 705});
+        addHelp(*this, {.titleKey = "generalsoul.instruction2"},
+                {.paragraphs = {game_str("wifeandson.childNotice.instruction")}});
     };
     buildWith({"UI/a/a654.png"}, build, [this] { Close(); });
 }

@@ -27,12 +27,10 @@ static std::string standingAndRewards() {
 void CCMultiBattleInstructionDialog::OnInit() {
     PauseOpener();
     TeamBattle::darken(m_backdrop);
-    addHelp(*this, {.panel = "UI/a/a654.png", .titleKey = "multibattle.instruction.text1", .close = {768, 423}},
+    addHelp(*this, {.titleKey = "multibattle.instruction.text1"},
             {.view = {40, 60, 725, 343},
              .paragraphs = {standingAndRewards(), game_str("multibattle.instruction.text3"),
                             game_str("multibattle.instruction.text4")},
-             .at = {30, 10},
-             .width = 705,
              .gap = 35,
              .extra = 30});
 }

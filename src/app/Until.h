@@ -20,7 +20,7 @@ enum Occasion {
 
 class Until {
 public:
-    // Members of another source file may not exist yet when a row is made.
+    // A member that is defined in another source file must begin empty: it may not exist yet when the row is made.
     explicit Until(Occasion occasion, auto&... members) { (add(occasion, restoring(members)), ...); }
     explicit Until(Occasion occasion, void (*then)()) { add(occasion, then); }
     static void reached(Occasion occasion);

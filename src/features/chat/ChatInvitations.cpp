@@ -30,7 +30,7 @@ void CCChatDialog::followInvitation(const Fields& fields) {
     }
 }
 
-// kind, campaign, name, team, army, map, campaign, type
+// kind, campaign, server, team, army, map, campaign, type
 void CCChatDialog::askForCampaignTeam() {
     if (G::createId != 0) return refuse("dialog.af.error1");
     request(
@@ -55,7 +55,7 @@ void CCChatDialog::joinCampaignTeam() {
     CCGameCampainSence::enter(campaign, field(7) != 0 ? 3 : 1);
 }
 
-// kind, boss, name, team
+// kind, boss, server, team
 void CCChatDialog::joinPrisonTeam() {
     constexpr int prison = 19;
     const CCXMLData boss = CCDataTools::getKingTowerBossXML(int(field(1)));

@@ -60,8 +60,8 @@ public:
         addLabel(back, game_str("seatrade.shipmaker"), {320, 415}, Straw, 14);
         addLabel(back, game_str("seatrade.shipformation.sync"), {108, 105}, White, 18);
         auto* menu = add(this, make<MyMenu>(), {}, 1);
-        addTextBtn(menu, {0, "c47", "dialog.intensify.text5", {85, 280}, Yellow});
-        addTextBtn(menu, {15, "c47", "dialog.formation.formationlist.title", {85, 195}, Yellow});
+        addTextBtn(menu, {int(Tab::Equipment), "c47", "dialog.intensify.text5", {85, 280}, Yellow});
+        addTextBtn(menu, {int(Tab::Formations), "c47", "dialog.formation.formationlist.title", {85, 195}, Yellow});
         m_sync = addCheckBox(*this, menu, {1, "c206", "", {40, 113}}, [this] {
             tick(m_sync, !isTicked(m_sync));
             send(Packet_C2S_ShipFormationSync{!isTicked(m_sync)});
@@ -119,8 +119,8 @@ private:
                 return position;
         return 0;
     }
-    void OnClick(int) override {
-        openTab(Tab::Equipment);
+    void OnClick(int tab) override {
+        openTab(Tab(tab));
         menuCloseCallback();
     }
     void load(Callback<> then) {

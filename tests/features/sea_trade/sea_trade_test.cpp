@@ -440,6 +440,14 @@ TEST_F(Sea, AShipIsChosenForTheGeneralWhereverHeHasMoved) {
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos)
         EXPECT_EQ(one.shipId, one.generalId == general ? 4u : 1u) << int(one.position);
 }
+TEST_F(Sea, TheFleetLeadsToTheEquipmentAndToTheFormations) {
+    for (const auto& [button, dialog] :
+         {std::pair{"Equipment ", "CCEquipmentDialog"}, {"Lines", "CCFormationDialog"}}) {
+        open("CCSeaShipFormationDialog");
+        tap(button);
+        expect({dialog});
+    }
+}
 TEST_F(Sea, NobodyIsGivenUpOnAShip) {
     G::s_demoteStateExt = 1;
     for (const SGeneralInfo* general : G::generalList) G::s_totalGenerals.push_back(int32_t(general->generalId));

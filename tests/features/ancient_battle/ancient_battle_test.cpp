@@ -8,6 +8,7 @@
 #include "net/messages/character.h"
 #include "net/MyThread.h"
 #include "state/daily_missions.h"
+#include "state/formations.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"
 
@@ -79,6 +80,19 @@ TEST_F(Ancient, ATeamIsFoundAndClearsSixStages) {
     EXPECT_TRUE(reads("Orange jade*480"));
     stage.tap(CCPoint{650, 445});
     EXPECT_FALSE(says(27));
+}
+
+TEST_F(Ancient, AnAssaultNeedsTheStageBeforeAndGenerals) {
+    openBoard("battle.cleared = 1 received(player.link, u32(1549))");
+    lookUp(1);
+    const uint32_t cleared = std::exchange(G::s_crossInstancePlayerInfo.clearedStages, 0);
+    tap("d981.png");
+    EXPECT_TRUE(says(20));
+    G::s_crossInstancePlayerInfo.clearedStages = cleared;
+    G::formations.at(G::allFormationInfo.activeId)->places.clear();
+    tap("d981.png");
+    EXPECT_TRUE(says(30));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
 }
 
 TEST_F(Ancient, MatchingCanBeCancelled) {

@@ -70,21 +70,29 @@ TEST_F(AncientCities, EntriesFollowTheVipLevel) {
     const struct {
         int vip, used, bought;
         const char* shown;
-    } cases[] = {{4, 3, 0, "There is no entry left today."},
-                 {5, 3, 0, "A run takes 6 orders. Set out?"},
-                 {5, 18, 14, "Another run takes 10 gold and 6 orders. Set out?"},
-                 {5, 19, 15, "No more can be bought today."},
-                 {12, 4, 0, "A run takes 6 orders. Set out?"}};
+        uint32_t orders = 6;
+        float button = 460;
+    } cases[] = {
+        {4, 3, 0, "There is no entry left today."},     {5, 3, 0, "A run takes 6 orders. Set out?"},
+        {5, 3, 0, "You have not enough orders.", 5},    {5, 18, 14, "Another run takes 10 gold and 6 orders. Set out?"},
+        {5, 19, 15, "No more can be bought today."},    {12, 4, 0, "A run takes 6 orders. Set out?"},
+        {2, 0, 0, "This needs VIP level 3.", 6, 580},  // by itself
+        {3, 3, 0, "Buy an entry for 10 gold?", 6, 580}, {3, 0, 0, "You have not enough orders.", 5, 580}};
     for (const auto& one : cases) {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.run(0.1f);
         G::charInfo.vipLevel = uint8_t(one.vip);
+        G::charInfo.orders = one.orders;
         G::s_enterAncientCity.used = uint32_t(one.used);
         G::s_enterAncientCity.bought = uint32_t(one.bought);
         open("CCAncientCityDialog");
-        stage.tap(CCPoint{460, 249});
+        stage.tap(CCPoint{one.button, 249});
         expect({one.shown});
     }
+    G::charInfo.orders = 6;
+    tap("Bells");
+    tap("By itself");
+    expect({"Clear six stages of this city first."});
 }
 
 TEST_F(AncientCities, AnEntryIsBoughtAndTheFirstRewardTakenOnce) {
@@ -153,6 +161,10 @@ TEST_F(AncientCities, TheMerchantSellsBatchesForJade) {
     EXPECT_EQ(G::clientOrangeNum, 15);
     tap("Buy");
     expect({"It is sold out."});
+    tap("Image/ResType/bun.png");
+    arrives("charge(OrangeJade, owned(OrangeJade)) received(player.link, u32(215))");
+    tap("Buy");
+    expect({"Not enough jades"});
 }
 
 TEST_F(AncientCities, AChestWhoseRewardComesLateOrWithoutAFlightStillLeadsOn) {
@@ -269,6 +281,15 @@ TEST_F(AncientCities, WhomTheRunMeetsWhileThePlayerLeavesItGoesWithIt) {
 
 TEST_F(AncientCities, EachDetourOfAStageCostsMore) {
     beginAt(5, "on(1202, function() send(3471, u8(0)) end)");
+    const uint32_t gold = std::exchange(G::charInfo.gold, 0);
+    for (const char* button : {"d390.png", "Avoid"}) {
+        tap(button);
+        expect({"You do not have enough gold."});
+        EXPECT_FALSE(stage.shows("CCOKDialog"));
+        stage.run(3);
+    }
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AncientCityInspire>());
+    G::charInfo.gold = gold;
     tap("Avoid");
     expect({"Go around them for 20 gold?"});
     tap("OK");

@@ -47,11 +47,20 @@ TEST_F(Auction, OneLotIsLostAndOneIsWon) {
 }
 
 TEST_F(Auction, ABidLeavesTheFeeAndIsNeverNegative) {
+    const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(1));
+    bid(0, "950");
+    expect({"Bids are taken from VIP 2 on"});
+    G::charInfo.vipLevel = vip;
     G::charInfo.gold = 40;
     bid(0, "950");
     expect({"0", "Enter your bid first"});
     G::charInfo.gold = 1000;
     bid(0, "950");
+    G::charInfo.gold = 999;  // he has spent one since
+    agree();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
+    G::charInfo.gold = 1000;
+    stage.tap(CCPoint{463, 210});
     agree();
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerShopAuction>().gold, 900u);
 }

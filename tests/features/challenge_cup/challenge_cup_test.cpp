@@ -66,6 +66,11 @@ TEST_F(Cup, AFullKingsCupIsEnteredByADare) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DareChallenger>()) << "nobody has been chosen";
     stage.tap(CCPoint{195, 365});
     stage.tap(CCPoint{360, 365});  // cools down, and cannot be chosen
+    G::challengeKingDareTimeStamp = int32_t(Arrived::now());
+    G::challengeKingDareTime = 2;
+    tap("d744.png");
+    EXPECT_TRUE(says("error2"));
+    stage.run(2);
     tap("d744.png");
     EXPECT_EQ(stage.lastSent<Packet_C2S_DareChallenger>().place, 0);
     stage.run(0.2f);
@@ -175,7 +180,10 @@ TEST_F(Cup, WhoWinsItHoldsItInTheNextOne) {
 }
 
 TEST_F(Cup, NoQuestionIsAskedWhoseAnswerCanDoNothing) {
-    openAt(5);
+    openAt(4);
+    tap("d706.png");
+    EXPECT_TRUE(says("text16"));
+    goTo(5);
     tap("d706.png");
     EXPECT_FALSE(stage.shows("CCOKDialog")) << "nobody is chosen";
     goTo(6);

@@ -7,6 +7,7 @@
 #include "features/city_battle/CityEnterScene.h"
 #include "net/messages/character.h"
 #include "net/messages/chat.h"
+#include "net/messages/city.h"
 #include "net/messages/city_life.h"
 #include "net/messages/server.h"
 #include "support/PlayerTest.h"
@@ -193,7 +194,13 @@ TEST_F(DefenceLobby, TheCallToTheBattleHidesTheSettings) {
 
 TEST_F(DefenceLobby, TheRewardWithoutABattleComesOnceAndGoldRaisesIt) {
     const int before = score();
-    const uint32_t gold = G::charInfo.gold;
+    const uint32_t gold = std::exchange(G::charInfo.gold, 0);
+    const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(7));
+    const uint16_t level = std::exchange(G::buildings[0]->level, uint16_t(149));
+    tap("Collect");
+    tap("OK");
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = gold, G::charInfo.vipLevel = vip, G::buildings[0]->level = level;
     tap("Collect");
     tap("OK");
     expect({"200", "1.0", "d778_1.png"});
@@ -213,8 +220,12 @@ TEST_F(DefenceLobby, TheRewardWithoutABattleComesOnceAndGoldRaisesIt) {
 }
 
 TEST_F(DefenceLobby, TheScoreBuysGoodsOfEveryTab) {
-    const uint32_t silver = G::charInfo.silver;
+    const uint32_t silver = G::charInfo.silver,
+                   stored = std::exchange(G::charInfo.storageUsed, G::charInfo.storageSize);
     tap("Exchange");
+    stage.tap({700, 30});
+    expect({"The storage is full"});
+    G::charInfo.storageUsed = stored;
     stage.tap({700, 30});
     tap("OK");
     expect({"You receive Jade stone", "2370"});
@@ -465,6 +476,20 @@ TEST_F(DefenceField, CoinsPromoteAndInspireAndARefusalIsNoSuccess) {
     stage.tap({130, 335});
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows("The gold inspires the army"));
+    auto& field = G::s_cityBattleField;
+    const auto inspire = [&](float x, const char* refusal) {
+        stage.tap({x, 335});
+        expect({refusal});
+    };
+    G::charInfo.gold = 1;
+    inspire(130, "Inspiring costs 2 gold");
+    field.coins = 0;
+    inspire(45, "Inspiring costs 70 coins");
+    field.coinInspireLevel = field.goldInspireLevel = 5;
+    inspire(45, "The army cannot be inspired any further");
+    G::s_cityBattleFormation.players[0].soldierLevel = 5;
+    tap("Promote");
+    expect({"Your soldiers are of the highest level"});
     tap("Situation");
     expect({"veteran"});
     tap("East");
@@ -623,6 +648,9 @@ TEST_F(DefenceField, ARewardThatIsNotRaisedIsToldAndTheOffersStay) {
     stage.run(0.4f);
     tap({550, 180});
     expect({"Raise it greatly for at most 200 gold?"});
+    G::charInfo.gold = 99;
+    tap("OK");
+    expect({"You do not have enough gold"});
 }
 
 TEST_F(DefenceField, TheResultLeadsBackToTheCity) {
@@ -635,6 +663,8 @@ TEST_F(DefenceField, TheResultLeadsBackToTheCity) {
 }
 
 TEST_F(DefenceField, WhoIsBeatenBackToTheCampDoesNotPayForTheWay) {
+    tap({760, 95});
+    expect({"You are in your camp already"});
     put(1, {8, 8});
     stage.tap({760, 95});
     stage.run(0.4f);

@@ -156,7 +156,11 @@ TEST_F(CrossBattle, ACampTakesSoldiersAndItsCityChangesHands) {
 }
 
 TEST_F(CrossBattle, ASkillIsPaidOnce) {
-    const uint32_t gold = G::charInfo.gold;
+    const uint32_t gold = std::exchange(G::charInfo.gold, 19);
+    press(Fire);
+    tap("OK");
+    expect({"A skill costs 20 gold"});
+    G::charInfo.gold = gold;
     press(Fire);
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
@@ -231,7 +235,13 @@ TEST_F(CrossBattle, EachSkillIsUsedWhereItMayBe) {
     buyAndChoose(Ambush);
     tapTile({9, 9});
     EXPECT_EQ(lastSkill(), "4 4;9;9");
-    buyAndChoose(Ram);
+    stage.run(5);
+    press(Ram);
+    const uint32_t soldiers = std::exchange(G::charInfo.soldiers, 19999);
+    press(Ram);
+    expect({"It takes 20000 soldiers to attack a camp"});
+    G::charInfo.soldiers = soldiers;
+    press(Ram);
     EXPECT_EQ(lastSkill(), "1 4");
     expect({"Your ram batters the city of Wan"});
 
@@ -246,6 +256,8 @@ TEST_F(CrossBattle, EachSkillIsUsedWhereItMayBe) {
 
 TEST_F(CrossBattle, ARefusedSkillIsKeptAndDoesNotBarTheGate) {
     place(1, 1, {11, 6});
+    buyAndChoose(Repair);
+    expect({"Repairs are made from a camp"});
     buyAndChoose(Ram);
     expect({"The ram needs an enemy camp beside you"});
     tapTile({12, 6});
@@ -282,6 +294,10 @@ TEST_F(CrossBattle, WhatHeHasNotClaimedComesByLetter) {
 TEST_F(CrossBattle, MenusInspireDraftRankAndLeave) {
     press({45, 335});
     expect({"That takes 800000 prestige"});
+    const uint32_t gold = std::exchange(G::charInfo.gold, 0);
+    press({130, 335});
+    expect({"You do not have enough gold."});
+    G::charInfo.gold = gold;
     press({130, 335});
     expect({"+1", "Your army takes heart."});
     press({45, 395});

@@ -96,7 +96,10 @@ TEST_F(CupTournament, WhoHasClosedTheScreenMeanwhileIsSignedUpAsWell) {
 
 TEST_F(CupTournament, InspiresAndBidsInTheOwnPair) {
     openAt(4);
-    const uint32_t gold = G::charInfo.gold;
+    const uint32_t gold = std::exchange(G::charInfo.gold, 1);
+    tap("Inspire");
+    expect({"Not enough gold"});
+    G::charInfo.gold = gold;
     tap("Inspire");
     tap("Inspire");
     EXPECT_EQ(G::charInfo.gold, gold - 4);
@@ -104,6 +107,9 @@ TEST_F(CupTournament, InspiresAndBidsInTheOwnPair) {
     tap("Inspire");
     expect({"Inspiring has failed"});
     EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{1, 1}));
+    G::s_competitionFightPair.players[0].inspireCounts = {10, 10};
+    tap("Inspire");
+    expect({"Your army cannot be inspired any further"});
 
     tap("Strike first");
     expect({"Give up 5% to strike first?"});

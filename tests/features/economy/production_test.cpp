@@ -29,9 +29,13 @@ struct Production : VeteranTest {
 
 TEST_F(Production, TheWorkshopMakesForcesAndSells) {
     open("CCWorkShopDialogNew", "player.workshop.progress = 3");
-    const uint32_t gold = G::charInfo.gold, silver = G::charInfo.silver;
+    const uint32_t gold = std::exchange(G::charInfo.gold, 2), silver = G::charInfo.silver;
     stage.tap({460, 320});
     stage.run(0.1f);
+    tap("Produce");
+    expect({"You do not have enough gold for that"});
+    tap("OK");
+    G::charInfo.gold = gold;
     tap("Produce");
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorkShopProduce>().critChoice, 2);
     expect({"0/8", "390"});  // exactly twice the level is the next one
@@ -46,6 +50,10 @@ TEST_F(Production, TheWorkshopMakesForcesAndSells) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorkShopForceProduce>().critChoice, 0);
     expect({"2/8", "650"});
     EXPECT_EQ(G::workShopInfo.productionsLeft, 4);
+    G::charInfo.silver = 1800000000 - 649;
+    tap("Sell");
+    expect({"There is no room for the silver"});
+    G::charInfo.silver = silver;
     tap("Sell");
     EXPECT_EQ(G::charInfo.silver, silver + 650);
     EXPECT_EQ(G::workShopInfo.items[0].stock, 0);
@@ -111,7 +119,11 @@ TEST_F(Production, TheSmelterySmeltsBuysAndSells) {
     tap("Smelt");
     stage.run(1.1f);
     expect({"Left: 0", "1/240", "Wrought iron: 11"});
-    const uint32_t gold = G::charInfo.gold, silver = G::charInfo.silver;
+    const uint32_t gold = std::exchange(G::charInfo.gold, 9), silver = G::charInfo.silver;
+    tap("Smelt");
+    tap("OK");
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = gold;
     tap("Smelt");
     tap("OK");
     expect({"Left: 1"});
@@ -224,6 +236,9 @@ TEST_F(Production, MerchantsAreInvitedUntilAllHaveCome) {
     arrives("player.gold = 39 sendStocks()");
     tap("Buy one");
     expect({"You do not have enough gold"});
+    G::etchedHouseCaravanInfo.buyCount = 30;
+    tap("Buy one");
+    expect({"No more caravans can be bought today"});
 }
 
 TEST_F(Production, WhatABoughtCaravanBringsIsShownThoughItIsToldLast) {

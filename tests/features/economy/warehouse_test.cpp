@@ -28,8 +28,12 @@ struct ItemWarehouse : VeteranTest {
 
 TEST_F(ItemWarehouse, APlaceIsHurriedAndUnlocked) {
     openWith("");
-    const uint32_t gold = G::charInfo.gold;
+    const uint32_t gold = std::exchange(G::charInfo.gold, 49);
     expect({"0/60", "50 gold"});
+    tap("Enlarge");
+    tap("OK");
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = gold;
     tap("Enlarge");
     tap("OK");
     expect({"0 gold", "The place can be unlocked"});
@@ -40,6 +44,11 @@ TEST_F(ItemWarehouse, APlaceIsHurriedAndUnlocked) {
     EXPECT_EQ(G::s_loadWarehouseCellInfo.cellId, 11u);
 
     G::s_loadWarehouseCellInfo.cellId = 0;
+    G::charInfo.gold = 49;
+    tap("Enlarge");
+    tap("OK");
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = gold - 50;
     tap("Enlarge");
     tap("OK");
     expect({"0/62", "The warehouse has grown"});
@@ -111,10 +120,14 @@ TEST_F(ItemWarehouse, APieceIsSoldOnceItIsOnTheFirstLevel) {
     expect({"0/60"});
 }
 
-TEST_F(ItemWarehouse, ALockedPieceIsNotSold) {
-    openWith("newItem(8, { lock = -1 })");
-    tap("Sell");
-    expect({"The piece is locked"});
+TEST_F(ItemWarehouse, ALockedPieceIsNeitherSoldNorTakenDown) {
+    openWith("newItem(8, { level = 3, lock = -1 })");
+    for (const char* button : {"Sell", "To level 1"}) {
+        tap(button);
+        expect({"The piece is locked"});
+        EXPECT_FALSE(stage.shows("CCOKDialog"));
+        stage.run(3);
+    }
 }
 
 TEST_F(ItemWarehouse, APieceIsSoldAsLongAsItsSilverFits) {
@@ -151,8 +164,17 @@ struct Merchants : VeteranTest {};
 
 TEST_F(Merchants, BringAnItemThatIsSoldByHandOrAtOnce) {
     open("CCAppointDialog", "player.silver = 500 sendStocks()");
+    G::charInfo.silver = 0;
+    tap("Appoint");
+    expect({"You do not have enough silver"});
+    G::charInfo.silver = 500;
     tap("Appoint");
     expect({"Bronze sword"});
+    const auto room = uint32_t(silverRoom());
+    G::charInfo.silver += room;
+    tap("Sell");
+    expect({"There is no room for the silver"});
+    G::charInfo.silver -= room;
     tap("Sell");
     EXPECT_EQ(G::charInfo.silver, 600u);
 

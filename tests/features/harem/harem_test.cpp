@@ -187,6 +187,11 @@ TEST_F(HaremTest, PartingCostsALevelOrGold) {
     goToTown("table.insert(player.friends, table.remove(player.harem.known, 2))");
     tap("Part");
     expect({"Choose a bosom friend first."});
+    G::charInfo.gold = 99;
+    stage.tap(CCPoint{70, 376});
+    taps({"Part well", "OK"});
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = uint32_t(gold);
     for (const char* how : {"Part", "Part well"}) {
         stage.tap(CCPoint{70, 376});
         taps({how, "OK"});
@@ -259,7 +264,8 @@ TEST_F(HaremTest, AWifeWithoutExperienceStaysAWifeAfterGifts) {
 
 TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheTopNeeds) {
     goToRooms("local wife = player.harem.known[1] wife.level, wife.exp = 119, 1650");
-    taps({"Give", "Give many"});
+    taps({"Give", "Give many", "Confirm"});
+    expect({"Enter how many."});
     enterAt({400, 220}, "9");
     taps({"Confirm", "OK"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendTalk>().count, 3u);  // 50 lack, at 20 each
@@ -297,8 +303,14 @@ TEST_F(HaremTest, AChildIsAnnouncedAndTheRoomsStay) {
     EXPECT_FALSE(stage.shows("showBornLayer"));  // which says that it will be born one day
     tap("c52_1.png");
     goToRooms();
+    G::charInfo.gold = 199;
+    taps({"Divorce", "OK"});
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = uint32_t(gold);
     taps({"Divorce", "OK"});
     EXPECT_EQ(paid(), 200);
+    tap("Divorce");
+    expect({"You are not married."});
 }
 
 TEST_F(HaremTest, TheTalkThatBringsHerToTheLevelBringsTheProposal) {
@@ -333,6 +345,17 @@ TEST_F(Courtship, ALostDuelIsNoWedding) {
 }
 
 TEST_F(HaremTest, TheAutomaticSearchTalksToTheWantedSoManyTimes) {
+    goToTown();
+    taps({"Auto search", "OK", "Go ahead"});
+    expect({"Enter the number of talks."});
+    for (const auto& [times, missing] :
+         {std::pair{"0", "A number from 1 to 999, please."}, {"1", "Choose whom to look for."}}) {
+        tap("OK");
+        enterAt({510, 125}, times);
+        tap("Go ahead");
+        expect({missing});
+    }
+    taps({"OK", "Back"});
     goToTown();
     runOneKey({{190, 340}, {190, 180}}, "4");  // traders, and Yue
     // The weaver, the pedlar, the weaver, the pedlar: four places.
@@ -410,6 +433,8 @@ TEST_F(HaremTest, AChildGetsAPortraitThatNoOtherHas) {
     arrives("player.children[1].general = 61 sendChildren()");
     int head = -1;
     addToScene(make<SendGiftLayer>(0, [&head](int chosen) { head = chosen; }));
+    tap("Choose");
+    expect({"Choose a portrait first."});
     stage.tap(CCPoint{365, 325});
     tap("Choose");
     expect({"Another child has this portrait."});

@@ -4,18 +4,14 @@
 
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
-#include "config/lookups/progress.h"
 #include "config/lookups/skills.h"
 #include "engine/CCProgressBar.h"
 #include "hud/CCGamePublicWidget.h"
-#include "net/messages/generals.h"
 #include "state/character.h"
 #include "state/overlay.h"
 #include "ui/FetchedPictures.h"
 
-// Until the first income, the fight force is as the server has counted it.
-PlayerCard::PlayerCard(CCGamePublicWidget& hud)
-    : m_hud(hud), m_prestige(G::s2c_msg[S_2_C_UPDATE_BENEFIT] ? G::prePrestige : int(G::charInfo.prestige)) {
+PlayerCard::PlayerCard(CCGamePublicWidget& hud) : m_hud(hud) {
     auto* head =
         hud.addButton(hud.m_topMenu, {0, {"f214_1.png", "f214_1.png"}, "", {9, 478}}, Openers::menuPlayerInfoCallback);
     m_experience = add(head, make<CCProgressBar>(makeSprite("UI/f214_2.png"), CCProgressBar::Clockwise), middle(head));
@@ -38,8 +34,7 @@ void PlayerCard::refresh() {
         showLevel();
     }
     if (std::exchange(G::s_isNeedUpdateExp, false)) showLevel();
-    applyPrestige();
-    m_fightForce->setString(std::to_string(G::rankPowerAtriInfo.totalForce));
+    m_fightForce->setString(std::to_string(CCDataTools::resetFormationPower()));
 }
 
 void PlayerCard::showPortrait() {
@@ -57,15 +52,4 @@ void PlayerCard::showLevel() {
     m_level->setString(game_str("playerinfo.accname") + ":" + std::to_string(level));
     const int needed = std::min(2500, 25 * level + 20);
     m_experience->setPercentage(std::min(100.f, float(experience) * 100 / float(needed)));
-}
-
-// A higher prestige adds to the attack, and thereby to the fight force.
-void PlayerCard::applyPrestige() {
-    const auto rateOf = [](int prestige) { return CCDataTools::getPrestigeInfo(prestige).decimal("atkDamageRate"); };
-    const int prestige = int(G::charInfo.prestige), before = std::exchange(m_prestige, prestige);
-    if (prestige == before || !CCDataTools::getPrestigeInfo(prestige) ||
-        float(rateOf(prestige)) == float(rateOf(before)))
-        return;
-    G::rankPowerAtriInfo.bonusRate = rateOf(prestige) * 0.5;
-    G::rankPowerAtriInfo.totalForce = CCDataTools::resetFormationPower();
 }

@@ -13,10 +13,8 @@ public:
 private:
     void showPortrait();
     void showLevel();
-    void applyPrestige();
 
     CCGamePublicWidget& m_hud;
-    int m_prestige;  // that the fight force counts with
     CCSprite* m_headSprite = nullptr;
     CCProgressBar* m_experience;
     CCLabel *m_level, *m_fightForce;

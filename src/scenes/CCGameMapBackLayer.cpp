@@ -5,7 +5,6 @@
 #include "app/DebugLog.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/Sound.h"
@@ -13,7 +12,6 @@
 #include "features/hunting/CCHuntingDialog.h"
 #include "hud/CCGamePublicWidget.h"
 #include "net/messages/character.h"
-#include "net/messages/generals.h"
 #include "scenes/CCSeaCityScene.h"
 #include "state/city.h"
 #include "state/economy.h"
@@ -134,7 +132,6 @@ void CCGameMapBackLayer::showLevelUp() {
     if (type != Building::Main) return;
     // More of the main menu opens with the main building.
     if (auto* overlay = dynamic_cast<CCGamePublicWidget*>(getParent()->getChildByTag(20))) overlay->updateMenuBar1();
-    G::rankPowerAtriInfo.totalForce = CCDataTools::resetFormationPower();
     levelUpNotice();
 }
 

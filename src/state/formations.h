@@ -19,7 +19,6 @@ inline int32_t s_totalMedalNum = 0;
 inline uint8_t isloadTech = 0;
 inline std::map<uint32_t, Protocol::TechnologyInfo> techMap;
 inline int32_t formationOpType = 0;
-inline int32_t forceBeforeFormation = 0;  // the player's total before the last change of a formation
 inline std::map<uint32_t, Protocol::Formation_Info*> formations;  // into allFormationInfo
 inline uint32_t newMedalPos[7] = {};                              // medal worn in each slot, 0 for none
 inline bool s_isAthleticsNeedSave = false;

@@ -1,6 +1,7 @@
 #include "ui/CCNoticeLayer.h"
 
 #include <cstdlib>
+#include <utility>
 
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
@@ -8,9 +9,9 @@
 #include "config/lookups/rewards.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
-#include "net/messages/generals.h"
+#include "engine/Clock.h"
 #include "ui/Overlay.h"
-#include "ui/tellForceSince.h"
+#include "ui/tellForceChange.h"
 #include "ui/TextLines.h"
 
 static const Opens<CCNoticeLayer> NAMELESS{[] {
@@ -193,27 +194,21 @@ void CCNoticeLayer::showRewardTexts(Pieces texts, CCPoint at) {
 }
 
 void CCNoticeLayer::closeFightForce() { discard(m_forcePanel); }
-void tellForceSince(int32_t before) {
-    const int32_t change = G::rankPowerAtriInfo.totalForce - before;
-    if (change == 0) return;
-    CCDataTools::forceIsTold();
-    CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(change > 0 ? 1 : 2, before, std::abs(change));
+void tellForceChange(int32_t before) { CCNoticeLayer::sharedNoticeLayer()->followForce(before); }
+void CCNoticeLayer::followForce(int32_t before) {
+    constexpr double patience = 5;  // an answer takes half a second, on a bad line some
+    if (Clock::steady() < m_followsForceUntil) tellForce(0);
+    m_toldForce = before;
+    m_followsForceUntil = Clock::steady() + patience;
+    schedule(&CCNoticeLayer::tellForce, 0.1f);
 }
-void CCNoticeLayer::showForceChange(int change) {
-    int32_t& force = G::rankPowerAtriInfo.totalForce;
-    force += change;
-    tellForceSince(force - change);
-}
-void CCNoticeLayer::showForceOf(const std::vector<uint32_t>& generalIds) {
-    const auto untold = [generalIds] {
-        int32_t sum = 0;
-        for (const uint32_t id : generalIds) sum += CCDataTools::untoldForceOf(id);
-        return sum;
-    };
-    whenChanged(untold, 0, [untold] {
-        const int32_t change = untold();
-        tellForceSince(G::rankPowerAtriInfo.totalForce - change);
-    });
+void CCNoticeLayer::tellForce(float) {
+    const int32_t now = CCDataTools::resetFormationPower(), told = std::exchange(m_toldForce, now);
+    if (now != told) {
+        const int32_t shown = m_forcePanel ? m_force : told;  // one change may come in several messages
+        showFightForceIncrease(now > shown ? 1 : 2, shown, std::abs(now - shown));
+    }
+    if (Clock::steady() >= m_followsForceUntil) unschedule(&CCNoticeLayer::tellForce);
 }
 void CCNoticeLayer::showFightForceIncrease(int direction, int start, int change) {
     closeFightForce();

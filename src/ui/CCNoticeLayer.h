@@ -62,9 +62,7 @@ public:
 
     // Counts the combat power from `start` up (direction 1) or down (2) by `change`.
     void showFightForceIncrease(int direction, int start, int change);
-    void showForceChange(int change);  // of the player's own, which it keeps up to date
-    // The same for what some generals have gained; their records may come after the answer.
-    void showForceOf(const std::vector<uint32_t>& generalIds);
+    void followForce(int32_t before);  // that of the player: ui/tellForceChange.h
 
 private:
     struct LevyPiece {
@@ -73,6 +71,7 @@ private:
     };
     void showLevy(int amount, std::initializer_list<LevyPiece> pieces);
     void showRewardTexts(Pieces texts, CCPoint at);
+    void tellForce(float);
     void updateFightForce(float);
     void closeFightForce();
 
@@ -89,4 +88,6 @@ private:
     CCNode* m_forcePanel = nullptr;
     CCLabel* m_forceLabel = nullptr;
     int m_force = 0, m_forceLeft = 0, m_forceStep = 0, m_forceDirection = 0;
+    int32_t m_toldForce = 0;
+    double m_followsForceUntil = 0;
 };

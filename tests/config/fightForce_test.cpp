@@ -1,8 +1,9 @@
 #include "config/lookups/fightForce.h"
 
 #include "app/GlobelValue.h"
-#include "config/lookups/horses.h"
+#include "config/lookups/harem.h"
 #include "net/messages/items.h"
+#include "state/family.h"
 #include "state/formations.h"
 #include "state/generals.h"
 #include "state/horses.h"
@@ -10,7 +11,6 @@
 
 namespace {
 using namespace CCDataTools;
-using Numbers = std::vector<int>;
 namespace G = GlobelValue;
 using Protocol::Packet_S2C_RankPowerAttriInfo;
 using Protocol::SGeneralInfo;
@@ -39,20 +39,8 @@ protected:
         G::itemMap.clear();
         G::formations.clear();
         G::rankPowerAtriInfo = {};
+        G::isloadGenerals = false;
         Lookups::TearDown();
-    }
-    static void list(std::initializer_list<Protocol::GeneralPowerInfo> powers, int total) {
-        G::rankPowerAtriInfo.generalPowers.assign(powers);
-        G::rankPowerAtriInfo.totalForce = total;
-    }
-    // General and force, one after the other.
-    static Numbers listed() {
-        Numbers all;
-        for (const auto& one : G::rankPowerAtriInfo.generalPowers) {
-            all.push_back(int(one.generalId));
-            all.push_back(one.force);
-        }
-        return all;
     }
 };
 
@@ -131,8 +119,7 @@ TEST_F(FightForce, MedalsAndTechnologies) {
     EXPECT_NEAR(resetForceMedalRate(), 0.05 + 0.08, 1e-7);
     EXPECT_EQ(resetForceMadalVal(), 15 + 200 + 1 + 2);
     EXPECT_NEAR(resetForceTechRate(), 0.1 + 0.1, 1e-7);
-    list({{4, 0}}, 90);
-    EXPECT_EQ(medalAboutFightForce(), 148 - 90);
+    medalAboutFightForce();
     EXPECT_EQ(G::rankPowerAtriInfo.medalValue, 218);
     grow(79);
     EXPECT_EQ(resetForceMedalRate(), 0);
@@ -142,52 +129,40 @@ TEST_F(FightForce, MedalsAndTechnologies) {
     std::ranges::fill(G::newMedalPos, 0);
 }
 
-TEST_F(FightForce, ChangesOfOneGeneral) {
-    list({{4, 70}, {5, 100}, {99, 30}}, 200);
-    EXPECT_EQ(equipAboutFightForce(4), 30);
-    EXPECT_EQ(equipAboutFightForce(4), 0);
-    EXPECT_EQ(equipAboutFightForce(99), 0);  // listed, but no longer his
-    EXPECT_EQ(equipAboutFightForce(6), 0);
-    EXPECT_EQ(listed(), (Numbers{4, 100, 5, 100, 99, 30}));
-
-    EXPECT_EQ(resetGeneralEpiphqnyPower(99, 6), 70);
-    EXPECT_EQ(resetGeneralEpiphqnyPower(99, 6), 0);
-    EXPECT_EQ(listed(), (Numbers{4, 100, 5, 100, 6, 100}));
-    EXPECT_EQ(resetFormationPower(), 300);
-}
-
-TEST_F(FightForce, ChangesOfTheFormation) {
-    list({{4, 100}}, 100);
-    EXPECT_EQ(formationAboutFightForce(5, 1), 100);
-    EXPECT_EQ(formationAboutFightForce(5, 3), 0);
-    EXPECT_EQ(formationAboutFightForce(5, 2), -100);
-    EXPECT_EQ(formationAboutFightForce(5, 2), 0);
-    EXPECT_EQ(changeFormationAboutForce(), 0);  // there is none yet
-    EXPECT_EQ(listed(), (Numbers{4, 100}));
-
-    list({{4, 70}, {5, 100}}, 170);
-    Protocol::Formation_Info formation;
-    formation.places = {{1, 6}, {2, 4}, {3, 99}};
-    G::formations[2] = &formation;
+TEST_F(FightForce, ThePlayersIsTheSumOfHisFormation) {
+    G::rankPowerAtriInfo.totalForce = 70;
+    EXPECT_EQ(resetFormationPower(), 70);
+    Protocol::Formation_Info used{.id = 2, .places = {{1, 6}, {2, 4}, {3, 99}}}, other{.id = 3, .places = {{1, 5}}};
+    G::formations = {{2, &used}, {3, &other}};
     G::allFormationInfo.activeId = 2;
-    EXPECT_EQ(changeFormationAboutForce(), 0);
-    EXPECT_EQ(listed(), (Numbers{6, 100, 4, 70}));
+    EXPECT_EQ(resetFormationPower(), 70);
+    G::isloadGenerals = true;
+    EXPECT_EQ(resetFormationPower(), 200);
+    G::generalMap[4].leader = 130;
+    EXPECT_EQ(resetFormationPower(), 230);
+    G::allFormationInfo.activeId = 3;
+    EXPECT_EQ(resetFormationPower(), 100);
+    G::formations.clear();  // loaded anew
+    EXPECT_EQ(resetFormationPower(), 100);
 }
 
-TEST_F(FightForce, ChangesOfWhatAllShare) {
-    grow(0);
-    list({{4, 100}, {5, 100}}, 200);
-    EXPECT_EQ(resetGeneralSoulValue(150), 2);
-    EXPECT_EQ(resetGeneralSoulValue(150), 0);
-    EXPECT_EQ(bosomFriendAboutForce(), 0);
-    G::rankPowerAtriInfo.bosomFriendRate = 0.5;  // he has no wife any more
-    G::rankPowerAtriInfo.bosomFriendValue = 150;
-    EXPECT_EQ(wifeAboutForce(), 4);
-    EXPECT_EQ(marryAboutForce(), 2);
-    G::rankPowerAtriInfo.horseEffect27 = 50;
-    EXPECT_EQ(horseAboutForce(), 2);
-    EXPECT_EQ(listed(), (Numbers{4, 101, 5, 101}));
+// Her record comes only when the player visits her.
+TEST_F(FightForce, AWifeCountsAsToldUntilSheIsKnown) {
+    grow(120);
+    G::rankPowerAtriInfo.bosomFriendRate = 0.5;
+    G::bosomFriendSysInfo.wifeId = 4;
+    bosomFriendAboutForce();
+    EXPECT_EQ(G::rankPowerAtriInfo.bosomFriendRate, 0.5);
+    G::s_idBosomFriendPersonalInfo[4].level = 10;
+    bosomFriendAboutForce();
+    EXPECT_EQ(G::rankPowerAtriInfo.bosomFriendRate, resetForceBosomFriendRate());
+    G::s_idBosomFriendPersonalInfo.clear();
+    G::bosomFriendSysInfo = {};
+    bosomFriendAboutForce();
+    EXPECT_EQ(G::rankPowerAtriInfo.bosomFriendRate, 0);
+}
 
+TEST_F(FightForce, HorsesCarryAllGenerals) {
     G::s_horseInfo.horses.emplace_back().horseId = 22;
     horseAboutForce();
     int sum = 0;

@@ -236,16 +236,6 @@ TEST_F(Overlay, TheMastersLevelNeedsMoreExperienceEachTime) {
     }
 }
 
-TEST_F(Overlay, OnlyAnotherRankChangesTheFightForce) {
-    G::charInfo.prestige = 5000;
-    refresh();
-    EXPECT_FLOAT_EQ(float(G::rankPowerAtriInfo.bonusRate), 0.05f);
-    G::rankPowerAtriInfo.totalForce = 777;
-    G::charInfo.prestige = 5001;
-    refresh();
-    expect({"777"});
-}
-
 TEST_F(Overlay, AMapAsksForWhatTheLevelHasOpened) {
     for (const int level : {19, 20, 79, 80, 119, 120}) {
         stage.sent.clear();
@@ -313,15 +303,6 @@ TEST_F(Overlay, TwoRewardsAtOnceAreBothTold) {
     G::s2c_msg[S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD] = true;
     stage.run(1.1f);
     EXPECT_EQ(std::ranges::count(stage.texts(), "The reward is yours"), 2);
-}
-
-TEST_F(Overlay, ANewMapLeavesTheServersFightForceAlone) {
-    G::s2c_msg[S_2_C_UPDATE_BENEFIT] = false;
-    G::prePrestige = 0;
-    G::charInfo.prestige = 5000;
-    G::rankPowerAtriInfo.totalForce = 777;
-    enter<CCScene>();
-    expect({"777"});
 }
 
 TEST_F(Overlay, TheCupThatCountsEndsBothWithItsTime) {

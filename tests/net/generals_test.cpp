@@ -57,29 +57,8 @@ TEST_F(Generals, ComeInPieces) {
 
 TEST_F(Generals, TheGameComesToTheSameFightForceAsTheServer) {
     load("sendCity()");
-    const int32_t told = G::rankPowerAtriInfo.totalForce;
-    EXPECT_GT(told, 0);
-    EXPECT_EQ(CCDataTools::resetFormationPower(), told);
-}
-
-TEST_F(Generals, FightForceOfTheFormationIsWorkedOutWhereTheServerHasNone) {
-    load();
-    Protocol::Formation_Info formation;
-    formation.places = {{1, 3}, {2, 99}};
-    G::formations[0] = &formation;
-    const auto force = [&](const std::string& powers) {
-        stage.server("send(2450, u32(70), u32(0):rep(8), ('\\0'):rep(32), " + powers + ")");
-        stage.frame();
-        EXPECT_EQ(G::rankPowerAtriInfo.totalForce, 70);
-        return G::rankPowerAtriInfo.generalPowers;
-    };
-    EXPECT_EQ(force("i16(2), u32(1), u32(50), u32(2), u32(20)").size(), 2u);
-    const auto workedOut = force("i16(0)");
-    ASSERT_EQ(workedOut.size(), 1u);
-    EXPECT_EQ(workedOut[0].generalId, 3u);
-    EXPECT_GT(workedOut[0].force, 0);
-    EXPECT_TRUE(G::s2c_msg[S_2_C_RANK_POWER_ATTRI_INFO]);
-    G::formations.clear();
+    EXPECT_GT(G::rankPowerAtriInfo.totalForce, 0);
+    EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
 
 // The server may tell the total first, then the formation, and the generals last.

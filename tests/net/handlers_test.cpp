@@ -294,6 +294,17 @@ TEST_F(HandlerRows, WhatThePlayerOwnsIsUpdatedFieldByField) {
     EXPECT_EQ(G::charInfo.ordersBought, 3u);
 }
 
+TEST_F(HandlerRows, OnlyAnotherRankChangesTheFightForce) {
+    const auto rateAt = [this](int prestige) {
+        arrives("send(2165, u32(0):rep(3), u32(" + std::to_string(prestige) + "), u32(0):rep(8))");
+        return float(G::rankPowerAtriInfo.bonusRate);
+    };
+    G::charInfo.prestige = 1000;
+    G::rankPowerAtriInfo.bonusRate = 0.3;  // the server knows of more than the rank
+    EXPECT_FLOAT_EQ(rateAt(1001), 0.3f);
+    EXPECT_FLOAT_EQ(rateAt(5000), 0.05f);
+}
+
 TEST_F(HandlerRows, APromptTellsOfARiseOfTheVipLevel) {
     G::charInfo.vipLevel = 5;
     arrives("send(2140, counted('3;more'))");

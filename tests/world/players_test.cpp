@@ -66,15 +66,13 @@ TEST_F(ThreePlayers, TheGameAndItsServerCountTheSameForce) {
     for (const char* name : {"veteran", "newcomer", "beginner"}) {
         SCOPED_TRACE(name);
         enter(name);
-        arrives(R"(for _, id in ipairs { 259, 529, 939, 946, 949, 1593 } do received(player.link, u32(id)) end
-                   received(player.link, u32(942) .. u32(player.harem.wife)) sendForce())");
-        const int32_t total = GlobelValue::rankPowerAtriInfo.totalForce;
-        EXPECT_GT(total, 0);
-        EXPECT_EQ(D::resetFormationPower(), total);
-        EXPECT_EQ(D::medalAboutFightForce(), 0);
-        EXPECT_EQ(D::techAboutFightForce(), 0);
-        EXPECT_EQ(D::horseAboutForce(), 0);
-        EXPECT_EQ(D::marryAboutForce(), 0);
+        arrives(R"(sendForce()
+                   for _, id in ipairs { 259, 529, 669, 939, 946, 949, 1593 } do received(player.link, u32(id)) end
+                   received(player.link, u32(942) .. u32(player.harem.wife)))");
+        D::medalAboutFightForce();
+        GlobelValue::rankPowerAtriInfo.extraRate = D::resetForceTechRate();
+        EXPECT_GT(D::resetFormationPower(), 0);
+        EXPECT_EQ(std::to_string(D::resetFormationPower()), stage.atServer("playerForce()"));
     }
 }
 
@@ -90,11 +88,11 @@ TEST_F(ThreePlayers, WhateverMakesAFightingGeneralStrongerCountsAtOnce) {
             "sendForce()");
     send(Packet_C2S_LoadSingleEquipmentInfo{7});
     stage.settle();
-    const int32_t& force = G::rankPowerAtriInfo.totalForce;
     const auto changes = [&](const char* deed, const auto& message, int sign = 1) {
-        const int32_t before = force;
+        const int32_t before = CCDataTools::resetFormationPower();
         send(message);
         stage.settle();
+        const int32_t force = CCDataTools::resetFormationPower();
         EXPECT_GT(sign * (force - before), 0) << deed;
         EXPECT_EQ(std::to_string(force), stage.atServer("playerForce()")) << deed;
     };

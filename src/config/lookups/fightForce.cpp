@@ -2,25 +2,20 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
-#include <utility>
 
 #include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/harem.h"
 #include "config/lookups/horses.h"
-#include "engine/Clock.h"
 #include "net/messages/items.h"
+#include "state/family.h"
 #include "state/formations.h"
 #include "state/generals.h"
 #include "state/horses.h"
 
 namespace CCDataTools {
-using Protocol::GeneralPowerInfo;
-
 const Protocol::SwornCondition* getSwornConditionByIdAndIdent(uint32_t generalId, int linkIdent) {
     const auto told = G::s_sAllGeneralLinkData.find(generalId);
     if (told == G::s_sAllGeneralLinkData.end()) return nullptr;
@@ -79,6 +74,15 @@ int32_t getGeneralForce(const Protocol::SGeneralInfo& general) {
 int32_t getGeneralForceById(uint32_t generalId) {
     const auto general = G::generalMap.find(generalId);
     return general == G::generalMap.end() ? 0 : getGeneralForce(general->second);
+}
+
+int32_t resetFormationPower() {
+    int32_t& total = G::rankPowerAtriInfo.totalForce;
+    const Protocol::Formation_Info* const used = getFormationInUse();
+    if (!used || !G::isloadGenerals) return total;
+    total = 0;
+    for (const auto& place : used->places) total += getGeneralForceById(place.generalId);
+    return total;
 }
 
 // The bonuses that all generals share
@@ -144,128 +148,29 @@ double resetForceTechRate() {
     return rate;
 }
 
-// The generals of the formation
-
-static auto& powers() { return G::rankPowerAtriInfo.generalPowers; }
-static int32_t aboveTotal() {
-    uint32_t sum = 0;
-    for (const GeneralPowerInfo& one : powers()) sum += uint32_t(one.force);
-    return int32_t(sum - uint32_t(G::rankPowerAtriInfo.totalForce));
-}
-int32_t resetFormationPower() {
-    if (powers().empty()) changeFormationAboutForce();  // the formation or the generals came after the total
-    if (powers().empty()) return G::rankPowerAtriInfo.totalForce;
-    for (GeneralPowerInfo& one : powers()) one.force = getGeneralForceById(one.generalId);
-    return aboveTotal() + G::rankPowerAtriInfo.totalForce;
-}
-static int32_t changeOfAll() { return resetFormationPower() - G::rankPowerAtriInfo.totalForce; }
-
-int32_t equipAboutFightForce(uint32_t generalId) {
-    const auto listed = std::ranges::find(powers(), generalId, &GeneralPowerInfo::generalId);
-    if (listed == powers().end() || !G::generalMap.contains(generalId)) return 0;
-    const int32_t before = std::exchange(listed->force, getGeneralForceById(generalId));
-    return listed->force - before;
-}
-
-struct UntoldForce {
-    int32_t change = 0;
-    double at = 0;
-    // What came earlier has had another cause.
-    int32_t recent() const { return Clock::steady() - at < 2 ? change : 0; }
-};
-static std::map<uint32_t, UntoldForce> s_untold;
-static const Until NAMELESS(AnotherRole, forceIsTold);
-void forceIsTold() { s_untold.clear(); }
-
-void countForceOf(uint32_t generalId) {
-    const int32_t change = equipAboutFightForce(generalId);
-    if (change == 0) return;
-    G::rankPowerAtriInfo.totalForce += change;
-    UntoldForce& untold = s_untold[generalId];
-    untold = {untold.recent() + change, Clock::steady()};
-}
-int32_t untoldForceOf(uint32_t generalId) {
-    countForceOf(generalId);
-    const auto untold = s_untold.find(generalId);
-    return untold == s_untold.end() ? 0 : untold->second.recent();
-}
-
-int32_t resetGeneralEpiphqnyPower(uint32_t oldGeneralId, uint32_t newGeneralId) {
-    const auto former = std::ranges::find(powers(), oldGeneralId, &GeneralPowerInfo::generalId);
-    if (former == powers().end()) return 0;
-    const int32_t before = former->force, now = getGeneralForceById(newGeneralId);
-    powers().erase(former);
-    powers().push_back({newGeneralId, now});
-    return now - before;
-}
-
-int32_t formationAboutFightForce(uint32_t generalId, int mode) {
-    if (mode == 1) {
-        // The server may have told the new force before its answer.
-        if (std::ranges::count(powers(), generalId, &GeneralPowerInfo::generalId)) return 0;
-        powers().push_back({generalId, getGeneralForceById(generalId)});
-        return aboveTotal();
-    }
-    if (mode != 2) return 0;
-    const int32_t before = aboveTotal();
-    std::erase_if(powers(), [&](const GeneralPowerInfo& one) { return one.generalId == generalId; });
-    return aboveTotal() - before;
-}
-
-int32_t changeFormationAboutForce() {
-    const Protocol::Formation_Info* const used = getFormationInUse();
-    if (!used) return 0;
-    const auto former = std::exchange(powers(), {});
-    for (const auto& place : used->places) {
-        const auto known = std::ranges::find(former, place.generalId, &GeneralPowerInfo::generalId);
-        if (known != former.end())
-            powers().push_back(*known);
-        else if (const int32_t force = getGeneralForceById(place.generalId))
-            powers().push_back({place.generalId, force});
-    }
-    return aboveTotal();
-}
-
-// What changes for all of them
-
-int32_t resetGeneralSoulValue(int32_t soulValue) {
-    return std::exchange(G::rankPowerAtriInfo.generalSoulValue, soulValue) == soulValue ? 0 : changeOfAll();
-}
-int32_t bosomFriendAboutForce() {
-    const int32_t value = resetForceBosomFriendVal();
-    return std::exchange(G::rankPowerAtriInfo.bosomFriendValue, value) == value ? 0 : changeOfAll();
-}
-int32_t wifeAboutForce() {
-    G::rankPowerAtriInfo.bosomFriendRate = resetForceBosomFriendRate();
-    return changeOfAll();
-}
-int32_t marryAboutForce() {
-    G::rankPowerAtriInfo.bosomFriendValue = resetForceBosomFriendVal();
-    return wifeAboutForce();
-}
-int32_t medalAboutFightForce() {
+void medalAboutFightForce() {
     G::rankPowerAtriInfo.medalRate = resetForceMedalRate();
     G::rankPowerAtriInfo.medalValue = resetForceMadalVal();
-    return changeOfAll();
 }
-int32_t techAboutFightForce() {
-    G::rankPowerAtriInfo.extraRate = resetForceTechRate();
-    return changeOfAll();
+void bosomFriendAboutForce() {
+    G::rankPowerAtriInfo.bosomFriendValue = resetForceBosomFriendVal();
+    const uint32_t wife = G::bosomFriendSysInfo.wifeId;  // of whom little is known before the player visits her
+    if (!wife || G::s_idBosomFriendPersonalInfo.contains(int32_t(wife)))
+        G::rankPowerAtriInfo.bosomFriendRate = resetForceBosomFriendRate();
 }
-int32_t horseAboutForce() {
+void horseAboutForce() {
     setHorseEffectValue();
-    auto& shared = G::rankPowerAtriInfo;
     const auto sumOf = [](int32_t effectType) {
         const auto known = G::s_horseSumEffect.find(effectType);
         return known == G::s_horseSumEffect.end() ? 0 : known->second;
     };
+    auto& shared = G::rankPowerAtriInfo;
     shared.horseAttrSum = 0;
     for (const int32_t attribute : G::s_horseSumAttrs) shared.horseAttrSum += attribute;
     shared.horseEffect27 = sumOf(27);
     shared.horseEffect28 = sumOf(28);
     shared.horseEffect29 = sumOf(29);
     shared.horseEffect8To10 = sumOf(8) + sumOf(9) + sumOf(10);
-    return changeOfAll();
 }
 
 }  // namespace CCDataTools

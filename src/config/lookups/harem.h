@@ -15,9 +15,7 @@ std::vector<std::string> getWifeEffect(int level, int levelType);  // "+5%", and
 std::string getExpByLvl(int level, int levelType);
 std::string getTotalExpByLvl(int level, int levelType);                  // with all entries before it
 std::string getWifeTalkContent(int dear, int functionType, int sendTo);  // one of several, by chance
-// What an ordinary woman says at a meeting and what she gives: her words, the name of the reward with a "*", its
-// amount, whether a building's level multiplies that, and the number of its type.
-CCXMLData talkWithNormalMan(int womanId, int eventId);  // its "Talk" and its "Reward"
+CCXMLData talkWithNormalMan(int womanId, int eventId);  // a meeting, with its "Talk" and its "Reward"
 std::string getTalkContent(int dear, int functionType, int talkType, int temperaType);
 
 int getIntimacyScoreById(int type);

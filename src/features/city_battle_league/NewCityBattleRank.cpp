@@ -1,8 +1,8 @@
 #include "features/city_battle_league/NewCityBattleRank.h"
 
+#include "config/lookups/fightForce.h"
 #include "features/city_battle_league/League.h"
 #include "net/messages/character.h"
-#include "net/messages/generals.h"
 #include "net/messages/login.h"
 #include "net/messages/server.h"
 #include "state/league.h"
@@ -90,7 +90,7 @@ void NewCityBattleRank::addOwnLine() {
     own.name = G::accinfo.roleName.str();
     own.level = int16_t(G::mainLevel());
     own.country = G::charInfo.country;
-    own.fightForce = force ? force : G::rankPowerAtriInfo.totalForce;
+    own.fightForce = force ? force : CCDataTools::resetFormationPower();
     CCNode* line = add(this, make<CCNode>());
     addSprite(line, "UI/a/a571.png", {400, 90});
     addRankLine(*this, line, {100, 170, 570, 730, 840, 970, false}, 90, own, "", Yellow);

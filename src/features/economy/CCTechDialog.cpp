@@ -1,7 +1,6 @@
 #include "features/economy/CCTechDialog.h"
 
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "config/lookups/rewards.h"
 #include "features/economy/TechPanel.h"
 #include "net/messages/character.h"
@@ -12,6 +11,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
 #include "ui/IconGrid.h"
+#include "ui/tellForceChange.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -109,14 +109,13 @@ void CCTechDialog::upgrade() {
         Packet_C2S_TechnologyIntersify{tech.techId, tech.techLevel}, {S_2_C_TECHNOLOGY_INTERSIFY},
         [this, merit = G::charInfo.merit] { upgraded(merit); }, Quietly);
     whenLost(S_2_C_TECHNOLOGY_INTERSIFY, &CCTechDialog::endStalledRun);
+    tellForceChange();
 }
 void CCTechDialog::upgraded(uint32_t meritBefore) {
     m_levelUp.play();
     m_notices->showRoundMsg("lk.tech.text4", "lk.tech.text5",
                             "[" + CCDataTools::getGameTech(G::techLvlUp.techId).text("name") + "]", "0x33cc00",
                             "0xffff99", {400, 80});
-    if (G::techLvlUp.techId <= 6)
-        CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::techAboutFightForce());
     if (!m_isUpgradingAll) return;
     // The next one must not be asked for on credit.
     whenChanged([] { return G::charInfo.merit; }, meritBefore, {this, &CCTechDialog::upgradeNext});

@@ -20,7 +20,7 @@
 #include "ui/DoubleTap.h"
 #include "ui/Numbers.h"
 #include "ui/rest.h"
-#include "ui/tellForceSince.h"
+#include "ui/tellForceChange.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -284,13 +284,12 @@ void EpiphanyDialog::eatAutomatically(float) {
 // Advancing
 
 void EpiphanyDialog::menuDunWuCallback() {
-    request(Packet_C2S_GeneralEpiphany{m_generalId}, {S_2_C_GENERAL_EPIPHANY},
-            [this, before = G::rankPowerAtriInfo.totalForce] { waitDunWuRes(before); });
+    request(Packet_C2S_GeneralEpiphany{m_generalId}, {S_2_C_GENERAL_EPIPHANY}, &EpiphanyDialog::waitDunWuRes);
     rest(m_itemDunWu, S_2_C_GENERAL_EPIPHANY);
+    if (m_column && !m_isFirstStage) tellForceChange();
 }
-void EpiphanyDialog::waitDunWuRes(int32_t forceBefore) {
+void EpiphanyDialog::waitDunWuRes() {
     toast(game_str("dialog.epiphqny.text15"));
-    if (m_column && !m_isFirstStage) tellForceSince(forceBefore);
     removeFromParent();
 }
 

@@ -79,7 +79,7 @@ private:
     void setAutomatic(bool runs);
     void eatAutomatically(float);
     void menuDunWuCallback();
-    void waitDunWuRes(int32_t forceBefore);
+    void waitDunWuRes();
     void changeEpiphqnyType();
 
     const uint32_t m_generalId;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
 #include "engine/Sound.h"
 #include "features/formations/BosmFriendFormation.h"
@@ -16,7 +15,7 @@
 #include "state/bosom_formations.h"
 #include "state/formations.h"
 #include "state/income_finder.h"
-#include "ui/tellForceSince.h"
+#include "ui/tellForceChange.h"
 
 using namespace Protocol;
 
@@ -28,7 +27,6 @@ static bool hasFriendsToArrange() { return G::mainLevel() >= 120 && !G::bosomFri
 enum { OnOff = 1, ShowBindings, HideBindings, ShowGenerals, ShowFriends };
 
 CCFormationDialog::CCFormationDialog() {
-    CCDataTools::changeFormationAboutForce();
     m_generalsPanel = add(this, make<CCGeneralsPanel>(CCPoint{12, 11}), {12, 11});
     m_generalsPanel->follow({this, &CCFormationDialog::showDetails});
     m_formationList = add(this,
@@ -203,12 +201,15 @@ void CCFormationDialog::switchOnOff() {
     if (m_onOffTaps.isHasty(id)) return;  // it would undo the first
     isPlaced(id) ? takeOff(id) : place(id, slot);
 }
+void CCFormationDialog::change(const auto& message) {
+    request(
+        message, {S_2_C_FORMATION_GENARAL_CHANGE_RES}, [] { Sound::playEffect(PlacedSound); }, Quietly);
+    tellForceChange();
+}
 void CCFormationDialog::place(uint32_t id, int slot) {
     const uint32_t formationId = m_formationList->getFormationId();
     if (slot == 0) return;
-    if (m_mode == Generals)
-        return request(Packet_C2S_FormationGenaralBattle{formationId, id, uint8_t(slot)},
-                       {S_2_C_FORMATION_GENARAL_CHANGE_RES}, &CCFormationDialog::changed, Quietly);
+    if (m_mode == Generals) return change(Packet_C2S_FormationGenaralBattle{formationId, id, uint8_t(slot)});
     arrangeFriends([id, slot](Places& places) {
         const auto own = std::ranges::find(places, id, &Formation_Info::Place::generalId);
         const auto there = std::ranges::find(places, slot, &Formation_Info::Place::position);
@@ -224,9 +225,7 @@ void CCFormationDialog::place(uint32_t id, int slot) {
 }
 void CCFormationDialog::takeOff(uint32_t id) {
     const uint32_t formationId = m_formationList->getFormationId();
-    if (m_mode == Generals)
-        return request(Packet_C2S_FormationRemoveGenaral{formationId, id}, {S_2_C_FORMATION_GENARAL_CHANGE_RES},
-                       &CCFormationDialog::changed, Quietly);
+    if (m_mode == Generals) return change(Packet_C2S_FormationRemoveGenaral{formationId, id});
     arrangeFriends([id](Places& places) {
         std::erase_if(places, [id](const Formation_Info::Place& place) { return place.generalId == id; });
     });
@@ -244,20 +243,16 @@ void CCFormationDialog::friendsArranged() {
     if (m_mode != Generals) showFormation();
 }
 
-void CCFormationDialog::changed() {
-    Sound::playEffect(PlacedSound);
-    tellForceSince(G::forceBeforeFormation);
-}
-
 // The button below the formations
 void CCFormationDialog::menuListCallback() {
     const uint32_t id = m_formationList->getFormationId();
     if (id == 0) return;  // they are still to come
-    if (m_mode == Generals)
+    if (m_mode == Generals) {
         request(
             Packet_C2S_SetDafaultFormation{id}, {S_2_C_SET_DEFAULTFORMATION_RES}, [this, id] { defaultChanged(id); },
             Quietly);
-    else {
+        tellForceChange();
+    } else {
         m_arranged.erase(id);
         request(Packet_C2S_AutoBosomFriendBattle{id}, {S_2_C_BOSOM_FRIEND_BATTLE});
     }
@@ -268,7 +263,6 @@ void CCFormationDialog::defaultChanged(uint32_t formationId) {
         if (m_formationList->getFormationId() == formationId) m_formationList->choose(G::allFormationInfo.activeId);
         showFormation();
     }
-    tellForceSince(G::forceBeforeFormation);
 }
 
 // Dragging. A finger that moves up or down in a column scrolls it; sideways it takes somebody along.

@@ -46,7 +46,7 @@ private:
 
     void place(uint32_t id, int slot);
     void takeOff(uint32_t id);
-    void changed();
+    void change(const auto& message);
     void menuListCallback();
     void defaultChanged(uint32_t formationId);
     using Places = decltype(Protocol::Formation_Info::places);

@@ -4,7 +4,6 @@
 
 #include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "engine/Json.h"
 #include "features/general_panels/DecomposeReturns.h"
 #include "features/general_panels/GeneralDetails.h"
@@ -17,9 +16,9 @@
 #include "state/events.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
+#include "ui/tellForceChange.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -149,25 +148,19 @@ void CCDecomposeGeneralDialog::decomposeByActivity() {
     if (m_goldCost > int64_t(G::charInfo.gold)) return refuse("horse.error.text01");
     request(Packet_C2S_RebuildGeneral{uint32_t(m_generalId)}, {S_2_C_REBUILD_GENERAL},
             &CCDecomposeGeneralDialog::waitRebuildGeneralMsg);
+    tellForceChange();
 }
 void CCDecomposeGeneralDialog::decomposeByItem() {
     request(Packet_C2S_RebuildGeneralByItem{m_itemId, uint32_t(m_generalId)}, {S_2_C_REBUILD_GENERAL_BY_ITEM},
             &CCDecomposeGeneralDialog::waitRebuildGeneralByItemMsg);
+    tellForceChange();
 }
 
-void CCDecomposeGeneralDialog::showLostForce() {
-    int32_t& total = G::rankPowerAtriInfo.totalForce;
-    const int32_t change = CCDataTools::formationAboutFightForce(uint32_t(m_generalId), 2);
-    CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(2, total, -change);
-    total += change;
-}
 void CCDecomposeGeneralDialog::waitRebuildGeneralMsg() {
     menuCloseCallback();
     if (m_opener) m_opener->reloadView();
-    showLostForce();
 }
 void CCDecomposeGeneralDialog::waitRebuildGeneralByItemMsg() {
-    showLostForce();
     toast(game_str("general.demote.text14"));
     menuCloseCallback();
 }

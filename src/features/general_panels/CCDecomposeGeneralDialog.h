@@ -25,7 +25,6 @@ private:
     void decomposeByItem();
     void waitRebuildGeneralMsg();
     void waitRebuildGeneralByItemMsg();
-    void showLostForce();
 
     const int m_generalId;
     const Weak<CCDialogBase1> m_opener;

@@ -4,7 +4,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "config/lookups/fightForce.h"
 #include "engine/CCAction.h"
 #include "features/general_soul/CCNewGeneralSoulInjectDialog.h"
 #include "features/general_soul/CCNewGeneralSoulInstructionDialog.h"
@@ -17,7 +16,7 @@
 #include "ui/LiveText.h"
 #include "ui/Numbers.h"
 #include "ui/rest.h"
-#include "ui/tellForceSince.h"
+#include "ui/tellForceChange.h"
 #include "ui/TextLines.h"
 
 using namespace Protocol;
@@ -179,7 +178,6 @@ void CCNewGeneralSoulDialog::lockAtLast() {
 bool CCNewGeneralSoulDialog::OnCmdIdObserver(int) {
     m_infoReceived = m_hasNews = true;
     model.parseSoulInfo();
-    G::rankPowerAtriInfo.totalForce += CCDataTools::resetGeneralSoulValue(model.forceValue());
     Refresh();
     return true;
 }
@@ -187,21 +185,20 @@ bool CCNewGeneralSoulDialog::OnCmdIdObserver(int) {
 void CCNewGeneralSoulDialog::inject(int count) {
     if (isAsking(S_2_C_GENERAL_SOUL_EQUIP_INFO)) return;
     model.lastInjected = count;
-    const auto injected = [this, count, force = G::rankPowerAtriInfo.totalForce] {
+    const auto injected = [this, count] {
         if (auto* dialog = CCNewGeneralSoulInjectDialog::pThis) dialog->Close();
         showGains(1, "generalsoul.text15_1", SoulModel::SoulsEach * count);
-        whenChanged([] { return G::rankPowerAtriInfo.totalForce; }, force, [force] { tellForceSince(force); });
     };
     request(Packet_C2S_GeneralSoulLevelUp{uint32_t(count)}, {S_2_C_GENERAL_SOUL_EQUIP_INFO}, injected, Quietly);
     // The answer tells what the beasts gain, not the levels that they reach, and it may be lost.
     request(Packet_C2S_GeneralSoulInfo(), {S_2_C_GENERAL_SOUL_INFO});
+    tellForceChange();
 }
 void CCNewGeneralSoulDialog::reset(int option) {
     if (isAsking(S_2_C_GENERAL_SOUL_EQUIP_INFO)) return;
     model.lastResetOption = option;
     const int type = option == 0 ? SoulModel::ResetAll : SoulBeasts[size_t(option - 1)].resetType;
     m_hasNews = false;
-    m_forceBefore = G::rankPowerAtriInfo.totalForce;
     const auto wasReset = [this, type] {
         if (auto* dialog = CCNewGeneralSoulResetDialog::pThis) dialog->Close();
         const auto& gains = G::generalSoulEquipInfo;
@@ -212,6 +209,7 @@ void CCNewGeneralSoulDialog::reset(int option) {
         if (m_hasNews) Refresh();
     };
     request(Packet_C2S_GeneralSoulReset{uint32_t(type)}, {S_2_C_GENERAL_SOUL_EQUIP_INFO}, wasReset, Quietly);
+    if (!m_skipsAnimation) tellForceChange();
 }
 void CCNewGeneralSoulDialog::showGains(int box, const char* key, int64_t total) {
     const auto& gains = G::generalSoulEquipInfo;
@@ -273,7 +271,6 @@ void CCNewGeneralSoulDialog::showLvlUpAnimation() {
         showLevel(i, SoulBeasts[i].resetType == type ? std::min(beast.lastLevel, beast.level) : 0);
         flashIfBehind(i);
     }
-    tellForceSince(m_forceBefore);
 }
 void CCNewGeneralSoulDialog::showLevel(size_t beast, int level) {
     m_emblems[beast].shownLevel = level;

@@ -55,5 +55,4 @@ private:
     std::array<CCLabel*, 4> m_tipLabels{};
     bool m_infoReceived = false, m_skipsAnimation = false, m_isLocking = false;
     bool m_hasNews = false;  // since the last reset was asked for
-    int32_t m_forceBefore = 0;
 };

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <span>
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
@@ -55,11 +54,6 @@ void SoulModel::parseSoulInfo() {
     }
 }
 void SoulModel::countDown() { lockLeftTime = lockTimestamp - CCDataUitls::serverTime(); }
-int SoulModel::forceValue() const {
-    int levels = 0;  // those of the fifth beast add nothing
-    for (const Beast& beast : std::span(beasts).first(4)) levels += beast.level;
-    return 10 * levels;
-}
 bool SoulModel::isAllMaxLvl() const {
     return std::ranges::all_of(beasts, [](const Beast& beast) { return beast.level == beast.maxLevel; });
 }

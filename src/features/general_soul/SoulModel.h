@@ -30,7 +30,6 @@ struct SoulModel {
     void parseSoulInfo();
     void countDown();
     bool isAllMaxLvl() const;
-    int forceValue() const;  // what the beasts add to the player's combat power
     bool isLocked() const { return lockTimestamp == NoEnd || lockLeftTime > 0; }
 
     std::array<Beast, 5> beasts;

@@ -17,6 +17,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/tellForceChange.h"
 
 using namespace Protocol;
 
@@ -96,12 +97,12 @@ void CCGeneralDialog::loadAgain() {
 }
 
 void CCGeneralDialog::transfer() {
-    const uint32_t id = m_generalsPanel->getSelected();
-    request(
-        Packet_C2S_TransferSoldier{id}, {S_2_C_TRANSFER_SOLDIER_RES}, [this, id] { transferred(id); }, Quietly);
+    request(Packet_C2S_TransferSoldier{m_generalsPanel->getSelected()}, {S_2_C_TRANSFER_SOLDIER_RES},
+            &CCGeneralDialog::transferred, Quietly);
     whenLost(S_2_C_TRANSFER_SOLDIER_RES, &CCGeneralDialog::loadAgain);
+    tellForceChange();
 }
-void CCGeneralDialog::transferred(uint32_t generalId) {
+void CCGeneralDialog::transferred() {
     static constexpr const char* refusals[] = {"dialog.general.error11", "dialog.general.error6",
                                                "dialog.general.error9",  "dialog.general.error8",
                                                "dialog.general.error7",  "dialog.general.error10"};
@@ -110,7 +111,6 @@ void CCGeneralDialog::transferred(uint32_t generalId) {
     if (code != 0) return tell(game_str(refusals[code - 1]), OneLine, 60);
     CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT017_", 0.8f, 20);
     Sound::playEffect(TransferSound);
-    CCNoticeLayer::sharedNoticeLayer()->showForceOf({generalId});
 }
 
 void CCGeneralDialog::askToReincarnate(const SGeneralInfo& general) {
@@ -134,17 +134,16 @@ void CCGeneralDialog::askToReincarnate(const SGeneralInfo& general) {
         ->buyNotice("general.dialog.zstext1", gold, "gold", "general.dialog.zstext2", merit, "general.dialog.zg11");
 }
 void CCGeneralDialog::reincarnate(uint8_t kind) {
-    const uint32_t id = m_generalsPanel->getSelected();
     SuddenFightPanel::s_curGeneralInfo = 0;
-    request(
-        Packet_C2S_Reincarnation{id, kind}, {S_2_CREINCARNATION_RES}, [this, id] { reincarnated(id); }, Quietly);
+    request(Packet_C2S_Reincarnation{m_generalsPanel->getSelected(), kind}, {S_2_CREINCARNATION_RES},
+            &CCGeneralDialog::reincarnated, Quietly);
     whenLost(S_2_CREINCARNATION_RES, &CCGeneralDialog::loadAgain);
+    tellForceChange();
 }
-void CCGeneralDialog::reincarnated(uint32_t generalId) {
+void CCGeneralDialog::reincarnated() {
     CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT_ZS_", 0.8f, 20);
     Sound::playEffect(ReincarnationSound);
     m_generalsPanel->updateGeneralInfo();
-    CCNoticeLayer::sharedNoticeLayer()->showForceOf({generalId});
 }
 
 void CCGeneralDialog::rebuildSoldiers(const SGeneralInfo* general) {

@@ -22,10 +22,10 @@ private:
 
     void askToTransfer(const Protocol::SGeneralInfo& general);
     void transfer();
-    void transferred(uint32_t generalId);
+    void transferred();
     void askToReincarnate(const Protocol::SGeneralInfo& general);
     void reincarnate(uint8_t kind);
-    void reincarnated(uint32_t generalId);
+    void reincarnated();
     void loadAgain();
     void rebuildSoldiers(const Protocol::SGeneralInfo* general);
 

@@ -10,11 +10,11 @@
 #include "state/decompose.h"
 #include "state/items.h"
 #include "state/training.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"
 #include "ui/FetchedPictures.h"
+#include "ui/tellForceChange.h"
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
@@ -121,7 +121,6 @@ void GeneralAwardPanel::updateGeneralAwardInfo(int level, int32_t exp) {
 }
 void GeneralAwardPanel::playAwardUpLevelEffect(uint32_t generalId, bool isThere) {
     if (!isThere) return tell(game_str("download.texttext1"), OneLine, 100);
-    CCNoticeLayer::sharedNoticeLayer()->showForceOf({generalId});
     if (generalId != m_generalId) return;
     SpriteFrameCache::shared().addSheet(LevelUpSheet);
     const CCPoint above{middle(m_bar).x - 5, m_bar->getContentSize().height + 20};
@@ -165,6 +164,7 @@ void GeneralAwardPanel::eatProp(int tag) {
         tag == Silver ? whenChanged(silver, before, {this, &GeneralAwardPanel::goOn}) : goOn();
     };
     request(Packet_C2S_RewardGeneral{m_generalId, uint32_t(tag - Buns)}, {S_2_C_REWARD_GENERAL}, rewarded, Quietly);
+    tellForceChange();
 }
 void GeneralAwardPanel::waitRewardGeneral() {
     waitResInfo();

@@ -9,6 +9,7 @@
 #include "net/messages/overlay.h"
 #include "state/harem.h"
 #include "ui/Overlay.h"
+#include "ui/tellForceChange.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -88,10 +89,10 @@ private:
         if (!m_answer.marryResult) return removeFromParent();
         const std::string text = G::accinfo.roleName.str() + "," + Harem::Woman(int(m_answer.wifeId)).name() +
                                  game_str("wifeandson.married");
-        const auto moveIn = [page = m_page] {
+        const auto moveIn = [page = m_page, force = m_force] {
             if (page) page->removeFromParent();
             CellaDialog::open();
-            Harem::showForceChange(CCDataTools::marryAboutForce());
+            tellForceChange(force);
         };
         Celebration::begin(
             "UI/a/SJ010.png", Matchmaker, text, [] { toast(game_str("wifeandson.neitangopened")); }, moveIn);
@@ -99,6 +100,7 @@ private:
 
     const Packet_S2C_BosomFriendMarry m_answer = G::bosomFriendMarry;
     const Weak<CCNode> m_page;
+    const int32_t m_force = CCDataTools::resetFormationPower();  // without the bride
     bool m_isFought = false;
 };
 

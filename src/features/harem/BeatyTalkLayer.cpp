@@ -19,6 +19,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/ChannelPanel.h"
 #include "ui/Numbers.h"
+#include "ui/tellForceChange.h"
 
 using namespace Protocol;
 using Harem::TopLevel;
@@ -209,17 +210,16 @@ void BeatyTalkLayer::addLove(int gain, bool paysForTop) {
 
     if (level == before) return;
     if (level >= TopLevel) m_giftButton->setEnabled(false);
-    if (isWife() && m_beauty.isWife()) {
+    if (isWife() && m_beauty.isWife())
         G::bosomFriendPersonalInfo.level = G::s_idBosomFriendPersonalInfo[m_beauty.id].level = uint32_t(level);
-        Harem::showForceChange(CCDataTools::wifeAboutForce());
-    } else if (BosomFriendInfo* record = m_beauty.asFriend()) {
+    else if (BosomFriendInfo* record = m_beauty.asFriend())
         record->level = uint32_t(level);
-        friendChanged();
-    }
+    friendChanged();
 }
 void BeatyTalkLayer::friendChanged() {
     if (auto* page = dynamic_cast<BosomFriendsPage*>(m_host)) page->showSums();
-    Harem::showForceChange(CCDataTools::bosomFriendAboutForce());
+    tellForceChange();
+    CCDataTools::bosomFriendAboutForce();
 }
 void BeatyTalkLayer::numAddAnimationSchedule(float) {
     const int step = std::min(m_expStep, m_expToAdd);
@@ -244,7 +244,6 @@ void BeatyTalkLayer::happyLevelUp() {
     addSpriteFrame(this, "yk_01.png", {210, 70}, BottomLeft, 100)
         ->runAction(Do::sequence({Do::together({frames, Do::moveTo(1, {110, 10})}), Do::call(arrive), Do::remove()}));
     if (BosomFriendInfo* record = m_beauty.asFriend()) record->happyLevel = uint32_t(m_beauty.happiness());
-    if (m_beauty.isWife()) return Harem::showForceChange(CCDataTools::wifeAboutForce());
     friendChanged();
 }
 
@@ -288,7 +287,7 @@ void BeatyTalkLayer::becameFriend() {
     if (auto* page = dynamic_cast<BosomFriendsPage*>(m_host)) page->refreshWoman();
     toast(m_beauty.name() + game_str("wifeandson.womanbecome"));
     showFriendship();
-    Harem::showForceChange(CCDataTools::bosomFriendAboutForce());
+    friendChanged();
 }
 
 // Marriage and children. Their messages may have come with a gift's answer, before this layer was there.

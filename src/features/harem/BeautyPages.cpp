@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/lookups/fightForce.h"
 #include "features/harem/BeatyTalkLayer.h"
 #include "features/harem/OneKeyFindLayer.h"
 #include "features/harem/TalkFindLayer.h"
@@ -14,6 +13,7 @@
 #include "state/income_finder.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"
+#include "ui/tellForceChange.h"
 #include "ui/Tips.h"
 
 using namespace Protocol;
@@ -100,8 +100,8 @@ void BosomFriendsPage::sayGoodbye(int id, bool withGold) {
         request(Packet_C2S_BosomFriendInfo(), {S_2_C_BOSOM_FRIEND_INFO}, [this, isChosen] {
             refreshWoman();
             if (isChosen) TalkFindLayer::open(this);
-            Harem::showForceChange(CCDataTools::bosomFriendAboutForce());
         });
+        tellForceChange();
     };
     request(Request{uint32_t(id), withGold ? Request::GoodbyeWithGold : Request::Goodbye},
             {S_2_C_BOSOM_FRIEND_FAMOUS_DEAL_WITH}, parted);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "config/lookups/children.h"
-#include "config/lookups/fightForce.h"
 #include "features/harem/BeatyTalkLayer.h"
 #include "features/school/NewChildBornLayer.h"
 #include "features/school/School.h"
@@ -13,6 +12,7 @@
 #include "state/family.h"
 #include "state/harem.h"
 #include "ui/CCOKDialog.h"
+#include "ui/tellForceChange.h"
 
 using namespace Protocol;
 
@@ -95,6 +95,7 @@ void CellaDialog::outMarriedCallback(bool keepsLevel) {
         if (G::charInfo.gold < (keepsLevel ? 700 : 200)) return refuse("cities.battle.text120");
         request(Packet_C2S_BosomFriendDivorce{keepsLevel}, {S_2_C_BOSOM_FRIEND_DIVORCE},
                 [this, wife, level = std::max(0, wife.level() - (keepsLevel ? 0 : 5))] { divorced(wife, level); });
+        tellForceChange();
     };
     ask(divorce)->setStr1(
         game_str(keepsLevel ? "wifeandson.outmarriedNewExt" : "wifeandson.outmarriedNew", wife.name(), wife.name()));
@@ -104,5 +105,4 @@ void CellaDialog::divorced(const Harem::Woman& wife, int level) {
     if (wife.record) wife.setProgress(level, 0);
     toast(game_str("wifeandson.outmarriedSuccess"), Red);
     if (getChildByTag(Harem::WifeTag)) BeatyTalkLayer::open(this, {});
-    Harem::showForceChange(CCDataTools::wifeAboutForce());
 }

@@ -9,7 +9,6 @@
 #include "state/income_finder.h"
 #include "state/overlay.h"
 #include "ui/AutoRun.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/LiveText.h"
 #include "ui/ScrolledChoices.h"
 #include "web/CCReourceManager.h"
@@ -73,7 +72,6 @@ void expectAnswer(CCNode* layer) {
     const auto end = [] { AutoRun::finding.stop(); };
     layer->runAction(Do::sequence({Do::wait(30), Do::call(end)}))->setTag(patience);
 }
-void showForceChange(int change) { CCNoticeLayer::sharedNoticeLayer()->showForceChange(change); }
 
 void putOnSide(CCNode* host, CCNode* layer, SideTag tag) {
     for (const SideTag former : {SearchTag, TalkTag, WifeTag}) host->removeChildByTag(former);

@@ -43,7 +43,6 @@ struct Woman {
 int friendLimit();
 std::vector<Protocol::BosomFriendFamous> heldGifts();
 int giftEffect(int giftId);
-void showForceChange(int change);
 // Asks the server how she stands with the player, and goes on once it has told. The records of others come in the same
 // kind of message.
 void askAbout(Widgets& screen, int womanId, Callback<> then);

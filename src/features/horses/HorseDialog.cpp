@@ -15,6 +15,7 @@
 #include "net/messages/character.h"
 #include "state/horses.h"
 #include "ui/CCProgress.h"
+#include "ui/tellForceChange.h"
 
 static CCOKDialog* askInStable(HorseDialog* stable, const Callback<>& agreed) {
     const auto whileOpen = [open = Weak<HorseDialog>(stable), agreed] {
@@ -93,6 +94,7 @@ bool HorseDialog::OnCmdIdObserver(int) { return listArrived(), true; }
 // Also one that is never answered is followed by the next poll.
 void HorseDialog::getHorseInfo(float) {
     Protocol::send(Protocol::Packet_C2S_HorseInfo{});
+    tellForceChange();
     scheduleOnce(&HorseDialog::one30SUpdateInfo, 30);
 }
 

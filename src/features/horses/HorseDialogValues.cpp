@@ -2,7 +2,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/wholePercent.h"
-#include "config/lookups/fightForce.h"
 #include "config/lookups/horses.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
@@ -13,7 +12,6 @@
 #include "features/horses/HorseSprite.h"
 #include "net/messages/character.h"
 #include "state/horses.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/FrameAnimation.h"
 #include "ui/Numbers.h"
 
@@ -74,8 +72,6 @@ void HorseDialog::updateHorseInfo() {
     }
     m_trainingCountLabel->setString(game_str("horse.info.text46", Horses::getHorseTrainNum(), bought + 1));
     m_rushesLeftLabel->setString(game_str("horse.info.text50", Horses::rushesText(Horses::rushesLeft())));
-    if (const int rise = CCDataTools::horseAboutForce(); rise > 0)
-        CCNoticeLayer::sharedNoticeLayer()->showForceChange(rise);
 }
 
 void HorseDialog::updateEffectRows(CCXMLData horse) {

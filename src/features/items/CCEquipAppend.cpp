@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "app/ItemStore.h"
+#include "config/lookups/fightForce.h"
 #include "config/lookups/skills.h"
 #include "features/items/CCAttStoneSynthesisDialog.h"
 #include "features/items/IntensifyItemScroll.h"
 #include "net/messages/generals.h"
 #include "state/smithy.h"
-#include "ui/tellForceSince.h"
+#include "ui/tellForceChange.h"
 
 using namespace Protocol;
 
@@ -100,7 +101,7 @@ void CCEquipAppend::rebuildEQ() {
         return toast(game_str("dialog.intensify.appendError1", name), Red);
     request(Packet_C2S_RebuildEqAttStone{uint32_t(id)}, {S_2_C_REBUILD_EQUIPMENT_ATT_STONE}, &CCEquipAppend::rebuilt);
     m_raised = uniqueId;
-    m_force = G::rankPowerAtriInfo.totalForce;
+    m_force = CCDataTools::resetFormationPower();
 }
 void CCEquipAppend::reloadPiece(Waiting how) {
     send(Packet_C2S_BuyBussinessMan());
@@ -130,5 +131,5 @@ void CCEquipAppend::updateCallback() {
         if (details && change > 0) ++details->attrValues[i];
     }
     updateInfo();
-    tellForceSince(m_force);
+    tellForceChange(m_force);
 }

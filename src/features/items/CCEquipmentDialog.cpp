@@ -11,8 +11,8 @@
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/generals.h"
 #include "state/equipment.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/FadingText.h"
+#include "ui/tellForceChange.h"
 
 using namespace Protocol;
 
@@ -108,22 +108,22 @@ void CCEquipmentDialog::equip(uint32_t uniqueId) {
     auto* general = ownGeneral(m_generals->getSelected());
     if (!item || item->generalId || !general) return;  // an answer may have come while the finger held it
     if (general->level < CCDataTools::getItemInfo(item->itemId).number("needLevel")) return showError("eq.error1", Red);
-    change(Packet_C2S_EquipItem{general->generalId, uniqueId}, general->generalId);
+    change(Packet_C2S_EquipItem{general->generalId, uniqueId});
 }
 void CCEquipmentDialog::takeOff(uint32_t uniqueId) {
     const uint32_t generalId = m_generals->getSelected();
     const ItemData* item = ItemStore::find(uniqueId);
     if (uniqueId == AllWorn || (item && item->generalId == generalId))
-        change(Packet_C2S_UnEquitItem{generalId, uniqueId}, generalId);
+        change(Packet_C2S_UnEquitItem{generalId, uniqueId});
 }
-void CCEquipmentDialog::change(const auto& message, uint32_t generalId) {
-    request(
-        message, {S_2_C_ITEM_CHAGE_RES}, [this, generalId] { changed(generalId); }, Quietly);
+void CCEquipmentDialog::change(const auto& message) {
+    request(message, {S_2_C_ITEM_CHAGE_RES}, &CCEquipmentDialog::changed, Quietly);
+    tellForceChange();
 }
 void CCEquipmentDialog::showError(const char* key, ccColor3B color) {
     add(this, makeFadingText(game_str(key), color), {320, 420});
 }
-void CCEquipmentDialog::changed(uint32_t generalId) {
+void CCEquipmentDialog::changed() {
     m_isDropUnderWay = false;
     updateItems();
     static constexpr const char* answers[] = {"eq.eqsuc", "eq.eqfailed", "eq.uneqsuc", "eq.uneqfailed", "eq.errored"};
@@ -131,9 +131,7 @@ void CCEquipmentDialog::changed(uint32_t generalId) {
     if (result >= std::size(answers)) return;
     const bool isDone = result == Packet_S2C_ItemChangeRes::Worn || result == Packet_S2C_ItemChangeRes::TakenOff;
     showError(answers[result], isDone ? Leaf : Red);
-    if (!isDone) return;
-    Sound::playEffect(AdornSound);
-    CCNoticeLayer::sharedNoticeLayer()->showForceOf({generalId});
+    if (isDone) Sound::playEffect(AdornSound);
 }
 void CCEquipmentDialog::exchanged(int generalIndex) {
     m_generals->updateGenerals(G::generalList);

@@ -30,8 +30,8 @@ private:
 
     void equip(uint32_t uniqueId);
     void takeOff(uint32_t uniqueId);
-    void change(const auto& message, uint32_t generalId);
-    void changed(uint32_t generalId);
+    void change(const auto& message);
+    void changed();
     void exchanged(int generalIndex);
     void showError(const char* key, ccColor3B color);
 

@@ -6,8 +6,8 @@
 #include "features/general_training/MenuLayer.h"
 #include "net/messages/generals.h"
 #include "state/equipment.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/rest.h"
+#include "ui/tellForceChange.h"
 
 static const Opens<CCExchangeEp> NAMELESS{[] { addToScene(make<CCExchangeEp>(nullptr), 55); }};
 static constexpr CCPoint ToastPlace{400, 300};
@@ -43,20 +43,15 @@ void CCExchangeEp::exchange() {
     s_lostAt = Clock::steady() + 30;
     G::epGeneralLeft = int32_t(left);
     G::epGeneralRight = int32_t(right);
-    request(
-        Protocol::Packet_C2S_ExchangeItem{uint16_t(left), uint16_t(right)}, {S_2_C_EXCHANGE_ITEM},
-        [this, left, right] {
-            showResult({left, right});
-        },
-        Quietly);
+    request(Protocol::Packet_C2S_ExchangeItem{uint16_t(left), uint16_t(right)}, {S_2_C_EXCHANGE_ITEM},
+            &CCExchangeEp::showResult, Quietly);
     rest(m_exchangeButton, S_2_C_EXCHANGE_ITEM);
+    tellForceChange();
 }
-void CCExchangeEp::showResult(const std::vector<uint32_t>& generalIds) {
-    const bool isRefused = G::exchangeResult != 0;
-    const bool isWhole = !isRefused && G::isExchangeSucess;
+void CCExchangeEp::showResult() {
+    const bool isWhole = G::exchangeResult == 0 && G::isExchangeSucess;
     toast(game_str(isWhole ? "eq.text5" : "eq.text6"), Red, ToastPlace);
     Sound::playEffect("Sound/26-Adorn.mp3");
-    if (!isRefused) CCNoticeLayer::sharedNoticeLayer()->showForceOf(generalIds);
     m_exchanged(m_left->getSelectedIndex());
     menuCloseCallback();
 }

@@ -12,7 +12,7 @@ public:
 private:
     void loadDatas();
     void exchange();
-    void showResult(const std::vector<uint32_t>& generalIds);
+    void showResult();
 
     Callback<int> m_exchanged;
     CCGeneralsPanel *m_left, *m_right;

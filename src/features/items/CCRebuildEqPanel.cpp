@@ -11,7 +11,7 @@
 #include "state/equipment.h"
 #include "state/smithy.h"
 #include "ui/CCOKDialog.h"
-#include "ui/tellForceSince.h"
+#include "ui/tellForceChange.h"
 
 using namespace Protocol;
 
@@ -147,13 +147,10 @@ void CCRebuildEqPanel::OnClick(int tag) {
             if (tag == Remain)
                 return m_items->request(
                     Packet_C2S_ResetRebuild(), {S_2_C_REBUILD_EQUIPMENT_RESET_RET}, [this] { answered(); }, Quietly);
-            return m_items->request(
-                Packet_C2S_UpdateRebuildResult(), {S_2_C_REBUILD_EQUIPMENT_UPDATE_RET},
-                [this, force = G::rankPowerAtriInfo.totalForce] {
-                    answered();
-                    tellForceSince(force);
-                },
+            m_items->request(
+                Packet_C2S_UpdateRebuildResult(), {S_2_C_REBUILD_EQUIPMENT_UPDATE_RET}, [this] { answered(); },
                 Quietly);
+            return tellForceChange();
         default: SmithyPage::OnClick(tag);
     }
 }

@@ -14,7 +14,7 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/DoubleTap.h"
-#include "ui/tellForceSince.h"
+#include "ui/tellForceChange.h"
 
 using namespace Protocol;
 
@@ -96,7 +96,6 @@ private:
     std::array<CDialogProPertyWidget, Etchings::Notches> m_rows;
     uint32_t m_itemUid = 0, m_selectedKind = 0;
     DoubleTap m_taps;
-    int32_t m_force = 0;  // the player's, before the change under way
 };
 
 EtchItemInfoPanle::EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* storage)
@@ -203,14 +202,13 @@ template <class Message>
 void EtchItemInfoPanle::change(const Message& message, uint32_t reply, uint32_t etchId) {
     if (m_items->isLoading()) return;  // another piece has been chosen
     if (!G::askForNotch({m_itemUid, message.kind, etchId})) return;
-    m_force = G::rankPowerAtriInfo.totalForce;
     request(message, {reply});
+    tellForceChange();
 }
 void EtchItemInfoPanle::changed(const char* notice) {
     toast(game_str(notice));
     m_storage->reload();
     showNotches();
-    tellForceSince(std::exchange(m_force, G::rankPowerAtriInfo.totalForce));
 }
 
 class CEtchItemDialog : public CCDialogBase1 {

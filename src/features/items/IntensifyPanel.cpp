@@ -15,7 +15,7 @@
 #include "state/smithy.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
-#include "ui/tellForceSince.h"
+#include "ui/tellForceChange.h"
 
 using namespace Protocol;
 
@@ -90,13 +90,9 @@ void IntensifyPanel::degrade(Action action, int level) {
 
 void IntensifyPanel::act(Action action) {
     if (!ItemStore::find(m_shown)) return;
-    request(
-        Packet_C2S_EquipmentAction{m_shown, action, 0, action == Strengthen}, {S_2_C_EQUIPMENT_ACTION},
-        [this, force = G::rankPowerAtriInfo.totalForce] {
-            acted();
-            tellForceSince(force);
-        },
-        Quietly);
+    request(Packet_C2S_EquipmentAction{m_shown, action, 0, action == Strengthen}, {S_2_C_EQUIPMENT_ACTION},
+            &IntensifyPanel::acted, Quietly);
+    tellForceChange();
 }
 void IntensifyPanel::acted() {
     const Packet_S2C_EquipmentAction& answer = G::eqAct;

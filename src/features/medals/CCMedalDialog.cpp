@@ -7,6 +7,7 @@
 #include "net/messages/medals.h"
 #include "state/formations.h"
 #include "ui/CCOKDialog.h"
+#include "ui/tellForceChange.h"
 
 using namespace Protocol;
 
@@ -92,6 +93,7 @@ void CCMedalDialog::takeOff(int slot) {
             if (slot == m_selected) choose(slot);
         },
         Quietly);
+    tellForceChange();
 }
 void CCMedalDialog::ShowList(int slot) {
     m_selected = slot;
@@ -102,7 +104,6 @@ void CCMedalDialog::ShowList(int slot) {
 void CCMedalDialog::waitRes() {
     m_adornSound.play();
     updateInfos();
-    Medals::showForceChange();
 }
 
 void CCMedalDialog::askForSlot(int slot) {

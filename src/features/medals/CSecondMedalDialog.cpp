@@ -7,6 +7,7 @@
 #include "state/formations.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/tellForceChange.h"
 
 using namespace Protocol;
 
@@ -31,7 +32,7 @@ void CSecondMedalDialog::build() {
     m_tabs[1] = addTextBtn(menu, {SynthesisTab, frames, "secondMedal.label.synthesis", {539, 415}, Cream});
     addTextBtn(menu, {Return, frames, "secondMedal.label.return", {646, 415}, Cream});
     createPanel();
-    await({S_2_C_MEDAL_INTENSIFY}, &CSecondMedalDialog::waitStrengthen, EachTime);
+    await({S_2_C_MEDAL_INTENSIFY}, &CSecondMedalDialog::follow, EachTime);
     await({S_2_C_MEDAL_INFO}, &CSecondMedalDialog::follow, EachTime);  // also where it opened before that
 }
 CCXMLData CSecondMedalDialog::medal() const { return CCDataTools::getSeniorMedalById(m_medalId); }
@@ -118,17 +119,15 @@ void CSecondMedalDialog::strengthenMenuCallback() {
             request(
                 Packet_C2S_HandleMedal{uint32_t(medalId), 0}, {S_2_C_MEDAL_HANDLE},
                 [this, medalId, forGold] { strengthen(medalId, forGold); }, Quietly);
+            tellForceChange();
         }),
         6666)
         ->setStr1(game_str("secondMedal.label.tips5"));
 }
 void CSecondMedalDialog::strengthen(int medalId, bool forGold) {
     request(Packet_C2S_MedalIntensify{uint16_t(medalId), forGold}, {S_2_C_MEDAL_INTENSIFY});
+    tellForceChange();
     reloadUnless([medalId, level = Medals::levelOf(medalId)] { return Medals::levelOf(medalId) != level; });
-}
-void CSecondMedalDialog::waitStrengthen() {
-    follow();
-    if (G::mainLevel() >= 80 && Medals::slotOf(G::medalIntensify.medalId) != 0) Medals::showForceChange();
 }
 void CSecondMedalDialog::startspending() {
     if (!Medals::isOwned(m_medalId)) return refuse("secondMedal.label.tips3");

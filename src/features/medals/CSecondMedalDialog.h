@@ -62,7 +62,6 @@ private:
     void reloadUnless(std::function<bool()> isDone);
     void strengthenMenuCallback();
     void strengthen(int medalId, bool forGold);
-    void waitStrengthen();
     void startspending();
     void synthesisMenuCallback();
     void synthesis();

@@ -9,6 +9,7 @@
 #include "net/messages/medals.h"
 #include "state/formations.h"
 #include "ui/CCOKDialog.h"
+#include "ui/tellForceChange.h"
 
 using namespace Protocol;
 
@@ -137,6 +138,7 @@ void MedalListPanel::menuEquipCallback(CCObject*) {
     request(
         Packet_C2S_HandleMedal{uint32_t(m_medalId), uint32_t(m_slot)}, {S_2_C_MEDAL_HANDLE},
         [this] { removeFromParent(); }, Quietly);
+    tellForceChange();
 }
 
 void MedalListPanel::askToBuy() {

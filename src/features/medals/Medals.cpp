@@ -10,8 +10,6 @@
 #include "engine/CCSprite.h"
 #include "net/messages/items.h"
 #include "state/formations.h"
-#include "state/medals.h"
-#include "ui/tellForceSince.h"
 
 static constexpr const char* Sheets[] = {"Image/Medal.plist", "Image/Medal2.plist"};
 
@@ -92,7 +90,5 @@ std::vector<Effect> getMedalEffect(int medalId) {
     if (techId) effects[0].name = "(" + CCDataTools::getGameTech(techId).text("name") + ")" + effects[0].name;
     return effects;
 }
-
-void showForceChange() { tellForceSince(G::forceBeforeMedals); }
 
 }  // namespace Medals

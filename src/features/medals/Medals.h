@@ -38,7 +38,4 @@ std::vector<Effect> getMedalEffect(int medalId);
 // An entry of "10|20|30", counted from 1. Where there are fewer, the last one.
 double valueAt(const std::string& list, int level);
 double sumOfFirst(const std::string& list, int count);
-
-// Tells what the last change of the medals has done to the player's combat power.
-void showForceChange();
 }  // namespace Medals

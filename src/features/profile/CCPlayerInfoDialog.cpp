@@ -4,6 +4,7 @@
 
 #include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
 #include "config/lookups/skills.h"
 #include "config/numberedKey.h"
 #include "engine/Clock.h"
@@ -99,7 +100,7 @@ void CCPlayerInfoDialog::addLord() {
         {"d941_1.png", [] { return to_str(int16_t(lord.unknown1)); }},
         {"d941_2.png", [] { return to_str(int16_t(lord.unknown2)); }},
         {"d941_3.png", [] { return outOf(lord.unknown3, lordCapacity(int16_t(lord.unknown2))); }},
-        {"d941_4.png", [] { return to_str(G::rankPowerAtriInfo.totalForce); }}};
+        {"d941_4.png", [] { return to_str(CCDataTools::resetFormationPower()); }}};
     for (int i = 0; i < 4; ++i) {
         const float y = 180 - 40 * float(i % 2);
         addSpriteFrame(this, values[i].first, {240 + 200 * float(i / 2), y});

@@ -7,9 +7,8 @@
 #include "features/school/showConmentLayer.h"
 #include "net/messages/formations.h"
 #include "state/family.h"
-#include "state/generals.h"
 #include "ui/AutoRun.h"
-#include "ui/CCNoticeLayer.h"
+#include "ui/tellForceChange.h"
 
 using namespace Protocol;
 
@@ -46,9 +45,7 @@ void ChildPage::makeGeneral() {
 
 // What it changes is asked for at once, so that it comes even if the school is closed before the answer.
 void ChildPage::studyAnew(Rebuild::Kind kind) {
-    const auto told = [this, before = child(), force = G::rankPowerAtriInfo.totalForce] {
-        backAtSchool(before, force);
-    };
+    const auto told = [this, before = child()] { backAtSchool(before); };
     if (kind == Rebuild::Whole) {
         request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILD_REBUILD});
         request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, told);
@@ -57,6 +54,7 @@ void ChildPage::studyAnew(Rebuild::Kind kind) {
         request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO}, told);
         whenLost(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO, &ChildPage::giveUp);
     }
+    tellForceChange();
     School::reloadGenerals();
     reloadFormations();
 }
@@ -66,12 +64,10 @@ void ChildPage::giveUp() {
         Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
         [this] { m_school.chooseChild(m_index); }, Quietly);
 }
-void ChildPage::backAtSchool(const School::Child& before, int32_t forceBefore) {
+void ChildPage::backAtSchool(const School::Child& before) {
     const auto state = [](const School::Child& one) { return std::tuple(one.stage, one.progress, one.teacherId); };
     if (state(child()) == state(before)) return;  // refused
     m_school.teachAnew(m_index);
-    const int32_t fall = forceBefore - G::rankPowerAtriInfo.totalForce;
-    CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(2, forceBefore, std::max(fall, 0));
 }
 
 void ChildPage::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }

@@ -38,7 +38,7 @@ protected:
 
 private:
     void hideTip();
-    void backAtSchool(const School::Child& before, int32_t forceBefore);
+    void backAtSchool(const School::Child& before);
 
     CCLabel* m_gold = nullptr;
     Weak<CCNode> m_tip;

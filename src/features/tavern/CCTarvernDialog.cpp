@@ -11,8 +11,8 @@
 #include "net/messages/generals.h"
 #include "state/events.h"
 #include "state/tavern.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
+#include "ui/tellForceChange.h"
 
 using namespace Protocol;
 
@@ -145,6 +145,7 @@ void CCTarvernDialog::seeOff() {
 void CCTarvernDialog::sendAddAttrMsg(uint32_t generalId) {
     request(Packet_C2S_TavernAllocatePoints{generalId, m_lastTalk.id, m_lastTalk.kind}, {S_2_C_TAVERN_ALLOCATE_POINTS},
             &CCTarvernDialog::taught, Quietly);
+    tellForceChange();
 }
 void CCTarvernDialog::taught() {
     const auto& lesson = G::s_tavernAllocatePoints;
@@ -159,7 +160,6 @@ void CCTarvernDialog::taught() {
     } else {
         toast(game_str("dialog.recruit.addSuccess"));
     }
-    CCNoticeLayer::sharedNoticeLayer()->showForceOf({lesson.generalId});
 }
 
 // By itself

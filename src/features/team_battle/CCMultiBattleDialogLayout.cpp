@@ -1,8 +1,8 @@
+#include "config/lookups/fightForce.h"
 #include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/team_battle/CCMultiBattleScheduleView.h"
 #include "features/team_battle/CCMultiBattleTeamView.h"
 #include "features/team_battle/TeamBattle.h"
-#include "net/messages/generals.h"
 #include "ui/CheckBox.h"
 #include "ui/eachChange.h"
 #include "ui/Numbers.h"
@@ -118,7 +118,7 @@ void CCMultiBattleDialog::addTeamList() {
     m_ownListBox = addFilter(OwnList, "multibattle.text45", 625, m_lobby.ownListOnly);
     // The line-up may make him strong enough for a team.
     eachChange(
-        this, [] { return std::pair(G::rankPowerAtriInfo.totalForce, G::mainLevel()); }, [this] { rebuild(); });
+        this, [] { return std::pair(CCDataTools::resetFormationPower(), G::mainLevel()); }, [this] { rebuild(); });
 }
 
 void CCMultiBattleDialog::refreshPageOrderInfo() {

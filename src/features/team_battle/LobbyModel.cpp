@@ -3,8 +3,8 @@
 #include <cstdio>
 
 #include "app/CCDataUitls.h"
+#include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
-#include "net/messages/generals.h"
 #include "net/messages/server.h"
 #include "state/corps_battle.h"
 #include "ui/Numbers.h"
@@ -122,7 +122,7 @@ bool LobbyModel::dissolve(int32_t teamId) {
 
 bool LobbyModel::mayJoin(const CorpsInfo& team) const {
     return !signedInfo && team.country == G::charInfo.country && team.needLevel <= G::mainLevel() &&
-           team.needPower <= G::rankPowerAtriInfo.totalForce && team.memberCount < CorpsInfo::MostMembers;
+           team.needPower <= CCDataTools::resetFormationPower() && team.memberCount < CorpsInfo::MostMembers;
 }
 
 static std::string dayAndTimeOf(int64_t time) {

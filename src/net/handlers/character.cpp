@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "app/PlayerQueries.h"
+#include "config/lookups/progress.h"
 #include "net/Handlers.h"
 #include "net/messages/city_life.h"
+#include "net/messages/generals.h"
 #include "net/messages/server.h"
 #include "state/challenge_cup.h"
 #include "state/economy.h"
@@ -44,9 +46,16 @@ void char_info(const Packet_S2C_CharInfo& character) {
     G::s_findInfoState[1] = G::s_findInfoState[3] = 1;
 }
 
+// A higher prestige adds to the attack, and thereby to the fight force.
+void countPrestige(int former, int now) {
+    const auto rateOf = [](int prestige) { return CCDataTools::getPrestigeInfo(prestige).decimal("atkDamageRate"); };
+    if (CCDataTools::getPrestigeInfo(now) && rateOf(now) != rateOf(former))
+        G::rankPowerAtriInfo.bonusRate = rateOf(now) * 0.5;
+}
 void update_benefit(const Packet_S2C_UpdateBenefit& now) {
     auto& character = G::charInfo;
     G::prePrestige = int32_t(character.prestige);
+    countPrestige(G::prePrestige, int(now.prestige));
     static_cast<CharStocks&>(character) = {
         now.silver,   now.gold,  now.food,   now.soldiers,           now.merit,
         now.prestige, now.souls, now.orders, character.ordersBought, now.towerOrders};

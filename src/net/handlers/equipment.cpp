@@ -8,7 +8,6 @@
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
-#include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
@@ -23,7 +22,6 @@ void G::raiseWearer(uint32_t itemUid, std::initializer_list<size_t> attributes, 
     if (!wearer) return;
     for (const size_t i : attributes)
         wearer->combatAttrs[i] = uint16_t(std::clamp(wearer->combatAttrs[i] + gain, 0., 65535.));
-    CCDataTools::countForceOf(wearer->generalId);
 }
 void G::raiseWearerByMainValue(uint32_t itemUid, double gain) {
     static constexpr size_t attributes[] = {0, 1, 4, 2, 5, 3};  // of the types 1 to 6

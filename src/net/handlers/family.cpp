@@ -7,9 +7,9 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
+#include "net/messages/generals.h"
 #include "net/messages/school.h"
 #include "net/send.h"
-#include "state/generals.h"
 #include "state/harem.h"
 
 using namespace Protocol;
@@ -21,6 +21,7 @@ void bosom_personal_info(const Packet_S2C_BosomFriendPersonalInfo& message) {
     G::s_NpcIdAndHappyLv[woman] = int32_t(message.happyLevel);
     G::s_idBosomFriendPersonalInfo[woman] = G::bosomFriendPersonalInfo = message;
     G::s_refreshFriendPersonalInfo = true;
+    CCDataTools::bosomFriendAboutForce();
 }
 
 bool isFamilyKnown = false;
@@ -31,6 +32,7 @@ void bosom_friend_sys_info(const Packet_S2C_BosomFriendSysInfo& message) {
     }
     isFamilyKnown = true;
     G::bosomFriendSysInfo = message;
+    CCDataTools::bosomFriendAboutForce();
 }
 
 // Whoever stands for a child among the generals has the child's name and abilities.
@@ -51,24 +53,15 @@ void writeIntoTable(const GeneralSchoolChild& child) {
     if (const auto general = G::generalMap.find(child.generalId); general != G::generalMap.end())
         general->second.name = child.name;
 }
-// A pupil fights in no formation. Who begins anew leaves the one in use, where he stood under his former number.
-void enrol(const GeneralSchoolChild& before, const GeneralSchoolChild& now) {
-    constexpr uint32_t trained = 5;
-    if (now.stage <= trained)
-        G::rankPowerAtriInfo.totalForce += CCDataTools::formationAboutFightForce(before.generalId, 2);
-}
 void general_school_children_info(const Packet_S2C_GeneralSchoolChildren& message) {
-    const auto before = std::exchange(G::generalSchoolChildren, message).children;
-    for (size_t i = 0; i < before.size() && i < message.children.size(); ++i) enrol(before[i], message.children[i]);
+    G::generalSchoolChildren = message;
     for (const GeneralSchoolChild& child : message.children) writeIntoTable(child);
 }
 void general_school_child_info(const Packet_S2C_GeneralSchoolChildInfo& message) {
     writeIntoTable(message.child);
     auto& children = G::generalSchoolChildren.children;
     const auto kept = std::ranges::find(children, message.child.childNo, &GeneralSchoolChild::childNo);
-    if (kept == children.end()) return;
-    enrol(*kept, message.child);
-    *kept = message.child;
+    if (kept != children.end()) *kept = message.child;
 }
 
 const Handlers family{

@@ -11,7 +11,6 @@
 #include "net/messages/generals.h"
 #include "net/messages/medals.h"
 #include "net/send.h"
-#include "state/medals.h"
 
 using namespace Protocol;
 
@@ -44,7 +43,6 @@ void all_formation_infos(const Packet_S2C_AllFormationInfo& message) {
     }
     G::formations.clear();
     for (Formation_Info& formation : known) G::formations[formation.id] = &formation;
-    CCDataTools::changeFormationAboutForce();
     debugLog("S_2_C_ALL_FORMATION_INFOS end");
 }
 
@@ -74,16 +72,6 @@ void formation_general_change_res(const Packet_S2C_FormationGenaralChangeRes& ch
             places.push_back(place);
         G::formationOpType = PutIn;
     }
-
-    auto& force = G::rankPowerAtriInfo;
-    G::forceBeforeFormation = force.totalForce;
-    if (change.formationId != G::allFormationInfo.activeId) return;
-    if (G::formationOpType == PutIn && change.partnerId != -1)
-        std::erase_if(force.generalPowers,
-                      [&](const GeneralPowerInfo& one) { return one.generalId == uint32_t(change.partnerId); });
-    if (G::formationOpType == PutIn || G::formationOpType == TakenOut)
-        force.totalForce +=
-            CCDataTools::formationAboutFightForce(change.generalId, G::formationOpType == PutIn ? 1 : 2);
 }
 // Those who wait for a change hear only of one that was made.
 void formation_change(uint32_t id, Rorize::Buffer& in) {
@@ -99,8 +87,6 @@ void formation_change(uint32_t id, Rorize::Buffer& in) {
 void set_defaultformation_res(const Packet_S2C_SetDefaultFormationRes& message) {
     G::s_isAthleticsNeedSave = true;
     if (message.result == 0) G::allFormationInfo.activeId = message.formationId;
-    G::forceBeforeFormation = G::rankPowerAtriInfo.totalForce;
-    G::rankPowerAtriInfo.totalForce += CCDataTools::changeFormationAboutForce();
 }
 
 // Technologies
@@ -116,6 +102,7 @@ void technology_load(const Packet_S2C_TechnologyLoad& message) {
 void technology_intersify(const Packet_S2C_TechnologyIntersify& message) {
     const auto known = G::techMap.find(message.techId);
     if (known != G::techMap.end()) known->second.techLevel = message.techLevel;
+    G::rankPowerAtriInfo.extraRate = CCDataTools::resetForceTechRate();
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].start(message.coolDown);
     reloadFormations();
     G::techLvlUp = message;
@@ -142,12 +129,6 @@ void medal_info(const Packet_S2C_MedalInfo& message) {
         if (medal.slot >= 1 && medal.slot <= std::size(G::newMedalPos)) G::newMedalPos[medal.slot - 1] = medal.id;
     orderMedals();
 }
-// What he wears counts for his combat power, whoever has asked for the change.
-void countMedals() {
-    int32_t& force = G::rankPowerAtriInfo.totalForce;
-    G::forceBeforeMedals = force;
-    force += CCDataTools::medalAboutFightForce();
-}
 void setSlot(uint32_t medalId, size_t slot) {
     const auto medal = G::medalMap.find(int16_t(medalId));
     if (medal != G::medalMap.end()) medal->second->slot = uint8_t(slot);
@@ -162,7 +143,7 @@ void medal_handle(const Packet_S2C_HandleMedal& message) {
     if (slot != 0 && worn[slot - 1] != 0)
         setSlot(worn[slot - 1], former == std::end(worn) ? 0 : size_t(former - worn) + 1);
     setSlot(id, slot);
-    countMedals();
+    CCDataTools::medalAboutFightForce();
 }
 void medal_Combine(const Packet_S2C_MedalCombine& message) {
     for (const uint16_t used : {message.usedId1, message.usedId2}) {
@@ -173,13 +154,13 @@ void medal_Combine(const Packet_S2C_MedalCombine& message) {
     if (!std::ranges::count(G::medalList, message.medalId, &MedalInfo::id))
         G::medalList.push_back({message.medalId, 0, 0, 1});
     orderMedals();
-    countMedals();
+    CCDataTools::medalAboutFightForce();
 }
 
 void medal_intensify(const Packet_S2C_MedalIntensify& message) {
     const auto medal = G::medalMap.find(int16_t(message.medalId));
     if (medal != G::medalMap.end()) medal->second->level = message.level;
-    countMedals();
+    CCDataTools::medalAboutFightForce();
 }
 void buy_medal(const Packet_S2C_BuyMedal& message) {
     constexpr uint8_t notOwned = 255;

@@ -1,9 +1,18 @@
 #include "state/general_soul.h"
 
 #include "app/DebugLog.h"
+#include "config/lookups/generals.h"
 #include "net/chooseReport.h"
 #include "net/Handlers.h"
+#include "net/messages/generals.h"
 
+// Each level of the first four beasts adds to the fight force of all generals.
+static void general_soul_info(const Protocol::Packet_S2C_GeneralSoulInfo& info) {
+    const int32_t experience[] = {info.dragon, info.tiger, info.suzaku, info.basaltic};
+    int levels = 0;
+    for (int beast = 0; beast < 4; ++beast) levels += CCDataTools::getGeneralSoulLvl(experience[beast], beast + 1);
+    G::rankPowerAtriInfo.generalSoulValue = 10 * levels;
+}
 static void general_soul_equip_info(const Protocol::Packet_S2C_GeneralSoulEquipInfo& info) {
     debugLog("dragon=%d,tiger=%d,basaltic=%d,suzaku=%d", info.dragon, info.tiger, info.basaltic, info.suzaku);
 }
@@ -14,7 +23,7 @@ static void general_soul_battle(const Protocol::Packet_S2C_GeneralSoulBattle& ba
 }
 
 static const Handlers generalSoul{
-    keep<&G::generalSoulInfo>(S_2_C_GENERAL_SOUL_INFO),
+    keep<&G::generalSoulInfo, general_soul_info>(S_2_C_GENERAL_SOUL_INFO),
     keep<&G::generalSoulEquipInfo, general_soul_equip_info>(S_2_C_GENERAL_SOUL_EQUIP_INFO),
     keep<&G::generalsoulBattle, general_soul_battle>(S_2_C_GENERAL_SOUL_Battle),
 };

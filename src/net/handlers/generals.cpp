@@ -6,7 +6,6 @@
 #include "app/GameConfig.h"
 #include "config/CCGameXmlConfig.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/decompose.h"
@@ -84,7 +83,6 @@ void generalinfos(const Packet_S2C_GeneralInfo& message) {
     known(message.general.generalId) = message.general;
     writeIntoTable(message.general);
     order();
-    CCDataTools::countForceOf(message.general.generalId);
 }
 void cruitegenralids(const Packet_S2C_CruiteGeneralIds& message) {
     G::recruitGeneralList.clear();
@@ -108,7 +106,6 @@ void dismissgeneral_res(const Packet_S2C_DismissGeneralRes& message) {
     const uint32_t id = message.generalId;
     if (message.result != 0 || !listed(id)) return;
     retire(id);
-    G::rankPowerAtriInfo.totalForce += CCDataTools::formationAboutFightForce(id, 2);
     reloadFormations();
     if (std::erase(G::s_autoTavernConfigInfo.gList, int32_t(id))) G::sendGameConfig();
     if (G::allGeneralInfo.mainGeneralId == id) G::allGeneralInfo.mainGeneralId = 0;
@@ -138,7 +135,6 @@ void general_epiphany(const Packet_S2C_GeneralEpiphany& message) {
         for (GeneralSchoolChild& child : G::generalSchoolChildren.children)
             if (child.generalId == message.formerId) child.generalId = id;
         order();
-        G::rankPowerAtriInfo.totalForce += CCDataTools::resetGeneralEpiphqnyPower(message.formerId, id);
     }
     reloadFormations();
 }
@@ -160,7 +156,6 @@ void creincarnation_res(const Packet_S2C_ReincarnationRes& message) {
     general->leader = grown("leader", "leaderIncrease");
     general->strength = grown("strength", "strengthIncrease");
     general->intellect = grown("intellect", "intellectIncrease");
-    CCDataTools::countForceOf(message.generalId);
 }
 
 void update_generalinfo(const Packet_S2C_UpdateGeneralInfo& message) {
@@ -184,13 +179,11 @@ void update_generalinfo(const Packet_S2C_UpdateGeneralInfo& message) {
             case Update::SeaExp: general->seaExp = int32_t(value); break;
             case Update::SeaLevel: general->seaLevel = int32_t(value); break;
         }
-        CCDataTools::countForceOf(id);
     }
 }
 
 void general_Skill_Level_Up(const Packet_S2C_GeneralSkillLevelUp& message) {
     if (SGeneralInfo* const general = listed(message.generalId)) general->skillLevel = message.skillLevel;
-    CCDataTools::countForceOf(message.generalId);
 }
 
 void add_general_nums(const Packet_S2C_AddGeneralNums& message) { G::charInfo.extraGenerals = uint8_t(message.most); }
@@ -262,15 +255,10 @@ void transfer_soldier_res(const Packet_S2C_TransferRes& message) {
     general->battleSoldierType = usesFirst ? message.soldierType1 : message.soldierType2;
     general->soldierType1 = message.soldierType1;
     general->soldierType2 = message.soldierType2;
-    CCDataTools::countForceOf(message.generalId);
 }
 
 void sworn_condition_info(const Packet_S2C_SwornConditionInfo& message) {
     G::s_sAllGeneralLinkData[message.generalId] = G::s_swornConditionInfo = message;
-    G::rankPowerAtriInfo.totalForce += CCDataTools::equipAboutFightForce(message.generalId);
-}
-void rank_power_attri_info(const Packet_S2C_RankPowerAttriInfo& message) {
-    if (message.generalPowers.empty()) CCDataTools::changeFormationAboutForce();
 }
 
 const Handlers generalMessages{
@@ -291,7 +279,7 @@ const Handlers generalMessages{
     keep<&G::reinforcedSolider, reinforced_soldier>(S_2_C_REINFORCED_SOLDIER),
     take<sworn_condition_info>(S_2_C_SWORN_CONDITION_INFO),
     unmarked(keep<&G::selfRankPowerInfo>(S_2_C_RANK_POWER_SELF_INFO)),
-    keep<&G::rankPowerAtriInfo, rank_power_attri_info>(S_2_C_RANK_POWER_ATTRI_INFO),
+    keep<&G::rankPowerAtriInfo>(S_2_C_RANK_POWER_ATTRI_INFO),
     keep<&G::s_generalSkillLevelUp, general_Skill_Level_Up>(S_2_C_GENERAL_SKILL_LEVEL_UP),
     take<general_limit_soldier_num>(S_2_C_GENERAL_LIMIT_SOLDIER_NUM),
 };

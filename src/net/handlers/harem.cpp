@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "config/CCDataTools.h"
+#include "config/lookups/fightForce.h"
 #include "config/lookups/harem.h"
 #include "net/Handlers.h"
 #include "state/family.h"
@@ -29,7 +30,10 @@ void bosom_friend_npc_info(const Packet_S2C_BosomFriendNpcInfo& message) {
 }
 
 // Both hold wherever the player is by then.
-void bosom_friend_divorce(uint32_t, Rorize::Buffer&) { G::bosomFriendSysInfo.wifeId = 0; }
+void bosom_friend_divorce(uint32_t, Rorize::Buffer&) {
+    G::bosomFriendSysInfo.wifeId = 0;
+    CCDataTools::bosomFriendAboutForce();
+}
 void general_school_child_head(const Packet_S2C_GeneralSchoolChildHead& message) {
     constexpr uint32_t specializing = 4;
     G::generalSchoolChildHead = message;

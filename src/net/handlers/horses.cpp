@@ -1,14 +1,17 @@
 #include "state/horses.h"
 
+#include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/send.h"
+
+static void horse_info(const Protocol::Packet_S2C_HorseInfo&) { CCDataTools::horseAboutForce(); }
 
 static const Handlers horses{
     keep<&G::s_horseUnLock>(S_2_C_HORSE_UNLOCK),
     keep<&G::s_horseLevelUp>(S_2_C_HORSE_LEVEL_UP),
     keep<&G::s_horseTrain>(S_2_C_HORSE_TRAIN),
     keep<&G::s_horseTrainRush>(S_2_C_HORSE_TRAIN_RUSH),
-    keep<&G::s_horseInfo>(S_2_C_HORSE_INFO),
+    keep<&G::s_horseInfo, horse_info>(S_2_C_HORSE_INFO),
     keep<&G::s_horseSingleInfo>(S_2_C_HORSE_SINGLE_INFO),
     keep<&G::s_horseBuyTrainNum>(S_2_C_HORSE_BUY_TRAIN_NUM),
     keep<&G::s_horseInspire>(S_2_C_HORSE_INSPIRE),

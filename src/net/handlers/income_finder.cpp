@@ -1,6 +1,7 @@
 // What the income finder looks at, one message for each of its entries.
 #include "state/income_finder.h"
 
+#include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
@@ -19,6 +20,7 @@ void bosom_friend_info(const Protocol::Packet_S2C_BosomFriendInfo& message) {
     G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::FindPerson].start(message.searchCoolDown);
     for (const auto& woman : message.friends) G::s_NpcIdAndHappyLv[woman.womanId] = woman.happyLevel;
     G::s_findInfoState[6] = 1;
+    CCDataTools::bosomFriendAboutForce();
 }
 
 void elite_instance_info(const Protocol::Packet_S2C_EliteInstanceInfo& message) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameConfig.h"
-#include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
@@ -51,11 +50,9 @@ void tavern_Talk_With_Npc(const Packet_S2C_TavernTalkWithNpc& message) {
 void tavern_Allocate_Points(const Packet_S2C_TavernAllocatePoints& message) {
     G::charInfo.tavernCount = uint8_t(message.talksUsed);
     if (int32_t* bonus = bonusOf(message.generalId, message.attribute)) *bonus = message.bonus;
-    CCDataTools::countForceOf(message.generalId);
 }
 void tavern_Attri_Add(const Packet_S2C_TavernAttriAdd& message) {
     if (int32_t* bonus = bonusOf(message.generalId, message.attribute)) *bonus += message.amount;
-    CCDataTools::countForceOf(message.generalId);
     const auto pool = G::s_mapGeneralAttAdd.find(int32_t(message.attribute));
     if (pool != G::s_mapGeneralAttAdd.end() && (pool->second -= message.amount) <= 0) G::s_mapGeneralAttAdd.erase(pool);
 }

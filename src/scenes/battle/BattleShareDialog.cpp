@@ -3,11 +3,11 @@
 #include <cstdlib>
 
 #include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
 #include "config/lookups/worldMap.h"
 #include "engine/Json.h"
 #include "net/BattleRecords.h"
 #include "net/messages/character.h"
-#include "net/messages/generals.h"
 #include "net/MyThread.h"
 #include "scenes/battle/BattleUILayer.h"
 #include "state/overlay.h"
@@ -66,7 +66,7 @@ std::map<std::string, std::string> BattleShareDialog::summary() const {
             {"country", country},
             {"countryid", country},
             {"playformation", formation()},
-            {"sword", to_str(G::rankPowerAtriInfo.totalForce)},
+            {"sword", to_str(CCDataTools::resetFormationPower())},
             {"attack", to_str(battle.hasRounds)},
             {"swordscore", nameOfGrade(battle.backNum)},
             {"attackhh", to_str(battle.rounds.size())},

@@ -3,6 +3,7 @@
 #include "state/economy.h"
 
 #include "app/GlobelValue.h"
+#include "config/lookups/fightForce.h"
 #include "features/economy/ResourceStock.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
@@ -59,10 +60,23 @@ TEST_F(Technologies, AreShownAsRaisedWhereTheDialogWasOpenedAnew) {
 
 TEST_F(Technologies, RaiseTheForceThatTheServerTells) {
     open("CCTechDialog", "for _, one in ipairs(player.buildings) do one.level = 100 end sendCity() sendForce()");
-    const int32_t before = G::rankPowerAtriInfo.totalForce;
+    const int32_t before = CCDataTools::resetFormationPower();
     tap("Study");
-    EXPECT_GT(G::rankPowerAtriInfo.totalForce, before);
-    EXPECT_EQ(stage.atServer("playerForce()"), std::to_string(G::rankPowerAtriInfo.totalForce));
+    EXPECT_GT(CCDataTools::resetFormationPower(), before);
+    EXPECT_EQ(stage.atServer("playerForce()"), std::to_string(CCDataTools::resetFormationPower()));
+}
+
+TEST_F(Technologies, RaiseAndTellTheForceThoughTheDialogWasClosedBeforeTheAnswer) {
+    open("CCTechDialog", "for _, one in ipairs(player.buildings) do one.level = 100 end sendCity() sendForce()");
+    const int32_t before = CCDataTools::resetFormationPower();
+    stage.moveServer(1);
+    stage.tap("Study");
+    stage.run(0.2f);
+    tap({769, 449});
+    EXPECT_FALSE(stage.shows("CCTechDialog"));
+    EXPECT_GT(CCDataTools::resetFormationPower(), before);
+    EXPECT_EQ(stage.atServer("playerForce()"), std::to_string(CCDataTools::resetFormationPower()));
+    expect({"d922_1.png"});
 }
 
 TEST_F(Technologies, AddToTheForceThoughAnotherIsShownMeanwhile) {

@@ -81,8 +81,7 @@ TEST_F(Epiphany, AnAnswerAfterTheDialogWasClosedStillChangesTheColumn) {
     stage.run(45);
     EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), 111u);
     EXPECT_FALSE(stage.shows("CCSecondEpiphqnyDialog"));
-    const int32_t told = G::rankPowerAtriInfo.totalForce;
-    EXPECT_EQ(told, CCDataTools::resetFormationPower());
+    EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
 
 TEST_F(Epiphany, AHastyFingerDoesNotGoOnFromTheLastFoodToAdvancing) {

@@ -79,20 +79,18 @@ TEST_F(Formations, GeneralsAreDragged) {
 
     drag(Bottom, Outside);
     EXPECT_EQ(generals(), (Places{{2, newcomer}, {5, 2}}));
-    EXPECT_EQ(GlobelValue::rankPowerAtriInfo.totalForce,
+    EXPECT_EQ(CCDataTools::resetFormationPower(),
               CCDataTools::getGeneralForceById(newcomer) + CCDataTools::getGeneralForceById(2));
 }
 
 TEST_F(Formations, WhoJoinsCountsOnceThoughTheForceIsToldFirst) {
-    enter("player.formations[1].places[8] = nil sendForce()");
+    enter("player.formations[1].places[8] = nil received(player.link, u32(224))");
     stage.server(
         "on(225, function(message) local id, general, place = message:u32(), message:u32(), message:u8()"
         " player.formations[id].places[place] = general sendForce()"
         " send(2248, u32(id), u8(0), u32(general), u8(place), i32(-1), u8(0)) end)");
     drag(First, Bottom);
-    const int32_t told = std::stoi(stage.atServer("playerForce()"));
-    EXPECT_EQ(GlobelValue::rankPowerAtriInfo.totalForce, told);
-    EXPECT_EQ(CCDataTools::resetFormationPower(), told);
+    EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
 
 TEST_F(Formations, TheArenaFightsWithThem) {
@@ -157,13 +155,13 @@ TEST_F(Formations, AnotherFormationIsUsed) {
     EXPECT_FALSE(stage.shows("Use"));
     tap("UI/a/a211_2.png");
     expect({"Crane wings"});
-    const int32_t force = GlobelValue::rankPowerAtriInfo.totalForce;
+    const int32_t force = CCDataTools::resetFormationPower();
     drag(First, Middle);
     EXPECT_EQ(generals(2), (Places{{5, listed(0)}}));
-    EXPECT_EQ(GlobelValue::rankPowerAtriInfo.totalForce, force);  // it is not in use yet
+    EXPECT_EQ(CCDataTools::resetFormationPower(), force);  // it is not in use yet
     tap("Use");
     EXPECT_EQ(GlobelValue::allFormationInfo.activeId, 2u);
-    EXPECT_LT(GlobelValue::rankPowerAtriInfo.totalForce, force);
+    EXPECT_LT(CCDataTools::resetFormationPower(), force);
     EXPECT_FALSE(stage.shows("Use"));
 }
 
@@ -234,7 +232,7 @@ TEST_F(Formations, TwoMorePairsAreSold) {
 TEST_F(Formations, TheForceIsThatOfTheOneInUseWhicheverIsShown) {
     enter();
     const auto expectForce = [this] {
-        EXPECT_EQ(std::to_string(GlobelValue::rankPowerAtriInfo.totalForce), stage.atServer("playerForce()"));
+        EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
     };
     stage.tap("Place");
     tap("UI/a/a211_2.png");
@@ -277,8 +275,7 @@ struct QuickChanges : Formations {
     QuickChanges() { stage.server("player.friends[2] = { id = 2, level = 1, happiness = 10 }"); }
     void move(CCPoint from, CCPoint to) { drag(from, to, 0.3f); }
     void expectForce(std::source_location line = std::source_location::current()) {
-        EXPECT_EQ(std::to_string(GlobelValue::rankPowerAtriInfo.totalForce), stage.atServer("playerForce()"))
-            << line.line();
+        EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()")) << line.line();
     }
 };
 

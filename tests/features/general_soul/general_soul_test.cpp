@@ -5,6 +5,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
+#include "config/lookups/fightForce.h"
 #include "engine/CCSprite.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
@@ -116,13 +117,13 @@ TEST_F(Beasts, SoulsThatWereSpentWithoutAnAnswerAreInTheBeastsAndNotOfferedAgain
 TEST_F(Beasts, AnInjectionShowsTheNewLevelsAndRaisesTheForce) {
     openSouls(
         "on(673, function() player.beasts = { 45000, 45000, 45000, 45000, 45000 } send(2868, u32(1):rep(6)) end)");
-    const int32_t force = G::rankPowerAtriInfo.totalForce;
+    const int32_t force = CCDataTools::resetFormationPower();
     tap("Inject");
     tap("Max");
     tap("OK");
     stage.run(0.3f);
     EXPECT_EQ(timesShown("LV30"), 5);
-    EXPECT_GT(G::rankPowerAtriInfo.totalForce, force);
+    EXPECT_GT(CCDataTools::resetFormationPower(), force);
     expect({"d922_1.png"});
 }
 

@@ -276,8 +276,7 @@ TEST_F(Training, ThePowerCountsThoughTheDialogWasClosedBeforeTheAnswer) {
     for (const char* button : {"Advance", "Reborn"}) {
         stage.tap(button);
         tap({769, 449});
-        const int32_t told = GlobelValue::rankPowerAtriInfo.totalForce;
-        EXPECT_NEAR(told, CCDataTools::resetFormationPower(), 1) << button;  // his soldiers may be told later
+        EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()")) << button;
         open("CCGeneralDialog");
     }
 }

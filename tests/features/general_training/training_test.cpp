@@ -3,7 +3,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
-#include "config/lookups/fightForce.h"
 #include "features/general_training/CCGeneralLinkPanle.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "features/general_training/SuddenFightPanel.h"
@@ -536,10 +535,6 @@ TEST_F(Bonds, StayWhereTheyWereScrolledWhenTheirConditionsCome) {
     EXPECT_GT(scrolled, before + 50);
     stage.settle();
     EXPECT_EQ(height(), scrolled);
-}
-TEST_F(Bonds, AreNotToldAsTheNextGainOfTheGeneral) {
-    open("CCGeneralLinkPanle");
-    EXPECT_EQ(CCDataTools::untoldForceOf(1), 0);
 }
 TEST_F(Bonds, OpenByTheirButtonOnlyWhereItShows) {
     open("CCGeneralDialog");

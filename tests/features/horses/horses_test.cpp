@@ -5,6 +5,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
+#include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
 #include "features/horses/Horses.h"
 #include "net/messages/character.h"
@@ -100,13 +101,13 @@ TEST_F(Stable, AnInspirationCountsAlsoWhereItEndsUnseen) {
 
 TEST_F(Stable, OnlyAHorseThatHasGrownRaisesTheForce) {
     arrives("received(player.link, u32(184))");
-    const int32_t told = G::rankPowerAtriInfo.totalForce;
+    const int32_t told = CCDataTools::resetFormationPower();
     openWith("{ id = 12, exp = 250 }");
-    EXPECT_EQ(G::rankPowerAtriInfo.totalForce, told);
+    EXPECT_EQ(CCDataTools::resetFormationPower(), told);
     arrives("player.stable.horses[1].id = 13 received(player.link, u32(1593))");
     stage.run(0.3f);
-    EXPECT_GT(G::rankPowerAtriInfo.totalForce, told);
-    stage.server("assert(playerForce() == " + to_str(G::rankPowerAtriInfo.totalForce) + ")");
+    EXPECT_GT(CCDataTools::resetFormationPower(), told);
+    stage.server("assert(playerForce() == " + to_str(CCDataTools::resetFormationPower()) + ")");
 }
 
 TEST_F(Stable, WithoutAHorseTheFirstIsOffered) {

@@ -6,6 +6,7 @@
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/items/CCEquipmentDialog.h"
@@ -154,7 +155,7 @@ struct EquipmentDialog : ItemGrids {
     int worn() const { return int(G::getGeneralItems(general).size()); }
     // His record, with what a piece does for him, comes after the answer.
     void tellWearerLast() {
-        arrives("player.formations[1].places[5] = " + std::to_string(general) + " sendForce()");
+        arrives("player.formations[1].places[5] = " + std::to_string(general) + " received(player.link, u32(224))");
         stage.server(
             "on(171, function(message) local id, item = message:u32(), message:u32()"
             " send(2221, u8(0), u32(id), u32(item), u8(0), u32(4294967295), u8(0))"
@@ -272,9 +273,9 @@ TEST_F(EquipmentDialog, TheChosenGeneralGoesAlongUntilTheDialogIsClosed) {
 
 TEST_F(EquipmentDialog, TheFightForceRisesWhenTheWearersRecordComes) {
     tellWearerLast();
-    const int32_t before = G::rankPowerAtriInfo.totalForce;
+    const int32_t before = CCDataTools::resetFormationPower();
     drag(inStore(8), Slots);
-    EXPECT_GE(G::rankPowerAtriInfo.totalForce, before + 20);
+    EXPECT_GE(CCDataTools::resetFormationPower(), before + 20);
     expect({"d922_1.png"});
 }
 
@@ -452,33 +453,33 @@ TEST_F(EquipmentDialog, TheSwapShowsWhatIsPutOnMeanwhile) {
 
 TEST_F(EquipmentDialog, PowerCountsWhatWasPutOnWhenTheDialogCloses) {
     tellWearerLast();
-    const int32_t before = G::rankPowerAtriInfo.totalForce;
+    const int32_t before = CCDataTools::resetFormationPower();
     stage.tap(inStore(8));
     stage.tap("Wear");
     stage.run(0.05f);
     stage.tap("c52_1.png");
     stage.settle();
     stage.run(2);
-    EXPECT_GE(G::rankPowerAtriInfo.totalForce, before + 20);
+    EXPECT_GE(CCDataTools::resetFormationPower(), before + 20);
 }
 
 TEST_F(EquipmentDialog, ASwapCountsForBoth) {
     const uint32_t other = G::generalList[1]->generalId;
     arrives("player.formations[1].places[5] = " + std::to_string(general) +
-            " player.formations[1].places[4] = " + std::to_string(other) + " sendForce()");
+            " player.formations[1].places[4] = " + std::to_string(other) + " received(player.link, u32(224))");
     stage.server(
         "on(179, function(message) send(2187, u8(0))"
         " for _, id in ipairs { message:u16(), message:u16() } do"
         " local record = general(player.generals[id])"
         " send(2215, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end end)");
-    const int32_t before = G::rankPowerAtriInfo.totalForce;
+    const int32_t before = CCDataTools::resetFormationPower();
     tap("Swap");
     stage.tap({638 + 17 + 42, 27 + 7 + 396 - 96 - 48});
     stage.run(0.1f);
     stage.tap({270, 48});
     stage.settle();
     stage.run(2);
-    EXPECT_GE(G::rankPowerAtriInfo.totalForce, before + 40);
+    EXPECT_GE(CCDataTools::resetFormationPower(), before + 40);
 }
 
 TEST_F(ItemGrids, WhoTapsAndLocksAtOnceLocksWhatHeTapped) {

@@ -6,6 +6,7 @@
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
+#include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/equipment.h"
@@ -92,13 +93,13 @@ TEST_F(Smithy, WhoLeavesBeforeTheAnswerIsAsStrong) {
     choose(2);
     stage.server("on(169, function(m) send(2217, u8(0), m:u32() and u32(" + std::to_string(idOf(2)) +
                  "), u8(1), u32(0), u32(212), u32(0)) end)");
-    const int force = G::rankPowerAtriInfo.totalForce, attack = G::generalMap.at(1).combatAttrs[0];
+    const int force = CCDataTools::resetFormationPower(), attack = G::generalMap.at(1).combatAttrs[0];
     stage.tap("Strengthen");
     stage.run(0.05f);
     stage.tap({769, 449});
     stage.settle();
     EXPECT_EQ(G::generalMap.at(1).combatAttrs[0], attack + 22000);
-    EXPECT_GT(G::rankPowerAtriInfo.totalForce, force);
+    EXPECT_GT(CCDataTools::resetFormationPower(), force);
 }
 
 TEST_F(Smithy, WhatCantBeDoneIsRefused) {

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "app/GlobelValue.h"
+#include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/items.h"
@@ -240,7 +241,7 @@ TEST_F(Medals, WhatIsTakenOffNoLongerCountsForThePower) {
     enter();
     const auto powerAfter = [this](const std::string& message) {
         arrives(message);
-        return GlobelValue::rankPowerAtriInfo.totalForce;
+        return CCDataTools::resetFormationPower();
     };
     EXPECT_LT(powerAfter("send(2658, u32(101), u32(0))"), powerAfter("send(2658, u32(101), u32(2))"));
 }

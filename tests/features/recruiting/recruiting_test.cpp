@@ -179,14 +179,14 @@ TEST_F(Recruiting, WhoWearsEquipmentStays) {
 }
 
 TEST_F(Recruiting, WhoFoughtInTheFormationTakesHisForceAlong) {
-    arrives("player.formations[1].places[5] = 12 sendForce()");
-    const int32_t before = G::rankPowerAtriInfo.totalForce, his = CCDataTools::getGeneralForceById(12);
+    arrives("player.formations[1].places[5] = 12 received(player.link, u32(224))");
+    const int32_t before = CCDataTools::resetFormationPower(), his = CCDataTools::getGeneralForceById(12);
     ASSERT_GT(his, 0);
     open("CCRecruitDialog");
     tap("Dismiss");
     tap("OK");
     EXPECT_FALSE(has(12));
-    EXPECT_EQ(G::rankPowerAtriInfo.totalForce, before - his);
+    EXPECT_EQ(CCDataTools::resetFormationPower(), before - his);
 }
 
 TEST_F(Recruiting, ARefusedDismissalKeepsHim) {

@@ -3,6 +3,7 @@
 
 #include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
+#include "config/lookups/fightForce.h"
 #include "net/messages/formations.h"
 #include "state/family.h"
 #include "state/generals.h"
@@ -350,7 +351,7 @@ TEST_F(SchoolTest, WhatIsAnsweredTooLateHolds) {
 
 TEST_F(SchoolTest, AGeneralWhoBeginsAnewIsAPupilThoughTheSchoolWasClosed) {
     enterFighting();
-    const int32_t before = G::rankPowerAtriInfo.totalForce;
+    const int32_t before = CCDataTools::resetFormationPower();
     stage.server("function sendForce() end");
     tap("Restart");
     stage.moveServer(40);
@@ -360,7 +361,7 @@ TEST_F(SchoolTest, AGeneralWhoBeginsAnewIsAPupilThoughTheSchoolWasClosed) {
     stage.run(15);
     EXPECT_EQ(child().stage, 2u);
     EXPECT_FALSE(ownGeneral(61));
-    EXPECT_LT(G::rankPowerAtriInfo.totalForce, before);
+    EXPECT_LT(CCDataTools::resetFormationPower(), before);
 }
 
 TEST_F(SchoolTest, AChildStaysTheGeneralThatItBecomes) {
@@ -437,7 +438,7 @@ TEST_F(SchoolTest, ANewSkillIsComparedWithTheFormer) {
     enterGrown(6);
     taps({"New skill", "OK"});
     EXPECT_EQ(paid(), 500);
-    expect({"Appoint", "d922_2.png"});  // the fall of the force, though he fought in no formation
+    expect({"Appoint"});
     arrives("local child = player.children[1] child.stage, child.skill = 5, 2 sendChildren()");
     taps({"First son"});
     taps({"Go ahead"});
@@ -471,12 +472,12 @@ TEST_F(SchoolTest, ARefusedStudyCanBeChosenAgain) {
 // All answers may be there at once, the new force among them.
 TEST_F(SchoolTest, WhatAGeneralTakesAlongToSchoolIsShown) {
     enterFighting();
-    const int32_t before = G::rankPowerAtriInfo.totalForce;
+    const int32_t before = CCDataTools::resetFormationPower();
     stage.moveServer(0);
     tap("Restart");
     stage.tap("OK");
-    stage.run(0.05f);
-    EXPECT_LT(G::rankPowerAtriInfo.totalForce, before);
+    stage.run(0.15f);
+    EXPECT_LT(CCDataTools::resetFormationPower(), before);
     expect({std::to_string(before).c_str()});
 }
 

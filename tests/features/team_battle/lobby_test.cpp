@@ -1,5 +1,7 @@
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "config/lookups/fightForce.h"
+#include "config/lookups/generals.h"
 #include "engine/Clock.h"
 #include "engine/Json.h"
 #include "engine/Keyboard.h"
@@ -82,7 +84,7 @@ TEST_F(TeamLobby, WhatThePlayerHasChosenOutlastsThatSomebodyLeavesATeam) {
 }
 
 TEST_F(TeamLobby, ATeamCanBeJoinedOnceThePlayerIsStrongEnough) {
-    const int32_t force = G::rankPowerAtriInfo.totalForce;
+    const int32_t force = CCDataTools::resetFormationPower();
     openLobby(fillText(R"(on(1450, function()
             send(3718, i32(-1), u32(1), u64(0), u32(77), text(36, "Zhao"), text(48), text(30), u32(1), u32({0}), u32(5),
                 u32(player.country), u32(3), u32(0), u32(0))
@@ -90,7 +92,7 @@ TEST_F(TeamLobby, ATeamCanBeJoinedOnceThePlayerIsStrongEnough) {
         end))",
                        {to_str(force + 5)}));
     EXPECT_FALSE(says(30));
-    G::rankPowerAtriInfo.totalForce = force + 5;
+    G::generalMap.at(CCDataTools::getFormationInUse()->places[0].generalId).leader += 5;
     stage.run(0.3f);
     EXPECT_TRUE(says(30));
 }
@@ -124,7 +126,7 @@ TEST_F(TeamLobby, NewsLeavesWhatThePlayerIsTyping) {
 }
 
 TEST_F(TeamLobby, OffersOnlyTeamsThatWouldTakeThePlayer) {
-    const int own = G::charInfo.country, level = G::mainLevel(), force = G::rankPowerAtriInfo.totalForce;
+    const int own = G::charInfo.country, level = G::mainLevel(), force = CCDataTools::resetFormationPower();
     const struct {
         int country, level, power, members;
         bool isOffered;

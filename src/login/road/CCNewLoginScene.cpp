@@ -168,8 +168,5 @@ void CCNewLoginScene::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& role
 }
 
 void CCNewLoginScene::waitConnectRes(bool succeeded, int32_t code) {
-    LoginRoad::closeProgress();
-    if (succeeded) return LoginRoad::showLoadingScene();
-    LoginRoad::uncover();
-    LoginRoad::showConnectionError(code, 60);
+    LoginRoad::connected(succeeded, code, 60);
 }

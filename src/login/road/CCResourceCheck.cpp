@@ -53,9 +53,6 @@ void CCResourceCheck::resCheck(bool succeeded, int32_t) {
 }
 
 void CCResourceCheck::waitConnectRes(bool succeeded, int32_t code) {
-    LoginRoad::closeProgress();
-    if (succeeded) return LoginRoad::showLoadingScene();
-    LoginRoad::uncover();
-    LoginRoad::showConnectionError(code, 1005);
-    removeFromParent();
+    LoginRoad::connected(succeeded, code, 1005);
+    if (!succeeded) removeFromParent();
 }

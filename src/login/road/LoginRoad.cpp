@@ -193,6 +193,12 @@ bool LoginRoad::refuses(const GameServerInfo& server, OnComfirm* target) {
     addToScene(make<CCComfirmDialog>(target)->setStr1(message.empty() ? game_str(key) : message), 60);
     return true;
 }
+void LoginRoad::connected(bool succeeded, int32_t code, int z, const char* otherwise) {
+    closeProgress();
+    if (succeeded) return showLoadingScene();
+    uncover();
+    showConnectionError(code, z, otherwise);
+}
 void LoginRoad::showConnectionError(int32_t code, int z, const char* otherwise) {
     const char* key = code == 1008   ? "newlogin.bindover"
                       : code == 1009 ? "newlogin.binderror"

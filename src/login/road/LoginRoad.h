@@ -52,6 +52,8 @@ void chooseCurrentServer();
 
 // Tells why the player cannot enter a server that is stopped or does not take this client. False where he can.
 bool refuses(const GameServerInfo& server, OnComfirm* target = nullptr);
+// After a connect: the loading scene, or why it failed.
+void connected(bool succeeded, int32_t code, int z, const char* otherwise = "newlogin.linkerror");
 // Tells why a connect failed, or the account's roles could not be asked for, by the code of the answer.
 void showConnectionError(int32_t code, int z, const char* otherwise = "newlogin.linkerror");
 

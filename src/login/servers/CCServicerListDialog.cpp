@@ -104,6 +104,5 @@ void CCServicerListScroll::waitPlayerInfo(const std::vector<GameBindPlayerInfo>&
     redraw();
 }
 void CCServicerListScroll::waitConnectRes(bool succeeded, int32_t code) {
-    CCProgress::closeProgress();
-    succeeded ? LoginRoad::showLoadingScene() : LoginRoad::showConnectionError(code, 50);
+    LoginRoad::connected(succeeded, code, 50);
 }

@@ -198,11 +198,7 @@ void CCServicerScrollLayer::autoEnterGame(float) {
         static_cast<CCMenuItem*>(m_roleMenu->getChildren().front())->activate();
 }
 void CCServicerScrollLayer::waitConnectRes(bool succeeded, int32_t code) {
-    CCProgress::closeProgress();
-    if (succeeded)
-        LoginRoad::showLoadingScene();
-    else
-        LoginRoad::showConnectionError(code, 60, "newlogin.binderror");
+    LoginRoad::connected(succeeded, code, 60, "newlogin.binderror");
 }
 
 void CCServicerScrollLayer::showGameNotice(float) {

@@ -193,6 +193,9 @@ TEST_F(EtchingHouse, EtchingsAreSplitAndJoined) {
     stage.run(0.3f);
     EXPECT_EQ(stored(29, 108), 2u);
     EXPECT_EQ(G::clientOrangeNum, jades - (2 * 6 - 10));
+    tap({235, 380});
+    tap("Split");
+    expect({"A fine etching cannot fall below level 8"});
     tap("Join plain");
     tap("OK");
     stage.run(0.3f);

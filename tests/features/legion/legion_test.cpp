@@ -132,6 +132,14 @@ TEST_F(Legions, FoundingIsCheckedPaidAndUndoneByDisbanding) {
     tap("OK");
     tap("Keep it");
     expect({"Leave"});
+    CropsInfo* own = Legion::ownRecord();
+    own->level = 30;
+    tap("Leave");
+    expect({"So great a legion cannot be disbanded."});
+    tap("OK");
+    own->members = 2;
+    tap("Leave");
+    expect({"Hand the legion over first."});
 }
 
 TEST_F(Legions, AFounderIsNotThankedForTheNextLegion) {

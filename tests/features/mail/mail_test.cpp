@@ -102,7 +102,7 @@ TEST_F(MailBox, ALetterThatHasBeenEmptiedBeforeCanGo) {
     tap("[Court] Arms");
     stage.server("player.mails[2].taken = 1");  // and its answer was lost
     tap("Take");
-    EXPECT_FALSE(stage.shows("Take"));
+    EXPECT_FALSE(stage.shows("Take") || stage.shows("Silver*800"));
     tap("Delete");
     tap("OK");
     EXPECT_FALSE(stage.shows("[Court] Arms"));

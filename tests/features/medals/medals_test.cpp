@@ -113,6 +113,9 @@ TEST_F(Medals, SeniorOnesGrow) {
     expect({"Golden wolf Lv5", "2400"});
     stage.tap({588, 39});
     expect({"You do not have enough feats"});
+    GlobelValue::medalMap[101]->level = 150;
+    stage.tap({588, 39});
+    expect({"It has reached the highest level"});
     tap("Back");
     expect({"Golden wolf"});
 }
@@ -122,6 +125,10 @@ TEST_F(Medals, ASeniorOneIsMadeOfTwo) {
     tap("Upgrade");
     tap("Jade crane Lv1");
     tap("Combine");
+    const uint32_t feats = std::exchange(GlobelValue::charInfo.feats, 999);
+    tap({583, 51});
+    expect({"You do not have enough feats"});
+    GlobelValue::charInfo.feats = feats;
     stage.tap({583, 51});
     stage.run(0.1f);
     expect({"This takes 1000 feats and the 2 medals. Go on?"});

@@ -1,5 +1,6 @@
 #include "state/jars.h"
 
+#include "app/GlobelValue.h"
 #include "app/JarGame.h"
 #include "config/game_str.h"
 #include "net/messages/character.h"
@@ -49,6 +50,12 @@ TEST_F(Jars, HitsAreFreeThenPaidAndABombEndsTheDeal) {
     hit(0);
     EXPECT_EQ(G::myJarRecords.size(), 1u);
     hit(1);
+    G::charInfo.gold = 9;
+    agree();
+    expect({"Not enough gold for a hit"});
+    agree();
+    G::charInfo.gold = 5000;
+    hit(1);
     agree();
     expect({"Costs 15 gold", "Costs 476 gold"});
     tap("c241_1.png");
@@ -71,6 +78,10 @@ TEST_F(Jars, ABombOnBrokenJarsStillLeadsToANewDeal) {
 TEST_F(Jars, TheHighGameHasItsOwnDeal) {
     begin();
     hit(0);
+    G::buildings[0]->level = 169;
+    tap("High jars");
+    expect({"The high jars open at level 170"});
+    G::buildings[0]->level = 170;
     tap("High jars");
     stage.run(0.3f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PlayJarLeave>());

@@ -52,6 +52,7 @@ TEST_F(Nations, VassalsPayAndARefusedReleaseIsNotToldAsOne) {
     const uint32_t silver = G::charInfo.silver;
     tap("Take tribute");
     EXPECT_EQ(G::charInfo.silver, silver + 9000);
+    expect({"Your vassals pay 9000 silver."});
     stage.server("player.vassals = {}");
     agree("Give up");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GiveUpFollower>().vassalId, 40u);
@@ -67,12 +68,15 @@ TEST_F(Nations, AFreedVassalGoesThoughTheNewListIsLost) {
     EXPECT_FALSE(stage.shows("Give up"));
 }
 
-TEST_F(Nations, ALordWhoGivesNothingMoreIsNotThanked) {
+TEST_F(Nations, WhoGivesNothingMoreIsNotThanked) {
     open("UnderlingsDialog", "player.favours[1] = 0");  // as after a lost answer
     stage.tap(CCPoint{180, 140});
     stage.settle();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());
     EXPECT_FALSE(stage.shows("Your lord gives you 0 silver."));
+    stage.server("player.tribute = 0");
+    tap("Take tribute");
+    EXPECT_FALSE(stage.shows("Your vassals pay 0 silver."));
     stage.sent.clear();
     stage.tap(CCPoint{180, 140});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());
@@ -321,7 +325,7 @@ TEST_F(Nations, WhoDismissesAnotherNeedNotWaitHimself) {
     tap("War");
     agree("Dismiss");
     EXPECT_TRUE(G::fireSuperMember.rejoin.left() > 0);
-    EXPECT_FALSE(stage.shows("Wait"));
+    EXPECT_FALSE(stage.shows("Wait") || stage.shows("You have been dismissed."));
 }
 
 TEST_F(Nations, TheChoiceOfAnEnemyMarksNobodyBelowIt) {

@@ -127,11 +127,19 @@ TEST_F(Profile, OrdersAreBoughtAndRefused) {
     open("CCPlayerOrdersInfoDialog");
     tap("Buy one");
     tap("OK");
-    expect({(std::to_string(orders + 1) + "/120").c_str()});
+    expect({(std::to_string(orders + 1) + "/120").c_str(), "You have bought a military order."});
     stage.server("player.gold = 0");
     tap("Buy one");
     tap("OK");
     expect({"The order could not be bought."});
+    tap("OK");
+    arrives("player.gold, player.ordersBought = 5000, 20 sendCharacter()");  // as many as his VIP level allows
+    tap("Buy one");
+    tap("OK");
+    expect({"You cannot buy more military orders today."});
+    G::charInfo.orders = 1000;
+    tap("Buy one");
+    expect({"You cannot hold more orders."});
 }
 
 TEST_F(Profile, TheRestIsEndedForGold) {

@@ -39,7 +39,7 @@ TEST_F(RedEnvelopes, RefreshingBringsTheRoundsWhenTheFirstAnswerWasLost) {
     stage.run(32);
     stage.server("on(1569, function() send(3817, i16(0)) end)");
     tap("Refresh");
-    expect({"500Gold in 20 envelopes"});
+    expect({"500Gold in 20 envelopes", "No red envelopes are thrown now."});
 }
 
 TEST_F(RedEnvelopes, AGrabWithoutAnAnswerLeavesAWayBack) {

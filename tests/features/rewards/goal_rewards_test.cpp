@@ -76,6 +76,7 @@ TEST_F(GoalRewards, LegionGiftsRunOutAndARefusalIsNoGift) {
     stage.run(6);
     stage.server("on(239, function() send(2693, i32(4), i32(4), u8(0)) end)");
     press("Draw");
+    stage.run(1);
     EXPECT_FALSE(stage.shows("The gift is yours."));
     press("Draw");
     expect({"No gift is left."});

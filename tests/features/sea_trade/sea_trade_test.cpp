@@ -47,6 +47,8 @@ TEST_F(Sea, AVoyageIsPaidOnceAndBringsItsProceeds) {
     stage.run(0.5f);
     EXPECT_EQ(G::charInfo.silver, silver - 200);
     expect({"Arrival"});
+    press({42, 220});
+    expect({"Your ship is at sea already"});
     stage.server("player.voyage.ends = now()");
     stage.run(2);
     EXPECT_EQ(G::charInfo.silver, silver + 60);
@@ -255,7 +257,7 @@ TEST_F(Sea, OthersAreRobbedAndSpedUpOnceInTheirCoolDown) {
     press({440, 225});
     for (const char* button : {"Rob", "Rob", "Speed up", "Speed up"}) tap(button);
     EXPECT_EQ(G::charInfo.silver, silver + 2 * 100 * 200);
-    expect({"Your rowers are still resting"});
+    expect({"Your raiders are still resting", "Your rowers are still resting"});
 }
 TEST_F(Sea, AQuickTapUnloadsNoHoldThatMovesUp) {
     open("GoodWharfDialog");

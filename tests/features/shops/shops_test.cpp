@@ -177,6 +177,18 @@ TEST_F(Shops, APressOnAPackCountsWhileOthersBuyIt) {
     EXPECT_TRUE(stage.shows("CCOKDialog"));
 }
 
+TEST_F(Shops, PacksMayNeedALevelAndARank) {
+    for (auto member : {&G::DiscountShopItem::level, &G::DiscountShopItem::viplevel}) {
+        auto& pack = G::s_activityDiscountShopItems.at(0);
+        const auto before = std::exchange(pack.*member, 999);
+        open("CCDiscountShopDialog");
+        stage.tap(CCPoint{220, 230});
+        EXPECT_FALSE(stage.shows("CCOKDialog"));
+        pack.*member = before;
+        tap("c52_1.png");
+    }
+}
+
 TEST_F(Shops, APackIsAnnouncedWithItsCountsAsTheyAreWritten) {
     G::s_activityDiscountShopItems.at(0).reward = {"1x1x70"};
     open("CCDiscountShopDialog");

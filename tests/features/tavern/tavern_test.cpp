@@ -177,7 +177,10 @@ TEST_F(TavernTest, PointsOfTheSoulsAreGivenOutStepByStep) {
 }
 
 TEST_F(TavernTest, RunsByItself) {
-    enter("player.vip = 8 sendCharacter()");
+    enter("player.vip = 7 sendCharacter()");
+    tap("By itself");
+    expect({"Only from VIP level 8 on does the tavern run by itself."});
+    G::charInfo.vipLevel = 8;
     tap("By itself");
     stage.tap({230, 237});  // the first teacher
     stage.frame();
@@ -273,6 +276,7 @@ TEST_F(TavernTest, ThePlainPanelCallsOneGuestAfterTheOther) {
 
     stage.server("purse, player.gold = player.gold, 0");  // which the server takes without a word
     tap("Next guest");
+    expect({"The next guest costs "});
     tap("OK");
     stage.run(31);
     stage.server("player.gold = purse");

@@ -73,6 +73,9 @@ TEST_F(HangUpSettings, JoiningUnaskedNeedsTheSwitch) {
     open("CCBattleHangUpLayer");
     stage.tap({596, 52});
     EXPECT_TRUE(G::s_isAutoEnterCityBattle);
+    tap("Start");
+    EXPECT_TRUE(G::s_isAutoStartCityBattleHangUp && !G::s_isStartCSBattleHangUp && !G::s_isStartCityBattleHangUp);
+    tap("Stop");
     stage.tap({759, 449});
     EXPECT_FALSE(G::s_isAutoEnterCityBattle);
 }

@@ -21,6 +21,7 @@ TEST_F(Vitality, ChecksInAndOpensEachChestOnce) {
     for (int tries = 0; tries < 2; ++tries) {
         tap({60, 50});
         tap({726, 345});  // the third day, which is today
+        tap({514, 245});  // tomorrow
     }
     EXPECT_FALSE(stage.shows("Silver*4000"));
     EXPECT_EQ(stage.timesSent<Packet_C2S_TakeVitalityReward>(), 1);

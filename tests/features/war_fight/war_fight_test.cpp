@@ -137,6 +137,10 @@ TEST_F(WarFightTest, AFurtherDeclarationCostsGold) {
     enterWar("war.freeApplications, war.paidApplications = 1, 2");
     const int64_t before = gold();
     tapCity(4);
+    G::charInfo.vipLevel = 1;
+    press(87);
+    EXPECT_TRUE(says(232));
+    G::charInfo.vipLevel = 2;
     press(87);
     agree();
     EXPECT_TRUE(says(85, 200, 400));
@@ -151,6 +155,7 @@ TEST_F(WarFightTest, ARefusedDeclarationEndsTheWait) {
     stage.server("war.freeApplications = 1");
     press(87);
     EXPECT_TRUE(says(358));
+    EXPECT_TRUE(std::ranges::none_of(stage.texts(), [](auto& text) { return text.starts_with("The battle for"); }));
     EXPECT_EQ(G::s_worldCityPlayerInfo.freeApplications, 0);
     tap("c52_1.png");
     EXPECT_FALSE(stage.shows("WarFightCityInfo"));
@@ -261,6 +266,15 @@ TEST_F(WarFightTest, ALordWhoWasLeftCannotBeChosenAgain) {
     stage.run(1.1f);
     EXPECT_EQ(ownLord(), 2u);
     EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
+}
+
+TEST_F(WarFightTest, WhoHasArmiesStaysWithHisLord) {
+    enterWithArmy();
+    tapAt({40, 448});
+    press(15);
+    press(301);
+    EXPECT_TRUE(says(334));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBetrayalMaster>());
 }
 
 TEST_F(WarFightTest, ALordWhoHasFallenMeanwhileIsNoLongerOffered) {

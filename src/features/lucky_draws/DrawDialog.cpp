@@ -224,7 +224,6 @@ void DrawDialog::turnTo(uint32_t slot) {
 }
 void DrawDialog::getLight(float) {
     const int angle = (int(m_pointer->getRotation()) % 360 + 360) % 360, slot = (angle + 20) / 36 % int(Slots);
-    if (slot == m_litSlot) return;
     if (m_litSlot >= 0) showFrame(m_lights[size_t(m_litSlot)], m_lightFrame(m_litSlot, false));
     showFrame(m_lights[size_t(slot)], m_lightFrame(slot, true));
     m_litSlot = slot;

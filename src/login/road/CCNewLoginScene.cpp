@@ -167,6 +167,4 @@ void CCNewLoginScene::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& role
     LoginRoad::enterServer({this, &CCNewLoginScene::waitConnectRes});
 }
 
-void CCNewLoginScene::waitConnectRes(bool succeeded, int32_t code) {
-    LoginRoad::connected(succeeded, code, 60);
-}
+void CCNewLoginScene::waitConnectRes(bool succeeded, int32_t code) { LoginRoad::connected(succeeded, code, 60); }

@@ -103,6 +103,4 @@ void CCServicerListScroll::waitPlayerInfo(const std::vector<GameBindPlayerInfo>&
     m_roles = roles;
     redraw();
 }
-void CCServicerListScroll::waitConnectRes(bool succeeded, int32_t code) {
-    LoginRoad::connected(succeeded, code, 50);
-}
+void CCServicerListScroll::waitConnectRes(bool succeeded, int32_t code) { LoginRoad::connected(succeeded, code, 50); }

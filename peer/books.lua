@@ -113,11 +113,9 @@ function goods(what, value, count)
 end
 
 local function spareItems(itemId)
-    local spare = {}
-    for _, item in ipairs(player.items) do
-        if item.itemId == itemId and item.general == 0 and not item.place and item.ready <= now() then spare[#spare + 1] = item end
-    end
-    return spare
+    return filtered(player.items, function(item)
+        return item.itemId == itemId and item.general == 0 and not item.place and item.ready <= now()
+    end)
 end
 function owned(type, id)
     if type == Item then return #spareItems(id) end

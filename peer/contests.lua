@@ -79,14 +79,20 @@ function others(count, fits)
     end
     return list
 end
--- So many with the player among them, by `score(lord)` or by force, and his place.
-function ranking(count, score)
-    local list, scores = others(count - 1), {}
-    list[#list + 1] = me()
-    for _, lord in ipairs(list) do scores[lord] = score and score(lord) or lord.force end
+-- Sorts lords or teams, the highest `score(one)` first.
+function byScore(list, score)
+    local scores = {}
+    for _, one in ipairs(list) do scores[one] = score(one) end
     table.sort(list, function(one, other)
         if scores[one] ~= scores[other] then return scores[one] > scores[other] end
         return one.id < other.id
     end)
+    return list
+end
+-- So many with the player among them, by `score(lord)` or by force, and his place.
+function ranking(count, score)
+    local list = others(count - 1)
+    list[#list + 1] = me()
+    byScore(list, score or function(lord) return lord.force end)
     return list, select(2, rowOf(list, true, "isMe"))
 end

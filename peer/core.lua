@@ -64,6 +64,15 @@ function takeOut(list, value)
     end
 end
 
+-- Those for which `fits(entry)` is true, in their order.
+function filtered(list, fits)
+    local found = {}
+    for _, entry in ipairs(list) do
+        if fits(entry) then found[#found + 1] = entry end
+    end
+    return found
+end
+
 -- The days of the game begin when clocks show four in the morning, also in the nights in which they are set. `today()` is the date,
 -- at noon, and each day's number is one more than the last. What has days of its own names their hour: today(21.5).
 Day = 86400

@@ -118,11 +118,7 @@ page("/restnew/server", function(request)
         return "", done
     end
     signed(request.query.sign, request.user, setting("login_signing_key"))
-    local roles = {}
-    for _, role in ipairs(account.roles) do
-        if role[1] == request.query.server_id then roles[#roles + 1] = role end
-    end
-    return roles, done
+    return filtered(account.roles, function(role) return role[1] == request.query.server_id end), done
 end)
 page("/restnew/unbindrole", function(request)
     local name, id, login, sign = request.path:match("/username/(.-)/serverid/(.-)/login_name/(.-)/sign/(.*)")

@@ -47,10 +47,10 @@ end
 start(function() player.page, player.slot, player.flag, player.shape, player.exiles = ownPage, ownSlot, "Z", 0, {} end)
 on(105, function(message) send(2144, u8(message:u32()), u32(pages)) end)
 on(104, function(message)
-    local world, page, list = message:u32(), message:u32(), {}
-    for _, home in ipairs(homes) do
-        if home.world == world and home.page == page and not holds(player.exiles, home.name) then list[#list + 1] = home end
-    end
+    local world, page = message:u32(), message:u32()
+    local list = filtered(homes, function(home)
+        return home.world == world and home.page == page and not holds(player.exiles, home.name)
+    end)
     if world == player.world and page == ownPage then list[#list + 1] = homeOf(player.name) end
     send(2143, u8(world), u32(page), rows(u8, list, row))
 end)

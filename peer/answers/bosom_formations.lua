@@ -5,19 +5,12 @@ start(function()
     player.boughtBindings = 0
 end)
 
-local function places(formation)
-    local taken = {}
-    for place = 1, 9 do
-        if formation.places[place] then taken[#taken + 1] = u8(place) .. u32(formation.places[place]) end
-    end
-    return rows(u8, taken, function(bytes) return bytes end)
-end
 on(230, function()
     send(2372, rows(u8, player.friendFormations, function(formation, id)
-        return u32(id), u16(0), u8(formation.level), places(formation)
+        return u32(id), u16(0), u8(formation.level), writtenPlaces(formation)
     end))
 end)
-local function arranged(id) send(2373, u8(0), u32(id), places(player.friendFormations[id])) end
+local function arranged(id) send(2373, u8(0), u32(id), writtenPlaces(player.friendFormations[id])) end
 -- Whoever is no bosom friend any more fights in none, and beside no general.
 function releaseFriend(woman)
     for id, formation in ipairs(player.friendFormations) do

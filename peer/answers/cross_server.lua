@@ -25,11 +25,7 @@ local function isFighting() return isRunning() and player.watches.crossBattle en
 local function tell(...) if player.watches.crossBattle then send(...) end end
 
 local function armiesAt(map, x, y)
-    local found = {}
-    for _, army in ipairs(battle().armies) do
-        if army.map == map and army.x == x and army.y == y then found[#found + 1] = army end
-    end
-    return found
+    return filtered(battle().armies, function(army) return army.map == map and army.x == x and army.y == y end)
 end
 local function enemyAt(army, map, x, y)
     local there = armiesAt(map, x, y)[1]

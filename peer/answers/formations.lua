@@ -42,12 +42,14 @@ function replaceFighter(id, other)
         if pair.general == id then pair.general, pair.woman = other or 0, other and pair.woman or 0 end
     end
 end
+-- The same as messages have it, also of the player's confidants.
+function writtenPlaces(formation)
+    return rows(u8, places(formation), function(place) return u8(place[1]), u32(place[2]) end)
+end
 on(224, function()
     send(2247, u32(player.formation), rows(u8, player.formations, function(formation, id)
         local level = player.technologies[rowOf(tableOf("Formation"), id).techId]
-        return u32(id), u16(0), u8(level), rows(u8, places(formation), function(place)
-            return u8(place[1]), u32(place[2])
-        end)
+        return u32(id), u16(0), u8(level), writtenPlaces(formation)
     end))
 end)
 

@@ -187,10 +187,7 @@ end)
 local pirates = { 1286, 1495, 0, 1292, 1288, 1287, 1293, 0, 1496, 1289, 1290 }
 local function pirateAt(row, index) return pirates[(5 * row + index) % #pirates + 1] end
 local function sendWaves()
-    local waves = {}
-    for _, wave in ipairs(player.raid.waves) do
-        if left(wave.lands) > 0 then waves[#waves + 1] = wave end
-    end
+    local waves = filtered(player.raid.waves, function(wave) return left(wave.lands) > 0 end)
     send(3023, rows(u16, waves, function(wave)
         local kinds = ""
         for index = 0, 4 do kinds = kinds .. u32(wave.sunk[index + 1] and 0 or pirateAt(wave.row, index)) end

@@ -78,15 +78,7 @@ local function allTeams()
     if player.team then list[player.team.id == foundedId and #list + 1 or player.team.id] = player.team end
     return list
 end
-local function ranked()
-    local list, scores = allTeams(), {}
-    for _, team in ipairs(list) do scores[team] = scoreOf(team) end
-    table.sort(list, function(one, other)
-        if scores[one] ~= scores[other] then return scores[one] > scores[other] end
-        return one.id < other.id
-    end)
-    return list
-end
+local function ranked() return byScore(allTeams(), scoreOf) end
 local function rankOf(team) return teamBattle.course.now() < Matches and 0 or select(2, rowOf(ranked(), team.id, "id")) end
 
 local function teamRecord(team)
@@ -161,13 +153,7 @@ teamBattle.course = stages("teamBattle", { 600, 3600, waitForMatch + 2400, 180 }
 end)
 
 local function isAtHome(team) return team == player.team or lordOf(team.members[1]).realm == 1 end
-local function chosen(fits)
-    local list = {}
-    for _, team in ipairs(allTeams()) do
-        if fits(team) then list[#list + 1] = team end
-    end
-    return list
-end
+local function chosen(fits) return filtered(allTeams(), fits) end
 local function tenOf(list, first) return { unpack(list, first + 1, math.min(first + 10, #list)) } end
 
 on(1450, function()

@@ -68,13 +68,7 @@ local function opponentIn(index)
     local match = teamBattle.matches()[index]
     return match and match.isPlanned and teamBattle.teams[match.opponent]
 end
-local function placed(team)
-    local list = {}
-    for _, member in ipairs(team.members) do
-        if member.pos >= 0 then list[#list + 1] = member end
-    end
-    return list
-end
+local function placed(team) return filtered(team.members, function(member) return member.pos >= 0 end) end
 local function challengerOf(team)
     local list = placed(team)
     return list[math.min(phase() or 1, #list)]

@@ -63,12 +63,16 @@ static void keyDown(SDL_Keysym key) {
         }
 }
 
+static CCPoint placeOf(const SDL_TouchFingerEvent& finger) {
+    const CCSize size = CCDirector::shared().getWinSize();
+    return {finger.x * size.width, finger.y * size.height};
+}
+
 void Window::poll() {
     // The platform's editor is open while a field is being edited.
     if (window && bool(SDL_IsTextInputActive()) != bool(Keyboard::shared().field()))
         Keyboard::shared().field() ? SDL_StartTextInput() : SDL_StopTextInput();
     TouchDispatcher& touches = TouchDispatcher::shared();
-    const CCSize size = CCDirector::shared().getWinSize();
     constexpr int mouse = -1;
     SDL_Event event;
     while (SDL_PollEvent(&event)) switch (event.type) {
@@ -88,18 +92,9 @@ void Window::poll() {
                 if (event.button.button != SDL_BUTTON_LEFT) break;
                 touches.ended(mouse, {float(event.button.x), float(event.button.y)});
                 break;
-            case SDL_FINGERDOWN:
-                touches.began(int(event.tfinger.fingerId),
-                              {event.tfinger.x * size.width, event.tfinger.y * size.height});
-                break;
-            case SDL_FINGERMOTION:
-                touches.moved(int(event.tfinger.fingerId),
-                              {event.tfinger.x * size.width, event.tfinger.y * size.height});
-                break;
-            case SDL_FINGERUP:
-                touches.ended(int(event.tfinger.fingerId),
-                              {event.tfinger.x * size.width, event.tfinger.y * size.height});
-                break;
+            case SDL_FINGERDOWN: touches.began(int(event.tfinger.fingerId), placeOf(event.tfinger)); break;
+            case SDL_FINGERMOTION: touches.moved(int(event.tfinger.fingerId), placeOf(event.tfinger)); break;
+            case SDL_FINGERUP: touches.ended(int(event.tfinger.fingerId), placeOf(event.tfinger)); break;
         }
 }
 

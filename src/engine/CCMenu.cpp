@@ -7,6 +7,7 @@
 #include "engine/CCScrollView.h"
 #include "engine/CCSprite.h"
 #include "engine/lastTouch.h"
+#include "engine/liesOn.h"
 #include "engine/Sound.h"
 
 CCMenuItem::CCMenuItem(Callback<CCObject*> pressed) : m_pressed(std::move(pressed)) { setAnchorPoint({0.5f, 0.5f}); }
@@ -106,15 +107,12 @@ void CCMenu::forgetTouches() {
     m_tracking = false;
 }
 
-static bool isAt(const CCMenuItem* item, CCPoint place) {
-    return CCRect{CCPointZero, item->getContentSize()}.contains(item->convertToNodeSpace(place));
-}
 CCMenuItem* CCMenu::itemAt(CCTouch* touch) const {
     const auto& children = getChildren();
     for (size_t i = children.size(); i-- > 0;) {
         auto* item = dynamic_cast<CCMenuItem*>(children[i]);
         if (!item || !item->isVisible() || !item->isEnabled()) continue;
-        if (isAt(item, touch->getLocation())) return item;
+        if (liesOn(item, touch->getLocation())) return item;
     }
     return nullptr;
 }
@@ -152,7 +150,7 @@ static bool isForTheFormer(const CCTouch* touch, const CCMenuItem* item) {
     const bool isImpatient = hasJustWaited() && s_pressed.touch.isAt(touch);
     if (pressed.empty() || !(isSecond || isImpatient)) return false;
     const bool wasPressed = std::ranges::count(pressed, item, [](const Pressed& one) { return one.item.get(); });
-    const bool isCover = !wasPressed && isAt(item, s_pressed.touch.at);
+    const bool isCover = !wasPressed && liesOn(item, s_pressed.touch.at);
     if (!isCover && !pressed.back().isGone()) return false;
     return std::ranges::none_of(pressed, [isSecond, look = lookOf(item)](const Pressed& one) {
         return isSecond ? look == one.look : withoutNumbers(look) == withoutNumbers(one.look);

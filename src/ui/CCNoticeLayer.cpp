@@ -59,9 +59,7 @@ void CCNoticeLayer::showMsgCont(CCNode* label, CCPoint at) {
     label->runAction(holdAndFade());
 }
 void CCNoticeLayer::showMsgSCont(const std::string& text, const std::string& color, int fontSize, CCPoint at) {
-    auto* label = make<CCLabel>(text, float(fontSize));
-    label->setColor(CCDataTools::getColorCCC3(color));
-    showMsgCont(label, at);
+    showMsgCont(makeLabel(text, float(fontSize), CCDataTools::getColorCCC3(color)), at);
 }
 void CCNoticeLayer::showMsgCont(const std::string& text, const std::string& color, CCPoint at) {
     showMsgSCont(text, color, 20, at);
@@ -75,9 +73,7 @@ void CCNoticeLayer::showCostMsg(const std::string& key, int64_t amount, CCPoint 
 
 CCMenuItem* CCNoticeLayer::addClickable(const std::string& text, const std::string& color, float size, CCPoint at,
                                         Callback<CCObject*> pressed, int tag) {
-    auto* label = make<CCLabel>(text, size);
-    label->setColor(CCDataTools::getColorCCC3(color));
-    auto* item = make<CCMenuItemLabel>(label, std::move(pressed));
+    auto* item = make<CCMenuItemLabel>(makeLabel(text, size, CCDataTools::getColorCCC3(color)), std::move(pressed));
     item->setTag(tag);
     return add(m_clickable, item, makeRoom(at), m_count);
 }

@@ -3,6 +3,7 @@
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
 #include "state/web.h"
+#include "ui/CheckBox.h"
 #include "ui/TextLines.h"
 
 using CCDataTools::getGeneralInfo, CCDataTools::getItemInfo;
@@ -13,7 +14,7 @@ CCOKDialog::CCOKDialog(const Agreed& agreed, const std::string& title, const std
                        float y)
     : BoxLayer(title, -130, -256), m_agreed(agreed) {
     addAnswer(0, cancel, {500, y}, [this] { m_cancelled(); });
-    addAnswer(1, ok, {300, y}, [this] { m_agreed(!m_tick || m_tick->isVisible()); });
+    addAnswer(1, ok, {300, y}, [this] { m_agreed(!m_checkBox || isTicked(m_checkBox)); });
 }
 CCOKDialog::CCOKDialog(const Agreed& agreed, const std::string& line1, const std::string& line2)
     : CCOKDialog(agreed, "", game_str("comfirm"), game_str("cancel"), 155) {
@@ -27,13 +28,12 @@ CCOKDialog::CCOKDialog(const Agreed& agreed, int) : CCOKDialog(agreed, false) {
 }
 
 void CCOKDialog::addCheckBox(bool shown, const std::string& key) {
-    auto* box = addTextBtn(m_buttons, {-1, {"c206"}, "", {}}, [this] { m_tick->setVisible(!m_tick->isVisible()); });
-    m_buttons->reorderChild(box, 3);
-    m_tick = addSpriteFrame(box, "d603.png", middle(box));
-    m_tick->setVisible(false);
+    m_checkBox =
+        ::addCheckBox(*this, m_buttons, {-1, "c206", "", {}}, [this] { tick(m_checkBox, !isTicked(m_checkBox)); });
+    m_buttons->reorderChild(m_checkBox, 3);
     CCLabel* caption = addLabel(this, game_str(key.empty() ? "gold.cost.text1" : key), {}, Yellow, 18);
-    layRow({box, caption}, {400, 210});
-    show(box, shown);
+    layRow({m_checkBox, caption}, {400, 210});
+    show(m_checkBox, shown);
     caption->setVisible(shown);
 }
 

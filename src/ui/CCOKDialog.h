@@ -81,5 +81,5 @@ private:
 
     const Agreed m_agreed;
     Cancelled m_cancelled;
-    CCNode* m_tick = nullptr;
+    CCMenuItem* m_checkBox = nullptr;
 };

@@ -1,6 +1,6 @@
 #include "ui/CDialogButtonWidget.h"
 
-#include "engine/CCAction.h"
+#include "ui/FrameAnimation.h"
 #include "web/CCReourceManager.h"
 
 CCMenuItemSprite* CDialogButtonWidget::getSCButtonItem(const Frames& frames, const std::string& text, int size,
@@ -34,10 +34,9 @@ CCSprite* CDialogButtonWidget::addGeneralTag(CCNode* portrait, int grade, int z)
 
 CCAnimation* CDialogButtonWidget::createAnimal(int count, const std::string& prefix) {
     if (count < 1) return nullptr;
-    auto* animation = make<CCAnimation>();
-    for (int i = 1; i <= count; ++i)
-        animation->add(SpriteFrameCache::shared().find(prefix + (i < 10 ? "0" : "") + std::to_string(i) + ".png"));
-    return animation;
+    CCAnimation* frames = numberedFrames(prefix, count);
+    frames->restoresFirst = true;
+    return frames;
 }
 CCSprite* CDialogButtonWidget::playAnimal(CCNode* parent, CCPoint at, int count, const std::string& prefix,
                                           float seconds, int z) {
@@ -50,8 +49,7 @@ void CDialogProPertyWidget::build(CCSprite* picture, float size, ccColor3B nameC
                                   float valueOffset) {
     m_picture = picture;
     picture->setAnchorPoint(TopLeft);
-    m_name = add(picture, make<CCLabel>("", size), middle(picture) - CCPoint{nameOffset, 0});
-    m_name->setColor(nameColor);
+    m_name = add(picture, makeLabel("", size, nameColor), middle(picture) - CCPoint{nameOffset, 0});
     m_value = add(picture, make<CCLabel>("", size), middle(picture) + CCPoint{valueOffset, 0}, 1);
 }
 void CDialogProPertyWidget::setSprite(const std::string& file) {

@@ -4,8 +4,7 @@
 #include "ui/Widgets.h"
 
 inline CCLabel* makeFadingText(const std::string& text, ccColor3B color, float size = 24) {
-    auto* label = make<CCLabel>(text, size);
-    label->setColor(color);
+    CCLabel* label = makeLabel(text, size, color);
     label->runAction(Do::sequence({Do::fadeOut(3), Do::remove()}));
     return label;
 }

@@ -4,8 +4,10 @@
 #include "engine/CCAction.h"
 #include "ui/CDialogButtonWidget.h"
 
-inline CCAnimation* numberedFrames(const std::string& prefix, int count) {
-    CCAnimation* frames = CDialogButtonWidget::createAnimal(count, prefix);
+inline CCAnimation* numberedFrames(const std::string& prefix, int count, const char* digits = "%02d") {
+    auto* frames = make<CCAnimation>();
+    for (int frame = 1; frame <= count; ++frame)
+        frames->add(SpriteFrameCache::shared().find(prefix + numberedKey(digits, frame) + ".png"));
     frames->restoresFirst = false;
     return frames;
 }
@@ -18,10 +20,7 @@ inline CCAction* loopFrames(const std::string& prefix, int count, float secondsA
 // As `playFrames`, for names with four digits. Unlike AnimationMaker it does not hold on to the sheet when the action
 // has gone.
 inline CCAction* playFrames4(const std::string& prefix, int count, float seconds) {
-    auto* animation = make<CCAnimation>(std::vector<CCSpriteFrame*>(), 0.2f, false);
-    for (int frame = 1; frame <= count; ++frame)
-        animation->add(SpriteFrameCache::shared().find(prefix + numberedKey("%04d", frame) + ".png"));
-    return Do::animate(animation, seconds);
+    return Do::animate(numberedFrames(prefix, count, "%04d"), seconds);
 }
 inline void showFrame(CCNode* sprite, const std::string& name) {
     if (CCSpriteFrame* frame = SpriteFrameCache::shared().find(name))

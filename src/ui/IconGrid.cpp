@@ -51,8 +51,7 @@ void IconGrid::addGap(float height, CCNode* title) {
 }
 void IconGrid::addName(CCNode* cell, const CCXMLData& entry, float y) {
     const CCSize size = cell->getContentSize();
-    auto* name = add(cell, make<CCLabel>(entry.text("name"), 15.f), {size.width / 2, y}, 2);
-    name->setColor(colorOfQuality(entry));
+    CCLabel* name = add(cell, makeLabel(entry.text("name"), 15, colorOfQuality(entry)), {size.width / 2, y}, 2);
     name->setScale(std::min(1.05f / cell->getScale(), 80 / cell->getScale() / name->getContentSize().width));
 }
 

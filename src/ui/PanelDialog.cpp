@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "ui/withIcon.h"
+
 void PanelDialog::addPanel(const std::string& picture, CCPoint corner, const char* closeButton) {
     dimScreen();
     m_panel = addSprite(this, picture, {400, 240});
@@ -13,9 +15,7 @@ void PanelDialog::addPanel(const std::string& picture, CCPoint corner, const cha
 
 CCMenuItemSprite* addPictureBtn(CCMenu* menu, const Frames& frames, const char* caption, CCPoint at,
                                 Callback<CCObject*> pressed) {
-    auto* button = add(menu, makeButton(frames, "", White, 18, {}, std::move(pressed)), at, 1);
-    addSpriteFrame(button, caption, middle(button));
-    return button;
+    return withIcon(add(menu, makeButton(frames, "", White, 18, {}, std::move(pressed)), at, 1), caption);
 }
 
 Pager::Pager(CCPoint left, CCPoint right, CCPoint plate, Callback<int> turn) : m_turn(std::move(turn)) {

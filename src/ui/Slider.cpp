@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/liesOn.h"
+
 Slider::Slider(Parts parts, Callback<float> moved)
     : m_parts(std::move(parts)), m_moved(std::move(moved)), m_fillWidth(m_parts.fill->getContentSize().width) {
     setTouchEnabled(true);
@@ -31,9 +33,7 @@ float Slider::fingerX(const CCTouch* touch) const {
     return m_parts.knob->getParent()->convertToNodeSpace(touch->getLocation()).x;
 }
 bool Slider::ccTouchBegan(CCTouch* touch) {
-    const CCRect knob{CCPointZero, m_parts.knob->getContentSize()};
-    if (!m_parts.knob->isShown() || !knob.contains(m_parts.knob->convertToNodeSpace(touch->getLocation())))
-        return false;
+    if (!m_parts.knob->isShown() || !liesOn(m_parts.knob, touch->getLocation())) return false;
     m_hold = m_parts.grip == UnderFinger ? 0 : knobX() - fingerX(touch);
     return true;
 }

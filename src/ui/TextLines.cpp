@@ -1,10 +1,9 @@
 #include "ui/TextLines.h"
 
-#include "config/lookups/types.h"
+#include "ui/colorOfQuality.h"
 
 Widgets::Piece nameInBrackets(const CCXMLData& entry) {
-    const std::string color = CCDataTools::getQualityColor(entry.number("qualityType"));
-    return {"[" + entry.text("name") + "]", CCDataTools::getColorCCC3(color)};
+    return {"[" + entry.text("name") + "]", colorOfQuality(entry)};
 }
 
 static CCNode* layTexts(const Widgets::Pieces& pieces, float width, float size) {
@@ -13,8 +12,7 @@ static CCNode* layTexts(const Widgets::Pieces& pieces, float width, float size) 
     int number = 0;
     for (const auto& [text, color] : pieces) {
         if (width > 0 && x >= width) x = 0, y += size + 5;
-        auto* label = make<CCLabel>(text, size);
-        label->setColor(color);
+        CCLabel* label = makeLabel(text, size, color);
         label->setAnchorPoint(LeftMiddle);
         label->setTag(++number);
         add(lines, label, {x, -y});

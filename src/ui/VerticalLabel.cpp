@@ -4,9 +4,8 @@ CCNode* verticalLabelWithStrings(const std::vector<std::string>& lines, float sp
     auto* column = make<CCNode>();
     float top = 0;
     for (const std::string& line : lines) {
-        auto* label = add(column, make<CCLabel>(line, size), {0, top});
+        CCLabel* label = add(column, makeLabel(line, size, color), {0, top});
         label->setAnchorPoint(TopMiddle);
-        label->setColor(color);
         top -= label->getContentSize().height + spacing;
     }
     return column;

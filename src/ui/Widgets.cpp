@@ -13,8 +13,8 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
-#include "ui/CDialogButtonWidget.h"
 #include "ui/Dialog.h"
+#include "ui/FrameAnimation.h"
 #include "web/CCReourceManager.h"
 
 // Of what lies below a box: dialogs, guides and the like.
@@ -53,10 +53,13 @@ void addChildToScene(CCNode* node, int z) {
     if (takesTouches(node)) raiseWhatIsAskedFirst(scene, node);
 }
 
-void toast(const std::string& text, ccColor3B color, CCPoint at) {
-    auto* label = make<CCLabel>(text, 20);
+CCLabel* makeLabel(const std::string& text, float size, ccColor3B color) {
+    auto* label = make<CCLabel>(text, size);
     label->setColor(color);
-    CCNoticeLayer::sharedNoticeLayer()->showMsgCont(label, at);
+    return label;
+}
+void toast(const std::string& text, ccColor3B color, CCPoint at) {
+    CCNoticeLayer::sharedNoticeLayer()->showMsgCont(makeLabel(text, 20, color), at);
 }
 
 static CCSprite* spriteOf(const std::string& name, bool isFile) {
@@ -104,10 +107,7 @@ static CCSprite* lookOf(const Frames& frames, int number) {
 CCMenuItemSprite* makeButton(const Frames& frames, const std::string& caption, ccColor3B color, float size,
                              CCPoint captionOffset, Callback<CCObject*> pressed) {
     auto* item = make<CCMenuItemSprite>(lookOf(frames, 1), lookOf(frames, 2), lookOf(frames, 3), std::move(pressed));
-    auto* label = make<CCLabel>(caption, size);
-    label->setColor(color);
-    label->setTag(Widgets::CaptionTag);
-    add(item, label, middle(item) + captionOffset);
+    add(item, makeLabel(caption, size, color), middle(item) + captionOffset)->setTag(Widgets::CaptionTag);
     return item;
 }
 
@@ -157,9 +157,8 @@ void Widgets::addTextBtns(CCMenu* menu, std::span<const Button> buttons) {
 }
 CCMenuItemLabel* Widgets::addLabelBtn(CCMenu* menu, int tag, const std::string& text, CCPoint at, ccColor3B color,
                                       float size) {
-    auto* label = make<CCLabel>(text, size);
-    label->setColor(color);
-    auto* item = make<CCMenuItemLabel>(label, Callback<CCObject*>(this, &Widgets::menuBtnCallback));
+    auto* item =
+        make<CCMenuItemLabel>(makeLabel(text, size, color), Callback<CCObject*>(this, &Widgets::menuBtnCallback));
     item->setTag(tag);
     return add(menu, item, at, 1);
 }
@@ -169,8 +168,7 @@ CCSprite* Widgets::addAnimation(CCNode* parent, const std::string& sheet, const 
     SpriteFrameCache::shared().addSheet(sheet);
     CCSprite* sprite = addSpriteFrame(parent, prefix + "01.png", at, Middle, z);
     sprite->setTag(tag);
-    CCAnimation* animation = CDialogButtonWidget::createAnimal(std::max(frames, 1), prefix);
-    animation->restoresFirst = false;
+    CCAnimation* animation = numberedFrames(prefix, frames);
     sprite->runAction(loop ? Do::forever(Do::animate(animation, 0.9f))
                            : Do::sequence({Do::animate(animation, 0.05f * float(frames)),
                                            Do::call([this, tag] { OnAnimationEnd(tag); })}));

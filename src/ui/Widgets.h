@@ -56,6 +56,7 @@ Node* addToScene(Node* node, int z = 50) {
     addChildToScene(node, z);
     return node;
 }
+CCLabel* makeLabel(const std::string& text, float size, ccColor3B color);
 // A missing picture gives an empty sprite and a line in the log. A name in a folder, like "UI/a/a141.png", is an image
 // file, all others are frames of a sheet.
 CCSprite* makeSprite(const std::string& name);

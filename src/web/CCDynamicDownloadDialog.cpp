@@ -2,6 +2,7 @@
 
 #include "state/web.h"
 #include "ui/CCOKDialog.h"
+#include "ui/CheckBox.h"
 
 static const Opens<CCDynamicDownloadDialog> NAMELESS{[] { addToScene(make<CCDynamicDownloadDialog>(nullptr)); }};
 
@@ -9,24 +10,16 @@ CCDynamicDownloadDialog::CCDynamicDownloadDialog(OnOk* listener) : m_listener(li
     addSprite(this, "UI/a/a386.png", {400, 240});
     addMultiLineLabel(this, game_str("dialog.dynamic.text4"), {370, 60}, {215, 315}, Cream, AlignLeft, 18, TopLeft);
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 10000);
-    addTextBtn(menu, {1, "c206", "", {260, 240}}, {this, &CCDynamicDownloadDialog::menuMarkCallback});
+    m_dontAskAgain = addCheckBox(*this, menu, {1, "c206", "", {260, 240}},
+                                 [this] { tick(m_dontAskAgain, !isTicked(m_dontAskAgain)); });
     addLabel(this, game_str("dialog.dynamic.text1"), {280, 240}, Cream, AlignLeft, 18);
     addTextBtn(menu, {2, "c47", "dialog.dynamic.text2", {320, 190}}, {this, &CCDynamicDownloadDialog::menuOkCallback});
     addTextBtn(menu, {3, "c47", "dialog.dynamic.text3", {480, 190}},
                {this, &CCDynamicDownloadDialog::menuCloseCallback});
 }
 
-void CCDynamicDownloadDialog::menuMarkCallback(CCObject* sender) {
-    auto* button = static_cast<CCNode*>(sender);
-    constexpr int tick = 325;
-    m_isNotAskedAgain = !m_isNotAskedAgain;
-    if (m_isNotAskedAgain)
-        addSpriteFrame(button, "d603.png", middle(button))->setTag(tick);
-    else
-        button->removeChildByTag(tick);
-}
 void CCDynamicDownloadDialog::answer(bool isAllowed) {
-    G::isShowDownloadComfirm = !m_isNotAskedAgain;
+    G::isShowDownloadComfirm = !isTicked(m_dontAskAgain);
     G::isAllowedDownload = isAllowed;
     removeFromParent();
 }

@@ -11,9 +11,8 @@ public:
 private:
     void menuOkCallback();
     void menuCloseCallback(CCObject*) override;
-    void menuMarkCallback(CCObject* button);
     void answer(bool isAllowed);
 
     Weak<OnOk> m_listener;
-    bool m_isNotAskedAgain = false;
+    CCMenuItem* m_dontAskAgain;
 };

@@ -3,13 +3,13 @@
 #include "app/CCDataUitls.h"
 #include "engine/CCNinePart.h"
 #include "engine/lastTouch.h"
+#include "engine/liesOn.h"
 #include "features/ancient_battle/CCAncientBattleItemDialog.h"
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "state/ancient_battle.h"
 #include "state/campaign.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/HelpText.h"
-#include "ui/liesOn.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;

@@ -6,6 +6,7 @@
 #include "config/lookups/generals.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/Json.h"
+#include "engine/liesOn.h"
 #include "features/arena/CCAthleticsChooseDialog.h"
 #include "features/arena/CCAthleticsExchangeDialog.h"
 #include "features/arena/CCAthleticsHistoryDialog.h"
@@ -15,7 +16,6 @@
 #include "net/newDay.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
-#include "ui/liesOn.h"
 #include "ui/LiveText.h"
 
 using namespace Protocol;

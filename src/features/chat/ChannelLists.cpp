@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/liesOn.h"
 #include "state/chat.h"
-#include "ui/liesOn.h"
 
 ChannelList::ChannelList(const std::string& background, CCPoint at, float stretch)
     : m_menu(add(this, make<MyMenuNotPass>(), {}, 2)), m_background(addSprite(this, background, at, BottomLeft, 1)) {

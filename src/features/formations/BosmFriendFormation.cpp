@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/liesOn.h"
 #include "features/formations/FormationArrangement.h"
 #include "net/messages/character.h"
 #include "state/bosom_formations.h"
 #include "ui/CCOKDialog.h"
-#include "ui/liesOn.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;

@@ -4,10 +4,10 @@
 
 #include "config/lookups/entries.h"
 #include "config/lookups/harem.h"
+#include "engine/liesOn.h"
 #include "net/messages/generals.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FetchedPictures.h"
-#include "ui/liesOn.h"
 #include "web/CCReourceManager.h"
 
 FormationArrangement::FormationArrangement(Callback<uint32_t> chosen) : m_chosen(std::move(chosen)) {

@@ -1,10 +1,10 @@
 #include "features/horses/CCHorseListDialog.h"
 
 #include "config/lookups/horses.h"
+#include "engine/liesOn.h"
 #include "features/horses/Horses.h"
 #include "state/horses.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/liesOn.h"
 
 static const Opens<CCHorseListDialog> NAMELESS{[] { CCHorseListDialog::addDialogToScene(); }};
 

@@ -4,6 +4,7 @@
 #include "config/lookups/entries.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/Clock.h"
+#include "engine/liesOn.h"
 #include "features/arena/CCAthleticsChooseDialog.h"
 #include "features/hunting/CCHuntingAnimalLayer.h"
 #include "net/messages/character.h"
@@ -14,7 +15,6 @@
 #include "ui/CCProgress.h"
 #include "ui/colorOfQuality.h"
 #include "ui/FetchedPictures.h"
-#include "ui/liesOn.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;

@@ -2,8 +2,8 @@
 
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
+#include "engine/liesOn.h"
 #include "features/items/ItemGridPanel.h"
-#include "ui/liesOn.h"
 
 static CCSprite* lookOf(const char* frame) { return frame ? makeSprite(frame) : make<CCSprite>(); }
 static CCSprite* disabledLook(const char* frame, const char* mark) {

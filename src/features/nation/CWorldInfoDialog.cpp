@@ -5,6 +5,7 @@
 #include "app/wholePercent.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
+#include "engine/liesOn.h"
 #include "features/legion/Legion.h"
 #include "features/nation/CSelectCountryDialog.h"
 #include "features/nation/CWorldDevDialog.h"
@@ -15,7 +16,6 @@
 #include "state/legion.h"
 #include "state/world.h"
 #include "ui/CCNoticeLayer.h"
-#include "ui/liesOn.h"
 #include "ui/NumberTexts.h"
 #include "ui/rest.h"
 

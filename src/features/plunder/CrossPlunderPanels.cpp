@@ -3,9 +3,9 @@
 #include "app/CCDataUitls.h"
 #include "config/lookups/skills.h"
 #include "engine/CCProgressBar.h"
+#include "engine/liesOn.h"
 #include "features/plunder/CrossPlunder.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/liesOn.h"
 #include "ui/Numbers.h"
 #include "ui/TextLines.h"
 

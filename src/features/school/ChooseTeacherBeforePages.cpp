@@ -1,5 +1,6 @@
 #include "config/lookups/skills.h"
 #include "config/lookups/types.h"
+#include "engine/liesOn.h"
 #include "features/school/ChooseTeacherBefore.h"
 #include "state/school.h"
 #include "ui/CheckBox.h"
@@ -180,7 +181,7 @@ void ChooseTeacherBefore::goNextPage(int series) {
 
 CCNode* ChooseTeacherBefore::addTipAt(CCPoint finger) {
     for (CCMenuItem* item : m_choices)
-        if (m_onDetailPage && CCRect{{}, item->getContentSize()}.contains(item->convertToNodeSpace(finger)))
+        if (m_onDetailPage && liesOn(item, finger))
             return add(item, make<ShowTrainSkillLayer>(item->getTag()), {45, 0}, 100);
     return nullptr;
 }

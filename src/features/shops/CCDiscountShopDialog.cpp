@@ -6,10 +6,10 @@
 #include "config/lookups/presentation.h"
 #include "config/Reward.h"
 #include "engine/CCNinePart.h"
+#include "engine/liesOn.h"
 #include "net/messages/character.h"
 #include "state/events.h"
 #include "state/shops.h"
-#include "ui/liesOn.h"
 #include "ui/LiveText.h"
 #include "ui/NumberTexts.h"
 

@@ -1,7 +1,7 @@
 #include "features/team_battle/CCMultiBattleFormationSelectDialog.h"
 
+#include "engine/liesOn.h"
 #include "features/team_battle/CCMultiBattleFormationDialog.h"
-#include "ui/liesOn.h"
 #include "ui/Numbers.h"
 
 void CCMultiBattleFormationSelectDialog::OnInit() {

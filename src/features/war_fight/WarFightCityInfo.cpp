@@ -3,6 +3,7 @@
 #include "app/CCDataUitls.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
+#include "engine/liesOn.h"
 #include "features/war_fight/CCMsgInputBox.h"
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "features/war_fight/WarFightCityArmyInfoView.h"
@@ -16,7 +17,6 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 #include "ui/FetchedPictures.h"
-#include "ui/liesOn.h"
 #include "ui/NumberTexts.h"
 
 using namespace Protocol;

@@ -2,12 +2,12 @@
 
 #include "app/PlayerQueries.h"
 #include "config/numberedKey.h"
+#include "engine/liesOn.h"
 #include "features/war_fight/WarFightPage.h"
 #include "scenes/battle/ReportLink.h"
 #include "state/world_war.h"
 #include "ui/ChatSprite.h"
 #include "ui/FetchedPictures.h"
-#include "ui/liesOn.h"
 #include "ui/NumberTexts.h"
 
 using namespace Protocol;

@@ -37,6 +37,13 @@ TEST_F(Events, ThoseOfTheFormerServerEndWithANewLogin) {
     EXPECT_EQ(G::s_getDiscountedValue(7, 100), 100);
 }
 
+TEST_F(Events, EndByTheServersClock) {
+    G::s_serverTimeDeltaT = -86400;  // that of the device is a day ahead
+    arrives("send(2908, u8(55), text(99, 'Feast'), i32(1), i32(0), u32(now() - 86400 + 60))");
+    EXPECT_TRUE(G::g_HardArmyDoubleReward);
+    G::s_serverTimeDeltaT = 0;
+}
+
 TEST_F(Events, OfSeveralDiscountsOnlyTheLastCounts) {
     const auto priceOf = [](int feature) { return G::s_getDiscountedValue(feature, 100); };
     day(18, 1);

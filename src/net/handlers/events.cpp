@@ -1,5 +1,6 @@
 #include "net/messages/events.h"
 
+#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "net/Handlers.h"
 #include "net/messages/generals.h"
@@ -91,13 +92,13 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
             break;
         // With those of a feast that is over the new one would end at once.
         case 31:
-            if (int64_t(G::s_travelActivityInfo.endTime) <= Arrived::now()) G::s_travelActivityInfo = {};
+            if (G::s_travelActivityInfo.endTime <= CCDataUitls::serverTime()) G::s_travelActivityInfo = {};
             break;
         // The next sale has other packs.
         case 61:
             if (day.endTime != G::s_activityDiscountShop.endTime) G::s_activityDiscountShopInfo = {};
             break;
-        case 55: G::g_HardArmyDoubleReward = day.endTime > Arrived::now(); break;
+        case 55: G::g_HardArmyDoubleReward = day.endTime > CCDataUitls::serverTime(); break;
         case 56: G::s_activitycrossServerShopAuctionInfo = {UINT32_MAX, 0, 0, {}}; break;
     }
 

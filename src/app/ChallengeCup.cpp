@@ -8,19 +8,17 @@
 const ChallengeCup* ChallengeCup::of(int cupType) {
     // clang-format off
     static const ChallengeCup cups[] = {
-        {G::challengeTop64, G::challengeCdTime, G::challengeCdTimeStamp, G::challengePlayers, G::challengePlayerPos,
+        {G::challengeTop64, G::challengeCdTime, G::challengePlayers, G::challengePlayerPos,
          {&G::challengeBattles32, &G::challengeBattles16, &G::challengeBattles8, &G::challengeBattles4,
           &G::challengeBattles2},
          G::challengeBattles1, G::nativeCupBattle, G::challengeChipPlayers, G::challengeDareChallenger,
-         G::challengeDareTime, G::challengeDareTimeStamp, G::challengeDarePos, G::challengeCupReward,
-         G::isOutChallenge, G::s_isChallenge},
-        {G::challengeKingTop64, G::challengeKingCdTime, G::challengeKingCdTimeStamp, G::challengeKingPlayers,
-         G::challengeKingPlayerPos,
+         G::challengeDareTime, G::challengeDarePos, G::challengeCupReward, G::isOutChallenge, G::s_isChallenge},
+        {G::challengeKingTop64, G::challengeKingCdTime, G::challengeKingPlayers, G::challengeKingPlayerPos,
          {&G::challengeKingBattles32, &G::challengeKingBattles16, &G::challengeKingBattles8, &G::challengeKingBattles4,
           &G::challengeKingBattles2},
          G::challengeKingBattles1, G::nativeKingCupBattle, G::challengeKingChipPlayers, G::challengeDareKingChallenger,
-         G::challengeKingDareTime, G::challengeKingDareTimeStamp, G::challengeKingDarePos, G::challengeCupKingReward,
-         G::isOutKingChallenge, G::s_isKingFight}};
+         G::challengeKingDareTime, G::challengeKingDarePos, G::challengeCupKingReward, G::isOutKingChallenge,
+         G::s_isKingFight}};
     // clang-format on
     return cupType == 0 || cupType == 1 ? &cups[cupType] : nullptr;
 }

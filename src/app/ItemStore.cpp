@@ -19,7 +19,7 @@ Details* findDetails(uint32_t uniqueId) {
     return found == G::itemEquipmentInfoMap.end() ? nullptr : &found->second;
 }
 bool isLocked(Details& details) {
-    if (details.lockSeconds > 0 && details.lockSeconds + details.arrived.at <= Arrived::now()) {
+    if (details.lockSeconds > 0 && details.unlocking().left() == 0) {
         details.lockSeconds = details.bindType = 0;
         if (ItemData* item = find(details.uniqueId)) item->bindType = 0;
     }

@@ -4,7 +4,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
-#include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "state/profile.h"
 
@@ -31,7 +30,4 @@ inline std::string hostOfServer(const std::string& serverId) {
     return known == G::gameServerAddress.end() ? "" : known->second;
 }
 // Seconds until another code may be sent to the player's phone.
-inline int getCaptchaCDtime() {
-    const int64_t begin = G::s_mobileBindTimeCountBegin;
-    return begin ? int(std::max<int64_t>(begin + 60 - Clock::now(), 0)) : 0;
-}
+inline int getCaptchaCDtime() { return int(G::s_mobileBindTimeCountBegin.left()); }

@@ -4,7 +4,6 @@
 #include "app/DebugLog.h"
 #include "config/ChatCont.h"
 #include "engine/CCAction.h"
-#include "engine/Clock.h"
 #include "engine/Renderer.h"
 #include "state/chat.h"
 #include "state/overlay.h"
@@ -43,10 +42,9 @@ void CCPublicNoticeLayer::onEnterTransitionDidFinish() {
 }
 
 void CCPublicNoticeLayer::listener(float) {
-    const int64_t now = Clock::now();
     int place = 0;
     std::erase_if(G::broadMsgs, [&, next = G::broadMsgNums](const auto& message) {
-        const bool isOver = now - message.arrived.at >= message.lifeSeconds;
+        const bool isOver = message.lifeSeconds.left() == 0;
         if (isOver && place == next) G::broadPoint = {};  // where the last map has left it
         if (isOver && place < next) --G::broadMsgNums;
         ++place;
@@ -56,9 +54,8 @@ void CCPublicNoticeLayer::listener(float) {
         if (m_moveLayer) animCallBack();
         return;
     }
-    if (now - G::broadMsgTimeStamp >= G::broadMsgInterval) G::broadMsgTimeStamp = G::broadMsgInterval = 0;
     const bool goesOn = G::broadPoint != CCPointZero;
-    if (m_moveLayer || (G::broadMsgInterval && !goesOn)) return;
+    if (m_moveLayer || (G::broadMsgInterval.left() && !goesOn)) return;
 
     m_moveLayer = make<CCPublicNoticeMoveLayer>(m_background->getContentSize().height);
     m_background->setVisible(true);
@@ -87,8 +84,7 @@ void CCPublicNoticeLayer::onExit() {
 CCPublicNoticeMoveLayer::CCPublicNoticeMoveLayer(float height) {
     if (G::broadMsgNums >= int(G::broadMsgs.size())) G::broadMsgNums = 0;
     const auto& message = *std::next(G::broadMsgs.begin(), G::broadMsgNums++);
-    G::broadMsgInterval = int32_t(message.intervalSeconds);
-    G::broadMsgTimeStamp = int32_t(Clock::now());
+    G::broadMsgInterval.start(message.intervalSeconds);
 
     std::string text;
     for (const ChatCont& run : CCDataTools::getChatXmlData(message.text.str())) {

@@ -103,10 +103,10 @@ bool onceRewardIsDue() {
                std::pair(reward.number("year"), reward.number("season"));
 }
 
-int64_t onlineRewardLeft() { return G::onlineReward.value + G::onlineReward.arrived.at - Arrived::now(); }
-bool onlineRewardIsDue() { return onlineRewardLeft() <= 0; }
+int64_t onlineRewardLeft() { return G::onlineReward.wait().left(); }
+bool onlineRewardIsDue() { return onlineRewardLeft() == 0; }
 int64_t onlineRewardExtLeft() { return G::onlineRewardStatus.left(); }
-bool onlineRewardExtIsDue() { return onlineRewardExtLeft() <= 0; }
+bool onlineRewardExtIsDue() { return onlineRewardExtLeft() == 0; }
 int64_t plunderLeft() {
     const int64_t left = G::s_crossServerPlunderWarGetServerTimer.endTime - CCDataUitls::serverTime();
     return G::s_crossServerPlunderWarStatus.status ? 0 : left;

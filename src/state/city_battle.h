@@ -36,7 +36,7 @@ inline int32_t m_cityBattleSceneEnterLvl = 0;
 inline std::map<int32_t, int32_t> s_cityBattleHealth;
 inline uint8_t s_cityBattleIsIn = 0;
 inline std::map<std::string, bool> s_cityBattleIsRobberAlive;
-inline int32_t s_cityBattleMoveCDTimes[5] = {};
+inline Protocol::CityBattleCoolDowns s_cityBattleMoveCDTimes;
 inline std::list<Protocol::Packet_S2C_CityDefenseBattleFightResult> s_cityBattleMyBattles;
 inline bool s_isAutoCityBattle = false;
 inline bool s_isAutoEnterCityBattle = false;

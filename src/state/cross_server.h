@@ -23,7 +23,7 @@ inline Protocol::Packet_S2C_CrossServerBattleTerminateContinuousBeat s_csTermina
 inline Protocol::Packet_S2C_CrossServerBattleUpdatePlayerResponse s_csUpdatePlayerResponse;
 inline Protocol::Packet_S2C_CrossServerBattleUseSkillResponse s_csUseSkillResponse;
 inline Protocol::Packet_S2C_CrossServerBattleTakeTaskRewardResponse taskRewardResponse;
-inline Protocol::MoveCoolDown cs_battleMoveCDTimes;
+inline CoolDown cs_battleMoveCDTimes;
 inline std::vector<bool> cs_curSkills;
 inline std::array<int64_t, 5> s_csSkillAskedAt{};  // when each was last to be bought, until the answer
 inline std::map<int32_t, int32_t> s_csCityLifeNumMap;

@@ -18,9 +18,8 @@ inline Protocol::Packet_S2C_ActivityShake activeShakeReward;
 inline Protocol::Packet_S2C_AddCruitedGenaral addres;
 inline Protocol::Packet_S2C_SeaAggressionHangUpInfo hangUpInfo;
 inline Protocol::Packet_S2C_CityDefenseBattleTakeRewardRes s_cityBattleTakeRewardRes;
-inline int32_t broadMsgInterval = 0;
+inline CoolDown broadMsgInterval;
 inline int32_t broadMsgNums = 0;
-inline int32_t broadMsgTimeStamp = 0;
 inline CCPoint broadPoint;  // two floats x, y
 inline bool isExit = false;
 inline uint8_t s_changeMasterHead = 0;

@@ -1,4 +1,5 @@
 #pragma once
+#include "net/CoolDown.h"
 #include "net/messages/profile.h"
 
 namespace GlobelValue {
@@ -8,7 +9,7 @@ inline Protocol::Packet_S2C_LoadRankInfo loadRankInfo;
 inline Protocol::Packet_S2C_LoadMasterHeadPortrait s_loadMasterHeadPortrait;
 inline Protocol::Packet_S2C_MasterTitleInfo s_masterTitleInfo;
 inline Protocol::Packet_S2C_MasterImgBuyList s_maseterheadportraitbought;
-inline int32_t s_mobileBindTimeCountBegin = 0;
+inline CoolDown s_mobileBindTimeCountBegin;
 inline uint32_t s_masterbuyheadportrait = 0;
 inline Protocol::Packet_S2C_RankSelfInfo selfRankInfo;
 

@@ -152,16 +152,16 @@ TEST_F(Generals, TrainForTheTimeThatWasAskedFor) {
     load();
     Protocol::SGeneralInfo& general = G::generalMap.at(2);
     general.startsTraining = true;
-    general.trainStamp = 3600;
+    general.trainTimeLeft = {3600, {}};
+    EXPECT_EQ(general.trainTimeLeft.left(), 0);
     arrives("send(2238, u32(2), u8(0), u8(0), u8(2)) send(2238, u32(2), u8(0), u8(0), u8(2))");
     EXPECT_FALSE(general.startsTraining);
-    EXPECT_EQ(general.trainTimeLeft, 3600u);
-    EXPECT_EQ(general.trainStamp, uint32_t(Clock::now()));
+    EXPECT_EQ(general.trainTimeLeft.left(), 3600);
     EXPECT_EQ(G::charInfo.landTrainCount, 2);
     arrives("send(2239, u32(2), u8(0), u8(1))");
     EXPECT_EQ(G::charInfo.landTrainCount, 2);
     arrives("send(2239, u32(2), u8(0), u8(0))");
-    EXPECT_EQ(general.trainTimeLeft, 0u);
+    EXPECT_EQ(general.trainTimeLeft.left(), 0);
     EXPECT_EQ(G::charInfo.landTrainCount, 1);
 }
 

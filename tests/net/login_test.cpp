@@ -157,9 +157,9 @@ TEST_F(Login, ListsGrowOrAreReplaced) {
 
 TEST_F(Login, ChallengeCoolDownsGoByTheirKind) {
     arrives("send(2520, u8(0), u8(3), u32(60)) send(2520, u8(1), u8(4), u32(70)) send(2520, u8(2), u8(5), u32(80))");
-    EXPECT_EQ(G::challengeCdTime, (std::map<int, int>{{3, 60}}));
-    EXPECT_EQ(G::challengeKingCdTime, (std::map<int, int>{{4, 70}}));
-    EXPECT_EQ(G::challengeKingCdTimeStamp.size(), 1u);
+    EXPECT_EQ(G::challengeCdTime.size() + G::challengeKingCdTime.size(), 2u);
+    EXPECT_EQ(G::challengeCdTime[3].value, 60u);
+    EXPECT_EQ(G::challengeKingCdTime[4].value, 70u);
 }
 
 TEST_F(Login, AnAccountShowsTwentyCharactersAtMost) {

@@ -51,20 +51,20 @@ TEST(Records, TheCharacterHasItsFieldsInPlace) {
     EXPECT_FALSE(in.isReadAble());
 }
 
-TEST(Records, AGeneralRemembersWhenHisTrainingArrived) {
+TEST(Records, AGeneralTrainsOnFromTheArrivalOfHisRecord) {
     Clock::set(5000);
     std::string bytes(161, '\0');
     put<uint32_t>(bytes, 40, 60);
     Rorize::Buffer in(bytes);
     Protocol::SGeneralInfo general;
     general << in;
-    EXPECT_EQ(general.trainTimeLeft, 60u);
-    EXPECT_EQ(general.trainStamp, 5000u);
-    EXPECT_EQ(general.seaTrainStamp, 0u);
+    Clock::advance(20);
+    EXPECT_EQ(general.trainTimeLeft.left(), 40);
+    EXPECT_EQ(general.seaTrainTimeLeft.left(), 0);
     Clock::set(0);
 }
 
-TEST(Records, ACoolDownKeepsItsMarkApart) {
+TEST(Records, ACoolDownKeepsItsMarkAndItsSignApart) {
     Clock::set(1000);
     CoolDown coolDown;
     coolDown.start(30 | CoolDown::AllowedMark);
@@ -72,6 +72,8 @@ TEST(Records, ACoolDownKeepsItsMarkApart) {
     EXPECT_TRUE(coolDown.allowed());
     EXPECT_EQ(coolDown.left(), 20);
     Clock::advance(30);
+    EXPECT_EQ(coolDown.left(), 0);
+    coolDown.start(uint32_t(-5));  // what was over before the server told it
     EXPECT_EQ(coolDown.left(), 0);
     Clock::set(0);
 }

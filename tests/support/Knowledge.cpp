@@ -62,7 +62,7 @@ Knowledge::Knowledge() {
     for (int type = 0; type < 40; ++type) add("building", type, G::buildingLevel(uint32_t(type)));
     for (const Protocol::SGeneralInfo* one : G::generalList) {
         Protocol::SGeneralInfo general = *one;
-        general.trainTimeLeft = general.seaTrainTimeLeft = 0;
+        general.trainTimeLeft = general.seaTrainTimeLeft = {};
         add("general", general.generalId, general);
     }
     for (const auto& [id, item] : G::itemMap) add("item", id, item);

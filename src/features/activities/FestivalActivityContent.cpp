@@ -44,10 +44,7 @@ private:
         request(Packet_C2S_LoadFestivalInfo(), {S_2_C_LOAD_FESTIVAL_INFO});
         whenLost(S_2_C_LOAD_FESTIVAL_INFO, &FestivalActivityContent::load);
     }
-    void tick(float) {
-        const auto& festival = G::loadFestivalInfo;
-        showRemainTime(int64_t(festival.remaining) + festival.arrived.at - Arrived::now());
-    }
+    void tick(float) { showRemainTime(G::loadFestivalInfo.remaining.left()); }
 
     void loadInfo() {
         const auto& festival = G::loadFestivalInfo;

@@ -79,9 +79,7 @@ bool hasRoomForSalary() {
     return !rank || rank.number("salary") <= silverRoom();
 }
 bool mayTakeOfficeSalary() { return G::loadmainInfo.standing == G::loadmainInfo.May && Nation::may(Nation::Salary); }
-bool isVoyageUnderWay() {
-    return G::tradeLoadSelfInfo.secondsToArrival + G::tradeLoadSelfInfo.arrived.at > Arrived::now();
-}
+bool isVoyageUnderWay() { return G::tradeLoadSelfInfo.secondsToArrival.left() > 0; }
 int caravansLeft() {
     constexpr int all = Protocol::Packet_S2C_EtchedHouseCaravanInfo::FreeDispatches;
     return all - std::clamp(G::etchedHouseCaravanInfo.dispatchCount, 0, all);

@@ -32,10 +32,7 @@ CupInfo& s_cupInfo = G::challengeCupInfo;
 
 void cupToast(const char* key, ccColor3B color) { toast(game_str(key), color, {400, 320}); }
 void playCupMusic(const char* file) { Sound::playMusic(G::game_resource_root_path + file); }
-bool isRegistering() { return s_cupInfo.left(s_cupInfo.applyTime) > 0; }
-int32_t dareWait(const ChallengeCup& cup) {
-    return int32_t(std::max<int64_t>(0, cup.dareTime - (Arrived::now() - cup.dareTimeStamp)));
-}
+bool isRegistering() { return s_cupInfo.applyTime.left() > 0; }
 
 template <class... Scenes>
 bool isOneOf(const CCScene* scene) {
@@ -212,11 +209,12 @@ void CCChallengeCupDialog::updateTimer(float) {
     if (m_bracket64 && !G::s2c_msg[S_2_C_REQUEST_TOP64])
         request(Packet_C2S_RequestTop64{m_mode}, {S_2_C_REQUEST_TOP64});
     replacePicture(m_statusPicture, m_titlePanel, statusPicture(), {160, middle(m_titlePanel).y - 5});
-    const int32_t wait = dareWait(m_cup);
+    const auto wait = int32_t(m_cup.dareTime.left());
     m_dareTimer->setString(wait ? CCDataUitls::getTimeMiniteStr(wait) : "");
-    const int32_t left = info.left(info.status == CupInfo::Closed ? info.closedTime
-                                   : isRegistering()              ? info.applyTime
-                                                                  : info.roundTime);
+    const CoolDown& next = info.status == CupInfo::Closed ? info.closedTime
+                           : isRegistering()              ? info.applyTime
+                                                          : info.roundTime;
+    const auto left = int32_t(next.left());
     m_cupTimer->setString(left ? CCDataUitls::getTimeHourStr(left) : "");
     updatePlayerStatus();
     if (m_mode != Ring) return;
@@ -273,7 +271,7 @@ void CCChallengeCupDialog::join() {
 
 void CCChallengeCupDialog::dare() {
     if (!m_bracket64 || m_cup.top64.myPos != NoCupPlace) return;
-    if (dareWait(m_cup)) return cupToast("dialog.challenge.error2", CupHint);
+    if (m_cup.dareTime.left()) return cupToast("dialog.challenge.error2", CupHint);
     if (m_bracket64->getDarePos() < 0) return;
     // The answer does not name the place, so one dare follows the other.
     if (isAsking(S_2_C_DARE_CHALLENGER)) return cupToast("notice.socket.error2", Red);

@@ -62,7 +62,7 @@ void ChallengeList::updateList() {
         CCMenuItem*& button = m_itemChoose[size_t(place)];
         const bool isOwn = place == m_cup.top64.myPos;
         if (isOwn != (button->getTag() == OwnPlace)) makePlace(place, isOwn);
-        const bool isFree = Arrived::now() - m_cup.cdTimeStamp[place] >= m_cup.cdTime[place];
+        const bool isFree = m_cup.cdTime[place].left() == 0;
         if (isFree != button->isEnabled()) button->setEnabled(isFree);
         if (!isFree && place == m_choosePos) dropChoice();
         button->setVisible(place < count);
@@ -135,7 +135,7 @@ Challenge64Layer::Challenge64Layer(const ChallengeCup& cup) : m_cup(cup) {
 void Challenge64Layer::msgListener(float) {
     const auto& info = G::challengeCupInfo;
     if (info.status >= info.LastEight) return;
-    if (G::s2c_msg[S_2_C_REQUEST_TOP64] && info.left(info.applyTime) > 0) return m_list->updateList();
+    if (G::s2c_msg[S_2_C_REQUEST_TOP64] && info.applyTime.left() > 0) return m_list->updateList();
     if (takeMark(S_2_C_CHALLENGE_NAME_END) && !m_cup.players.empty()) m_list->updateTop64to8(true);
     if (takeMark(S_2_C_CUP_BATTLE_INFO_END) && !m_cup.players.empty()) m_list->updateTop64to8(false);
 }

@@ -9,13 +9,10 @@
 #include "ui/BackKey.h"
 
 namespace CityBattle {
-static int64_t secondsSince(int stamp) { return Arrived::now() - G::s_cityBattleMoveCDTimes[stamp]; }
-
-int64_t currentBattleCoins() { return G::s_cityBattleField.coins + secondsSince(CityBattleTimer::CoinStamp); }
-int moveCoolDownLeft() {
-    const int32_t length = G::s_cityBattleMoveCDTimes[CityBattleTimer::CoolDown];
-    return int(std::max<int64_t>(0, length - secondsSince(CityBattleTimer::CoolDownStart)));
+int64_t currentBattleCoins() {
+    return G::s_cityBattleField.coins + Arrived::now() - G::s_cityBattleField.coinsCounted.at;
 }
+int moveCoolDownLeft() { return int(G::s_cityBattleMoveCDTimes.rest.left()); }
 int gateHealth(int gateId) {
     const auto health = G::s_cityBattleHealth.find(gateId);
     return health == G::s_cityBattleHealth.end() ? 0 : health->second;

@@ -163,9 +163,8 @@ void CityEnterLayer::nextSignTime(float) {
         m_statePicture->setDisplayFrame(SpriteFrameCache::shared().find(isOpen ? "d863_1.png" : "d863.png"));
         for (CCSprite* panel : m_panels) panel->setVisible(isOpen);
     }
-    const int32_t* timers = G::s_cityBattleMoveCDTimes;
-    int64_t seconds = timers[CityBattleTimer::StartCountdown] - (Arrived::now() - timers[CityBattleTimer::StartStamp]);
-    if (seconds <= 0) seconds = isKnown ? status.left(isOpen ? Status::UntilClosed : Status::UntilOpen) : 0;
+    int64_t seconds = G::s_cityBattleMoveCDTimes.beginning.left();
+    if (seconds == 0 && isKnown) seconds = status.left(isOpen ? Status::UntilClosed : Status::UntilOpen);
     if (std::exchange(m_shownSeconds, seconds) == seconds) return;
     m_countdown->setVisible(seconds > 0);
     m_countdown->setString(CCDataUitls::getTimeHourStr(int32_t(seconds)));

@@ -29,10 +29,7 @@ constexpr ccColor3B LeagueLemon{245, 245, 0}, LeagueMaize{255, 241, 83}, LeagueP
 constexpr const char* MatchAtRest = "QT182_2_0039.png";
 
 // No search begins in the last half minute.
-int secondsToSearch() {
-    const auto& load = G::s_tournamentLoad;
-    return int(std::max<int64_t>(load.secondsLeft + load.arrived.at - Arrived::now() - 30, 0));
-}
+int secondsToSearch() { return int(std::max<int64_t>(G::s_tournamentLoad.secondsLeft.left() - 30, 0)); }
 
 void askForRanksAndLog() {
     send(Packet_C2S_TournamentLoadRank());
@@ -292,7 +289,8 @@ void NewCityBattle::playEffect() {
     shade->runAction(Do::sequence({Do::wait(2.5f), Do::call(this, &NewCityBattle::effectPlayed), Do::remove()}));
 }
 void NewCityBattle::effectPlayed() {
-    G::s_tournamentMatchNotify.countedAt.at = Arrived::now();  // the countdown begins with the wait
+    CoolDown& countdown = G::s_tournamentMatchNotify.countdown;
+    countdown.start(countdown.value);  // it begins with the wait
     enterBattleWait();
 }
 void NewCityBattle::enterBattleWait() {

@@ -127,14 +127,11 @@ void NewCityBattleFormation::beginCountdown() {
     unschedule(&NewCityBattleFormation::addWayOut);
     schedule(&NewCityBattleFormation::updateCountTime, 1);
     updateCountTime(0);
-    m_countdownLabel->setString(game_str("new.city.battle.wait.text11", G::s_tournamentMatchNotify.countdown));
+    m_countdownLabel->setString(game_str("new.city.battle.wait.text11", G::s_tournamentMatchNotify.countdown.left()));
 }
-// It goes on while the game stands still, and while the player is elsewhere.
 void NewCityBattleFormation::updateCountTime(float) {
     if (!m_isLoaded) request(Packet_C2S_TournamentMyFormation(), {S_2_C_TOURNAMENT_MY_FORMATION});
-    int16_t& left = G::s_tournamentMatchNotify.countdown;
-    const int64_t now = Arrived::now(), since = std::exchange(G::s_tournamentMatchNotify.countedAt.at, now);
-    left = int16_t(std::max<int64_t>(left - (now - since), 0));
+    const int64_t left = G::s_tournamentMatchNotify.countdown.left();
     if (left) return m_countdownLabel->setString(game_str("new.city.battle.wait.text11", left));
     unschedule(&NewCityBattleFormation::updateCountTime);
     scheduleOnce(&NewCityBattleFormation::addWayOut, SecondsOverdue);

@@ -8,10 +8,7 @@
 
 namespace CSBattle {
 bool owns(Skill skill) { return size_t(skill) <= G::cs_curSkills.size() && G::cs_curSkills[size_t(skill - 1)]; }
-int moveCoolDownLeft() {
-    const auto& [seconds, since] = G::cs_battleMoveCDTimes;
-    return int(std::max<int64_t>(0, seconds - (Arrived::now() - since)));
-}
+int moveCoolDownLeft() { return int(G::cs_battleMoveCDTimes.left()); }
 std::string mapName(int mapNo) { return CCDataTools::getSmallMapInfo(mapNo).text("name"); }
 int fullLife(int mapNo) { return CCDataTools::getSmallMapInfo(mapNo).number("defCount"); }
 

@@ -139,8 +139,7 @@ void CSBattleInfoAndMenuLayer::addBottomBar() {
 
 // Values
 void CSBattleInfoAndMenuLayer::updateClocks(float) {
-    const int64_t left = G::s_csFieldBegin.battleLeftTime + G::s_csFieldBegin.arrivalTime.at - Arrived::now();
-    m_battleTimeLabel->setString(CCDataUitls::getTimeHourStr(int32_t(std::clamp<int64_t>(left, 0, INT32_MAX))));
+    m_battleTimeLabel->setString(CCDataUitls::getTimeHourStr(int32_t(G::s_csFieldBegin.battleLeftTime.left())));
     const int rest = moveCoolDownLeft();
     m_moveReadyLabel->setVisible(rest == 0);
     m_moveCdLabel->setVisible(rest > 0);

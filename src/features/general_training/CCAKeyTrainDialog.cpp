@@ -32,7 +32,7 @@ void CCAKeyTrainDialog::loadRes() {
     addBox(game_str("train.auto.train.allHero"), 0, {120, 309});
     for (Protocol::SGeneralInfo* general : G::generalList) {
         const Protocol::Training training = trainingOf(*general, m_kind);
-        if (training.secondsLeft() || training.level >= G::mainLevel()) continue;
+        if (training.timeLeft.left() || training.level >= G::mainLevel()) continue;
         const size_t place = m_heroItems.size();
         const CCPoint at{120 + 100 * float(place % 6), 259 - 50 * float(place / 6)};
         m_heroItems.push_back(addBox(general->name.str(), general->generalId, at));

@@ -34,7 +34,7 @@ void CCTrainDialog::loadGenerals() {
 void CCTrainDialog::trainTimer(float) {
     G::charInfo.landTrainCount = 0;
     for (SGeneralInfo* general : G::generalList) {
-        const bool isTraining = trainingOf(*general, LandTraining).secondsLeft() > 0;
+        const bool isTraining = trainingOf(*general, LandTraining).timeLeft.left() > 0;
         G::charInfo.landTrainCount += isTraining;
         m_generals->setGeneralStatus(general->generalId, isTraining);
     }

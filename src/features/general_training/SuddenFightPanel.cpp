@@ -54,7 +54,7 @@ void SuddenFightPanel::flight(int payment) {
     const auto refuse = [](const char* key) { showFadingText(game_str(key), Red); };
     auto* general = ownGeneral(m_column->getSelected());
     if (!general || isAsking(S_2_C_SUDDLEN_RES, S_2_CREINCARNATION_RES)) return;
-    if (!trainingOf(*general, LandTraining).secondsLeft()) return refuse("error.train.error4");
+    if (!trainingOf(*general, LandTraining).timeLeft.left()) return refuse("error.train.error4");
     if (s_curGeneralInfo == 0 && general->level >= general->reincarnationLevel) return showRestructionDlg(*general);
     if (general->level >= G::mainLevel()) return refuse("error.train.error1");
     if (payment == ForMerit) {

@@ -42,7 +42,7 @@ void TrainingPanel::updateInfo(uint32_t generalId) {
 }
 void TrainingPanel::updateTrainTime() {
     auto* general = ownGeneral(m_generalId);
-    const uint32_t left = general ? trainingOf(*general, m_kind).secondsLeft() : 0;
+    const int64_t left = general ? trainingOf(*general, m_kind).timeLeft.left() : 0;
     m_timeLeftLabel->setString(left ? CCDataUitls::getTimeHourStr(int32_t(left)) : "");
     getTextBtnLabel(m_startButton)->setString(game_str(left ? "train.endtrain" : "train.begintrain"));
     m_showsEnd = left > 0;
@@ -73,7 +73,7 @@ void TrainingPanel::startOrEnd() {
     if (!general) return;
     const Training training = trainingOf(*general, m_kind);
     const bool isSecondTap = m_taps.isSecond(m_generalId);  // the first one may have begun his training
-    if (training.secondsLeft()) {
+    if (training.timeLeft.left()) {
         if (!isSecondTap) ask({this, &TrainingPanel::end})->setStr(game_str("notice.train.end"));
         return;
     }
@@ -91,7 +91,7 @@ void TrainingPanel::start(uint32_t generalId) {
     const Training training = trainingOf(general, m_kind);
     training.timeType = uint8_t(m_time->getType());
     training.intensity = uint8_t(m_intensity->getType());
-    training.stamp = uint32_t(60 * m_time->entry().number("value"));  // until the answer starts the clock
+    training.timeLeft = {uint32_t(60 * m_time->entry().number("value")), {}};  // until the answer starts the clock
     general.startsTraining = true;
     request(Packet_C2S_AddTrainGeneral{generalId, m_kind, training.intensity, training.timeType},
             {S_2_C_ADD_GENERAL_RES}, [this, before = stocks()] { started(before); });
@@ -107,7 +107,7 @@ void TrainingPanel::started(int64_t stocksBefore) {
 }
 void TrainingPanel::end() {
     auto* general = ownGeneral(m_generalId);
-    if (!general || !trainingOf(*general, m_kind).secondsLeft()) return;  // it has ended while he was asked
+    if (!general || !trainingOf(*general, m_kind).timeLeft.left()) return;  // it has ended while he was asked
     request(Packet_C2S_OverGeneralTrain{m_generalId, m_kind}, {S_2_C_OVER_GENERAL_RES},
             &TrainingPanel::updateTrainTime);
 }
@@ -125,7 +125,7 @@ void TrainingPanel::autoTrain150() {
         auto* general = ownGeneral(id);
         if (!general) return false;
         const Training training = trainingOf(*general, m_kind);
-        return training.secondsLeft() == 0 && training.level < G::mainLevel();
+        return training.timeLeft.left() == 0 && training.level < G::mainLevel();
     };
     const auto next = std::ranges::find_if(m_queue.generalIds, canTrain);
     const uint32_t generalId = next == m_queue.generalIds.end() ? 0 : *next;

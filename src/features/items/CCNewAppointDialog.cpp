@@ -134,13 +134,13 @@ static int64_t freeSilverDraws() {
     return std::max<int64_t>(0, std::atoll(game_str("dialog.appoint.freetry").c_str()) - G::appointInfo.freeSilverUsed);
 }
 static bool isFreeDraw(DrawOffer draw) {
-    return !draw.isTen && (draw.isGold ? G::appointInfo.goldWaitLeft() <= 0 : freeSilverDraws() > 0);
+    return !draw.isTen && (draw.isGold ? G::appointInfo.goldWait.left() == 0 : freeSilverDraws() > 0);
 }
 void CCNewAppointDialog::tickTime(float) {
     constexpr int64_t longestWait = 30;
     if (Arrived::now() - G::drawPayment.since > longestWait) G::drawPayment.giveBack();
     const std::string free = game_str("dialog.appoint.text13");
-    const int wait = int(G::appointInfo.goldWaitLeft());
+    const auto wait = int32_t(G::appointInfo.goldWait.left());
     m_chests[0].free->setString(game_str("dialog.appoint.text9", freeSilverDraws()));
     m_chests[1].free->setString(wait > 0 ? game_str("dialog.appoint.text10", CCDataUitls::getTimeHourStr(wait)) : free);
     for (const bool isGold : {false, true}) {

@@ -15,10 +15,6 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 
-static int64_t unlockingLeft(const ItemStore::Details& details) {
-    return details.lockSeconds + details.arrived.at - Arrived::now();
-}
-
 // Materials and chests, of any quality, and for them there is only one way to be locked.
 static bool isPlain(const CCXMLData& item) {
     const int type = item.number("type");
@@ -58,7 +54,7 @@ void ItemInfoPanel::updateLockInfo() {
     caption->setColor(colorOf(keys[now]));
     m_lockCountdown->setVisible(now == Unlocking);
     if (now != Unlocking) return;
-    const int64_t left = unlockingLeft(*ItemStore::findDetails(m_uniqueId));
+    const int64_t left = ItemStore::findDetails(m_uniqueId)->unlocking().left();
     m_lockCountdown->setString(CCDataUitls::getTimeHourStr(int32_t(left)));
     schedule(&ItemInfoPanel::updateTimer, 1);
 }

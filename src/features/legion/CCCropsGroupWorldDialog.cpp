@@ -192,7 +192,7 @@ void CCCropsGroupWorldDialog::updatePageInfos() {
     using Person = Packet_S2C_LoadCropsPersonInfo;
     const int state = G::charInfo.legionState;
     if (state <= Person::Member) {
-        const bool isDisbanding = G::updateDisbandInfo.left() > 0;
+        const bool isDisbanding = G::updateDisbandInfo.countdown.left() > 0;
         m_join->setVisible(state != Person::Applying);
         m_withdraw->setVisible(state == Person::Applying);
         m_cancelDisband->setVisible(state == Person::Member && isDisbanding);
@@ -207,7 +207,7 @@ void CCCropsGroupWorldDialog::showCountdowns(float) {
     const auto rejoin = int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::LegionRejoin].left());
     m_rejoinLabel->setString(countdownText(rejoin));
     m_join->setEnabled(rejoin <= 0 && G::charInfo.legionState == Packet_S2C_LoadCropsPersonInfo::None);
-    const auto disband = int32_t(G::updateDisbandInfo.left());
+    const auto disband = int32_t(G::updateDisbandInfo.countdown.left());
     m_disbandLabel->setString(disband > 0 ? game_str("dialog.cg.text27") + CCDataUitls::getTimeHourStr(disband) : "");
 }
 void CCCropsGroupWorldDialog::turn(int step) {

@@ -131,7 +131,7 @@ void CCCrossPlunderDialog::showCounts() {
 }
 void CCCrossPlunderDialog::OnTick() {
     if (!m_countdownLabel || m_status == WarStatus::Fighting) return;
-    const auto left = int32_t(std::clamp<int64_t>(m_signUpEnds - CCDataUitls::serverTime(), 0, INT32_MAX));
+    const auto left = int32_t(G::s_crossServerPlunderWarStatus.signupLeft.left());
     m_countdownLabel->setString(game_str("crossplunder.text1", CCDataUitls::getTimeHourStr(left)));
 }
 void CCCrossPlunderDialog::tickTimeLoadChallengeNum(float) { send(Packet_C2S_CrossServerPlunderWarLoadChallengeNum()); }
@@ -164,7 +164,6 @@ bool CCCrossPlunderDialog::OnCmdIdObserver(int id) {
     switch (id) {
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS:
             m_status = G::s_crossServerPlunderWarStatus.status;
-            m_signUpEnds = CCDataUitls::serverTime() + G::s_crossServerPlunderWarStatus.signupLeft.left();
             discard(m_call);  // he is on the field, or the war is over
             break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM:

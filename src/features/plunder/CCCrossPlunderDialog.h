@@ -24,7 +24,6 @@ private:
 
     const CrossPlunder::Sheets m_sheets;
     std::optional<uint8_t> m_status;
-    int64_t m_signUpEnds = 0;
     Weak<CCOKDialog> m_call;        // asks whether he goes to war
     std::array<int, 2> m_counts{};  // by group
     CCLabel* m_countdownLabel = nullptr;

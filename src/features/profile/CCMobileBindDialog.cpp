@@ -1,7 +1,6 @@
 #include "features/profile/CCMobileBindDialog.h"
 
 #include "app/PlayerQueries.h"
-#include "engine/Clock.h"
 #include "state/profile.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "web/CCGameHttp.h"
@@ -57,7 +56,6 @@ CCMobileBindDialog::CCMobileBindDialog() {
 void CCMobileBindDialog::timeCountDown(float) {
     const int left = getCaptchaCDtime();
     if (std::exchange(m_secondsShown, left) == left) return;
-    if (left == 0) G::s_mobileBindTimeCountBegin = 0;
     m_countDown->setString(left == 0 ? "" : (left < 10 ? "00:00:0" : "00:00:") + to_str(left));
 }
 
@@ -68,7 +66,7 @@ void CCMobileBindDialog::OnClick(int tag) {
 void CCMobileBindDialog::askForCode() {
     if (getCaptchaCDtime() > 0) return refuse("mobile.bind.error6");
     if (!CCGameHttp::sharedGameHttp()->getBindPhoneCaptcha(m_phone->getText())) return refuse("mobile.bind.error1");
-    G::s_mobileBindTimeCountBegin = int32_t(Clock::now());
+    G::s_mobileBindTimeCountBegin.start(60);
     awaitStatus([](bool isSent) {
         if (!isSent) refuse("mobile.bind.error1");
     });

@@ -63,7 +63,7 @@ void CCOnlineRewardDialog::OnInit() {
 }
 
 void CCOnlineRewardDialog::OnTick() {
-    if (G::onlineRewardStatus.left() <= 0) m_claimButton->setEnabled(true);
+    if (G::onlineRewardStatus.left() == 0) m_claimButton->setEnabled(true);
 }
 void CCOnlineRewardDialog::OnClick(int tag) {
     if (tag == CloseButton) Close();

@@ -88,7 +88,7 @@ public:
         await({S_2_C_SEA_TRADE_ROB_BATTLE}, &CCSeaTradeLayer::robBattles, EachTime);
         schedule(&CCSeaTradeLayer::showStocks);
         schedule(&CCSeaTradeLayer::catchUp);
-        schedule(&CCSeaTradeLayer::countDown, 1);
+        schedule(&CCSeaTradeLayer::showTimes, 1);
     }
     void ccTouchEnded(CCTouch*) override { closeInfo(); }
 
@@ -153,21 +153,17 @@ private:
         m_voyages.set(self.voyagesLeft);
         m_accelerations.set(self.accelerationsLeft);
         m_robs.set(self.robsLeft);
-        m_arrivalSeconds = self.secondsToArrival;
+        m_ownVoyage = self.secondsToArrival;
         showTimes();
     }
-    void countDown(float) {
-        if (m_arrivalSeconds) --m_arrivalSeconds;
-        if (m_infoSeconds) --m_infoSeconds;
-        showTimes();
-    }
-    void showTimes() {
-        if (m_info) m_infoTime->setString(m_infoSeconds ? voyageTime(m_infoSeconds) : game_str("seatrade.noprotected"));
+    void showTimes(float = 0) {
+        const int64_t protection = m_infoProtection.left();
+        if (m_info) m_infoTime->setString(protection ? voyageTime(protection) : game_str("seatrade.noprotected"));
         if (!m_ownId) return;
         m_accelerations.showTime(Timers::SeaAcceleration, "seatrade.canaddspeed");
         m_robs.showTime(Timers::SeaRob, "seatrade.canrob");
-        for (const auto& [label, seconds] :
-             {std::pair{m_arrival, m_arrivalSeconds}, {m_protection, G::charTimeInfo[Timers::SeaProtection].left()}}) {
+        for (const auto& [label, seconds] : {std::pair{m_arrival, m_ownVoyage.left()},
+                                             {m_protection, G::charTimeInfo[Timers::SeaProtection].left()}}) {
             label->setString(voyageTime(seconds));
             label->getParent()->setVisible(seconds > 0);
         }
@@ -216,7 +212,7 @@ private:
         if (ship.lane > 4) return;
         const uint64_t id = ship.playerId;
         const float y = 325 - 50 * float(ship.lane);
-        const int64_t newArrival = Arrived::now() + ship.secondsToArrival;
+        const int64_t seconds = ship.secondsToArrival.left(), newArrival = Arrived::now() + seconds;
         if (m_ships.contains(id) && newArrival > m_ships[id].arrivesAt + Tolerance) removeShip(id);
         auto& [item, arrivesAt, isFast] = m_ships[id];
         isFast = isFast || ship.accelerated || (item && newArrival < arrivesAt - Tolerance);
@@ -231,15 +227,15 @@ private:
         }
         animate(item->getLook(CCMenuItemSprite::Normal), set);
         item->stopAllActions();
-        item->runAction(Do::sequence(
-            {Do::moveTo(float(ship.secondsToArrival), {750, y}), Do::call([this, id] { arrived(id); }), Do::remove()}));
-        if (id == m_ownId) m_arrivalSeconds = ship.secondsToArrival;
+        item->runAction(
+            Do::sequence({Do::moveTo(float(seconds), {750, y}), Do::call([this, id] { arrived(id); }), Do::remove()}));
+        if (id == m_ownId) m_ownVoyage = ship.secondsToArrival;
         showTimes();
     }
     void arrived(uint64_t id) {
         m_ships.erase(id);
         if (id == m_selectedId) m_selectedId = 0, m_marker = nullptr, m_shipMenu->resetMenu();
-        if (id == m_ownId) m_arrivalSeconds = 0;
+        if (id == m_ownId) m_ownVoyage = {};
         showTimes();
     }
     void select(uint64_t id) {
@@ -269,7 +265,7 @@ private:
         addLabel(m_info, to_str(G::otherShipInfo.level), {200, 42});
         addText(m_info, game_str("seatrade.baohu"), {90, 25}, 16, White);
         m_infoTime = addLabel(m_info, "", {200, 15});
-        m_infoSeconds = G::otherShipInfo.protectionSeconds;
+        m_infoProtection = G::otherShipInfo.protectionSeconds;
         showTimes();
     }
 
@@ -342,7 +338,7 @@ private:
     std::vector<Stock> m_stocks;
     Allowance m_voyages, m_accelerations, m_robs;
     uint64_t m_ownId = 0, m_selectedId = 0;
-    int64_t m_arrivalSeconds = 0, m_infoSeconds = 0;
+    CoolDown m_ownVoyage, m_infoProtection;
     CCNode *m_marker = nullptr, *m_info = nullptr;
     CCLabel *m_arrival, *m_protection, *m_infoTime = nullptr;
     CCPoint m_robTarget;

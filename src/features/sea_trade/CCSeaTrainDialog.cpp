@@ -128,7 +128,7 @@ private:
     void trainTimer(float) {
         G::charInfo.seaTrainCount = 0;
         for (SGeneralInfo* general : G::generalList) {
-            const bool isTraining = trainingOf(*general, SeaTraining).secondsLeft() > 0;
+            const bool isTraining = trainingOf(*general, SeaTraining).timeLeft.left() > 0;
             G::charInfo.seaTrainCount += isTraining;
             m_column->setGeneralStatus(general->generalId, isTraining);
         }
@@ -140,7 +140,7 @@ private:
     void OnClick(int) override {
         SGeneralInfo* general = chosen();
         if (!general) return;
-        if (!trainingOf(*general, SeaTraining).secondsLeft()) return refuse("error.train.error4");
+        if (!trainingOf(*general, SeaTraining).timeLeft.left()) return refuse("error.train.error4");
         if (general->seaLevel >= G::mainLevel()) return refuse("error.seatrain.error1");
         if (int64_t(G::charInfo.merit) < meritFor(*general)) return refuse("error.train.error5");
         // The price of the level after it must be there before he is pressed on.

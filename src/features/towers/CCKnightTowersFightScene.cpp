@@ -103,9 +103,7 @@ void Fight::showHealth(int32_t damage) {
     m_healthLabel->setString(m_bossName + "    Lv" + to_str(m_bossLevel) + "      " + outOf(left, m_bossSoldierNum));
 }
 void Fight::updataCountDownDT(float) {
-    const auto& fight = G::knightTowerReconnectInfo;
-    const auto left =
-        int32_t(std::clamp<int64_t>(fight.secondsLeft - (Arrived::now() - fight.arrived.at), 0, INT32_MAX));
+    const auto left = int32_t(G::knightTowerReconnectInfo.secondsLeft.left());
     m_countdownLabel->setString(left <= 3600 ? CCDataUitls::getTimeMiniteStr(left) : CCDataUitls::getTimeHourStr(left));
 }
 static bool isAmong(const std::vector<KnightMoveInfo>& players, const KnightMoveInfo& player) {

@@ -4,7 +4,6 @@
 
 #include "app/PlayerQueries.h"
 #include "config/CCDataTools.h"
-#include "engine/Clock.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "login/road/CCGameLoginManager.h"
 #include "state/profile.h"
@@ -38,7 +37,7 @@ void CCMobileRegisterDialog::menuMobilCallback() {
     if (getCaptchaCDtime() > 0) return toast(game_str("newlogin.error.text7"), Red);
     m_isCodeSent = CCGameHttp::s_MobileResponse = false;
     if (!CCGameHttp::sharedGameHttp()->getPhoneCaptcha(phone)) return refuse("newlogin.error.text6");
-    G::s_mobileBindTimeCountBegin = int32_t(Clock::now());
+    G::s_mobileBindTimeCountBegin.start(60);
     schedule(&CCMobileRegisterDialog::waitGetBindPhoneCaptcha);
 }
 void CCMobileRegisterDialog::waitGetBindPhoneCaptcha(float) {

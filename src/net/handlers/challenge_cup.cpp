@@ -42,7 +42,6 @@ void setJoined(bool joined) {
 void challenge_cup_result(const Packet_S2C_ChallengeCupResult& message) {
     CupInfo& info = G::challengeCupInfo;
     if (isEntered(message.cupType)) {
-        info.arrived.at = Arrived::now();
         info.status = message.status;
         info.closedTime = message.closedTime;
         info.roundTime = message.roundTime;
@@ -72,13 +71,10 @@ void request_top64(const Packet_S2C_RequestTop64& message) {
     debugLog("My Pos %d", message.myPos);
     const ChallengeCup* cup = ChallengeCup::of(message.cupType);
     if (!cup) return;
-    forget(cup->cdTime, cup->cdTimeStamp);
+    cup->cdTime.clear();
     cup->top64 = message;
     cup->top64.coolDowns.clear();
-    for (int32_t place = 0; const int32_t seconds : message.coolDowns) {
-        cup->cdTime[place] = seconds;
-        cup->cdTimeStamp[place++] = int32_t(Arrived::now());
-    }
+    for (int32_t place = 0; const CoolDown& coolDown : message.coolDowns) cup->cdTime[place++] = coolDown;
 }
 
 void challenge_count(const Packet_S2C_ChallengeCount& message) {
@@ -95,7 +91,6 @@ void dare_challenger(const Packet_S2C_DareChallenger& message) {
     if (!cup) return;
     cup->dare = message;
     cup->dareTime = message.coolDown;
-    cup->dareTimeStamp = int32_t(Arrived::now());
     if (isOusted) cup->darePos = NoCupPlace;
     if (isOusted || hasTaken) cup->top64.myPos = cup->darePos;
 }
@@ -206,7 +201,6 @@ static const Until NAMELESS(EachLogin, [] {
     }
 });
 static const Until NAMELESS(EachLogin, G::challengeCupInfo, G::nativeCupBattle, G::nativeKingCupBattle,
-                            G::challengeCdTime, G::challengeCdTimeStamp, G::challengeKingCdTime,
-                            G::challengeKingCdTimeStamp);
+                            G::challengeCdTime, G::challengeKingCdTime);
 static const Until NAMELESS(AnotherRole, G::challengeDareTime, G::challengeKingDareTime, G::challengeDarePos,
                             G::challengeKingDarePos, G::hasKingReport, G::isFirstInKingReport);

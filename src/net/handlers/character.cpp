@@ -90,10 +90,9 @@ void get_cd_time(const std::array<uint32_t, 2>& message) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::LegionWarApplication].start(message[1]);
 }
 
-void update_challenger_cdtime(const Packet_S2C_UpdateChallengerCDTime& coolDown) {
-    if (coolDown.kind > 1) return;
-    (coolDown.kind ? G::challengeKingCdTime : G::challengeCdTime)[coolDown.key] = int(coolDown.seconds);
-    (coolDown.kind ? G::challengeKingCdTimeStamp : G::challengeCdTimeStamp)[coolDown.key] = int(Arrived::now());
+void update_challenger_cdtime(const Packet_S2C_UpdateChallengerCDTime& message) {
+    if (message.kind > 1) return;
+    (message.kind ? G::challengeKingCdTime : G::challengeCdTime)[message.key] = message.coolDown;
 }
 
 void patrol_npc_add(const PatrolNpcInfo& npc) { G::patrolNpcInfos.push_back(npc); }

@@ -15,8 +15,6 @@
 
 using namespace Protocol;
 
-static int32_t& battleTimer(int which) { return G::s_cityBattleMoveCDTimes[which]; }
-
 static bool isOwn(const auto& player) {
     return player.name == G::accinfo.roleName && player.serverId.str() == G::localServerId.serverName;
 }
@@ -37,12 +35,11 @@ const Player* Packet_S2C_CityDefenseBattleFormation::own() const {
 static void waitListChanged() {
     const size_t count = G::s_cityBattleWaitPlayerList.players.size();
     const bool isReady = count >= 10 && count % 2 == 0;
-    battleTimer(CityBattleTimer::StartCountdown) = isReady ? 10 : 0;
-    battleTimer(CityBattleTimer::StartStamp) = isReady ? int32_t(Arrived::now()) : 0;
+    G::s_cityBattleMoveCDTimes.beginning.start(isReady ? 10 : 0);
 }
 void Protocol::leaveCityBattleWaitList() {
     auto& status = G::s_cityDefenseBattleStatus;
-    status.seconds[status.UntilNextBooking] = uint32_t(60 + status.passed());
+    status.times[status.UntilNextBooking].start(60);
     G::s_cityBattleWaitPlayerList.players.clear();
     waitListChanged();
 }
@@ -57,7 +54,6 @@ void city_defense_battle_field(const Packet_S2C_CityDefenseBattleField& field) {
         G::s_cityBattleIsRobberAlive[CCDataTools::getCityBattleRobbersById(robber.id).text("TextValue")] =
             robber.isAlive == 1;
     G::s_cityBattleField = field;
-    battleTimer(CityBattleTimer::CoinStamp) = int32_t(Arrived::now());
 }
 void city_defense_battle_gate_updated(const Packet_S2C_CityDefenseBattleGateUpdated& message) {
     for (auto& gate : G::s_cityBattleField.gates)
@@ -78,7 +74,7 @@ void city_defense_battle_formation(const Packet_S2C_CityDefenseBattleFormation& 
     auto& waiting = G::s_cityBattleWaitPlayerList.players;
     const auto he = std::ranges::find_if(waiting, &Packet_S2C_CityDefenseBattleWaitList::Waiting::isOwn);
     if (const Player* own = formation.own(); own && he != waiting.end()) he->id = own->id;
-    battleTimer(CityBattleTimer::CoolDown) = battleTimer(CityBattleTimer::CoolDownStart) = 0;
+    G::s_cityBattleMoveCDTimes.rest = {};
 }
 void city_defense_battle_player_moved(const Packet_S2C_CityDefenseBattlePlayerMoved& message) {
     auto& players = G::s_cityBattleFormation.players;
@@ -95,7 +91,7 @@ void credit_coin_updated(const Packet_S2C_CityDefenseBattleCreditCoinUpdated& me
     G::s_cityBattleField.credit = message.credit;
     G::s_cityBattleField.coins = message.coins;
     G::s_cityCoinUpdated = message;
-    battleTimer(CityBattleTimer::CoinStamp) = int32_t(Arrived::now());
+    G::s_cityBattleField.coinsCounted.at = Arrived::now();
 }
 void challenge_num(const Packet_S2C_CityDefenseBattleChallengeNum&) { G::s_findInfoState[8] = 1; }
 
@@ -124,20 +120,20 @@ void city_defense_battle_player_quit_notice(const Packet_S2C_CityDefenseBattlePl
 void city_defense_battle_player_quit_response(uint32_t, Rorize::Buffer&) { leaveCityBattleWaitList(); }
 
 // How long the army rests, by the level of its soldiers.
-using Rests = std::array<int32_t, 5>;
+using Rests = std::array<uint32_t, 5>;
 constexpr Rests afterMove{2, 2, 2, 1, 1}, afterAssault{5, 5, 4, 3, 2};
-constexpr int32_t afterFight = 5;
+constexpr uint32_t afterFight = 5;
 void restFor(const Rests& rests) {
     const Player* own = G::s_cityBattleFormation.own();
-    if (own && own->soldierLevel >= 1 && own->soldierLevel <= rests.size())
-        battleTimer(CityBattleTimer::CoolDown) = rests[own->soldierLevel - 1u];
-    battleTimer(CityBattleTimer::CoolDownStart) = int32_t(Arrived::now());
+    const bool isKnown = own && own->soldierLevel >= 1 && own->soldierLevel <= rests.size();
+    CoolDown& rest = G::s_cityBattleMoveCDTimes.rest;
+    rest.start(isKnown ? rests[own->soldierLevel - 1u] : rest.value);
 }
 void city_defense_battle_move_response(const Packet_S2C_CityDefenseBattleMoveResponse& response) {
     movedAt = Clock::steady();
     G::s_cityBattleMoveResponse = response;
     restFor(afterMove);
-    if (std::exchange(G::s_cityBattleFightNeedCoolDown5S, 0)) battleTimer(CityBattleTimer::CoolDown) = afterFight;
+    if (std::exchange(G::s_cityBattleFightNeedCoolDown5S, 0)) G::s_cityBattleMoveCDTimes.rest.start(afterFight);
 }
 void city_defense_battle_move_to_gate_response(const Packet_S2C_CityDefenseBattleMoveToGateResponse&) {
     restFor(afterAssault);
@@ -151,14 +147,15 @@ void city_defense_battle_move_to_robber_response(const Packet_S2C_CityDefenseBat
     if (response.result == 0) restFor(afterAssault);
 }
 void city_defense_battle_fight_result(const Packet_S2C_CityDefenseBattleFightResult& fight) {
+    CoolDown& rest = G::s_cityBattleMoveCDTimes.rest;
     if (fight.isAttacker <= 1) {
         const bool rests = fight.isAttacker || fight.outcome == fight.AttackerWon;
         // The answer to the attack, which must not shorten the rest, may have come before.
         const bool isAnswered = fight.isAttacker && Clock::steady() - movedAt < 0.5;
         G::s_cityBattleFightNeedCoolDown5S = rests && !isAnswered;
-        battleTimer(CityBattleTimer::CoolDown) = rests ? afterFight : 0;
+        rest.value = rests ? afterFight : 0;
     }
-    battleTimer(CityBattleTimer::CoolDownStart) = int32_t(Arrived::now());
+    rest.start(rest.value);
     G::s_cityBattleFightRes = fight;
     if (G::s_cityBattleMyBattles.size() > 5) G::s_cityBattleMyBattles.pop_front();
     G::s_cityBattleMyBattles.push_back(fight);

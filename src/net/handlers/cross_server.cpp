@@ -15,7 +15,6 @@ namespace {
 
 bool isOnBattleMaps(int mapId, int x, int y) { return mapId < 8 && x < 12 && y < 12; }
 bool namesThePlayer(const Text<36>& name) { return name.str() == G::accinfo.roleName.str(); }
-void restArmy(int32_t seconds) { G::cs_battleMoveCDTimes = {seconds, int32_t(Arrived::now())}; }
 void setBattleSkill(size_t skillId, bool isOwned) {
     if (skillId < 1 || skillId > G::cs_curSkills.size()) return;
     G::cs_curSkills[skillId - 1] = isOwned;
@@ -27,7 +26,8 @@ void cross_server_battle_update_player_response(const Packet_S2C_CrossServerBatt
         G::s_csUpdatePlayerResponse = position;
 }
 void cross_server_battle_move_response(const Packet_S2C_CrossServerBattleMoveResponse& response) {
-    restArmy(response.fightStatus == 0 ? 2 : response.fightStatus <= 2 ? 5 : G::cs_battleMoveCDTimes.seconds);
+    CoolDown& rest = G::cs_battleMoveCDTimes;
+    rest.start(response.fightStatus == 0 ? 2 : response.fightStatus <= 2 ? 5 : rest.value);
 }
 void cross_server_battle_fight_notice(const Packet_S2C_CrossServerBattleFightNotice& fight) {
     for (const Text<36>& name : {fight.attackerName, fight.defenserName}) {
@@ -77,7 +77,7 @@ void cross_server_battle_skill_reward(const Packet_S2C_CrossServerBattleSkillRew
 void cross_server_battle_skill_response(const Packet_S2C_CrossServerBattleUseSkillResponse& response) {
     if (response.ret != 0) return;
     setBattleSkill(response.skillId, false);
-    restArmy(5);
+    G::cs_battleMoveCDTimes.start(5);
 }
 
 void cross_server_battle_inspire_response(const Packet_S2C_CrossServerBattleInspireResponse& response) {

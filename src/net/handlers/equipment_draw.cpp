@@ -9,7 +9,7 @@ using namespace Protocol;
 static void appoint_item(const Packet_S2C_AppointItem_Result& message) {
     if (message.rewards.empty()) G::drawPayment.giveBack();
     G::drawPayment = {};
-    G::appointInfo = {message.freeSilverUsed, message.goldWait, {Arrived::now()}};
+    G::appointInfo = {message.freeSilverUsed, message.goldWait};
 }
 
 static const Handlers NAMELESS{keep<&G::appointItemsInfo, appoint_item>(S_2_C_APPOINT_ITEM),

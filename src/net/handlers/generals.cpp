@@ -196,17 +196,15 @@ uint8_t& trainCountOf(uint8_t kind) {
 void add_general_res(const Packet_S2C_AddGeneralRes& message) {
     SGeneralInfo* const general = listed(message.generalId);
     if (!general || message.kind > SeaTraining) return;
-    // Who asked for it has left its length in the stamp. Otherwise the clock runs already.
-    const Training training = trainingOf(*general, message.kind);
-    if (std::exchange(general->startsTraining, false))
-        training.timeLeft = std::exchange(training.stamp, uint32_t(Arrived::now()));
+    // Who asked for it has noted its length. Otherwise the clock runs already.
+    CoolDown& timeLeft = trainingOf(*general, message.kind).timeLeft;
+    if (std::exchange(general->startsTraining, false)) timeLeft.start(timeLeft.value);
     trainCountOf(message.kind) = message.trainCount;
 }
 void over_general_res(const Packet_S2C_OverGeneralRes& message) {
     SGeneralInfo* const general = listed(message.generalId);
     if (!general || message.result != 0 || message.kind > SeaTraining) return;
-    const Training training = trainingOf(*general, message.kind);
-    training.timeLeft = training.stamp = 0;
+    trainingOf(*general, message.kind).timeLeft = {};
     if (uint8_t& count = trainCountOf(message.kind); count > 0) --count;
 }
 

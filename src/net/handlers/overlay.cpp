@@ -126,8 +126,8 @@ const Until NAMELESS(EachLogin, G::broadPoint, G::broadMsgNums, G::s_isShowVipUP
                      G::s_isNeedUpdateExp, G::s_crossInstanceInfo, G::spinRewardTextVector, G::s_isGetDiscountInfo);
 const Until NAMELESS(AnotherRole, G::s_isChallenge, G::s_isKingFight, G::s_loadMasterExp, G::newMedals,
                      G::s_changeMasterHead, G::s_investInfoStatus, G::s_silverInvestInfoStatus, G::s_csAttendResponse,
-                     G::isHaveRewardSpinBox, G::s_isFirstGetInfo, G::broadMsgInterval, G::broadMsgTimeStamp,
-                     G::s_sevenSpinReward, G::saveReword, G::s_getRewardExt, G::s_autoOpenBoxTimes, G::s_isFoodNotice,
-                     G::s_isGesteNotice, G::s_isMoneyMaxNotice);
+                     G::isHaveRewardSpinBox, G::s_isFirstGetInfo, G::broadMsgInterval, G::s_sevenSpinReward,
+                     G::saveReword, G::s_getRewardExt, G::s_autoOpenBoxTimes, G::s_isFoodNotice, G::s_isGesteNotice,
+                     G::s_isMoneyMaxNotice);
 
 }  // namespace

@@ -33,8 +33,9 @@ struct Packet_S2C_OnlineRewardIndex {
     enum Kind { Once, Online, Offline, Login };
     uint32_t kind{};
     uint32_t rewardId{};  // 0 once it is taken
-    uint32_t value{};     // of one for the time online, the seconds to wait since the arrival
+    uint32_t value{};     // of one for the time online, the seconds to wait
     Arrived arrived;
+    CoolDown wait() const { return {value, arrived}; }
 };
 
 struct Packet_C2S_LoadPlayerActivityInfo {

@@ -204,8 +204,8 @@ struct Packet_C2S_LoadFestivalInfo {
 };
 struct Packet_S2C_LoadFestivalInfo {
     Text<99> name, unknown;
-    uint32_t points{}, gifts{}, remaining{};
-    Arrived arrived;
+    uint32_t points{}, gifts{};
+    CoolDown remaining;
     List<double> bonuses;  // those above 0 are running
 };
 struct Packet_C2S_DrawFestivalGift {

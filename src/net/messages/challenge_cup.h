@@ -1,7 +1,7 @@
 // The challenge cup and the king's cup: 64 places, five rounds and a final. A cup type is 0 for the one, 1 for the
 // other.
 #pragma once
-#include "net/Message.h"
+#include "net/CoolDown.h"
 
 constexpr uint32_t C_2_S_AUTO_CHIP_MONEY = 487;
 
@@ -31,26 +31,21 @@ struct ChipChallengeInfo {
 struct Packet_S2C_EnterChallengeCup {
     enum Status { Registration, LastEight = 3, LastFour, LastTwo, Closed = 255 };
 
-    Arrived arrived;              // the four times are seconds from then
     uint8_t cupType{}, status{};  // up to 5, how many rounds have been fought
-    int32_t closedTime{}, roundTime{};
+    CoolDown closedTime, roundTime;
     uint8_t joined{};
-    int32_t applyTime{};
+    CoolDown applyTime;
     uint8_t staked{};
-    int32_t spareTime{};
+    CoolDown spareTime;
     uint8_t stakeSettled{}, unknown21{};
     CupName stakedName, headlineName;
     int32_t headlineCount{};
     uint8_t myStage{};
     List<ChipChallengeInfo> stakes;
-
-    int32_t left(int32_t seconds) const {
-        return int32_t(std::max<int64_t>(0, seconds - (Arrived::now() - arrived.at)));
-    }
 };
 struct Packet_S2C_ChallengeCupResult {
     uint8_t cupType{}, status{};
-    int32_t closedTime{}, roundTime{}, applyTime{}, spareTime{};
+    CoolDown closedTime, roundTime, applyTime, spareTime;
 };
 
 // The 64 places
@@ -60,7 +55,7 @@ struct Packet_S2C_JoinChallengeCup {
 };
 struct Packet_S2C_RequestTop64 {
     uint8_t cupType{}, myPos = NoCupPlace;
-    List<int32_t, uint8_t> coolDowns;  // of the places that are taken; only its count is kept
+    List<CoolDown, uint8_t> coolDowns;  // of the places that are taken; only its count is kept
 };
 struct Packet_S2C_ChallengeCount {
     uint8_t cupType{}, count{};
@@ -73,7 +68,7 @@ struct Packet_S2C_DareChallenger {
     uint8_t cupType{};
     uint8_t side{}, result{};  // 0 where the player has dared, 1 where he was dared; 0 where he has won
     uint64_t reportId{};
-    int32_t coolDown{};
+    CoolDown coolDown;
 };
 struct ChallengerInfo {
     uint8_t pos{};

@@ -104,7 +104,7 @@ struct Packet_S2C_GameTimeUpdate {
 struct Packet_S2C_UpdateChallengerCDTime {
     uint8_t kind{};  // 0 for the challenge cup, 1 for the king's
     uint8_t key{};
-    uint32_t seconds{};
+    CoolDown coolDown;
 };
 
 struct PatrolNpcInfo {

@@ -1,6 +1,6 @@
 // Lines of the chat.
 #pragma once
-#include "net/Message.h"
+#include "net/CoolDown.h"
 
 namespace Protocol {
 
@@ -31,9 +31,9 @@ static_assert(wireSize<Packet_S2C_ChatMsg> == 1046);
 // Runs across the top of the screen, again and again.
 struct Packet_S2C_BroadMsg {
     uint32_t unknown0{};
-    uint32_t lifeSeconds{}, intervalSeconds{};
+    CoolDown lifeSeconds;
+    uint32_t intervalSeconds{};
     Text<910> text;
-    Arrived arrived;
 };
 static_assert(wireSize<Packet_S2C_BroadMsg> == 924);
 

@@ -9,11 +9,6 @@ constexpr uint32_t C_2_S_CITY_DEFENSE_BATTLE_LOAD_STATUS = 934;
 constexpr uint32_t S_2_C_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE = 3168, S_2_C_CITY_DEFENSE_BATTLE_NAME_CHANGE = 3169,
                    S_2_C_CITY_DEFENSE_BATTLE_STATE = 3170;
 
-// The places of `G::s_cityBattleMoveCDTimes`: seconds, and the times from which they count.
-namespace CityBattleTimer {
-enum { CoolDown, CoolDownStart, CoinStamp, StartCountdown, StartStamp };
-}
-
 namespace Protocol {
 
 struct Packet_S2C_CityDefenseBattleChallengeNum {
@@ -27,11 +22,9 @@ struct Packet_S2C_CityDefenseBattleStatus {
     static constexpr uint8_t InBattle = 0, Open = 1, Closed = 2, Unknown = 255;
     enum Time { UntilOpen, UntilClosed, UntilNextBooking };
     uint8_t state{};
-    std::array<uint32_t, 3> seconds{};
-    Arrived arrived;
+    std::array<CoolDown, 3> times;
 
-    int32_t left(Time time) const { return int32_t(std::clamp<int64_t>(seconds[time] - passed(), 0, INT32_MAX)); }
-    int64_t passed() const { return Arrived::now() - arrived.at; }
+    int32_t left(Time time) const { return int32_t(times[time].left()); }
 };
 struct Packet_C2S_CityDefenseBattleLoadStatus {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_LOAD_STATUS;
@@ -43,6 +36,10 @@ struct Packet_C2S_CityDefenseBattleDraftNotice {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_DRAFT_NOTICE;
 };
 
+struct CityBattleCoolDowns {
+    CoolDown rest;       // of the player's army
+    CoolDown beginning;  // of the battle that he waits for
+};
 struct Packet_S2C_CityDefenseBattleField {
     struct Gate {
         uint8_t id{};
@@ -52,6 +49,7 @@ struct Packet_S2C_CityDefenseBattleField {
         uint8_t id{}, isAlive{};
     };
     uint32_t credit{}, coins{};
+    Arrived coinsCounted;  // since then there is one more each second
     uint8_t coinInspireLevel{}, goldInspireLevel{};
     std::array<uint32_t, 2> campHealth{}, allianceCredit{};  // of the two sides
     List<Gate, uint8_t, 12> gates;

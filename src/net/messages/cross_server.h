@@ -1,6 +1,6 @@
 // The battle between servers. Joining and leaving it stand in overlay.h.
 #pragma once
-#include "net/Message.h"
+#include "net/CoolDown.h"
 
 namespace Protocol {
 
@@ -20,17 +20,13 @@ struct Packet_S2C_CrossServerBattleUpdatePlayerResponse {
     uint32_t toSize{};  // armies on the tile
     uint8_t countryId{}, isSelf{};
 };
-struct MoveCoolDown {  // how long an army rests, and since when
-    int32_t seconds{}, since{};
-};
 
 struct Packet_S2C_CrossServerBattleFieldBegin {
     struct Map {
         uint8_t mapId{}, countryId{};
         uint32_t defenseVolumn{};
     };
-    uint32_t battleLeftTime{};
-    Arrived arrivalTime;
+    CoolDown battleLeftTime;
     std::array<Map, 7> maps;
 };
 struct Cell {

@@ -15,15 +15,13 @@ struct AppointItem {
     uint32_t amount{};
 };
 struct Packet_S2C_AppointItem_Result {
-    int32_t freeSilverUsed{}, goldWait{};
+    int32_t freeSilverUsed{};
+    CoolDown goldWait;
     List<AppointItem> rewards;
 };
 struct Packet_S2C_LoadAppointInfo {
     int32_t freeSilverUsed{};
-    int32_t goldWait{};  // seconds until a draw for gold is free
-    Arrived arrived;
-
-    int64_t goldWaitLeft() const { return arrived.at + goldWait - Arrived::now(); }
+    CoolDown goldWait;  // until a draw for gold is free
 };
 
 struct Packet_C2S_SaleEquipmentFromWareHouse {

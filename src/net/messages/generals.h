@@ -1,6 +1,6 @@
 // The player's generals and how strong they are.
 #pragma once
-#include "net/Message.h"
+#include "net/CoolDown.h"
 
 constexpr uint32_t C_2_S_REBUILD_GENERAL_INFO = 234;
 constexpr uint32_t C_2_S_GENERAL_LIMIT_SOLDIER_NUM = 238;
@@ -15,13 +15,13 @@ struct SGeneralRecord {
     uint32_t soldierType1{}, soldierType2{};
     uint32_t rebuildType1{}, rebuildType2{};  // offered by the last rebuild, 0 when none is pending
     int32_t exp{};
-    uint32_t trainTimeLeft{};  // seconds on arrival, 0 when he does not train
+    CoolDown trainTimeLeft;
     uint8_t reincarnationCount{};
     uint16_t reincarnationLevel{};  // where the next one is open to him
     uint32_t battleSoldierType{};   // always one of the two soldier types
     uint8_t trainTimeType{}, trainIntensity{};
     int32_t seaLevel{}, seaExp{};
-    uint32_t seaTrainTimeLeft{};
+    CoolDown seaTrainTimeLeft;
     uint8_t seaTrainTimeType{}, seaTrainIntensity{};
     uint8_t reincarnatesByItself{};
     uint32_t skillId{};
@@ -34,35 +34,21 @@ struct SGeneralRecord {
     int32_t soldierLimit{};  // 0 or less: maxSoldiers is the limit
 };
 struct SGeneralInfo : SGeneralRecord {
-    uint32_t trainStamp = 0, seaTrainStamp = 0;  // local time when the training seconds arrived, 0 without training
-    bool startsTraining = false;                 // asked for, and not answered yet
+    bool startsTraining = false;  // asked for, and not answered yet
 
-    template <class IO>
-    constexpr void walk(IO& io) {
-        io(static_cast<SGeneralRecord&>(*this));
-        if constexpr (reads<IO>) {
-            trainStamp = trainTimeLeft ? uint32_t(Arrived::now()) : 0;
-            seaTrainStamp = seaTrainTimeLeft ? uint32_t(Arrived::now()) : 0;
-        }
-    }
+    constexpr void walk(auto& io) { io(static_cast<SGeneralRecord&>(*this)); }
 };
 static_assert(wireSize<SGeneralInfo> == 161);
 
 enum TrainKind : uint8_t { LandTraining, SeaTraining };
 struct Training {
     int32_t level;
-    uint32_t &timeLeft, &stamp;
+    CoolDown& timeLeft;
     uint8_t &timeType, &intensity;
-
-    uint32_t secondsLeft() const {
-        const int64_t elapsed = std::max<int64_t>(0, Arrived::now() - stamp);  // the device's clock may be set back
-        return elapsed < timeLeft ? uint32_t(timeLeft - elapsed) : 0;
-    }
 };
 inline Training trainingOf(SGeneralInfo& one, uint8_t kind) {
-    if (kind == SeaTraining)
-        return {one.seaLevel, one.seaTrainTimeLeft, one.seaTrainStamp, one.seaTrainTimeType, one.seaTrainIntensity};
-    return {one.level, one.trainTimeLeft, one.trainStamp, one.trainTimeType, one.trainIntensity};
+    if (kind == SeaTraining) return {one.seaLevel, one.seaTrainTimeLeft, one.seaTrainTimeType, one.seaTrainIntensity};
+    return {one.level, one.trainTimeLeft, one.trainTimeType, one.trainIntensity};
 }
 
 struct Packet_S2C_AllGeneralInfo {

@@ -24,6 +24,8 @@ struct Packet_S2C_LoadSingleEquipmentInfo {
     Arrived arrived;
     std::array<uint32_t, 3> etchIds{};
     uint8_t bindType{};
+
+    CoolDown unlocking() const { return {uint32_t(lockSeconds), arrived}; }
 };
 static_assert(wireSize<Packet_S2C_LoadSingleEquipmentInfo> == 59);
 

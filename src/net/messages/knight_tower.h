@@ -1,6 +1,6 @@
 // The fight of several players for a prisoner in the knights' tower.
 #pragma once
-#include "net/Message.h"
+#include "net/CoolDown.h"
 #include "net/messages/campaign.h"
 
 namespace Protocol {
@@ -77,10 +77,10 @@ struct Packet_S2C_KnightTowerPlayerCount {
 
 // The fight
 struct Packet_S2C_KnightTowerReconnect {
-    uint32_t unknown0{}, secondsLeft{};
+    uint32_t unknown0{};
+    CoolDown secondsLeft;
     int32_t bossDamage{};
     uint32_t attacksDone{};  // by the player
-    Arrived arrived;
 };
 struct Packet_C2S_KnightTowerTeamPlayerMove {
     static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_PLAYER_MOVE;

@@ -1,5 +1,6 @@
 // The league: lords of all servers are matched with each other, for points and a rank.
 #pragma once
+#include "net/CoolDown.h"
 #include "net/ReportHost.h"
 
 constexpr uint32_t C_2_S_TOURNAMENT_LOAD = 8001;
@@ -39,8 +40,7 @@ struct TournamentText : Text<N, int16_t> {
 
 struct Packet_S2C_TournamentLoad {
     enum State { Idle, Matching, Matched };
-    int32_t secondsLeft{};  // in which matches are made
-    Arrived arrived;
+    CoolDown secondsLeft;  // in which matches are made
     int16_t state{};
     int32_t waitLeft{};  // positive while a match waits for its battle
     int16_t rank{};
@@ -73,10 +73,16 @@ struct TournamentGeneral {
     uint16_t value16{};
     int16_t quality{};
 };
+struct ShortCoolDown : CoolDown {  // in two bytes
+    constexpr void walk(auto& io) {
+        auto seconds = int16_t(value);
+        io(seconds, arrived);
+        value = uint32_t(seconds);
+    }
+};
 struct Packet_S2C_TournamentMatchNotify {
-    int16_t hidden{};     // the opponent's generals are not shown; with 1 the player cannot change his own either
-    int16_t countdown{};  // to the battle
-    Arrived countedAt;    // when it was that long
+    int16_t hidden{};         // the opponent's generals are not shown; with 1 the player cannot change his own either
+    ShortCoolDown countdown;  // to the battle
     TournamentText<30> text30;
     TournamentText<48> serverId;
     uint64_t key64{};

@@ -1,7 +1,7 @@
 // Legions: the list of all, the player's own with its members, applicants and technologies, and the sign-up for its
 // wars.
 #pragma once
-#include "net/Message.h"
+#include "net/CoolDown.h"
 
 namespace Protocol {
 
@@ -85,9 +85,7 @@ struct Packet_C2S_CancelDisbadnCrops {
 };
 struct Packet_S2C_UpdateDisbandInfo {
     uint8_t unknown1{}, unknown2{};
-    uint32_t seconds{};
-    Arrived arrived;
-    int64_t left() const { return std::max<int64_t>(0, seconds + arrived.at - Arrived::now()); }
+    CoolDown countdown;
 };
 
 // The own legion

@@ -1,15 +1,14 @@
 // Trade at sea.
 #pragma once
-#include "net/Message.h"
+#include "net/CoolDown.h"
 
 namespace Protocol {
 
 struct Packet_S2C_SeaTradeLoadSelfInfo {
     uint64_t ownPlayerId{};
-    uint32_t secondsToArrival{};
+    CoolDown secondsToArrival;
     uint32_t accelerationsLeft{}, robsLeft{}, voyagesLeft{};
     uint32_t protectionSeconds{};
-    Arrived arrived;
 };
 static_assert(wireSize<Packet_S2C_SeaTradeLoadSelfInfo> == 28);
 
@@ -55,7 +54,7 @@ struct SeaNewsNumber {
 };
 struct SeaShip {
     uint64_t playerId{};
-    uint32_t secondsToArrival{};
+    CoolDown secondsToArrival;
     uint32_t progress{};  // of 820
     uint8_t model{}, lane{}, accelerated{};
     SeaNewsNumber number;
@@ -72,7 +71,8 @@ struct Packet_C2S_SeaTradeOtherInfo {
 };
 struct Packet_S2C_SeaTradeOtherInfo {
     Text<36> name;
-    uint32_t level{}, protectionSeconds{};
+    uint32_t level{};
+    CoolDown protectionSeconds;
 };
 struct Packet_C2S_SeaTradeAccelerate {
     static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_ACCELERATE;

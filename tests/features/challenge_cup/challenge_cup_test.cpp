@@ -49,7 +49,7 @@ TEST_F(Cup, TheLastPlaceIsJoinedAndTheOwnFightReplayed) {
     EXPECT_TRUE(says("text12"));
     stage.run(1.1f);
     expect({"d741.png"});
-    G::challengeCupInfo.applyTime = 0;
+    G::challengeCupInfo.applyTime = {};
     goTo(2);
     stage.run(1);
     expect({"d718.png", "d720.png", "Qian Bo"});
@@ -279,7 +279,7 @@ TEST_F(Cup, StakeCountsCarryOverToLaterRounds) {
 }
 
 TEST_F(Cup, OneDareFollowsTheOther) {
-    G::challengeKingDareTimeStamp = 0;  // the clock has gone back since the last test
+    G::challengeKingDareTime = {};  // of the last test
     openAt(1, CCChallengeCupDialog::Throne);
     stage.moveServer(1);
     for (const float x : {195.f, 525.f}) {

@@ -707,7 +707,6 @@ struct DefenceMessages : ServerTest {
         G::accinfo.roleName = "Zhao";
         G::localServerId = {"s1", "Red Cliffs"};
     }
-    static int32_t timer(int which) { return G::s_cityBattleMoveCDTimes[which]; }
 };
 
 TEST_F(DefenceMessages, TheRestDependsOnSoldiersAndDeed) {
@@ -732,7 +731,7 @@ TEST_F(DefenceMessages, TheRestDependsOnSoldiersAndDeed) {
             "send(3132, u8(0), u32(1), u8(1), u64(6), text(36, 'Zhao'), u8(0), u8(0), text(48, 'Red Cliffs'), u8(1), "
             "u8(" +
             to_str(level) + ")) " + told);
-        EXPECT_EQ(timer(CityBattleTimer::CoolDown), seconds) << told;
+        EXPECT_EQ(int(G::s_cityBattleMoveCDTimes.rest.value), seconds) << told;
     }
 }
 
@@ -740,12 +739,13 @@ TEST_F(DefenceMessages, TheCountdownRunsForTenOrMoreInEvenSides) {
     arrives(
         "send(3157, rows(u32, others(9), function(lord) return u64(lord.id), text(48, 'x'), text(36, lord.name) end))");
     EXPECT_TRUE(G::s_cityBattleWaitPlayerList.players.at(9).isOwn());
-    EXPECT_EQ(timer(CityBattleTimer::StartCountdown), 10);
+    const CoolDown& beginning = G::s_cityBattleMoveCDTimes.beginning;
+    EXPECT_EQ(beginning.value, 10u);
     for (int twice = 0; twice < 2; ++twice)
         arrives("send(3128, u16(0), u8(0), u64(70), text(36, 'Li'), text(48, 'x'))");
-    EXPECT_EQ(timer(CityBattleTimer::StartCountdown), 0);
+    EXPECT_EQ(beginning.value, 0u);
     arrives("send(3130, u64(70), text(48, 'x'))");
-    EXPECT_EQ(timer(CityBattleTimer::StartCountdown), 10);
+    EXPECT_EQ(beginning.value, 10u);
 }
 
 TEST_F(DefenceMessages, TheReportsAndTheAutomaticPlayAreThoseOfOneBattle) {

@@ -206,7 +206,7 @@ TEST_F(LeagueTest, ARefusedFormationStaysOpenAndAMissedResultLeavesAWayOut) {
     press("Confirm");
     EXPECT_TRUE(says("wait.text01") && !stage.hasSent<Packet_C2S_TournamentReadyNotift>());
     arrives("send(8010, u32(77), u16(1), u32(9999), u16(300), chars(72))");
-    G::s_tournamentMatchNotify.countdown = 2;
+    G::s_tournamentMatchNotify.countdown.start(2);
     stage.run(13);
     expect({"Battle in 1 s"});
     press("c272_1.png");
@@ -339,10 +339,10 @@ TEST_F(LeagueTest, TheTimeToArrangeTheGeneralsDoesSo) {
     stage.run(20);  // the player has lost his connection, and comes back after the match
     open("NewCityBattle");
     stage.run(1.1f);
-    EXPECT_LE(G::s_tournamentMatchNotify.countdown, 42);
+    EXPECT_LE(G::s_tournamentMatchNotify.countdown.left(), 42);
     Clock::advance(20);
     stage.run(1.1f);
-    EXPECT_LE(G::s_tournamentMatchNotify.countdown, 21);
+    EXPECT_LE(G::s_tournamentMatchNotify.countdown.left(), 21);
 }
 
 TEST_F(LeagueTest, AnOpponentWhoIsToldLateIsShown) {

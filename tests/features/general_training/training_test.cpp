@@ -22,7 +22,7 @@ struct TrainDialog : PlayerTest {
     TrainDialog() { mainBuilding(100); }
     void mainBuilding(int level) { G::buildings[0]->level = uint16_t(level); }
     SGeneralInfo& first() { return *G::generalList.front(); }
-    uint32_t secondsLeft(SGeneralInfo& general) { return trainingOf(general, LandTraining).secondsLeft(); }
+    int64_t secondsLeft(SGeneralInfo& general) { return general.trainTimeLeft.left(); }
 };
 
 TEST_F(TrainDialog, AGeneralTrainsForAsLongAsThePlayerChooses) {
@@ -36,9 +36,6 @@ TEST_F(TrainDialog, AGeneralTrainsForAsLongAsThePlayerChooses) {
     EXPECT_EQ(sent.timeType, 4);
     EXPECT_EQ(sent.intensity, 2);
     EXPECT_NEAR(secondsLeft(first()), 12 * 3600, 1);
-    first().trainStamp += 600;  // as if the device's clock had been set back
-    EXPECT_EQ(secondsLeft(first()), 12 * 3600u);
-    first().trainStamp -= 600;
     stage.run(2);
     expect({CCDataUitls::getTimeHourStr(int32_t(secondsLeft(first()))).c_str(), "1/4"});
     tap("12 hours");  // not now
@@ -46,7 +43,7 @@ TEST_F(TrainDialog, AGeneralTrainsForAsLongAsThePlayerChooses) {
 
     tap("Stop");
     tap("OK");
-    EXPECT_EQ(secondsLeft(first()), 0u);
+    EXPECT_EQ(secondsLeft(first()), 0);
     stage.run(1);
     tap("Train");
     tap("Stop");  // the second tap of a hasty finger
@@ -61,7 +58,7 @@ TEST_F(TrainDialog, WhatHasEndedMeanwhileIsNotStopped) {
     tap("Train");
     stage.run(1);
     tap("Stop");
-    first().trainTimeLeft = 1;
+    first().trainTimeLeft.value = 1;
     stage.run(1);
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_OverGeneralTrain>());

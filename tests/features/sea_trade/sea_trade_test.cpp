@@ -149,6 +149,18 @@ TEST_F(Sea, ShipsSailOnWhileTheGameIsInTheBackground) {
     stage.run(2);
     EXPECT_FALSE(stage.shows("Arrival"));
 }
+TEST_F(OneShip, IsProtectedNoLongerForAGameInTheBackground) {
+    openScene();
+    stage.server("send(2975, u64(2), u32(5000), u32(410), u8(1), u8(2), u8(0))");
+    stage.run(0.5f);
+    tap({440, 225});
+    expect({"05 : 00"});
+    CCDirector::shared().pause();
+    stage.run(100);
+    CCDirector::shared().resume();
+    stage.run(0.5f);
+    expect({"03 : 20"});
+}
 TEST_F(Sea, TheHarbourShowsAllLevelsThatHaveRisenAtOnce) {
     open("CCSeaCityScene");
     stage.run(2);
@@ -388,7 +400,7 @@ TEST_F(Sea, NobodyPaysForTheStopOfATrainingThatHasJustEnded) {
     tap("Train");
     stage.run(1.5f);
     const auto silver = G::charInfo.silver;
-    G::generalList.front()->seaTrainTimeLeft = 1;
+    G::generalList.front()->seaTrainTimeLeft.value = 1;
     tap("Stop");
     EXPECT_EQ(G::charInfo.silver, silver);
     expect({"Train"});

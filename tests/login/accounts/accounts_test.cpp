@@ -74,7 +74,7 @@ TEST_F(Accounts, ANewAccountStartsTheGame) {
 }
 
 TEST_F(Accounts, APhoneNumberIsAnAccountWithTheCodeOfItsMinute) {
-    GlobelValue::s_mobileBindTimeCountBegin = 0;
+    GlobelValue::s_mobileBindTimeCountBegin = {};
     open("CCMobileRegisterDialog");
     const std::string enter = game_str("newlogin.registeraccount"), getCode = game_str("newlogin.text6");
     tap(enter);
@@ -108,7 +108,7 @@ TEST_F(Accounts, APhoneNumberIsAnAccountWithTheCodeOfItsMinute) {
 }
 
 TEST_F(Accounts, ARefusedCodeBlocksTheNextForAMinute) {
-    GlobelValue::s_mobileBindTimeCountBegin = 0;
+    GlobelValue::s_mobileBindTimeCountBegin = {};
     answer("page('/mobileapi/getSmsCode/', function() return { status = 1 } end)");
     open("CCMobileRegisterDialog");
     fill({500, 375}, "5550123");

@@ -92,10 +92,10 @@ void CCFetisvalDialog::showGifts() {
     m_drawButton->setEnabled(G::loadFestivalInfo.gifts != 0);
 }
 void CCFetisvalDialog::showTime(float) {
-    const int64_t left = G::loadFestivalInfo.remaining + G::loadFestivalInfo.arrived.at - Arrived::now();
+    const int64_t left = G::loadFestivalInfo.remaining.left();
     m_days->setVisible(left > 0);
     m_clock->setVisible(left > 0);
-    if (left <= 0) return;
+    if (left == 0) return;
     m_days->setString(game_str("festival.remainTime") + to_str(left / 86400) + game_str("festival.day"));
     m_clock->setString(clockText(left % 86400));
 }

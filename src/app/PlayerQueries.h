@@ -1,7 +1,5 @@
 // Small questions that several screens put to the global state.
 #pragma once
-#include <algorithm>
-
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"

@@ -8,7 +8,6 @@ namespace GlobelValue {
 // To an event of the levy, whose reply is still to come.
 struct LevyAnswer {
     uint32_t eventId;
-    double sentAt;
     std::array<int32_t, 4> rewards{};  // two pairs of cost type and value
 };
 inline std::vector<LevyAnswer> levyAnswers;

@@ -25,7 +25,6 @@ inline Protocol::Packet_S2C_CrossServerBattleUseSkillResponse s_csUseSkillRespon
 inline Protocol::Packet_S2C_CrossServerBattleTakeTaskRewardResponse taskRewardResponse;
 inline CoolDown cs_battleMoveCDTimes;
 inline std::vector<bool> cs_curSkills;
-inline std::array<int64_t, 5> s_csSkillAskedAt{};  // when each was last to be bought, until the answer
 inline std::map<int32_t, int32_t> s_csCityLifeNumMap;
 inline int32_t s_csCurInfoTaskAniCountryId = 0;
 inline uint8_t s_csIsSelfAttackCityCamp = 0;

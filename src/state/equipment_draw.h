@@ -11,7 +11,6 @@ inline Protocol::Packet_S2C_AppointItem_Result appointItemsInfo;
 struct DrawPayment {
     uint32_t* stock = nullptr;
     uint32_t before = 0, after = 0;
-    int64_t since = 0;
 
     void giveBack() {
         if (stock && *stock == after) *stock = before;  // else the server has told a newer one

@@ -107,6 +107,10 @@ public:
     bool isRequested(const CCNode* screen, uint32_t id) {
         return latest([=](const Wait& wait) { return wait.screen.get() == screen && wait.isOwed(id); });
     }
+    bool isUnderWay(auto fits) {
+        return latest(
+            [&](const Wait& wait) { return wait.isRequest() && !wait.isLost() && !wait.isOver() && fits(wait); });
+    }
     bool isUnread(uint32_t id) const {
         return G::s2c_msg[id].isNews() && std::ranges::any_of(m_waits, [id](const Wait& wait) {
                    return wait.how != EachTime && wait.lacks(id) && (!wait.screen || wait.screen->isTicking());
@@ -229,6 +233,12 @@ void Replies::whenLost(const CCNode* screen, uint32_t reply, Callback<> lost) {
     Waits::shared().whenLost(screen, reply, std::move(lost));
 }
 bool Replies::isRequested(const CCNode* screen, uint32_t id) { return Waits::shared().isRequested(screen, id); }
+bool Replies::isUnderWay(uint32_t reply) {
+    return Waits::shared().isUnderWay([=](const Wait& wait) { return wait.lacks(reply); });
+}
+bool Replies::isUnderWay(const Rorize::Buffer& message) {
+    return Waits::shared().isUnderWay([&](const Wait& wait) { return wait.sent == message.data; });
+}
 void Replies::await(CCNode* screen, Awaited awaited, Callback<> done, Waiting how) {
     Waits::shared().add({screen, std::move(awaited), nullptr, std::move(done), how});
 }

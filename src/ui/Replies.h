@@ -50,6 +50,9 @@ void request(CCNode* screen, Rorize::Buffer message, Awaited awaited, Callback<>
 void whenLost(const CCNode* screen, uint32_t reply, Callback<> lost);
 // Whether a request of this screen for that reply has no answer yet.
 bool isRequested(const CCNode* screen, uint32_t id);
+// Whether anybody waits for that reply, or for the answer to this very message, also on a screen that has closed since.
+bool isUnderWay(uint32_t reply);
+bool isUnderWay(const Rorize::Buffer& message);
 // Clears the marks and calls `done` when all are set again, in place of the screen's earlier wait for the same.
 void await(CCNode* screen, Awaited awaited, Callback<> done, Waiting how);
 // Where the same lines of a screen wait once more for the same to follow, that replaces the earlier wait.

@@ -4,12 +4,12 @@
 #include <cmath>
 
 #include "config/lookups/entries.h"
-#include "engine/Clock.h"
 #include "net/Handlers.h"
 #include "state/city.h"
 #include "state/city_life.h"
 #include "state/income_finder.h"
 #include "state/world.h"
+#include "ui/Replies.h"
 
 // The server counts in the same steps and with the same precision.
 int64_t Levy::income() {
@@ -36,18 +36,16 @@ template <class Events>
 static void dropFirst(Events& events, uint32_t eventId) {
     if (const auto place = std::ranges::find(events, eventId); place != events.end()) events.erase(place);
 }
-static bool isLost(const G::LevyAnswer& answer) { return Clock::steady() - answer.sentAt >= 30; }
 
 std::vector<uint32_t> Levy::openEvents() {
+    if (!Replies::isUnderWay(S_2_C_EVENT_SELECT)) G::levyAnswers.clear();  // nobody will tell what became of them
     std::vector<uint32_t> events(G::collectionInfo.events.begin(), G::collectionInfo.events.end());
-    for (const G::LevyAnswer& answer : G::levyAnswers)
-        if (!isLost(answer)) dropFirst(events, answer.eventId);
+    for (const G::LevyAnswer& answer : G::levyAnswers) dropFirst(events, answer.eventId);
     return events;
 }
 Protocol::Packet_C2S_EventSelect Levy::answer(uint32_t eventId, int option) {
     const std::vector<uint32_t> events = openEvents();
-    std::erase_if(G::levyAnswers, isLost);
-    G::LevyAnswer& answer = G::levyAnswers.emplace_back(eventId, Clock::steady());
+    G::LevyAnswer& answer = G::levyAnswers.emplace_back(eventId);
     size_t next = 0;
     const CCXMLData chosen = CCDataTools::getCollectionEventInfo(int(eventId)).childAt("Option", option - 1);
     for (const CCXMLData& reward : chosen.children("Reward")) {

@@ -40,7 +40,6 @@ void CSBattleEnterScene::enter() {
     G::s_isStartCSBattleHangUp = false;
     G::s_csIsSelfAttackCityCamp = 0;
     G::s_csCurInfoTaskAniCountryId = 0;
-    G::s_csSkillAskedAt = {};
     G::s_isFirstLoadTask = true;
 
     // They outlast the maps: the city drops them when he comes back.

@@ -11,16 +11,18 @@
 using namespace Protocol;
 using namespace CSBattle;
 
-// An answer may come on the next map. One that never comes must not close the shop for good.
-static bool isBuying(Skill skill) { return Arrived::now() - G::s_csSkillAskedAt[size_t(skill - 1)] < 30; }
+// Also on the map before this one.
+static bool isBuying(Skill skill) {
+    return Replies::isUnderWay(written(Packet_C2S_CrossServerBattlePurchaseSkill{uint8_t(skill)}));
+}
 bool CSBattleFightLayer::isBuyingSkill() { return std::ranges::any_of(Skills, isBuying); }
 
 void CSBattleFightLayer::buySkill(Skill skill) {
     m_selected = NoSkill;
     if (G::charInfo.gold < SkillPrice) return refuse("cs.battle.text33");
     if (isBuying(skill) || owns(skill)) return;
-    G::s_csSkillAskedAt[size_t(skill - 1)] = Arrived::now();
-    send(Packet_C2S_CrossServerBattlePurchaseSkill{uint8_t(skill)});
+    request(Packet_C2S_CrossServerBattlePurchaseSkill{uint8_t(skill)},
+            {S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE});
 }
 void CSBattleFightLayer::skillBought() {
     m_infoLayer->updateSkillStatus();

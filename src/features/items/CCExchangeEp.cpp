@@ -1,6 +1,5 @@
 #include "features/items/CCExchangeEp.h"
 
-#include "engine/Clock.h"
 #include "engine/Sound.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "features/general_training/MenuLayer.h"
@@ -11,7 +10,6 @@
 
 static const Opens<CCExchangeEp> NAMELESS{[] { addToScene(make<CCExchangeEp>(nullptr), 55); }};
 static constexpr CCPoint ToastPlace{400, 300};
-static double s_lostAt = 0;  // when nobody waits for the answer any more
 
 CCExchangeEp::CCExchangeEp(Callback<int> exchanged) : m_exchanged(std::move(exchanged)) {
     addSprite(this, "UI/a/a148.png", {400, 240})->setScale(1.1f);
@@ -38,9 +36,7 @@ void CCExchangeEp::loadDatas() {
 void CCExchangeEp::exchange() {
     const uint32_t left = m_left->getSelected(), right = m_right->getSelected();
     if (left == right) return toast(game_str("eq.text3"), Red, ToastPlace);
-    const bool isUnderWay = G::epGeneralLeft || G::epGeneralRight;
-    if (isUnderWay && Clock::steady() < s_lostAt) return toast(game_str("eq.text4"), Red, ToastPlace);
-    s_lostAt = Clock::steady() + 30;
+    if (Replies::isUnderWay(S_2_C_EXCHANGE_ITEM)) return toast(game_str("eq.text4"), Red, ToastPlace);
     G::epGeneralLeft = int32_t(left);
     G::epGeneralRight = int32_t(right);
     request(Protocol::Packet_C2S_ExchangeItem{uint16_t(left), uint16_t(right)}, {S_2_C_EXCHANGE_ITEM},

@@ -69,7 +69,7 @@ bool DrawOffer::pay(CCNoticeLayer* notices) const {
         notices->showMsg(isGold ? "dialog.appoint.error2" : "dialog.appoint.error1", "0xff0000", {400, 240});
         return false;
     }
-    G::drawPayment = {&stock, stock, stock - price, Arrived::now()};
+    G::drawPayment = {&stock, stock, stock - price};
     stock -= price;
     return true;
 }
@@ -137,8 +137,7 @@ static bool isFreeDraw(DrawOffer draw) {
     return !draw.isTen && (draw.isGold ? G::appointInfo.goldWait.left() == 0 : freeSilverDraws() > 0);
 }
 void CCNewAppointDialog::tickTime(float) {
-    constexpr int64_t longestWait = 30;
-    if (Arrived::now() - G::drawPayment.since > longestWait) G::drawPayment.giveBack();
+    if (!Replies::isUnderWay(S_2_C_APPOINT_ITEM)) G::drawPayment.giveBack();
     const std::string free = game_str("dialog.appoint.text13");
     const auto wait = int32_t(G::appointInfo.goldWait.left());
     m_chests[0].free->setString(game_str("dialog.appoint.text9", freeSilverDraws()));

@@ -1,12 +1,8 @@
 // Locks: an item that is locked can't be sold or used up. Unlocking it takes the server's time.
-#include <map>
-
 #include "app/CCDataUitls.h"
 #include "app/ItemStore.h"
-#include "app/Until.h"
 #include "config/lookups/entries.h"
 #include "engine/CCTextNode.h"
-#include "engine/Clock.h"
 #include "features/items/CCEquipBindTypeDialog.h"
 #include "features/items/ItemInfoPanel.h"
 #include "state/equipment.h"
@@ -21,15 +17,11 @@ static bool isPlain(const CCXMLData& item) {
     return type == 102 || type == 103;
 }
 
-// The server has one message for all that changes a lock, so a second one would undo the first. The piece has no record
-// until the answer is in, and after half a minute it counts as lost.
-static std::map<uint32_t, double> s_lostAt;
+// The server has one message for all that changes a lock, so a second one would undo the first. The details that are
+// asked for right after it tell what has become of it.
 static bool isChanging(uint32_t uniqueId) {
-    const auto asked = s_lostAt.find(uniqueId);
-    return asked != s_lostAt.end() && Clock::steady() < asked->second &&
-           !G::itemEquipmentBindInfoMap.contains(uniqueId);
+    return Replies::isUnderWay(Protocol::written(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId}));
 }
-static const Until NAMELESS(AnotherRole, s_lostAt);
 
 ItemInfoPanel::Lock ItemInfoPanel::lock(uint32_t uniqueId) const {
     const ItemData* item = ItemStore::find(uniqueId);
@@ -81,16 +73,10 @@ void ItemInfoPanel::lockEquip() {
 // The same for all: it locks, begins the unlocking, and ends it early. The lock may have changed under the question.
 void ItemInfoPanel::bind(uint32_t uniqueId, Lock before, uint8_t bindType) {
     if (lock(uniqueId) != before || isChanging(uniqueId)) return;
-    s_lostAt[uniqueId] = Clock::steady() + 30;
-    G::itemEquipmentBindInfoMap.erase(uniqueId);
     await({S_2_C_EQUIP_BIND}, &ItemInfoPanel::updateLockInfo, Quietly);
     Protocol::send(Protocol::Packet_C2S_EquipBind{uniqueId, bindType});
-    // The details tell it as well, should that answer be lost.
-    const auto told = [this, uniqueId] {
-        s_lostAt.erase(uniqueId);
-        updateLockInfo();
-    };
-    request(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId}, {S_2_C_LOAD_SINGLE_EQUIPMENT_INFO}, told, Quietly);
+    request(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId}, {S_2_C_LOAD_SINGLE_EQUIPMENT_INFO},
+            &ItemInfoPanel::updateLockInfo, Quietly);
 }
 
 // Recasting leaves those alone that are ticked, two of the three at most.

@@ -108,12 +108,12 @@ CCNode* CCMultiBattleAreaDialog::getBattleTeam(bool isSecond) {
 }
 
 void CCMultiBattleAreaDialog::enter() {
-    m_secondsWaited = 0;
     m_title.reset();
     m_challenger.reset();
     m_teamPlayers = {};
     G::s_crossServerCorpsBattlePlayerInfo.clear();
-    send(Packet_C2S_CrossServerCorpsBattleEnter{m_matchIndex});
+    request(Packet_C2S_CrossServerCorpsBattleEnter{m_matchIndex}, {S_2_C_CROSS_SERVER_CORPS_BATTLE_TITLE});
+    whenLost(S_2_C_CROSS_SERVER_CORPS_BATTLE_TITLE, &CCMultiBattleAreaDialog::enter);
 }
 
 bool CCMultiBattleAreaDialog::OnCmdIdObserver(int id) {
@@ -174,8 +174,6 @@ void CCMultiBattleAreaDialog::updatePhase() {
 }
 
 void CCMultiBattleAreaDialog::OnTick() {
-    constexpr int Patience = 30;
-    if (!m_title && ++m_secondsWaited > Patience) enter();
     if (!m_title || !m_countdownLabel) return;
     const int64_t left = m_phaseEnd - CCDataUitls::serverTime();
     if (left >= 0) return m_countdownLabel->setString(CCDataUitls::getTimeMiniteStr(int32_t(left % 3600)));

@@ -42,7 +42,6 @@ private:
     std::optional<Protocol::Packet_S2C_CrossServerCorpsBattleChallenger> m_challenger;
     std::array<Grid, 2> m_teamPlayers;
     std::optional<uint64_t> m_replayed;
-    int m_secondsWaited = 0;  // for the title
     int m_challengesLeft = 0;
     int64_t m_phaseEnd = 0;
     CCLabel* m_countdownLabel = nullptr;

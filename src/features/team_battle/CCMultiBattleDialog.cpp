@@ -29,14 +29,15 @@ void CCMultiBattleDialog::notice(const std::string& text, const char* color) {
     m_notices->showMsgCont(text, color, {400, 240});
 }
 
-// What is on the screen stays until the answers are in, and what the player has chosen even longer.
+// What is on the screen stays until the answers are in, and what the player has chosen even longer. A lobby that shows
+// nothing takes all touches, and has no button to close it. One that waits for the next state would stay in the last.
 void CCMultiBattleDialog::load() {
     m_lobby.stage.reset();
     m_lobby.countdownTimestamp = m_lobby.countdownTimestampReal = 0;
-    m_blankSeconds = 0;
     G::s_crossServerAllCorpsInfo.clear();
     G::s_crossServerCorpsMatchList.clear();
-    send(Packet_C2S_CrossServerAllCorpsInfo{});
+    request(Packet_C2S_CrossServerAllCorpsInfo{}, oneOf({S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, S_2_C_BATTLE_FAILED}));
+    whenLost(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, [this] { m_countdownLabel ? load() : Close(); });
 }
 void CCMultiBattleDialog::rebuild() {
     if (m_searchField) m_typed = m_searchField->getText();
@@ -125,10 +126,6 @@ void CCMultiBattleDialog::OnTrigger(int id, const Json::Value&) {
 }
 
 void CCMultiBattleDialog::OnTick() {
-    // A lobby that shows nothing still takes all touches, and has no button to close it. One that waits for the next
-    // state would stay in the last.
-    constexpr int Patience = 30;
-    if (!m_lobby.stage && ++m_blankSeconds > Patience) return m_countdownLabel ? load() : Close();
     if (!m_countdownLabel || !m_lobby.stage) return;
 
     const LobbyModel::Stage stage = *m_lobby.stage;

@@ -77,7 +77,6 @@ private:
     CCMenuItem* m_ownListBox = nullptr;
     TextFieldTTFDefaultTest* m_searchField = nullptr;
     std::string m_typed;  // into the search field
-    int m_blankSeconds = 0;
 
     Ref<CCDialogViewUiExt> m_list;  // null where the next begins at its top
     std::pair<bool, int> m_listed;  // whether it is the teams, and their page

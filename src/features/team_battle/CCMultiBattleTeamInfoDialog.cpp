@@ -103,9 +103,15 @@ void CCMultiBattleTeamInfoDialog::load() {
         return;
     }
     m_loading = Loading::Running;
-    m_secondsWaited = 0;
     if (isComplete(G::s_crossServerAllCorpsPlayerInfo)) G::s_crossServerAllCorpsPlayerInfo.clear();
-    send(Packet_C2S_CrossServerCorpsPlayerInfo{m_team.teamId});
+    request(Packet_C2S_CrossServerCorpsPlayerInfo{m_team.teamId}, {S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO});
+    whenLost(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, &CCMultiBattleTeamInfoDialog::lost);
+}
+// Without its first list the dialog takes all touches, and has no button to close it. A later one that is lost would
+// leave the members as they were.
+void CCMultiBattleTeamInfoDialog::lost() {
+    m_loading = Loading::None;
+    m_members ? load() : Close();
 }
 
 void CCMultiBattleTeamInfoDialog::loaded() {
@@ -179,18 +185,12 @@ void CCMultiBattleTeamInfoDialog::closeAll() {
     Close();
 }
 
-// Without its first list it takes all touches, and has no button to close it. A later one that is lost would leave the
-// members as they were.
 void CCMultiBattleTeamInfoDialog::OnTick() {
     constexpr int Patience = 30;
     std::erase_if(m_orders, [](Order& order) { return ++order.secondsWaited > Patience; });
     // Who is dismissed before the first list is there cannot be known by his entry.
     if (CCMultiBattleDialog::pThis && G::s_crossServerCorpsPlayerState.teamId == 0) return closeAll();
     if (!m_buttons.empty()) RefreshBtns();  // the sign-up may have ended
-    if (m_loading == Loading::None || ++m_secondsWaited <= Patience) return;
-    m_loading = Loading::None;
-    G::s_crossServerAllCorpsPlayerInfo.clear();
-    m_members ? load() : Close();
 }
 
 void CCMultiBattleTeamInfoDialog::OnClick(int tag) {

@@ -26,6 +26,7 @@ private:
     void RefreshBtns();
 
     void load();
+    void lost();
     void loaded();
     void tellOutcomes();
     bool OnCmdIdObserverImmediately(int id) override;
@@ -47,7 +48,6 @@ private:
 
     // The list comes in parts. What changes meanwhile makes it outdated: the next one is asked for when it is complete.
     enum class Loading { None, Running, Outdated } m_loading = Loading::None;
-    int m_secondsWaited = 0;
     struct Order {
         Tag action;
         TeamBattle::Member member;

@@ -16,9 +16,7 @@ namespace {
 bool isOnBattleMaps(int mapId, int x, int y) { return mapId < 8 && x < 12 && y < 12; }
 bool namesThePlayer(const Text<36>& name) { return name.str() == G::accinfo.roleName.str(); }
 void setBattleSkill(size_t skillId, bool isOwned) {
-    if (skillId < 1 || skillId > G::cs_curSkills.size()) return;
-    G::cs_curSkills[skillId - 1] = isOwned;
-    G::s_csSkillAskedAt[skillId - 1] = 0;
+    if (skillId >= 1 && skillId <= G::cs_curSkills.size()) G::cs_curSkills[skillId - 1] = isOwned;
 }
 
 void cross_server_battle_update_player_response(const Packet_S2C_CrossServerBattleUpdatePlayerResponse& position) {
@@ -66,10 +64,7 @@ void cross_server_battle_field_cell(const Packet_S2C_CrossServerBattleFieldCell&
 
 // The skills are booked here, as the map that asked may have made way for another.
 void cross_server_battle_purchase_skill_response(const Packet_S2C_CrossServerBattlePurchaseSkillResponse& response) {
-    if (response.ret == 0)
-        setBattleSkill(response.skillId, true);
-    else
-        G::s_csSkillAskedAt = {};
+    if (response.ret == 0) setBattleSkill(response.skillId, true);
 }
 void cross_server_battle_skill_reward(const Packet_S2C_CrossServerBattleSkillReward& reward) {
     setBattleSkill(reward.skillId, true);

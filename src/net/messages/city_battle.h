@@ -1,7 +1,5 @@
 // The defence of the city.
 #pragma once
-#include <algorithm>
-
 #include "net/CoolDown.h"
 #include "net/ReportHost.h"
 

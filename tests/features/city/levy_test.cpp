@@ -160,8 +160,7 @@ TEST_F(Levy, EveryAnswerChangesTheCityByItsOwnRewards) {
     auto& city = GlobelValue::collectionInfo;
     city.stat0 = 10;
     city.leviesUsed = 3;
-    const double now = Clock::steady();
-    GlobelValue::levyAnswers = {{1, now, {5, 50}}, {1, now, {5, 20, 9, 1}}, {2, now, {5, 95}}, {2, now}};
+    GlobelValue::levyAnswers = {{1, {5, 50}}, {1, {5, 20, 9, 1}}, {2, {5, 95}}, {2}};
     const struct { int result, trust, leviesUsed; } replies[] = {{1, 10, 3}, {0, 30, 2}, {0, 100, 2}, {0, 100, 2}};
     for (const auto& [result, trust, leviesUsed] : replies) {
         arrives("send(2370, u8(" + std::to_string(result) + "))");
@@ -291,7 +290,7 @@ TEST_F(OtherPanels, QuestionsAboutGoldAreSwitchedOffOneByOneOrTogether) {
     stage.run(0.6f);
     expect({"      Levy", "         Fights"});
     EXPECT_FALSE(stage.shows("          Horses"));  // needs a higher level
-    stage.tap({60, 370});                        // all
+    stage.tap({60, 370});                           // all
     for (const int kind : {0, 1, 13, 85, 86}) EXPECT_TRUE(GlobelValue::isHasCostNotice[CostNotice(kind)]) << kind;
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::HorseRun]);
     stage.tap({98, 330});  // the first

@@ -5,6 +5,7 @@
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
+#include "app/Until.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
@@ -298,6 +299,19 @@ TEST_F(EquipmentDialog, OneSwapAtATime) {
     stage.tap({270, 48});
     stage.run(0.1f);
     EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_ExchangeItem>());
+}
+TEST_F(EquipmentDialog, ASwapThatWasLostWithTheLineBarsNoOther) {
+    stage.server("on(179, function() end)");
+    for (int i = 0; i < 2; ++i) {
+        open("CCExchangeEp");
+        stage.tap({638 + 17 + 42, 27 + 7 + 396 - 96 - 48});
+        stage.sent.clear();
+        stage.tap({270, 48});
+        stage.run(0.1f);
+        EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_ExchangeItem>()) << i;
+        Until::reached(EachLogin);
+        arrives("send(2113, u8(0), u8(1), chars(38)) received(player.link, u32(71)) received(player.link, u32(184))");
+    }
 }
 
 TEST_F(PhoneTest, AFingerThatScrollsTheStoreMayDriftAside) {

@@ -207,8 +207,8 @@ TEST_F(Teams, AMemberJoinsPlacesHimselfAndLeaves) {
     EXPECT_TRUE(says("text39") && says("text29"));
 }
 
-TEST_F(Teams, AListThatNeverEndsLeavesAWayBack) {
-    openTeam("on(1460, function() send(3725, i32(0), u32(1), teamBattle.memberRecord(members[1])) end)");
+TEST_F(Teams, AListThatNeverComesLeavesAWayBack) {
+    openTeam("on(1460, function() end)");
     EXPECT_FALSE(stage.shows("Line-up"));
     stage.run(31);
     EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);

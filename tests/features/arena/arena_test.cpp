@@ -586,6 +586,9 @@ TEST_F(Arena, ItsShopTakesPoints) {
     tap("Image/Item/training_order.png");
     tap("Exchange");
     expect({"Not enough points"});
+    GlobelValue::s_athleticsGetIntegral.exchangeCount = 3;
+    tap("Exchange");
+    expect({"You can exchange no more today"});
     EXPECT_TRUE(stage.sent.empty());
 }
 

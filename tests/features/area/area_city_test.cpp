@@ -203,6 +203,9 @@ TEST_F(AreaCity, NobodyPaysForRestedTroopsInWinter) {
     EXPECT_FALSE(stage.shows("OK"));
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(0);
     G::gameTime.season = 0;
+    G::charInfo.orders = 0, G::charInfo.ordersBought = 99;
+    tap("Attack");
+    expect({"You cannot buy more military orders today."});
 }
 
 TEST_F(AreaCity, AConquestWaitsForRestedTroops) {

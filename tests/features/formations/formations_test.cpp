@@ -7,6 +7,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "net/BattleRecords.h"
+#include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/formations.h"
 #include "scenes/battle/CCPersonerBattleLayer.h"
@@ -223,6 +224,11 @@ TEST_F(Formations, TwoMorePairsAreSold) {
         stage.run(1);
         tap("c354.png");
         expect({question});
+        const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 199);
+        tap("OK");
+        expect({"You have not enough gold."});
+        GlobelValue::charInfo.gold = gold;
+        tap("c354.png");
         tap("OK");
     }
     EXPECT_EQ(GlobelValue::s_bosomFriendBindGeneral.rows.size(), 4u);

@@ -111,6 +111,12 @@ TEST_F(Training, HeIsRebornByHimselfWhileHeTrains) {
 TEST_F(Training, HeSkipsTheFirstLevelsForGoldAndMerit) {
     GlobelValue::charInfo.vipLevel = 4;
     enter("one.level = 90");
+    const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 0);
+    tap("Head start");
+    tap("OK");
+    expect({"You do not have enough gold"});
+    tap("OK");
+    GlobelValue::charInfo.gold = gold;
     GlobelValue::charInfo.merit = 0;
     tap("Head start");
     tap("OK");
@@ -229,6 +235,13 @@ TEST_F(Training, MoreGeneralsAreBought) {
     expect({"This takes a prestige of 1,000,000"});
     tap("OK");
     GlobelValue::charInfo.prestige = 1000000;
+    const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 999);
+    drag();
+    tap("c210_1.png");
+    tap("OK");
+    expect({"You do not have enough gold"});
+    tap("OK");
+    GlobelValue::charInfo.gold = gold;
     for (const int most : {20, 40}) {
         drag();
         tap("c210_1.png");

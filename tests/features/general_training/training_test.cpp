@@ -11,6 +11,7 @@
 #include "net/messages/city.h"
 #include "net/messages/items.h"
 #include "net/messages/soldiers.h"
+#include "state/items.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -224,6 +225,9 @@ TEST_F(Insight, CostsOneMeritFor120Experience) {
     G::charInfo.merit = 8;
     press("For merit", 0);
     EXPECT_EQ(first().level, level + 1);
+    first().level = G::mainLevel();
+    press("For merit", 0);
+    expect({"First the main building has to grow"});
 }
 
 TEST_F(Insight, GoesOnAsLongAsTheFingerStays) {
@@ -330,6 +334,9 @@ TEST_F(Rewards, AreRefusedWhereTheyCannotBePaidOrDoNothing) {
     G::charInfo.silver = 39999;
     hold(Silver, 0);
     expect({"This takes 40000 silver"});
+    G::g_RewardGeneralResourceInfo.counts[3] = 0;
+    hold({568, 130}, 0);
+    expect({"You have no reward items left"});
     stage.server("for _, one in pairs(player.generals) do one.reward.level = 200 end");
     G::charInfo.silver = 40000;
     stage.tap({71, 210});  // another general

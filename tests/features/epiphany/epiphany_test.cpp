@@ -127,6 +127,8 @@ TEST_F(Epiphany, FeedingByHandGivesNoMoreThanHeNeeds) {
     stage.run(0.4f);
     stage.tap("OK");
     stage.run(0.4f);
+    stage.tap({410, 130});
+    expect({"He is being fed already"});
     stage.tap("Stop");
     stage.run(0.4f);
     stage.tap({410, 130});

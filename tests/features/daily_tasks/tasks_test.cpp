@@ -57,6 +57,12 @@ TEST_F(Tasks, OfTheDayArePaidTwiceForGold) {
     EXPECT_FALSE(stage.shows("Take"));
 }
 
+TEST_F(Tasks, OfTheDayStayWhereTheirRewardIsRefused) {
+    open("CCNewDaylyTaskDialog", "on(389, function(message) send(2408, u32(message:u32()), u8(0)) end)");
+    tap("Take");
+    expect({"You cannot take this reward.", "Take"});
+}
+
 TEST_F(Tasks, OfTheDayLeadToWhereTheyAreDone) {
     enter("veteran");
     add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);
@@ -169,7 +175,13 @@ TEST_F(Tasks, TheOlderOnesAreExchangedFinishedAndPaid) {
     expect({"The taxes", "0/1", "Exchange: 10 gold"});
     tap("Finish");
     expect({"Finish the task at once?"});
+    const uint32_t gold = std::exchange(G::charInfo.gold, 9);
+    tap("OK");
+    expect({"You have too little gold."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompleteTaskImmediately>());
+    tap("OK");
+    G::charInfo.gold = gold;
+    tap("Finish");
     tap("OK");
     expect({"1/1"});
     stage.tap(Screen::find("c76_1.png").middle);

@@ -9,6 +9,7 @@
 #include "engine/Clock.h"
 #include "features/horses/Horses.h"
 #include "net/messages/character.h"
+#include "net/messages/city.h"
 #include "net/messages/generals.h"
 #include "state/horses.h"
 #include "support/PlayerTest.h"
@@ -173,6 +174,10 @@ TEST_F(Stable, ASecondHorseTrainsOnABoughtPlace) {
     openWith("{ id = 21, exp = 0 }, { id = 12, exp = 0, since = now() }", "grant(Gold, 1000)");
     press("Train");
     EXPECT_TRUE(says("horse.info.text30"));
+    const uint16_t level = std::exchange(G::buildings[0]->level, uint16_t(174));
+    press("c295_1.png");
+    EXPECT_TRUE(says("horse.error.text05"));
+    G::buildings[0]->level = level;
     const uint32_t before = gold();
     press("c295_1.png");
     confirm();
@@ -185,6 +190,9 @@ TEST_F(Stable, ASecondHorseTrainsOnABoughtPlace) {
     expect({"Buy a training place for 2500 gold?"});
     confirm();
     EXPECT_TRUE(says("horse.error.text07"));
+    G::s_horseInfo.buyTrainNum = 2;
+    press("c295_1.png");
+    EXPECT_TRUE(says("horse.error.text08"));
 }
 
 TEST_F(Stable, ARunEndsWithItsCountOrByItsButton) {

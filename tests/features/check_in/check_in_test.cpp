@@ -1,8 +1,19 @@
 #include "app/GlobelValue.h"
+#include "net/messages/city.h"
 #include "state/mail.h"
 #include "support/PlayerTest.h"
 
 using CheckIn = PlayerTest;
+
+TEST_F(CheckIn, MoreWaysOpenWithTheCity) {
+    for (const int level : {20, 21, 22}) {
+        GlobelValue::buildings[0]->level = uint16_t(level);
+        open("CCCheckInDialog");
+        EXPECT_EQ(stage.shows("Ranks"), level >= 21) << level;
+        EXPECT_EQ(stage.shows("Events"), level >= 22) << level;
+        tap("c52_1.png");
+    }
+}
 
 TEST_F(CheckIn, TheMailBoxIsOpenedWhereItsIconGlows) {
     GlobelValue::isHasNewMail = true;

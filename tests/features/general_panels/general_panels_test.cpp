@@ -143,6 +143,12 @@ TEST_F(GeneralPanels, TheOpenChannelsAreForTheOneWhoIsSeen) {
     panel->updateGeneralInfo(5);
     tap("Area");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowGeneral>().generalId, 5u);
+    for (int more = 0; more < 10; ++more) {
+        tap("Show");
+        tap("Area");
+    }
+    expect({"You have shown too much. Wait a moment."});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ShowGeneral>(), 10);
 }
 
 TEST_F(GeneralPanels, HisSoldiersAreThoseThatHeHasNow) {

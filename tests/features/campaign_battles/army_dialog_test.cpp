@@ -278,6 +278,10 @@ TEST_F(ArmyDialog, AResetBeyondTheVipLevelIsRefusedAfterItsQuestion) {
     expect({"20 gold"});
     tap("OK");
     expect({"VIP level 3 allows one more reset today."});
+    G::charInfo.vipLevel = 3, G::charInfo.gold = 19;
+    tap("Reset");
+    tap("OK");
+    expect({"You have too little gold for new attacks."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LookUpInstanceNpcReset>());
 }
 

@@ -43,6 +43,10 @@ struct TeamLobby : VeteranTest {
 TEST_F(TeamLobby, ALeaderGathersOrdersInvitesAndFights) {
     expect({"Rope bridge", "2-3", "80", "Common", "1/2"});
     EXPECT_EQ(crowdedTexts(), "");
+    GlobelValue::npcInfo.limitFlag = 1;
+    tap("New team");
+    expect({"You cannot attack this army any more today."});
+    GlobelValue::npcInfo.limitFlag = 0;
     gather(1);
     EXPECT_FALSE(stage.shows("c52_1.png"));
     tap("Start");

@@ -266,6 +266,17 @@ TEST_F(Chores, TheChosenCargoIsPricedAndShipped) {
     EXPECT_EQ(std::pair(goods[2].goodId, goods[2].goodNums), std::pair(12u, 7u));
 }
 
+TEST_F(Chores, WhatHasNothingToDoTodayIsSwitchedOnWithAWarning) {
+    arrives("charge(Silver, player.silver)");
+    open("CCAssistantDialog");
+    G::collectionInfo.leviesUsed = G::collectionInfo.leviesAllowed;
+    tapRow("Levy");
+    expect({"Used up", "Stop"});
+    tapRow("Donation");
+    expect({"You have no silver to donate."});
+    EXPECT_FALSE(working.isOn(Donation));
+}
+
 TEST_F(Chores, GoldDevelopsTheCityFromVip8) {
     open("CCAssistantDialog");
     G::charInfo.vipLevel = 7;

@@ -65,20 +65,20 @@ CCXMLData getScourgeEventInfoById(int eventId) { return getEntry(XML_NAME::Scour
 
 std::vector<int> getCanMovetoCities(int cityId) {
     const uint32_t own = G::s_worldCityPlayerInfo.lordId;
-    std::map<int, Protocol::WorldCityInfo> cities;
     std::vector<int> reached;
     const auto reach = [&](int id) {
         if (std::ranges::find(reached, id) == reached.end()) reached.push_back(id);
     };
     for (const Protocol::WorldCityInfo& city : G::s_worldCityList.cities) {
-        cities[city.cityId] = city;
         const CCXMLData place = getWorldMapCityItem(city.cityId);
         if (!place || city.ownerLord != own) continue;
         for (const int neighbour : splitNumbers(place.text("path"), ',')) reach(neighbour);
         reach(city.cityId);
     }
-    std::erase_if(reached,
-                  [&](int id) { return id == cityId || (cities[id].inBattle != 1 && cities[id].ownerLord != own); });
+    std::erase_if(reached, [&](int id) {
+        const Protocol::WorldCityInfo city = getWorldCityInfo(id);
+        return id == cityId || (city.inBattle != 1 && city.ownerLord != own);
+    });
     return reached;
 }
 

@@ -4,11 +4,13 @@
 #include "config/CCDataTools.h"
 #include "engine/Screen.h"
 #include "net/messages/city.h"
+#include "net/messages/generals.h"
 #include "state/activities.h"
 #include "support/Stage.h"
 #include "support/tables.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCSuspensionLayer.h"
+#include "ui/tellForceChange.h"
 #include "ui/Tips.h"
 
 namespace {
@@ -100,6 +102,27 @@ TEST(Notices, CountTheCombatPower) {
     }
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("UI/a/a636.png"));
+}
+
+TEST(Notices, TellOfThePlayersForceAfterARequestThoughItChangesInParts) {
+    Stage stage;
+    int32_t& force = GlobelValue::rankPowerAtriInfo.totalForce;
+    force = 1000;
+    tellForceChange();
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("UI/a/a636.png"));
+    force = 1080;
+    stage.run(0.25f);
+    force = 1100;
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("1080"));  // it goes on from the number that it had come to
+    stage.run(1);
+    EXPECT_TRUE(stage.shows("1100"));
+    stage.run(5);
+    force = 1200;  // without the player's doing
+    stage.run(0.2f);
+    EXPECT_FALSE(stage.shows("UI/a/a636.png"));
+    force = 0;
 }
 
 TEST(Notices, NameWhatThePlayerGets) {

@@ -52,6 +52,7 @@ void readLegionRewards(const std::string& text);
 std::optional<int> reachedLegionLevel();
 // Counts off the gift that the server has just answered for, and tells what was in it. Nothing where it was refused.
 std::optional<std::string> openFestivalGift();
+CCLabel* addFestivalValue(CCNode* panel, const char* key, CCPoint at);
 
 int64_t timesLevel(int amount);
 inline bool hasBit(uint32_t bits, int64_t place) { return place >= 0 && place < 32 && (bits >> place & 1); }

@@ -19,8 +19,8 @@ public:
         addMultiLineLabel(m_box, game_str("allactivity.describetion1"), {497, 60}, {252, 165}, {255, 255, 150},
                           AlignLeft, 13);
         addLabel(m_box, game_str("allactivity.describetion15"), {330, 125}, Red);
-        m_points = addProperty("allactivity.curintegrate", 118);
-        m_gifts = addProperty("allactivity.giftnum", 88);
+        m_points = Activity::addFestivalValue(m_box, "allactivity.curintegrate", {310, 118});
+        m_gifts = Activity::addFestivalValue(m_box, "allactivity.giftnum", {310, 88});
         m_draw = addTextBtn(add(m_box, make<MyMenu>()), {0, {"c47", 3}, "allactivity.buttonlabel", {416, 33.5f}});
         m_draw->setEnabled(false);
         addCountdown(m_box, {296, 205}, {401, 205}, 18);
@@ -31,15 +31,6 @@ public:
     }
 
 private:
-    CCLabel* addProperty(const char* key, float y) {
-        CDialogProPertyWidget row;
-        row.setSprite("UI/a/a129.png", 16, 49, 38);
-        add(m_box, row.getSprite(), {310, y});
-        row.setPropertyName(game_str(key));
-        row.getPropertyName()->setColor(Cream);
-        row.getPropertyValue()->setColor({255, 255, 51});
-        return row.getPropertyValue();
-    }
     void load() {
         request(Packet_C2S_LoadFestivalInfo(), {S_2_C_LOAD_FESTIVAL_INFO});
         whenLost(S_2_C_LOAD_FESTIVAL_INFO, &FestivalActivityContent::load);
@@ -93,6 +84,15 @@ private:
 
 CCNode* makeFestivalPanel(allActivityDialog& hub) { return make<FestivalActivityContent>(hub); }
 
+CCLabel* Activity::addFestivalValue(CCNode* panel, const char* key, CCPoint at) {
+    CDialogProPertyWidget row;
+    row.setSprite("UI/a/a129.png", 16, 49, 38);
+    add(panel, row.getSprite(), at);
+    row.setPropertyName(game_str(key));
+    row.getPropertyName()->setColor(Cream);
+    row.getPropertyValue()->setColor({255, 255, 51});
+    return row.getPropertyValue();
+}
 std::optional<std::string> Activity::openFestivalGift() {
     static constexpr const char* kinds[] = {"festival.zhanGong", "festival.soul", "festival.coin", "festival.order"};
     const auto& gift = G::drawFestivalGift;

@@ -5,7 +5,6 @@
 #include "state/activity_hub.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
-#include "ui/CDialogButtonWidget.h"
 #include "ui/Numbers.h"
 #include "ui/NumberTexts.h"
 
@@ -16,7 +15,6 @@ public:
     CCFetisvalDialog();
 
 private:
-    CCLabel* addProperty(const char* key, float y);
     void loadInfo();
     void showGifts();
     void showTime(float);
@@ -36,8 +34,8 @@ CCFetisvalDialog::CCFetisvalDialog() {
     constexpr ccColor3B cyan{0, 255, 255};
     addPicture(this, "UI/a/a371.png", {.at = CCPoint{400, 322}, .placeholder = ""});
     for (const float x : {205.f, 596.f}) addSprite(this, "UI/a/a372.png", {x, 108});
-    m_gifts = addProperty("festival.currGift", 57);
-    m_points = addProperty("festival.currPoint", 87);
+    m_gifts = Activity::addFestivalValue(this, "festival.currGift", {40, 57});
+    m_points = Activity::addFestivalValue(this, "festival.currPoint", {40, 87});
     m_name = addPlate(this, "d717.png", {205, 180}, "", Straw, 21);
     for (const char* key : {"festival.collectionUp", "festival.trainUp", "festival.battleUp", "festival.orderUp"}) {
         const float y = 148 - 20 * float(m_bonuses.size());
@@ -60,15 +58,6 @@ CCFetisvalDialog::CCFetisvalDialog() {
     await({S_2_C_DRAW_FESTIVAL_GIFT}, &CCFetisvalDialog::giftOpened, EachTime);
     request(Packet_C2S_LoadFestivalInfo(), {S_2_C_LOAD_FESTIVAL_INFO}, &CCFetisvalDialog::loadInfo, EachTime);
     schedule(&CCFetisvalDialog::showTime, 0.1f);
-}
-CCLabel* CCFetisvalDialog::addProperty(const char* key, float y) {
-    CDialogProPertyWidget row;
-    row.setSprite("UI/a/a129.png", 16, 49, 38);
-    add(this, row.getSprite(), {40, y});
-    row.setPropertyName(game_str(key));
-    row.getPropertyName()->setColor(Cream);
-    row.getPropertyValue()->setColor({255, 255, 51});
-    return row.getPropertyValue();
 }
 
 void CCFetisvalDialog::loadInfo() {

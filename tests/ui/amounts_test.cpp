@@ -46,7 +46,7 @@ TEST_F(Amounts, ButtonsStepWithinTheBounds) {
         {{.least = 1, .most = 0}, 1, "+-m", {0, 0, 0}},
         {{.most = 7, .minusStopsAt = 1}, 2, "--", {1, 1}},
         {{.least = 1, .most = 10, .plusStopsAt = 9}, 8, "++m+", {9, 9, 10, 10}},
-        {{.most = 5, .plusStopsAt = 9}, 5, "+m", {6, 5}},
+        {{.most = 5, .plusStopsAt = 9}, 5, "++-m", {6, 7, 6, 5}},
         {{.most = 5, .mostStopsAt = 3}, 1, "m++", {3, 4, 5}},
         {{.most = INT32_MAX, .step = 1000}, INT32_MAX - 1, "+", {INT32_MAX}},
     };

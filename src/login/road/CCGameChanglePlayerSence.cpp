@@ -65,7 +65,9 @@ void CCGameChangePlayer::selbarrelogin(float) {
 }
 
 void CCGameChangePlayer::loadingStep(float) {
-    if (!LoginRoad::followLogin()) return;
+    if (!LoginRoad::hasLoginEnded()) return;
     unschedule(&CCGameChangePlayer::loadingStep);
+    LoginRoad::learnServer();
+    LoginRoad::followLogin();
     if (G::s2c_msg[S_2_C_CHAR_LOAD_END]) LoginRoad::keepAccount();
 }

@@ -17,6 +17,7 @@ static const Opens<CCGameResLoading> NAMELESS;
 
 CCGameResLoading::CCGameResLoading() {
     addChild(make<BackKey>([] { keyBackClicked(); }));
+    LoginRoad::learnServer();
     const CCSize screen = getContentSize();
     CCSprite* picture = addSprite(this, "UI/i_09_normal.png", {screen.width / 2, screen.height / 2});
     picture->setScale(G::scaleX, G::scaleY);

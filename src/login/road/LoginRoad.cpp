@@ -68,15 +68,13 @@ void LoginRoad::showRoleChoice() {
     addToScene(make<CCMultiLoginDialog>("UI/a/a416_2.png"), 56);
 }
 
-// Whether paying is allowed here, and which edition the server runs.
-static void learnServer() {
+void LoginRoad::learnServer() {
     const GameServerInfo& server = GameUserData::s_serverInfo;
     G::s_isClassicVersion = server[GameServerInfo::Classic] == "1";
     CCGameHttp::sharedGameHttp()->getCanPayMsg(server[GameServerInfo::Id]);
 }
 bool LoginRoad::followLogin() {
     if (!hasLoginEnded()) return false;
-    learnServer();
     if (G::s2c_msg[S_2_C_CHAR_LOAD_END]) {
         showCity();
     } else if (G::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO]) {
@@ -166,6 +164,7 @@ void LoginRoad::chooseCurrentServer() {
     GameUserData::s_serverInfo = {{MyThread::SERVER_ID, MyThread::SERVER_NAME, MyThread::SERVER_IP_STR,
                                    std::to_string(MyThread::SERVER_PORT), "", "", MyThread::isWalled ? "1" : "0"}};
     GameUserData::s_loginname = MyThread::username;
+    learnServer();
 }
 
 static const char* refusalOf(const GameServerInfo& server) {

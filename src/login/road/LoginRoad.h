@@ -18,6 +18,8 @@ void forgetLogin();
 bool hasLoginEnded();
 // Once it has, the running scene gives way to the one that the login leads to. False until then.
 bool followLogin();
+// Whether paying is allowed here, and which edition the server runs. The city is built by it.
+void learnServer();
 
 // Connects to the chosen server. The small package first looks whether it has all files of a new version; the check
 // then goes on by itself.

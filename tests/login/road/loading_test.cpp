@@ -148,6 +148,14 @@ TEST_F(Loading, SomeChannelsLogInFromTheStart) {
     }
 }
 
+// The city hides some of its icons in an edition that is under review.
+TEST_F(Loading, TheEditionIsKnownBeforeTheCityOpens) {
+    answer("page('/restnew/mobserverinfo', function() return { status = 0, data = { is_audi = 1 } } end)");
+    show<CCGameResLoading>();
+    EXPECT_TRUE(stage.until([] { return GlobelValue::s_isSpecialVersion; }));
+    GlobelValue::s_isSpecialVersion = false;
+}
+
 TEST_F(Loading, AnotherServerIsKnownWhateverAwaitsThePlayerThere) {
     User::s_serverInfo.fields.resize(15);
     User::s_serverInfo.fields[GameServerInfo::Classic] = "1";

@@ -527,7 +527,12 @@ TEST_F(Nations, AnInvestmentIsPaidAndThenHasToWait) {
     G::currWorldDevType = G::currWorldDevStrength = 0;
     openCity(G::charInfo.worldId);
     const uint32_t silver = G::charInfo.silver;
-    agree("Invest");
+    G::charInfo.vipLevel = 7;
+    tap("Invest");
+    tap({230, 270});
+    tap("Gold");
+    expect({"Gold takes level 181 and VIP 8."});
+    tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver - 500000);
     expect({"1100/10000"});
     stage.tap(CCPoint{640, 240});
@@ -658,6 +663,16 @@ TEST_F(Nations, TheRankAllowsOneMine) {
     G::resTypes[3] = 3;  // as on the map
     tap("Occupy");
     expect({"Your rank allows no more mines."});
+}
+
+TEST_F(Nations, NobodysFieldIsTakenInWinter) {
+    openField(G::charInfo.worldId, 2);
+    arrives("send(2198, u32(" + to_str(G::charInfo.worldId) +
+            "), u32(1), u8(2), u32(0), u32(3600), u32(0), u16(30), text(36, 'Cao Ren'), u32(0), u32(2), u8(1))");
+    stage.run(0.1f);
+    G::gameTime.season = 3;
+    tap("Occupy");
+    expect({"No army marches in winter."});
 }
 
 TEST_F(Nations, AFieldOfAnotherWorldIsPlunderedTenTimesADay) {

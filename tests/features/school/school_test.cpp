@@ -113,7 +113,11 @@ TEST_F(SchoolTest, AChildIsNamedAndRenamed) {
     enterAt({353, 238}, "a,b");
     taps({"Confirm", "OK"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolChildRename>());
+    const uint32_t gold = std::exchange(G::charInfo.gold, 199);
     taps({"f179_1.png", "Confirm", "OK"});
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = gold;
+    taps({"Confirm", "OK"});
     EXPECT_EQ(child().name.str(), "Lian");
     EXPECT_FALSE(stage.shows("Bao"));
     EXPECT_EQ(paid(), 200);

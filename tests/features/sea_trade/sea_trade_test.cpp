@@ -475,10 +475,16 @@ TEST_F(Sea, StudyAndTrainingCostMerit) {
     G::techIndex = 0;
     const auto merit = G::charInfo.merit;
     open("CCSeaTechDialog", "changesLast = true");
+    G::charInfo.merit = 9;
+    tap("Study");
+    expect({"You do not have enough merit"});
+    G::charInfo.merit = merit;
     tap("Study");
     expect({"20 merit"});
     open("CCSeaTrainDialog");
     stage.run(0.2f);
+    tap("For merit");
+    expect({"He is not in training"});
     tap("Train");
     tap("For merit");
     stage.run(0.1f);  // his new level may come after the answer

@@ -201,6 +201,9 @@ TEST_F(Prison, OnlyATeamOfOnesOwnCountryIsJoined) {
     enterLobby();
     tapAndWait({452, 309}, 0.1f);
     EXPECT_TRUE(says("milleniumprison.countrylimit"));
+    expect({"Iron Wolves"});
+    tapAndWait({452, 215}, 0.1f);
+    EXPECT_TRUE(says("milleniumprison.corpserrorlimit"));
     tapAndWait({452, 403}, 0.1f);
     EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamJion>().teamId, 801u);
     expect({"4/8"});

@@ -505,6 +505,10 @@ TEST_F(WarTabs, TakesAPointAndWritesOnIt) {
 TEST_F(WarTabs, BuysOrdersAndFightsScourges) {
     enterAt("Scourges", "war.freeSearches, war.vipSearches, war.orders = 2, 2, 19");
     int64_t before = gold();
+    const uint8_t vip = std::exchange(G::charInfo.vipLevel, 5);
+    press(285);
+    expect({"This needs VIP level 6."});
+    G::charInfo.vipLevel = vip;
     press(285);
     EXPECT_TRUE(says(377, 2, 30));
     agree();
@@ -523,6 +527,11 @@ TEST_F(WarTabs, BuysOrdersAndFightsScourges) {
     }
     EXPECT_TRUE(says(407, 59));
     EXPECT_EQ(gold(), before - 60);
+    G::charInfo.vipLevel = 1;
+    press(278);
+    EXPECT_TRUE(says(303));
+    agree();
+    G::charInfo.vipLevel = vip;
     tapAt({760, 380});
 
     tapAt({280, 35});
@@ -620,6 +629,9 @@ TEST_F(WarTabs, UsesAPlotOnACityAndAnotherSeveralTimes) {
     EXPECT_TRUE(says(118, "0/3") && says(372, "23/25"));
     EXPECT_EQ(food(), 1900);
     EXPECT_EQ(gold(), before - 30);
+    G::s_worldCityPlayerInfo.plotUses = 28;
+    press(122);
+    EXPECT_TRUE(says(258));
 }
 
 TEST_F(WarTabs, ARunOfPlotsStopsAtARefusal) {

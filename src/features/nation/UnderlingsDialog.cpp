@@ -93,7 +93,12 @@ UnderlingsDialog::Slot UnderlingsDialog::addSlot(size_t index) {
 
 void UnderlingsDialog::showLord() {
     const Packet_S2C_MajestyInfo& lord = G::s_majestyInfo;
-    if (lord.id <= 0) return;
+    if (lord.id <= 0) {  // he may have gone
+        for (CCLabel* value : m_lord) value->setString("");
+        for (CCLabel* progress : m_progress) progress->setString("");
+        for (CCMenuItem* draw : m_draw) draw->setEnabled(false);
+        return;
+    }
     m_lord[0]->setString(lord.name.str());
     m_lord[1]->setString(to_str(lord.level));
     if (const CCXMLData rank = CCDataTools::getPrestigeInfo(int(lord.prestige)))
@@ -125,7 +130,6 @@ void UnderlingsDialog::showVassals() {
 }
 
 void UnderlingsDialog::drawFromLord(uint32_t index) {
-    if (G::s_majestyInfo.drawsLeft[index] == 0) return;  // the lord may have gone meanwhile
     request(Packet_C2S_MajestyRewardDraw{index}, {S_2_C_MAJESTY_REWARD_DRAW}, [this] {
         showLord();
         const auto& [index, amount, drawsLeft] = G::s_majestyRewardDraw;

@@ -86,7 +86,7 @@ TEST_F(Nations, NothingIsAskedOfALordWhoHasGone) {
     open("UnderlingsDialog");
     stage.server("send(2355, u64(0), text(36), ('\\0'):rep(36))");
     stage.run(0.4f);
-    EXPECT_EQ(G::s_majestyInfo.id, 0);
+    EXPECT_FALSE(stage.shows("Qian Bo"));
     stage.tap(CCPoint{180, 140});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());
 }

@@ -219,6 +219,11 @@ TEST_F(Production, SoulsAreNotMoltenBelowNoneByLateAnswers) {
 }
 
 TEST_F(Production, MerchantsAreInvitedUntilAllHaveCome) {
+    const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(7));
+    open("CTravelDialog");
+    EXPECT_FALSE(stage.shows("Invite all"));
+    tap("c52_1.png");
+    G::charInfo.vipLevel = vip;
     open("CTravelDialog");
     const uint32_t gold = G::charInfo.gold;
     tap("Invite all");

@@ -366,6 +366,10 @@ TEST_F(HaremTest, TheAutomaticSearchTalksToTheWantedSoManyTimes) {
     EXPECT_EQ(G::s_confidantConfig.cList, std::vector{6});
 }
 TEST_F(HaremTest, TheAutomaticSearchTakesLeaveOfABeautyAndGoesOn) {
+    G::charInfo.vipLevel = 7;
+    goToTown();
+    EXPECT_FALSE(stage.shows("Auto search"));
+    G::charInfo.vipLevel = 8;
     goToTown();
     runOneKey({{190, 180}}, "2");
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 5u);

@@ -72,6 +72,17 @@ TEST_F(City, FunctionsOpenWithTheMainBuilding) {
     tap("Levy");
     expect({"CCCollectionDialog"});
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
+    tap({769, 449});
+
+    pass(1);
+    for (const int level : {99, 100}) {
+        setLevel(Building::Main, level);
+        popup = nullptr;  // it has closed by itself
+        enter(Building::DrillGround);
+        tap("Generals");
+        EXPECT_EQ(stage.shows("Gift"), level == 100) << level;
+        tap({769, 449});
+    }
 }
 
 TEST_F(City, ABuildingRises) {

@@ -70,7 +70,7 @@ void CCPVPBattleUILayer::teamNumListener(float) {
 }
 void CCPVPBattleUILayer::timeListener(float) {
     const auto runs = [](CCLabelBMFont* label, const CoolDown& time) {
-        const auto left = time.allowed() ? 0 : int32_t(time.left());  // the top bit is a sign here
+        const auto left = int32_t(time.left());
         label->setString(left > 0 ? CCDataUitls::getTimeMiniteStr(left) : "");
         return left > 0;
     };

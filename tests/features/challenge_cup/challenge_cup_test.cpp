@@ -66,8 +66,7 @@ TEST_F(Cup, AFullKingsCupIsEnteredByADare) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DareChallenger>()) << "nobody has been chosen";
     stage.tap(CCPoint{195, 365});
     stage.tap(CCPoint{360, 365});  // cools down, and cannot be chosen
-    G::challengeKingDareTimeStamp = int32_t(Arrived::now());
-    G::challengeKingDareTime = 2;
+    G::challengeKingDareTime.start(2);
     tap("d744.png");
     EXPECT_TRUE(says("error2"));
     stage.run(2);

@@ -6,6 +6,7 @@
 #include "engine/CCSprite.h"
 #include "engine/Screen.h"
 #include "net/messages/character.h"
+#include "net/messages/city.h"
 #include "net/MyThread.h"
 #include "state/daily_missions.h"
 #include "state/formations.h"
@@ -80,6 +81,21 @@ TEST_F(Ancient, ATeamIsFoundAndClearsSixStages) {
     EXPECT_TRUE(reads("Orange jade*480"));
     stage.tap(CCPoint{650, 445});
     EXPECT_FALSE(says(27));
+}
+
+TEST_F(Ancient, ItsShortcutsOpenWithTheCity) {
+    const struct {
+        const char *button, *opened;
+        uint16_t level;
+    } cases[] = {{"c287_1.png", "CCIntensifyDialog", 110}, {"c288_1.png", "CCNewGeneralSoulDialog", 120}};
+    for (const auto& [button, opened, level] : cases)
+        for (const bool isOpen : {false, true}) {
+            CCDirector::shared().replaceScene(make<CCScene>());
+            G::buildings[0]->level = uint16_t(level - !isOpen);
+            openBoard();
+            tap(button);
+            EXPECT_EQ(stage.shows(opened), isOpen) << opened;
+        }
 }
 
 TEST_F(Ancient, AnAssaultNeedsTheStageBeforeAndGenerals) {

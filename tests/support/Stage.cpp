@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <sstream>
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/CCSprite.h"
@@ -22,7 +23,6 @@
 #include "net/MyThread.h"
 #include "peer/Peer.h"
 
-static constexpr double morning = 1'700'000'000 - 1'700'000'000 % 86400 + 9 * 3600;  // nine o'clock
 static constexpr int player = 1;
 
 // Programs of tests may run at once, so each writes into a folder of its own.
@@ -47,7 +47,7 @@ static void watchLog(const std::string& line) {
 }
 
 Stage::Stage(CCSize size) {
-    Clock::set(morning);
+    Clock::set(CCDataUitls::getTimeStampByDay(123, 10, 14, 9, 0, 0));  // nine o'clock where the clocks are
     Chance::seed(1);
     Files::setPackage(PACKAGE_FOLDER);
     watchLogLines(watchLog);

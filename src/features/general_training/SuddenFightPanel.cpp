@@ -47,13 +47,14 @@ SuddenFightPanel::SuddenFightPanel(CCGeneralsPanel* column) : m_column(column) {
 }
 
 void SuddenFightPanel::OnClick(int tag) {
-    m_held = m_menu->getIsTouchBegin() ? tag : 0;
+    const bool isAnswered = !isAsking(S_2_C_SUDDLEN_RES, S_2_CREINCARNATION_RES);  // a double tap pays for one
+    m_held = m_menu->getIsTouchBegin() && isAnswered ? tag : 0;
     if (m_held) flight(tag);
 }
 void SuddenFightPanel::flight(int payment) {
     const auto refuse = [](const char* key) { showFadingText(game_str(key), Red); };
     auto* general = ownGeneral(m_column->getSelected());
-    if (!general || isAsking(S_2_C_SUDDLEN_RES, S_2_CREINCARNATION_RES)) return;
+    if (!general) return;
     if (!trainingOf(*general, LandTraining).timeLeft.left()) return refuse("error.train.error4");
     if (s_curGeneralInfo == 0 && general->level >= general->reincarnationLevel) return showRestructionDlg(*general);
     if (general->level >= G::mainLevel()) return refuse("error.train.error1");

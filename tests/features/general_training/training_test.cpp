@@ -567,9 +567,9 @@ TEST_F(Insight, ADoubleTapPaysForOne) {
     openFor(240);
     G::allGeneralInfo.goldFlightCount = 0;
     G::isHasCostNotice[CostNotice::SuddenFlight] = true;
-    stage.tap({676, 61});
-    stage.run(0.1f);
-    tap(CCPoint{676, 61});
+    stage.hasFinger = true;  // which is down again when the answer comes
+    stage.tapTwice({676, 61});
+    stage.settle();
     EXPECT_EQ(G::allGeneralInfo.goldFlightCount, 1u);
 }
 

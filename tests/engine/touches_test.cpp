@@ -48,7 +48,7 @@ TEST_F(TouchTest, PriorityThenTheLatestDecidesWhoIsAsked) {
     EXPECT_EQ(told, "cended aended aover ");
     told.clear();
     b.claims = true;
-    stage.tap({10, 10});
+    stage.touchDown({10, 10}), stage.touchUp({10, 10});
     EXPECT_EQ(told, "c? b? cended bended ");
 }
 

@@ -11,6 +11,7 @@ struct Map : testing::Test {
     Stage stage;
     CCLayerPanZoom* map = add(stage.scene(), CCLayerPanZoom::node());
     Map() {
+        stage.hasFinger = false;  // it would push the map a little
         map->setMinScale(0.5f);
         map->setMaxScale(2);
         map->setContentSize({1600, 960});

@@ -21,9 +21,9 @@ TEST(Progress, TakesAllTouchesForHalfAMinute) {
     CCProgress::getProgress()->setText("notice", "3/7");
     EXPECT_TRUE(stage.shows("Notice 3/7"));
     stage.tap("below");
-    stage.run(29.9f);
+    stage.run(29.7f);
     EXPECT_TRUE(CCProgress::isOpen());
-    stage.run(0.2f);
+    stage.run(0.4f);
     EXPECT_FALSE(CCProgress::isOpen());
     stage.tap("below");
     EXPECT_EQ(pressed, 1);

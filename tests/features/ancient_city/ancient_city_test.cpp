@@ -544,7 +544,7 @@ TEST_F(AncientCities, ABattleWhoseOutcomeIsToldLaterIsFoughtOnce) {
     beginAt(5,
             "attacks = 0 on(1204, function() attacks = attacks + 1 "
             "send(2263, u8(0), u64(battleReport(me(), 'The garrison', true)), u32(0), text(30)) "
-            "after(1, function() send(3482, u8(0), u8(1)) end) end)");
+            "after(2, function() send(3482, u8(0), u8(1)) end) end)");
     stage.tap("Fight");
     stage.run(0.5f);
     stage.tap("Fight");

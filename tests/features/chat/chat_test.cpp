@@ -43,7 +43,7 @@ struct Chat : PlayerTest {
     std::string send(const std::string& words) {
         stage.sent.clear();
         type(words);
-        tap("Send");
+        stage.tap("Send");
         if (!stage.hasSent<Sent>()) return "nothing";
         const Sent sent = stage.lastSent<Sent>();
         return to_str(sent.channel) + "|" + sent.receiverName.str() + "|" + sent.content.text.str();

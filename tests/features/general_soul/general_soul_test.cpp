@@ -220,8 +220,7 @@ TEST_F(Beasts, TheLockForbidsResetsUntilItsCountdownEnds) {
     tap("Unlock");
     EXPECT_TRUE(says("text14"));
     tap("OK");
-    stage.run(10);
-    EXPECT_EQ(timesShown("00:00:10"), 1);
+    EXPECT_TRUE(stage.until([this] { return timesShown("00:00:10") == 1; }));
     tap("Unlock");
     EXPECT_TRUE(says("text18"));
     stage.run(20);

@@ -363,7 +363,7 @@ TEST_F(Smithy, BothPagesWaitForTheirSlot) {
     choose(24);
     tap("Put in");
     const CCPoint second = placeOf(24), third{second.x + 84, second.y};
-    stage.moveServer(0.5);
+    stage.moveServer(1);
     stage.sent.clear();
     dragAtOnce(second, StonePlace);
     const uint32_t wanted = uint32_t(stage.lastSent<Packet_C2S_RebuildPutEquipment>().uniqueId);

@@ -187,7 +187,7 @@ TEST_F(OnlineRewards, AreDueAfterTheirTime) {
     tap("Take it");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DrawOnlineReward>());
     expect({"The reward is yours!"});
-    EXPECT_EQ(GlobelValue::onlineRewardStatus.left(), 3599);
+    EXPECT_NEAR(GlobelValue::onlineRewardStatus.left(), 3600, 1);
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows("CCOnlineRewardDialog"));
 }

@@ -317,7 +317,7 @@ TEST_F(Sea, NobodyIsAskedForWindOnceTheShipHasSailed) {
 }
 TEST_F(Sea, AWharfOpenedAnewClosesWhenTheShipSails) {
     loadLinen();
-    stage.moveServer(1);
+    stage.moveServer(2);
     stage.tap("Sail");
     stage.run(0.3f);
     stage.tap({730, 440});

@@ -49,6 +49,7 @@ TEST_F(Vitality, AfterSevenGiftsTheDaysBeginAnew) {
 
 TEST_F(Vitality, TheChestsOfYesterdayStayShut) {
     GlobelValue::vitalityInfo.score = GlobelValue::vitalityInfo.daysCheckedIn = 120;
+    stage.moveServer(1);
     Openable::open("CCVitalityDialog");
     stage.tap({60, 50});
     stage.tap({726, 345});

@@ -219,8 +219,8 @@ TEST_F(WarTabs, MarchesAndRecallsEvenFromAResourceMap) {
     EXPECT_TRUE(says(184));
     EXPECT_EQ(army(1)->targetCityId, 2u);
     press(79);
-    agree();
-    EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Returning);
+    stage.tap(game_str("comfirm").c_str());
+    EXPECT_TRUE(stage.until([this] { return army(1)->state == WorldCityArmyInfo::Returning; }));
     EXPECT_TRUE(comes([&] { return says(194); }, 5));
     EXPECT_EQ(army(1)->cityId, 1u);
 }
@@ -771,7 +771,7 @@ TEST_F(WarTabs, TheAnswerToAMarchClosesNoListThatHeHasOpenedSince) {
     tapAt({170, 395});
     tapAt({420, 40});
     tapCity(2);
-    stage.moveServer(1);
+    stage.moveServer(2);
     stage.tap(game_str("comfirm").c_str());
     stage.run(0.4f);
     stage.tap(CCPoint{280, 35});

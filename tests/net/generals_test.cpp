@@ -61,13 +61,18 @@ TEST_F(Generals, TheGameComesToTheSameFightForceAsTheServer) {
     EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
 
-// The server may tell the total first, then the formation, and the generals last.
-TEST_F(Generals, TheFightForceStaysWhateverComesFirst) {
-    arrives("send(2450, u32(70), u32(0):rep(8), ('\\0'):rep(32), i16(0)) received(player.link, u32(224))");
+// It may tell the total first, then the formation, and the generals last, and know more of them than the game does.
+TEST_F(Generals, TheFightForceIsTheServersUntilSomethingChanges) {
+    const char* total = "send(2450, u32(70), u32(0):rep(8), ('\\0'):rep(32), i16(0)) ";
+    arrives(total + std::string("received(player.link, u32(224))"));
     EXPECT_EQ(CCDataTools::resetFormationPower(), 70);
     arrives("send(2207, u8(0), u32(0):rep(3), u8(255), rows(u8, { player.generals[1], player.generals[2] }, general))");
-    EXPECT_EQ(CCDataTools::resetFormationPower(),
-              CCDataTools::getGeneralForceById(1) + CCDataTools::getGeneralForceById(2));
+    EXPECT_EQ(CCDataTools::resetFormationPower(), 70);
+    G::generalMap.at(1).leader += 50;
+    const int32_t sum = CCDataTools::getGeneralForceById(1) + CCDataTools::getGeneralForceById(2);
+    EXPECT_EQ(CCDataTools::resetFormationPower(), sum);
+    arrives(total);
+    EXPECT_EQ(CCDataTools::resetFormationPower(), 70);
 }
 
 TEST_F(Generals, AreCalledAsTheServerSays) {

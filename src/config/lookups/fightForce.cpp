@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
+#include <utility>
 
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
@@ -76,13 +79,22 @@ int32_t getGeneralForceById(uint32_t generalId) {
     return general == G::generalMap.end() ? 0 : getGeneralForce(general->second);
 }
 
+// What the game itself comes to. The server may know more of a general, such as his links, so its total holds until
+// this changes.
+static std::optional<int32_t> s_counted = 0;
+static const Until NAMELESS(AnotherRole, s_counted);
 int32_t resetFormationPower() {
     int32_t& total = G::rankPowerAtriInfo.totalForce;
     const Protocol::Formation_Info* const used = getFormationInUse();
     if (!used || !G::isloadGenerals) return total;
-    total = 0;
-    for (const auto& place : used->places) total += getGeneralForceById(place.generalId);
+    int32_t sum = 0;
+    for (const auto& place : used->places) sum += getGeneralForceById(place.generalId);
+    if (std::exchange(s_counted, sum).value_or(sum) != sum) total = sum;
     return total;
+}
+void forceIsTold() {
+    s_counted.reset();
+    resetFormationPower();
 }
 
 // The bonuses that all generals share

@@ -9,9 +9,9 @@ struct SwornCondition;
 }  // namespace Protocol
 
 namespace CCDataTools {
-// The player's fight force: the sum of those in his formation, as they are now. While they are being loaded it stays as
-// it was, or as the server has told it.
+// The player's fight force: as the server has told it, and once anything changes the sum of those in his formation.
 int32_t resetFormationPower();
+void forceIsTold();  // by the server, into G::rankPowerAtriInfo
 
 int32_t getGeneralForce(const Protocol::SGeneralInfo& general);
 int32_t getGeneralForceById(uint32_t generalId);  // 0 where the player does not have him

@@ -6,6 +6,7 @@
 #include "app/GameConfig.h"
 #include "config/CCGameXmlConfig.h"
 #include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/decompose.h"
@@ -258,6 +259,7 @@ void transfer_soldier_res(const Packet_S2C_TransferRes& message) {
 void sworn_condition_info(const Packet_S2C_SwornConditionInfo& message) {
     G::s_sAllGeneralLinkData[message.generalId] = G::s_swornConditionInfo = message;
 }
+void rank_power_attri_info(const Packet_S2C_RankPowerAttriInfo&) { CCDataTools::forceIsTold(); }
 
 const Handlers generalMessages{
     unmarked(keep<&G::allGeneralInfo, allgeneral_info>(S_2_C_ALLGENERAL_INFO)),
@@ -277,7 +279,7 @@ const Handlers generalMessages{
     keep<&G::reinforcedSolider, reinforced_soldier>(S_2_C_REINFORCED_SOLDIER),
     take<sworn_condition_info>(S_2_C_SWORN_CONDITION_INFO),
     unmarked(keep<&G::selfRankPowerInfo>(S_2_C_RANK_POWER_SELF_INFO)),
-    keep<&G::rankPowerAtriInfo>(S_2_C_RANK_POWER_ATTRI_INFO),
+    keep<&G::rankPowerAtriInfo, rank_power_attri_info>(S_2_C_RANK_POWER_ATTRI_INFO),
     keep<&G::s_generalSkillLevelUp, general_Skill_Level_Up>(S_2_C_GENERAL_SKILL_LEVEL_UP),
     take<general_limit_soldier_num>(S_2_C_GENERAL_LIMIT_SOLDIER_NUM),
 };

@@ -171,7 +171,7 @@ struct GeneralPowerInfo {
 };
 static_assert(wireSize<GeneralPowerInfo> == 8);
 struct Packet_S2C_RankPowerAttriInfo {
-    int32_t totalForce{};  // CCDataTools::resetFormationPower() counts it anew
+    int32_t totalForce{};  // CCDataTools::resetFormationPower() keeps it up to date
     int32_t medalValue{}, bosomFriendValue{}, generalSoulValue{};
     int32_t horseEffect27{}, horseEffect28{}, horseEffect29{}, horseAttrSum{}, horseEffect8To10{};
     double medalRate{};

@@ -179,7 +179,7 @@ TEST_F(Recruiting, WhoWearsEquipmentStays) {
 }
 
 TEST_F(Recruiting, WhoFoughtInTheFormationTakesHisForceAlong) {
-    arrives("player.formations[1].places[5] = 12 received(player.link, u32(224))");
+    arrives("player.formations[1].places[5] = 12 received(player.link, u32(224)) sendForce()");
     const int32_t before = CCDataTools::resetFormationPower(), his = CCDataTools::getGeneralForceById(12);
     ASSERT_GT(his, 0);
     open("CCRecruitDialog");

@@ -207,6 +207,7 @@ void HorseDialog::rush() {
         request(message, {S_2_C_HORSE_TRAIN_RUSH}, answered, Quietly);
     else
         sendAndWait(message, S_2_C_HORSE_TRAIN_RUSH, answered);
+    tellForceChange();
 }
 void HorseDialog::rushed(int horse, uint32_t paid) {
     scheduleOnce(&HorseDialog::getHorseInfo, 1.5f);
@@ -216,6 +217,7 @@ void HorseDialog::rushed(int horse, uint32_t paid) {
     if (!own) return;
     const Protocol::Packet_S2C_HorseTrainRush& reply = G::s_horseTrainRush;
     own->exp = reply.exp;
+    CCDataTools::horseAboutForce();
     if (horse != m_horseId) return;
     m_horseSprite->palyTrainPush();
     runHaveNewStarAction(reply.exp, reply.rate);

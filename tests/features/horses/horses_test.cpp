@@ -111,6 +111,16 @@ TEST_F(Stable, OnlyAHorseThatHasGrownRaisesTheForce) {
     stage.server("assert(playerForce() == " + to_str(CCDataTools::resetFormationPower()) + ")");
 }
 
+TEST_F(Stable, ANewStarCountsAlsoForWhoLeavesAtOnce) {
+    openWith("{ id = 12, exp = 250, since = now() }");
+    beginRun("1");
+    expect({"UI/a/a636.png"});
+    stage.run(0.8f);
+    press("Leave");
+    EXPECT_FALSE(stage.shows("HorseDialog"));
+    EXPECT_EQ(to_str(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
+}
+
 TEST_F(Stable, WithoutAHorseTheFirstIsOffered) {
     openWith("");
     expect({"Main building 160", "0/50"});

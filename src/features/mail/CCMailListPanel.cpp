@@ -8,6 +8,7 @@
 #include "features/mail/CCMailInfoPanel.h"
 #include "features/mail/CCMailReplyPanel.h"
 #include "state/mail.h"
+#include "ui/CheckBox.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
@@ -52,8 +53,7 @@ void CCMailListPanel::addRow(int number) {
     row.title = addLabel(row.item, "", {55, 48}, Yellow, AlignLeft);
     row.date = addLabel(row.item, "", {270, 48}, {255, 102, 0});
     row.preview = addLabel(row.item, "", {55, 20}, White, AlignLeft);
-    row.checkBox = addTextBtn(m_menu, {FirstCheckBox + number, "c206", "", {28, y}});
-    row.tick = addSpriteFrame(row.checkBox, "d603.png", middle(row.checkBox));
+    row.checkBox = addCheckBox(*this, m_menu, {FirstCheckBox + number, "c206", "", {28, y}});
 }
 
 void CCMailListPanel::OnClick(int tag) {
@@ -67,7 +67,7 @@ void CCMailListPanel::OnClick(int tag) {
     if (tag < FirstCheckBox) return openMail(tag - FirstRow);
     Row& row = m_rows[size_t(tag - FirstCheckBox)];
     if (!m_ticked.erase(row.mailId)) m_ticked.insert(row.mailId);
-    row.tick->setVisible(m_ticked.contains(row.mailId));
+    tick(row.checkBox, m_ticked.contains(row.mailId));
 }
 void CCMailListPanel::turnPage(int by) {
     const int page = std::clamp(m_page + by, 1, m_pageCount);
@@ -143,7 +143,7 @@ void CCMailListPanel::fill(Row& row, uint64_t mailId) {
     row.title->setString("[" + kind + "] " + CCDataTools::substr(mail->title, 0, 6));
     row.preview->setString(CCDataTools::substr(mail->content, 0, 16));
     row.date->setString(dateOf(*mail));
-    row.tick->setVisible(m_ticked.contains(mail->id));
+    tick(row.checkBox, m_ticked.contains(mail->id));
     row.highlight->setVisible(mail->id == m_openedMail);
 }
 

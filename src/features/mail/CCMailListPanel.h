@@ -20,7 +20,7 @@ private:
     struct Row {
         uint64_t mailId = 0;
         CCMenuItem *item, *checkBox;
-        CCSprite *readMark, *highlight, *tick;
+        CCSprite *readMark, *highlight;
         CCLabel *readLabel, *title, *preview, *date;
     };
 

@@ -11,6 +11,7 @@
 #include "state/events.h"
 #include "state/tavern.h"
 #include "ui/CCOKDialog.h"
+#include "ui/CheckBox.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 static const Opens<CCAutoTavernDialog> NAMELESS{
@@ -68,12 +69,9 @@ CCSize CCAutoTavernContentDialog::OnInit() {
 }
 void CCAutoTavernContentDialog::addOption(int tag, const std::string& caption) {
     const float y = 535 - 30 * float(m_options.size());
-    CCMenuItem* box = addTextBtn(m_menu, {tag, {"c206_1.png", "c206_1.png"}, "", {-170, y}});
+    CCMenuItem* box = m_options[tag] = addCheckBox(*this, m_menu, {tag, {"c206_1.png", "c206_1.png"}, "", {-170, y}});
     box->setScale(0.7f);
     addLabel(box, caption, {50, middle(box).y}, Sand, AlignLeft, 23);
-    CCNode* tick = addSpriteFrame(box, "d603.png", middle(box));
-    tick->setVisible(false);
-    m_options[tag] = {tick, false};
 }
 void CCAutoTavernContentDialog::createGeneralNameList() {
     discard(m_names);
@@ -89,25 +87,21 @@ void CCAutoTavernContentDialog::createGeneralNameList() {
 
 // The boxes and the settings
 
-void CCAutoTavernContentDialog::tick(int tag, bool isOn) {
-    m_options[tag].isOn = isOn;
-    m_options[tag].tick->setVisible(isOn);
-}
 void CCAutoTavernContentDialog::setSelectTag() {
     const Protocol::AutoTavernConfig& settings = G::s_autoTavernConfigInfo;
-    tick(settings.isDrink ? Drinks : Cities, true);
-    tick(Generals, settings.isGeneral);
-    tick(AllTeachers, settings.isNpc);
-    for (const int teacher : m_teachers) tick(teacher, std::ranges::count(settings.nNpc, teacher));
+    tick(m_options[settings.isDrink ? Drinks : Cities], true);
+    tick(m_options[Generals], settings.isGeneral);
+    tick(m_options[AllTeachers], settings.isNpc);
+    for (const int teacher : m_teachers) tick(m_options[teacher], std::ranges::count(settings.nNpc, teacher));
 }
 void CCAutoTavernContentDialog::resetConfigInfo() const {
     Protocol::AutoTavernConfig& settings = G::s_autoTavernConfigInfo;
-    settings.isDrink = m_options.at(Drinks).isOn;
-    settings.isGeneral = m_options.at(Generals).isOn;
-    settings.isNpc = m_options.at(AllTeachers).isOn;
+    settings.isDrink = isTicked(m_options.at(Drinks));
+    settings.isGeneral = isTicked(m_options.at(Generals));
+    settings.isNpc = isTicked(m_options.at(AllTeachers));
     settings.nNpc.clear();
     for (const int teacher : m_teachers)
-        if (m_options.at(teacher).isOn) settings.nNpc.push_back(teacher);
+        if (isTicked(m_options.at(teacher))) settings.nNpc.push_back(teacher);
 }
 
 void CCAutoTavernContentDialog::OnClick(int tag) {
@@ -118,17 +112,17 @@ void CCAutoTavernContentDialog::OnClick(int tag) {
                    100);
         return;
     }
-    const bool isOn = !m_options[tag].isOn;
-    tick(tag, isOn);
-    if (tag == Cities || tag == Drinks) return tick(tag == Cities ? Drinks : Cities, false);
+    const bool isOn = !isTicked(m_options[tag]);
+    tick(m_options[tag], isOn);
+    if (tag == Cities || tag == Drinks) return tick(m_options[tag == Cities ? Drinks : Cities], false);
     if (tag == AllTeachers) {
-        for (const int teacher : m_teachers) tick(teacher, isOn);
+        for (const int teacher : m_teachers) tick(m_options[teacher], isOn);
         return;
     }
     constexpr int all = 5;
     const auto ticked =
-        std::ranges::find_if(m_teachers, [this](int one) { return !m_options[one].isOn; }) - m_teachers.begin();
-    if (ticked <= all) tick(AllTeachers, ticked == all);
+        std::ranges::find_if(m_teachers, [this](int one) { return !isTicked(m_options[one]); }) - m_teachers.begin();
+    if (ticked <= all) tick(m_options[AllTeachers], ticked == all);
 }
 void CCAutoTavernContentDialog::askToStart() {
     const std::string& typed = m_talksField->getText();
@@ -140,7 +134,7 @@ void CCAutoTavernContentDialog::askToStart() {
     if (typed.empty()) return refuse("dialog.tavern.text27");
     if (talks < 1 || talks > 999) return refuse("wifeandson.timewarring");
     if (G::s_autoTavernConfigInfo.gList.empty()) return refuse("dialog.tavern.text31");
-    if (std::ranges::none_of(m_options, [](const auto& option) { return option.second.isOn; }))
+    if (std::ranges::none_of(m_options, [](const auto& option) { return isTicked(option.second); }))
         return refuse("dialog.tavern.text32");
     const char* question = G::g_tavernActivityState ? "dialog.tavern.text36" : "dialog.tavern.text28";
     ask([this, talks] { m_dialog->start(int32_t(talks)); }, 2048)->setStr1(game_str(question));

@@ -32,15 +32,10 @@ public:
 private:
     // A teacher's box has his number, so the buttons keep out of their way.
     enum Tag { Start = -10, Stop, ChooseGenerals, Generals = 10000, AllTeachers, Cities = 20000, Drinks };
-    struct Option {
-        CCNode* tick;
-        bool isOn;
-    };
 
     CCSize OnInit() override;
     void addOption(int tag, const std::string& caption);
     void setSelectTag();
-    void tick(int tag, bool isOn);
     void OnClick(int tag) override;
     void askToStart();
     void createGeneralNameList();
@@ -50,7 +45,7 @@ private:
     CCNode* m_frame = nullptr;
     CCMenu* m_menu = nullptr;
     TextFieldTTFDefaultTest* m_talksField = nullptr;
-    std::map<int, Option> m_options;
+    std::map<int, CCMenuItem*> m_options;
     std::vector<int> m_teachers;
     CCNode* m_names = nullptr;
 };

@@ -7,8 +7,7 @@
 #include "features/tavern/Tavern.h"
 #include "net/messages/generals.h"
 #include "state/tavern.h"
-
-static constexpr int TickTag = 1024;
+#include "ui/CheckBox.h"
 
 CCAutoTavernGrantDialog::CCAutoTavernGrantDialog(Callback<> chosen)
     : m_whenChosen(std::move(chosen)), m_chosen(G::s_autoTavernConfigInfo.gList) {
@@ -100,7 +99,7 @@ CCSize CCAutoTavernGeneralList::OnInit() {
 void CCAutoTavernGeneralList::tick(uint32_t generalId, bool isOn) {
     CCNode* row = m_menu->getChildByTag(int(generalId));
     if (!row) return;
-    row->getChildByTag(TickTag)->setVisible(isOn);
+    ::tick(row, isOn);
     if (!isOn && m_highlight && m_highlight->getParent() == row) discard(m_highlight);
 }
 void CCAutoTavernGeneralList::OnClick(int generalId) {

@@ -11,9 +11,9 @@
 #include "state/battles.h"
 #include "state/campaign.h"
 #include "state/events.h"
+#include "ui/CheckBox.h"
 #include "web/CCReourceManager.h"
 
-static constexpr int TickTag = 10;
 static constexpr ccColor3B Leek{204, 255, 153};
 
 CCArmyDialog::CCArmyDialog(int campaignId, int mode, const CCXMLData& troops) : m_campaignId(campaignId), m_mode(mode) {
@@ -131,18 +131,15 @@ void CCArmyDialog::buildButtons() {
         show(button, false);
     }
 
-    m_seeReportToggle = addTextBtn(menu, {0, "c206", "", {30, -205}}, {this, &CCArmyDialog::selectCallback});
+    m_seeReportToggle = addCheckBox(*this, menu, {0, "c206", "", {30, -205}}, {this, &CCArmyDialog::selectCallback});
     menu->reorderChild(m_seeReportToggle, 3);
-    CCSprite* tick = addSpriteFrame(m_seeReportToggle, "d603.png", middle(m_seeReportToggle));
-    tick->setTag(TickTag);
-    tick->setVisible(!G::isSeeReport);
+    tick(m_seeReportToggle, !G::isSeeReport);
     m_seeReportLabel = addLabel(this, game_str("lk.campass.text3"), {675, 55}, Straw, 20);
     if (m_mode == Normal || m_mode == Hard) buildBuffs(menu);
 }
 void CCArmyDialog::selectCallback() {
-    CCNode* tick = m_seeReportToggle->getChildByTag(TickTag);
-    G::isSeeReport = tick->isVisible();
-    tick->setVisible(!G::isSeeReport);
+    G::isSeeReport = isTicked(m_seeReportToggle);
+    tick(m_seeReportToggle, !G::isSeeReport);
 }
 
 // What holds in every battle of the campaign.

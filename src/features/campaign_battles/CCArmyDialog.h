@@ -71,6 +71,6 @@ private:
     bool m_isFirstBattle = false;  // nobody has beaten the army before; by the time of the answer he may have
     std::map<int, std::string> m_buffTips;
     CCLabel *m_attacksLabel = nullptr, *m_seeReportLabel = nullptr;
-    CCMenuItemSprite *m_attackButton, *m_strategyButton = nullptr, *m_paidButton, *m_resetButton, *m_sweepButton,
-                                      *m_seeReportToggle;
+    CCMenuItemSprite *m_attackButton, *m_strategyButton = nullptr, *m_paidButton, *m_resetButton, *m_sweepButton;
+    CCMenuItem* m_seeReportToggle;
 };

@@ -46,7 +46,8 @@ const Handlers corpsBattle{
     keep<&G::s_crossServerCorpsBattleDownTime>(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME),
     keep<&G::s_crossServerCorpsOther>(S_2_C_CROSS_SERVER_CORPS_OTHER),
 };
-const Until NAMELESS(AnotherRole, G::s_crossServerAllCorpsInfo, G::s_crossServerCorpsMatchList,
+// The line may have broken in the midst of one.
+const Until NAMELESS(EachLogin, G::s_crossServerAllCorpsInfo, G::s_crossServerCorpsMatchList,
                      G::s_crossServerAllCorpsPlayerInfo, G::s_crossServerCorpsBattlePlayerInfo);
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/team_battle/CCMultiBattleAreaDialog.h"
 #include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
@@ -485,6 +486,17 @@ TEST_F(Teams, AListThatComesWhileTheDialogIsOpenedAnewIsWhole) {
     stage.server("on(1460, function() tell(4, 6, -1) tell(1, 6, -1) end)");
     tap("Details");
     expect({"Lead", "A-Row 2", "Dissolve"});
+}
+
+TEST_F(Teams, AListThatTheLineHasBrokenOffIsNoPartOfTheNext) {
+    openLobby();
+    const std::string gone = stage.atServer("teamBattle.lordOf(members[2]).name");
+    hear(R"(send(3725, i32(0), rows(u32, { members[2] }, function(one) return teamBattle.memberRecord(one) end))
+        table.remove(members, 2))");
+    Until::reached(EachLogin);
+    tap("Details");
+    expect({"Lead"});
+    EXPECT_FALSE(stage.shows(gone)) << gone;
 }
 
 TEST_F(Teams, APlayerWhoIsDismissedWhileHisTeamOpensIsBackInTheLobby) {

@@ -6,6 +6,7 @@
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
 #include "net/newDay.h"
 #include "state/tasks.h"
+#include "ui/CheckBox.h"
 #include "ui/eachChange.h"
 
 using namespace Protocol;
@@ -23,11 +24,10 @@ static bool isCovered(const CCNode* dialog) {
 
 CCNewDaylyTaskDialog::CCNewDaylyTaskDialog() {
     CCMenu* menu = add(this, make<MyMenu>(), {}, 1);
-    m_doubleToggle = addTextBtn(menu, {0, {"c206_1.png", "c206_1.png"}, "", {435, 455}}, [this](CCObject*) {
+    m_doubleToggle = addCheckBox(*this, menu, {0, {"c206_1.png", "c206_1.png"}, "", {435, 455}}, [this](CCObject*) {
         request(Packet_C2S_TaskSelectDoubleReward(), {S_2_C_TASK_SELECT_DOUBLE_REWARD},
                 &CCNewDaylyTaskDialog::showDoubleReward);
     });
-    m_checkMark = addSpriteFrame(m_doubleToggle, "d603.png", middle(m_doubleToggle));
     addLabel(m_doubleToggle, game_str("day.task.text101"), {150, middle(m_doubleToggle).y}, Yellow, 20);
     m_doubleToggle->setScale(0.7f);
     show(m_doubleToggle, false);
@@ -50,4 +50,4 @@ void CCNewDaylyTaskDialog::refreshList() {
     show(m_doubleToggle, true);
     showDoubleReward();
 }
-void CCNewDaylyTaskDialog::showDoubleReward() { m_checkMark->setVisible(G::s_LoadNewDayTask.doubleReward == 1); }
+void CCNewDaylyTaskDialog::showDoubleReward() { tick(m_doubleToggle, G::s_LoadNewDayTask.doubleReward == 1); }

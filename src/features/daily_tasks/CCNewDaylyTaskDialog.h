@@ -13,6 +13,5 @@ private:
     void showDoubleReward();
 
     CCMenuItem* m_doubleToggle;
-    CCSprite* m_checkMark;
     CCNewDaylyTaskList* m_taskList = nullptr;
 };

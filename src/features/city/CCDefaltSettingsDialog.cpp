@@ -6,6 +6,7 @@
 #include "config/lookups/progress.h"
 #include "net/messages/character.h"
 #include "ui/CCProgress.h"
+#include "ui/CheckBox.h"
 #include "ui/ScrollPage.h"
 
 static const Opens<CCDefaltSettingsDialog> NAMELESS;
@@ -25,10 +26,10 @@ class CCDefaultSettingLayer : public ScrollPage, public Widgets {
 public:
     CCDefaultSettingLayer(const std::vector<CCXMLData>& settings, Callback<> changed);
     bool getIsAllItemOn() const {
-        return std::ranges::all_of(m_marks, [](const auto& mark) { return mark.second->isVisible(); });
+        return std::ranges::all_of(m_boxes, [](const auto& box) { return isTicked(box.second); });
     }
     void setAllItems(bool on) {
-        for (const auto& [ident, mark] : m_marks) set(ident, on);
+        for (const auto& [ident, box] : m_boxes) set(ident, on);
     }
 
 private:
@@ -38,14 +39,12 @@ private:
     }
     void set(int ident, bool on) {
         G::isHasCostNotice[CostNotice(ident)] = on;
-        m_marks[ident]->setVisible(on);
+        tick(m_boxes[ident], on);
     }
 
     const Callback<> m_changed;
-    std::map<int, CCNode*> m_marks;
+    std::map<int, CCMenuItem*> m_boxes;
 };
-
-static CCNode* addMark(CCMenuItem* box) { return addSpriteFrame(box, "d603.png", middle(box)); }
 
 CCDefaultSettingLayer::CCDefaultSettingLayer(const std::vector<CCXMLData>& settings, Callback<> changed)
     : ScrollPage({0, 20, 800, 320}, {0, 50 * float((settings.size() + 1) / 2)}), m_changed(std::move(changed)) {
@@ -54,10 +53,9 @@ CCDefaultSettingLayer::CCDefaultSettingLayer(const std::vector<CCXMLData>& setti
     for (size_t i = 0; i < settings.size(); ++i) {
         const CCPoint at{80 + 345 * float(i % 2), top - 50 * float(i / 2)};
         const int ident = settings[i].number("ident");
-        CCMenuItem* box = addTextBtn(menu, {ident, "c206", "", at});
+        CCMenuItem* box = m_boxes[ident] = addCheckBox(*this, menu, {ident, "c206", "", at});
         box->setAnchorPoint(TopLeft);
-        m_marks[ident] = addMark(box);
-        m_marks[ident]->setVisible(G::isHasCostNotice[CostNotice(ident)]);
+        tick(box, G::isHasCostNotice[CostNotice(ident)]);
         addLabel(page(), settings[i].text("name"), at + CCPoint{50, -36}, Cream, 18);
     }
 }
@@ -71,17 +69,17 @@ CCDefaltSettingsDialog::CCDefaltSettingsDialog() : m_buttonMenu(add(this, make<M
 }
 void CCDefaltSettingsDialog::preload(float) {
     addSprite(this, "UI/a/a414.png", {400, 370});
-    m_allMark = addMark(addTextBtn(m_buttonMenu, {0, "c206", "", {60, 370}}, [this] { allCallback(); }));
+    m_allBox = addCheckBox(*this, m_buttonMenu, {0, "c206", "", {60, 370}}, [this] { allCallback(); });
     addLabel(this, game_str("sysset.notice.text2"), {130, 370}, Cream, 18);
     addLabel(this, game_str("sysset.notice.text3"), {580, 370}, {240, 240, 0}, 18);
     m_settingList =
-        make<CCDefaultSettingLayer>(reachedSettings(), Callback<>(this, &CCDefaltSettingsDialog::showAllMark));
+        make<CCDefaultSettingLayer>(reachedSettings(), Callback<>(this, &CCDefaltSettingsDialog::tickAllBox));
     addChild(m_settingList);
-    showAllMark();
+    tickAllBox();
     CCProgress::closeProgress();
 }
-void CCDefaltSettingsDialog::showAllMark() { m_allMark->setVisible(m_settingList->getIsAllItemOn()); }
+void CCDefaltSettingsDialog::tickAllBox() { tick(m_allBox, m_settingList->getIsAllItemOn()); }
 void CCDefaltSettingsDialog::allCallback() {
-    m_settingList->setAllItems(!m_allMark->isVisible());
-    showAllMark();
+    m_settingList->setAllItems(!isTicked(m_allBox));
+    tickAllBox();
 }

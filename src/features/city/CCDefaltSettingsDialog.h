@@ -11,9 +11,9 @@ public:
 private:
     void preload(float);
     void allCallback();
-    void showAllMark();
+    void tickAllBox();
 
     CCMenu* m_buttonMenu;
-    CCNode* m_allMark = nullptr;
+    CCMenuItem* m_allBox = nullptr;
     CCDefaultSettingLayer* m_settingList = nullptr;
 };

@@ -2,6 +2,7 @@
 
 #include "state/equipment.h"
 #include "ui/CCOKDialog.h"
+#include "ui/CheckBox.h"
 
 static const Opens<CCEquipBindTypeDialog> NAMELESS{[] { addToScene(make<CCEquipBindTypeDialog>(true, nullptr), 100); }};
 
@@ -16,10 +17,8 @@ CCEquipBindTypeDialog::CCEquipBindTypeDialog(bool choosesLock, Callback<> agreed
     if (!choosesLock) return;
     addLabel(panel, game_str("eq.locking.normal.lock"), {117, 150}, White, AlignLeft, 20);
     addLabel(panel, game_str("eq.locking.advance.lock"), {314, 150}, White, AlignLeft, 20);
-    for (const Button& one : {Button{1, "c206", "", {258, 250}}, Button{2, "c206", "", {455, 250}}}) {
-        CCMenuItem* box = addTextBtn(m_buttons, one);
-        m_ticks[one.tag - 1] = addSpriteFrame(box, "d603.png", middle(box));
-    }
+    m_boxes[0] = addCheckBox(*this, m_buttons, {1, "c206", "", {258, 250}});
+    m_boxes[1] = addCheckBox(*this, m_buttons, {2, "c206", "", {455, 250}});
     OnClick(G::s_selectEquipBindType);
 }
 // Who says no here can still choose the other lock.
@@ -36,5 +35,5 @@ void CCEquipBindTypeDialog::lock() {
 }
 void CCEquipBindTypeDialog::OnClick(int bindType) {
     G::s_selectEquipBindType = bindType;
-    for (int i = 0; i < 2; ++i) m_ticks[i]->setVisible(bindType == i + 1);
+    for (CCMenuItem* box : m_boxes) tick(box, box->getTag() == bindType);
 }

@@ -13,5 +13,5 @@ private:
     void lock();
 
     const Callback<> m_agreed;
-    CCNode* m_ticks[2]{};
+    CCMenuItem* m_boxes[2]{};
 };

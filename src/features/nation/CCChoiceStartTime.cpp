@@ -2,6 +2,7 @@
 
 #include "net/messages/nation.h"
 #include "state/politics.h"
+#include "ui/CheckBox.h"
 
 using namespace Protocol;
 
@@ -13,8 +14,8 @@ CCChoiceStartTime::CCChoiceStartTime(int target) : m_target(target) {
     auto* menu = add(panel, make<MyMenu>(), {}, 102);
     float y = 166;
     for (const int choice : {0, 1}) {
-        CCMenuItem* box = addTextBtn(menu, {choice, "c206", "", {100, y}});
-        const CCSize tick = (m_ticks[size_t(choice)] = addSpriteFrame(box, "d603.png", middle(box)))->getContentSize();
+        m_boxes[choice] = addCheckBox(*this, menu, {choice, "c206", "", {100, y}});
+        const CCSize tick = m_boxes[choice]->getChildByTag(TickTag)->getContentSize();
         addLabel(panel, game_str("politics.war.choice", choice ? 60 : 10), {100 + tick.width, y}, White, AlignLeft, 18);
         y -= tick.height + 20;
     }
@@ -25,8 +26,7 @@ CCChoiceStartTime::CCChoiceStartTime(int target) : m_target(target) {
     OnClick(0);
 }
 void CCChoiceStartTime::OnClick(int choice) {
-    m_ticks[0]->setVisible(choice == 0);
-    m_ticks[1]->setVisible(choice == 1);
+    for (const CCMenuItem* box : m_boxes) tick(box, box->getTag() == choice);
 }
 void CCChoiceStartTime::confirm() {
     const bool isHalved = m_target == G::militaryCountry1 ? G::militaryCountry1Status
@@ -34,7 +34,7 @@ void CCChoiceStartTime::confirm() {
     ask(
         game_str(isHalved ? "politics.halfofbenifit" : "politics.startwar"),
         [this] {
-            send(Packet_C2S_StartPlunderWar{uint8_t(m_target), m_ticks[1]->isVisible()});
+            send(Packet_C2S_StartPlunderWar{uint8_t(m_target), isTicked(m_boxes[1])});
             menuCloseCallback();
         },
         50);

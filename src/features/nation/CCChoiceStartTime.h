@@ -11,5 +11,5 @@ private:
     void confirm();
 
     const int m_target;
-    std::array<CCSprite*, 2> m_ticks;
+    CCMenuItem* m_boxes[2];
 };

@@ -15,6 +15,7 @@
 #include "scenes/maps/CWorldScene.h"
 #include "state/challenge_cup.h"
 #include "ui/CCProgress.h"
+#include "ui/CheckBox.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"
 
@@ -117,10 +118,8 @@ void CCChallengeCupDialog::addRingParts() {
     addAction(Rules, "d707.png", 490);
     m_stakeButton = addAction(Stake, "d706.png", 720);
     show(m_rewardButton = addAction(Reward, "d705.png", 720), false);
-    CCMenuItem* box = addTextBtn(m_menu, {AutoStake, {"c206_1.png", "c206_1.png"}, "", {280, 90}});
-    box->setScale(0.6f);
-    m_autoStakeMark = addSpriteFrame(box, "d603.png", middle(box));
-    m_autoStakeMark->setVisible(false);
+    m_autoStakeBox = addCheckBox(*this, m_menu, {AutoStake, {"c206_1.png", "c206_1.png"}, "", {280, 90}});
+    m_autoStakeBox->setScale(0.6f);
     CCNode* notes = add(this, make<CCNode>(), {}, 9999);
     addLabel(notes, game_str("dialog.challenge.text45"), {300, 90}, White, AlignLeft);
     addLabel(notes, game_str("dialog.challenge.text46"), {260, 65}, Red, AlignLeft);
@@ -138,8 +137,7 @@ void CCChallengeCupDialog::addRingParts() {
     m_stageLabel = stage;
 
     await(
-        {S_2_C_AUTO_CHIP_MONEY_STATE}, [this] { m_autoStakeMark->setVisible(G::g_autoChipMoneyState.state == 1); },
-        EachTime);
+        {S_2_C_AUTO_CHIP_MONEY_STATE}, [this] { tick(m_autoStakeBox, G::g_autoChipMoneyState.state == 1); }, EachTime);
     await(
         {S_2_C_CHIP_IN_STAT}, [this] { showOutcome(stakeResult(), Yellow, 16); }, EachTime);
     await({S_2_C_GET_CHALLENGECUP_REWARD}, &CCChallengeCupDialog::showReward, EachTime);
@@ -220,7 +218,7 @@ void CCChallengeCupDialog::updateTimer(float) {
     if (m_mode != Ring) return;
     m_stageLabel->setString(cupStageName(info.myStage));
     const bool isLate = info.status == CupInfo::LastFour || info.status == CupInfo::LastTwo;
-    const bool takesPart = info.joined || info.staked || m_autoStakeMark->isVisible();
+    const bool takesPart = info.joined || info.staked || isTicked(m_autoStakeBox);
     const bool mayClaim = isLate && takesPart && !info.stakeSettled;
     show(m_stakeButton, !mayClaim);
     show(m_rewardButton, mayClaim);
@@ -252,9 +250,7 @@ void CCChallengeCupDialog::OnClick(int tag) {
         case Dare: return dare();
         case Stake: return offerStake();
         case Reward: return offerReward();
-        case AutoStake:
-            m_autoStakeMark->setVisible(!m_autoStakeMark->isVisible());
-            return send(Packet_C2S_AUTOCHIPMONEY());
+        case AutoStake: tick(m_autoStakeBox, !isTicked(m_autoStakeBox)); return send(Packet_C2S_AUTOCHIPMONEY());
     }
 }
 
@@ -296,7 +292,7 @@ void CCChallengeCupDialog::offerStake() {
     if (s_cupInfo.status > CupInfo::LastEight) return cupToast("dialog.challenge.text17", Red);
     if (s_cupInfo.staked) return cupToast("dialog.challenge.text37", Red);
     if (isAsking(S_2_C_CHIP_MONEY)) return cupToast("notice.socket.error2", Red);
-    if (m_bracket8 && !m_bracket8->getChosenName().empty() && !m_autoStakeMark->isVisible())
+    if (m_bracket8 && !m_bracket8->getChosenName().empty() && !isTicked(m_autoStakeBox))
         ask(game_str("dialog.challenge.text42"), {this, &CCChallengeCupDialog::stake}, 55);
 }
 

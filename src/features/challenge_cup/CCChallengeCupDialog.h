@@ -46,8 +46,9 @@ private:
     Challenge64Layer* m_bracket64 = nullptr;
     Challenge8Layer* m_bracket8 = nullptr;
     CCMenu* m_menu = nullptr;
-    CCMenuItem *m_joinButton = nullptr, *m_dareButton = nullptr, *m_stakeButton = nullptr, *m_rewardButton = nullptr;
-    CCSprite *m_titlePanel = nullptr, *m_statusPicture = nullptr, *m_joinPicture = nullptr, *m_autoStakeMark = nullptr;
+    CCMenuItem *m_joinButton = nullptr, *m_dareButton = nullptr, *m_stakeButton = nullptr, *m_rewardButton = nullptr,
+               *m_autoStakeBox = nullptr;
+    CCSprite *m_titlePanel = nullptr, *m_statusPicture = nullptr, *m_joinPicture = nullptr;
     CCLabel *m_headlineNameLabel = nullptr, *m_headlineCountLabel = nullptr, *m_stageLabel = nullptr,
             *m_outcome = nullptr;
     CCLabelBMFont *m_cupTimer = nullptr, *m_dareTimer = nullptr;

@@ -8,6 +8,7 @@
 #include "config/numberedKey.h"
 #include "features/handbook/CCHandBookDialogExt.h"
 #include "state/recruiting.h"
+#include "ui/CheckBox.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 NewRecruitePanel::NewRecruitePanel() : RecruitePanel({"UI/a/a665.png", 3, 194, {180, 100}, 138, {95, 40}}) {
@@ -26,18 +27,16 @@ NewRecruitePanel::NewRecruitePanel() : RecruitePanel({"UI/a/a665.png", 3, 194, {
     addSearch();
 }
 
-void NewRecruitePanel::addFilter(Filter& filter, const char* key, float y, const Choices& choices) {
+void NewRecruitePanel::addFilter(int& filter, const char* key, float y, const Choices& choices) {
     addLabel(this, game_str(key), {18, y - 3}, Cream, AlignLeft, 19);
     auto* menu = add(this, make<MyRadioMenu>(), {}, 10);
     float x = 100;
     for (const auto& [value, name] : choices) {
-        CCMenuItem* box = addTextBtn(menu, {value, "c206", "", {x, y}});
+        CCMenuItem* box = addCheckBox(*this, menu, {value, "c206", "", {x, y}});
         addLabel(box, name, {50, 30}, White, AlignLeft, 20);
-        box->setCallback([this, &filter, box] {
-            discard(filter.mark);
-            const bool isOn = filter.value != box->getTag();
-            filter.value = isOn ? box->getTag() : 0;
-            filter.mark = isOn ? addSpriteFrame(box, "d603.png", middle(box)) : nullptr;
+        box->setCallback([this, &filter, menu, value] {
+            filter = filter == value ? 0 : value;
+            for (const CCNode* one : menu->getChildren()) tick(one, one->getTag() == filter);
             showFitting();
         });
         x += 90;
@@ -64,10 +63,8 @@ void NewRecruitePanel::updateRecruitePanel() {
 void NewRecruitePanel::showFitting() {
     std::vector<uint32_t> fitting;
     for (const uint32_t id : G::recruitGeneralList) {
-        const bool hasQuality =
-            !m_quality.value || CCDataTools::getGeneralQualityByGeneralId(int(id)) == m_quality.value;
-        const bool hasSkill =
-            !m_skillType.value || CCDataTools::getGeneralSkillDamageTypeByGeneralId(int(id)) == m_skillType.value;
+        const bool hasQuality = !m_quality || CCDataTools::getGeneralQualityByGeneralId(int(id)) == m_quality;
+        const bool hasSkill = !m_skillType || CCDataTools::getGeneralSkillDamageTypeByGeneralId(int(id)) == m_skillType;
         if (hasQuality && hasSkill) fitting.push_back(id);
     }
     showGenerals(std::move(fitting));

@@ -10,19 +10,15 @@ public:
     void updateRecruitePanel();  // when those who can be recruited have changed: who is chosen stays so
 
 private:
-    struct Filter {
-        int value = 0;
-        CCNode* mark = nullptr;
-    };
     using Choices = std::vector<std::pair<int, std::string>>;
 
-    void addFilter(Filter& filter, const char* key, float y, const Choices& choices);
+    void addFilter(int& filter, const char* key, float y, const Choices& choices);
     void addSearch();
     void showFitting();
     void search();
     void searchNameTyped();
 
-    Filter m_quality, m_skillType;
+    int m_quality = 0, m_skillType = 0;  // 0 for all
     TextFieldTTFDefaultTest* m_searchField;
     std::string m_lastSearch;
 };

@@ -5,6 +5,7 @@
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
+#include "engine/Clock.h"
 #include "net/MyThread.h"
 #include "state/web.h"
 #include "support/Stage.h"
@@ -15,6 +16,7 @@ struct Web : testing::Test {
     CCGameHttp& http = *CCGameHttp::sharedGameHttp();
 
     Web() {
+        Clock::set(1'699'952'400);  // which the signatures contain
         using User = GameUserData;
         namespace G = GlobelValue;
         User::s_vornId = User::s_loginname = User::s_vornPw = User::s_serverId = "";

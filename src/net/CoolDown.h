@@ -11,7 +11,7 @@ struct CoolDown {
     static constexpr uint32_t AllowedMark = 1u << 31;
     bool allowed() const { return value & AllowedMark; }
     int64_t left() const {
-        const int32_t told = int32_t(value << 1) >> 1;
+        const int32_t told = allowed() ? int32_t(value << 1) >> 1 : int32_t(value);
         return std::max<int64_t>(0, told + arrived.at - Arrived::now());
     }
     void start(uint32_t seconds) { *this = {seconds, {Arrived::now()}}; }

@@ -75,6 +75,8 @@ TEST(Records, ACoolDownKeepsItsMarkAndItsSignApart) {
     EXPECT_EQ(coolDown.left(), 0);
     coolDown.start(uint32_t(-5));  // what was over before the server told it
     EXPECT_EQ(coolDown.left(), 0);
+    coolDown.start(INT32_MAX);  // for good
+    EXPECT_EQ(coolDown.left(), INT32_MAX);
     Clock::set(0);
 }
 

@@ -250,7 +250,8 @@ TEST_F(Medals, WhatIsTakenOffNoLongerCountsForThePower) {
         arrives(message);
         return CCDataTools::resetFormationPower();
     };
-    EXPECT_LT(powerAfter("send(2658, u32(101), u32(0))"), powerAfter("send(2658, u32(101), u32(2))"));
+    const int32_t without = powerAfter("send(2658, u32(101), u32(0))");
+    EXPECT_LT(without, powerAfter("send(2658, u32(101), u32(2))"));
 }
 
 TEST_F(Medals, TheListStaysWhereItIsWhileOneGrows) {

@@ -163,7 +163,16 @@ struct EquipmentDialog : ItemGrids {
             " local record = general(player.generals[id])"
             " send(2215, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end)");
     }
+    // In the swap's dialog. Whether the server is asked.
+    bool swapWithTheSecond() {
+        stage.tap(TheSecond);
+        stage.sent.clear();
+        stage.tap(SwapNow);
+        stage.run(0.1f);
+        return stage.hasSent<Protocol::Packet_C2S_ExchangeItem>();
+    }
     static constexpr CCPoint Slots{400, 150}, Boots{360, 216}, Outside{200, 300};
+    static constexpr CCPoint TheSecond{697, 286}, SwapNow{270, 48};
 };
 
 TEST_F(EquipmentDialog, PiecesAreDraggedOnAndOff) {
@@ -284,31 +293,20 @@ TEST_F(EquipmentDialog, OneSwapAtATime) {
     stage.server("on(179, function() end)");
     for (int i = 0; i < 2; ++i) {
         tap("Swap");
-        stage.tap({638 + 17 + 42, 27 + 7 + 396 - 96 - 48});
-        stage.sent.clear();
-        stage.tap({270, 48});
-        stage.run(0.1f);
-        EXPECT_EQ(stage.hasSent<Protocol::Packet_C2S_ExchangeItem>(), i == 0);
+        EXPECT_EQ(swapWithTheSecond(), i == 0);
         EXPECT_EQ(stage.shows("The last swap is still under way"), i == 1);
         tap("Close");
     }
     stage.run(31);  // no answer will come
     tap("Swap");
-    stage.tap({638 + 17 + 42, 27 + 7 + 396 - 96 - 48});
-    stage.sent.clear();
-    stage.tap({270, 48});
-    stage.run(0.1f);
-    EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_ExchangeItem>());
+    EXPECT_TRUE(swapWithTheSecond());
 }
+
 TEST_F(EquipmentDialog, ASwapThatWasLostWithTheLineBarsNoOther) {
     stage.server("on(179, function() end)");
     for (int i = 0; i < 2; ++i) {
         open("CCExchangeEp");
-        stage.tap({638 + 17 + 42, 27 + 7 + 396 - 96 - 48});
-        stage.sent.clear();
-        stage.tap({270, 48});
-        stage.run(0.1f);
-        EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_ExchangeItem>()) << i;
+        EXPECT_TRUE(swapWithTheSecond()) << i;
         Until::reached(EachLogin);
         arrives("send(2113, u8(0), u8(1), chars(38)) received(player.link, u32(71)) received(player.link, u32(184))");
     }
@@ -349,8 +347,8 @@ TEST_F(EquipmentDialog, LateAnswersAreSeenInTheNextDialog) {
     drag(inStore(8), Slots);
     stage.moveServer(1);
     tap("Swap");
-    stage.tap({638 + 17 + 42, 27 + 7 + 396 - 96 - 48});
-    stage.tap({270, 48});
+    stage.tap(TheSecond);
+    stage.tap(SwapNow);
     stage.run(0.1f);
     stage.tap("Close");
     stage.settle();
@@ -364,13 +362,13 @@ TEST_F(EquipmentDialog, LateAnswersAreSeenInTheNextDialog) {
 TEST_F(EquipmentDialog, GeneralsSwap) {
     drag(inStore(8), Slots);
     tap("Swap");
-    stage.tap({270, 48});
+    stage.tap(SwapNow);
     stage.run(0.1f);
     expect({"He can't swap with himself"});  // with himself
     const uint32_t other = G::generalList[1]->generalId;
-    stage.tap({638 + 17 + 42, 27 + 7 + 396 - 96 - 48});
+    stage.tap(TheSecond);
     stage.run(0.1f);
-    tap({270, 48});
+    tap(SwapNow);
     expect({"They have swapped"});
     EXPECT_EQ(worn(), 0);
     EXPECT_EQ(G::getGeneralItems(other).size(), 1u);
@@ -488,9 +486,9 @@ TEST_F(EquipmentDialog, ASwapCountsForBoth) {
         " send(2215, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end end)");
     const int32_t before = CCDataTools::resetFormationPower();
     tap("Swap");
-    stage.tap({638 + 17 + 42, 27 + 7 + 396 - 96 - 48});
+    stage.tap(TheSecond);
     stage.run(0.1f);
-    stage.tap({270, 48});
+    stage.tap(SwapNow);
     stage.settle();
     stage.run(2);
     EXPECT_GE(CCDataTools::resetFormationPower(), before + 40);

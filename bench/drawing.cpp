@@ -48,7 +48,7 @@ void sprites(const Arguments& given) {
     CCScene* scene = openScene();
 
     // Coloured noise, each cell half transparent at its left.
-    Picture noise{sheet, sheet, std::vector<uint8_t>(sheet * sheet * 4)};
+    Picture noise{sheet, sheet, Pixels(sheet * sheet * 4)};
     for (size_t i = 0; i < noise.pixels.size(); ++i)
         noise.pixels[i] = i % 4 < 3 ? uint8_t(random()) : i / 4 % sheet % side < side / 2 ? 0x80 : 0xff;
     auto* texture = make<CCTexture>(std::move(noise));

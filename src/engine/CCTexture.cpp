@@ -14,8 +14,8 @@ static unsigned currentContext = 1;
 static constexpr int largePixels = 256 * 128;  // below that, a thread costs more than it saves
 static constexpr size_t headBytes = 32768;     // a picture whose size is told later than that is unpacked at once
 
-// By a worker or, where none has come to it yet, by the frame that draws it. The workers are few, as the allocator keeps
-// a heap for each thread that has unpacked something.
+// By a worker or, where none has come to it yet, by the frame that draws it. The workers are few, as the allocator
+// keeps a heap for each thread that has unpacked something.
 struct CCTexture::Unpacking {
     const std::string path;
     std::once_flag once;
@@ -60,7 +60,7 @@ CCTexture::CCTexture(Picture outline, std::string name, std::string path)
     Unpacking::start(m_unpacking);
 }
 CCTexture::CCTexture(int width, int height)
-    : m_picture{width, height, std::vector<uint8_t>(size_t(width) * height)}, m_alphaOnly(true) {}
+    : m_picture{width, height, Pixels(size_t(width) * height)}, m_alphaOnly(true) {}
 CCTexture::~CCTexture() {
     if (m_handle && m_context == currentContext && Renderer::shared().isReady()) glDeleteTextures(1, &m_handle);
 }
@@ -102,7 +102,7 @@ void CCTexture::bind() {
     glTexImage2D(GL_TEXTURE_2D, 0, GLint(format), width(), height(), 0, format, GL_UNSIGNED_BYTE,
                  m_picture.pixels.empty() ? nullptr : m_picture.pixels.data());
     m_changed = false;
-    if (!m_name.empty()) std::vector<uint8_t>().swap(m_picture.pixels);
+    if (!m_name.empty()) Pixels().swap(m_picture.pixels);
 }
 
 TextureCache& TextureCache::shared() {

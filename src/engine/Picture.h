@@ -4,11 +4,12 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
+
+#include "engine/Pixels.h"
 
 struct Picture {
     int width = 0, height = 0;
-    std::vector<uint8_t> pixels;  // red, green, blue, alpha
+    Pixels pixels;  // red, green, blue, alpha
 
     // Reads a PNG, a JPEG or a packed sheet by its first bytes. A damaged one is no picture.
     static std::optional<Picture> decode(std::string_view bytes);

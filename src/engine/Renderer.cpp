@@ -190,8 +190,8 @@ void Renderer::endPicture() {
     project(m_window);
 }
 
-std::vector<uint8_t> Renderer::readPixels(int width, int height) {
-    std::vector<uint8_t> upsideDown(size_t(width) * height * 4), pixels(upsideDown.size());
+Pixels Renderer::readPixels(int width, int height) {
+    Pixels upsideDown(size_t(width) * height * 4), pixels(upsideDown.size());
     if (!m_ready) return pixels;
     flush();
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data());

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/geometry.h"
+#include "engine/Pixels.h"
 
 class CCTexture;
 struct Picture;
@@ -70,7 +71,7 @@ public:
     void endPicture();
 
     // The window as it was drawn, rows from the top, four bytes a pixel.
-    std::vector<uint8_t> readPixels(int width, int height);
+    Pixels readPixels(int width, int height);
 
 private:
     static Renderer* const s_shared;

@@ -17,7 +17,7 @@ protected:
         return Do::call([this, word](CCNode*) { note(word); });
     }
     static CCSpriteFrame* frame(float width) {
-        return make<CCSpriteFrame>(make<CCTexture>(Picture{8, 1, std::vector<uint8_t>(32)}), CCRect(0, 0, width, 1));
+        return make<CCSpriteFrame>(make<CCTexture>(Picture{8, 1, Pixels(32)}), CCRect(0, 0, width, 1));
     }
 
     Stage stage;

@@ -158,7 +158,7 @@ TEST(HugePicture, IsRefusedBeforeItsPixelsTakeMemory) {
 }
 // A worker unpacks it where the first part of the file tells its size, else the frame that opens the screen does.
 TEST(LargeSheet, TellsItsSizeAtItsBegin) {
-    const std::string sheet = Picture{4096, 4096, std::vector<uint8_t>(4096 * 4096 * 4)}.toSheet();
+    const std::string sheet = Picture{4096, 4096, Pixels(4096 * 4096 * 4)}.toSheet();
     EXPECT_TRUE(Picture::outline(sheet.substr(0, 32768)));
 }
 

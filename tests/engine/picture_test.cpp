@@ -60,13 +60,13 @@ TEST(PortraitFromTheWeb, MayHoldTextsOfAnySize) {
     const std::string whole =
         number(uint32_t(chunk.size() - 4)) + chunk +
         number(uint32_t(crc32(0, reinterpret_cast<const Bytef*>(chunk.data()), uInt(chunk.size()))));
-    std::string png = Picture{20, 10, std::vector<uint8_t>(800, 200)}.toPng();
+    std::string png = Picture{20, 10, Pixels(800, 200)}.toPng();
     for (int i = 0; i < 100; ++i) png.insert(33, whole);  // behind the size
 
     const long before = mostMemory();
     const auto picture = Picture::portrait(png);
     ASSERT_TRUE(picture);
-    EXPECT_EQ(picture->pixels, std::vector<uint8_t>(800, 200));
+    EXPECT_EQ(picture->pixels, Pixels(800, 200));
     EXPECT_LT(mostMemory() - before, 100'000);
 }
 

@@ -14,7 +14,7 @@ struct Panel : CCLayer, Widgets {
 
 void drawFrames(std::initializer_list<const char*> names) {
     for (const char* name : names) {
-        auto* texture = make<CCTexture>(Picture{40, 20, std::vector<uint8_t>(40 * 20 * 4)});
+        auto* texture = make<CCTexture>(Picture{40, 20, Pixels(40 * 20 * 4)});
         SpriteFrameCache::shared().add(make<CCSpriteFrame>(texture, CCRect{0, 0, 40, 20}), name);
     }
 }

@@ -234,7 +234,7 @@ TEST_F(Pictures, ASheetIsUsedBeforeItsTextureIsThere) {
         <key>metadata</key><dict><key>format</key><integer>2</integer></dict>
         <key>frames</key><dict><key>late_1.png</key><dict><key>frame</key><string>{{2,3},{8,6}}</string>
         <key>offset</key><string>{0,0}</string><key>sourceSize</key><string>{8,6}</string></dict></dict></dict></plist>)";
-    Picture texture{32, 32, std::vector<uint8_t>(32 * 32 * 4, 100)};
+    Picture texture{32, 32, Pixels(32 * 32 * 4, 100)};
     offer("UI/late.pvr.ccz", texture.toSheet());
     CCReourceManager::addSpriteFramesWithFile("UI/late.plist");
     CCSprite* sprite = show(CCReourceManager::spriteWithSpriteFrameName("late_1.png"));

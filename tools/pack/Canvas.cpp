@@ -165,7 +165,7 @@ Picture Canvas::picture() const {
     cairo_surface_flush(m_surface);
     const uint8_t* data = cairo_image_surface_get_data(m_surface);
     const int stride = cairo_image_surface_get_stride(m_surface);
-    Picture picture{int(width), int(height), std::vector<uint8_t>(size_t(width) * size_t(height) * 4)};
+    Picture picture{int(width), int(height), Pixels(size_t(width) * size_t(height) * 4)};
     uint8_t* to = picture.pixels.data();
     for (int y = 0; y < picture.height; ++y) {
         const uint8_t* from = data + ptrdiff_t(y) * stride;  // blue, green, red, alpha, each colour times alpha

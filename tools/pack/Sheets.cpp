@@ -1,7 +1,10 @@
 #include "Sheets.h"
 
+#include <jpeglib.h>
+
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <cstring>
 #include <sstream>
 
@@ -14,11 +17,41 @@ static std::string recipeOf(const Art& art) {
     return out.str();
 }
 
+static bool isOpaque(const Picture& picture) {
+    for (size_t alpha = 3; alpha < picture.pixels.size(); alpha += 4)
+        if (picture.pixels[alpha] != 255) return false;
+    return true;
+}
+
+static std::string toJpeg(Picture picture) {
+    jpeg_compress_struct writer{};
+    jpeg_error_mgr error;
+    writer.err = jpeg_std_error(&error);
+    jpeg_create_compress(&writer);
+    uint8_t* made = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&writer, &made, &size);
+    writer.image_width = JDIMENSION(picture.width), writer.image_height = JDIMENSION(picture.height);
+    writer.input_components = 4, writer.in_color_space = JCS_EXT_RGBA;
+    jpeg_set_defaults(&writer);
+    jpeg_set_quality(&writer, 90, TRUE);
+    jpeg_start_compress(&writer, TRUE);
+    while (writer.next_scanline < writer.image_height) {
+        JSAMPROW row = &picture.pixels[size_t(writer.next_scanline) * size_t(picture.width) * 4];
+        jpeg_write_scanlines(&writer, &row, 1);
+    }
+    jpeg_finish_compress(&writer);
+    const std::string bytes(reinterpret_cast<char*>(made), size);
+    jpeg_destroy_compress(&writer);
+    std::free(made);
+    return bytes;
+}
+
 void addPicture(Package& package, const std::string& name, const Art& art) {
-    const bool packed = name.ends_with(".ccz");
-    package.add(name, recipeOf(art), [art, packed] {
+    package.add(name, recipeOf(art), [art, name] {
         const Picture picture = paint(art);
-        return packed ? picture.toSheet() : picture.toPng();
+        if (name.ends_with(".ccz")) return picture.toSheet();
+        return name.ends_with(".jpg") && isOpaque(picture) ? toJpeg(picture) : picture.toPng();
     });
 }
 
@@ -75,8 +108,7 @@ void addSheet(Package& package, const std::string& plist, std::vector<Art> frame
     const Layout layout = layOut(frames);
     package.add(plist, recipe, [frames, layout] { return propertyList(frames, layout); });
     package.add(plist.substr(0, plist.rfind('.')) + ".pvr.ccz", recipe, [frames, layout] {
-        Picture sheet{layout.width, layout.height,
-                      std::vector<uint8_t>(size_t(layout.width) * size_t(layout.height) * 4)};
+        Picture sheet{layout.width, layout.height, Pixels(size_t(layout.width) * size_t(layout.height) * 4)};
         for (size_t i = 0; i < frames.size(); ++i) {
             const Picture one = paint(frames[i]);
             for (int y = 0; y < one.height; ++y)

@@ -1,8 +1,7 @@
-#include "net/WireFrames.h"
-
 #include <cstdlib>
 
 #include "Bench.h"
+#include "net/WireFrames.h"
 
 static void reportRate(const char* name, auto work) {
     const double begin = seconds(CLOCK_PROCESS_CPUTIME_ID);

@@ -37,6 +37,7 @@ public:
 
     Cost measure(const std::string& screen) {
         Cost cost{};
+        Pixels(512 << 20);  // a virtual machine is slow to get memory from its host, and has this then
         cost.opening = std::ranges::max(show(screen));
         std::vector<double> ordinary = frames(61);
         std::ranges::sort(ordinary);
@@ -57,7 +58,7 @@ public:
 
 private:
     void TestBody() override {}
-    static double milliseconds() { return seconds(CLOCK_THREAD_CPUTIME_ID) * 1e3; }
+    static double milliseconds() { return seconds() * 1e3; }
 
     std::vector<double> frames(int count) {
         std::vector<double> times;

@@ -98,7 +98,7 @@ void CPariteBusinessDialogListItem::updateTime(float) {
     } else if (now > m_lot.startTime && now < m_lot.endTime) {
         const AuctionSelfInfo* own = CCDataTools::getAuctionSelfInfoById(m_id);
         showState(CCDataUitls::getTimeHourStr(int32_t(m_lot.endTime - now)), {0, 255, 70}, !own);
-        if (own) m_result->setString(game_str("parite.business.dialogNew.item.text05", own->gold));
+        m_result->setString(own ? game_str("parite.business.dialogNew.item.text05", own->gold) : "");
     }
 }
 void CPariteBusinessDialogListItem::showState(const std::string& text, ccColor3B color, bool takesBid) {

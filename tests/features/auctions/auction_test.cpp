@@ -86,11 +86,14 @@ TEST_F(Auction, WhoHasWonIsToldAtTheEnd) {
 }
 
 TEST_F(Auction, NewLotsFollowThoseThatHaveEnded) {
+    bid(0, "70");
+    agree();
     Clock::advance(590);
     stage.run(2);
     EXPECT_FALSE(stage.shows("Bid"));
     stage.run(12);
     expect({"100g", "Bid"});
+    EXPECT_FALSE(stage.shows("Your bid: 70"));
 }
 
 TEST_F(Auction, TheBidsOfOthersDoNotInterrupt) {

@@ -228,10 +228,10 @@ void lock(Canvas& c, const Art& art, Dice&) {
         .stroke(Ink, 1.3);
     c.circle(w / 2, h * 0.64, w * 0.07).fill(Ink);
 }
-void checkbox(Canvas& c, const Art& art, Dice& dice) {
+// Its tick is a picture of its own: a box that was pressed last may keep its pressed look, ticked or not.
+void checkbox(Canvas& c, const Art&, Dice&) {
     const double side = std::min(c.width, c.height) - 8;
     c.box((c.width - side) / 2, (c.height - side) / 2, side, side, 4).paint(Ink, DarkWood).stroke(Gold, 2);
-    if (art.look == 2) tick(c, art, dice);
 }
 
 // A square that holds an item or a portrait.

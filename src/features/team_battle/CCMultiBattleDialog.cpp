@@ -36,7 +36,9 @@ void CCMultiBattleDialog::load() {
     m_lobby.countdownTimestamp = m_lobby.countdownTimestampReal = 0;
     G::s_crossServerAllCorpsInfo.clear();
     G::s_crossServerCorpsMatchList.clear();
-    request(Packet_C2S_CrossServerAllCorpsInfo{}, oneOf({S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, S_2_C_BATTLE_FAILED}));
+    request(
+        Packet_C2S_CrossServerAllCorpsInfo{},  // each of these tells the stage
+        oneOf({S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, S_2_C_BATTLE_FAILED}));
     whenLost(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, [this] { m_countdownLabel ? load() : Close(); });
 }
 void CCMultiBattleDialog::rebuild() {

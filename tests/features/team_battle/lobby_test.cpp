@@ -216,6 +216,14 @@ TEST_F(TeamLobby, AsksAgainWhereTheNextStateIsNotTold) {
     expect({"d945_2.png"});
 }
 
+TEST_F(TeamLobby, AsksNoMoreOnceTheCountdownHasToldTheState) {
+    openLobby(
+        "on(1450, function() asked = (asked or 0) + 1 send(3718, i32(-1), u32(0)) send(3734, u32(1), u32(7200)) end)");
+    stage.run(32);
+    EXPECT_EQ(stage.atServer("asked"), "1");
+    expect({"d945_1.png"});
+}
+
 TEST_F(TeamLobby, WaitsForTheLastPartOfTheListAndAsksOnlyOnce) {
     openLobby(
         "on(1450, function() asked = (asked or 0) + 1 send(3718, i32(0), u32(1), "

@@ -62,17 +62,22 @@ TEST_F(Generals, TheGameComesToTheSameFightForceAsTheServer) {
 }
 
 // It may tell the total first, then the formation, and the generals last, and know more of them than the game does.
-TEST_F(Generals, TheFightForceIsTheServersUntilSomethingChanges) {
-    const char* total = "send(2450, u32(70), u32(0):rep(8), ('\\0'):rep(32), i16(0)) ";
+TEST_F(Generals, TheFightForceIsTheServersAndChangesWithHisGenerals) {
+    const char* total = "send(2450, u32(5000), u32(0):rep(8), ('\\0'):rep(32), i16(0)) ";
     arrives(total + std::string("received(player.link, u32(224))"));
-    EXPECT_EQ(CCDataTools::resetFormationPower(), 70);
+    EXPECT_EQ(CCDataTools::resetFormationPower(), 5000);
     arrives("send(2207, u8(0), u32(0):rep(3), u8(255), rows(u8, { player.generals[1], player.generals[2] }, general))");
-    EXPECT_EQ(CCDataTools::resetFormationPower(), 70);
+    EXPECT_EQ(CCDataTools::resetFormationPower(), 5000);
+    const int32_t before = CCDataTools::getGeneralForceById(1);
     G::generalMap.at(1).leader += 50;
-    const int32_t sum = CCDataTools::getGeneralForceById(1) + CCDataTools::getGeneralForceById(2);
-    EXPECT_EQ(CCDataTools::resetFormationPower(), sum);
+    const int32_t gain = CCDataTools::getGeneralForceById(1) - before;
+    EXPECT_GT(gain, 0);
+    EXPECT_EQ(CCDataTools::resetFormationPower(), 5000 + gain);
+    arrives("sendBonds(player.generals[1])");  // which the player has just looked at
+    EXPECT_GT(CCDataTools::getGeneralForceById(1), before + gain);
+    EXPECT_EQ(CCDataTools::resetFormationPower(), 5000 + gain);
     arrives(total);
-    EXPECT_EQ(CCDataTools::resetFormationPower(), 70);
+    EXPECT_EQ(CCDataTools::resetFormationPower(), 5000);
 }
 
 TEST_F(Generals, AreCalledAsTheServerSays) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
-#include <utility>
 
 #include "app/GlobelValue.h"
 #include "app/Until.h"
@@ -79,21 +78,25 @@ int32_t getGeneralForceById(uint32_t generalId) {
     return general == G::generalMap.end() ? 0 : getGeneralForce(general->second);
 }
 
-// What the game itself comes to. The server may know more of a general, such as his links, so its total holds until
-// this changes.
-static std::optional<int32_t> s_counted = 0;
-static const Until NAMELESS(AnotherRole, s_counted);
+static bool hasUntoldLinks(const Protocol::Formation_Info::Place& place) {
+    return !G::s_sAllGeneralLinkData.contains(place.generalId) && getGeneralLinkCfg(int(place.generalId));
+}
+// The server counts links in its total, but tells them only where the player looks at them. What they are worth; empty
+// until the generals are there to tell it by.
+static std::optional<int32_t> s_untoldLinks = 0;
+static const Until NAMELESS(AnotherRole, s_untoldLinks);
 int32_t resetFormationPower() {
     int32_t& total = G::rankPowerAtriInfo.totalForce;
     const Protocol::Formation_Info* const used = getFormationInUse();
     if (!used || !G::isloadGenerals) return total;
     int32_t sum = 0;
     for (const auto& place : used->places) sum += getGeneralForceById(place.generalId);
-    if (std::exchange(s_counted, sum).value_or(sum) != sum) total = sum;
-    return total;
+    if (!s_untoldLinks) s_untoldLinks = std::max(total - sum, 0);
+    if (*s_untoldLinks && std::ranges::none_of(used->places, hasUntoldLinks)) s_untoldLinks = 0;
+    return total = sum + *s_untoldLinks;
 }
 void forceIsTold() {
-    s_counted.reset();
+    s_untoldLinks.reset();
     resetFormationPower();
 }
 

@@ -9,7 +9,7 @@ struct SwornCondition;
 }  // namespace Protocol
 
 namespace CCDataTools {
-// The player's fight force: as the server has told it, and once anything changes the sum of those in his formation.
+// The player's fight force: the sum of those in his formation, with links that only the server knows.
 int32_t resetFormationPower();
 void forceIsTold();  // by the server, into G::rankPowerAtriInfo
 

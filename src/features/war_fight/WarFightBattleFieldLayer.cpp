@@ -1,6 +1,7 @@
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 
 #include "config/lookups/entries.h"
+#include "features/tile_war/PromptReader.h"
 #include "features/war_fight/WarFightBattleFieldArmy.h"
 #include "features/war_fight/WarFightBattleFieldUILayer.h"
 #include "login/road/CCSocketErrorLayer.h"
@@ -38,7 +39,7 @@ void enterAnew(uint32_t cityId) {
 }  // namespace
 
 WarFightBattleFieldScene::WarFightBattleFieldScene(uint32_t cityId) : m_cityId(cityId) {
-    takeMark(S_2_C_WORLD_CITY_BATTLE_PLAYER);
+    for (uint32_t id : {S_2_C_WORLD_CITY_BATTLE_PLAYER, S_2_C_WORLD_CITY_BATTLE_START_CUR_TIME}) takeMark(id);
     const WorldCityInfo* known = city(cityId);
     G::s_cityInfo = known ? *known : WorldCityInfo{};
     auto* overlay = make<WarFightBattleFieldUILayer>();
@@ -76,15 +77,13 @@ void WarFightBattleFieldLayer::build(const std::vector<const char*>& sheets) {
           S_2_C_WORLD_CITY_BATTLE_ATTACK_WALL, S_2_C_WORLD_CITY_BATTLE_OVER})
         takeMark(id);
     if (G::s2c_msg[S_2_C_WORLD_CITY_BATTLE_PLAYER]) enterAnew(m_cityId);  // it has gone on while the pictures came
-    schedule(&WarFightBattleFieldLayer::listen);
-}
-void WarFightBattleFieldLayer::listen(float) {
-    if (takeMark(S_2_C_WORLD_CITY_BATTLE_PLAYER)) showSides();
-    if (takeMark(S_2_C_WORLD_CITY_BATTLE_PLAYER_ALTERNATE)) showJoins();
-    if (takeMark(S_2_C_WORLD_CITY_BATTLE_STEP_SYNC)) showStep();
-    if (takeMark(S_2_C_WORLD_CITY_BATTLE_RESULT)) showDuel();
-    if (takeMark(S_2_C_WORLD_CITY_BATTLE_ATTACK_WALL)) showWallStrike();
-    if (takeMark(S_2_C_WORLD_CITY_BATTLE_OVER)) showOutcome();
+    auto* reader = add(this, make<PromptReader>());
+    reader->hear(S_2_C_WORLD_CITY_BATTLE_PLAYER, {this, &WarFightBattleFieldLayer::showSides});
+    reader->hear(S_2_C_WORLD_CITY_BATTLE_PLAYER_ALTERNATE, {this, &WarFightBattleFieldLayer::showJoins});
+    reader->hear(S_2_C_WORLD_CITY_BATTLE_STEP_SYNC, {this, &WarFightBattleFieldLayer::showStep});
+    reader->hear(S_2_C_WORLD_CITY_BATTLE_RESULT, {this, &WarFightBattleFieldLayer::showDuel});
+    reader->hear(S_2_C_WORLD_CITY_BATTLE_ATTACK_WALL, {this, &WarFightBattleFieldLayer::showWallStrike});
+    reader->hear(S_2_C_WORLD_CITY_BATTLE_OVER, {this, &WarFightBattleFieldLayer::showOutcome});
 }
 
 void WarFightBattleFieldLayer::showSides() {

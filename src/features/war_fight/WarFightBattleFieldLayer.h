@@ -34,7 +34,6 @@ private:
     };
 
     void build(const std::vector<const char*>& sheets);
-    void listen(float);
     void showSides();
     void showJoins();
     void showStep();

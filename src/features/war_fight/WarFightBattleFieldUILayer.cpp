@@ -3,6 +3,7 @@
 #include "app/CCDataUitls.h"
 #include "app/PlayerQueries.h"
 #include "engine/CCDirector.h"
+#include "features/tile_war/PromptReader.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightReward.h"
 #include "net/takeMark.h"
@@ -27,7 +28,8 @@ WarFightBattleFieldUILayer::WarFightBattleFieldUILayer() {
     m_titles = {addLabel(this, "", {250, 455}, Straw, 15), addLabel(this, "", {550, 455}, Straw, 15)};
     m_clockLabel = addLabel(this, "", {400, 390}, White, 15);
     m_cityLabel = addLabel(this, "", {400, 410}, Green, 15);
-    await({S_2_C_WORLD_CITY_BATTLE_START_CUR_TIME}, &WarFightBattleFieldUILayer::clockArrived, EachTime);
+    add(this, make<PromptReader>())
+        ->hear(S_2_C_WORLD_CITY_BATTLE_START_CUR_TIME, {this, &WarFightBattleFieldUILayer::clockArrived});
     schedule(&WarFightBattleFieldUILayer::watchWar, 0.5f);
 }
 

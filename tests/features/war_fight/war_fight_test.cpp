@@ -1,5 +1,6 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
+#include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "net/messages/character.h"
@@ -555,6 +556,26 @@ TEST_F(WarFightTest, TheBattlefieldIsUpToDateAfterAReplay) {
     CCDirector::shared().popScene();
     stage.run(1);
     EXPECT_FALSE(stage.shows(foremost));
+}
+
+TEST_F(WarFightTest, TheBattlefieldIsUpToDateForWhoWasAway) {
+    enterWar();
+    tapCity(3);
+    press(87);
+    stage.server("war.battles[1].starts, war.battles[1].step = now() + 5, 5");
+    press(28);
+    const std::string second = Packet_S2C_WorldCityBattlePlayer::s_bySide[0].line.at(1).name.str();
+    EXPECT_TRUE(stage.shows(second));
+    stage.moveServer(0);
+    for (int seconds = 0; seconds < 40; ++seconds) {  // without a frame
+        Clock::advance(1);
+        stage.answer();
+    }
+    stage.run(1);
+    EXPECT_EQ(stage.atServer("#war.battles"), "0");
+    EXPECT_FALSE(stage.shows(second));
+    const auto isClock = [](const std::string& text) { return text.starts_with("Fighting"); };
+    EXPECT_TRUE(std::ranges::none_of(stage.texts(), isClock));
 }
 
 TEST_F(WarFightTest, WhoHasNoLordChoosesOneHoweverLateTheyAreNamed) {

@@ -135,6 +135,11 @@ void general_epiphany(const Packet_S2C_GeneralEpiphany& message) {
         for (ItemData* item : G::getGeneralItems(message.formerId)) item->generalId = uint16_t(id);
         for (GeneralSchoolChild& child : G::generalSchoolChildren.children)
             if (child.generalId == message.formerId) child.generalId = id;
+        auto& pupils = G::s_autoTavernConfigInfo.gList;
+        if (const auto pupil = std::ranges::find(pupils, int32_t(message.formerId)); pupil != pupils.end()) {
+            *pupil = int32_t(id);
+            G::sendGameConfig();
+        }
         order();
     }
     reloadFormations();

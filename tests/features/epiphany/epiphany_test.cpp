@@ -3,9 +3,11 @@
 
 #include <algorithm>
 
+#include "app/GameConfig.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "features/general_training/CCGeneralsPanel.h"
+#include "state/tavern.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -139,6 +141,16 @@ TEST_F(Epiphany, FeedingByHandGivesNoMoreThanHeNeeds) {
 TEST_F(Epiphany, WhoHasEatenMoreThanHeNeedsIsFull) {
     open("CCSecondEpiphqnyDialog", "player.eaten['11'] = { 9, 4, 3, 0, 0, 0, 0, 0, 0 }");
     expect({"Advance"});
+}
+
+TEST_F(Epiphany, WhoAdvancesStillLearnsInTheTavernByItself) {
+    G::s_autoTavernConfigInfo.gList = {4, 11};
+    open("CCSecondEpiphqnyDialog", "player.eaten['11'] = { 9, 9, 9, 0, 0, 0, 0, 0, 0 }");
+    tap("Advance");
+    EXPECT_EQ(G::s_autoTavernConfigInfo.gList, (std::vector<int32_t>{4, 111}));
+    enter("veteran");
+    open("CCAutoTavernDialog");
+    expect({"2.Bold Gao"});
 }
 
 TEST_F(Epiphany, TheSwitchGoesUpTheLineAndBack) {

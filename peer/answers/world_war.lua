@@ -78,6 +78,8 @@ function worldWar.newArmy(generalId, cityId)
     local one = player.generals[generalId]
     return { id = generalId, name = one.name, city = cityId, target = 0, injury = one.wound or 0, wins = 1, bonus = 0, first = 0, second = 0 }
 end
+-- Who has left the player's service since still leads it, with what he began with.
+function worldWar.leaderOf(army) return player.generals[army.id] or newGeneral(army.id, 1) end
 -- Those of the other players as well.
 function worldWar.armiesIn(cityId)
     local count = 4
@@ -112,7 +114,7 @@ stock("warOrders", function() return player.worldWar, "orders" end, worldWar.sen
 local function stateOf(army) return army.arrives and (army.target == army.city and 2 or 1) or army.fights and 3 or 0 end
 local function secondsLeft(army) return army.arrives and army.arrives - now() or 0 end
 local function attributes(army)
-    local leader, strength, intellect = talentsOf(player.generals[army.id] or army)
+    local leader, strength, intellect = talentsOf(worldWar.leaderOf(army))
     return u32(leader) .. u32(strength) .. u32(intellect)
 end
 function worldWar.reserveRecord(army)

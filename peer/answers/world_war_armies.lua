@@ -39,7 +39,7 @@ on(1052, function(message) send(3305, (buyLevels(message, player.worldWar.reserv
 on(1056, function(message)
     local army = rowOf(player.worldWar.armies, message:u32(), "id")
     local isCured = army and army.injury > 0 and charge(Gold, ({ 20, 50, 100 })[army.injury])
-    if isCured then army.injury, player.generals[army.id].wound = 0, nil end
+    if isCured then army.injury, worldWar.leaderOf(army).wound = 0, nil end
     send(3309, u32(isCured and army.id or 0))
 end)
 
@@ -58,7 +58,7 @@ on(1069, function(message)
     local none = text(36) .. u32(0):rep(11)
     if not army or army.fights then return send(3320, u64(1), text(36), i32(-1), u8(0), none) end
     table.remove(war.armies, at)
-    player.generals[army.id].wound = army.injury > 0 and army.injury or nil
+    worldWar.leaderOf(army).wound = army.injury > 0 and army.injury or nil
     grant("warFood", math.floor(worthOf(army) / 2))
     local next = #war.armies < #war.bases and table.remove(war.reserves, 1)
     send(3320, u64(1), text(36, army.name), i32(army.injury), u8(next and 1 or 0), next and worldWar.reserveRecord(next) or none)

@@ -280,6 +280,15 @@ TEST_F(WarTabs, BuysForOneArmyAndCuresItsGeneral) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Well"), 1);
 }
 
+TEST_F(WarTabs, AnArmyOutlastsTheServiceOfItsGeneral) {
+    enterAt("", "war.armies[1].injury, player.generals[1] = 2, nil");
+    ASSERT_TRUE(army(1));
+    tapAt({752, 352});
+    press(198);
+    agree();
+    EXPECT_TRUE(says(333));
+}
+
 TEST_F(WarTabs, AnArmysPageFollowsItsRecord) {
     enterAt("", "war.armies[1].injury = 2");
     tapAt({752, 352});

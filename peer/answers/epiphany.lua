@@ -52,6 +52,6 @@ on(203, function(message)
     for _, item in ipairs(player.items) do
         if item.general == id then item.general = one.id end
     end
-    replaceFighter(id, one.id)
+    replaceGeneral(id, one.id)
     send(2275, u32(id), u32(1), general(one))
 end)

@@ -42,6 +42,17 @@ function replaceFighter(id, other)
         if pair.general == id then pair.general, pair.woman = other or 0, other and pair.woman or 0 end
     end
 end
+-- The same wherever else he serves.
+function replaceGeneral(id, other)
+    replaceFighter(id, other)
+    local posts = { { player, "hunter" }, { player.arena, "defence" } }
+    for _, child in ipairs(player.children) do posts[#posts + 1] = { child, "teacher" } end
+    for _, one in ipairs(player.fleet or {}) do posts[#posts + 1] = { one, "general" } end
+    for _, post in ipairs(posts) do
+        local holder, name = unpack(post)
+        if holder[name] == id then holder[name] = other or 0 end
+    end
+end
 -- The same as messages have it, also of the player's confidants.
 function writtenPlaces(formation)
     return rows(u8, places(formation), function(place) return u8(place[1]), u32(place[2]) end)

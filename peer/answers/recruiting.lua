@@ -36,7 +36,7 @@ on(191, function(message)
     if not one then return send(2214, u8(1), u32(id)) end
     player.generals[id] = nil
     player.offers[#player.offers + 1] = one
-    replaceFighter(id)
+    replaceGeneral(id)
     send(2214, u8(0), u32(id))
     sendForce()
 end)

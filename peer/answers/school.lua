@@ -154,7 +154,7 @@ onChild(968, function(child, message)
         if isGrown then
             child.former = { talents = { unpack(child.talents) }, occupation = child.occupation, skill = child.skill }
             child.served, player.generals[child.general], child.awake = player.generals[child.general], nil, nil
-            replaceFighter(child.general)
+            replaceGeneral(child.general)
         end
         if kind ~= 3 then child.talents, child.occupation = { 40, 40, 40, 0.9, 0.9, 0.8 }, 0 end
         if kind ~= 2 then child.skill = 0 end

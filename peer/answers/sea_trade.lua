@@ -37,15 +37,18 @@ on(731, function(message)
     send(2930, u8(isPaid and 0 or 1), u32(id))
 end)
 
--- The fleet begins with the first generals on rafts.
+-- Three sail. The first generals take a free place on a raft, also that of one who has left.
 local function fleet()
-    if player.fleet then return player.fleet end
-    local ids = {}
+    local ids, fleet = {}, filtered(player.fleet or {}, function(one) return player.generals[one.general] end)
     for id in pairs(player.generals) do ids[#ids + 1] = id end
     table.sort(ids)
-    player.fleet = {}
-    for i = 1, math.min(3, #ids) do player.fleet[i] = { place = 2 * i - 1, general = ids[i], ship = 1 } end
-    return player.fleet
+    for _, id in ipairs(ids) do
+        local place = 1
+        while rowOf(fleet, place, "place") do place = place + 2 end
+        if #fleet < 3 and not rowOf(fleet, id, "general") then fleet[#fleet + 1] = { place = place, general = id, ship = 1 } end
+    end
+    player.fleet = fleet
+    return fleet
 end
 on(734, function()
     send(2933, u8(player.fleetSync), rows(u16, fleet(), function(one) return u8(one.place), u32(one.general), u32(one.ship) end))

@@ -7,6 +7,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "features/general_training/CCGeneralsPanel.h"
+#include "state/hunting.h"
 #include "state/tavern.h"
 #include "support/PlayerTest.h"
 
@@ -151,6 +152,13 @@ TEST_F(Epiphany, WhoAdvancesStillLearnsInTheTavernByItself) {
     enter("veteran");
     open("CCAutoTavernDialog");
     expect({"2.Bold Gao"});
+}
+
+TEST_F(Epiphany, WhoAdvancesGoesOnHunting) {
+    open("CCSecondEpiphqnyDialog", "player.hunter, player.eaten['11'] = 11, { 9, 9, 9, 0, 0, 0, 0, 0, 0 }");
+    tap("Advance");
+    open("CCHuntingDialog");
+    EXPECT_EQ(G::huntingCountInfo.hunterId, 111u);
 }
 
 TEST_F(Epiphany, TheSwitchGoesUpTheLineAndBack) {

@@ -13,6 +13,7 @@
 #include "net/messages/items.h"
 #include "state/formations.h"
 #include "state/recruiting.h"
+#include "state/sea.h"
 #include "state/tavern.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"
@@ -147,6 +148,21 @@ TEST_F(Recruiting, WhoIsSentAwayNoLongerFights) {
     ASSERT_FALSE(has(12));
     EXPECT_EQ(G::formations.at(1)->places.size(), 1u);
     arrives("battleReport(me(), 'Robbers', true)");
+}
+
+TEST_F(Recruiting, WhoIsSentAwayServesNowhereElse) {
+    enter("veteran");
+    open("CCRecruitDialog",
+         "player.hunter, player.arena.defence, player.children[1].teacher = 12, 12, 12 "
+         "player.fleet = { { place = 3, general = 12, ship = 1 }, { place = 1, general = 1, ship = 3 } }");
+    tap("Dismiss");
+    tap("OK");
+    ASSERT_FALSE(has(12));
+    EXPECT_EQ(stage.atServer("player.hunter + player.arena.defence + player.children[1].teacher"), "0");
+    open("CCSeaShipFormationDialog");
+    std::vector<uint32_t> sailors;
+    for (const ShipFormationPosInfo& one : G::shipFormationItemInfos) sailors.push_back(one.generalId);
+    EXPECT_EQ(sailors, (std::vector<uint32_t>{1, 2, 3}));
 }
 
 TEST_F(Recruiting, IsRefusedWithoutSilverOrRoom) {

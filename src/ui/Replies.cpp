@@ -76,7 +76,8 @@ public:
         // Who has asked for something else meanwhile means it when he asks again.
         Wait* last = latest([&](const Wait& one) { return one.isLike(wait); });
         if (last && last->sent == wait.sent) {
-            if (last->isRequest() && !last->isLost()) {
+            // One that calls nobody ends with its answer, also for who hears that at once and asks again.
+            if (last->isRequest() && !last->isLost() && (last->done || !last->isOver())) {
                 last->done = std::move(wait.done);
                 last->how = wait.how;
                 return false;

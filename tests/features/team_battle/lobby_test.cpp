@@ -216,6 +216,15 @@ TEST_F(TeamLobby, AsksAgainWhereTheNextStateIsNotTold) {
     expect({"d945_2.png"});
 }
 
+TEST_F(TeamLobby, OpensThoughSomebodyLeavesATeamAtThatMoment) {
+    stage.moveServer(0);  // all comes in one frame
+    openLobby(R"(on(1450, function()
+        send(3718, i32(-1), u32(0)) send(3719, u32(0), u32(1))
+        if not hasLeft then hasLeft = true send(3724, u32(5), i64(5), text(30)) end
+    end))");
+    expect({"d945_1.png"});
+}
+
 TEST_F(TeamLobby, AsksNoMoreOnceTheCountdownHasToldTheState) {
     openLobby(
         "on(1450, function() asked = (asked or 0) + 1 send(3718, i32(-1), u32(0)) send(3734, u32(1), u32(7200)) end)");

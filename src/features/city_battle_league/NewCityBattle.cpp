@@ -289,8 +289,8 @@ void NewCityBattle::playEffect() {
     shade->runAction(Do::sequence({Do::wait(2.5f), Do::call(this, &NewCityBattle::effectPlayed), Do::remove()}));
 }
 void NewCityBattle::effectPlayed() {
-    CoolDown& countdown = G::s_tournamentMatchNotify.countdown;
-    countdown.start(countdown.value);  // it begins with the wait
+    constexpr int shown = 5;  // seconds; the countdown begins with the wait
+    G::s_tournamentMatchNotify.countdown.arrived.at += shown;
     enterBattleWait();
 }
 void NewCityBattle::enterBattleWait() {

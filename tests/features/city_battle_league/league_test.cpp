@@ -345,6 +345,17 @@ TEST_F(LeagueTest, TheTimeToArrangeTheGeneralsDoesSo) {
     EXPECT_LE(G::s_tournamentMatchNotify.countdown.left(), 21);
 }
 
+TEST_F(LeagueTest, TheTimeToArrangeThemRunsWhileTheGameIsAway) {
+    open("NewCityBattle", Saved + std::string("player.league.state, player.league.due = 1, now() + 5"));
+    for (int seconds = 0; seconds < 25; ++seconds) {  // without a frame
+        Clock::advance(1);
+        stage.answer();
+    }
+    stage.run(7);
+    ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
+    EXPECT_NEAR(G::s_tournamentMatchNotify.countdown.left(), std::stoi(stage.atServer("player.league.due - now()")), 2);
+}
+
 TEST_F(LeagueTest, AnOpponentWhoIsToldLateIsShown) {
     open("NewCityBattle",
          Saved + std::string("player.league.state, player.league.due, player.league.opponent = 2, now() + 99, 5"));

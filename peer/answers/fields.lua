@@ -24,19 +24,6 @@ local function held(kind)
 end
 local function sendHeld() send(2166, u8(held("Food")), u8(held("Silver"))) end
 atLogin(sendHeld)
--- A minute brings what the screen says, and autumn twice as much. It comes in every ten.
-every(600, function()
-    local _, season = calendar(dayNumber())
-    for key, field in pairs(player.fields) do
-        local row = yieldOf(key)
-        local amount = income(field, row.value * (field.flags > 0 and 2 or 1) * (season == 2 and 2 or 1), field.endsAt)
-        if amount > 0 then grant(row.name == "Food" and Food or Silver, amount) end
-        if field.endsAt <= now() then
-            player.fields[key] = nil
-            sendHeld()
-        end
-    end
-end)
 local function sendFields(world, page)
     local slots = {}
     for slot = 0, 19 do slots[#slots + 1] = slot end
@@ -47,6 +34,19 @@ local function sendFields(world, page)
     end))
     sendHeld()
 end
+-- A minute brings what the screen says, and autumn twice as much. It comes in every ten.
+every(600, function()
+    local _, season = calendar(dayNumber())
+    for key, field in pairs(player.fields) do
+        local row = yieldOf(key)
+        local amount = income(field, row.value * (field.flags > 0 and 2 or 1) * (season == 2 and 2 or 1), field.endsAt)
+        if amount > 0 then grant(row.name == "Food" and Food or Silver, amount) end
+        if field.endsAt <= now() then
+            player.fields[key] = nil
+            sendFields(player.world, math.floor(key / 100)) -- the map remembers them
+        end
+    end
+end)
 on(112, function(message) sendFields(message:u32(), message:u32()) end)
 
 -- Every other request names one field.

@@ -1,4 +1,5 @@
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "net/messages/knight_tower.h"
@@ -269,6 +270,13 @@ TEST_F(Fields, YieldByTheirPlaceAndPage) {
     tap("d361.png");
     tap("d361.png");
     EXPECT_EQ(G::resourcePage, 3);  // the world has no more
+}
+
+TEST_F(Fields, AreHisForTheirTimeOnly) {
+    enter();
+    Clock::advance(5 * 3600);
+    settle();
+    EXPECT_EQ(place(7)->getChildByTag(123)->shownText(), "");
 }
 
 TEST_F(Fields, APageMayHaveFewFields) {

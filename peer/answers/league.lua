@@ -85,7 +85,8 @@ on(8011, function(message)
 end)
 on(8005, function()
     local formation = player.league.formation or { id = 0, generals = {} }
-    send(8010, u32(formation.id), rows(u16, formation.generals, function(general)
+    local ready = filtered(formation.generals, function(general) return player.generals[general.id] end)
+    send(8010, u32(formation.id), rows(u16, ready, function(general)
         local items = {}
         for slot = 1, 9 do items[slot] = u64(general.items[slot] or 0) end
         return u32(general.id), u16(general.place), table.concat(items)

@@ -345,6 +345,13 @@ TEST_F(LeagueTest, TheTimeToArrangeTheGeneralsDoesSo) {
     EXPECT_LE(G::s_tournamentMatchNotify.countdown.left(), 21);
 }
 
+TEST_F(LeagueTest, WhoHasLeftSinceTheFormationWasSavedDoesNotKeepItFromBattle) {
+    openMatch("received(player.link, u32(191) .. u32(3))");
+    EXPECT_EQ(places(), "2@2 1@5 4@4 5@6 ");
+    press("Confirm");
+    EXPECT_TRUE(says("wait.text02"));
+}
+
 TEST_F(LeagueTest, TheTimeToArrangeThemRunsWhileTheGameIsAway) {
     open("NewCityBattle", Saved + std::string("player.league.state, player.league.due = 1, now() + 5"));
     for (int seconds = 0; seconds < 25; ++seconds) {  // without a frame

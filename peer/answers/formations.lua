@@ -41,7 +41,6 @@ function replaceFighter(id, other)
     for _, pair in ipairs(player.bindings) do
         if pair.general == id then pair.general, pair.woman = other or 0, other and pair.woman or 0 end
     end
-    worldWar.replaceLeader(id, other)
 end
 -- The same wherever else he serves.
 function replaceGeneral(id, other)

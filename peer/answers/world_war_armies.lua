@@ -19,20 +19,6 @@ on(1042, function(message)
 end)
 on(1057, function(message) send(3310, u32(0), u32(0), raise(message, #player.worldWar.reserves < mostReserves)) end)
 
--- The army of a general who leaves goes with him.
-function worldWar.replaceLeader(id, other)
-    local war = player.worldWar
-    for _, armies in ipairs { war.armies, war.reserves } do
-        local army, at = rowOf(armies, id, "id")
-        if army and other then
-            army.id, army.name = other, player.generals[other].name
-        elseif army then
-            table.remove(armies, at)
-        end
-        if army then worldWar.sendArmies() end
-    end
-end
-
 -- Answers the end of both replies, and whether anything was bought.
 local function buyLevels(message, armies)
     local kind, payment, id, count = message:u8(), message:u32(), message:u32(), message:u32()

@@ -163,16 +163,6 @@ TEST_F(WarFollows, AWoundLastsUntilItIsCuredOrTheWarIsOver) {
     EXPECT_EQ(wound(), 0);
 }
 
-TEST_F(WarFollows, AnArmyGoesWithTheGeneralWhoLeadsIt) {
-    enterWithTwo();
-    arrives("received(player.link, u32(191) .. u32(1))");  // he is sent away
-    arrives("replaceFighter(2, 3)");
-    enterWar();
-    EXPECT_EQ(stage.atServer("#war.armies"), "1");
-    ASSERT_EQ(G::s_worldCityArmyInfo.armies.size(), 1u);
-    EXPECT_EQ(G::s_worldCityArmyInfo.armies[0].armyId, 3u);
-}
-
 TEST_F(WarFollows, WallsAreRepaired) {
     enterWar("war.cities[1].defence, war.cities[2].defence = 4000, 7990");
     stage.run(60);

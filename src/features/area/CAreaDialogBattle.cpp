@@ -37,15 +37,17 @@ void CAreaDialog::prepare(Action battle) {
 }
 
 void CAreaDialog::fight(Action battle) {
-    await({S_2_C_BATTLE_RES}, &CAreaDialog::fought, Quietly);
-    await({S_2_C_BATTLE_FAILED}, &CAreaDialog::refused, Quietly);
     if (battle == Attack) {
         request(Packet_C2S_RequestBattle_PVP{m_city.owner}, oneOf({S_2_C_BATTLE_RES, S_2_C_BATTLE_FAILED}));
-        return rest(m_buttons[Attack], S_2_C_BATTLE_RES);
+        rest(m_buttons[Attack], S_2_C_BATTLE_RES);
+    } else {
+        request(Packet_C2S_Conquer{{uint32_t(G::currWorldId), uint32_t(G::areaPage), m_city.slot}, m_city.owner},
+                oneOf({S_2_C_CONQUER_RES, S_2_C_BATTLE_FAILED}), &CAreaDialog::conquered, Quietly);
+        rest(m_buttons[Conquer], S_2_C_CONQUER_RES);
     }
-    request(Packet_C2S_Conquer{{uint32_t(G::currWorldId), uint32_t(G::areaPage), m_city.slot}, m_city.owner},
-            oneOf({S_2_C_CONQUER_RES, S_2_C_BATTLE_FAILED}), &CAreaDialog::conquered, Quietly);
-    rest(m_buttons[Conquer], S_2_C_CONQUER_RES);
+    // Last, as they may come together with the server's consent, and then decide.
+    await({S_2_C_BATTLE_RES}, &CAreaDialog::fought, Quietly);
+    await({S_2_C_BATTLE_FAILED}, &CAreaDialog::refused, Quietly);
 }
 void CAreaDialog::fought() {
     CCReourceManager::s_waitBattleTime = 0;

@@ -227,22 +227,24 @@ TEST_F(AreaCity, AConquestWaitsForRestedTroops) {
     tap("Conquer");  // and may be tried again
 }
 
-// Whether the server first agrees to the conquest, tells of it late, or not at all.
+// Whether the server first agrees to the conquest, tells of it late, or not at all. From nearby both come in one frame.
 TEST_F(AreaCity, AConquestWithoutABattleCanBeTriedAgain) {
     setLevel(120);
     city.country = 2;
-    for (const char* answer :
-         {"send(2264, u8(0))", "send(2200, u8(0)) send(2264, u8(0))", "send(2264, u8(0)) send(2200, u8(0))"}) {
-        stage.server("on(111, function() " + std::string(answer) + " end)");
-        openCity();
-        tap("Conquer");
-        tap("OK");
-        stage.sent.clear();
-        tap("Conquer");
-        EXPECT_TRUE(stage.hasSent<Packet_C2S_Conquer>()) << answer;
-        tap("OK");
-        stage.scene()->removeChildByTag(CAreaDialog::Tag);
-    }
+    for (const double distance : {0.1, 0.})
+        for (const char* answer :
+             {"send(2264, u8(0))", "send(2200, u8(0)) send(2264, u8(0))", "send(2264, u8(0)) send(2200, u8(0))"}) {
+            stage.server("on(111, function() " + std::string(answer) + " end)");
+            stage.moveServer(distance);
+            openCity();
+            tap("Conquer");
+            tap("OK");
+            stage.sent.clear();
+            tap("Conquer");
+            EXPECT_TRUE(stage.hasSent<Packet_C2S_Conquer>()) << answer << " from " << distance;
+            tap("OK");
+            stage.scene()->removeChildByTag(CAreaDialog::Tag);
+        }
 }
 
 TEST_F(AreaCity, WhoIsConqueredIsAVassal) {

@@ -48,6 +48,7 @@ on(203, function(message)
     player.generals[id], player.generals[one.id] = nil, one
     for _, child in ipairs(player.children) do
         if child.general == id then child.general = one.id end
+        if child.teacher == id then child.teacher = one.id end
     end
     for _, item in ipairs(player.items) do
         if item.general == id then item.general = one.id end

@@ -46,7 +46,6 @@ end
 function replaceGeneral(id, other)
     replaceFighter(id, other)
     local posts = { { player, "hunter" }, { player.arena, "defence" } }
-    for _, child in ipairs(player.children) do posts[#posts + 1] = { child, "teacher" } end
     for _, one in ipairs(player.fleet or {}) do posts[#posts + 1] = { one, "general" } end
     for _, post in ipairs(posts) do
         local holder, name = unpack(post)

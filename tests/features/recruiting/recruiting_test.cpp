@@ -153,12 +153,12 @@ TEST_F(Recruiting, WhoIsSentAwayNoLongerFights) {
 TEST_F(Recruiting, WhoIsSentAwayServesNowhereElse) {
     enter("veteran");
     open("CCRecruitDialog",
-         "player.hunter, player.arena.defence, player.children[1].teacher = 12, 12, 12 "
+         "player.hunter, player.arena.defence = 12, 12 "
          "player.fleet = { { place = 3, general = 12, ship = 1 }, { place = 1, general = 1, ship = 3 } }");
     tap("Dismiss");
     tap("OK");
     ASSERT_FALSE(has(12));
-    EXPECT_EQ(stage.atServer("player.hunter + player.arena.defence + player.children[1].teacher"), "0");
+    EXPECT_EQ(stage.atServer("player.hunter + player.arena.defence"), "0");
     open("CCSeaShipFormationDialog");
     std::vector<uint32_t> sailors;
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos) sailors.push_back(one.generalId);

@@ -61,7 +61,8 @@ void CCAthleticsDialog::pay(const Request& message, uint32_t reply, Callback<> p
 void CCAthleticsDialog::askToBuyTimes() {
     const int cost = std::min(10 * (s_info.boughtTimes + 1), 50);
     askOnce(CostNotice::ArenaAttempts, [this, cost] { buyTimes(cost); }, {.checkBox = nullptr})
-        ->setStr2(game_str("athletics.res.text33", cost, s_info.boughtTimes));
+        ->setStr2(game_str("athletics.res.text33", cost, s_info.boughtTimes))
+        ->withdrawWhen([] { return s_info.usedTimes < 5; });  // a new day has begun
 }
 void CCAthleticsDialog::buyTimes(int cost) {
     static constexpr int allowed[] = {0, 1, 3, 3, 6, 6, 6, 10};  // by VIP level

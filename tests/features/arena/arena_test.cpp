@@ -217,6 +217,15 @@ TEST_F(Arena, MoreChallengesCostGoldAndHaveALimit) {
     }
 }
 
+TEST_F(Arena, NobodyBuysAChallengeThatTheNewDayGivesHim) {
+    enter("arena.used = 5");
+    tap("Fight");
+    expect({"CCOKDialog"});
+    Clock::advance(19.1 * 3600);  // past four in the morning
+    stage.run(3);
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
 TEST_F(Arena, ARefusedChallengeIsNotToldAsBought) {
     enter("arena.used = 5 on(1373, function() send(3671, u8(5), u32(0)) end)");
     GlobelValue::charInfo.vipLevel = 3;

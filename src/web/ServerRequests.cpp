@@ -4,7 +4,6 @@
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "engine/GameThread.h"
-#include "net/MyThread.h"
 #include "web/replies.h"
 #include "web/requests.h"
 
@@ -20,11 +19,9 @@ bool CCGameHttp::checkLastServerIsIn(const GameServerInfo& server) {
     return find(User::s_lastLoginData, server[GameServerInfo::Id]);
 }
 
-// Who plays stays on his server, where he pays and connects again, whatever the lists recommend.
+// Who has a server stays there, where he pays and connects again, whatever the lists recommend.
 static void choose(const GameServerInfo& server) {
-    const std::string& current = User::s_serverInfo[GameServerInfo::Id];
-    const bool isPlaying = MyThread::isSocketOk && !current.empty() && current == MyThread::SERVER_ID;
-    if (!isPlaying) User::s_serverInfo = server;
+    if (User::s_serverInfo[GameServerInfo::Id].empty()) User::s_serverInfo = server;
 }
 
 // Where the player was last, or a recommended server. Null where that is not known without asking.

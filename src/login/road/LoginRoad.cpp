@@ -184,10 +184,7 @@ bool LoginRoad::refuses(const GameServerInfo& server, OnComfirm* target) {
     };
     if (std::ranges::any_of(known, isOpen)) return false;
     known.clear();
-    const auto keepChosen = [chosen = GameUserData::s_serverInfo](int32_t, const std::vector<GameServerInfo>&) {
-        GameUserData::s_serverInfo = chosen;
-    };
-    CCGameLoginManager::sharedLoginManager()->loadAllGameServer(keepChosen);
+    CCGameLoginManager::sharedLoginManager()->loadAllGameServer([](int32_t, const std::vector<GameServerInfo>&) {});
     const std::string& message = server[GameServerInfo::Message];
     addToScene(make<CCComfirmDialog>(target)->setStr1(message.empty() ? game_str(key) : message), 60);
     return true;

@@ -186,6 +186,24 @@ TEST_F(Chooser, OnlyTheRolesOfTheLastChoiceAreShown) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
+// Where his gold would go, and where he would come back to after a lost connection.
+TEST_F(Chooser, TheListThatIsLoadedAfterARefusalLeavesThePlayerWhereHeHasEntered) {
+    listServers(record("1", "First"), record("2", "Second") + ", " + record("3", "Third", "1"));
+    open();
+    stage.tap("Second");
+    stage.run(0.5f);
+    for (int i = 0; i < 20; ++i) http.getTopInfo();  // the service is slow
+    stage.tap("Third");
+    stage.tap("OK");
+    stage.run(0.1f);
+    stage.tap("d446.png");
+    EXPECT_EQ(User::s_serverInfo[GameServerInfo::Id], "2");
+    server.welcome();
+    stage.run(1);
+    EXPECT_FALSE(http.isBusy());
+    EXPECT_EQ(User::s_serverInfo[GameServerInfo::Id], "2");
+}
+
 TEST_F(Chooser, BulletinsComeBeforeTheServers) {
     answer(
         "page('/mobileapi/getBulletinInfo', function() return { code = 0, data = { { classid = '2', content = "

@@ -8,10 +8,12 @@
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"
 #include "features/walkthroughs/CReportDialog.h"
+#include "net/newDay.h"
 #include "state/battles.h"
 #include "state/campaign.h"
 #include "state/events.h"
 #include "ui/CheckBox.h"
+#include "ui/eachChange.h"
 #include "web/CCReourceManager.h"
 
 static constexpr ccColor3B Leek{204, 255, 153};
@@ -22,6 +24,7 @@ CCArmyDialog::CCArmyDialog(int campaignId, int mode, const CCXMLData& troops) : 
     buildArmy();
     buildInfo(troops);
     buildButtons();
+    eachChange(this, countedDay, [this] { showStage(); });
 }
 
 void CCArmyDialog::buildArmy() {

@@ -2,6 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
+#include "engine/Clock.h"
 #include "features/campaign_battles/CCArmyDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
@@ -60,6 +61,18 @@ TEST_F(ArmyDialog, WhatAHardArmyDropsDoesNotHideItsMerit) {
     tap("Attack");
     EXPECT_EQ(G::charInfo.merit, merit + 67);
     expect({"Victory! Merit +67"});
+}
+
+TEST_F(ArmyDialog, WhoHasLeftItOpenOvernightNeedNotPayForTheNewDaysAttacks) {
+    enter("veteran");
+    stage.server("player.attacks['10001/1'] = 5");
+    open(10001, 1, 2, CCArmyDialog::Hard);
+    expect({"0/5", "Reset"});
+    stage.moveServer(0);  // the night's news are many
+    Clock::advance(20 * 3600);
+    stage.run(1);
+    expect({"5/5", "Attack"});
+    EXPECT_FALSE(stage.shows("Reset"));
 }
 
 TEST_F(ArmyDialog, DoubleSpoilsAreTwiceAsMuch) {

@@ -19,9 +19,10 @@ bool CCGameHttp::checkLastServerIsIn(const GameServerInfo& server) {
     return find(User::s_lastLoginData, server[GameServerInfo::Id]);
 }
 
-// Who has a server stays there, where he pays and connects again, whatever the lists recommend.
+// Who has a server stays there, where he pays and connects again, whatever the lists recommend. Its record may be new.
 static void choose(const GameServerInfo& server) {
-    if (User::s_serverInfo[GameServerInfo::Id].empty()) User::s_serverInfo = server;
+    const std::string& current = User::s_serverInfo[GameServerInfo::Id];
+    if (current.empty() || current == server[GameServerInfo::Id]) User::s_serverInfo = server;
 }
 
 // Where the player was last, or a recommended server. Null where that is not known without asking.
@@ -81,7 +82,7 @@ void CCGameHttp::loadGameServer(bool recommended, std::function<void(int32_t sta
         if (recommended) {
             addRecommended(reply);
             if (const GameServerInfo* his = find(known, User::s_serverId)) choose(*his);
-            if (User::s_serverInfo[GameServerInfo::Id].empty() && !known.empty()) choose(known.front());
+            if (!known.empty()) choose(known.front());
         } else if (const Json::Value answer = content(reply); answer.isArray() && !readServers(answer)) {
             ask(httpGet(path(true, G::gameVersionName)), [then, &known](const WebReply& one) {
                 addRecommended(one);

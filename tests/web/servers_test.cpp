@@ -52,6 +52,16 @@ TEST_F(ServerLists, ServersThatAreTooOldStayOut) {
     EXPECT_EQ(stage.asked.size(), 1u);
 }
 
+TEST_F(ServerLists, AServerThatHasMovedIsFoundAtItsNewAddress) {
+    User::s_serverId = "3";
+    for (const std::string address : {"10.0.0.1", "10.0.0.2"}) {
+        list("{ '3', 'Three', '" + address + "', '', '', '', '', '9' }");
+        User::s_gameServerList.clear();
+        ask(false, false);
+        EXPECT_EQ(User::s_serverInfo[GameServerInfo::Address], address);
+    }
+}
+
 TEST_F(ServerLists, APlayerWithoutAServerOfHisOwnGetsARecommendedOne) {
     list(row("1", "9") + row("2", "9"));
     User::s_serverId = "5";

@@ -76,11 +76,15 @@ void AccountDialog::registerAccount(Answer answer) {
     CCGameLoginManager::sharedLoginManager()->registGame(std::move(answer));
 }
 void AccountDialog::use(const std::string& name, const std::string& password, int32_t loginType) {
+    if (!m_old) m_old = {User::s_vornId, User::s_vornPw, User::s_loginType};
     User::s_vornId = name;
     User::s_vornPw = password;
     User::s_loginType = loginType;
 }
-void AccountDialog::keepOldAccount() { use(m_oldName, m_oldPassword, m_oldType); }
+void AccountDialog::keepOldAccount() {
+    if (m_old) use(m_old->name, m_old->password, m_old->loginType);
+    m_old.reset();
+}
 
 void AccountDialog::tellLoginFault(int32_t code, Callback<> read) {
     const bool isUnknown = code == 1007 || code == 1010, isBound = code == 1008 || code == 1009;

@@ -1,6 +1,8 @@
 // What the dialogs share that ask for an account: their fields, what may stand in them, what the account services
 // answer, and the logins of outside platforms.
 #pragma once
+#include <optional>
+
 #include "app/GameUserData.h"
 #include "ui/PanelDialog.h"
 
@@ -8,6 +10,8 @@ class TextFieldTTFDefaultTest;
 
 class AccountDialog : public PanelDialog {
 public:
+    ~AccountDialog() override { keepOldAccount(); }
+
     // Begins an outside platform's login on the Java side: 1 the messenger, 2 the microblog, 3 the app-store firm,
     // where the channel is one of its own, and 4 the second messenger.
     void menuOtherLoginCallback(int platform);
@@ -38,9 +42,11 @@ protected:
     using Answer = Callback<bool, int32_t>;
     void logIn(Answer answer);
     void registerAccount(Answer answer);
-    // The account that they are asked about. When they refuse it, the player keeps the one that he had.
-    static void use(const std::string& name, const std::string& password, int32_t loginType = 1);
+    // The account that they are asked about. The player keeps the one that he had when they refuse it, and when the
+    // dialog goes before the new one is accepted: the line to the game may break meanwhile.
+    void use(const std::string& name, const std::string& password, int32_t loginType = 1);
     void keepOldAccount();
+    void acceptAccount() { m_old.reset(); }
     void tellLoginFault(int32_t code, Callback<> read = nullptr);
     void tellRegisterFault(int32_t code);
     // In the words of the account service, where it has some.
@@ -57,6 +63,9 @@ private:
     void waitGetOtherLoginNameRes(bool succeeded, int32_t code);
 
     const struct Platform* m_platform = nullptr;
-    const std::string m_oldName = GameUserData::s_vornId, m_oldPassword = GameUserData::s_vornPw;
-    const int32_t m_oldType = GameUserData::s_loginType;
+    struct Account {
+        std::string name, password;
+        int32_t loginType;
+    };
+    std::optional<Account> m_old;  // while another one is in question
 };

@@ -35,6 +35,7 @@ void BindDialog::waitBindRes(bool succeeded, int32_t) {
     CCProgress::closeProgress();
     const auto close = [this] { removeFromParent(); };
     if (succeeded) {
+        acceptAccount();
         loginManager().setVornId();
         loginManager().setVornpwd();
         User::s_isLogined = true;

@@ -32,7 +32,10 @@ void CCExchangeAccountDialog::waitLoginRes(bool succeeded, int32_t code) {
 }
 void CCExchangeAccountDialog::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     CCProgress::closeProgress();
-    if (LoginRoad::chooseRole(roles, code)) return CCGameChanglePlayerSence::enter();
+    if (LoginRoad::chooseRole(roles, code)) {
+        acceptAccount();
+        return CCGameChanglePlayerSence::enter();
+    }
     keepOldAccount();
     LoginRoad::showConnectionError(1007, m_boxOrder);
 }

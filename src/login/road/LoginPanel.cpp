@@ -17,6 +17,7 @@ LoginPanel::LoginPanel() {
 }
 
 void LoginPanel::greet() {
+    acceptAccount();
     User::s_isLogined = true;
     // The roles are those of the account before.
     User::s_bindServerInfo.clear();

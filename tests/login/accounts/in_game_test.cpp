@@ -2,6 +2,7 @@
 #include "login/accounts/AccountTest.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/servers/CCDeleteRoleConfirm.h"
+#include "scenes/CCMainCtiyScene.h"
 #include "state/family.h"
 
 namespace {
@@ -67,6 +68,23 @@ TEST_F(InGame, AnotherAccountTakesOverWithItsOwnRole) {
     EXPECT_TRUE(isChangingPlayer());
     EXPECT_EQ(User::s_vornId, "merged");
     EXPECT_EQ(User::s_loginname, "merged");
+}
+
+TEST_F(InGame, AnAccountThatIsStillBeingCheckedIsForgottenWithTheLine) {
+    open("CCExchangeAccountDialog");
+    fill({470, 330}, "merged");
+    fill({470, 255}, "wrong");
+    for (int i = 0; i < 20; ++i) http.getTopInfo();  // the service is slow
+    stage.tap("d442.png");
+    CCGameChanglePlayerSence::enter();  // he agrees to connect again
+    stage.run(0.2f);
+    server.welcome();
+    admit(1);
+    loadCharacter();
+    EXPECT_TRUE(reaches<CCMainCtiyScene>());
+    expectOldAccount();
+    EXPECT_TRUE(stage.device.wasCalled("setVornId(newcomer)"));  // for the next start
+    EXPECT_TRUE(stage.device.wasCalled("setVornPw(welcome)"));
 }
 
 TEST_F(InGame, AGuestsRoleGetsANewAccount) {

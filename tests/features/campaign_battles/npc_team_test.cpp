@@ -2,6 +2,7 @@
 #include "state/npc_team.h"
 
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "features/campaign_battles/npc_team/ArmyGroupMember.h"
 #include "net/messages/character.h"
 #include "state/battles.h"
@@ -226,6 +227,20 @@ TEST_F(TeamLobby, AStartWithoutAnAnswerCanBeTriedAgain) {
     stage.run(31);
     tap("Start");
     EXPECT_EQ(stage.atServer("requests"), "2");
+}
+
+TEST_F(TeamLobby, WhoHasUsedUpADaysAttacksGathersATeamOnTheNext) {
+    stage.server("player.attacks['2/2'] = 5");
+    tap("c52_1.png");
+    arrives("received(player.link, u32(300) .. u32(2) .. u32(2))");  // the army's dialog has asked
+    open("CCArmyGroupFightDialog");
+    tap("New team");
+    expect({"You cannot attack this army any more today."});
+    stage.moveServer(0);  // the night's news are many
+    Clock::advance(20 * 3600);
+    stage.run(1);
+    gather(1);
+    EXPECT_TRUE(stage.shows("Start"));
 }
 
 TEST_F(TeamLobby, AnInvitationJoinsItsTeamOnce) {

@@ -10,12 +10,14 @@
 #include "features/chat/CCChatDialog.h"
 #include "features/city/BeforeBattle.h"
 #include "net/messages/character.h"
+#include "net/newDay.h"
 #include "state/battles.h"
 #include "state/campaign.h"
 #include "state/chat.h"
 #include "state/npc_team.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCProgress.h"
+#include "ui/eachChange.h"
 #include "ui/Numbers.h"
 #include "ui/rest.h"
 #include "web/CCMyCurlTools.h"
@@ -79,6 +81,7 @@ CCArmyGroupFightDialog::CCArmyGroupFightDialog(int campaignId) : m_campaignId(ca
     await({S_2_C_MUTI_NPC_BATTLE_LEAVE}, &CCArmyGroupFightDialog::showOwnTeam, EachTime);
     await({S_2_C_BATTLE_RES}, &CCArmyGroupFightDialog::fought, Quietly);
     await({S_2_C_BATTLE_FAILED}, &CCArmyGroupFightDialog::refused, EachTime);
+    eachChange(this, countedDay, [this] { askForLimit(); });
 }
 uint32_t CCArmyGroupFightDialog::campaign() const {
     return m_campaignId ? uint32_t(m_campaignId) : G::charInfo.campaignId;
@@ -94,7 +97,7 @@ void CCArmyGroupFightDialog::onEnter() {
     const bool isInvited = std::exchange(G::m_chatAutoJoinTeam, false);
     if (isInvited) {
         m_invitedTeam = int32_t(invited(InvitedTeam));
-        send(Packet_C2S_LookUpInstanceNpcInfo{campaign(), m_armyId});  // else he has just looked at this army
+        askForLimit();  // else he has just looked at this army
     }
     send(isInvited ? Packet_C2S_ShowMutiNpcBattle{invited(InvitedCampaign), invited(InvitedArmy)}
                    : Packet_C2S_ShowMutiNpcBattle{campaign(), m_armyId});
@@ -107,6 +110,8 @@ void CCArmyGroupFightDialog::onExit() {
     Dialog::onExit();
 }
 
+// Whether the army can still be attacked today.
+void CCArmyGroupFightDialog::askForLimit() { send(Packet_C2S_LookUpInstanceNpcInfo{campaign(), m_armyId}); }
 void CCArmyGroupFightDialog::teamsArrived() {
     showPage();
     if (std::exchange(m_createdHere, false)) Sound::playEffect(callToBattleSound());

@@ -22,6 +22,7 @@ private:
     void OnClick(int tag) override;
     uint32_t campaign() const;
 
+    void askForLimit();
     void teamsArrived();
     void showPage();
     void showOwnTeam();

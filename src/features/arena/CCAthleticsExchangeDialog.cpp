@@ -6,9 +6,11 @@
 #include "config/lookups/presentation.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
 #include "net/messages/character.h"
+#include "net/newDay.h"
 #include "state/arena.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
+#include "ui/eachChange.h"
 #include "ui/LiveText.h"
 #include "web/CCReourceManager.h"
 
@@ -80,6 +82,7 @@ CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
     });
     load(0);
     schedule(&CCAthleticsExchangeDialog::load, 1);
+    eachChange(this, countedDay, [] { send(Packet_C2S_AthleticsGetIntegral()); });  // a rank brings points each evening
 }
 // Only what is lost is sent again.
 void CCAthleticsExchangeDialog::load(float) {

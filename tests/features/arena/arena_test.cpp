@@ -602,6 +602,17 @@ TEST_F(Arena, ItsShopTakesPoints) {
     EXPECT_TRUE(stage.sent.empty());
 }
 
+TEST_F(Arena, ItsShopCountsThePointsOfTheNightBefore) {
+    enter("arena.points, arena.exchanges = 700, 3", "CCAthleticsExchangeDialog");
+    expect({"700", "Exchanges: 3/3"});
+    stage.moveServer(0);  // the night's news are many
+    Clock::advance(20 * 3600);
+    stage.run(1);
+    const std::string points = stage.atServer("player.arena.points");
+    EXPECT_NE(points, "700") << "his rank brings some every evening";
+    expect({points.c_str(), "Exchanges: 0/3"});
+}
+
 TEST_F(Arena, ItsShopAsksAgainForWhatWasLost) {
     enter("local once = received function received() received = once return true end", "CCAthleticsExchangeDialog");
     stage.run(32);

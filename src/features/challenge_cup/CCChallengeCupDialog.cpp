@@ -105,7 +105,8 @@ void CCChallengeCupDialog::build() {
     schedule(&CCChallengeCupDialog::waitPersonBattle, 0.5f);
     CCProgress::openProgress();
     scheduleOnce(&CCChallengeCupDialog::giveUpEntering, 15);  // tells it early, and a later answer still counts
-    request(Packet_C2S_EnterChallengeCup{m_mode}, {S_2_C_ENTER_CHALLENGE_CUP}, &CCChallengeCupDialog::entered, Quietly);
+    request(Packet_C2S_EnterChallengeCup{m_mode}, {S_2_C_ENTER_CHALLENGE_CUP}, &CCChallengeCupDialog::entered,
+            EachTime);
     playCupMusic("Sound/38-Arena.mp3");
 }
 
@@ -170,6 +171,7 @@ void CCChallengeCupDialog::entered() {
     loadFights();
     await({S_2_C_CHALLENGE_CUP_RESULT}, &CCChallengeCupDialog::updateField, EachTime);
     schedule(&CCChallengeCupDialog::updateTimer, 1);
+    discard(m_bracket64);  // whoever enters is told the names anew
     updateField();
 }
 
@@ -182,6 +184,7 @@ void CCChallengeCupDialog::loadFights() {
 }
 
 void CCChallengeCupDialog::updateField() {
+    if (s_cupInfo.status == CupInfo::Registration) discard(m_outcome);  // it was the last cup's
     if (s_cupInfo.status < CupInfo::LastEight) {
         discard(m_bracket8);
         if (!m_bracket64) m_bracket64 = add(this, make<Challenge64Layer>(m_cup), {}, 3);
@@ -333,7 +336,7 @@ void CCChallengeCupDialog::showReward() {
 }
 
 void CCChallengeCupDialog::showOutcome(const std::string& text, ccColor3B color, float size) {
-    if (m_outcome) m_outcome->getParent()->removeFromParent();
-    m_outcome =
-        addMultiLineLabel(add(this, make<CCNode>(), {}, 10), text, {180, 100}, {630, 425}, color, AlignLeft, size);
+    discard(m_outcome);
+    m_outcome = add(this, make<CCNode>(), {}, 10);
+    addMultiLineLabel(m_outcome, text, {180, 100}, {630, 425}, color, AlignLeft, size);
 }

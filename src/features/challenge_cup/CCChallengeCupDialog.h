@@ -49,7 +49,7 @@ private:
     CCMenuItem *m_joinButton = nullptr, *m_dareButton = nullptr, *m_stakeButton = nullptr, *m_rewardButton = nullptr,
                *m_autoStakeBox = nullptr;
     CCSprite *m_titlePanel = nullptr, *m_statusPicture = nullptr, *m_joinPicture = nullptr;
-    CCLabel *m_headlineNameLabel = nullptr, *m_headlineCountLabel = nullptr, *m_stageLabel = nullptr,
-            *m_outcome = nullptr;
+    CCNode* m_outcome = nullptr;
+    CCLabel *m_headlineNameLabel = nullptr, *m_headlineCountLabel = nullptr, *m_stageLabel = nullptr;
     CCLabelBMFont *m_cupTimer = nullptr, *m_dareTimer = nullptr;
 };

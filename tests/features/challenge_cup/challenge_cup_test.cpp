@@ -142,7 +142,9 @@ TEST_F(Cup, AStakeIsPaidOnceAndClaimed) {
     expect({"Your stake pays 10000 silver 0 merit 0 prestige", "d706.png"});
 
     goTo(8);
+    expect({"Your stake pays 10000 silver 0 merit 0 prestige"});
     goTo(1);
+    EXPECT_FALSE(stage.shows("Your stake pays 10000 silver 0 merit 0 prestige")) << "that was another cup";
     EXPECT_FALSE(G::challengeCupInfo.staked);
     EXPECT_TRUE(G::challengeBattles8.empty());
 }
@@ -176,6 +178,24 @@ TEST_F(Cup, WhoWinsItHoldsItInTheNextOne) {
     stage.server("challengeCup.begin(7, 29)");
     stage.run(3);
     EXPECT_EQ(stage.atServer("player.cupHolder.name .. player.cupHolder.wins"), "veteran1");
+}
+
+TEST_F(Cup, TheNextDayTellsWhoHoldsItNow) {
+    stage.moveServer(0);
+    Clock::advance(19 * 3600 - 10);  // ten seconds to four
+    stage.run(1);
+    openAt(3);
+    const auto players = [&] {
+        return std::ranges::count_if(stage.texts(),
+                                     [](auto& text) { return ChallengeCup::of(0)->playerPos.contains(text); });
+    };
+    const auto before = players();
+    EXPECT_GT(before, 30);
+    stage.server("player.cupHolder.wins = 9");
+    Clock::advance(10);
+    stage.run(3);
+    expect({"9 won"});
+    EXPECT_EQ(players(), before);
 }
 
 TEST_F(Cup, NoQuestionIsAskedWhoseAnswerCanDoNothing) {

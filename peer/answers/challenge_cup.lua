@@ -101,10 +101,21 @@ local function prizeOf(cup)
         { Merit, 100 * share }, { Prestige, 50 * stage } }, stage
 end
 
+-- All of it, with who holds it.
+local function sendCup(cup)
+    local state, closed, round, apply = own(cup), times()
+    local function flag(value) return u8(value and 1 or 0) end
+    send(2507, u8(cup), u8(status()), u32(closed), u32(round), flag(state.place), u32(apply), flag(state.favourite), u32(0),
+        flag(state.isSettled), u8(0), text(36, state.favourite or ""), text(36, player.cupHolder.name), u32(player.cupHolder.wins),
+        u8(state.place and ownStage(cup) or 255), rows(u16, cup == 0 and fought() >= 3 and field(0, 3) or {}, function(lord)
+            return text(36, lord.name) .. u32(stakesOn(lord)):rep(3)
+        end))
+end
+
 local function tellStage(cup, stage)
     if stage == 2 then return sendNames(cup) end
-    sendStatus(cup)
     if stage > 2 then sendFights(cup, 2 ^ (fought() - 1)) end
+    if stage == 8 then sendCup(cup) else sendStatus(cup) end
     for _, lord in ipairs(cup == 0 and status() == 3 and field(0, 3) or {}) do
         send(2517, u8(0), u8(3), text(36, lord.name), u32(stakesOn(lord)))
     end
@@ -140,14 +151,8 @@ end)
 
 on(479, function(message)
     local cup = message:u8()
-    local state, closed, round, apply = own(cup), times()
     player.watches.cup = cup
-    local function flag(value) return u8(value and 1 or 0) end
-    send(2507, u8(cup), u8(status()), u32(closed), u32(round), flag(state.place), u32(apply), flag(state.favourite), u32(0),
-        flag(state.isSettled), u8(0), text(36, state.favourite or ""), text(36, player.cupHolder.name), u32(player.cupHolder.wins),
-        u8(state.place and ownStage(cup) or 255), rows(u16, cup == 0 and fought() >= 3 and field(0, 3) or {}, function(lord)
-            return text(36, lord.name) .. u32(stakesOn(lord)):rep(3)
-        end))
+    sendCup(cup)
     send(2525, u32(player.alwaysStakes and 1 or 0), u32(0))
 end)
 unanswered(483, function() player.watches.cup = nil end)

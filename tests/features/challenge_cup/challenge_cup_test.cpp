@@ -178,6 +178,7 @@ TEST_F(Cup, WhoWinsItHoldsItInTheNextOne) {
     stage.server("challengeCup.begin(7, 29)");
     stage.run(3);
     EXPECT_EQ(stage.atServer("player.cupHolder.name .. player.cupHolder.wins"), "veteran1");
+    expect({"1 won"});
 }
 
 TEST_F(Cup, TheNextDayTellsWhoHoldsItNow) {

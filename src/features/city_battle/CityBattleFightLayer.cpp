@@ -7,10 +7,10 @@
 #include "engine/CCAction.h"
 #include "engine/Files.h"
 #include "features/city_battle/CCCityBattleHangUpListennerLayer.h"
-#include "features/tile_war/PromptReader.h"
 #include "state/city_battle.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/Numbers.h"
+#include "ui/PromptReader.h"
 #include "web/CCReourceManager.h"
 
 using CityBattle::Grid;

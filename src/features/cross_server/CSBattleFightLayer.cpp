@@ -7,12 +7,12 @@
 #include "features/cross_server/CCCSBattleHangUpListennerLayer.h"
 #include "features/cross_server/CSBattleEnterScene.h"
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
-#include "features/tile_war/PromptReader.h"
 #include "state/cross_server.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"
 #include "ui/Numbers.h"
+#include "ui/PromptReader.h"
 #include "web/GetFile.h"
 
 using namespace Protocol;

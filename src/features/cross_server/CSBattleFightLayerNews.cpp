@@ -6,11 +6,11 @@
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
 #include "features/cross_server/CSBattlePanels.h"
 #include "features/tile_war/CCBattleHangUpLayer.h"
-#include "features/tile_war/PromptReader.h"
 #include "state/chat.h"
 #include "state/city_life.h"
 #include "state/cross_server.h"
 #include "ui/Overlay.h"
+#include "ui/PromptReader.h"
 
 using namespace Protocol;
 using namespace CSBattle;

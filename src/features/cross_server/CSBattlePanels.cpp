@@ -5,13 +5,13 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCProgressBar.h"
-#include "features/tile_war/PromptReader.h"
 #include "features/tile_war/WarWidgets.h"
 #include "scenes/battle/ReportLink.h"
 #include "state/cross_server.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Overlay.h"
+#include "ui/PromptReader.h"
 
 using namespace Protocol;
 

@@ -1,13 +1,13 @@
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 
 #include "config/lookups/entries.h"
-#include "features/tile_war/PromptReader.h"
 #include "features/war_fight/WarFightBattleFieldArmy.h"
 #include "features/war_fight/WarFightBattleFieldUILayer.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/takeMark.h"
 #include "state/world_war.h"
 #include "ui/CCLayerPanZoom.h"
+#include "ui/PromptReader.h"
 
 using namespace Protocol;
 using namespace WarFight;

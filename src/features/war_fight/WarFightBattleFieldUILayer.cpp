@@ -3,7 +3,6 @@
 #include "app/CCDataUitls.h"
 #include "app/PlayerQueries.h"
 #include "engine/CCDirector.h"
-#include "features/tile_war/PromptReader.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightReward.h"
 #include "net/takeMark.h"
@@ -12,6 +11,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/Numbers.h"
+#include "ui/PromptReader.h"
 
 using namespace Protocol;
 using namespace WarFight;

@@ -1,4 +1,4 @@
-#include "features/tile_war/PromptReader.h"
+#include "ui/PromptReader.h"
 
 #include <utility>
 

@@ -76,14 +76,14 @@ void AccountDialog::registerAccount(Answer answer) {
     CCGameLoginManager::sharedLoginManager()->registGame(std::move(answer));
 }
 void AccountDialog::use(const std::string& name, const std::string& password, int32_t loginType) {
-    if (!m_old) m_old = {User::s_vornId, User::s_vornPw, User::s_loginType};
+    if (!m_replaced) m_replaced = {User::s_vornId, User::s_vornPw, User::s_loginType};
     User::s_vornId = name;
     User::s_vornPw = password;
     User::s_loginType = loginType;
 }
 void AccountDialog::keepOldAccount() {
-    if (m_old) use(m_old->name, m_old->password, m_old->loginType);
-    m_old.reset();
+    if (m_replaced) use(m_replaced->name, m_replaced->password, m_replaced->loginType);
+    m_replaced.reset();
 }
 
 void AccountDialog::tellLoginFault(int32_t code, Callback<> read) {

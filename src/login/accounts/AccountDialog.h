@@ -46,7 +46,7 @@ protected:
     // dialog goes before the new one is accepted: the line to the game may break meanwhile.
     void use(const std::string& name, const std::string& password, int32_t loginType = 1);
     void keepOldAccount();
-    void acceptAccount() { m_old.reset(); }
+    void acceptAccount() { m_replaced.reset(); }
     void tellLoginFault(int32_t code, Callback<> read = nullptr);
     void tellRegisterFault(int32_t code);
     // In the words of the account service, where it has some.
@@ -67,5 +67,5 @@ private:
         std::string name, password;
         int32_t loginType;
     };
-    std::optional<Account> m_old;  // while another one is in question
+    std::optional<Account> m_replaced;  // while another one is in question
 };

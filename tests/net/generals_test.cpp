@@ -61,23 +61,32 @@ TEST_F(Generals, TheGameComesToTheSameFightForceAsTheServer) {
     EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
 
-// It may tell the total first, then the formation, and the generals last, and know more of them than the game does.
-TEST_F(Generals, TheFightForceIsTheServersAndChangesWithHisGenerals) {
-    const char* total = "send(2450, u32(5000), u32(0):rep(8), ('\\0'):rep(32), i16(0)) ";
-    arrives(total + std::string("received(player.link, u32(224))"));
-    EXPECT_EQ(CCDataTools::resetFormationPower(), 5000);
-    arrives("send(2207, u8(0), u32(0):rep(3), u8(255), rows(u8, { player.generals[1], player.generals[2] }, general))");
-    EXPECT_EQ(CCDataTools::resetFormationPower(), 5000);
-    const int32_t before = CCDataTools::getGeneralForceById(1);
+// Links strengthen general 1. The server counts them from the beginning, but tells them last.
+TEST_F(Generals, TheFightForceIsTheServersWhileItHasNotToldTheLinks) {
+    stage.server("tellLinks, sendBonds = sendBonds, function() end assert(bondsOf(player.generals[1]) > 0)");
+    const auto expectTheServers = [this](const char* when) {
+        EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()")) << when;
+    };
+    const char* total = "send(2450, u32(5000), u32(0):rep(8), ('\\0'):rep(32), i16(0))";
+    arrives(total + std::string(" received(player.link, u32(224))"));
+    EXPECT_EQ(CCDataTools::resetFormationPower(), 5000);  // before the generals are there
+    load("sendCity()");
+    expectTheServers("from the beginning");
+    const int32_t before = CCDataTools::getGeneralForceById(1), all = CCDataTools::resetFormationPower();
     G::generalMap.at(1).leader += 50;
-    const int32_t gain = CCDataTools::getGeneralForceById(1) - before;
-    EXPECT_GT(gain, 0);
-    EXPECT_EQ(CCDataTools::resetFormationPower(), 5000 + gain);
-    arrives("sendBonds(player.generals[1])");  // which the player has just looked at
-    EXPECT_GT(CCDataTools::getGeneralForceById(1), before + gain);
-    EXPECT_EQ(CCDataTools::resetFormationPower(), 5000 + gain);
-    arrives(total);
-    EXPECT_EQ(CCDataTools::resetFormationPower(), 5000);
+    EXPECT_EQ(CCDataTools::resetFormationPower() - all, CCDataTools::getGeneralForceById(1) - before);
+    G::generalMap.at(1).leader -= 50;
+
+    const char* withoutHim = "local places = player.formations[1].places for place, id in pairs(places) do"
+                             " if id == 1 then places[place] = nil end end received(player.link, u32(224))";
+    arrives(withoutHim);
+    EXPECT_LT(CCDataTools::resetFormationPower(), all - before);
+    expectTheServers("after he has left");
+    arrives("player.formations[1].places[9] = 1 received(player.link, u32(224))");
+    expectTheServers("after he has come back");
+    arrives("tellLinks(player.generals[1])");
+    EXPECT_GT(CCDataTools::getGeneralForceById(1), before);
+    expectTheServers("after his links are told");
 }
 
 TEST_F(Generals, AreCalledAsTheServerSays) {

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
+#include <map>
+#include <utility>
 
 #include "app/GlobelValue.h"
 #include "app/Until.h"
@@ -78,25 +79,30 @@ int32_t getGeneralForceById(uint32_t generalId) {
     return general == G::generalMap.end() ? 0 : getGeneralForce(general->second);
 }
 
-static bool hasUntoldLinks(const Protocol::Formation_Info::Place& place) {
-    return !G::s_sAllGeneralLinkData.contains(place.generalId) && getGeneralLinkCfg(int(place.generalId));
+// The server counts a general's links in his force, but tells the links only where the player looks at them. Until then
+// this is what they add, by general.
+static std::map<uint32_t, int32_t> s_untoldLinks;
+static bool s_isForceNew = false;  // told by the server, and not yet compared with the game's own numbers
+static const Until NAMELESS(AnotherRole, s_untoldLinks, s_isForceNew);
+
+static int32_t untoldLinksOf(uint32_t generalId) {
+    const auto known = s_untoldLinks.find(generalId);
+    const bool isUntold = !G::s_sAllGeneralLinkData.contains(generalId) && getGeneralLinkCfg(int(generalId));
+    return isUntold && known != s_untoldLinks.end() ? known->second : 0;
 }
-// The server counts links in its total, but tells them only where the player looks at them. What they are worth; empty
-// until the generals are there to tell it by.
-static std::optional<int32_t> s_untoldLinks = 0;
-static const Until NAMELESS(AnotherRole, s_untoldLinks);
 int32_t resetFormationPower() {
     int32_t& total = G::rankPowerAtriInfo.totalForce;
     const Protocol::Formation_Info* const used = getFormationInUse();
     if (!used || !G::isloadGenerals) return total;
-    int32_t sum = 0;
-    for (const auto& place : used->places) sum += getGeneralForceById(place.generalId);
-    if (!s_untoldLinks) s_untoldLinks = std::max(total - sum, 0);
-    if (*s_untoldLinks && std::ranges::none_of(used->places, hasUntoldLinks)) s_untoldLinks = 0;
-    return total = sum + *s_untoldLinks;
+    if (std::exchange(s_isForceNew, false))
+        for (const auto& told : G::rankPowerAtriInfo.generalPowers)
+            s_untoldLinks[told.generalId] = std::max(told.force - getGeneralForceById(told.generalId), 0);
+    total = 0;
+    for (const auto& place : used->places) total += getGeneralForceById(place.generalId) + untoldLinksOf(place.generalId);
+    return total;
 }
 void forceIsTold() {
-    s_untoldLinks.reset();
+    s_isForceNew = true;
     resetFormationPower();
 }
 

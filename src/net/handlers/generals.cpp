@@ -261,11 +261,8 @@ void transfer_soldier_res(const Packet_S2C_TransferRes& message) {
     general->soldierType2 = message.soldierType2;
 }
 
-// The server has counted them already, whether the game knew of them or not.
 void sworn_condition_info(const Packet_S2C_SwornConditionInfo& message) {
-    CCDataTools::resetFormationPower();
     G::s_sAllGeneralLinkData[message.generalId] = G::s_swornConditionInfo = message;
-    CCDataTools::forceIsTold();
 }
 void rank_power_attri_info(const Packet_S2C_RankPowerAttriInfo&) { CCDataTools::forceIsTold(); }
 

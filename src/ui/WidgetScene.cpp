@@ -26,7 +26,7 @@
 
 namespace {
 
-class Page : public CCLayer, protected Widgets {
+class Page : public CCLayer, public Widgets {
 protected:
     explicit Page(const std::string& title) {
         scaleToScreen(this);

@@ -161,9 +161,11 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
                 serverId, G::current_server_flag, G::current_chanel_flag, User::s_loginType != 1,
                 md5(account + Settings::get("login_signing_key")));
     ask(httpGet(path, account, password), [=](const WebReply& reply) {
-        if (!reply.isAnswered()) s_getPlayerDataErrorCode = 5006;
-        if (reply.header("ErrorMessage") == "Basic Auth Failed") s_getPlayerDataErrorCode = 5010;
+        // An account without a role has an empty list. Anything else is a failure, such as the login page of a hotel's
+        // Wi-Fi. Otherwise the player would have to begin anew.
         const Json::Value answer = isDone(reply) ? content(reply) : Json::Value();
+        if (!answer.isArray())
+            s_getPlayerDataErrorCode = reply.header("ErrorMessage") == "Basic Auth Failed" ? 5010 : 5006;
         if (answer.isArray() && !answer.empty()) {
             std::vector<GameBindPlayerInfo> roles;
             for (const Json::Value& row : answer)
@@ -181,6 +183,7 @@ void CCGameHttp::httpGetPlayerData(const GameServerInfo& server, const std::stri
                                    std::function<void()> then) {
     const std::string id = server[GameServerInfo::Id];
     ask(accountQuery(server[GameServerInfo::Address], loginName), [=](const WebReply& reply) {
+        if (!content(reply).isObject()) s_getPlayerDataErrorCode = 5006;
         const Json::Value role = accountOf(reply);
         const auto text = [&](const char* name) { return jsonText(jsonField(role, name)); };
         if (const std::string name = text("login_name"); !name.empty())

@@ -103,12 +103,12 @@ TEST_F(ServerLists, AWebThatDoesNotAnswerIsReported) {
 }
 
 struct Roles : Web {
-    void load(const std::string& id, const std::string& address = "10.0.0.1") {
+    void load(const std::string& id, const std::string& address = "10.0.0.1", int32_t code = 5005) {
         Http::s_isGetPlayerDataEnd = false;
         ASSERT_TRUE(http.getServerPlayers({{id, "", address}}));
         stage.run(0.1f);
         EXPECT_TRUE(Http::s_isGetPlayerDataEnd);
-        EXPECT_EQ(Http::s_getPlayerDataErrorCode, 5005);
+        EXPECT_EQ(Http::s_getPlayerDataErrorCode, code);
     }
 };
 
@@ -128,7 +128,7 @@ TEST_F(Roles, TheThreeHighestOfAnAccountAreKept) {
     const size_t before = stage.asked.size();
     load("1");
     EXPECT_EQ(stage.asked.size(), before);
-    answer("page('/restnew/server', function() return '', { ErrorCode = 1002 } end)");
+    answer("page('/restnew/server', function() return {}, { ErrorCode = 1000 } end)");
     load("2");
     EXPECT_TRUE(User::s_bindServerInfo["2"].empty());
 }
@@ -147,6 +147,10 @@ TEST_F(Roles, AGameServerKnowsItsOwnOfThoseWithoutAnAccount) {
     answer("page('/public/account_query/loginname', function() return { account_info = {} } end)");
     load("5");
     EXPECT_TRUE(User::s_bindServerInfo["5"].empty());
+    for (const char* bad : {"'', {}, -1", "'{\"account_info\":[{'", "'<html></html>'"}) {
+        answer("page('/public/account_query/loginname', function() return " + std::string(bad) + " end)");
+        load("6", "10.0.0.1", 5006);
+    }
 }
 
 TEST_F(Web, ThePlatformSaysWhetherItsServiceIsOpen) {

@@ -7,6 +7,7 @@
 #include "login/road/CCGameVersionManager.h"
 #include "login/road/CCNewLoginScene.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "support/BadWeb.h"
 
 namespace {
 
@@ -51,7 +52,7 @@ struct NextDay : Entry {
     void tapAll(std::initializer_list<const char*> names) {
         for (const char* name : names) stage.tap(name), stage.run(0.5f);
     }
-    const std::string suffix = Settings::get("channel_password_suffix");
+    const std::string suffix = Settings::get("channel_password_suffix"), start = game_str("newlogin.startgame");
 };
 
 TEST_F(NextDay, WhoLogsInByHandKeepsHisRolesOnAllServers) {
@@ -86,6 +87,29 @@ TEST_F(NextDay, ARoleWhoseBindingWasLostIsBoundAgain) {
         EXPECT_EQ(User::s_vornId, "zhao");
         EXPECT_EQ(stage.shows("Zhao"), roles == first);
         EXPECT_TRUE(stage.shows(login));
+    }
+}
+
+// Otherwise the game would register an account under the name of the player's role, and forget his own.
+TEST_F(NextDay, WhoseRolesCannotBeReadKeepsHisAccount) {
+    for (const auto& [kind, name] : BadWeb::kinds) {
+        SCOPED_TRACE(name);
+        {
+            const BadWeb roles("/restnew/server?", kind);
+            come("wen", "secret", "new7", "{ '2', 'new7', 'Wen Yi', '1', '2', '0' }");
+            tapAll({start.c_str()});
+            EXPECT_TRUE(stage.shows(game_str("newlogin.linkerror")));
+        }
+        tapAll({"OK", start.c_str()});
+        server.welcome();
+        admit(1);
+        loadCharacter();
+        ASSERT_TRUE(reaches<CCMainCtiyScene>());
+        for (const auto& [key, value] :
+             {std::pair("getVornId", "wen"), {"getVornPw", "secret"}, {"getAccountInfo", "new7"}})
+            EXPECT_EQ(std::get<std::string>(stage.device.answers[key]), value);
+        MyThread::disConnectSocket();
+        LoginRoad::forgetLogin();
     }
 }
 

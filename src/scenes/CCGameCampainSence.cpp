@@ -19,7 +19,8 @@ CCGameCampainSence::CCGameCampainSence(int campaignId, int kind, int openedArmy)
     : m_campaignId(campaignId), m_kind(kind) {
     SpriteFrameCache::shared().addSheet("Image/Campaign/slt.plist");
     isInActivity = kind == Event;
-    // The player is in it from now on, and the overlay asks for it. Events and elite maps are no campaigns of his own.
+    // Enter the campaign before the overlay is built, which reads the number. Events and elite maps don't change the
+    // player's place on his own campaigns.
     auto& character = G::charInfo;
     const uint32_t onLand = character.campaignId;
     if (kind != Event && kind != Elite) character.campaignId = uint32_t(campaignId);
@@ -31,7 +32,7 @@ CCGameCampainSence::CCGameCampainSence(int campaignId, int kind, int openedArmy)
     addChild(make<CCSocketErrorLayer>());
     addChild(make<CCPublicChatLayer>(false, false), 48, 30);
 }
-// The next scene is built before this one goes.
+// Reset the flag only for an event: the next scene is built before this one is destroyed, and may have set it.
 CCGameCampainSence::~CCGameCampainSence() {
     if (m_kind == Event) isInActivity = false;
 }

@@ -8,16 +8,17 @@ class CCGameCampainSence : public CCScene {
 public:
     enum Kind { Normal = 1, Event, Harbour, Hard, Elite = 100 };
 
-    // Elite campaigns are numbered 1 to 6, hard ones from 10001. The dialog of one army may open by itself.
+    // Elite campaigns have the numbers 1 to 6, hard ones start at 10001. `openedArmy` is the opponent whose dialog
+    // opens at once, -1 for none.
     CCGameCampainSence(int campaignId, int kind, int openedArmy = -1);
     ~CCGameCampainSence() override;
-    // In place of the running scene.
+    // Replaces the running scene.
     static void enter(int campaignId, int kind, int openedArmy = -1);
-    static void enterCurrent();         // the one that the player was in last
-    static int kindOf(int campaignId);  // of one of the player's own
-    static bool isAtSea();              // whether the harbour's city or one of its campaigns is shown
+    static void enterCurrent();         // the campaign that the player visited last
+    static int kindOf(int campaignId);  // the kind of a Normal, Harbour or Hard campaign
+    static bool isAtSea();              // true if the scene on the screen is the harbour or one of its campaigns
 
-    static inline bool isInActivity = false;  // the campaign of an event is shown
+    static inline bool isInActivity = false;  // true while an event's campaign is on the screen
 
     const int m_campaignId, m_kind;
 };

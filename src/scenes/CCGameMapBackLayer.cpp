@@ -40,7 +40,7 @@ CCGameMapBackLayer::CCGameMapBackLayer() : MapLayer("Sound/zhucheng.mp3") {
     if (!G::isLoadWorkShop) Protocol::send(Protocol::Packet_C2S_WorkShopInfo{});
 }
 
-// It opens at the top right corner, half way between the smallest and the largest scale.
+// The map opens at its top right corner, half way between the smallest and the largest scale.
 void CCGameMapBackLayer::buildMap() {
     m_city = addSpriteFrame(m_map, CCDataTools::getMainCityBack().text("background"), {}, BottomLeft);
     m_buildingMenu = add(m_map, make<MyMenu>());
@@ -100,7 +100,7 @@ void CCGameMapBackLayer::showPort() {
     addLabel(m_map, game_str("dialog.seacity.text1"), {320, 460}, Straw, AlignCentre, 20);
 }
 
-// Over the main building, while the player may raise it.
+// Shows an arrow over the main building while it can be upgraded.
 void CCGameMapBackLayer::levelUpNotice() {
     const bool isLocked = CCMainCtiyDialog::isCityLocked();
     if (m_levelUpArrow || isLocked || G::mainLevel() >= CCDataTools::getCurMaxLvl()) return;
@@ -128,9 +128,9 @@ void CCGameMapBackLayer::showLevelUp() {
     const int type = G::build_id;
     if (const CCNode* item = m_buildingMenu->getChildByTag(type))
         CDialogButtonWidget::playAnimal(m_map, item->getPosition(), 11, "QT001_", 1, 10)->setScale(1.5f);
-    showBuildings();  // several may have risen
+    showBuildings();  // one upgrade can raise several buildings
     if (type != Building::Main) return;
-    // More of the main menu opens with the main building.
+    // An upgrade of the main building unlocks more buttons of the main menu.
     if (auto* overlay = dynamic_cast<CCGamePublicWidget*>(getParent()->getChildByTag(20))) overlay->updateMenuBar1();
     levelUpNotice();
 }

@@ -17,7 +17,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    // The guide shows the player a place in his city.
+    // Called by the newbie guide to show the player a place in his city.
     void moveMainCity(CCPoint position);
 
 private:
@@ -33,7 +33,7 @@ private:
     void showPort();
     void levelUpNotice();
 
-    // The people on the map. Each walks there and back, and is known by his tag.
+    // The walkers on the map. Each goes back and forth on its path; its tag tells which one it is.
     void npcListener(float);
     void showNewNpcs(float);
     void addNpcRun(const std::string& look, const std::vector<CCPoint>& path, int tag);
@@ -43,7 +43,7 @@ private:
     void npcCallBack(CCObject* walker);
     void openAuction();
 
-    // Purses that appear one after the other and are there for the taking.
+    // Purses appear one after the other. The player taps one to get its money.
     void walletListener(float);
     void layWallets();
     void walletShowTimeUpRepeat(float);
@@ -54,5 +54,5 @@ private:
     MyMenu* m_buildingMenu = nullptr;
     MyMenuNotPass *m_walletMenu = nullptr, *m_npcMenu = nullptr;
     std::set<std::string> m_npcSheets;
-    size_t m_npcCount = 0;  // of those that the server has told of, how many have been shown
+    size_t m_npcCount = 0;  // how many of the server's walkers are on the map already
 };

@@ -94,7 +94,7 @@ private:
         if (type < 0 || type >= int(std::size(G::buildings))) return;
         if (const CCNode* item = m_buildingMenu->getChildByTag(type))
             CDialogButtonWidget::playAnimal(m_map, item->getPosition(), 11, "QT001_", 1, 10)->setScale(1.5f);
-        showBuildings(29);  // several may have risen
+        showBuildings(29);  // one upgrade can raise several buildings
         showBuilding(type);
         if (type == Building::Main) static_cast<CCGamePublicWidget*>(getParent()->getChildByTag(20))->updateMenuBar1();
     }

@@ -4,6 +4,6 @@
 
 class CCSeaCityScene : public CCScene {
 public:
-    // In place of the running scene.
+    // Replaces the running scene.
     static void enter();
 };

@@ -4,6 +4,6 @@
 
 class CCSeaTradeSence : public CCScene {
 public:
-    // In place of the running scene. The server has been asked for the ships.
+    // Replaces the running scene. Ask the server for the ships before you call it.
     static void enter();
 };

@@ -31,7 +31,7 @@ void MapLayer::stopCentring() {
     m_mayCentre = false;
     m_map->stopActionByTag(CentringTag);
 }
-// Where the map lies with the place in the middle of the screen, or as near to it as its edges allow.
+// Returns the map's position with `place` in the middle of the screen, or as near to it as the map's edges allow.
 CCPoint MapLayer::aimedAt(CCPoint place) const {
     const CCSize screen = getContentSize(), map = m_map->getContentSize() * m_map->getScale();
     const CCPoint at = place * m_map->getScale();
@@ -43,7 +43,7 @@ CCPoint MapLayer::aimedAt(CCPoint place) const {
 CCPoint MapLayer::centreOn(CCPoint place, float seconds) {
     if (!m_mayCentre) return m_map->getPosition();
     m_map->stopActionByTag(CentringTag);
-    // The player may zoom meanwhile.
+    // Compute the target in each step. Otherwise the map would stop in the wrong place if the player zooms meanwhile.
     const CCPoint from = m_map->getPosition();
     const auto step = [=, this](float part) { m_map->setPosition(from + (aimedAt(place) - from) * part); };
     m_map->runAction(Do::between(seconds, 0, 1, step))->setTag(CentringTag);

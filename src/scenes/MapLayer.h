@@ -7,20 +7,22 @@ class CCLayerPanZoom;
 
 class MapLayer : public CCLayer, public Widgets {
 public:
-    explicit MapLayer(const char* music = "");  // without any, what plays goes on
+    explicit MapLayer(const char* music = "");  // an empty name keeps the current music playing
     void onEnter() override;
-    // The guide shows the player a place, at the scale in which the map opened.
+    // Called by the newbie guide to show the player a place. Also resets the map to the scale that it opened with.
     void moveCampagin(CCPoint position);
-    void stopCentring();  // for good: the map stays where the guide has put it
+    // Stops centreOn() for good. Otherwise the map would leave the place that the guide is showing.
+    void stopCentring();
 
-    bool m_isReady = false;  // its buildings or opponents are there
+    bool m_isReady = false;  // true once the buttons on the map exist
 
 protected:
-    // Lets the map be moved, and zoomed from where it fills the screen up to the screen's own scale, or further. It
-    // lies half way between the two.
+    // Call it once the map's size is known. The player can then drag the map, and zoom it between the scale at which it
+    // just fills the screen and that of the 800×480 design, or `largestAtLeast` if that is more.
     void unfold(CCSize size, float largestAtLeast = 0);
-    CCPoint centreOn(CCPoint place, float seconds = 0.5f);  // answers where the map is going
-    // Plays the frames that are named by a prefix and two digits for ever.
+    // Moves the map until `place` is in the middle of the screen. Returns the map's position at the end of the move.
+    CCPoint centreOn(CCPoint place, float seconds = 0.5f);
+    // Loops an animation of `frames` frames, which are named `prefix` and two digits.
     static CCSprite* addMoving(CCNode* parent, CCPoint at, int frames, const std::string& prefix, float seconds,
                                int z = 0);
 

@@ -1,5 +1,6 @@
-// What a map or a battlefield is seen on. Its picture exists twice: a small one is there before the place opens, the
-// full one is fetched meanwhile, if the connection or the player allows it, and then takes its place.
+// The picture of a map or a battlefield. It exists in two sizes: the small one is fetched before the place opens, the
+// full one replaces it as soon as it has been downloaded. The full one is only downloaded on Wi-Fi or with the player's
+// consent.
 #pragma once
 #include <string>
 #include <vector>
@@ -10,17 +11,20 @@
 class MapPicture : public CCNode, public OnOk {
 public:
     MapPicture(std::string fullSheet, std::string smallSheet, std::string frame, CCSize size);
-    // The sheets lie in "Image/WarBg" and, the small ones, in "Image/WarBg2"; they and the picture have the same name.
+    // Takes the sheet "Image/WarBg/NAME.plist" and the small one, "Image/WarBg2/NAME.plist". The picture is the sheet's
+    // frame "NAME.png".
     MapPicture(const std::string& folder, const std::string& name, CCSize size)
         : MapPicture(folder + "/" + name + ".plist", folder + "2/" + name + ".plist", name + ".png", size) {}
     ~MapPicture() override;
 
-    // Delivered pictures are there at once; the others are fetched first, together with further sheets of the place.
+    // Shows the picture, then calls `prepared`. If `isDelivered`, the package contains the sheets. Otherwise they and
+    // `furtherSheets` are downloaded first.
     void prepare(bool isDelivered, CCScene* scene, std::vector<std::string> furtherSheets, Callback<bool> prepared);
-    // Fetches the full picture. Where the player has not said yet whether he wants that, he may be asked.
+    // Downloads the full picture. If `mayAsk` and the player has not decided about downloads yet, a dialog asks him
+    // first.
     void improve(bool mayAsk = false);
-    CCSize naturalSize() const { return m_naturalSize; }  // of the picture that is shown
-    bool stretchesFetched = true;                         // else the picture that arrives meanwhile keeps its own size
+    CCSize naturalSize() const { return m_naturalSize; }  // of the picture as it is in the sheet
+    bool stretchesFetched = true;                         // if false, the full picture keeps its own size
 
 private:
     const std::string& sheet(bool isFull) const { return isFull ? m_full : m_small; }
@@ -35,6 +39,6 @@ private:
     const std::string m_full, m_small, m_frame;
     const CCSize m_size;
     CCSize m_naturalSize;
-    std::string m_shown;  // its sheet
+    std::string m_shown;  // the sheet of the picture on the screen
     Callback<bool> m_prepared;
 };

@@ -44,7 +44,7 @@ void CCGameCampaginMenuLayer::addHardSwitch(CCMenu* menu) {
     add(menu, button, {128, 225}, 1);
 }
 
-// A campaign may open while the player is here.
+// Runs once a second, because the server may unlock another campaign while the player is on this map.
 void CCGameCampaginMenuLayer::checkCampagin(float) {
     if (!m_map->m_isReady) return;
     const auto& character = G::charInfo;
@@ -58,7 +58,7 @@ void CCGameCampaginMenuLayer::checkCampagin(float) {
     for (const CCXMLData& next :
          isHard ? CCDataTools::getNextHardCampagins(campaign) : CCDataTools::getNextCampagins(campaign)) {
         const int id = next.number("ident");
-        // Some can only be entered from another map.
+        // Skip campaigns with a `bindObjectId`: the player enters them through an object on another map.
         if (next.number("bindObjectId") == 0 && std::ranges::find(character.campaigns, id) != character.campaigns.end())
             m_nextCampaigns.push_back(id);
     }

@@ -1,4 +1,4 @@
-// Over the map of a campaign: the way to the one before it, to those after it, and to its hard twin.
+// The buttons over a campaign's map: to the previous campaign, to the next ones, and to the hard version of this one.
 #pragma once
 #include <vector>
 
@@ -18,6 +18,6 @@ private:
     void gotoHardCampaginCallback(CCObject* button);
 
     const CCGameCampainLayer* const m_map;
-    CCMenuItemSprite *m_previous, *m_next;  // their tags are campaigns
+    CCMenuItemSprite *m_previous, *m_next;  // each has the number of its campaign as its tag
     std::vector<int> m_nextCampaigns;
 };

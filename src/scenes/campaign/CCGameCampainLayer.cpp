@@ -28,7 +28,7 @@ static CCSize sizeOf(int campaignId, int mode) {
     const bool isSmall = mode == Scene::Elite || CCDataTools::getCampaginCfg(campaignId).number("bindObjectId") != 0;
     return isSmall ? CCSize{960, 640} : CCSize{1290, 770};
 }
-// Tables name it with one folder: "MapBg/border_fort.jpg".
+// Tables write "MapBg/border_fort.jpg", but MapPicture needs the name without the folder and the ending.
 static std::string pictureOf(const std::string& background) {
     const auto parts = CCDataTools::mySplitStr(background, ".");
     const auto path = CCDataTools::mySplitStr(parts.empty() ? "" : parts[0], "/");
@@ -40,12 +40,13 @@ static std::vector<std::string> sheetsOf(int mode) {
     if (mode == Scene::Elite) return {"Image/TowerPicture.plist"};
     return {};
 }
-// What tells how far the player is.
+// The message that says which opponents the player has beaten.
 static uint32_t progressReply(int mode) {
     if (mode == Scene::Event) return S_2_C_ACTIVITY_INSTANCE_INFO;
     return mode == Scene::Elite ? S_2_C_ELITE_INSTANCE_PROCESS : S_2_C_INSTANCE_INFO;
 }
-// The answer to the map before may come late. At sea the server chooses where a newcomer begins.
+// True if the progress that arrived belongs to this map. It may still be that of the previous one. At sea the server
+// decides which campaign a newcomer starts with.
 static bool isProgressOn(int campaignId, int mode) {
     if (mode == Scene::Event) return true;
     if (mode == Scene::Elite) return int(G::s_eliteInstacenProcess.layerId) == campaignId;
@@ -77,13 +78,14 @@ void CCGameCampainLayer::build(bool hasPictures) {
     unfold(m_size, 1.2f);
     G::g_GuideScale = m_map->maxScale();
     m_map->setScale(G::g_GuideScale);
-    // The buttons stay hidden until the answer is there.
+    // The objects stay hidden until the server has sent the player's progress.
     const uint32_t reply = progressReply(m_mode);
     G::s2c_msg[reply] = false;
     when([=, this] { return takeMark(reply) && isProgressOn(m_campaignId, m_mode); }, &CCGameCampainLayer::loadArmy,
          Quietly);
     askForProgress();
-    schedule(&CCGameCampainLayer::askForProgress, 30);  // without an answer the map would stay empty
+    // Ask again if no answer comes; otherwise the map would stay empty.
+    schedule(&CCGameCampainLayer::askForProgress, 30);
 }
 void CCGameCampainLayer::scaleCampagin(float scale) {
     m_map->setScale(scale);
@@ -96,7 +98,7 @@ static CCPoint placeOf(const CCXMLData& object, int mode, int layer) {
     if (layer == 1) return {x * 2, y * 2};
     return layer >= 4 ? CCPoint{x + 10, 570 - y} : CCPoint{x, y};
 }
-// By the strength of an army, from 1 to 4.
+// `strength` is that of an army, from 1 to 4.
 Frames CCGameCampainLayer::framesOf(int strength, bool isAtSea) {
     static constexpr Frames onLand[] = {{"FBicon_03.png", "FBicon_03_2.png"},
                                         {"FBicon_02.png", "FBicon_02_2.png"},
@@ -114,7 +116,7 @@ int CCGameCampainLayer::lookOf(const CCXMLData& object) const {
 }
 
 void CCGameCampainLayer::buildObject(const CCXMLData& object) {
-    std::string picture, pressedPicture;  // where it has one of its own
+    std::string picture, pressedPicture;  // empty if the object uses the picture for its strength
     int strength = object.number("type");
     if (m_mode == Scene::Event || m_mode == Scene::Elite) {
         const int look = lookOf(object);

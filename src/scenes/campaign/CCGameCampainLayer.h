@@ -1,5 +1,4 @@
-// What lies under the buttons of a campaign's scene: the map with its opponents and portals. Positions on it are those
-// of its picture.
+// The map of a campaign with its opponents and portals. Positions on it are those of its picture.
 #pragma once
 #include "config/CCGameEntityManager.h"
 #include "scenes/MapLayer.h"
@@ -10,23 +9,24 @@ class MyMenu;
 
 class CCGameCampainLayer : public MapLayer {
 public:
-    // How far the player is with an object. It is kept in its attribute "passStatus".
+    // An object's progress. It is written into the attribute "passStatus" of its table row.
     enum Status { Locked = 1, Passed, Open, Next };
 
     CCGameCampainLayer(int campaignId, int mode, int openedArmy, CCScene* scene);
 
-    // The guide shows the player a place on the map.
+    // Called by the newbie guide to show the player a place on the map.
     CCPoint getLayerSize() const { return {m_size.width, m_size.height}; }
     void scaleCampagin(float scale);
 
     const int m_campaignId;
-    const int m_mode;  // as the scene's kind
+    const int m_mode;  // a CCGameCampainSence::Kind
 
 private:
     void build(bool hasPictures);
     void buildObject(const CCXMLData& object);
     static Frames framesOf(int strength, bool isAtSea);
-    // The opponents of events and elite maps look like bosses, or (3 to 5) like those of a campaign.
+    // Looks of the opponents on event and elite maps: two kinds of bosses, and 3 to 5 for the ordinary armies of a
+    // campaign.
     enum Look { Boss = 1, GreatBoss, Guard = 4, Captain };
     int lookOf(const CCXMLData& object) const;
     void askForProgress(float = 0);
@@ -52,6 +52,6 @@ private:
     const GameCampaginMapInfo m_info;
     MapPicture* m_picture;
     MyMenu* m_armies;
-    CCNode* m_markers;             // over what can be attacked now
-    bool m_isFocusPending = true;  // the map has not yet moved to where the player is
+    CCNode* m_markers;             // arrows over the opponents that can be attacked now
+    bool m_isFocusPending = true;  // true until the map has moved to the next opponent for the first time
 };

@@ -1,4 +1,4 @@
-// What the player is told on the map: where he is, what he has reached, and what it brings.
+// The notices that appear on a campaign's map: its name and progress on entering, and the reward for beating it.
 #include <algorithm>
 
 #include "config/lookups/campaigns.h"
@@ -16,7 +16,7 @@
 
 using Scene = CCGameCampainSence;
 
-// Appears in the middle of the screen, does `then` and goes.
+// Shows a plate in the middle of the screen, runs `then` on it and removes it.
 CCSprite* CCGameCampainLayer::addNotice(float scaleX, float seconds, CCAction* then) {
     CCSprite* notice = makeSprite("UI/a/a326.png");
     getParent()->addChild(notice);
@@ -55,13 +55,13 @@ void CCGameCampainLayer::stagePassed() {
     updateCampagin();
     auto objects = m_info.objects();
     std::erase_if(objects,
-                  [](const CCXMLData& object) { return object.number("type") == 0; });  // nobody beats a portal
+                  [](const CCXMLData& object) { return object.number("type") == 0; });  // a portal can't be beaten
     const auto ident = [](const CCXMLData& object) { return object.number("ident"); };
     const bool isLast = !objects.empty() && ident(std::ranges::max(objects, {}, ident)) == int(G::passNpcId.stageId);
     if (isLast && m_campaignId == int(G::passNpcId.campaignId)) showReward();
 }
 
-// The name of what a campaign brings, in its colour; empty for what is not told.
+// The reward's name in its colour. Empty if this type of reward isn't announced.
 static Widgets::Piece nameOf(const CCXMLData& reward) {
     const int type = reward.number("costType"), value = reward.number("value");
     const std::string counted = "[" + Reward::of(reward).caption() + "]";

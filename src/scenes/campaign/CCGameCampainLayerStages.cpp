@@ -1,4 +1,4 @@
-// How far the player is, and what the map shows of it.
+// Which opponents the player has beaten or can attack, and how the map shows it.
 #include <algorithm>
 
 #include "app/DebugLog.h"
@@ -36,7 +36,7 @@ void CCGameCampainLayer::getShowArmyItems() {
                                    : G::instanceinfo.passed;
         for (const uint32_t id : passed) setStatus(m_info.object(int(id)), Passed);
     }
-    // What opens with the object before it; then what will open next.
+    // First open the objects that follow a beaten one. Then mark those that will open after them.
     const auto follow = [&](int before, int status) {
         for (const CCXMLData& object : objects) {
             const int premise = object.number("premiseObjectId");
@@ -77,7 +77,8 @@ void CCGameCampainLayer::showObject(CCNode* button, const CCXMLData& object) {
     button->setVisible(m_mode == Scene::Elite || (status != Locked && !(status == Next && isPortal)));
     if (status == Locked) return;
     if (!isPortal || (m_mode == Scene::Event && status == Passed)) showPictures(button, object, status);
-    m_armies->reorderChild(button, status == Passed && !isPortal ? 0 : 1);  // the beaten are in nobody's way
+    // Behind the others, so that a beaten opponent never takes their taps
+    m_armies->reorderChild(button, status == Passed && !isPortal ? 0 : 1);
     if (isPortal) return;
     const std::string badge = badgeOf(object, status);
     if (badge.empty()) return;
@@ -95,7 +96,7 @@ std::string CCGameCampainLayer::badgeOf(const CCXMLData& object, int status) con
     return joinsTavern ? "FBicon_08.png" : "FBicon_07.png";
 }
 
-// Ships and bosses look different once they have been beaten or can be.
+// Ships and bosses have other pictures once they are beaten or can be attacked.
 void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, int status) {
     const auto* item = static_cast<CCMenuItemSprite*>(button);
     auto* normal = static_cast<CCSprite*>(item->getLook(item->Normal));
@@ -108,7 +109,7 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
         static constexpr Frames next{"FBbd09_1.png", "FBbd09_2.png"}, nextGate{"FBbd16_1.png", "FBbd16_2.png"};
         const int type = object.number("type");
         const Frames frames = status == Passed ? passed[type - 1]
-                              : status == Open ? framesOf(type, true)  // it may have been the next one
+                              : status == Open ? framesOf(type, true)  // its picture may still be that of `Next`
                               : type == Gate   ? nextGate
                                                : next;
         normal->setDisplayFrame(CCReourceManager::spriteFrameByName(frames.normal));
@@ -123,10 +124,10 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
     for (CCSprite* picture : {normal, selected}) CCReourceManager::spriteChangeFile(picture, file);
 }
 
-// The player has followed a link in the chat to a team that fights here.
+// If the player came through a chat link, opens the team that he wants to join.
 void CCGameCampainLayer::joinTeam() {
     const std::vector<std::string>& link = G::m_chatAutoJoinTeamStr;
-    // He may have turned back before he got to that campaign.
+    // Drop the link if it belongs to another campaign: the player may have turned back on the way there.
     if (link.size() < 5 || link[0] != "18" || std::atoi(link[1].c_str()) != m_campaignId) G::m_chatAutoJoinTeam = false;
     if (!G::m_chatAutoJoinTeam) return;
     G::army = m_info.object(std::atoi(link[4].c_str()));

@@ -1,4 +1,4 @@
-// Lets the player choose where two or more ways lead on from a campaign.
+// Lets the player choose the next campaign if a campaign leads to several.
 #pragma once
 #include <vector>
 
@@ -11,5 +11,5 @@ public:
 private:
     void menuCamEnterCallback(CCObject* button);
 
-    const int m_mode;  // as the scene's kind
+    const int m_mode;  // a CCGameCampainSence::Kind
 };

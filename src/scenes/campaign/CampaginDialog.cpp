@@ -26,7 +26,8 @@ CCMenuItemSprite* addCampaignButton(Widgets* screen, CCMenu* menu, int campaign,
 }
 
 namespace {
-// While the pages slide they stay inside the panel.
+// One page of campaigns. It is clipped to the panel, so that the pages don't cover the rest of the dialog while they
+// slide.
 class CampaginItemLayer : public CCLayer {
     void visit() override {
         const float x = G::scaleX, y = G::scaleY;
@@ -38,7 +39,7 @@ class CampaginItemLayer : public CCLayer {
 const CCGameCampainSence* shownCampaign() {
     return dynamic_cast<CCGameCampainSence*>(CCDirector::shared().getRunningScene());
 }
-// Those of the kind that the player is at.
+// The unlocked campaigns of the kind that the player is in: on land, at sea or hard.
 std::vector<int> openCampaigns() {
     const bool isHard = CCDataTools::getCampaginCfg(int(G::charInfo.campaignId)).number("type") == Hard;
     const int type = CCGameCampainSence::isAtSea() ? AtSea : isHard ? Hard : OnLand;
@@ -75,7 +76,7 @@ void CampaginDialog::loadingStep(float) {
     std::vector<CCLayer*> pages;
     int current = 1;
     CCMenu* menu = nullptr;
-    // The last page ends with empty buttons.
+    // Fill the last page up with empty buttons.
     for (size_t i = 0; i < campaigns.size() || i % OnAPage; ++i) {
         const size_t place = i % OnAPage;
         if (place == 0) {
@@ -111,7 +112,7 @@ void CampaginDialog::turnBy(int pages) {
 void CampaginDialog::menuCamEnterCallback(CCObject* button) {
     const int campaign = static_cast<CCNode*>(button)->getTag();
     const int kind = CCGameCampainSence::kindOf(campaign);
-    // The maps of events and elite campaigns have numbers of their own.
+    // Compare the kind, too: campaigns of events and elite maps have the same numbers as others.
     const CCGameCampainSence* shown = shownCampaign();
     if (!shown || shown->m_kind != kind || shown->m_campaignId != campaign) CCGameCampainSence::enter(campaign, kind);
 }

@@ -1,10 +1,10 @@
-// All campaigns that the player has reached, page by page. He goes to the one that he taps.
+// Lists all unlocked campaigns, 15 to a page. A tap enters one.
 #pragma once
 #include "ui/Dialog.h"
 
 class CCScrollLayer;
 
-// A campaign on a button, whose tag it is: "Chapter-place" on two lines.
+// Adds a campaign's button, with the campaign's number as its tag. "Chapter-place" becomes two lines.
 CCMenuItemSprite* addCampaignButton(Widgets* screen, CCMenu* menu, int campaign, CCPoint at,
                                     Callback<CCObject*> pressed);
 

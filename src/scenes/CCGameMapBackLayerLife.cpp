@@ -1,4 +1,4 @@
-// Who walks about in the city, and the purses that lie there.
+// The people who walk through the city, and the purses on the map.
 #include <algorithm>
 #include <cmath>
 #include <span>
@@ -31,7 +31,7 @@ using namespace Protocol;
 
 namespace {
 
-// The others are tagged with their places in G::patrolNpcInfos.
+// The other walkers have their index in G::patrolNpcInfos as a tag.
 enum Walker { JadeMerchant = 50, Auctioneer = 222, Assistant = 333 };
 constexpr size_t MostWalkers = 10, MostWallets = 8;
 constexpr int CampaignOfJade = 18, LevelOfAssistant = 110;
@@ -43,7 +43,7 @@ CCXMLData npcAt(size_t index) {
 }
 bool isAuctionOn() { return G::s_activitycrossServerShopAuctionInfo.endTime > CCDataUitls::serverTime(); }
 
-// Of the first purses that the server has told of. Each keeps its place until the game is closed.
+// The purses on the map: the first eight of the server's list. Each keeps its place until the game is closed.
 std::span<const Wallet> wallets() {
     const auto& all = G::s_loadWalletInfo.wallets;
     return {all.data(), std::min(all.size(), MostWallets)};
@@ -71,7 +71,7 @@ void CCGameMapBackLayer::npcListener(float) {
     G::s2c_msg[S_2_C_PATROL_NPC_ADD] = false;
     schedule(&CCGameMapBackLayer::showNewNpcs, 0.1f);
 }
-// False where nobody is known by that name.
+// False if the table has no entry for this person.
 bool CCGameMapBackLayer::addMovingNPC(size_t index) {
     const CCXMLData npc = npcAt(index);
     if (!npc) return false;
@@ -89,7 +89,7 @@ void CCGameMapBackLayer::addNpcRun(const std::string& look, const std::vector<CC
     if (m_npcMenu->getChildren().size() >= MostWalkers) return;
     if (m_npcSheets.insert(sheetOf(look)).second) CCReourceManager::addSpriteFramesWithFile(sheetOf(look));
     const std::string picture = "npc" + look + "_up_0001.png";
-    if (!SpriteFrameCache::shared().find(picture)) return;  // who can't be seen stays at home
+    if (!SpriteFrameCache::shared().find(picture)) return;  // skip a walker without a picture; he would be invisible
     auto* walker = make<CCMenuItemSprite>(CCReourceManager::spriteWithSpriteFrameName(picture), nullptr,
                                           Callback<CCObject*>(this, &CCGameMapBackLayer::npcCallBack));
     add(m_npcMenu, walker, path.front())->setTag(tag);
@@ -104,7 +104,7 @@ void CCGameMapBackLayer::addNpcRun(const std::string& look, const std::vector<CC
     }
     if (!steps.empty()) walker->runAction(Do::forever(Do::sequence(std::move(steps))));
 }
-// The map is drawn at an angle: what the pictures call up leads up and to the right.
+// The map is drawn at an angle, so the pictures named "up" show somebody who walks up and to the right.
 void CCGameMapBackLayer::faceTowards(CCMenuItemSprite* walker, const std::string& look, CCPoint distance) {
     const char* const side =
         distance.x > 0 ? (distance.y > 0 ? "_up" : "_right") : (distance.y > 0 ? "_left" : "_down");
@@ -116,7 +116,8 @@ void CCGameMapBackLayer::faceTowards(CCMenuItemSprite* walker, const std::string
     picture->runAction(Do::forever(Do::animate(steps, 1)));
 }
 
-// Those who were here before may be told of late; only who joins them is announced.
+// The first list of people may arrive after the map has opened. Only somebody who joins later is announced with a
+// toast.
 void CCGameMapBackLayer::showNewNpcs(float) {
     const bool isAnnounced = takeMark(S_2_C_PATROL_NPC_ADD);
     for (; m_npcCount < G::patrolNpcInfos.size(); ++m_npcCount)
@@ -145,7 +146,8 @@ void CCGameMapBackLayer::npcCallBack(CCObject* walker) {
     }
 }
 
-// The server tells of the player's own bids, of the leading ones, or of both.
+// The server answers with the player's own bids, with the leading bids, or with both. Either is enough to open the
+// auction.
 void CCGameMapBackLayer::openAuction() {
     auto& arrived = G::s2c_msg;
     arrived[S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO] = arrived[S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO] = false;
@@ -158,7 +160,7 @@ void CCGameMapBackLayer::openAuction() {
     send(Packet_C2S_CrossServerShopAuctionInfo());
 }
 
-// The buttons of the purses are tagged with their times.
+// Each purse has the time at which it appears as its tag. The server identifies purses by this time.
 void CCGameMapBackLayer::walletListener(float) {
     SpriteFrameCache::shared().addSheet("maincity/QT117.plist");
     SpriteFrameCache::shared().addSheet("maincity/QT118.plist");

@@ -13,27 +13,27 @@
 #include "net/BattleRecords.h"
 #include "web/GetFile.h"
 
-// The marker of each type of buff. Some types have none.
+// The effect that is shown for each type of buff. Empty if the type has none.
 static const char* const buffTXName[] = {
     "TX026", "TX015", "TX012", "TX013", "TX033", "TX031", "TX032", "TX034", "TX057", "TX050",  //
-    "TX051", "TX052", "TX053", "TX054", "TX055", "TX056", "TX057", "TX058", "TX088", "TX089",  // from 10
+    "TX051", "TX052", "TX053", "TX054", "TX055", "TX056", "TX057", "TX058", "TX088", "TX089",  // types from 10 on
     "TX090", "TX091", "TX092", "TX093", "TX057", "TX105", "TX106", "TX107", "TX108", "TX104",  //
-    "TX109", "TX111", "TX112", "TX113", "TX114", "TX115", "TX116", "TX117", "TX118", "",       // from 30
+    "TX109", "TX111", "TX112", "TX113", "TX114", "TX115", "TX116", "TX117", "TX118", "",       // types from 30 on
     "TX145", "TX117", "TX148", "",      "TX032", "TX152", "TX153", "",      "",      "TX167",  //
-    "TX168", "TX107", "TX175", "TX174", "TX178", "TX190", "TX167", "",      "TX197", "",       // from 50
+    "TX168", "TX107", "TX175", "TX174", "TX178", "TX190", "TX167", "",      "TX197", "",       // types from 50 on
     "",      "",      "TX206", "",      "TX204", "TX205", "TX204", "",      "TX092", "",       //
-    "TX217", "TX168", "TX228", "",      "TX238", "TX242", "TX012", "TX244", "",      "TX091",  // from 70
+    "TX217", "TX168", "TX228", "",      "TX238", "TX242", "TX012", "TX244", "",      "TX091",  // types from 70 on
     "TX053", "TX033", "",      "TX257", "TX258", "TX259", "TX260", "TX264", "TX265", "TX113",  //
 };
 static std::string markerOf(int buffType) {
     return buffType >= 0 && buffType < int(std::size(buffTXName)) ? buffTXName[buffType] : "";
 }
 
-// Without those frames that no sheet has. The last one stays to be seen.
+// Skips frames that no sheet contains. The last frame stays visible at the end.
 static CCAnimation* animationOf(const std::string& name, int frames) {
     auto* animation = make<CCAnimation>(std::vector<CCSpriteFrame*>(), 0.1f, false);
     for (int i = 1; i <= frames; ++i) {
-        // Two sheets count in their own way.
+        // The frames of these two effects are numbered differently.
         const char* format = name == "TX095" ? "%s_%04d.png" : name == "TX001_3" && i > 5 ? "%s_%d.png" : "%s_%02d.png";
         char frame[64];
         std::snprintf(frame, sizeof frame, format, name.c_str(), i);
@@ -80,7 +80,7 @@ void BattleArt::loadStep(const BattleSingleRound& step) {
     if (step.actionType != step.Skill) return;
     const CCXMLData skill = CCDataTools::getSkillInfo(int(step.skillId));
     if (!skill) logLine("skillData==NULL,skillId=%d", int(step.skillId));
-    // "SkillEffect/TX021.png": the effect's folder and its name, perhaps with more behind it.
+    // The value has the form "SkillEffect/TX021.png". The effect's name is always five characters long.
     for (const char* icon : {"launchIcon", "shotIcon", "moraleIcon", "effectIcon", "effectBuffIcon"})
         if (const std::string value = skill.text(icon); value.size() > 12)
             loadSpriteCache(value.substr(12, 5), "Image/" + value.substr(0, 11));

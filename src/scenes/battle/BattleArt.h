@@ -1,4 +1,4 @@
-// The sheets, sounds and animations of one replay. All are there before its first step, and go with it.
+// The sheets, sounds and animations of one replay. They are loaded before its first step and released at its end.
 #pragma once
 #include <map>
 #include <set>
@@ -15,27 +15,28 @@ public:
     BattleArt(const BattleArt&) = delete;
     ~BattleArt();
 
-    // What is not on the device is being fetched from then on.
+    // These three register what the replay needs. Sheets that the device lacks start to download.
     void loadSheet(const std::string& sheet);
     void loadSoldiers(int soldierType);
     void loadStep(const BattleSingleRound& step);
 
+    // The progress of downloading the sheets that the device lacks.
     struct Arrivals {
         int there = 0, all = 0;
         bool hasFailed = false;
     };
-    Arrivals arrivals() const;  // of the sheets that were not there
-    // Makes the animations, once all have arrived.
+    Arrivals arrivals() const;
+    // Creates the animations. Call it once all downloads have arrived.
     void build();
 
-    // The soldiers of a file strike or flinch.
+    // Both take the name of a soldier's picture file, as in the table of soldiers.
     CCAnimation* attack(const std::string& file) { return m_soldiers[file].attack; }
     CCAnimation* flinch(const std::string& file) { return m_soldiers[file].flinch; }
-    // An effect by its name, or one part of it: "TX021", "TX001_3".
+    // `name` is an effect or one part of it, like "TX021" or "TX001_3".
     CCAnimation* effect(const std::string& name, int frames);
-    // What lies on a general while a buff lasts, in a loop; null where nothing shows it.
+    // The looped animation over a general while a buff lasts. Null if this buff has none.
     CCAction* createBufferAction(int buffType) const;
-    const std::set<int>& buffTypes() const { return m_buffTypes; }  // that the record names
+    const std::set<int>& buffTypes() const { return m_buffTypes; }  // all buffs in the record
 
 private:
     void loadSpriteCache(const std::string& effect, const std::string& folder);
@@ -44,7 +45,7 @@ private:
     struct Soldiers {
         Ref<CCAnimation> attack, flinch;
     };
-    std::map<std::string, Soldiers> m_soldiers;  // by their files
+    std::map<std::string, Soldiers> m_soldiers;  // the key is the name of the soldiers' picture file
     std::map<std::string, Ref<CCAnimation>> m_TXAnimation;
     std::set<std::string> m_txNames;
     std::set<int> m_buffTypes;

@@ -4,7 +4,7 @@
 #include "config/lookups/worldMap.h"
 #include "net/BattleRecords.h"
 
-// Tables name backgrounds with their folder: "WarBg/zc004.png".
+// Extracts "zc004" from "WarBg/zc004.png", the form in which tables name backgrounds.
 static std::string nameIn(const std::string& path) { return path.size() > 6 ? path.substr(6, 5) : ""; }
 
 static std::string nameOfCampaign(const PersonalBattleData& battle) {

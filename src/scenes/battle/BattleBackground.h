@@ -1,4 +1,4 @@
-// What a replayed battle is seen on: the picture of the place where it was fought.
+// The background of a replay: a picture of the place where the battle was fought.
 #pragma once
 #include "scenes/MapPicture.h"
 

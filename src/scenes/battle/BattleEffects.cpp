@@ -89,7 +89,7 @@ void BattleEffects::runEffectFiniteTimeTX(const Shown& shown) {
     if (shown.name == "TX233") sprite->setScale(5 / 6.f);
     await(sprite, {Do::animate(m_art.effect(shown.name, shown.frames), shown.seconds)});
 }
-// Flies from where the skill was launched.
+// Lets the effect fly from the troop that launched the skill to its target.
 void BattleEffects::runShotFiniteTimeTX(const Shown& shown) {
     if (shown.at == m_launchPoint) return runEffectFiniteTimeTX(shown);
     constexpr const char* slow[] = {"TX007", "TX009", "TX039", "TX044", "TX062"};
@@ -104,7 +104,7 @@ float BattleEffects::flightTime(CCPoint to) const {
     return std::hypot(way.x, way.y) / 1500 * m_layer.timeCoff;
 }
 
-// The field lies in the dark, with what comes after above it.
+// Darkens the battlefield. Effects that are added later stay bright.
 void BattleEffects::addSkillBack(float seconds) {
     discard(m_skillBack);
     m_skillBack = add(&m_layer, make<CCLayerColor>(ccColor4B{0, 0, 0, 180}, 800, 480));
@@ -140,7 +140,7 @@ void BattleEffects::lanchSkillTX(SkillPhase phase, const CCXMLData& skill, const
     if (isLaunch) m_lastLaunchByAttacker = isAttacker, m_launchPoint = troop.middle();
     if (!m_layer.isOpenTX) return;
     const bool facesLeft = isLaunch || phase == SkillPhase::Morale ? !isAttacker : isAttacker;
-    // Some skills don't hold the battle up.
+    // skills of type 2 don't hold up the next step
     const bool isAwaited = !isLaunch || skill.number("type") != 2;
 
     const int ident = skill.number("ident");
@@ -162,7 +162,8 @@ void BattleEffects::lanchSkillTX(SkillPhase phase, const CCXMLData& skill, const
     }
 }
 
-// "SkillEffect/TX301_full.png" names the effect TX301. Some effects have a part for each phase.
+// The value has the form "SkillEffect/TX301_full.png", which names the effect TX301. Effects of type 2 have one part
+// for each phase.
 BattleEffects::CCSkillTxInfo BattleEffects::lanchSkillTXExt(const CCXMLData& skill, const char* attribute, int part) {
     CCSkillTxInfo info;
     const std::string value = skill.text(attribute);
@@ -187,7 +188,7 @@ void BattleEffects::lanchOwnTX(SkillPhase phase, const CCXMLData& skill, const B
     CCSkillTxInfo info = lanchSkillTXExt(skill, attributes[int(phase)], int(phase) + 1);
     if (phase == SkillPhase::Hit) {
         shown.at.x = info.suffix == "col" ? (isAttacker ? 191 : 583) : shown.at.x + (isAttacker ? -10 : 10);
-        // Who loses nothing shows what the skill does for him.
+        // A target without losses shows the skill's benefit instead.
         const CCSkillTxInfo buff = lanchSkillTXExt(skill, "effectBuffIcon", 3);
         if (!buff.name.empty() && (info.name.empty() || step.targets[size_t(index)].loss <= 0))
             info.name = buff.name, info.frames = buff.frames;

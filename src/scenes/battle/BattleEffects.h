@@ -1,5 +1,5 @@
-// What is seen of a step: soldiers strike and flinch, numbers rise, skills shine. The step lasts until all of it that
-// it has to wait for is over.
+// The animations of a replay's step: soldiers strike and flinch, numbers rise, skills flash. It calls `ended` when the
+// last animation that holds up the next step is over.
 #pragma once
 #include <functional>
 #include <string>
@@ -19,21 +19,21 @@ public:
     BattleEffects(CCPersonerBattleLayer& layer, BattleArt& art, std::function<void()> ended)
         : m_layer(layer), m_art(art), m_ended(std::move(ended)) {}
 
-    // Whether there is something to wait for.
+    // True while an animation holds up the next step.
     bool isRunning() const { return m_running > 0; }
     void stop();
 
     void attackAction(const BattleTroop& troop);
     void hittedAction(const BattleTroop& troop);
-    // The whole block moves to the side and back.
+    // Moves all soldiers of a troop to the side and back.
     void push(const BattleTroop& troop, float x, float seconds);
-    // Nobody waits for these three.
+    // These three don't hold up the next step.
     void showNumber(CCPoint at, int64_t number, ccColor3B color, float seconds);
     void showName(const CCXMLData& skill, CCPoint at);
     void runLaunchFiniteTimeTX(const std::string& name, float seconds, int frames, CCPoint at, bool isFlipped);
 
-    // The effects of a skill in one phase, unless the player wants none; `index` is the place of the target in the
-    // step's list.
+    // Shows a skill's effects in one phase, unless the player has switched effects off. `index` selects the target in
+    // the step's list.
     void lanchSkillTX(SkillPhase phase, const CCXMLData& skill, const BattleSingleRound& step, int index = 0);
 
 private:
@@ -44,7 +44,7 @@ private:
         CCPoint at;
         bool isFlipped;
     };
-    // What a skill's own configuration says of a phase.
+    // One phase in the table row of a skill.
     struct CCSkillTxInfo {
         std::string name;  // empty for nothing
         int frames = 0;
@@ -69,7 +69,7 @@ private:
     BattleArt& m_art;
     const std::function<void()> m_ended;
     int m_running = 0;
-    std::vector<Ref<CCSprite>> m_sprites;  // they stay until all is over
+    std::vector<Ref<CCSprite>> m_sprites;  // removed when the last animation is over
     Weak<CCNode> m_skillBack;
     CCPoint m_launchPoint;
     bool m_lastLaunchByAttacker = false;

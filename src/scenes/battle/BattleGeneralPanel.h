@@ -1,4 +1,4 @@
-// Who leads a troop of a replayed battle, and how it stands while the battle goes on.
+// A card with the general of a troop, and its soldiers and morale at this moment of the replay.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -7,10 +7,10 @@ struct BattleTroop;
 
 class BattleGeneralPanel : public CCNode, Widgets {
 public:
-    // Null where the table does not know him.
+    // Null if the troop has fallen or its general isn't in the table.
     static BattleGeneralPanel* of(const BattleTroop& troop);
     explicit BattleGeneralPanel(const BattleTroop& troop);
-    void update(float) override;  // to the troop's present numbers
+    void update(float) override;  // shows the troop's current numbers
 
 private:
     struct Bar {

@@ -37,7 +37,7 @@ BattleResultDialog::BattleResultDialog(CCPersonerBattleLayer* battle, bool isFro
     if (m_battleData->canShare == 1 && isOwn && !isFromSharedList && G::s_isShare) {
         m_shareItem = addTextBtn(m_menu, {Share, {"UI/a/share0.png", "UI/a/share1.png"}, "", {750, 130}});
         m_shareItem->setScale(0.8f);
-        m_shareItem->setVisible(false);  // the forum is not offered at present
+        m_shareItem->setVisible(false);  // the forum isn't offered at present
     }
     addReportAreas();
     addReward();
@@ -136,7 +136,7 @@ void BattleResultDialog::menuExitCallback() {
     addToScene(make<CCBattleFailedGuide>(pageOfGuide()));
     removeFromParent();
 }
-// One of those that the player has reached.
+// A random page of the guide for lost battles. Higher pages need a higher level.
 int BattleResultDialog::pageOfGuide() {
     const int level = G::mainLevel(), page = Chance::below(4) + 1;
     return page == 2 && level <= 1 ? 1 : page == 3 && level <= 8 ? 2 : page;

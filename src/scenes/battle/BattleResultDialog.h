@@ -1,5 +1,4 @@
-// How a replayed battle has ended: the losses, the reward, and the ways to see it again, to show it to others and to
-// leave.
+// The result of a replayed battle: losses, reward, and buttons to replay it, to show it to others and to leave.
 #pragma once
 #include <memory>
 #include <string>
@@ -12,10 +11,10 @@ struct PersonalBattleData;
 
 class BattleResultDialog : public CCLayer, Widgets {
 public:
-    // A report that comes from the list of shared ones is not shared again.
+    // `isFromSharedList` hides the share button: the report has been shared already.
     BattleResultDialog(CCPersonerBattleLayer* battle, bool isFromSharedList);
 
-    static std::string effectOf(int backNum);  // "QT003", of the place where the battle was fought
+    static std::string effectOf(int backNum);  // "QT003"; `backNum` is the place where the battle was fought
 
 private:
     enum Tag { Replay, Exit, Share, Report, ArenaReport };

@@ -46,7 +46,7 @@ void BattleShareDialog::answered() {
     removeFromParent();
 }
 
-// The last grade of that number counts.
+// The table may contain a grade twice. The last entry is valid.
 static std::string nameOfGrade(int grade) {
     std::string name;
     for (const CCXMLData& type : CCDataTools::getTypes("BattleRank"))

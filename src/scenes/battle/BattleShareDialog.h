@@ -1,4 +1,4 @@
-// The player shows a battle to the forum, with a few words of his own.
+// Posts a battle to the players' forum, together with a text that the player types.
 #pragma once
 #include <map>
 #include <memory>
@@ -11,7 +11,7 @@ struct PersonalBattleData;
 
 class BattleShareDialog : public Dialog {
 public:
-    // Nobody shares a battle twice: `sent` is called when it is on its way.
+    // Calls `sent` when the post is on its way, so that the caller can disable its share button.
     BattleShareDialog(std::shared_ptr<const PersonalBattleData> battle, Callback<> sent);
 
 private:

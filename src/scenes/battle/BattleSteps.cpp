@@ -8,7 +8,7 @@
 #include "net/BattleRecords.h"
 #include "scenes/battle/CCPersonerBattleLayer.h"
 
-// What a general gains at most from a skill that adds a part of his full number.
+// Limits the soldiers that a general regains from a skill which adds a share of his full strength.
 static int64_t atMost(double soldiers) { return int64_t(std::clamp(soldiers, 0., 70000.)); }
 
 void BattleSteps::stop() {
@@ -26,7 +26,7 @@ void BattleSteps::begin() {
     advance();
 }
 
-// A shot has landed, or a step is over.
+// Called when the last animation is over. Either a shot has reached its targets, or the step has ended.
 void BattleSteps::goOn() {
     if (std::exchange(m_isShotFlying, false)) attck_effectIcon(m_layer.battleData->rounds[m_roundIndex]);
     advance();
@@ -56,7 +56,7 @@ void BattleSteps::playSound(const char* attribute) const {
     const std::string file = m_lastSkill.text(attribute);
     if (m_layer.isOpenTX && !file.empty()) Sound::playEffect("Sound/" + file);
 }
-// The same impact does not sound twice at a time.
+// Stop the previous impact if it has the same sound. Otherwise the two would overlap.
 void BattleSteps::playEffectSound() {
     const std::string file = m_lastSkill.text("effectSound");
     if (!m_layer.isOpenTX || file.empty()) return;
@@ -89,7 +89,7 @@ void BattleSteps::attck_launchIcon(const BattleSingleRound& step) {
     m_effects.lanchSkillTX(SkillPhase::Launch, m_lastSkill, step);
 }
 
-// One shot for each launch, then the hits.
+// Each launch has one shot, even if several steps with hits follow. The hits come after the shot has landed.
 void BattleSteps::attck_shotIcon(const BattleSingleRound& step) {
     playSound("shotSound");
     const bool isShot = m_lastShotSkill != m_lastSkill && !m_lastSkill.text("shotIcon").empty();
@@ -138,7 +138,8 @@ void BattleSteps::showBuff(const BattleSingleRound& step) {
     for (const uint8_t pos : step.effectPos) {
         BattleTroop& troop = m_layer.troop(step.stepKind == step.ByAttacker, pos);
         const auto marker = troop.buffs.find(step.buffType);
-        if (step.buffType == 0 || marker == troop.buffs.end()) continue;  // full morale is no buff
+        // Type 0 is full morale, which follows the morale itself.
+        if (step.buffType == 0 || marker == troop.buffs.end()) continue;
         if (step.buffOn) {
             const int64_t gain = atMost(float(troop.mostSoldiers) * float(part));
             if (isBoost) troop.soldiers = std::min(troop.soldiers, int64_t(troop.mostSoldiers)) + gain;
@@ -168,7 +169,7 @@ void BattleSteps::shiqi_effect(const BattleSingleRound& step) {
     if (m_layer.infoPanel) m_layer.infoPanel->update(0);
 }
 
-// A negative loss brings soldiers back, also where all had fallen.
+// A negative loss revives soldiers, even if the whole troop had fallen.
 void BattleSteps::revive(const BattleSingleRound& step) {
     BattleTroop& troop = m_layer.troop(step.stepKind == step.ByAttacker, step.soldierPos);
     if (!troop.block) return;

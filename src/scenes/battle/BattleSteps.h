@@ -1,4 +1,4 @@
-// Plays the steps of a battle's record, one after the other. Those that nothing moves for pass at once.
+// Plays the steps in a battle's record one after the other. A step without an animation takes no time.
 #pragma once
 #include <string>
 
@@ -10,7 +10,7 @@ public:
         : m_layer(layer), m_effects(layer, art, [this] { goOn(); }) {}
 
     void begin();
-    void stop();  // what is still under way
+    void stop();  // stops all running animations
 
 private:
     void goOn();
@@ -23,7 +23,7 @@ private:
     void shiqi_effect(const BattleSingleRound& step);
     void revive(const BattleSingleRound& step);
 
-    // Of the skill that was launched last.
+    // These three refer to the skill that was launched last.
     void playSound(const char* attribute) const;
     void playEffectSound();
     bool hasShieldHeal(const BattleTroop& troop) const;

@@ -8,7 +8,8 @@ bool BattleTroop::showsBuff(int type) const {
 }
 
 void BattleTroop::updateFigures() const {
-    constexpr int order[] = {4, 3, 1, 7, 5, 6, 0, 8, 2};  // the last to fall stands first
+    // The order in which the figures are shown; the last ones disappear first.
+    constexpr int order[] = {4, 3, 1, 7, 5, 6, 0, 8, 2};
     int shown = 0;
     while (shown < 9 && shown * (mostSoldiers / 9) < soldiers) ++shown;
     for (int i = 0; i < 9; ++i)

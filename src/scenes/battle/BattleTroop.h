@@ -1,4 +1,4 @@
-// One general's troop on the field of a replayed battle: where it stands, and what the replay has made of it so far.
+// The troop of one general in a replay: its position, its pictures, and its numbers at this moment.
 #pragma once
 #include <map>
 
@@ -8,19 +8,19 @@ class CCSprite;
 struct GeneralInfo;
 
 struct BattleTroop {
-    static constexpr int Badge = 880325;  // its tag in the block
+    static constexpr int Badge = 880325;  // the tag of the badge among the children of `block`
 
-    const GeneralInfo* general{};    // null where nobody stands
-    CCPoint place;                   // of the block
-    CCSprite* block{};               // nine figures with the tags 0 to 8, and the badge
-    std::map<int, CCSprite*> buffs;  // their markers, by type; 0 is full morale
+    const GeneralInfo* general{};    // null if this position of the formation is empty
+    CCPoint place;                   // the top left corner of `block`
+    CCSprite* block{};               // nine soldiers with the tags 0 to 8, and the badge
+    std::map<int, CCSprite*> buffs;  // the animations of the buffs, by type; type 0 is full morale
     int64_t soldiers{};
     int mostSoldiers{};
-    int morale{};      // full at 100, and may pass it
+    int morale{};      // full at 100, but can be higher
     CCRect touchArea;  // in points of the window
 
     CCPoint middle() const { return place + CCPoint{80, -31}; }
     bool showsBuff(int type) const;
-    // Shows as many figures as there are soldiers for; without any the block goes, with all markers.
+    // Shows as many of the nine soldiers as the troop's strength allows. Hides the whole troop if it has fallen.
     void updateFigures() const;
 };

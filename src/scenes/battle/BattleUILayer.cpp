@@ -35,7 +35,7 @@ std::string BattleUILayer::nameOfDefender(const PersonalBattleData& battle) {
     return (isSpecial ? game_str("dialog.campass.text11") : "") + battle.defender.name;
 }
 
-// Answers the label of the level.
+// Returns the label with the level.
 CCNode* BattleUILayer::addSide(const std::string& name, int level, float x) {
     CCLabel* label = addLabel(this, name, {x, 445}, NameColor, 15);
     auto* number = make<CCLabelBMFont>("Lv" + std::to_string(level), "fonts/arial16.fnt");
@@ -43,7 +43,7 @@ CCNode* BattleUILayer::addSide(const std::string& name, int level, float x) {
     return number;
 }
 
-// Each names what the next press does.
+// Each caption names what the next tap switches to.
 void BattleUILayer::updateCaptions() {
     const bool isFast = m_battle->timeCoff == CCPersonerBattleLayer::Fast;
     getTextBtnLabel(m_txItem)->setString(

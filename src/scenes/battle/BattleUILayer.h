@@ -1,5 +1,5 @@
-// The bar of a replayed battle: who fights, and the buttons that go on to the result, switch the effects and the speed
-// and explain the buffs.
+// The bar over a replay: the names of both sides, and buttons that skip to the result, switch effects and speed, and
+// explain the buffs.
 #pragma once
 #include <string>
 
@@ -12,10 +12,10 @@ class BattleUILayer : public CCLayer, Widgets {
 public:
     explicit BattleUILayer(CCPersonerBattleLayer* battle);
 
-    // While the result is shown the buttons wait below it.
+    // Disables the buttons while the result covers them.
     void showResult(bool isShown);
 
-    // Some campaigns name their armies in a special way.
+    // The defender's name. Armies of hard campaigns get a prefix.
     static std::string nameOfDefender(const PersonalBattleData& battle);
 
 private:
@@ -27,5 +27,5 @@ private:
     CCPersonerBattleLayer* const m_battle;
     CCMenu* m_menu;
     CCMenuItem *m_resultItem, *m_txItem, *m_speedItem;
-    Weak<CCNode> m_buffs;  // gone again where its pictures cannot be fetched
+    Weak<CCNode> m_buffs;  // may close itself if its pictures can't be downloaded
 };

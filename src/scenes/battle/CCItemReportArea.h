@@ -1,4 +1,4 @@
-// Offers to show a battle report to others.
+// Lets the player choose a chat channel and posts a link to a battle report there.
 #pragma once
 #include <string>
 
@@ -11,8 +11,8 @@ struct PersonalBattleData;
 
 class CCItemReportArea : public ChannelPanel {
 public:
-    CCItemReportArea();  // its report comes later
-    // A battle of the arena is shown with the duel before it.
+    CCItemReportArea();  // set the report with setAthleticsReportInfo() before it is shown
+    // With `isOfArena` the link also leads to the duel before the battle.
     explicit CCItemReportArea(const PersonalBattleData& battle, bool isOfArena = false);
     explicit CCItemReportArea(const GroupBattleData& battle);
     explicit CCItemReportArea(const GroupBattleDataNew& battle);

@@ -36,14 +36,14 @@ CCPersonerBattleLayer::CCPersonerBattleLayer(std::shared_ptr<PersonalBattleData>
     background = add(this, make<BattleBackground>(*battleData, scene,
                                                   [this] { schedule(&CCPersonerBattleLayer::actionPreLoading); }));
 }
-// The next battle is seen as the player has chosen for this one.
+// Keeps the player's choices for the next replay.
 void CCPersonerBattleLayer::onExit() {
     G::isOpenTX = isOpenTX;
     G::timeCoff = timeCoff;
     CCLayer::onExit();
 }
 
-// All begin with high morale, unless the first step tells of another.
+// All troops begin with a morale of 0, or with 75 if the first step says so for all.
 void CCPersonerBattleLayer::initShiQiInfo() {
     const auto isHigh = [](const BattleSingleRound::MoraleEntry& entry) { return entry.morale == 75; };
     const auto& rounds = battleData->rounds;
@@ -76,7 +76,7 @@ void CCPersonerBattleLayer::ccTouchesBegan(const CCSet& touches) {
 }
 void CCPersonerBattleLayer::closeInfoPanel() { discard(infoPanel); }
 
-// Whether there are any. The last of them starts the replay.
+// True if a lord has a strategy. The replay then starts when the last strategy has been shown.
 bool CCPersonerBattleLayer::playStrategies() {
     const int attacker = battleData->attacker.strategyId, defender = battleData->defender.strategyId;
     const Callback<> start(this, &CCPersonerBattleLayer::startPlayAction);
@@ -125,7 +125,8 @@ void CCPersonerBattleLayer::showReportRound(int round) {
 
 void CCPersonerBattleLayer::openResultDialog() {
     closeInfoPanel();
-    // A battle that is seen again can be skipped while the strategies are shown: then it does not begin any more.
+    // The player can skip to the result while the strategies are still shown. Cancel the start of the battle then.
+    // Otherwise it would begin behind the result.
     for (const auto timer : {&CCPersonerBattleLayer::nextPlayMastartStrateg, &CCPersonerBattleLayer::actionPerform,
                              &CCPersonerBattleLayer::touchAble})
         unschedule(timer);

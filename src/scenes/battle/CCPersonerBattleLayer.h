@@ -1,5 +1,5 @@
-// The field of a replayed battle: it loads what the record needs, plays it step by step and opens the result at its
-// end. Places on it are design points.
+// The battlefield of a replay. It loads what the record needs, plays the steps and opens the result. Positions are
+// points of the 800×480 design.
 #pragma once
 #include <array>
 #include <memory>
@@ -16,29 +16,29 @@ struct PersonalBattleData;
 
 class CCPersonerBattleLayer : public CCLayer {
 public:
-    static constexpr int Tag = 10;  // on its scene
-    // All times of the replay are multiplied by one of these.
+    static constexpr int Tag = 10;  // finds this layer on its scene
+    // Factors for all durations of the replay.
     static constexpr float Fast = 0.8f, Slow = 1.6f;
 
     CCPersonerBattleLayer(std::shared_ptr<PersonalBattleData> record, CCScene* scene);
     void onExit() override;
-    // A finger on a troop shows who leads it.
+    // Touching a troop shows the card of its general until the finger lifts.
     void ccTouchesBegan(const CCSet& touches) override;
     void ccTouchesEnded(const CCSet&) override { closeInfoPanel(); }
     void ccTouchesCancelled(const CCSet&) override { closeInfoPanel(); }
 
-    // By its place from 1 to 9. Nobody stands on any other: those share the one before the first.
+    // `pos` is the position in the formation, from 1 to 9. Any other value returns an unused troop.
     BattleTroop& troop(bool isAttacker, int pos) {
         return (isAttacker ? attackers : defenders)[pos >= 1 && pos <= 9 ? size_t(pos) : 0];
     }
-    // Nine figures, those of the attacker looking to the right.
+    // Creates the nine soldiers of a troop. Those of the attacker look to the right.
     static CCSprite* getFZ(int soldierType, bool isAttacker);
 
-    // Once everything is loaded: the strategies of the two lords, if they have any, then the first step.
+    // First shows the strategies of the two lords, if they have any. Then the first step begins.
     void startReplay();
     void startPlayAction();
     void rePlay();
-    void showReportRound(int round);  // -1 for none
+    void showReportRound(int round);  // -1 removes the banner
     void openResultDialog();
 
     const std::shared_ptr<PersonalBattleData> battleData;
@@ -46,16 +46,16 @@ public:
     BattleUILayer* battleUILayer = nullptr;
     BattleArt art;
     std::array<BattleTroop, 10> attackers, defenders;
-    CCNode* infoPanel = nullptr;  // of the general that is being touched; its `update` shows his present numbers
+    CCNode* infoPanel = nullptr;  // the card of the touched general, null without a touch
 
-    bool isOpenTX;           // skills are seen and heard
-    float timeCoff;          //
-    bool isPlaying = false;  // the first step has begun
-    bool seeResult = false;  // the player has gone on to the result: no further step is shown
+    bool isOpenTX;           // the player wants to see and hear the skills' effects
+    float timeCoff;          // Fast or Slow
+    bool isPlaying = false;  // true from the first step on
+    bool seeResult = false;  // true once the player has skipped to the result; no further step is played
 
-    // In every frame until all is loaded; it ends with `startReplay`.
+    // Loads one step in each frame. Ends with startReplay().
     void actionPreLoading(float);
-    // The first step.
+    // Plays the first step.
     void actionPerform(float);
 
 private:

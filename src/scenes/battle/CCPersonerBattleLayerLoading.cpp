@@ -1,4 +1,4 @@
-// What happens before the first step: everything is loaded, and the troops take their places.
+// Everything before the first step of a replay: loads the sheets and places the troops.
 #include <cmath>
 
 #include "app/CCGameSysTools.h"
@@ -14,7 +14,7 @@
 #include "ui/colorOfQuality.h"
 #include "ui/Widgets.h"
 
-// One step of the record in each frame.
+// Loads one step in each frame, so that the progress stays visible.
 void CCPersonerBattleLayer::actionPreLoading(float) {
     const auto& steps = battleData->rounds;
     if (!m_progress) {
@@ -56,7 +56,7 @@ void CCPersonerBattleLayer::placeTroops(bool isAttacker) {
         troop.soldiers = general.soldiers;
         troop.mostSoldiers = int(general.maxSoldiers);
 
-        // Three rows of three; those behind stand a little further to their own edge.
+        // Three rows of three. Each row further back is shifted a little towards the edge of its side.
         const int column = (general.pos - 1) % 3, row = (general.pos - 1) / 3, forward = 117 * column - 12 * row;
         const int fillType = CCDataTools::getSoldierInfo(general.soldierType).number("fillType");
         const int lift = fillType == 4 ? 30 : fillType == 5 ? 40 : 0;
@@ -79,7 +79,7 @@ void CCPersonerBattleLayer::placeTroops(bool isAttacker) {
     }
 }
 
-// The first character of the general's name, in the colour of his quality.
+// The badge shows the first character of the general's name in the colour of his quality.
 void CCPersonerBattleLayer::addBadge(const BattleTroop& troop, bool isAttacker, bool isHigh) {
     const CCXMLData general = CCDataTools::getGeneralInfo(int(troop.general->generalId & 0xffff));
     const int quality = general.number("qualityType");

@@ -29,9 +29,10 @@ CCPersonerBattleScene::CCPersonerBattleScene(std::shared_ptr<PersonalBattleData>
 }
 CCPersonerBattleScene::~CCPersonerBattleScene() {
     if (m_battleData) CCReourceManager::removeSpriteFramesFromFile(m_backSheet);
-    G::s_isHasResItem = true;          // the next battle has its result button again
-    G::showBattleFailedGuide = false;  // and is not the one that the guide was meant for
-    // Maps have begun their own by now, other scenes go on with what was played before.
+    G::s_isHasResItem = true;          // show the result button again in the next replay
+    G::showBattleFailedGuide = false;  // the guide was only meant for this battle
+    // Restart the music of the scene below, but only if the battle's music is still playing: maps have started their
+    // own by now.
     if (!m_musicBelow.empty() && Sound::music() == BattleMusic) Sound::playMusic(m_musicBelow);
     m_told(m_battleData ? m_battleData->result : -1);
 }

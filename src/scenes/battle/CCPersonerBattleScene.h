@@ -1,4 +1,4 @@
-// Plays the recorded battle of two armies. Pushed over the running scene; it pops itself:
+// Replays a recorded battle of two armies. Push it over the running scene; it pops itself when the player leaves:
 //
 //     chooseReport(id, host);
 //     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
@@ -17,13 +17,13 @@ public:
     explicit CCPersonerBattleScene(std::shared_ptr<PersonalBattleData> record, bool withMusic = false);
     ~CCPersonerBattleScene() override;
 
-    static void leave();                     // for the scene below
-    static void showError(CCScene* viewer);  // that the record cannot be had, with a way back
+    static void leave();                     // pops the viewer
+    static void showError(CCScene* viewer);  // shows that the record can't be loaded, with an exit button
 
-    // Called when the viewer has gone: with the battle's result, or -1 where there was no record.
+    // Called when the viewer closes. The argument is the battle's result, or -1 if the record couldn't be loaded.
     void setResultCallback(Callback<int> told) { m_told = std::move(told); }
 
-    std::string fromSharedList;  // the number in the forum of a report that players have shared, empty for any other
+    std::string fromSharedList;  // the report's number in the forum, empty if the report isn't from there
 
 private:
     void downloaded(std::shared_ptr<PersonalBattleData> record);

@@ -1,4 +1,4 @@
-// Explains the buffs of battles. Its close button only hides it.
+// Explains the buffs of battles. The close button only hides the dialog, so that it opens again at once.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -10,7 +10,7 @@ static constexpr const char *Streaks = "Image/BattleUI/QT184.plist", *Card = "UI
 
 namespace {
 
-// One picture, twice side by side, that runs across the screen again and again.
+// Two copies of a picture, side by side, that run across the screen in an endless loop.
 class MasterStrategActionNode : public CCNode {
 public:
     MasterStrategActionNode(const std::string& frame, float width, float step) : m_width(width), m_step(step) {
@@ -55,7 +55,7 @@ void MasterStrategAction::begin(float) {
 }
 
 void MasterStrategAction::resource(bool areThere) {
-    // The battle is seen without it.
+    // without its pictures, skip the strategy and go on with the battle
     if (!areThere) return end();
     m_streaks.emplace(Streaks);
     const std::string color = m_isAttacker ? "QT184_Red" : "QT184_Blue";
@@ -68,7 +68,7 @@ void MasterStrategAction::resource(bool areThere) {
     runCardAction();
 }
 
-// It flies in, drifts on and flies out.
+// The card flies in, drifts slowly across the middle and flies out.
 void MasterStrategAction::runCardAction() {
     CCSprite* card = addSprite(this, Card, {m_isAttacker ? 50.f : 780.f, 250});
     const CCPoint in{m_isAttacker ? 550.f : 250.f, 250}, on{m_isAttacker ? 600.f : 200.f, 250},

@@ -1,5 +1,5 @@
-// The strategy of a lord, shown before his battle begins: streaks in his side's colour, a card that crosses the field
-// and the name of the strategy.
+// Shows a lord's strategy before his battle begins: streaks in the colour of his side, a card that crosses the field,
+// and the strategy's name.
 #pragma once
 #include <optional>
 
@@ -10,7 +10,7 @@
 class MasterStrategAction : public CCLayer {
 public:
     MasterStrategAction(int skillId, bool isAttacker, Callback<> ended);
-    static void fetch();  // what it needs and the device lacks, so that nobody waits for it later
+    static void fetch();  // downloads missing pictures early, so that the player needn't wait for them
 
 private:
     void begin(float);
@@ -19,7 +19,7 @@ private:
     void runNameAction();
     void end();
 
-    const int m_strategy;  // 1 to 4, 0 for one that has no name
+    const int m_strategy;  // 1 to 4, or 0 if the strategy has no name
     const bool m_isAttacker;
     const Callback<> m_ended;
     std::optional<SheetInUse> m_streaks;

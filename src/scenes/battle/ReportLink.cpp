@@ -19,7 +19,7 @@ ReportLink::ReportLink(const std::string& address) {
     };
     id = parts.back().substr(parts.back().starts_with('/'));
     const bool isAddress = parts.size() == 2 && parts[0].starts_with("http://");
-    // A host that nobody has named is taken for another name of the own one.
+    // Only use hosts that the server has named. For any other, the player's own server is asked.
     if (isAddress && ReportHost::isNamed(parts[0].substr(7))) host = parts[0].substr(7);
     const bool isHostFine = isAddress ? parts[0].size() == 7 || isWord(parts[0].substr(7), ".:-") : parts.size() == 1;
     isValid = id.size() < 30 && isWord(id, "") && isHostFine;

@@ -1,4 +1,4 @@
-// The report of a battle that a letter or a line of the chat leads to: "http://host/BattleReport/id", or the id alone.
+// The link to a battle report in a letter or in the chat: "http://host/BattleReport/id", or only the id.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -9,9 +9,9 @@ struct ReportLink {
     explicit ReportLink(const std::string& address);
     void play(int kind) const;
 
-    std::string host, id;  // without a host it is the player's own server
-    bool isValid;          // it comes from others, and may be anything
+    std::string host, id;  // without a host, the report is on the player's own server
+    bool isValid;          // false for malformed links; players can send anything
 };
 
-// Plays a battle that a message names by its number. Without a host the player's own server keeps it.
+// Replays the battle with this number. Without a host, the report is on the player's own server.
 void replayBattle(uint64_t reportId, const std::string& host = "");

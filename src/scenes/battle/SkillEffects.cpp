@@ -6,11 +6,11 @@
 
 using Place = SkillEffect::Place;
 
-// Away from the enemy and up.
+// An offset away from the enemy and upwards.
 static constexpr Place back(float x, float y) { return {{-x, y}, {x, y}}; }
 static constexpr Place same(float x, float y) { return {{x, y}, {x, y}}; }
 static constexpr Place screen(float x, float y) { return {{x, y}, {x, y}, true}; }
-// A shot that starts higher than others, and comes down somewhat higher.
+// A shot that starts `from` points higher than others and lands `y` points higher.
 static constexpr Place flies(float y, float from) { return {{0, y}, {0, y}, false, from}; }
 
 static constexpr SkillEffect launches[] = {

@@ -1,4 +1,4 @@
-// Which effects the older skills show, and where. The newer ones name theirs in their own configuration.
+// The effects of older skills and their positions. Newer skills define theirs in the table of skills.
 #pragma once
 #include <vector>
 
@@ -7,23 +7,24 @@
 enum class SkillPhase { Launch, Shot, Hit, Morale };
 
 struct SkillEffect {
-    // Where the other side stands to the right, and to the left: from the middle of a troop, or on the screen.
+    // The position for each side: an offset from the middle of the troop, or a point on the screen.
     struct Place {
         CCPoint ofAttacker, ofDefender;
         bool isOnScreen = false;
-        float lift = 0;  // of the point where a shot starts
+        float lift = 0;  // how much higher than the launching troop a shot starts
     };
-    enum Whom { All, Enemies, Friends, Attackers, Defenders };  // enemies and friends of whoever launched the skill
+    // Enemies and Friends as seen by the side that launched the skill.
+    enum Whom { All, Enemies, Friends, Attackers, Defenders };
 
     const char* name;
     int frames;
-    float seconds;  // 0 for a launch that lasts as long as the soldiers strike, and for a shot that flies
+    float seconds;  // 0: a launch lasts as long as the soldiers strike, a shot as long as it flies
     Place place;
     const char* skills;
     Whom whom = All;
-    float darkness = 0;  // seconds that the field is dark
+    float darkness = 0;  // how many seconds the field is darkened
     bool looksBack = false;
 };
 
-bool hasOwnEffects(SkillPhase phase, int skill);  // in its configuration
+bool hasOwnEffects(SkillPhase phase, int skill);  // true if the skill defines its effects in the table of skills
 std::vector<const SkillEffect*> effectsOf(SkillPhase phase, int skill);

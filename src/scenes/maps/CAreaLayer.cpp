@@ -17,7 +17,7 @@ using namespace Protocol;
 static constexpr CCSize AreaSize{1000, 600};
 static constexpr int Places = 16, ProtectionTag = 100, AreaEffectTag = 2048;
 
-// Every world has one of five pictures. All that the player sees are like his own.
+// There are five pictures for all worlds. Every area uses the picture of the player's own world.
 static int pictureOfWorld() { return CCDataTools::getWorldItem(G::charInfo.worldId).number("areaMapId"); }
 static MapPicture* makePicture(int number) {
     const std::string name = number < 1 || number > 5 ? "" : "areaPicture" + std::to_string(number);
@@ -54,7 +54,7 @@ void CAreaLayer::build(bool hasPictures) {
 
 void CAreaLayer::loadInfo() {
     hidePlaces();
-    // The news may still be those of the page that was left.
+    // Ignore a page that arrives after the player has turned to another one.
     if (G::areaPartInfo.worldId != G::currWorldId || int(G::areaPartInfo.page) != G::areaPage) return;
     for (const AreaInfo_S2C& city : G::areaPartInfo.cities)
         if (CCMenuItemSprite* place = placeOf(city.slot)) showCity(place, city);
@@ -72,7 +72,8 @@ void CAreaLayer::showCity(CCMenuItemSprite* place, const AreaInfo_S2C& city) {
     if (std::exchange(m_isFocusPending, false)) centreOn(place->getPosition(), 1);
 }
 
-// As its lord has it built, or else by his country and its size.
+// Shows the shape that the lord has chosen for his city. Without one, the picture depends on his country and the city's
+// size.
 void CAreaLayer::showLook(CCMenuItemSprite* place, const AreaInfo_S2C& city) {
     place->removeChildByTag(AreaEffectTag);
     const auto shapes = CCDataTools::getCityShapes();

@@ -1,4 +1,4 @@
-// The cities of an area, each with its lord's name and his flag.
+// The area map: its cities, each with the name and the flag of its lord.
 #pragma once
 #include "scenes/maps/PlacesLayer.h"
 #include "ui/ScreenMedia.h"
@@ -19,6 +19,6 @@ private:
     void showLook(CCMenuItemSprite* place, const Protocol::AreaInfo_S2C& city);
     void menuAreaItemCallback(CCObject* place);
 
-    const int m_area;  // whose places it shows
+    const int m_area;  // the number of the area's picture, which decides where the cities lie
     const SheetInUse m_sheet{"Image/AreaMap/areaItems.plist"};
 };

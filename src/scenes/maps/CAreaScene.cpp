@@ -26,7 +26,7 @@ void CAreaMenuLayer::turnPage(int by) {
     if (page < 1 || (by > 0 && uint32_t(page) > G::areaMaxSeqNo.lastPage)) {
         const bool hasCome = int(G::areaPartInfo.worldId) == G::currWorldId && int(G::areaPartInfo.page) == G::areaPage;
         if (hasCome) return;
-        page = G::areaPage;  // is asked for again, as its answer may have been lost
+        page = G::areaPage;  // request the same page again, as its answer may have been lost
     }
     G::areaPage = page;
     send(Packet_C2S_AreaGetMaxSeqNo{uint32_t(G::currWorldId)});

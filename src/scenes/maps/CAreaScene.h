@@ -1,10 +1,10 @@
-// The map of an area: one page of the cities that lie in it.
+// The area map. It shows one page of the cities in an area.
 #pragma once
 #include "scenes/maps/MapScene.h"
 
 class CAreaScene : public MapScene {
 public:
     CAreaScene();
-    // Leaves the running scene for a page of a world's area.
+    // Replaces the running scene by a page of this world's area.
     static void enter(int worldId, int page);
 };

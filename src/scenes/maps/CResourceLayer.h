@@ -1,4 +1,4 @@
-// The fields of a world, twenty to a page, each with who holds it.
+// A world's fields, twenty to a page, each with the name of the player who holds it.
 #pragma once
 #include "scenes/maps/PlacesLayer.h"
 

@@ -11,7 +11,7 @@ using namespace Protocol;
 
 static const Opens<CResourceScene> NAMELESS{[] { CResourceScene::enter(G::charInfo.worldId); }};
 
-// Pages that were seen before are shown as they were.
+// Requests a page. A page that has arrived before is shown again without a request.
 static void load(int page) {
     const auto world = uint32_t(G::currWorldId), number = uint32_t(page);
     G::resourcePage = page;

@@ -1,10 +1,10 @@
-// The map of a world's fields: a page of what can be held outside the cities.
+// The map of a world's fields, which players can hold in addition to their cities.
 #pragma once
 #include "scenes/maps/MapScene.h"
 
 class CResourceScene : public MapScene {
 public:
     CResourceScene();
-    // Leaves the running scene for the first page of a world's fields.
+    // Replaces the running scene by the first page of this world's fields.
     static void enter(int worldId);
 };

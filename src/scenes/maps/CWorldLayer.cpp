@@ -22,7 +22,7 @@ using namespace Protocol;
 static constexpr CCSize WorldSize{1920, 1280};
 static constexpr int Prison = 34, CampaignBeforePrison = 19, EffectTag = 555;
 
-// Those who hold these get a share of what they yield.
+// True for the cities that pay their holder a share of their yield.
 static bool hasBenefit(int city) { return city >= 27 && city <= 33; }
 
 CWorldLayer::CWorldLayer(CCScene* scene)
@@ -56,7 +56,7 @@ void CWorldLayer::loadInfo() {
     for (const WorldData& city : G::worldInfos.areas)
         if (CCMenuItemSprite* place = placeOf(int(city.worldId))) showCity(place, city);
     if (const CCNode* home = placeOf(G::charInfo.worldId)) centreOn(home->getPosition());
-    CCProgress::closeProgress();  // of those who have led the player here
+    CCProgress::closeProgress();  // opened by the screen that led the player here
 }
 void CWorldLayer::showCity(CCMenuItemSprite* place, const WorldData& city) {
     const int id = int(city.worldId);
@@ -94,7 +94,7 @@ void CWorldLayer::resWKGTCheck(bool hasPictures) {
     request(Packet_C2S_KnightTowerTeamNum{uint32_t(CCMilleniumPrisonLayer::preBossIdent)},
             {S_2_C_KNIGHT_TOWER_TEAM_NUM}, &CWorldLayer::waitLoadTeamNumRes);
 }
-// Who belongs to a fight for a prisoner goes back to it.
+// If the player's team is already fighting in the prison, he returns to that fight.
 void CWorldLayer::waitLoadTeamNumRes() {
     CCMilleniumPrisonLayer::preBossIdent = int(G::KnightTowerNumInfo.bossId);
     if (G::KnightTowerNumInfo.isFighting != 1) {

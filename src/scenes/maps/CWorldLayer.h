@@ -1,4 +1,4 @@
-// The cities of the world that are open, with the signs of the countries and players that hold them.
+// The world map: the cities that are open, with the country or player that holds each.
 #pragma once
 #include "scenes/maps/PlacesLayer.h"
 #include "ui/ScreenMedia.h"
@@ -17,7 +17,7 @@ private:
     void showCity(CCMenuItemSprite* place, const Protocol::WorldData& city);
     void menuWorldItemCallback(CCObject* place);
 
-    // The prison lies among the cities.
+    // The prison has a button on this map, too, but opens a scene of its own.
     void millprisonCallback();
     void resWKGTCheck(bool hasPictures);
     void waitLoadTeamNumRes();

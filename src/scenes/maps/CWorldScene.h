@@ -4,8 +4,8 @@
 
 class CWorldScene : public MapScene {
 public:
-    static constexpr int MapTag = 8875;  // under which the guide knows the map
+    static constexpr int MapTag = 8875;  // the newbie guide finds the map by this tag
 
     CWorldScene();
-    static void enter();  // in place of the running scene
+    static void enter();  // replaces the running scene
 };

@@ -1,4 +1,4 @@
-// The buttons beside a map that turn its pages and lead to the other map of the same world.
+// The buttons beside a map: previous page, next page, and a switch between the cities and the fields of the same world.
 #pragma once
 #include "ui/Widgets.h"
 

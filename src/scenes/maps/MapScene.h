@@ -1,5 +1,4 @@
-// What lies over the map on every scene of it: the overlay, the way back from a lost connection, and the newest line of
-// the chat.
+// The base of the map scenes. It adds the overlay, the handling of lost connections, and the chat's newest line.
 #pragma once
 #include "engine/CCLayer.h"
 

@@ -1,5 +1,5 @@
-// The maps of places that players hold: of an area, of its fields, and of the world. The server tells who holds them,
-// and every change of it.
+// The base of the maps whose places belong to players: the area's cities, the fields and the world. The server sends
+// the owners, and sends them again after each change.
 #pragma once
 #include "scenes/MapLayer.h"
 
@@ -8,20 +8,21 @@ class MyMenu;
 
 class PlacesLayer : public MapLayer {
 public:
-    void hidePlaces();  // until the next page is there
+    void hidePlaces();  // Hides all places until the next page has arrived.
 
 protected:
-    // `news` is the message that tells who holds the places.
+    // `news` is the id of the message that contains the owners.
     PlacesLayer(const char* music, MapPicture* picture, CCSize size, uint32_t news);
     virtual void loadInfo() = 0;
-    // Once the places are there: the map can be moved, and shows the news.
+    // Call it when all places have been added. It lets the player move the map, and starts to show the owners.
     void open(float largestAtLeast = 0);
 
     CCMenuItemSprite* addPlace(const std::string& picture, const std::string& pressedPicture, CCPoint at, int ident,
                                Callback<CCObject*> pressed);
-    CCMenuItemSprite* placeOf(int ident) const;  // null where the map has none
+    CCMenuItemSprite* placeOf(int ident) const;  // null if the map has no place with this number
     static void setPictures(CCMenuItemSprite* place, CCSprite* normal, CCSprite* selected);
-    // A name on a plate that is as large as it, and a few letters on a flag. Both lie beside the middle of the place.
+    // addName() adds a name on a plate, which grows with the text. addFlag() adds a flag with a few letters. The
+    // offsets count from the middle of the place.
     struct Orders {
         int picture, text;
     };
@@ -36,7 +37,7 @@ protected:
     MapPicture* const m_picture;
     MyMenu* const m_places;
     CCNode* const m_markers;
-    bool m_isFocusPending = true;  // the map has not yet moved to the player's own place
+    bool m_isFocusPending = true;  // true until the map has moved to the player's own place for the first time
 
 private:
     const uint32_t m_news;

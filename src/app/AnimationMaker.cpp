@@ -4,7 +4,8 @@
 
 #include "engine/CCSprite.h"
 
-static auto& animateDict = *new std::map<std::string, Ref<CCAnimation>>;  // outlives the renderer
+// Never destroyed, because the renderer is gone when static variables are.
+static auto& animateDict = *new std::map<std::string, Ref<CCAnimation>>;
 
 template <class Find>
 static CCAnimation* animation(const std::string& prefix, size_t digits, int count, float delay, Find find) {
@@ -15,7 +16,7 @@ static CCAnimation* animation(const std::string& prefix, size_t digits, int coun
         if (number.size() < digits) number.insert(0, digits - number.size(), '0');
         animation->add(find(prefix + number + ".png"));
     }
-    // One without any picture waits for its sheet.
+    // Don't keep an animation without pictures. Its sheet may be loaded later.
     if (!animation->frames.empty()) animateDict[prefix] = animation;
     return animation;
 }

@@ -1,12 +1,12 @@
-// The buildings by their numbers, which the tables, the messages and `G::buildings` share.
+// The numbers of the buildings. Tables, messages and the index of `G::buildings` use them.
 #pragma once
 
 namespace Building {
 enum {
     Main,
-    Treasury,  // has the main building's level, and so has the granary
+    Treasury,  // always has the main building's level, like the granary
     Granary,
-    Smeltery = 4,  // has the workshop's level
+    Smeltery = 4,  // always has the workshop's level
     DrillGround = 6,
     Barracks,
     Academy,
@@ -22,7 +22,7 @@ enum {
     Tower,
     HuntingGround,
     NavalSchool,
-    Vault,  // lets both treasury and granary hold more
+    Vault,  // lets the treasury and the granary store more
     TradingHouse,
     Shipyard = 25,
     SeaAcademy,

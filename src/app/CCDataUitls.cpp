@@ -9,7 +9,7 @@
 
 namespace {
 
-// The limits of the types table that the formulas use.
+// Ids of the entries in the table "MaxLimit".
 enum Limit {
     CoinBase = 1,
     CoinPerLevel = 2,
@@ -23,7 +23,7 @@ enum Limit {
 };
 int32_t limit(Limit which) { return CCDataTools::getType("MaxLimit", which).number("value", -1); }
 
-// The last step that `value` has reached, 0 below all of them.
+// How many of the steps `value` has reached. They must be in ascending order.
 int32_t tier(int32_t value, std::initializer_list<int32_t> steps) {
     return int32_t(std::upper_bound(steps.begin(), steps.end(), value) - steps.begin());
 }
@@ -40,7 +40,7 @@ int32_t CCDataUitls::getGeneralLvlUpExp(int32_t level) { return level * level * 
 int32_t CCDataUitls::StrideNeedExploit(int32_t rank) { return rank * limit(PromotionMerit); }
 int32_t CCDataUitls::StrideGainExperience(int32_t rank) { return rank * limit(PromotionExperience); }
 
-// Every ten levels the step from level to level grows.
+// Each level adds more than the one before; the increase grows every ten levels.
 int32_t CCDataUitls::getMaxCoin(int32_t level) {
     const int32_t tens = level / 10, step = limit(CoinPerLevel);
     return limit(CoinBase) + 10 * step * (tens * (tens + 1) / 2) + step * (tens + 1) * (level % 10) +
@@ -127,7 +127,7 @@ int32_t CCDataUitls::getTimeStampByDay(int year, int month, int day, int hour, i
     tm date{};
     date.tm_year = year, date.tm_mon = month, date.tm_mday = day;
     date.tm_hour = hour, date.tm_min = minute, date.tm_sec = second;
-    date.tm_isdst = -1;  // summer time or not, as it is on that day
+    date.tm_isdst = -1;  // let the system decide whether that day has summer time
     return int32_t(mktime(&date));
 }
 

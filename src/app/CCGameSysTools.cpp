@@ -13,7 +13,7 @@
 static const std::string packages = "com/vorn/pasko/rarozizaBV/", information = packages + "Kep_Vorn",
                          tools = packages + "GameTools";
 
-// Passwords and access tokens stay out of the log.
+// Never log these values: they are passwords and access tokens.
 static bool isSecret(const std::string& name) {
     static const char* const names[] = {"getVornPw",
                                         "setVornPw",
@@ -78,7 +78,7 @@ void CCGameSysTools::callFunctionReturnVoid(const std::string& className, const 
     debugLog("jni-java函数执行完毕 %s", name.c_str());
 }
 
-// The methods with a name of their own.
+// Call the Java methods that have a C++ function of their own.
 template <class Answer>
 static Answer ask(const char* method, std::vector<Java::Value> arguments, Answer ifMissing) {
     const auto answer = Java::call({information, method, std::move(arguments), Answer()});

@@ -1,8 +1,8 @@
-// The way to the Java side (device, preferences, channel, sharing, checks of names), and the cipher and digests that
-// the connection, the tables and the web services share.
+// Calls to the Java application (device, preferences, channel, sharing, checks of names), and the encryption and
+// digests for the connection, the tables and the web services.
 //
-// A missing class or method never fails the caller: texts are empty then, numbers 0, and names count as allowed. The
-// Java side answers only on the thread that runs the frames.
+// If a Java class or method is missing, the functions return an empty text or 0, and accept every name. Java only
+// answers calls from the thread that runs the frames.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -19,20 +19,20 @@ class CCObject;
 
 class CCGameSysTools {
 public:
-    // Methods of the class Kep_Vorn by name.
+    // Call a method of the Java class Kep_Vorn by its name.
     static std::string getInfo(const std::string& name);
     static bool isTrue(const std::string& name) { return getInfo(name) == "true"; }
     static void setInfo(const std::string& name, const std::string& value);
     static void jniSetValueByClassNameKeyValue(const std::string& method, const std::string& key,
                                                const std::string& value);
     static std::string jniGetValueByClassNameKey(const std::string& method, const std::string& key);
-    // Methods of the class GameTools by name.
+    // Call a method of the Java class GameTools by its name.
     static std::string useJavaMethod(const std::string& name);
     static void useJavaMethod(const std::string& name, const std::string& value);
     static std::string userJavaMethodEx(const std::string& name, const std::string& value);
     static void callFunctionReturnVoid(const std::string& className, const std::string& name);
 
-    // Preferences: numbers of the account that `jniInitValue` chose.
+    // Numbers in the preferences. jniInitValue() selects the account that they belong to.
     static void jniInitValue(const std::string& userName, const std::string& serverId);
     static void jniSetValue(const std::string& key, int value);
     static int jniGetValue(const std::string& key);
@@ -54,21 +54,21 @@ public:
     static bool isUserNameRight(const std::string& text);
     static bool isArmyGroupNameRight(const std::string& text);
     static bool isAreaFlagNameRight(const std::string& text);
-    static void setEditNum(int most);  // characters that the editor takes; 10000 is no limit
+    static void setEditNum(int most);  // the most characters that the text field accepts; 10000 means no limit
     static void setIsNumOnly(bool digitsOnly);
     static void jnigetAccessToken(const std::string& text);
     static std::string jnigetEncodeString(const std::string& first, const std::string& second);
     static std::string jnigetNoEncodeString(const std::string& first, const std::string& second);
 
     // The channel's services.
-    static void toPay(const std::string& address);  // opens a page
+    static void toPay(const std::string& address);  // opens a web page
     static void toPayYuenan();
     static void useOtherPaySDK(const std::string& accountId, const std::string& serverId, const std::string& userName);
     static void payFromSdk(const std::string& payType, const std::string& amount);
     static void payTamselSdk();
     static void paySDK();
     static void paySDKPassInfo(const std::string& info);
-    // Reports the role. The event is "2" on entering the game and "4" on leaving it.
+    // Reports the player's role to the channel. `event` is "2" when he enters the game and "4" when he leaves it.
     static void sendExtInfoToServer(const std::string& serverId, const std::string& serverName,
                                     const std::string& roleId, const std::string& roleName, const std::string& level,
                                     const std::string& value6, const std::string& value7, const std::string& event);
@@ -81,15 +81,16 @@ public:
     static void shareSinaNode(const std::string& text);
     static void shareRenrenNode(const std::string& text);
 
-    // AES-256-CBC with the key of the settings and a zero vector. Damaged bytes give what could be deciphered before
-    // the damage was noticed: a result that makes no sense is corrupt data. Any thread may call these.
+    // AES-256-CBC with the key from the settings and an initialization vector of zeros. If the bytes are damaged, the
+    // result is only their readable beginning, so check that it makes sense. Any thread may call these functions.
     static std::string AES_CBC_ENCRYPY(std::string_view bytes);
     static std::string AES_CBC_DECRYPY(std::string_view bytes);
-    // 32 lower-case hexadecimal characters; the digest itself has 16 bytes.
+    // Returns 32 lower-case hexadecimal characters. `digest` receives the 16 raw bytes.
     static std::string getMD5String(std::string_view bytes, std::string* digest = nullptr);
     static void showMsg(const std::string& label, std::string_view bytes);
 
-    // Buttons made of sprite frames, at design points. An empty name leaves out the disabled look.
+    // Buttons with pictures from loaded sheets. Positions are points of the 800×480 design. With an empty `disabled`,
+    // the disabled button looks like the normal one.
     static CCMenuItemSprite* createItem(const std::string& normal, const std::string& selected,
                                         Callback<CCObject*> pressed, CCPoint at, const std::string& title, CCMenu* menu,
                                         const std::string& disabled = "", int z = 0);

@@ -1,4 +1,4 @@
-// What the game keeps of one of the two challenge cups: the members of `GlobelValue` that each has for itself.
+// Gives access to the state of one of the two challenge cups, which `GlobelValue` keeps in separate variables.
 #pragma once
 #include <map>
 #include <optional>
@@ -9,11 +9,11 @@ struct ChallengeCup {
     static constexpr int Places = 64, Final = 5;
     using Fights = std::vector<Protocol::ChallengeBattleInfo>;
 
-    // Null for a type that is neither 0 nor 1.
+    // Null if the type is neither 0 nor 1.
     static const ChallengeCup* of(int cupType);
-    // Those that are known of a round, 0 to `Final`.
+    // The known fights of a round, from 0 to `Final`.
     Fights fightsOf(int round) const;
-    void forgetField() const;  // who holds the places
+    void forgetField() const;  // removes the players from all places
     void forgetFights() const;
 
     Protocol::Packet_S2C_RequestTop64& top64;

@@ -1,4 +1,4 @@
-// The moving pictures in chat lines.
+// The animated emojis in chat lines.
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/CCAction.h"
@@ -11,7 +11,7 @@ static constexpr int EmojiTag = 19900107;
 static float widthOf(int emoji) { return float(CCDataTools::getType("Face", emoji).number("width")); }
 [[maybe_unused]] static const bool leavesGaps = (CCMarkupLabel::emoticonWidth = widthOf, true);
 
-// One picture holds all steps side by side.
+// The file contains all frames side by side.
 static CCSprite* movingPicture(int emoji) {
     CCSprite* sprite = CCSprite::fromFile("UI/emoji/emoji_" + std::to_string(emoji) + ".png");
     const float width = widthOf(emoji);

@@ -1,4 +1,4 @@
-// What the game itself puts into the chat.
+// The chat lines that the game creates itself.
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
@@ -62,7 +62,7 @@ void CCDataUitls::sendReportChat(int32_t channel, int32_t type, const std::strin
     const std::string names = "," + name1 + "," + name2;
     std::string link = "http://" + MyThread::REPORT_SEA_IP + "/BattleReport/" + reportId + names;
     if (G::s_isAthleticsReportSending) {
-        // Reports of the arena are kept by the server on which it is held.
+        // The server that holds the arena also stores its reports.
         const std::string& arenaId = G::s_athleticsReportIdMap[reportId];
         const std::string host = "http://" + G::s_athleticsStatus[1].address.str() + ":5280/BattleReport/";
         link =

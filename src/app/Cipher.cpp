@@ -10,7 +10,7 @@
 
 struct Cipher::Contexts {
     EVP_MD_CTX* digest = EVP_MD_CTX_new();
-    EVP_CIPHER_CTX* ciphers[2] = {EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_new()};  // deciphers, enciphers
+    EVP_CIPHER_CTX* ciphers[2] = {EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_new()};  // [0] deciphers, [1] enciphers
     bool hasKey = false;
 
     ~Contexts() {

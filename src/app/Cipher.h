@@ -1,5 +1,5 @@
-// The cipher and digest of the connection, the tables and the web services. Its contexts are made once and used again,
-// so whoever ciphers much keeps one; one thread at a time.
+// Encryption and digests for the connection, the tables and the web services. Keep an object if you encrypt often,
+// because creating one is slow. Only one thread may use it at a time.
 #pragma once
 #include <cstddef>
 #include <memory>
@@ -7,16 +7,16 @@
 #include <string_view>
 
 std::string hexadecimal(std::string_view bytes);  // in lower case
-std::string md5OfFile(const std::string& path);   // in upper case, empty where the file cannot be read
+std::string md5OfFile(const std::string& path);   // in upper case; empty if the file can't be read
 
 class Cipher {
 public:
-    // AES-256-CBC with the key of the settings and a zero vector. Both work in place and give the new length;
-    // enciphering needs room for 16 bytes more.
+    // AES-256-CBC with the key from the settings and an initialization vector of zeros. Both functions overwrite
+    // `bytes`. encipher() returns the new length, and needs room for 16 more bytes.
     Cipher();
     ~Cipher();
     size_t encipher(char* bytes, size_t length);
-    // False where the bytes are damaged; `length` is then what came out before the damage was noticed.
+    // False if the bytes are damaged. `length` is then the length of their readable beginning.
     bool decipher(char* bytes, size_t& length);
     void md5(std::string_view bytes, char* digest);  // 16 bytes
 

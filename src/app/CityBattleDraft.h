@@ -1,4 +1,5 @@
 #pragma once
 
-// Soldiers can be conscripted where the player stands: in his side's camp and at its gates that still hold.
+// True if the player can draft soldiers where he stands: in his side's camp, or at one of its gates that isn't
+// destroyed.
 bool canDraftInCityBattle();

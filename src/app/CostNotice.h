@@ -1,5 +1,5 @@
-// What the player may decline to be asked about again: the keys of `G::isHasCostNotice`. The settings name
-// some of them by their numbers (DefaultSettings.xml). Two that share a number are declined together.
+// The costs for which the player can switch off the confirmation: the keys of `G::isHasCostNotice`. DefaultSettings.xml
+// uses the same numbers. Two costs with the same number are switched off together.
 #pragma once
 #include <cstdint>
 

@@ -1,4 +1,4 @@
-// Diagnostic lines, written only while the debug flag of the Java side is "true". They hold no password, key or token.
+// Writes diagnostic lines if the Java application has switched on the debug flag. Never log a password, key or token.
 #pragma once
 
 bool isDebugOn();

@@ -10,7 +10,7 @@
 #include "state/patrol.h"
 #include "state/tavern.h"
 
-// Single numbers travel as texts, those of lists as numbers.
+// The server stores single numbers as texts, but numbers in lists as numbers.
 static Json::Value listOf(const std::vector<int32_t>& numbers) {
     Json::Value list(Json::arrayValue);
     for (const int32_t number : numbers) list.append(number);
@@ -58,7 +58,8 @@ std::string G::getGameConfigStr() {
 void G::sendGameConfig() {
     const std::string text = getGameConfigStr();
     Protocol::Packet_C2S_GameConfig message;
-    // One that is cut short would lose all settings at the next login.
+    // Send nothing if the text is too long. The server would store only its beginning, and the player would lose all
+    // these settings at the next login.
     if (text.size() >= message.settings.area.size())
         return logLine("The settings of the automatic actions are too long to be kept: %zu bytes", text.size());
     message.settings = text;

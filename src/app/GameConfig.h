@@ -1,4 +1,4 @@
-// What the game does for the player by itself. The server keeps these settings as a JSON text.
+// The settings of the automatic actions. The server stores them as a JSON text.
 #pragma once
 #include <cstdint>
 #include <vector>

@@ -1,11 +1,11 @@
-// The account, the login and the lists of servers.
+// The player's account, his login, and the lists of servers.
 #pragma once
 #include <cstdint>
 #include <map>
 #include <string>
 #include <vector>
 
-// Texts in the order in which a web service sends them. A missing one reads as empty.
+// A list of texts in the order in which a web service sends them. A missing text reads as an empty one.
 class TextRecord {
 public:
     TextRecord() = default;
@@ -33,21 +33,22 @@ public:
     using Friends = std::map<std::string, std::map<std::string, std::string>>;
 
     static inline std::string s_loginname;
-    static inline std::string s_gameUserId, s_gameUserPwd;  // the game's own account service
-    static inline std::string s_vornId, s_vornPw;           // the maker's
-    static inline std::string s_quoltaId, s_quoltaPw;       // a publisher's
-    static inline int32_t s_loginType = 1;                  // which of them the player used
+    static inline std::string s_gameUserId, s_gameUserPwd;  // an account of the game's own service
+    static inline std::string s_vornId, s_vornPw;           // an account of the maker's service
+    static inline std::string s_quoltaId, s_quoltaPw;       // an account of a publisher's service
+    static inline int32_t s_loginType = 1;                  // which kind of account the player has logged in with
     static inline bool s_isLogined = false, s_isVNSdkLogined = false, s_isFacebookLogin = false, s_taiwanfaced = false;
     static inline bool s_accountManager = false;  // the list of servers was opened from the account manager
     static inline std::string s_loginToken, s_sessionId, s_extroinfo1, s_tempAccname, s_lastinfo, s_errorMsg,
         s_userType, s_PlayerType, s_PlayerFrom, s_mobileCode, s_taiwanTemp_state, s_checkInstallMd5, s_activeUrl;
 
-    static inline std::string sdcardPath;  // the download folder, with its last slash
+    static inline std::string sdcardPath;  // ends with a slash; downloads are stored there
     static inline std::string s_serverId;
-    static inline GameServerInfo s_serverInfo;  // the chosen one
+    static inline GameServerInfo s_serverInfo;  // the server that the player has chosen
     static inline std::vector<GameServerInfo> s_gameServerList, s_recommondServerList, s_gameServerList_quolta,
         s_lastLoginData;
-    static inline std::map<std::string, std::vector<GameBindPlayerInfo>> s_bindServerInfo;  // by server
+    // The key is the server's id.
+    static inline std::map<std::string, std::vector<GameBindPlayerInfo>> s_bindServerInfo;
 
     static inline Rows s_topnewsInfo, s_report_data, s_gift_data, s_rank_data;
     static inline std::map<int32_t, std::vector<std::map<std::string, int32_t>>> s_report_gen;

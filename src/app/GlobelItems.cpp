@@ -14,7 +14,7 @@ constexpr int LastEquipmentType = 7, UnknownType = 1000;
 int typeOf(const ItemData* item) { return tableRow(item).number("type", UnknownType); }
 bool isEquipment(const ItemData* item) { return typeOf(item) <= LastEquipmentType; }
 bool isReady(const ItemData* item) { return item->countdown.left() == 0; }
-// Neither worn by a general nor by the player himself.
+// True if neither a general nor the player himself wears the item.
 bool isFree(const ItemData* item) {
     const auto& worn = G::charInfo.wornItems;
     return item->generalId == 0 && std::find(worn.begin(), worn.end(), item->uniqueId) == worn.end();
@@ -63,7 +63,7 @@ std::vector<ItemData*> G::getUtensilsItems() {
         return isFree(item) && isReady(item) && typeOf(item) > LastEquipmentType && typeOf(item) <= 10;
     });
 }
-// Boxes come first, the latest of them foremost.
+// Boxes come first, and the newest item comes first in each group.
 std::vector<ItemData*> G::getStorageItems() {
     std::vector<ItemData*> found = itemsThat([](ItemData* item) { return isFree(item) && tableRow(item); });
     const auto isBox = [](ItemData* item) { return tableRow(item).number("boxType") == 1; };

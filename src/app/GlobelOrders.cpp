@@ -15,7 +15,7 @@
 #include "state/politics.h"
 #include "state/tasks.h"
 
-// Each order goes by a rank, so that std::sort can rely on it whatever the server sends.
+// Each function compares ranks. Otherwise std::sort could crash, because the server's data may contradict itself.
 
 bool G::taskCmp(const Protocol::TaskInfo& a, const Protocol::TaskInfo& b) {
     const auto rank = [](const Protocol::TaskInfo& task) {
@@ -41,7 +41,7 @@ bool G::supmerMenberComp(const Protocol::SuperMember& a, const Protocol::SuperMe
     return a.officer < b.officer;
 }
 
-// The player's own team, those of his legion, those of his server, then the others.
+// The order is: the player's own team, teams of his legion, teams of his server, all others.
 bool G::battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b) {
     const auto rank = [](const Protocol::NpcMutiBattleTeamInfo& team) {
         if (createId != 0 && team.teamId == uint64_t(int64_t(createId))) return 0;
@@ -50,7 +50,7 @@ bool G::battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol:
     };
     return rank(a) < rank(b);
 }
-// Here the server counts within his legion as well.
+// The same order, but teams of the player's legion are also sorted by server.
 bool G::KnightTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b) {
     const auto rank = [](const Protocol::NpcMutiBattleTeamInfo& team) {
         return std::tuple(myCreateKnightId == 0 || team.teamId != uint64_t(myCreateKnightId),
@@ -63,7 +63,7 @@ bool G::generalHealthCmp(const Protocol::SGeneralInfo* a, const Protocol::SGener
     return a->warWound < b->warWound;
 }
 
-// By quality, type and level, the highest first.
+// Sorts by quality, type and level, in descending order.
 bool G::eqComp(const ItemData* a, const ItemData* b) {
     const auto rank = [](const ItemData* item) {
         const CCXMLData row = CCDataTools::getEntry(XML_NAME::Items, "Item", item->itemId);

@@ -29,7 +29,7 @@ int32_t G::mainLevel() { return buildingLevel(Building::Main); }
 
 // Prices and bonuses
 
-// The tenth VIP level is the only one with a round allowance.
+// The allowance grows by 2 with each VIP level, and jumps to 30 at level 10.
 bool G::isCanBuyOrder() {
     const int allowed = charInfo.vipLevel == 10 ? 30 : 2 * (charInfo.vipLevel + 1);
     return allowed >= int32_t(charInfo.ordersBought);
@@ -72,8 +72,8 @@ int32_t G::getMaxResPage(int32_t ident) {
     return CCDataTools::getEntry(XML_NAME::WorldMap, "Object", ident).number("resourcePage", -1);
 }
 
-// A campaign is passed when the server said so, when it is one of those without a battle, or when another that the
-// player has reached follows it.
+// True if the player has reached the campaign, and one of these holds: the server says that he has passed it, it has no
+// battles, or he has reached the next campaign.
 bool G::isPassInstance(int32_t campaignId) {
     const auto row = [](int32_t id) { return CCDataTools::getEntry(XML_NAME::CampaignCfg, "Campaign", id); };
     const auto& reached = charInfo.campaigns;
@@ -125,7 +125,7 @@ bool G::getInComeFindNeedShow() {
     return any;
 }
 
-// Ten shows within 90 seconds are let through; the next one starts a pause.
+// Allows ten calls within 90 seconds. After that, it returns true for a pause of three minutes.
 bool G::g_isShowCd() {
     constexpr int window = 90, most = 10, pause = 180;
     const double now = Clock::steady(), passed = now - g_showFirstTime;

@@ -1,11 +1,11 @@
-// The state of the game: copies of the server's messages, what was built from them, and what screens leave for each
-// other. Here stands what many areas share; what belongs to one is declared in state/<area>.h, named like its handlers.
+// The state of the game: copies of the server's messages, data computed from them, and values that one screen sets for
+// another. This file has what many areas share. The rest is in state/<area>.h.
 //
-// A member is defined where it is declared. Only the records below are defined beside their handlers, so that not every
-// screen needs their messages.
+// A variable is defined where it is declared. Only the `extern` ones are defined in net/handlers/. Otherwise every
+// screen would have to include their messages.
 //
-// Records are held by value. A pointer owns nothing: it orders or finds records that another member holds, and whoever
-// changes that member keeps it true.
+// The maps own their records. Pointers like those in `generalList` only refer to them, so code that changes a map must
+// update these pointers, too.
 #pragma once
 #include <cstdint>
 #include <map>
@@ -37,7 +37,7 @@ struct ItemData;
 namespace GlobelValue {
 
 // Shared by many features
-inline std::map<uint32_t, Mark> s2c_msg;  // has the message arrived; a waiting screen clears its entry
+inline std::map<uint32_t, Mark> s2c_msg;  // true if the message has arrived; a waiting screen resets it
 extern Protocol::Packet_S2C_KeepActive s_keepActive;
 inline int32_t s_serverTimeDeltaT = 0;  // server time minus local time in seconds
 extern Protocol::Packet_S2C_GameTimeUpdate gameTime;
@@ -45,26 +45,27 @@ extern Protocol::Packet_S2C_CharTimeInfo charTimeInfo;  // cool-downs and deadli
 extern Protocol::Packet_S2C_AccountInfo accinfo;
 extern Protocol::Packet_S2C_CharInfo charInfo;  // level, resources, counters
 extern Protocol::Packet_S2C_CitysInfo citysInfo;
-extern std::optional<BuildingInfo> buildings[40];              // by `Building`, empty where none is built
+// The index is a `Building`; empty if the player hasn't built it.
+extern std::optional<BuildingInfo> buildings[40];
 extern std::map<uint32_t, Protocol::SGeneralInfo> generalMap;  // by general id
-inline std::vector<Protocol::SGeneralInfo*> generalList;       // the same in server order
+inline std::vector<Protocol::SGeneralInfo*> generalList;       // the same generals, in the server's order
 extern Protocol::Packet_S2C_AllGeneralInfo allGeneralInfo;
 inline bool isloadGenerals = false;
 extern std::map<uint32_t, ItemData> itemMap;  // by unique id
-inline std::vector<ItemData*> itemList;       // the same in list order
+inline std::vector<ItemData*> itemList;       // the same items, sorted
 inline bool isLoadItems = false;
 extern Protocol::Packet_S2C_AllFormationInfo allFormationInfo;
 inline bool isloadFormationInfo = false;
-extern Protocol::Packet_S2C_RankPowerAttriInfo rankPowerAtriInfo;  // fight force and its breakdown
+extern Protocol::Packet_S2C_RankPowerAttriInfo rankPowerAtriInfo;  // fight force and the parts that it consists of
 extern Protocol::Packet_S2C_PeerLocalServerId localServerId;
 inline std::map<std::string, std::string> gameServerNames;    // by server id
 inline std::map<std::string, std::string> gameServerAddress;  // by server id
-inline std::map<CostNotice, bool> isHasCostNotice;  // kinds of gold cost that the player wants to confirm no more
+inline std::map<CostNotice, bool> isHasCostNotice;  // costs that the player no longer wants to confirm
 inline int32_t areaPage = 1;
 inline int32_t currWorldId = 0;
 inline bool s_isSpecialVersion = false;
 inline bool isAllowedDownload = false;
-inline bool s_isFirstInGame = true;  // the first main screen after a login is still to come
+inline bool s_isFirstInGame = true;  // true until the first main screen after a login has opened
 
 // Device, build and settings
 inline float scaleX = 1;  // screen width / 800
@@ -92,13 +93,13 @@ inline std::string tobrun_channel;
 inline std::string s_gameIsSamll;
 inline std::string s_isNeedCheck;
 
-// Orders for std::sort: does the first come before the second
+// Sort orders for std::sort. They return true if the first argument comes before the second.
 bool eqComp(const ItemData* a, const ItemData* b);
 bool generalCmp(const Protocol::SGeneralInfo* a, const Protocol::SGeneralInfo* b);
 bool generalHealthCmp(const Protocol::SGeneralInfo* a, const Protocol::SGeneralInfo* b);
 bool generalXMLCmp(CCXMLData a, CCXMLData b);
 
-// The player's items, for use within the same frame
+// Lists of the player's items. Use the pointers only within the same frame: the next message may delete an item.
 std::vector<ItemData*> getEqItems();
 std::vector<ItemData*> getEqItemsSameType(int32_t type);
 std::vector<ItemData*> getIntensifyItems();
@@ -109,17 +110,17 @@ std::vector<ItemData*> getUtensilsItems();
 std::vector<ItemData*> getStorageItems();
 std::vector<ItemData*> getGeneralItems(uint32_t generalId);
 int32_t getStorageItemsNumById(int32_t itemId);
-std::vector<int32_t> getStorageDBIdById(int32_t itemId);  // unique ids
+std::vector<int32_t> getStorageDBIdById(int32_t itemId);  // returns unique ids
 
 // Prices and bonuses
 bool isCanBuyOrder();
 int32_t getBuyOrderCost();
 int64_t s_getDiscountedValue(int32_t id, int64_t price);
 int32_t s_getFestivalAddValue(int32_t kind, int32_t amount);
-int32_t buildingLevel(uint32_t building);  // 0 where there is none
-int32_t mainLevel();                       // of the main building, which opens most features
+int32_t buildingLevel(uint32_t building);  // 0 if the player hasn't built it
+int32_t mainLevel();                       // the main building's level, which unlocks most features
 
-// Settings of the automatic actions, as the server keeps them
+// The settings of the automatic actions, in the form in which the server stores them
 std::string getGameConfigStr();
 void sendGameConfig();
 

@@ -66,12 +66,12 @@ Details detailsOf(int itemId, int level) {
     details.strengthenLevel = uint16_t(level);
     if (row.number("type") <= 7)
         details.mainValue = row.number("effectValue") + growth * (level - 1);
-    else  // only equipment grows, and only its effect is whole
+    else  // only equipment improves with its level; the effect of other items may be a fraction
         details.mainValue = float(row.decimal("effectValue"));
     details.subValue = uint32_t(subEffect.number("value") + subEffect.number("increase") * (level - 1));
     return details;
 }
-// Both effects of a book grow alike.
+// A book's second effect always has the same value as its first.
 void setLevel(Details& details, int itemId, int level) {
     const Details now = detailsOf(itemId, level);
     const bool isBook = CCDataTools::getItemInfo(itemId).number("type") == 7;

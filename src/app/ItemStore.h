@@ -1,5 +1,5 @@
-// The items that the player owns, as handlers change them and screens look them up. Lists of them by what they are good
-// for come from `G::getEqItems` and its like.
+// Finds and changes the player's items. `G::getEqItems` and similar functions list the items that are suitable for an
+// action.
 #pragma once
 #include "net/messages/items.h"
 
@@ -7,11 +7,11 @@ namespace ItemStore {
 
 using Details = Protocol::Packet_S2C_LoadSingleEquipmentInfo;
 
-// Null where the player has no such item, and where the server has not told its details yet.
+// findDetails() also returns null if the server hasn't sent the item's details yet.
 ItemData* find(uint32_t uniqueId);
 Details* findDetails(uint32_t uniqueId);
 
-// Then it can't be sold or used up, also as long as it is being unlocked.
+// True if the item can't be sold or used up. That includes the days after the player has asked to unlock it.
 bool isLocked(Details& details);
 bool isLocked(const ItemData& item);
 
@@ -19,13 +19,13 @@ void add(const ItemData& item);
 void add(const ItemData& item, const Details& details);
 void keepDetails(const Details& details);
 void sort();
-// Without it the store has one place more, unless the item was not in it yet.
+// remove() also frees the item's place in the warehouse. removeUncounted() doesn't.
 void remove(uint32_t uniqueId);
 void removeUncounted(uint32_t uniqueId);
 void countStored(int change);
-void countNew();  // one more, where there is a place
+void countNew();  // adds one to the used places, unless the warehouse is full
 
-// What the table says of a piece at a level of strengthening.
+// The values of a piece of equipment at a level of strengthening, calculated from the table.
 Details detailsOf(int itemId, int level = 1);
 void setLevel(Details& details, int itemId, int level);
 

@@ -1,4 +1,4 @@
-// The prices and the books of the two jar games, which share their hits.
+// Prices and results of the two jar games. Both use the same hits.
 #pragma once
 #include <list>
 #include <vector>
@@ -17,7 +17,7 @@ int64_t hitPrice();
 int64_t bombPrice(int unbroken);
 
 void countHit();
-void recordWin(uint32_t type, size_t prize);  // nothing where there is no such prize
+void recordWin(uint32_t type, size_t prize);  // does nothing if `prize` doesn't exist
 void append(std::list<Protocol::PlayJarRecord>& records, const Protocol::PlayJarRecord& record);
 
 }  // namespace JarGame

@@ -39,7 +39,7 @@ std::string JavaTexts::toNative(jobject text) const {
 }
 
 namespace {
-// Frees every local reference of a call at once.
+// Frees all local Java references of a call when it ends.
 struct LocalFrame {
     JNIEnv* env;
     explicit LocalFrame(JNIEnv* of) : env(of) { env->PushLocalFrame(32); }

@@ -1,4 +1,4 @@
-// Calls static methods of the Java side. The method's signature follows from the arguments and from the answer's type.
+// Calls static Java methods. The types of the arguments and of the answer determine the method's signature.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -8,20 +8,21 @@
 #include <vector>
 
 namespace Java {
-using Value = std::variant<std::monostate, std::string, int32_t, int64_t, bool, float>;  // monostate: no answer at all
+using Value = std::variant<std::monostate, std::string, int32_t, int64_t, bool, float>;  // monostate means no answer
 
 struct Call {
     std::string type;  // the class, with its packages
     std::string method;
     std::vector<Value> arguments;
-    Value answer;  // of the type that is expected
+    Value answer;  // a value of the expected type
     std::string signature() const;
 };
 
-// Nothing where the class or the method is missing, or where the thread does not belong to the Java machine. A null
-// text counts as an empty one.
+// Returns nothing if the class or the method is missing, or if the thread isn't attached to the Java machine. A null
+// text is returned as an empty one.
 std::optional<Value> call(const Call& call);
 
-// Tests have no Java machine: they answer themselves. An empty function gives the calls back to the machine.
+// Tests have no Java machine. They pass a function here that answers all calls. An empty function restores the calls to
+// Java.
 void answerWith(std::function<std::optional<Value>(const Call&)> device);
 }  // namespace Java

@@ -1,5 +1,5 @@
-// Texts on their way between Java and the game. Java's own converter takes any text: the short way for C texts knows
-// neither all characters nor damaged ones.
+// Converts texts between Java and C++. Don't use NewStringUTF for this: it fails on damaged texts and on some
+// characters.
 #pragma once
 #include <jni.h>
 
@@ -11,5 +11,5 @@ struct JavaTexts {
     jstring utf8 = env->NewStringUTF("UTF-8");
 
     jstring toJava(const std::string& text) const;
-    std::string toNative(jobject text) const;  // null gives an empty text
+    std::string toNative(jobject text) const;  // null becomes an empty text
 };

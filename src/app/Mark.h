@@ -1,5 +1,5 @@
-// Whether a message of one kind has arrived. Whoever has dealt with it clears the mark; that it was news is kept apart,
-// so that several may hear of the same arrival.
+// A flag that tells whether a message of one kind has arrived. A screen clears it after it has used the message. The
+// second flag, "news", stays set, so that other parts of the game notice the same arrival.
 #pragma once
 #include <utility>
 

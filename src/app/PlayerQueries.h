@@ -1,11 +1,11 @@
-// Small questions that several screens put to the global state.
+// Small questions about the global state, for use in several screens.
 #pragma once
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/profile.h"
 
-// How much more the player can take; below 0 where he has too much already.
+// How much more silver or food the player can store. Negative if he already has more than fits.
 inline int64_t silverRoom() {
     return CCDataUitls::getMaxCoin(G::buildingLevel(Building::Treasury)) - int64_t(G::charInfo.silver);
 }
@@ -17,15 +17,15 @@ inline uint8_t harvestsOfADay() {
     constexpr int autumn = 2;
     return G::gameTime.season == autumn ? 7 : 5;
 }
-// Empty for an unknown server.
+// Empty if the server is unknown.
 inline std::string nameOfServer(const std::string& serverId) {
     const auto known = G::gameServerNames.find(serverId);
     return known == G::gameServerNames.end() ? "" : known->second;
 }
-// Where another server keeps its battle reports; empty for an unknown one.
+// The address of another server, which has that server's battle reports. Empty if the server is unknown.
 inline std::string hostOfServer(const std::string& serverId) {
     const auto known = G::gameServerAddress.find(serverId);
     return known == G::gameServerAddress.end() ? "" : known->second;
 }
-// Seconds until another code may be sent to the player's phone.
+// Seconds until the player can request another code by text message.
 inline int getCaptchaCDtime() { return int(G::s_mobileBindTimeCountBegin.left()); }

@@ -1,12 +1,12 @@
-// What a deployment decides: addresses, keys, fixed accounts. The values stand in content/settings.ini, or in the file
-// that the environment variable GAME_SETTINGS names.
+// Addresses, keys and fixed accounts. They are read from content/settings.ini, or from the file in the environment
+// variable GAME_SETTINGS.
 #pragma once
 #include <string>
 
 namespace Settings {
-// An empty text and a line in the log where the name is missing. Any thread may ask.
+// If the name is missing, returns an empty text and logs an error. Any thread may call it.
 const std::string& get(const std::string& name);
-// Reads another file in place of all that was known, before other threads ask. Without a name it is the usual one
-// again.
+// Replaces all settings by those of another file, or of the default file if the name is empty. Call it before other
+// threads read settings.
 void load(const std::string& file = "");
 }  // namespace Settings

@@ -1,16 +1,16 @@
-// The sheets of pictures that stay loaded while the game runs.
+// Picture sheets that stay loaded until the game closes.
 #pragma once
 
-// The sheets of the start-up.
+// Loaded when the game starts.
 inline constexpr const char* firstSheets[] = {
     "Image/Anim/ProcessBar.plist", "Image/CropsIcon.plist",    "Image/BattleUI/BattleUI.plist",
     "UI/loading1.plist",           "UI/loading2.plist",        "Image/AreaMap/AreaItemEffect.plist",
     "Image/CampaignIcon.plist",    "Image/Campaign/slt.plist", "UI/Guide_JT.plist",
     "Image/Anim/tsfg.plist",       "Image/Anim/NewMail.plist", "Image/Anim/qt172.plist",
     "Image/Anim/QT177.plist",      "Image/Anim/QT179.plist",   "Image/Anim/QT180.plist"};
-// These change with the version.
+// These sheets change with the game's version.
 inline constexpr const char* versionSheets[] = {"UI/c_1.plist", "UI/c_2.plist",    "UI/d_1.plist",
                                                 "UI/d_2.plist", "UI/MainUI.plist", "UI/b.plist"};
 
-// What the screens behind the login show. Sheets that are there already stay.
+// Loads all these sheets before the first screen after the login. Sheets that are loaded already are skipped.
 void addLastingSheets();

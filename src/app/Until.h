@@ -1,6 +1,6 @@
-// How long something that the game knows of the player lasts: a row beside the handler or the screen that fills it.
+// Resets data about the player when it expires. Add a row beside the code that fills the data:
 //
-//     static const Until NAMELESS(EachLogin, G::itemMap, G::itemList);  // then they are what they are declared with
+// resets them to their declared values
 //     static const Until NAMELESS(NewDay, [] { G::charInfo.harvestCount = harvestsOfADay(); });
 #pragma once
 #include <algorithm>
@@ -13,14 +13,15 @@
 #include "engine/Nameless.h"
 
 enum Occasion {
-    EachLogin,    // what is then loaded anew, also after a lost connection
-    AnotherRole,  // all else, as the server does not tell everything twice
-    NewDay        // what a day limits, while the player is in
+    EachLogin,    // data that the server sends again at each login, also after a lost connection
+    AnotherRole,  // all other data, because the server sends some of it only once
+    NewDay        // daily limits, reset while the player is online
 };
 
 class Until {
 public:
-    // A member that is defined in another source file must begin empty: it may not exist yet when the row is made.
+    // A variable that is defined in another source file must be declared empty. It may not be initialized yet when this
+    // row is created, and the row copies its value.
     explicit Until(Occasion occasion, auto&... members) { (add(occasion, restoring(members)), ...); }
     explicit Until(Occasion occasion, void (*then)()) { add(occasion, then); }
     static void reached(Occasion occasion);
@@ -36,11 +37,11 @@ private:
     }
 };
 
-// Before the server tells of the role. Nothing happens for the one who was here last. An account's only role needs
-// no id.
+// Call it before the server sends data about the role. If it is another role than the last one, all `AnotherRole` data
+// is reset. An account with only one role needs no id.
 void roleEnters(const std::string& account, const std::string& serverId, uint64_t roleId = 0);
 
-// Back to empty, or 0.
+// Resets variables to empty or 0.
 void forget(auto& member) { member = {}; }
 template <class T, size_t N>
 void forget(T (&members)[N]) {

@@ -1,4 +1,4 @@
-// The records of the war for the world, by their ids. Each answers null where there is none.
+// Finds records of the war for the world by their ids. The functions return null if there is no such record.
 #pragma once
 #include "app/GlobelValue.h"
 #include "net/messages/world_war.h"
@@ -10,9 +10,9 @@ struct SGeneralInfo;
 namespace WorldWar {
 
 constexpr size_t MostBases = 5, MostArmies = 5, MostReserves = 10;
-constexpr int32_t ScourgeOrders = 20;  // what a fight against one costs
+constexpr int32_t ScourgeOrders = 20;  // the price of a fight against a scourge
 
-// The plots that the game treats in a way of their own.
+// The plots that the code treats specially.
 struct Plot {
     enum Id {
         Harvest = 1,
@@ -28,13 +28,14 @@ struct Plot {
         Rally = 18
     };
 };
-// Some are grades of one: a stronger one ends the weaker ones, which are of no use while it runs.
+// Some plots exist in several grades. A stronger grade ends the weaker ones, and they can't be started while it runs.
 struct PlotGrades {
     int plotId;
-    std::array<int, 2> stronger, weaker;  // in the order in which they are named to the player; 0 for none
+    std::array<int, 2> stronger, weaker;  // in the order of the message to the player; 0 for none
 };
 PlotGrades gradesOf(int plotId);
-// The gold that a plot costs on top of its price, after so many others. It brings three times as much fame.
+// The gold that a plot costs in addition to its price. It depends on how many plots the player has used before. For
+// this gold, the plot brings three times as much fame.
 inline int64_t feeAfter(int64_t plots) { return std::clamp<int64_t>(10 * plots - 20, 0, 50); }
 
 template <class Rows, class Member>
@@ -48,12 +49,12 @@ Protocol::WorldCityBaseInfo* base(uint32_t cityId);
 Protocol::WorldCityArmyInfo* army(uint32_t armyId);
 Protocol::WorldCityReserveArmyInfo* reserve(uint32_t armyId);
 std::array<int32_t, 3> attributesOf(const Protocol::SGeneralInfo& general, bool withBonuses = true);
-// Brings the player's record up to date after an army has come or gone.
+// Copies the ids of the player's armies into his record. Call it when an army has been added or removed.
 void countArmies();
 
 bool isHome(const Text<30>& serverId);
 bool isPlayer(const Text<36>& name, const Text<30>& serverId);
-// "[Name of the server]" for those of another.
+// "[name of the server]" for another server, empty for the player's own.
 std::string serverPrefix(const Text<30>& serverId);
 
 }  // namespace WorldWar

@@ -1,10 +1,11 @@
-// The days of the game begin at four in the morning, on the server's clock.
+// A game day begins at four in the morning on the server's clock.
 #pragma once
 #include "app/CCDataUitls.h"
 
-// A number that no other day has, for a time in seconds since 1970.
+// Returns a number for the game day that contains `time`, in seconds since 1970. Each day has its own number.
 inline int gameDay(int64_t time) {
     constexpr int dawn = 4 * 3600, wholeDay = 24 * 3600;
     tm date = CCDataUitls::localDate(time);
-    return int((timegm(&date) - dawn) / wholeDay);  // by what clocks show: in some nights they jump
+    // Calculate with the local date. Otherwise the change to summer time would shift the beginning of the day.
+    return int((timegm(&date) - dawn) / wholeDay);
 }

@@ -1,5 +1,4 @@
-// The own server has two texts, an id and a name. Records with room for 48 bytes may know it by either; the shorter
-// ones carry the id.
+// True if the text is the id or the name of the player's own server. Some messages contain the id, others the name.
 #pragma once
 #include "app/GlobelValue.h"
 #include "net/messages/server.h"

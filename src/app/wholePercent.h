@@ -1,4 +1,5 @@
-// The percent of a rate such as 0.29, which in floating point times 100 is a little less than 29.
+// Converts a rate such as 0.29 to percent. Without the correction the result would be 28, because 0.29 * 100 is
+// slightly less than 29.
 #pragma once
 #include <algorithm>
 #include <cmath>

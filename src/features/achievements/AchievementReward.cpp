@@ -71,7 +71,7 @@ void AchievementReward::Row::markDrawn() {
     button->setVisible(false);
     for (CCNode* label : {score, description}) label->setColor({179, 179, 179});
 }
-// A row is only marked.
+// A tap on a row only highlights it. The button below the list claims the rewards.
 void AchievementReward::OnClick(int tag) {
     for (const Row& row : m_rows) row.button->setEnabled(row.button->getTag() != tag);
 }
@@ -89,7 +89,7 @@ void AchievementReward::waitRes(int campaignId, uint32_t needScore) {
         return m_reload();
     }
     m_notices->showMsg("dialog.achievement.getsuccess", "0x33cc00", NoticePlace);
-    if (campaignId != m_campaignId) return;  // another one is shown meanwhile
+    if (campaignId != m_campaignId) return;  // the player has selected another campaign meanwhile
     for (Row& row : m_rows)
         if (row.needScore == needScore) row.markDrawn();
     menuOneKeyCallback();

@@ -1,4 +1,4 @@
-// The rewards of one campaign's achievements. One button draws all that are reached, one after the other.
+// The rewards for the achievements in one campaign. One button claims all rewards that the player has reached.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -7,7 +7,7 @@ class CCNoticeLayer;
 
 class AchievementReward : public CCNode, public Widgets {
 public:
-    // What the server refuses may be the player's already: `reload` asks for the sheet anew.
+    // If the server refuses a reward, the player may already have it. `reload` then requests the campaign's data again.
     AchievementReward(bool isHard, Callback<> reload);
     void updataReward(int campaignId, const CCXMLData& sheet);
 
@@ -15,7 +15,7 @@ private:
     struct Row {
         uint32_t needScore;
         CCNode *score, *description;
-        CCMenuItem* button;  // shown while it can be drawn
+        CCMenuItem* button;  // visible while the player can claim the reward
         void markDrawn();
     };
     Piece describe(const CCXMLData& reward) const;

@@ -28,11 +28,12 @@ CCAchievementDialog::CCAchievementDialog(bool isHard) : m_isHard(isHard) {
     addPane("UI/a/a185.png", "dialog.achievement.list", {12, 20});
     addCampaigns();
 }
-// Answers what its content goes on.
+// Returns an empty node on the pane, which later holds the pane's content.
 CCNode* CCAchievementDialog::addPane(const char* picture, const char* title, CCPoint at) {
     CCSprite* back = add(this, CCReourceManager::spriteWithFile(picture), at);
     back->setAnchorPoint(BottomLeft);
-    if (back->getContentSize().width <= 0) back->setContentSize({416, 364});  // the hard one, until it is fetched
+    // The hard campaigns' picture has no size before it is downloaded.
+    if (back->getContentSize().width <= 0) back->setContentSize({416, 364});
     addLabel(back, game_str(title), {middle(back).x, back->getContentSize().height - 11}, Straw, 14);
     return add(back, make<CCNode>());
 }
@@ -67,7 +68,8 @@ void CCAchievementDialog::select(int row) {
     request(Packet_C2S_LoadAchievement{uint32_t(m_chosen)}, {S_2_C_LOAD_ACHIEVEMENT}, &CCAchievementDialog::waitRes);
     rest(m_campaigns[size_t(row)].second, S_2_C_LOAD_ACHIEVEMENT);
 }
-// An answer does not name its campaign. As they come in turn, the last of all is the one to the last choice.
+// The reply doesn't name its campaign. But replies arrive in the order of the requests, so the last reply belongs to
+// the campaign that the player selected last.
 void CCAchievementDialog::waitRes() {
     m_campaignId = m_chosen;
     for (const auto& [id, button] : m_campaigns) button->setEnabled(id != m_chosen);

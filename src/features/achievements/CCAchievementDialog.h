@@ -1,4 +1,4 @@
-// The player's achievements in each campaign: grades to reach, armies to beat, and the rewards for their points.
+// The player's achievements in each campaign: grades to reach, armies to beat, and the rewards for the points.
 #pragma once
 #include <string>
 
@@ -22,13 +22,13 @@ private:
     const bool m_isHard;
     std::vector<std::pair<int, CCMenuItem*>> m_campaigns;
     int m_chosen = 0;
-    int m_campaignId = 0;  // whose sheet is shown
+    int m_campaignId = 0;  // the campaign whose achievements are visible
     CCLabel *m_scoreLab, *m_completion;
     CCNode *m_evaluation = nullptr, *m_challenges;
     AchievementReward* m_rewards;
 };
 
-// The same for the hard campaigns, which have more armies to beat and no grades.
+// The achievements in the hard campaigns. They have more armies to beat, and no grades.
 class CCHardAchievementDialog : public CCAchievementDialog {
 public:
     CCHardAchievementDialog() : CCAchievementDialog(true) {}

@@ -1,4 +1,5 @@
-// Sells the goods of the workshop, one by one, on the market of another city. Its opener asks for the prices.
+// The player sells the goods of his workshop in another city, one at a time. The code that opens the dialog must also
+// send `Packet_C2S_WorkShopSale2Player`, which requests the prices.
 #pragma once
 #include <array>
 

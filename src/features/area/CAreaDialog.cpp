@@ -49,14 +49,15 @@ CAreaDialog::CAreaDialog() : m_city(touchedCity()) {
     buildRows();
     buildButtons();
     m_notices = add(this, make<CCNoticeLayer>(), {}, 50);
-    // What comes before its own answer is about the city that the player has touched before.
+    // Listen to unrequested updates only after the first reply. Otherwise a late reply about the city touched before
+    // would appear here.
     const auto answered = [this] {
         loadInfo();
         await({S_2_C_AREA_ZONE_INFO}, &CAreaDialog::loadInfo, EachTime);
     };
     request(Packet_C2S_AreaCityInfo{{uint32_t(G::currWorldId), uint32_t(G::areaPage), m_city.slot}, m_city.owner},
             {S_2_C_AREA_ZONE_INFO}, answered, Quietly);
-    // Who has not come by the map of the world knows only who holds the area that he looked at last.
+    // The kick button depends on the legion that holds this area. Request it if `worldAreaInfo` describes another area.
     if (!leadsLegion() || G::worldAreaInfo.worldId == G::currWorldId) return;
     const auto told = [this] {
         if (!m_shown.empty()) showButtons();
@@ -154,7 +155,7 @@ void CAreaDialog::showPortrait() {
     m_shown.push_back(portrait);
 }
 
-// Only those of the same level may attack each other.
+// True if the area has the same level limit as the player's own. Otherwise he can't attack its cities.
 static bool isOfEqualRank(int worldId) {
     return CCDataTools::getCountryMaxLvl(worldId) == CCDataTools::getCountryMaxLvl(G::charInfo.worldId);
 }
@@ -167,7 +168,7 @@ void CAreaDialog::showProtection(float) {
     if (left <= 0) unschedule(&CAreaDialog::showProtection);
 }
 
-// What the player may do depends on whose city it is, and on how far he has come himself.
+// The buttons depend on whose city it is, where it is, and the player's own level.
 void CAreaDialog::showButtons() {
     const int world = G::currWorldId, level = G::mainLevel();
     const bool isHome = world == G::charInfo.worldId, isFriend = m_city.country == G::charInfo.country;
@@ -184,7 +185,7 @@ void CAreaDialog::showButtons() {
     shows(Attack, !isFriend && CCDataTools::getCountryMaxLvl(world) >= 40);
 }
 
-// A touch on a name tells more about its bearer.
+// A tap on a name opens a card with details about that lord.
 void CAreaDialog::showNames() {
     const auto beside = [this](Row row) { return m_rows[row].getSprite()->getPosition() + CCPoint{205, -20}; };
     addName(m_city.owner.str(), beside(Owner), 100);
@@ -194,7 +195,7 @@ void CAreaDialog::showNames() {
     const auto place = [&](int i) { return at + CCPoint{float(-width / 4 + width / 2 * (i & 1)), -30 * float(i / 2)}; };
     const auto& vassals = G::areaZoneInfo.vassals;
     for (int i = 0; i < 3; ++i) addName(vassals[size_t(i)].str(), place(i), 101);
-    // There is no room for the others.
+    // The panel has room for only three vassals. The button "..." opens the whole list.
     if (vassals[3].length == 0 && vassals[4].length == 0) return;
     CCMenuItemLabel* more = addLabelBtn(m_menu, 0, "...", place(3), White, 18);
     more->setCallback([](CCObject*) { addToScene(make<CAreaFeudatoryDialog>(), 100); });

@@ -1,5 +1,5 @@
-// A city on the map of an area: who its lord is, how it fares, and what the player may do with it. Whoever opens the
-// dialog has left the city in `G::areaIndex`.
+// Shows a city of the area map: its lord, its state, and buttons for what the player can do with it. Set `G::areaIndex`
+// to the city before you open the dialog.
 #pragma once
 #include <vector>
 
@@ -12,7 +12,7 @@ class CCNoticeLayer;
 
 class CAreaDialog : public Dialog {
 public:
-    static constexpr int Tag = 50;  // on its scene, for the dialogs that it opens
+    static constexpr int Tag = 50;  // dialogs opened from this one close it by this tag
 
     CAreaDialog();
 
@@ -43,13 +43,13 @@ private:
     void refused();
     void conquered();
 
-    const Protocol::AreaInfo_S2C m_city;  // as it was when the player touched it
+    const Protocol::AreaInfo_S2C m_city;  // the city's data from the moment when the player touched it
     CDialogProPertyWidget m_rows[Rows];
-    std::vector<CCMenuItemSprite*> m_buttons;  // by their actions
+    std::vector<CCMenuItemSprite*> m_buttons;  // indexed by `Action`
     CCMenu* m_menu;
     CCNode *m_portraitFrame, *m_vassalPanel;
     CCLabelBMFont* m_countdownLabel;
     CCLabel* m_canAttackLabel;
     CCNoticeLayer* m_notices;
-    std::vector<CCNode*> m_shown;  // what the last answer has brought
+    std::vector<CCNode*> m_shown;  // nodes to remove when the next reply arrives
 };

@@ -1,4 +1,4 @@
-// How a city is attacked or conquered, and what comes of it.
+// The part of CAreaDialog that attacks or conquers the city.
 #include "engine/CCDirector.h"
 #include "features/area/CAreaDialog.h"
 #include "features/area/CCBattleFailedGuide.h"
@@ -17,10 +17,11 @@ using namespace Protocol;
 static bool isWinter() { return G::gameTime.season == 3; }
 
 void CAreaDialog::menuAttackCallBack() {
-    if (isWinter()) return prepare(Attack);  // which refuses, before he has paid for the end of a cool-down
+    // In winter, `prepare` refuses the attack. Call it before the player pays to end his cool-down.
+    if (isWinter()) return prepare(Attack);
     BeforeBattle::endCoolDown(this, [this] { prepare(Attack); }, {.repricesCoolDown = true});
 }
-// Who conquers a city of his own country has to wait.
+// A conquest doesn't offer to end the cool-down for gold. The player has to wait.
 void CAreaDialog::menuConquerCallBack() {
     if (G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left() > 0)
         return m_notices->showMsg("battle.inCoolTime", "0xff0000", {400, 240});
@@ -45,7 +46,8 @@ void CAreaDialog::fight(Action battle) {
                 oneOf({S_2_C_CONQUER_RES, S_2_C_BATTLE_FAILED}), &CAreaDialog::conquered, Quietly);
         rest(m_buttons[Conquer], S_2_C_CONQUER_RES);
     }
-    // Last, as they may come together with the server's consent, and then decide.
+    // Register these callbacks last, so that they also run last. If the battle's message arrives in the same frame as
+    // the reply to the conquest, it decides which buttons are enabled.
     await({S_2_C_BATTLE_RES}, &CAreaDialog::fought, Quietly);
     await({S_2_C_BATTLE_FAILED}, &CAreaDialog::refused, Quietly);
 }
@@ -60,8 +62,8 @@ void CAreaDialog::refused() {
     for (const Action battle : {Attack, Conquer}) m_buttons[size_t(battle)]->setEnabled(true);
 }
 void CAreaDialog::conquered() {
-    if (!takeMark(S_2_C_CONQUER_RES)) return;  // the battle has failed at once
-    // Where it follows, the button rests.
+    if (!takeMark(S_2_C_CONQUER_RES)) return;  // only `S_2_C_BATTLE_FAILED` has arrived, which `refused` handles
+    // The server has accepted, and the battle follows. Keep the button disabled until then.
     if (G::conquerRes.result != 1) return m_buttons[Conquer]->setEnabled(false);
     m_notices->showMsg("area.talk.canNotConquer", "0x00ff00", {400, 240});
 }

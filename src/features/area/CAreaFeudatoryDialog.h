@@ -1,4 +1,4 @@
-// All vassals of the lord whose city the player looks at. It closes with a touch beside it.
+// Lists all vassals of the lord whose city the player is looking at. A tap beside the list closes it.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -4,7 +4,7 @@
 
 static const Opens<CAreaFlagInputDialog> NAMELESS;
 
-// Null where the page has changed meanwhile.
+// Null if the city is no longer on the loaded page of the area map.
 static Protocol::AreaInfo_S2C* ownCity() {
     auto& cities = G::areaPartInfo.cities;
     return size_t(G::areaIndex) < cities.size() ? &cities[size_t(G::areaIndex)] : nullptr;
@@ -13,7 +13,7 @@ static Protocol::AreaInfo_S2C* ownCity() {
 CAreaFlagInputDialog::CAreaFlagInputDialog()
     : CityTextDialog("area.flag.prompt", {24, 24}, 1, ownCity() ? ownCity()->flag.str() : "") {}
 
-// The map shows it at once.
+// Also changes the loaded page of the area map, so that the player sees the new flag at once.
 bool CAreaFlagInputDialog::save(const std::string& text) {
     if (Protocol::AreaInfo_S2C* city = ownCity()) {
         Protocol::send(

@@ -1,4 +1,4 @@
-// Where the player chooses the letter that flies over his city on the area map.
+// The player enters the letter on the flag of his city, which the area map shows.
 #pragma once
 #include "features/area/CityTextDialog.h"
 

@@ -1,4 +1,4 @@
-// Where the player writes what visitors of his city on the area map read.
+// The player writes a message for the visitors of his city.
 #pragma once
 #include "features/area/CityTextDialog.h"
 

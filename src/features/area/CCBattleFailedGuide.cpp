@@ -14,7 +14,7 @@ struct Screenshot {
     float scale;
 };
 enum Side { Top = 1, Bottom, Left, Right };
-// A marker on a screenshot, and a bubble that explains it. Its arrow is on the given side.
+// A marker on a screenshot, and a bubble that explains it. `arrow` is the side of the bubble that has the arrow.
 struct Step {
     const char* key;
     Side arrow;
@@ -53,7 +53,8 @@ const Page pages[] = {
      "battelfailed.dialog.text28"},
     {{{"UI/xsyd1.jpg", {150, 340}, 0.9f}, {"UI/xsyd7.jpg", {476, 303}, 0.65f}, {"UI/xsyd8.jpg", {525, 120}, 0.65f}},
      {{"battelfailed.dialog.text2", Top, {145, 340}, {145, 240}},
-      {"battelfailed.dialog.text33", Left, {1000, 1000}, {575, 326}},  // has no marker on the screen
+      // The marker is off the screen, as this bubble needs none.
+      {"battelfailed.dialog.text33", Left, {1000, 1000}, {575, 326}},
       {"battelfailed.dialog.text34", Right, {630, 115}, {480, 115}}},
      {{"battelfailed.dialog.text36", {148, 160}}, {"battelfailed.dialog.text37", {188, 140}}},
      "battelfailed.dialog.text38"},
@@ -97,7 +98,8 @@ CCSprite* CCBattleFailedGuide::getStepSprite(const char* textKey, int step, int 
     return bubble;
 }
 
-// Back to where the battle was begun. The overlay there opens what the page was about.
+// Returns to the scene where the battle was started. If `opensFeature` is true, the overlay there opens the feature
+// that this page recommends.
 void CCBattleFailedGuide::leave(bool opensFeature) {
     debugLog("退出战报播放");
     CCDirector::shared().popScene();

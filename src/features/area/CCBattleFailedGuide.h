@@ -1,11 +1,11 @@
-// After a lost battle: one of four ways to grow stronger, in place of the battle's result.
+// Appears after a lost battle instead of its result, and recommends one of four ways to become stronger.
 #pragma once
 #include "ui/Dialog.h"
 
 class CCBattleFailedGuide : public Dialog {
 public:
     explicit CCBattleFailedGuide(int page);  // 1 to 4
-    // Before a battle: should the player lose it, the guide is for him while his city is small.
+    // Call it before a battle. The guide then appears if the player loses and the level of his city is still low.
     static void mayFollow();
 
 private:

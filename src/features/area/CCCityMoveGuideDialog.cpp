@@ -13,12 +13,12 @@
 static const Opens<CCCityMoveGuideDialog> NAMELESS{[] { addToScene(make<CCCityMoveGuideDialog>(40), 60); }};
 
 namespace {
-// A city stays in its world up to a certain level. From there it can go to one or two others of its own country.
+// When the main building reaches this level, the city can move to one or two other areas of the player's country.
 struct Tier {
     int level;
     const char *picture, *campaignKey;
     int cities[3][2];  // by country
-    float size;        // of their names
+    float size;        // font size of the areas' names
 };
 constexpr Tier tiers[] = {
     {10, "UI/a/a421.png", "battelfailed.dialog.text39", {{7}, {7}, {7}}, 16},

@@ -1,4 +1,5 @@
-// Shows where a city can move whose main building has reached the highest level that its world allows.
+// Opens when the main building has reached the highest level that its area allows. Shows to which areas the city can
+// move.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -7,6 +8,6 @@ public:
     explicit CCCityMoveGuideDialog(int mainLevel);
 
 private:
-    void menuEnterFuBenCallBack();  // where the way there is won
+    void menuEnterFuBenCallBack();  // to win the campaign that the move requires
     void menuMoveCityCallBack();
 };

@@ -21,7 +21,7 @@ static const Opens<CCCityShapeChange> NAMELESS{[] { addToScene(make<CCCityShapeC
 
 namespace {
 enum ShapeButton { PutShapeOn = 1, TakeShapeOff, BuyShape };
-constexpr int ShapeForSale = 4;  // its type in the table
+constexpr int ShapeForSale = 4;  // value of "type" in the table of shapes
 constexpr uint32_t ShapeEvent = 29;
 }  // namespace
 
@@ -91,7 +91,8 @@ CCCityShapeChange::CCCityShapeChange() {
     request(Packet_C2S_CitySkinInfo(), {S_2_C_CITY_SKIN_INFO}, &CCCityShapeChange::listOwned);
 }
 
-// {"7": {"cost_gold": 100, "keep_time": 604800, "1": 5000}}: what is neither price nor time is a reward, by its type.
+// The event's offers, like {"7": {"cost_gold": 100, "keep_time": 604800, "1": 5000}}. "7" is the shape. A numbered
+// entry is a reward: its type and amount.
 void CCCityShapeChange::readPrices() {
     const Json::Value offers = readJson(G::s_cityShapeActivityInfo.text.str());
     if (!offers.isObject()) return;
@@ -115,7 +116,8 @@ void CCCityShapeChange::listOwned() {
         const std::vector<int> numbers = CCDataTools::splitNumbers(entry, ';');
         if (numbers.empty()) continue;
         m_shapes[numbers[0]].isOwned = true;
-        // One that has run out already is not counted down: the dialog would open anew for ever.
+        // Ignore an expiry in the past. Otherwise the countdown would end at once, reopen the dialog, and so on
+        // forever.
         if (numbers.size() == 2 && numbers[1] >= CCDataUitls::serverTime()) m_shapes[numbers[0]].expiry = numbers[1];
     }
     m_worn = int(G::s_citySkinInfo.worn);
@@ -166,14 +168,14 @@ void CCCityShapeChange::OnClick(int tag) {
 
 void CCCityShapeChange::wear(int ident) {
     request(Packet_C2S_CitySkinSelect{uint32_t(ident)}, {S_2_C_CITY_SKIN_SELECT}, [this] {
-        m_worn = int(G::s_citySkinInfo.worn);  // still the former one where the other has run out
+        m_worn = int(G::s_citySkinInfo.worn);  // the server keeps the former shape if the new one has expired
         updateInfo(m_shown);
     });
 }
 
 void CCCityShapeChange::offerToBuy() {
     const int64_t price = m_shapes[m_shown].price;
-    if (price == 0) return;  // not known yet
+    if (price == 0) return;  // the event's prices have not arrived yet
     if (G::charInfo.gold < price) return refuse("dialog.ancientCity.text67");
     const auto buy = [this] {
         request(Packet_C2S_CitySkinCost{uint32_t(m_shown)}, {S_2_C_CITY_SKIN_ADD}, &CCCityShapeChange::bought);

@@ -1,4 +1,4 @@
-// How the player's city looks on the area map. Some shapes are sold, for a time, while their event runs.
+// The player chooses how his city looks on the area map. During an event, he can buy some shapes for a limited time.
 #pragma once
 #include <map>
 
@@ -14,7 +14,7 @@ private:
         bool isOwned = false;
         int32_t price = 0;
         int64_t expiry = 0;
-        std::string rewards;  // each ends in ";"
+        std::string rewards;  // their names and amounts, each followed by ";"
     };
 
     void readPrices();

@@ -1,4 +1,4 @@
-// Where the player writes something that others read on his city.
+// Base class for the boxes in which the player writes a text on his city for others to read.
 #pragma once
 #include "ui/CCDialogBase2.h"
 
@@ -7,7 +7,8 @@ class TextFieldTTFDefaultTest;
 class CityTextDialog : public CCDialogBase2 {
 protected:
     CityTextDialog(const char* promptKey, CCSize field, int mostCharacters, const std::string& text);
-    // Answers whether the text is kept. The dialog then closes, and the city's own with it, which shows the old text.
+    // True if the text was accepted. This dialog then closes. So does the city's dialog, because it still shows the old
+    // text.
     virtual bool save(const std::string& text) = 0;
 
 private:

@@ -69,7 +69,7 @@ CCXMLData goodsOnOffer(int number) {
     return found;
 }
 
-// A harvest that is larger than the whole store is never held back.
+// Also true if one harvest is larger than the whole granary: the cast then turns the negative limit into a huge one.
 bool hasRoomForHarvest() {
     return G::charInfo.food <= uint32_t(CCDataUitls::getMaxFood(G::buildingLevel(Building::Granary)) -
                                         1000 * G::buildingLevel(Building::Farm));

@@ -1,4 +1,4 @@
-// What the assistant's list and the runner of her chores both know.
+// Shared by the dialog that edits the assistant's settings and the runner that does the chores.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -11,7 +11,7 @@ struct CropsTechnology;
 
 namespace Assistant {
 
-// As they are numbered in the settings.
+// The saved settings use these numbers.
 enum Chore {
     Levy,
     Harvest,
@@ -43,11 +43,11 @@ enum Option {
 inline constexpr int FreePatrols = 16, FreeProductions = 10, FreeVoyages = 8, SmeltingFrom = 90, SeaFrom = 130;
 
 struct Hold {
-    int goods = 0, amount = 0;  // the goods by their number
+    int goods = 0, amount = 0;  // `goods` is a number as returned by `goodsNumber`
 };
 using Cargo = std::array<Hold, 4>;
 
-// The chores follow the saved settings; the list edits a working copy.
+// The runner reads the saved settings. The dialog edits a working copy.
 class Settings {
 public:
     constexpr explicit Settings(bool isWorkingCopy) : m_isWorkingCopy(isWorkingCopy) {}
@@ -55,9 +55,9 @@ public:
     bool isOn(Chore chore) const;
     void setOn(Chore chore, bool on) const;
     bool has(Chore chore, Option option) const;
-    int option(Chore chore, Option option) const;  // 0 where there is none
+    int option(Chore chore, Option option) const;  // 0 if the option is missing
     void set(Chore chore, Option option, int value) const;
-    // An option that is missing is written as 0, so that the saved text names it.
+    // Like `option`, but first writes a missing option as 0, so that the saved text contains it.
     int stated(Chore chore, Option option) const;
     bool hasCargo() const;
     Cargo cargo() const;
@@ -68,10 +68,10 @@ private:
 };
 inline constexpr Settings saved{false}, working{true};
 
-// The settings number the goods without the gaps of their table.
+// The settings number the goods from 0 without gaps. Their ids in the table have gaps.
 int goodsNumber(const CCXMLData& goods);
 int goodsId(int number);
-CCXMLData goodsOnOffer(int number);  // none where the wharf has no such goods
+CCXMLData goodsOnOffer(int number);  // empty if the trading house doesn't offer these goods
 
 bool hasRoomForHarvest();
 bool hasRoomForSalary();
@@ -82,7 +82,8 @@ int caravansLeft();
 bool isInLegion();
 int64_t donationLimit();
 int64_t donationLeft();
-const Protocol::CropsTechnology* currentTechnology();  // of the legion; null where none is known
+// The legion's technology that gets the donations, null if unknown.
+const Protocol::CropsTechnology* currentTechnology();
 bool isTechnologyFull();
 
 }  // namespace Assistant

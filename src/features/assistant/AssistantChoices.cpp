@@ -41,7 +41,7 @@ CCGoodsChoice::CCGoodsChoice(int goods, Callback<int> confirmed) : AssistantChoi
         CCMenuItem* entry = addEntry(place++, "c53", offer.text("name"), [this, number](CCObject* sender) {
             choose(static_cast<CCNode*>(sender), number);
         });
-        entry->reorderChild(getTextBtnLabel(entry), 1);  // above the mark
+        entry->reorderChild(getTextBtnLabel(entry), 1);  // draws the caption above the mark
         if (number == goods) choose(entry, number);
     }
 }

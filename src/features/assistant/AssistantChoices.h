@@ -1,4 +1,4 @@
-// The small boxes in which the options of the assistant's list are chosen.
+// Small boxes in which the player chooses an option of the assistant's chores.
 #pragma once
 #include <optional>
 
@@ -6,9 +6,9 @@
 
 class AssistantChoice : public Dialog {
 protected:
-    // `confirmed` gets what has been chosen, if anything has.
+    // `confirmed` gets the chosen value. It isn't called if the player has chosen nothing.
     AssistantChoice(float buttonsY, Callback<int> confirmed);
-    // Four in a row, from the top.
+    // `place` counts from the top left. A row has four entries.
     CCMenuItem* addEntry(int place, const Frames& frames, const std::string& name, Callback<CCObject*> pressed);
 
     CCMenu* m_menu;
@@ -20,13 +20,13 @@ private:
     const Callback<int> m_confirmed;
 };
 
-// How much goes into a hold, or out of it.
+// Chooses how many goods one hold of the ship carries.
 class CCAssistantShipDialog : public Dialog {
 public:
     CCAssistantShipDialog(int amount, int most, Callback<int> confirmed);
 };
 
-// Which goods go into it, by their number.
+// Chooses the goods for one hold of the ship. They are numbered as in `Assistant::goodsNumber`.
 class CCGoodsChoice : public AssistantChoice {
 public:
     CCGoodsChoice(int goods, Callback<int> confirmed);
@@ -37,7 +37,7 @@ private:
     CCSprite* m_mark = nullptr;
 };
 
-// How the city is developed.
+// Chooses how the assistant develops the city: the type of development, or whether it costs silver or gold.
 class CCChoiceItem : public AssistantChoice {
 public:
     enum Kind { Type = 1, Strength };

@@ -43,18 +43,19 @@ static bool isOnFrom(int level, Chore chore) { return G::mainLevel() >= level &&
 Runner::CAssistantListennerLayer() {
     eachChange(this, countedDay, [this] { tryAllAgain(); });
 }
-// What was given up. A request that is still under way is not sent twice.
+// Also tries the refused chores again. A request that is still unanswered isn't repeated: `request` prevents that.
 void Runner::tryAllAgain() {
     m_held.clear();
     m_isSilverDrawRefused = m_isGoldDrawRefused = false;
     G::harvest.result = 0;
 }
-// Also when the player comes back to the map from a battle.
+// Runs when the map opens, and again when the player returns to it from a battle.
 void Runner::onEnterTransitionDidFinish() {
     CCLayer::onEnterTransitionDidFinish();
     tryAllAgain();
     sendSeaTradeLoadSelfInfo();
-    if (saved.isOn(Assistant::Levy))  // to which the area of the city adds
+    // The income of a levy also depends on the city's area.
+    if (saved.isOn(Assistant::Levy))
         request(Packet_C2S_WorldAreaInfo{G::charInfo.worldId}, {S_2_C_WORLD_AREA_INFO});
     if (!G::s_isSendPoliticsMessage) {
         attempt(Errand::Office, Packet_C2S_LoadMainInfo{}, {S_2_C_LOAD_MAIN_INFO},
@@ -109,7 +110,8 @@ void Runner::levyProcessEvent() {
     const uint32_t event = events.front();
     const int option = saved.option(Assistant::Levy, EventAnswer) ? 2 : 1;
     attempt(Errand::LevyEvent, ::Levy::answer(event, option), {S_2_C_EVENT_SELECT}, [this, event] {
-        if (!::Levy::isEventAccepted()) ::Levy::endEvent(event);  // she doesn't ask twice
+        // Otherwise the assistant would answer the same event again and again.
+        if (!::Levy::isEventAccepted()) ::Levy::endEvent(event);
         levyProcessEvent();
     });
 }
@@ -133,14 +135,14 @@ void Runner::freeDraft(float) {
     if (G::freeDraftTimes == 0)
         return saved.option(Assistant::Draft, AlsoForFood) ? foodDraft() : unschedule(&Runner::freeDraft);
     if (!::Draft::hasRoom() || !isDue(Timers::FreeDraft)) return;
-    G::s_isShowFreeSoldierTip = false;  // the player's own draft has left it
+    G::s_isShowFreeSoldierTip = false;  // the player's own draft may have left it set
     attempt(Errand::FreeDraft, Packet_C2S_Draft{1, uint32_t(::Draft::freeAmount()), 0},
             {S_2_C_DRAFT_RES, S_2_C_UPDATE_GENARALINFO, S_2_C_DRAFT_FREE_SOLDIER}, [this] {
                 if (!std::exchange(G::s_isShowFreeSoldierTip, false)) return giveUp(Errand::FreeDraft);
                 showDrafted(::Draft::freeAmount());
             });
 }
-// Only an army that has shrunk to half is filled up.
+// Pays food for soldiers only if the army has shrunk to half of its limit.
 void Runner::foodDraft() {
     const int64_t before = G::charInfo.soldiers;
     const int32_t count = CCDataUitls::getMaxDraft(G::charInfo.soldiers, G::charInfo.food);
@@ -148,7 +150,7 @@ void Runner::foodDraft() {
     G::maxDraftNum = count;
     if (before > soldierLimit() / 2) return;
     attempt(Errand::FoodDraft, Packet_C2S_Draft{0, uint32_t(count), 0}, {S_2_C_DRAFT_RES}, [this, before] {
-        giveUp(Errand::FoodDraft);  // unless soldiers come
+        giveUp(Errand::FoodDraft);  // undone below if soldiers arrive
         whenChanged([] { return G::charInfo.soldiers; }, before,
                     [this, before] {
                         if (G::charInfo.soldiers <= before) return;
@@ -158,7 +160,7 @@ void Runner::foodDraft() {
     });
 }
 
-// Beyond the free ones a patrol costs gold, so it sets out only when the server has told how many are left.
+// Patrols beyond the free ones cost gold. So the assistant first asks the server how many free ones are left.
 void Runner::patrol(float) {
     const auto isWanted = [] {
         return G::patrolInfo.freeLeft > 0 && G::patrolInfo.freeLeft <= FreePatrols && saved.isOn(Patrol);
@@ -182,7 +184,7 @@ void Runner::product(float) {
 
 // Trade
 
-// The port that the player has opened meanwhile is his own affair.
+// The assistant always trades from the home port. The player may have opened another port meanwhile.
 static constexpr uint16_t HomePort = 0;
 
 void Runner::sendSeaTradeLoadSelfInfo() {
@@ -191,7 +193,7 @@ void Runner::sendSeaTradeLoadSelfInfo() {
             {S_2_C_SEA_TRADE_LOAD_SELF_INFO, S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN, S_2_C_SEA_TRADE_LOAD_SHIPS_END},
             [this] { m_knowsVoyage = true; });
 }
-// Whatever keeps the ship in port is looked at again in the next cycle.
+// Tries once in each cycle. If the ship can't sail now, `scheduleCollection` tries again 30 seconds later.
 void Runner::sendSeaTradeStart(float) {
     if (!m_knowsVoyage || isHeld(Errand::SeaTrade) || isVoyageUnderWay()) return;
     unschedule(&Runner::sendSeaTradeStart);
@@ -258,7 +260,7 @@ void Runner::autoBusiness(float) {
     });
 }
 
-// False where the draw has brought nothing.
+// False if the draw brought nothing.
 static bool showDrawn() {
     const auto& rewards = G::appointItemsInfo.rewards;
     if (rewards.size() != 1) return !rewards.empty();
@@ -275,7 +277,7 @@ static bool showDrawn() {
         game_str("dialog.appoint.text15"), "*" + to_str(rewards[0].amount), reward.name, "0x00ff00", color, {400, 240});
     return true;
 }
-// Both draws have the same reply, so the one follows the other.
+// Both draws have the same reply. So the draw for gold waits for the answer to the draw for silver.
 void Runner::drawForSilver() {
     constexpr int silverDraws = 6;
     if (!saved.isOn(Draws)) return;

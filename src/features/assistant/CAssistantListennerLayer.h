@@ -1,5 +1,6 @@
-// Does the daily chores that the player has left to his assistant. It spends his goods, so each chore has one request
-// out at most, and looks at its switch before each. Refusals are not shown.
+// Does the daily chores that the player has assigned to his assistant. The chores spend the player's goods. So each
+// chore waits for the answer to its last request, and first checks that it is still switched on. Refusals are not
+// shown.
 #pragma once
 #include <set>
 
@@ -31,7 +32,7 @@ private:
         OfficeSalary,
         Donation
     };
-    // Sends nothing while the errand waits for an answer, or after it has been given up.
+    // Sends nothing while the chore waits for an answer, or after `giveUp`.
     template <class Message>
     void attempt(Errand errand, const Message& message, std::vector<uint32_t> replies, Callback<> done = nullptr) {
         if (!m_held.insert(errand).second) return;
@@ -42,7 +43,7 @@ private:
         request(message, std::move(replies), Callback<>(answered), Quietly);
     }
     bool isHeld(Errand errand) const { return m_held.contains(errand); }
-    void giveUp(Errand errand) { m_held.insert(errand); }  // until all are tried again
+    void giveUp(Errand errand) { m_held.insert(errand); }  // stops the chore until `tryAllAgain`
 
     void tryAllAgain();
     void scheduleCollection(float);

@@ -1,4 +1,4 @@
-// The assistant, and the list of what she is to do. Nothing counts before it is saved.
+// The player chooses what his assistant does. Most changes take effect only when he saves them.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -261,9 +261,10 @@ void CCAssistantScroll::addDrawRow(float y) {
     working.stated(Draws, Selling);
 }
 
-// What rows are made of
+// Parts of a row
 
-// The view stands in points of the screen, inside a dialog that is scaled as well; its rows move back by the surplus.
+// The list scales its position to the screen, and so does the dialog around it. So the rows are moved back by the
+// surplus.
 CCAssistantScroll::Row CCAssistantScroll::addPlateFor(Chore chore, const char* picture, float y) {
     CCSprite* plate = addSpriteFrame(this, picture, {267 - 267 * G::scaleX, y + 56 - 56 * G::scaleY}, BottomLeft);
     return {chore, plate, add(plate, make<MyMenu>(), {}, 100)};
@@ -332,7 +333,7 @@ static const char* voyageWarning() {
     if (G::charInfo.silver < silver) return "seatrade.nomoneyleft";
     return G::charInfo.food < food ? "seatrade.nofoodleft" : nullptr;
 }
-// Why a chore would have nothing to do just now, as the key of a text.
+// Returns the key of a text that says why the chore can do nothing at the moment, or null.
 static const char* choreWarning(Chore chore, bool goesOn) {
     switch (chore) {
         case Assistant::Levy:
@@ -353,7 +354,8 @@ static const char* choreWarning(Chore chore, bool goesOn) {
     }
 }
 
-// The chores from the repair of ships on are given up without a question when the dialog is closed.
+// `Chore` values from `ShipRepair` on don't count as unsaved changes: the closing dialog discards them without a
+// question.
 void CCAssistantScroll::edited(Chore chore) {
     if (chore < ShipRepair) m_isSaved = false;
 }
@@ -366,7 +368,8 @@ void CCAssistantScroll::openCloseSwitch(Chore chore) {
     working.setOn(chore, goesOn);
     showSwitch(chore);
 }
-// The server switches its own repairs at once, each time that it is told to.
+// Each `Packet_C2S_ShipAutoRepair` toggles the server's setting at once. Toggle it back if the player discards the
+// change.
 void CCAssistantScroll::takeBackUnsaved() const {
     if (m_switchLabels.contains(ShipRepair) && working.isOn(ShipRepair) != saved.isOn(ShipRepair))
         send(Packet_C2S_ShipAutoRepair{});
@@ -416,7 +419,7 @@ void CCAssistantScroll::setDevelopmentStrength(int strength) {
     listValue(ListedDevelopmentCost, cost);
 }
 
-// What is left today
+// Daily limits
 
 void CCAssistantScroll::count(Chore chore, int64_t left, int64_t all) {
     if (const auto label = m_leftLabels.find(chore); label != m_leftLabels.end())

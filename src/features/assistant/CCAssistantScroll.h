@@ -1,5 +1,5 @@
-// The assistant's chores, a row for each: what is left of it today, its switch and its options. It edits the working
-// copy of the settings; only the options that the server keeps by itself are sent at once.
+// Lists the assistant's chores. Each row shows what is left for today, a switch, and options. The list edits the
+// working copy of the settings. It sends only those options at once that the server stores by itself.
 #pragma once
 #include <map>
 
@@ -15,7 +15,7 @@ public:
 
     bool isSaved() const { return m_isSaved; }
     void markSaved() { m_isSaved = true; }
-    void takeBackUnsaved() const;  // as the dialog closes
+    void takeBackUnsaved() const;  // call it before the dialog closes
 
 private:
     using Chore = Assistant::Chore;
@@ -43,7 +43,7 @@ private:
     void addTitle(const Row& row, const char* key, CCPoint at = {59, 89});
     CCLabel* addBoxedText(const Row& row, const char* key, CCPoint at, ccColor3B color = White);
     void addIcon(const Row& row, const char* picture, float scale, CCPoint at = {370, 55});
-    CCLabel* addCounter(const Row& row);  // answers its caption
+    CCLabel* addCounter(const Row& row);  // returns the caption beside the counter
     void addSwitch(const Row& row, CCPoint at = {250, 25});
     CCLabel* addChoice(const Row& row, const Frames& frames, CCPoint at, Callback<> pressed);
     CCMenuItem* addBox(const Row& row, CCPoint at, float scale, Callback<> pressed);

@@ -31,7 +31,7 @@ private:
     void showPrice(int64_t gold);
     void OnClick(int) override;
     void sendBid(int64_t bid);
-    // Until the player's bid is on show he cannot make another.
+    // True until the player's last bid is visible. He can't make another one before that.
     bool isBidding() const {
         return isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION) ||
                CPariteBusinessDialogNew::pThis->isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO);
@@ -90,7 +90,7 @@ void CPariteBusinessDialogListItem::updateTime(float) {
         showWinner();
         unschedule(&CPariteBusinessDialogListItem::updateTime);
         if (std::exchange(m_isOpen, false))
-            send(Packet_C2S_CrossServerShopAuctionInfo());  // the winner may have been a secret so far
+            send(Packet_C2S_CrossServerShopAuctionInfo());  // requests the winner, whom the server hides until the end
     } else if (now < m_lot.startTime) {
         showState(CCDataUitls::getTimeHourStr(int32_t(m_lot.startTime - now)) +
                       game_str("parite.business.dialogNew.item.text12"),
@@ -134,7 +134,7 @@ void CPariteBusinessDialogListItem::sendBid(int64_t bid) {
     request(Packet_C2S_CrossServerShopAuction{uint32_t(m_id), uint32_t(bid)}, {S_2_C_CROSS_SERVER_SHOP_AUCTION});
 }
 
-// Two lots share a row only where their numbers follow each other.
+// Two lots share a row only if their ids are consecutive.
 class CPariteBusinessDialogList : public CCDialogViewUiExt {
 public:
     void showNews() {
@@ -194,7 +194,7 @@ void CPariteBusinessDialogNew::setUI() {
     addTextBtn(add(this, make<MyMenu>()), {520, "c52", "", {w - 10, h - 10}});
     AddCmdIdObserver({S_2_C_CROSS_SERVER_SHOP_AUCTION, S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER,
                       S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO, S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO});
-    // Each day has its own lots, and others may follow them within a day.
+    // The lots change when a new day begins, and sometimes also within a day.
     const auto lots = [] {
         std::vector<int64_t> ends{countedDay()};
         for (const auto& [id, lot] : G::s_activitycrossServerShopAuctionRwardInfo) ends.push_back(lot.endTime);
@@ -214,6 +214,6 @@ bool CPariteBusinessDialogNew::OnCmdIdObserver(int id) {
     else if (id == S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER)
         send(Packet_C2S_CrossServerShopAuctionInfo());
     else if (auto* lots = viewOf<CPariteBusinessDialogList>(0))
-        lots->showNews();  // in their places: the player may be typing a bid, or be asked about one
+        lots->showNews();  // updates the lots in place, because the player may be typing a bid
     return true;
 }

@@ -1,5 +1,5 @@
-// The auction between servers: the lots that end today. The player bids once on each, and sees no other bid before its
-// end.
+// Shows the lots of the auction between servers that end today. The player can bid once on each lot. He sees the other
+// bids only when the lot has ended.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 
@@ -12,5 +12,5 @@ class CPariteBusinessDialogNew : public CCDialogUiExt<CPariteBusinessDialogNew> 
     void setUI();
 
     CCLabel* m_countdown = nullptr;
-    bool m_listWaits = false;  // for its pictures
+    bool m_listWaits = false;  // true until the pictures for the list are downloaded
 };

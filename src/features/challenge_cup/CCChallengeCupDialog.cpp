@@ -40,7 +40,7 @@ bool isOneOf(const CCScene* scene) {
     return (dynamic_cast<const Scenes*>(scene) || ...);
 }
 
-// A null picture leaves the place empty.
+// Replaces the picture of a sprite. If `picture` is null, only removes the sprite.
 void replacePicture(CCSprite*& sprite, CCNode* parent, const char* picture, CCPoint at) {
     if (sprite && picture && sprite->pictureName() == picture) return;
     discard(sprite);
@@ -104,7 +104,8 @@ void CCChallengeCupDialog::build() {
     await({S_2_C_DARE_CHALLENGER}, &CCChallengeCupDialog::dared, EachTime);
     schedule(&CCChallengeCupDialog::waitPersonBattle, 0.5f);
     CCProgress::openProgress();
-    scheduleOnce(&CCChallengeCupDialog::giveUpEntering, 15);  // tells it early, and a later answer still counts
+    // Shows an error after 15 seconds, but still accepts a later reply.
+    scheduleOnce(&CCChallengeCupDialog::giveUpEntering, 15);
     request(Packet_C2S_EnterChallengeCup{m_mode}, {S_2_C_ENTER_CHALLENGE_CUP}, &CCChallengeCupDialog::entered,
             EachTime);
     playCupMusic("Sound/38-Arena.mp3");
@@ -114,7 +115,7 @@ CCMenuItem* CCChallengeCupDialog::addAction(Tag tag, const char* caption, float 
     return withIcon(addTextBtn(m_menu, {tag, "c224", "", {x, 70}}), caption);
 }
 
-// Stakes, rewards and rules are the ordinary cup's alone.
+// Only the arena ring has stakes, rewards and rules. The battle for the throne has none.
 void CCChallengeCupDialog::addRingParts() {
     addAction(Rules, "d707.png", 490);
     m_stakeButton = addAction(Stake, "d706.png", 720);
@@ -171,7 +172,7 @@ void CCChallengeCupDialog::entered() {
     loadFights();
     await({S_2_C_CHALLENGE_CUP_RESULT}, &CCChallengeCupDialog::updateField, EachTime);
     schedule(&CCChallengeCupDialog::updateTimer, 1);
-    discard(m_bracket64);  // whoever enters is told the names anew
+    discard(m_bracket64);  // the server sends all names again after each `EnterChallengeCup`
     updateField();
 }
 
@@ -184,7 +185,7 @@ void CCChallengeCupDialog::loadFights() {
 }
 
 void CCChallengeCupDialog::updateField() {
-    if (s_cupInfo.status == CupInfo::Registration) discard(m_outcome);  // it was the last cup's
+    if (s_cupInfo.status == CupInfo::Registration) discard(m_outcome);  // the outcome belongs to the previous cup
     if (s_cupInfo.status < CupInfo::LastEight) {
         discard(m_bracket8);
         if (!m_bracket64) m_bracket64 = add(this, make<Challenge64Layer>(m_cup), {}, 3);
@@ -205,7 +206,7 @@ void CCChallengeCupDialog::updateStatus() {
 
 void CCChallengeCupDialog::updateTimer(float) {
     const CupInfo& info = s_cupInfo;
-    // What is lost is asked for again.
+    // Repeats these two requests if their replies were lost.
     if (G::isFirstInKingReport && !isAsking(S_2_C_CUP_BATTLE_INFO_END)) loadFights();
     if (m_bracket64 && !G::s2c_msg[S_2_C_REQUEST_TOP64])
         request(Packet_C2S_RequestTop64{m_mode}, {S_2_C_REQUEST_TOP64});
@@ -272,7 +273,7 @@ void CCChallengeCupDialog::dare() {
     if (!m_bracket64 || m_cup.top64.myPos != NoCupPlace) return;
     if (m_cup.dareTime.left()) return cupToast("dialog.challenge.error2", CupHint);
     if (m_bracket64->getDarePos() < 0) return;
-    // The answer does not name the place, so one dare follows the other.
+    // The reply doesn't name the challenged place. So wait for the reply before the next challenge.
     if (isAsking(S_2_C_DARE_CHALLENGER)) return cupToast("notice.socket.error2", Red);
     m_cup.darePos = uint8_t(m_bracket64->getDarePos());
     request(Packet_C2S_DareChallenger{m_mode, m_cup.darePos}, {S_2_C_DARE_CHALLENGER});

@@ -1,4 +1,4 @@
-// The arena ring and the battle for the throne.
+// The dialog of the two challenge cups: the arena ring (`Ring`) and the battle for the throne (`Throne`).
 #pragma once
 #include "ui/Dialog.h"
 

@@ -76,7 +76,7 @@ CCChallengeBattleDialog::CCChallengeBattleDialog(int cupType) : m_cupType(cupTyp
     eachChange(this, countFights, [this] { showFights(); });
 }
 
-// Later fights stand below the earlier ones.
+// Keeps the scroll position relative to the top, because later fights are added at the bottom.
 void CCChallengeBattleDialog::showFights() {
     const float scrolled = m_fights ? m_fights->getContentOffset().y - m_fights->minOffset().y : 0;
     discard(m_fights);

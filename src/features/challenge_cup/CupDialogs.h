@@ -1,14 +1,14 @@
-// What the dialog of a challenge cup opens and carries.
+// Smaller parts of the challenge cup's dialog: its list of fights, its rules, and the panel with the player's general.
 #pragma once
 #include "ui/Dialog.h"
 
 class CCScrollView;
 
-// All fights of the cup so far; a tap replays one.
+// Lists all fights of the cup so far. A tap on a fight replays it.
 class CCChallengeBattleDialog : public Dialog {
 public:
     explicit CCChallengeBattleDialog(int cupType = 0);
-    // The ordinary cup is fought in duels, the king's by armies.
+    // Cup type 0, the arena ring, has duels. Type 1, the battle for the throne, has battles between armies.
     static void replay(int cupType, uint64_t reportId);
 
 private:
@@ -18,13 +18,12 @@ private:
     CCScrollView* m_fights = nullptr;
 };
 
-// The rules.
 class CCChallengeIntroDialog : public Dialog {
 public:
     CCChallengeIntroDialog();
 };
 
-// The general who fights for the player, and the button that chooses another.
+// Shows the general who fights for the player in the cup, with a button to choose another.
 class CCSoloGeneral : public CCLayer, public Widgets {
 public:
     CCSoloGeneral();

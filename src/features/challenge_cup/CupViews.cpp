@@ -164,7 +164,8 @@ void Challenge8Layer::addSlot(int row, const Frames& frames, CCPoint at, int z) 
 }
 
 void Challenge8Layer::updateInfo(float) {
-    // The 64 places may have taken the mark of the fights that have brought this bracket.
+    // When this bracket opens, the list of 64 places may already have cleared `S_2_C_CUP_BATTLE_INFO_END`. So the first
+    // update doesn't depend on that mark.
     const bool isLoaded = !std::exchange(m_hasLooked, true) && !G::isFirstInKingReport;
     if (G::challengeCupInfo.status >= G::challengeCupInfo.LastEight &&
         (takeMark(S_2_C_CUP_BATTLE_INFO_END) || isLoaded))
@@ -172,7 +173,8 @@ void Challenge8Layer::updateInfo(float) {
     if (&m_cup == ChallengeCup::of(0)) updateCount();
 }
 
-// The slots of the later rows are disabled, and `selected` alone would leave them plain.
+// `selected` doesn't change the look of a disabled slot, and all slots of the later rows are disabled. So switch the
+// pictures directly.
 static void showAsStaked(CCMenuItemSprite* slot) {
     slot->selected();
     slot->getLook(CCMenuItemSprite::Normal)->setVisible(false);

@@ -1,4 +1,4 @@
-// The field of a challenge cup, as its dialog shows it: first the 64 places, then the last eight.
+// The participants of a challenge cup: first a list of 64 places, later a bracket of the last eight players.
 #pragma once
 #include "app/ChallengeCup.h"
 #include "engine/CCScrollView.h"
@@ -16,7 +16,8 @@ public:
     explicit ChallengeList(const ChallengeCup& cup);
     int getChoosePos() const { return m_choosePos; }
     void updateList();
-    // Goes over to the names of those who are left.
+    // Replaces the 64 places by the names of the remaining players. With `placeAtOnce`, the names don't glide to their
+    // new positions.
     void updateTop64to8(bool placeAtOnce);
 
 private:
@@ -49,10 +50,12 @@ private:
 class Challenge8Layer : public CCLayer, public Widgets {
 public:
     explicit Challenge8Layer(const ChallengeCup& cup);
-    // Whose place is chosen, or nobody's. The fights may be told anew, and in another order.
+    // Returns the name of the player whose slot is selected, or an empty text. Use the name, not the position: the
+    // server may send the fights again in another order.
     std::string getChosenName() const { return m_choosePos < 0 ? "" : m_rows[0][size_t(m_choosePos)].name; }
 
-    std::function<bool()> m_isStaking;  // he keeps to his choice until the answer
+    // True while a stake is unanswered, so that the player can't change his selection.
+    std::function<bool()> m_isStaking;
 
 private:
     static constexpr int FirstRound = 2;
@@ -60,7 +63,7 @@ private:
         CCMenuItemSprite* button;
         CCNode* vacancy;
         std::string name{};
-        class CCLabelBMFont* stakes = nullptr;  // once it is filled
+        class CCLabelBMFont* stakes = nullptr;  // null until the slot has a player
     };
 
     void addSlot(int row, const Frames& frames, CCPoint at, int z);
@@ -71,7 +74,7 @@ private:
 
     const ChallengeCup& m_cup;
     CCMenu* m_menu;
-    std::array<std::vector<Slot>, 4> m_rows;  // eight, four, two and the champion
+    std::array<std::vector<Slot>, 4> m_rows;  // the last eight, four and two, and the champion
     int m_choosePos = -1;
     bool m_hasLooked = false;
 };

@@ -1,4 +1,4 @@
-// The way to what is done every day: vitality, ranks, achievements, letters and the rewards of events.
+// A menu that opens the daily activities: vitality, rankings, achievements, letters and the rewards of events.
 #pragma once
 #include "ui/Dialog.h"
 

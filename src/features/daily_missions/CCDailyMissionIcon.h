@@ -1,12 +1,12 @@
-// The hub of the daily activities: a strip of icons, each the way into one of them.
+// The hub of the daily activities: a row of icons that each open one activity.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 
 class CCDailyMissionIcon : public CCDialogUiExt<CCDailyMissionIcon> {
 public:
-    static constexpr const char* Pictures = "UI/a/a{546_2,807-809}.png";  // to be fetched before it opens
+    static constexpr const char* Pictures = "UI/a/a{546_2,807-809}.png";  // download them before you open the hub
 
-    void openOn(CCNode* scene);  // one that does not run yet
+    void openOn(CCNode* scene);  // opens the hub on a scene that isn't running yet
 
 private:
     void OnInit() override;

@@ -21,7 +21,7 @@ namespace {
 using Grid = CCDailyMissionIconView;
 
 constexpr int AncientBattleLevel = 150;
-// Column by column, two in each.
+// The icons fill the strip column by column, with two icons in each.
 constexpr struct HubIcon {
     int activity;
     const char *picture, *title;
@@ -76,7 +76,7 @@ void CCDailyMissionIconView::OnClick(int tag) {
     const auto icon = std::ranges::find(HubIcons, tag, &HubIcon::activity);
     if (icon == std::end(HubIcons)) return;
     if (G::mainLevel() < icon->level) return refuse(tag, icon->level);
-    // Who has chosen anew no longer waits for what he had chosen before.
+    // If the player taps another icon, stop waiting for the previous one. Otherwise both activities could open.
     if (std::exchange(m_choice, tag) != tag) {
         stopWaiting();
         CityBattleFightScene::stopWaiting(*this);
@@ -109,7 +109,7 @@ void CCDailyMissionIconView::enterWorldBoss() {
         m_dailyMissionIcon->Close();
     });
 }
-// The league's dialog takes the answer when it comes.
+// The league's dialog handles the reply to this request.
 void CCDailyMissionIconView::enterLeague() {
     Openers::withPictures(*this,
                           {"UI/a/a{113,210,571,626,661-664,864-866}.png", "UI/a/a864_{1-5}.png",

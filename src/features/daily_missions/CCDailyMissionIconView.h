@@ -1,4 +1,4 @@
-// The icons of the hub, with their locks and countdowns, and where each of them leads.
+// The icons of the daily hub, with their locks and countdowns. A tap opens the activity behind the icon.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 

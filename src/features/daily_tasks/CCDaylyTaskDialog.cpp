@@ -64,7 +64,7 @@ void CCDaylyTaskDialog::answered() {
     updateInfo();
     showTask();
 }
-// The reward of a task that is done comes before the next one.
+// When a task is done, the player can claim its reward instead of finishing it for gold.
 void CCDaylyTaskDialog::updateInfo() {
     const auto& day = G::dayTask;
     const bool mayGoOn = day.remainingTimes > 0, isDone = mayGoOn && day.progress >= day.targetCount;
@@ -89,7 +89,7 @@ void CCDaylyTaskDialog::showTask() {
     const std::string name = text.childAt("String", 0).text("TextValue");
     addLabel(m_task, name, at(0), Straw, AlignLeft, 18);
 
-    // Green ones are still to be won, grey ones are more than the task asks for.
+    // A green star is still missing for the task's goal. A grey star exceeds the goal.
     const int stars = std::min<int>(day.starLevel, 10), goal = std::min<int>(day.targetCount, 10);
     for (int i = 0; i < std::max(stars, goal); ++i)
         addSpriteFrame(m_task,

@@ -1,4 +1,4 @@
-// The older daily tasks, which come one after the other: above the task, below its reward.
+// The older daily tasks. The player gets them one by one. The task is at the top, its reward below.
 #pragma once
 #include <array>
 

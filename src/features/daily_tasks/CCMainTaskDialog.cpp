@@ -20,7 +20,7 @@ enum State : uint8_t { Open = 1, Accepted };
 static constexpr char CollectSound[] = "Sound/5-Collect.mp3";
 static constexpr CCPoint ListAt{13, 18}, InfoAt{172, 18};
 
-// Those that the tables know.
+// Leaves out tasks that are missing in the tables.
 static std::vector<TaskInfo> shownTasks() {
     std::vector<TaskInfo> tasks = G::taskInfos;
     std::erase_if(tasks, [](const TaskInfo& task) { return !CCDataTools::getTaskInfo(task.taskId); });
@@ -86,7 +86,7 @@ void CCMainTaskDialog::loaded() {
         await({change}, &CCMainTaskDialog::followShownTask, EachTime);
 }
 void CCMainTaskDialog::updateList() { choose(m_selectedRow); }
-// What the server changes leaves the player at the task that he is looking at.
+// Keeps the same task selected when the server changes the list.
 void CCMainTaskDialog::followShownTask() {
     const std::vector<TaskInfo> tasks = shownTasks();
     const auto shown = std::ranges::find(tasks, m_shownTaskId, &TaskInfo::taskId);
@@ -127,7 +127,8 @@ void CCMainTaskDialog::updateTaskInfo(int taskId) {
 }
 
 void CCMainTaskDialog::OnClick(int tag) {
-    // The next task is shown at once, often with the same button.
+    // Ignore the second tap of a double tap. After the first, another task may have taken this place in the list, with
+    // the same button.
     if (tag != Claim && m_taps.isHasty(tag)) return;
     const auto taskId = uint16_t(m_shownTaskId);
     switch (tag) {
@@ -136,7 +137,7 @@ void CCMainTaskDialog::OnClick(int tag) {
         case Cancel: send(Packet_C2S_CancelMainTask{taskId}); return setState(Open);
     }
 }
-// The server does not answer.
+// The server doesn't answer these messages. So the dialog changes the task's state itself.
 void CCMainTaskDialog::setState(uint8_t state) {
     const auto task = std::ranges::find(G::taskInfos, m_shownTaskId, &TaskInfo::taskId);
     if (task == G::taskInfos.end()) return;

@@ -1,4 +1,4 @@
-// The tasks that lead through the game: on the left their titles, on the right the chosen one.
+// The main tasks, which lead the player through the game. The list is on the left, the selected task on the right.
 #pragma once
 #include <array>
 

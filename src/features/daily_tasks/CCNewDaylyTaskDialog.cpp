@@ -13,7 +13,7 @@ using namespace Protocol;
 
 static const DialogTab<CCNewDaylyTaskDialog> NAMELESS{Tab::DailyTasks};
 
-// Whether the player is in another dialog, above this one: the hub, or an activity to which it has led.
+// True if another dialog is open above this one, like the daily hub or one of its activities.
 static bool isCovered(const CCNode* dialog) {
     const CCNode* scene = dialog->getParent();
     if (!scene) return false;

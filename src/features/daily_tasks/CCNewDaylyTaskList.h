@@ -1,4 +1,4 @@
-// The tasks of the day: those that are done first, with their rewards, then those that are still to do.
+// Lists today's tasks. The finished ones, whose rewards the player can claim, come first.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 
@@ -8,7 +8,7 @@ class CCNewDaylyTaskList : public CCDialogViewUiExt {
 public:
     explicit CCNewDaylyTaskList(CCNewDaylyTaskDialog* dialog) : CCDialogViewUiExt(0), m_dialog(dialog) {}
     CCSize OnInit() override;
-    void menuCityBattleEnter();  // no task leads there at present
+    void menuCityBattleEnter();  // unused, because no task leads to the city battle at present
 
 private:
     struct Row;

@@ -1,4 +1,4 @@
-// Where the tasks of the day are done.
+// Opens the screens in which the player does his daily tasks.
 #include "features/daily_tasks/CCNewDaylyTaskDialog.h"
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
 #include "features/hunting/CCHuntingDialog.h"
@@ -22,7 +22,8 @@ static bool openDialog(int taskType) {
     return false;
 }
 
-// The tasks stay where a download fails or the server refuses; a new scene takes them away by itself.
+// Close the list only when the new screen has opened: a download may fail, or the server may refuse. The daily hub
+// opens above the list. The player's home replaces the whole scene.
 void CCNewDaylyTaskList::menuGoToCallback(int taskType) {
     const auto close = [this] { m_dialog->menuCloseCallback(); };
     switch (taskType) {

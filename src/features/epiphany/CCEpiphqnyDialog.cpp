@@ -1,4 +1,4 @@
-// The plain form of the epiphany: three foods, all fed by hand.
+// The simple form of the epiphany dialog: the general eats only three foods, and the player feeds him by hand.
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "features/epiphany/EpiphanyDialog.h"

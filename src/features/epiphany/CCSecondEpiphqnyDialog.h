@@ -1,4 +1,4 @@
-// A general of any quality but the third becomes a greater one.
+// The epiphany dialog for generals of all qualities except the third.
 #pragma once
 #include "features/epiphany/EpiphanyDialog.h"
 

@@ -1,4 +1,4 @@
-// A general of the third quality becomes a greater one.
+// The epiphany dialog for generals of the third quality.
 #pragma once
 #include "features/epiphany/EpiphanyDialog.h"
 

@@ -153,16 +153,16 @@ void EpiphanyDialog::addAutomaticAndSwitch() {
     addTextBtn(m_menu, {0, "c204", stage, {330, 400}, color}, {this, &EpiphanyDialog::changeEpiphqnyType});
 }
 
-// How far he is
+// Progress
 
 int EpiphanyDialog::Food::eaten() const { return G::epiphanyInfo.eaten[kind]; }
 int EpiphanyDialog::Food::stock() const { return G::epiphanyInfo.stock[kind]; }
 int EpiphanyDialog::Food::underWay() const {
     return Clock::steady() - sentAt < Lost ? std::max(stock() - stockToBe, 0) : 0;
 }
-// What is under way counts as eaten, so he gets no more than he needs.
+// Food that the server hasn't confirmed yet counts as eaten. Otherwise the general would get more than he needs.
 bool EpiphanyDialog::Food::isWanted() const { return eaten() + underWay() < needed && stock() > underWay(); }
-// What he does not need counts as eaten, except in the last stage.
+// True if the general needs no more of this food. In the third stage, a food that he doesn't need at all is never full.
 bool EpiphanyDialog::isFull(const Food& food) const {
     return food.eaten() >= food.needed && (food.needed > 0 || food.kind < FirstOfThirdStage);
 }
@@ -171,7 +171,7 @@ bool EpiphanyDialog::areAllFull() const {
 }
 
 void EpiphanyDialog::loadGenerEpipInfo() {
-    if (G::epiphanyInfo.generalId != m_generalId)  // a late answer about another
+    if (G::epiphanyInfo.generalId != m_generalId)  // a late reply about another general
         return await({S_2_C_GENERAL_EPIPHANY_INFO}, &EpiphanyDialog::loadGenerEpipInfo, Quietly);
     addFoods();
     showFoods();
@@ -230,7 +230,7 @@ void EpiphanyDialog::eatingFood(float) {
     m_hasHeld |= held != m_foods.end();
     if (held == m_foods.end() || !eatFood(*held, true)) unschedule(&EpiphanyDialog::eatingFood);
 }
-// One for each answer. False when there is no use in going on.
+// Feeds one piece if no other is unanswered. False if the general is full or the food has run out.
 bool EpiphanyDialog::eatFood(Food& food, bool isHeld) {
     if (isFull(food)) return false;
     if (food.stock() <= 0) return offerMore(food.kind, isHeld), false;
@@ -255,7 +255,7 @@ void EpiphanyDialog::offerMore(size_t kind, bool isHeld) {
     isHeld && !m_isFirstStage ? box->setStr1(text) : box->setStr(text);
 }
 
-// Feeding by itself
+// Automatic feeding
 
 void EpiphanyDialog::autoEpiphqny() {
     if (m_isAuto) return setAutomatic(false);
@@ -268,7 +268,8 @@ void EpiphanyDialog::setAutomatic(bool runs) {
     m_autoLabel->setString(game_str(runs ? "dialog.epiphqny.text19" : "dialog.epiphqny.text18"));
     runs ? schedule(&EpiphanyDialog::eatAutomatically) : unschedule(&EpiphanyDialog::eatAutomatically);
 }
-// The foods in turn, one a frame, without waiting for the answers: he needs hundreds of them.
+// Feeds one piece per frame, each time of the next food. A general needs hundreds of pieces, so this doesn't wait for
+// the answers.
 void EpiphanyDialog::eatAutomatically(float) {
     if (std::ranges::none_of(m_foods, &Food::isWanted)) {
         if (areAllFull()) return setAutomatic(false);
@@ -293,9 +294,10 @@ void EpiphanyDialog::waitDunWuRes() {
     removeFromParent();
 }
 
-// Up the line as long as there is more to become, then back to the one whom the player has opened.
+// Switches to the general's next form. After the last form, returns to the general whom the player had opened.
 void EpiphanyDialog::changeEpiphqnyType() {
-    static DoubleTap taps{0.3};  // the other stage's button stands in the same place
+    // The next dialog has this button in the same place, so a double tap would switch twice.
+    static DoubleTap taps{0.3};
     if (taps.isSecond(0)) return;
     CCXMLData other;
     if (m_quality <= 2) {

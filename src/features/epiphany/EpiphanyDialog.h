@@ -1,5 +1,5 @@
-// A general is fed until he is full, and then becomes the next one of his line. The three stages differ in their foods
-// and in where things lie.
+// Base class of the epiphany dialogs. The player feeds a general until he is full. The general then turns into the
+// next, stronger one. The three stages differ in their foods and their layout.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -9,15 +9,16 @@ class MyMenu;
 
 class EpiphanyDialog : public Dialog {
 protected:
-    // Only one who is owned can be fed. The column shows him as what he has become.
+    // The player can feed only a general whom he owns. `column` is the list of generals from which the dialog was
+    // opened, or null.
     EpiphanyDialog(uint32_t generalId, bool isOwned, CCGeneralsPanel* column, int quality);
 
-    // Where he is compared with his next form.
+    // Positions in the table that compares the general with his next form.
     struct Table {
         float headerY, top, step, captionX;
         std::array<float, 4> headers, values;  // base and growth, now and then
         std::array<float, 2> soldiers;
-        std::array<CCRect, 2> skillAreas;  // that show a skill's description while they are touched
+        std::array<CCRect, 2> skillAreas;  // a touch here shows the description of a skill
     };
     static constexpr Table WideTable{390,
                                      360,
@@ -31,7 +32,7 @@ protected:
     void build(const char* background, const Table& table);
     virtual void addSkill(const CCXMLData& general, bool isNext);
     virtual void placeTip(CCLabel* tip, CCSprite* back);
-    // When the server has told how far he is.
+    // Called when the general's progress has arrived.
     virtual void addFoods() = 0;
     void addFood(size_t kind, const char* back, const char* fill, CCPoint bar, float buttonX);
     void addStock(size_t kind, CCPoint at);
@@ -39,17 +40,18 @@ protected:
     void addAutomaticAndSwitch();
 
     const int m_quality;
-    bool m_isFirstStage = false;  // which does not tell the fight force, and has no long texts
+    // The first stage doesn't show the change of the fight force, and has only short texts.
+    bool m_isFirstStage = false;
 
 private:
-    static constexpr double Lost = 30;  // seconds without an answer
+    static constexpr double Lost = 30;  // an unanswered request counts as lost after these seconds
     struct Food {
         size_t kind;
         int needed;
         CCSprite* fill;
         CCLabelBMFont* amount;
-        CCMenuItem* button;  // null where he is not owned
-        int stockToBe = 0;   // once he has eaten all that has been sent at this time
+        CCMenuItem* button;  // null if the player doesn't own the general
+        int stockToBe = 0;   // the expected stock after all unanswered requests
         double sentAt = -Lost;
 
         int eaten() const;
@@ -95,6 +97,6 @@ private:
     CCMenuItem* m_itemDunWu = nullptr;
     CCLabel* m_autoLabel = nullptr;
     bool m_isAuto = false;
-    bool m_hasHeld = false;  // this touch has fed him already, so its end is no tap
+    bool m_hasHeld = false;  // this touch has already fed the general, so its end must not count as a tap
     size_t m_nextFood = 0;
 };

@@ -113,9 +113,10 @@ void BosmFriendFormation::offerPair() {
     if (G::s_bosomFriendBindGeneralNum.boughtRows >= MostBought) return;
     const auto agreed = [self = Weak<BosmFriendFormation>(this), price = priceOfNextPair()] {
         if (!self) return;
-        if (price != priceOfNextPair()) return self->offerPair();  // one that was under way has come
+        // Another purchase has completed meanwhile, which raised the price.
+        if (price != priceOfNextPair()) return self->offerPair();
         if (G::charInfo.gold < price) return refuse("horse.error.text01");
-        // The server tells the new row only when it is asked for it.
+        // The reply doesn't contain the new row. So load the rows again.
         self->request(Packet_C2S_BosomFriendBindNumAdd(), {S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM},
                       &BosmFriendFormation::load, Quietly);
     };

@@ -1,5 +1,5 @@
-// Confidants and the generals whom they are bound to, a pair in each row. Somebody who is dropped on a row joins it;
-// two taps part them. Two more rows can be bought.
+// Binds the player's confidants to his generals, one pair in each row. The player drags somebody onto a row to bind
+// him, and taps the row twice to separate the pair. He can buy two more rows.
 #pragma once
 #include <map>
 
@@ -11,7 +11,7 @@ class MyMenu;
 
 class BosmFriendFormationList : public CCDialogViewUiExt {
 public:
-    // Called with the row whose pair is to part, and when another one is to be bought.
+    // `parted` gets the row whose pair the player separates. `offered` is called when he wants to buy a row.
     BosmFriendFormationList(Callback<int> parted, Callback<> offered);
     int rowAt(CCPoint onScreen) const;  // from 0, -1 for none
     void scrollLike(const BosmFriendFormationList& former);
@@ -43,6 +43,7 @@ private:
 
     CCSprite* m_back;
     BosmFriendFormationList* m_rowList = nullptr;
-    // What the player has last asked for, by its row. Earlier answers don't know it.
+    // The last pair that the player has requested for each row. The next change must start from it, because
+    // `s_bosomFriendBindGeneral` is older until the server has answered.
     std::map<int, Protocol::BosomFriendBinding> m_asked;
 };

@@ -61,7 +61,8 @@ CCFormationDialog::CCFormationDialog() {
 void CCFormationDialog::onEnter() {
     CCDialogBase1::onEnter();
     Sound::preloadEffect(PlacedSound);
-    if (m_mode == Friends) chooseMode(Friends);  // after a replay they are asked for anew
+    // Loads the confidants' formations again, because `onExit` has discarded them.
+    if (m_mode == Friends) chooseMode(Friends);
 }
 void CCFormationDialog::onExit() {
     CCDialogBase1::onExit();
@@ -69,19 +70,19 @@ void CCFormationDialog::onExit() {
     G::isloadBosomFormationInfo = false;
 }
 
-// What is shown
+// Display
 
 void CCFormationDialog::listGenerals() {
     m_formationList->choose(G::allFormationInfo.activeId);
-    chooseMode(m_mode);  // the player may have gone on to his confidants
+    chooseMode(m_mode);  // the player may have switched to his confidants meanwhile
     followReload();
-    // Also what a dialog that has closed had asked for.
+    // Listens to all replies, because a dialog that has closed since may have sent the request.
     const auto changed = [this] {
         if (m_mode == Generals) showFormation();
     };
     await({S_2_C_FORMATION_GENARAL_CHANGE_RES}, changed, EachTime);
 }
-// They are told anew when somebody advances or leaves.
+// The server sends all formations again when a general advances or leaves. This shows them again, each time.
 void CCFormationDialog::followReload() {
     const auto again = [this] {
         listFormations();
@@ -91,7 +92,7 @@ void CCFormationDialog::followReload() {
          [this, again] { when([] { return G::isloadFormationInfo; }, again, Quietly); }, Quietly);
 }
 void CCFormationDialog::chooseMode(Mode mode) {
-    m_drag.drop();  // a second finger may have pressed the button
+    m_drag.drop();  // a second finger may have pressed the button during a drag
     const Mode former = std::exchange(m_mode, mode);
     const bool binds = mode == Bindings;
     for (CCNode* node : {static_cast<CCNode*>(m_formationList), static_cast<CCNode*>(m_arrangement)})
@@ -120,11 +121,11 @@ void CCFormationDialog::chooseMode(Mode mode) {
         if (former == Generals) m_generalsPanel->updateBosomFriend();
         if (!G::isloadBosomFormationInfo) {
             send(Packet_C2S_LoadAllBosomFriendBattle());
-            showFormation();  // an empty one: the generals on the board are no confidants
+            showFormation();  // shows an empty board until the confidants have arrived
         }
         return when([] { return bool(G::isloadBosomFormationInfo); }, &CCFormationDialog::listFormations, Quietly);
     }
-    if (m_formationList->getFormationId() == 0) return;  // they are still to come
+    if (m_formationList->getFormationId() == 0) return;  // the formations have not arrived yet
     m_generalsPanel->updateGenerals(G::generalList);
     listFormations();
 }
@@ -179,7 +180,7 @@ bool CCFormationDialog::isPlaced(uint32_t id) const {
 }
 bool CCFormationDialog::isInUse() const { return m_formationList->getFormationId() == G::allFormationInfo.activeId; }
 
-// What the player changes
+// Changes by the player
 
 void CCFormationDialog::OnClick(int tag) {
     switch (tag) {
@@ -198,7 +199,7 @@ void CCFormationDialog::switchOnOff() {
     const int slot = m_arrangement->getSelectedSlot();
     if (id == 0 || (slot == 0 && !isPlaced(id))) return;
     if (m_mode == Generals && isAsking(S_2_C_FORMATION_GENARAL_CHANGE_RES)) return;
-    if (m_onOffTaps.isHasty(id)) return;  // it would undo the first
+    if (m_onOffTaps.isHasty(id)) return;  // a double tap would undo the change
     isPlaced(id) ? takeOff(id) : place(id, slot);
 }
 void CCFormationDialog::change(const auto& message) {
@@ -243,10 +244,10 @@ void CCFormationDialog::friendsArranged() {
     if (m_mode != Generals) showFormation();
 }
 
-// The button below the formations
+// The button below the formations. It makes a formation the default one, or arranges the confidants automatically.
 void CCFormationDialog::menuListCallback() {
     const uint32_t id = m_formationList->getFormationId();
-    if (id == 0) return;  // they are still to come
+    if (id == 0) return;  // the formations have not arrived yet
     if (m_mode == Generals) {
         request(
             Packet_C2S_SetDafaultFormation{id}, {S_2_C_SET_DEFAULTFORMATION_RES}, [this, id] { defaultChanged(id); },
@@ -259,13 +260,13 @@ void CCFormationDialog::menuListCallback() {
 }
 void CCFormationDialog::defaultChanged(uint32_t formationId) {
     if (m_mode == Generals) {
-        // The player may have gone on to another one.
+        // If the player has selected another formation meanwhile, keep his selection.
         if (m_formationList->getFormationId() == formationId) m_formationList->choose(G::allFormationInfo.activeId);
         showFormation();
     }
 }
 
-// Dragging. A finger that moves up or down in a column scrolls it; sideways it takes somebody along.
+// Dragging. A finger that moves up or down in a column scrolls it. A finger that moves sideways drags a person out.
 
 bool CCFormationDialog::ccTouchBegan(CCTouch* touch) {
     m_source = Nowhere;
@@ -309,7 +310,8 @@ void CCFormationDialog::take(const CCTouch* touch, uint32_t id) {
 
 void CCFormationDialog::ccTouchMoved(CCTouch* touch) {
     const bool starts = m_drag.move(touch, isOverTarget(touch->getLocation()));
-    if (m_drag.taken() == 0) m_taps = DoubleTap();  // a finger that scrolls has not tapped
+    // A finger that scrolls must not count as the first half of a double tap.
+    if (m_drag.taken() == 0) m_taps = DoubleTap();
     if (!starts) return;
     if (m_source == Column) m_generalsPanel->forgetTouch();
     if (m_source == SecondColumn) m_bindGeneralsPanel->forgetTouch();
@@ -329,12 +331,12 @@ void CCFormationDialog::ccTouchCancelled(CCTouch*) {
 }
 void CCFormationDialog::drop(uint32_t id, CCPoint onScreen) {
     if (m_bosmFriendFormation) {
-        // Rows may lie below the list's end.
+        // Ignore rows that are scrolled out of view.
         const int row = isOverTarget(onScreen) ? m_bosmFriendFormation->rowAt(onScreen) : -1;
         return m_bosmFriendFormation->bind(row, id, m_source == Column);
     }
     const int slot = m_arrangement->slotAt(onScreen);
-    if (m_source == Board && slot == m_sourceSlot) return;  // a tap that has rolled
+    if (m_source == Board && slot == m_sourceSlot) return;  // the finger has only moved a little during a tap
     m_taps = DoubleTap();
     if (m_source == Board && slot == 0)
         takeOff(id);

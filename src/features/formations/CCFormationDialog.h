@@ -1,5 +1,5 @@
-// Arranges the generals: they are dragged from the column onto the board, about it and off it, tapped twice, or moved
-// by a button. In the same way the player's confidants are arranged, and bound to generals.
+// The player arranges his generals on the board of a formation: he drags them, taps them twice, or uses a button. In
+// the same way he arranges his confidants, and binds them to generals.
 #pragma once
 #include <functional>
 #include <map>
@@ -68,11 +68,12 @@ private:
     CCNode *m_tip, *m_tipBack;
     CCLabel* m_tipLabel;
 
-    // Where he who is under the finger came from.
+    // Where the dragged person was taken from.
     Source m_source = Nowhere;
     int m_sourceSlot = 0;
     ItemDrag m_drag{{.sideways = 20, .upDown = 30, .scale = 1.2f, .scaleOnTarget = 0.75f, .opacity = 210, .z = 6}};
     DoubleTap m_taps, m_onOffTaps{0.3};
-    // The confidants as the player has last arranged them. Earlier answers don't know it.
+    // The player's last arrangement of his confidants in each formation. The server's data is older until it has
+    // answered the last change.
     std::map<uint32_t, Protocol::Formation_Info> m_arranged;
 };

@@ -1,4 +1,5 @@
-// The board of one formation: nine places, some of which its level opens, and who stands on them. One is chosen.
+// The board of one formation. It has nine places. The level of the formation decides which of them are open. The player
+// selects one of them.
 #pragma once
 #include <array>
 
@@ -12,15 +13,15 @@ struct Formation_Info;
 
 class FormationArrangement : public CCLayer, Widgets {
 public:
-    // Gets who stands on the place that the player has tapped.
+    // `chosen` gets the id of the general or confidant whom the player has tapped.
     explicit FormationArrangement(Callback<uint32_t> chosen);
 
-    // The one that fights is a general, or a confidant.
+    // The row of a general in his table, or of a confidant in hers.
     static CCXMLData rowOf(uint32_t id, bool isFriend);
     void updateFormationArrangement(const Protocol::Formation_Info& formation, bool ofFriends);
 
     int getSelectedSlot() const { return m_selected; }  // 1 to 9, 0 for none
-    int slotAt(CCPoint onScreen) const;                 // an open one, 0 for none
+    int slotAt(CCPoint onScreen) const;                 // only open places count, 0 for none
     uint32_t occupantOf(int slot) const { return slot ? m_slots[size_t(slot) - 1].occupant : 0; }
 
 private:

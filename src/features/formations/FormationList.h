@@ -1,4 +1,4 @@
-// The player's formations: one icon each, of which one is chosen, and a button below them.
+// Shows an icon for each formation of the player, and a button below them. One icon is selected.
 #pragma once
 #include <array>
 #include <set>

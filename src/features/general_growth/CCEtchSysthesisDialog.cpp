@@ -1,4 +1,4 @@
-// The frame of a screen that joins etchings. Only its close button has an effect.
+// The layout of a screen for combining etchings. Only its close button does anything.
 #include "ui/CCDialogUiExt.h"
 
 class CCEtchSysthesisDialog : public CCDialogUiExt<CCEtchSysthesisDialog> {

@@ -58,7 +58,7 @@ CCFightForceDialog::CCFightForceDialog()
     request(Packet_C2S_LoadRankPowerProress(), {S_2_C_RANK_POWER_PROGRESS}, &CCFightForceDialog::loadGenerals, Quietly);
 }
 
-// Fetching
+// Loading
 
 template <class Message>
 void CCFightForceDialog::askIf(bool isNeeded, const Message& message, uint32_t reply, Callback<> next) {
@@ -91,7 +91,7 @@ void CCFightForceDialog::loadTechs() {
     if (m_level < 20) return loadMedals();
     loadOnce(G::isloadTech, Packet_C2S_TechnologyLoad(), [this] { loadGifts(0); });
 }
-// Only the last answer is kept, so the generals are asked about one after the other.
+// The game keeps only the last reply. So request the gifts of the generals one after the other.
 void CCFightForceDialog::loadGifts(size_t general) {
     if (m_level < 120 || general == m_formationGenerals.size()) return loadMedals();
     request(Packet_C2S_LoadRewardGeneralInfo{m_formationGenerals[general]}, {S_2_C_LOAD_REWARD_GENERAL_INFO},
@@ -121,7 +121,7 @@ void CCFightForceDialog::createFightForceList() {
     addListTo(m_background, make<CCFightForceList>(this), {75, 38}, {700, 380});
 }
 
-// What he has, over what is expected at his level
+// Progress: what the player has reached, divided by what is expected at his level
 
 static float friendLevels() {
     float sum = 0;
@@ -158,12 +158,12 @@ float CCFightForceDialog::rateOf(int area) const {
         default: return from(80, has.skill_progress, countRaisableSkills(m_formationGenerals));
     }
 }
-// That of the skills is their mean level.
+// The rate of the skills is their mean level, which is already a percentage.
 int CCFightForceDialog::percentOf(int area) const {
     return int(std::clamp(rateOf(area) * (area == Skills ? 1.f : 100.f), 0.f, 100.f));
 }
 
-// The ways
+// Buttons to the areas
 
 void CCFightForceDialog::goTo(int area) {
     static constexpr int levels[] = {0, 5, 60, 110, 20, 20, 120, 130, 120, 140, 80, 120, 160, 0};
@@ -186,7 +186,7 @@ void CCFightForceDialog::goTo(int area) {
     }
     removeFromParent();
 }
-// The home begins with the search for a friend (1), or in the wife's room (2).
+// `action` is what the home shows first: 1 for the search for a friend, 2 for the wife's room.
 void CCFightForceDialog::enterHome(int action) {
     const auto enter = [this, action] {
         G::upForceFlag = action;

@@ -1,10 +1,10 @@
-// How far the player has come in each of the things that make him strong, and the way to each.
+// Shows the player's progress in each area that makes him stronger. Buttons lead to these areas.
 #pragma once
 #include "ui/Dialog.h"
 
 class CCFightForceDialog : public Dialog {
 public:
-    // As their buttons are tagged, and their names are numbered.
+    // The buttons have these numbers as tags, and the keys of the areas' texts contain them.
     enum Area {
         Training = 2,
         Equipment,
@@ -28,7 +28,7 @@ public:
     void goTo(int area);
 
 private:
-    // What has to be known is fetched step by step, in this order.
+    // These functions load the needed data, one after the other, in this order.
     void loadGenerals();
     void loadFormations();
     void loadItems();

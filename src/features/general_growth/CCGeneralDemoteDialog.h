@@ -1,4 +1,4 @@
-// The choice of the general who is given up for an item. `epDbId` in the model is the item's unique id.
+// The player chooses a general to demote with an item. Pass the item's unique id as `epDbId` in the model.
 #pragma once
 #include "net/messages/generals.h"
 #include "ui/CCDialogUiExt.h"
@@ -14,7 +14,7 @@ private:
     void OnConfirmDialog(int) override { Close(); }
     void OnClick(int tag) override;
     void refreshPage(int page);
-    void updateGeneralPanel(size_t place);  // on the page
+    void updateGeneralPanel(size_t place);  // `place` counts from 0 on the current page
 
     std::vector<Protocol::SGeneralInfo> m_generals;
     CCMenu* m_menu = nullptr;

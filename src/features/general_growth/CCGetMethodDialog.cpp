@@ -16,7 +16,7 @@ static const Opens<CCGetMethodDialog> NAMELESS{[] {
     CCGetMethodDialog::addDialogToScene(nullptr, model);
 }};
 
-// A row for each time that an army of a normal campaign drops the item.
+// Lists the armies of normal campaigns that drop the item. An army that can drop it several times has several rows.
 class CCGetMethosView : public CCDialogViewUiExt {
 public:
     explicit CCGetMethosView(int itemId) : m_itemId(itemId) {}

@@ -1,4 +1,4 @@
-// Tells where an item is to be found: `itemId` in its model.
+// Shows in which campaigns the player can find an item. Pass the item's id as `itemId` in the model.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 
@@ -7,5 +7,5 @@ class CCGetMethodDialog : public CCDialogUiExt<CCGetMethodDialog> {
     void OnInitScrollView(std::vector<InitViewStu>& views) override;
     void OnClick(int) override { Close(); }
 
-    int m_itemId = 0;  // 0 where the tables have no such item
+    int m_itemId = 0;  // 0 if the tables have no such item
 };

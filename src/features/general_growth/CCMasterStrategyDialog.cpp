@@ -1,4 +1,4 @@
-// The lord's strategies. Each of their steps has its own price and level, and one strategy is the active one.
+// The lord's strategies. Each step of a strategy has its own price and required level. One strategy is active.
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "features/general_growth/MasterSkillPage.h"
@@ -29,11 +29,11 @@ private:
 static const DialogTab<CCMasterStrategyDialog> NAMELESS{Tab::LordStrategy};
 
 std::string CCMasterStrategyDialog::pointsLeftText() const {
-    constexpr int step = 50;  // levels to a point
+    constexpr int step = 50;  // the lord gets a point every 50 levels
     return MasterSkillPage::pointsLeftText() + " " +
            game_str("master.system.text26", (G::s_loadMasterExp.level / step + 1) * step);
 }
-// The first step stands for no point spent.
+// A strategy without points is already at its first step.
 bool CCMasterStrategyDialog::addValues(const CCXMLData& skill, float y) {
     const auto steps = skill.children("LvlSkill");
     const CCXMLData step = skill.child("LvlSkill", "ident", pointsIn(skill) + 1);
@@ -62,7 +62,7 @@ void CCMasterStrategyDialog::allocate(const CCXMLData& skill) {
 void CCMasterStrategyDialog::iconTouched(const CCXMLData& skill) {
     MasterSkillPage::iconTouched(skill);
     const auto id = uint32_t(idOf(skill));
-    if (m_taps.isHasty(id)) return;  // it would make none active
+    if (m_taps.isHasty(id)) return;  // a double tap would deactivate the strategy again
     request(Packet_C2S_MasterSelectTaolueSkill{id == G::s_allocTaolvSkill.skillId ? 0 : id},
             {S_2_C_MASTER_SELECT_TAOLUE_SKILL}, &CCMasterStrategyDialog::shown, Quietly);
 }

@@ -66,7 +66,7 @@ int MasterSkillPage::pointsIn(const CCXMLData& skill) const {
 void MasterSkillPage::showSkills() {
     discard(m_panel);
     discard(m_menu);
-    // The rows keep their places and sizes, however far the picture is stretched.
+    // The rows are on a node of their own. Otherwise they would be stretched together with the picture.
     m_panel = add(this, make<CCNode>(), {400 - 777 / 2.f, 210 - 305 / 2.f});
     stretched(addSprite(m_panel, "UI/a/a671.png", {}, BottomLeft), {777, 305});
     m_menu = add(this, make<MyMenuNotPass>(), {}, 6);
@@ -161,5 +161,6 @@ void MasterSkillPage::reset() {
     request(Packet_C2S_ResetMasterSkill{m_branch, hasOptions && G::s_isSelectChildIdReset,
                                         hasOptions && G::s_isSelectBosmReset},
             {S_2_C_MASTER_RESET_SKILL}, done, Quietly);
-    send(Packet_C2S_MasterLoadAllInfo());  // for the other screens, also where he closes the page now
+    // Updates the data for other screens, even if the player closes this page now.
+    send(Packet_C2S_MasterLoadAllInfo());
 }

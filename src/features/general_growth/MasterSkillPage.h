@@ -1,4 +1,4 @@
-// One branch of the lord's skills: its points are spent one by one, and given back for gold.
+// One branch of the lord's skills. The player spends its points one by one, and can pay gold to get them back.
 #pragma once
 #include <map>
 
@@ -9,10 +9,10 @@ protected:
     enum Branch : uint8_t { Attack = 1, Defence, Economy, Universal, Strategy };
     explicit MasterSkillPage(Branch branch);
 
-    // What the strategies do in another way. `y` is the height of the row on the page.
+    // The page of the strategies overrides these functions. `y` is the height of the skill's row on the page.
     virtual int idOf(const CCXMLData& skill) const { return skill.number("effectType"); }
     virtual std::string pointsLeftText() const { return game_str("master.system.text3", m_left); }
-    virtual bool addValues(const CCXMLData& skill, float y);  // answers whether it can rise
+    virtual bool addValues(const CCXMLData& skill, float y);  // true if the skill can rise further
     virtual void iconTouched(const CCXMLData& skill) { toast(skill.text("desc")); }
     virtual void allocate(const CCXMLData& skill);
     virtual void shown() {}
@@ -34,6 +34,6 @@ private:
     void reset();
 
     const Branch m_branch;
-    std::map<int, int> m_points;  // by skill
+    std::map<int, int> m_points;  // the key is the skill
     int m_total = 0;
 };

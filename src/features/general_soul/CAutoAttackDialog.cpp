@@ -24,7 +24,7 @@ int32_t CAutoAttackDialog::InitExplain(AutoAttackMode mode) {
         const char *afterCost, *afterCount;
     } modes[] = {
         {player.souls, 100, 100, 300, {0, 204, 255}, "politics.autoattacktext1_1", "politics.autoattacktext1_2"},
-        // Silver is told in ten thousands.
+        // The text shows the silver in units of 10,000.
         {player.silver, SacrificeSilver, 20, 200, Yellow, "politics.autoattacktext2_1", "politics.autoattacktext2_2"},
         {player.gold,
          prayerGold(),

@@ -1,4 +1,4 @@
-// Asks how many attacks the older soul dialog is to make by itself.
+// Asks the player how many automatic attacks the older soul dialog should make.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -12,7 +12,7 @@ public:
     CAutoAttackDialog(Callback<int> confirmed, AutoAttackMode mode, const std::string& title);
 
 private:
-    // Answers how many attacks the player can pay for.
+    // Returns how many attacks the player can pay for.
     int32_t InitExplain(AutoAttackMode mode);
     void UpdateExplain(int count);
 

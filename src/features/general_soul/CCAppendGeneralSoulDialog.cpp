@@ -38,12 +38,12 @@ CCAppendGeneralSoulDialog::CCAppendGeneralSoulDialog() {
     addSlots();
     m_generalsPanel->follow({this, &CCAppendGeneralSoulDialog::updataSoulInfo});
     m_generalsPanel->loadGenerals();
-    // An automatic attack goes on below.
+    // The soul dialog below may still be making automatic attacks, which change these numbers.
     await({S_2_C_GENERAL_SOUL_INFO}, &CCAppendGeneralSoulDialog::showOwned, EachTime);
 }
 void CCAppendGeneralSoulDialog::setGeneralSoulDialogRef(CCGeneralSoulDialog* dialog) { m_generalSoulDialog = dialog; }
 
-// Souls are neither put on nor reset here any more: none of these buttons acts.
+// These buttons do nothing, because souls are no longer equipped or reset in this dialog.
 void CCAppendGeneralSoulDialog::addSlots() {
     CCMenu* menu = add(this, make<MyMenu>());
     for (size_t i = 0; i < m_slots.size(); ++i) {

@@ -1,4 +1,4 @@
-// The four souls of one general, beside those that the player owns. Only the older soul dialog opens it.
+// Shows the four souls of a general, and those that the player owns. Only the older soul dialog opens it.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -105,7 +105,7 @@ void CCGeneralSoulDialog::addStars(CCMenu* menu) {
 }
 
 void CCGeneralSoulDialog::updataInfo() {
-    // Until an attack is answered, the amounts before it tell which beast it has won.
+    // Keep the old amounts until the attack is answered. Comparing them with the new ones tells which beast was won.
     if (m_isAttacking) return;
     const auto& info = G::preGeneralSoulInfo = G::generalSoulInfo;
     for (size_t beast = 0; beast < m_beastValueLabels.size(); ++beast)
@@ -164,7 +164,7 @@ bool CCGeneralSoulDialog::hasSoulsFor(int star) {
     return !lacksSouls;
 }
 
-// The server has no message for either of these two: all that their boxes do is to remember the tick.
+// The server has no messages for the sacrifice and the prayer. So these questions only store whether to ask again.
 void CCGeneralSoulDialog::sacrifice() {
     if (!canProtect() || !hasSoulsFor(SacrificeStar)) return;
     if (G::charInfo.silver < SacrificeSilver) return warn("politics.lackmoney");
@@ -199,7 +199,8 @@ void CCGeneralSoulDialog::attacked(int star, bool wasProtected) {
                          : wasFought && G::generalsoulBattle.npc_name.str() ==
                                             game_str(numberedKey("politics.bbname%d", int(i) + 1)))
             beast = i;
-    // Without a battle or a gain the attack was refused, whatever the last battle said.
+    // If there was neither a battle nor a gain, the server has refused the attack. `generalsoulBattle` is then an older
+    // battle.
     const bool isWon = wasProtected ? wasFought || beast : wasFought && G::generalsoulBattle.iswin == 1;
     if (isWon && beast && !isTicked(m_skipButton)) return showWin(star, *beast);
     if (!isWon) {
@@ -229,7 +230,8 @@ void CCGeneralSoulDialog::onComfirm(int attacks) {
     m_autoAttackLabel->setString(game_str(m_isAutomatic ? "politics.autoattackstop" : "politics.autoattack"));
     if (!m_isAutomatic || isAsking(S_2_C_GENERAL_SOUL_INFO)) return;
 
-    // Silver and gold begin at the star of their shortcut, which cannot be lit from here.
+    // Automatic attacks for silver or gold start at the star of the sacrifice or the prayer. The player can't light
+    // these stars in this dialog.
     const int lowest = m_autoType == AUTO_ATTACK_BY_SOUL    ? 0
                        : m_autoType == AUTO_ATTACK_BY_MONEY ? SacrificeStar
                                                             : PrayStar;

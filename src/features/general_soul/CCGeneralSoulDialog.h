@@ -10,10 +10,10 @@ class CCGeneralSoulDialog : public Dialog {
 public:
     CCGeneralSoulDialog();
 
-    // Shows the last reply, and goes on with the automatic attack.
+    // Shows the last reply, and continues the automatic attacks.
     void updataInfo();
 
-    // The four beasts count from 0, in the order of the messages.
+    // `beast` is 0 to 3, in the order of the fields in the messages.
     static void addBeast(CCNode* parent, size_t beast, CCPoint at);
     template <class Message>
     static int32_t valueOf(const Message& message, size_t beast) {
@@ -31,7 +31,7 @@ private:
     std::string autoTypeText() const;
 
     void warn(const std::string& key);
-    // Each tells the player what he lacks.
+    // True if the player can pay. Otherwise these functions also show what he lacks.
     bool canProtect();
     bool hasSoulsFor(int star);
     void sacrifice();

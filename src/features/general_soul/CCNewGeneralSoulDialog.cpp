@@ -26,7 +26,7 @@ static const Opens<CCNewGeneralSoulDialog> NAMELESS{[] { CCNewGeneralSoulDialog:
 namespace {
 enum SoulButton { CloseSouls = 1, InjectSouls, ResetSouls, LockSouls, UnlockSouls, SoulRules, SkipCountUp };
 enum SoulBox { LockBox = 1, UnlockBox, StayLockedBox };
-// Each beast has two ids from `FirstFlash` on: its flash, and the step that follows it.
+// From `FirstFlash` on, each beast has two ids: one for its flash, and one for the animation after the flash.
 enum SoulAnimation { SoulCentre, Locking, Unlocking, FirstFlash };
 
 constexpr CCPoint SoulCentreAt{580, 285};
@@ -52,7 +52,8 @@ void CCNewGeneralSoulDialog::OnInitUi() {
     addSpriteFrame(this, "xwh_bj.jpg", {400, 240});
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 50);
     if (!m_infoReceived) {
-        // The dialog covers everything: a silent server must not keep the player here.
+        // Offer a close button after three seconds. The dialog covers the screen, so the player would be stuck if the
+        // server doesn't answer.
         runAction(Do::sequence({Do::wait(3), Do::call([this, menu] { addTextBtn(menu, CloseSoulsButton); })}));
         return send(Packet_C2S_GeneralSoulInfo());
     }
@@ -70,7 +71,9 @@ void CCNewGeneralSoulDialog::play(const std::string& effect, int frames, CCPoint
     const std::string sheet = "Image/Anim/" + effect + ".plist";
     m_sheets.try_emplace(sheet, sheet);
     addAnimation(this, sheet, effect + "_00", frames, at, id, id == SoulCentre);
-    SpriteFrameCache::shared().removeSheet(sheet);  // the animation's own use would keep it beyond the dialog
+    // `addAnimation` has added the sheet a second time. Without this call it would stay loaded after the dialog has
+    // closed.
+    SpriteFrameCache::shared().removeSheet(sheet);
 }
 
 void CCNewGeneralSoulDialog::addBoards() {
@@ -159,7 +162,8 @@ void CCNewGeneralSoulDialog::OnClick(int tag) {
 }
 
 void CCNewGeneralSoulDialog::OnOKDialog(int box, bool, bool cancelled) {
-    // One message does all three: where the lock has changed since the question, it would do the opposite.
+    // The same message starts, ends and restores the lock. If the lock has changed since the question, the message
+    // would do the opposite.
     if (cancelled || (box == UnlockBox) != (model.lockTimestamp == SoulModel::NoEnd)) return;
     if (box != LockBox) return turnLock();
     if (m_lockBtn) m_lockBtn->setVisible(false);
@@ -170,7 +174,8 @@ void CCNewGeneralSoulDialog::turnLock() {
     request(Packet_C2S_GeneralSoulLock(), {S_2_C_GENERAL_SOUL_INFO});
     if (m_lockBtn) rest(m_lockBtn.get(), S_2_C_GENERAL_SOUL_INFO);
 }
-// What the player has confirmed holds, though the animation before it is cut short.
+// The lock is requested after its animation. If the animation is cut short, request it now, because the player has
+// already confirmed it.
 void CCNewGeneralSoulDialog::lockAtLast() {
     if (std::exchange(m_isLocking, false) && model.lockTimestamp != SoulModel::NoEnd) turnLock();
 }
@@ -190,7 +195,7 @@ void CCNewGeneralSoulDialog::inject(int count) {
         showGains(1, "generalsoul.text15_1", SoulModel::SoulsEach * count);
     };
     request(Packet_C2S_GeneralSoulLevelUp{uint32_t(count)}, {S_2_C_GENERAL_SOUL_EQUIP_INFO}, injected, Quietly);
-    // The answer tells what the beasts gain, not the levels that they reach, and it may be lost.
+    // The first answer contains the gains of the beasts, but not their new levels, and it may be lost.
     request(Packet_C2S_GeneralSoulInfo(), {S_2_C_GENERAL_SOUL_INFO});
     tellForceChange();
 }
@@ -204,7 +209,7 @@ void CCNewGeneralSoulDialog::reset(int option) {
         const auto& gains = G::generalSoulEquipInfo;
         showGains(2, "generalsoul.text16_1",
                   int32_t(int64_t(gains.dragon) + gains.tiger + gains.suzaku + gains.basaltic));
-        // The levels that are to be counted up come before this answer or after it.
+        // The new levels arrive before this answer or after it. If they are already here, show them now.
         model.resetToShow = type;
         if (m_hasNews) Refresh();
     };

@@ -1,4 +1,4 @@
-// The five soul beasts around their lock, with what each adds to the player's generals.
+// Shows the five soul beasts and what each of them adds to the player's generals. A lock protects them from resets.
 #pragma once
 #include <map>
 
@@ -10,9 +10,10 @@ class CCNewGeneralSoulDialog : public CCDialogUiExt<CCNewGeneralSoulDialog> {
 public:
     SoulModel model;
 
-    // Asked by the small dialogs. The answer ends them, and tells its gains also where they have been closed meanwhile.
+    // Called by the small dialogs. The server's answer closes them and shows the gains, even if the player has closed
+    // them before.
     void inject(int count);
-    void reset(int option);  // 0 for all beasts, else the ident of the one that keeps what it has
+    void reset(int option);  // 0 resets all beasts, otherwise the beast with this ident keeps its experience
 
 private:
     void OnInit() override;
@@ -54,5 +55,5 @@ private:
     Weak<CCNode> m_tipPanel;
     std::array<CCLabel*, 4> m_tipLabels{};
     bool m_infoReceived = false, m_skipsAnimation = false, m_isLocking = false;
-    bool m_hasNews = false;  // since the last reset was asked for
+    bool m_hasNews = false;  // true if new levels have arrived since the last reset was requested
 };

@@ -1,4 +1,4 @@
-// Asks how many times five soul points are to be fed to the beasts.
+// Asks the player how many portions of five soul points he wants to feed to the beasts.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -1,4 +1,4 @@
-// The rules of the soul beasts.
+// Explains the rules of the soul beasts.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 #include "ui/HelpText.h"

@@ -1,4 +1,4 @@
-// Offers a reset of all beasts for silver, or one that names a beast for gold on top.
+// Resets the experience of all beasts for silver. If the player also pays gold, one beast keeps its experience.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 
@@ -12,7 +12,7 @@ class CCNewGeneralSoulResetDialog : public CCDialogUiExt<CCNewGeneralSoulResetDi
     void OnClick(int tag) override;
     void reset();
 
-    std::optional<int> m_selected;  // 0 for all, else the ident of a beast
+    std::optional<int> m_selected;  // 0 for all beasts, otherwise the ident of the beast that keeps its experience
     CCMenuItem* m_reset = nullptr;
     int64_t m_costCoin = 0, m_costGold = 0;
 };

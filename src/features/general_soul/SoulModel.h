@@ -1,4 +1,4 @@
-// The five soul beasts, and what the main dialog knows of them and shares with those that it opens.
+// Data about the five soul beasts. The main dialog shares it with the small dialogs that it opens.
 #pragma once
 #include <array>
 #include <string>
@@ -16,7 +16,7 @@ struct SoulBeast {
 
     std::string bonus(const std::string& value) const { return sign + value + (isPercent ? "%" : ""); }
 };
-// In the order of their idents in the table, which is neither that of their pictures nor that of the message.
+// Sorted by their idents in the table. Their pictures and the fields of the message have other orders.
 extern const std::array<SoulBeast, 5> SoulBeasts;
 
 struct SoulModel {
@@ -26,7 +26,7 @@ struct SoulModel {
         std::string desc, bonus, nextBonus;
     };
 
-    // From the last reply and the table.
+    // Updates the data from the last reply and the table.
     void parseSoulInfo();
     void countDown();
     bool isAllMaxLvl() const;
@@ -36,5 +36,5 @@ struct SoulModel {
     int32_t lockTimestamp = NoEnd;
     int64_t lockLeftTime = 0;
     int lastInjected = 0, lastResetOption = 0;
-    int resetToShow = NoReset;  // the type of the reset whose levels have not been counted up yet
+    int resetToShow = NoReset;  // type of the last reset whose new levels were not animated yet
 };

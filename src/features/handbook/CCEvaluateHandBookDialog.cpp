@@ -38,7 +38,7 @@ void CCEvaluateHandBookDialog::OnInitScrollView(std::vector<InitViewStu>& views)
 void CCEvaluateHandBookDialog::chooseTag(int evaluateId) { m_json["evaluateId"] = evaluateId; }
 void CCEvaluateHandBookDialog::OnClick(int tag) {
     if (tag == CloseButton) return Close();
-    if (isAsking(S_2_C_GENERAL_EVALUATE_ADD)) return;  // another tag would be a second evaluation
+    if (isAsking(S_2_C_GENERAL_EVALUATE_ADD)) return;  // otherwise the player could give a second tag
     request(
         Protocol::Packet_C2S_GeneralEvaluateAdd{m_json["generalId"].asInt(), m_json["evaluateId"].asInt()},
         {S_2_C_GENERAL_EVALUATE_ADD}, [] {}, Quietly);
@@ -51,7 +51,7 @@ bool CCEvaluateHandBookDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// The tags, three in a row. The first of the table is not on offer.
+// The list of tags, with three in a row. It leaves out the first tag of the table.
 
 CCSize CCEvaluateHandBookView::OnInit() {
     std::vector<CCXMLData> tags = CCDataTools::getGeneralDes();

@@ -1,4 +1,5 @@
-// The player gives a general one tag, once. The model has "generalId", and "evaluateId" when a tag is chosen.
+// The player rates a general with a tag. He can do this only once for each general. The model contains "generalId", and
+// also "evaluateId" when a tag is selected.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -80,7 +80,7 @@ void CCHandBookDialog::TextFieldSearchCallback(int) {
 }
 bool CCHandBookDialog::OnCmdIdObserver(int id) {
     if (id == S_2_C_GENERAL_USED_INFO) {
-        // The player may have turned the page or typed a search before the figures came.
+        // Keep the page if the player has already chosen one or typed a search.
         if (m_selectIndex == NoPage) m_selectIndex = FirstPage;
         RefreshView(0);
     } else if (id == S_2_C_GENERAL_USER_NUM) {
@@ -91,7 +91,7 @@ bool CCHandBookDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// The general who is shown: layout
+// The details of the selected general: layout
 
 void CCHandBookDialog::addDetails(CCNode* back) {
     const float scaleX = G::scaleX, scaleY = G::scaleY;
@@ -104,7 +104,8 @@ void CCHandBookDialog::addDetails(CCNode* back) {
     m_valueLabels.clear();
     m_tagNodes.clear();
 
-    // The view is placed in points of the screen; its boxes are moved back by as much.
+    // The positions below are relative to the dialog. `shift` converts them to positions in the scrolling view, whose
+    // place depends on the screen's scale.
     const float shift = float(int(430 * scaleX));
     m_headFrame = addSprite(content, "UI/a/a113.png", {480 - shift, 561});
     CCSprite* nameBox = addSprite(content, "UI/a/a815_1.png", {630 - shift, 560});
@@ -147,12 +148,12 @@ void CCHandBookDialog::addAttributes(CCNode* box) {
     m_soldierTypeLabel = addLabel(box, "", {420, 30}, White, AlignLeft);
     addLabel(box, game_str("general.handbook.text7"), {25, 10});
 }
-// Buttons that are scrolled out of sight take no touches.
+// These buttons ignore taps while they are scrolled out of view.
 CCMenu* CCHandBookDialog::addDetailMenu(CCNode* box, CCMenu* menu, int z) const {
     return add(box, keptInView(menu, m_details), {}, z);
 }
 
-// Values
+// The details of the selected general: values
 
 std::vector<CCXMLData> CCHandBookDialog::getGeneralInfoByName(const std::string& name) {
     auto generals = CCDataTools::getXMLRootData(XML_NAME::General).children("General", "name", name);
@@ -188,7 +189,7 @@ void CCHandBookDialog::updateGeneralInfo(int generalId) {
     showNamesakes(getGeneralInfoByName(general.text("name")));
     m_generalId = generalId;
     if (std::exchange(G::s_generalInHandBook, uint32_t(generalId)) != uint32_t(generalId)) {
-        G::s_generalEvaluateInfo.tags.clear();  // those of the one before
+        G::s_generalEvaluateInfo.tags.clear();  // they belong to the previous general
         createTag();
     }
     Protocol::send(Protocol::Packet_C2S_GeneralEvaluateInfo{generalId});
@@ -215,7 +216,7 @@ void CCHandBookDialog::headIconsCallback(CCObject* sender) {
     updateGeneralInfo(static_cast<CCMenuItem*>(sender)->getTag());
 }
 
-// The three tags that were given most often, in the order of their numbers.
+// Shows the three most frequent tags, sorted by their ids.
 void CCHandBookDialog::createTag() {
     static constexpr CCPoint slots[] = {{79, 41}, {223, 41}, {79, 17}};
     for (CCNode* old : std::exchange(m_tagNodes, {})) old->removeFromParent();

@@ -1,5 +1,5 @@
-// Every general of the game: a list by camp or by popularity, a search, and beside them all about one of them.
-// CCHandBookDialogExt opens it.
+// Lists all generals of the game by camp or popularity, has a search, and shows the details of one general. Open it
+// with CCHandBookDialogExt, which first downloads the pictures.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 
@@ -10,11 +10,11 @@ class CCHandBookDialog : public CCDialogUiExt<CCHandBookDialog> {
 public:
     CCHandBookDialog();
     void updateGeneralInfo(int generalId);
-    // Those of this name who can be obtained, by their numbers.
+    // The generals with this name whom the player can obtain, sorted by id.
     static std::vector<CCXMLData> getGeneralInfoByName(const std::string& name);
 
 private:
-    // A page's button has its number and one.
+    // The tag of a page's button is the number of the page plus 1.
     enum Tag {
         CloseButton = 1,
         FirstPageButton,
@@ -40,14 +40,14 @@ private:
     void createTag();
 
     int m_selectIndex = NoPage, m_generalId = 0;
-    bool m_isOtherList = false;  // the player has asked for it; otherwise news only draw the same one again
+    bool m_isOtherList = false;  // true if the player has selected another list, false if new data redraws the same one
     bool m_hasRates = false;     // the number of players was known when the list was drawn
-    std::string m_searchKey;     // of the list; the player may be typing the next
+    std::string m_searchKey;     // the search text of the visible list; the player may already be typing the next
     TextFieldTTFDefaultTest* m_searchField = nullptr;
 
     CCScrollView* m_details = nullptr;
     CCSprite *m_headFrame = nullptr, *m_tagBox = nullptr, *m_sameNameBox = nullptr;
     CCLabel *m_nameLabel = nullptr, *m_rateLabel = nullptr, *m_skillLabel = nullptr, *m_soldierTypeLabel = nullptr;
-    std::vector<std::pair<CCLabel*, const char*>> m_valueLabels;  // each with the attribute that it shows as it is
+    std::vector<std::pair<CCLabel*, const char*>> m_valueLabels;  // each label with the table's attribute that it shows
     std::vector<CCNode*> m_tagNodes;
 };

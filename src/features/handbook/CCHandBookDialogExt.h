@@ -1,4 +1,4 @@
-// The way into the handbook: it fetches the pictures, opens CCHandBookDialog and goes.
+// Opens the handbook: downloads the pictures, opens CCHandBookDialog, and closes itself.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -25,7 +25,7 @@ std::string CCHandBookView::addBili(float rate) {
     return to_str(double(std::strtof(rounded.c_str(), nullptr))) + "%";
 }
 
-// Where nobody of this camp fits the search, it goes on through the others.
+// If no general of this camp matches the search, this searches the next camps.
 std::vector<CCXMLData> CCHandBookView::getGeneralInfoByGeneralType(int camp) const {
     constexpr int camps = 5;
     const std::vector<CCXMLData> all = CCDataTools::getXMLRootData(XML_NAME::General).children("General");

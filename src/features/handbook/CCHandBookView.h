@@ -1,4 +1,4 @@
-// The generals of one camp, three in a row, each with the share of the players who use him.
+// Lists the generals of one camp, with the percentage of players who use each of them.
 #pragma once
 #include "features/handbook/HandBookList.h"
 
@@ -6,7 +6,7 @@ class CCHandBookView : public HandBookList {
 public:
     CCHandBookView(int camp, std::string searchKey) : m_camp(camp), m_searchKey(std::move(searchKey)) {}
 
-    // 1 is all players; 0 as long as their number is not known.
+    // Returns the share of players who use the general, from 0 to 1. It is 0 if the number of players is unknown.
     static float getGeneralUserRate(int generalId);
     static float getCombinedRate(const std::vector<CCXMLData>& generals);  // 1 at most
     static std::string getGeneralUserNum(int generalId) { return addBili(getGeneralUserRate(generalId)); }

@@ -1,4 +1,4 @@
-// The twenty generals whom most players use.
+// Lists the twenty generals whom most players use.
 #pragma once
 #include "features/handbook/HandBookList.h"
 

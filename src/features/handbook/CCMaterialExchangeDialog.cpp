@@ -19,9 +19,9 @@ private:
     void addOffer(CCMenu* menu, const CCXMLData& offer, CCPoint at);
 
     static constexpr int Highlight = 666;
-    std::map<int, CCMenuItem*> m_materialItems;  // by the numbers of their offers
+    std::map<int, CCMenuItem*> m_materialItems;  // the key is the offer's `ident`
     CCMenuItem* m_selectedItem = nullptr;
-    const int m_chosen;  // before the list was built anew
+    const int m_chosen;  // the offer that was selected before the list was rebuilt
 };
 
 static const Opens<CCMaterialExchangeDialog> NAMELESS{[] { CCMaterialExchangeDialog::addDialogToScene(); }};
@@ -67,7 +67,7 @@ bool CCMaterialExchangeDialog::OnCmdIdObserver(int) {
     return true;
 }
 
-// The offers, two in a row
+// The list of offers, with two in a row
 
 CCSize CCMaterialExchangeView::OnInit() {
     const std::vector<CCXMLData> offers = CCDataTools::getMaterialExchangeInfo();

@@ -1,4 +1,4 @@
-// Special materials are exchanged for one another. The model's "clickIndex" is the chosen offer.
+// The player exchanges special materials for others. "clickIndex" in the model is the selected offer.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

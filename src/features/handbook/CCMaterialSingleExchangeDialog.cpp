@@ -35,7 +35,8 @@ void CCMaterialSingleExchangeDialog::OnClick(int tag) {
                 {S_2_C_EPIPHANY_MATERIAL_EXCHANGE}, &CCMaterialSingleExchangeDialog::answered);
     if (tag == CloseButton) Close();
 }
-// The new amounts may come after the answer: until then another press must not give the same again.
+// The new amounts may arrive after the answer. So set the slider back. Otherwise a second tap would repeat the
+// exchange.
 void CCMaterialSingleExchangeDialog::answered() {
     m_slider->setShare(0);
     updateExchangeNum(0);

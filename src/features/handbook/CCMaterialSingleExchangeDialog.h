@@ -1,5 +1,5 @@
-// The amount of one exchange is chosen with a slider: two of the one material for one of the other. The model's
-// "clickIndex" is the offer.
+// The player chooses with a slider how much of a material he exchanges. He gets one unit of the other material for two.
+// "clickIndex" in the model is the offer.
 #pragma once
 #include "config/Reward.h"
 #include "ui/CCDialogUiExt.h"
@@ -17,7 +17,7 @@ class CCMaterialSingleExchangeDialog : public CCDialogUiExt<CCMaterialSingleExch
     void updateExchangeNum(int64_t given);
 
     Reward m_displaceInfo, m_replaceInfo;
-    CCLabel* m_exchangeLabel = nullptr;  // missing where a material is not a special one
+    CCLabel* m_exchangeLabel = nullptr;  // null if one of the materials is not a special one
     Slider* m_slider = nullptr;
     int32_t m_ident = 0, m_exchangeNum = 0;
 };

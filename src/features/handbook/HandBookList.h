@@ -1,4 +1,4 @@
-// What the lists of the handbook share: one of their buttons is chosen and stays highlighted.
+// Base class of the lists in the handbook. The selected entry stays highlighted.
 #pragma once
 #include <map>
 
@@ -6,15 +6,15 @@
 
 class HandBookList : public CCDialogViewUiExt {
 public:
-    // A list that is built anew by news keeps what was chosen, if it still has it.
+    // Sets the entry that is selected first, if the list has it. So a rebuilt list can keep its selection.
     void prefer(int ident) { m_preferred = ident; }
-    // As far down as the one before, however long they are.
+    // Scrolls as far from the top as the previous list, even if that one had another length.
     void scrollAs(const CCScrollView& before) { m_down = before.getContentOffset().y - before.minOffset().y; }
     void onEnter() override;
 
 protected:
     CCMenuItem* addChoice(int ident, const Frames& frames, CCPoint at);
-    // Who may be preferred though he has no button of his own.
+    // Makes `button` the one to select if `prefer` was called with an entry that has no button of its own.
     void standFor(int ident, CCMenuItem* button) { m_itemMap.emplace(ident, button); }
     void chooseFirst();
     virtual void chosen(int ident) = 0;

@@ -1,10 +1,10 @@
-// The special materials, which are counted apart.
+// The special materials, which the server counts separately from the items.
 #pragma once
 #include "config/Reward.h"
 #include "ui/Widgets.h"
 
 inline constexpr ccColor3B Wheat{244, 244, 146};
 
-// Shows a material around a point, with its name and how many the player has. It has no
-// name where the number is not a special material's.
+// Shows a material at this point, with its name and how many of it the player has. The result has no name if the id is
+// not that of a special material.
 Reward addMaterial(Widgets& screen, CCNode* parent, CCPoint at, int materialId);

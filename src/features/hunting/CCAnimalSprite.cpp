@@ -12,7 +12,7 @@
 
 using namespace Protocol;
 
-static constexpr float ShotSeconds = 0.18f;  // until it shows on the animal
+static constexpr float ShotSeconds = 0.18f;  // time until a shot shows its effect on the animal
 
 CCAnimalSprite::CCAnimalSprite(uint32_t id, CCHuntingDialog* dialog)
     : m_id(id), m_info(CCDataTools::getHuntingAnimal(int(id))), m_maxHitPoints(m_info.number("hp")), m_dialog(dialog) {
@@ -23,7 +23,7 @@ CCAnimalSprite::CCAnimalSprite(uint32_t id, CCHuntingDialog* dialog)
     if (CCAction* run = play("_2_", 0.1f)) runAction(Do::forever(run));
 }
 void CCAnimalSprite::buildBar() {
-    constexpr int below[] = {10, 30, 20, 40, 0, 35};  // its upper edge, for each animal
+    constexpr int below[] = {10, 30, 20, 40, 0, 35};  // distance of the bar from the animal's upper edge, by animal
     m_bar = addSpriteFrame(this, "b06.png", {});
     if (m_id >= 1 && m_id <= std::size(below))
         m_bar->setPosition(middle(this).x, getContentSize().height - float(below[m_id - 1]));
@@ -44,7 +44,7 @@ CCAction* CCAnimalSprite::play(const char* look, float frameSeconds) const {
                        float(frames) * frameSeconds);
 }
 
-// Each animal has its time for the whole way, however long that is.
+// The animal runs the whole path in `aliveTime` seconds, whatever the length of the path.
 void CCAnimalSprite::runPath() {
     const std::vector<int> paths = CCDataTools::splitNumbers(m_info.text("pathIds"), ',');
     const int path = paths.empty() ? 0 : paths[size_t(Chance::below(int(paths.size())))];

@@ -8,7 +8,7 @@ class CCSprite;
 class CCHuntingAnimalLayer : public CCLayer {
 public:
     explicit CCHuntingAnimalLayer(CCHuntingDialog* dialog);
-    // Nothing happens while the last shot is under way.
+    // Does nothing while the previous shot is still visible.
     void shoot(CCPoint at);
 
 private:

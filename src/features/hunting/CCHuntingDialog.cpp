@@ -71,7 +71,7 @@ void CCHuntingDialog::buildStartButtons() {
     if (hasTriple) addStart(TripleHunt, "d685.png", "dialog.hunting.text27", Amber, 0, 620);
 }
 
-// The player may try again; an answer still counts when it comes.
+// Tells the player that the server hasn't answered, and lets him try again. A late answer is still accepted.
 void CCHuntingDialog::tellSilence(float) {
     toast(game_str("notice.socket.error3"), Amber, {400, 320});
     if (m_runningLabel)
@@ -147,7 +147,7 @@ void CCHuntingDialog::showExperience() {
     setHunter(generalId);
 }
 
-// The field lies below the menus, and what they leave is a shot.
+// During a hunt, each touch that hits no button is a shot.
 bool CCHuntingDialog::ccTouchBegan(CCTouch* touch) {
     if (m_field)
         m_field->shoot(convertToNodeSpace(touch->getLocation()));
@@ -188,7 +188,7 @@ void CCHuntingDialog::start(int mode) {
     request(Packet_C2S_HuntingStart{uint8_t(mode)}, oneOf({S_2_C_HUNTING_START, S_2_C_HUNTING_FINISH}),
             &CCHuntingDialog::answered, Quietly);
 }
-// The server sends the animals, or how the hunt has ended.
+// The server answers with the animals to shoot, or with the result of a hunt that is already over.
 void CCHuntingDialog::answered() {
     unschedule(&CCHuntingDialog::tellSilence);
     if (takeMark(S_2_C_HUNTING_START))
@@ -201,7 +201,7 @@ void CCHuntingDialog::refill() {
     m_pointsLabel->setString(to_str(m_points));
 }
 void CCHuntingDialog::begin() {
-    if (m_field) return;  // he has asked for another: its animals join in
+    if (m_field) return;  // the player has started another hunt meanwhile, whose animals join this one
     refill();
     m_field = add(this, make<CCHuntingAnimalLayer>(this));
     m_runningLabel->setVisible(true);
@@ -218,7 +218,7 @@ void CCHuntingDialog::showResult() {
 }
 
 void CCHuntingDialog::reduceJS(int points) {
-    if (m_points == 0) return;  // the hunt ends
+    if (m_points == 0) return;  // the hunt is already ending
     m_points = std::max(0, m_points - points);
     m_pointsLabel->setString(to_str(m_points));
     updateBenefit();

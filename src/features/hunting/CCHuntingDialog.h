@@ -1,5 +1,5 @@
-// The hunting ground outside the city: a general goes hunting, and the player shoots what runs past him. Shots and
-// animals that escape cost points, and without points the hunt is over.
+// The player shoots animals that run past his general. Shots and escaped animals cost points. Without points, the hunt
+// is over.
 #pragma once
 #include <memory>
 
@@ -14,7 +14,7 @@ class CCHuntingDialog : public Dialog {
 public:
     CCHuntingDialog();
 
-    // What the hunt costs and brings while it goes on.
+    // Called during the hunt: the first takes points away, the second shows the rewards so far.
     void reduceJS(int points);
     void updateBenefit();
 

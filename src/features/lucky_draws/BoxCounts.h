@@ -1,4 +1,4 @@
-// How many boxes are to be bought, and how many to be opened one after the other.
+// Ask the player how many lucky boxes he wants to buy, or to open automatically.
 #pragma once
 #include "ui/Dialog.h"
 

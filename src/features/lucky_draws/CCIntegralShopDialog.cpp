@@ -42,7 +42,7 @@ void CCIntegralShopDialog::load() {
             EachTime);
     scheduleOnce(&CCIntegralShopDialog::closeIfEmpty, 10);
 }
-// Without its goods it has no close button either.
+// The close button appears together with the goods. If they don't arrive, the player would be stuck.
 void CCIntegralShopDialog::closeIfEmpty(float) {
     if (!m_shelf) removeFromParent();
 }
@@ -69,7 +69,7 @@ void CCIntegralShopDialog::exchange() {
     const std::string name = good->reward.count > 1 ? good->reward.caption() : good->reward.name;
     const auto order = [this, ident = good->ident] {
         m_shelf->markOrdered(ident);
-        // What is no longer on offer is answered with the goods that are.
+        // If the item is no longer for sale, the server answers with the current goods instead.
         request(Packet_C2S_ShopItemIntergateBuy{ident},
                 oneOf({S_2_C_SHOP_ITEM_INTERGATE_BUY, S_2_C_SHOP_ITEM_INTERGATE_INFO}));
     };

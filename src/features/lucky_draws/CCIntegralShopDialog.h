@@ -1,4 +1,4 @@
-// Where the points of the draws are spent.
+// A shop in which the player spends the points from his lucky draws.
 #pragma once
 #include "ui/Dialog.h"
 

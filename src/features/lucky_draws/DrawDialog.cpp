@@ -11,7 +11,7 @@
 
 using namespace Protocol;
 
-// The overlay goes on with what is left to be opened.
+// Allows the overlay to continue the automatic opening of boxes.
 DrawDialog::~DrawDialog() { G::s_isInLucyDialog = false; }
 
 CCSprite* DrawDialog::addCommon(const char* background, const Places& places) {
@@ -43,11 +43,13 @@ CCSprite* DrawDialog::addCommon(const char* background, const Places& places) {
     return back;
 }
 
-// The counters mean nothing without the description of the draw, and either may come first.
+// Loads the counters and the description of the draw. They may arrive in any order, and the counters need the
+// description.
 void DrawDialog::load(Waiting how) {
     G::s_isInLucyDialog = true;
-    if (G::s_autoOpenEvent != m_draw.activity) m_draw.isAutomatic = false;  // it would go on with these boxes
-    G::activityInfo.type = UINT32_MAX;  // what is there describes another activity, or an older day
+    // Stops the automatic run of another event, which would open these boxes.
+    if (G::s_autoOpenEvent != m_draw.activity) m_draw.isAutomatic = false;
+    G::activityInfo.type = UINT32_MAX;  // the old description may be that of another activity, or of another day
     const auto begin = [this] {
         readDescription();
         showCounters();
@@ -57,7 +59,7 @@ void DrawDialog::load(Waiting how) {
     isLoaded();
     schedule(&DrawDialog::autoOpenBoxListenner);
 }
-// Asks for what is missing, and again when a button needs it after it was lost.
+// True if the counters have arrived. Otherwise requests the data again, because a reply may have been lost.
 bool DrawDialog::isLoaded() {
     if (!m_boxCount->getString().empty()) return true;
     request(Packet_C2S_ActivityInfo{m_draw.activity}, {S_2_C_ACTIVITY_INFO});
@@ -88,7 +90,7 @@ void DrawDialog::buyBox() {
     addToScene(make<CCBuyBox>(m_draw.counters.bought, buy), 56);
 }
 
-// The counters may also come for another reason, just before those with the new boxes.
+// Waits until the number of boxes has grown. Counters without the new boxes may arrive first, for another reason.
 void DrawDialog::withNewBoxes(Callback<> then) {
     whenChanged([this] { return m_draw.counters.unopened > m_boxes; }, false, std::move(then));
 }
@@ -166,7 +168,8 @@ void DrawDialog::autoOpenBox() {
     if (m_boxes <= 0) return refuse("lucydial.notenoughtimes");
     const auto start = [draw = m_draw](int count) {
         G::s_autoOpenBoxTimes = count;
-        G::s_isAutoOpenBox = G::s_isAutoOpenSevenBox = false;  // all runs share one count
+        // Stops the other draw's run, because both use the same counter.
+        G::s_isAutoOpenBox = G::s_isAutoOpenSevenBox = false;
         draw.isAutomatic = true;
         G::s_autoOpenEvent = draw.activity;
     };

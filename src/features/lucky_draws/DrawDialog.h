@@ -1,5 +1,5 @@
-// What the dial, the wheel and the lucky box share: boxes that are bought and opened, by hand or one after the other,
-// the chests that bring more of them, and the list of what has been won.
+// Base class of the lucky draws: the dial, the wheel and the lucky box. The player buys boxes and opens them, by hand
+// or automatically. Chests give him more boxes. A list shows what he has won.
 #pragma once
 #include <list>
 
@@ -24,9 +24,9 @@ protected:
     struct Places {
         const char *buyKey, *boxIcon;
         CCPoint buy, automatic;
-        float barX;  // of its middle
+        float barX;  // the middle of the bar
     };
-    // What the chests count.
+    // What opens the chests: gold that the player has spent, gold that he has bought, or both.
     enum Mode { NoChests, Spent, Paid, Both };
     static constexpr size_t Slots = 10, Chests = 5;
 
@@ -38,15 +38,15 @@ protected:
     virtual void readDescription() = 0;
     virtual void showCounters();
     virtual void requestDraw() = 0;
-    virtual void announce() = 0;  // what has been won
+    virtual void announce() = 0;  // shows what the player has won
 
     void dialBegin();
     void takeBox();
-    bool isCounting() const;  // whether a purchase or a chest has no answer yet
+    bool isCounting() const;  // true while a purchase or an opened chest is unanswered
     static std::string winText(const Reward& won) { return won.name + " * " + std::to_string(won.count); }
     void addWin(const Reward& won, const char* captionKey = "lucydial.getreward");
 
-    // The draw is shown by a pointer over ten lights, or by a box.
+    // Subclasses show the draw with a pointer over ten lights, or with a box.
     void addPointer(CCSprite* wheel, const char* frame, const char* button);
     void addLights(CCSprite* wheel, CCPoint at, std::string (*frame)(int slot, bool isLit));
     void turnTo(uint32_t slot);
@@ -55,7 +55,7 @@ protected:
 
     const Draw m_draw;
     Mode m_mode = NoChests;
-    bool m_spreadsChests = true;  // over the whole bar, however few they are
+    bool m_spreadsChests = true;  // spreads the chests over the whole bar, even if there are only a few
     std::list<SheetInUse> m_sheets;
     CCMenu* m_menu = nullptr;
     CCSprite* m_box = nullptr;
@@ -87,7 +87,7 @@ private:
     CCNode* m_nextChest = nullptr;
     CCLabel *m_boxCount = nullptr, *m_autoCaption = nullptr;
     float m_firstChestX = 0;
-    int32_t m_boxes = 0;  // as they are shown
+    int32_t m_boxes = 0;  // the number of boxes that is visible
     int m_lastChest = -1, m_litSlot = -1;
     bool m_isTurning = false, m_showsStop = false;
 };

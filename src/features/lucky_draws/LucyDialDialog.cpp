@@ -22,7 +22,7 @@ static const Opens<LucyDialDialog> NAMELESS;
 static const Until NAMELESS(AnotherRole, G::spinStartTime, G::spinEndTime, G::spinReward, G::spinExpendNum,
                             G::spinPayNum, G::s_isAutoOpenBox, G::s_isAutoOpenSevenBox);
 
-// Answers the chests that count what is paid in.
+// Reads the description of the dial. Returns the chests that open when the player buys gold.
 static std::vector<std::vector<std::string>> readDial(int64_t startTime, int64_t endTime, const std::string& text) {
     G::spinStartTime = startTime;
     G::spinEndTime = endTime;
@@ -84,7 +84,7 @@ void LucyDialDialog::build() {
     load(WithIndicator);
 }
 
-// The server may also have described the dial in a message of its own.
+// The description may also have arrived in a message of its own.
 bool LucyDialDialog::isDescribed() const {
     return DrawDialog::isDescribed() || G::s2c_msg[S_2_C_ACTIVITY_ROTARY_DRAW_INFO];
 }
@@ -140,7 +140,7 @@ void LucyDialDialog::announce() {
     addWin(won);
 }
 
-// While the box is held it shows what it may hold.
+// A touch on the box shows its possible rewards.
 bool LucyDialDialog::ccTouchBegan(CCTouch* touch) {
     if (!m_box) return true;
     const CCSize size = m_box->getContentSize();

@@ -24,7 +24,7 @@ static const Until NAMELESS(EachLogin, G::g_sevenSpinWinHaveShowExplain);
 
 static auto& chosenRows() { return G::g_activityRotaryDrawThirdLoad.rows; }
 
-// All rewards of a slot. Confirming without a choice is the way out.
+// The player chooses one of the possible rewards of a slot. If he selects none, the button just closes the dialog.
 class CCChooseSpinReward : public Dialog {
 public:
     CCChooseSpinReward(ChoiceDrawDialog* opener, size_t slot, const std::vector<Reward>& rewards) {
@@ -69,7 +69,7 @@ CCMenuItem* ChoiceDrawDialog::addPointsButton(CCPoint at) {
 void ChoiceDrawDialog::addPoints(CCMenuItem* button, CCPoint at) {
     CCSprite* icon = addSpriteFrame(button, "d914.png", at);
     m_points = addLabel(icon, "", {60, middle(icon).y}, White, AlignLeft, 18);
-    // The shop may have been closed since.
+    // Listen here, too, because a reply may arrive after the shop has closed.
     await(
         {S_2_C_SHOP_ITEM_INTERGATE_BUY}, [this] { setIntegralNum(G::s_shopItemIntegateBuy.points); }, EachTime);
     await(
@@ -99,7 +99,7 @@ void ChoiceDrawDialog::showSevenSpinChangeExplain(float) {
     bubble->runAction(Do::sequence({Do::wait(2), Do::remove()}));
 }
 
-// The special battle is described in the same words.
+// The description has the same format as that of the special battle.
 void ChoiceDrawDialog::readDescription() {
     SpecialBattle::readDescription();
     m_slots = G::s_sevenSpinReward;
@@ -147,7 +147,7 @@ void ChoiceDrawDialog::rewardItemDelegate(size_t slot, uint32_t choice) {
     if (change(slot, choice)) reportChoice();
 }
 void ChoiceDrawDialog::randRewardItem() {
-    if (isCounting()) return;  // the answer brings the choice of before
+    if (isCounting()) return;  // the reply will contain the old choice, and would overwrite the new one
     bool isChanged = false;
     for (size_t slot = 0; slot < m_slots.size(); ++slot)
         if (!m_slots[slot].empty()) isChanged |= change(slot, uint32_t(Chance::below(int(m_slots[slot].size()))));
@@ -197,7 +197,7 @@ void SevenSpinWinDialog::build() {
 }
 void SevenSpinWinDialog::readDescription() {
     ChoiceDrawDialog::readDescription();
-    G::s_getRewardExt.clear();  // the wheel gives none
+    G::s_getRewardExt.clear();  // the wheel gives no extra rewards
 }
 void SevenSpinWinDialog::placeIcon(CCMenuItem* icon, size_t slot) {
     static constexpr CCPoint itemPosition[Slots] = {{140, 230}, {198, 215}, {226, 170}, {229, 108}, {197, 63},

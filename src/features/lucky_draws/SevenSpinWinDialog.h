@@ -1,4 +1,5 @@
-// The draws in which the player chooses the reward of each of the ten slots, and earns points for their shop.
+// Draws in which the player chooses the reward of each of the ten slots. He also earns points, which he spends in a
+// shop.
 #pragma once
 #include "features/lucky_draws/DrawDialog.h"
 
@@ -9,7 +10,7 @@ public:
 protected:
     explicit ChoiceDrawDialog(uint32_t activity);
     void addTitle(CCSprite* back, const char* key, float drop);
-    void addButtons(CCPoint reroll, Callback<CCObject*> rules);  // the rules lie above
+    void addButtons(CCPoint reroll, Callback<CCObject*> rules);  // the button for the rules is above the other
     CCMenuItem* addPointsButton(CCPoint at);
     void addPoints(CCMenuItem* button, CCPoint at);
     void setIntegralNum(uint32_t points);
@@ -51,7 +52,7 @@ private:
     CCSprite* m_wheel = nullptr;
 };
 
-// A box in place of the wheel, with extras at every draw.
+// Shows a box instead of the wheel. Each draw also gives extra rewards.
 class NewSevenSpinWinDialog : public ChoiceDrawDialog {
 public:
     NewSevenSpinWinDialog();

@@ -50,7 +50,7 @@ TalkList::TalkList(CCPoint at, int visibleLines) : m_at(at) {
     setPosition(at.x * G::scaleX, at.y * G::scaleY);
     setViewSize({270 * G::scaleX, float(25 * visibleLines + 10) * G::scaleY});
     setDivisors(G::scaleX, G::scaleY);
-    // A win is noted before the extra that comes with it, and shown after it.
+    // Swap each pair of lines: a reward is stored before the extra reward that comes with it, but shown after it.
     const auto& wins = G::spinRewardTextVector;
     for (size_t line = 0; line < wins.size(); ++line) {
         const std::string won = wins[std::min(line ^ 1, wins.size() - 1)].caption();

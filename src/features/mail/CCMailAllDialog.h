@@ -1,4 +1,5 @@
-// The mail box, which has a tab for all letters, and one each for those of the game, those of players and reports.
+// The mail box. It has one tab for all letters, and one each for letters of the game, letters of players, and battle
+// reports.
 #pragma once
 #include "ui/CCDialogBase1.h"
 
@@ -15,7 +16,7 @@ protected:
 
 class CCMailAllDialog : public MailDialog {
 public:
-    explicit CCMailAllDialog(const std::string& recipient = "");  // to whom the player wants to write
+    explicit CCMailAllDialog(const std::string& recipient = "");  // starts a letter to this player
 };
 class CCMailSysDialog : public MailDialog {
 public:

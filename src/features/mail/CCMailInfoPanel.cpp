@@ -82,7 +82,7 @@ void CCMailInfoPanel::rewardTaken() {
     const auto& [mailId, result] = G::s_mailRewardReply;
     const auto content = G::mailInfoMap.find(mailId);
     if (content == G::mailInfoMap.end()) return;
-    // The letter may have been emptied before, by a request whose answer was lost: the list tells.
+    // If the server refuses, an earlier request may have taken the attachments. So reload the list.
     if (result != 1) return request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID});
     for (const Reward& reward : mailRewards(content->second.reward))
         if (!reward.name.empty())

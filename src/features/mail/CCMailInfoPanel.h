@@ -1,4 +1,4 @@
-// The right half of the mail box: a letter with its attachments, and what can be done with it.
+// The right half of the mail box: a letter with its attachments and buttons.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -6,10 +6,10 @@ class CCMailListPanel;
 class CCMailReplyPanel;
 class RewardList;
 
-// "event:9,Zhao" attacks Zhao.
+// A link in a letter. For example, "event:9,Zhao" attacks the player Zhao.
 struct MailLink {
     int kind = 0;
-    std::string argument{}, caption{};  // without a caption it leads nowhere
+    std::string argument{}, caption{};  // the caption is empty if the link is invalid
 };
 MailLink readMailLink(const std::string& text);
 
@@ -18,7 +18,7 @@ public:
     CCMailInfoPanel();
 
     void setReplyPanel(CCMailReplyPanel* panel) { m_replyPanel = panel; }
-    // Without it, letters whose attachments have been taken stay.
+    // If a list is set, letters are deleted when their attachments have been taken.
     void setMailListPanle(CCMailListPanel* panel) { m_mailListPanel = panel; }
 
     void updateInfo(uint64_t mailId);

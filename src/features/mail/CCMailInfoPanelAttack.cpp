@@ -1,4 +1,4 @@
-// An attack on the player whom a letter names.
+// The part of CCMailInfoPanel that attacks the player whom a letter links to.
 #include "engine/CCDirector.h"
 #include "features/area/CCBattleFailedGuide.h"
 #include "features/city/BeforeBattle.h"
@@ -12,7 +12,8 @@
 using namespace Protocol;
 
 void CCMailInfoPanel::attack(const std::string& name) {
-    constexpr int winter = 3;  // when nobody should pay for the end of a cool-down
+    // Attacks are impossible in winter. Check this before the player pays to end his cool-down.
+    constexpr int winter = 3;
     if (G::gameTime.season == winter) return toast(game_str("area.talk.canNotBattle"), Leaf, {400, 320});
     ask(game_str("dialog.mail.text9") + " " + name + "?", [this, name] {
         BeforeBattle::endCoolDown(this, [this, name] {

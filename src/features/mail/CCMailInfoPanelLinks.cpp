@@ -1,4 +1,4 @@
-// What the links in a letter open. Letters come from others: a link with values that nothing has opens nothing.
+// The part of CCMailInfoPanel that opens the links in a letter. It ignores links with invalid values.
 #include "engine/CCAction.h"
 #include "features/city/CFeudatoryInfoDialog.h"
 #include "features/mail/CCMailInfoPanel.h"
@@ -12,7 +12,7 @@ MailLink readMailLink(const std::string& text) {
     const std::vector<std::string> head = CCDataTools::mySplit(fields[0], ':');
     if (head.size() < 2) return {};
     MailLink link{std::atoi(head[1].c_str()), fields[1].substr(fields[1].starts_with(' '))};
-    const bool isName = !link.argument.empty() && link.argument.size() <= 36;  // longer ones nobody has
+    const bool isName = !link.argument.empty() && link.argument.size() <= 36;  // no player's name is longer
     if (link.kind == Lord && isName) link.caption = "[" + link.argument + "]";
     if (link.kind == Attack && isName) link.caption = "[" + game_str("dialog.mail.text9") + "]";
     if ((link.kind == ReportLink::Battle || link.kind == ReportLink::GroupBattle) && ReportLink(link.argument).isValid)
@@ -31,7 +31,7 @@ bool CCMailInfoPanel::ccTouchBegan(CCTouch* touch) {
     } else if (m_linkPopup->boundingBox().contains(at)) {
         return false;
     }
-    // All of it lies on the panel, wherever the finger is.
+    // Keep the whole popup on the panel, even if the finger is near an edge.
     const auto [width, height] = m_linkPopup->getContentSize();
     const CCSize panel = m_background->getContentSize();
     m_linkPopup->setPosition(std::min(std::max(at.x, width / 2), panel.width - width / 2), std::max(at.y, height));

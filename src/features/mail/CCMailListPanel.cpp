@@ -15,7 +15,7 @@ using namespace Protocol;
 
 enum { Delete = 1, DeleteAll, Write, PreviousPage, NextPage, FirstRow = 10, FirstCheckBox = 20 };
 
-// Null also for a letter that is no longer in the box.
+// Null if the letter's content has not arrived, or if the letter is no longer in the box.
 static const MailInfo* contentOf(uint64_t mailId) {
     const auto mail = G::mailInfoMap.find(mailId);
     return mail == G::mailInfoMap.end() || !G::mailIdTypesMap.contains(mailId) ? nullptr : &mail->second;
@@ -38,7 +38,8 @@ CCMailListPanel::CCMailListPanel(int kind, CCMailInfoPanel* infoPanel, CCMailRep
         addTextBtn(m_menu, {Write, "c47", "dialog.mail.new", {348, 35}});
 
     await({S_2_C_NEW_MAIL}, &CCMailListPanel::loadMailInfos, EachTime);
-    await({S_2_C_MAILLIST_ID}, &CCMailListPanel::loadMailInfos, EachTime);  // after a login
+    // The server also sends the list after each login.
+    await({S_2_C_MAILLIST_ID}, &CCMailListPanel::loadMailInfos, EachTime);
     await({S_2_C_DELMAIL_RES}, &CCMailListPanel::loadMailInfos, EachTime);
     loadMailInfos();
 }
@@ -76,7 +77,7 @@ void CCMailListPanel::turnPage(int by) {
         m_ticked.clear();
         m_openedMail = 0;
         m_infoPanel->clearInfos();
-        for (Row& row : m_rows) fill(row, 0);  // the new page may never come
+        for (Row& row : m_rows) fill(row, 0);  // clears the rows now, in case the new page never arrives
     }
     loadMailInfos();
 }
@@ -85,7 +86,7 @@ void CCMailListPanel::openMailTo(const std::string& name) {
     m_replyPanel->reply(name, "");
 }
 
-// Those of the page whose number it shows.
+// Returns the letters of the current page, and updates the page number.
 std::vector<uint64_t> CCMailListPanel::mailsOnPage() {
     std::vector<uint64_t> mails;
     for (const MailIdTypes* mail : G::mailIdTypes)
@@ -114,7 +115,8 @@ void CCMailListPanel::updatePageInfo() {
     std::erase_if(mails, isMissing);
     std::erase_if(m_ticked, isMissing);
 
-    // A new letter moves the rows, the last one to the next page, but what is read or ticked stays so.
+    // A new letter may move the others down, or to the next page. The open letter stays open, and ticked letters stay
+    // ticked.
     if (!contentOf(m_openedMail)) {
         m_openedMail = 0;
         m_infoPanel->clearInfos();
@@ -178,7 +180,7 @@ void CCMailListPanel::askToDeleteAll() {
         game_str("dialog.mail.text6"),
         [this] {
             G::delMailType = m_kind;
-            // Of letters that were never fetched only the server knows whether they have gone.
+            // The game doesn't know which letters were deleted if it has never loaded them. So request the list.
             request(Packet_C2S_DelAllMail{int8_t(m_kind)}, {S_2_C_DELMAIL_RES},
                     [this] { request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID}); });
         },
@@ -187,7 +189,7 @@ void CCMailListPanel::askToDeleteAll() {
 void CCMailListPanel::deleteMails(const std::vector<uint64_t>& ids) {
     for (uint64_t id : ids)
         request(Packet_C2S_DelMail{id}, {S_2_C_DELMAIL_RES}, [this, id] {
-            // Refused, maybe as it has gone before: the list tells.
+            // The server has refused. The letter may already be deleted, so request the list.
             if (contentOf(id)) request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID});
         });
 }

@@ -69,7 +69,7 @@ void CCMailReplyPanel::send() {
                  {m_bodyInput, BodyLength, "dialog.mail.error3"}};
     for (int i = 0; i < 3; ++i) {
         texts[i] = CCDataTools::substr(parts[i].input->getText(), 0, parts[i].most);
-        // It may do without a title, but not without a reader or words.
+        // The title may be empty, but not a single blank. The recipient and the text must not be empty.
         if (i == 1 ? texts[i] == " " : CCDataTools::trim(texts[i]).empty())
             return tell(game_str(parts[i].missing), OneLine, 60);
     }

@@ -1,4 +1,4 @@
-// Where the player writes a letter; it takes the place of the one that he reads.
+// The panel for writing a letter. While it is open, it hides the panel that shows letters.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -10,7 +10,7 @@ public:
     static constexpr int LevelNeeded = 80;  // of the main building
 
     explicit CCMailReplyPanel(CCMailInfoPanel* infoPanel);
-    void open();  // empty
+    void open();  // clears all fields
     void close();
     void reply(const std::string& recipient, const std::string& title);
 

@@ -18,7 +18,7 @@ bool isAmount(int type) {
                                       28, 33, 36, 37, 38, 39, 40, 41, 47, 55, 56, 57};
     return std::ranges::find(amounts, type) != std::end(amounts);
 }
-// [id, count]. Etchings may have their type in front.
+// Reads an attachment of the form [id, count]. Etchings may also have the form [type, id, count].
 Reward thing(int type, const Json::Value& fields) {
     if (!fields.isArray() || fields.size() < 2) return {};
     const bool hasType = Reward::isEtching(type) && fields.size() > 2;
@@ -33,7 +33,7 @@ ccColor3B colorOf(const Reward& reward) {
 
 }  // namespace
 
-// What cannot be shown keeps its row.
+// Attachments that can't be shown become empty rewards, which still take up a row.
 std::vector<Reward> mailRewards(const std::string& attachments) {
     std::vector<Reward> rewards;
     const Json::Value all = readJson(attachments);
@@ -41,7 +41,7 @@ std::vector<Reward> mailRewards(const std::string& attachments) {
     for (const std::string& key : all.getMemberNames()) {
         const int type = std::atoi(key.c_str());
         const Json::Value& value = all[key];
-        // The things that came after famous people are not told.
+        // Newer things than famous people can't be shown.
         if (!Reward::isThing(type) || type > Reward::FamousPerson)
             rewards.push_back(isAmount(type) ? CCDataTools::getRewardIconPathAndNameAndCount(type, jsonNumber(value))
                                              : Reward());
@@ -62,7 +62,7 @@ CCSize RewardList::OnInit() {
         if (!reward.name.empty()) addReward(reward, y);
         y -= rowHeight;
     }
-    return {0, rowHeight - y - 50};  // the last row can be moved above the buttons
+    return {0, rowHeight - y - 50};  // leaves room to scroll the last row above the buttons
 }
 void RewardList::addReward(const Reward& reward, float top) {
     constexpr ccColor3B captionColor{208, 208, 166};

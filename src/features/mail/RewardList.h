@@ -1,10 +1,10 @@
-// The text of a letter, and below it what comes with it.
+// Shows the text of a letter, and its attachments below.
 #pragma once
 #include "config/Reward.h"
 #include "ui/CCDialogViewUiExt.h"
 
-// The attachments are a JSON object of kinds: {"1": 5000, "6": [[3, 1], [4, 2]]} is silver and two items.
-// What cannot be shown has no name.
+// Reads the attachments from JSON. For example, {"1": 5000, "6": [[3, 1], [4, 2]]} is silver, one item 3 and two items
+// 4. A reward that can't be shown has no name.
 std::vector<Reward> mailRewards(const std::string& attachments);
 
 class RewardList : public CCDialogViewUiExt {

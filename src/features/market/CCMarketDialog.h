@@ -1,4 +1,5 @@
-// The market: food is bought and sold at a price that rises and falls, and bought at twice of it beyond the limit.
+// The player buys and sells food at a changing price, up to a limit. On the black market he can buy more for twice the
+// price.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"

@@ -92,7 +92,7 @@ bool CMarketPanel::isOpen() const {
 
 double CMarketPanel::price() const { return G::loadMarketInfo.price * (m_trade == BlackMarket ? 2 : 1); }
 
-// False where nothing can be traded.
+// Sets the amount to trade, reduced to what is possible. False if no trade is possible.
 bool CMarketPanel::choose(int64_t amount) {
     const auto& owned = G::charInfo;
     const int64_t unlimited = std::numeric_limits<int32_t>::max();
@@ -143,7 +143,8 @@ void CMarketPanel::order() {
 template <class Message>
 void CMarketPanel::order(uint32_t reply) {
     const bool isSecondTap = isOrdering() && m_amount == m_ordered;
-    if (isSecondTap || !choose(m_amount) || m_amount == 0) return;  // the last trade has left less to choose from
+    // Call `choose` again: after the last trade, less may be possible.
+    if (isSecondTap || !choose(m_amount) || m_amount == 0) return;
     m_ordered = m_amount;
     request(Message{m_amount}, {reply});
 }

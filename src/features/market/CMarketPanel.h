@@ -1,4 +1,4 @@
-// One of the market's three rows: how much food, for how much silver, and the button that orders it.
+// One of the market's three panels: a slider for the amount of food, its price in silver, and the button for the trade.
 #pragma once
 #include "ui/CDialogButtonWidget.h"
 
@@ -13,7 +13,7 @@ public:
 
 private:
     static int32_t tradeLimit();
-    bool isOpen() const;  // whether a trade is possible, and worth while
+    bool isOpen() const;  // true if a trade is possible and worthwhile
 
     void buildButtons();
     void buildSlider();

@@ -83,7 +83,8 @@ void CCMedalDialog::choose(int slot) {
     updateInfos();
     if (G::newMedalPos[slot - 1] == 0) ShowList(slot);
 }
-// An empty place is filled at once, unless the player has gone on to another one.
+// When the medal is off, this offers other medals for the empty slot, unless the player has selected another slot
+// meanwhile.
 void CCMedalDialog::takeOff(int slot) {
     const uint32_t medalId = slot ? G::newMedalPos[slot - 1] : 0;
     if (medalId == 0) return;
@@ -100,7 +101,7 @@ void CCMedalDialog::ShowList(int slot) {
     updateInfos();
     addToScene(make<MedalListPanel>(slot), 111);
 }
-// A medal was put on or taken off.
+// Called when a medal was put on or taken off.
 void CCMedalDialog::waitRes() {
     m_adornSound.play();
     updateInfos();

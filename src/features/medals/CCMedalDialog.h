@@ -1,4 +1,4 @@
-// The lord's medals: up to seven are worn, and what they give his generals stands beside them.
+// The lord's medals. He can wear up to seven. Their effects on his generals are shown beside them.
 #pragma once
 #include <optional>
 
@@ -12,7 +12,7 @@ public:
 
 private:
     static constexpr int SlotCount = 7;
-    enum { TakeOff = 20, Strengthen, List };  // after the slots, which go from 1 to 7
+    enum { TakeOff = 20, Strengthen, List };  // the tags 1 to 7 belong to the slots
 
     void initUI();
     void updateInfos();

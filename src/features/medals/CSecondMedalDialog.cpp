@@ -33,14 +33,16 @@ void CSecondMedalDialog::build() {
     addTextBtn(menu, {Return, frames, "secondMedal.label.return", {646, 415}, Cream});
     createPanel();
     await({S_2_C_MEDAL_INTENSIFY}, &CSecondMedalDialog::follow, EachTime);
-    await({S_2_C_MEDAL_INFO}, &CSecondMedalDialog::follow, EachTime);  // also where it opened before that
+    // The dialog may have opened before the medals arrived.
+    await({S_2_C_MEDAL_INFO}, &CSecondMedalDialog::follow, EachTime);
 }
 CCXMLData CSecondMedalDialog::medal() const { return CCDataTools::getSeniorMedalById(m_medalId); }
 
 bool CSecondMedalDialog::isBusy() const {
     return m_isPlaying || isAsking(S_2_C_MEDAL_HANDLE, S_2_C_MEDAL_INTENSIFY, S_2_C_MEDAL_COMBINE, S_2_C_MEDAL_INFO);
 }
-// After a request that costs something. Where the server has said nothing it may have taken the price all the same.
+// Call it after a request that costs something. If the request seems to have failed, this reloads the medals: the
+// server may have taken the price without answering.
 void CSecondMedalDialog::reloadUnless(std::function<bool()> isDone) {
     when([this] { return !isAsking(S_2_C_MEDAL_INTENSIFY, S_2_C_MEDAL_COMBINE, S_2_C_BUY_MEDAL); },
          [this, isDone = std::move(isDone)] {
@@ -54,13 +56,14 @@ void CSecondMedalDialog::createPanel() {
     };
     CMedalList* const former = m_list;
     m_list = addList(make<CMedalList>(Callback<int>(choose)), {11, 15}, CMedalList::View, 1);
-    if (former) {  // the rows stay under the finger
+    if (former) {  // keeps the scroll position
         m_list->setContentOffset(former->getContentOffset());
         former->removeFromParent();
     }
     resetMedalInfo(m_medalId ? m_medalId : m_list->firstMedal());
 }
-// The medals have changed. Where one is just being made, the list comes anew after that.
+// Called when the medals have changed. During the animation of a synthesis it does nothing, because the animation's end
+// rebuilds the list.
 void CSecondMedalDialog::follow() {
     if (!m_isPlaying) createPanel();
 }
@@ -109,7 +112,7 @@ void CSecondMedalDialog::strengthenMenuCallback() {
     if (!step) return;
     if (G::charInfo.feats < uint32_t(step.number("exp"))) return refuse("secondMedal.label.tips4");
     if (m_spendsGold && G::charInfo.gold < GoldForDiscount) return refuse("rider.label.goldNotEnough");
-    // One that adds soldiers is taken off first.
+    // A medal that adds soldiers must be taken off before it is strengthened.
     constexpr int soldiers = 7;
     const CCXMLData senior = medal();
     if (Medals::slotOf(m_medalId) == 0 ||
@@ -136,7 +139,7 @@ void CSecondMedalDialog::startspending() {
     choosePanel(m_tab);
 }
 
-// Making one of two others
+// Synthesis: making a medal from two others
 
 void CSecondMedalDialog::synthesisMenuCallback() {
     if (G::charInfo.feats < SynthesisFeats) return refuse("secondMedal.label.tips4");
@@ -154,7 +157,8 @@ void CSecondMedalDialog::synthesis() {
     reloadUnless([medalId = m_medalId] { return Medals::isOwned(medalId); });
 }
 void CSecondMedalDialog::waitSynthesis(int medalId) {
-    if (m_medalId != medalId || m_tab != SynthesisTab) return follow();  // he has gone on to another one
+    // The player has selected another medal meanwhile.
+    if (m_medalId != medalId || m_tab != SynthesisTab) return follow();
     m_isPlaying = true;
     SpriteFrameCache::shared().addSheet(SynthesisSheet);
     for (const int used : {FirstIngredient, SecondIngredient}) m_panelMenu->removeChildByTag(used);
@@ -169,7 +173,7 @@ void CSecondMedalDialog::waitSynthesis(int medalId) {
                             Do::call(play({204, 288}, 8, "QT047_", 0.8f)), Do::wait(0.8f), Do::call(end)}));
 }
 
-// An ingredient that the player lacks is sold to him.
+// Shows the effect of an ingredient, or offers to sell it if the player lacks it.
 void CSecondMedalDialog::showMedalInfo1(int button, int medalId) {
     const CCXMLData ingredient = CCDataTools::getMedalInfoById(medalId);
     if (Medals::isOwned(medalId)) {
@@ -191,5 +195,5 @@ void CSecondMedalDialog::showMedalInfo1(int button, int medalId) {
 }
 void CSecondMedalDialog::waitBuyMedal() {
     if (G::s_buyMedal.result != Packet_S2C_BuyMedal::Bought) return refuse("dialog.medal.text11");
-    request(Packet_C2S_LoadMedalInfo(), {S_2_C_MEDAL_INFO}, [] {});  // the dialog follows it
+    request(Packet_C2S_LoadMedalInfo(), {S_2_C_MEDAL_INFO}, [] {});  // `follow` handles the reply
 }

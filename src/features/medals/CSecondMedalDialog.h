@@ -1,4 +1,4 @@
-// The senior medals: each is made of two others, and then grows level by level.
+// The senior medals. The player makes each from two other medals, and then raises its level.
 #pragma once
 #include <optional>
 
@@ -6,9 +6,9 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 
-// What a senior medal gives at a level, in words.
+// Texts that describe the effects of a senior medal at a level.
 struct SeniorMedalTexts {
-    // Where `addsBonus` is set, the bonus of every tenth level is part of the second effect.
+    // With `addsBonus`, the second effect includes the bonuses of every tenth level.
     SeniorMedalTexts(const CCXMLData& medal, int level, bool addsBonus = false);
     std::string title, first, second, bonus;
 };

@@ -28,7 +28,7 @@ SeniorMedalTexts::SeniorMedalTexts(const CCXMLData& medal, int level, bool addsB
     if (level >= 10) bonus = bonusName(medal) + game_str("secondMedal.label.addInfo2", sum);
 }
 
-// Those that the player has come first, the last of the table before the others.
+// The medals that the player owns come first, in the reverse order of the table.
 CMedalList::CMedalList(Callback<int> chosen) : m_chosen(std::move(chosen)) {
     for (const CCXMLData& medal : CCDataTools::getXMLRootData(XML_NAME::SeniorMedal).children()) {
         const int id = medal.number("ident");
@@ -68,7 +68,7 @@ void CMedalList::mark(int medalId) {
     if (row) m_frame = addSpriteFrame(row, "d601.png", {136, 45}, Middle, 1);
 }
 
-// What every tenth level adds, until the next touch. What has been reached is green.
+// A popup that lists the bonus of every tenth level. The reached bonuses are green. The next touch closes it.
 class CTipsNoticeLayerExt : public CCLayer, Widgets {
 public:
     CTipsNoticeLayerExt(const std::vector<std::string>& lines, CCPoint at, int level) {
@@ -141,7 +141,7 @@ void CSecondMedalDialog::createStrengthenPanel() {
         {Strengthen, {"c47_1.png", "c47_2.png", "c47_2.png"}, "secondMedal.label.strengthening", {210, 28}, Cream});
     addEffects(level);
 }
-// What it gives at this level and at the next.
+// Lists the effects of the medal at this level and at the next.
 void CSecondMedalDialog::addEffects(int level) {
     const auto addLine = [this](const std::string& text, CCPoint at, ccColor3B color = White, float size = 15) {
         addMultiLineLabel(m_panel, text, {150, 20}, at, color, AlignLeft, size);

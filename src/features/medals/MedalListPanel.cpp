@@ -14,9 +14,9 @@
 using namespace Protocol;
 
 static constexpr float RowHeight = 114;
-static constexpr int ShowButton = 1 << 16;  // and the medal's number
+static constexpr int ShowButton = 1 << 16;  // plus the medal's id
 
-// Medals that have become part of another one are gone.
+// Leaves out medals that the player wears, and those that he has used up for a senior medal.
 static std::vector<int> listedMedals() {
     std::set<int> used;
     for (const MedalInfo& medal : G::medalList) {
@@ -51,7 +51,7 @@ void MedalList::addRow(int medalId, CCPoint at) {
     row->setAnchorPoint(BottomLeft);
     add(m_menu, row, at);
     const CCSize size = row->getContentSize();
-    // Answers where the text ends.
+    // Returns the point where the text ends.
     const auto addText = [&](const std::string& text, CCPoint place, ccColor3B color, CCPoint anchor = LeftMiddle) {
         CCLabel* label = add(row, make<CCLabel>(text, 14.f), place);
         label->setAnchorPoint(anchor);
@@ -105,7 +105,8 @@ MedalListPanel::MedalListPanel(int slot) : m_slot(slot) {
         {this, &MedalListPanel::menuEquipCallback});
     m_showArea = add(this, make<CCMedalShowArea>(), {600, 100}, 4);
     updateInfos();
-    await({S_2_C_BUY_MEDAL}, &MedalListPanel::waitBuyMedal, EachTime);  // also for who has closed the list meanwhile
+    // Also handles a purchase that the player has made before he closed and reopened the list.
+    await({S_2_C_BUY_MEDAL}, &MedalListPanel::waitBuyMedal, EachTime);
 }
 void MedalListPanel::updateInfos() {
     discard(m_list);
@@ -117,7 +118,7 @@ void MedalListPanel::updateInfos() {
     m_medalId = 0;
 }
 
-// The button wears a medal that he owns, and buys one that he lacks.
+// The button puts on the selected medal, or buys it if the player doesn't own it.
 void MedalListPanel::choose(int medalId) {
     m_medalId = medalId;
     m_showArea->setVisible(false);

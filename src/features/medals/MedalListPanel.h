@@ -1,4 +1,4 @@
-// The medals that the player does not wear: he puts one into a slot, buys those he lacks, or shows them to others.
+// Lists the medals that the player isn't wearing. He can put one on, buy one, or show one in the chat.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/PanelDialog.h"
@@ -22,7 +22,7 @@ private:
 
 class MedalListPanel : public PanelDialog {
 public:
-    // The slot from 1 to 7, or 0 to look only.
+    // `slot` is 1 to 7. If it is 0, the player can't put on a medal.
     explicit MedalListPanel(int slot);
 
 private:

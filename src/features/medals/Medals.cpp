@@ -41,7 +41,7 @@ int levelOf(int medalId) {
     const Protocol::MedalInfo* medal = find(medalId);
     return medal ? medal->level : -1;
 }
-// "Medal/md_01.png" lies in a sheet under its bare name.
+// The sheets name their frames without the folder: "Medal/md_01.png" becomes "md_01.png".
 std::string frameOf(const CCXMLData& medal) {
     const std::string icon = medal.text("icon");
     return icon.substr(std::min<size_t>(6, icon.size()), 9);

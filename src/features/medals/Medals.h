@@ -1,4 +1,4 @@
-// What the screens of the medals share.
+// Functions that the screens for medals share.
 #pragma once
 #include <string>
 #include <vector>
@@ -9,7 +9,7 @@ namespace Protocol {
 struct MedalInfo;
 }
 
-// The pictures of the medals, loaded as long as anybody shows them.
+// Keeps the pictures of the medals loaded while an object of this class exists.
 class MedalSheets {
 public:
     MedalSheets();
@@ -21,21 +21,22 @@ private:
 };
 
 namespace Medals {
-const Protocol::MedalInfo* find(int medalId);  // null where the server tells nothing of it
+const Protocol::MedalInfo* find(int medalId);  // null if the server has sent no record of it
 bool isOwned(int medalId);
-int slotOf(int medalId);   // 1 to 7, 0 while it is not worn
-int levelOf(int medalId);  // -1 for one without a record
+int slotOf(int medalId);   // 1 to 7, 0 if the medal is not worn
+int levelOf(int medalId);  // -1 if the medal has no record
 std::string frameOf(const CCXMLData& medal);
-// In gold. For some it falls the more of their condition is fulfilled.
+// The price in gold. For some medals it falls as the player fulfils their condition.
 int priceOf(const CCXMLData& medal);
 
 struct Effect {
     std::string name, value;
 };
 Effect effectText(int type, double value);
-// What a medal gives now: one effect, or two for one that has a level.
+// The current effects of a medal: one, or two if it has a level.
 std::vector<Effect> getMedalEffect(int medalId);
-// An entry of "10|20|30", counted from 1. Where there are fewer, the last one.
+// Returns an entry of a list like "10|20|30". Level 1 is the first entry. If the list is too short, returns its last
+// entry.
 double valueAt(const std::string& list, int level);
 double sumOfFirst(const std::string& list, int count);
 }  // namespace Medals

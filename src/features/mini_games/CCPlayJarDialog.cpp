@@ -70,7 +70,8 @@ void CCPlayJarDialog::build() {
     for (size_t n = 0; n < m_prizes.size(); ++n)
         m_prizeIcons.push_back(add(this, prizePicture(n, 50), {float(n % 8) * 57 + 268, 443 - float(n / 8) * 57}, 1));
 
-    // A moment later: the server must first hear that the player has left the other game.
+    // Load the jars a moment later. If the player has just switched games, the server must first hear that he has left
+    // the other one.
     const auto loadSoon = [this] { scheduleOnce(&CCPlayJarDialog::load, 0.1f); };
     if (G::charInfo.vipLevel < BombVipLevel) return loadSoon();
     const auto takeBomb = [this, loadSoon] {
@@ -96,7 +97,7 @@ CCSprite* CCPlayJarDialog::prizePicture(size_t prize, float side) {
 void CCPlayJarDialog::load(float) {
     await(
         {S_2_C_PLAY_JAR_RECORD}, [this] { showRecords(m_records, G::jarRecords, 363); }, EachTime);
-    G::jarRecords.clear();  // the server tells the latest to everyone who comes
+    G::jarRecords.clear();  // the server sends the latest records to each player who enters
     request(Packet_C2S_PlayJarInfo(), {S_2_C_PLAY_JAR_INFO}, &CCPlayJarDialog::deal);
     schedule(&CCPlayJarDialog::showGold, 0.2f);
     eachChange(
@@ -140,7 +141,7 @@ void CCPlayJarDialog::showGold(float) {
     m_goldLabel->setString(to_str(m_shownGold));
     flashRed(m_goldLabel, Yellow);
 }
-// A prize that lands after the next deal belongs to the last one.
+// Does nothing if the jars were dealt again while the prize was flying.
 void CCPlayJarDialog::markWon(size_t prize) {
     if (prize >= m_prizeIcons.size() || !m_won[prize]) return;
     CCSprite* icon = m_prizeIcons[prize];
@@ -156,7 +157,7 @@ void CCPlayJarDialog::switchGame() {
     removeFromParent();
 }
 
-// One jar
+// Breaking one jar
 
 void CCPlayJarDialog::swingAt(size_t jar) {
     if (m_hammerBusy) return;
@@ -212,7 +213,7 @@ void CCPlayJarDialog::announce(size_t prize, const char* gap) {
     toast(game_str("playjar.text1") + gap + Reward::of(m_prizes[prize]).caption(), Leaf);
 }
 
-// All of them
+// Breaking all jars with a bomb
 
 void CCPlayJarDialog::askForBomb() {
     if (G::charInfo.vipLevel < BombVipLevel) return CCDataTools::showVipLvlRequire(BombVipLevel);
@@ -225,7 +226,8 @@ void CCPlayJarDialog::askForBomb() {
         request(Packet_C2S_PlayJarbomb{m_type}, {S_2_C_PLAY_JAR_BOMB}, &CCPlayJarDialog::dropBomb, Quietly);
     };
     if (!G::isHasCostNotice[CostNotice::JarHit])
-        G::isHasCostNotice[CostNotice::JarBomb] = false;  // it is spared only with the other
+        // This question can be switched off only together with the one for single hits.
+        G::isHasCostNotice[CostNotice::JarBomb] = false;
     askOnce(CostNotice::JarBomb, order)->buyNotice("playjar.text6", bombPrice());
 }
 void CCPlayJarDialog::dropBomb() {
@@ -259,7 +261,7 @@ void CCPlayJarDialog::explode() {
     showPrices();
     showRecords(m_myRecords, G::myJarRecords, 210);
 }
-// Where the new jars never come, the lever asks for them again.
+// If the new jars never arrive, the player can pull the lever to request them again.
 void CCPlayJarDialog::askForDeal(float) {
     m_isDealing = false;
     for (CCMenuItem* jar : m_jars) jar->setVisible(false);

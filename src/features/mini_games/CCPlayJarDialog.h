@@ -1,4 +1,4 @@
-// Sixteen jars, each of which hides one of the prizes above them.
+// A game with sixteen jars. The player breaks them to win the prizes that are shown above.
 #pragma once
 #include <bitset>
 
@@ -64,7 +64,7 @@ private:
     bool m_hammerBusy = false, m_isDealing = false;
 };
 
-// The same with better prizes, from level 170 on.
+// The same game with better prizes, for players from level 170.
 class CCPlayHighJarDialog : public CCPlayJarDialog {
 public:
     CCPlayHighJarDialog() : CCPlayJarDialog(JarGame::High) {}

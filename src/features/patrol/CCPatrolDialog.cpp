@@ -41,7 +41,8 @@ CCPatrolDialog::CCPatrolDialog() {
     const char* caption = G::g_patrolAutoCount > 0 ? "dialog.patrol.stopauto" : "dialog.patrol.autopatrol";
     m_autoCaption = getTextBtnLabel(addTextBtn(menu, {Automatic, "c47", caption, {455, 35}, Cream}));
     m_notices = add(this, make<CCNoticeLayer>());
-    // The next patrol may set out before the reward comes, and the assistant sends patrols out, too.
+    // Listen to all rewards. The next patrol may start before the reward of the last one arrives, and the assistant
+    // also sends patrols.
     await({S_2_C_PATROL_REWARD}, &CCPatrolDialog::showRewards, EachTime);
     await({S_2_C_PATROL_INFO}, &CCPatrolDialog::showDraw, EachTime);
     request(Packet_C2S_LoadPatrolInfo(), {S_2_C_PATROL_INFO}, &CCPatrolDialog::loadPotral, Quietly);
@@ -102,7 +103,7 @@ void CCPatrolDialog::onPatrolAutoConfirm(const std::vector<std::string>& targets
     if (count == 0) return;
     G::g_patrolAutoTypes = targets;
     m_autoCaption->setString(game_str("dialog.patrol.stopauto"));
-    // A draw that is still on its way starts the run, and is counted off like any other.
+    // If a draw is still unanswered, its reply starts the run and also reduces the count. So add one.
     G::g_patrolAutoCount = count + (awaitsDraw() ? 1 : 0);
     if (!awaitsDraw()) m_infoPanel->AutoUpdateSetting(targets);
 }

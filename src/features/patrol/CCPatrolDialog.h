@@ -1,4 +1,5 @@
-// The patrol: three things are drawn, can be drawn anew for silver, and decide together what it brings.
+// The player sends out patrols. Each draws an area, a place and a person, which together decide the reward. He can pay
+// silver to draw one of them again.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"
@@ -11,7 +12,7 @@ public:
     CCPatrolDialog();
     void OnClick(int tag) override;
 
-    void AutoPatrol();  // the draw is as the automatic run wants it
+    void AutoPatrol();  // called when the draw matches the targets of the automatic run
     void StopAutoPatrol();
 
 private:

@@ -1,4 +1,4 @@
-// What the dialogs of the patrol share.
+// Functions that the dialogs of the patrol share.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -9,7 +9,7 @@
 namespace Patrol {
 enum Position { Area, Location, Person, Positions };
 
-CCXMLData drawn(int position);  // its entry in the table
+CCXMLData drawn(int position);  // the table's entry for what was drawn
 // What the automatic patrol can aim at. The first choice accepts anything.
 const std::vector<std::string>& choices(int position);
 
@@ -21,6 +21,6 @@ struct Prices {
     int64_t total(int64_t patrols) const;
 };
 Prices prices();
-bool isForSale();  // with a VIP level
-int64_t left();    // the free ones, and those that the player's gold buys
+bool isForSale();  // only for players with a VIP level
+int64_t left();    // free patrols, plus those that the player can pay for
 }  // namespace Patrol

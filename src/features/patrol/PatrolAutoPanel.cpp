@@ -33,7 +33,7 @@ private:
     const std::function<void(int)> m_chosen;
 };
 
-// As it was saved, else as in the last run, else anything.
+// Returns the saved target. If there is none, returns that of the last run, or 0, which accepts anything.
 static int earlierChoice(int position) {
     const auto& choices = Patrol::choices(position);
     const auto& lastRun = G::g_patrolAutoTypes;

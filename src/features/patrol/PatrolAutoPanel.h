@@ -1,4 +1,4 @@
-// Sets up the automatic patrol: a target for each column, and how often it sets out.
+// Sets up the automatic patrol: the area, place and person to draw, and the number of patrols.
 #pragma once
 #include <array>
 

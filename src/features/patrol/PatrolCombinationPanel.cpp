@@ -15,7 +15,7 @@ public:
     CCSize OnInit() override;
 };
 
-// A list that is shorter than the view lies at its foot.
+// A list that is shorter than the view is aligned to the bottom of the view.
 CCSize PatrolCombieInfoList::OnInit() {
     auto& combinations = G::g_patrolCombInfos;
     if (combinations.empty()) combinations = CCDataTools::getPatrolCombInfos();

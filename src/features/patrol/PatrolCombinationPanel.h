@@ -1,4 +1,4 @@
-// Which area, location and person bring which reward together.
+// Lists the combinations of area, place and person that bring a reward.
 #pragma once
 #include "ui/Dialog.h"
 

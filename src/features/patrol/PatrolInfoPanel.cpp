@@ -97,16 +97,17 @@ void PatrolInfoPanel::redrawn() {
 }
 
 void PatrolInfoPanel::AutoUpdateSetting(const std::vector<std::string>& targets) {
-    // What the table does not hold would be drawn for until the silver is gone.
+    // Stop if a target is not in the table. Otherwise the panel would draw until the player has no silver left.
     for (size_t i = 0; i < Patrol::Positions; ++i)
         if (i >= targets.size() || !std::ranges::count(Patrol::choices(int(i)), targets[i]))
             return m_dialog->StopAutoPatrol();
     m_targets = targets;
     drawNextAfter(Patrol::Area);
 }
-// The columns take turns; when each shows its target the patrol sets out.
+// Draws the next column that doesn't show its target. When all columns show theirs, the patrol starts.
 void PatrolInfoPanel::drawNextAfter(int position) {
-    if (m_targets.empty() || isAsking(S_2_C_PATROL_REFRESH)) return;  // the answer that is awaited goes on
+    // The reply to the unanswered draw will continue the run.
+    if (m_targets.empty() || isAsking(S_2_C_PATROL_REFRESH)) return;
     for (int step = 1; step <= Patrol::Positions; ++step) {
         const int next = (position + step) % Patrol::Positions;
         const std::string& target = m_targets[size_t(next)];

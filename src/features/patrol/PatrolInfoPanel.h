@@ -1,4 +1,5 @@
-// The three columns of the patrol, and drawing them anew by hand or until they show their targets.
+// The three columns of the patrol. The player draws them again one by one, or automatically until they show their
+// targets.
 #pragma once
 #include <array>
 
@@ -32,7 +33,7 @@ private:
     std::array<Column, Patrol::Positions> m_columns;
     CCLabelBMFont* m_freeLabel;
     CCLabel* m_rewardLabel;
-    std::vector<std::string> m_targets;  // none unless it draws by itself
+    std::vector<std::string> m_targets;  // empty unless the columns are drawn automatically
     const FetchedSheet m_areaRoll{"Image/Anim/XC01.plist"}, m_locationRoll{"Image/Anim/XC02.plist"},
         m_personRoll{"Image/Anim/XC03.plist"};
     const SoundInUse m_sound{"Sound/14-Refresh.mp3"};

@@ -1,4 +1,4 @@
-// Coupons of the edition whose platform redeems them itself.
+// Redeems coupons in the edition whose platform does this by itself.
 #include "app/CCGameSysTools.h"
 #include "features/shops/gift_code/CodeDialog.h"
 

@@ -1,4 +1,4 @@
-// Binds a phone to the account, with a code that comes by short message.
+// Links a phone number to the account, with a code from a text message.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -27,7 +27,8 @@ using namespace Protocol;
 
 static const Opens<CCPlayerInfoDialog> NAMELESS;
 namespace ProfileButton {
-enum { Close, Recharge, GiftCode, Skills, Portrait, Title = 520 };  // a title's kind is added
+// The tag of a title's button is 520 plus the kind of the title.
+enum { Close, Recharge, GiftCode, Skills, Portrait, Title = 520 };
 }
 
 static CCLabelBMFont* addFigure(CCNode* parent, CCPoint at, const std::string& text, ccColor3B color) {
@@ -36,7 +37,7 @@ static CCLabelBMFont* addFigure(CCNode* parent, CCPoint at, const std::string& t
     label->setString(text);
     return label;
 }
-// What he redeems, buys or learns in the dialogs above changes it.
+// Keeps the number up to date, because dialogs above this one can change it.
 static void addFigureBar(CCNode* parent, const char* bar, CCPoint at, std::string (*text)(),
                          ccColor3B color = Parchment) {
     addSprite(parent, bar, at);
@@ -67,7 +68,7 @@ CCPlayerInfoDialog::CCPlayerInfoDialog() : m_menu(add(this, make<MyMenuNotPass>(
 
     request(Packet_C2S_MasterLoadAllInfo(), {S_2_C_MASTER_LOAD_ALL_INFO}, &CCPlayerInfoDialog::addLord, Quietly);
     request(Packet_C2S_MasterTitleInfo(), {S_2_C_MASTER_TITLE_INFO}, &CCPlayerInfoDialog::addTitles, Quietly);
-    if (!G::isloadRecruitGenerals) send(Packet_C2S_GetRecruitGeneral_Ids());  // for the choice of portraits
+    if (!G::isloadRecruitGenerals) send(Packet_C2S_GetRecruitGeneral_Ids());  // the dialog for portraits needs them
 }
 
 static std::string capped(uint32_t amount, uint32_t building, int32_t (*cap)(int32_t)) {

@@ -60,7 +60,7 @@ void CCPlayerOrdersInfoDialog::clearCoolDown() {
         request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle}, {S_2_C_DELETE_CD_TIME},
                 [this] { updateInfo(); });
     };
-    const int32_t price = restPrice();  // it falls while the box is open
+    const int32_t price = restPrice();  // the price falls while the box is open
     askOnce(CostNotice::BattleCoolDown, agreed, {.z = 150, .spent = {"sysset.notice.text15", price}})
         ->costNotice(price);
 }
@@ -71,7 +71,8 @@ void CCPlayerOrdersInfoDialog::buy() {
     const int64_t price = BeforeBattle::orderPrice();
     if (G::charInfo.gold < price) return refuse("playerinfo.buyorder.error2");
     const auto agreed = [this, price] {
-        if (price != BeforeBattle::orderPrice()) return buy();  // an order that came late has raised it
+        // Another purchase has arrived late and raised the price.
+        if (price != BeforeBattle::orderPrice()) return buy();
         request(Packet_C2S_BuyMilitryOrders(), {S_2_C_BUY_MILITYORDER_RES}, &CCPlayerOrdersInfoDialog::bought);
     };
     askOnce(CostNotice::MilitaryOrder, agreed, {.z = 150})->buyNotice("playerinfo.order.text41", price);

@@ -1,4 +1,4 @@
-// The military orders: how many there are, buying more, and ending the rest after a battle.
+// Shows the player's military orders. He can buy more, and pay to end the cool-down after a battle.
 #pragma once
 #include "ui/Dialog.h"
 

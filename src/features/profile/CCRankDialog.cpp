@@ -1,4 +1,4 @@
-// The server's players by level, force, prestige or victories, twenty on a page.
+// Ranks the server's players by level, force, prestige or victories, with twenty on each page.
 #include "config/lookups/worldMap.h"
 #include "state/profile.h"
 #include "ui/CCDialogBase1.h"
@@ -11,7 +11,7 @@ using namespace Protocol;
 struct RankKind {
     uint8_t type;
     float tabY;
-    const char *name, *first, *second;  // the last two tell what the player's own figures are
+    const char *name, *first, *second;  // `first` and `second` are captions for the player's own figures
     std::array<const char*, 3> tips;
 };
 static constexpr RankKind RankKinds[] = {

@@ -1,4 +1,4 @@
-// The system menu. Its pages take its place, and open it again when they are closed.
+// The system menu. Its pages replace it, and open it again when they close.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -17,9 +17,10 @@ public:
 
     CCSysDialog();
     void OnClick(int entry) override;
-    // After `CCGameHttp::checkBindPhone`: leads to the binding unless the account has a phone.
+    // Call it after `CCGameHttp::checkBindPhone`. If the account has no phone number yet, this opens the dialog for
+    // linking one.
     void waitCheckBindPhone();
-    // Timers for the older account panels, and for a channel that changes or gives up the account by itself.
+    // Timers for the older account panels, and for a channel that switches or cancels the account by itself.
     void getSingleAccInfoRes(float);
     void tulvaSwitchAccount(float);
     void tulvaCancelAccount(float);

@@ -8,7 +8,7 @@ namespace CertificationState {
 enum { Certified, Wanted, Refused = 500 };
 }
 
-// As for an account of which the login has asked it.
+// Opens the dialog as if the login had required it for this account.
 static const Opens<CCertificationName> NAMELESS{[] {
     G::s_certificationNameState = CertificationState::Wanted;
     CCertificationName::addDialogToScene();

@@ -1,4 +1,5 @@
-// The real name and the identity number that the publisher wants of some accounts. Neither is kept or logged.
+// Asks for the real name and the identity number, which the publisher requires for some accounts. Never store or log
+// them.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

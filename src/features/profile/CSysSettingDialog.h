@@ -1,4 +1,4 @@
-// Volumes and switches.
+// The game's settings: volumes and switches.
 #pragma once
 #include "features/profile/CCSysDialog.h"
 
@@ -13,5 +13,5 @@ private:
     enum Switch { Reports = 2, Downloads, Push, Defaults };
     void addVolume(float barY, float fillY, float knobY, float& volume, void (*apply)(float));
 
-    bool m_mayDownload;  // over the mobile network; it counts once the dialog is left
+    bool m_mayDownload;  // allows downloads over the mobile network; takes effect when the dialog closes
 };

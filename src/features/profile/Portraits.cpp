@@ -20,7 +20,8 @@ using namespace Protocol;
 static const Opens<CCMasterHeadDialog> NAMELESS;
 static const Opens<CCVipHeadDialog> NAMELESS;
 
-// The sections of the list are numbered like the types of their portraits, but for the bought ones.
+// A section of the list has the same number as the type of its portraits. Only the bought portraits differ: their
+// section is 0, and their type is 5.
 enum PortraitType { BoughtSection, OwnGeneral, GreatGeneral, SpecialPortrait, SecondSpecialPortrait, BoughtPortrait };
 
 CCXMLData portraitEntry(int type, int id) {
@@ -29,7 +30,7 @@ CCXMLData portraitEntry(int type, int id) {
 }
 static bool isPortraitOwned(int id) { return std::ranges::count(G::s_maseterheadportraitbought.ids, uint32_t(id)); }
 
-// Titles with rows of six portraits below them, one of which the player marks.
+// A list of portraits with titles, six in a row. The player selects one.
 class PortraitList : public CCDialogViewUiExt {
 public:
     explicit PortraitList(Callback<int> chosen = nullptr) : m_chosen(std::move(chosen)) {}
@@ -58,7 +59,7 @@ protected:
     static float rowsOf(size_t portraits) { return float((portraits + 5) / 6); }
 
     float m_y = 0;
-    CCNode* m_marker = nullptr;  // has the tag of its portrait
+    CCNode* m_marker = nullptr;  // has the same tag as the selected portrait
     int m_markedSection = 0;
 
 private:
@@ -86,11 +87,11 @@ void PortraitDialog::buildFrame(Callback<> build) {
 }
 void PortraitDialog::addPortraits(PortraitList* list) { addListTo(m_frame, list, {32, 98}, {735, 340}, 6); }
 
-// Those he can wear
+// Portraits that the lord can wear
 
 class CCMasterHeadList : public PortraitList {
 public:
-    // Its section and its id. The lord's own general may stand among the great ones as well.
+    // The section and the id of the selected portrait. The lord's own general may also appear among the great generals.
     std::optional<std::pair<int, int>> getSelectItemInfo() const {
         if (!m_marker) return {};
         const int id = m_marker->getTag();
@@ -165,7 +166,7 @@ void CCMasterHeadDialog::wear() {
     const int type = section == BoughtSection     ? int(BoughtPortrait)
                      : section == SpecialPortrait ? CCDataTools::getMasterHeadById(id).number("type")
                                                   : section;
-    // Generals and lords' portraits are numbered each by themselves.
+    // Compare the tables' entries, too: a general and a lord's portrait can have the same id.
     const auto& worn = G::s_sendMasterImg;
     if (id == worn.id && portraitEntry(type, id) == portraitEntry(worn.kind, worn.id))
         return refuse("master.system.text9");
@@ -173,7 +174,7 @@ void CCMasterHeadDialog::wear() {
             [this] { removeFromParent(); });
 }
 
-// Those he can buy
+// Portraits that the lord can buy
 
 class CCVipHeadList : public PortraitList {
 public:
@@ -227,7 +228,7 @@ void CCVipHeadDialog::build() {
                              {this, &CCVipHeadDialog::buy});
     auto* list = make<CCVipHeadList>(Callback<int>(this, &CCVipHeadDialog::choose));
     addPortraits(list);
-    // A hasty player is here, and may have chosen, before the server has told what he owns.
+    // The list of bought portraits may arrive late, even after the player has selected one here.
     const auto told = [this, list] {
         list->showPrices();
         if (m_chosen) choose(m_chosen.number("ident"));

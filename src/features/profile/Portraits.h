@@ -5,12 +5,12 @@
 
 inline constexpr ccColor3B Parchment{232, 226, 181};
 
-// A portrait is one of the lords' own table, or a general's.
+// Returns the portrait's entry from the table of lords' portraits, or from that of the generals.
 CCXMLData portraitEntry(int type, int id);
 
 class PortraitDialog : public Dialog {
 protected:
-    // `build` follows once the frame is there.
+    // Downloads the frame, adds it, and then calls `build`.
     void buildFrame(Callback<> build);
     void addPortraits(class PortraitList* list);
 

@@ -70,7 +70,7 @@ void CCSharedWeiBoDialog::checkStatus(float) {
         Connection& connection = m_connections[i];
         const bool isConnected = SocialPlatforms[i].isConnected();
         if (isConnected != connection.isShown) showState(i, isConnected);
-        // All rewards share one answer, so each waits for the one before it.
+        // All rewards use the same variable for the answer. So request the next one only after the previous answer.
         if (!isConnected || connection.isSettled || m_isClaiming) continue;
         connection.isSettled = m_isClaiming = true;
         CCGameHttp::sharedGameHttp()->bindWeiboReward(SocialPlatforms[i].agent);
@@ -89,12 +89,13 @@ void CCSharedWeiBoDialog::rewarded() {
 }
 
 void CCSharedWeiBoDialog::menuCloseCallback(CCObject*) {
-    checkStatus(0);  // next time what is connected now will have been so before
+    // Claim the rewards now: the next time, a connected platform will count as already rewarded.
+    checkStatus(0);
     if (!std::exchange(G::isShareNodeWeibo, false)) addToScene(make<CCSysDialog>());
     removeFromParent();
 }
 
-// A moment of the game
+// Sharing a moment of the game
 
 CCShareNodeLayer::CCShareNodeLayer(int ident, int parameter)
     : m_ident(ident), m_parameter(parameter), m_node(CCDataTools::getShareNodeProperty(ident)) {
@@ -162,7 +163,7 @@ void CCShareNodeLayer::build() {
 void CCShareNodeLayer::share() {
     if (connectedPlatforms() > 0) return schedule(&CCShareNodeLayer::shareRes, 0.2f);
     if (!CCSharedWeiBoDialog::isOffered()) return;
-    G::isShareNodeWeibo = true;  // an earlier visit has cleared it
+    G::isShareNodeWeibo = true;  // the dialog below clears this flag when it closes
     addToScene(make<CCSharedWeiBoDialog>(), 200);
 }
 void CCShareNodeLayer::shareRes(float) {

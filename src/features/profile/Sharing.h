@@ -1,4 +1,4 @@
-// The social platforms: connecting them, and telling them of a moment of the game. Both are rewarded.
+// The player connects social platforms, and shares moments of the game there. He gets rewards for both.
 #pragma once
 #include <array>
 
@@ -7,7 +7,7 @@
 
 class CCSharedWeiBoDialog : public SystemPage {
 public:
-    static bool isOffered();  // by the channel
+    static bool isOffered();  // true if the channel supports it
 
     CCSharedWeiBoDialog();
     void OnClick(int platform) override;
@@ -20,8 +20,9 @@ private:
 
     struct Connection {
         CCMenuItem* button = nullptr;
-        bool isShown = false;    // as connected
-        bool isSettled = false;  // its reward has been asked for, or it was connected before
+        bool isShown = false;    // true if the button shows the platform as connected
+        // Its reward was requested, or the platform was already connected when the dialog opened.
+        bool isSettled = false;
     };
     std::array<Connection, 3> m_connections;
     bool m_isClaiming = false;
@@ -29,7 +30,7 @@ private:
 
 class CCShareNodeLayer : public Dialog {
 public:
-    // The parameter tells which one it was: a country, an item.
+    // `parameter` gives details of the shared moment, like the country or the item.
     CCShareNodeLayer(int ident, int parameter);
 
 private:

@@ -36,7 +36,7 @@ CCRecruitDialog::CCRecruitDialog() {
     when([] { return G::isloadGenerals; }, &CCRecruitDialog::showGenerals, Quietly);
     m_recruits->when([] { return G::isloadRecruitGenerals; }, &NewRecruitePanel::updateRecruitePanel, Quietly);
     m_recruits->await({S_2_C_ADD_GENARAL_CRUITED}, &NewRecruitePanel::updateRecruitePanel, EachTime);
-    // Also what he has asked for before he left and returned.
+    // Listen to all replies, because the player may have closed and reopened the dialog since his request.
     await({S_2_C_CRUITEGENERAL_RES}, &CCRecruitDialog::showAll, EachTime);
     await({S_2_C_DISMISSGENERAL_RES}, &CCRecruitDialog::showAll, EachTime);
 }
@@ -77,7 +77,7 @@ void CCRecruitDialog::showAll() {
     m_recruits->updateRecruitePanel();
 }
 void CCRecruitDialog::changed(uint32_t recruitedId) {
-    // Whom he has chosen meanwhile stays chosen.
+    // Rebuild the list only if it has changed, because the player may have selected another general meanwhile.
     const auto listed = [this, recruitedId, shown = G::recruitGeneralList] {
         if (G::recruitGeneralList != shown) m_recruits->updateRecruitePanel();
         if (recruitedId && !isInService(recruitedId) && !std::ranges::count(G::recruitGeneralList, recruitedId))
@@ -85,7 +85,8 @@ void CCRecruitDialog::changed(uint32_t recruitedId) {
     };
     request(Packet_C2S_GetRecruitGeneral_Ids(), {S_2_C_CRUITEGENRALIDS}, listed, Quietly);
 }
-// Who is no longer on offer has come, also where his record was still unknown when the server said so.
+// Called when a recruited general has left the list of recruits, but his record has not arrived. Loads all generals of
+// the player again.
 void CCRecruitDialog::reloadGenerals() {
     G::isloadGenerals = false;
     send(Packet_C2S_AllGeneralInfo());

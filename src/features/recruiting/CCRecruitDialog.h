@@ -1,4 +1,4 @@
-// Takes generals into the player's service, and sends them away.
+// The player recruits generals, and dismisses them.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"

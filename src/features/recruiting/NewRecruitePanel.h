@@ -7,7 +7,7 @@ class TextFieldTTFDefaultTest;
 class NewRecruitePanel : public RecruitePanel {
 public:
     NewRecruitePanel();
-    void updateRecruitePanel();  // when those who can be recruited have changed: who is chosen stays so
+    void updateRecruitePanel();  // call it when the list of recruits has changed; the selection stays
 
 private:
     using Choices = std::vector<std::pair<int, std::string>>;

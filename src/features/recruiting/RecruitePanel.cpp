@@ -63,7 +63,7 @@ void RecruitePanel::showPage() {
 void RecruitePanel::turnPage(int32_t step) {
     const int32_t page = G::curRecruitPage + step;
     if (page >= 1 && m_buttons.size() * size_t(page - 1) < m_shown.size()) G::curRecruitPage = page;
-    showPage();  // where there is no such page, too: the choice is given up and can be made anew
+    showPage();  // also if there is no such page, to clear the selection
 }
 
 void RecruitePanel::choose(size_t index) {

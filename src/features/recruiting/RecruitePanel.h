@@ -1,22 +1,22 @@
-// The generals who can be recruited, page by page: the older panel shows all of them.
+// Lists the generals who can be recruited, page by page. This older panel has no filters.
 #pragma once
 #include "ui/Numbers.h"
 
 class RecruitePanel : public CCLayer, public Widgets {
 public:
     RecruitePanel();
-    // Gets the general that is chosen. His record may still be on its way.
+    // `follower` gets the id of each general whom the player selects. The general's record may still be missing.
     void follow(Callback<uint32_t> follower) { m_follower = std::move(follower); }
     uint32_t getSelected() const { return m_selected; }  // 0 for none
-    void updateInfos();                                  // when those who can be recruited have changed
+    void updateInfos();                                  // call it when the list of recruits has changed
 
 protected:
     struct Layout {
         const char* back;
         int rows;
-        float top;        // of the buttons
-        float arrows[2];  // to the page before and to the next
-        float page;       // of its number
+        float top;        // y of the first row of buttons
+        float arrows[2];  // y of the arrows to the previous and to the next page
+        float page;       // y of the page number
         CCPoint cost;
     };
     explicit RecruitePanel(const Layout& layout);

@@ -134,7 +134,7 @@ void RedEnvelope::OnClick(int tag) {
         case Grab: addToScene(make<RedEnvelopeLayer>(m_round), 55); return;
         case RefreshButton:
             return request(Packet_C2S_RedPacketsInfo(), {S_2_C_RED_PACKETS_INFO}, [this] {
-                updateState();  // the first answer may have been lost
+                updateState();  // starts the updates if the reply to the first request was lost
                 int round = 0;
                 if (CCDataTools::getRedEnvelopeState(round) != Open) refuse("redEnvelopeList:text12");
             });

@@ -5,10 +5,10 @@
 
 class CountDownLayer;
 
-// What is coming, what can be grabbed, and what the player got.
+// The event's main dialog. It shows the countdown to the next round, the envelope to grab, or what the player got.
 class RedEnvelope : public CCDialogUiExt<RedEnvelope> {
 public:
-    static bool isOver();  // the whole event; its screens close then
+    static bool isOver();  // true if the whole event has ended; its screens then close
 
 private:
     using enum CCDataTools::RedEnvelopeState;
@@ -26,7 +26,7 @@ private:
     CountDownLayer* m_countDown = nullptr;
 };
 
-// Grabs an envelope as soon as it is made, and opens it.
+// Grabs an envelope when the layer is created, and shows what is in it.
 class RedEnvelopeLayer : public Dialog {
 public:
     explicit RedEnvelopeLayer(int round);
@@ -39,7 +39,7 @@ private:
     CCNode* m_envelope = nullptr;
 };
 
-// All rounds, with what is left in each.
+// Lists all rounds, and how many envelopes are left in each.
 class CCRedEnvelopeListDialog : public CCDialogUiExt<CCRedEnvelopeListDialog> {
     void OnInit() override;
     void OnInitScrollView(std::vector<InitViewStu>& views) override;

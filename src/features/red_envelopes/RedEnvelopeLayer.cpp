@@ -30,13 +30,14 @@ void RedEnvelopeLayer::setUI() {
     send(Packet_C2S_RedPacketsInfo());
 }
 
-// Without an answer there is no envelope to touch beside: once the indicator has given up, any touch closes.
+// A touch beside the envelope closes the layer. If the server hasn't answered, there is no envelope. Then any touch
+// closes the layer, as soon as the wait indicator has disappeared.
 void RedEnvelopeLayer::ccTouchEnded(CCTouch* touch) {
     const bool stays = m_envelope ? CCRect{m_envelope->getPosition() - middle(m_envelope), {250, 300}}.contains(
                                         convertToNodeSpace(touch->getLocation()))
                                   : CCProgress::isOpen();
     if (stays) return;
-    if (!m_envelope) send(Packet_C2S_RedPacketsInfo());  // he may have got one all the same
+    if (!m_envelope) send(Packet_C2S_RedPacketsInfo());  // the player may have got an envelope after all
     removeFromParent();
 }
 void RedEnvelopeLayer::closeRedEnvelope(float) {

@@ -1,4 +1,5 @@
-// The event that is built in: what pays double while it runs, and rewards for those who own enough of something.
+// The event that is built into the tables. It shows which actions pay double, and rewards players who own enough of
+// something.
 #include <cfloat>
 
 #include "app/CCDataUitls.h"

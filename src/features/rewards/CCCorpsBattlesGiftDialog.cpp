@@ -52,12 +52,13 @@ CCCorpsBattlesGiftDialog::CCCorpsBattlesGiftDialog() : Dialog(0, 1) {
 void CCCorpsBattlesGiftDialog::drawGift() {
     if (legionGiftsLeft() < 1) return refuse("cropsBattlesGift.text7");
     const auto drawn = [] { return int64_t(G::m_mutiNpcAttackInfo.used); };
-    // The legion's next battle is told by the same message, perhaps before the answer.
+    // The same message also reports the legion's next battle, and may do so before the answer. So wait until the number
+    // of claimed gifts changes.
     request(Packet_C2S_AttackMutiNpcReward(), {S_2_C_MUTI_NPC_ATTACK_INFO}, [this, drawn, before = drawn()] {
         whenChanged(drawn, before, [this, before] { waitRewardInfo(uint32_t(before)); });
     });
 }
-// A refusal is the same count as before.
+// If the server has refused, the number of claimed gifts is the same as before.
 void CCCorpsBattlesGiftDialog::waitRewardInfo(uint32_t drawnBefore) {
     if (G::m_mutiNpcAttackInfo.used <= drawnBefore) return;
     toast(game_str("cropsBattlesGift.text6"));

@@ -23,7 +23,8 @@ namespace {
 constexpr int StepGlow = 2048;
 constexpr const char* StepSheet = "Image/Anim/QT093QT094.plist";
 
-// A reward is its kind, then its value and its count; etchings and famous people have these two the other way round.
+// Reads a reward: type, value, count. Etchings and famous people have the count before the value. In a row of three
+// numbers, the second is always the count.
 Reward rewardOfStep(std::vector<int> numbers) {
     const size_t length = numbers.size();
     numbers.resize(3);
@@ -58,7 +59,7 @@ StepChallenge::StepChallenge(const Edition& edition) : Dialog(0, 1), m_edition(e
     m_cost = jsonNumber(jsonField(settings, "cost_golden"));
     m_vipLimit = jsonNumber(jsonField(settings, "vip_limit"), 1);
     for (const Json::Value& reward : jsonField(settings, "reward")) {
-        if (m_steps.size() == 32) break;  // as many as there are bits
+        if (m_steps.size() == 32) break;  // the status has only 32 bits
         Step step{.reward = {}, .isWon = bool(edition.day.status >> m_steps.size() & 1)};
         if (reward.isArray())
             for (const Json::Value& number : reward) step.reward.push_back(jsonNumber(number));
@@ -68,7 +69,7 @@ StepChallenge::StepChallenge(const Edition& edition) : Dialog(0, 1), m_edition(e
     m_menu = add(this, make<MyMenuNotPass>(), {}, 1000);
     addTextBtn(m_menu, {0, "c52", "", {749, 439}}, {this, &StepChallenge::menuCloseCallback});
     if (edition.info.endTime > CCDataUitls::serverTime()) schedule(&StepChallenge::updateTimer, 1);
-    // The answer may be one to a draw before the dialog was closed and opened again.
+    // Listen to all answers. One may belong to a draw that the player made before he closed and reopened the dialog.
     await({S_2_C_ACTIVITY_DRAW_REWARD}, &StepChallenge::revActivityDrawRewardMsg, EachTime);
 }
 CCNode* StepChallenge::createRewardItem(size_t place, CCPoint at) {
@@ -135,7 +136,7 @@ bool StepChallenge::ccTouchBegan(CCTouch*) {
     return true;
 }
 
-// The ring
+// The first edition: a ring of rewards
 
 CCEveryStep::CCEveryStep()
     : StepChallenge({G::s_everyStepInfo,
@@ -174,7 +175,7 @@ void CCEveryStep::showWon(size_t step) {
     m_steps[step].item->removeChildByTag(StepGlow);
 }
 
-// The armies
+// The newer edition: an army for each reward
 
 CCNewEveryStep::CCNewEveryStep()
     : StepChallenge({G::s_newEveryStepInfo,

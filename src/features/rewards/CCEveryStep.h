@@ -1,5 +1,5 @@
-// The step challenges: twelve rewards, of which each draw for gold wins one that is left. The first edition has them in
-// a ring, the newer one lets the player beat an army for each.
+// The step challenges. Each has twelve rewards. The player pays gold for a draw, which wins one of the rewards that are
+// left. The first edition shows them in a ring. In the newer one, he beats an army for each.
 #pragma once
 #include "net/messages/activities.h"
 #include "ui/Dialog.h"
@@ -18,14 +18,14 @@ protected:
     struct Step {
         std::vector<int> reward;
         bool isWon = false;
-        CCNode *item = nullptr, *icon = nullptr;  // null where it has no reward
+        CCNode *item = nullptr, *icon = nullptr;  // null if the step has no reward
     };
     explicit StepChallenge(const Edition& edition);
 
-    CCNode* createRewardItem(size_t step, CCPoint at);  // answers its frame
+    CCNode* createRewardItem(size_t step, CCPoint at);  // returns the reward's frame
     void challengeButtonCallBack();
     void menuPanelCloseCallBack();
-    virtual void playDraw(size_t step) = 0;  // an animation with the step as its tag
+    virtual void playDraw(size_t step) = 0;  // must play an animation with the step as its tag
     virtual void showWon(size_t step) = 0;
 
     std::vector<Step> m_steps;

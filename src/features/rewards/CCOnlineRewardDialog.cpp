@@ -14,7 +14,7 @@ static const Opens<CCOnlineRewardDialog> NAMELESS{[] { CCOnlineRewardDialog::add
 
 enum { CloseButton = 1, ClaimButton };
 
-// The rewards are told at the login, unless that was lost.
+// The server sends the rewards at the login. Request them if that message was lost.
 CCOnlineRewardDialog::CCOnlineRewardDialog() {
     constexpr uint32_t event = 25;
     if (G::s_onlineRewardActivityInfo.type != event) send(Protocol::Packet_C2S_ActivityInfo{event});
@@ -26,13 +26,14 @@ void CCOnlineRewardDialog::readRewards() {
     if (!stage.isObject()) return;
     for (const std::string& type : stage.getMemberNames()) addRewards(std::atoi(type.c_str()), stage[type]);
 }
-// An amount may grow with the main building. A thing whose number is not told is one.
+// `first` is an amount or the id of a thing. If `second` is not 0, the amount grows with the main building. For things,
+// `second` is the count, but an item always comes alone.
 static Reward onlineReward(int type, int first, int second = 0) {
     const int64_t amount = int64_t(first) * (second == 0 ? 1 : G::mainLevel());
     const int things = type == Reward::Item ? 1 : std::max(second, 1);
     return CCDataTools::getRewardIconPathAndNameAndCount(type, first, Reward::isThing(type) ? things : amount);
 }
-// One is [first, second] or {"id": first}; several of a type stand in a list.
+// A reward is [first, second] or {"id": first}. Several rewards of one type are in a list.
 void CCOnlineRewardDialog::addRewards(int32_t type, const Json::Value& value) {
     if (value.isObject() && value.isMember("id")) m_rewards.push_back(onlineReward(type, jsonNumber(value["id"])));
     if (!value.isArray() || value.empty()) return;
@@ -67,7 +68,7 @@ void CCOnlineRewardDialog::OnTick() {
 }
 void CCOnlineRewardDialog::OnClick(int tag) {
     if (tag == CloseButton) Close();
-    // For the server the stage may end a moment later. It says nothing then, so each press counts.
+    // The server ignores the claim if its own countdown ends a moment later. So send the claim at each tap.
     if (tag == ClaimButton) send(Protocol::Packet_C2S_DrawOnlineReward());
 }
 bool CCOnlineRewardDialog::OnCmdIdObserver(int id) {

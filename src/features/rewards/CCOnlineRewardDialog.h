@@ -1,5 +1,5 @@
-// Pays for the time that the player stays, in stages: the reward of the present one can be taken once its minutes have
-// passed.
+// Rewards the player for staying online. The time is divided into stages. When the minutes of a stage have passed, the
+// player can claim its reward.
 #pragma once
 #include "config/Reward.h"
 #include "ui/CCDialogUiExt.h"
@@ -17,5 +17,5 @@ private:
     bool OnCmdIdObserver(int id) override;
 
     CCMenuItem* m_claimButton = nullptr;
-    std::vector<Reward> m_rewards;  // of the stage that the dialog was opened in
+    std::vector<Reward> m_rewards;  // the rewards of the current stage
 };

@@ -47,7 +47,7 @@ private:
         }
         return {0, height};
     }
-    // The menu keeps its touches from the list, and knows by itself what is in sight.
+    // No need to check whether the button is in view: the menu already does so.
     void menuBtnCallback(CCObject* sender) override { Widgets::menuBtnCallback(sender); }
     void OnClick(int ident) override {
         request(Packet_C2S_BackActivityDrawEventReward{uint32_t(ident)}, {S_2_C_BACK_ACTIVITY_DRAW_EVENT_REWARD});

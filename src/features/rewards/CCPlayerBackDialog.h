@@ -1,4 +1,4 @@
-// Welcomes a player who was away for long: gifts for the days that he logs in again, and for what he does.
+// Gifts for a player who returns after a long time: for the days on which he logs in, and for what he does.
 #pragma once
 #include <optional>
 
@@ -21,5 +21,5 @@ private:
     void showRewardStr(const CCXMLData& row);
 
     CCLabel* m_leftTimeLabel = nullptr;
-    std::optional<CCPoint> m_scrolled;  // where the list is
+    std::optional<CCPoint> m_scrolled;  // the scroll position of the list, to restore it after a rebuild
 };

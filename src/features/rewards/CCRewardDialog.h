@@ -1,4 +1,5 @@
-// The gifts for those who play: once, for the time online and for the time away.
+// Three kinds of gifts: one that the player gets only once, one for his time online, and one for the time since he
+// left.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -1,4 +1,5 @@
-// Gifts for the first seven days on which the player logs in, and three generals whose cards show while they are held.
+// Gifts for the first seven days on which the player logs in. Three generals above show their cards while a finger
+// holds them.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -36,7 +36,7 @@ CCSize CCSevenLoginScrollView::OnInit() {
     return {0, RowHeight * float(lines)};
 }
 
-// What a day brings several times is shown once, with its number.
+// Combines equal rewards of a day into one with a higher count.
 std::vector<Reward> CCSevenLoginScrollView::getRewardList(int day) {
     const auto isSame = [](const CCXMLData& one, const CCXMLData& other) {
         return one.number("costType") == other.number("costType") && one.number("value") == other.number("value");
@@ -85,7 +85,7 @@ void CCSevenLoginScrollView::waitGetReward() {
     toast(game_str("seven.login.text40") + notice + "。");
 }
 
-// While a finger rests on a reward, it is told what it is.
+// Shows what a reward is while a finger holds its icon.
 void CCSevenLoginScrollView::rewardInfoCallback(CCObject* sender) {
     auto* tip = CCSuspensionLayer::sharedLayer();
     auto* card = ItemInfoPanel::sharedItemInfoPanel();

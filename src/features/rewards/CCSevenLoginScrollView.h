@@ -1,4 +1,4 @@
-// The seven days with their gifts, which can be taken from the day on that the player has reached.
+// Lists the seven days with their gifts. The player can claim the gifts of the days that he has reached.
 #pragma once
 #include "config/Reward.h"
 #include "ui/CCDialogViewUiExt.h"
@@ -24,5 +24,5 @@ private:
 
     MyTouchEventMenu* m_icons = nullptr;
     std::vector<Day> m_days;
-    std::vector<Reward> m_rewards;  // by the tags of their icons
+    std::vector<Reward> m_rewards;  // the index is the tag of the reward's icon
 };

@@ -50,7 +50,7 @@ void CCSignInDialog::load(Waiting how) {
 void CCSignInDialog::loadInfo() {
     showMonth();
     if (!getCurMonthSignInfo().empty()) return;
-    // The rewards are told at the login, unless that was lost or another month has begun since.
+    // The server sends the rewards at the login. Request them if that message was lost, or if another month has begun.
     constexpr uint32_t event = 38;
     send(Packet_C2S_ActivityInfo{event});
     when([] { return !getCurMonthSignInfo().empty(); }, &CCSignInDialog::showMonth, Quietly);
@@ -100,7 +100,8 @@ void CCSignInDialog::onOk() {
 }
 void CCSignInDialog::sign(uint8_t days) {
     request(Packet_C2S_ActivitySignIn{days}, {S_2_C_ACTIVITY_SIGN_IN}, &CCSignInDialog::waitSignIn, Quietly);
-    whenLost(S_2_C_ACTIVITY_SIGN_IN, [this] { load(WithIndicator); });  // nobody shall pay for the same days twice
+    // The answer is lost. Load the days again, so that the player doesn't pay for the same days twice.
+    whenLost(S_2_C_ACTIVITY_SIGN_IN, [this] { load(WithIndicator); });
     rest(days == Packet_C2S_ActivitySignIn::Today ? m_signButton : m_makeUpButton, S_2_C_ACTIVITY_SIGN_IN);
 }
 
@@ -108,8 +109,8 @@ void CCSignInDialog::waitSignIn() {
     auto& month = G::g_loadActivitySignInfo;
     const bool isRefused = G::g_activitySignIn.result == Packet_S2C_ActivitySignIn::Refused;
     toast(game_str(isRefused ? "sign.in.activity.text8" : "sign.in.activity.text6"));
-    // Missed days that are made up leave today open, unless the server has signed it with them. It refuses today where
-    // an earlier answer was lost.
+    // Take today as signed only if the server says so. When the player buys missed days, today may stay open. When the
+    // server refuses today, an earlier request may have signed it.
     if (hasDay(G::g_activitySignIn.signedDays, month.today - 1)) month.lastSignedDay = month.today;
 
     const uint32_t gained = G::g_activitySignIn.signedDays & ~month.signedDays;

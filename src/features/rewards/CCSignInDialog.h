@@ -1,4 +1,5 @@
-// Signs the player in once a day for the day's reward. Those of a higher VIP level can buy the days that they missed.
+// The player signs in once a day for the day's reward. With a higher VIP level he can also buy the days that he has
+// missed.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -8,9 +9,9 @@ class CCSignInDialog : public Dialog {
 public:
     CCSignInDialog();
 
-    // The rewards of this month by its days: what, how much, and from which VIP level on it is doubled.
+    // The rewards of this month, one for each day: type, amount, and the VIP level from which the amount is doubled.
     static std::vector<std::vector<int32_t>> getCurMonthSignInfo();
-    static bool isSigned(size_t day);  // the first is 0
+    static bool isSigned(size_t day);  // day 0 is the first of the month
 
 private:
     void init();

@@ -1,4 +1,4 @@
-// The player's VIP level has risen: the gifts and privileges of the new one.
+// Appears when the player's VIP level has risen. Shows the gifts and privileges of the new level.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -65,7 +65,7 @@ public:
         add(this, make<BackKey>());
         scheduleOnce(&CCKjhdLayer::checkArt);
     }
-    // After a battle has been watched everything is asked for anew.
+    // When the player returns from a replay, everything is loaded again.
     void onEnter() override {
         Dialog::onEnter();
         G::seaIsInAggression = true;
@@ -124,7 +124,7 @@ private:
         G::seaMainInfo = {};
         G::seaPlayerRank = {};
         showState();
-        // It may also come while the player watches a battle.
+        // Wait for the result here, not in `load`. It may arrive during a replay, and waiting again would discard it.
         await(
             {S_2_C_SEA_AGGRESSION_RESULT},
             [this] {
@@ -233,7 +233,7 @@ private:
         askOnce(CostNotice::PirateCoolDown,
                 [this, attack] {
                     if (m_isOver) return;
-                    G::seaMainInfo.cooldown = {};  // or the next tap would pay for it again
+                    G::seaMainInfo.cooldown = {};  // otherwise the next tap would pay for it again
                     send(Packet_C2S_DeleteCDTime{25, 0});
                     send(attack);
                 },

@@ -1,4 +1,4 @@
-// Pirates come in waves, and all players sink them.
+// An event in which pirates attack in waves, and all players sink their ships.
 #pragma once
 
 #include "engine/CCLayer.h"

@@ -1,4 +1,4 @@
-// The map of the five ports.
+// The map of the five ports, from which the player enters one.
 
 #include "engine/CCAction.h"
 #include "scenes/CCSeaTradeSence.h"

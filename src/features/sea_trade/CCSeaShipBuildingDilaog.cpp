@@ -1,4 +1,4 @@
-// The shipyard: nine ships to build and to repair, and the card of the chosen one.
+// The shipyard. The player builds and repairs up to nine ships. A card shows the selected one.
 #include <algorithm>
 #include <map>
 #include <vector>
@@ -28,7 +28,7 @@ public:
         m_list = make<SeaList>(CCRect{20, 20, 560, 393}, CCSize{560, 1178}, CCScrollView::Vertical);
         addChild(m_list);
         load();
-        // What a ship has used may be told after the ships.
+        // After a ship was built, the new amounts of materials may arrive later than the ships.
         eachChange(
             this, [] { return G::shipMaterialMap; },
             [this] {
@@ -44,7 +44,7 @@ private:
         const auto found = G::shipMaterialMap.find(material);
         return found == G::shipMaterialMap.end() ? 0 : found->second;
     }
-    // Without its blueprint, which comes first.
+    // The ship's materials, without the first entry, which is the blueprint.
     static std::vector<CCXMLData> materialsOf(int id) {
         auto all = CCDataTools::getShipMaterial(id);
         if (!all.empty()) all.erase(all.begin());
@@ -84,7 +84,7 @@ private:
     }
     CCMenuItem* addAction(const char* key, float y, std::function<void()> action) {
         return addTextBtn(m_buttons, {0, {"c47", 3}, key, {485, y}, Straw, 20}, [this, action] {
-            // A second tap on what has built a ship would be for the one that has taken its place.
+            // Ignore a second tap right after a ship was built: another ship may have taken its place in the list.
             if (Clock::steady() - m_builtAt > 0.5) action();
         });
     }

@@ -1,4 +1,4 @@
-// The fleet: which general sails where, and on which ship.
+// The player arranges his fleet: the positions of his generals, and the ship of each.
 #include <algorithm>
 #include <cmath>
 
@@ -91,7 +91,8 @@ public:
         const uint8_t from = m_from, to = m_dragged ? positionAt(touch->getLocation()) : 0;
         ccTouchCancelled(touch);
         if (!to || to == from) return;
-        // The fleet may be told anew before the answer, so it goes by the generals.
+        // Remember the generals instead of their positions, because the server may send the fleet again before the
+        // answer.
         const uint32_t moved = generalAt(from), other = generalAt(to);
         request(Packet_C2S_ShipFormationExchangeGeneral{from, to}, {S_2_C_SHIP_FORMATION_EXCHANGE_GENERAL}, [=, this] {
             if (G::shipExchangeGeneral.result != 0) return;
@@ -128,7 +129,7 @@ private:
         send(Packet_C2S_ShipLoadInfo());
         send(Packet_C2S_ShipFormationLoadInfo());
     }
-    // Those who may not sail their ships get the first one, one after the other.
+    // Gives ship 1 to each general whose level is too low for his own. Each request waits for the previous answer.
     void putBack(size_t first, bool hasChanged) {
         const auto& all = G::shipFormationItemInfos;
         for (size_t i = first; i < all.size(); ++i)
@@ -158,7 +159,7 @@ private:
         }
     }
     void chooseOtherShip(uint32_t generalId, uint32_t shipId) {
-        // He may have moved since the choice was opened.
+        // The general may have moved since the player opened the list of ships.
         const auto sailor = std::ranges::find(G::shipFormationItemInfos, generalId, &ShipFormationPosInfo::generalId);
         if (sailor == G::shipFormationItemInfos.end()) return;
         const Packet_C2S_ShipFormationChooseShip choice{sailor->position, shipId};

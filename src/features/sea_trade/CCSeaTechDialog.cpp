@@ -1,4 +1,4 @@
-// The technologies of ships.
+// The dialog for ship technologies.
 
 #include "config/lookups/entries.h"
 #include "features/economy/TechPanel.h"
@@ -42,7 +42,7 @@ private:
                                     .first = CCPoint{15, -81}},
                                    fill, {this, &CCSeaTechDialog::choose});
         if (!m_grid->choose(G::techIndex < m_grid->size() ? G::techIndex : 0)) return;
-        // Also what was asked for before the dialog was opened anew.
+        // Also handles a request that the player sent before he closed and reopened the dialog.
         const auto show = [this] { choose(G::techIndex); };
         await({S_2_C_SHIP_TECH_LEVELUP}, show, EachTime);
     }

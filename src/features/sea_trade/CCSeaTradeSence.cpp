@@ -76,12 +76,13 @@ public:
         await(
             {S_2_C_SEA_TRADE_START},
             [this] {
-                if (G::getTradeStartRet == 0) askForState();  // one voyage less is left
+                if (G::getTradeStartRet == 0) askForState();  // updates the number of voyages that are left
                 if (G::getTradeStartRet == 1) refuse("seatrade.enterinerror2");
                 if (G::getTradeStartRet == 2) refuse("seatrade.enterinerror1");
             },
             EachTime);
-        // His ship may have been robbed while he was elsewhere. He is told once the ships are there.
+        // The player's ship may have been robbed while he was elsewhere. Show it a moment later, when the ships have
+        // arrived.
         if (takeMark(S_2_C_SEA_TRADE_ROB) && G::robShipInfo.kind == Packet_S2C_SeaTradeRob::WasRobbed)
             scheduleOnce(&CCSeaTradeLayer::tellOldRobbery, 1.5f);
         await({S_2_C_SEA_TRADE_ROB}, &CCSeaTradeLayer::robbed, EachTime);
@@ -93,7 +94,7 @@ public:
     void ccTouchEnded(CCTouch*) override { closeInfo(); }
 
 private:
-    static constexpr int Tolerance = 2;  // seconds, as times come in whole ones and messages take a while
+    static constexpr int Tolerance = 2;  // in seconds, because times are rounded and messages are delayed
     using Timers = Packet_S2C_CharTimeInfo;
     struct Allowance {
         CCLabel *label = nullptr, *timer = nullptr;
@@ -138,7 +139,8 @@ private:
         for (Stock& stock : m_stocks)
             if (stock.shown != *stock.value) stock.label->setString(to_str(stock.shown = *stock.value));
     }
-    // While the player watches a battle, or the game is in the background, the ships stand still here, but not at sea.
+    // The ships on the screen stop during a replay, or while the game is in the background. On the server they sail on.
+    // So load them again.
     void catchUp(float) {
         const int64_t now = Arrived::now();
         if (now <= std::exchange(m_seenAt, now) + Tolerance) return;
@@ -149,7 +151,7 @@ private:
     void loadSelfInfo() {
         const auto& self = G::tradeLoadSelfInfo;
         m_ownId = self.ownPlayerId;
-        markOwnShip();  // the ships may have come first
+        markOwnShip();  // the ships may have arrived before the player's id
         m_voyages.set(self.voyagesLeft);
         m_accelerations.set(self.accelerationsLeft);
         m_robs.set(self.robsLeft);
@@ -175,7 +177,7 @@ private:
         addToScene(make<GoodWharfDialog>(), 55);
     }
 
-    // Every other picture makes a full round.
+    // Plays only every second picture of the animation.
     static void animate(CCNode* sprite, int set) {
         auto* round = make<CCAnimation>(std::vector<CCSpriteFrame*>(), 0.03f);
         for (int number = 1; number <= 15; number += 2)
@@ -206,8 +208,8 @@ private:
         m_ships[id].item->removeFromParent();
         arrived(id);
     }
-    // One that is there already has been sped up, unless the list only tells of it anew. If it arrives later than it
-    // would have, it has set out anew.
+    // Adds or updates a ship. If a visible ship will arrive earlier than expected, it has been accelerated. If it will
+    // arrive later, it has started a new voyage.
     void showShip(const SeaShip& ship) {
         if (ship.lane > 4) return;
         const uint64_t id = ship.playerId;
@@ -322,7 +324,7 @@ private:
                   CCDataTools::getRewardInfo(int(rob.rewardType)).text("name") + "*" + to_str(rob.amount),
               color);
     }
-    // Until the next second, which shows the timer.
+    // Shows the protection time of a robbed ship at once. The timer takes over within a second.
     void robBattles() {
         for (auto& [battle, isNew] : G::m_gRobBattleMap) {
             if (!std::exchange(isNew, false) || battle.result != 0) continue;

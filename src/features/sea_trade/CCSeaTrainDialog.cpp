@@ -1,4 +1,4 @@
-// Where generals are trained for the sea.
+// The player trains his generals for the sea.
 
 #include "app/CCDataUitls.h"
 #include "app/ownGeneral.h"
@@ -136,14 +136,14 @@ private:
         m_training->updateTrainTime();
         if (chosen()) updateExp(*chosen());
     }
-    // The next level at once.
+    // Raises the general to the next level at once.
     void OnClick(int) override {
         SGeneralInfo* general = chosen();
         if (!general) return;
         if (!trainingOf(*general, SeaTraining).timeLeft.left()) return refuse("error.train.error4");
         if (general->seaLevel >= G::mainLevel()) return refuse("error.seatrain.error1");
         if (int64_t(G::charInfo.merit) < meritFor(*general)) return refuse("error.train.error5");
-        // The price of the level after it must be there before he is pressed on.
+        // Wait for the new level. Otherwise the player could tap again before he sees the price of the next one.
         request(Packet_C2S_SuddenFlight{general->generalId, SeaTraining, 0}, {S_2_C_SUDDLEN_RES},
                 [this, id = general->generalId, before = progressOf(general->generalId)] {
                     whenChanged([id] { return progressOf(id); }, before, [this] { trainTimer(0); });

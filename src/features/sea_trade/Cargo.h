@@ -1,5 +1,5 @@
-// What lies in the holds before a voyage. Goods are known by their place in the list of those for sale, or by 100 plus
-// their type in the workshop.
+// The cargo of a ship before its voyage. A number identifies the goods: their index in `forSale`, or 100 plus their
+// type if they come from the workshop.
 #pragma once
 #include <vector>
 
@@ -18,12 +18,12 @@ public:
     };
 
     explicit Cargo(int level);  // of the trading house
-    // Both answer the key of a refusal, or null.
+    // Both return the key of an error text, or null if the goods were loaded.
     const char* increase(int goods);
     const char* load(int goods, int units);
     void unload(size_t hold, int units);
     int mostToLoad(int goods) const;
-    uint32_t idOf(int goods) const;  // for the server
+    uint32_t idOf(int goods) const;  // the id that the server uses
 
     const std::vector<CCXMLData> forSale;
     Product products[4];

@@ -61,7 +61,7 @@ GoodWharfDialog::GoodWharfDialog() : m_cargo(G::buildingLevel(Building::TradingH
              showCargo();
          },
          Quietly);
-    // Also where the ship was sent off before this was opened, or by the assistant.
+    // Close the dialog whenever the ship has left, even if the assistant or an earlier request has sent it.
     const auto sailed = [this] {
         if (G::getTradeStartRet == 0) leave();
     };
@@ -124,7 +124,8 @@ bool GoodWharfDialog::ccTouchBegan(CCTouch* touch) {
         m_tip->setVisible(true);
     }
     m_hold = cardAt(m_holds, m_downAt);
-    // A second tap is not meant for the hold that moves up to where the tapped one was.
+    // A hold moves up when the one above it is empty. Ignore it until it has stopped, so that a double tap doesn't
+    // unload both.
     if (m_hold >= 0 && m_holds->getChildren()[m_hold]->getPosition().y < placeOfHold(m_hold).y - 1) m_hold = -1;
     if (m_hold >= 0) m_goods = m_cargo.holds[m_hold].goods;
     return true;
@@ -132,7 +133,7 @@ bool GoodWharfDialog::ccTouchBegan(CCTouch* touch) {
 void GoodWharfDialog::ccTouchMoved(CCTouch* touch) {
     const CCPoint way = convertToNodeSpace(touch->getLocation()) - convertToNodeSpace(m_downAt);
     const bool isListed = m_hold < 0 && m_goods < Cargo::Workshop, isFar = std::abs(way.y) >= 16;
-    // Sideways the finger scrolls the list.
+    // In the list, a finger that moves sideways scrolls.
     if (m_goods >= 0 && !m_dragged && (isListed ? isFar && std::abs(way.x) < 15 : isFar || std::abs(way.x) >= 16)) {
         m_list->forgetTouches();
         m_dragged = addCard(this, m_goods,

@@ -1,4 +1,4 @@
-// Where the holds are filled, by taps or by dragging, and the voyage begins.
+// The player taps or drags goods to load his ship, and starts the voyage.
 #pragma once
 
 #include "features/sea_trade/Cargo.h"
@@ -26,7 +26,7 @@ private:
     Cargo m_cargo;
     SeaList* m_list;
     CCNode *m_products, *m_holds, *m_tip, *m_dragged = nullptr;
-    int m_goods = -1, m_hold = -1;  // under the finger
-    Weak<CCNode> m_box;             // a question about the cargo or the voyage
+    int m_goods = -1, m_hold = -1;  // the goods and the hold under the finger, -1 for none
+    Weak<CCNode> m_box;             // an open question about the cargo or the voyage
     CCPoint m_downAt;
 };

@@ -7,7 +7,7 @@
 #include "state/event_states.h"
 
 TargetTaskControl::TargetTaskControl(CCMenuItem* button) : m_targetItem(button) {
-    // A list may also have come while the map was on its way in.
+    // `when` also reacts to a list that has arrived before this map was shown. `await` would ignore that list.
     when([] { return takeMark(S_2_C_LOAD_NEW_TASK); }, &TargetTaskControl::TargetTaskSchedule, EachTime);
 }
 

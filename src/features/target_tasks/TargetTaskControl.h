@@ -1,4 +1,4 @@
-// Keeps the overlay's button for the target tasks in step with the lists that the server sends. Draws nothing.
+// Shows or hides the overlay's button for the target tasks whenever the server sends a new list. Draws nothing itself.
 #pragma once
 #include "ui/Widgets.h"
 

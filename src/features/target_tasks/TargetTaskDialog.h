@@ -1,4 +1,5 @@
-// The next three goals of a new player. One that is open tells what to do and leads there; one that is reached pays.
+// The next three goals of a new player. An open goal explains what to do, and leads there. For a reached goal, the
+// player gets a reward.
 #pragma once
 #include "net/messages/events.h"
 #include "ui/Dialog.h"
@@ -8,7 +9,7 @@ public:
     explicit TargetTaskDialog(const std::vector<Protocol::Packet_S2C_LoadNewTask::Task>& tasks);
     static void open();  // with the list that the server has sent last
 
-    // Goes to where tasks of this type are done, or tells what the player lacks for it.
+    // Opens the screen in which the player can do a task of this type, or tells him what he lacks.
     void chooseDoTask(int taskType);
 
 private:

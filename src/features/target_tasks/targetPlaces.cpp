@@ -1,4 +1,4 @@
-// Where the target tasks are done.
+// Opens the screens in which the player does the target tasks.
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "features/economy/CCWorkShopDialogNew.h"

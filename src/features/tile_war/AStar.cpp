@@ -26,7 +26,7 @@ bool AStar::findPath(int startX, int startY, int endX, int endY) {
             std::ranges::reverse(m_path);
             return true;
         }
-        // Their order decides between ways that are equally good.
+        // The order of these steps decides which path is found if several are equally good.
         static constexpr int steps[][2] = {{0, -1}, {-1, -1}, {1, -1}, {-1, 0}, {1, 0}, {0, 1}, {-1, 1}, {1, 1}};
         for (const auto& [dx, dy] : steps)
             if (hasNode(x + dx, y + dy)) handleSubNode(best, x + dx, y + dy, dx && dy ? 14 : 10);

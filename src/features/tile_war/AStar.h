@@ -1,5 +1,5 @@
-// Finds the way of the automatic play over a grid, in eight directions. It heads for the goal rather than looking for
-// the cheapest way, and cuts corners.
+// Finds a path over a grid for the automatic play, in eight directions. It prefers cells near the goal, so the path
+// isn't always the cheapest. It may pass diagonally between two blocked cells.
 #pragma once
 #include <cstdint>
 #include <list>
@@ -7,7 +7,8 @@
 
 class AStar {
 public:
-    // A flag for each cell, row by row. With another number of them there is no grid, and no search succeeds.
+    // `walkable` has a flag for each cell, row by row. If it has the wrong size, this returns false, and no search
+    // succeeds.
     bool loadMap(int width, int height, const std::vector<bool>& walkable);
     bool findPath(int startX, int startY, int endX, int endY);
     // The cells of the last search as x + y * width, start and goal included.
@@ -16,7 +17,7 @@ public:
 private:
     struct Node {
         enum { Unreached, Open, Closed } state = Unreached;
-        uint32_t g = 0, h = 0;  // the cost so far, and the guess of the rest
+        uint32_t g = 0, h = 0;  // the cost so far, and the estimated cost to the goal
         int parent = -1;
         uint32_t f() const { return g + h; }
     };

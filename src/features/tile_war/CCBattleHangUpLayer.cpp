@@ -9,7 +9,7 @@
 
 namespace {
 
-// Below the buttons of boxes: the call to the battle may come while the settings are open.
+// Boxes must get touches before this layer: the question whether to enter the battle may appear while it is open.
 constexpr int HangUpPriority = -130;
 CCMenu* makeMenu() { return make<CCMenu>(std::initializer_list<CCMenuItem*>{}, HangUpPriority); }
 constexpr CCRect OptionsView{62, 74, 680, 340};
@@ -21,13 +21,13 @@ public:
     void registerWithTouchDispatcher() override { TouchDispatcher::shared().addTargeted(this, HangUpPriority, true); }
 
 private:
-    enum Group { First = 10, Second = 20, Skills = 30 };  // the tags of their first options
+    enum Group { First = 10, Second = 20, Skills = 30 };  // each group's first option has this tag
 
     CCSize OnInit() override {
         const float height = m_isOfCity ? 480 : 570;
         m_board = add(m_content, make<CCNode>(), OptionsView.origin - CCPoint{20, 40 + height});
         m_menu = add(m_board, makeMenu(), {}, 100);
-        // What is scrolled out of sight must not take the touches of the buttons below the list.
+        // Options that are scrolled out of view must not take the touches of the buttons below the list.
         keptInView(m_menu, this);
         m_isOfCity ? addCityOptions() : addCrossServerOptions();
         showChoices();

@@ -1,5 +1,5 @@
-// The settings of the automatic play, and its switch. Every choice goes into `GlobelValue` at once, where the runners
-// look for it.
+// The settings of the automatic play, and the button that starts or stops it. Each choice is stored in `GlobelValue` at
+// once, where the code that plays automatically reads it.
 //
 //     addToScene(make<CCBattleHangUpLayer>(CCBattleHangUpLayer::CrossServer), 50);
 #pragma once
@@ -7,11 +7,12 @@
 
 class CCBattleHangUpLayer : public Dialog {
 public:
-    // In the lobby the switch is for the city battle to come.
+    // In the lobby, the button starts the automatic play for the next city battle.
     enum Kind { CityBattle, CrossServer, CityLobby };
-    // Its buttons would take the touches of the result: closeOverlay(CCBattleHangUpLayer::Tag) at the end of a battle.
+    // Call closeOverlay(CCBattleHangUpLayer::Tag) at the end of a battle. Otherwise this layer's buttons would take the
+    // touches of the result.
     static constexpr int Tag = 1004328;
-    // `switched` hears whether the automatic play is on now.
+    // `switched` gets true when the player starts the automatic play, and false when he stops it.
     explicit CCBattleHangUpLayer(Kind kind, Callback<bool> switched = nullptr);
     void menuCloseCallback(CCObject* sender = nullptr) override;
 

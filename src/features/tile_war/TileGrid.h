@@ -19,7 +19,8 @@ struct Tile {
     static constexpr int Directions = 8;  // clockwise on the screen, the first one up
     Tile neighbour(int direction) const;
 
-    // As the tag of a node, and as the maps write it: "3,7". A part that is no number reads as 0.
+    // Conversions from and to the tag of a node, and the texts in the maps, like "3,7". A part that is not a number
+    // becomes 0.
     int tag() const { return x << 16 | y; }
     static Tile ofTag(int tag) { return {tag >> 16, tag & 0xffff}; }
     std::string key() const { return std::to_string(x) + "," + std::to_string(y); }
@@ -32,23 +33,24 @@ struct TileGrid {
 
     constexpr int size() const { return columns * rows; }
     bool has(Tile tile) const { return tile.x >= 0 && tile.y >= 0 && tile.x < columns && tile.y < rows; }
-    // Row by row, as the path search counts.
+    // The index counts row by row, as in `AStar`.
     size_t indexOf(Tile tile) const { return size_t(tile.x + tile.y * columns); }
     Tile tileAt(int index) const { return {index % columns, index / columns}; }
-    CCPoint positionOf(Tile tile) const;  // also beyond the edge
-    // Those of a map's list that lie on the grid.
+    CCPoint positionOf(Tile tile) const;  // also for tiles outside the grid
+    // Reads a list of tiles from a map. Leaves out tiles outside the grid.
     std::vector<Tile> tilesOf(const std::vector<std::string>& keys) const;
     // A button for each tile, in the order of `indexOf`, with the tile's tag.
     std::vector<CCMenuItem*> addButtons(CCMenu* menu, const Callback<Tile>& tapped) const;
 };
 
-// What stands around the player's own army. The sheets GZ001 to GZ009 and citybattle_zd have to be loaded.
+// The arrows around the player's own army, and the circle below it. Load the sheets GZ001 to GZ009 and citybattle_zd
+// first.
 enum class Arrow { Walk, Blocked, Attack };
 CCSprite* makeArrow(Arrow arrow, int direction);
 CCSprite* makeOwnCircle();
-// The frames name_01.png, name_02.png and so on, for ever.
+// Plays the frames name_01.png, name_02.png and so on in an endless loop.
 CCAction* getDirectionAction(const std::string& name, int frameCount);
 // Keeps a node in the middle of the window, as far as the map reaches, until the action is stopped.
 CCAction* followOnMap(const CCNode* map, CCNode* node);
-// Glides until a place of the map is in the middle of the window, as far as the map reaches.
+// Moves the map smoothly until `place` is in the middle of the window, as far as the map reaches.
 void centreOnMap(CCNode* map, CCPoint place);

@@ -1,10 +1,10 @@
-// What lies over the fields of both wars.
+// Widgets that the city battle and the battle between servers share.
 #pragma once
 #include "ui/Dialog.h"
 
 void addInspireButtons(Widgets& screen, CCMenu* menu, int plainTag, int goldTag);
 
-// The best ten, and the player below them.
+// A ranking: the best ten players, and this player below them.
 struct RankLine {
     std::string value, name;
     int country;
@@ -12,7 +12,7 @@ struct RankLine {
 void addRankLines(Widgets& screen, CCNode* board, const std::vector<RankLine>& lines, int64_t ownRank,
                   const std::string& ownValue);
 
-// All of a dialog whose lines replay a fight. It follows what `fights` answers.
+// Fills a dialog with a list of fights. A tap on a line replays the fight. The list follows what `fights` returns.
 struct FightLine {
     bool operator==(const FightLine&) const = default;
     std::string text;

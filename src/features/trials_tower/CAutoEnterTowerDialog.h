@@ -1,4 +1,4 @@
-// Several floors of the trials tower are cleared at once.
+// The player clears several floors of the trials tower at once, from the selected floor on.
 #pragma once
 #include "ui/Dialog.h"
 

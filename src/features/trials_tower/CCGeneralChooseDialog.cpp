@@ -48,7 +48,7 @@ void CCGeneralChooseDialog::choose(int generalId) {
 }
 
 void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
-    if (m_taps.isHasty(0)) return;  // the next one costs souls, too
+    if (m_taps.isHasty(0)) return;  // a double tap would also recruit the next general, who costs souls
     const auto& tower = G::loadTowerRecruitInfo;
     const CCXMLData& next = m_list->next();
     if (tower.soul < uint32_t(next.number("needSoul"))) return refuse("tower.generalChoose.notice2");
@@ -58,10 +58,11 @@ void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
         [this, next] { recruited(next); }, Quietly);
 }
 void CCGeneralChooseDialog::recruited(const CCXMLData& general) {
-    if (G::recruitTowerGeneral.result != 0) return load();  // he may have joined, and the answer was lost
+    // An earlier request may have recruited him, although its answer was lost.
+    if (G::recruitTowerGeneral.result != 0) return load();
     auto& tower = G::loadTowerRecruitInfo;
     const auto id = uint32_t(general.number("generalId"));
-    // The server may have told the new numbers first.
+    // Don't subtract the souls if the server has already sent the new numbers.
     if (std::exchange(tower.lastGeneralId, id) != id) tower.soul -= uint32_t(general.number("needSoul"));
     showCards();
 }

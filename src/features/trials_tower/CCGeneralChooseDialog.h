@@ -1,4 +1,5 @@
-// The trials tower's generals: those whom the player has recruited there, and the next one.
+// The generals of the trials tower. The player recruits them one after the other. Shows the recruited ones and the
+// next.
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/CCDialogBase1.h"
@@ -10,7 +11,7 @@ class CGenChoScrollList;
 class CCGeneralChooseDialog : public CCDialogBase1 {
 public:
     CCGeneralChooseDialog();
-    void choose(int generalId);  // a card was tapped
+    void choose(int generalId);  // called when the player taps a card
 
 private:
     void load();

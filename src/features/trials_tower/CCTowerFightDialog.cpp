@@ -18,7 +18,7 @@ using namespace Protocol;
 static const DialogTab<CCTowerFightDialog> NAMELESS{Tab::TrialsTower};
 static constexpr uint32_t OrdersToEnter = 3;
 
-// It plays on into the tower, and so stays loaded.
+// Don't unload this sound with the dialog, because it is still playing when the tower opens.
 static std::string rushSound() { return G::game_resource_root_path + "Sound/27-Rush_tower.mp3"; }
 
 CCTowerFightDialog::CCTowerFightDialog() {
@@ -50,7 +50,8 @@ CCTowerFightDialog::CCTowerFightDialog() {
          {Button{Enter, {"c47", 3}, "tower.enterTower", {560, 63}},
           Button{AutoRush, green, "tower.autoEnterTower", {680, 63}}, Button{Walkthrough, green, "lk.gl", {230, 63}}})
         addTextBtn(menu, button)->setAnchorPoint(TopLeft);
-    // A floor that was passed changes the list. The answer may come after the player's return.
+    // When the player has passed a floor, the list of floors has changed. So open the dialog again. The message may
+    // arrive only after his return from the tower.
     when([] { return G::isTowerNextLayer; }, &CCTowerFightDialog::closeAndOpen, Quietly);
 }
 
@@ -78,7 +79,8 @@ void CCTowerFightDialog::sendEnter() {
     if (isAsking(S_2_C_ENTER_TRIALS_TOWER)) return;
     request(Request{hasOwn ? Request::TowerOrders : Request::Orders, uint32_t(G::curTowerLayerId)},
             {S_2_C_ENTER_TRIALS_TOWER}, &CCTowerFightDialog::entered, Quietly);
-    // Who left now would have paid for nothing.
+    // Disable the close button until the server has answered. Otherwise the player could pay and leave before he gets
+    // in.
     m_closeMenu->setTouchEnabled(false);
     when([this] { return !isAsking(S_2_C_ENTER_TRIALS_TOWER); }, [this] { m_closeMenu->setTouchEnabled(true); },
          Quietly);

@@ -1,4 +1,5 @@
-// The door of the trials tower: the floor that is chosen can be entered, rushed through or looked up.
+// The player selects a floor of the trials tower. He can enter it, clear it automatically, or see how others have won
+// there.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"
@@ -7,7 +8,7 @@ class CCTowerFightDialog : public CCDialogBase1 {
 public:
     CCTowerFightDialog();
 
-    CCSprite* m_floorPicture;  // the list of floors shows the chosen one on it
+    CCSprite* m_floorPicture;  // the list of floors shows the picture of the selected floor here
 
 private:
     enum { Enter, AutoRush, Walkthrough };

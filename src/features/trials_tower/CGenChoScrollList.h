@@ -1,4 +1,4 @@
-// The row of cards in the trials tower's dialog.
+// The row of generals' cards in CCGeneralChooseDialog.
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/CCDialogViewUiExt.h"
@@ -9,8 +9,8 @@ class CGenChoScrollList : public CCDialogViewUiExt {
 public:
     explicit CGenChoScrollList(CCGeneralChooseDialog* dialog);
 
-    const CCXMLData& next() const { return m_next; }  // empty once all are recruited
-    void show();                                      // up to the next card
+    const CCXMLData& next() const { return m_next; }  // the next general to recruit, empty if there is none
+    void show();                                      // builds the list and scrolls to the next general
 
 private:
     CCSize OnInit() override;
@@ -18,7 +18,7 @@ private:
     void addCard(CCMenu* menu, const CCXMLData& card, size_t place, bool isRecruited);
 
     CCGeneralChooseDialog* const m_dialog;
-    std::vector<CCXMLData> m_cards;  // that are open to the player's country
+    std::vector<CCXMLData> m_cards;  // cards for the player's country
     size_t m_recruitedCount;
     CCXMLData m_next;
     CCNode* m_selectMark = nullptr;

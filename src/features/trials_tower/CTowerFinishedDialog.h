@@ -1,10 +1,10 @@
-// The end of a rush through a floor: what it has brought, or after a defeat the offer to go on.
+// Appears at the end of a floor. Shows the rewards, or after a defeat offers to continue.
 #pragma once
 #include "ui/Dialog.h"
 
 class CTowerFinishedDialog : public Dialog {
 public:
-    // `failures` are the earlier ones of this visit. `gone` tells the tower that the player goes on or leaves.
+    // `failures` is the number of earlier defeats in this visit. `gone` is called when the player continues or leaves.
     CTowerFinishedDialog(bool passed, int failures, Callback<> gone);
 
 private:

@@ -1,4 +1,5 @@
-// The deeds of a day and the chests that their points open, and gifts for the days on which the player has checked in.
+// Shows the daily activities, and the chests that the player opens with the points for them. Also shows gifts for the
+// days on which he has checked in.
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/progress.h"
@@ -32,13 +33,13 @@ private:
     void announce(const CCXMLData& gift, bool isOfDay);
     void upDateRewardInfo(const CCXMLData& gift);
     void cleanRewardPanel();
-    bool isLoaded() const { return m_bar->isVisible(); }  // until then the points may be those of yesterday
+    bool isLoaded() const { return m_bar->isVisible(); }  // false until today's points have arrived
     bool ccTouchBegan(CCTouch*) override { return cleanRewardPanel(), true; }
 
     struct Chest {
         CCMenuItemSprite* button;
         CCLabel* caption;
-        CCSprite* picture = nullptr;  // of a day; the others are their button
+        CCSprite* picture = nullptr;  // only for the chests of days; the others change the look of their button
     };
     std::vector<Chest> m_scoreChests, m_dayChests;
     CCNode *m_panels = nullptr, *m_activityPanel = nullptr, *m_preview = nullptr, *m_highlight = nullptr;
@@ -53,7 +54,7 @@ static constexpr const char *OpenChest = "c359_1.png", *TakenChest = "c359_2.png
 CCVitalityDialog::CCVitalityDialog() {
     buildWith({"UI/a/a{858,858_1,859-861,861_1,861_2}.png"}, {this, &CCVitalityDialog::loadRes}, [] {});
 }
-// Each day begins with shut chests.
+// The reply also arrives when a new day begins. Then build the panels again, so that all chests are closed.
 void CCVitalityDialog::loadRes() {
     addPanels();
     m_notices = add(this, make<CCNoticeLayer>(), {}, 1);
@@ -107,7 +108,7 @@ void CCVitalityDialog::showActivities() {
     }
 }
 
-// The points
+// Points and their chests
 
 void CCVitalityDialog::addScorePanel() {
     CCSprite* panel = addSprite(m_panels, "UI/a/a860.png", {12, 10}, BottomLeft);
@@ -158,7 +159,7 @@ void CCVitalityDialog::takeScoreReward(int place) {
     announce(gift, false);
 }
 
-// The days
+// Days and their gifts
 
 void CCVitalityDialog::addDayPanel() {
     CCSprite* panel = addSprite(m_panels, "UI/a/a861_1.png", {457, 10}, BottomLeft);
@@ -212,7 +213,7 @@ void CCVitalityDialog::takeDayReward(int place) {
     announce(gift, true);
 }
 
-// What is in a chest
+// Contents of a chest
 
 void CCVitalityDialog::announce(const CCXMLData& gift, bool isOfDay) {
     constexpr int blessing = 23;
@@ -228,7 +229,7 @@ void CCVitalityDialog::announce(const CCXMLData& gift, bool isOfDay) {
             m_notices->showMsg(value == 7 ? "dialog.active.text16" : "dialog.active.text17", "0x33cc00", at);
     }
 }
-// In nine pieces, so that the rim keeps its thickness.
+// Stretches a picture in nine pieces, so that its rim keeps its thickness.
 static void addStretchedWithinRim(CCNode* parent, CCTexture* picture, CCSize size) {
     static constexpr float rim = 3;
     const auto band = [](int place, float length) {

@@ -1,4 +1,4 @@
-// How others have beaten the army in `G::army`, an elite map or the ancient city.
+// Shows how other players have beaten the army in `G::army`, an elite campaign, or the ancient city.
 #pragma once
 #include "features/walkthroughs/WalkthroughDialog.h"
 
@@ -6,7 +6,8 @@ class CCStrategyDialog : public WalkthroughDialog {
 public:
     enum Mode { Army = 1, Elite = 100, AncientCity = 1024 };
 
-    // The campaign of an elite map is its layer; else 0 stands for the one that the player is in.
+    // For `Elite`, `campaignId` is the layer of the elite campaign. For `Army`, 0 means the campaign that the player is
+    // in.
     CCStrategyDialog(int campaignId, int country, int mode);
     explicit CCStrategyDialog(int country) : CCStrategyDialog(AncientCity, country, AncientCity) {}
 

@@ -1,4 +1,4 @@
-// How others have cleared a floor of the trials tower.
+// Shows how other players have cleared a floor of the trials tower.
 #pragma once
 #include "features/walkthroughs/WalkthroughDialog.h"
 

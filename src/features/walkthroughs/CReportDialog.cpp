@@ -25,7 +25,7 @@ void CReportDialog::OnInit() {
         CCMenuItemSprite* tab = addTextBtn(menu, tabs[i], [this, i] { getReportData(int(i) + 1); });
         m_chosenLooks[i] = addSprite(tab->getLook(CCMenuItemSprite::Normal), looks.selected, {}, BottomLeft);
     }
-    forgetClearReports();  // they may be those of another army
+    forgetClearReports();  // the old reports may be about another army
     getReportData(G::charInfo.country);
 }
 void CReportDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
@@ -47,7 +47,7 @@ void CReportDialog::load(int country) {
 }
 void CReportDialog::loaded() {
     if (!CCGameHttp::getReportDataEnd) {
-        forgetClearReports();  // those of the tab before
+        forgetClearReports();  // the old reports belong to the previous tab
         toast(game_str("download.texttext1"), Red);
     }
     RefreshView(0);

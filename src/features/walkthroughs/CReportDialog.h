@@ -1,4 +1,4 @@
-// The victories over the army in `G::army` that players have shared in the forum, country by country.
+// Shows the victories over the army in `G::army` that players have shared in the forum. Each country has a tab.
 #pragma once
 #include <array>
 
@@ -11,5 +11,5 @@ class CReportDialog : public CCDialogUiExt<CReportDialog> {
     void load(int country);
     void loaded();
 
-    std::array<CCNode*, 3> m_chosenLooks{};  // of the tabs
+    std::array<CCNode*, 3> m_chosenLooks{};  // the highlights of the tabs
 };

@@ -1,4 +1,4 @@
-// The shared victories that were loaded last, a row each.
+// Lists the shared victories that were loaded last.
 #pragma once
 #include "features/walkthroughs/ClearReport.h"
 #include "ui/CCDialogViewUiExt.h"
@@ -15,5 +15,5 @@ private:
     void openComments(const ClearReport& report);
     void showFormation(const ClearReport& report);
 
-    Weak<CCNode> m_formation;  // it lies beside the list, and goes with it
+    Weak<CCNode> m_formation;  // is beside the list in the dialog, but is removed together with it
 };

@@ -1,4 +1,4 @@
-// A victory that a player has shared in the forum. All of it comes from others, and may be anything.
+// A victory that a player has shared in the forum. Other players have written all of this data, so it can be anything.
 #pragma once
 #include <cstdlib>
 #include <map>

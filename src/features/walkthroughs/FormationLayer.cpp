@@ -7,7 +7,7 @@
 #include "web/CCReourceManager.h"
 
 FormationLayer::FormationLayer(const ClearReport& report) {
-    setScale(1);  // it lies on the dialog, which is scaled already
+    setScale(1);  // the dialog below has already scaled this layer
     CCSprite* back = add(this, CCReourceManager::spriteWithFile("UI/a/a208_1.png"), {400, 240});
     const auto [width, height] = back->getContentSize();
     addTextBtn(add(back, make<MyMenuNotPass>(), {}, 50), {0, "c52", "", {width, height}},
@@ -18,7 +18,7 @@ FormationLayer::FormationLayer(const ClearReport& report) {
     for (ClearReport::General general : report.generals)
         if (const int pos = general["pos"]; pos >= 1 && pos <= 9) addGeneral(slots[size_t(pos - 1)], general);
 
-    // The level is that of the player's own formation of this kind.
+    // The level shown is that of the player's own formation of this kind.
     const int formation = report.number("formation");
     const auto own = G::formations.find(uint32_t(formation));
     const int level = own != G::formations.end() && own->second ? own->second->level : 0;

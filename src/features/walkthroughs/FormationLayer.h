@@ -1,4 +1,4 @@
-// How the generals stood in a victory that was shared.
+// Shows the positions of the generals in a shared victory.
 #pragma once
 #include "features/walkthroughs/ClearReport.h"
 #include "ui/Dialog.h"

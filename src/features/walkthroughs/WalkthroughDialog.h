@@ -1,4 +1,4 @@
-// Up to five players of one country who have beaten an opponent. Each row replays that battle.
+// Lists up to five players of one country who have beaten an opponent. A tap on a row replays the battle.
 #pragma once
 #include <array>
 
@@ -8,7 +8,8 @@
 class WalkthroughDialog : public CCDialogBase2 {
 protected:
     WalkthroughDialog(const std::string& title, int country);
-    // The answer to another country's request, which a hasty player has left behind, is not shown.
+    // Listen to further replies only after the first. Otherwise a late reply could show the players of the country that
+    // was selected before.
     template <class Message>
     void load(const Message& message, uint32_t reply, const std::vector<Protocol::AncientCityGuide>& guides) {
         const auto show = [this, &guides] { showGuides(guides); };
@@ -19,7 +20,7 @@ protected:
         request(message, {reply}, loaded, Quietly);
     }
 
-    virtual void openFor(int country) = 0;  // the dialog that takes this one's place
+    virtual void openFor(int country) = 0;  // replaces this dialog by that of another country
     virtual void replay(uint64_t reportKey);
 
 private:

@@ -18,7 +18,7 @@ std::string soldierFrames(size_t place, const char* action) {
 }
 CCAction* bossFieldFrames(const std::string& prefix, int frames, float seconds) {
     CCAnimation* animation = AnimationMaker::getAnimationByFrame4(prefix, "", frames, 0.2f);
-    animation->restoresFirst = false;  // who has fallen does not stand up again to fade
+    animation->restoresFirst = false;  // otherwise a fallen soldier would stand up again before he fades
     return Do::animate(animation, seconds);
 }
 void showBossFieldFrame(CCSprite* sprite, const std::string& name) {
@@ -92,7 +92,7 @@ void BossField::updateBing(float) {
     soldier->runAction(Do::sequence({Do::moveTo(1.5f, SoldierPlaces[place]), Do::call(stand)}));
 }
 
-// The skill takes all soldiers once there are five; a plain blow takes one, most of the time.
+// With at least five soldiers on the field, the boss uses its skill and kills them all. Otherwise it mostly kills one.
 void BossField::updateAutoBattleBossAction(float) {
     const bool skill = std::ranges::count(m_soldiers, nullptr) <= 2;
     m_boss->playBossActionByType(WorldBossSprite::ACTION_ATTACK, skill);

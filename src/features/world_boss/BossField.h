@@ -1,4 +1,4 @@
-// What moves on the field of the world boss. It is decoration: nothing here depends on the server.
+// The moving figures on the field of the world boss. They are only decoration, and don't depend on the server.
 #pragma once
 #include <array>
 
@@ -15,7 +15,8 @@ private:
     void waitPlayWait(float) { playBossActionByType(ACTION_WAIT); }
 };
 
-// The boss, seven soldiers who march in and fall to it, and the players, of whom the first is this one.
+// Shows the boss, up to seven soldiers who march in and are killed, and a crowd of players. The first player in the
+// crowd is this one.
 class BossField : public CCNode {
 public:
     explicit BossField(CCNode* backdrop);

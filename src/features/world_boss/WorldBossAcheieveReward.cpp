@@ -60,7 +60,7 @@ class WorldBossAchieveRewardListView : public CCDialogViewUiExt {
         addLabel(frame, to_str(amount), {middle(frame).x, 7});
     }
 
-    // The answer has the list built anew.
+    // Claims a reward. The reply rebuilds the list.
     void menuBtnCallback(CCObject* sender) override {
         if (!isTouchInView()) return;
         auto* button = static_cast<CCMenuItem*>(sender);

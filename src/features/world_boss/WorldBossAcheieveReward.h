@@ -1,4 +1,4 @@
-// The rewards that fall due as the player's damage to the world boss grows.
+// The player claims rewards for the damage that he has done to the world boss.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -96,7 +96,7 @@ void WorldBossBattle::withPictures(Widgets& opener, Callback<> then) {
 }
 
 void WorldBossBattle::OnInit() {
-    G::s_crossServerWorldBossNeedShowTip = false;  // whoever is here need not be called
+    G::s_crossServerWorldBossNeedShowTip = false;  // the player is already here and needs no reminder
     m_bg = addSprite(this, "UI/a/worldboss.png", {400, 240});
     m_field = add(this, make<BossField>(m_bg));
     m_menu = add(this, make<MyMenu>());
@@ -113,7 +113,7 @@ void WorldBossBattle::OnInit() {
     schedule(&WorldBossBattle::updateUI, 1);
 }
 
-// Also when a replay has ended: this brings the new damage and ranks.
+// Runs when the dialog opens, and again after a replay, to load the new damage and ranks.
 void WorldBossBattle::onEnter() {
     CCDialogUiExt::onEnter();
     send(Packet_C2S_CrossServerWorldBossLoad());
@@ -144,7 +144,7 @@ void WorldBossBattle::addTopBar() {
     addSpriteFrame(bar, "d1043_3.png", {50, y});
     m_bossNameLabel = addLabel(bar, caption + " LV:0", {452, y + 10}, {255, 47, 19}, AlignLeft);
     addLabel(bar, caption, {125, y - 15}, {255, 251, 164});
-    // The link keeps the size of this text, so that every skill's name begins right after the caption.
+    // The link keeps the size of this placeholder, so that the names of all skills begin right after the caption.
     const CCMenuItemLabel* link =
         addLabelBtn(m_menu, BossSkill, "[XXXXXXX]", {200, m_bg->getContentSize().height - 63}, RankGreen);
     m_bossLinkLabel = static_cast<CCLabel*>(link->getLabel());
@@ -205,7 +205,7 @@ void WorldBossBattle::showBoss() {
     m_bossNameLabel->setString(boss.text("name") + " LV:" + to_str(G::s_crossServerWorldBossInfo.bossLevel));
 }
 
-// News of the ranks leaves the list where it is scrolled.
+// Rebuilds the list of ranks, and keeps its scroll position.
 void WorldBossBattle::showRanks() {
     CCScrollView* former =
         std::exchange(m_rankList, addListTo(m_rankPanel, make<WorldBossBattleRankListView>(), {570, 150}, {230, 210}));
@@ -301,7 +301,8 @@ void WorldBossBattle::buyAttacks() {
     if (bought > 1) return refuse("world.boss.battle.text53");
     const uint32_t price = bought == 1 ? 50 : 20;
     const auto buy = [this, bought, price] {
-        if (G::s_crossServerWorldBossPlayerInfo.timesBought != bought) return;  // the price is no longer this one
+        // Another purchase has changed the price.
+        if (G::s_crossServerWorldBossPlayerInfo.timesBought != bought) return;
         if (G::charInfo.gold < price) return refuse("world.boss.battle.text65");
         request(Packet_C2S_CrossServerWorldBossBuyTimes(), {S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES});
     };

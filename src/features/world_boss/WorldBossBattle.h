@@ -7,7 +7,7 @@ class CCScrollView;
 
 class WorldBossBattle : public CCDialogUiExt<WorldBossBattle> {
 public:
-    // Fetches what the fight and its dialogs show; `then` follows when all of it is there.
+    // Downloads the pictures of the fight and its dialogs, and then calls `then`.
     static void withPictures(Widgets& opener, Callback<> then);
     void onEnter() override;
 

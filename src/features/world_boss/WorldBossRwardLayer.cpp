@@ -1,4 +1,4 @@
-// What the player's place in the ranking of the world boss earns. Nothing in the game leads here.
+// Shows the reward for the player's rank in the fight against the world boss. Nothing in the game opens this dialog.
 #include <map>
 
 #include "config/lookups/contests.h"
@@ -44,7 +44,7 @@ void WorldBossRwardLayer::addResult(CCNode* back) {
     addMultiLineLabel(back, game_str("world.boss.battle.text35"), {400, 200}, {x, y + 60}, Pale, AlignCentre, 18);
 }
 
-// Equal rewards share a frame, whose caption says how often they come.
+// Shows equal rewards in one frame, with their number.
 void WorldBossRwardLayer::addRewards(CCNode* back, const std::vector<CCXMLData>& rewards) {
     std::map<std::pair<int, int>, int> groups;
     for (const CCXMLData& reward : rewards) ++groups[{reward.number("costType"), reward.number("value")}];

@@ -49,8 +49,8 @@ CAreaDialog::CAreaDialog() : m_city(touchedCity()) {
     buildRows();
     buildButtons();
     m_notices = add(this, make<CCNoticeLayer>(), {}, 50);
-    // Listen to unrequested updates only after the first reply. Otherwise a late reply about the city touched before
-    // would appear here.
+    // Listen to further replies only after the first one. Otherwise a late reply about the city touched before would
+    // appear here.
     const auto answered = [this] {
         loadInfo();
         await({S_2_C_AREA_ZONE_INFO}, &CAreaDialog::loadInfo, EachTime);
@@ -168,7 +168,7 @@ void CAreaDialog::showProtection(float) {
     if (left <= 0) unschedule(&CAreaDialog::showProtection);
 }
 
-// The buttons depend on whose city it is, where it is, and the player's own level.
+// The visible buttons depend on whose city it is, where it is, and the player's own level.
 void CAreaDialog::showButtons() {
     const int world = G::currWorldId, level = G::mainLevel();
     const bool isHome = world == G::charInfo.worldId, isFriend = m_city.country == G::charInfo.country;

@@ -53,7 +53,7 @@ const Page pages[] = {
      "battelfailed.dialog.text28"},
     {{{"UI/xsyd1.jpg", {150, 340}, 0.9f}, {"UI/xsyd7.jpg", {476, 303}, 0.65f}, {"UI/xsyd8.jpg", {525, 120}, 0.65f}},
      {{"battelfailed.dialog.text2", Top, {145, 340}, {145, 240}},
-      // The marker is off the screen, as this bubble needs none.
+      // Puts the marker off the screen, because this bubble needs none.
       {"battelfailed.dialog.text33", Left, {1000, 1000}, {575, 326}},
       {"battelfailed.dialog.text34", Right, {630, 115}, {480, 115}}},
      {{"battelfailed.dialog.text36", {148, 160}}, {"battelfailed.dialog.text37", {188, 140}}},

@@ -17,7 +17,7 @@ namespace {
 struct Tier {
     int level;
     const char *picture, *campaignKey;
-    int cities[3][2];  // by country
+    int cities[3][2];  // one row for each country
     float size;        // font size of the areas' names
 };
 constexpr Tier tiers[] = {

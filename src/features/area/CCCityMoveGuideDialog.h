@@ -8,6 +8,6 @@ public:
     explicit CCCityMoveGuideDialog(int mainLevel);
 
 private:
-    void menuEnterFuBenCallBack();  // to win the campaign that the move requires
+    void menuEnterFuBenCallBack();  // opens the campaign that the player must win before the move
     void menuMoveCityCallBack();
 };

@@ -91,8 +91,8 @@ CCCityShapeChange::CCCityShapeChange() {
     request(Packet_C2S_CitySkinInfo(), {S_2_C_CITY_SKIN_INFO}, &CCCityShapeChange::listOwned);
 }
 
-// The event's offers, like {"7": {"cost_gold": 100, "keep_time": 604800, "1": 5000}}. "7" is the shape. A numbered
-// entry is a reward: its type and amount.
+// Reads the event's offers. Example: {"7": {"cost_gold": 100, "keep_time": 604800, "1": 5000}}. "7" is the shape. A
+// numbered entry is a reward: its type and amount.
 void CCCityShapeChange::readPrices() {
     const Json::Value offers = readJson(G::s_cityShapeActivityInfo.text.str());
     if (!offers.isObject()) return;

@@ -43,7 +43,7 @@ static bool isOnFrom(int level, Chore chore) { return G::mainLevel() >= level &&
 Runner::CAssistantListennerLayer() {
     eachChange(this, countedDay, [this] { tryAllAgain(); });
 }
-// Also tries the refused chores again. A request that is still unanswered isn't repeated: `request` prevents that.
+// Tries the refused chores again. A request that is still unanswered isn't repeated: `request` prevents that.
 void Runner::tryAllAgain() {
     m_held.clear();
     m_isSilverDrawRefused = m_isGoldDrawRefused = false;
@@ -87,7 +87,7 @@ void Runner::scheduleCollection(float) {
     drawForSilver();
 }
 
-// In the city
+// Chores in the city
 
 static void showLevy(int silver) {
     auto* notices = CCNoticeLayer::sharedNoticeLayer();
@@ -182,7 +182,7 @@ void Runner::product(float) {
     attempt(Errand::Workshop, Packet_C2S_WorkShopProduce{0, crit}, {S_2_C_PRODUCT});
 }
 
-// Trade
+// Chores of trade
 
 // The assistant always trades from the home port. The player may have opened another port meanwhile.
 static constexpr uint16_t HomePort = 0;
@@ -296,7 +296,7 @@ void Runner::drawForGold() {
             [this] { m_isGoldDrawRefused = !showDrawn(); });
 }
 
-// Court and legion
+// Salaries and donations
 
 void Runner::drawSalary(float) {
     if (!saved.isOn(Salary)) return;

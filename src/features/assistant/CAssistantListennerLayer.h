@@ -32,7 +32,7 @@ private:
         OfficeSalary,
         Donation
     };
-    // Sends nothing while the chore waits for an answer, or after `giveUp`.
+    // Sends the message, unless the chore still waits for an answer or was given up.
     template <class Message>
     void attempt(Errand errand, const Message& message, std::vector<uint32_t> replies, Callback<> done = nullptr) {
         if (!m_held.insert(errand).second) return;

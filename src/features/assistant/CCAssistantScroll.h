@@ -1,5 +1,5 @@
-// Lists the assistant's chores. Each row shows what is left for today, a switch, and options. The list edits the
-// working copy of the settings. It sends only those options at once that the server stores by itself.
+// Lists the assistant's chores. Each row shows what is left for today, a switch, and options. Changes go to the working
+// copy of the settings. Only options that the server stores separately are sent at once.
 #pragma once
 #include <map>
 

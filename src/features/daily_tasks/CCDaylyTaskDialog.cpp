@@ -64,7 +64,7 @@ void CCDaylyTaskDialog::answered() {
     updateInfo();
     showTask();
 }
-// When a task is done, the player can claim its reward instead of finishing it for gold.
+// Until a task is done, the player can pay gold to finish it. Then he can claim its reward.
 void CCDaylyTaskDialog::updateInfo() {
     const auto& day = G::dayTask;
     const bool mayGoOn = day.remainingTimes > 0, isDone = mayGoOn && day.progress >= day.targetCount;

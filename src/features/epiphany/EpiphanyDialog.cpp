@@ -282,7 +282,7 @@ void EpiphanyDialog::eatAutomatically(float) {
     if (food != m_foods.end()) feed(*food);
 }
 
-// Advancing
+// Turning into the next form
 
 void EpiphanyDialog::menuDunWuCallback() {
     request(Packet_C2S_GeneralEpiphany{m_generalId}, {S_2_C_GENERAL_EPIPHANY}, &EpiphanyDialog::waitDunWuRes);

@@ -16,7 +16,7 @@ protected:
     // Positions in the table that compares the general with his next form.
     struct Table {
         float headerY, top, step, captionX;
-        std::array<float, 4> headers, values;  // base and growth, now and then
+        std::array<float, 4> headers, values;  // base and growth of the general, then those of his next form
         std::array<float, 2> soldiers;
         std::array<CCRect, 2> skillAreas;  // a touch here shows the description of a skill
     };

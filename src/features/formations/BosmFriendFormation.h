@@ -13,7 +13,7 @@ class BosmFriendFormationList : public CCDialogViewUiExt {
 public:
     // `parted` gets the row whose pair the player separates. `offered` is called when he wants to buy a row.
     BosmFriendFormationList(Callback<int> parted, Callback<> offered);
-    int rowAt(CCPoint onScreen) const;  // from 0, -1 for none
+    int rowAt(CCPoint onScreen) const;  // the first row is 0, -1 if there is no row
     void scrollLike(const BosmFriendFormationList& former);
 
 private:

@@ -82,7 +82,7 @@ void CCFormationDialog::listGenerals() {
     };
     await({S_2_C_FORMATION_GENARAL_CHANGE_RES}, changed, EachTime);
 }
-// The server sends all formations again when a general advances or leaves. This shows them again, each time.
+// Shows the formations again whenever the server sends all of them, which it does when a general advances or leaves.
 void CCFormationDialog::followReload() {
     const auto again = [this] {
         listFormations();

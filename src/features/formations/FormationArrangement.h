@@ -16,7 +16,7 @@ public:
     // `chosen` gets the id of the general or confidant whom the player has tapped.
     explicit FormationArrangement(Callback<uint32_t> chosen);
 
-    // The row of a general in his table, or of a confidant in hers.
+    // Returns the table row of a general, or that of a confidant if `isFriend` is set.
     static CCXMLData rowOf(uint32_t id, bool isFriend);
     void updateFormationArrangement(const Protocol::Formation_Info& formation, bool ofFriends);
 

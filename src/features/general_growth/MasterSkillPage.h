@@ -34,6 +34,6 @@ private:
     void reset();
 
     const Branch m_branch;
-    std::map<int, int> m_points;  // the key is the skill
+    std::map<int, int> m_points;  // the key is the skill's id
     int m_total = 0;
 };

@@ -189,7 +189,7 @@ void CCHandBookDialog::updateGeneralInfo(int generalId) {
     showNamesakes(getGeneralInfoByName(general.text("name")));
     m_generalId = generalId;
     if (std::exchange(G::s_generalInHandBook, uint32_t(generalId)) != uint32_t(generalId)) {
-        G::s_generalEvaluateInfo.tags.clear();  // they belong to the previous general
+        G::s_generalEvaluateInfo.tags.clear();  // the tags belong to the previous general
         createTag();
     }
     Protocol::send(Protocol::Packet_C2S_GeneralEvaluateInfo{generalId});

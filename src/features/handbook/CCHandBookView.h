@@ -10,7 +10,7 @@ public:
     static float getGeneralUserRate(int generalId);
     static float getCombinedRate(const std::vector<CCXMLData>& generals);  // 1 at most
     static std::string getGeneralUserNum(int generalId) { return addBili(getGeneralUserRate(generalId)); }
-    static std::string addBili(float rate);  // "12.5%"
+    static std::string addBili(float rate);  // returns a text like "12.5%" for 0.125
 
 private:
     CCSize OnInit() override;

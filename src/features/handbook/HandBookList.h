@@ -14,7 +14,7 @@ public:
 
 protected:
     CCMenuItem* addChoice(int ident, const Frames& frames, CCPoint at);
-    // Makes `button` the one to select if `prefer` was called with an entry that has no button of its own.
+    // Makes `prefer` select `button` for an entry that has no button of its own.
     void standFor(int ident, CCMenuItem* button) { m_itemMap.emplace(ident, button); }
     void chooseFirst();
     virtual void chosen(int ident) = 0;

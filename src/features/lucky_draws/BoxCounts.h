@@ -1,4 +1,4 @@
-// Ask the player how many lucky boxes he wants to buy, or to open automatically.
+// These dialogs ask the player how many lucky boxes he wants to buy, or to open automatically.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -41,7 +41,7 @@ std::vector<Reward> mailRewards(const std::string& attachments) {
     for (const std::string& key : all.getMemberNames()) {
         const int type = std::atoi(key.c_str());
         const Json::Value& value = all[key];
-        // Newer things than famous people can't be shown.
+        // Things whose type is higher than `FamousPerson` can't be shown.
         if (!Reward::isThing(type) || type > Reward::FamousPerson)
             rewards.push_back(isAmount(type) ? CCDataTools::getRewardIconPathAndNameAndCount(type, jsonNumber(value))
                                              : Reward());

@@ -102,7 +102,7 @@ void CSecondMedalDialog::OnClick(int tag) {
     }
 }
 
-// Levels
+// Raising the level
 
 void CSecondMedalDialog::strengthenMenuCallback() {
     const int level = Medals::levelOf(m_medalId);

@@ -14,7 +14,7 @@
 using namespace Protocol;
 
 static constexpr float RowHeight = 114;
-static constexpr int ShowButton = 1 << 16;  // plus the medal's id
+static constexpr int ShowButton = 1 << 16;  // a button's tag is this number plus the id of its medal
 
 // Leaves out medals that the player wears, and those that he has used up for a senior medal.
 static std::vector<int> listedMedals() {

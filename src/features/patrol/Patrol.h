@@ -10,7 +10,7 @@ namespace Patrol {
 enum Position { Area, Location, Person, Positions };
 
 CCXMLData drawn(int position);  // the table's entry for what was drawn
-// What the automatic patrol can aim at. The first choice accepts anything.
+// The targets that the player can choose for the automatic patrol. The first one accepts anything.
 const std::vector<std::string>& choices(int position);
 
 // The price of a paid patrol rises by a step each time, up to a cap.

@@ -1,4 +1,4 @@
-// Redeems coupons in the edition whose platform does this by itself.
+// A dialog for coupon codes. It is for the edition in which the platform redeems them, not the game's server.
 #include "app/CCGameSysTools.h"
 #include "features/shops/gift_code/CodeDialog.h"
 

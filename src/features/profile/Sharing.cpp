@@ -30,7 +30,7 @@ static constexpr SocialPlatform SocialPlatforms[] = {
 static auto connectedPlatforms() { return std::ranges::count_if(SocialPlatforms, &SocialPlatform::isConnected); }
 static constexpr CCPoint ShareToastPlace{400, 350};
 
-// Connecting
+// Connecting platforms
 
 bool CCSharedWeiBoDialog::isOffered() { return CCGameSysTools::getInfo("getChanelPlatForm") != "porvantelo"; }
 
@@ -163,7 +163,8 @@ void CCShareNodeLayer::build() {
 void CCShareNodeLayer::share() {
     if (connectedPlatforms() > 0) return schedule(&CCShareNodeLayer::shareRes, 0.2f);
     if (!CCSharedWeiBoDialog::isOffered()) return;
-    G::isShareNodeWeibo = true;  // the dialog below clears this flag when it closes
+    // CCSharedWeiBoDialog clears this flag when it closes. So set it again each time.
+    G::isShareNodeWeibo = true;
     addToScene(make<CCSharedWeiBoDialog>(), 200);
 }
 void CCShareNodeLayer::shareRes(float) {

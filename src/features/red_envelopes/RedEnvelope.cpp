@@ -9,7 +9,7 @@
 
 using namespace Protocol;
 
-// Hours, minutes and seconds in large digits.
+// Shows a countdown in large digits.
 class CountDownLayer : public CCNode {
 public:
     CountDownLayer() {

@@ -52,7 +52,8 @@ private:
 
 CCSize CCVipUpLvlInfoScrollView::OnInit() {
     const int level = G::charInfo.vipLevel;
-    auto* page = add(m_content, make<CCNode>(), VipListArea.origin + CCPoint{-20, -40});  // the upper left corner
+    // At the upper left corner of the list.
+    auto* page = add(m_content, make<CCNode>(), VipListArea.origin + CCPoint{-20, -40});
     m_menu = add(page, make<MyTouchEventMenu>(), {}, 1);
     CCSprite* header = addSprite(page, "UI/a/a624.png", {0, -2}, TopLeft);
     CCSprite* band = addSprite(header, "UI/a/a626.png", {middle(header).x, header->getContentSize().height - 20});

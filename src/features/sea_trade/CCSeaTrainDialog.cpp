@@ -143,7 +143,8 @@ private:
         if (!trainingOf(*general, SeaTraining).timeLeft.left()) return refuse("error.train.error4");
         if (general->seaLevel >= G::mainLevel()) return refuse("error.seatrain.error1");
         if (int64_t(G::charInfo.merit) < meritFor(*general)) return refuse("error.train.error5");
-        // Wait for the new level. Otherwise the player could tap again before he sees the price of the next one.
+        // Show the new price as soon as the new level arrives. Otherwise the player could tap again while he still sees
+        // the old one.
         request(Packet_C2S_SuddenFlight{general->generalId, SeaTraining, 0}, {S_2_C_SUDDLEN_RES},
                 [this, id = general->generalId, before = progressOf(general->generalId)] {
                     whenChanged([id] { return progressOf(id); }, before, [this] { trainTimer(0); });

@@ -17,7 +17,7 @@ public:
         int stock = 0, price = 0;
     };
 
-    explicit Cargo(int level);  // of the trading house
+    explicit Cargo(int level);  // `level` is that of the trading house
     // Both return the key of an error text, or null if the goods were loaded.
     const char* increase(int goods);
     const char* load(int goods, int units);

@@ -1,5 +1,5 @@
-// The next three goals of a new player. An open goal explains what to do, and leads there. For a reached goal, the
-// player gets a reward.
+// The next three goals of a new player. For an open goal, the dialog explains what to do and leads there. For a reached
+// goal, the player gets a reward.
 #pragma once
 #include "net/messages/events.h"
 #include "ui/Dialog.h"
@@ -7,7 +7,7 @@
 class TargetTaskDialog : public Dialog {
 public:
     explicit TargetTaskDialog(const std::vector<Protocol::Packet_S2C_LoadNewTask::Task>& tasks);
-    static void open();  // with the list that the server has sent last
+    static void open();  // shows the tasks that the server has sent last
 
     // Opens the screen in which the player can do a task of this type, or tells him what he lacks.
     void chooseDoTask(int taskType);

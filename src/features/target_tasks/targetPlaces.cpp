@@ -20,7 +20,7 @@ using Dialogs = CCDialogBase1;
 
 struct Route {
     void (*go)() = nullptr;
-    int level = 0;  // of the main building
+    int level = 0;  // the required level of the main building
     const char* refusal = "";
     int campaign = 0;
 };

@@ -58,7 +58,7 @@ void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
         [this, next] { recruited(next); }, Quietly);
 }
 void CCGeneralChooseDialog::recruited(const CCXMLData& general) {
-    // An earlier request may have recruited him, although its answer was lost.
+    // An earlier request may have recruited the general, although its answer was lost.
     if (G::recruitTowerGeneral.result != 0) return load();
     auto& tower = G::loadTowerRecruitInfo;
     const auto id = uint32_t(general.number("generalId"));

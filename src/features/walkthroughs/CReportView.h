@@ -15,5 +15,5 @@ private:
     void openComments(const ClearReport& report);
     void showFormation(const ClearReport& report);
 
-    Weak<CCNode> m_formation;  // is beside the list in the dialog, but is removed together with it
+    Weak<CCNode> m_formation;  // the open formation; it is removed together with this list
 };

@@ -15,8 +15,8 @@ private:
     void waitPlayWait(float) { playBossActionByType(ACTION_WAIT); }
 };
 
-// Shows the boss, up to seven soldiers who march in and are killed, and a crowd of players. The first player in the
-// crowd is this one.
+// Shows the boss, up to seven soldiers who march in and are killed, and a crowd of players. The first figure in the
+// crowd is the player himself.
 class BossField : public CCNode {
 public:
     explicit BossField(CCNode* backdrop);

@@ -115,8 +115,7 @@ void CCMailListPanel::updatePageInfo() {
     std::erase_if(mails, isMissing);
     std::erase_if(m_ticked, isMissing);
 
-    // A new letter may move the others down, or to the next page. The open letter stays open, and ticked letters stay
-    // ticked.
+    // Close the open letter only if it was deleted. A new letter may move the others down, or to the next page.
     if (!contentOf(m_openedMail)) {
         m_openedMail = 0;
         m_infoPanel->clearInfos();

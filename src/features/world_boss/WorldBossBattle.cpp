@@ -229,8 +229,7 @@ void WorldBossBattle::OnClick(int tag) {
         case AttackBoss: return attack();
         case OpenRanks:
         case CloseRanks: return unfoldRanks(tag == OpenRanks);
-        case BossFormation:
-            return CCDialogBase1::openTab(Tab::Formations, CCDialogBase1::rowWithout(Tab::Equipment), 60);
+        case BossFormation: return CCDialogBase1::openTab(Tab::Formations, 60);
         case SaveFormation:
             ask([] { send(Packet_C2S_CrossServerWorldBossSava()); }, 50)->setStr(game_str("world.boss.battle.text27"));
             return;

@@ -184,6 +184,8 @@ TEST_F(WorldBoss, TheFormationIsSavedAfterAQuestion) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerWorldBossSava>());
     tap("OK");
     EXPECT_TRUE(says(28));
+    tap("d900.png");
+    expect({"Outfit"});
 }
 
 TEST_F(WorldBoss, ALongSkillNameBeginsWhereAShortOneDoes) {

@@ -31,8 +31,8 @@ class CropsGroupList : public CCNode, public Widgets {
 public:
     explicit CropsGroupList(CropsGroupInfo* panel);
     void updateInfos(std::span<const uint32_t> legionIds);  // those without a record get no place
-    void forgetChoice() { m_selected = 0; }                 // the first one is chosen then
-    uint32_t selected() const { return m_selected; }
+    void forgetChoice() { m_selected.reset(); }             // the next update chooses the first legion
+    uint32_t selected() const { return m_selected.value_or(0); }
 
 private:
     void OnClick(int legionId) override;
@@ -40,7 +40,7 @@ private:
     CropsGroupInfo* m_panel;
     CCMenu* m_menu;
     CCSprite* m_marker;
-    uint32_t m_selected = 0;
+    std::optional<uint32_t> m_selected;  // 0 after the chosen legion has left the page
 };
 
 class CCCropsGroupWorldDialog : public LegionPage {
@@ -318,9 +318,10 @@ CropsGroupList::CropsGroupList(CropsGroupInfo* panel) : m_panel(panel) {
 void CropsGroupList::updateInfos(std::span<const uint32_t> legionIds) {
     m_menu->removeAllChildren();
     m_marker->setVisible(false);
-    // Others found and disband theirs. Where his choice has gone, or moved to another page, he has none: he doesn't
-    // apply to the next one.
-    const uint32_t chosen = std::exchange(m_selected, 0);
+    // If the chosen legion is disbanded or moves to another page, nothing is selected. Otherwise "Apply" would go to a
+    // legion that the player hasn't chosen.
+    const std::optional<uint32_t> chosen = m_selected;
+    if (chosen) m_selected = 0;
     int place = 0;
     for (const uint32_t id : legionIds) {
         const CropsInfo* legion = Legion::record(id);
@@ -336,7 +337,7 @@ void CropsGroupList::OnClick(int legionId) {
     m_selected = uint32_t(legionId);
     m_marker->setPosition(m_menu->getChildByTag(legionId)->getPosition());
     m_marker->setVisible(true);
-    m_panel->updateInfo(m_selected);
+    m_panel->updateInfo(*m_selected);
 }
 
 CropsGroupInfo::CropsGroupInfo() {

@@ -60,7 +60,7 @@ private:
     CCSprite* m_marker;
     CCLabel *m_kind, *m_date, *m_time;
     CropWarApplyList* m_list;
-    Packet_S2C_MutiBattleMsg m_city;  // the chosen one
+    std::optional<Packet_S2C_MutiBattleMsg> m_city;  // the chosen one
     size_t m_slot = 0;
 };
 
@@ -85,7 +85,7 @@ CropWarApplyDialog::CropWarApplyDialog() {
     m_date = addLabel(upper, "", {240, 20}, Grass, AlignLeft, 18);
     addLabel(lower, game_str("dialog.crop.apply.text2"), {54, 20}, Cream, 18);
     CCMenuItem* time = addTextBtn(add(lower, make<MyMenuNotPass>()), {0, "c203", "", {236, 19}}, [this] {
-        if (m_city.battles.size() > 1) showSlot((m_slot + 1) % m_city.battles.size());
+        if (m_city && m_city->battles.size() > 1) showSlot((m_slot + 1) % m_city->battles.size());
     });
     m_time = addLabel(time, "", middle(time), Grass, 18);
 
@@ -104,24 +104,24 @@ void CropWarApplyDialog::showBattles() {
         const CCPoint at = placeOfBattle(index);
         addTextBtn(menu, {index++, "c47", "", at});
         add(m_battles, make<CCLabel>(CCDataTools::getWorldName(int(city.worldId)), 20.f), at, 2)->setColor(Straw);
-        if (city.worldId != m_city.worldId) continue;
+        if (!m_city || city.worldId != m_city->worldId) continue;
         m_marker->setPosition(at);
         m_marker->setVisible(true);
-        if (!std::ranges::equal(city.battles, m_city.battles, {}, timeOf, timeOf)) choose(city);
+        if (!std::ranges::equal(city.battles, m_city->battles, {}, timeOf, timeOf)) choose(city);
     }
 }
 void CropWarApplyDialog::OnClick(int index) {
     if (size_t(index) >= G::mutiBattleMsgs.size()) return;
     const Packet_S2C_MutiBattleMsg& city = G::mutiBattleMsgs[size_t(index)];
-    if (city.battles.empty() || city.worldId == m_city.worldId) return;
+    if (city.battles.empty() || (m_city && city.worldId == m_city->worldId)) return;
     m_marker->setPosition(placeOfBattle(index));
     m_marker->setVisible(true);
     choose(city);
 }
 void CropWarApplyDialog::choose(const Packet_S2C_MutiBattleMsg& city) {
     size_t slot = 0;
-    if (city.worldId == m_city.worldId) {  // announced anew: the chosen hour stays, unless it is over
-        const auto same = std::ranges::find(city.battles, timeOf(m_city.battles[m_slot]), timeOf);
+    if (m_city && city.worldId == m_city->worldId) {  // announced anew: the chosen hour stays, unless it is over
+        const auto same = std::ranges::find(city.battles, timeOf(m_city->battles[m_slot]), timeOf);
         if (same != city.battles.end()) slot = size_t(same - city.battles.begin());
     }
     m_city = city;
@@ -133,9 +133,9 @@ void CropWarApplyDialog::choose(const Packet_S2C_MutiBattleMsg& city) {
     showSlot(slot);
 }
 void CropWarApplyDialog::showSlot(size_t index) {
-    const CropsBattle& battle = m_city.battles[m_slot = index];
+    const CropsBattle& battle = m_city->battles[m_slot = index];
     m_time->setString(numberedKey("%02d:", battle.hour) + numberedKey("%02d", battle.minute));
-    m_list->updateWarApplyList({G::charInfo.legionId, m_city.worldId, battle.hour, battle.minute});
+    m_list->updateWarApplyList({G::charInfo.legionId, m_city->worldId, battle.hour, battle.minute});
 }
 
 // Those who have signed up

@@ -29,8 +29,8 @@ struct Legions : PlayerTest {
         open(page, before);
     }
     // A city is fought for at these hours.
-    void announce(const std::string& hours) {
-        arrives("send(2254, u32(28), rows(u16, {" + hours +
+    void announce(const std::string& hours, int cityId = 28) {
+        arrives("send(2254, u32(" + std::to_string(cityId) + "), rows(u16, {" + hours +
                 "}, function(hour) return u32(1), u32(player.year), u8(1), u8(hour), u8(30), u32(0), u32(2), "
                 "text(30, ''), text(30, '') end))");
         stage.settle();
@@ -216,8 +216,10 @@ TEST_F(Legions, WhomThePlayerHasChosenStaysChosen) {
     arrives("send(2311, u32(1))");
     stage.run(0.5f);
     expect({"White Cranes"});
-    arrives("send(2311, u32(4))");
-    stage.run(0.5f);
+    for (const char* disbanded : {"4", "7"}) {
+        arrives("send(2311, u32(" + std::string(disbanded) + "))");
+        stage.run(0.5f);
+    }
     tap("Apply");
     EXPECT_FALSE(stage.shows("OK"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
@@ -555,6 +557,15 @@ TEST_F(Legions, ABattleThatIsAnnouncedAnewShowsItsNewHours) {
     openContest();
     announce("22");
     expect({"22:30"});
+}
+
+TEST_F(Legions, ACityWithoutANumberIsAnnouncedWhileNoneIsChosen) {
+    enterWorld("veteran");
+    G::mutiBattleMsgs.clear();
+    open("CropWarApplyDialog");
+    announce("19", 0);
+    tap({502, 410});
+    expect({"19:30"});
 }
 
 TEST_F(Legions, TheChosenHourStaysWhenAnEarlierOneIsOver) {

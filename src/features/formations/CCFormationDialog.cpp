@@ -47,10 +47,11 @@ CCFormationDialog::CCFormationDialog() {
     m_bindSetItem = addTextBtn(menu, {ShowBindings, "c47", "bosm.friend.formation.list.text02", {220, 85}, Cream});
     m_bindBackItem = addTextBtn(menu, {HideBindings, "c47", "bosm.friend.formation.list.text04", {400, 41}, Cream});
     const Frames tab{"c49_2.png", "c49_1.png", "c49_1.png"};
+    auto* tabs = add(this, make<MyMenuNotPass>());  // below the explanation of a formation
     m_modeItems[Generals] =
-        addTextBtn(menu, {ShowGenerals, tab, "dialog.formation.formation.general.type", {350, 417}, Cream});
+        addTextBtn(tabs, {ShowGenerals, tab, "dialog.formation.formation.general.type", {350, 417}, Cream});
     m_modeItems[Friends] =
-        addTextBtn(menu, {ShowFriends, tab, "dialog.formation.formation.bosom.type", {460, 417}, Cream});
+        addTextBtn(tabs, {ShowFriends, tab, "dialog.formation.formation.bosom.type", {460, 417}, Cream});
 
     chooseMode(Generals);
     await({S_2_C_BOSOM_FRIEND_BATTLE}, &CCFormationDialog::friendsArranged, EachTime);

@@ -65,11 +65,11 @@ CCCountryOfficer::CCCountryOfficer() : CCPoliticsDialog(Officers) {
         Packet_C2S_LoadKingOfficerInfo(), {S_2_C_LOAD_KING_OFFICER_INFO_BEGIN, S_2_C_LOAD_KING_OFFICER_INFO_END},
         [this] {
             showOwn();
-            showPage(1);
+            showPage(m_page);
             // The assistant may draw it, too.
             when([] { return G::isDrawSalary; }, [this] { m_draw->setEnabled(false); }, Quietly);
         },
-        Quietly);
+        EachTime);
 }
 CCCountryOfficer::Row CCCountryOfficer::addOfficerRow(float y) {
     CCSprite* strip = addSprite(this, "UI/a/a389.png", {400, y});

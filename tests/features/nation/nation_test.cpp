@@ -204,6 +204,11 @@ TEST_F(Nations, OfficersAreListedWithTheirBonus) {
     stage.run(0.2f);
     expect({"You get gold: 2000"});
     EXPECT_EQ(G::charInfo.gold, gold + 2000);
+
+    Clock::advance(20 * 3600);  // into the next day, while the page stays open
+    stage.settle();
+    tap("c68_1.png");
+    EXPECT_EQ(G::charInfo.gold, gold + 4000);
 }
 
 TEST_F(Nations, ASalaryWaitsForTheListAndIsOfferedOnce) {

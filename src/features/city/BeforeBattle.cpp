@@ -35,10 +35,9 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& m
         screen->request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle}, {S_2_C_DELETE_CD_TIME});
         then();
     };
-    CCOKDialog* box = pay(screen, CostNotice::BattleCoolDown, isPricedLater ? 0 : price, "playerinfo.buyorder.error2",
-                          "sysset.notice.text15", paid, {60, 60}, manner.toldAt)
-                          ->costNoticeExt("lk.attack.error1", price);
-    if (manner.repeatsCost) box->costNotice(price);
+    pay(screen, CostNotice::BattleCoolDown, isPricedLater ? 0 : price, "playerinfo.buyorder.error2",
+        "sysset.notice.text15", paid, {60, 60}, manner.toldAt)
+        ->costNoticeExt("lk.attack.error1", price);
 }
 
 int64_t BeforeBattle::orderPrice() { return G::s_getDiscountedValue(0, G::getBuyOrderCost()); }

@@ -10,7 +10,6 @@ struct BoxOrders {
 // Where screens differ.
 struct Manner {
     CCPoint toldAt{400, 240};
-    bool repeatsCost = false;  // of a cool-down, in a line of its own
     Waiting buying = Quietly;
     int refusalZ = 60;
     const char* noSoldiersKey = "lk.attack.error4";

@@ -31,7 +31,7 @@ static const Opens<CCArmyGroupFightDialog> NAMELESS{[] {
 }};
 
 static constexpr BeforeBattle::Manner InLobby{
-    .repeatsCost = true, .buying = WithIndicator, .refusalZ = 150, .noSoldiersKey = "lk.attack.error5", .draftZ = 50};
+    .buying = WithIndicator, .refusalZ = 150, .noSoldiersKey = "lk.attack.error5", .draftZ = 50};
 
 static std::string callToBattleSound() { return G::game_resource_root_path + "Sound/33-Attack1.mp3"; }
 

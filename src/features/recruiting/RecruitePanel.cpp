@@ -44,6 +44,7 @@ void RecruitePanel::showGenerals(std::vector<uint32_t> generals) {
 void RecruitePanel::showPage() {
     m_selected = 0;
     m_chosen = nullptr;
+    m_costLabel->setString("");
     const size_t perPage = m_buttons.size();
     const auto pages = int32_t((m_shown.size() + perPage - 1) / perPage);
     if (G::curRecruitPage > pages) G::curRecruitPage = 1;

@@ -39,6 +39,7 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     EXPECT_TRUE(has(24));
     EXPECT_EQ(G::charInfo.silver, 241000u);
     expect({"15/40"});
+    EXPECT_FALSE(stage.shows("9000"));
     tap("Recruit");  // nobody is chosen any more
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitGeneral>().generalId, 24u);
     EXPECT_EQ(G::generalList.size(), 15u);

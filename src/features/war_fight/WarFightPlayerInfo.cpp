@@ -47,9 +47,10 @@ private:
 
 WarFightPlayerInfo::WarFightPlayerInfo() {
     addSprite(this, "UI/a/a120.png", {400, 300});
-    addLabel(this,
-             to_str(int32_t(G::gameTime.year)) + game_str(numberedKey("playerinfo.year.season%d", G::gameTime.season)),
-             {95, 360}, Straw, 20);
+    keepTrue(addLabel(this, "", {95, 360}, Straw, 20), [] {
+        return to_str(int32_t(G::gameTime.year)) +
+               game_str(numberedKey("playerinfo.year.season%d", G::gameTime.season));
+    });
     addSprite(this, "UI/a/a115.png", {95, 290});
     if (const CCXMLData lord = CCDataTools::getWorldFightType(int(ownLord())); lord && ownLord()) {
         add(this, CCReourceManager::spriteWithFile("Image/" + lord.text("icon"), "", "UI/a/a116.png"), {95, 290});

@@ -15,6 +15,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
 #include "ui/flashRed.h"
+#include "ui/LiveText.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
@@ -90,10 +91,14 @@ void WarFightUILayer::addStanding(CCMenu* menu) {
     spot->setOpacity(0);
     spot->setScale(0.28f, 0.54f);
     spot->setAnchorPoint(TopLeft);
-    constexpr const char* seasons[] = {"f85_1.png", "f86_1.png", "f87_1.png", "f88_1.png"};
-    CCSprite* season =
-        addSpriteFrame(this, seasons[G::gameTime.season < 4 ? G::gameTime.season : 1], {9, 478}, TopLeft);
-    addDigits(season, to_str(int32_t(G::gameTime.year)), "fonts/futura-48.fnt", middle(season));
+    const auto seasonFrame = [] {
+        constexpr const char* seasons[] = {"f85_1.png", "f86_1.png", "f87_1.png", "f88_1.png"};
+        return seasons[G::gameTime.season < 4 ? G::gameTime.season : 1];
+    };
+    CCSprite* season = addSpriteFrame(this, seasonFrame(), {9, 478}, TopLeft);
+    eachChange(season, seasonFrame, [=] { season->setDisplayFrame(SpriteFrameCache::shared().find(seasonFrame())); });
+    keepTrue(addDigits(season, "", "fonts/futura-48.fnt", middle(season)),
+             [] { return to_str(int32_t(G::gameTime.year)); });
 
     m_coin = addSpriteFrame(this, "f69.png", {77, 457}, TopLeft);
     m_goldLabel = addDigits(this, "", YellowFont, {}, 0.3f, TopLeft);

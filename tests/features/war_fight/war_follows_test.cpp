@@ -37,6 +37,14 @@ TEST_F(WarFollows, TheFrameIsOnTheArmyThatWouldBeDismissed) {
     EXPECT_TRUE(stage.shows("UI/a/a544_4.png"));
 }
 
+TEST_F(WarFollows, ThePanelAndTheMapShowTheNewSeason) {
+    enterWar();
+    tapAt({10, 470});
+    arrives("send(2202, u32(195), u8(2))");
+    stage.run(0.2f);
+    expect({"195 autumn", "f87_1.png"});
+}
+
 TEST_F(WarFollows, TheGuideWaitsForTheFirstArmy) {
     enterWithTwo("war.armies = {}");
     tapAt({280, 35});

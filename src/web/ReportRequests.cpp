@@ -41,43 +41,38 @@ static const std::string& publisherTrackingKey() { return Settings::get("publish
 bool CCGameHttp::sendRegistInfoExt(const std::string& account, const std::string& deviceId, const std::string& address,
                                    const std::string& channel) {
     const std::string id = channel == "omsket" ? channel : agent(channel);
-    return askInTurn(httpGet(compose("/mobile/register?account=%s&eq_num=%s&ip=%s&ad_id=%s&sign=%s", account, deviceId,
-                                     address, id, md5(account + deviceId + address + id + trackingKey()))),
-                     ignore);
+    return report(httpGet(compose("/mobile/register?account=%s&eq_num=%s&ip=%s&ad_id=%s&sign=%s", account, deviceId,
+                                  address, id, md5(account + deviceId + address + id + trackingKey()))));
 }
 bool CCGameHttp::sendCreatRoleInfo(const std::string& nickname, const std::string& account, const std::string& serverId,
                                    const std::string& address, const std::string& deviceId,
                                    const std::string& channel) {
     const std::string id = agent(channel);
-    return askInTurn(
+    return report(
         httpGet(compose("/mobile/createaccount?account=%s&nickname=%s&serverid=%s&eq_num=%s&ip=%s&ad_id=%s&sign=%s",
                         account, nickname, serverId, deviceId, address, id,
-                        md5(account + nickname + serverId + deviceId + address + id + trackingKey()))),
-        ignore);
+                        md5(account + nickname + serverId + deviceId + address + id + trackingKey()))));
 }
 bool CCGameHttp::sendEquipInfo(const std::string& deviceId, const std::string& address, const std::string& channel) {
     const std::string id = agent(channel);
-    return askInTurn(httpGet(compose("/mobile/equipment?eq_num=%s&ip=%s&ad_id=%s&sign=%s", deviceId, address, id,
-                                     md5(deviceId + address + id + trackingKey()))),
-                     ignore);
+    return report(httpGet(compose("/mobile/equipment?eq_num=%s&ip=%s&ad_id=%s&sign=%s", deviceId, address, id,
+                                  md5(deviceId + address + id + trackingKey()))));
 }
 
 bool CCGameHttp::sendCreatRoleInfoQuolta(const std::string& username, const std::string& role, const std::string& uid,
                                          const std::string& serverId, const std::string& address,
                                          const std::string& deviceId, const std::string&) {
     const std::string& id = G::s_quolta_aid;
-    return askInTurn(
+    return report(
         httpGet(compose("/mobileapi/createrole?username=%s&uid=%s&role=%s&serverid=%s&eq_num=%s&gameid=9&ip=%s"
                         "&ad_id=%s&sign=%s",
                         username, uid, role, serverId, deviceId, address, id,
-                        md5(username + role + serverId + deviceId + address + id + publisherTrackingKey()))),
-        ignore);
+                        md5(username + role + serverId + deviceId + address + id + publisherTrackingKey()))));
 }
 bool CCGameHttp::sendEquipInfoQuolta(const std::string& deviceId, const std::string& address, const std::string&) {
     const std::string& id = G::s_quolta_aid;
-    return askInTurn(httpGet(compose("/mobileapi/equipment?eq_num=%s&ip=%s&gameid=9&apptype=android&ad_id=%s&sign=%s",
-                                     deviceId, address, id, md5(deviceId + address + id + publisherTrackingKey()))),
-                     ignore);
+    return report(httpGet(compose("/mobileapi/equipment?eq_num=%s&ip=%s&gameid=9&apptype=android&ad_id=%s&sign=%s",
+                                  deviceId, address, id, md5(deviceId + address + id + publisherTrackingKey()))));
 }
 
 bool CCGameHttp::sendTaskMsg(const std::string& taskId) {

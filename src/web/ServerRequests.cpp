@@ -117,19 +117,17 @@ bool CCGameHttp::loadGameServer_http(const std::string& userName) {
 
 bool CCGameHttp::recordLastLoginServer(const GameServerInfo& server) {
     if (User::s_vornId.empty() || User::s_vornPw.empty()) return false;
-    return askInTurn(httpGet(compose("/mobile/enterMobileServer?serverid=%s&gameid=1", server[GameServerInfo::Id]),
-                             User::s_vornId, User::s_vornPw),
-                     ignore);
+    return report(httpGet(compose("/mobile/enterMobileServer?serverid=%s&gameid=1", server[GameServerInfo::Id]),
+                          User::s_vornId, User::s_vornPw));
 }
 bool CCGameHttp::recordLastLoginServer_quolta(const GameServerInfo& server) {
     const std::string &id = server[GameServerInfo::Id], time = now();
-    return askInTurn(
+    return report(
         httpGet(compose("/mobileapi/history?appid=1&gameid=1&username=%s&serverid=%s&time=%s&sign=%s", User::s_quoltaId,
-                        id, time, md5("11" + User::s_quoltaId + id + time + Settings::get("publisher_key")))),
-        ignore);
+                        id, time, md5("11" + User::s_quoltaId + id + time + Settings::get("publisher_key")))));
 }
 bool CCGameHttp::recordLastLoginServer_http(const GameServerInfo& server) {
-    return askInTurn(postForm(Settings::get("last_server_path"), {{"serverid", server[GameServerInfo::Id]}}), ignore);
+    return report(postForm(Settings::get("last_server_path"), {{"serverid", server[GameServerInfo::Id]}}));
 }
 
 bool CCGameHttp::playerCmp(const GameBindPlayerInfo& a, const GameBindPlayerInfo& b) {

@@ -27,6 +27,11 @@ WebRequest postForm(const std::string& path, const Form& form);
 
 // For requests whose answers tell nothing.
 inline void ignore(const WebReply&) {}
+// Sends such a request at once, beside the client's others. Otherwise a silent service would hold those up.
+inline bool report(const WebRequest& request) {
+    Transfer::start(request, ignore);
+    return true;
+}
 
 // Every game server answers this question about a login name.
 WebRequest accountQuery(const std::string& address, const std::string& loginName);

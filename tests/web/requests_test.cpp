@@ -165,6 +165,18 @@ TEST_F(Web, EachRequestAsksWhatItsServiceExpects) {
     }
 }
 
+TEST_F(Web, ReportsHoldNoOtherRequestUp) {
+    GameUserData::s_vornId = "zhao", GameUserData::s_vornPw = "pass";
+    const GameServerInfo server{{"1"}};
+    http.sendEquipInfo("device", "10.0.0.2", "kepx");
+    http.sendRegistInfoExt("zhao", "device", "10.0.0.2", "kepx");
+    http.sendCreatRoleInfo("Feng", "zhao", "1", "10.0.0.2", "device", "kepx");
+    http.recordLastLoginServer(server);
+    EXPECT_FALSE(CCGameHttp::isBusy());
+    stage.frame();
+    EXPECT_EQ(stage.asked.size(), 4u);
+}
+
 TEST_F(Web, EditionsHaveHeaderLinesOfTheirOwn) {
     const auto lines = [](const WebRequest& request) {
         std::string all;

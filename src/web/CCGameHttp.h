@@ -96,7 +96,7 @@ public:
     void certificationNameCardId(const std::string& realName, const std::string& idCardNumber);
 
     // A list of servers, at once where it is known. `lastServer` asks for the one that the player used last. The answer
-    // comes with the status that the web gave, 0 where it gave none.
+    // comes with the status 200, or 0 where the web gave no list.
     using ServersCallback = Callback<int32_t, const std::vector<GameServerInfo>&>;
     bool getGameServers(bool recommended, bool lastServer, ServersCallback selector);
     // The publisher's list: GameUserData::s_gameServerList_quolta.

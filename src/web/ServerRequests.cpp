@@ -55,8 +55,7 @@ bool CCGameHttp::getGameServers(bool recommended, bool last, ServersCallback sel
     return true;
 }
 
-static void addRecommended(const WebReply& reply) {
-    const Json::Value answer = content(reply);
+static void addRecommended(const Json::Value& answer) {
     if (answer.isArray() && !answer.empty()) User::s_recommondServerList.emplace_back(fields(answer));
 }
 
@@ -79,19 +78,21 @@ void CCGameHttp::loadGameServer(bool recommended, std::function<void(int32_t sta
     const std::string& version = G::current_chanel_flag == "KEPdumal" ? G::true_version : G::gameVersionName;
     ask(httpGet(path(recommended, version) + "&is_full=1"), [=, this](const WebReply& reply) {
         const Servers& known = User::s_recommondServerList;
+        const Json::Value answer = content(reply);
+        const int32_t status = answer.isArray() ? 200 : 0;
         if (recommended) {
-            addRecommended(reply);
+            addRecommended(answer);
             if (const GameServerInfo* his = find(known, User::s_serverId)) choose(*his);
             if (!known.empty()) choose(known.front());
-        } else if (const Json::Value answer = content(reply); answer.isArray() && !readServers(answer)) {
-            ask(httpGet(path(true, G::gameVersionName)), [then, &known](const WebReply& one) {
-                addRecommended(one);
+        } else if (answer.isArray() && !readServers(answer)) {
+            ask(httpGet(path(true, G::gameVersionName)), [then, status, &known](const WebReply& one) {
+                addRecommended(content(one));
                 if (!known.empty()) choose(known.front());
-                then(one.status);
+                then(status);
             });
             return;
         }
-        then(reply.status);
+        then(status);
     });
 }
 

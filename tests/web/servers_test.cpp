@@ -95,7 +95,7 @@ TEST_F(ServerLists, AWebThatDoesNotAnswerIsReported) {
     EXPECT_EQ(names(), "");
     answer("page('/restnew/mobileserverex', function() return '[[', {}, 200 end)");
     ask(true, false);
-    EXPECT_EQ(status, 200);
+    EXPECT_EQ(status, 0);
     EXPECT_EQ(names(), "");
     ASSERT_TRUE(http.loginGame("newcomer", "welcome"));
     EXPECT_FALSE(ask(false, false));

@@ -36,21 +36,18 @@ CCServicerScrollLayer::CCServicerScrollLayer(CCPoint position, float height, CCE
 }
 
 void CCServicerScrollLayer::waitLastServicer(int32_t code, const std::vector<GameServerInfo>& servers) {
-    takeServer(code, servers, "newlogin.servicer.getlasterror", 60);
+    code == 0 ? giveUp("newlogin.servicer.getlasterror", 60) : takeServer(servers);
 }
 void CCServicerScrollLayer::waitRecommandServicer(int32_t code, const std::vector<GameServerInfo>& servers) {
-    takeServer(code, servers, "newlogin.servicer.getrecerror", 50);
+    code == 0 ? giveUp("newlogin.servicer.getrecerror", 50) : takeServer(servers);
 }
-void CCServicerScrollLayer::takeServer(int32_t code, const std::vector<GameServerInfo>& servers, const char* error,
-                                       int z) {
-    const bool isClosed = code >= 500;
-    if (code == 0 || isClosed) {
-        CCProgress::closeProgress();
-        addToScene(make<CCComfirmDialog>(this)->setStr(game_str(error)), z);
-        return;
-    }
+void CCServicerScrollLayer::takeServer(const std::vector<GameServerInfo>& servers) {
     if (!servers.empty()) m_server = servers.front();
     loginManager().loadAllGameServer({this, &CCServicerScrollLayer::waitAllServicer});
+}
+void CCServicerScrollLayer::giveUp(const char* error, int z) {
+    CCProgress::closeProgress();
+    addToScene(make<CCComfirmDialog>(this)->setStr(game_str(error)), z);
 }
 void CCServicerScrollLayer::onComfirm() {
     if (!m_owner->isOnLoginRoad()) return m_owner->removeFromParent();  // the player goes on with his role
@@ -62,13 +59,16 @@ void CCServicerScrollLayer::onComfirm() {
 
 static float heightOf(size_t servers) { return float((servers + 1) * size_t(rowHeight) / 2); }
 
-void CCServicerScrollLayer::waitAllServicer(int32_t, const std::vector<GameServerInfo>& servers) {
+void CCServicerScrollLayer::waitAllServicer(int32_t code, const std::vector<GameServerInfo>& servers) {
     if (User::s_isLogined) {
         if (const GameServerInfo* server = LoginRoad::lastServer(servers))
             m_server = *server;
         else if (!servers.empty())
             m_server = servers.front();
     }
+    const char* error = "pretext.login.text12";
+    if (m_server[GameServerInfo::Id].empty()) return giveUp(error, 60);
+    if (code == 0) tell(game_str(error), OneLine, 60);  // The player can still enter the server that is known.
     std::vector<GameServerInfo> last = loginManager().getLoginServers();
     last.resize(std::min<size_t>(last.size(), 4));
 

@@ -28,7 +28,8 @@ public:
     void onCancel() override;
 
 private:
-    void takeServer(int32_t code, const std::vector<GameServerInfo>& servers, const char* error, int z);
+    void takeServer(const std::vector<GameServerInfo>& servers);
+    void giveUp(const char* error, int z);  // `onComfirm` follows when the player has read it
     void addServers(CCMenu* menu, const std::vector<GameServerInfo>& servers, float top, bool showsOpen);
     void addTitle(const char* key, float x, float top);
     void addRule(CCPoint at, float scale);

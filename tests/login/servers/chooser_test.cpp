@@ -133,18 +133,27 @@ TEST_F(Chooser, AServerThatDoesNotAnswerCanBeTriedAgain) {
 }
 
 TEST_F(Chooser, WithoutAListTheAccountIsAskedFor) {
-    for (const char* status : {"-1", "503"}) {  // no answer, or a closed service
-        SCOPED_TRACE(status);
-        answer(std::string("page('/restnew/mobileserverex', function() return '', {}, ") + status + " end)");
+    const std::string noServer = game_str("newlogin.servicer.getrecerror"), noList = game_str("pretext.login.text12");
+    for (const auto& [reply, text] : {std::pair("'', {}, -1", noServer),
+                                      {"'', {}, 503", noServer},
+                                      {"'<html></html>'", noServer},
+                                      {"{}", noList}}) {
+        SCOPED_TRACE(reply);
+        answer(std::string("page('/restnew/mobileserverex', function() return ") + reply + " end)");
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.frame();
         open();
-        EXPECT_TRUE(stage.shows(game_str("newlogin.servicer.getrecerror")));
-        EXPECT_FALSE(CCProgress::isOpen());
+        EXPECT_TRUE(stage.shows(text));
+        EXPECT_FALSE(CCProgress::isOpen() || stage.shows("New"));
         stage.tap("OK");
         stage.run(0.5f);
         EXPECT_TRUE(stage.shows("CCLoginAccountDialog"));
     }
+    // "Back" loads the list again.
+    listServers(record("1", "Red Cliffs"));
+    stage.tap(game_str("newlogin.back").c_str());
+    stage.run(1);
+    EXPECT_TRUE(stage.shows("Red Cliffs"));
 }
 
 TEST_F(Chooser, InsideTheGameItClosesWithoutAList) {

@@ -67,7 +67,7 @@ void CCGameEnter::waitLastRoles(const std::vector<GameBindPlayerInfo>& roles, in
         if (LoginRoad::ownsLastRole())
             loginManager().registBindGame(User::s_vornId, User::s_vornPw, User::s_loginname,
                                           {{loginManager().getServerId()}});
-        else
+        else if (!LoginRoad::hasPlayedLastRole())
             LoginRoad::takeChannelAccount();
     }
     logIn();

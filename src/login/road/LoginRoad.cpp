@@ -132,10 +132,13 @@ void LoginRoad::makesRole() {
     CCGameSysTools::jniInitValue(*s_newRole, GameUserData::s_serverInfo[GameServerInfo::Id]);
     CCGameSysTools::jniSetValue(ownerMark(), 1);
 }
-bool LoginRoad::ownsLastRole() {
+static bool hasLastRole(const std::string& mark) {
     CCGameSysTools::jniInitValue(loginManager().getLoginName(), loginManager().getServerId());
-    return CCGameSysTools::jniGetValue(ownerMark()) == 1;
+    return CCGameSysTools::jniGetValue(mark) == 1;
 }
+bool LoginRoad::ownsLastRole() { return hasLastRole(ownerMark()); }
+static std::string playerMark() { return "playedBy/" + GameUserData::s_vornId; }
+bool LoginRoad::hasPlayedLastRole() { return hasLastRole(playerMark()); }
 void LoginRoad::keepAccount() {
     using User = GameUserData;
     CCGameLoginManager& manager = *CCGameLoginManager::sharedLoginManager();
@@ -143,6 +146,8 @@ void LoginRoad::keepAccount() {
     manager.setVornId();
     manager.setVornpwd();
     manager.setLoginName();
+    CCGameSysTools::jniInitValue(User::s_loginname, User::s_serverInfo[GameServerInfo::Id]);
+    CCGameSysTools::jniSetValue(playerMark(), 1);
     if (std::exchange(s_newRole, std::nullopt) != User::s_loginname || User::s_vornId.empty() || User::s_vornPw.empty())
         return;
     manager.registBindGame(User::s_vornId, User::s_vornPw, User::s_loginname, User::s_serverInfo);

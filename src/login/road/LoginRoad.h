@@ -47,6 +47,9 @@ void keepAccount();
 void makesRole();
 // Whether the last role was made on this device for the current account, which lacks it where the binding was lost.
 bool ownsLastRole();
+// True if the current account has played the last role on this device. Its server may have been merged into another
+// since, or the role deleted.
+bool hasPlayedLastRole();
 // The game is played here from the next connect on, and after the next start.
 void useServer(const ServerData& server);
 // Where only the connection knows its server and account: they are the chosen ones, to which a lost player comes back.

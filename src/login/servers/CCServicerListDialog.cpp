@@ -99,7 +99,10 @@ void CCServicerListScroll::OnClick(int item) {
 }
 void CCServicerListScroll::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     CCProgress::closeProgress();
-    if (code != 5005) return LoginRoad::showConnectionError(code, 60);
+    if (code != 5005) {
+        m_open = -1;  // Otherwise the card for a new role would stay.
+        LoginRoad::showConnectionError(code, 60);
+    }
     m_roles = roles;
     redraw();
 }

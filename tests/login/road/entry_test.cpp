@@ -113,6 +113,15 @@ TEST_F(NextDay, WhoseRolesCannotBeReadKeepsHisAccount) {
     }
 }
 
+TEST_F(NextDay, WhoseServerWasMergedIntoAnotherKeepsHisAccount) {
+    User::s_vornId = "wen";
+    User::s_loginname = "new7";
+    User::s_serverInfo = {{"2"}};
+    LoginRoad::keepAccount();
+    come("wen", "secret", "new7", "{ '1', 'new7', 'Wen Yi', '1', '2', '0' }");
+    EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + "wen"));
+}
+
 TEST_F(NextDay, TheChannelsOtherAccountTakesOver) {
     come("zhao", "zhao" + suffix, "li", "{ '2', 'zhao', 'Zhao', '9', '1', '0' }");
     tapAll({"Close", "Close", "Yellow River"});
@@ -131,9 +140,9 @@ TEST_F(Entry, WithoutAnAnswerAboutTheVersionTheGameEnds) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(Entry, TheVersionCheckWaitsForTheReportOfTheInstall) {
+TEST_F(Entry, TheVersionCheckWaitsForItsTurn) {
     std::vector<int32_t> codes;
-    http.sendEquipInfo("device", "10.0.0.1", "kepx");
+    http.getTopInfo();
     ASSERT_TRUE(http.isBusy());
     CCGameVersionManager::sharedVersionManager()->checkGameVersion(
         [&](int32_t code, bool, const UpdateInfo&) { codes.push_back(code); });

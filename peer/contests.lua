@@ -1,5 +1,10 @@
 -- What contests and wars are made of: stages, and the others who take part.
 
+-- Each feature fills these for its own events. The key is the event's type, and answers/events.lua sends them.
+eventDetails = {}  -- a text in JSON: eventDetails[52] = "{…}"
+eventAsked = {}    -- a function that sends what the client must know before it gets the details
+eventStatus = {}   -- a function that works out the event's status, in place of the stored one
+
 start(function() player.began, player.reached = {}, {} end)
 
 -- Stages of so many seconds each, which begin anew after the last. `changed(stage, left, round)` runs when one begins,

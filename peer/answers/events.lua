@@ -32,13 +32,7 @@ start(function()
     if player.kind == "newcomer" then player.events[26] = { "Lucky wheel", 1, 7 } end
 end)
 
--- Their details are texts in JSON, which the features bring along: eventDetails[52] = "{…}".
-eventDetails = {}
-eventAsked = {} -- what else is told of an event, before its details
-
-eventStatus = {} -- what works out the status of an event, in place of the one that it keeps
-
--- They begin together, and each ends after its days. Some hours after those of a week they all come again, and what is done for
+-- All events begin together, and each ends after its days. Some hours after those of a week they all come again, and what is done for
 -- them counts anew. Before that goes eachSeason(function() player.hub.taken = {} end)
 local seasonBegins = {}
 function eachSeason(action) seasonBegins[#seasonBegins + 1] = action end

@@ -3,7 +3,7 @@ local counted = { 26, 27, 28, 0, 39, 40, 41, 55, 56, 57 }
 local offers = { { 26, 27 }, { 27, 28 }, { 28, 26 } }
 
 start(function()
-    player.materials = { [26] = byPlayer(0, 25, 250), [27] = byPlayer(0, 8, 80), [28] = byPlayer(0, 1, 40) }
+    player.materials = { [0] = byPlayer(0, 3, 30), [26] = byPlayer(0, 25, 250), [27] = byPlayer(0, 8, 80), [28] = byPlayer(0, 1, 40) }
     for _, type in ipairs { 39, 40, 41, 55, 56, 57 } do player.materials[type] = byPlayer(0, 0, 20) end
 end)
 

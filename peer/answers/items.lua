@@ -71,6 +71,10 @@ start(function()
     for general = 2, byPlayer(0, 0, 5) do
         for itemId = 179, 184 do newItem(itemId, { general = general, level = building(9).level }) end
     end
+    if player.kind == "veteran" then
+        newItem(240, { uniqueId = 4900 }) -- the letter that demotes a general
+        player.lastItem = player.lastItem - 1 -- the letter has a number of its own
+    end
 end)
 
 on(170, function()

@@ -19,11 +19,6 @@ on(431, function()
         u32(math.floor(skills / 100))) -- as many as have reached their end
 end)
 
-start(function()
-    if player.kind ~= "veteran" then return end
-    newItem(240, { uniqueId = 4900 })
-    player.lastItem = player.lastItem - 1
-end)
 -- A level takes the square of its number times a base, and five times that at sea.
 local function meritSpentOn(one)
     local base = rowOf(tableOf("Types", "MaxLimit"), 13).value

@@ -82,7 +82,6 @@ end)
 local rewards = {
     { exp = 20, material = 26 }, { exp = 30, material = 27 }, { exp = 40, material = 28 }, { exp = 25 }, { exp = 100, material = 36 },
 }
-start(function() player.materials[0] = byPlayer(0, 3, 30) end)
 on(222, function(message)
     local id, prop = message:u32(), message:u32() + 1
     local given, one = rewards[prop], player.generals[id]

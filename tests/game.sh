@@ -78,11 +78,11 @@ serve() {
   read -r -u "$told" _
 }
 # The servers end in the middle of the war, and others take their place.
-world_war() {
+war_fight() {
   serve
   exec {commands}> >(play --as veteran --no-peer)
   local game=$!
-  { script world_war && echo "tree $folder/reached"; } >&"$commands"
+  { script war_fight && echo "tree $folder/reached"; } >&"$commands"
   while [[ ! -e $folder/reached ]]; do
     kill -0 "$game"
     sleep 0.2

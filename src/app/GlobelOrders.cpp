@@ -8,12 +8,12 @@
 #include "net/messages/items.h"
 #include "net/messages/nation.h"
 #include "net/messages/server.h"
+#include "state/daily_tasks.h"
 #include "state/formations.h"
 #include "state/handbook.h"
-#include "state/knight_tower.h"
+#include "state/nation_politics.h"
 #include "state/npc_team.h"
-#include "state/politics.h"
-#include "state/tasks.h"
+#include "state/towers_prison.h"
 
 // Each function compares ranks. Otherwise std::sort could crash, because the server's data may contradict itself.
 

@@ -8,7 +8,7 @@
 #include "net/messages/character.h"
 #include "net/messages/login.h"
 #include "state/income_finder.h"
-#include "state/jars.h"
+#include "state/mini_games.h"
 
 namespace JarGame {
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "config/CCXMLData.h"
-#include "net/messages/jars.h"
+#include "net/messages/mini_games.h"
 
 namespace JarGame {
 

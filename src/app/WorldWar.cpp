@@ -5,7 +5,7 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/server.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 
 namespace WorldWar {
 using namespace Protocol;

@@ -1,7 +1,7 @@
 // Finds records of the war for the world by their ids. The functions return null if there is no such record.
 #pragma once
 #include "app/GlobelValue.h"
-#include "net/messages/world_war.h"
+#include "net/messages/war_fight.h"
 #include "state/income_finder.h"
 
 namespace Protocol {

@@ -7,7 +7,7 @@
 #include "state/events.h"
 #include "state/lucky_draws.h"
 #include "state/overlay.h"
-#include "state/rider.h"
+#include "state/towers_rider.h"
 
 using namespace Protocol;
 

@@ -9,7 +9,7 @@
 #include "state/cross_server.h"
 #include "state/events.h"
 #include "state/overlay.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
 
 namespace {
 

@@ -17,8 +17,8 @@
 #include "state/mail.h"
 #include "state/nation.h"
 #include "state/overlay.h"
+#include "state/war_fight.h"
 #include "state/web.h"
-#include "state/world_war.h"
 
 using namespace Openers;
 using namespace Protocol;

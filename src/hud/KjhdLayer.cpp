@@ -1,7 +1,7 @@
 #include "hud/KjhdLayer.h"
 
 #include "state/overlay.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
 
 using namespace Protocol;
 

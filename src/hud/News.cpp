@@ -17,7 +17,7 @@
 #include "hud/EventIcons.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/character.h"
-#include "net/messages/world_war.h"
+#include "net/messages/war_fight.h"
 #include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/activities.h"

@@ -14,7 +14,7 @@
 #include "features/city/CCMoveNpcDialog.h"
 #include "features/shops/CCSuperBusinessDialog.h"
 #include "net/messages/activities.h"
-#include "net/messages/auction.h"
+#include "net/messages/auctions.h"
 #include "net/messages/generals.h"
 #include "net/takeMark.h"
 #include "scenes/CCGameMapBackLayer.h"

@@ -2,11 +2,11 @@
 #include "net/messages/ancient_city.h"
 #include "net/messages/campaign.h"
 #include "net/messages/city.h"
+#include "net/messages/daily_tasks.h"
 #include "net/messages/family.h"
-#include "net/messages/jars.h"
-#include "net/messages/sea.h"
-#include "net/messages/tasks.h"
-#include "net/messages/world_war.h"
+#include "net/messages/mini_games.h"
+#include "net/messages/sea_trade.h"
+#include "net/messages/war_fight.h"
 
 namespace GlobelValue {
 

@@ -1,13 +1,25 @@
 #pragma once
-#include <list>
-
 #include "net/messages/team_battle.h"
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_MutiBattlerPVPAddRep mutiBattleInfo;
-inline std::list<Protocol::MutiBattlerAttackerData> attackTeams;
-inline std::list<Protocol::MutiBattlerAttackerData> defenseTeams;
-inline uint8_t inspireRes = 0;
+inline Protocol::Packet_S2C_CrossServerCorpsMatchInfo s_crossServerCorpsMatchInfo;
+inline Protocol::Packet_S2C_CrossServerCorpsBattleDownTime s_crossServerCorpsBattleDownTime;
+inline Protocol::Packet_S2C_CrossServerCorpsBattleRank s_crossServerCorpsBattleRank;
+inline Protocol::Packet_S2C_CrossServerCorpsDiss s_crossServerCorpsDiss;
+inline Protocol::Packet_S2C_CrossServerCorpsInfo s_crossServerCorpsInfo;
+inline Protocol::Packet_S2C_CrossServerCorpsOther s_crossServerCorpsOther;
+inline Protocol::Packet_S2C_CrossServerCorpsPlayerState s_crossServerCorpsPlayerState;
+inline Protocol::Packet_S2C_CrossServerCorpsRecord s_crossServerCorpsRecord;
+inline std::vector<Protocol::Packet_S2C_CrossServerAllCorpsInfo> s_crossServerAllCorpsInfo;
+inline std::vector<Protocol::Packet_S2C_CrossServerCorpsMatchList> s_crossServerCorpsMatchList;
+inline Protocol::Packet_S2C_CrossServerCorpsBattleChallenger s_crossServerCorpsBattleChallenger;
+inline Protocol::Packet_S2C_CrossServerCorpsBattleResult s_crossServerCorpsBattleResult;
+inline Protocol::Packet_S2C_CrossServerCorpsBattleTitle s_crossServerCorpsBattleTitle;
+inline Protocol::Packet_S2C_CrossServerCorpsCdInfo s_crossServerCorpsCdInfo;
+inline Protocol::Packet_S2C_CrossServerCorpsPlayerInfo s_crossServerCorpsPlayerInfo;
+inline Protocol::Packet_S2C_CrossServerCorpsPlayerLeave s_crossServerCorpsPlayerLeave;
+inline std::vector<Protocol::Packet_S2C_CrossServerAllCorpsPlayerInfo> s_crossServerAllCorpsPlayerInfo;
+inline std::vector<Protocol::Packet_S2C_CrossServerCorpsBattlePlayerInfo> s_crossServerCorpsBattlePlayerInfo;
 
 }  // namespace GlobelValue

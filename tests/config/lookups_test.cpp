@@ -8,7 +8,6 @@
 #include "config/lookups/activities.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/campaigns.h"
-#include "config/lookups/children.h"
 #include "config/lookups/city.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/entries.h"
@@ -16,6 +15,7 @@
 #include "config/lookups/harem.h"
 #include "config/lookups/horses.h"
 #include "config/lookups/names.h"
+#include "config/lookups/school.h"
 #include "config/lookups/skills.h"
 #include "engine/Clock.h"
 

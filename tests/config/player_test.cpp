@@ -15,7 +15,7 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "state/activities.h"
-#include "state/auction.h"
+#include "state/auctions.h"
 #include "state/campaign.h"
 #include "state/event_details.h"
 #include "state/family.h"
@@ -24,8 +24,8 @@
 #include "state/horses.h"
 #include "state/income_finder.h"
 #include "state/items.h"
+#include "state/war_fight.h"
 #include "state/world_boss.h"
-#include "state/world_war.h"
 #include "support/Lookups.h"
 
 namespace {

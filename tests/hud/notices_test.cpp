@@ -15,7 +15,7 @@
 #include "state/lucky_draws.h"
 #include "state/overlay.h"
 #include "state/plunder.h"
-#include "state/rider.h"
+#include "state/towers_rider.h"
 #include "state/web.h"
 #include "ui/Openable.h"
 

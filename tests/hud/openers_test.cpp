@@ -14,11 +14,11 @@
 #include "state/cross_server.h"
 #include "state/event_details.h"
 #include "state/events.h"
+#include "state/fields.h"
 #include "state/overlay.h"
-#include "state/resources.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
+#include "state/war_fight.h"
 #include "state/web.h"
-#include "state/world_war.h"
 #include "ui/CCNoticeLayer.h"
 
 namespace {

@@ -21,8 +21,8 @@
 #include "state/nation.h"
 #include "state/plunder.h"
 #include "state/recharge.h"
+#include "state/war_fight.h"
 #include "state/world_boss.h"
-#include "state/world_war.h"
 
 namespace {
 

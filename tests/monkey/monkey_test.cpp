@@ -37,7 +37,7 @@
 #include "net/MyThread.h"
 #include "scenes/battle/ReportLink.h"
 #include "state/character.h"
-#include "state/guides.h"
+#include "state/newbie_guides.h"
 #include "support/Apart.h"
 #include "support/Numbers.h"
 #include "support/PlayerTest.h"

@@ -12,8 +12,8 @@
 #include "state/character.h"
 #include "state/chat.h"
 #include "state/city.h"
-#include "state/guides.h"
 #include "state/items.h"
+#include "state/newbie_guides.h"
 #include "state/overlay.h"
 #include "support/PlayerTest.h"
 

@@ -7,7 +7,7 @@
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/messages/cup_tournament.h"
-#include "net/messages/world_war.h"
+#include "net/messages/war_fight.h"
 #include "support/Stage.h"
 
 namespace {

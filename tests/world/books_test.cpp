@@ -3,13 +3,13 @@
 #include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
+#include "state/daily_tasks.h"
 #include "state/generals.h"
 #include "state/hunting.h"
 #include "state/income_finder.h"
 #include "state/items.h"
 #include "state/overlay.h"
 #include "state/smithy.h"
-#include "state/tasks.h"
 #include "support/PlayerTest.h"
 
 namespace G = GlobelValue;

@@ -4,13 +4,13 @@
 
 #include "app/GlobelValue.h"
 #include "state/activities.h"
-#include "state/activity_hub.h"
+#include "state/daily_tasks.h"
 #include "state/decompose.h"
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/formations.h"
+#include "state/hub_events.h"
 #include "state/profile.h"
-#include "state/tasks.h"
 #include "support/PlayerTest.h"
 
 namespace G = GlobelValue;

@@ -7,7 +7,7 @@
 #include "config/CCDataTools.h"
 #include "engine/Clock.h"
 #include "state/activities.h"
-#include "state/auction.h"
+#include "state/auctions.h"
 #include "state/event_details.h"
 
 namespace CCDataTools {

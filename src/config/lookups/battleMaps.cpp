@@ -8,7 +8,7 @@
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
 #include "state/income_finder.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 
 namespace CCDataTools {
 

@@ -11,7 +11,7 @@
 #include "config/lookups/equipment.h"
 #include "config/lookups/harem.h"
 #include "config/lookups/rewards.h"
-#include "config/lookups/ships.h"
+#include "config/lookups/sea_trade.h"
 #include "config/lookups/skills.h"
 
 namespace CCDataTools {

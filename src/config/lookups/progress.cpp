@@ -2,7 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
-#include "state/guides.h"
+#include "state/newbie_guides.h"
 
 namespace CCDataTools {
 

@@ -2,8 +2,8 @@
 
 #include "app/CCDataUitls.h"
 #include "net/messages/activities.h"
-#include "state/activity_hub.h"
 #include "state/event_details.h"
+#include "state/hub_events.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
 #include "ui/NumberTexts.h"

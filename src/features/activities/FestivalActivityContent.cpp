@@ -4,7 +4,7 @@
 #include "config/numberedKey.h"
 #include "features/activities/Activities.h"
 #include "features/activities/ActivityPanel.h"
-#include "state/activity_hub.h"
+#include "state/hub_events.h"
 #include "ui/CDialogButtonWidget.h"
 
 using namespace Protocol;

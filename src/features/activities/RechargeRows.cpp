@@ -4,8 +4,8 @@
 #include "config/lookups/rewards.h"
 #include "features/activities/ActivityRows.h"
 #include "net/messages/events.h"
-#include "state/activity_hub.h"
 #include "state/event_details.h"
+#include "state/hub_events.h"
 #include "state/login_rewards.h"
 #include "ui/RewardIcon.h"
 

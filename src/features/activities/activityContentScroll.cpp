@@ -7,8 +7,8 @@
 #include "net/messages/character.h"
 #include "net/messages/legion.h"
 #include "state/activities.h"
-#include "state/activity_hub.h"
 #include "state/events.h"
+#include "state/hub_events.h"
 #include "ui/RewardIcon.h"
 
 using namespace Protocol;

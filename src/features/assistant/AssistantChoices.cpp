@@ -1,6 +1,6 @@
 #include "features/assistant/AssistantChoices.h"
 
-#include "config/lookups/ships.h"
+#include "config/lookups/sea_trade.h"
 #include "features/assistant/Assistant.h"
 #include "net/messages/character.h"
 #include "ui/AmountBox.h"

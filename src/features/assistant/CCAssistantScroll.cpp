@@ -16,10 +16,10 @@
 #include "state/city_life.h"
 #include "state/economy.h"
 #include "state/income_finder.h"
+#include "state/nation_politics.h"
 #include "state/patrol.h"
-#include "state/politics.h"
 #include "state/production.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
 #include "ui/CheckBox.h"
 #include "ui/Numbers.h"
 

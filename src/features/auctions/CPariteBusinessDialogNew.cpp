@@ -6,7 +6,7 @@
 #include "config/lookups/activities.h"
 #include "config/Reward.h"
 #include "net/messages/activities.h"
-#include "net/messages/auction.h"
+#include "net/messages/auctions.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "net/messages/events.h"

@@ -4,7 +4,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 
 static constexpr ChatChannel channels[] = {
     {ChatChannel::System, "chat.system", {0, 255, 0}},

@@ -9,8 +9,8 @@
 #include "scenes/CCGameCampainSence.h"
 #include "state/campaign.h"
 #include "state/chat.h"
-#include "state/knight_tower.h"
 #include "state/npc_team.h"
+#include "state/towers_prison.h"
 #include "web/CCResourceDownload.h"
 
 static uint64_t field(size_t place) { return std::strtoull(G::m_chatAutoJoinTeamStr[place].c_str(), nullptr, 10); }

@@ -11,7 +11,7 @@
 #include "features/patrol/CCPatrolDialog.h"
 #include "scenes/CCSeaTradeSence.h"
 #include "state/city_life.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
 #include "web/CCResourceDownload.h"

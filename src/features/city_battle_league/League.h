@@ -1,7 +1,7 @@
 // What the dialogs of the league share.
 #pragma once
 #include "engine/geometry.h"
-#include "net/messages/league.h"
+#include "net/messages/city_battle_league.h"
 
 namespace League {
 

@@ -12,7 +12,7 @@
 #include "net/messages/generals.h"
 #include "scenes/battle/ReportLink.h"
 #include "state/bosom_formations.h"
-#include "state/league.h"
+#include "state/city_battle_league.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/FrameAnimation.h"
 #include "ui/Numbers.h"

@@ -11,8 +11,8 @@
 #include "features/city_battle_league/NewCityGeneralView.h"
 #include "net/messages/generals.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/city_battle_league.h"
 #include "state/formations.h"
-#include "state/league.h"
 #include "ui/BlockTouchLayer.h"
 #include "ui/CDialogButtonWidget.h"
 

@@ -4,7 +4,7 @@
 #include <array>
 #include <optional>
 
-#include "net/messages/league.h"
+#include "net/messages/city_battle_league.h"
 #include "ui/CCDialogUiExt.h"
 
 class NewCityBattleOpponent;

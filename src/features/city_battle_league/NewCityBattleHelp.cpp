@@ -2,7 +2,7 @@
 
 #include "config/lookups/contests.h"
 #include "config/Reward.h"
-#include "state/league.h"
+#include "state/city_battle_league.h"
 #include "ui/CCDialogViewUiExt.h"
 
 class NewCityBattleHelpView : public CCDialogViewUiExt {

@@ -1,6 +1,6 @@
 // The player's latest battles in the league, each with a link to its replay.
 #pragma once
-#include "state/league.h"
+#include "state/city_battle_league.h"
 #include "ui/CCDialogViewUiExt.h"
 
 class NewCityBattle;

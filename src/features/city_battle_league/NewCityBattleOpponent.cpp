@@ -3,7 +3,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "features/city_battle_league/League.h"
-#include "state/league.h"
+#include "state/city_battle_league.h"
 #include "ui/CDialogButtonWidget.h"
 
 // It ends in dots, which are cut off by bytes but never within a character.

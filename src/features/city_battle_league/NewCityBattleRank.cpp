@@ -5,7 +5,7 @@
 #include "net/messages/character.h"
 #include "net/messages/login.h"
 #include "net/messages/server.h"
-#include "state/league.h"
+#include "state/city_battle_league.h"
 #include "ui/CountryFlag.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"

@@ -1,7 +1,7 @@
 #include "features/daily_missions/CCDailyMissionIcon.h"
 
 #include "features/daily_missions/CCDailyMissionIconView.h"
-#include "net/messages/league.h"
+#include "net/messages/city_battle_league.h"
 #include "net/messages/overlay.h"
 #include "net/messages/world_boss.h"
 

@@ -10,7 +10,7 @@
 #include "features/world_boss/WorldBossBattle.h"
 #include "hud/openers/Entries.h"
 #include "hud/openers/Pictures.h"
-#include "net/messages/league.h"
+#include "net/messages/city_battle_league.h"
 #include "state/city_battle.h"
 #include "state/overlay.h"
 #include "ui/Countdown.h"

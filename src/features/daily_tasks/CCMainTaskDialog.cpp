@@ -9,7 +9,7 @@
 #include "config/lookups/rewards.h"
 #include "engine/Sound.h"
 #include "net/messages/character.h"
-#include "state/tasks.h"
+#include "state/daily_tasks.h"
 
 using namespace Protocol;
 

@@ -5,7 +5,7 @@
 #include "config/lookups/progress.h"
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
 #include "net/newDay.h"
-#include "state/tasks.h"
+#include "state/daily_tasks.h"
 #include "ui/CheckBox.h"
 #include "ui/eachChange.h"
 

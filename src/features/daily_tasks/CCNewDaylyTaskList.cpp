@@ -8,7 +8,7 @@
 #include "config/numberedKey.h"
 #include "features/daily_tasks/CCNewDaylyTaskDialog.h"
 #include "net/messages/character.h"
-#include "state/tasks.h"
+#include "state/daily_tasks.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;

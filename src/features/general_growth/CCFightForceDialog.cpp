@@ -14,7 +14,7 @@
 #include "state/decompose.h"
 #include "state/family.h"
 #include "state/formations.h"
-#include "state/growth.h"
+#include "state/general_growth.h"
 #include "state/income_finder.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"

@@ -2,7 +2,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "features/general_growth/MasterSkillPage.h"
-#include "state/growth.h"
+#include "state/general_growth.h"
 #include "state/overlay.h"
 #include "ui/DoubleTap.h"
 #include "ui/Numbers.h"

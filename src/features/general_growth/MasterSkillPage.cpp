@@ -3,7 +3,7 @@
 #include "app/wholePercent.h"
 #include "config/lookups/skills.h"
 #include "net/messages/character.h"
-#include "state/growth.h"
+#include "state/general_growth.h"
 #include "state/overlay.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"

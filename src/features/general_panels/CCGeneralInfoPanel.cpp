@@ -6,7 +6,7 @@
 #include "features/general_panels/GeneralDetails.h"
 #include "features/general_panels/GeneralTips.h"
 #include "net/messages/generals.h"
-#include "state/training.h"
+#include "state/general_training.h"
 #include "ui/Captions.h"
 
 static const Opens<CCGeneralInfoPanel> NAMELESS{[] {

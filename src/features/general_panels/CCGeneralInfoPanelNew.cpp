@@ -14,7 +14,7 @@
 #include "features/general_training/CCGeneralLinkPanle.h"
 #include "features/general_training/GeneralSkillUpgradePanel.h"
 #include "net/messages/generals.h"
-#include "state/training.h"
+#include "state/general_training.h"
 #include "ui/Captions.h"
 #include "ui/Numbers.h"
 

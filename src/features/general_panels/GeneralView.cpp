@@ -15,7 +15,7 @@
 #include "state/epiphany.h"
 #include "state/event_details.h"
 #include "state/events.h"
-#include "state/training.h"
+#include "state/general_training.h"
 #include "ui/Captions.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"

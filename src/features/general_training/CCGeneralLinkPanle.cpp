@@ -6,7 +6,7 @@
 #include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/harem.h"
-#include "net/messages/training.h"
+#include "net/messages/general_training.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/FetchedPictures.h"
 

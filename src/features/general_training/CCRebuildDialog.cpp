@@ -8,7 +8,7 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
-#include "state/training.h"
+#include "state/general_training.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/eachChange.h"

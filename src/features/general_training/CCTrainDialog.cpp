@@ -7,7 +7,7 @@
 #include "features/general_training/SuddenFightPanel.h"
 #include "features/general_training/TrainInfoPanel.h"
 #include "net/messages/character.h"
-#include "net/messages/training.h"
+#include "net/messages/general_training.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FadingText.h"

@@ -2,7 +2,7 @@
 
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
-#include "config/lookups/ships.h"
+#include "config/lookups/sea_trade.h"
 #include "engine/CCDirector.h"
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "scenes/CCGameCampainSence.h"

@@ -10,8 +10,8 @@
 #include "features/general_training/GeneralReinforcedInfo.h"
 #include "net/messages/soldiers.h"
 #include "state/decompose.h"
+#include "state/general_training.h"
 #include "state/generals.h"
-#include "state/training.h"
 
 using namespace Protocol;
 

@@ -13,7 +13,7 @@
 #include "net/messages/character.h"
 #include "scenes/CCGameCampainSence.h"
 #include "state/campaign.h"
-#include "state/training.h"
+#include "state/general_training.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/FetchedPictures.h"

@@ -5,7 +5,7 @@
 #include "features/general_training/GeneralReinforcedPanel.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
-#include "state/training.h"
+#include "state/general_training.h"
 
 GeneralSoldiersPanel::GeneralSoldiersPanel()
     : SoldierTypesPanel({.back = "UI/a/a224.png",

@@ -2,7 +2,7 @@
 
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
-#include "state/training.h"
+#include "state/general_training.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
 

@@ -3,7 +3,7 @@
 #include "app/CCDataUitls.h"
 #include "app/ownGeneral.h"
 #include "net/messages/character.h"
-#include "net/messages/training.h"
+#include "net/messages/general_training.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 #include "ui/FadingText.h"

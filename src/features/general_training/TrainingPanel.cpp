@@ -7,7 +7,7 @@
 #include "features/general_training/CCAKeyTrainDialog.h"
 #include "features/general_training/TrainingChoice.h"
 #include "net/messages/character.h"
-#include "net/messages/training.h"
+#include "net/messages/general_training.h"
 #include "state/generals.h"
 #include "ui/CCOKDialog.h"
 

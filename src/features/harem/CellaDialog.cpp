@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "config/lookups/children.h"
+#include "config/lookups/school.h"
 #include "features/harem/BeatyTalkLayer.h"
 #include "features/school/NewChildBornLayer.h"
 #include "features/school/School.h"

@@ -11,7 +11,7 @@
 #include "net/messages/overlay.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/family.h"
-#include "state/growth.h"
+#include "state/general_growth.h"
 #include "state/harem.h"
 #include "ui/BackKey.h"
 #include "ui/CCDialogBase1.h"

@@ -8,7 +8,7 @@
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
 #include "state/income_finder.h"
-#include "state/jars.h"
+#include "state/mini_games.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
 #include "ui/eachChange.h"

@@ -1,7 +1,7 @@
 #include "features/nation/CCChoiceStartTime.h"
 
 #include "net/messages/nation.h"
-#include "state/politics.h"
+#include "state/nation_politics.h"
 #include "ui/CheckBox.h"
 
 using namespace Protocol;

@@ -2,7 +2,7 @@
 #include "config/lookups/progress.h"
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
-#include "state/politics.h"
+#include "state/nation_politics.h"
 
 using namespace Protocol;
 

@@ -2,7 +2,7 @@
 #include "config/numberedKey.h"
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
-#include "state/politics.h"
+#include "state/nation_politics.h"
 #include "ui/Slider.h"
 #include "ui/withIcon.h"
 

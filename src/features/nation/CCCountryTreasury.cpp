@@ -1,8 +1,8 @@
 // The country's treasury, which officers fill with gold and give out as largess.
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
+#include "state/nation_politics.h"
 #include "state/overlay.h"
-#include "state/politics.h"
 
 using namespace Protocol;
 

@@ -7,7 +7,7 @@
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
 #include "state/event_states.h"
-#include "state/politics.h"
+#include "state/nation_politics.h"
 #include "ui/CCScrollLayer.h"
 #include "ui/Countdown.h"
 #include "ui/rest.h"

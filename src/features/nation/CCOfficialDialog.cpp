@@ -7,7 +7,7 @@
 #include "config/lookups/progress.h"
 #include "config/numberedKey.h"
 #include "net/messages/nation.h"
-#include "state/politics.h"
+#include "state/nation_politics.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/LiveText.h"
 #include "ui/Numbers.h"

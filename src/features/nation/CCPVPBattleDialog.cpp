@@ -6,8 +6,8 @@
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
 #include "state/event_states.h"
-#include "state/politics.h"
-#include "state/team_battle.h"
+#include "state/multi_battle_room.h"
+#include "state/nation_politics.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;

@@ -5,7 +5,7 @@
 #include "features/nation/Nation.h"
 #include "net/messages/character.h"
 #include "net/messages/world.h"
-#include "state/politics.h"
+#include "state/nation_politics.h"
 #include "ui/CCNoticeLayer.h"
 
 using namespace Protocol;

@@ -2,7 +2,7 @@
 #pragma once
 #include "config/CCXMLData.h"
 #include "net/messages/world.h"
-#include "state/politics.h"
+#include "state/nation_politics.h"
 #include "ui/CCDialogBase2.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/ScreenMedia.h"

@@ -4,7 +4,7 @@
 #include "config/numberedKey.h"
 #include "net/messages/nation.h"
 #include "scenes/maps/CAreaScene.h"
-#include "state/politics.h"
+#include "state/nation_politics.h"
 #include "ui/CCDialogBase1.h"
 
 using namespace Protocol;

@@ -9,7 +9,7 @@
 #include "config/lookups/progress.h"
 #include "features/newbie_guides/SpeakerPanel.h"
 #include "net/messages/character.h"
-#include "state/guides.h"
+#include "state/newbie_guides.h"
 
 static const Opens<CCNewBieGuide> NAMELESS{[] {
     auto* guide = make<CCNewBieGuide>(true);

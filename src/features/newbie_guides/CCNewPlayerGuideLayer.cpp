@@ -10,11 +10,11 @@
 #include "hud/CCGamePublicWidget.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
-#include "net/messages/guides.h"
+#include "net/messages/newbie_guides.h"
 #include "scenes/CCGameCampainSence.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/campaign.h"
-#include "state/guides.h"
+#include "state/newbie_guides.h"
 #include "ui/CCProgress.h"
 
 static const Opens<CCNewPlayerGuideLayer> NAMELESS{

@@ -5,7 +5,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
-#include "state/guides.h"
+#include "state/newbie_guides.h"
 
 namespace Guides {
 

@@ -16,7 +16,7 @@
 #include "scenes/maps/CResourceScene.h"
 #include "scenes/maps/CWorldScene.h"
 #include "state/campaign.h"
-#include "state/guides.h"
+#include "state/newbie_guides.h"
 
 namespace Guides {
 namespace {

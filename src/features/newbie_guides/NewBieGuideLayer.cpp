@@ -12,7 +12,7 @@
 #include "scenes/CCMainCtiyScene.h"
 #include "scenes/CCSeaCityScene.h"
 #include "scenes/maps/CWorldScene.h"
-#include "state/guides.h"
+#include "state/newbie_guides.h"
 #include "ui/CDialogButtonWidget.h"
 
 static const Opens<NewBieGuideLayer> NAMELESS{[] { NewBieGuideLayer::open(1); }};

@@ -1,7 +1,7 @@
 // What the screens of the school share.
 #pragma once
-#include "config/lookups/children.h"
 #include "config/lookups/entries.h"
+#include "config/lookups/school.h"
 #include "features/harem/Harem.h"
 #include "net/messages/character.h"
 #include "net/messages/school.h"

@@ -13,7 +13,7 @@
 #include "net/messages/city_life.h"
 #include "scenes/battle/ReportLink.h"
 #include "scenes/CCMainCtiyScene.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
 #include "ui/BackKey.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"

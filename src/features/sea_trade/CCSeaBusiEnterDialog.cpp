@@ -2,7 +2,7 @@
 
 #include "engine/CCAction.h"
 #include "scenes/CCSeaTradeSence.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
 #include "ui/Dialog.h"
 #include "ui/FrameAnimation.h"
 #include "ui/ScreenMedia.h"

@@ -4,13 +4,13 @@
 #include <vector>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/ships.h"
+#include "config/lookups/sea_trade.h"
 #include "config/lookups/types.h"
 #include "engine/Clock.h"
 #include "features/sea_trade/SeaList.h"
 #include "net/messages/character.h"
 #include "state/items.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/eachChange.h"
 #include "ui/FetchedPictures.h"

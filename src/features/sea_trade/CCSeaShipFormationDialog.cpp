@@ -4,10 +4,10 @@
 
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/ships.h"
+#include "config/lookups/sea_trade.h"
 #include "features/general_panels/CCGeneralInfoPanel.h"
 #include "net/messages/generals.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CheckBox.h"
 #include "ui/Dialog.h"

@@ -4,7 +4,7 @@
 #include "features/economy/TechPanel.h"
 #include "net/messages/character.h"
 #include "state/economy.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/IconGrid.h"

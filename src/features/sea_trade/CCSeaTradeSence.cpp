@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "config/lookups/rewards.h"
-#include "config/lookups/ships.h"
+#include "config/lookups/sea_trade.h"
 #include "engine/CCAction.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/newbie_guides/NewBieGuideDialog.h"
@@ -15,7 +15,7 @@
 #include "net/takeMark.h"
 #include "scenes/CCSeaCityScene.h"
 #include "state/income_finder.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
 #include "ui/BackKey.h"
 #include "ui/Dialog.h"
 #include "ui/FrameAnimation.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "config/lookups/rewards.h"
-#include "config/lookups/ships.h"
+#include "config/lookups/sea_trade.h"
 
 Cargo::Cargo(int level) : forSale(CCDataTools::getSeaTradeInfo(level)), m_level(level) {}
 

@@ -9,7 +9,7 @@
 #include "features/sea_trade/SeaList.h"
 #include "net/messages/character.h"
 #include "state/economy.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Dialog.h"
 

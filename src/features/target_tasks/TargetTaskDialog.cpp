@@ -8,7 +8,7 @@
 #include "config/lookups/rewards.h"
 #include "config/lookups/types.h"
 #include "net/messages/character.h"
-#include "net/messages/guides.h"
+#include "net/messages/newbie_guides.h"
 #include "state/event_states.h"
 
 using namespace Protocol;

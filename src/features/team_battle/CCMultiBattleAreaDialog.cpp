@@ -8,7 +8,7 @@
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/team_battle/LobbyModel.h"
 #include "features/team_battle/TeamBattle.h"
-#include "state/corps_battle.h"
+#include "state/team_battle.h"
 #include "ui/Captions.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CountryFlag.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "net/messages/corps_battle.h"
+#include "net/messages/team_battle.h"
 #include "ui/CCDialogUiExt.h"
 #include "ui/ScreenMedia.h"
 

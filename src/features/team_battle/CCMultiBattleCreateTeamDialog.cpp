@@ -2,7 +2,7 @@
 
 #include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/team_battle/TeamBattle.h"
-#include "net/messages/corps_battle.h"
+#include "net/messages/team_battle.h"
 #include "ui/AmountInput.h"
 
 using namespace Protocol;

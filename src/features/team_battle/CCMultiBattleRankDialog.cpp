@@ -1,7 +1,7 @@
 #include "features/team_battle/CCMultiBattleRankDialog.h"
 
 #include "features/team_battle/TeamBattle.h"
-#include "state/corps_battle.h"
+#include "state/team_battle.h"
 #include "ui/CountryFlag.h"
 
 static const Opens<CCMultiBattleRankDialog> NAMELESS{

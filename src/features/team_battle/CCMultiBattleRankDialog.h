@@ -1,6 +1,6 @@
 // The best teams. While a finger rests on one, more is shown about it.
 #pragma once
-#include "net/messages/corps_battle.h"
+#include "net/messages/team_battle.h"
 #include "ui/CCDialogUiExt.h"
 
 class CCMultiBattleRankDialog : public CCDialogUiExt<CCMultiBattleRankDialog> {

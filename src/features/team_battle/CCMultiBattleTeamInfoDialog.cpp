@@ -6,7 +6,7 @@
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoView.h"
 #include "features/team_battle/TeamBattle.h"
-#include "state/corps_battle.h"
+#include "state/team_battle.h"
 #include "ui/CCNoticeLayer.h"
 
 using namespace Protocol;

@@ -6,7 +6,7 @@
 #include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
-#include "state/corps_battle.h"
+#include "state/team_battle.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;

@@ -2,7 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "net/messages/corps_battle.h"
+#include "net/messages/team_battle.h"
 
 // One of the ten rows of the own team's schedule.
 struct ScheduleSlot {

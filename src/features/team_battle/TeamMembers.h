@@ -1,6 +1,6 @@
 // The members of a team, and the table that shows them.
 #pragma once
-#include "net/messages/corps_battle.h"
+#include "net/messages/team_battle.h"
 #include "ui/Widgets.h"
 
 namespace TeamBattle {

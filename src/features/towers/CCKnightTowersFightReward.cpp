@@ -1,7 +1,7 @@
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "features/towers/CCKnightTowersFightScene.h"
-#include "state/knight_tower.h"
+#include "state/towers_prison.h"
 
 CCKnightTowersFightReward::CCKnightTowersFightReward() : Dialog(0, 0, -128) {
     buildWith({"UI/a/a463.png"}, {this, &CCKnightTowersFightReward::build});

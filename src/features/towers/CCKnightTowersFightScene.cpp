@@ -7,7 +7,7 @@
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
 #include "scenes/battle/ReportLink.h"
-#include "state/knight_tower.h"
+#include "state/towers_prison.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"

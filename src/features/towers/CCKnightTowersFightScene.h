@@ -4,7 +4,7 @@
 #include <map>
 
 #include "features/towers/Towers.h"
-#include "net/messages/knight_tower.h"
+#include "net/messages/towers_prison.h"
 #include "ui/Dialog.h"
 #include "ui/ScreenMedia.h"
 

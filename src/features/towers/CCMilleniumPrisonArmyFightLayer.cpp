@@ -5,7 +5,7 @@
 #include "features/towers/CCKnightTowersFightScene.h"
 #include "net/messages/character.h"
 #include "state/chat.h"
-#include "state/knight_tower.h"
+#include "state/towers_prison.h"
 #include "ui/CCProgress.h"
 #include "ui/Numbers.h"
 #include "web/CCResourceDownload.h"

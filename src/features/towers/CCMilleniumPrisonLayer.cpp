@@ -9,7 +9,7 @@
 #include "net/messages/character.h"
 #include "scenes/maps/CWorldScene.h"
 #include "state/chat.h"
-#include "state/knight_tower.h"
+#include "state/towers_prison.h"
 #include "ui/LiveText.h"
 #include "ui/withIcon.h"
 #include "web/CCResourceDownload.h"

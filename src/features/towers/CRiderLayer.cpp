@@ -9,7 +9,7 @@
 #include "net/messages/character.h"
 #include "state/events.h"
 #include "state/overlay.h"
-#include "state/rider.h"
+#include "state/towers_rider.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"
 

@@ -2,7 +2,7 @@
 
 #include "config/CCDataTools.h"
 #include "config/lookups/campaigns.h"
-#include "state/tower_floors.h"
+#include "state/towers_floors.h"
 #include "ui/CDialogButtonWidget.h"
 #include "web/CCReourceManager.h"
 

@@ -8,7 +8,7 @@
 #include "login/road/CCSocketErrorLayer.h"
 #include "scenes/battle/ReportLink.h"
 #include "scenes/MapPicture.h"
-#include "state/tower_floors.h"
+#include "state/towers_floors.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"

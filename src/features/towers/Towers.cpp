@@ -4,11 +4,11 @@
 #include "features/chat/CCChatDialog.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "net/messages/character.h"
-#include "net/messages/knight_tower.h"
 #include "net/messages/server.h"
+#include "net/messages/towers_prison.h"
 #include "scenes/maps/CWorldScene.h"
 #include "state/chat.h"
-#include "state/knight_tower.h"
+#include "state/towers_prison.h"
 #include "ui/BackKey.h"
 
 CCAction* Towers::play(const std::string& prefix, size_t digits, int last, float seconds, int step) {

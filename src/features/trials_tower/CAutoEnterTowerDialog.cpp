@@ -7,8 +7,8 @@
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "net/messages/character.h"
-#include "state/tower_floors.h"
-#include "state/tower_rush.h"
+#include "state/towers_floors.h"
+#include "state/trials_tower_rush.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 static const Opens<CAutoEnterTowerDialog> NAMELESS;

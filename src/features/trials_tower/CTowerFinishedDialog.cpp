@@ -4,7 +4,7 @@
 #include "engine/CCDirector.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
-#include "state/tower_entry.h"
+#include "state/trials_tower_entry.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 

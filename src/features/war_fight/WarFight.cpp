@@ -10,7 +10,7 @@
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
 #include "scenes/CCMainCtiyScene.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/FrameAnimation.h"

@@ -8,7 +8,7 @@
 #include "features/war_fight/WarFightMaxComfirm.h"
 #include "features/war_fight/WarFightOperationDialog.h"
 #include "features/war_fight/WarFightReportInfoPanel.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/Countdown.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"

@@ -4,7 +4,7 @@
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightPage.h"
 #include "features/war_fight/WarFightPlots.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/FetchedPictures.h"
 
 using namespace Protocol;

@@ -5,7 +5,7 @@
 #include "features/war_fight/WarFightBattleFieldUILayer.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/takeMark.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/PromptReader.h"
 

@@ -7,7 +7,7 @@
 #include "features/war_fight/WarFightReward.h"
 #include "net/takeMark.h"
 #include "scenes/battle/ReportLink.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/Numbers.h"

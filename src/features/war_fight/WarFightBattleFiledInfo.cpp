@@ -3,7 +3,7 @@
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "features/war_fight/WarFightCityInfo.h"
 #include "features/war_fight/WarFightPage.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/FetchedPictures.h"
 
 using namespace Protocol;

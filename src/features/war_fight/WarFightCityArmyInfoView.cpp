@@ -6,7 +6,7 @@
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightSingleArmyOperation.h"
 #include "state/income_finder.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 #include "ui/Numbers.h"

@@ -4,7 +4,7 @@
 #include "net/messages/generals.h"
 #include "net/takeMark.h"
 #include "state/income_finder.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/CheckBox.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"

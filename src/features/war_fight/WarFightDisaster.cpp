@@ -5,7 +5,7 @@
 #include "net/messages/character.h"
 #include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"

@@ -3,7 +3,7 @@
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightResScene.h"
 #include "state/income_finder.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/Captions.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"

@@ -15,7 +15,7 @@
 #include "features/war_fight/WarFightUILayer.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/takeMark.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"

@@ -3,7 +3,7 @@
 #pragma once
 #include <map>
 
-#include "net/messages/world_war.h"
+#include "net/messages/war_fight.h"
 #include "scenes/MapLayer.h"
 #include "ui/ScreenMedia.h"
 

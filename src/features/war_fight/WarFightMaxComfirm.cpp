@@ -1,6 +1,6 @@
 #include "features/war_fight/WarFightMaxComfirm.h"
 
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/CheckBox.h"
 
 using namespace Protocol;

@@ -6,7 +6,7 @@
 #include "config/numberedKey.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "net/takeMark.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/CheckBox.h"
 #include "ui/FetchedPictures.h"
 

@@ -7,7 +7,7 @@
 #include "features/war_fight/WarFightIntro.h"
 #include "net/messages/character.h"
 #include "state/income_finder.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/AmountBox.h"
 #include "ui/Captions.h"
 #include "ui/CCDialogBase1.h"

@@ -4,7 +4,7 @@
 #include "config/lookups/worldMap.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightPlots.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/Countdown.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"

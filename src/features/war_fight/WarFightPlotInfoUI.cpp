@@ -4,7 +4,7 @@
 #include "features/war_fight/WarFightPlots.h"
 #include "net/messages/character.h"
 #include "state/income_finder.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Countdown.h"
 #include "ui/Numbers.h"

@@ -3,7 +3,7 @@
 #include "features/war_fight/WarFightPlots.h"
 #include "net/messages/generals.h"
 #include "net/takeMark.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/AmountBox.h"
 #include "ui/CCOKDialog.h"
 

@@ -5,7 +5,7 @@
 #include "features/war_fight/WarFightPage.h"
 #include "net/messages/character.h"
 #include "state/income_finder.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 
 namespace WarFight::Plots {
 namespace {

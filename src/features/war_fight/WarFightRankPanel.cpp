@@ -1,6 +1,6 @@
 #include "features/war_fight/WarFightRankPanel.h"
 
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
 

@@ -5,7 +5,7 @@
 #include "engine/liesOn.h"
 #include "features/war_fight/WarFightPage.h"
 #include "scenes/battle/ReportLink.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/ChatSprite.h"
 #include "ui/FetchedPictures.h"
 #include "ui/NumberTexts.h"

@@ -7,7 +7,7 @@
 #include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/income_finder.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/FetchedPictures.h"
 
 using namespace Protocol;

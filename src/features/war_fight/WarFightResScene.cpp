@@ -12,7 +12,7 @@
 #include "net/takeMark.h"
 #include "scenes/MapLayer.h"
 #include "state/income_finder.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/FrameAnimation.h"
 #include "ui/LiveText.h"

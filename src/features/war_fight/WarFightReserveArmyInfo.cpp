@@ -4,7 +4,7 @@
 #include "features/war_fight/WarFightCreateArmy.h"
 #include "features/war_fight/WarFightMaxComfirm.h"
 #include "features/war_fight/WarFightOperationDialog.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 #include "ui/FetchedPictures.h"

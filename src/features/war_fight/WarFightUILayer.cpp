@@ -8,7 +8,7 @@
 #include "features/war_fight/WarFightReward.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/BackKey.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCDialogBase1.h"

@@ -35,7 +35,7 @@
 #include "scenes/CCGameCampainSence.h"
 #include "state/event_details.h"
 #include "state/overlay.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
 #include "state/world_boss.h"
 
 using namespace Protocol;

@@ -13,7 +13,7 @@
 #include "state/city_battle.h"
 #include "state/login.h"
 #include "state/overlay.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "ui/CCDialogBase1.h"
 
 using namespace Protocol;

@@ -7,12 +7,12 @@
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/nation.h"
-#include "net/messages/sea.h"
+#include "net/messages/sea_trade.h"
 #include "state/city.h"
 #include "state/economy.h"
 #include "state/income_finder.h"
+#include "state/nation_politics.h"
 #include "state/patrol.h"
-#include "state/politics.h"
 
 using namespace Protocol;
 

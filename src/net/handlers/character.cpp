@@ -10,8 +10,8 @@
 #include "net/messages/server.h"
 #include "state/challenge_cup.h"
 #include "state/economy.h"
-#include "state/guides.h"
 #include "state/income_finder.h"
+#include "state/newbie_guides.h"
 #include "state/overlay.h"
 
 using namespace Protocol;

@@ -8,8 +8,8 @@
 #include "net/Handlers.h"
 #include "net/messages/events.h"
 #include "net/send.h"
-#include "state/activity_hub.h"
 #include "state/events.h"
+#include "state/hub_events.h"
 
 using namespace Protocol;
 

@@ -6,8 +6,8 @@
 #include "config/lookups/worldMap.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "net/messages/daily_tasks.h"
 #include "net/messages/events.h"
-#include "net/messages/tasks.h"
 #include "net/send.h"
 
 using namespace Protocol;

@@ -15,9 +15,9 @@
 #include "net/messages/recruiting.h"
 #include "net/send.h"
 #include "state/family.h"
+#include "state/general_training.h"
 #include "state/recruiting.h"
 #include "state/tavern.h"
-#include "state/training.h"
 
 using namespace Protocol;
 

@@ -6,13 +6,13 @@
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "net/messages/daily_tasks.h"
 #include "net/messages/family.h"
-#include "net/messages/jars.h"
-#include "net/messages/sea.h"
-#include "net/messages/tasks.h"
+#include "net/messages/mini_games.h"
+#include "net/messages/sea_trade.h"
 #include "net/send.h"
 #include "state/harem.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "app/CCDataUitls.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
-#include "state/politics.h"
+#include "state/nation_politics.h"
 
 using namespace Protocol;
 

@@ -1,55 +1,53 @@
 #include "state/team_battle.h"
 
-#include <algorithm>
-
 #include "net/Handlers.h"
-#include "net/messages/character.h"
 
 using namespace Protocol;
 
 namespace {
 
-std::list<MutiBattlerAttackerData>* teamOf(uint8_t side) {
-    return side == 1 ? &G::attackTeams : side == 2 ? &G::defenseTeams : nullptr;
+// What follows the last part begins the answer to another request.
+template <class Part>
+void append(std::vector<Part>& parts, const Part& part) {
+    if (isComplete(parts)) parts.clear();
+    parts.push_back(part);
 }
 
-void mutil_battler_player_change(const Packet_S2C_MutiBattlerPlayerChange& change) {
-    if (change.player.name == G::accinfo.roleName) G::mutiBattleInfo.ownCounters = change.player.counters;
-    auto* const team = teamOf(change.side);
-    if (!team) return;
-    const auto isHe = [&](const MutiBattlerAttackerData& other) { return other.name == change.player.name; };
-    switch (change.action) {
-        case Packet_S2C_MutiBattlerPlayerChange::Joins:
-            team->remove_if(isHe);
-            team->push_back(change.player);
-            break;
-        case Packet_S2C_MutiBattlerPlayerChange::Leaves: team->remove_if(isHe); break;
-        case Packet_S2C_MutiBattlerPlayerChange::Changes:
-            if (const auto found = std::find_if(team->begin(), team->end(), isHe); found != team->end())
-                found->counters = change.player.counters;
-    }
+void cross_Server_All_Corps_Info(const Packet_S2C_CrossServerAllCorpsInfo& part) {
+    append(G::s_crossServerAllCorpsInfo, part);
 }
-// Who has asked twice is told twice.
-void mutil_battler_pvp_attacker_data(const Packet_S2C_MutiBattlerPVPAttackerData& message) {
-    auto* const team = teamOf(message.side);
-    if (!team) return;
-    team->remove_if([&](const MutiBattlerAttackerData& known) {
-        return std::ranges::count(message.players, known.name, &MutiBattlerAttackerData::name) > 0;
-    });
-    team->insert(team->end(), message.players.begin(), message.players.end());
+void cross_Server_All_Corps_Player_Info(const Packet_S2C_CrossServerAllCorpsPlayerInfo& part) {
+    if (!isComplete(G::s_crossServerAllCorpsPlayerInfo)) G::s_crossServerAllCorpsPlayerInfo.push_back(part);
+}
+void cross_Server_Corps_Match_List(const Packet_S2C_CrossServerCorpsMatchList& part) {
+    append(G::s_crossServerCorpsMatchList, part);
+}
+void cross_Server_Corps_Battle_Player_Info(const Packet_S2C_CrossServerCorpsBattlePlayerInfo& part) {
+    G::s_crossServerCorpsBattlePlayerInfo.push_back(part);
 }
 
-void mutil_battle_inspire_rep(const Packet_S2C_MutiBattleInspire& reply) {
-    G::mutiBattleInfo.inspiration = reply.coolDown;
-    if (reply.level >= 1 && reply.level <= G::mutiBattleInfo.lamps.size()) G::mutiBattleInfo.lamps[reply.level - 1] = 1;
-    G::inspireRes = reply.result;
-}
-
-const Handlers teamBattle{
-    take<mutil_battle_inspire_rep>(S_2_C_MUTIL_BATTLE_INSPIRE_REP),
-    unmarked(take<mutil_battler_player_change>(S_2_C_MUTIL_BATTLER_PLAYER_CHANGE)),
-    unmarked(take<mutil_battler_pvp_attacker_data>(S_2_C_MUTIL_BATTLER_PVP_ATTACKER_DATA)),
+const Handlers corpsBattle{
+    take<cross_Server_All_Corps_Info>(S_2_C_CROSS_SERVER_ALL_CORPS_INFO),
+    take<cross_Server_All_Corps_Player_Info>(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO),
+    take<cross_Server_Corps_Match_List>(S_2_C_CROSS_SERVER_CORPS_MATCH_LIST),
+    take<cross_Server_Corps_Battle_Player_Info>(S_2_C_CROSS_SERVER_CORPS_BATTLE_PlAYER_INFO),
+    keep<&G::s_crossServerCorpsPlayerState>(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE),
+    keep<&G::s_crossServerCorpsInfo>(S_2_C_CROSS_SERVER_CORPS_INFO),
+    keep<&G::s_crossServerCorpsDiss>(S_2_C_CROSS_SERVER_CORPS_DISS),
+    keep<&G::s_crossServerCorpsRecord>(S_2_C_CROSS_SERVER_CORPS_RECORD),
+    keep<&G::s_crossServerCorpsPlayerInfo>(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO),
+    keep<&G::s_crossServerCorpsPlayerLeave>(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE),
+    keep<&G::s_crossServerCorpsMatchInfo>(S_2_C_CROSS_SERVER_CORPS_MATCH_INFO),
+    keep<&G::s_crossServerCorpsBattleTitle>(S_2_C_CROSS_SERVER_CORPS_BATTLE_TITLE),
+    keep<&G::s_crossServerCorpsBattleChallenger>(S_2_C_CROSS_SERVER_CORPS_BATTLE_CHALLENGER),
+    keep<&G::s_crossServerCorpsBattleResult>(S_2_C_CROSS_SERVER_CORPS_BATTLE_RESULT),
+    keep<&G::s_crossServerCorpsBattleRank>(S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK),
+    keep<&G::s_crossServerCorpsCdInfo>(S_2_C_CROSS_SERVER_CORPS_CD_INFO),
+    keep<&G::s_crossServerCorpsBattleDownTime>(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME),
+    keep<&G::s_crossServerCorpsOther>(S_2_C_CROSS_SERVER_CORPS_OTHER),
 };
-const Until NAMELESS(EachLogin, G::attackTeams, G::defenseTeams);
+// The line may have broken in the midst of one.
+const Until NAMELESS(EachLogin, G::s_crossServerAllCorpsInfo, G::s_crossServerCorpsMatchList,
+                     G::s_crossServerAllCorpsPlayerInfo, G::s_crossServerCorpsBattlePlayerInfo);
 
 }  // namespace

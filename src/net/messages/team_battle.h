@@ -1,46 +1,211 @@
-// The room where two sides gather for a battle.
+// The battle of teams across servers, whose messages call a team a corps. Its reward is among the overlay's messages.
 #pragma once
-#include "net/CoolDown.h"
+#include "net/Message.h"
+
+constexpr uint32_t C_2_S_CROSS_SERVER_ALL_CORPS_INFO = 1450;
+constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_CREATE = 1451;
+constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_EDIT = 1452;
+constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_DISS = 1453;
+constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_RECORD = 1454;
+constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_PLAYER_JION = 1455;
+constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_PLAYER_OFFICE = 1456;
+constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_PLAYER_POS = 1457;
+constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_PLAYER_LEAVE = 1458;
+constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK = 1459;
+constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO = 1460;
+constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER = 1461;
+constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_BATTLE_FIGHT = 1462;
+constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_OTHER = 1465;
 
 namespace Protocol {
 
-struct Packet_S2C_MutiBattlerPVPAddRep {
-    uint8_t unknown0{};
-    uint32_t battleId{};
-    std::array<uint8_t, 4> lamps{};  // 1 where the player has inspired his side
-    std::array<uint8_t, 2> ownCounters{};
-    CoolDown inspiration, start;
-};
-static_assert(wireSize<Packet_S2C_MutiBattlerPVPAddRep> == 19);
+// Long lists come in parts, which are kept side by side until a screen asks anew. The last has the `endMark` -1.
+template <class Part>
+bool isComplete(const std::vector<Part>& parts) {
+    return !parts.empty() && parts.back().endMark == -1;
+}
 
-struct Packet_C2S_RequestMutiBattleExit {
-    static constexpr uint32_t cmdId = C_2_S_REQUEST_MUTI_BATTLE_EXIT;
-    uint32_t battleId{};
+// The lobby
+
+struct CorpsInfo {
+    static constexpr int MostMembers = 30;
+    uint64_t uid{};
+    int32_t teamId{};
+    Text<36> leaderName;
+    Text<48> serverName;
+    Text<30> serverId;
+    int32_t needLevel{}, needPower{};  // of those who join
+    int32_t power{}, country{}, memberCount{}, score{}, rank{};
 };
-struct Packet_C2S_RequestMutiBattleInspire {
-    static constexpr uint32_t cmdId = C_2_S_REQUEST_MUTIL_BATTLE_INSPIRE;
-    uint32_t battleId{};
-    uint8_t inspireType{};  // 0 or 1
+struct CorpsMatchInfo {
+    uint64_t reportId{};  // 0 until it has been fought
+    int32_t matchIndex{}, unknown0{}, beginTime{};
+    int32_t winner{}, firstTeam{}, secondTeam{};  // ids of teams; the second is 0 where the first has no opponent
+    Text<36> firstLeader;
+    Text<48> firstServer;
+    Text<36> secondLeader;
+    Text<48> secondServer;
 };
-struct Packet_S2C_MutiBattleInspire {
-    uint8_t result{};  // 0 done
-    uint8_t level{};   // of the lamp that is lit, 1 to 4
-    CoolDown coolDown;
+enum CorpsBattleState : int32_t { CorpsSignUp = 1, CorpsLastHour, CorpsMatches, CorpsBattleOver };
+
+struct Packet_C2S_CrossServerAllCorpsInfo {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_ALL_CORPS_INFO;
+};
+struct Packet_S2C_CrossServerAllCorpsInfo {
+    int32_t endMark{};
+    List<CorpsInfo, int32_t> teams;
+};
+struct Packet_S2C_CrossServerCorpsPlayerState {
+    int32_t teamId{};  // 0 for none
+    int32_t state{};   // CorpsBattleState
+};
+struct Packet_S2C_CrossServerCorpsBattleDownTime {
+    int32_t state{}, remainSeconds{};
+};
+struct Packet_S2C_CrossServerCorpsInfo {
+    CorpsInfo team;
+};
+struct Packet_C2S_CrossServerCorpsOther {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_OTHER;
+    uint8_t ownCountryOnly{};
+    int32_t firstIndex{};  // from 0
+};
+struct Packet_S2C_CrossServerCorpsOther {
+    uint8_t flag{};
+    int32_t firstIndex{}, totalCount{};
+    List<CorpsInfo, int32_t> teams;
+};
+struct Packet_S2C_CrossServerCorpsBattleRank {
+    List<CorpsInfo, int32_t> teams;
+};
+struct Packet_S2C_CrossServerCorpsMatchInfo {
+    CorpsMatchInfo match;
+};
+struct Packet_S2C_CrossServerCorpsMatchList {
+    int32_t endMark{};
+    List<CorpsMatchInfo, int32_t> matches;
+};
+struct Packet_C2S_CrossServerCorpsRecord {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_RECORD;
+};
+struct Packet_S2C_CrossServerCorpsRecord {
+    uint32_t result{};  // 0 is a refusal
+};
+struct Packet_C2S_CrossServerCorpsPlayerJion {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_PLAYER_JION;
+    int32_t teamIndex{};
+};
+struct Packet_S2C_CrossServerCorpsCdInfo {
+    int32_t kind{};  // 0 to 2 are for the lobby, 3 for the live area
+    int32_t leftSeconds{}, extraValue{};
 };
 
-struct MutiBattlerAttackerData {
+// A team and its members
+
+struct CorpsPlayerInfo {
+    enum Office : int32_t { Member, Leader, Deputy };
+    int64_t accId{};  // only unique on his own server
+    int32_t teamId{}, level{};
+    Text<36> userName;
+    Text<48> serverName;
+    Text<30> serverId;
+    int32_t efficiency{};  // his combat power
+    int32_t pos{};         // 0 to 29 in the formation, or -1
+    int32_t office{};
+};
+struct Packet_C2S_CrossServerCorpsCreate {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_CREATE;
+    int32_t joinLevel{}, joinPower{};
+};
+struct Packet_C2S_CrossServerCorpsEdit {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_EDIT;
+    int32_t teamId{}, joinLevel{}, joinPower{};
+};
+struct Packet_C2S_CrossServerCorpsDiss {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_DISS;
+    int32_t teamId{};
+};
+struct Packet_S2C_CrossServerCorpsDiss {
+    int32_t teamId{};
+};
+struct Packet_C2S_CrossServerCorpsPlayerInfo {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO;
+    int32_t teamId{};
+};
+struct Packet_S2C_CrossServerAllCorpsPlayerInfo {
+    int32_t endMark{};
+    List<CorpsPlayerInfo, int32_t> players;
+};
+struct Packet_S2C_CrossServerCorpsPlayerInfo {
+    CorpsPlayerInfo playerInfo;
+};
+// Makes a member a deputy, and a deputy a member again.
+struct Packet_C2S_CrossServerCorpsPlayerOffice {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_PLAYER_OFFICE;
+    int64_t accId{};
+    int32_t teamId{};
+    Text<30> serverId;
+};
+struct Packet_C2S_CrossServerCorpsPlayerKick {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK;
+    int64_t accId{};
+    int32_t teamId{};
+    Text<30> serverId;
+};
+struct Packet_C2S_CrossServerCorpsPlayerPos {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_PLAYER_POS;
+    int64_t accId{};
+    int32_t teamId{}, pos{};
+    Text<30> serverId;
+};
+struct Packet_C2S_CrossServerCorpsPlayerLeave {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_PLAYER_LEAVE;
+    int32_t teamId{};
+};
+struct Packet_S2C_CrossServerCorpsPlayerLeave {
+    int32_t unknown0{};
+    int64_t accId{};
+    Text<30> serverId;
+};
+
+// The live area of a match
+
+struct Packet_C2S_CrossServerCorpsBattleEnter {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER;
+    int32_t matchIndex{};
+};
+struct Packet_C2S_CrossServerCorpsBattleFight {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_BATTLE_FIGHT;
+    int32_t matchIndex{};
+};
+struct Packet_S2C_CrossServerCorpsBattleTitle {
+    int32_t sideFlag{};  // 1 where the player's team is the first, which attacks
+    int32_t firstCountry{}, secondCountry{};
+    int32_t firstAdd{}, secondAdd{};        // the bonus of each member
+    int32_t firstNumber{}, secondNumber{};  // of members
+    Text<36> firstLeader;
+    Text<48> firstServer;
+    Text<36> secondLeader;
+    Text<48> secondServer;
+};
+struct CorpsBattlePlayerInfo {
+    int64_t playerId{};  // -1 for a vacant place
     Text<36> name;
-    std::array<uint8_t, 2> counters{};
+    Text<48> secondText;
+    int32_t slot{};
 };
-struct Packet_S2C_MutiBattlerPVPAttackerData {
-    uint8_t unknown0{};
-    uint8_t side{};  // 1 attacks, 2 defends
-    List<MutiBattlerAttackerData, uint8_t> players;
+struct Packet_S2C_CrossServerCorpsBattlePlayerInfo {
+    int32_t teamKey{};  // 1 or 2, as in the title
+    int32_t endMark{};  // one list holds the parts of both teams
+    List<CorpsBattlePlayerInfo, int32_t> records;
 };
-struct Packet_S2C_MutiBattlerPlayerChange {
-    enum Action { Joins, Leaves, Changes };
-    uint8_t unknown0{}, action{}, side{};
-    MutiBattlerAttackerData player;
+struct Packet_S2C_CrossServerCorpsBattleChallenger {
+    int32_t slot{}, power{};
+};
+struct Packet_S2C_CrossServerCorpsBattleResult {
+    static constexpr int32_t GroupBattle = 2;  // any other kind is a duel
+    uint64_t reportId{};
+    int32_t battleKind{}, extraValue{};
 };
 
 }  // namespace Protocol

@@ -4,7 +4,7 @@
 #include "scenes/maps/CAreaScene.h"
 #include "scenes/maps/CResourceLayer.h"
 #include "scenes/maps/MapPages.h"
-#include "state/resources.h"
+#include "state/fields.h"
 #include "ui/CCProgress.h"
 
 using namespace Protocol;

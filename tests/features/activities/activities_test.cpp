@@ -6,9 +6,9 @@
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/login_rewards.h"
-#include "state/activity_hub.h"
 #include "state/event_details.h"
 #include "state/events.h"
+#include "state/hub_events.h"
 #include "state/legion.h"
 #include "support/PlayerTest.h"
 

@@ -9,7 +9,7 @@
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/city.h"
 #include "state/character.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -10,7 +10,7 @@
 #include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
-#include "net/messages/sea.h"
+#include "net/messages/sea_trade.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/campaign.h"
 #include "state/city_battle.h"

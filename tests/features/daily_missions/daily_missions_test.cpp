@@ -7,7 +7,7 @@
 #include "hud/CCGamePublicWidget.h"
 #include "net/messages/ancient_city.h"
 #include "net/messages/city.h"
-#include "net/messages/league.h"
+#include "net/messages/city_battle_league.h"
 #include "net/messages/overlay.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/city_battle.h"

@@ -15,7 +15,7 @@
 #include "net/messages/items.h"
 #include "state/epiphany.h"
 #include "state/events.h"
-#include "state/training.h"
+#include "state/general_training.h"
 #include "support/PlayerTest.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/Widgets.h"

@@ -12,7 +12,7 @@
 #include "net/messages/generals.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/battles.h"
-#include "state/training.h"
+#include "state/general_training.h"
 #include "state/trials_tower.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"

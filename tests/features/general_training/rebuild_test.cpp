@@ -6,7 +6,7 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
-#include "state/training.h"
+#include "state/general_training.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 

@@ -1,5 +1,5 @@
 // The training of generals, and what else makes them stronger: insight, rewards, skills and bonds.
-#include "net/messages/training.h"
+#include "net/messages/general_training.h"
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"

@@ -13,7 +13,7 @@
 #include "state/activities.h"
 #include "state/events.h"
 #include "state/family.h"
-#include "state/growth.h"
+#include "state/general_growth.h"
 #include "state/income_finder.h"
 #include "support/PlayerTest.h"
 

@@ -11,7 +11,7 @@
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/overlay.h"
-#include "state/rider.h"
+#include "state/towers_rider.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -11,8 +11,8 @@
 #include "net/messages/overlay.h"
 #include "net/messages/world.h"
 #include "state/chat.h"
-#include "state/politics.h"
-#include "state/resources.h"
+#include "state/fields.h"
+#include "state/nation_politics.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"
 

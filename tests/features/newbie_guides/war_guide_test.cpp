@@ -1,7 +1,7 @@
 #include "app/CCGameSysTools.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/newbie_guides/SpeakerPanel.h"
-#include "state/guides.h"
+#include "state/newbie_guides.h"
 #include "support/PlayerTest.h"
 #include "ui/CCDialogBase2.h"
 #include "ui/MyMenu.h"

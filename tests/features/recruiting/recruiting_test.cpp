@@ -13,7 +13,7 @@
 #include "net/messages/items.h"
 #include "state/formations.h"
 #include "state/recruiting.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
 #include "state/tavern.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"

@@ -7,7 +7,7 @@
 #include "state/economy.h"
 #include "state/event_details.h"
 #include "state/events.h"
-#include "state/sea.h"
+#include "state/sea_trade.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 

@@ -3,7 +3,7 @@
 #include "engine/Screen.h"
 #include "features/target_tasks/TargetTaskDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/guides.h"
+#include "net/messages/newbie_guides.h"
 #include "state/event_states.h"
 #include "support/PlayerTest.h"
 

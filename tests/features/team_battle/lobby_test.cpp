@@ -13,8 +13,8 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
-#include "state/corps_battle.h"
 #include "state/event_details.h"
+#include "state/team_battle.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"
 

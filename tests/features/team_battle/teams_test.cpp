@@ -8,7 +8,7 @@
 #include "features/team_battle/CCMultiBattleFormationSelectDialog.h"
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
-#include "state/corps_battle.h"
+#include "state/team_battle.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"
 

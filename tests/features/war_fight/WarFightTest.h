@@ -2,8 +2,8 @@
 #include "app/CCGameSysTools.h"
 #include "features/war_fight/WarFight.h"
 #include "features/war_fight/WarFightMapLayer.h"
-#include "state/guides.h"
-#include "state/world_war.h"
+#include "state/newbie_guides.h"
+#include "state/war_fight.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"
 

@@ -3,7 +3,7 @@
 #include "features/war_fight/WarFightResItemInfo.h"
 #include "net/messages/character.h"
 #include "state/income_finder.h"
-#include "state/world_war.h"
+#include "state/war_fight.h"
 #include "WarFightTest.h"
 
 namespace {

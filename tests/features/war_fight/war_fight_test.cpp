@@ -4,9 +4,9 @@
 #include "engine/Screen.h"
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "net/messages/character.h"
-#include "state/guides.h"
 #include "state/income_finder.h"
-#include "state/world_war.h"
+#include "state/newbie_guides.h"
+#include "state/war_fight.h"
 #include "WarFightTest.h"
 
 namespace {

@@ -4,7 +4,7 @@
 
 #include "config/lookups/campaigns.h"
 #include "config/lookups/rewards.h"
-#include "config/lookups/ships.h"
+#include "config/lookups/sea_trade.h"
 #include "config/numberedKey.h"
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "net/messages/campaign.h"

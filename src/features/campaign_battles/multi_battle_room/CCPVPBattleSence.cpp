@@ -9,7 +9,7 @@
 #include "features/chat/CCPublicChatLayer.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "state/event_states.h"
-#include "state/team_battle.h"
+#include "state/multi_battle_room.h"
 #include "web/CCResourceDownload.h"
 
 static const Opens<CCPVPBattleSence> NAMELESS{[] {

@@ -4,7 +4,7 @@
 #include "engine/CCAction.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleLayer.h"
 #include "net/messages/character.h"
-#include "state/team_battle.h"
+#include "state/multi_battle_room.h"
 #include "ui/Numbers.h"
 
 CCPVPBattleTeamLayer::CCPVPBattleTeamLayer(bool isRight) : m_isRight(isRight) {

@@ -6,7 +6,7 @@
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleTeamLayer.h"
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
-#include "state/team_battle.h"
+#include "state/multi_battle_room.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"

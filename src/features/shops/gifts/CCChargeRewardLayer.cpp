@@ -6,7 +6,7 @@
 #include "engine/Json.h"
 #include "net/messages/character.h"
 #include "net/newDay.h"
-#include "state/activity_hub.h"
+#include "state/hub_events.h"
 #include "ui/colorOfQuality.h"
 #include "ui/Dialog.h"
 #include "ui/LiveText.h"

@@ -2,7 +2,7 @@
 #include "app/wholePercent.h"
 #include "config/numberedKey.h"
 #include "features/activities/Activities.h"
-#include "state/activity_hub.h"
+#include "state/hub_events.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/Numbers.h"

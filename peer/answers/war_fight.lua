@@ -1,0 +1,343 @@
+-- The war for the cities of the world: its map, lords, bases, marches, messages, ranking and rewards. Its battles are in
+-- war_fight_battles.lua, its armies and resource points in war_fight_armies.lua, its plots and scourges in war_fight_plots.lua.
+--
+-- `player.worldWar` holds it all:
+--   cities[id]  lord, defence, plots (their ends by id), struck, mended; holders[point] = { lord = one of `lords`, guardEnds }
+--   bases       { city, point }
+--   armies      { id, name, city, target, arrives, fights, injury, wins, bonus, first, second }; reserves the same
+--   plots       { id, ends, city }        scourges  { city, event }
+--   reports     { time, day, text, file, fight = what battleReport takes }
+worldWar = { home = "s1" }
+local lasts, mostBases, camp, scouts = 1800, 5, 1, 13
+local owners = { 1, 1, 3, 0, 2, 2, 3, 4, 4, 5, 5, 6, 6, 0 }
+local deviations = { 0, 0.25, -0.1, 0, -0.5, 0.1 }
+
+local function beginDay()
+    local war = player.worldWar
+    war.orders, war.ordersBought, war.plotUses = math.max(war.orders, 20), 0, 0
+    war.freeApplications, war.paidApplications, war.freeSearches, war.vipSearches = 0, 0, 0, 0
+end
+-- Who led an army keeps the wounds that he had when it was dismissed, as long as the war lasts.
+function worldWar.healGenerals()
+    for id, one in pairs(player.generals) do
+        if one.wound then
+            one.wound = nil
+            sendGeneral(id)
+        end
+    end
+end
+local function begin()
+    worldWar.healGenerals()
+    local war = { lord = 0, food = 3000, contribution = 0, orders = 0, occupations = 0, betrayals = 0, cities = {}, bases = {}, armies = {}, reserves = {}, plots = {}, scourges = {}, reports = {}, battles = {} }
+    for id, lord in ipairs(owners) do
+        war.cities[id] = { lord = lord, defence = 60000, plots = {}, struck = 0, mended = 0,
+            holders = { [2] = { lord = id + 6, guardEnds = 0 }, [5] = { lord = id + 20, guardEnds = now() + 600 } } }
+    end
+    war.cities[4].defence, war.cities[14].defence = 7000, 1500
+    player.worldWar = war
+    beginDay()
+end
+start(begin)
+daily(beginDay)
+atLogin(function() if player.kind == "veteran" then send(3336) end end)
+
+function worldWar.cityRow(id) return rowOf(tableOf("WorldFightMap"), id) end
+function worldWar.defence(id) return math.min(player.worldWar.cities[id].defence, worldWar.cityRow(id).defend) end
+function worldWar.borders(from, to)
+    local row = worldWar.cityRow(from)
+    return row and ("," .. row.path .. ","):find("," .. to .. ",", 1, true) ~= nil
+end
+-- What the might of his lord leaves of a follower's yield or strength. The weak reward theirs: by so much in a hundred.
+function worldWar.favour(percent)
+    local might = deviations[player.worldWar.lord]
+    return might >= 0 and 1 - might or 1 - math.floor(might * percent) / 100
+end
+function worldWar.citiesOf(lord)
+    local ids = {}
+    for id, city in ipairs(player.worldWar.cities) do
+        if city.lord == lord then ids[#ids + 1] = id end
+    end
+    return ids
+end
+-- Whether this plot works for all his armies.
+function worldWar.helps(id)
+    local plot = rowOf(player.worldWar.plots, id, "id")
+    return plot and plot.ends > now()
+end
+-- Whoever has come to his target stands there.
+function worldWar.armies()
+    for _, army in ipairs(player.worldWar.armies) do
+        if army.arrives and army.arrives <= now() then
+            army.city, army.target, army.arrives = army.target, 0, nil
+            worldWar.sendCounts(army.city)
+        end
+    end
+    return player.worldWar.armies
+end
+function worldWar.newArmy(generalId, cityId)
+    local one = player.generals[generalId]
+    return { id = generalId, name = one.name, city = cityId, target = 0, injury = one.wound or 0, wins = 1, bonus = 0, first = 0, second = 0 }
+end
+-- Who has left the player's service since still leads it, with what he began with.
+function worldWar.leaderOf(army) return player.generals[army.id] or newGeneral(army.id, 1) end
+-- Those of the other players as well.
+function worldWar.armiesIn(cityId)
+    local count = 4
+    for _, army in ipairs(worldWar.armies()) do
+        if army.city == cityId and not army.arrives then count = count + 1 end
+    end
+    return count
+end
+function worldWar.basesIn(cityId)
+    local count = rowOf(player.worldWar.bases, cityId, "city") and 2 or 1
+    for _ in pairs(player.worldWar.cities[cityId].holders) do count = count + 1 end
+    return count
+end
+
+function worldWar.sendCounts(cityId)
+    local where = u32(player.worldWar.lord) .. u32(cityId)
+    send(3291, where, u32(worldWar.basesIn(cityId)))
+    send(3292, where, u32(worldWar.armiesIn(cityId)))
+end
+
+function worldWar.sendPlayer()
+    local war = player.worldWar
+    local function id(army) return u32(army.id) end
+    send(3289, u32(war.lord), i32(war.food), i32(war.contribution), u32(war.freeApplications), u32(war.paidApplications), u32(war.plotUses),
+        u32(war.occupations), u32(war.betrayals), u8(1), u8(1), rows(u16, war.armies, id), u16(0))
+end
+function worldWar.sendFood() send(3325, i32(player.worldWar.food), u32(0)) end
+function worldWar.sendOrders() send(3347, u32(player.worldWar.orders), u32(player.worldWar.ordersBought)) end
+stock("warFood", function() return player.worldWar, "food" end, worldWar.sendFood)
+stock("warOrders", function() return player.worldWar, "orders" end, worldWar.sendOrders)
+
+local function stateOf(army) return army.arrives and (army.target == army.city and 2 or 1) or army.fights and 3 or 0 end
+local function secondsLeft(army) return army.arrives and army.arrives - now() or 0 end
+local function attributes(army)
+    local leader, strength, intellect = talentsOf(worldWar.leaderOf(army))
+    return u32(leader) .. u32(strength) .. u32(intellect)
+end
+function worldWar.reserveRecord(army)
+    return text(36, army.name) .. u32(army.id) .. u32(army.city) .. u32(army.injury) .. u32(0) .. attributes(army) ..
+        u32(army.wins) .. u32(army.first) .. u32(army.second) .. u32(army.target)
+end
+function worldWar.sendArmies()
+    send(3302, u64(1), text(36, player.name), rows(u16, worldWar.armies(), function(army)
+        return text(36, army.name) .. u32(army.id) .. u32(army.city) .. u32(army.target) .. u32(0) .. attributes(army) .. u32(army.injury) ..
+            u32(stateOf(army)) .. u32(secondsLeft(army)) .. u32(army.wins) .. u32(army.bonus) .. u32(army.first) .. u32(army.second)
+    end))
+end
+function worldWar.sendMove(army)
+    send(3300, u64(1), u32(stateOf(army)), u32(army.id), u32(army.city), u32(army.target), u32(secondsLeft(army)))
+end
+function worldWar.sendBases()
+    send(3301, rows(u16, player.worldWar.bases, function(base)
+        return u32(base.city) .. u32(worldWar.basesIn(base.city)) .. u32(worldWar.armiesIn(base.city)) .. u32(worldWar.defence(base.city)) ..
+            u32(0) .. u32(base.point)
+    end))
+end
+function worldWar.sendScourges()
+    local war = player.worldWar
+    send(3351, u32(war.freeSearches), u32(war.vipSearches), rows(u16, war.scourges, function(one)
+        local isNew = one.isNew
+        one.isNew = nil
+        return u32(one.city) .. u32(one.event) .. u32(isNew and 1 or 0)
+    end))
+end
+
+-- The map and the lords
+local function sendLords()
+    local alive = {}
+    for lord = 1, 6 do
+        if #worldWar.citiesOf(lord) > 0 then alive[#alive + 1] = lord end
+    end
+    send(3287, u8(0), u16(player.worldWar.left or 0), rows(u16, alive, u32))
+end
+local function sendWar()
+    local war, ids = player.worldWar, {}
+    player.watches.worldWar = true
+    send(3346, rows(u16, { 1, 2, 3, 4, 5, 6 }, function(lord) return f64(deviations[lord]) .. u32(0) .. u32(40 + 40 * deviations[lord]) end))
+    if war.lord == 0 then return sendLords() end
+    for id in ipairs(war.cities) do ids[id] = id end
+    send(3349, u32(1))
+    worldWar.sendOrders()
+    worldWar.sendPlayer()
+    send(3288, u16(0), rows(u16, ids, function(id)
+        local city = war.cities[id]
+        return u16(id) .. u16(worldWar.defence(id)) .. u8(city.lord) .. u8(rowOf(war.battles, id, "city") and 1 or 0) ..
+            u32(city.plots[8] or 0) .. u32(city.plots[9] or 0) .. u32(city.plots[10] or 0) .. u8(city.struck) .. u8(city.mended)
+    end))
+    worldWar.sendScourges()
+end
+on(1039, sendWar)
+on(1078, sendLords)
+unanswered(1063, function() player.watches.worldWar = nil end)
+unanswered({ 1064 })
+on(1040, function(message)
+    local war, lord = player.worldWar, message:u32()
+    local capital = lord > 0 and worldWar.citiesOf(lord)[1]
+    if war.lord ~= 0 or lord == war.left or not capital then return send(3290, u32(1), u32(war.lord), u32(0)) end
+    war.lord, war.ends = lord, war.ends or now() + lasts
+    send(3290, u32(0), u32(lord), u32(capital))
+    sendWar()
+end)
+function worldWar.leaveLord()
+    local war = player.worldWar
+    war.lord, war.left, war.bases, war.armies, war.reserves, war.scourges, war.message = 0, war.lord, {}, {}, {}, {}, nil
+end
+on(1079, function()
+    local war = player.worldWar
+    if war.lord ~= 0 and #war.armies + #war.reserves == 0 and charge(Gold, 50 * (war.betrayals + 1)) then
+        war.betrayals = war.betrayals + 1
+        send(3342, u32(0), u32(war.lord), text(36, player.name), text(30, worldWar.home))
+        worldWar.leaveLord()
+    end
+    sendWar()
+end)
+on(1070, function() send(3329, u32(math.max(0, (player.worldWar.ends or 0) - now()))) end)
+on(1090, function() send(3358) end)
+on(1081, function(message)
+    local orders = message:u32()
+    if orders == 0 or not trade({ "warOrders", orders }, { "warFood", 400 * orders }) then worldWar.sendFood() end
+end)
+on(1048, worldWar.sendBases)
+-- A minute brings what the list of bases says, by the point, the city, its defence and the might of its lord. Where nobody
+-- fights, the walls are repaired.
+every(60, function()
+    local war, food = player.worldWar, 0
+    for id, city in ipairs(war.lord > 0 and war.cities or {}) do
+        if not rowOf(war.battles, id, "city") then city.defence = worldWar.defence(id) + worldWar.cityRow(id).repair end
+    end
+    for _, base in ipairs(war.bases) do
+        local city, point = worldWar.cityRow(base.city), rowOf(tableOf("WorldFightResource"), base.point)
+        local yield = math.floor(point.ration * city.ration * worldWar.defence(base.city) / city.defend * 0.0001)
+        yield = math.floor(yield * worldWar.favour(50))
+        for _, plot in ipairs(war.plots) do
+            if plot.id == 1 and plot.city == base.city and plot.ends > now() then yield = 2 * yield end
+        end
+        food = food + income(base, yield, war.ends)
+    end
+    if food > 0 then grant("warFood", food) end
+end)
+on(1049, worldWar.sendArmies)
+on(1060, function() send(3313, rows(u16, player.worldWar.reserves, worldWar.reserveRecord)) end)
+on(1077, function()
+    send(3340, rows(u16, player.worldWar.plots, function(plot) return u32(plot.id) .. u32(plot.ends) .. u32(plot.city) end))
+end)
+
+-- Resource maps
+on(1054, function(message)
+    local war, id = player.worldWar, message:u32()
+    if not war.cities[id] then return end
+    local base, points = rowOf(war.bases, id, "city"), {}
+    local function hold(point, name, realm, guardEnds)
+        points[#points + 1] = u16(point) .. u32(math.max(0, guardEnds - now())) .. u32(0) .. text(36, name) .. text(30, realms[realm].tag)
+    end
+    for point, holder in pairs(war.cities[id].holders) do hold(point, lords[holder.lord].name, 1, holder.guardEnds) end
+    if base and base.point ~= camp then hold(base.point, player.name, 1, base.guardEnds or 0) end
+    send(3307, u32(id), u32(war.lord), u32(base and base.point or 0), u32(worldWar.armiesIn(id)), u32(worldWar.basesIn(id)),
+        u16(#points), table.concat(points))
+end)
+on(1041, function(message)
+    local war, id = player.worldWar, message:u32()
+    local isFree = war.cities[id] and war.cities[id].lord == war.lord and #war.bases < mostBases and not rowOf(war.bases, id, "city")
+    if not (isFree and charge("warFood", 200)) then return send(3294, u32(0), u32(id), u32(0), i32(war.food)) end
+    table.insert(war.bases, { city = id, point = camp, since = now() })
+    send(3294, u32(war.lord), u32(id), u32(camp), i32(war.food))
+    worldWar.sendCounts(id)
+end)
+
+-- Marches
+function worldWar.march(army, target, roads)
+    army.target, army.left, army.arrives = target, now(), now() + (worldWar.helps(scouts) and 10 or 15) * roads
+    worldWar.sendCounts(army.city)
+end
+on(1045, function(message)
+    message:u64()
+    local army, count = rowOf(worldWar.armies(), message:u32(), "id"), message:u16()
+    if not army then return end
+    local at = message:u16()
+    local isRoad = count > 1 and at == army.city and stateOf(army) == 0
+    for _ = 2, math.min(count, 256) do
+        local next = message:u16()
+        isRoad, at = isRoad and worldWar.borders(at, next), next
+    end
+    if isRoad then worldWar.march(army, at, count - 1) end
+    worldWar.sendMove(army)
+end)
+on(1072, function(message)
+    local army = rowOf(worldWar.armies(), message:u32(), "id")
+    local isPaid = army and army.arrives and charge(Gold, math.floor(secondsLeft(army) / 600) + 1)
+    if isPaid then army.arrives = now() end
+    send(3332, u64(1), u32(isPaid and army.id or 0))
+end)
+
+-- Messages on cities
+local function sendMessages()
+    local war = player.worldWar
+    local all = { { city = worldWar.citiesOf(war.lord)[1] or 0, name = lords[5].name, text = "Hold this city at any price." }, war.message }
+    send(3334, u32(war.lord), rows(u16, all, function(one)
+        return u32(one.city) .. u32(0) .. text(36, one.name) .. text(30, worldWar.home) .. text(135, one.text)
+    end))
+end
+on(1073, sendMessages)
+on(1074, function(message)
+    player.worldWar.message = { city = message:u32(), name = player.name, text = message:text(135) }
+    sendMessages()
+end)
+
+-- The ranking, and the end
+function worldWar.lordOf(one) return one.isMe and player.worldWar.lord or one.id % 6 + 1 end
+local function scoreOf(one) return one.isMe and player.worldWar.contribution or math.floor(3000 / one.id) end
+local function rankingOf(lord)
+    local list, place = {}, 0
+    for _, one in ipairs((ranking(72, scoreOf))) do
+        if lord == 0 or worldWar.lordOf(one) == lord then
+            list[#list + 1] = one
+            if one.isMe then place = #list end
+        end
+    end
+    return list, place
+end
+on(1066, function(message)
+    local list, place = rankingOf(message:u32())
+    local pages = math.max(1, math.ceil(#list / 10))
+    local page = math.max(1, math.min(message:u32(), pages))
+    local function record(one) return text(36, one.name) .. text(30, realms[one.realm].tag) .. u32(worldWar.lordOf(one)) .. i32(scoreOf(one)) end
+    send(3323, u32(0), u32(page), u32(pages), u32(place), record(me()), rows(u16, { unpack(list, page * 10 - 9, math.min(#list, page * 10)) }, record))
+end)
+
+local function meritOf(rank) return 4030 - 30 * rank end
+local function sendReward()
+    local reward = player.worldWarReward
+    if reward then send(3335, u32(1), u32(reward.rank), u32(0), u32(0)) end
+end
+unanswered(1075, sendReward)
+atLogin(function()
+    local war, reward = player.worldWar, player.worldWarReward
+    send(3326, u32(0), u32(war.lord == 0 and reward and reward.lord or war.lord))
+    sendReward()
+end)
+on(1071, function(message)
+    if message:u32() == 1 and player.worldWarReward then
+        grant(Merit, meritOf(player.worldWarReward.rank))
+        player.worldWarReward = nil
+        if player.worldWar.lord == 0 then send(3336) end -- the next war is on
+    end
+    send(3331, u32(0):rep(4))
+end)
+every(1, function()
+    local war = player.worldWar
+    if not (war and war.ends and war.ends <= now()) then return end
+    local winner = math.max(1, war.lord)
+    for lord = 1, 6 do
+        if #worldWar.citiesOf(lord) > #worldWar.citiesOf(winner) then winner = lord end
+    end
+    if war.lord ~= 0 then
+        local unclaimed = player.worldWarReward
+        if unclaimed then writeLetter("War", "You had not taken what you won before.", { Merit, meritOf(unclaimed.rank) }) end
+        player.worldWarReward = { rank = select(2, rankingOf(war.lord)), lord = war.lord }
+    end
+    send(3328, u32(winner), u32(0), u32(0), u32(war.lord ~= 0 and meritOf(player.worldWarReward.rank) or 0))
+    begin()
+end)

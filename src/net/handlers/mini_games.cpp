@@ -1,0 +1,26 @@
+#include "state/mini_games.h"
+
+#include <algorithm>
+
+#include "app/JarGame.h"
+#include "net/Handlers.h"
+
+using namespace Protocol;
+
+static void play_jar_hit(const Packet_S2C_PlayJarHit& hit) {
+    JarGame::countHit();
+    JarGame::recordWin(hit.gameType, hit.prizeIndex);
+}
+// Whoever comes is told the latest wins together. Who leaves and comes back at once is told them for both visits.
+static void play_jar_record(const Packet_S2C_PlayJarRecord& message) {
+    if (message.records.size() > 1 && std::ranges::equal(message.records, G::jarRecords)) return;
+    for (const PlayJarRecord& record : message.records) JarGame::append(G::jarRecords, record);
+}
+
+static const Handlers jars{
+    keep<&G::jarHit, play_jar_hit>(S_2_C_PLAY_JAR_HIT),
+    keep<&G::s_playJarBomb>(S_2_C_PLAY_JAR_BOMB),
+    take<play_jar_record>(S_2_C_PLAY_JAR_RECORD),
+    keep<&G::s_playJarReset>(S_2_C_PLAY_JAR_RESET),
+};
+static const Until NAMELESS(EachLogin, G::jarRecords, G::myJarRecords);

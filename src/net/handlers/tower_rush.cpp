@@ -1,5 +1,0 @@
-#include "state/tower_rush.h"
-
-#include "net/Handlers.h"
-
-static const Handlers towerRush{keep<&G::autoRushTowerExchange>(S_2_C_AUTORUSH_TOWER_EXCHANGE)};

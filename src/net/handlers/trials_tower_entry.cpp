@@ -1,0 +1,17 @@
+#include "state/trials_tower_entry.h"
+
+#include "net/Handlers.h"
+#include "state/towers_floors.h"
+
+// The door has one more floor to list, also for who has left before the master's fall was told.
+static void pass_trials_tower_layer(const Protocol::Packet_S2C_PassTrialsTowerLayer& message) {
+    G::isTowerNextLayer = true;
+    const bool isNew = message.floor > G::loadTrialsTowerInfo.topFloor;
+    if (isNew) G::curTowerLayerId = -1;  // the list goes on with the one above it
+}
+
+static const Handlers towerEntry{
+    keep<&G::enterTrialsTower>(S_2_C_ENTER_TRIALS_TOWER),
+    keep<&G::continueRushTower>(S_2_C_CONTINUE_RUSH_TOWER),
+    keep<&G::passTrialsTowerLayer, pass_trials_tower_layer>(S_2_C_PASS_TRIALS_TOWER_LAYER),
+};

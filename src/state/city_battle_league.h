@@ -1,0 +1,19 @@
+#pragma once
+#include "net/messages/city_battle_league.h"
+
+namespace GlobelValue {
+
+inline Protocol::Packet_S2C_TournamentStateNotify s_tournamentStateNotify;
+inline Protocol::Packet_S2C_TournamentBattleResult s_tournamentBattleResult;
+inline Protocol::Packet_S2C_TournamentEnterMatch s_tournamentEnterMatch;
+inline Protocol::Packet_S2C_TournamentLoad s_tournamentLoad;
+inline Protocol::Packet_S2C_TournamentLoadLog s_tournamentLoadLog;
+inline Protocol::Packet_S2C_TournamentLoadRank s_tournamentLoadRank;
+inline Protocol::Packet_S2C_TournamentLoadRankEnd s_tournamentLoadRankEnd;
+inline Protocol::Packet_S2C_TournamentMatchNotify s_tournamentMatchNotify;
+inline Protocol::Packet_S2C_TournamentMyFormation s_tournamentMyFormation;
+inline Protocol::Packet_S2C_TournamentSaveFormation s_tournamentSaveFormation;
+inline Protocol::PackeT_S2C_TournamentCancelMatch s_tournamentCancelMatch;
+inline Protocol::Packt_S2C_TournamentUpdateFormation s_tournamentUpdateFormation;
+
+}  // namespace GlobelValue

@@ -1,0 +1,22 @@
+#pragma once
+#include <map>
+
+#include "net/messages/fields.h"
+
+namespace GlobelValue {
+
+inline Protocol::Packet_S2C_AreaResInfo areaResInfo;
+inline std::map<uint32_t, std::map<uint32_t, bool>> resourceFlag;
+inline std::map<uint32_t, std::map<uint32_t, Protocol::Packet_S2C_AreaResInfo>> resourceInfos;
+inline std::map<int32_t, int32_t> resYields;
+inline Protocol::Packet_S2C_PlunderRes plunderRes;
+inline std::map<int32_t, int32_t> resTypes;
+inline int32_t resPageYields1[20] = {111, 109, 108, 107, 106, 104, 6, 4, 6, 5, 3, 8, 8, 8, 101, 102, 103, 105, 2, 1};
+inline int32_t resPageYields2[20] = {120, 119, 118, 117, 116, 114, 7, 8, 8, 8, 8, 8, 8, 8, 103, 105, 113, 115, 5, 4};
+inline int32_t resourcePage = 1;
+
+int32_t getResType(int32_t id);
+int32_t getResYield(int32_t id);
+int32_t getMaxResPage(int32_t ident);  // -1 where there is none
+
+}  // namespace GlobelValue

@@ -1,8 +1,0 @@
-#pragma once
-#include "net/messages/tower_rush.h"
-
-namespace GlobelValue {
-
-inline Protocol::Packet_S2C_AutoRushTowerExchange autoRushTowerExchange;
-
-}  // namespace GlobelValue

@@ -1,0 +1,113 @@
+#include "net/messages/auctions.h"
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/game_str.h"
+#include "engine/Clock.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+namespace G = GlobelValue;
+
+struct Auction : VeteranTest {
+    Auction() {
+        const tm today = CCDataUitls::localDate(Clock::now());
+        Clock::set(CCDataUitls::getTimeStampByDay(today.tm_year, today.tm_mon, today.tm_mday, 12, 0, 0));
+        arrives("player.auction.began = now() received(player.link, u32(722) .. u32(56))");
+        open("CPariteBusinessDialogNew");
+    }
+    void bid(int lot, const char* gold) {
+        stage.tap(CCPoint{343 + 255 * float(lot), 210});
+        stage.type(gold);
+        stage.tap(CCPoint{400, 440});
+        stage.tap(CCPoint{463 + 255 * float(lot), 210});
+    }
+    void agree() {
+        tap(game_str("comfirm").c_str());
+        stage.run(0.5f);
+    }
+};
+
+TEST_F(Auction, OneLotIsLostAndOneIsWon) {
+    const uint32_t gold = G::charInfo.gold, stored = G::charInfo.storageUsed;
+    for (const int lot : {0, 1}) {
+        bid(lot, lot ? "30" : "500");
+        agree();
+    }
+    expect({"Your bid: 500", "Your bid: 30"});
+    EXPECT_FALSE(stage.shows("Bid"));
+    Clock::advance(200);
+    stage.run(2);
+    expect({"900g", "30g", "Ended"});
+    EXPECT_EQ(G::charInfo.gold, gold - 30 - 50);
+    EXPECT_GT(G::charInfo.storageUsed, stored);
+}
+
+TEST_F(Auction, ABidLeavesTheFeeAndIsNeverNegative) {
+    const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(1));
+    bid(0, "950");
+    expect({"Bids are taken from VIP 2 on"});
+    G::charInfo.vipLevel = vip;
+    G::charInfo.gold = 40;
+    bid(0, "950");
+    expect({"0", "Enter your bid first"});
+    G::charInfo.gold = 1000;
+    bid(0, "950");
+    G::charInfo.gold = 999;  // he has spent one since
+    agree();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
+    G::charInfo.gold = 1000;
+    stage.tap(CCPoint{463, 210});
+    agree();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerShopAuction>().gold, 900u);
+}
+
+TEST_F(Auction, TheSecondBidIsNotSentWhileTheFirstIsNotShown) {
+    stage.moveServer(1);
+    bid(0, "70");
+    stage.run(0.4f);
+    stage.tap(game_str("comfirm").c_str());
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
+    stage.run(1.4f);  // the answer is in, but not what it has changed
+    stage.sent.clear();
+    stage.tap(CCPoint{463, 210});
+    stage.run(0.4f);
+    if (stage.shows(game_str("comfirm"))) stage.tap(game_str("comfirm").c_str());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
+}
+
+TEST_F(Auction, WhoHasWonIsToldAtTheEnd) {
+    Clock::advance(200);
+    stage.run(2);
+    expect({"900g", "20g"});
+}
+
+TEST_F(Auction, NewLotsFollowThoseThatHaveEnded) {
+    bid(0, "70");
+    agree();
+    Clock::advance(590);
+    stage.run(2);
+    EXPECT_FALSE(stage.shows("Bid"));
+    stage.run(12);
+    expect({"100g", "Bid"});
+    EXPECT_FALSE(stage.shows("Your bid: 70"));
+}
+
+TEST_F(Auction, TheBidsOfOthersDoNotInterrupt) {
+    const auto othersBid = [this] { arrives("send(3878, u32(0))"), stage.run(0.5f); };
+    stage.tap(CCPoint{343, 210});
+    stage.type("70");
+    othersBid();
+    expect({"70"});
+    stage.tap(CCPoint{400, 440});
+    stage.tap(CCPoint{463, 210});
+    othersBid();
+    agree();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerShopAuction>().gold, 70u);
+    expect({"Your bid: 70"});
+}
+
+}  // namespace

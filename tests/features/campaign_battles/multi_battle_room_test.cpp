@@ -1,0 +1,110 @@
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/events.h"
+#include "net/messages/multi_battle_room.h"
+#include "net/messages/trials_tower_rush.h"
+#include "state/event_states.h"
+#include "state/towers_floors.h"
+#include "support/PlayerTest.h"
+#include "ui/Crowding.h"
+
+namespace {
+
+struct BattleRoom : VeteranTest {
+    CCScene* below = stage.scene();
+    void join(const char* city) {
+        open("CCPVPBattleDialog");
+        tap(city);
+        tap("Join");
+        stage.run(0.6f);
+    }
+};
+
+TEST_F(BattleRoom, InspiresOnceAndGivesWayToTheBattle) {
+    join("Iron mine");
+    expect({"River Guard", "9/50", "7/50", "veteran"});
+    const uint32_t gold = GlobelValue::charInfo.gold;
+    tap("d390.png");
+    stage.tap({150, 290});
+    stage.run(0.6f);
+    expect({"Your soldiers take heart.", "d393.png"});
+    EXPECT_FALSE(stage.shows("Your soldiers are not moved."));
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
+    stage.server("fightForCities()");
+    ASSERT_TRUE(stage.until([&] { return stage.shows("Skip"); }));
+    stage.run(2.5f);
+    EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const auto& text) { return text.starts_with("River Guard "); }));
+    tap("Skip");
+    stage.run(1);
+    expect({"You have won Merit*500 "});
+    tap("Leave");
+    EXPECT_EQ(stage.scene(), below);
+    EXPECT_EQ(stage.atServer("legionName(holderOf(29))"), "Red Banner");
+    open("CCPVPBattleDialog");
+    EXPECT_FALSE(stage.shows("Iron mine"));
+}
+
+TEST_F(BattleRoom, ARefusalLightsNothingAndLeavingIsTold) {
+    join("Salt works");
+    stage.server("on(253, function() send(2253, u8(1), u8(2), u32(0)) end)");
+    tap("d389.png");
+    expect({"Your soldiers are not moved."});
+    EXPECT_FALSE(stage.shows("d393.png"));
+    tap("d667.png");
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_RequestMutiBattleExit>().battleId, 2819u);
+    EXPECT_EQ(stage.scene(), below);
+}
+
+TEST_F(BattleRoom, ACityWithoutAHolderHasItsGarrison) {
+    GlobelValue::mutiBattleMsgs = {{4, {{.battleId = 1, .attacker = "We", .defender = ""}}}};
+    open("CCPVPBattleSence");
+    expect({"Southport", "0/50", "3/50"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Road guards"), 3);
+}
+
+struct TowerRush : VeteranTest {
+    void type(const char* count) {
+        stage.tap({400, 323});
+        stage.type(count);
+        stage.run(0.2f);
+    }
+};
+
+TEST_F(TowerRush, KeepsToTheOrdersAndSumsWhatWasWon) {
+    stage.server("charge(TowerOrders, owned(TowerOrders)) grant(TowerOrders, 32)");
+    GlobelValue::curTowerLayerId = 1;
+    open("CAutoEnterTowerDialog");
+    type("150");
+    expect({"100 at most.", "You have not enough tower orders.", "10", "Gold 0", "1000"});
+    stage.run(4);
+    stage.server("on(509, function() end)");
+    tap("OK");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_AutoRushTowerExchange>().count, 10u);
+    stage.run(0.2f);
+    stage.tap({340, 70});
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    arrives("send(2638, u32(0), u16(4), u8(3), u32(5), u8(1), u32(9), u8(6), u32(99999), u8(3), u32(7))");
+    stage.run(0.1f);
+    expect({"You have won Merit:12.Silver:9"});
+}
+
+TEST_F(TowerRush, CostsGoldWithoutAVipLevel) {
+    stage.server("grant(TowerOrders, 30) player.vip = 0");
+    GlobelValue::curTowerLayerId = 1;
+    open("CAutoEnterTowerDialog");
+    const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 4), orders = GlobelValue::charInfo.towerOrders;
+    GlobelValue::charInfo.vipLevel = 0;
+    type("5");
+    for (int i = 0; i < 2; ++i) tap("OK");
+    expect({"Gold 5", "CCComfirmDialog"});
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_AutoRushTowerExchange>());
+    GlobelValue::charInfo.gold = gold;
+    for (int i = 0; i < 3; ++i) tap("OK");
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 5);
+    EXPECT_EQ(GlobelValue::charInfo.towerOrders, orders - 15);
+}
+
+}  // namespace

@@ -1,0 +1,473 @@
+
+#include "state/city_battle_league.h"
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "app/Until.h"
+#include "config/game_str.h"
+#include "engine/Clock.h"
+#include "engine/Screen.h"
+#include "net/chooseReport.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "net/MyThread.h"
+#include "state/arena.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+namespace G = GlobelValue;
+
+struct LeagueTest : VeteranTest {
+    static constexpr const char* Saved = "received(player.link, u32(8011) .. u32(1)) ";
+
+    // In the middle of a match. The veteran's generals 2, 1, 3, 4 and 5 stand on the places 2, 5, 8, 4 and 6.
+    void openMatch(const std::string& more = "") {
+        arrives(Saved + more + " player.league.state, player.league.due = 1, 0");
+        stage.run(1.1f);
+        std::ranges::sort(G::generalList, {}, &SGeneralInfo::generalId);
+        open("NewCityBattle");
+        stage.run(0.5f);
+        ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
+    }
+    void press(const char* name) {
+        tap(name);
+        stage.run(0.3f);
+    }
+    static CCPoint slot(int place) {
+        return {float(270 + 90 * ((place - 1) % 3)), float(365 - 85 * ((place - 1) / 3))};
+    }
+    static CCPoint card(int row) { return {100, float(410 - 100 * row)}; }
+    void drag(CCPoint from, CCPoint to, CCPoint first = {25, 0}) {
+        stage.touchDown(from);
+        stage.touchMove(from + first);
+        stage.touchMove(to);
+        stage.touchUp(to);
+        stage.run(1);  // the list, which has followed the finger, springs back
+    }
+    static std::string places() {
+        std::string all;
+        for (const auto& one : G::s_tournamentMyFormation.generals)
+            all += to_str(one.generalId) + "@" + to_str(one.position) + " ";
+        return all;
+    }
+    // Also where the middle of its wide label lies beside the screen.
+    bool writes(const char* text) { return std::ranges::count(stage.texts(), text) == 1; }
+    bool says(const std::string& key) { return stage.shows(game_str("new.city.battle." + key)); }
+};
+
+TEST_F(LeagueTest, ARoundFromTheSavedFormationToTheHistory) {
+    open("NewCityBattle");
+    stage.run(0.3f);
+    expect({"Soldier", "1290", "2000", "0/320000", "2h ago", "1d ago"});
+    press("Find a match");
+    EXPECT_TRUE(says("text19"));
+    press("d904.png");
+    EXPECT_TRUE(says("text17"));
+    press("Find a match");
+    press("d667.png");
+    EXPECT_TRUE(says("text20") && stage.shows("NewCityBattle"));
+    press("View");
+    EXPECT_TRUE(says("text18"));
+    stage.run(10.5f);
+    expect({"NewCityBattleFormation", "Wild geese", "0.250"});
+    EXPECT_TRUE(writes("Lv:21"));
+
+    const uint32_t merit = G::charInfo.merit;
+    drag(slot(2), slot(8));
+    press("Confirm");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TournamentUpdateFormation>().generals[0].generalId, 3u);
+    EXPECT_TRUE(says("wait.text02") && writes("He is ready"));
+    drag(slot(2), slot(8));
+    press("UI/a/a211_2.png");
+    EXPECT_EQ(places(), "3@2 1@5 2@8 4@4 5@6 ");
+    stage.run(2);
+    ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+    CCDirector::shared().popScene();
+    stage.run(2);
+    EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
+    expect({"1320", "200/320000", "Find a match"});
+    EXPECT_EQ(G::charInfo.merit, merit + 200);
+    EXPECT_EQ(G::s_tournamentLoadLog.logs.size(), 3u);
+}
+
+TEST_F(LeagueTest, ASeasonThatIsOverIsPaidOnce) {
+    arrives("player.league.seasonEnd, player.league.gained, letters = now() + 1, 700, #player.mails");
+    stage.run(121);
+    EXPECT_EQ(stage.atServer("#player.mails - letters"), "1");
+    EXPECT_EQ(stage.atServer("player.mails[1].goods['1']"), "2500") << "a soldier of rank 9";
+    open("NewCityBattle");
+    stage.run(0.3f);
+    expect({"0/320000"});
+}
+
+TEST_F(LeagueTest, RefusalsChangeNothing) {
+    arrives(Saved);
+    open("NewCityBattle",
+         "on(8011, function() send(8016, u16(1)) end)"
+         "on(8003, function() send(8004, u8(1), u32(0)) end)"
+         "on(8009, function() send(8014, u16(1)) end)");
+    stage.run(0.3f);
+    press("d904.png");
+    EXPECT_FALSE(says("text17"));
+    press("Find a match");
+    EXPECT_FALSE(says("text16"));
+    arrives(
+        "on(8001, function() send(8002, u32(30), u16(player.league.state), chars(18)) end)"
+        "received(player.link, u32(8001))");
+    stage.run(0.2f);
+    press("Find a match");
+    EXPECT_TRUE(says("error.text02"));
+    arrives("player.league.state, player.league.due = 1, now() + 99 send(8004, u8(0), u32(0))");
+    stage.run(0.2f);
+    press("Stop looking");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentCancelMatch>() && says("text16"));
+}
+
+TEST_F(LeagueTest, ASearchThatWasStoppedIsNotTakenUpAgain) {
+    open("NewCityBattle", "player.league.state, player.league.due = 1, now() + 99");
+    stage.run(0.3f);
+    press("Stop looking");
+    press("d667.png");
+    ASSERT_FALSE(stage.shows("NewCityBattle"));
+    open("NewCityBattle");
+    stage.run(0.3f);
+    EXPECT_TRUE(says("text10"));
+}
+
+TEST_F(LeagueTest, TheClockCountsToTheNextMatchesAndTheSeasonsEnd) {
+    open("NewCityBattle", "on(8001, function() send(8002, chars(24)) end)");
+    const struct {
+        int day, hour, minute;  // the 6th is a Saturday
+        const char* clock;
+        int season;
+    } cases[] = {{6, 5, 0, "420:00", 19 * 3600}, {6, 12, 1, "569:00", 12 * 3600 - 60},
+                 {6, 21, 30, "00:00", 9000},     {6, 23, 0, "--:--", 3600},
+                 {7, 11, 0, "60:00", 0},         {8, 0, 0, "720:00", 6 * 86400}};
+    for (const auto& one : cases) {
+        for (int frame = 0; frame < 70; ++frame) {
+            G::s_athleticsFixServerTimeDelta =
+                int32_t(CCDataUitls::getTimeStampByDay(124, 0, one.day, one.hour, one.minute, 0) - Arrived::now());
+            stage.frame();
+        }
+        EXPECT_TRUE(stage.shows(one.clock) && stage.shows(CCDataUitls::getTimeDayStr(one.season))) << one.clock;
+    }
+    G::s_athleticsFixServerTimeDelta = 0;
+}
+
+TEST_F(LeagueTest, GeneralsAreMovedAddedAndNeverDoubled) {
+    openMatch(
+        "player.technologies[3] = 5 player.league.formation.generals = {{id = 2, place = 5, items = {}}}"
+        "received(player.link, u32(224))");
+    drag(card(0), slot(6));
+    EXPECT_EQ(places(), "2@5 ") << "a closed place";
+    drag(card(0), slot(2));
+    EXPECT_EQ(places(), "1@2 2@5 ");
+    drag(card(0), slot(4));
+    EXPECT_EQ(places(), "2@5 1@4 ");
+    drag(slot(5), card(0));
+    drag(slot(8), slot(5));
+    EXPECT_FALSE(stage.shows("UI/a/a211_9.png")) << "he has not learnt it";
+    drag(card(0), slot(2), {25, 31});  // scrolls the list
+    EXPECT_EQ(places(), "2@5 1@4 ");
+    press("UI/a/a211_2.png");
+    EXPECT_EQ(places(), "2@1 1@3 ");
+    press("Confirm");
+    const auto sent = stage.lastSent<Packet_C2S_TournamentUpdateFormation>();
+    EXPECT_EQ(sent.formationId, 2u);
+    EXPECT_EQ(sent.generals[1].position, 3);
+    EXPECT_EQ(sent.generals[2].generalId, 0u);
+}
+
+TEST_F(LeagueTest, EquipmentAboveTheNewGeneralsLevelIsLostOnlyAfterAQuestion) {
+    // A glaive for level 20 and a halberd for level 60.
+    openMatch("player.league.formation.generals = {{id = 2, place = 5, items = {5001, 5003}}}");
+    G::generalMap.at(1).level = 20;
+    drag(card(0), slot(5));
+    press("Cancel");
+    EXPECT_EQ(places(), "2@5 ");
+    drag(card(0), slot(5));
+    press("OK");
+    EXPECT_EQ(places(), "1@5 ");
+    EXPECT_EQ(G::s_tournamentMyFormation.generals[0].items, (std::array<uint64_t, 9>{5001}));
+}
+
+TEST_F(LeagueTest, ABlindMatchHidesTheOpponentAndLocksTheList) {
+    openMatch("player.league.matches = 2");
+    expect({"UI/suiji001.png", "d1054.png"});
+    drag(card(0), slot(2));
+    drag(slot(4), slot(6));
+    EXPECT_EQ(places(), "2@2 1@5 3@8 5@4 4@6 ");
+}
+
+TEST_F(LeagueTest, ARefusedFormationStaysOpenAndAMissedResultLeavesAWayOut) {
+    openMatch("on(8007, function() send(8012, u16(1)) end)");
+    press("Confirm");
+    EXPECT_TRUE(says("wait.text01") && !stage.hasSent<Packet_C2S_TournamentReadyNotift>());
+    arrives("send(8010, u32(77), u16(1), u32(9999), u16(300), chars(72))");
+    G::s_tournamentMatchNotify.countdown.start(2);
+    stage.run(13);
+    expect({"Battle in 1 s"});
+    press("c272_1.png");
+    EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
+}
+
+TEST_F(LeagueTest, AReplayWithoutAHostDoesNotKeepTheLastOne) {
+    open("NewCityBattle", "player.league.log[2] = nil");
+    stage.run(0.3f);
+    MyThread::REPORT_SEA_IP = "elsewhere";
+    tap("View");
+    ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+    EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
+}
+
+// The server tells a second search from the first by refusing it.
+TEST_F(LeagueTest, AHastyPlayerStartsOneSearchAndStaysWithIt) {
+    arrives(Saved);
+    open("NewCityBattle", "local isOn on(8003, function() send(8004, u8(isOn and 1 or 0), u32(0)) isOn = true end)");
+    stage.run(0.3f);
+    stage.hasFinger = true;
+    stage.tapTwice(stage.placeOf("Find a match"));
+    stage.tap("d667.png");
+    stage.run(1);
+    EXPECT_TRUE(stage.shows("NewCityBattle") && says("text16"));
+}
+
+TEST_F(LeagueTest, ASearchThatTheServerHasGivenUpCanBeLeft) {
+    arrives(Saved);
+    open("NewCityBattle", "on(8009, function() send(8014, u16(1)) end)");
+    stage.run(0.3f);
+    press("Find a match");
+    stage.server("player.league.state = 0");
+    press("Stop looking");
+    stage.run(0.5f);
+    EXPECT_TRUE(says("text10"));
+}
+
+TEST_F(LeagueTest, ASearchThatEndedWithTheConnectionIsNotShown) {
+    open("NewCityBattle", "player.league.state, player.league.due = 1, now() + 99");
+    stage.run(0.3f);
+    EXPECT_TRUE(says("text16"));
+    Until::reached(EachLogin);
+    CCDirector::shared().replaceScene(make<CCScene>());
+    stage.run(1);
+    open("NewCityBattle", "player.league.state = 0");
+    stage.run(0.3f);
+    EXPECT_TRUE(says("text10"));
+}
+
+TEST_F(LeagueTest, ABattleThatIsOverIsNotWaitedFor) {
+    arrives(Saved);
+    open("NewCityBattle");
+    stage.run(0.3f);
+    press("Find a match");
+    stage.run(7);  // the game stands still meanwhile, and hears of the match and of its end together
+    stage.server("player.league.due = now()");
+    stage.run(2);
+    ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+    CCDirector::shared().popScene();
+    stage.run(8);
+    EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
+    expect({"1320", "Find a match"});
+}
+
+TEST_F(LeagueTest, WhoWaitsForTheMatchesToBeginCanTakePart) {
+    arrives(Saved);
+    open("NewCityBattle", "hours = 0 on(8001, function() send(8002, u32(hours), chars(20)) end)");
+    stage.run(0.3f);
+    press("Find a match");
+    EXPECT_TRUE(says("error.text02"));
+    stage.server("hours = 3600");
+    press("Find a match");
+    EXPECT_TRUE(says("text16"));
+}
+TEST_F(LeagueTest, TheClockAsksHowLongMatchesAreMadeWhenTheyBegin) {
+    open("NewCityBattle", "hours = 0 on(8001, function() send(8002, u32(hours), chars(20)) end)");
+    stage.server("hours = 3630");
+    const auto setTime = [](int hour, int minute, int second) {
+        G::s_athleticsFixServerTimeDelta =
+            int32_t(CCDataUitls::getTimeStampByDay(124, 0, 6, hour, minute, second) - Arrived::now());
+    };
+    setTime(11, 59, 57);
+    stage.run(6);
+    EXPECT_TRUE(stage.shows("59:57") || stage.shows("59:58") || stage.shows("59:59"));
+    G::s_athleticsFixServerTimeDelta = 0;
+}
+
+// Its clock may be a little behind that of the game.
+TEST_F(LeagueTest, TheClockStandsAtNoonUntilTheServerMakesMatches) {
+    open("NewCityBattle", "hours = 0 on(8001, function() send(8002, u32(hours), chars(20)) end)");
+    G::s_athleticsFixServerTimeDelta = int32_t(CCDataUitls::getTimeStampByDay(124, 0, 6, 11, 59, 57) - Arrived::now());
+    stage.run(6);
+    expect({"00:00"});
+    stage.server("hours = 3630");
+    stage.run(3);
+    EXPECT_TRUE(stage.shows("59:59") || stage.shows("59:58") || stage.shows("59:57"));
+    G::s_athleticsFixServerTimeDelta = 0;
+}
+
+TEST_F(LeagueTest, AFormationOfWhichTheNewsWasLostCountsToo) {
+    arrives(Saved);
+    open("NewCityBattle", "isLost = true on(8005, function() if not isLost then send(8010, u32(1), u16(0)) end end)");
+    stage.run(31);
+    stage.server("isLost = false");
+    press("Find a match");
+    EXPECT_TRUE(says("text16"));
+}
+
+TEST_F(LeagueTest, AFormationCountsAsSoonAsItIsSaved) {
+    open("NewCityBattle");
+    stage.run(0.3f);
+    stage.tap("d904.png");
+    for (int frame = 0; frame < 60 && !says("text17"); ++frame) stage.frame();
+    stage.tap("Find a match");
+    stage.run(1);
+    EXPECT_TRUE(says("text16") && !says("text19"));
+}
+
+TEST_F(LeagueTest, TheTimeToSearchGoesOnWhileTheGameStandsStill) {
+    arrives(Saved);
+    open("NewCityBattle");
+    stage.run(0.3f);
+    Clock::advance(3600);
+    press("Find a match");
+    EXPECT_TRUE(says("error.text02"));
+}
+TEST_F(LeagueTest, TheTimeToArrangeTheGeneralsDoesSo) {
+    arrives(Saved + std::string("player.league.state, player.league.due = 1, 0"));
+    stage.run(20);  // the player has lost his connection, and comes back after the match
+    open("NewCityBattle");
+    stage.run(1.1f);
+    EXPECT_LE(G::s_tournamentMatchNotify.countdown.left(), 42);
+    Clock::advance(20);
+    stage.run(1.1f);
+    EXPECT_LE(G::s_tournamentMatchNotify.countdown.left(), 21);
+}
+
+TEST_F(LeagueTest, WhoHasLeftSinceTheFormationWasSavedDoesNotKeepItFromBattle) {
+    openMatch("received(player.link, u32(191) .. u32(3))");
+    EXPECT_EQ(places(), "2@2 1@5 4@4 5@6 ");
+    press("Confirm");
+    EXPECT_TRUE(says("wait.text02"));
+}
+
+TEST_F(LeagueTest, TheTimeToArrangeThemRunsWhileTheGameIsAway) {
+    open("NewCityBattle", Saved + std::string("player.league.state, player.league.due = 1, now() + 5"));
+    for (int seconds = 0; seconds < 25; ++seconds) {  // without a frame
+        Clock::advance(1);
+        stage.answer();
+    }
+    stage.run(7);
+    ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
+    EXPECT_NEAR(G::s_tournamentMatchNotify.countdown.left(), std::stoi(stage.atServer("player.league.due - now()")), 2);
+}
+
+TEST_F(LeagueTest, AnOpponentWhoIsToldLateIsShown) {
+    open("NewCityBattle",
+         Saved + std::string("player.league.state, player.league.due, player.league.opponent = 2, now() + 99, 5"));
+    stage.run(5);
+    ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
+    arrives(
+        "send(8006, u16(0), u16(40), chars(32), chars(50), u64(1), text(36, 'Lu Su'), u16(50), u16(1), u32(900), "
+        "u16(0), u32(1),"
+        " u32(0), u16(0))");
+    stage.run(12);
+    EXPECT_TRUE(writes("Lu Su") && writes("Lv:50"));
+    EXPECT_FALSE(stage.shows("c272_1.png")) << "the way out of a battle that is overdue";
+}
+
+TEST_F(LeagueTest, ALinkLeadsToTheBattleThatWasShownUnderTheFinger) {
+    open("NewCityBattle", "player.league.log[2] = nil");
+    stage.run(0.3f);
+    chooseReport(G::s_tournamentLoadLog.logs[0].reportId);
+    const std::string shown = std::exchange(G::reportId, "");
+    const CCPoint link = Screen::find("View").middle;
+    stage.touchDown(link);
+    arrives(
+        "table.insert(player.league.log, 1, { lord = 3, won = true, points = 1, merit = 1, time = now() })"
+        "received(player.link, u32(8015))");
+    stage.run(0.3f);
+    stage.touchUp(link);
+    EXPECT_EQ(G::reportId, shown);
+}
+
+TEST_F(LeagueTest, AFormationThatWasLostIsAskedForAgainBeforeTheBattle) {
+    openMatch("isLost = true on(8005, function() if not isLost then send(8010, u32(1), u16(0)) end end)");
+    stage.server("isLost = false");
+    stage.run(32);
+    drag(card(0), slot(2));
+    EXPECT_EQ(places(), "1@2 ");
+}
+
+TEST_F(LeagueTest, TheGeneralsThatFightAreThoseThatAreShown) {
+    openMatch("on(8007, function() send(8026, u32(0)) end)");
+    press("Confirm");
+    drag(slot(2), slot(8));
+    arrives("send(8012, u16(0))");
+    stage.run(0.3f);
+    const auto sent = stage.lastSent<Packet_C2S_TournamentUpdateFormation>();
+    EXPECT_EQ(sent.generals[0].generalId, G::s_tournamentMyFormation.generals[0].generalId) << places();
+}
+
+TEST_F(LeagueTest, ARankingThatIsOpenedTooEarlyFillsUp) {
+    open("NewCityBattle");
+    stage.run(0.3f);
+    arrives("send(8018)");
+    press("Ranking");
+    expect({"1 / 0"});
+    arrives("received(player.link, u32(8013))");
+    stage.run(0.3f);
+    expect({"1 / 5", "Qian Bo"});
+}
+
+TEST_F(LeagueTest, TheRankingTurnsItsPagesAndTheRulesNameTheRewards) {
+    open("NewCityBattle");
+    stage.run(0.3f);
+    press("Ranking");
+    press("d724.png");
+    expect({"1 / 5", "Qian Bo", "[Yellow River]Sun Xiu", "9"});
+    EXPECT_TRUE(writes("1475p") && writes("1290p"));
+    for (int page = 0; page < 6; ++page) press("d725.png");
+    expect({"5 / 5", "23"});
+    press("c52_1.png");
+    arrives("send(8022, u16(0), u32(0))");
+    press("d668_1.png");
+    expect({"Your rank, 0, brings: "});
+    arrives("received(player.link, u32(8001))");
+    stage.run(0.3f);
+    const std::string rank = "Your rank, " + to_str(G::s_tournamentLoad.rank) + ", brings: ";
+    EXPECT_TRUE(std::ranges::any_of(stage.texts(), [&](const auto& text) { return text.starts_with(rank); }));
+    EXPECT_NE(G::s_tournamentLoad.rank, 0);
+}
+
+struct LeagueMessages : ServerTest {};
+
+TEST_F(LeagueMessages, ListsAreCutAndSorted) {
+    arrives(R"(local function ranks(first, count)
+                   local bytes = u16(count)
+                   for i = 0, count - 1 do bytes = bytes .. u16(first + 2 * i) .. chars(140) end
+                   send(8020, bytes)
+               end
+               local function battle(time, length)
+                   return chars(58) .. i16(length) .. ("x"):rep(36) .. chars(70) .. u32(time) .. chars(62)
+               end
+               ranks(50, 1) send(8018) ranks(1, 12) ranks(2, 2) send(8022, u16(7), u32(900))
+               send(8024, u16(1), battle(900, 0))
+               send(8024, u16(4), battle(100, 40), battle(2147483648, 1), battle(300, -1))
+               send(8010, u32(1), u16(7), chars(7 * 78)) send(8029))");
+    const auto& players = G::s_tournamentLoadRank.players;
+    ASSERT_EQ(players.size(), 12u);
+    EXPECT_EQ(players[1].rank, 2);
+    EXPECT_EQ(players.back().rank, 19);
+    EXPECT_EQ(G::s_tournamentLoad.rank, 7);
+    const auto& logs = G::s_tournamentLoadLog.logs;
+    ASSERT_EQ(logs.size(), 3u);
+    EXPECT_EQ(logs[0].name.str(), "");
+    EXPECT_EQ(logs[1].name.str(), std::string(36, 'x'));
+    EXPECT_EQ(logs[2].name.str(), "x");
+    EXPECT_EQ(G::s_tournamentMyFormation.generals.size(), 5u);
+    EXPECT_TRUE(G::s2c_msg[8029]);
+}
+
+}  // namespace

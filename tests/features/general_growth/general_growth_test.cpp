@@ -1,0 +1,167 @@
+
+#include "state/general_growth.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "state/overlay.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+namespace G = GlobelValue;
+
+struct Growth : VeteranTest {
+    void raise(int row) { tap({700, 318 - 72 * float(row)}); }
+};
+
+TEST_F(Growth, TheBreakdownMeasuresAgainstTheLevel) {
+    open("CCFightForceDialog",
+         "on(431, function() send(2451, u32(9), u32(999), u32(255), u32(2750), u32(5), u32(30), u32(700), u32(90), "
+         "u32(0), u32(225), u32(0), u32(0), u32(66), u32(0)) end)");
+    stage.run(2);
+    std::vector<std::string> shares;
+    for (const std::string& text : stage.texts())
+        if (text.ends_with("/100")) shares.push_back(text.substr(0, text.size() - 4));
+    ASSERT_EQ(shares.size(), 14u);
+    shares.erase(shares.begin() + 8);  // of his friends
+    EXPECT_EQ(shares,
+              (std::vector<std::string>{"99", "10", "100", "50", "25", "75", "1", "25", "0", "12", "20", "33", "0"}));
+}
+
+TEST_F(Growth, AWayOfTheBreakdownNeedsItsLevel) {
+    enter("newcomer");
+    open("CCFightForceDialog");
+    stage.run(1);
+    tap({335, 273});
+    expect({"You have not come that far yet", "CCFightForceDialog"});
+    tap({665, 366});
+    expect({"CCIntensifyDialog"});
+    EXPECT_FALSE(stage.shows("CCFightForceDialog"));
+}
+
+TEST_F(Growth, APointIsSpentAndBoughtBack) {
+    open("CCMasterAttackDialog");
+    raise(2);
+    expect({"It takes level 220"});
+    raise(0);
+    expect({"+12", "1/10", "Points left: 11"});
+    const uint32_t gold = std::exchange(G::charInfo.gold, 99);
+    tap("Reset 1");
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ResetMasterSkill>());
+    G::charInfo.gold = 100;
+    tap("Reset 1");
+    tap("OK");
+    stage.run(0.3f);
+    expect({"Points left: 12", "Reset 0"});
+    EXPECT_EQ(G::charInfo.gold, gold - 100);
+}
+
+TEST_F(Growth, OnslaughtTakesTwoPointsFromFiftyOn) {
+    open("CCMasterAttackDialog", "player.lord.points[1], player.lord.spent[1] = { { 36, 49 } }, 10");
+    raise(1);
+    raise(1);
+    expect({"50/100", "It takes 2 points"});
+}
+
+TEST_F(Growth, TheLastPointOfGoodBloodIsAskedAbout) {
+    open("CCMasterUniversalDialog", "player.lord.points[4] = { { 40, 24 } }");
+    raise(1);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AllocMasterSkill>());
+    tap("OK");
+    expect({"25/25", "+1"});
+    EXPECT_EQ(G::s_loadMasterInfo.skills.back().points, 25);
+    tap({630, 30});
+    tap("Reset 25");
+    tap("OK");
+    const auto sent = stage.lastSent<Packet_C2S_ResetMasterSkill>();
+    EXPECT_EQ((std::vector<int>{sent.branch, sent.withChildren, sent.withBosomFriends}), (std::vector{4, 0, 1}));
+}
+
+TEST_F(Growth, OnlyTheTickedSkillsAreTakenBack) {
+    open("CCMasterUniversalDialog", "player.lord.points[4], player.lord.spent[4] = { { 39, 1 }, { 40, 2 } }, 3");
+    tap({630, 30});
+    tap("Reset 3");
+    tap("OK");
+    stage.run(0.3f);
+    expect({"0/25", "2/25", "Reset 2", "Points left: 2"});
+}
+
+TEST_F(Growth, AStrategyHasAPriceAndALevelForEachStep) {
+    open("CCMasterStrategyDialog", "player.lord.spent[5] = 1");
+    expect({"Points left: 3 (the next at level 250)"});
+    raise(0);
+    expect({"2/3", "Strikes all troops of one column", "Points left: 2 (the next at level 250)"});
+    raise(0);
+    expect({"It takes 3 points"});
+    raise(1);
+    raise(1);
+    expect({"The next step takes level 250"});
+    tap({50, 248});
+    EXPECT_EQ(G::s_allocTaolvSkill.skillId, 2u);
+    expect({"UI/a/a873.png"});
+    tap({50, 248});
+    EXPECT_FALSE(stage.shows("UI/a/a873.png"));
+}
+
+TEST_F(Growth, ASecondTapOnAStrategyLeavesItActive) {
+    open("CCMasterStrategyDialog");
+    stage.tap({50, 320});
+    stage.run(0.25f);
+    tap({50, 320});
+    EXPECT_EQ(G::s_allocTaolvSkill.skillId, 1u);
+}
+
+TEST_F(Growth, WhatALordHasLearntCountsAtOnce) {
+    open("CCMasterEconomicDialog");
+    stage.tap({700, 318});
+    tap("c52_1.png");
+    EXPECT_EQ(G::s_loadMasterInfo.pointsLeft[Packet_S2C_LoadMasterInfo::Economy], 5);
+    ASSERT_FALSE(G::s_loadMasterInfo.skills.empty());
+    EXPECT_EQ(G::s_loadMasterInfo.skills.back().points, 1);
+
+    open("CCMasterEconomicDialog");
+    tap("Reset 1");
+    stage.moveServer(1);
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap("c52_1.png");
+    stage.settle();
+    EXPECT_TRUE(G::s_loadMasterInfo.skills.empty());
+}
+
+TEST_F(Growth, TheChosenGeneralIsDemotedWithTheOrderFromTheStorehouse) {
+    open("CCStorageDialog");
+    tap({495, 390});
+    tap("Use");
+    EXPECT_FALSE(stage.shows("CCStorageDialog"));
+    const uint32_t exploits = G::charInfo.merit;
+    tap("Han Duo");
+    tap("Demote");
+    stage.run(0.3f);
+    EXPECT_FALSE(stage.shows("CCGeneralDemoteDialog"));
+    tap("Give up");
+    tap("OK");
+    stage.run(0.5f);
+    EXPECT_EQ(G::generalMap.at(4).level, 1);
+    EXPECT_EQ(G::charInfo.merit - exploits, 8037269u);  // 80% of what 154 levels take
+    EXPECT_FALSE(ItemStore::find(4900));
+}
+
+TEST_F(Growth, OnlyAnOpenCampaignIsEnteredForItsDrop) {
+    open("CCGetMethodDialog");
+    const auto campaigns = std::exchange(G::charInfo.campaigns, {});
+    tap({500, 362});
+    expect({"You have not passed this campaign yet"});
+    G::charInfo.campaigns = campaigns;
+    tap({500, 362});
+    stage.run(1.5f);
+    expect({"CCGameCampainSence"});
+}
+
+}  // namespace

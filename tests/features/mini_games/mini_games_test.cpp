@@ -1,0 +1,114 @@
+#include "state/mini_games.h"
+
+#include "app/GlobelValue.h"
+#include "app/JarGame.h"
+#include "config/game_str.h"
+#include "net/messages/character.h"
+#include "state/events.h"
+#include "state/income_finder.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+namespace G = GlobelValue;
+
+struct Jars : VeteranTest {
+    Jars() {
+        G::s_isDiscountActivity = false;
+        G::s_activityIdAndDiscount.clear();
+        stage.server("player.events[18] = nil");
+    }
+    void begin(const std::string& before = "") {
+        open("CCPlayJarDialog", before);
+        stage.run(0.3f);
+    }
+    void hit(int jar) {
+        stage.tap(CCPoint{320 + 83 * float(jar), 300});
+        stage.run(0.5f);
+    }
+    void agree() { tap(game_str("comfirm").c_str()); }
+};
+
+TEST_F(Jars, PricesGrowWithThePaidHits) {
+    // Free and paid hits, percent, whole jars; the prices of a hit and of the bomb.
+    const int cases[][6] = {{0, 0, 0, 16, 10, 527},
+                            {0, 0, 80, 16, 8, 421},
+                            {0, 10, 100, 16, 50, 680},
+                            {0, 0, 0, 1, 10, 8},
+                            {3, 4, 0, 3, 30, 0}};
+    for (const auto& [free, paid, percent, whole, hit, bomb] : cases) {
+        G::jarInfo = {.freeHits = free, .paidHits = paid, .pricePercent = uint32_t(percent)};
+        EXPECT_EQ(JarGame::hitPrice(), hit);
+        EXPECT_EQ(JarGame::bombPrice(whole), bomb);
+    }
+}
+
+TEST_F(Jars, HitsAreFreeThenPaidAndABombEndsTheDeal) {
+    begin("player.jars.free = 1");
+    hit(0);
+    hit(0);
+    EXPECT_EQ(G::myJarRecords.size(), 1u);
+    hit(1);
+    G::charInfo.gold = 9;
+    agree();
+    expect({"Not enough gold for a hit"});
+    agree();
+    G::charInfo.gold = 5000;
+    hit(1);
+    agree();
+    expect({"Costs 15 gold", "Costs 476 gold"});
+    tap("c241_1.png");
+    agree();
+    stage.run(4);
+    EXPECT_EQ(G::jarInfo.paidHits, 15);
+    EXPECT_EQ(G::myJarRecords.size(), 5u);
+    EXPECT_FALSE(stage.shows("zbtx_5_1_06.png"));
+    expect({"zbtx_5.png", "Costs 680 gold"});
+}
+
+TEST_F(Jars, ABombOnBrokenJarsStillLeadsToANewDeal) {
+    begin("for i = 1, 16 do player.jarDeals[1].broken[i] = true end");
+    tap("c241_1.png");
+    agree();
+    stage.run(3);
+    expect({"zbtx_5.png"});
+}
+
+TEST_F(Jars, TheHighGameHasItsOwnDeal) {
+    begin();
+    hit(0);
+    G::buildings[0]->level = 169;
+    tap("High jars");
+    expect({"The high jars open at level 170"});
+    G::buildings[0]->level = 170;
+    tap("High jars");
+    stage.run(0.3f);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_PlayJarLeave>());
+    stage.server("on(790, function() send(2998, u32(99), u32(99), u32(1)) end)");
+    hit(0);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_PlayJarHit>().gameType, 1u);
+    tap("zbtx_2_01.png");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_PlayJarReset>().gameType, 1u);
+}
+
+TEST_F(Jars, ADealThatNeverComesIsAskedForAgain) {
+    begin("unanswered(792)");
+    tap("zbtx_2_01.png");
+    stage.run(31);
+    EXPECT_FALSE(stage.shows("zbtx_5.png"));
+    stage.server("on(792, function() send(3001, u32(0)) end)");
+    tap("zbtx_2_01.png");
+    stage.run(1);
+    expect({"zbtx_5.png"});
+}
+
+TEST_F(Jars, TheWinsOfOthersAreListedOnce) {
+    for (int visit = 0; visit < 2; ++visit) {
+        begin();
+        EXPECT_EQ(G::jarRecords.size(), 3u);
+        tap("d667.png");
+    }
+}
+
+}  // namespace

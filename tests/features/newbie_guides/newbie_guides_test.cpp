@@ -1,0 +1,273 @@
+#include "net/messages/newbie_guides.h"
+
+#include "app/GlobelValue.h"
+#include "engine/Screen.h"
+#include "features/newbie_guides/GuideProgress.h"
+#include "features/newbie_guides/NewBieGuideLayer.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "state/campaign.h"
+#include "state/formations.h"
+#include "state/newbie_guides.h"
+#include "support/PlayerTest.h"
+#include "ui/CCProgress.h"
+#include "ui/Openable.h"
+
+namespace {
+
+namespace G = GlobelValue;
+using Guides::setStage;
+using Guides::stageOf;
+
+struct Guided : PlayerTest {
+    explicit Guided(const std::string& name = "beginner") : PlayerTest(name) {
+        std::erase_if(stage.device.answers, [](const auto& one) { return one.first.starts_with("getValuePref"); });
+        forgetRun();
+    }
+    ~Guided() override { forgetRun(); }
+    static void forgetRun() {
+        G::g_vGroupsInfo.clear();
+        G::passNPCId = G::instanceId = 0;
+    }
+
+    void visit(const char* scene) {
+        open(scene);
+        stage.run(2.5f);
+    }
+    CCNode* guide() { return stage.scene()->getChildByTag(22); }
+    void setLevel(int level, int building = 0) {
+        arrives("building(" + std::to_string(building) + ").level = " + std::to_string(level) + " sendCity()");
+        stage.run(1.6f);
+    }
+    // Completes the speech, and taps the highlight in its farthest corner that counts, or else anywhere.
+    void follow() {
+        stage.run(0.15f);
+        stage.tap({5, 5});
+        CCPoint at{5, 5};
+        for (const char* highlight : {"UI/QT012_2.png", "UI/QT012_3.png"})
+            if (const Screen::Item found = Screen::find(highlight); found.node)
+                at = found.middle - CCPoint{found.size.width / 2 - 1, found.size.height / 2 - 1};
+        stage.tap(at);
+        stage.run(0.4f);
+    }
+    void followAll() {
+        for (int step = 0; step < 30 && guide(); ++step) follow();
+    }
+    std::pair<int, int> chain() { return {Guides::chainPlace().guide, Guides::chainPlace().lesson}; }
+};
+struct GuidedLater : Guided {
+    GuidedLater() : Guided("veteran") {}
+};
+
+TEST_F(Guided, TheBeginnerIsLedToHisFirstVictory) {
+    visit("CCMainCtiyScene");
+    followAll();
+    EXPECT_GT(G::charInfo.silver, 5000u) << "levied";
+    EXPECT_EQ(G::mainLevel(), 2);
+    EXPECT_EQ(G::generalList.size(), 2u);
+    EXPECT_EQ(G::formations.at(1)->places.size(), 2u);
+    EXPECT_EQ(chain(), std::pair(6, 0));
+
+    stage.run(2.5f);
+    expect({"CCGameCampainSence"});
+    followAll();
+    ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+    EXPECT_EQ(G::passNPCId, 1);
+    for (int second = 0; second < 120 && !stage.shows("BattleResultDialog"); ++second) stage.run(1);
+    stage.run(2);
+    tap("Leave");
+    stage.run(2);
+    ASSERT_TRUE(guide());
+    followAll();
+    EXPECT_EQ(chain(), std::pair(8, 0));
+
+    // The third level opens a guide, and the area map has its own.
+    visit("CCMainCtiyScene");
+    EXPECT_FALSE(guide());
+    tap("castle_0_1.png");
+    tap("Level up");
+    stage.run(1);
+    ASSERT_TRUE(guide());
+    followAll();
+    tap("c52_1.png");
+    tap("f62.png");
+    stage.run(2.5f);
+    expect({"CAreaScene", "NewBieGuideLayer"});
+    followAll();
+    EXPECT_EQ(chain(), std::pair(8, 0)) << "other guides leave the chain alone";
+    EXPECT_EQ(stageOf(26) + stageOf(9), 2);
+}
+
+// A lost connection closes all pages.
+TEST_F(Guided, EachLessonBeginsInTheBareCity) {
+    visit("CCMainCtiyScene");
+    for (auto place = chain(); place.first < 5;) {
+        ASSERT_TRUE(guide()) << place.first << ' ' << place.second;
+        for (int step = 0; step < 10 && chain() == place; ++step) follow();
+        ASSERT_NE(chain(), place);
+        place = chain();
+        visit("CCMainCtiyScene");
+    }
+    EXPECT_GT(G::charInfo.silver, 5000u) << "levied";
+    EXPECT_EQ(G::mainLevel(), 2);
+    EXPECT_EQ(G::formations.at(1)->places.size(), 2u);
+}
+
+// As after a lost connection.
+TEST_F(Guided, TheFirstBattleIsNotTaughtInTheCity) {
+    visit("CCMainCtiyScene");
+    followAll();
+    ASSERT_EQ(chain(), std::pair(6, 0));
+    visit("CCMainCtiyScene");
+    EXPECT_FALSE(guide());
+    visit("CCGameCampainSence");
+    EXPECT_TRUE(guide());
+}
+
+TEST_F(Guided, OnlyTheHighlightLetsATapThrough) {
+    visit("CCMainCtiyScene");
+    follow();
+    const CCPoint hall = Screen::find("UI/QT012_2.png").middle;
+    // While it talks; beside the highlight; on its upper right rim.
+    for (const CCPoint at : {hall, CCPoint{437, 53}, hall + CCPoint{25, 0}}) {
+        stage.tap(at);
+        stage.run(0.6f);
+        expect({"All begins in the main hall. Tap it."});
+        EXPECT_FALSE(stage.shows("CCMainCtiyDialog") || stage.shows("CCGeneralDialog"));
+    }
+    stage.tap(hall - CCPoint{25, 0});
+    expect({"CCMainCtiyDialog"});
+}
+
+TEST_F(Guided, ASkipEndsTheChain) {
+    visit("CCMainCtiyScene");
+    tap("c212_1.png");
+    tap(game_str("cancel").c_str());
+    ASSERT_TRUE(guide());
+    tap("c212_1.png");
+    tap(game_str("comfirm").c_str());
+    EXPECT_EQ(chain(), std::pair(7, 0));
+    for (int key = 0; key <= 8; ++key) EXPECT_EQ(stageOf(key), key < 8) << key;
+    visit("CCGameCampainSence");
+    EXPECT_FALSE(guide());
+}
+
+TEST_F(GuidedLater, LevelsOpenTheirGuidesOnceAndInTurn) {
+    setLevel(30);
+    visit("CCMainCtiyScene");
+    EXPECT_FALSE(guide());
+    setLevel(3);
+    visit("CCMainCtiyScene");
+    EXPECT_EQ(stageOf(26), 1);
+    setLevel(4);
+    EXPECT_EQ(stageOf(33), 0) << "the first is still there";
+    guide()->removeFromParent();
+    stage.run(0.6f);
+    EXPECT_EQ(stageOf(33), 1);
+    visit("CCMainCtiyScene");
+    EXPECT_FALSE(guide());
+    setLevel(9);
+    EXPECT_EQ(stageOf(12), 1);
+}
+
+TEST_F(GuidedLater, WhoStaysInHisCityMeetsTheGuideOfEveryLevel) {
+    constexpr std::pair<int, int> guides[] = {{9, 12},  {10, 44}, {11, 13}, {14, 14}, {16, 27}, {20, 45},  {25, 16},
+                                              {35, 19}, {40, 20}, {45, 21}, {55, 22}, {60, 23}, {110, 46}, {120, 17}};
+    setLevel(8);
+    visit("CCMainCtiyScene");
+    for (const auto& [level, ident] : guides) {
+        EXPECT_EQ(stageOf(ident), 0) << level;
+        setLevel(level);
+        ASSERT_TRUE(guide()) << level;
+        EXPECT_EQ(stageOf(ident), 1) << level;
+        guide()->removeFromParent();
+    }
+}
+
+TEST_F(GuidedLater, AnArmyBeginsTheWayToTheWorldMap) {
+    visit("CCGameCampainSence");
+    G::passNPCId = 83, G::instanceId = 2;
+    stage.run(0.6f);
+    EXPECT_FALSE(guide());
+    G::instanceId = 1;
+    stage.run(0.6f);
+    follow();
+    expect({"CCGeneralDialog"});
+    follow();
+    EXPECT_EQ(std::pair(stageOf(24), stageOf(80)), std::pair(2, 1));
+    follow();
+    stage.run(2.5f);
+    expect({"CWorldScene", "NewBieGuideLayer"});
+    followAll();
+    EXPECT_EQ(std::pair(stageOf(24), stageOf(80)), std::pair(3, 2));
+}
+
+TEST_F(GuidedLater, ASkipEndsTheWayToTheWorldMapForGood) {
+    setStage(24, 2);
+    setStage(80, 1);
+    visit("CCGameCampainSence");
+    tap("c212_1.png");
+    tap(game_str("comfirm").c_str());
+    for (const char* scene : {"CCGameCampainSence", "CWorldScene"}) {
+        visit(scene);
+        EXPECT_FALSE(guide()) << scene;
+    }
+}
+
+TEST_F(GuidedLater, AVictoryIsNotThatOfTheNextRole) {
+    G::passNPCId = 83, G::instanceId = 1;
+    enter("veteran");
+    visit("CCGameCampainSence");
+    EXPECT_FALSE(guide());
+}
+
+TEST_F(GuidedLater, TheHarbourGuideHasThreeStages) {
+    for (const int building : {21, 23, 25, 26}) setLevel(1, building);
+    setLevel(130);
+    visit("CCMainCtiyScene");
+    followAll();
+    EXPECT_EQ(stageOf(61), 1);
+    visit("CCSeaCityScene");
+    for (int step = 0; step < 3; ++step) follow();
+    EXPECT_FALSE(guide());
+    EXPECT_EQ(stageOf(61), 2);
+    visit("CCSeaTradeSence");
+    stage.tap({5, 5});
+    expect({"Choose a cargo, and beware of pirates."});
+    stage.tap({5, 5});
+    EXPECT_EQ(stageOf(61), 3);
+    visit("CCSeaCityScene");
+    followAll();
+    EXPECT_EQ(stageOf(62), 1);
+    setLevel(20, 23);
+    EXPECT_TRUE(guide());
+    EXPECT_EQ(stageOf(54), 1);
+}
+
+TEST_F(Guided, TheOlderGuideReportsToTheServerAndWaitsForTheIndicator) {
+    setStage(1, 1);
+    visit("CCMainCtiyScene");
+    G::tutorialMap = {{-1, 5}, {1, -1}, {2, -1}, {3, -1}, {4, -1}, {5, 0}};
+    open("CCNewPlayerGuideLayer");
+    stage.run(2);
+    expect({"Bandits hold the border fort. Let us march!", "Tap to go on"});
+    stage.tap({437, 53});
+    EXPECT_FALSE(stage.shows("CCGeneralDialog"));
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_UpdateTutorialStep>());
+
+    stage.touchDown({760, 450});
+    stage.touchMove({400, 300});
+    stage.touchUp({400, 300});
+    stage.frame();
+    const auto last = stage.lastSent<Protocol::Packet_C2S_UpdateTutorialStep>();
+    EXPECT_EQ(std::pair(int(last.tutorialKey), int(last.tutorialValue)), std::pair(255, 5));
+    EXPECT_EQ(G::tutorialMap[5], -1);
+    G::tutorialMap.erase(2);  // due in the city, once this one has ended
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("SpeakerPanel"));
+    CCProgress::closeProgress();
+    stage.run(4);
+    expect({"All begins in the main hall. Tap it."});
+}
+
+}  // namespace

@@ -1,0 +1,151 @@
+#include "net/messages/trials_tower_entry.h"
+
+#include "app/GlobelValue.h"
+#include "engine/Screen.h"
+#include "features/trials_tower/CTowerFinishedDialog.h"
+#include "net/messages/character.h"
+#include "state/towers_floors.h"
+#include "state/walkthroughs.h"
+#include "support/PlayerTest.h"
+#include "ui/Openable.h"
+
+namespace {
+
+using namespace Protocol;
+namespace G = GlobelValue;
+
+struct TowerDoor : VeteranTest {
+    ~TowerDoor() override {
+        G::curTowerLayerId = -1;
+        G::isHasCostNotice.clear();
+    }
+    void openWith(int towerOrders, int orders, const std::string& before = "") {
+        G::curTowerLayerId = 5;
+        open("CCTowerFightDialog", "player.towerOrders, player.orders = " + to_str(towerOrders) + ", " +
+                                       to_str(orders) + " sendCharacter() " + before);
+    }
+    void enterFloor() {
+        tap("Enter");
+        tap("OK");
+    }
+    // After so many defeats, each of which he has got over.
+    void lose(int earlier, int gold) {
+        arrives("player.towerRush = { floor = 5, continued = " + to_str(earlier) + " } player.gold = " + to_str(gold) +
+                " sendCharacter()");
+        addToScene(make<CTowerFinishedDialog>(false, earlier, [this] { ++timesGone; }));
+        stage.run(0.1f);
+    }
+    int timesGone = 0;
+};
+
+TEST_F(TowerDoor, TowerOrdersArePaidFirst) {
+    openWith(3, 5);
+    enterFloor();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 5u);
+    EXPECT_EQ(std::pair(G::charInfo.towerOrders, G::charInfo.orders), std::pair(0u, 5u));
+    EXPECT_TRUE(G::isFromTowerScene);
+}
+TEST_F(TowerDoor, ArmyOrdersDoWhereTheyAreTooFew) {
+    openWith(2, 3);
+    tap("Enter");
+    expect({"Enter for 3 army orders?"});
+    tap("OK");
+    EXPECT_EQ(std::pair(G::charInfo.towerOrders, G::charInfo.orders), std::pair(2u, 0u));
+}
+TEST_F(TowerDoor, NothingIsAskedWithoutOrdersOrAFloor) {
+    openWith(2, 2);
+    enterFloor();
+    EXPECT_TRUE(stage.shows(game_str("tower.enter.notice2")));
+    G::curTowerLayerId = -1;
+    tap("Enter");
+    expect({"Choose a floor first."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
+}
+TEST_F(TowerDoor, IsAskedOnceUntilItAnswersAndARefusalLeavesItUsable) {
+    openWith(9, 0, "unanswered(500)");
+    enterFloor();
+    stage.sent.clear();
+    enterFloor();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
+    arrives("send(2628, u8(1), u32(5))");
+    stage.run(0.1f);
+    EXPECT_FALSE(G::isFromTowerScene);
+    enterFloor();
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
+}
+TEST_F(TowerDoor, TheWayThatWasPaidForIsNotLostOnTheWayOut) {
+    openWith(9, 0);
+    stage.moveServer(0.5);
+    stage.tap("Enter");
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap("c52_1.png");
+    stage.settle();
+    EXPECT_TRUE(G::isFromTowerScene);
+    CCDirector::shared().popScene();
+    stage.run(0.4f);
+    tap("c52_1.png");
+    EXPECT_FALSE(stage.shows("CCTowerFightDialog"));
+}
+TEST_F(TowerDoor, NoWalkthroughBeforeAFloorIsChosen) {
+    G::curTowerLayerId = -1;
+    Openable::open("CCTowerFightDialog");
+    stage.tap("Strategies");
+    expect({"Choose a floor first."});
+    EXPECT_FALSE(stage.shows("CCTowerGLDialog"));
+}
+TEST_F(TowerDoor, IsBuiltAnewAfterAFloorThatWasPassed) {
+    openWith(3, 0);
+    const Weak<CCNode> first(Screen::find("CCTowerFightDialog").node);
+    CCDirector::shared().pushScene(make<CCScene>());
+    stage.run(0.1f);
+    G::isTowerNextLayer = true;
+    CCDirector::shared().popScene();
+    stage.run(0.2f);
+    EXPECT_FALSE(first);
+    expect({"Towers", "Smelt"});
+    tap("Strategies");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 5u);
+}
+
+TEST_F(TowerDoor, GoingOnIsFreeThreeTimesAndThenCostsGold) {
+    lose(2, 20);
+    tap("Go on");
+    EXPECT_EQ(std::pair(timesGone, G::charInfo.gold), std::pair(1, 20u));
+    lose(3, 20);
+    tap("Go on");
+    tap("OK");
+    EXPECT_EQ(std::pair(timesGone, G::charInfo.gold), std::pair(2, 0u));
+    G::isHasCostNotice[CostNotice::TowerRush] = true;
+    lose(4, 19);
+    tap("Go on");
+    expect({"You have not enough gold to go on.", "CTowerFinishedDialog"});
+}
+TEST_F(TowerDoor, GoingOnIsPaidOnceAndMayBeRefused) {
+    G::isHasCostNotice[CostNotice::TowerRush] = true;
+    lose(3, 100);
+    stage.server("unanswered(503)");
+    tap("Go on");
+    stage.sent.clear();
+    tap("Go on");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ContinueRushTower>());
+    arrives("send(2632, u8(1))");
+    stage.run(0.1f);
+    EXPECT_EQ(timesGone, 0);
+    tap("Go on");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ContinueRushTower>());
+}
+TEST_F(TowerDoor, AFloorThatWasPassedShowsTwoRewardsThatCameBefore) {
+    CCScene* below = stage.scene();
+    CCDirector::shared().pushScene(make<CCScene>());
+    arrives("send(2630, u32(5), u16(3), u8(1), u32(700), u8(12), u32(41), u8(2), u32(13))");
+    stage.run(0.1f);
+    addToScene(make<CTowerFinishedDialog>(true, 0, [this] { ++timesGone; }));
+    stage.run(0.1f);
+    expect({"700", "41"});
+    EXPECT_FALSE(stage.shows("13") || stage.shows("Go on"));
+    tap("Leave");
+    EXPECT_EQ(std::pair(timesGone, stage.scene()), std::pair(1, below));
+}
+
+}  // namespace

@@ -1,0 +1,56 @@
+// What the messages about tasks leave in the game state.
+
+#include "state/daily_tasks.h"
+
+#include "state/income_finder.h"
+#include "support/PlayerTest.h"
+
+using namespace Protocol;
+namespace G = GlobelValue;
+
+namespace {
+
+struct TaskMessages : ServerTest {
+    std::vector<int> ids() {
+        std::vector<int> all;
+        for (const TaskInfo& task : G::taskInfos) all.push_back(task.taskId);
+        return all;
+    }
+    // Its level, number, times to do, times done, tasks left and free exchanges.
+    void expectDay(std::initializer_list<int> values) {
+        const auto& day = G::dayTask;
+        EXPECT_EQ((std::vector<int>{day.starLevel, day.taskId, day.targetCount, day.progress, day.remainingTimes,
+                                    day.freeRefreshes}),
+                  std::vector<int>(values));
+    }
+};
+
+TEST_F(TaskMessages, MainTasksAreOrderedByWhatCanBeDone) {
+    arrives(
+        "function task(id, done, state) return u16(id) .. u8(done) .. u8(state) end "
+        "send(2397, u8(4), task(1, 0, 2), task(2, 0, 1), task(3, 1, 2), task(4, 0, 1))");
+    EXPECT_EQ(ids(), (std::vector{3, 2, 4, 1}));
+    arrives("send(2399, u16(3), u8(1), task(5, 1, 2)) send(2399, u16(3), u8(1), task(5, 1, 2))");
+    EXPECT_EQ(ids(), (std::vector{5, 2, 4, 1}));
+    arrives("send(2399, u16(77), u8(0))");
+    EXPECT_EQ(ids(), (std::vector{5, 2, 4, 1}));
+    EXPECT_EQ(G::taskInfoMap.size(), 4u);
+}
+
+TEST_F(TaskMessages, TheOlderTasksOfTheDayFollowEachOther) {
+    arrives("send(2398, u8(3), u16(7), u8(5), u8(1), u8(1), u8(1))");
+    arrives("send(2401, u8(1), u8(4))");  // refused
+    expectDay({3, 7, 5, 1, 1, 1});
+    arrives("send(2401, u8(0), u8(11))");
+    expectDay({3, 7, 5, 5, 1, 1});
+    arrives("send(2402, u16(8), u8(2))");
+    expectDay({3, 8, 2, 0, 1, 0});
+    arrives("send(2402, u16(9), u8(2))");
+    expectDay({3, 9, 2, 0, 1, 0});
+    arrives("send(2400, u8(1), u32(13), u8(30), u32(4), u16(10), u8(1), u8(6))");
+    expectDay({6, 10, 1, 0, 0, 0});
+    EXPECT_EQ(G::daylyTaskRewardValue, 13);
+    EXPECT_EQ(G::daylyTaskEtchedRewardValue, 4);
+}
+
+}  // namespace

@@ -1,0 +1,135 @@
+// What the messages of the war for the world do at the limits of their rules.
+#include "state/war_fight.h"
+
+#include <ctime>
+
+#include "config/ChatCont.h"
+#include "config/game_str.h"
+#include "config/lookups/worldMap.h"
+#include "engine/Clock.h"
+#include "state/chat.h"
+#include "state/income_finder.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+namespace G = GlobelValue;
+
+struct WarRows : ServerTest {
+    WarRows() {
+        stage.server("unanswered({1049, 1055})");
+        G::s_worldCityPlayerInfo = {};
+        G::s_worldCityPlayerInfo.lordId = 1;
+        G::s_worldCityList.cities = {{.cityId = 1, .ownerLord = 2}};  // its whole wall is 10000
+    }
+    ~WarRows() override { G::s_worldCityPlayerInfo = {}; }
+    Protocol::WorldCityInfo& city() { return G::s_worldCityList.cities[0]; }
+};
+
+TEST_F(WarRows, AWallKeepsWithinItsBounds) {
+    const char *const repair = "send(3339, u32(0), u32(2), u32(0), u32(1))",
+                      *const fire = "send(3339, u32(0), u32(5), u32(0), u32(1))",
+                      *const peace = "send(3321, u8(0), u32(0), u16(1), u16(1), u16(400), u16(0))",
+                      *const over = "send(3316, u32(0), u32(1), u32(12000))";
+    const struct {
+        const char* message;
+        uint16_t before, after;
+    } cases[] = {{repair, 9994, 9999}, {repair, 9996, 10000}, {fire, 2006, 2001}, {fire, 2004, 2000},
+                 {peace, 9000, 9400},  {peace, 9700, 10000},  {over, 1, 10000}};
+    for (const auto& [message, before, after] : cases) {
+        city().defence = before;
+        arrives(message);
+        EXPECT_EQ(city().defence, after) << message << " at " << before;
+    }
+}
+
+TEST_F(WarRows, AnEndedBattleLeavesTheList) {
+    for (const char* end :
+         {"send(3317, u32(1), u32(3), u32(0), u32(900), u32(0))", "send(3316, u32(2), u32(1), u32(900))"}) {
+        arrives("send(3303, rows(u16, {2, 1}, function(id) return u16(id) .. u16(3) .. u16(9) .. u32(0) end))");
+        arrives(end);
+        const auto& left = G::s_worldCityFightBattleFieldInfo.fields;
+        ASSERT_EQ(left.size(), 1u) << end;
+        EXPECT_EQ(left[0].cityId, 2) << end;
+    }
+}
+
+TEST_F(WarRows, ANameIsNoMarkupInTheNews) {
+    arrives("send(3342, u32(0), u32(2), text(36, \"A&B<a href='x'>{1}\"), text(30, ''))");
+    std::string news;
+    for (const ChatCont& run : CCDataTools::getChatXmlData(G::chatMsgs.back().content.text.str())) {
+        EXPECT_EQ(run.link, "");
+        news += run.text;
+    }
+    const std::string lord = CCDataTools::getWorldFightType(2).text("name");
+    EXPECT_EQ(news, game_str("worldfight.label.text283", "A&B<a href='x'>{1}", lord, lord));
+}
+
+// As for a player who enters the war, leaves it and enters again before the first answer.
+TEST_F(WarRows, ACityThatIsListedTwiceHasOneOwner) {
+    for (int i = 0; i < 2; ++i)
+        arrives(R"(send(3288, u16(0), rows(u16, { 1, 2 }, function(id)
+            return u16(id) .. u16(900) .. u8(id) .. u8(0) .. u32(0) .. u32(0) .. u32(0) .. u8(0) .. u8(0) end)))");
+    ASSERT_EQ(G::s_worldCityList.cities.size(), 2u);
+    EXPECT_EQ(city().ownerLord, 1);
+    EXPECT_EQ(city().defence, 900);
+}
+
+TEST_F(WarRows, APlotBringsMoreAfterThreeOthersAndNoMoreAfterSeven) {
+    G::s_worldCityAssizesCritical.factor = 2;
+    for (const auto& [uses, gain] : {std::pair{0, 60}, {2, 60}, {3, 120}, {6, 300}, {7, 360}, {20, 360}}) {
+        G::s_worldCityPlayerInfo.plotUses = uses;
+        G::s_worldCityPlayerInfo.contribution = 0;
+        arrives("send(3338, u32(0), u32(0), u32(2), u32(0), u32(1))");
+        EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, gain) << uses;
+        EXPECT_EQ(G::s_worldCityPlayerInfo.plotUses, uses + 1);
+    }
+    G::s_worldCityAssizesCritical = {};
+}
+
+TEST_F(WarRows, AStrongerGradeEndsTheWeakerOnesUnlessItIsRefused) {
+    const std::pair<int, std::vector<uint32_t>> cases[] = {{19, {14}},     {20, {11}}, {21, {11, 20}}, {22, {17}},
+                                                           {23, {17, 22}}, {24, {}},   {25, {15}},     {26, {15, 25}}};
+    for (const auto& [plot, weaker] : cases) {
+        G::s_worldCityPlotlist.plots.clear();
+        for (const uint32_t id : {11, 14, 15, 17, 20, 22, 25}) G::s_worldCityPlotlist.plots.push_back({id, 99, 0});
+        for (const int refused : {1, 0}) {
+            arrives("send(3338, u32(" + std::to_string(refused) + "), u32(0), u32(" + std::to_string(plot) +
+                    "), u32(0), u32(0))");
+            std::vector<uint32_t> ended;
+            for (const auto& one : G::s_worldCityPlotlist.plots)
+                if (!one.endTime) ended.push_back(one.plotId);
+            EXPECT_EQ(ended, refused ? std::vector<uint32_t>{} : weaker) << plot;
+        }
+    }
+}
+
+TEST_F(WarRows, ACityIsInBattleForAnHourAndAHalf) {
+    const struct {
+        int lord, secondsAgo;
+        bool inBattle;
+    } cases[] = {{1, 5399, true}, {1, 5400, false}, {2, 10, false}};
+    for (const auto& [lord, secondsAgo, inBattle] : cases) {
+        Clock::set(1'700'000'000);
+        arrives("send(3308, u32(1), i16(1), u32(" + std::to_string(lord) + "), u32(now() - " +
+                std::to_string(secondsAgo) + "))");
+        EXPECT_EQ(city().inBattle, inBattle) << lord << " " << secondsAgo;
+    }
+}
+
+TEST_F(WarRows, ABattleThatIsAnnouncedEndsAtTenInTheEvening) {
+    const struct {
+        int hour, minute;
+        const char* span;
+    } cases[] = {{20, 15, " at 20:15————21:45"}, {20, 31, " at 20:31————22:0"}, {22, 10, " at 22:10 "}};
+    for (const auto& [hour, minute, span] : cases) {
+        tm time{};
+        time.tm_year = 120, time.tm_mday = 1, time.tm_hour = hour, time.tm_min = minute, time.tm_isdst = -1;
+        arrives("send(3299, u32(1), u32(1), u32(" + std::to_string(mktime(&time)) + "))");
+        ASSERT_GE(G::chatMsgs.size(), 2u);
+        const std::string text = std::prev(G::chatMsgs.end(), 2)->content.text.str();
+        EXPECT_TRUE(text.ends_with(span)) << text;
+    }
+}
+
+}  // namespace

@@ -55,7 +55,8 @@ std::string Arena::serverOf(const Protocol::AthleticsPlayer& player, const char*
     return CCDataUitls::isLocalArena() || isOwnServer(server) ? "" : game_str(key, server);
 }
 
-// Across servers one host keeps all reports.
+// The arena across servers keeps all its reports on one host. Without a host, `chooseReport` uses the player's own
+// server.
 static std::string reportHost() { return CCDataUitls::isLocalArena() ? "" : G::s_athleticsStatus[1].address.str(); }
 static void playDuel(const std::string& host, const std::string& id, const std::string& result,
                      const std::string& closedNotice) {
@@ -71,8 +72,8 @@ void Arena::replayDuel(uint64_t reportId) {
 }
 void Arena::replayBattle(uint64_t reportId) { playBattle(reportHost(), CCDataUitls::convertReportIdToStr(reportId)); }
 
-// Waits on the screen for the end of the first part. Where that has no record, as after a fight without a duel, it
-// closes without a notice.
+// Waits on the screen until the duel has closed, then replays the battle. After a fight without a duel there is no
+// record, and the duel closes without a notice. `tick` handles that case.
 class BattleAfterDuel : public CCNode {
 public:
     static constexpr const char* DuelClosed = "CChallengeBattleSence::menuCloseCallback";
@@ -100,7 +101,7 @@ void Arena::replay(CCNode* screen, uint64_t duelReportId, uint64_t battleReportI
 }
 void Arena::replay(CCNode* screen, const std::string& host, const std::string& duel, const std::string& battle,
                    const std::string& result) {
-    // Another one may still wait, maybe on another screen.
+    // The battle of an earlier replay may still be waiting, maybe on another screen. Cancel it.
     static Weak<BattleAfterDuel> next;
     discard(next);
     G::s_athleticsReportIdMap[battle] = duel;

@@ -1,4 +1,4 @@
-// What the dialogs of the arena share.
+// Functions that the dialogs of the arena share.
 #pragma once
 #include <json/forwards.h>
 
@@ -9,7 +9,7 @@
 
 namespace Arena {
 
-// Requests go to the arena that is open, on the own server or across servers.
+// Sends the message to the arena that is open: the one of the player's own server, or the one across servers.
 template <class Request>
 void send(const Request& message) {
     if (CCDataUitls::isLocalArena())
@@ -25,20 +25,22 @@ void request(Widgets* screen, const Request& message, uint32_t reply, Done done)
         screen->request(Protocol::CrossServer<Request>{message}, {reply}, done);
 }
 
-int32_t now();                              // by the clock of the arena's server
+int32_t now();                              // the time on the clock of the arena's server
 std::string timeSince(int32_t battleTime);  // "5 minutes ago"
-int32_t powerOf(uint32_t generalId);        // of one of the player's generals
+// The power of one of the player's generals in the arena, 0 if he doesn't have him.
+int32_t powerOf(uint32_t generalId);
 
-Reward reward(int type, int value, bool perLevel);  // for each level of the main building
+// `perLevel` multiplies the value by the level of the player's main building.
+Reward reward(int type, int value, bool perLevel);
 // The server's settings for the arena: points, and the rewards of each band of ranks.
 Json::Value config();
 std::vector<Reward> rewardsOf(uint32_t rank);
 
-// "[s12] " before a player of another server, if the key has it so.
+// Returns a prefix like "[s12] " for a player from another server. `key` is the text that formats it.
 std::string serverOf(const Protocol::AthleticsPlayer& player, const char* key);
 
-// Plays the fight of the two generals and, once the player has closed it, the battle of their armies. The screen that
-// shows it has to stay open until then.
+// Replays the duel of the two generals. When the player closes the duel, replays the battle of their armies. `screen`
+// must stay open until then.
 void replay(CCNode* screen, uint64_t duelReportId, uint64_t battleReportId, const std::string& result = "");
 void replay(CCNode* screen, const std::string& host, const std::string& duel, const std::string& battle,
             const std::string& result);

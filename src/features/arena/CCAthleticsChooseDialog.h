@@ -5,10 +5,10 @@
 class CCAthleticsChooseDialog : public PanelDialog {
 public:
     enum Use {
-        Defence,  // of the arena: stays open, and takes the general off the formation
-        Once      // closes with the choice
+        Defence,  // the general defends the player's rank: he leaves the formation, and the dialog stays open
+        Once      // closes the dialog after the choice
     };
-    // `chosen` gets the general's id, 0 for none, and his power in the arena.
+    // `chosen` gets the general's id and his power in the arena. The id is 0 if the player chose nobody.
     CCAthleticsChooseDialog(Use use, Callback<int, int> chosen);
     void OnClick(int generalId) override;
 

@@ -40,15 +40,16 @@ void CCAthleticsDialog::load(Waiting how) {
 }
 void CCAthleticsDialog::showAll() {
     if (s_info.powerBonus <= 0) s_info.powerBonus = int(CCDataTools::getGeneralEquipAddition(25));
-    m_strength = -1;  // the bonus may be another one
+    m_strength = -1;  // makes `tickPower` update the label, because the new data may contain another bonus
     showThreeChallangers();
     refreshRemainChallengeTimes();
     refreshMyRankInfo();
     if (std::exchange(m_isLoaded, true)) return;
     setFightGeneralId(s_info.defenceGeneralId, Arena::powerOf(uint32_t(s_info.defenceGeneralId)));
-    keepTrue(m_pointsLabel, [] { return to_str(s_info.points); });  // the shop takes some
+    keepTrue(m_pointsLabel, [] { return to_str(s_info.points); });  // also follows purchases in the arena's shop
     viewReward();
-    await({S_2_C_ATHLETICS_BATTLE_DATA}, &CCAthleticsDialog::enterFirstRequest, EachTime);  // a battle of the player's
+    // Load everything again after each of the player's battles.
+    await({S_2_C_ATHLETICS_BATTLE_DATA}, &CCAthleticsDialog::enterFirstRequest, EachTime);
     eachChange(this, countedDay, [this] { enterFirstRequest(); });
     schedule(&CCAthleticsDialog::tickTime, 0.5f);
     tickTime(0);
@@ -75,7 +76,7 @@ void CCAthleticsDialog::tickCoolDown() {
                                          : game_str("athletics.res.text24", seconds));
     show(m_clearCoolDownButton, left >= 0);
 }
-// He may be strengthened meanwhile, also from here.
+// The general may become stronger while the dialog is open, also through buttons of this dialog.
 void CCAthleticsDialog::tickPower() {
     const auto* general = ownGeneral(uint32_t(m_defenceGeneralId));
     const int strength = general ? general->strength + general->addStrength : 0;
@@ -90,7 +91,7 @@ void CCAthleticsDialog::tickRewardTime() {
     G::s_rewardEndTimestamp =
         CCDataUitls::getTimeStampByDay(date.tm_year, date.tm_mon, date.tm_mday + 1, date.tm_hour, date.tm_min, 0);
     viewReward();
-    loadPoints();  // those of the reward before count now
+    loadPoints();  // the reward time has passed, so the server adds the points for the rank
 }
 
 void CCAthleticsDialog::OnClick(int tag) {
@@ -119,7 +120,7 @@ void CCAthleticsDialog::OnClick(int tag) {
             if (G::mainLevel() < 110) return refuse("fight.force.text21");
             return CCDialogBase1::openTab(Tab::Smithy, CCDialogBase1::rowWithMall);
         case Save:
-            if (!m_isLoaded) return;  // nobody stands there yet, and saving that would dismiss the defence
+            if (!m_isLoaded) return;  // no defender is displayed yet. Saving would remove the one that the server has.
             ask({this, &CCAthleticsDialog::saveDefence})->setStr(game_str("athletics.res.text35"));
             return;
         case Shop: return open(make<CCAthleticsExchangeDialog>());
@@ -127,7 +128,7 @@ void CCAthleticsDialog::OnClick(int tag) {
     }
 }
 
-// While a finger rests on an opponent or on the own defence, more is shown about it.
+// While a finger rests on an opponent or on the player's own defence, a panel shows details.
 bool CCAthleticsDialog::ccTouchBegan(CCTouch* touch) {
     const auto isOn = [&](const CCNode* node) { return liesOn(node, touch->getLocation()); };
     removeTipsDlg();
@@ -137,7 +138,7 @@ bool CCAthleticsDialog::ccTouchBegan(CCTouch* touch) {
         showPowerBonus(convertToNodeSpace(touch->getLocation()));
     return true;
 }
-// Another finger may close the dialog meanwhile.
+// Another finger may close the dialog while the details are visible. They lie on the scene, so remove them here.
 void CCAthleticsDialog::onExit() {
     removeTipsDlg();
     Dialog::onExit();

@@ -12,9 +12,9 @@ class CCAthleticsDialog : public Dialog {
 public:
     CCAthleticsDialog();
 
-    // The general who is to defend, and his power. The server hears of him when the player saves.
+    // Shows the general who will defend, and his power. Only `saveDefence` sends the choice to the server.
     void setFightGeneralId(int generalId, int power);
-    // The way to the battle history, and whether there is a mark on it.
+    // Shows or hides the button of the battle history, and the mark on it.
     void showHistoryExpandBtn(bool shown, bool marked);
 
     void OnClick(int tag) override;
@@ -46,14 +46,15 @@ private:
         Strategy
     };
 
-    // An opponent as he stands on the screen: who is challenged or looked at, whatever list has come since.
+    // An opponent as displayed. Taps use this copy, because the next reply may already have replaced the list in
+    // `s_info`.
     struct Challenger {
         Protocol::AthleticsPlayer player;
         CCNode* frame;
         std::optional<Protocol::Packet_S2C_LoadAthleticsRankPlayerInfo> details{};
     };
 
-    // Loads everything: at first, once a day and after each battle.
+    // Loads everything. Also runs at the start of each day and after each battle.
     void enterFirstRequest();
     void load(Waiting how);
     void loadAgain(float) { load(Quietly); }
@@ -102,7 +103,7 @@ private:
 
     std::vector<PendingReward> m_rewards;
     std::vector<Challenger> m_challengers;
-    int m_defenceGeneralId = 0, m_strength = 0;  // his, as it is shown
+    int m_defenceGeneralId = 0, m_strength = 0;  // the displayed general and his strength
     bool m_isLoaded = false;
 
     CCMenu* m_menu;

@@ -1,4 +1,4 @@
-// What the player does in the arena.
+// The part of CCAthleticsDialog that handles the player's actions.
 #include "features/arena/CCAthleticsDialog.h"
 #include "net/messages/character.h"
 #include "state/arena.h"
@@ -10,7 +10,8 @@ using namespace Protocol;
 
 static constexpr int CoolDownPrice = 10;
 
-// Four checks may stop a challenge with a question. Who agrees to the first two goes on with the next one.
+// Runs four checks before a challenge. Each may ask the player a question. If he agrees to one of the first two, the
+// next check follows.
 void CCAthleticsDialog::checkChallenge(int check, const AthleticsPlayer& target) {
     const auto goOn = [this, target](int next) { return [=, this] { checkChallenge(next, target); }; };
     const bool isSaved = m_defenceGeneralId == s_info.defenceGeneralId && !G::s_isAthleticsNeedSave;
@@ -31,7 +32,8 @@ void CCAthleticsDialog::startChallenge(const AthleticsPlayer& target) {
     static const AthleticsBattleInfo& battle = G::s_AthleticsBattleData.battle;
     const auto answered = [this, used = s_info.usedTimes, before = battle.battleTime] {
         const auto& answer = G::s_athleticsChallengePlayer;
-        // The battle's record comes before the answer or after it. Where it is lost, the numbers are still others.
+        // If `usedTimes` has changed, the battle has taken place. Its record arrives before or after this answer. If
+        // the record gets lost, `loadAgain` at least updates the rank and the other numbers.
         if (answer.usedTimes != used) {
             const auto isTold = [before] { return battle.battleTime != before; };
             if (!isTold()) scheduleOnce(&CCAthleticsDialog::loadAgain, 2);
@@ -51,7 +53,8 @@ void CCAthleticsDialog::replayChallenge() {
     Arena::replay(this, battle.duelReportId, battle.battleReportId, result);
 }
 
-// What is paid counts though the answer may be lost: before he pays again, the player sees what he has.
+// If the answer gets lost, the server may still have charged the player. Load everything again, so that he sees the
+// result before he pays again.
 template <class Request>
 void CCAthleticsDialog::pay(const Request& message, uint32_t reply, Callback<> paid) {
     Arena::request(this, message, reply, paid);
@@ -62,7 +65,7 @@ void CCAthleticsDialog::askToBuyTimes() {
     const int cost = std::min(10 * (s_info.boughtTimes + 1), 50);
     askOnce(CostNotice::ArenaAttempts, [this, cost] { buyTimes(cost); }, {.checkBox = nullptr})
         ->setStr2(game_str("athletics.res.text33", cost, s_info.boughtTimes))
-        ->withdrawWhen([] { return s_info.usedTimes < 5; });  // a new day has begun
+        ->withdrawWhen([] { return s_info.usedTimes < 5; });  // a new day has reset the number of challenges
 }
 void CCAthleticsDialog::buyTimes(int cost) {
     static constexpr int allowed[] = {0, 1, 3, 3, 6, 6, 6, 10};  // by VIP level
@@ -82,7 +85,7 @@ void CCAthleticsDialog::askToClearCoolDown(Callback<> then) {
     })->buyNotice("athletics.res.text29", CoolDownPrice);
 }
 void CCAthleticsDialog::clearCoolDown(Callback<> then) {
-    if (!isCooling()) {  // it has ended before the player agreed
+    if (!isCooling()) {  // the cool-down has ended before the player agreed
         if (then) then();
         return;
     }
@@ -117,7 +120,8 @@ void CCAthleticsDialog::viewReward() {
         show(m_claimButton, !m_rewards.empty());
     });
 }
-// "3,200:1,50,0;2,10,1#4,100:5,1,0" are two: a number and points, then what comes with them.
+// Reads the rewards that the player can claim. "3,200:1,50,0;2,10,1#4,100:5,1,0" contains two rewards, separated by
+// "#". Each has a number and points, then its items: type, value, and 1 if the value grows with the player's level.
 std::vector<CCAthleticsDialog::PendingReward> CCAthleticsDialog::readRewards(const std::string& text) {
     using CCDataTools::mySplit;
     const auto numbers = [](const std::string& list) {
@@ -152,7 +156,7 @@ void CCAthleticsDialog::askToClaim() {
 }
 void CCAthleticsDialog::claim(const PendingReward& reward) {
     Arena::request(this, Packet_C2S_AthleticsDrawReward(), S_2_C_ATHLETICS_DRAW_REWARD, [this, reward] {
-        viewReward();  // also where it was refused: there may be none any more
+        viewReward();  // also after a refusal: the reward may no longer exist
         if (!G::s_drawReward.result) return;
         const auto got = [](int64_t amount, const std::string& name) {
             CCNoticeLayer::sharedNoticeLayer()->showRoundMsg2(game_str("athletics.res.text26"), "*" + to_str(amount),

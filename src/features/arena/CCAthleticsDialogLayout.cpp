@@ -1,4 +1,4 @@
-// What the arena looks like.
+// The part of CCAthleticsDialog that creates its labels and buttons.
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "engine/CCLabelBMFont.h"
@@ -104,7 +104,8 @@ void CCAthleticsDialog::showThreeChallangers() {
     auto* menu = add(m_challengerLayer, make<MyMenuNotPass>(), {}, 50);
     for (int i = 0; i < int(s_info.players.size()); ++i) addChallenger(menu, i);
     if (!s_info.players.empty()) m_changeButton->setEnabled(true);
-    // The answers may come when others stand here. Players of two servers may have the same name.
+    // A reply may arrive after the opponents have changed, so find its opponent by name. Two servers may have players
+    // of the same name. The reply with the right server then replaces the other one.
     const auto told = [this] {
         const auto& details = G::s_loadAthleticsRankPlayerInfo;
         for (Challenger& one : m_challengers)
@@ -140,7 +141,7 @@ void CCAthleticsDialog::addChallenger(CCMenu* menu, int index) {
     addTextBtn(menu, {Challenge1 + index, "c208", "athletics.res.text17", {345 + x, 197}, Gold});
 }
 
-// Beside the finger.
+// Shows the bonus beside the finger.
 void CCAthleticsDialog::showPowerBonus(CCPoint at) {
     m_tips = add(this, make<CCNode>(), at + CCPoint{80, 0}, 58);
     CCSprite* bar = addSpriteFrame(m_tips, "d679.png", {}, LeftMiddle);

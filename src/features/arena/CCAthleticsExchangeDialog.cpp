@@ -38,12 +38,12 @@ private:
     int m_selected = 0;
 };
 
-// The good that is chosen, with its picture.
+// Shows the selected item with its picture.
 class AthleticsItemInfoPanel : public CCNode, Widgets {
 public:
     AthleticsItemInfoPanel();
     void updateLocalInfos(const ExchangeItem& item);
-    void showContent(bool shown) { m_content->setVisible(shown); }  // on its background, which stays
+    void showContent(bool shown) { m_content->setVisible(shown); }  // the background stays visible
 
 private:
     CCNode *m_content, *m_frame;
@@ -82,9 +82,10 @@ CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
     });
     load(0);
     schedule(&CCAthleticsExchangeDialog::load, 1);
-    eachChange(this, countedDay, [] { send(Packet_C2S_AthleticsGetIntegral()); });  // a rank brings points each evening
+    // The player gets points for his rank each evening.
+    eachChange(this, countedDay, [] { send(Packet_C2S_AthleticsGetIntegral()); });
 }
-// Only what is lost is sent again.
+// Runs every second until the list is visible. `request` sends a message again only if its reply got lost.
 void CCAthleticsExchangeDialog::load(float) {
     if (m_listView) return unschedule(&CCAthleticsExchangeDialog::load);
     request(Packet_C2S_AthleticsGetIntegral(), {S_2_C_ATHLETICS_GET_INTEGRAL});
@@ -140,7 +141,8 @@ static ExchangeItem readItem(const CCXMLData& entry) {
             .icon = good.icon,
             .effect = good.effect};
 }
-// By the level at which they come; 0 are those that have. Of these a later one replaces an earlier one of its name.
+// Groups the items by the level that unlocks them. Group 0 has the unlocked items. There, a later row of the table
+// replaces an earlier row with the same name.
 static std::map<int, std::vector<ExchangeItem>> readGroups() {
     std::map<int, std::vector<ExchangeItem>> groups;
     for (const CCXMLData& entry : CCDataTools::getAllArenaShopItem()) {
@@ -209,7 +211,7 @@ void CCAthleticsExchangeInfoView::markSold(const ExchangeItem& item) {
     OnClick(m_selected);
 }
 
-// The panel beside them
+// The panel beside the list
 
 AthleticsItemInfoPanel::AthleticsItemInfoPanel() : Widgets(300) {
     CCSprite* back = addSprite(this, "UI/a/a657.png", {}, BottomLeft);
@@ -226,7 +228,8 @@ AthleticsItemInfoPanel::AthleticsItemInfoPanel() : Widgets(300) {
 }
 void AthleticsItemInfoPanel::updateLocalInfos(const ExchangeItem& item) {
     m_nameLabel->setString(item.name);
-    m_nameLabel->setScale(std::min(1.f, 84 / make<CCLabel>(item.name, 14.f)->getContentSize().width));  // its row
+    // Shrinks a long name to fit its row.
+    m_nameLabel->setScale(std::min(1.f, 84 / make<CCLabel>(item.name, 14.f)->getContentSize().width));
     m_numLabel->setString(to_str(item.num));
     m_effectLabel->setString(item.effect);
     m_effectLabel->getParent()->setVisible(!item.effect.empty());

@@ -1,4 +1,4 @@
-// The shop of the arena, where points buy goods and generals.
+// The shop of the arena. The player buys goods and generals with points.
 #pragma once
 #include "config/Reward.h"
 #include "ui/PanelDialog.h"
@@ -16,7 +16,7 @@ struct ExchangeItem {
 class CCAthleticsExchangeDialog : public PanelDialog {
 public:
     CCAthleticsExchangeDialog();
-    // What the list calls when the player taps one of its goods.
+    // The list calls this when the player taps an item.
     void choose(const ExchangeItem& item, bool isForSale);
 
 private:

@@ -40,7 +40,7 @@ private:
     CCMenu* m_menu = nullptr;
 };
 
-// Those of the best three.
+// The battles of the three best players.
 class CCAthleticsTopThreeInfoView : public CCDialogViewUiExt {
 public:
     CCAthleticsTopThreeInfoView() : m_battles(G::s_athleticsBattleSaveList.battles) {
@@ -124,7 +124,8 @@ static std::string duelOf(const AthleticsBattleInfo& battle) {
     return battle.duelCode == 4 ? game_str("athletics.history.text16") + game_str("athletics.history.text18") : "";
 }
 
-// The head stays on the first line, with as much of the text as fits; a text that has blanks breaks at one.
+// Writes `head` and as much of `text` as fits on the first line, and the rest on the second. If the text contains
+// spaces, it breaks only at a space.
 static void addTwoLines(CCNode* row, float y, Widgets::Pieces head, const std::string& text) {
     const float room = 250 - labelWithString(head, 16)->getContentSize().width;
     const bool hasWords = text.find(' ') != std::string::npos;
@@ -139,7 +140,7 @@ static void addTwoLines(CCNode* row, float y, Widgets::Pieces head, const std::s
     addLabelLine(row, {60, y - 30}, 16, LeftMiddle, {{text.substr(end), White}});
 }
 
-// What it has brought: free points for the attacker, and another rank.
+// Describes the gains from a battle: the attacker's points and the change of the player's rank.
 static std::string gainsOf(const AthleticsBattleInfo& battle) {
     if (battle.result > 1) return "";
     const bool isWon = battle.result == 1;
@@ -172,7 +173,7 @@ void CCAthleticsHistoryInfoView::addBattle(const AthleticsBattleInfo& battle, fl
     addTwoLines(row, -57, {}, gainsOf(battle));
     addLabel(row, game_str("athletics.history.text8"), {140, -140}, White, AlignLeft);
 
-    // Blanks that can be pressed lie over the first line.
+    // Make the first line react to taps: put an invisible button made of spaces over it.
     addLabelBtn(m_menu, tag + Opponent, std::string(30, ' '), {148, y}, White, 18);
     if (hadDuel(battle)) addLabelBtn(m_menu, tag + Duel, game_str("athletics.history.text6"), {285, y - 30}, Green, 18);
     addLabelBtn(m_menu, tag + Battle, game_str("athletics.history.text6"), {285, y - 98}, Green, 18);

@@ -1,4 +1,4 @@
-// The player's own battles in the arena and those of its best three, side by side.
+// Lists the player's own battles in the arena, and beside them the battles of the three best players.
 #pragma once
 #include "net/messages/arena.h"
 #include "ui/Dialog.h"
@@ -8,11 +8,11 @@ class CCItemReportArea;
 
 class CCAthleticsHistoryDialog : public Dialog {
 public:
-    // The arena shows the way here again when this closes.
+    // When this dialog closes, `arena` shows its history button again.
     explicit CCAthleticsHistoryDialog(CCAthleticsDialog* arena = nullptr);
     void menuCloseCallback(CCObject* sender = nullptr) override;
 
-    // Offers to show a battle to others, or takes the offer back.
+    // Opens the panel that shares a battle in the chat. A second call closes the panel.
     void share(const Protocol::AthleticsBattleInfo& battle);
 
 private:

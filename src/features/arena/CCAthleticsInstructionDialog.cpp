@@ -27,7 +27,7 @@ class CCAthleticsInstructionInfoView : public CCDialogViewUiExt {
         return {0, rules->getContentSize().height + 15 - m_y};
     }
 
-    // With the first two rewards of the rank, if one is given.
+    // Adds a line of text. If `rank` is given, its first two rewards follow the text.
     void addLine(Pieces pieces, std::optional<uint32_t> rank = {}) {
         const auto rewards = rank ? Arena::rewardsOf(*rank) : std::vector<Reward>();
         if (rewards.size() > 0) pieces.push_back({rewards[0].caption(), White});

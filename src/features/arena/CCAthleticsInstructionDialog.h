@@ -1,4 +1,4 @@
-// The rules of the arena, and what each rank is worth.
+// Shows the rules of the arena and the rewards of each rank.
 #pragma once
 #include "ui/PanelDialog.h"
 

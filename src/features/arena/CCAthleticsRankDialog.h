@@ -11,7 +11,7 @@ public:
 private:
     static constexpr int RowsPerPage = 5, PlayersPerBlock = 10, Own = -1;
 
-    // The server tells the ranking in blocks of ten.
+    // Requests ten players of the ranking. Blocks are numbered from 1.
     void askForBlock(int block, Callback<> arrived);
     void countPlayers();
     void showLocalPage(int page);

@@ -38,7 +38,7 @@ CCAthleticsTipsDialog::CCAthleticsTipsDialog(const Player& player, bool isModal,
     addFact("athletics.tips.text3", {-50, 85}, orElse(general, "athletics.tips.text5"), Red);
     addFact("athletics.tips.text4", {-50, 45}, orElse(player.caption.str(), "athletics.tips.text7"), Yellow);
 
-    // Positions count from the right, row by row.
+    // Positions are numbered from the right, row by row.
     CCNode* slots[9];
     for (int i = 0; i < 9; ++i)
         slots[i] = addSprite(panel, "UI/a/a659.png", {415 - 85 * float(i % 3), 227 - 85 * float(i / 3)});

@@ -1,4 +1,5 @@
-// A player of the arena with the formation of his defence. The generals of the best fifty are a secret to others.
+// Shows a player of the arena and the formation that defends his rank. The generals of the best fifty players are
+// hidden from others.
 #pragma once
 #include "net/messages/arena.h"
 #include "ui/Dialog.h"
@@ -7,9 +8,9 @@ class CCAthleticsTipsDialog : public Dialog {
 public:
     using Player = Protocol::Packet_S2C_LoadAthleticsRankPlayerInfo;
 
-    // Either a dialog to be closed, or a panel that its opener takes away.
+    // If `isModal`, this is a dialog that the player closes. Otherwise it is a panel that its creator must remove.
     CCAthleticsTipsDialog(const Player& player, bool isModal, bool isOwn = false);
-    // Asks the server about a player and opens the dialog.
+    // Requests the player's data from the server, then opens the dialog.
     static void openFor(Widgets* asker, const Protocol::AthleticsPlayer& player);
 
 private:

@@ -44,7 +44,8 @@ CCChatDialog::CCChatDialog(bool isOnBattlefield)
     Notifications::shared().add(this, "chatMsg", {this, &CCChatDialog::hear});
     schedule(&CCChatDialog::readNext);
 }
-// The buttons of the lobby would take its touches, also after a replay that a line has led to.
+// Hide the buttons of the city battle's lobby. Otherwise they would take the touches of this window. `onEnter` also
+// runs when the player returns from a battle replay.
 void CCChatDialog::onEnter() {
     Dialog::onEnter();
     CityEnterScene::showBattleMenu(false);
@@ -52,7 +53,7 @@ void CCChatDialog::onEnter() {
 void CCChatDialog::onExit() {
     Dialog::onExit();
     CityEnterScene::showBattleMenu(true);
-    // The call to a battle may close the window while it is still loading.
+    // A call to a battle may close the window while it is still loading. Otherwise the wait indicator would stay.
     if (std::exchange(m_isLoading, false)) CCProgress::closeProgress(dynamic_cast<CCScene*>(getParent()));
 }
 
@@ -76,7 +77,7 @@ void CCChatDialog::OnClick(int channel) {
 }
 
 void CCChatDialog::hear(CCObject*) { m_unread.push_back(G::chatMsgs.back()); }
-// One in a frame: there may be many when the window opens.
+// Adds one message per frame. Otherwise the game would freeze if there are many when the window opens.
 void CCChatDialog::readNext(float) {
     if (!m_unread.empty()) {
         loadSingleMsg(m_unread.front());
@@ -98,7 +99,7 @@ void CCChatDialog::loadSingleMsg(const Protocol::Packet_S2C_ChatMsg& message) {
     list->second->addContent(makeLine(line, channel <= ChatChannel::Area ? speaker : ""));
 }
 
-// At the left edge somebody else would begin to speak.
+// Wrapped lines are indented. Otherwise a player could make a part of his text look like somebody else's message.
 CCNode* CCChatDialog::makeLine(const ChatLine& line, const std::string& speaker) {
     constexpr float size = 20, indent = 20;
     if (line.kind != ChatLine::Spoken)

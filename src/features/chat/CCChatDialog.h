@@ -1,4 +1,4 @@
-// The window of the chat: the lines of each channel, what the player writes, and what links open.
+// The chat window: shows the messages of each channel, sends the player's messages, and opens links.
 #pragma once
 #include <deque>
 #include <map>
@@ -21,7 +21,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    // "event:3,…" opens what it names, "18,…" joins a team.
+    // Opens a link of a message. For example, "event:3,…" shows an item, and "18,…" joins a team.
     void menuLinkCallback(const std::string& link);
 
 private:
@@ -44,7 +44,7 @@ private:
     void setSendFlag(float) { m_canSend = true; }
     void menuEmojiCallback(CCObject*);
 
-    void showCard(CCNode* card);  // alone; null closes all
+    void showCard(CCNode* card);  // hides all other cards. null hides all
     void menuCloseItemShowback(CCObject*) { showCard(nullptr); }
     void showItem(const Fields& fields);
     void showGeneral(const Fields& fields);
@@ -68,7 +68,8 @@ private:
     std::deque<Protocol::Packet_S2C_ChatMsg> m_unread;
     bool m_isLoading = false, m_canSend = true;
 
-    std::map<int, ChatScrollPanel*> m_lists;  // by channel; the world's has all lines
+    // By channel. The list of the world channel shows the messages of all channels.
+    std::map<int, ChatScrollPanel*> m_lists;
     CCMenu* m_menu;
     CCNode *m_wideInputBack, *m_narrowInputBack;
     TextFieldTTFDefaultTest *m_messageField, *m_nameField;
@@ -78,6 +79,6 @@ private:
     CCGeneralInfoPanel* m_generalCard;
     ResStorageItemInfoPanel* m_stoneCard;
     CCShowHorseLayer* m_horseCard;
-    CCNode* m_cardBack;  // keeps touches from the lines below
+    CCNode* m_cardBack;  // blocks touches, so that they don't reach the messages below the card
     CCMenuItem* m_cardCloseButton;
 };

@@ -66,7 +66,7 @@ void CCPublicChatLayer::closeChat(float) {
 }
 
 void CCPublicChatLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, true); }
-// The place of the bar counts, not how far its line has moved.
+// Test the bar's original place. A long message moves the bar, but not the area that reacts to taps.
 bool CCPublicChatLayer::ccTouchBegan(CCTouch* touch) {
     const CCRect area{m_place, m_bar->getContentSize()};
     if (!m_bar->isVisible() || !area.contains(convertToNodeSpace(touch->getLocation()))) return false;

@@ -1,4 +1,4 @@
-// The newest line of the chat, for a quarter of a minute in a bar at the bottom of a map or battle. A long one moves to
+// Shows the newest chat message for 15 seconds, in a bar at the bottom of a map or battle. A long message scrolls to
 // its end and back. A tap on the bar opens the chat.
 //
 //     scene->addChild(make<CCPublicChatLayer>(false, false), 48, 30);
@@ -11,7 +11,8 @@ struct Packet_S2C_ChatMsg;
 
 class CCPublicChatLayer : public CCLayer, Widgets {
 public:
-    // The report of a battle leaves less room, and lies over a scene that takes the touches itself.
+    // In a battle replay, the bar is lower and shorter, and ignores taps. `takesNoTouch` makes it ignore taps on other
+    // screens, too.
     CCPublicChatLayer(bool isBattleView, bool takesNoTouch);
     void visit() override;
     void registerWithTouchDispatcher() override;

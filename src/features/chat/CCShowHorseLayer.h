@@ -1,4 +1,4 @@
-// The card of a horse that a line of the chat names: what it gives at its number of stars.
+// A card with the attributes of a horse that is linked in the chat.
 #pragma once
 #include <array>
 
@@ -16,6 +16,6 @@ private:
     CCSprite *m_middle, *m_bottom;
     CCLabel *m_name, *m_level, *m_stars;
     std::array<CCLabel*, 6> m_attributes;
-    CCNode *m_none, *m_extended;  // more attributes, for horses that have them
+    CCNode *m_none, *m_extended;  // the extra attributes that some horses have, or the word "None" in their place
     float m_extendedY;
 };

@@ -15,7 +15,7 @@ static std::string effectLine(int type, double value) {
     return effect.text(isPercentage ? "display" : "name") + "+" + number + (isPercentage ? "%" : "");
 }
 
-// Each level has its own value, and every tenth adds a bonus.
+// Returns the value of the medal at this level, with a bonus for every ten levels.
 static int getEffectValByLvlAndId(const CCXMLData& medal, int level) {
     const std::vector<int> values = CCDataTools::splitNumbers(medal.text("effectValue2"), '|'),
                            bonuses = CCDataTools::splitNumbers(medal.text("actAttr"), '|');
@@ -48,7 +48,7 @@ CCShowMadalInfo::CCShowMadalInfo(int medalId, int level) {
     setTouchEnabled(true);
 
     CCSprite* frame = addSprite(this, "UI/a/a219.png", {315, 70}, BottomLeft);
-    const std::string icon = medal.text("icon");  // "Medal/md_01.png", whose folder has another name here
+    const std::string icon = medal.text("icon");  // the table writes "Medal/md_01.png", but the folder is Image/medal
     add(frame, CCReourceManager::spriteWithFile("Image/medal/" + icon.substr(icon.find('/') + 1)),
         {45, middle(frame).y});
     CCLabel* title = addLabel(frame, game_str("dialog.medal.text1"), {110, 65}, White, 14);

@@ -1,4 +1,4 @@
-// A medal that a line of the chat names. Any tap closes it.
+// Shows a medal that is linked in the chat. Any tap closes it.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -6,7 +6,7 @@ class CCXMLData;
 
 class CCShowMadalInfo : public CCLayer, Widgets {
 public:
-    static CCXMLData find(int medalId);  // those above 999 are senior ones and have levels
+    static CCXMLData find(int medalId);  // ids above 999 are senior medals, which have levels
     CCShowMadalInfo(int medalId, int level);
 
     void registerWithTouchDispatcher() override;

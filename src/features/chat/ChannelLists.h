@@ -1,16 +1,18 @@
-// The two lists of channels that fold out in the chat: on which one the player speaks, and which ones he hears.
+// The two drop-down lists of channels in the chat. In one the player selects where he writes, in the other which
+// channels are switched off.
 #pragma once
 #include "features/chat/ChatChannel.h"
 #include "ui/Widgets.h"
 
 class ChannelList : public CCLayer, protected Widgets {
 protected:
-    enum { TickTag = 20, OtherServers = 100, ToggleButton };  // the others have the numbers of their channels
+    // The tag of any other button is the number of its channel.
+    enum { TickTag = 20, OtherServers = 100, ToggleButton };
 
     ChannelList(const std::string& background, CCPoint at, float stretch);
     void addChannel(const Frames& frames, const ChatChannel& channel, CCPoint at);
     void toggle();
-    // An open list keeps the touches beside its buttons from the lines below.
+    // An open list also takes the touches between its buttons. Otherwise they would reach the messages below it.
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(CCTouch* touch) override;
 
@@ -31,7 +33,7 @@ private:
     Callback<int> m_chosen;
 };
 
-// A tick stands on the channels that are switched off.
+// Switches channels on and off. A tick marks the channels that are switched off.
 class CChatDialog2 : public ChannelList {
 public:
     explicit CChatDialog2(bool isOnBattlefield);

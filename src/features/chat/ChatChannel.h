@@ -13,8 +13,8 @@ struct ChatChannel {
 
     std::string name() const;
 
-    static const ChatChannel* find(int id);  // null for numbers that are no channel
-    // In the order of the tabs. On a battlefield two others stand in the places of the area and of private talk.
+    static const ChatChannel* find(int id);  // null if no channel has this number
+    // Returns the channels in the order of their tabs. On a battlefield, Battlefield and Camp replace Area and Private.
     static std::vector<const ChatChannel*> open(bool isOnBattlefield);
-    static bool isPowerOpen();  // while there is a war for the world
+    static bool isPowerOpen();  // true while there is a war for the world
 };

@@ -22,7 +22,8 @@ void ChatEmojiLayer::OnClick(int emoji) {
     removeFromParent();
 }
 void ChatEmojiLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, true); }
-// The second half of a double tap that has opened the panel must not close it.
+// Ignore the second tap of a double tap on the button that has opened the panel. Otherwise the panel would close at
+// once.
 bool ChatEmojiLayer::ccTouchBegan(CCTouch* touch) {
     m_closes = !lastTouch().isSameTap(touch);
     return true;

@@ -1,11 +1,12 @@
-// The names of the emoticons. The chosen one goes into what the player writes; a tap beside them closes the panel.
+// Lists the names of the emoticons. A tap on a name adds the emoticon to the message that the player is writing. A tap
+// beside the names closes the panel.
 #pragma once
 #include "ui/Widgets.h"
 
 class ChatEmojiLayer : public CCLayer, Widgets {
 public:
     static constexpr int Count = 20;
-    static std::string markOf(int emoji);  // "[Joy]", from 1 on; "" where it has no name
+    static std::string markOf(int emoji);  // "[Joy]" for example. Numbers begin at 1. "" if the emoticon has no name
 
     explicit ChatEmojiLayer(Callback<const std::string&> chosen);
 

@@ -1,5 +1,5 @@
-// Joining the team of somebody who has invited the chat. The screens of the battle find the team in
-// `m_chatAutoJoinTeamStr`.
+// Joins a team through an invitation in the chat. `G::m_chatAutoJoinTeamStr` keeps the fields of the link, so that the
+// next screen can find the team.
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
@@ -30,7 +30,7 @@ void CCChatDialog::followInvitation(const Fields& fields) {
     }
 }
 
-// kind, campaign, server, team, army, map, campaign, type
+// Fields of the link: kind, campaign, server, team, army, map, campaign, type.
 void CCChatDialog::askForCampaignTeam() {
     if (G::createId != 0) return refuse("dialog.af.error1");
     request(
@@ -38,7 +38,7 @@ void CCChatDialog::askForCampaignTeam() {
                                                 G::m_chatAutoJoinTeamStr[2]},
         {S_2_C_MUTI_NPC_BATTLE_QUERY},
         [this, invitation = G::m_chatAutoJoinTeamStr] {
-            G::m_chatAutoJoinTeamStr = invitation;  // he may have tapped another one since
+            G::m_chatAutoJoinTeamStr = invitation;  // the player may have tapped another invitation meanwhile
             joinCampaignTeam();
         },
         Quietly);
@@ -55,7 +55,7 @@ void CCChatDialog::joinCampaignTeam() {
     CCGameCampainSence::enter(campaign, field(7) != 0 ? 3 : 1);
 }
 
-// kind, boss, server, team
+// Fields of the link: kind, boss, server, team.
 void CCChatDialog::joinPrisonTeam() {
     constexpr int prison = 19;
     const CCXMLData boss = CCDataTools::getKingTowerBossXML(int(field(1)));

@@ -40,7 +40,7 @@ static std::string speakerOf(const Message& message) {
     return name;
 }
 
-// A link to a medal, a stone or a horse comes without the name of the thing: <a href='event:26,12,3'></a>.
+// Inserts the missing name into a link to a medal, a stone or a horse. The server sends <a href='event:26,12,3'></a>.
 static std::string withNames(const std::string& text, bool inWindow) {
     enum Kind { Medal = 25, Stone = 26, Horse = 30 };
     const std::string mark = "href='event:";
@@ -60,7 +60,7 @@ static std::string withNames(const std::string& text, bool inWindow) {
     return parts[0] + thing.text("name") + (kind == Stone ? "*" + fields[2] : "") + "</a>" + parts[1];
 }
 
-// Blanks would fill a row, and what follows them begin the next one in somebody else's name.
+// Collapses blanks. Otherwise a player could pad his text until the rest looks like somebody else's message.
 static std::string joinBlanks(std::string_view text) {
     std::string line;
     while (!text.empty()) {
@@ -82,12 +82,12 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
     std::string speaker = speakerOf(message), content = message.content.text.str();
     color = channel ? channel->color : ccColor3B{255, 255, 255};
 
-    // Reports tell by themselves who sent them.
+    // The text of a report already names the sender, so the line doesn't begin with his name.
     const int type = message.content.type;
     const bool isReport = type == 6 || type == 7 || type == 8 || type == 27 || type == 28;
     const bool isSystem = message.channel == ChatChannel::System, isNobodys = message.senderName.str().empty();
     const std::string sender = isReport ? std::exchange(speaker, "") : speaker;
-    // Only the server's lines have colours, sizes and lines of their own.
+    // Remove the markup from players' texts. Only the server may use colours, font sizes and line breaks.
     const auto said = [&](const std::string& text) { return isNobodys ? text : plainWords(text); };
     if (!isNobodys) content = joinBlanks(content);
 
@@ -108,13 +108,14 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
     if (message.instructor == 1 && (inWindow || !invites))
         text = game_str("chat.instructor", CCDataTools::getColorStr(color), head, words);
     if (message.instructor == 1) color = {255, 255, 255};
-    if (invites && text.find(invitation) != text.npos)  // unless the guide's own wording leaves the content out
+    // False if the translated text for teachers leaves the content out.
+    if (invites && text.find(invitation) != text.npos)
         invite(text);
     else
         runs = {{"", message.instructor == 1 ? text : "begin@font @end" + text + "begin@/font@end", ""}};
 }
 
-// Everybody can write the words that make an invitation, so that these links join a team and do nothing else.
+// Any player can write the text that makes an invitation. So accept only links that join a team.
 void ChatLine::invite(const std::string& text) {
     kind = Invitation;
     const std::vector<std::string> parts = CCDataTools::mySplitStr(text, invitation);

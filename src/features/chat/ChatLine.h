@@ -1,4 +1,4 @@
-// What a message of the chat looks like, in its window and in the bar over the maps.
+// Turns a chat message into coloured texts and links, for the chat window and for the bar on the maps.
 #pragma once
 #include <string>
 #include <vector>
@@ -12,16 +12,16 @@ struct Packet_S2C_ChatMsg;
 
 struct ChatLine {
     enum Kind {
-        Spoken,     // one run, with the mark-up of labels
-        Notice,     // who tells it where, then the runs of a text with links
-        Invitation  // the words, then the link that joins
+        Spoken,     // written by a player: one run, with markup for a `CCMarkupLabel`
+        Notice,     // the first run names the channel and the sender. The others are a text with links
+        Invitation  // the first run is the text, the second is the link that joins the team
     };
-    enum Place { Window, Bar };  // the bar knows fewer titles and links
-    // `mark` stands before what was spoken.
+    enum Place { Window, Bar };  // the bar shows fewer titles and item names
+    // `mark` is placed before a player's text.
     ChatLine(const Protocol::Packet_S2C_ChatMsg& message, const std::string& mark, Place place = Window);
 
     Kind kind = Spoken;
-    ccColor3B color;  // of runs without their own
+    ccColor3B color;  // the colour of runs that have none
     std::vector<ChatCont> runs;
 
 private:

@@ -1,4 +1,5 @@
-// What the links in lines of the chat open. They come from others: one with values that nothing has opens nothing.
+// Opens the links of chat messages. Other players can write such links by hand, so links with invalid values do
+// nothing.
 #include <algorithm>
 #include <cctype>
 #include <climits>
@@ -32,7 +33,7 @@ static double decimal(const std::string& text) {
 
 void CCChatDialog::menuLinkCallback(const std::string& link) {
     constexpr size_t any = SIZE_MAX;
-    // How many fields a link has, with its kind.
+    // The number of fields that a link must have, including its kind.
     static const struct {
         std::string_view kind;
         size_t fewest, most;
@@ -83,7 +84,7 @@ void CCChatDialog::showGeneral(const Fields& fields) {
         m_generalCard->showGeneral150(at(1), reincarnations, at(3), {at(16), at(17), at(18), at(15)}, fields[2], at(6),
                                       at(5), at(14));
     } else {
-        // What he began with, what each reincarnation added, and what he got besides.
+        // An attribute is the sum of its base value, the growth from all reincarnations, and the extra points.
         const auto attribute = [&](size_t growth, size_t base, size_t extra) {
             const auto hundredths = int64_t(decimal(fields[growth]) * 100);
             return float(hundredths * reincarnations / 100) + float(decimal(fields[base])) +
@@ -138,6 +139,7 @@ void CCChatDialog::openCity(const Fields& fields) {
     if (scene != "WarFightResScene" && scene != "WarFightScene")
         return toast(game_str("worldfight.label.text269"), Yellow);
     WarFightMapLayer::s_needOpenCity = number(fields[1]);
-    if (scene != "WarFightScene") CCDirector::shared().popScene();  // nothing lies below the map
+    // Returns to the war's map, which is below this scene.
+    if (scene != "WarFightScene") CCDirector::shared().popScene();
     removeFromParent();
 }

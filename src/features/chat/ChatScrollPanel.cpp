@@ -26,12 +26,13 @@ ChatScrollPanel::ChatScrollPanel()
     goBack(0);
 }
 
-// The touches of menus that come later would go before those of the buttons and cards above the lines.
+// Finds the menu with the links of a message. Its own touches are switched off, and `press` passes the touches on.
+// Otherwise the menus of new messages would get touches before the buttons and cards that lie above the messages.
 static CCMenu* menuOf(const CCNode* line) {
     return line->getChildren().empty() ? nullptr : dynamic_cast<CCMenu*>(line->getChildren().front());
 }
 
-// What the reader can go back to; older lines are dropped.
+// The height of the messages that the player can scroll back to, in points. Older messages are removed.
 static constexpr float most = 3000;
 
 void ChatScrollPanel::addContent(CCNode* line) {
@@ -48,7 +49,8 @@ void ChatScrollPanel::addContent(CCNode* line) {
     m_rises.push_back({Clock::steady(), m_lines->getPosition().y - before});
 }
 
-// How far the lines have risen since the player last saw where they are.
+// Returns how far new messages have moved the others up in the last 0.3 seconds. The player can't have reacted to that
+// yet.
 float ChatScrollPanel::justRisen() {
     constexpr double seen = 0.3;
     while (!m_rises.empty() && Clock::steady() - m_rises.front().when > seen) m_rises.pop_front();
@@ -62,7 +64,7 @@ void ChatScrollPanel::goBack(float distance) {
     m_back = std::clamp(distance, 0.f, farthest());
     const float up = std::max(m_contentHeight - Height, 0.f) - m_back;
     m_lines->setPosition(viewCorner + CCPoint{0, up});
-    // What lies outside must not be tapped either.
+    // Hide the messages outside the view. Otherwise they would still react to taps.
     for (CCNode* line : m_lines->getChildren()) {
         const float bottom = line->getPosition().y + up;
         line->setVisible(bottom < Height && bottom + line->getContentSize().height > 0);
@@ -82,7 +84,8 @@ void ChatScrollPanel::onExit() {
     CCLayer::onExit();
 }
 
-// The finger was on its way to a name or a link when the newest lines came.
+// Looks for the link that was under the finger 0.3 seconds ago. Otherwise a new message could move another link there
+// just before the tap.
 CCMenu* ChatScrollPanel::press(CCTouch* touch) {
     const CCPoint now = m_lines->getPosition();
     m_lines->setPosition(now - CCPoint{0, justRisen()});

@@ -1,4 +1,5 @@
-// The lines of one channel, the newest at the bottom. The reader goes back by moving them, or the thumb beside them.
+// Shows the messages of one channel, with the newest at the bottom. The player scrolls by dragging the messages or the
+// thumb of the scroll bar.
 #pragma once
 #include <deque>
 
@@ -9,7 +10,7 @@ public:
     static constexpr float Width = 685, Height = 345;
 
     ChatScrollPanel();
-    // Links and names are in a menu of the line.
+    // If the message has links, its first child must be the menu that contains them.
     void addContent(CCNode* line);
 
     void registerWithTouchDispatcher() override;
@@ -23,7 +24,7 @@ private:
     CCMenu* press(CCTouch* touch);
     void letGo();
     float justRisen();
-    float farthest() const;  // how far the reader can go back
+    float farthest() const;  // how far the player can scroll back
     void goBack(float distance);
 
     CCNode* m_lines;
@@ -34,7 +35,7 @@ private:
         double when;
         float by;
     };
-    std::deque<Rise> m_rises;  // by the lines that have come just now
+    std::deque<Rise> m_rises;  // how far the newest messages have moved the older ones up
     CCPoint m_lastTouch;
     enum { Nothing, Lines, Thumb } m_moved = Nothing;
 };

@@ -1,4 +1,4 @@
-// What the player writes in the chat, and where it goes.
+// The part of CCChatDialog that sends the player's messages.
 #include "features/chat/CCChatDialog.h"
 #include "features/chat/ChannelLists.h"
 #include "features/chat/ChatEmojiLayer.h"
@@ -35,7 +35,8 @@ void CCChatDialog::addInput() {
     m_sendChannelMenu->choose(sendChannel());
 }
 
-// The choice outlives the window, and on a battlefield two places have other channels.
+// `G::chatType` remembers the channel after the window closes. It stores Battlefield as Area and Camp as Private,
+// because these take the same places in the list outside of battlefields.
 void CCChatDialog::channelChosen(int channel) {
     G::chatType = channel == ChatChannel::Battlefield ? int(ChatChannel::Area)
                   : channel == ChatChannel::Camp      ? int(ChatChannel::Private)
@@ -58,7 +59,8 @@ int CCChatDialog::sendChannel() const {
                                            : place;
 }
 
-// Why the player may not speak there: the key of what he is told, "" where he sees it himself, null where he may.
+// Returns null if the player may write in this channel. Otherwise it returns the key of the reason, or "" if there is
+// no need to show one.
 const char* CCChatDialog::refusal(int channel) const {
     const auto& player = G::charInfo;
     const int level = G::mainLevel();
@@ -73,7 +75,7 @@ const char* CCChatDialog::refusal(int channel) const {
     }
 }
 
-// "[Joy]" is sent as "&10".
+// Replaces the names of emoticons by their codes: "[Joy]" becomes "&10".
 static std::string checkChatMsg(std::string text) {
     for (int emoji = 1; emoji <= ChatEmojiLayer::Count; ++emoji)
         if (const std::string mark = ChatEmojiLayer::markOf(emoji); !mark.empty())

@@ -26,10 +26,10 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& m
     const auto priceNow = [=] { return CCDataUitls::killCDGold(Packet_C2S_DeleteCDTime::Battle, left()); };
     if (left() <= 0) return then();
     const int64_t price = priceNow();
-    // Only while a box is open can the price fall.
+    // The price can only fall while a box is open.
     const bool isPricedLater = manner.repricesCoolDown && !G::isHasCostNotice[CostNotice::BattleCoolDown];
     const auto paid = [=] {
-        if (left() <= 0) return then();  // it has ended while the box was open
+        if (left() <= 0) return then();  // the cool-down has ended while the box was open
         if (isPricedLater && int64_t(G::charInfo.gold) < priceNow())
             return screen->tell(game_str("playerinfo.buyorder.error2"), OneLine, 60);
         screen->request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle}, {S_2_C_DELETE_CD_TIME});
@@ -46,7 +46,7 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, c
     const int64_t price = orderPrice();
     const bool isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     const bool hurries = manner.hurriesUnasked && !isAsked;
-    if (!hurries && screen->isAsking(S_2_C_BUY_MILITYORDER_RES)) return;  // it is on its way, and `then` with it
+    if (!hurries && screen->isAsking(S_2_C_BUY_MILITYORDER_RES)) return;  // the first purchase will also call `then`
     const auto bought = [=] {
         if (G::buyOrderRes.result != 0)
             return screen->tell(game_str("playerinfo.buyorder.error3"), OneLine, manner.refusalZ);
@@ -55,7 +55,7 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, c
     };
     const auto paid = [=] {
         if (price != orderPrice())
-            return buyOrder(screen, alwaysAsks, then, manner);  // one that came late has raised it
+            return buyOrder(screen, alwaysAsks, then, manner);  // another purchase has raised the price, so ask again
         screen->request(Packet_C2S_BuyMilitryOrders{}, {S_2_C_BUY_MILITYORDER_RES}, Callback<>(bought), manner.buying);
         if (hurries) then();
     };

@@ -1,35 +1,38 @@
-// What stands between the player and a battle. Each of these asks him where it costs something, and calls `then` once
-// nothing is in the way any more.
+// Checks before a battle: the cool-down, the marching order and the soldiers. Each asks the player if it costs
+// something, and calls `then` once nothing prevents the battle.
 #pragma once
 #include "ui/Widgets.h"
 
 namespace BeforeBattle {
 struct BoxOrders {
-    int question, tooPoor;  // their z on the scene
+    int question, tooPoor;  // z-orders of the two boxes
 };
-// Where screens differ.
+// Small differences between the screens that start battles.
 struct Manner {
     CCPoint toldAt{400, 240};
     Waiting buying = Quietly;
     int refusalZ = 60;
     const char* noSoldiersKey = "lk.attack.error4";
     int draftZ = 150;
-    bool repricesCoolDown = false;    // the gold must cover what is left of it when the player agrees
-    bool hurriesUnasked = false;      // an order that is bought without a question is not waited for
-    const char* boughtKey = nullptr;  // what is told once the order is there
+    // The price falls while the question is open, so calculate it again when the player agrees.
+    bool repricesCoolDown = false;
+    // Calls `then` without waiting for the server if the order is bought without a question.
+    bool hurriesUnasked = false;
+    const char* boughtKey = nullptr;  // a text for the player when he has got the order
 };
-// The box that asks whether to pay, for the caller to fill. Who has declined to be asked is told what it has cost;
-// without a notice he is always asked.
+// Returns a box that asks whether to pay. The caller must fill in the text. If the player has switched this question
+// off, the payment happens at once and a toast shows the cost. Without a `notice`, he can't switch it off.
 CCOKDialog* pay(Widgets* screen, std::optional<CostNotice> notice, int gold, const char* tooPoorKey,
                 const char* paidKey, Callback<> then, BoxOrders orders, CCPoint toldAt = {400, 240});
 
 void endCoolDown(Widgets* screen, Callback<> then, const Manner& manner = {});
-// An order to march. Some screens ask whatever the player has declined.
-int64_t orderPrice();  // rises with each one
+int64_t orderPrice();  // rises with each order that the player buys
+// Buys an order to march. With `alwaysAsks`, the box opens even if the player has switched the question off.
 void buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& manner = {});
-// Warns who has no soldiers left.
+// True if the player needs soldiers for a battle, but has none.
 bool lacksSoldiers();
+// Warns a player without soldiers. Calls `then` if he has some, or wants to fight anyway.
 void checkSoldiers(Widgets* screen, bool offersDraft, Callback<> then, const Manner& manner = {});
-// Why the server has refused a battle, after its `S_2_C_BATTLE_FAILED`.
+// Explains why the server has refused a battle. Call it after `S_2_C_BATTLE_FAILED` has arrived.
 void tellRefusal(Widgets* screen);
 }  // namespace BeforeBattle

@@ -1,4 +1,4 @@
-// All that the city is waiting for, on one screen: the levy, the research, the harvest and the builders.
+// Shows everything that the city is waiting for: the levy, the research, the harvest and the builders.
 #pragma once
 #include <array>
 

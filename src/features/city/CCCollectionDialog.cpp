@@ -25,7 +25,7 @@ static constexpr ccColor3B Lemon{255, 255, 99};
 static constexpr CCPoint ToastPlace{400, 350};
 enum Action { LevyOnce = 1, ForceLevy };
 
-// The events that wait for an answer. The first is chosen.
+// Lists the events that the player hasn't answered yet.
 class CollectionList : public CCDialogViewUiExt {
 public:
     explicit CollectionList(CCCollectionDialog* dialog) : CCDialogViewUiExt(0, 0), m_dialog(dialog) {}
@@ -54,7 +54,8 @@ CCCollectionDialog::CCCollectionDialog() {
     buildEvents();
     buildLevy();
     m_noticeLayer = add(this, make<CCNoticeLayer>());
-    // The last one told may be any that the player has looked at.
+    // `worldAreaInfo` may describe another area that the player has looked at. The levy depends on the yield of his
+    // own.
     request(Packet_C2S_WorldAreaInfo{G::charInfo.worldId}, {S_2_C_WORLD_AREA_INFO});
     load();
     schedule(&CCCollectionDialog::updateTimer, 1);
@@ -143,7 +144,7 @@ void CCCollectionDialog::updateTimer(float) {
 }
 
 void CCCollectionDialog::refuse(const char* key) { m_noticeLayer->showMsg(key, "0xff0000", ToastPlace); }
-// The buttons rest until it is answered.
+// The buttons ignore taps until the reply arrives, see `isOrdering`.
 template <class Message, class Done>
 void CCCollectionDialog::order(const Message& message, uint32_t reply, Done done) {
     request(message, {reply}, done, Quietly);
@@ -165,7 +166,7 @@ void CCCollectionDialog::OnClick(int tag) {
     }
     if (waitForLevy() == 0) return levy();
     const auto pay = [this] {
-        if (waitForLevy() == 0) return;  // it has ended before the player agreed
+        if (waitForLevy() == 0) return;  // the wait has ended before the player agreed
         order(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Levy}, S_2_C_DELETE_CD_TIME,
               &CCCollectionDialog::waitEnded);
     };
@@ -192,7 +193,7 @@ void CCCollectionDialog::levied() {
     showAll();
 }
 
-// The player goes on with the event that he has before him.
+// Lists the events again. The selected event stays selected if it's still open.
 void CCCollectionDialog::refreshEvent() {
     discard(m_eventList);
     m_eventList = addListTo(m_eventPanel, make<CollectionList>(this), {210, 25}, {170, 200});
@@ -200,7 +201,7 @@ void CCCollectionDialog::refreshEvent() {
     if (!std::ranges::count(m_shownEvents, m_eventId)) m_eventId = m_shownEvents.empty() ? 0 : m_shownEvents.front();
     chooseEvent(m_eventId);
 }
-// She levies and answers events while the dialog is open.
+// The assistant may levy and answer events while the dialog is open, so update the numbers regularly.
 void CCCollectionDialog::followAssistant(float) {
     if (isOrdering() || isAsking(S_2_C_LOAD_COLLECTION_INFO)) return;
     if (m_shownEvents != Levy::openEvents()) refreshEvent();
@@ -222,8 +223,9 @@ void CCCollectionDialog::eventCallback(int option) {
     order(Levy::answer(m_eventId, option), S_2_C_EVENT_SELECT, [this, eventId = m_eventId] { eventDone(eventId); });
 }
 void CCCollectionDialog::eventDone(uint32_t eventId) {
-    if (!Levy::isEventAccepted()) return load();  // perhaps the event is over
-    if (m_eventId == eventId) m_eventId = 0;      // the same may wait once more, behind others
+    if (!Levy::isEventAccepted()) return load();  // the event may be over, so load the list again
+    // The list may contain the same event again. Select the first one instead.
+    if (m_eventId == eventId) m_eventId = 0;
     showAll();
     const auto& rewards = G::collectionRewards;
     for (size_t i = 0; i < std::size(rewards); i += 2) {

@@ -1,4 +1,4 @@
-// The levy: silver from the city, by what the city is like, and the events that it brings along.
+// The levy: the player collects silver from his city, and answers the events that a levy can cause.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
@@ -10,7 +10,7 @@ class CollectionList;
 class CCCollectionDialog : public CCDialogBase1 {
 public:
     CCCollectionDialog();
-    void chooseEvent(uint32_t eventId);  // 0 for none
+    void chooseEvent(uint32_t eventId);  // shows an event and its two answers. 0 shows none
 
 private:
     void buildStatistics();

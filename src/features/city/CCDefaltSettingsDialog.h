@@ -1,4 +1,4 @@
-// Which kinds of gold cost the player wants to be asked about no more: one by one, or all at once.
+// The player selects the kinds of gold cost for which he doesn't want to be asked any more.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -18,7 +18,7 @@ static const DialogTab<CCDraftDialog> NAMELESS{Tab::Draft};
 static constexpr ccColor3B DraftLemon{255, 255, 99};
 enum DraftAction { DraftNow = AmountInput::Most + 1, DraftFree };
 
-// The chosen amount outlives the dialog.
+// These globals keep the selected amount after the dialog has closed.
 static int32_t& s_amount = G::draftNum;
 static int32_t& s_most = G::maxDraftNum;
 
@@ -33,7 +33,7 @@ CCDraftDialog::CCDraftDialog() : m_battleId(G::s_cityBattleIsIn ? G::s_cityBattl
     schedule(&CCDraftDialog::followStocks, 0.1f);
 }
 
-// What is ordered is not chosen any more, also where the dialog closes before the answer.
+// If the dialog closes before the server answers a draft, reset the selected amount. Otherwise `drafted` does it.
 CCDraftDialog::~CCDraftDialog() {
     if (isAsking(S_2_C_DRAFT_RES)) s_amount = 0;
 }
@@ -78,7 +78,7 @@ void CCDraftDialog::buildFreeDraft() {
     m_freeButton = addTextBtn(add(panel, make<MyMenu>()), {DraftFree, {"c47", 3}, "draft2", {680, 70}, DraftLemon});
 }
 
-// They may come after an answer, and others than this dialog change them.
+// The soldiers and the food may change after the reply, and through other screens. So compare them regularly.
 void CCDraftDialog::followStocks(float) {
     if (m_stocks != std::pair{G::charInfo.soldiers, G::charInfo.food}) updateMaximum();
 }
@@ -123,7 +123,7 @@ void CCDraftDialog::draft() {
     if (amount > 0 && Draft::isAllowed(this))
         request(Packet_C2S_Draft{0, uint32_t(amount), m_battleId}, {S_2_C_DRAFT_RES}, &CCDraftDialog::drafted, Quietly);
 }
-// The answer has told the maximum.
+// The handler of the reply has already updated the maximum.
 void CCDraftDialog::drafted() {
     m_amount->set(0);
     showMaximum();

@@ -1,4 +1,4 @@
-// Income that the player has let slip today: the server brings in one kind after the other for gold.
+// Lists the income that the player can still collect today. The server collects one kind at a time, for gold.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -1,4 +1,5 @@
-// What a building of the city or the harbour offers: its next level, and what is done there.
+// Opens at a tap on a building of the city or the harbour. Raises the building's level, and has buttons for what the
+// player can do there.
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/CCNoticeLayer.h"
@@ -12,7 +13,7 @@ public:
     explicit CCMainCtiyDialog(int building);
     void menuLvlupCallback(CCObject* = nullptr);
 
-    static int getTradeFoodNum(int level);  // the most that the market trades
+    static int getTradeFoodNum(int level);  // the highest amount of food that the market trades at this level
     static bool isCityLocked();
 
 private:
@@ -25,7 +26,7 @@ private:
     int levelUpCost() const;
     int levelUpSeconds() const;
 
-    // The functions of the building, by their buttons.
+    // The functions behind the building's buttons.
     void menuCallback(CCObject* button);
     void updateTimer(float = 0);
     void showTimer(int tag, bool isReady, CCLabelBMFont* label, int64_t seconds);
@@ -34,7 +35,7 @@ private:
     void enterPort();
     void checkPort();
 
-    // The next level.
+    // Raising the building to the next level.
     std::string whyNotHigher() const;
     bool hasFreeBuilder() const;
     void raise();
@@ -42,7 +43,7 @@ private:
     void offerMove(int tier);
     void moveCity(int cityId);
 
-    // Only the main building is locked.
+    // The lock, which only the main building has.
     void setMainCityLockUi();
     void updateMainCityLockTime(float = 0);
     void mainCityLockCallback();

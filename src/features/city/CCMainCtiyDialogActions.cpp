@@ -1,4 +1,4 @@
-// What is done in a building.
+// The part of CCMainCtiyDialog that runs the functions of a building.
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
@@ -22,7 +22,7 @@ namespace {
 
 constexpr int Harvest = 1, FreeDraft = 2;  // the tags of their buttons
 
-// The dialogs behind the buttons.
+// The dialog that each button opens.
 constexpr struct {
     int building, function;
     Tab dialog;

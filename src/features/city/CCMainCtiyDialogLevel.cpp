@@ -1,4 +1,4 @@
-// How a building rises, where the city stands, and whether it is locked.
+// The part of CCMainCtiyDialog that raises a building, moves the city, and locks it.
 #include "app/CCDataUitls.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/city.h"
@@ -14,7 +14,8 @@
 
 using namespace Protocol;
 
-// From level 100 on the main building waits for campaigns. Empty where nothing holds it back.
+// From level 100 on, the player must complete a campaign before the main building can rise further. Returns the key of
+// the refusal, or "" if he has completed it.
 static std::string missingCampaign(int level) {
     static constexpr struct {
         int below, campaign;
@@ -53,7 +54,7 @@ bool CCMainCtiyDialog::hasFreeBuilder() const {
 
 void CCMainCtiyDialog::menuLvlupCallback(CCObject*) {
     constexpr int highestThatMoves = 80;
-    if (isAsking(S_2_C_CITY_LVLUP, S_2_C_MOVEIN_RES)) return;  // either changes what can be done next
+    if (isAsking(S_2_C_CITY_LVLUP, S_2_C_MOVEIN_RES)) return;  // both requests may change the level or its limit
     if (const std::string reason = whyNotHigher(); !reason.empty()) {
         const bool isAtTheTop = m_building == Building::Main && reason == "maincity.dialog.error3";
         return isAtTheTop ? toast(game_str(reason), Red) : refuse(reason);
@@ -69,7 +70,7 @@ void CCMainCtiyDialog::menuLvlupCallback(CCObject*) {
 void CCMainCtiyDialog::freeBuilder() {
     const auto price = [this] {
         constexpr int buildingDiscount = 1;
-        if (hasFreeBuilder()) return int64_t(0);  // since the player was asked
+        if (hasFreeBuilder()) return int64_t(0);  // a builder has become free since the player was asked
         const int64_t gold = CCDataUitls::killCDGold(0, int32_t(G::buildTime.builders[0].left()));
         return m_building == Building::Main ? gold : int64_t(G::s_getDiscountedValue(buildingDiscount, gold));
     };
@@ -90,7 +91,7 @@ void CCMainCtiyDialog::freeBuilder() {
 }
 void CCMainCtiyDialog::raise() { request(Packet_C2S_CityLvlUp{uint32_t(m_building)}, {S_2_C_CITY_LVLUP}); }
 
-// Where the main building can grow no higher, the city moves to where it can.
+// The area limits the level of the main building. Offers to move the city to an area with a higher limit.
 void CCMainCtiyDialog::offerMove(int tier) {
     const auto cities = CCDataTools::getNextCityInfos(tier);
     const CCXMLData city = cities.empty() ? CCXMLData() : cities[size_t(Chance::below(int(cities.size())))];
@@ -101,7 +102,7 @@ void CCMainCtiyDialog::offerMove(int tier) {
     offer(game_str("battelfailed.dialog.text45", city.text("name")), "battelfailed.dialog.text46",
           "wifeandson.onekeysendgift.text5", [this, cityId = city.number("ident")] { moveCity(cityId); });
 }
-// A question without a title.
+// Asks a question in a box without a title.
 void CCMainCtiyDialog::offer(const std::string& text, const char* ok, const char* cancel, Callback<> agreed) {
     const CCOKDialog::Agreed whileOpen([popup = Weak<CCNode>(this), agreed] {
         if (popup) agreed();
@@ -130,7 +131,7 @@ void CCMainCtiyDialog::setMainCityLockUi() {
     updateMainCityLockTime();
     schedule(&CCMainCtiyDialog::updateMainCityLockTime, 1);
 }
-// A switch that is due comes into force without a word from the server.
+// The server doesn't report when a change of the lock takes effect. So apply it here when `switchTime` has passed.
 bool CCMainCtiyDialog::isCityLocked() {
     auto& [isLocked, switchTime] = G::s_mainCityLock;
     if (switchTime && switchTime <= CCDataUitls::serverTime()) {
@@ -153,11 +154,11 @@ void CCMainCtiyDialog::updateMainCityLockTime(float) {
         m_lockLabel->setColor(White);
     }
 }
-// Calls off the switch that is due, or asks for one.
+// Requests a change of the lock. If a change is already pending, offers to cancel it.
 void CCMainCtiyDialog::mainCityLockCallback() {
     const auto& [isLocked, switchTime] = G::s_mainCityLock;
     if (!switchTime) return switchLock();
-    // It may come into force while he thinks about it.
+    // The pending change may take effect while the box is open. Then there is nothing to cancel.
     const auto callOff = [this, due = switchTime] {
         if (G::s_mainCityLock.switchTime == due) switchLock();
     };

@@ -25,14 +25,15 @@ CCMoveNpcDialog::CCMoveNpcDialog(size_t npcIndex) : m_index(npcIndex) {
     m_story = addMultiLineLabel(this, "", {325, 60}, {470, 300}, Cream, AlignLeft, 18);
     for (int i = 0; i < 2; ++i) m_answers[i] = addTextBtn(menu, {i + 1, "c68", "", {370 + 200 * float(i), 230}});
     showEvent();
-    // It is told apart from the reward, before or after it.
+    // The server sends the player's choice and his reward in two messages, in any order. Show the outcome when the
+    // choice has arrived.
     const auto isAnswered = [npcIndex] {
         const auto& npcs = G::patrolNpcInfos;
         return npcIndex < npcs.size() && npcs[npcIndex].choice != 0;
     };
     when(isAnswered, &CCMoveNpcDialog::showEvent, Quietly);
 }
-// The question, or what came of the answer.
+// Shows the question, or the outcome of the player's choice.
 void CCMoveNpcDialog::showEvent() {
     const auto& [npcId, eventId, choice] = G::patrolNpcInfos[m_index];
     const auto parts = CCDataTools::getMoveNpcInfo(int(npcId)).child("Event", "ident", int(eventId)).children();

@@ -1,10 +1,10 @@
-// One of the people who walk about in the city tells of something and asks the player what to do.
+// A person who walks around in the city tells a story and asks the player what to do.
 #pragma once
 #include "ui/Dialog.h"
 
 class CCMoveNpcDialog : public Dialog {
 public:
-    explicit CCMoveNpcDialog(size_t npcIndex);  // in G::patrolNpcInfos
+    explicit CCMoveNpcDialog(size_t npcIndex);  // an index of `G::patrolNpcInfos`
 
 private:
     void showEvent();

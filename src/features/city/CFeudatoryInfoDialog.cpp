@@ -26,7 +26,8 @@ CFeudatoryInfoDialog::CFeudatoryInfoDialog(const std::string& name) {
         add(this, row.getSprite(), {230, 395 - 43 * float(i)}, 20 + i);
         m_values[i] = row.getPropertyValue();
     }
-    // What comes before its own answer is about another lord.
+    // Listen to further messages only after the first reply. Otherwise a late reply about another lord would appear
+    // here.
     const auto answered = [this] {
         loadInfo();
         await({S_2_C_FOLLOWER_INFO}, &CFeudatoryInfoDialog::loadInfo, EachTime);

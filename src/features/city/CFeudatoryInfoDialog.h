@@ -1,4 +1,4 @@
-// The card of another lord: addToScene(make<CFeudatoryInfoDialog>(name), 100).
+// Shows details about another lord: addToScene(make<CFeudatoryInfoDialog>(name), 100).
 #pragma once
 #include "ui/Dialog.h"
 

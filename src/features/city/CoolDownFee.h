@@ -1,4 +1,4 @@
-// Gold ends a wait.
+// Lets the player pay gold to end a waiting time.
 #pragma once
 #include <functional>
 
@@ -6,12 +6,13 @@
 
 struct CoolDownFee {
     CostNotice notice;
-    std::function<int64_t()> price;  // it falls while he thinks about it
-    const char* question;            // the key of a line above the price, or empty
+    std::function<int64_t()> price;  // called again when the player agrees, because the price falls over time
+    const char* question;            // the key of a line above the price, or ""
     int z;
-    const char* paid;  // the key of what a player who is not asked is told
+    const char* paid;  // the key of the toast for a player who has switched the question off
     CCPoint paidAt;
     Callback<> pay, tooPoor;
 };
-// `goOn` is called for a player who is not asked: he wanted something else than to pay. Whoever is asked decides anew.
+// If the player has switched the question off, `goOn` runs right after the payment and continues his original action.
+// Otherwise he has to press the button again.
 void payCoolDown(Widgets* screen, const CoolDownFee& fee, Callback<> goOn);

@@ -1,16 +1,16 @@
-// The barracks give soldiers free of charge now and then: from their popup and from their own dialog.
+// Free soldiers from the barracks. The dialog of the building and the draft dialog both offer them.
 #pragma once
 #include "ui/Widgets.h"
 
 class CCNoticeLayer;
 
 namespace Draft {
-int freeAmount();       // soldiers of one free draft
-bool hasRoom();         // for these
-int64_t secondsLeft();  // until the next one
+int freeAmount();       // number of soldiers in one free draft
+bool hasRoom();         // true if one free draft stays within the limit of soldiers
+int64_t secondsLeft();  // until the next free draft
 bool isFreeReady();
-// Tells the player where the defence of his city forbids it.
+// False if the player fights in a city battle and stands where he can't draft. A box then tells him so.
 bool isAllowed(Widgets* screen);
-// `drafted` is called when the soldiers are there.
+// Requests a free draft. Calls `drafted` when the soldiers have arrived.
 void draftFree(Widgets* screen, CCNoticeLayer* notices, CCPoint refusalAt, Callback<> drafted);
 }  // namespace Draft

@@ -1,4 +1,4 @@
-// What the player sees and hears of a harvest, on the screen from which he has asked for it.
+// Shows the result of a harvest, with an animation and a sound, on the screen that has requested it.
 #pragma once
 #include "state/city_life.h"
 #include "ui/CCNoticeLayer.h"

@@ -11,7 +11,8 @@
 #include "state/world.h"
 #include "ui/Replies.h"
 
-// The server counts in the same steps and with the same precision.
+// The server calculates the same number. So don't change the order of the steps, nor where `float` and `double` are
+// used.
 int64_t Levy::income() {
     constexpr int festivalKind = 0, leviesPower = 4;
     const auto& city = G::collectionInfo;
@@ -38,7 +39,8 @@ static void dropFirst(Events& events, uint32_t eventId) {
 }
 
 std::vector<uint32_t> Levy::openEvents() {
-    if (!Replies::isUnderWay(S_2_C_EVENT_SELECT)) G::levyAnswers.clear();  // nobody will tell what became of them
+    // No request is waiting, so the replies to these answers got lost.
+    if (!Replies::isUnderWay(S_2_C_EVENT_SELECT)) G::levyAnswers.clear();
     std::vector<uint32_t> events(G::collectionInfo.events.begin(), G::collectionInfo.events.end());
     for (const G::LevyAnswer& answer : G::levyAnswers) dropFirst(events, answer.eventId);
     return events;

@@ -1,4 +1,4 @@
-// What a levy brings and what happens on the way.
+// The income and the events of a levy.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -6,12 +6,12 @@
 #include "net/messages/city_life.h"
 
 namespace Levy {
-int64_t income();  // silver, by what the city is like now
+int64_t income();  // silver from one levy, calculated from the city's current state
 
-// The player and his assistant answer events, each through a request of this message. Once the server has accepted the
-// answer the event is over.
-std::vector<uint32_t> openEvents();  // without those whose answers are under way
+// Both the player and his assistant answer events, each with this message. When the server accepts an answer, the event
+// is over.
+std::vector<uint32_t> openEvents();  // without events whose answer the server hasn't confirmed yet
 Protocol::Packet_C2S_EventSelect answer(uint32_t eventId, int option);
-bool isEventAccepted();  // the last answer
+bool isEventAccepted();  // true if the server has accepted the last answer
 void endEvent(uint32_t eventId);
 }  // namespace Levy

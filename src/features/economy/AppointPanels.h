@@ -1,4 +1,5 @@
-// The two panels of the merchants' dialog: what can be collected, and who can be sent.
+// The two panels of CCAppointDialog. One has the rewards that the player can claim, the other the merchants that he can
+// send.
 #pragma once
 #include <array>
 
@@ -8,13 +9,13 @@
 class CCLabelBMFont;
 class CCNoticeLayer;
 
-// The server tells neither, so they are counted here from the login on.
+// The server doesn't send these numbers, so the game counts them itself from the login on.
 struct Appointing {
     static constexpr std::array<int, 8> RewardItems{92, 94, 148, 150, 120, 122, 176, 178};
     static constexpr int FullCount = 30;
 
     std::array<int, 8> collected{};
-    std::array<size_t, 2> merchants{1, 0};  // how many he owns of each group
+    std::array<size_t, 2> merchants{1, 0};  // how many merchants of each group the player owns
 
     static Appointing& shared();
 };
@@ -35,7 +36,7 @@ class AppointDownPanel : public CCLayer, public Widgets {
 public:
     explicit AppointDownPanel(CCLabelBMFont* costLabel);
     void updateInfo();
-    int cost() const { return m_cost; }  // of the merchant that is chosen
+    int cost() const { return m_cost; }  // the price for sending the selected merchant
 
 private:
     struct Group {

@@ -1,4 +1,5 @@
-// A merchant is sent for an item, which may be sold again at once. No button of the game leads here.
+// The player sends a merchant, who brings an item. The player can sell the item at once. No button of the game opens
+// this dialog.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"
@@ -34,5 +35,5 @@ private:
     CCLabelBMFont *m_coolDownLabel, *m_priceLabel;
     CCLabel* m_priceCaption;
     CCMenuItem* m_sellButton;
-    bool m_isComing = false;  // what has been drawn is not in the store yet
+    bool m_isComing = false;  // true until the merchant's item is in the warehouse
 };

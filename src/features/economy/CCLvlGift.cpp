@@ -27,7 +27,7 @@ public:
     }
 
 private:
-    // For as long as the finger is down.
+    // Shows the name of a reward while the finger is on it.
     void showTip(CCNode* cell, const std::string& text) {
         CCSuspensionLayer::sharedLayer()->closeSuspensionMsg();
         const CCPoint at = m_menu->convertToScreen(cell->getPosition() + CCPoint{cell->getContentSize().width, 0});
@@ -41,7 +41,7 @@ private:
 };
 
 CCLvlGift::CCLvlGift(const CCXMLData& box, Callback<> open) : m_box(box), m_open(std::move(open)) {
-    setScale(1, 1);  // the warehouse is scaled already
+    setScale(1, 1);  // the warehouse dialog is already scaled to the screen
     buildWith({"UI/a/a609.png", "UI/a/a608_10.png"}, {this, &CCLvlGift::build});
 }
 void CCLvlGift::build() {

@@ -1,4 +1,4 @@
-// What a gift box holds, and the button that opens it. It is a child of the warehouse.
+// Shows the contents of a gift box, and a button that opens it. Add it as a child of the warehouse dialog.
 #pragma once
 #include "config/CCDataTools.h"
 #include "ui/Dialog.h"

@@ -37,9 +37,10 @@ CCResStorageDialog::CCResStorageDialog() {
     getTextBtnLabel(use)->setPosition(58, 28);
     await({S_2_C_RESOURCES_INFO}, &CCResStorageDialog::loadRes, EachTime);
     eachChange(this, amountsInStock, [this] { loadRes(); });
-    // All but the first are for the arena's shop, which is opened from here.
+    // The first picture belongs to the warehouse, the others to the arena's shop, which opens from here.
     buildWith({"UI/a/a640.png", "UI/a/a656.png", "UI/a/a657.png", "UI/a/a658.png", "UI/a/a542_01.png"},
-              {this, &CCResStorageDialog::loadRes}, [] {});  // without them it stays, empty
+              // If the download fails, the dialog stays open without a list.
+              {this, &CCResStorageDialog::loadRes}, [] {});
 }
 
 void CCResStorageDialog::loadRes() {
@@ -65,7 +66,7 @@ void CCResStorageDialog::updateList() {
 }
 void CCResStorageDialog::fill(IconGrid& grid) {
     m_items.clear();
-    // A small stock lies at the bottom.
+    // If the list doesn't fill the view, it lies at the bottom. So add the remaining height above it.
     float room = StockView.size.height;
     for (const auto& [category, items] : G::s_loadResourceWarehouse)
         room -= StockTitle + StockCell * float((items.size() + StockColumns - 1) / StockColumns);
@@ -98,7 +99,8 @@ void CCResStorageDialog::choose(int index) {
     m_card->setIconScale(1.08f * m_grid->cellAt(index)->getScale());
     m_card->updateLocalInfosExt(item.iconPath, item.name, item.count, item.isAttStone ? item.ident : 0);
 }
-// Two taps in a quarter of a second use what is chosen at its end.
+// A double tap uses the selected thing. `updateDoubleDelay` runs a quarter of a second after the first tap and counts
+// the taps.
 void CCResStorageDialog::countTap() {
     if (m_taps++ == 0) scheduleOnce(&CCResStorageDialog::updateDoubleDelay, 0.25f);
 }
@@ -156,7 +158,7 @@ void CCResStorageDialog::spend(int type) {
             return;
         case 33:
             if (G::s_isSpecialVersion || !hasReached(80) || !hud) return;
-            // The classic edition has a shop of its own here, and the player stays.
+            // In the classic edition, this only opens a shop, and the player stays on the map.
             return Openers::enterCityDefence(*hud, [] { shouldAutoPopUp = !G::s_isClassicVersion; });
         case 36: return openFrom(120, Tab::GeneralRewards);
         case 37: return openFrom(120, Tab::Medals);

@@ -1,4 +1,4 @@
-// The warehouse: all that the player has and does not wear. Whatever is used there leads to where it is spent.
+// The warehouse of resources and materials. A button opens the screen where the player can spend the selected one.
 #pragma once
 #include "state/warehouse.h"
 #include "ui/CCDialogBase1.h"
@@ -8,7 +8,7 @@ class ResStorageItemInfoPanel;
 
 class CCResStorageDialog : public CCDialogBase1 {
 public:
-    // It has sent the player away, and opens again on the next map.
+    // True if the warehouse has sent the player to another scene. The next map then opens the warehouse again.
     static inline bool shouldAutoPopUp = false;
 
     CCResStorageDialog();
@@ -26,13 +26,14 @@ private:
     void spend(int type);
     void waitUseVipExp();
 
-    static inline float s_scrolled = 0;  // when a thing was last chosen
+    static inline float s_scrolled = 0;  // the scroll position when the player last selected something
 
     IconGrid* m_grid = nullptr;
-    std::vector<const G::LoadResWareHouseItem*> m_items;  // in the order of the grid
+    std::vector<const G::LoadResWareHouseItem*> m_items;  // in the same order as the cells of the grid
     ResStorageItemInfoPanel* m_card;
-    const int m_firstChoice = G::resStorageIndex;  // every new list begins with it
+    const int m_firstChoice = G::resStorageIndex;  // selected whenever the list is created again
     const G::LoadResWareHouseItem* m_chosen = nullptr;
     int m_taps = 0;
-    bool m_hasChanged = false;  // since it was asked for
+    // True if the stock has changed since the unanswered request. The warehouse is then requested again.
+    bool m_hasChanged = false;
 };

@@ -57,7 +57,7 @@ void CCSmeltDilaog::OnClick(int mode) {
     tick(m_topBox, m_mode == Top);
 }
 void CCSmeltDilaog::melt() {
-    if (!m_isLoaded) return load();  // the answer was lost
+    if (!m_isLoaded) return load();  // the first reply got lost, so ask again
     if (isAsking(S_2_C_MELT_SOUL)) return;
     debugLog("CCSmeltDilaog: mode %d", int(m_mode));
     request(
@@ -65,7 +65,7 @@ void CCSmeltDilaog::melt() {
         [this, souls = soulsOfBatch()] { melted(souls); }, Quietly);
 }
 void CCSmeltDilaog::melted(uint32_t souls) {
-    // The answers to two requests may both come late.
+    // Limit the number. Otherwise it would fall below 0 if the replies to two requests arrive late.
     G::loadTowerMeltInfo.soulsLeft -= std::min(souls, G::loadTowerMeltInfo.soulsLeft);
     G::loadTowerMeltInfo.meltTotal += G::meltSoul.meltGain;
     showSouls();

@@ -79,13 +79,14 @@ void CCStorageDialog::onExit() {
     CCDialogBase1::onExit();
 }
 
-// The places, then the items and whether they are in the store yet.
+// Returns everything that the grid shows: the number of cells, and for each item its id and whether it has been stored.
 static std::vector<std::pair<uint32_t, bool>> shownCells() {
     std::vector<std::pair<uint32_t, bool>> cells{{G::charInfo.storageSize, isCellOpening()}};
     for (const ItemData* item : G::getStorageItems()) cells.emplace_back(item->uniqueId, item->countdown.left() == 0);
     return cells;
 }
-// They may change after the answer that tells of it, or by one that this dialog had asked for before it was closed.
+// The items may change after the reply to a request, or through a request from before the dialog was closed and opened
+// again. So compare them regularly.
 void CCStorageDialog::followCells(float) {
     if (G::isLoadItems && shownCells() != m_shownCells) updateItems();
 }
@@ -127,7 +128,7 @@ bool CCStorageDialog::refusesAsBusy() {
     notice("notice.socket.error2", "0xffff00");
     return true;
 }
-// One request at a time; its answer may have changed any of the items.
+// Sends only one request at a time, because its reply may change any of the items.
 template <class Message>
 void CCStorageDialog::act(const Message& message, uint32_t reply, Callback<> done) {
     if (refusesAsBusy()) return;
@@ -150,7 +151,7 @@ void CCStorageDialog::OnClick(int tag) {
     }
 }
 
-// Places
+// Cells of the warehouse
 
 void CCStorageDialog::doAddCell() {
     if (!isCellOpening())
@@ -182,14 +183,14 @@ void CCStorageDialog::accelerate() {
 }
 void CCStorageDialog::unlock() { act(Packet_C2S_Unbind_Warehouse_Cell(), S_2_C_UNBIND_WAREHOUSE_CELL, nullptr); }
 
-// Items that wait to be taken in
+// Drawing items that wait outside the warehouse
 
 void CCStorageDialog::draw(const ItemData* item, bool goesOn) {
     if (!item || item->countdown.left() == 0) return;
     if (freePlaces() <= 0) return notice("dialog.storage.error3");
     act(Packet_C2S_DrawEquipment{item->uniqueId}, S_2_C_DRAW_EQUIPMENT, [this, goesOn, drawn = item->uniqueId] {
         notice(G::drawItemRet ? "dialog.storage.text2" : "dialog.storage.error4", "0x33cc00");
-        // One that still waits would be asked for again and again.
+        // Stop if the item is still waiting. Otherwise the same request would be sent again and again.
         const ItemData* after = ItemStore::find(drawn);
         if (goesOn && G::drawItemRet && (!after || after->countdown.left() == 0)) drawAll();
     });

@@ -1,4 +1,4 @@
-// The warehouse of items: its places, which open by time or for gold, and what is done with the chosen item.
+// The warehouse of items. The player unlocks more cells with time or gold, and sells or uses the selected item.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"
@@ -13,7 +13,7 @@ public:
     void onExit() override;
     void ccTouchEnded(CCTouch*) override { updateButtons(); }
     void updateItems() override;
-    void userItem(uint32_t uniqueId);  // opens a gift
+    void userItem(uint32_t uniqueId);  // opens a gift box
 
 private:
     enum Tag { AddCell = 1, Draw, Sell, Degrade, Use, DrawAll };
@@ -49,5 +49,5 @@ private:
     CCMenuItem *m_drawButton, *m_drawAllButton, *m_sellButton, *m_degradeButton, *m_useButton;
     int64_t m_cellPrice = 0;
     std::vector<std::pair<uint32_t, bool>> m_shownCells;
-    uint32_t m_asked = 0;  // the reply to the last request
+    uint32_t m_asked = 0;  // id of the reply to the last request
 };

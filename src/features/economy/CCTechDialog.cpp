@@ -41,7 +41,8 @@ void CCTechDialog::loadTechs() {
             const auto icon = [&] { return CCReourceManager::spriteWithFile(techPicture(int(id)), "d756.png"); };
             grid.addCell(icon(), icon(), id);
         }
-        // It scrolls by 120 points for each row, though they lie closer, and mostly by an empty one after full rows.
+        // The list scrolls by 120 points for each row, although the rows are only 113 points apart. After full rows it
+        // has room for one more row, except with 10, 15 or 20 technologies.
         const int count = grid.size(), rows = (count + 4) / 5;
         const int scrolledRows = count / 5 + (count == 10 || count == 15 || count == 20 ? 0 : 1);
         grid.addGap(float(120 * scrolledRows - 113 * rows));
@@ -56,7 +57,7 @@ void CCTechDialog::loadTechs() {
                                 .first = CCPoint{15, -75}},
                                fill, {this, &CCTechDialog::choose});
     if (!m_grid->choose(G::techIndex < m_grid->size() ? G::techIndex : 0)) return;
-    // Also what was asked for before the dialog was opened anew.
+    // This also shows upgrades that were requested before the dialog was closed and opened again.
     const auto show = [this] { choose(G::techIndex); };
     await({S_2_C_TECHNOLOGY_INTERSIFY}, show, EachTime);
 }
@@ -117,6 +118,6 @@ void CCTechDialog::upgraded(uint32_t meritBefore) {
                             "[" + CCDataTools::getGameTech(G::techLvlUp.techId).text("name") + "]", "0x33cc00",
                             "0xffff99", {400, 80});
     if (!m_isUpgradingAll) return;
-    // The next one must not be asked for on credit.
+    // Wait until the merit has been paid. Otherwise the next upgrade would be checked against the old amount.
     whenChanged([] { return G::charInfo.merit; }, meritBefore, {this, &CCTechDialog::upgradeNext});
 }

@@ -64,16 +64,16 @@ void CCWorkShopDialogNew::initUI() {
     m_freeLabel = addLabel(this, "", {540, 80}, White, 18);
 
     load();
-    // Others change the stock, too.
+    // Other features also change the stock. They reset `isLoadWorkShop`, so that the stock is requested again.
     eachChange(
         this, [] { return G::isLoadWorkShop; }, [this] { load(); });
-    // The assistant works here, too, and another day begins.
+    // The numbers also change when the assistant produces goods, and when a new day begins.
     eachChange(
         this, [] { return std::pair(G::workShopInfo.productionsLeft, G::workShopInfo.items); },
         [this] { updateInfos(); });
 }
 
-// Perhaps only as it was before others have changed the stock.
+// True if the workshop's data has arrived. The stock may be outdated.
 static bool isKnown() { return G::isLoadWorkShop || !G::workShopInfo.items.empty(); }
 void CCWorkShopDialogNew::load() {
     if (!G::isLoadWorkShop) send(Packet_C2S_WorkShopInfo());
@@ -104,7 +104,7 @@ void CCWorkShopDialogNew::showCrit(int choice) {
 uint8_t CCWorkShopDialogNew::shownCrit() const { return isTicked(m_secondBox) ? 2 : isTicked(m_firstBox); }
 
 void CCWorkShopDialogNew::OnClick(int tag) {
-    if (!isKnown()) return load();  // the answer was lost
+    if (!isKnown()) return load();  // the first reply got lost, so ask again
     if (tag == Sell) return sell();
     if (tag != Produce) return chooseCrit(tag);
     mustForce() ? offerForcing() : produce();
@@ -117,7 +117,7 @@ void CCWorkShopDialogNew::chooseCrit(int option) {
     request(Packet_C2S_WorkshopSelectCrit{shownCrit()}, {S_2_C_WORKSHOP_SELECT_CRIT}, chosen, Quietly);
 }
 
-// Whoever has no free production left, or will not wait for the next one.
+// True if the player has no free production left, or would have to wait for the next one.
 bool CCWorkShopDialogNew::mustForce() const {
     return G::workShopInfo.productionsLeft == 0 || G::charTimeInfo[Packet_S2C_CharTimeInfo::Workshop].left() > 0;
 }
@@ -125,7 +125,8 @@ void CCWorkShopDialogNew::offerForcing() {
     const uint32_t price = G::workShopInfo.forcedPrice;
     if (G::charInfo.gold < price) return toast(game_str("dialog.workshop.error1"), Yellow);
     if (isBusy()) return toast(game_str("dialog.workshop.error2"), Yellow);
-    const auto agreed = [this] { mustForce() ? force() : produce(); };  // the wait may have ended meanwhile
+    // The wait may have ended while the box was open.
+    const auto agreed = [this] { mustForce() ? force() : produce(); };
     const bool isWaiting = G::workShopInfo.productionsLeft > 0;
     askOnce(isWaiting ? CostNotice::WorkshopCoolDown : CostNotice::ForcedProduction, agreed,
             {.spent = {isWaiting ? "sysset.notice.text29" : nullptr, price}})

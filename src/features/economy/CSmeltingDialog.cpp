@@ -29,7 +29,7 @@ static float masterBonus() {
     return 1;
 }
 static float levyRate() { return float(G::collectionInfo.stat6) / 1500; }
-// Of one piece, before the two above. Gold is worth what iron of quality 200 is.
+// The silver for one piece, without the bonus and the rate above. Gold has the price of iron with quality 200.
 static double baseValue(Metal metal) {
     const float ofSmeltery = float(G::buildingLevel(Building::Smeltery)) / 1000 + 1;
     const double ofForge = G::buildings[Building::Forge] ? G::buildingLevel(Building::Forge) * 0.45 / 100 + 1 : 1.0045;
@@ -88,7 +88,7 @@ void CSmeltingDialog::build() {
     CCSprite* strip = addSprite(m_back, "UI/a/a581.png", {400, 40}, Middle, 100);
     addLabel(strip, game_str("dialog.smelting.text11"), middle(strip), Red, 18);
 
-    // The assistant smelts as well, so these also come unasked.
+    // The assistant also uses the smeltery. So these messages may arrive without a request from this dialog.
     await(
         {S_2_C_SMELT_SELECT_CRIT}, [this] { tick(m_critBox, G::s_smeltSelectCrit.critOn); }, EachTime);
     await(
@@ -132,7 +132,7 @@ void CSmeltingDialog::showMetal(Metal metal) {
 }
 
 void CSmeltingDialog::OnClick(int tag) {
-    if (m_grade == 0) return load();  // the answer was lost
+    if (m_grade == 0) return load();  // the first reply got lost, so ask again
     switch (tag) {
         case CritOption: return request(Packet_C2S_SmeltSelectCrit(), {S_2_C_SMELT_SELECT_CRIT});
         case GoldOption: return request(Packet_C2S_SmeltSelectGold(), {S_2_C_SMELT_SELECT_GOLD});

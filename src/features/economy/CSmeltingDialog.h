@@ -1,4 +1,4 @@
-// The smeltery: each smelt brings iron or gold, which are sold for silver.
+// The smeltery: each smelting produces iron or gold, which the player sells for silver.
 #pragma once
 #include "net/messages/production.h"
 #include "ui/CCDialogBase1.h"
@@ -27,7 +27,7 @@ private:
     void act(const Message& message, uint32_t reply) {
         if (!isBusy()) request(message, {reply});
     }
-    bool isBusy() const;  // also until the server has told how things stand
+    bool isBusy() const;  // also true until the first reply has arrived
     void loaded();
     void smelted();
     void offerSmelt();
@@ -39,7 +39,7 @@ private:
     CCSprite *m_back = nullptr, *m_bar = nullptr;
     CCLabel *m_qualityLabel = nullptr, *m_progressLabel = nullptr, *m_timesLabel = nullptr;
     CCMenuItem *m_critBox = nullptr, *m_goldBox = nullptr, *m_buyButton = nullptr;
-    std::array<Row, 2> m_rows{};  // by metal
+    std::array<Row, 2> m_rows{};  // indexed by `Metal`
     Weak<CCSprite> m_animation;
-    int m_grade = 0;  // of the iron that is shown, from 1
+    int m_grade = 0;  // the displayed grade of the iron, from 1. It is 0 until the first reply
 };

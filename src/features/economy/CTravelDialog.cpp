@@ -57,7 +57,8 @@ void CTravelDialog::load(const Message& message) {
     const bool isOpening = std::is_same_v<Message, Packet_C2S_EtchedHouseCaravanDispatchInfo>;
     request(message, {S_2_C_ETCHED_HOUSE_CARAVAN_INFO}, &CTravelDialog::loadInfo, isOpening ? WithIndicator : Quietly);
     rest(m_refreshButton, S_2_C_ETCHED_HOUSE_CARAVAN_INFO);
-    whenLost(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, &CTravelDialog::endStalledRun);  // a later answer must not go on paying
+    // Ends the automatic refresh. Otherwise a late reply would continue it, and spend more gold.
+    whenLost(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, &CTravelDialog::endStalledRun);
 }
 
 CTravelDialog::CTravelDialog() {
@@ -98,7 +99,7 @@ CTravelDialog::CTravelDialog() {
     if (G::charInfo.vipLevel > 7)
         m_autoButton = addButton({AutoRefresh, {"c47", 3}, "dialog.travel.text17", {510, 310}});
     m_dispatchButton->setEnabled(false);
-    // What a bought one brings may be told after the state that it leaves.
+    // After a dispatch for gold, the rewards may arrive later than the new state. So show them whenever they arrive.
     await({S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH}, &CTravelDialog::showDispatches, EachTime);
     load(Packet_C2S_EtchedHouseCaravanDispatchInfo());
     eachChange(this, countedDay, [this] { load(Packet_C2S_EtchedHouseCaravanDispatchInfo()); });
@@ -144,7 +145,8 @@ void CTravelDialog::showDispatches() {
 }
 
 void CTravelDialog::OnClick(int tag) {
-    if (!m_isLoaded) return load(Packet_C2S_EtchedHouseCaravanDispatchInfo());  // the answer was lost
+    if (!m_isLoaded)
+        return load(Packet_C2S_EtchedHouseCaravanDispatchInfo());  // the first reply got lost, so ask again
     if (tag == Dispatch) return G::etchedHouseCaravanInfo.dispatchCount < FreeDispatches ? dispatch() : offerDispatch();
     if (tag == Refresh) return offerRefresh();
     if (m_isAutomatic) return setAutoRefresh(false);

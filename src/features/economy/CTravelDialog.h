@@ -1,4 +1,4 @@
-// The caravans, which bring etchings: the more merchants join, the more.
+// The player sends out caravans, which bring etchings. The more merchants join a caravan, the more it brings.
 #pragma once
 #include <array>
 
@@ -39,9 +39,10 @@ private:
     std::vector<RewardRow> m_rewards;
     CCLabel *m_leftLabel, *m_bonusLabel;
     CCMenuItem *m_dispatchButton, *m_refreshButton, *m_autoButton = nullptr;
-    bool m_isLoaded = false;  // what the next invitation costs
+    bool m_isLoaded = false;  // true when the prices have arrived
     bool m_isAutomatic = false;
-    bool m_isOffered = false;  // a dispatch for gold, with the merchants that are there now
-    // Merchants, refreshes and gold before the last automatic step. Where none has changed, the server has refused.
+    bool m_isOffered = false;  // true while a box offers a dispatch for gold with the current merchants
+    // The merchants, the number of refreshes and the gold before the last automatic refresh. If none of them has
+    // changed, the server has refused it.
     std::optional<std::array<int64_t, 3>> m_before;
 };

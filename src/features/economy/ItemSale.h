@@ -1,4 +1,4 @@
-// What the dialogs that sell the player's items have in common.
+// Functions for the dialogs that sell items.
 #pragma once
 #include "app/CCDataUitls.h"
 #include "app/PlayerQueries.h"
@@ -9,7 +9,7 @@
 #include "ui/CCNoticeLayer.h"
 
 inline bool hasRoomForSilver(int64_t silver) { return silver <= silverRoom(); }
-// The name of an item, in the colour of its quality, between two texts.
+// Shows a notice that contains the item's name, in the colour of its quality, between two texts.
 inline void tellOfItem(CCNoticeLayer* notices, int itemId, const char* before, const char* after, const char* color,
                        CCPoint at = {490, 200}) {
     const CCXMLData item = CCDataTools::getItemInfo(itemId);

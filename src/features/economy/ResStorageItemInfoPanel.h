@@ -1,4 +1,4 @@
-// The card of what the warehouse keeps: its picture, its name, how many there are, and what it does.
+// Shows a resource or material: its picture, name, amount and effect.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -7,7 +7,7 @@ public:
     ResStorageItemInfoPanel();
     void updateLocalInfos(const std::string& icon, const std::string& name, int count);
     void updateLocalInfosExt(const std::string& icon, const std::string& name, int count, int stoneId);
-    void setIconScale(float scale) { m_iconScale = scale; }  // of those to come
+    void setIconScale(float scale) { m_iconScale = scale; }  // applies to the next icon
 
 private:
     CCSprite *m_frame, *m_icon = nullptr;

@@ -1,11 +1,11 @@
-// What is known of a technology, and what its next level takes.
+// Shows a technology, and what its next level costs and requires.
 #pragma once
 #include "ui/Widgets.h"
 
 class TechPanel : public CCLayer, Widgets {
 public:
     explicit TechPanel(float costOffset = 20);
-    void updateLocalInfos(int techId);  // one of the academy
+    void updateLocalInfos(int techId);  // for a technology of the academy
     void updateInfo(int techId, uint16_t level, const std::string& picture);
     int neededBuildingLevel() const { return m_neededLevel; }
     int64_t cost() const { return m_cost; }

@@ -1,11 +1,11 @@
-// One of the player's confidants: her picture, her level, and what she gives him.
+// Shows one of the player's bosom friends: her picture, her level, and her bonus for his army.
 #pragma once
 #include "ui/Widgets.h"
 
 class CCBosomFriendInfoPanel : public CCLayer, Widgets {
 public:
     CCBosomFriendInfoPanel();
-    void updateInfo(int friendId);  // nothing while the panel is hidden
+    void updateInfo(int friendId);  // does nothing while the panel is hidden
 
 private:
     CCLabel* addValue(const char* key, float offset, ccColor3B color, float right = 15);

@@ -26,7 +26,7 @@ using namespace Protocol;
 static const Opens<CCDecomposeGeneralDialog> NAMELESS{
     [] { addToScene(make<CCDecomposeGeneralDialog>(1, nullptr, true, 0), 60); }};
 
-// What he gets back, in two columns.
+// Lists what the player gets back, in two columns.
 class CCReturnInfoList : public CCDialogViewUiExt {
 public:
     explicit CCReturnInfoList(std::vector<decomposeReturnInfo> rows) : CCDialogViewUiExt(0), m_rows(std::move(rows)) {}
@@ -104,7 +104,7 @@ void CCDecomposeGeneralDialog::addGeneral(const GeneralDetails& general) {
     addState(360, 1, White);
 }
 
-// The event tells what each general costs and how much of him comes back.
+// Reads what the event charges for this general, and the percentage that it returns.
 void CCDecomposeGeneralDialog::setDecomposeNeedRateAndGold(int generalId) {
     const Json::Value event = readJson(G::s_demoteInfoExt.text.str());
     for (const Json::Value& generals : jsonField(event, "generallist")) {
@@ -115,20 +115,21 @@ void CCDecomposeGeneralDialog::setDecomposeNeedRateAndGold(int generalId) {
     }
 }
 
-// Whoever has given up a general in time still waits for the answer.
+// Closes the dialog when the event ends. But if the player has given up the general just before, it waits for the
+// reply.
 void CCDecomposeGeneralDialog::updateLeftTime(float) {
     const auto left = std::max<int64_t>(0, int64_t(G::s_demoteExt.endTime) - CCDataUitls::serverTime());
     if (left == 0 && !isAsking(S_2_C_REBUILD_GENERAL)) return menuCloseCallback();
     m_countdownLabel->setString(game_str("dialog.decompose.text24", CCDataUitls::getTimeHourStr(int32_t(left))));
 }
-// Once all three answers have told what was spent on him.
+// Runs after each of the three replies. The last one completes the data about what the player has spent.
 void CCDecomposeGeneralDialog::createReturnInfoList() {
     if (--m_missingAnswers > 0) return;
     addList(make<CCReturnInfoList>(DecomposeReturns(uint32_t(m_generalId), m_returnRate).all()), {200, 90}, {450, 180},
             1);
 }
 
-// Giving him up
+// Giving up the general
 
 void CCDecomposeGeneralDialog::OnClick(int tag) {
     if (tag == Explain) {

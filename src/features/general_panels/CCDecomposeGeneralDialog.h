@@ -1,5 +1,5 @@
-// Gives up a general for what the player has spent on him: while an event runs, which names the generals and their
-// price, or at any time for an item.
+// The player gives up a general, and gets back what he has spent on him. With a certain item this is always possible.
+// An event also allows it, and names the generals and their prices.
 //
 //     addToScene(make<CCDecomposeGeneralDialog>(generalId, this, true, 0), 60);
 #pragma once
@@ -10,7 +10,8 @@ struct GeneralDetails;
 
 class CCDecomposeGeneralDialog : public PanelDialog {
 public:
-    // The opener shows the generals anew afterwards. The item is known by its unique id.
+    // After an event's general is given up, `opener` reloads its list. `itemId` is the item's unique id, and is not
+    // used with `byActivity`.
     CCDecomposeGeneralDialog(int generalId, CCDialogBase1* opener, bool byActivity, int itemId);
 
 private:

@@ -10,7 +10,7 @@ class TextTip;
 
 class CCGeneralInfoPanel : public CCLayer, public GeneralView {
 public:
-    // At sea an eighth row tells how far he has come there.
+    // `isInSea` adds an eighth row with the general's level at sea.
     explicit CCGeneralInfoPanel(bool isInSea = false, CCDialogBase1* owner = nullptr);
 
     void registerWithTouchDispatcher() override;

@@ -23,7 +23,8 @@ static const Opens<CCGeneralInfoPanelNew> NAMELESS{[] {
     add(scene, make<CCGeneralInfoPanelNew>(nullptr), {143, 59}, 50)->updateGeneralInfo(1, true);
 }};
 
-// The view is placed in points of the screen; its content is moved back by the surplus.
+// The scroll view needs points of the real screen, its content uses design points. So `content` is moved by the
+// difference.
 CCGeneralInfoPanelList::CCGeneralInfoPanelList(CCGeneralInfoPanelNew* panel, CCPoint at, CCSize view, float height)
     : content(make<CCNode>()), m_panel(panel) {
     const float scaleX = G::scaleX, scaleY = G::scaleY;
@@ -127,7 +128,8 @@ void CCGeneralInfoPanelNew::show(const GeneralDetails& general) {
     m_soldiersButton->setEnabled(m_isFromColumn);
 }
 
-// All that he gains shows in his force; only his soldiers come and go without it.
+// Updates the panel when the general changes. All changes affect his fight force, except for those of his current
+// soldiers.
 void CCGeneralInfoPanelNew::followRecord(float) {
     showDecomposeButton();
     const auto* own = ownGeneral(m_generalId);
@@ -143,7 +145,7 @@ void CCGeneralInfoPanelNew::touchHelp(CCPoint at) {
                                                       {m_strength, "general.info.label34"},
                                                       {m_intellect, "general.info.label35"}};
     for (const auto& [value, key] : helps) {
-        // The caption stands at the left end of the row.
+        // Only the caption reacts to the finger. It is at the left end of the row.
         const CCPoint inRows = value->getParent()->convertToNodeSpace(at) - value->getPosition();
         if (inRows.x < -105 || inRows.x > -35 || std::abs(inRows.y) > 12.5f) continue;
         m_helpTip->setText(game_str(key));
@@ -165,7 +167,7 @@ void CCGeneralInfoPanelNew::hideTips() {
     m_helpTip->setVisible(false);
 }
 
-// Buttons, which do not count while they are scrolled out of sight
+// Buttons, which ignore taps while they are scrolled out of view
 
 void CCGeneralInfoPanelNew::decompositionCallback(CCObject* sender) {
     if (G::g_reinforcedMenu) GeneralView::decompositionCallback(sender);

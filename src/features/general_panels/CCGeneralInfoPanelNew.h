@@ -25,10 +25,10 @@ private:
 
 class CCGeneralInfoPanelNew : public CCLayer, public GeneralView {
 public:
-    CCGeneralInfoPanelNew() : CCGeneralInfoPanelNew(nullptr, true) {}  // for the arena
+    CCGeneralInfoPanelNew() : CCGeneralInfoPanelNew(nullptr, true) {}  // for the arena's shop
     explicit CCGeneralInfoPanelNew(CCDialogBase1* owner) : CCGeneralInfoPanelNew(owner, false) {}
 
-    // A finger comes down on the list, and leaves it.
+    // The list calls these functions when a finger touches it and when the finger leaves.
     void touchHelp(CCPoint at);
     void touchCheck();
     void touchEnd() { hideTips(); }
@@ -44,7 +44,7 @@ private:
     void bingliLblClick(CCObject*);
 
     const bool m_isInArena;
-    uint32_t m_shownId = 0;  // also of somebody else's
+    uint32_t m_shownId = 0;  // id of the displayed general, also if he belongs to another player
     CCGeneralInfoPanelList* m_list;
     CCMenuItem *m_linkButton, *m_skillButton;
     CCMenuItemLabel* m_soldiersButton = nullptr;

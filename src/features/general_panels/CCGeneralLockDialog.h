@@ -1,4 +1,5 @@
-// How many soldiers a general may lead at most. The model tells of him: "general_id", "current_soldiers",
+// The player limits the number of soldiers that a general leads. The dialog's model must contain "general_id",
+// "current_soldiers", "max_soldiers" and "limit_soldier_num".
 // "max_soldiers" and "limit_soldier_num".
 #pragma once
 #include "ui/CCDialogUiExt.h"

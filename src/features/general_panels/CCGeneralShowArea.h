@@ -1,4 +1,4 @@
-// Shows one of the player's generals to a channel of the chat.
+// Shares one of the player's generals in a channel of the chat.
 #pragma once
 #include <cstdint>
 

@@ -1,4 +1,4 @@
-// What the skill of a general does, and a battle that shows it.
+// Explains a general's skill, and plays a battle that demonstrates it.
 //
 //     addToScene(make<CCSkillInfoDialog>(nullptr, generalId), 100);
 #pragma once
@@ -8,7 +8,7 @@ class CCGeneralInfoPanelNew;
 
 class CCSkillInfoDialog : public Dialog {
 public:
-    // The dialog around the panel makes way for the battle.
+    // When the battle starts, the dialog that contains `panel` closes, too.
     CCSkillInfoDialog(CCGeneralInfoPanelNew* panel, int generalId);
     bool ccTouchBegan(CCTouch* touch) override;
 

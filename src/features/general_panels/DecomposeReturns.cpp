@@ -31,7 +31,7 @@ void DecomposeReturns::add(const char* icon, const std::string& key, int64_t amo
     m_rows.push_back({icon, game_str(key, cut(amount))});
 }
 
-// Each level takes the square of its number, times a base.
+// Returns the experience from one level to another. Each level costs its square, times a base value.
 static int64_t expBetween(int64_t from, int64_t to) {
     const int64_t base = GetMaxLimitBase(13);
     int64_t sum = 0;
@@ -46,7 +46,7 @@ void DecomposeReturns::addExploits() {
         add("Image/jl002.jpg", "dialog.decompose.text26", soldierLevel == 2 ? 500000 : 3500000);
         add("Image/meiri02.png", "dialog.decompose.text32", soldierLevel == 2 ? 5000 : 55000);
     }
-    // Exploits alone are reckoned in single precision, their share included: 65% of 180 are 116.
+    // Calculate the exploits with `float`, unlike all other amounts: 65% of 180 must give 116.
     float exp = float(general.exp) + float(expBetween(1, general.level));
     for (int i = 0; i < general.reincarnationCount; ++i) exp += float(expBetween(1, 60 + 5 * i));
     const float seaExp = float(general.seaExp) + float(5 * expBetween(1, general.seaLevel));
@@ -78,7 +78,7 @@ void DecomposeReturns::addSkillCards() {
     m_rows.push_back({"Image/" + card.text("icon"), card.text("name") + "*" + to_str(cut(count))});
 }
 
-// What all that he was before has eaten, and he himself so far.
+// Adds the food that the general has eaten for earlier epiphanies. The same food for his next epiphany counts, too.
 void DecomposeReturns::addEpiphanyFood() {
     static constexpr int Uneaten = -1;
     static constexpr struct {
@@ -124,7 +124,7 @@ void DecomposeReturns::addRewardExp() {
     if (exp >= 10) add("Image/ResType/199.jpg", "dialog.decompose.text12", exp / 10);
 }
 
-// Each type that was reinforced is told with what it has become.
+// The server sends pairs of types: the soldiers that were reinforced, and what they have become.
 void DecomposeReturns::addSoldierMaterials() {
     const std::map<int, int> reinforced = getReinforcedSoldierIds();
     std::map<int, int64_t> materials;

@@ -1,4 +1,4 @@
-// What the player gets back when he gives up a general: all that he has spent on him, or a share of it.
+// Lists what the player gets back when he gives up a general: everything that he has spent on him, or a percentage.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -10,9 +10,9 @@ struct decomposeReturnInfo {
 
 class DecomposeReturns {
 public:
-    // The rate is in percent; 0 gives everything.
+    // `returnRate` is a percentage. 0 returns everything.
     DecomposeReturns(uint32_t generalId, int returnRate) : m_generalId(generalId), m_returnRate(returnRate) {}
-    // In the order of the list. What is asked of the server has to be there.
+    // Call it when the replies that CCDecomposeGeneralDialog requests have arrived.
     std::vector<decomposeReturnInfo> all();
 
 private:

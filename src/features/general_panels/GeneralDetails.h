@@ -1,4 +1,4 @@
-// What information panels tell of a general: one of the player's own, one whom he could have, or one that somebody else
+// The data that panels show about a general. He may belong to the player or to another player, or to nobody yet.
 // has shown him.
 #pragma once
 #include <cstdint>
@@ -12,23 +12,24 @@ struct SGeneralInfo;
 }
 
 struct GeneralDetails {
-    // The player's own where he has him, otherwise as the table describes him.
+    // Uses the player's own general if he has this one, otherwise the values of the table.
     explicit GeneralDetails(uint32_t generalId);
 
-    // With every reincarnation his attributes grow. The player's own count whole tenths of a point.
+    // Calculates the attributes after some reincarnations. `byTenths` cuts the growth to tenths of a point, which is
+    // right for the player's own generals.
     void grow(int times, bool byTenths);
 
     int quality() const { return row.number("qualityType"); }
     ccColor3B nameColor() const;
     std::string nameAndLevel() const;
     CCXMLData occupation() const;
-    std::string soldierTypes() const;  // the two that his occupation leads
+    std::string soldierTypes() const;  // the two types that his occupation can lead
     std::string skillName() const;
-    std::string skillText() const;  // with what the skill does at its level
+    std::string skillText() const;  // describes the effect at the skill's level
 
     uint32_t generalId;
-    CCXMLData row;                                // empty where nobody has this number
-    const Protocol::SGeneralInfo* own = nullptr;  // null for all but the player's own
+    CCXMLData row;                                // empty if the table doesn't contain the id
+    const Protocol::SGeneralInfo* own = nullptr;  // null if he isn't the player's general
     std::string name;
     int level = 1, leader, strength, intellect, soldiers = 0, maxSoldiers;
     int occupationId, skillId, skillLevel = 0;

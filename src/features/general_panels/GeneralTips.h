@@ -1,4 +1,4 @@
-// What general panels explain while a finger rests on them.
+// Explanations that a general's panel shows while a finger rests on it.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -16,7 +16,7 @@ private:
     CCLabel* m_label = nullptr;
 };
 
-// How his attributes grow, and which soldiers he leads.
+// Shows by how much each reincarnation raises the general's attributes.
 class GrowthTip : public CCNode, Widgets {
 public:
     GrowthTip();
@@ -25,6 +25,7 @@ public:
 private:
     CCTextNode *m_leader, *m_strength, *m_intellect;
 };
+// Shows how his maximum of soldiers grows, and which types of soldiers he can lead.
 class SoldierTip : public CCNode, Widgets {
 public:
     SoldierTip();

@@ -118,20 +118,21 @@ void GeneralView::showButtons(const GeneralDetails* general) {
     ::show(m_epiphanyButton, general && type != 6 && type != 7 && general->row.number("nextId") > 0);
     ::show(m_showButton, isListed());
     showDecomposeButton();
-    // The channels that are still open are for him.
+    // If the list of chat channels is still open, it must share the new general.
     if (m_showArea->isVisible()) isListed() ? m_showArea->showItem(m_generalId) : m_showArea->setVisible(false);
 }
 bool GeneralView::isListed() const {
     return std::ranges::count(G::generalList, m_generalId, &Protocol::SGeneralInfo::generalId) > 0;
 }
-// Only while the event runs, for those that it names, and each once.
+// The button is visible during the event, for generals that the event names and that the player hasn't given up in it
+// before.
 void GeneralView::showDecomposeButton() {
     ::show(m_decomposeButton, m_owner && G::s_demoteStateExt != 0 && isListed() &&
                                   contains(G::s_totalGenerals, m_generalId) &&
                                   !contains(G::s_rebuildGeneralInfo.generalIds, m_generalId));
 }
 
-// Somebody else's
+// Another player's general
 
 void GeneralView::describe(GeneralDetails& general, int level, const std::string& name, int skillId, int occupationId) {
     general.own = nullptr;

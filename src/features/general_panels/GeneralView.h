@@ -1,4 +1,5 @@
-// What both information panels have: the rows that tell of a general, and the buttons for what can be done with him.
+// Base class of both panels about a general. It has the rows with his data, and the buttons for what the player can do
+// with him.
 #pragma once
 #include <cstdint>
 #include <initializer_list>
@@ -16,54 +17,56 @@ inline constexpr ccColor3B SkillBlue{19, 135, 221};
 
 class GeneralView : public Widgets {
 public:
-    // One of the player's own, or one whom he could have. `column` is the list in which he was chosen.
+    // Shows one of the player's generals, or one that he could get. `column` is the list in which he selected the
+    // general.
     void updateGeneralInfo(uint32_t generalId, bool isFromColumn = false, CCGeneralsPanel* column = nullptr);
 
-    // Somebody else's, as a link in the chat describes him. An empty name, and -1 for skill and occupation, stand for
-    // those of the table; the other two forms take 0 for that as well. `seaLevel` is -1 where it is not told, and 0 as
-    // the most soldiers leaves them to the level.
+    // Shows another player's general, as a chat link describes him. An empty name, or -1 as the skill or the
+    // occupation, stands for the value in the table. For the two functions below, 0 means the same. A `seaLevel` of -1
+    // hides that row. If `maxSoldiers` is 0, it is calculated from the level.
     void showGeneral(int generalId, int level, const std::string& name, float intellect, float strength, float leader,
                      int skillId, int occupationId, int seaLevel, int maxSoldiers);
     void showGeneral(int generalId, int reincarnations, int level, const std::string& name, int skillId,
                      int occupationId, int seaLevel);
-    // The bonuses: leadership, strength, intellect and the most soldiers.
+    // `bonuses` contains leadership, strength, intellect and the maximum of soldiers, in this order.
     void showGeneral150(int generalId, int reincarnations, int level, const std::vector<int>& bonuses,
                         const std::string& name, int skillId, int occupationId, int seaLevel);
 
-    // Closes the dialog around the panel, for a battle that begins.
+    // Closes the dialog that contains the panel, because a battle starts.
     void closeDialog();
-    uint32_t generalId() const { return m_generalId; }  // 0 for somebody else's
+    uint32_t generalId() const { return m_generalId; }  // 0 for another player's general
 
 protected:
     struct Row {
         CCLabel* GeneralView::*value;
         ccColor3B color;
-        const char* picture = nullptr;  // behind the value
+        const char* picture = nullptr;  // the background of the value
     };
 
     explicit GeneralView(CCDialogBase1* owner) : m_owner(owner) {}
     void addPortrait(CCMenu* menu, CCPoint at);
-    // The number of a row fills the key of its caption. Those of occupation and skill can be touched.
+    // `key` is the pattern for the keys of the captions: its "%d" stands for the number of the row. The rows for the
+    // occupation and the skill react to touches.
     void addRows(CCNode* parent, CCPoint at, const std::string& key, std::initializer_list<Row> rows);
     void addGrade(const GeneralDetails& general);
-    void addSeaLevel(const std::string& level);  // until the next general is shown
+    void addSeaLevel(const std::string& level);  // adds a row, which `show` removes again
     void addShowArea(CCNode* parent, CCPoint at);
     void addTips(CCNode* parent);
     virtual void hideTips();
 
     virtual void show(const GeneralDetails& general);
-    bool isListed() const;       // among the player's own
-    void showDecomposeButton();  // while he can be given up
+    bool isListed() const;       // true if the general belongs to the player
+    void showDecomposeButton();  // shows the button if the general can be given up now
     void showCallback(CCObject*);
     void epiphqnyCallback(CCObject*);
     void decompositionCallback(CCObject*);
 
-    CCDialogBase1* const m_owner;  // null where the panel stands in no such dialog
+    CCDialogBase1* const m_owner;  // null if the panel isn't part of such a dialog
     uint32_t m_generalId = 0;
     bool m_isFromColumn = false;
     CCGeneralsPanel* m_column = nullptr;
 
-    CCMenu* m_rowMenu{};  // below the rows that are no buttons
+    CCMenu* m_rowMenu{};  // contains the rows that react to touches
     CCLabel *m_name{}, *m_force{}, *m_leader{}, *m_strength{}, *m_intellect{}, *m_soldiers{}, *m_occupation{},
         *m_skill{};
     CCMenuItem *iconItem{}, *m_SoldierItem{}, *m_skillItem{};

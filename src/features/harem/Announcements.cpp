@@ -42,7 +42,7 @@ void showLayer1::announce(int womanId, const std::string& text) { putUp(make<sho
 
 namespace {
 
-// Follows a picture after four seconds, and takes it along when it goes.
+// Appears four seconds after a picture. When it closes, it also removes the picture.
 class Celebration : public showLayer1 {
 public:
     static void begin(const char* file, int womanId, const std::string& text, Callback<> shown, Callback<> closed) {
@@ -67,7 +67,7 @@ private:
     const Callback<> m_closed;
 };
 
-// Stays up, and keeps the touches, through the duel and until the wedding is announced.
+// Stays open during the duel, until the wedding is announced. It blocks all touches meanwhile.
 class MarriageAnswer : public showLayer1 {
 public:
     static constexpr int Challenger = 11, Matchmaker = 8;
@@ -100,7 +100,7 @@ private:
 
     const Packet_S2C_BosomFriendMarry m_answer = G::bosomFriendMarry;
     const Weak<CCNode> m_page;
-    const int32_t m_force = CCDataTools::resetFormationPower();  // without the bride
+    const int32_t m_force = CCDataTools::resetFormationPower();  // the fight force before the wedding
     bool m_isFought = false;
 };
 
@@ -116,7 +116,7 @@ void showLayer1::announceChild(int motherId) {
 }
 
 showBornLayer::showBornLayer(const std::string& text) {
-    setScale(1);  // it lies in the courtyard, which is scaled
+    setScale(1);  // the parent, the courtyard, is already scaled to the screen
     Harem::addCloseButton(*this, this, addSpeech(*this, "Image/General/WJ392.jpg", text), {0, 10},
                           {this, &showBornLayer::menuCloseCallback});
 }

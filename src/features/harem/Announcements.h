@@ -1,8 +1,8 @@
-// What the harem tells the player over the whole screen.
+// Announcements in the harem, which lie over the whole screen.
 #pragma once
 #include "ui/Dialog.h"
 
-// What somebody says, beside her picture. It goes after two seconds or at a touch.
+// Shows what somebody says, beside her picture. It closes after two seconds or at a tap.
 class showLayer : public Dialog {
 public:
     showLayer(int womanId, const std::string& text);
@@ -12,14 +12,14 @@ private:
     void closeSchedule(float);
 };
 
-// The same for the events of a courtship, of which only the latest is shown.
+// Announces an event between the player and a beauty. It replaces the previous announcement.
 class showLayer1 : public showLayer {
 public:
     using showLayer::showLayer;
     static void announce(int womanId, const std::string& text);
     static void announceChild(int motherId);
-    // The server's answer to a proposal: the duel for the bride and, if it was won, the wedding, after which the rooms
-    // take the place of `page`.
+    // Shows the server's answer to a proposal. First comes the duel for the bride. If the player has won it, the
+    // wedding follows, and the family's rooms replace `page`.
     static void announceMarriage(CCNode* page);
     static void closeAll();
 };
@@ -29,13 +29,13 @@ public:
     explicit showBornLayer(const std::string& text);
 };
 
-// A picture that comes and goes, and holds all touches back meanwhile.
+// A picture that fades in and out. It blocks all touches meanwhile.
 class MerryAnimationLayer : public Dialog {
 public:
     explicit MerryAnimationLayer(const char* picture);
 };
 
-// The help.
+// Explains the harem.
 class MerryConstructionLayer : public Dialog {
 public:
     MerryConstructionLayer();

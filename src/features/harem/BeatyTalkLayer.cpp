@@ -136,7 +136,7 @@ void BeatyTalkLayer::payForTalk() {
     askOnce(CostNotice::BeautyTalk, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce3", price));
 }
 void BeatyTalkLayer::sendTalk() {
-    // Both may follow the very talk that brings her to the level for it.
+    // A talk can lead to a proposal or a pregnancy at once. So start listening before the request.
     if (!m_isWatchingMarriage) {
         G::s2c_msg[S_2_C_BOSOM_FRIEND_MARRY_PROMISE] = false;
         watchMarriage();
@@ -146,13 +146,13 @@ void BeatyTalkLayer::sendTalk() {
             {S_2_C_BOSOM_FRIEND_TALK}, &BeatyTalkLayer::talked);
 }
 void BeatyTalkLayer::talked() {
-    if (isAsking(S_2_C_BOSOM_FRIEND_INFO)) return;  // he is taking leave, which is answered in the same way
+    if (isAsking(S_2_C_BOSOM_FRIEND_INFO)) return;  // the server answers a farewell with the same message
     if (int(G::bosomFriendTalk.womanId) != m_beauty.id) return AutoRun::finding.stop();
     m_meeting.talked = !isWife();
     levelUp(G::bosomFriendTalk);
     if (m_meeting.visit == Found && !m_beauty.asFriend()) m_talkButton->setEnabled(false);
     ++G::bosomFriendInfo.talkCount;
-    // A proposal that follows the talk must have its time to end the run.
+    // Wait before the next step. A proposal that follows this talk must be able to end the automatic search.
     if (AutoRun::finding.isOn()) scheduleOnce(&BeatyTalkLayer::oneKeyGoOn, 0.5f);
 }
 void BeatyTalkLayer::oneKeyGoOn(float) {
@@ -188,7 +188,8 @@ void BeatyTalkLayer::sendLevelUp(int gain) {
     watchPregnancy();
 }
 
-// Her level is settled at once, and the bar counts up to it. Only a wife's gift uses up experience for the top level.
+// Sets her new level at once. Then the bar counts up to it. `paysForTop` is true for a gift to the wife: only then does
+// the step to the top level use up experience.
 void BeatyTalkLayer::addLove(int gain, bool paysForTop) {
     gain = std::clamp(gain, 0, 1'000'000'000);
     int &level = m_meeting.level, &exp = m_meeting.exp;
@@ -253,7 +254,8 @@ void BeatyTalkLayer::sendCallback() {
     if (m_meeting.level < CloseLevel) return refuse("wifeandson.lvlnotenough");
     if (m_meeting.level >= TopLevel) return toast(game_str("wifeandson.arrive100"));
     const auto offer = [this] { Harem::putOnSide(m_host, make<SendGiftLayer>(m_host, m_meeting), Harem::TalkTag); };
-    // Under the indicator: the answer to a talk would find nobody any more.
+    // Don't send this quietly. Without the indicator, the player could start a talk, and this layer would be gone
+    // before its reply arrives.
     request(Packet_C2S_BosomFriendFamousInfo(), {S_2_C_BOSOM_FRIEND_FAMOUS_INFO}, offer);
 }
 
@@ -290,7 +292,8 @@ void BeatyTalkLayer::becameFriend() {
     friendChanged();
 }
 
-// Marriage and children. Their messages may have come with a gift's answer, before this layer was there.
+// Marriage and children. After a gift, these messages may arrive before this layer exists. So the functions test their
+// marks, which stay set.
 
 void BeatyTalkLayer::watchMarriage() {
     m_isWatchingMarriage = true;

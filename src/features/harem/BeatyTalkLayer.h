@@ -1,4 +1,4 @@
-// One beauty, on the right of a page: talking to her, gifts, friendship, marriage and children.
+// Shows one beauty on the right side of a page. The player talks to her, gives her presents, befriends or marries her.
 #pragma once
 #include "features/harem/Harem.h"
 #include "ui/ScreenMedia.h"
@@ -7,25 +7,25 @@ class BeautyEffects;
 
 class BeatyTalkLayer : public CCLayer, public Widgets {
 public:
-    // How the player has come to her.
+    // The place where the player has selected her.
     enum Visit {
-        AsFriend,     // from the list of his bosom friends
-        InCatalogue,  // only to look at her
-        Found,        // in a search, which allows one talk unless she is a bosom friend
+        AsFriend,     // the list of his bosom friends
+        InCatalogue,  // the catalogue, which doesn't allow talks or gifts
+        Found,        // a search. It allows only one talk, unless she is a bosom friend
         AsWife,
     };
     struct Meeting {
-        int beautyId = 0;  // 0 gives an empty frame
+        int beautyId = 0;  // 0 shows an empty frame
         int level = 0, exp = 0;
         Visit visit = AsWife;
         bool talked = false;
     };
-    // In place of whatever the host shows on its right.
+    // Replaces the layer on the right side of `host`.
     static BeatyTalkLayer* open(CCLayer* host, const Meeting& meeting);
     BeatyTalkLayer(CCLayer* host, const Meeting& meeting);
 
     void talkCallback();
-    // The server has taken a gift that is worth so much.
+    // Call it when the server has accepted a gift. `gain` is the experience from the gift.
     void sendLevelUp(int gain);
 
 private:
@@ -58,7 +58,7 @@ private:
     CCLayer* const m_host;
     const Harem::Woman m_beauty;
     Meeting m_meeting;
-    // What the bar shows runs after her real level and experience.
+    // The displayed values. They count up to the real ones, which change at once.
     int m_shownLevel, m_shownExp, m_shownNeed, m_shownHappiness, m_expToAdd = 0, m_expStep = 1;
     bool m_isWatchingMarriage = false;
 

@@ -1,8 +1,8 @@
-// A beauty at full length with what she gives: on her talk layer, and as the card that a link in the chat leads to.
+// Shows a beauty and her bonuses: in a `BeatyTalkLayer`, or on the card that opens from a chat link.
 #pragma once
 #include "features/harem/Harem.h"
 
-// Both go on the side panel. The first answers her portrait.
+// Adds her picture and name to a side panel. Returns the picture, or null if the table doesn't contain her.
 CCSprite* addBeautyFigure(CCNode* panel, const Harem::Woman& woman);
 
 class BeautyEffects : public CCNode, Widgets {
@@ -21,7 +21,7 @@ class BeautyCard : public CCLayer, Widgets {
 protected:
     explicit BeautyCard(int girlIdent);
 
-    BeautyEffects* m_effects = nullptr;  // null where there is nobody to show
+    BeautyEffects* m_effects = nullptr;  // null if the table doesn't contain her
 };
 class FriendInfoLayer : public BeautyCard {
 public:

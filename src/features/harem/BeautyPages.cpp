@@ -23,7 +23,7 @@ static const DialogTab<AttributeDialog> NAMELESS{Tab::BeautyTalents};
 static const DialogTab<BeautyListDialog> NAMELESS{Tab::Beauties};
 static constexpr int OneKeyVip = 8;
 
-// The former page may have closed before the server had told what a talk brought.
+// Load all levels again. The previous page may have closed before the reply to a talk arrived.
 BeautyPage::BeautyPage() : m_menu(add(this, make<MyMenu>(), {}, 10)) { send(Packet_C2S_BosomFriendNpcInfo()); }
 void BeautyPage::addFooter(float backX, float helpX) {
     m_listPanel = addSprite(this, "UI/a/a474.png", {130, 250}, Middle, 2);
@@ -94,7 +94,7 @@ void BosomFriendsPage::sayGoodbye(int id, bool withGold) {
         const Harem::Woman woman(int(G::bosomFriendDearWith.womanId));
         const int level = std::max(0, woman.level() - !withGold);
         if (woman.record) woman.setProgress(level, level == Harem::TopLevel ? 0 : woman.exp());
-        // After a long silence he may be with another one.
+        // The reply may arrive late. Maybe the player has selected another beauty meanwhile.
         const bool isChosen = m_chosenWomanId == id;
         if (isChosen) m_chosenWomanId = 0;
         request(Packet_C2S_BosomFriendInfo(), {S_2_C_BOSOM_FRIEND_INFO}, [this, isChosen] {
@@ -147,7 +147,7 @@ void IntimateDialog::build() {
     BosomFriendsPage::build();
     addOneKeyFind();
     addListTitle("wifeandson.getedwife");
-    setTag(44);  // by which the announcement of a birth closes the page
+    setTag(44);  // `NewChildBornLayer` finds and closes the page by this tag
     if (G::isHasNewChild == 1)
         addChild(make<NewChildBornLayer>(), 10);
     else

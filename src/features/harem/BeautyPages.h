@@ -1,4 +1,4 @@
-// The three tabs of the harem. Each has a list on its left, and on its right the search or one beauty.
+// The three tabs of the harem. Each has a list on the left side, and the search or one beauty on the right side.
 #pragma once
 #include "features/harem/Harem.h"
 #include "ui/CCDialogBase1.h"
@@ -17,7 +17,7 @@ protected:
 class BosomFriendsPage : public BeautyPage {
 public:
     void refreshWoman();
-    virtual void showSums() {}  // of what they add to the army
+    virtual void showSums() {}  // shows the total bonuses from all bosom friends
 
 protected:
     BosomFriendsPage();
@@ -47,7 +47,7 @@ class IntimateDialog : public BosomFriendsPage {
     void build() override;
 };
 
-// All beauties that the player knows.
+// Lists all beauties that the player has met.
 class BeautyListDialog : public BeautyPage {
 public:
     BeautyListDialog();

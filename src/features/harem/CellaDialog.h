@@ -1,4 +1,4 @@
-// The rooms: the wife and the children.
+// The rooms of the player's family, with his wife and his children.
 #pragma once
 #include "features/harem/Harem.h"
 

@@ -1,4 +1,4 @@
-// What the pages of the harem share.
+// Functions and data that the pages of the harem share.
 #pragma once
 #include "config/lookups/harem.h"
 #include "config/numberedKey.h"
@@ -14,7 +14,7 @@ namespace Harem {
 constexpr int TopLevel = 120, FreeTalks = 10;
 constexpr Asking Muting{.checkBox = "wifeandson.nonoitce222"};
 
-// Anybody who can be met. One whom the table does not know has empty texts.
+// A person whom the player can meet. If the table doesn't contain the id, all texts are empty.
 struct Woman {
     explicit Woman(int ident);
 
@@ -24,16 +24,18 @@ struct Woman {
     bool isOrdinary() const { return record.number("type") == 2; }
     int levelType() const { return record.number("iconType"); }
     ccColor3B color() const;
-    int needed(int level) const;  // experience, to rise from this level
-    // What she adds at a level of love ("effectValue") or of happiness ("effectValue2").
+    int needed(int level) const;  // the experience that she needs for the next level
+    // Returns her bonus for the player. `list` is "effectValue" for a level of love, or "effectValue2" for a level of
+    // happiness.
     int bonus(const char* list, int level) const;
 
-    // As the game keeps them between the server's messages.
+    // The current values. The game updates them itself after each talk or gift, without waiting for the server to send
+    // them.
     int level() const;
     int exp() const;
     int happiness() const;
     void setProgress(int level, int exp) const;
-    Protocol::BosomFriendInfo* asFriend() const;  // null where she is none
+    Protocol::BosomFriendInfo* asFriend() const;  // null if she isn't a bosom friend
     bool isWife() const { return id && uint32_t(id) == G::bosomFriendSysInfo.wifeId; }
 
     int id;
@@ -43,41 +45,42 @@ struct Woman {
 int friendLimit();
 std::vector<Protocol::BosomFriendFamous> heldGifts();
 int giftEffect(int giftId);
-// Asks the server how she stands with the player, and goes on once it has told. The records of others come in the same
-// kind of message.
+// Requests the player's relation to her, and calls `then` when it has arrived. Replies about other persons don't count.
 void askAbout(Widgets& screen, int womanId, Callback<> then);
-// After each step of the automatic search: it ends where the answer stays away, as a later one must not go on paying.
+// Call it after each step of the automatic search. It ends the search after 30 seconds without a reply. Otherwise a
+// late reply would continue the search and spend more gold.
 void expectAnswer(CCNode* layer);
 
-// The right of a page holds one layer at a time.
+// The right side of a page shows one layer at a time. `putOnSide` removes the previous one.
 enum SideTag { SearchTag = 198875, TalkTag = 1988124, WifeTag = 19999 };
 void putOnSide(CCNode* host, CCNode* layer, SideTag tag);
 
-// The buttons of the family have white titles.
+// A button in the style of the harem, with a white caption.
 inline Button button(Frames frames, const char* key, CCPoint at) { return {0, frames, key, at, White, 20}; }
 CCSprite* addSidePanel(CCNode* layer);
 CCSprite* addBackdrop(CCNode* panel, const std::string& picture = "UI/a/SJ007.png");
-// At the upper right corner of a picture in the middle of the screen, or so far inside it.
+// Adds a close button to the upper right corner of `picture`, which must be in the middle of the screen. `inset` moves
+// the button inwards.
 void addCloseButton(Widgets& screen, CCNode* layer, const CCNode* picture, CCPoint inset, Callback<CCObject*> pressed);
-// Somebody's words beside an empty frame, in the middle of the screen.
+// A panel in the middle of the screen with somebody's words, and an empty frame for a portrait.
 struct SpeechPanel {
     SpeechPanel(Dialog& dialog, const std::string& words);
     CCSprite *panel, *frame;
     CCLabel* text;
 };
 void addGold(Widgets& screen, CCNode* layer);
-// Twelve frames of a loaded sheet, after which it goes.
+// Plays twelve frames of a loaded sprite sheet once, then removes the animation.
 void playOnce(CCNode* parent, const std::string& prefix, CCPoint at, int z);
 
-// A list whose content is placed in points of the dialog, as it is seen before it is scrolled.
+// A scrolling list. Its entries use the coordinates of the dialog, as long as the list isn't scrolled.
 class List : public CCDialogViewUiExt {
 public:
     List(CCRect view, float height);
     CCNode* sheet() const { return m_sheet; }
-    // The one that was pressed last keeps its second look.
+    // The last pressed entry keeps showing the picture `chosen`.
     CCMenuItem* addChoice(CCSprite* normal, CCSprite* chosen, CCPoint at, Callback<> pressed);
     CCMenuItem* addFace(const std::string& picture, CCPoint at, float scale, Callback<> pressed);
-    void choose(CCMenuItem* item);  // as if it had been pressed
+    void choose(CCMenuItem* item);  // highlights an entry without calling its callback
 
 private:
     CCSize OnInit() override;

@@ -22,7 +22,7 @@ OneKeyFindLayer::OneKeyFindLayer(CCLayer* ownerDialog) : m_ownerDialog(ownerDial
 
 void OneKeyFindLayer::addChoices() {
     const std::vector<int> beauties = CCDataTools::getYellowGirlIds();
-    const float bottom = 150 - 50 * float(beauties.size() / 2);  // of the last heading
+    const float bottom = 150 - 50 * float(beauties.size() / 2);  // y position of the last heading
     Harem::List* list = Harem::addList(this, {{40, 100}, {700, 320}}, std::max(750.f, 505 - bottom), 100);
     CCNode* sheet = list->sheet();
     CCMenu* menu = add(sheet, make<MyMenu>(), {}, 9);

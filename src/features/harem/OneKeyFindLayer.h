@@ -1,4 +1,4 @@
-// Whom the automatic search is to talk to, and how often.
+// The player selects the persons for the automatic search, and the number of talks.
 #pragma once
 #include "features/harem/Harem.h"
 #include "ui/Dialog.h"
@@ -18,6 +18,7 @@ private:
 
     const Weak<CCLayer> m_ownerDialog;
     CCMenuItem *m_allOrdinary = nullptr, *m_allBeauties = nullptr;
-    std::vector<CCMenuItem*> m_classes, m_beauties;  // their tags are idents; a class has the next one too
+    // The tag of a box is a person's id. A box in `m_classes` stands for this id and the next one.
+    std::vector<CCMenuItem*> m_classes, m_beauties;
     TextFieldTTFDefaultTest* m_countField = nullptr;
 };

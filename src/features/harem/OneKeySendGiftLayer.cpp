@@ -58,16 +58,17 @@ OneKeySendGiftLayer::OneKeySendGiftLayer(SendGiftLayer* giftLayer)
         [this](int) { acceptCount(); }, 2);
     m_countField->getField()->setColor({198, 195, 117});
     if (const auto held = Harem::heldGifts(); !held.empty()) updateSelectGift(int(held[0].giftId));
-    // The answer to an earlier gift, however late, closes the page that would send these.
+    // The gift layer closes when the reply to an earlier gift arrives. Close this dialog with it, because it can't send
+    // any more.
     when([this] { return !m_giftLayer; }, [this] { menuCloseCallback(); }, Quietly);
 }
 
 void OneKeySendGiftLayer::updateSelectGift(int giftId) {
     m_gift = giftId;
     m_nameLabel->setString(giftName(giftId));
-    if (m_count != -1) acceptCount();  // he may have fewer of this one
+    if (m_count != -1) acceptCount();  // the player may have fewer gifts of the new kind
 }
-// No more than the player has, and than she needs to reach the top.
+// Returns the highest possible number. It depends on the player's gifts, and on what she needs to reach the top level.
 int OneKeySendGiftLayer::getGiftMaxCount() const {
     const Harem::Woman beauty(m_beautyId);
     const int effect = Harem::giftEffect(m_gift);

@@ -1,4 +1,4 @@
-// Many of one gift at once.
+// The player gives a beauty many gifts of one kind at once.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -19,5 +19,5 @@ private:
     const int m_beautyId;
     CCLabel* m_nameLabel;
     TextFieldTTFDefaultTest* m_countField;
-    int m_gift = -1, m_count = -1;  // none yet
+    int m_gift = -1, m_count = -1;  // -1 until the player has chosen
 };

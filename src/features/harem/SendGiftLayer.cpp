@@ -11,7 +11,7 @@
 using namespace Protocol;
 
 SendGiftLayer::SendGiftLayer() {
-    setScale(1);  // its host is scaled
+    setScale(1);  // the parent is already scaled to the screen
     CCSprite* panel = Harem::addSidePanel(this);
     Harem::addBackdrop(panel);
     m_inner = addSprite(panel, "UI/a/a479.png", middle(panel) - CCPoint{0, 10}, Middle, 2);

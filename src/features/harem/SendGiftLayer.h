@@ -1,14 +1,15 @@
-// A choice among pictures, on the right of a page: a gift for a beauty, or a portrait for a child.
+// The player selects a gift for a beauty, or a portrait for his child. The pictures are on the right side of a page.
 #pragma once
 #include "features/harem/BeatyTalkLayer.h"
 #include "ui/Dialog.h"
 
 class SendGiftLayer : public Dialog {
 public:
-    // Takes the place of her talk layer, which comes back when the gift is answered or the layer closed.
+    // Replaces the beauty's talk layer. The talk layer returns when the server has answered a gift, or when this layer
+    // closes.
     SendGiftLayer(CCLayer* host, const BeatyTalkLayer::Meeting& meeting);
-    // For the school, which adds it at z 10 and shows the child's card again when it has gone. `left` gets the portrait
-    // that the child now has, or 0 where none was chosen.
+    // Selects a child's portrait. The school adds this layer at z-order 10. When the layer closes, `left` gets the
+    // child's new portrait, or 0 if it hasn't changed.
     SendGiftLayer(int childIndex, Callback<int> left);
 
     void oneKeySend(int giftId, int count);
@@ -29,7 +30,7 @@ private:
 
     CCSprite *m_inner, *m_cardFrame, *m_giftPreview = nullptr;
     CCMenu* m_menu;
-    int m_chosen = 0;  // a gift or a portrait
+    int m_chosen = 0;  // id of the selected gift or portrait
 
     CCLayer* m_host = nullptr;
     BeatyTalkLayer::Meeting m_meeting;

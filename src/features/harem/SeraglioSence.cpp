@@ -43,7 +43,7 @@ private:
 
 SeraglioSence::SeraglioSence() { addChild(make<SeraglioLayer>(), 0, 10); }
 
-// The way back is there before the server has answered.
+// Add the way back before the server has answered. Otherwise the player couldn't leave if the reply gets lost.
 SeraglioLayer::SeraglioLayer() : m_menu(add(this, make<MyMenu>(), {}, 10)) {
     scaleToScreen(this);
     addSprite(this, "UI/a/xtmj.png", {}, BottomLeft, -1);
@@ -68,7 +68,7 @@ void SeraglioLayer::build() {
     addTextBtn(m_menu, Harem::button("c55", "wifeandson.headconschat", {70, 50}),
                [] { addToScene(make<CCChatDialog>(false), 55); });
     const auto addWay = [this](const char* picture, CCPoint at, void (*open)()) {
-        // Who is quicker is not sent after his page once more.
+        // If the player opens a page first, forget the wanted page. Otherwise it would appear over his choice.
         const auto go = [this, open] {
             m_wantedPage = 0;
             open();
@@ -120,7 +120,7 @@ void SeraglioLayer::playHorseActions() {
 
 void SeraglioLayer::tellOfBirth() {
     constexpr int season = 86400;
-    if (G::isHasNewChild) return;  // it is there already, and the rooms congratulate him
+    if (G::isHasNewChild) return;  // the child has already been born, and `CellaDialog` announces it
     for (const GeneralSchoolChild& child : G::generalSchoolChildren.children) {
         if (child.absence <= 0 || G::isFirstLoginBeaty) continue;
         ++G::isFirstLoginBeaty;

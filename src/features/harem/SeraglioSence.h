@@ -1,15 +1,16 @@
-// The courtyard of the harem, with the ways to the beauties, the rooms, the school and the stable.
+// The courtyard of the harem, with buttons for the beauties, the rooms, the school and the stable.
 #pragma once
 #include "engine/CCLayer.h"
 #include "ui/ScreenMedia.h"
 
-// Whoever enters it has had its pictures fetched. `G::upForceFlag` asks for a page.
+// Download its pictures before you enter the scene. Set `G::upForceFlag` to open a page at once: 1 for the beauties, 2
+// for the rooms.
 class SeraglioSence : public CCScene {
 public:
     SeraglioSence();
 
 private:
-    // The school plays the first four; a beauty's talk layer loads its own.
+    // The first four sheets are for the school. The talk layer loads its own.
     const SheetInUse m_trained{"Image/ChildTrain/xlcg.plist"}, m_failed{"Image/ChildTrain/xlsb.plist"},
         m_guided{"Image/ChildTrain/zdcg.plist"}, m_sparkle{"Image/ChildTrain/jyt.plist"},
         m_horses{"Image/Horses/xiaoma.plist"};

@@ -53,7 +53,7 @@ TalkFindLayer::TalkFindLayer(CCLayer* host) : m_host(host), m_panel(Harem::addSi
     tick();
     schedule(&TalkFindLayer::tick, 1);
     when([] { return G::s_refreshFriendPersonalInfo; }, &TalkFindLayer::showLevels, EachTime);
-    // Whoever has asked: a farewell is answered like a search.
+    // Listen to all of these messages: the server also sends one after a farewell.
     await({S_2_C_BOSOM_FRIEND_INFO}, &TalkFindLayer::arrived, EachTime);
     await({S_2_C_BOSOM_FRIEND_NPC_REWARD}, &TalkFindLayer::talkedWithOrdinary, EachTime);
 }
@@ -69,7 +69,7 @@ void TalkFindLayer::showPlace(bool isNew) {
         m_panel->reorderChild(m_placeName, 100);
     }
 
-    // The wife's record stays: the fight force is worked out from it.
+    // Delete the records of all other places. Keep the wife's, because the fight force depends on it.
     std::erase_if(G::s_idBosomFriendPersonalInfo,
                   [](const auto& one) { return uint32_t(one.first) != G::bosomFriendSysInfo.wifeId; });
     m_levelLabels.clear();
@@ -146,7 +146,8 @@ void TalkFindLayer::hightFindCallback() {
     else
         mindingBeauties(offer);
 }
-// The answer has no result: a search that the server has refused leaves everything as it was.
+// Returns everything that a search changes. The reply has no result, so unchanged values mean that the server has
+// refused.
 static auto whereabouts() {
     const auto& info = G::bosomFriendInfo;
     return std::tuple(info.advancedSearchCount, info.placeId, std::vector<uint32_t>(info.foundIds));
@@ -194,7 +195,7 @@ void TalkFindLayer::talkWithMan(int id) {
     if (!Harem::Woman(id).isOrdinary()) {
         m_visited = id;
         return Harem::askAbout(*this, id, [this, id] {
-            if (m_visited != id) return;  // he has moved on
+            if (m_visited != id) return;  // the player has moved on meanwhile
             const auto& record = G::s_idBosomFriendPersonalInfo[id];
             const int level = int(record.level), exp = int(record.experience);
             if (level || exp) Harem::Woman(id).setProgress(level, exp);

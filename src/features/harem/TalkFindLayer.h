@@ -1,15 +1,15 @@
-// The place that the player visits and the people whom he meets there, on the right of a page.
+// Shows the place that the player visits, and the persons whom he meets there. It is on the right side of a page.
 #pragma once
 #include "features/harem/Harem.h"
 
 class TalkFindLayer : public CCLayer, public Widgets {
 public:
-    // In place of whatever the host shows on its right.
+    // Replaces the layer on the right side of `host`.
     static TalkFindLayer* open(CCLayer* host);
     explicit TalkFindLayer(CCLayer* host);
 
-    // The steps of the automatic search: a new place, and after a talk whoever is wanted next. Neither does anything
-    // once the run is over.
+    // The steps of the automatic search. The first function looks for a new place, the second talks to the next
+    // selected person. Both do nothing when the search has ended.
     void oneKeyFindFun();
     void oneKeyNext();
 
@@ -39,5 +39,5 @@ private:
     CCLabel *m_talkLeftLabel, *m_countDownLabel;
     CCMenuItem* m_skipButton;
     std::map<int, CCLabel*> m_levelLabels;
-    int m_visited = 0;  // the beauty whom he has chosen at this place
+    int m_visited = 0;  // id of the beauty whom the player has selected here
 };

@@ -1,4 +1,4 @@
-// The bloodlines, of which the player picks the one for the stable. A touch beside the list closes it.
+// The player selects the bloodline that the stable shows. A tap beside the list closes it.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -1,4 +1,4 @@
-// Shows one of the player's horses to a channel of the chat.
+// Shares one of the player's horses in a channel of the chat.
 #pragma once
 #include "ui/ChannelPanel.h"
 

@@ -27,8 +27,8 @@ static bool isStrongerInspired(int blood) {
     return Horses::gethorseInspire(int(G::s_horseInspire.blood)) > Horses::gethorseInspire(blood);
 }
 
-// The indicator stays until the horses have been listed anew. Where the same has been asked for and not been answered,
-// it may have been refused: only the list will tell.
+// Sends a request, and shows the wait indicator until the list of horses arrives. If the same request is still
+// unanswered, the server may have refused it. So load the list, which shows the result.
 template <class Message>
 void HorseDialog::sendAndWait(const Message& message, uint32_t reply, Callback<> granted) {
     if (isAsking(reply)) getHorseInfo();
@@ -38,7 +38,7 @@ void HorseDialog::sendAndWait(const Message& message, uint32_t reply, Callback<>
 
 void HorseDialog::OnClick(int tag) {
     if (m_lockLayer->isVisible() && tag != Leave && tag != Choose && tag != Unlock) return;
-    // These two end what they have begun.
+    // A second tap on these buttons stops what the first has started. So ignore double taps.
     if ((tag == Train || tag == OneKey) && m_taps.isHasty(tag)) return;
     switch (tag) {
         case Leave: return Close();
@@ -75,7 +75,7 @@ void HorseDialog::unlocked(int horse) {
     toast(game_str("horse.info.text42"));
     scheduleOnce(&HorseDialog::getHorseInfo, 1);
 }
-// It goes on as another horse, which is the player's own before the list tells so.
+// On its next level, a horse has another id. Change the id here, because the list arrives later.
 void HorseDialog::leveledUp(int horse) {
     const uint32_t next = G::s_horseLevelUp.newHorseId;
     if (Protocol::HorseInfo* own = ownHorse(horse); own && !ownHorse(int(next))) *own = {next, 0, own->isTraining};
@@ -91,7 +91,7 @@ void HorseDialog::leveledUp(int horse) {
 
 bool HorseDialog::OnCmdIdObserver(int) { return listArrived(), true; }
 
-// Also one that is never answered is followed by the next poll.
+// Requests the list of horses. The next update follows after 30 seconds, even if there is no reply.
 void HorseDialog::getHorseInfo(float) {
     Protocol::send(Protocol::Packet_C2S_HorseInfo{});
     tellForceChange();
@@ -108,12 +108,13 @@ void HorseDialog::listArrived() {
     int32_t& chosen = G::s_horseId;
     if (chosen == 0 && !horses.empty()) chosen = int32_t(horses.front().horseId);
     if (chosen == 0) chosen = 1;
-    // It may have reached its next level unseen.
+    // The selected horse may have reached its next level meanwhile. It has another id then.
     if (const int own = CCDataTools::getHorseIdentByBlood(CCDataTools::getHorseBloodByIdent(chosen));
         CCDataTools::isHaveHorse(own) && !CCDataTools::isHaveHorse(chosen))
         chosen = own;
 
-    // A poll first shows what the training has brought. The rest follows with one more list.
+    // After a regular update, first show the experience that the training has brought. Another request then updates the
+    // rest.
     const Protocol::HorseInfo* own = CCDataTools::getHorseInfoByIdent(chosen);
     if (!std::exchange(m_isPolling, false) || !own || chosen != m_horseId) return setHorseInfo();
     runHaveNewStarAction(own->exp, 1);
@@ -149,7 +150,7 @@ void HorseDialog::offerPlace() {
     const auto& place = places[bought];
     if (G::mainLevel() < place.level) return refuse(place.tooEarly);
     askInStable(this, [this, bought, price = place.price] {
-        if (G::s_horseInfo.buyTrainNum != bought) return offerPlace();  // the next one has another price
+        if (G::s_horseInfo.buyTrainNum != bought) return offerPlace();  // the next place has another price
         if (G::charInfo.gold < price) return refuse("horse.error.text07");
         sendAndWait(Protocol::Packet_C2S_HorseBuyTrainNum{}, S_2_C_HORSE_BUY_TRAIN_NUM,
                     [this, bought] { placeBought(bought + 1); });
@@ -163,7 +164,7 @@ void HorseDialog::placeBought(uint32_t count) {
     getHorseInfo();
 }
 
-// Rushes and inspirations, which share their price and their number a day
+// Rushes and inspirations, which share their price and their daily limit
 
 static int64_t costOfNextRush() {
     constexpr int discount = 34;
@@ -194,7 +195,7 @@ void HorseDialog::offerRush() {
     askOnce(CostNotice::HorseRush, [this, cost] { agreed(cost, false); }, {.z = 50})
         ->setStrs(CCDataTools::mySplitStr(text, ":"), {White, {106, 255, 49}, {106, 255, 49}}, 14);
 }
-// An answer that has come while the box was open may have raised the price, or brought the last star.
+// A reply may have arrived while the box was open, and raised the price or brought the last star. Then ask again.
 void HorseDialog::agreed(int64_t cost, bool isInspiration) {
     if (cost != costOfNextRush() || isInspiration != m_isTopLevel) return offerRush();
     isInspiration ? inspire() : rush();
@@ -202,7 +203,7 @@ void HorseDialog::agreed(int64_t cost, bool isInspiration) {
 void HorseDialog::rush() {
     const Protocol::Packet_C2S_HorseTrainRush message{uint32_t(m_bloodId)};
     const auto answered = [this, horse = m_horseId, paid = G::s_horseInfo.trainNum + 1] { rushed(horse, paid); };
-    // The indicator would cover the button that stops a run.
+    // Don't show the indicator during an automatic run. Otherwise it would cover the button that stops the run.
     if (isOneKeyRunning())
         request(message, {S_2_C_HORSE_TRAIN_RUSH}, answered, Quietly);
     else
@@ -211,7 +212,8 @@ void HorseDialog::rush() {
 }
 void HorseDialog::rushed(int horse, uint32_t paid) {
     scheduleOnce(&HorseDialog::getHorseInfo, 1.5f);
-    // The list would tell both only after the next rush has been paid.
+    // Update the number of rushes and the experience here. During an automatic run, the next rush begins before the
+    // list arrives.
     G::s_horseInfo.trainNum = std::max(G::s_horseInfo.trainNum, paid);
     Protocol::HorseInfo* own = ownHorse(horse);
     if (!own) return;
@@ -238,7 +240,7 @@ void HorseDialog::inspire() {
     });
 }
 
-// A run of rushes
+// Automatic run of rushes
 
 void HorseDialog::offerOneKeyTrain() {
     if (!Horses::isTrainHorse(m_horseId)) return refuse("horse.info.text36");
@@ -254,7 +256,7 @@ void HorseDialog::beginOneKeyTrain(int count) {
     updateOneKeyTrain();
 }
 void HorseDialog::updateOneKeyTrain(float) {
-    if (isAsking(S_2_C_HORSE_TRAIN_RUSH)) return;  // its answer may bring the last star
+    if (isAsking(S_2_C_HORSE_TRAIN_RUSH)) return;  // its reply may bring the last star
     if (m_oneKeyLeft-- > 0 && !Horses::Stars(m_horseId).isFull())
         offerRush();
     else

@@ -1,5 +1,5 @@
-// The stable: one horse at a time, to be unlocked, trained, rushed, levelled up and inspired. Which one stands in
-// `G::s_horseId`.
+// The stable. It shows one horse, `G::s_horseId`. The player unlocks it, trains it, and pays gold for rushes, which
+// bring experience.
 //
 //     HorseDialog::addDialogToScene();
 #pragma once
@@ -20,7 +20,7 @@ struct Stars;
 
 class HorseDialog : public CCDialogUiExt<HorseDialog> {
 public:
-    // Rushes once a second.
+    // Starts an automatic run: one rush each second.
     void beginOneKeyTrain(int count);
 
 private:
@@ -90,7 +90,8 @@ private:
     bool isOneKeyRunning() const { return !m_menu->isVisible(); }
 
     int m_horseId = 0, m_bloodId = 0;
-    bool m_isTopLevel = false;  // all stars of the last level: it is inspired in place of a rush
+    // True if the horse has all stars of the last level. It can then be inspired instead of rushed.
+    bool m_isTopLevel = false;
     int m_oneKeyLeft = 0;
     DoubleTap m_taps;
     bool m_isPolling = false;

@@ -68,7 +68,7 @@ void HorseDialog::initUI() {
     schedule(&HorseDialog::updateHorseInspireTime, 1);
 }
 
-// They get their places with their values.
+// `updateEffectRows` gives these labels their positions.
 void HorseDialog::addBonusRows() {
     addLabel(m_panel, game_str("horse.info.text11"), {70, 325}, StableYellow);
     for (size_t row = 0; row < m_effectNameLabels.size(); ++row) {
@@ -127,7 +127,7 @@ void HorseDialog::addButtons() {
     m_buyPlaceButton->setScale(0.8f);
     button(Biography, "c208", "horse.info.text45", {80, 140});
 
-    // In a menu of its own: it stays while a run hides the others.
+    // This button has a menu of its own, because it stays visible while an automatic run hides the others.
     m_oneKeyButton = addTextBtn(add(m_panel, make<MyMenu>(), {}, 11),
                                 {OneKey, "c333", "horse.info.text48", {520, 30}, StableCaption, 16});
     m_oneKeyButton->setVisible(G::accinfo.vipLevel > 5);

@@ -21,7 +21,7 @@ static constexpr CCPoint TopLevelEffectAt{450, 125};
 static void dropEffect(CCNode* node, int tag) {
     if (CCNode* effect = node->getChildByTag(tag)) effect->removeFromParent();
 }
-// Invites a tap.
+// Shows or removes a glow that invites the player to press the button.
 static void runHaveStateAction(CCNode* button, bool isOn) {
     dropEffect(button, StateGlowTag);
     if (!isOn) return;
@@ -189,7 +189,7 @@ void HorseDialog::runHaveNewStarAction(uint64_t exp, uint32_t rate) {
     }
     m_expLabel->setString(outOf(to.gathered, to.perStar));
     m_isTopLevel = to.isTop();
-    updateButtons(to);  // the last star changes what they do
+    updateButtons(to);  // the last star changes what the buttons do
 
     if (!to.isTop() || after == before) return;
     discard(m_topLevelEffect);

@@ -1,4 +1,4 @@
-// Explains the stable.
+// The help page of the stable.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -1,4 +1,4 @@
-// What all of the player's horses give together.
+// Shows the total bonuses of all horses that the player owns.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -11,7 +11,7 @@ static const Opens<HorseMSGDialog> NAMELESS{[] { HorseMSGDialog::addDialogToScen
 
 namespace {
 
-// The chosen one of its buttons is disabled, as are those of bloodlines that the player lacks.
+// The list of bloodlines. The buttons of the selected one and of those that the player doesn't have are disabled.
 class CCHorseMGSNoticeInstructionView : public CCDialogViewUiExt {
 public:
     explicit CCHorseMGSNoticeInstructionView(HorseMSGDialog* dialog) : m_dialog(dialog) {}
@@ -77,7 +77,7 @@ void HorseMSGDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({make<CCHorseMGSNoticeInstructionView>(this), {35, 55}, {130, 370}});
 }
 
-// A view of its own for each text, so that it scrolls as far as this one goes.
+// Creates a new view for each text, so that its scroll range fits the text.
 void HorseMSGDialog::describe(const std::string& text) {
     discard(m_infoView);
     m_infoView = addHelpText(this, {.view = {200, 50, 540, 200},

@@ -1,4 +1,4 @@
-// The biographies of the bloodlines of which the player has a horse.
+// Shows the biographies of the bloodlines. The player can only read those of his own horses.
 #pragma once
 #include <array>
 

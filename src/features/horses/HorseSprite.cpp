@@ -50,7 +50,7 @@ void HorseSprite::palyTrainPush() {
     m_pushEffect = Horses::addBurst(this, push.prefix, push.frames, middle(this) + push.offset, 2);
     if (push.rears) playTrainPushTwo();
 }
-// It stays in the last pose until it is shown anew.
+// The horse rears up once, and keeps its last pose until `updateHorse` is called.
 void HorseSprite::playTrainPushTwo() {
     stopAllActions();
     runAction(playFrames4(m_framePrefix + "_2_", 10, 2));

@@ -1,5 +1,5 @@
-// The horse in the stable, with what shows its training, an inspiration and a rush. Its sheet is fetched when it is
-// first needed.
+// The animated horse in the stable, with effects for its training, inspiration and rushes. Its sprite sheet is
+// downloaded when it is first needed.
 #pragma once
 #include <memory>
 

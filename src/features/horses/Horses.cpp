@@ -51,7 +51,8 @@ bool isUnlockHorse(int horseId) {
         const int other = condition.number("contentId");
         const Protocol::HorseInfo* own = getHorseInfoByIdent(other);
         if (!own) {
-            // One that has outgrown the level that is asked for settles it, whatever else is asked.
+            // The player may have this horse on a higher level, with a higher id. Then the condition is met, and the
+            // remaining conditions don't matter.
             const int kin = getHorseIdentByBlood(getHorseBloodByIdent(other));
             return isHaveHorse(kin) && kin > other;
         }
@@ -74,7 +75,8 @@ bool IsHaveHorseTrain(int horseId) {
 int rushesLeft() { return int(getTrainNumByVIPLevel(G::accinfo.vipLevel) - int64_t(G::s_horseInfo.trainNum)); }
 std::string rushesText(int left) { return G::accinfo.vipLevel > 9 ? game_str("horse.info.text59") : to_str(left); }
 
-// An hour's experience. A point is worth a hundredth a minute, two from 3000 points on, and five from 5000.
+// Returns the experience per hour from achievement points. A point gives 0.01 per minute, above 3000 points 0.02, and
+// above 5000 points 0.05.
 int64_t getAchieveNum() {
     const int64_t points = int32_t(G::s_horseInfo.achieveNum);
     const int64_t hundredths = points <= 3000   ? points

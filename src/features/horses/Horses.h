@@ -1,4 +1,4 @@
-// What the dialogs of the horses share: the rules of the stable, and its effects.
+// Rules and effects that the dialogs of the stable share.
 #pragma once
 #include <array>
 #include <string>
@@ -9,11 +9,11 @@
 namespace Horses {
 
 inline constexpr int CloseTag = 200;
-inline constexpr int BloodTag = 520;  // a bloodline's button has this plus its ident
+inline constexpr int BloodTag = 520;  // the tag of a bloodline's button is this number plus its id
 
-// How far a horse has come on its level.
+// The progress of a horse on its current level.
 struct Stars {
-    explicit Stars(int horseId);  // by the player's own; none where he does not have it
+    explicit Stars(int horseId);  // uses the player's own horse. No star is lit if he doesn't have it
     Stars(CCXMLData horse, int experience);
 
     bool isFull() const { return lit >= most; }
@@ -21,7 +21,7 @@ struct Stars {
     float fill() const { return float(gathered) / float(perStar); }
 
     int most, perStar, lit;
-    int gathered;  // towards the next star, or all that one takes where none is left
+    int gathered;  // experience towards the next star, or `perStar` if all stars are lit
     bool hasNext;
 };
 
@@ -34,19 +34,19 @@ std::string attributeName(size_t row);
 
 std::vector<CCXMLData> shownBloods();
 ccColor3B colorOf(CCXMLData blood);
-int gethorseInspire(int blood);  // in hundredths of a percent
+int gethorseInspire(int blood);  // how much faster the horses train, in hundredths of a percent
 
 bool isUnlockHorse(int horseId);
 bool isTrainHorse(int horseId);
 int getHorseTrainNum();
-bool IsHaveHorseTrain(int horseId);  // it has a training place, or one is free
+bool IsHaveHorseTrain(int horseId);  // true if the horse has a training place, or if one is free
 int rushesLeft();
 std::string rushesText(int left);
 int64_t getAchieveNum();
 std::string trainingRateText();
 
 CCSprite* addLoop(CCNode* parent, const std::string& prefix, int frames, CCPoint at, float seconds = 2);
-// Plays once and goes.
+// Plays an animation once, then removes it.
 CCSprite* addBurst(CCNode* parent, const std::string& prefix, int frames, CCPoint at, float seconds, int z = 0);
 
 }  // namespace Horses

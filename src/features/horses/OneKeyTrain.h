@@ -1,4 +1,4 @@
-// Asks how many rushes the stable is to make in a row.
+// Asks the player how many rushes the stable should run automatically.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -33,7 +33,8 @@ CCNewBieGuide::CCNewBieGuide(bool scalesToScreen) {
     hideRect();
     hideCircle();
 }
-static std::set<std::pair<std::string, uint32_t>> s_visited;  // file and line
+// File and line of the calls that got true from `isFirstVisit`.
+static std::set<std::pair<std::string, uint32_t>> s_visited;
 bool CCNewBieGuide::isNewcomer() { return CCGameSysTools::jniGetValue("WorldCityFirstPlay") == 0; }
 void CCNewBieGuide::beginFirstVisit() {
     if (!isNewcomer()) return;
@@ -103,7 +104,7 @@ bool CCNewBieGuide::ccTouchBegan(CCTouch* touch) {
         needsHit = true;
         const CCPoint at = sprite->convertToNodeSpace(touch->getLocation());
         const CCSize size = sprite->getContentSize();
-        // A highlight that is drawn small takes a tap all over, too.
+        // With `max`, a highlight that is drawn smaller still reacts to taps on its whole area.
         isHit |= sprite->isVisible() && at.x > 0 && at.y > 0 &&
                  at.x < size.width * std::max(1.f, mark.scaleX * G::scaleX) &&
                  at.y < size.height * std::max(1.f, mark.scaleY * G::scaleY);

@@ -1,5 +1,5 @@
-// The guide that a screen of the world war puts over itself at the first visit. Only the speech comes from the table;
-// what is pointed at is the screen's business, and belongs to the step that was loaded last.
+// Explains a screen of the war for the world at the player's first visit. The speech comes from a table. The screen
+// adds the arrow and the highlights, which belong to the step loaded before them:
 //
 //     if (CCNewBieGuide::isFirstVisit()) {
 //         auto* guide = make<CCNewBieGuide>(false);
@@ -18,23 +18,24 @@ class SpeakerPanel;
 
 class CCNewBieGuide : public CCLayer {
 public:
-    // It scales itself to the screen unless its parent does.
+    // Pass false if the parent is already scaled to the screen.
     explicit CCNewBieGuide(bool scalesToScreen);
-    // Whether the player has never been guided through the war on this device.
+    // True if the player has never seen the guides of this war on this device.
     static bool isNewcomer();
-    // Turns the guides on for a newcomer, for this run alone: they count on one who has no armies yet.
+    // Turns the guides on for a newcomer. They are off again in the next run of the game, because they expect a player
+    // without armies.
     static void beginFirstVisit();
-    // Whether a screen shows its guide now: each place that asks is told so once.
+    // True if the screen should show its guide now. Each line of code that calls this gets true only once.
     static bool isFirstVisit(std::source_location place = std::source_location::current());
 
-    // A step that the table lacks is left out.
+    // Adds a step. Does nothing if the table doesn't contain it.
     void loadStep(const std::string& guideId, int lessonNo, int stepIndex, CCPoint panelPosition = {400, 240},
                   float panelScale = 1);
-    void showJT(CCPoint position, float angle);  // the arrow
-    // A step with a click-through highlight waits for a tap on it, which also reaches the button below.
+    void showJT(CCPoint position, float angle);  // shows the arrow
+    // With `clickThrough`, the step waits for a tap on the highlight. The tap also presses the button below.
     void showCircle(CCPoint position, float scale, bool clickThrough);
     void showRect(CCPoint position, float scaleX, float scaleY, bool clickThrough);
-    // `done` follows the last step, but not a skip.
+    // Starts the guide. `done` runs after the last step, but not if the player skips the guide.
     void beginShow(Callback<> done = nullptr);
 
     void hideJT() { m_arrow->setVisible(false); }

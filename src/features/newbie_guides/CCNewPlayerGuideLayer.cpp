@@ -20,7 +20,7 @@
 static const Opens<CCNewPlayerGuideLayer> NAMELESS{
     [] { addToScene(make<CCNewPlayerGuideLayer>(), 1010)->setTag(Guides::Tag); }};
 
-// In `tutorialMap`: the key of the guide that was played last, and the lesson of one that is over.
+// Special values in `G::tutorialMap`: the key that stores the last guide, and the lesson number of a finished guide.
 static constexpr int LastPlayed = -1, Finished = -1;
 
 template <class Scene>
@@ -84,7 +84,7 @@ void CCNewPlayerGuideLayer::GuideListener(float) {
     if (G::tutorialMap.empty()) return begin(1, 0);
     if (m_curStep == Finished) {
         for (const CCXMLData& guide : m_pending)
-            if (isDue(guide)) begin(guide.number("ident"), 0);  // the last one wins
+            if (isDue(guide)) begin(guide.number("ident"), 0);  // if several guides are due, the last one begins
     } else if (isReadyOn<CCGameCampainSence>() || isReadyOn<CCMainCtiyScene>()) {
         begin(m_curGuideId, m_curStep);
     }
@@ -129,7 +129,7 @@ void CCNewPlayerGuideLayer::GuideRunStep(float) {
     m_panel->say(step.child("Talk").text("TextValue"), 0.1f, 3, [this] { m_hintLabel->setVisible(true); });
 }
 
-// False where the step is meant for another scene.
+// Moves the map to where the step needs it. False if the step belongs to another scene.
 bool CCNewPlayerGuideLayer::moveMap(const CCXMLData& step) {
     const int type = step.number("movetype");
     if (type != 1 && type != 2) return true;
@@ -138,7 +138,8 @@ bool CCNewPlayerGuideLayer::moveMap(const CCXMLData& step) {
     return map;
 }
 
-// On a map that has been moved, what can be tapped or is filled in is given in points of the screen.
+// If the step moves the map, the table gives the outlines that are filled or can be tapped in points of the real
+// screen.
 void CCNewPlayerGuideLayer::addOutline(const CCXMLData& record, bool isMove) {
     const bool isCircle = record.name() == "Circle", isClick = record.text("click") == "true";
     const bool isOfScreen = isMove && (isClick || record.text("fillin") == "true");
@@ -178,7 +179,8 @@ void CCNewPlayerGuideLayer::enableTouch() {
 }
 
 bool CCNewPlayerGuideLayer::ccTouchBegan(CCTouch* touch) {
-    if (isScheduled(&CCNewPlayerGuideLayer::GuideRunStep)) return true;  // no step is passed unseen
+    // The next step isn't visible yet, so ignore the tap.
+    if (isScheduled(&CCNewPlayerGuideLayer::GuideRunStep)) return true;
     if (m_panel->cutShort()) return true;
     if (m_clickStep && !m_clickRect.contains(touch->getLocation())) return true;
     if (!m_clickStep || !m_stepWaitsForLoad) {
@@ -190,7 +192,7 @@ bool CCNewPlayerGuideLayer::ccTouchBegan(CCTouch* touch) {
     enableTouch();
     if (isLastStep() && lesson(1)) {
         report(++m_lessonIdx);
-        m_stepIdx = -1;  // its first step comes next
+        m_stepIdx = -1;  // `runStepInfo` then begins with step 0
     } else if (isLastStep()) {
         report(Finished);
     }

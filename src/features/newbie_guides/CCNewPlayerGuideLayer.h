@@ -1,5 +1,5 @@
-// The older kind of guide. It lives on its scene, finds out by itself which of the first seven guides is due, outlines
-// in red, and tells the server how far the player is. No screen opens it.
+// An older kind of guide, which no screen opens. It starts the first seven guides by itself when they are due, draws
+// red outlines, and reports the player's progress to the server.
 #pragma once
 #include "features/newbie_guides/SpeakerPanel.h"
 #include "ui/WaitsForProgress.h"
@@ -24,7 +24,7 @@ private:
     void GuideRunEnd(float);
 
     bool ccTouchBegan(CCTouch* touch) override;
-    void disableTouch();  // of all else
+    void disableTouch();  // blocks touches on everything else
     void enableTouch();
     void runStepInfo();
     void menuCallback();
@@ -34,10 +34,10 @@ private:
     bool isLastStep() const { return !lesson().childAt("Step", m_stepIdx + 1); }
     void report(int nextLesson);
 
-    std::vector<CCXMLData> m_pending;  // the guides that are not finished
+    std::vector<CCXMLData> m_pending;  // the guides that the player hasn't finished
     int m_curGuideId = 0, m_curStep = 0, m_lessonIdx = 0, m_stepIdx = 0;
     bool m_waitLoad = false, m_stepWaitsForLoad = false, m_clickStep = false;
-    CCRect m_clickRect;  // on the screen
+    CCRect m_clickRect;  // in points of the real screen
     std::vector<std::vector<CCPoint>> m_outlines;
 
     SpeakerPanel* m_panel;

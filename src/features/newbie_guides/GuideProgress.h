@@ -1,10 +1,10 @@
-// What the device remembers of the guides, for each account and server: a number under the ident of each guide, which
-// is 0 until it has been shown, and the lesson at which the main chain stands.
+// The player's progress in the guides. The device stores it for each account and server: a stage for each guide, which
+// is 0 until the guide has been shown, and the current lesson of the main chain.
 #pragma once
 
 namespace Guides {
-// Two guides count their stages: the one of the harbour, and the one that leads from a campaign to the world map, which
-// has a second counter.
+// Most guides only have the stages 0 and 1. These two have more: the guide of the harbour, and the one that leads from
+// a campaign to the world map. The latter also has a second stage counter.
 constexpr int Harbour = 61, ToTheWorld = 24, ToTheWorldStage = 80;
 
 int stageOf(int guide);
@@ -15,7 +15,7 @@ struct Place {
 };
 Place chainPlace();
 void setChainPlace(Place place);
-// False for all, unless the chain has begun in this run of the game.
+// True if the guide belongs to the main chain. Always false if the chain hasn't begun in this run of the game.
 bool isOfChain(int guide);
 void skipChain();
 }  // namespace Guides

@@ -22,13 +22,13 @@ namespace Guides {
 namespace {
 
 constexpr float EveryFrame = 0, Slowly = 0.5f;
-// The names of the pollers. Those of the main building go by their levels.
+// Names for `poll`. Those for the main building are its levels, see below.
 enum { OfStart = 1000, OfScene, OfSeaTrade };
 
-// Each waits for its level, and then leaves the field to the next.
+// The guides for the levels of the main building. After each, the game waits for the level `next`.
 constexpr struct LevelGuide {
     int level, guide, next;
-    bool handsOver;  // also where the player is past the level
+    bool handsOver;  // true if it also waits for `next` when the player had already passed this level
     float periodAfterGuide = Slowly, periodWhenPast = Slowly;
 } levelGuides[] = {
     {3, 26, 4, true, Slowly, EveryFrame},
@@ -68,7 +68,8 @@ public:
 
 private:
     void tick(float) {
-        // Between two scenes a guide would be recorded and never seen.
+        // Wait until this scene is running. Otherwise a guide would be recorded as shown, although the player hasn't
+        // seen it.
         if (getParent()->getParent() != CCDirector::shared().getRunningScene()) return;
         m_isRestarted = false;
         const auto isDone = m_isDone;
@@ -87,7 +88,7 @@ void switchRecruitNotice(bool on) {
         for (CCNode* part : overlay->getChildren())
             if (auto* news = dynamic_cast<News*>(part)) news->switchRecruitNotice(on);
 }
-// It counts as shown even where the table lacks it.
+// Records the guide as shown, even if the table doesn't contain it.
 bool recordAndOpen(int guide, int stage = 1, int lesson = 0, int step = 0) {
     setStage(guide, stage);
     return NewBieGuideLayer::open(guide, lesson, step);
@@ -156,7 +157,8 @@ NewBieGuideDialog::NewBieGuideDialog(CCScene* scene) {
     using namespace Guides;
     poll(OfStart, 0.1f, initSchedule);
     CCScene* running = CCDirector::shared().getRunningScene();
-    // A map that comes back from a battle gets a new one, and two would open a lesson twice.
+    // When a map returns from a battle, it gets another watcher. Remove the old one. Otherwise both would open the same
+    // lesson.
     if (running && !scene)
         for (CCNode* other : std::vector(running->getChildren()))
             if (dynamic_cast<NewBieGuideDialog*>(other)) other->removeFromParent();
@@ -214,7 +216,7 @@ bool NewBieGuideDialog::lvlSchedule(int level) {
     return true;
 }
 
-// Every twentieth level of the trading house has a guide, from 54 on.
+// The trading house has a guide for every 20 levels. Their ids begin at 54.
 bool NewBieGuideDialog::seaTradeLvlSchedule(int level) {
     using namespace Guides;
     const int guide = 53 + level / 20, reached = G::buildingLevel(Building::TradingHouse);

@@ -1,4 +1,4 @@
-// Watches what a new player has reached, and opens the guide that comes next. Draws nothing itself.
+// Watches the progress of a new player, and opens each guide when it is due. It draws nothing itself.
 #pragma once
 #include <functional>
 
@@ -6,13 +6,13 @@
 
 class NewBieGuideDialog : public CCLayer {
 public:
-    // The scene that is being built, where the running one is still another.
+    // Pass the scene that is being built if another scene is still running.
     explicit NewBieGuideDialog(CCScene* scene = nullptr);
     // Opens a lesson, if its guide is one of the main chain.
     static void groups1Step(int guide, int lesson);
 
 private:
-    // Asks again and again until the answer is true. Of each name there is one at most.
+    // Calls `isDone` regularly until it returns true. A later call with the same name replaces the earlier one.
     void poll(int name, float period, std::function<bool()> isDone);
     void watchLevel(int level, float period);
     void watchSeaTradeLevel(int level, float period);

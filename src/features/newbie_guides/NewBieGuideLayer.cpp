@@ -24,7 +24,7 @@ bool NewBieGuideLayer::open(int guideId, int lessonNo, int startStep) {
     return true;
 }
 
-// The map that a step moves, which is null in another scene; most steps move none.
+// Returns the map that a step moves, or null if its scene isn't running. Returns nothing if the step moves no map.
 static std::optional<MapLayer*> mapOfType(int type) {
     enum { MainCity = 1, Campaign, World = 4, SeaCity };
     switch (type) {
@@ -119,7 +119,7 @@ void NewBieGuideLayer::drawHighlight(const CCXMLData& record, bool awaitsTap) {
     m_tappable.push_back(sprite);
 }
 
-// The story of the first campaign: the whole map, on which three armies light up one after the other.
+// Tells the story of the first campaign: shows the whole map, on which three armies light up one after the other.
 void NewBieGuideLayer::runAnimations() {
     m_storySheet.emplace("Image/Anim/xszy_jt.plist");
     if (auto* map = dynamic_cast<CCGameCampainLayer*>(Guides::mapOf<CCGameCampainSence>())) {
@@ -156,7 +156,7 @@ bool NewBieGuideLayer::ccTouchBegan(CCTouch* touch) {
 void NewBieGuideLayer::nextStepCallback(bool byHighlight) {
     if (size_t(m_currentStep) + 1 >= m_steps.size()) return endLesson(byHighlight);
     ++m_currentStep;
-    // The rest of this lesson is played at sea.
+    // The remaining steps of this lesson follow at sea. `seaTradeSchedule` opens them.
     if (m_guideId == Guides::Harbour && m_lessonNo == 1 && m_startStep == 0 && m_currentStep == 3)
         return removeFromParent();
     parseStep();
@@ -173,7 +173,7 @@ void NewBieGuideLayer::endLesson(bool byHighlight) {
         if (stage == 1) setStage(ToTheWorldStage, 1);
         if (stage == 1 || stage == 2) setStage(ToTheWorld, stage + 1);
     }
-    // Whoever opens a guide outside the chain has recorded it.
+    // Guides outside the chain were recorded when they were opened.
     if (!isOfChain(m_guideId) || chainPlace().guide != m_guideId) return;
     const Place next = isLast ? Place{m_guideId + 1, 0} : Place{m_guideId, m_lessonNo + 1};
     setChainPlace(next);
@@ -184,7 +184,7 @@ void NewBieGuideLayer::endLesson(bool byHighlight) {
 void NewBieGuideLayer::ignoreCallback() { Guides::askToSkip({this, &NewBieGuideLayer::onOk}); }
 void NewBieGuideLayer::onOk() {
     Guides::skipChain();
-    if (m_guideId == Guides::ToTheWorld) {  // its next lesson would come at every visit to a campaign
+    if (m_guideId == Guides::ToTheWorld) {  // otherwise its next lesson would open at each visit to a campaign
         Guides::setStage(Guides::ToTheWorld, 3);
         Guides::setStage(Guides::ToTheWorldStage, 2);
     }

@@ -1,5 +1,5 @@
-// Plays one lesson of a guide over the running scene. A step goes on with a tap anywhere, or with one on its highlight,
-// which also reaches the button below.
+// Plays one lesson of a guide over the running scene. A tap anywhere leads to the next step. But if the step highlights
+// a button, only a tap on the highlight does, and it also presses the button.
 #pragma once
 #include <optional>
 
@@ -8,9 +8,9 @@
 class NewBieGuideLayer : public CCLayer {
 public:
     NewBieGuideLayer(std::vector<CCXMLData> steps, int guideId, int lessonNo, int startStep);
-    // On the running scene. False where the table has no such lesson or step.
+    // Opens a lesson on the running scene. False if the table doesn't contain the lesson or the step.
     static bool open(int guideId, int lessonNo = 0, int startStep = 0);
-    // False where the lesson begins on the map of another scene.
+    // False if the lesson begins on the map of another scene.
     static bool belongsHere(int guideId, int lessonNo);
 
 private:
@@ -37,5 +37,5 @@ private:
     std::optional<SheetInUse> m_storySheet;
 
     bool m_tapAnywhere = false;
-    CCPoint m_overshoot;  // by how much the edge of the map has stopped the last pan
+    CCPoint m_overshoot;  // the part of the last map movement that the edge of the map has prevented
 };

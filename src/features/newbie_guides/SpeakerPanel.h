@@ -1,4 +1,4 @@
-// What all guides show: somebody who talks on a panel with a skip button, and the arrow that points at things.
+// Parts that all guides use: a panel with a speaker and a skip button, and an arrow that points at things.
 #pragma once
 #include "config/CCXMLData.h"
 #include "scenes/MapLayer.h"
@@ -8,16 +8,18 @@
 
 class SpeakerPanel : public CCNode, public Widgets {
 public:
-    // In the middle of the screen. Without such a general the frame stays empty.
+    // The panel is in the middle of the screen. If the table doesn't contain the general, the frame of the portrait
+    // stays empty.
     SpeakerPanel(int generalId, Callback<CCObject*> skip, int skipPriority = -128);
 
     void setSpeaker(const std::string& icon, const std::string& name, ccColor3B color = White);
-    // The hand that invites a tap anywhere. It is hidden at first.
+    // Adds a hand that invites the player to tap anywhere. It is hidden at first.
     CCSprite* addNextIndicator();
     void addTalkLabel(float left = 150, float width = 310, ccColor3B color = White);
-    // Types a speech on that label, at each step so many bytes and never half a character. `said` follows its end.
+    // Types the speech on the label. Each step adds `bytesPerStep` bytes, but only whole characters. `said` runs at the
+    // end.
     void say(const std::string& speech, float secondsPerStep, size_t bytesPerStep = 1, Callback<> said = nullptr);
-    // What a tap does while he talks: the rest of the speech is there at once. False where nothing was left of it.
+    // Shows the rest of the speech at once. Call it when the player taps. False if the speech was already complete.
     bool cutShort();
 
 private:
@@ -32,23 +34,23 @@ private:
 };
 
 namespace Guides {
-constexpr int Tag = 22;  // of the guide that a scene shows
+constexpr int Tag = 22;  // the tag of a guide on its scene
 constexpr int TouchPriority = -128;
 
-// The map of the running scene, if that is such a scene.
+// Returns the map of the running scene, or null if another kind of scene is running.
 template <class Scene>
 MapLayer* mapOf(int tag = 10) {
     auto* scene = dynamic_cast<Scene*>(CCDirector::shared().getRunningScene());
     return scene ? findOverlay<MapLayer>(tag, scene) : nullptr;
 }
-// The rectangles of a step, and then its circles.
+// Returns the highlights of a step, first the rectangles, then the circles.
 std::vector<CCXMLData> highlightsOf(const CCXMLData& step);
 CCPoint pointOf(const CCXMLData& node, const char* x = "x", const char* y = "y");
 
-// Stands on its tip, and is hidden at first.
+// Adds an arrow, which is hidden at first. Its position is that of the tip.
 CCSprite* addArrow(CCNode* guide, int z, float seconds = 0.5f);
 void askToSkip(Callback<> agreed);
-// Whether a dialog lies over the guide, and gets all touches. The lobby of the cross-server plunder does wherever it
-// lies.
+// True if a dialog lies above the guide and gets all touches. The lobby of the cross-server plunder always counts as
+// such a dialog.
 bool isCovered(const CCNode* guide);
 }  // namespace Guides

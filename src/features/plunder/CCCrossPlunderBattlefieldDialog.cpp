@@ -20,9 +20,9 @@ namespace {
 
 enum FieldTag { LeaveFieldTag = 1, FieldRanksTag };
 enum PlunderSkill { RobotSkill = 1, StrengthSkill, RestSkill };
-constexpr int FinalPhase = 600;  // the last seconds of the war, in which the armies march
+constexpr int FinalPhase = 600;  // length of the war's last phase in seconds. The armies march only then
 constexpr int RefillSeconds = 30;
-constexpr size_t MostNotices = 12;  // more have left the screen
+constexpr size_t MostNotices = 12;  // older notices have already moved off the screen
 
 CCPoint storeAt(size_t index) {
     const auto i = float(index % Lanes::Count);
@@ -97,16 +97,17 @@ void Battlefield::menuCloseCallback(CCObject*) {
     if (m_information) m_information->Close();
     if (m_history) m_history->Close();
     if (auto* ranks = CCCrossPlunderRankDialog::pThis) ranks->Close();
-    // Where they march is told anew to whoever comes back.
+    // The server sends these lists again when the player returns.
     G::s_crossServerPlunderWarSendMoveList = {};
     G::s_crossServerPlunderWarSendWaitList = {};
     Close();
     if (auto* lobby = CCCrossPlunderDialog::pThis) lobby->Close();
 }
 
-// What the server tells
+// Messages from the server
 
-// Each message is taken as it comes, because the next of its kind replaces it. Only what opens dialogs waits.
+// Handle these messages at once. Otherwise the next one of the same kind would overwrite the data. All others can wait
+// for `OnCmdIdObserver`.
 bool Battlefield::OnCmdIdObserverImmediately(int id) {
     switch (id) {
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER: {
@@ -190,7 +191,7 @@ void Battlefield::addHistoryRecord(const PlunderWarId& winner, const PlunderWarI
 
 void Battlefield::showPlunder(const PlunderWarPlunderRes& plunder) {
     const bool isBySide2 = plunder.side == 2;
-    // Under a replay nothing would fade.
+    // Show no notices while a replay covers the battlefield. They would pile up, because they don't fade out meanwhile.
     if (isRunning()) {
         const char* key = isBySide2 ? "crossplunder.battlefield14" : "crossplunder.battlefield13";
         m_notices->showMsgCont(game_str(key, CrossPlunder::nameOf(plunder.who), plunder.noticeValue), "0x00ff00",
@@ -234,7 +235,7 @@ void Battlefield::OnTick() {
     }
 }
 
-// What the player does
+// Actions of the player
 
 bool Battlefield::isCoolingDown() const { return m_credit.colddownTimestamp > CCDataUitls::serverTime(); }
 int64_t Battlefield::secondsLeft() const {
@@ -244,7 +245,7 @@ int64_t Battlefield::secondsLeft() const {
 void Battlefield::calLBackTouchCsz(CCObject* circle) {
     const int tag = static_cast<CCNode*>(circle)->getTag();
     if (tag / Lanes::Count + 1 != m_mySide) return;
-    if (m_taps.isSecond(tag)) return;  // or the army would follow its robot
+    if (m_taps.isSecond(tag)) return;  // otherwise a double tap would also send the army after the robot
     const auto channel = uint8_t(tag % Lanes::Count);
     if (std::exchange(m_skillArmed, false)) {
         send(Packet_C2S_CrossServerPlunderWarReleaseSkill{.skillId = RobotSkill, .targetChannel = channel});

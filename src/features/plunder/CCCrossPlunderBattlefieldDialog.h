@@ -1,4 +1,5 @@
-// The battlefield of the plunder across servers: its circles, its stores and the player's skills.
+// The battlefield of the plunder across servers. The player sends his army along one of five lanes, and uses skills.
+// The armies plunder the stores at the ends of the lanes.
 #pragma once
 #include "engine/lastTouch.h"
 #include "features/plunder/CrossPlunderMarch.h"
@@ -7,7 +8,7 @@
 
 class CCCrossPlunderBattlefieldDialog : public CCDialogUiExt<CCCrossPlunderBattlefieldDialog> {
 public:
-    // Its panels and the lobby close with it.
+    // Also closes the panels and the lobby.
     void menuCloseCallback(CCObject* = nullptr) override;
     const CrossPlunderMarch& march() const { return *m_march; }
 
@@ -47,9 +48,9 @@ private:
     CCMenu* m_menu = nullptr;
     Weak<CCCrossPlunderInformationDialog> m_information;
     Weak<CCCrossPlunderHistoryDialog> m_history;
-    std::vector<BattleResInfo> m_resPoints;  // those of side 1 first; none before the field is built
+    std::vector<BattleResInfo> m_resPoints;  // those of side 1 come first. Empty until the server's first reply
     Protocol::Packet_S2C_CrossServerPlunderWarSynCredit m_credit;
-    int m_mySide = 0;  // until he is found among the players
+    int m_mySide = 0;  // 1 or 2, or 0 until the list of players has arrived
     DoubleTap m_taps{DoubleTapSeconds};
     bool m_skillArmed = false, m_hasHistory = false;
 };

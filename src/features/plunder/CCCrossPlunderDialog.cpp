@@ -16,7 +16,7 @@ namespace {
 
 using WarStatus = Packet_S2C_CrossServerPlunderWarStatus;
 enum LobbyTag { SignUpTag = 2, LastResultTag, ShopTag, RulesTag, CloseLobbyTag, WeekTag };
-// The lobby does not know the last battle's id; this is what the server is sent in its place.
+// The lobby doesn't know the id of the last battle. It sends this number instead.
 constexpr uint32_t LastBattleId = 30;
 
 }  // namespace
@@ -29,7 +29,7 @@ class CCCrossPlunderInstructionDialog : public CCDialogUiExt<CCCrossPlunderInstr
     }
 };
 
-// The ten with the most merit of the week.
+// Shows the ten players with the most merit this week.
 class CCCrossPlunderJunXunDialog : public CCDialogUiExt<CCCrossPlunderJunXunDialog> {
     void OnInit() override {
         PauseOpener();
@@ -85,7 +85,7 @@ void CCCrossPlunderDialog::OnInit() {
         send(Packet_C2S_CrossServerPlunderWarLoadStatus());
         send(Packet_C2S_CrossServerPlunderWarLoadChallengeNum());
         send(Packet_C2S_CrossServerPlunderWarWeekCreditRank());
-        when([this] { return m_status.has_value(); }, [] {});  // under the wait indicator
+        when([this] { return m_status.has_value(); }, [] {});  // shows the wait indicator until the status has arrived
         return scheduleOnce(&CCCrossPlunderDialog::leaveUnanswered, CrossPlunder::Patience);
     }
     if (m_status == WarStatus::Fighting) return enterField();
@@ -152,7 +152,8 @@ void CCCrossPlunderDialog::OnClick(int tag) {
     }
 }
 
-// A second request is refused right after the first was granted, and only the last answer is kept.
+// Handle these replies at once. After a double tap, the server accepts the first request and refuses the second. Only
+// the last reply is stored, so the acceptance would be overlooked.
 bool CCCrossPlunderDialog::OnCmdIdObserverImmediately(int id) {
     if (id == S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES && G::s_crossServerPlunderWarApplyRes.result == 1)
         changeSignUp(WarStatus::SignUp, WarStatus::SignedUp, 1);
@@ -164,7 +165,7 @@ bool CCCrossPlunderDialog::OnCmdIdObserver(int id) {
     switch (id) {
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS:
             m_status = G::s_crossServerPlunderWarStatus.status;
-            discard(m_call);  // he is on the field, or the war is over
+            discard(m_call);  // the player is already on the battlefield, or the war is over
             break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM:
             m_counts = {G::s_crossServerPlunderWarLoadChallengeNum.seniorNum,
@@ -196,8 +197,8 @@ void CCCrossPlunderDialog::changeSignUp(uint8_t from, uint8_t to, int change) {
     if (change > 0 || count > 0) count += change;
 }
 void CCCrossPlunderDialog::OnOKDialog(int, bool, bool cancelled) {
-    G::s_crossServerPlunderNeedShowTip = false;  // or the map below would ask the same
+    G::s_crossServerPlunderNeedShowTip = false;  // otherwise the map below would ask the same question
     if (cancelled) return Close();
-    // The war may be over by now; the answer leads to the field, or tells.
+    // The war may be over by now. The reply opens the battlefield, or shows that the war has ended.
     request(Packet_C2S_CrossServerPlunderWarLoadStatus(), {S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS});
 }

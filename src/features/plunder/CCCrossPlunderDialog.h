@@ -1,11 +1,11 @@
-// The lobby of the plunder across servers. While the war is fought it lies under the battlefield.
+// The lobby of the plunder across servers. During the war, it stays open below the battlefield.
 #pragma once
 #include "features/plunder/CrossPlunder.h"
 #include "ui/CCDialogUiExt.h"
 
 class CCCrossPlunderDialog : public CCDialogUiExt<CCCrossPlunderDialog> {
 public:
-    static int getMyBattleType();  // 1 or 2
+    static int getMyBattleType();  // the player's group: 1 or 2
 
 private:
     void OnInit() override;
@@ -24,8 +24,8 @@ private:
 
     const CrossPlunder::Sheets m_sheets;
     std::optional<uint8_t> m_status;
-    Weak<CCOKDialog> m_call;        // asks whether he goes to war
-    std::array<int, 2> m_counts{};  // by group
+    Weak<CCOKDialog> m_call;        // asks the player whether he wants to enter the battlefield
+    std::array<int, 2> m_counts{};  // number of players who have signed up, by group
     CCLabel* m_countdownLabel = nullptr;
     std::array<CCLabel*, 2> m_countLabels{};
 };

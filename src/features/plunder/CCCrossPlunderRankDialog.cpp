@@ -11,7 +11,7 @@ static constexpr int RanksPerPage = 10;
 
 static const Opens<CCCrossPlunderRankDialog> NAMELESS{[] { CCCrossPlunderRankDialog::addDialogToScene(); }};
 
-// A ranking may name a server otherwise than the list of players does; then the account alone decides.
+// A ranking may write the name of a server differently from the list of players. Then search by the account id alone.
 static std::string rankedName(const PlunderWarId& who) {
     if (const PlunderWarPlayer* player = CrossPlunder::playerOf(who)) return player->name.str();
     const auto& players = G::s_crossServerPlunderWarSendAllPlayer.rows;
@@ -85,7 +85,7 @@ bool CCCrossPlunderRankDialog::OnCmdIdObserverImmediately(int id) {
     }
     auto& reply = G::s_crossServerPlunderWarLoadBattleRank;
     std::vector<PlunderWarBattleRankInfo> ranking = reply.rows;
-    // Another answer may be on its way already.
+    // Empty the stored rows. Otherwise the next reply would be appended to them.
     if (reply.piece == LastPlunderPiece) reply.rows.clear();
     if ((reply.rankType != 0) != m_isSecondAsked) return true;
     m_ranking = std::move(ranking);

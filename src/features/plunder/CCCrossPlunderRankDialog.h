@@ -1,4 +1,4 @@
-// Who leads on the battlefield, by points and by wins.
+// The two rankings of the battlefield, by points and by wins.
 #pragma once
 #include "net/messages/plunder.h"
 #include "ui/CCDialogUiExt.h"

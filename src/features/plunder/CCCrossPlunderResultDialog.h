@@ -1,4 +1,4 @@
-// How a plunder across servers has ended, and its reward, which gold can raise.
+// Shows the result of a plunder across servers, and the reward. The player can pay gold to raise it.
 #pragma once
 #include "net/messages/plunder.h"
 #include "ui/CCDialogUiExt.h"

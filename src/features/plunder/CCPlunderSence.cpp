@@ -50,7 +50,8 @@ void CCPlunderSence::outexit() { enterScene(make<CCMainCtiyScene>()); }
 CCPlunderSence::CCPlunderSence()
     : Widgets(0, 2), m_sponsor(G::plunderCurrent.sponsor), m_enemy(G::plunderCurrent.target) {
     scaleToScreen(this);
-    // The answer that has opened the field knows better than what was told before it. Only the lanes it doesn't tell.
+    // Ignore messages from before the reply that opened this screen, because the reply is newer. Only
+    // `S_2_C_LOAD_PLUNDER_WAR_INFO` is still needed: the reply doesn't contain the positions.
     for (uint32_t id : {S_2_C_DELETE_WAR_PLAYER, S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, S_2_C_PLUNDER_WAR_RESULT})
         G::s2c_msg[id] = false;
     G::plunderResMap.clear();
@@ -72,7 +73,7 @@ void CCPlunderSence::resCheck2(bool isThere) {
     m_battleLog = add(this, make<FightPanel>(), {105, 350}, 3);
     m_plunderLog = add(this, make<FightPanel>(), {440, 20}, 3);
     AddCmdIdObserver(News);
-    for (const int id : News)  // that has come while the pictures were loaded
+    for (const int id : News)  // handles the messages that arrived while the pictures were loading
         if (takeMark(uint32_t(id))) OnCmdIdObserverImmediately(id);
     when([] { return takeMark(S_2_C_PLUNDER_WAR_RESULT); }, &CCPlunderSence::showResult, Quietly);
     schedule(&CCPlunderSence::showClocks, 1);
@@ -129,7 +130,8 @@ void CCPlunderSence::addSides() {
     if (m_enemy >= 1 && m_enemy <= 3) addSpriteFrame(this, flags[m_enemy], {740, 100}, Middle, 2);
 }
 
-// Each message is taken as it comes, because the next of its kind replaces it. Of the channels only the last counts.
+// Handle these messages at once. Otherwise the next one of the same kind would overwrite the data. Only the positions
+// can wait, because the last message contains all of them.
 bool CCPlunderSence::OnCmdIdObserverImmediately(int id) {
     switch (id) {
         case S_2_C_LOAD_PLUNDER_WAR_INFO:
@@ -177,7 +179,8 @@ void CCPlunderSence::showChannels(float) {
         }
     }
 }
-// Between two reports a hero walks on by himself, at ten seconds a slot.
+// Moves a hero to the place that the server has sent. After that, he walks on by himself, and needs ten seconds for
+// each slot.
 void CCPlunderSence::place(const std::string& name, int side, int channel, int slot, bool moves) {
     if (name.empty() || m_gone.contains(name)) return;
     const auto known = m_heroes.find(name);
@@ -227,7 +230,7 @@ void CCPlunderSence::showPlunderers() {
 }
 void CCPlunderSence::showResult() {
     const Packet_S2C_PlunderWarResult& result = G::plunderWarResult;
-    // It takes all touches, so it must not lie below the chat.
+    // The result takes all touches, so it must lie above an open chat.
     auto* layer = make<PlunderResultLayer>(G::charInfo.country != result.sponsorCountryId, result.isWin != 0);
     addToScene(layer, 20)->setPosition({400 * G::scaleX, 240 * G::scaleY});
     layer->addContent(result.plunderResVal, result.gainRes, result.atkEnemyCount, result.gainSoul, result.gainFear);
@@ -240,7 +243,7 @@ void CCPlunderSence::calLBackTouchCsz(CCObject* circle) {
         Packet_C2S_JoinPlunderWar{m_sponsor, uint8_t(static_cast<CCNode*>(circle)->getTag())}, {S_2_C_JOIN_PLUNDER_WAR},
         [this, before = m_returns] { joined(before); }, Quietly);
 }
-// His army may be back before the answer is in.
+// The player's army may have returned before this reply arrives. Then it isn't in the queue any more.
 void CCPlunderSence::joined(int returnsBefore) {
     if (G::plunderJoinPlunderWar.ret != 0 || m_returns != returnsBefore) return;
     m_isInQueue = true;

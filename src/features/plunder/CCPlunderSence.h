@@ -1,4 +1,5 @@
-// The field of a plunder war between two countries. The server moves everybody; it only shows what it is told.
+// The battlefield of a plunder war between two countries. The server decides all movements and fights. This screen only
+// displays them.
 #pragma once
 #include <map>
 
@@ -11,7 +12,7 @@ class FightPanel;
 
 class CCPlunderSence : public CCLayer, public Widgets, public CCDialogUiExtTools {
 public:
-    // Of the war in `G::plunderCurrent`.
+    // Creates the scene for the war in `G::plunderCurrent`.
     static CCScene* scene();
     static void outexit();
 
@@ -53,9 +54,9 @@ private:
             *m_resource = nullptr, *m_joinState = nullptr;
 
     std::map<std::string, Hero> m_heroes;
-    std::set<std::string> m_gone;  // since the channels were last told
+    std::set<std::string> m_gone;  // names of the heroes who have left since the last list of positions
     PlunderBattles m_battles;
     uint32_t m_kills = 0;
-    int m_returns = 0;  // of his army
+    int m_returns = 0;  // how often the player's army has returned
     bool m_hasSides = false, m_isInQueue = false;
 };

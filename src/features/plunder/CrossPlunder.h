@@ -1,10 +1,10 @@
-// What the dialogs of the plunder across servers share.
+// Functions that the dialogs of the plunder across servers share.
 #pragma once
 #include "features/plunder/Lanes.h"
 #include "net/messages/plunder.h"
 
 namespace CrossPlunder {
-// Seconds after which a screen that has nothing to show without the server lets the player go.
+// After this many seconds without a reply, a screen that can't show anything lets the player leave.
 constexpr float Patience = 10;
 
 struct Sheets : Lanes::Sheets {
@@ -13,11 +13,11 @@ struct Sheets : Lanes::Sheets {
 };
 
 bool isOwn(const Protocol::PlunderWarId& who);
-// Null, and an empty name, for one who does not take part.
+// Null, or an empty name, if nobody on the battlefield has this id.
 const Protocol::PlunderWarPlayer* playerOf(const Protocol::PlunderWarId& who);
 std::string nameOf(const Protocol::PlunderWarId& who);
 
 ccColor3B colorOfRank(int rank);
-// The button that opens the ranking of the week, and in the same place closes it.
+// Adds the button that opens the weekly ranking. The ranking has the same button in the same place, to close it.
 void addWeekButton(Widgets& dialog, CCMenu* menu, int tag, const char* arrow);
 }  // namespace CrossPlunder

@@ -15,7 +15,8 @@ namespace {
 
 constexpr float LaneSeconds = 19;
 constexpr int StunSeconds = 10, LongestStun = 50, FigureOrder = 100;
-constexpr int LongestWait = 20;  // of a result for its clash: by then both have walked the whole lane
+// How many seconds a result waits for its fight. By then, both armies have walked the whole lane.
+constexpr int LongestWait = 20;
 
 struct SideLook {
     Lanes::Colour colour;
@@ -45,7 +46,7 @@ const SideLook& lookOfSide(int side) {
     return looks[side != 1];
 }
 
-// Robots have no account to tell them apart.
+// Robots have no account id. So recognize a robot by its server, side and lane.
 bool isMeantBy(const PlunderWarWaitPlayer& figure, const PlunderWarEndPlayer& end) {
     return figure.side == end.side && figure.channel == end.channel && figure.robot == end.robot &&
            (figure.robot ? figure.who.serverId == end.who.serverId : figure.who == end.who);
@@ -63,7 +64,7 @@ void CrossPlunderMarch::begin() {
         if (moving.leftTimes > 0 && moving.leftTimes <= LongestStun) stun(*hero, moving.leftTimes, 50);
         if (moving.skillState == 3) strengthen(*hero);
     }
-    // Who has joined since the list was sent stands behind those on it.
+    // Armies that have joined after the server sent the list come behind those on the list.
     const auto& listed = G::s_crossServerPlunderWarSendWaitList.rows;
     const auto later = std::exchange(m_waitPlayers, {});
     for (const Joiner& joiner : listed) queue(joiner);
@@ -71,7 +72,7 @@ void CrossPlunderMarch::begin() {
         if (joiner.robot || !std::ranges::count(listed, joiner.who, &Joiner::who)) queue(joiner);
 }
 
-// Setting out
+// Start of an army
 
 void CrossPlunderMarch::queue(const Joiner& joiner) {
     if (!joiner.robot) settleDefeatsOf(joiner.who);
@@ -80,7 +81,8 @@ void CrossPlunderMarch::queue(const Joiner& joiner) {
     if (m_waitPlayers.size() > G::s_crossServerPlunderWarSendAllPlayer.rows.size() + MostWaiting)
         m_waitPlayers.pop_front();
 }
-// Who sets out anew has fallen before, whether the field has shown it or not.
+// An army that starts again must have lost its last fight, even if that fight hasn't been shown. So apply the result
+// now.
 void CrossPlunderMarch::settleDefeatsOf(const PlunderWarId& who) {
     std::erase_if(m_battleResults, [&](const Outcome& result) {
         const bool isHis = result.loser == who;
@@ -121,7 +123,7 @@ auto CrossPlunderMarch::addNewPlayer(const Joiner& joiner, int slot) -> HeroInfo
     if (own.isStrengthened && isOwnArmy(hero)) strengthen(hero);
     return &hero;
 }
-// On from where he stands, unless something still holds him.
+// Lets an army walk on from its current place, unless it is fighting or stunned.
 void CrossPlunderMarch::walk(HeroInfo& hero) {
     if (hero.opponent || hero.vertigoEffect) return;
     const auto toGoal = [&](CCPoint from) { return std::hypot(hero.goal.x - from.x, hero.goal.y - from.y); };
@@ -132,7 +134,7 @@ void CrossPlunderMarch::walk(HeroInfo& hero) {
     hero.sprite->runAction(Do::moveTo(hero.seconds * part, hero.goal));
 }
 
-// Meeting
+// Fights
 
 void CrossPlunderMarch::tick(float) {
     clickTest();
@@ -219,7 +221,8 @@ bool CrossPlunderMarch::playResult(const Result& result) {
     m_fought(result);
     return true;
 }
-// On this field the two have not met, or each has met somebody else. The loser would stand there for good.
+// Applies a result without a fight, because the two armies haven't met on this screen. Otherwise the loser would stay
+// on the battlefield forever.
 void CrossPlunderMarch::settle(const Result& result) {
     const uint8_t losingSide = result.winnerSide == 1 ? 2 : 1;
     removeItem({.channel = result.channel, .side = losingSide, .robot = 0, .who = result.loser});
@@ -251,7 +254,7 @@ void CrossPlunderMarch::addSkillInHero(const Packet_S2C_CrossServerPlunderWarSen
             return strengthen(hero);
 }
 
-// Leaving
+// End of an army
 
 void CrossPlunderMarch::forgetOwnUnlessSeen() {
     if (!std::ranges::any_of(m_heroes, isOwnArmy) && !std::ranges::any_of(m_waitPlayers, isOwnArmy)) own = {};
@@ -262,13 +265,14 @@ void CrossPlunderMarch::removeItem(const PlunderWarEndPlayer& end) {
         remove(*hero);
         return sweep();
     }
-    // The server is ahead of the field: he need not set out any more.
+    // The server has removed an army that is still waiting here. So it doesn't start any more.
     const auto waiting = std::ranges::find_if(m_waitPlayers, isMeant);
     if (waiting == m_waitPlayers.end()) return;
     if (isOwnArmy(*waiting)) own = {};
     m_waitPlayers.erase(waiting);
 }
-// Whom he has fought walks on. His record stays, without a sprite, until it is swept.
+// Removes the figure of an army, and lets its opponent walk on. The record stays in the list without a sprite until
+// `sweep` deletes it.
 void CrossPlunderMarch::remove(HeroInfo& hero) {
     if (isOwnArmy(hero)) own = {};
     for (HeroInfo& other : m_heroes)

@@ -1,5 +1,6 @@
-// The figures of the plunder across servers. The server says who sets out, who wins and who arrives; where they walk
-// and whom they meet is worked out here. Their effects lie on the parent, below its circles and buttons.
+// The armies on the battlefield of the plunder across servers. The server decides who starts, who wins and who arrives.
+// This class calculates where they walk and whom they meet. Their effects are children of the parent node, so that its
+// circles and buttons are drawn above them.
 #pragma once
 #include <deque>
 
@@ -9,13 +10,13 @@ class CrossPlunderMarch : public CCNode {
 public:
     using Joiner = Protocol::PlunderWarWaitPlayer;
     using Result = Protocol::PlunderWarBattleRes;
-    // Whatever the server sends, no more than so many results, or joiners beyond the war's players, wait for their
-    // turn.
+    // Limits both queues, whatever the server sends: to this many results, and to this many armies more than the war
+    // has players.
     static constexpr size_t MostWaiting = 100;
 
-    // What the player's own army does.
+    // The state of the player's own army.
     struct Own {
-        bool joined = false;  // it waits or is on the field
+        bool joined = false;  // true while the army waits or marches
         bool isStrengthened = false;
         uint8_t channel = 0;
     } own;
@@ -24,7 +25,7 @@ public:
         schedule(&CrossPlunderMarch::tick, 0.5f);
     }
 
-    // Takes over those who are under way or wait, in place of whoever is shown.
+    // Shows the armies that the server has listed as marching or waiting, instead of the current ones.
     void begin();
     void admitAfter(float seconds);
 
@@ -33,7 +34,7 @@ public:
     void removeItem(const Protocol::PlunderWarEndPlayer& end);
     void addSkillInHero(const Protocol::Packet_S2C_CrossServerPlunderWarSendSkillPlayer& target);
     void strengthenOwn();
-    // After a request to join that had no answer.
+    // Call it if the server hasn't answered a request to join. Resets `own`, unless the army has appeared.
     void forgetOwnUnlessSeen();
 
     size_t backlog() const { return m_waitPlayers.size() + m_battleResults.size(); }
@@ -42,14 +43,14 @@ private:
     struct HeroInfo : Joiner {
         CCSprite* sprite = nullptr;
         CCPoint start{}, goal{};
-        float seconds = 0;           // from the one to the other
-        CCNode* opponent = nullptr;  // while he fights
+        float seconds = 0;           // the time from `start` to `goal`
+        CCNode* opponent = nullptr;  // null unless the army is fighting
         CCNode *fightEffect = nullptr, *vertigoEffect = nullptr, *skillEffect = nullptr;
         int64_t stunnedUntil = 0;
     };
 
     struct Outcome : Result {
-        int64_t since;  // by the server's clock
+        int64_t since;  // time of arrival, on the server's clock
     };
 
     HeroInfo* addNewPlayer(const Joiner& joiner, int slot);
@@ -74,5 +75,5 @@ private:
     const Callback<const Result&> m_fought;
     std::vector<HeroInfo> m_heroes;
     std::deque<Joiner> m_waitPlayers;
-    std::deque<Outcome> m_battleResults;  // that wait for their clash
+    std::deque<Outcome> m_battleResults;  // results whose fights haven't been shown yet
 };

@@ -1,4 +1,4 @@
-// The two panels that lie over the battlefield. They take only the touches that land on them.
+// Two panels above the battlefield. Touches beside them reach the battlefield.
 #pragma once
 #include "net/messages/plunder.h"
 #include "ui/CCDialogUiExt.h"
@@ -6,7 +6,7 @@
 
 class CCProgressBar;
 
-// The numbers of the war, its clocks, and the skills.
+// Shows the numbers and the clocks of the war, and the player's skills.
 class CCCrossPlunderInformationDialog : public CCDialogUiExt<CCCrossPlunderInformationDialog> {
 public:
     explicit CCCrossPlunderInformationDialog(Callback<int> release) : m_release(std::move(release)) {}
@@ -41,7 +41,7 @@ private:
     CCNode *m_tipLayer = nullptr, *m_skillHighlight = nullptr;
 };
 
-// The fights so far, each with its replay.
+// Lists the fights so far, each with a button to replay it.
 class CCCrossPlunderHistoryDialog : public CCDialogUiExt<CCCrossPlunderHistoryDialog> {
 public:
     struct Record {

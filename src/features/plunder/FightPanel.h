@@ -1,4 +1,4 @@
-// A log over a field: its last six lines, the newest at the panel's own place and the older above it.
+// A log on a battlefield. It shows the last six lines: the newest at the panel's position, and the older ones above.
 #pragma once
 #include "ui/Widgets.h"
 

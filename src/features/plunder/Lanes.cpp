@@ -9,7 +9,8 @@ std::string Lanes::framesOf(int colour, int side, Pose pose) {
     const char* name = colour == RedArmy ? "RED" : colour == BlueArmy ? "BLUE" : "GREEN";
     return "LD_" + to_str(name) + "_" + to_str(side) + "_" + to_str(int(pose)) + "_";
 }
-// Not from the animations that are kept by their prefix: the travel board has other frames of the same names.
+// Creates its own animation. The shared ones are cached by their prefix, and the travel board has other frames with the
+// same prefix.
 CCSprite* Lanes::addLoop(CCNode* parent, const std::string& prefix, int frames, float seconds, CCPoint at, int z) {
     CCSprite* sprite = addSpriteFrame(parent, prefix + "01.png", at, Middle, z);
     sprite->runAction(Do::forever(playFrames(prefix, frames, seconds)));

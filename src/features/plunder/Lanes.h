@@ -7,7 +7,7 @@ class CCAction;
 
 namespace Lanes {
 constexpr int Count = 5, LastSlot = 9;
-enum Colour { GreenArmy = 1, RedArmy, BlueArmy };  // as the countries are numbered
+enum Colour { GreenArmy = 1, RedArmy, BlueArmy };  // the same numbers as the countries
 enum Pose { Standing = 1, Walking, Fighting, Falling };
 
 constexpr int homeOf(int side) { return side == 2 ? LastSlot : 0; }
@@ -20,13 +20,14 @@ struct Sheets {
         circles{"Image/PlunderWar/LD_CSZ.plist"}, arrows{"Image/PlunderWar/LD_JT.plist"};
 };
 
-// What the frames of a hero begin with: "LD_RED_2_4_".
+// Returns the prefix of a hero's frames, for example "LD_RED_2_4_".
 std::string framesOf(int colour, int side, Pose pose);
 CCSprite* addLoop(CCNode* parent, const std::string& prefix, int frames, float seconds, CCPoint at, int z = 0);
 
-// He stands, under his name.
+// Creates a standing hero with his name.
 CCSprite* makeHero(int colour, int side, const std::string& name);
-// The arrows over the places where a side sets out, and the circle on one of those.
+// `gateOf` returns the place where a side's armies enter a lane. The arrows point at these places. A circle is the
+// button on one of them.
 CCPoint gateOf(int side, int lane);
 void addArrows(CCNode* field, int side, int z);
 void addCircle(CCMenu* menu, int tag, CCPoint at, int z, Callback<CCObject*> pressed);

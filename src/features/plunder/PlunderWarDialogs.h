@@ -1,11 +1,11 @@
-// What opens over the field of a plunder war.
+// The dialogs that open above the battlefield of a plunder war.
 #pragma once
 #include <set>
 
 #include "ui/Dialog.h"
 #include "ui/ScreenMedia.h"
 
-// Each is its winner, its loser and its report.
+// Each battle contains the winner, the loser and the id of the report.
 using PlunderBattles = std::set<std::vector<std::string>>;
 
 class CCPlunderFightDialog : public Dialog {
@@ -13,7 +13,7 @@ public:
     explicit CCPlunderFightDialog(const PlunderBattles& battles);
 };
 
-// It is laid out around its own place.
+// Its contents are arranged around its position. So place it in the middle of the screen.
 class PlunderResultLayer : public Dialog {
 public:
     PlunderResultLayer(bool isDefender, bool isLost);

@@ -72,7 +72,8 @@ static void takePayRoad(const Purchase& purchase) {
     }
 }
 
-// The channel's service takes a moment to cover the game, and further taps would order again.
+// Ignores further taps for a second. The channel's payment page takes a moment to open, and another tap would order
+// again.
 static DoubleTap s_orders{1};
 static const Until NAMELESS(AnotherRole, s_orders);
 
@@ -82,7 +83,7 @@ int64_t CCRechargeManage::monthCardLeft(int type) {
 }
 
 void CCRechargeManage::recharge(const Purchase& purchase, const Callback<CCObject*>& agreed) {
-    // It may have come while the player was asked whether he wants it.
+    // The month card may have arrived while a box asked the player whether to buy it.
     const auto isThere = [type = purchase.monthCardType] { return monthCardLeft(type) > 0; };
     if (isThere()) return;
     if (G::s_isUserOurPay_to_OtherSDKState != 1) {

@@ -1,8 +1,8 @@
-// The one way to pay. Which road it takes depends on the channel that the game came through. The game never learns the
-// outcome: the server tells of the gold or the card when it has arrived.
+// Starts every payment with real money. The way to pay depends on the channel that has delivered the game. The game
+// never learns whether a payment succeeds: the server sends the gold or the month card when it has been paid for.
 //
 //     CCRechargeManage::recharge();
-//     CCRechargeManage::recharge({}, {this, &Dialog::menuCloseCallback});  // for a dialog that makes way
+//     CCRechargeManage::recharge({}, {this, &Dialog::menuCloseCallback});  // also closes the dialog
 #pragma once
 #include <cstdint>
 
@@ -12,15 +12,15 @@ struct Purchase {
     static constexpr int OfGold = -1;
 
     int monthCardType = OfGold;
-    int price = 0;  // of a month card; the amount of gold is chosen on the way
-    // Another channel's service gets the account that the device knows. The top bar and the profile ask the web for it.
+    int price = 0;  // the price of the month card. The player selects an amount of gold later
+    // Some payment services need the account id. True requests it from the web, false takes it from the device.
     bool asksWebForAccount = false;
 };
 
 class CCRechargeManage {
 public:
-    // Goes to the channel's own service at once, or asks first where the web services want the game's own roads. Then
-    // `agreed` is called before the road is taken.
+    // Opens the payment service of the channel at once. But if the web service has switched on the game's own payment
+    // pages, a box asks the player first, and `agreed` runs when he agrees.
     static void recharge(const Purchase& purchase = {}, const Callback<CCObject*>& agreed = nullptr);
-    static int64_t monthCardLeft(int type);  // in seconds; one that runs is not sold again
+    static int64_t monthCardLeft(int type);  // in seconds. The player can't buy a card again while it is valid
 };

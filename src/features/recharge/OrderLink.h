@@ -1,13 +1,13 @@
-// The signed addresses under which the pay service takes an order. One may hold the account's password, on which the
-// service relies: they go to the platform and nowhere else, least of all into the log.
+// Creates the signed links for orders at the payment service. A link may contain the account's password, because the
+// service requires it. So pass links only to the platform, and never log them.
 #pragma once
 #include <string>
 
 namespace OrderLink {
-// A value that cannot end its place in a link. It is signed as it was before.
+// Escapes a value for a link. The signature uses the original value.
 std::string escaped(const std::string& value);
 
-// For a channel of the chooser. The amount is chosen on the page.
+// The link for a payment channel. The player selects the amount on the web page.
 std::string ofChannel(const std::string& accountId, const std::string& cardType, int monthCardType);
 std::string ofAmount(const std::string& amount, const std::string& payType);
 }  // namespace OrderLink

@@ -27,7 +27,7 @@ PayChannel::PayChannel(int monthCardType) : m_monthCardType(monthCardType) {
 void PayChannel::payMobile(const Channel& channel) {
     const bool isLink = channel.road == "0", isForm = channel.road == "1";
     if (m_chosen || !(isLink || isForm)) return;
-    // An earlier order may have brought the card meanwhile.
+    // The month card may have arrived meanwhile, through an earlier order.
     if (CCRechargeManage::monthCardLeft(m_monthCardType) > 0) return removeFromParent();
     m_chosen = channel;
     when([this] { return !m_chosen; }, nullptr);

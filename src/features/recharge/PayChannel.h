@@ -1,4 +1,4 @@
-// The player chooses among the pay channels that the platform lists.
+// The player selects one of the payment channels that the platform offers.
 #pragma once
 #include "features/recharge/PayWindow.h"
 
@@ -16,5 +16,5 @@ private:
     void openForm(int32_t code, const std::string& amounts);
 
     const int m_monthCardType;
-    std::optional<Channel> m_chosen;  // while the web is asked about it
+    std::optional<Channel> m_chosen;  // set while a web request about this channel is unanswered
 };

@@ -41,7 +41,8 @@ PayList1::PayList1(const CCRect& box, std::vector<std::string> captions, Callbac
             m_view.size);
 }
 
-// The touch that closes the list goes on to the form, unless it would open the list again.
+// A tap beside the list also reaches the form. But a tap on the list's field doesn't, because it would open the list
+// again.
 bool PayList1::ccTouchBegan(CCTouch* touch) {
     const CCPoint at = convertToNodeSpace(touch->getLocation());
     if (m_view.contains(at)) return true;

@@ -1,10 +1,10 @@
-// The amounts that drop down from a box of the pay form. It closes with the choice, or with a touch beside it.
+// The drop-down list of amounts in the payment form. It closes after a selection, or at a tap beside it.
 #pragma once
 #include "ui/Dialog.h"
 
 class PayList1 : public Dialog {
 public:
-    // The box is in design points of the screen.
+    // `box` is the field that the list belongs to, in design points of the screen.
     PayList1(const CCRect& box, std::vector<std::string> captions, Callback<int> chosen);
     bool ccTouchBegan(CCTouch* touch) override;
 

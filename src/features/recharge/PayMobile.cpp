@@ -58,7 +58,8 @@ PayMobile::PayMobile(int cardKind, const std::string& amounts) : m_cardKind(card
     addAlert({centre, 80});
 }
 
-// Services write a plain list of numbers, or objects of "rmb" and "gold". Either way an amount and its gold take turns.
+// The reply is a list of numbers, or of objects with "rmb" and "gold". In both cases, each amount is followed by the
+// gold for it. So keep only the numbers and commas.
 void PayMobile::readAmounts(const std::string& reply) {
     std::string list = reply.substr(std::min(reply.find('['), reply.size()));
     std::erase_if(list, [](char one) { return std::string_view("[]\" :{}rmbgold").find(one) != std::string::npos; });
@@ -91,7 +92,7 @@ void PayMobile::choose(int amount) {
 void PayMobile::submit() {
     if (m_amount.empty()) return setAlert("pay.text20");
     if (m_cardKind <= LastPhoneCard) return submitCard();
-    if (m_orders.isHasty(0)) return;  // the page takes a moment to cover the form
+    if (m_orders.isHasty(0)) return;  // the payment page takes a moment to cover the form
     CCGameSysTools::toPay(OrderLink::ofAmount(m_amount, cardKindOf(m_cardKind).payType));
 }
 
@@ -101,7 +102,7 @@ void PayMobile::submitCard() {
     szcardpw = m_password->typed();
     if (szcardid.empty()) return setAlert("pay.text21");
     if (szcardpw.empty()) return setAlert("pay.text22");
-    if (m_orders.isHasty(0)) return;  // he cannot have read yet that his card was taken
+    if (m_orders.isHasty(0)) return;  // the reply has just appeared, so the player hasn't read it yet
     s_isSubmitting = true;
     when([] { return !s_isSubmitting; }, nullptr);
     UserHttp::payMobile(MyThread::SERVER_ID, MyThread::username, MyThread::username, m_amount, m_cardKind, szcardid,

@@ -1,14 +1,15 @@
-// The form that ends a purchase: an amount, and for a phone card its number and password.
+// The form that completes an order. The player selects an amount. For a phone card, he also enters its number and
+// password.
 #pragma once
 #include "features/recharge/PayWindow.h"
 #include "ui/DoubleTap.h"
 
 class PayMobile : public PayWindow {
 public:
-    // `amounts` is what the pay service has answered for this kind of card.
+    // `amounts` is the reply of the payment service about this kind of card.
     PayMobile(int cardKind, const std::string& amounts);
 
-    // The card that was submitted last, for the next form. It stays in memory and is written nowhere.
+    // The last submitted card, which fills the next form. Keep it in memory only. Never store or log it.
     static inline std::string szcardid, szcardpw;
 
 private:
@@ -24,5 +25,5 @@ private:
     CCLabel* m_amountLabel;
     DoubleTap m_orders{1};
     MyText *m_number = nullptr, *m_password = nullptr;
-    static inline bool s_isSubmitting = false;  // also from a form that has been closed
+    static inline bool s_isSubmitting = false;  // true while a card is being submitted, maybe by a form that has closed
 };

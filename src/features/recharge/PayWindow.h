@@ -1,4 +1,4 @@
-// What the chooser of pay channels and the form for cards have in common.
+// Base class of the list of payment channels and of the card form.
 #pragma once
 #include "ui/FormDialog.h"
 
@@ -8,7 +8,7 @@ public:
 
 protected:
     PayWindow();
-    // From the middle of the panel's upper edge.
+    // Returns a position relative to the middle of the panel's upper edge.
     CCPoint below(float aside, float down) const { return at(middle(m_panel).x + aside, down); }
     void addChoice(const std::string& caption, CCPoint at, Callback<CCObject*> pressed);
 };

@@ -14,7 +14,7 @@
 
 static const Opens<CCMonthCardDialog> NAMELESS{[] { CCMonthCardDialog::addDialogToScene(); }};
 
-static constexpr uint32_t MonthCards = 52;  // among the events
+static constexpr uint32_t MonthCards = 52;  // type of the event that describes the month cards
 
 static int32_t cardEndTime(int type) { return type == 1 ? G::s_monthCardInfo.endTime1 : G::s_monthCardInfo.endTime2; }
 
@@ -50,7 +50,7 @@ void CCMonthCardDialog::readCards() {
         for (const Json::Value& row : rows) {
             auto& reward = card.rewards.emplace_back();
             if (!row.isArray() || row.size() != 3 || !std::all_of(row.begin(), row.end(), isNumber)) continue;
-            // Here a value of 1 makes things grow, too.
+            // Here, a value of 1 means that the amount grows with the player's level.
             const int value = jsonNumber(row[1]), level = std::max(G::mainLevel(), 1);
             reward = CCDataTools::getRewardIconPathAndNameAndCount(
                 jsonNumber(row[0]), value, int64_t(jsonNumber(row[2])) * (value == 1 ? level : 1));
@@ -92,7 +92,7 @@ void CCMonthCardDialog::createRewardList(CCNode* panel, const Card& card) {
 
 void CCMonthCardDialog::askToBuy(int type) {
     const int price = cardOf(type).money;
-    // What has not been told yet would be ordered for nothing.
+    // The price hasn't arrived yet. Load it instead of ordering a card for nothing.
     if (price <= 0) return loadCards();
     ask([this, type, price] {
         buyMonthCard(type, price);
@@ -111,9 +111,9 @@ void CCMonthCardDialog::claim(int type) {
     request(Protocol::Packet_C2S_MonthCardDrawReward{uint32_t(type)}, {S_2_C_MONTH_CARD_DRAW_REWARD});
 }
 
-// At once, or the answer for the other card could take its place.
+// Handle the reply at once. Otherwise the reply for the other card could overwrite it.
 bool CCMonthCardDialog::OnCmdIdObserverImmediately(int id) {
-    // What the cards cost may be told late, and one that has been paid for meanwhile must not be offered again.
+    // The prices may have arrived, or a card may have been paid for. Show both cards again.
     if (id != S_2_C_MONTH_CARD_DRAW_REWARD) return Refresh(), true;
     const auto type = int(G::s_monthCardDrawReward.cardType);
     if (!s_claims.erase(type)) return true;  // refused

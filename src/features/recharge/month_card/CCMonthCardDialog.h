@@ -1,4 +1,4 @@
-// The two month cards side by side. One that runs has rewards to claim every day, the other can be bought.
+// Shows the two month cards. The player buys a card, and can then claim its rewards every day.
 #pragma once
 #include <array>
 #include <set>
@@ -10,7 +10,8 @@ class CCMonthCardDialog : public CCDialogUiExt<CCMonthCardDialog> {
 private:
     struct Card {
         int money = 0, gold = 0;
-        std::vector<std::optional<Reward>> rewards;  // one that cannot be read keeps its place
+        // Empty if a reward can't be read, so that the others keep their places.
+        std::vector<std::optional<Reward>> rewards;
     };
 
     void OnInit() override;
@@ -27,5 +28,6 @@ private:
 
     Card& cardOf(int type) { return m_cards[type - 1]; }
     std::array<Card, 2> m_cards;
-    static inline std::set<int> s_claims;  // without an answer; the dialog may have been opened anew since
+    // Cards with an unanswered claim. Static, because the dialog may close and open again before the reply.
+    static inline std::set<int> s_claims;
 };

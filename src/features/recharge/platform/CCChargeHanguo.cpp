@@ -1,4 +1,4 @@
-// The platform edition's recharge screen and its choice of how to pay. Neither starts a payment.
+// The platform edition's recharge screen, and its list of payment methods. Neither starts a payment.
 #include "config/lookups/progress.h"
 #include "config/numberedKey.h"
 #include "features/recharge/platform/PeltoRows.h"

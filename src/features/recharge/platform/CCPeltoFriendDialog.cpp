@@ -1,4 +1,5 @@
-// The platform edition's friends, and the invitations. Each of the two dialogs leads to the other.
+// Two dialogs of the platform edition: the player's friends, and invitations to the game. Each has a button that opens
+// the other.
 #include "app/CCGameSysTools.h"
 #include "config/lookups/entries.h"
 #include "config/numberedKey.h"
@@ -39,7 +40,8 @@ public:
     CCPeltoFriendAddDialog();
 };
 
-// After any other login than the platform's, his friends and his own id there are not known yet.
+// If the player hasn't logged in through the platform, these values are missing. Get his friends from the device, and
+// use his account name as his id.
 static const Opens<CCPeltoFriendDialog> NAMELESS{[] {
     if (User::s_firendsJson.empty()) User::s_firendsJson = CCGameSysTools::getInfo("getFriendsJson");
     if (User::s_pelto_userid.empty()) User::s_pelto_userid = MyThread::username;
@@ -84,7 +86,7 @@ CCProgressBar* CCPeltoFriendDialog::addGiftCounter() {
 }
 
 void CCPeltoFriendDialog::storyFunc() {
-    if (m_stories.isHasty(0)) return;  // all his friends would read it twice
+    if (m_stories.isHasty(0)) return;  // otherwise a double tap would send the story to all friends twice
     const int rest = int(strtoll(User::s_loginname.c_str(), nullptr, 10) % 1000), id = rest ? rest : 1;
     const CCXMLData general = CCDataTools::getGeneralInfo(id);
     if (!general) return tell("general " + to_str(id) + " not found", OneLine, 55);

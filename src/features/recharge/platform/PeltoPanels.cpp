@@ -70,8 +70,8 @@ void PeltoPeoplePanel::message(const char* method, const std::string& text, cons
          [=, this] { CCGameSysTools::isTrue(outcome) ? sent() : tell(refusal, OneLine, 55); });
 }
 
-// The ranking. Its "message_blocked" is 1 where gifts are taken, 2 where they are not, 3 where one can be sent and 4
-// where one has been.
+// The ranking of the friends. "message_blocked" tells what the player can do in a row. 1: stop accepting gifts. 2:
+// accept gifts again. 3: send this friend a gift. 4: nothing, because he has already sent one.
 
 CCPeltoFriendsList::CCPeltoFriendsList() : PeltoPeoplePanel("pelto.dialog.text6", 378, {150, 100}, 260, {168, 70}) {}
 

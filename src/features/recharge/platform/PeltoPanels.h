@@ -1,5 +1,5 @@
-// The panels of the platform's friends: their ranking, their gifts, and those who can be invited. Each shows what the
-// web client has left in `GameUserData`, from its first `updateInfos` on.
+// Panels for the player's friends on the platform: their ranking, their gifts, and friends to invite. Call
+// `updateInfos` when the web client has stored the data in `GameUserData`.
 #pragma once
 #include "app/GameUserData.h"
 #include "features/recharge/platform/PeltoRows.h"
@@ -7,9 +7,9 @@
 class CCLabelBMFont;
 class CCProgressBar;
 
-// A picture that is a file of its own, although it lies in no folder.
+// Loads an image file that is in no folder. `addSprite` would look for a frame of a sprite sheet instead.
 CCSprite* peltoPicture(const char* file);
-// Fills its frame from the left.
+// Adds a progress bar that fills `frame` from the left.
 CCProgressBar* addPeltoBar(CCNode* frame, const char* file, float x);
 void movePeltoBar(CCProgressBar* bar, float percent);
 
@@ -17,20 +17,21 @@ class PeltoPanel : public CCNode, public Widgets {
 protected:
     using Record = GameUserData::Rows::value_type;
 
-    // Calls `then` when the web client has written its end.
+    // Calls `then` when the web request has ended. `end` is the variable that the request sets at its end.
     void awaitEnd(const std::string& end, Callback<> then);
 
     PeltoRows* m_list = nullptr;
-    GameUserData::Rows m_records;  // as they are listed
+    GameUserData::Rows m_records;  // in the order of the rows
 };
 
-// On the left of its dialog, with the day's invitations below the list.
+// A panel on the left side of its dialog. Below the list, it shows how many friends the player has invited today.
 class PeltoPeoplePanel : public PeltoPanel {
 protected:
     PeltoPeoplePanel(const char* headingKey, float headingY, CCPoint barAt, float counterX, CCPoint noteAt);
     void updateInvitedNum();
     void showRows(PeltoRows::Fill fill, Callback<int> pressed);
-    // The platform tells the friend first; only then does the web service hear of it.
+    // Sends a message to a friend through the platform. `sent` runs if that has worked, and then informs the web
+    // service.
     void message(const char* method, const std::string& text, const char* refusal, Callback<> sent);
 
 private:

@@ -1,4 +1,4 @@
-// The lists of the platform edition: rows of one height, each with a button whose tag is the number of its row.
+// A list of the platform edition. All rows have the same height, and a button whose tag is the number of the row.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 
@@ -7,14 +7,14 @@ inline constexpr ccColor3B PeltoHeading{255, 255, 99};
 class PeltoRows : public CCDialogViewUiExt {
 public:
     struct Shape {
-        CCRect window;  // on the screen
+        CCRect window;  // the visible part, in design points of the screen
         const char* rowPicture;
         float pitch = 70;
     };
     using Fill = std::function<void(PeltoRows& list, CCSprite* row, size_t index)>;
 
     PeltoRows(const Shape& shape, size_t count, Fill fill, Callback<int> pressed);
-    // In place of an earlier one, if there is any.
+    // Creates a list in place of `former`, which may be null.
     static PeltoRows* replace(PeltoRows* former, CCNode* panel, const Shape& shape, size_t count, Fill fill,
                               Callback<int> pressed = nullptr);
     CCMenuItem* addButton(CCSprite* row, size_t index, CCMenuItem* button, float x);

@@ -1,4 +1,4 @@
-// Explains the school.
+// The help page of the school.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

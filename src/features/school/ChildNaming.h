@@ -1,4 +1,4 @@
-// A child's first name, which it cannot do without, and another one for gold.
+// The player gives a child its first name, or pays gold to change the name.
 #pragma once
 #include "ui/Dialog.h"
 #include "ui/ScreenMedia.h"

@@ -43,7 +43,8 @@ void ChildPage::makeGeneral() {
     School::reloadGenerals();
 }
 
-// What it changes is asked for at once, so that it comes even if the school is closed before the answer.
+// The study changes more than the child. So request the generals and formations at once. Otherwise they would be
+// outdated if the player closes the school before the reply.
 void ChildPage::studyAnew(Rebuild::Kind kind) {
     const auto told = [this, before = child()] { backAtSchool(before); };
     if (kind == Rebuild::Whole) {

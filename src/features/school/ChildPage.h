@@ -1,5 +1,5 @@
-// What the pages of a child's training begin with: the panel on the right of the school with the player's gold, the
-// child's record, and the tip that is shown while a finger is down.
+// Base class of the pages about one child, on the right side of the school. It has a panel, the player's gold, the
+// child's record, and a tip that is visible while a finger is down.
 #pragma once
 #include "features/school/School.h"
 
@@ -16,19 +16,19 @@ public:
 
 protected:
     ChildPage(SchoolDialog& school, uint32_t index);
-    CCSprite* clear();  // answers the frame of the empty panel
+    CCSprite* clear();  // clears the page, and returns the frame of the new panel
     const School::Child& child() const { return School::child(m_index); }
     void change(auto School::Child::*member, auto value) const {
         if (School::Child* pupil = School::find(m_index)) pupil->*member = value;
     }
     void goldListener(float);
-    // What there is to tell where the finger is, or null.
+    // Adds the tip for the place under the finger. Returns null if there is none.
     virtual CCNode* addTipAt(CCPoint finger) = 0;
 
     using Rebuild = Protocol::Packet_C2S_GeneralSchoolChildRebuild;
     void studyAnew(Rebuild::Kind kind);
-    // Where an answer is lost: the server may have booked what it has not answered. So that nothing is paid for twice,
-    // or for something else, the child is shown anew.
+    // Call it if a reply got lost. The server may have charged the player anyway. So show the child again. Otherwise he
+    // could pay twice, or for something else.
     void giveUp();
 
     SchoolDialog& m_school;

@@ -1,10 +1,10 @@
-// The player's generals, of whom one becomes a child's teacher.
+// The player selects one of his generals as a child's teacher.
 #pragma once
 #include "ui/Dialog.h"
 
 class ChooseTeacher : public Dialog {
 public:
-    // Whoever opens it closes it once the server has agreed.
+    // The code that opens this dialog must close it when the server has accepted the teacher.
     explicit ChooseTeacher(Callback<uint32_t> chosen);
 
 private:

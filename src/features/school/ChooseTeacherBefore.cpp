@@ -27,7 +27,7 @@ static std::string portraitOfTeacher() {
 
 ChooseTeacherBefore::ChooseTeacherBefore(SchoolDialog& school, uint32_t index, bool beginsAnew)
     : ChildPage(school, index) {
-    AutoRun::training.stop();  // one that a former scene has left
+    AutoRun::training.stop();  // an earlier scene may have left an automatic run on
     if (beginsAnew || !child().teacherId)
         init(false);
     else
@@ -67,11 +67,12 @@ void ChooseTeacherBefore::bless(bool on) {
     send(Packet_C2S_GeneralSchoolUseGodBless{m_index, on});
 }
 
-// What was under way when a run was halted still brings other projects.
+// True if an unanswered request will replace the offered projects. This can happen when an automatic run has been
+// stopped.
 bool ChooseTeacherBefore::isOfferLeaving() const {
     return isAsking(S_2_C_GENERAL_SCHOOL_CHILD_INFO, S_2_C_GENERAL_SCHOOL_PROJECT_INFO);
 }
-// The gold that must be there rises faster than the price that the question names.
+// The player needs more gold than the question says: the required amount rises faster than the price.
 void ChooseTeacherBefore::toTrain() {
     const AutoRun& run = AutoRun::training;
     if (m_choices.empty()) return run.stop();
@@ -84,7 +85,7 @@ void ChooseTeacherBefore::toTrain() {
         CostNotice::Lesson, [this] { train(); }, Harem::Muting)
         ->setStr(game_str("wifeandson.nonoitce6", School::price(23, School::risingPrice(paid))));
 }
-// Asked for behind each lesson, the child's record tells what came of it, even if the school is closed meanwhile.
+// Request the child's record after each lesson. It contains the result, even if the school is closed meanwhile.
 void ChooseTeacherBefore::train() {
     if (m_chosenItem < 0) return refuse("wifeandson.firstchooseproject");
     unselectChoices();
@@ -194,7 +195,7 @@ void ChooseTeacherBefore::startRun(int times) {
     AutoRun::training.start(times);
     takeStep();
 }
-// Only projects of the best grade are taken.
+// The automatic run accepts only projects of the best grade. If there is none, it refreshes the offer.
 void ChooseTeacherBefore::takeStep() {
     const auto& offered = G::generalSchoolProjectInfo.hobbyIds;
     for (size_t slot = 0; slot < offered.size(); ++slot)
@@ -206,7 +207,7 @@ void ChooseTeacherBefore::takeStep() {
     reProject();
 }
 
-// Studying anew
+// Repeating the study
 
 void ChooseTeacherBefore::reStudy() {
     const int64_t gold = School::price(24, 200);

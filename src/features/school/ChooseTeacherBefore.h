@@ -1,10 +1,10 @@
-// A child's teacher and its lessons. The pages are laid out in ChooseTeacherBeforePages.cpp.
+// A child's teacher and lessons. ChooseTeacherBeforePages.cpp creates the labels and buttons.
 #pragma once
 #include "features/school/ChildPage.h"
 
 class ChooseTeacherBefore : public ChildPage {
 public:
-    // Who begins anew chooses another teacher.
+    // With `beginsAnew`, the player selects a new teacher.
     ChooseTeacherBefore(SchoolDialog& school, uint32_t index, bool beginsAnew = false);
 
 private:
@@ -44,7 +44,7 @@ private:
     void reStudy();
 
     bool m_hasTeacher = false;
-    int m_chosenItem = -1;  // the slot of a project, or the id of a training series
+    int m_chosenItem = -1;  // slot of the selected project, id of the selected training series, or -1
     int m_lessons = 0;
     bool m_onDetailPage = false;
 

@@ -8,7 +8,7 @@
 #include "ui/Numbers.h"
 #include "ui/NumberTexts.h"
 
-// The skills that a training series teaches.
+// Lists the skills that a training series teaches.
 class ShowTrainSkillLayer : public CCLayer, public Widgets {
 public:
     explicit ShowTrainSkillLayer(int seriesId) {
@@ -118,7 +118,7 @@ CCMenuItem* ChooseTeacherBefore::addChoice(int slot, const std::string& name, co
     return m_choices.emplace_back(item);
 }
 
-// The first offer has other colours than the later ones.
+// The first offer uses other colours than the later ones.
 void ChooseTeacherBefore::showProjects(bool isFirst) {
     constexpr ccColor3B blue{0, 0, 255};
     clearChoices();
@@ -156,7 +156,7 @@ void ChooseTeacherBefore::chooseProject(CCNode* item, int slot, CCXMLData projec
 }
 void ChooseTeacherBefore::hideProjectTip(float) { discard(m_projectTip); }
 
-// A child that has kept its skill stays with the series of that skill, where it has one.
+// If the child has kept its former skill, it can only choose the training series of that skill.
 void ChooseTeacherBefore::backpage() {
     clearChoices();
     const uint32_t skill = child().skillId;

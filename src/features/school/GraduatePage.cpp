@@ -80,7 +80,7 @@ CCNode* GraduatePage::addTipAt(CCPoint finger) {
     return tip;
 }
 
-// Studying anew
+// Repeating the study
 
 bool GraduatePage::mayLeave() const {
     if (child().farewellState == -1) refuse("wifeandson.saybyebye.error2");

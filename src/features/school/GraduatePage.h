@@ -1,4 +1,4 @@
-// What a child has become, and the ways to begin anew or go on to its awakening.
+// Shows a trained child. The player can repeat its study, or start its awakening.
 #pragma once
 #include "features/school/ChildPage.h"
 

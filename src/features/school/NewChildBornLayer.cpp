@@ -27,7 +27,7 @@ private:
     }
 };
 
-// The card comes a frame later, so that it lies above a dialog that is still being built.
+// Add the card one frame later. Otherwise it would lie below a dialog that is still being built.
 NewChildBornLayer::NewChildBornLayer() {
     addPicture(this, "UI/a/SJ012.png", {.at = CCPoint{520, 240}, .z = 3})->setScale(0.84f, 0.82f);
     runAction(Do::call([] {

@@ -1,5 +1,5 @@
-// Announces a child that has just been born: its picture on the right of a page of the harem, and above all a card
-// whose button leads to the school.
+// Announces the birth of a child, with a picture on the right side of a harem page, and a card above everything. When
+// the player closes the card, the school opens.
 #pragma once
 #include "engine/CCLayer.h"
 

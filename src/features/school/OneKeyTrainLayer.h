@@ -1,4 +1,4 @@
-// Asks how many lessons a child is to take by itself.
+// Asks the player how many lessons a child should take automatically.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -1,4 +1,4 @@
-// What the screens of the school share.
+// Functions and data that the screens of the school share.
 #pragma once
 #include "config/lookups/entries.h"
 #include "config/lookups/school.h"
@@ -22,10 +22,10 @@ enum Stage : uint32_t {
 };
 constexpr int Lessons = 120, AllLessons = 168, FreeLessons = 30;
 
-// Null where the list is shorter. Good until the next message arrives.
+// Returns null if there is no such child. Don't keep the pointer, because the next message may delete the record.
 Child* find(uint32_t index);
 inline bool exists(uint32_t index) { return find(index); }
-// To look at: a blank one where there is none.
+// Returns an empty record if there is no such child. Use it for reading only.
 const Child& child(uint32_t index);
 
 std::string titleOf(const Child& child);  // "First son"
@@ -37,7 +37,7 @@ std::string occupationName(uint32_t type);
 std::string skillName(uint32_t skillId);
 ccColor3B colorOfGeneral(uint32_t generalId);
 
-// Leadership, strength and intellect.
+// One of a child's attributes: leadership, strength or intellect.
 struct Talent {
     const char* key;
     double value, growth;
@@ -48,22 +48,23 @@ std::array<Talent, 3> talentsOf(const Record& record) {
              {"general.info.label3", record.strength, record.strengthIncrease},
              {"general.info.label4", record.intellect, record.intellectIncrease}}};
 }
-// Both cut off what is left.
+// Both cut off the remaining decimals.
 int whole(double value);
 float tenths(double value);
 
 inline int64_t price(int id, int64_t gold) { return G::s_getDiscountedValue(id, gold); }
-// Of a lesson or a study, once the free ones of the day are used up.
+// The price of a lesson or study after the free ones of the day. It rises after every 12 paid ones.
 inline int64_t risingPrice(int64_t paidToday) { return std::min<int64_t>(20 + 10 * (paidToday / 12), 50); }
-// A child joins the generals, leaves them or changes. Sent behind the request for it, this tells what came of that.
+// Requests all generals again. Call it after each request that can add, remove or change a child among the generals.
 void reloadGenerals();
 
 CCSprite* addPortrait(CCNode* parent, const std::string& file, CCPoint at, float scale, int z = 2);
-// In its frame. Answers the frame.
+// Adds the child's portrait in a frame. Returns the frame.
 CCSprite* addFramedPortrait(CCNode* parent, const Child& child, CCPoint at, bool showsQuality);
-// The card of a trained child, up to the caption of its skill. `origin` is the lower left corner of its table.
+// Adds the data of a trained child. The caption of its skill is included, but not the skill itself. `origin` is the
+// lower left corner of the table.
 void addTalentTable(Widgets& screen, CCNode* parent, const Child& child, CCPoint origin);
-// Plays frames of a sheet once and rests on the last.
+// Plays an animation once. Its last frame stays visible.
 CCSprite* play(CCNode* parent, const char* sheet, const std::string& prefix, int frames, CCPoint at,
                Callback<> then = nullptr);
 }  // namespace School

@@ -21,7 +21,8 @@ static const Opens<SchoolDialog> NAMELESS{SchoolDialog::open};
 
 void SchoolDialog::open() { addToScene(make<SchoolDialog>(), 56)->setTag(Tag); }
 
-// The items tell whether a child wears any. The way back is there before they are.
+// Load the player's items first: a child that wears items can't repeat its study. The close button works while they
+// load.
 SchoolDialog::SchoolDialog() {
     Harem::addCloseButton(*this, this, addSprite(this, "UI/a/a107_1.png", {400, 240}, Middle, 2), {20, 20},
                           {this, &SchoolDialog::menuCloseCallback});

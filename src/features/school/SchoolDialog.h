@@ -1,4 +1,4 @@
-// The school: the children on the left, and on the right whatever the chosen one has come to.
+// The school. The left side lists the children. The right side shows the page for the selected child's stage.
 #pragma once
 #include "features/school/SchoolLayer.h"
 #include "ui/Dialog.h"
@@ -10,7 +10,7 @@ public:
     static void open();
     SchoolDialog();
 
-    // Opens what fits the child's stage.
+    // Opens the page that fits the child's stage.
     void chooseChild(uint32_t index);
     void chooseChildSoon(uint32_t index);
     void showCard(uint32_t index, SchoolLayer::Mode mode);

@@ -1,4 +1,4 @@
-// A child's card, on the right of the school.
+// Shows a child's data on the right side of the school.
 #pragma once
 #include "features/school/School.h"
 
@@ -8,9 +8,9 @@ class SchoolLayer : public CCLayer, public Widgets {
 public:
     enum Mode {
         Pupil,
-        Faceless,    // with the way to its portrait
-        Comparison,  // the former study and the new one, of which it keeps one
-        Result,      // of the new one
+        Faceless,    // with a button to select a portrait
+        Comparison,  // the former and the new study. The player keeps one of them
+        Result,      // the result of the new study
     };
     SchoolLayer(SchoolDialog& school, uint32_t index, Mode mode);
 

@@ -1,12 +1,12 @@
-// What a child or its teacher says. It goes on to its next page, or closes, at a tap; the first page also after two
-// seconds. A new one takes the place of the last.
+// Shows what a child or its teacher says. A tap leads to the next page, or closes the layer after the last one. The
+// first page also ends after two seconds. A new layer replaces the previous one.
 #pragma once
 #include "features/school/School.h"
 #include "ui/Dialog.h"
 
 class showConmentLayer : public Dialog {
 public:
-    // "XX" stands for the child's name. The later pages have the second portrait, if there is one.
+    // Replaces "XX" in the texts by the child's name. All pages after the first show `secondPortrait`, if there is one.
     static void say(const School::Child& child, std::vector<std::string> pages, const std::string& portrait,
                     const std::string& secondPortrait = "");
     static void say(const School::Child& child, const std::string& text) {

@@ -44,7 +44,7 @@ CCAwakenNoticeDialog::CCAwakenNoticeDialog() {
             if (i < events.size() && events[i] != event) isBegun = false;
             text += (i ? "+" : "") + CCDataTools::getEventInfo(event).text("name");
         }
-        const bool isLong = ++line == 3;  // the third has room for two lines
+        const bool isLong = ++line == 3;  // the third chain has room for two lines
         addMultiLineLabel(panel, text + "=" + rewardOfChain(hit), {460, 0}, {250, isLong ? y - 10 : y},
                           isBegun ? ccColor3B{33, 234, 0} : White, AlignLeft);
         y -= isLong ? 38 : 18;

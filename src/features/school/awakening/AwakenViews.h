@@ -1,14 +1,14 @@
-// What the awakening only shows.
+// Windows that only show something about the awakening.
 #pragma once
 #include "ui/Dialog.h"
 
-// The events so far, and the chains of events that bring a reward.
+// Shows the events so far, and the chains of events that give a reward.
 class CCAwakenNoticeDialog : public Dialog {
 public:
     CCAwakenNoticeDialog();
 };
 
-// How far a child has come, and the skills that it has met.
+// Shows a child's progress, and the skills that it has found.
 class CCAwakenProgressDialog : public Dialog {
 public:
     explicit CCAwakenProgressDialog(uint32_t index = 0);

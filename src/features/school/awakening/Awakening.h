@@ -1,4 +1,4 @@
-// What the screens of the awakening share.
+// Functions that the screens of the awakening share.
 #pragma once
 #include "features/school/School.h"
 #include "state/school.h"
@@ -12,15 +12,15 @@ inline const Protocol::Packet_S2C_GeneralSchoolAwakeInfo& info() { return G::gen
 inline std::vector<int> chain() {
     return {info().chain.begin(), info().chain.begin() + std::clamp<int>(info().chainLength, 0, 5)};
 }
-// "Jade*5", of the first reward of a chain of events.
+// Returns the first reward of a chain of events as a text like "Jade*5".
 std::string goodsOf(CCXMLData hit);
 
-// A text that begins at the left of a box around `at`.
+// Adds a text that begins at the left edge of a box. `at` is the middle of the box.
 inline CCLabel* addLeft(Widgets& screen, CCNode* parent, const std::string& text, CCPoint at, float width,
                         ccColor3B color, float size) {
     return screen.addLabel(parent, text, at - CCPoint{width / 2, 0}, color, AlignLeft, size);
 }
 inline Button button(Frames frames, const char* key, CCPoint at) { return {0, frames, key, at, Sand, 20}; }
-// Nothing for a skill that the table does not know.
+// Adds a skill to the list. Does nothing if the table doesn't contain it.
 void addSkill(Harem::List* list, int skillId, CCPoint at, Callback<> chosen);
 }  // namespace Awakening

@@ -11,7 +11,7 @@
 
 using namespace Protocol;
 
-// The skill of another child that rules this one out, or 0.
+// Two children can't have the same skill. Returns the other child's skill that forbids this one, or 0.
 static uint32_t rivalOfSkill(uint32_t index, uint32_t skillId) {
     const auto isHeld = [index](uint32_t id) {
         for (uint32_t other = 0; School::exists(other); ++other) {
@@ -22,7 +22,7 @@ static uint32_t rivalOfSkill(uint32_t index, uint32_t skillId) {
         }
         return false;
     };
-    constexpr uint32_t twins[] = {242, 382};  // count as one
+    constexpr uint32_t twins[] = {242, 382};  // these skills count as the same
     if (std::ranges::count(twins, skillId)) return isHeld(twins[0]) ? twins[0] : isHeld(twins[1]) ? twins[1] : 0;
     return isHeld(skillId) ? skillId : 0;
 }
@@ -81,7 +81,7 @@ CCAwakeShowAttDialog::CCAwakeShowAttDialog(SchoolDialog& school, uint32_t index)
         addLabelBtn(add(panel, make<MyMenu>(), {}, 10), 0, game_str("wifeandson.awaken.text37"), {325, 75}, Green);
     link->setAnchorPoint(BottomLeft);
     link->setCallback([this] { showSkillInfo(); });
-    G::generalSchoolAwakeInfo.skillIds.clear();  // they may be another child's
+    G::generalSchoolAwakeInfo.skillIds.clear();  // these skills may belong to another child
     request(Packet_C2S_GeneralSchoolAwakeInfo{child.childNo, 0}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO});
 }
 
@@ -94,8 +94,8 @@ void CCAwakeShowAttDialog::showSkillInfo() {
     request(Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, 0}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO},
             open);
 }
-// What the child is among the generals is asked for at once, so that it comes even if the school is closed before the
-// answer.
+// Request the generals and formations at once. Otherwise they would be outdated if the player closes the school before
+// the reply.
 void CCAwakeShowAttDialog::learn(uint32_t skillId) {
     request(Packet_C2S_GeneralSchoolAwakeSkillChoose{m_index, skillId}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
             [this, skillId] {

@@ -1,4 +1,4 @@
-// The card of a child whose awakening is complete, and the choice of its new skill.
+// Shows a child whose awakening is complete. The player selects its new skill.
 #pragma once
 #include "engine/CCLayer.h"
 #include "ui/Widgets.h"

@@ -45,7 +45,7 @@ CCAwakenDialog::CCAwakenDialog(SchoolDialog& school, uint32_t index)
         });
     addResources();
     m_effects = add(m_panel, make<CCNode>(), {-263, -178.5f}, 108);
-    AutoRun::training.stop();  // one that a former scene has left
+    AutoRun::training.stop();  // an earlier scene may have left an automatic run on
     request(Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, false}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO},
             &CCAwakenDialog::follow, EachTime);
     load(false);
@@ -67,20 +67,20 @@ void CCAwakenDialog::showLeftTimes(int64_t studies, int freeStudies, bool isRefr
     m_refreshTimes->setString(game_str("wifeandson.awaken.text5", int(isRefreshFree), 1));
 }
 
-// Nothing can be touched from a request until its outcome is shown, or its answer has been lost.
+// Blocks all touches from a request until its result is visible, or its reply counts as lost.
 void CCAwakenDialog::block() {
     unblock();
     m_blocker = add(this, make<CNoTouchProgressExt>());
 }
 void CCAwakenDialog::unblock() { discard(m_blocker); }
-// The server may have booked what it has not answered, so the offer on the screen need not be the one that it would
-// take.
+// Runs if a reply got lost. The server may have handled the request anyway, and offer other studies than the screen
+// shows. So load them again.
 void CCAwakenDialog::giveUp() {
     AutoRun::training.stop();
     unblock();
     send(Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, 0});
 }
-// What nobody has asked for, or what comes too late.
+// Shows an offer that arrives too late, or without a request.
 void CCAwakenDialog::follow() {
     if (!m_blocker && !AutoRun::training.isOn() && Awakening::info() != m_shown) showOffer();
 }
@@ -98,7 +98,7 @@ void CCAwakenDialog::load(bool refreshes) {
     whenLost(S_2_C_GENERAL_SCHOOL_AWAKE_INFO, &CCAwakenDialog::giveUp);
 }
 
-// A good offer and a special choice come with an effect.
+// Plays an effect for a good offer or a special study. Then shows the offer.
 void CCAwakenDialog::reveal() {
     const int special = Awakening::info().special;
     int grade = 0;
@@ -125,7 +125,8 @@ void CCAwakenDialog::showOffer() {
     if (info.progress >= Awakening::Complete) return leave();
     if (AutoRun::training.isOn()) beginAutoAwaken();
 }
-// With the stage that the child had, the school would open this page again and again.
+// Leaves the page when the awakening is complete. Wait for the child's new stage. Otherwise the school would open this
+// page again and again.
 void CCAwakenDialog::leave() {
     AutoRun::training.stop();
     if (School::child(m_index).stage != School::Awakening) return m_school.chooseChildSoon(m_index);

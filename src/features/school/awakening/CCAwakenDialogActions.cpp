@@ -18,7 +18,7 @@ static int64_t priceOfStudy() {
     return info.freeStudies < School::FreeLessons ? 0 : School::risingPrice(info.paidStudies);
 }
 
-// A run asks nothing.
+// Asks the player, except during an automatic run.
 void CCAwakenDialog::askThen(CostNotice kind, const std::string& question, Callback<> then) {
     if (AutoRun::training.isOn()) return then();
     askOnce(kind, then, AwakenAsking)->setStr1(question);
@@ -60,7 +60,7 @@ void CCAwakenDialog::takeStudy(size_t slot) {
         constexpr uint32_t almostComplete = 588;
         const auto go = [this, slot, costs] { study(slot, game_str("wifeandson.awaken.text33", costs)); };
         if (Awakening::info().progress < almostComplete) return go();
-        // The run's overlay would take the touches from the question.
+        // Stop the automatic run while the question is open. Otherwise its overlay would take the touches.
         const int32_t left = AutoRun::training.isOn() ? AutoRun::training.timesLeft() : 0;
         AutoRun::training.stop();
         const auto goOn = [go, left] {
@@ -84,7 +84,7 @@ void CCAwakenDialog::study(size_t slot, std::string notice) {
         Quietly);
     whenLost(S_2_C_GENERAL_SCHOOL_AWAKE_INFO, &CCAwakenDialog::giveUp);
     send(Packet_C2S_GeneralSchoolChildInfo{m_index});
-    send(Packet_C2S_LoadRewardResourceInfo());  // they are there before the next choice
+    send(Packet_C2S_LoadRewardResourceInfo());  // updates the player's materials before his next choice
 }
 void CCAwakenDialog::studied(size_t slot, const std::string& notice) {
     const float x = slot == Special ? 713 : float(393 + 130 * int(slot) - (m_items[Special] ? 60 : 0));
@@ -115,7 +115,7 @@ void CCAwakenDialog::showResult(const std::string& notice, bool continuesChain) 
     reveal();
 }
 
-// Another offer, and none at all
+// Refreshing the offer, and giving up the awakening
 
 void CCAwakenDialog::refreshCallBack() {
     if (!offered(0)) return;
@@ -148,7 +148,7 @@ void CCAwakenDialog::stopAwakeCallBack() {
     });
 }
 
-// By itself
+// Automatic run
 
 void CCAwakenDialog::startRun(AwakenPlan plan) {
     m_plan = plan;
@@ -158,7 +158,7 @@ void CCAwakenDialog::startRun(AwakenPlan plan) {
 void CCAwakenDialog::beginAutoAwaken() {
     const int special = Awakening::info().special;
     if (special == -1 ? m_plan.takesRebuilding : special > 0 && m_plan.takesSkill) return studyCallBack(Special);
-    const auto take = [this](int grade) {  // 0 for any
+    const auto take = [this](int grade) {  // 0 accepts any grade
         for (size_t slot = 0; slot < Special; ++slot)
             if (m_items[slot] && (!grade || offered(slot).number("effectValue") == grade))
                 return studyCallBack(slot), true;

@@ -1,4 +1,4 @@
-// Something that happens to a child while it is awakened, page by page. How it ends depends on its temperament.
+// A special event during a child's awakening, told on several pages. The end depends on the child's temperament.
 #pragma once
 #include "features/school/School.h"
 #include "ui/Dialog.h"

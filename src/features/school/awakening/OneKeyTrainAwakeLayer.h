@@ -1,4 +1,4 @@
-// Asks how a child is to be awakened by itself.
+// The player sets the rules for an automatic awakening: the number of studies, and which ones to accept.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -48,7 +48,8 @@ void CCDiscountShopDialog::build() {
     request(Packet_C2S_DiscountShopInfo(), {S_2_C_DISCOUNT_SHOP_INFO, S_2_C_DISCOUNT_SHOP_GIFT_BUY_NUM},
             &CCDiscountShopDialog::showPacks, Quietly);
 }
-// The packs move under strips of the pictures around them.
+// The packs scroll below strips that are cut out of the background pictures. So they seem to disappear behind the
+// frame.
 void CCDiscountShopDialog::addBackground() {
     const auto addStrip = [](CCNode* parent, const char* file, bool isTop, float high, CCPoint at, int z) {
         CCSprite* strip = addSprite(parent, file, at, Middle, z);
@@ -72,7 +73,8 @@ void CCDiscountShopDialog::addBackground() {
 }
 void CCDiscountShopDialog::countLeftime(float) {
     const std::string sale = G::s_activityDiscountShopInfo.text.str();
-    const bool isNextSale = !sale.empty() && sale != m_sale;  // whose packs have the same numbers
+    // The packs of the next sale have the same numbers, so close the dialog.
+    const bool isNextSale = !sale.empty() && sale != m_sale;
     if (isNextSale || G::s_activityDiscountShop.endTime < CCDataUitls::serverTime()) return removeFromParent();
     m_countdown->setString(discountTimeLeft());
 }
@@ -126,7 +128,8 @@ void CCDiscountShopDialog::showPack(size_t index) {
     button->setEnabled(false);
 }
 
-// Others buy all the time: a button stays, as a finger may be on it, until its pack is sold out.
+// Other players buy all the time. So replace a button only when its pack is sold out. Otherwise the player could lose
+// the button under his finger.
 void CCDiscountShopDialog::updatePacks() {
     readSales();
     for (size_t i = 0; i < m_packs.size(); ++i)
@@ -141,7 +144,7 @@ void CCDiscountShopDialog::OnClick(int index) {
     if (G::charInfo.vipLevel < pack.viplevel)
         return toast(game_str("discountshop.text06", pack.viplevel), Red, {400, 160});
     ask(game_str("discountshop.text05", pack.price), [this, index, &pack] {
-        // The server would refuse without a word.
+        // If the player has too little gold, the server doesn't answer at all.
         if (int64_t(G::charInfo.gold) < pack.price)
             return toast(game_str("rider.label.goldNotEnough"), Red, {400, 160});
         pack.isOrdered = true;

@@ -1,4 +1,5 @@
-// Gift packs at a discount, for as long as the event lasts. Each has a limit for the player and one for all.
+// Sells gift packs at a discount while an event lasts. Each pack has a limit for the player, and one for all players
+// together.
 #pragma once
 #include "net/messages/events.h"
 #include "state/event_details.h"
@@ -34,12 +35,12 @@ private:
     void ccTouchEnded(CCTouch*) override;
     void ccTouchCancelled(CCTouch* touch) override { ccTouchEnded(touch); }
 
-    const std::string m_sale;  // what the server has told of it
+    const std::string m_sale;  // the server's description of the current sale
     std::vector<Pack> m_packs;
     CCSprite* m_panel = nullptr;
     CCNode *m_gifts = nullptr, *m_arrow = nullptr, *m_contents = nullptr;
     CCMenu* m_menu = nullptr;
-    CCRect m_view;  // between the strips, on the screen
+    CCRect m_view;  // the part of the screen in which the packs are visible
     CCLabel* m_countdown = nullptr;
     float m_touchY = 0;
 };

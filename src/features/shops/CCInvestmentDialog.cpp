@@ -116,15 +116,16 @@ void CCInvestmentDialog::OnClick(int place) {
                            CCDataTools::getInvestmentTypeXmlNode(plan.id).text("name"), plan.confirmFigure));
 }
 void CCInvestmentDialog::onOk(size_t place) {
-    // A late answer may have told meanwhile that it is his.
+    // A late reply may have shown meanwhile that the player already has this plan.
     if (!m_plans[place].button->isEnabled() || refusesInvestments() || isAsking(S_2_C_BUY_INVESTMENT)) return;
-    (m_isGold ? G::s_buyInvestment : G::s_buySilverIInvestment) = {};  // an answer of another kind is no success
+    // Otherwise an old result could look like a success.
+    (m_isGold ? G::s_buyInvestment : G::s_buySilverIInvestment) = {};
     request(
         Packet_C2S_BuyInvestment{kind(), uint8_t(m_plans[place].id)}, {S_2_C_BUY_INVESTMENT},
         [this, place] { revInvestMsg(place); }, Quietly);
 }
 void CCInvestmentDialog::revInvestMsg(size_t place) {
-    // Where the answer to an earlier purchase was lost, the plan is his already.
+    // If the reply to an earlier purchase got lost, the player may already have this plan. Load the list to find out.
     if (!(m_isGold ? G::s_buyInvestment : G::s_buySilverIInvestment).isBought)
         return request(Packet_C2S_Investment_Info{kind()}, {S_2_C_INVESTMENT_INFO}, &CCInvestmentDialog::markAllBought,
                        Quietly);

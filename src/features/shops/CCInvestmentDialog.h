@@ -1,10 +1,10 @@
-// Plans that are bought once, for gold or for silver, and whose returns the server pays later.
+// Sells investment plans for gold or silver. The player can buy each plan once. The server pays the returns later.
 #pragma once
 #include "ui/Dialog.h"
 
 class CCInvestmentDialog : public Dialog {
 public:
-    explicit CCInvestmentDialog(int kind);  // that of its event
+    explicit CCInvestmentDialog(int kind);  // `Packet_C2S_Investment_Info::Gold` or `Silver`
 
 private:
     struct CinvestmentInfo {

@@ -1,4 +1,4 @@
-// The mall whose goods the server chooses.
+// The mall. The server selects its goods.
 #include <algorithm>
 
 #include "config/lookups/activities.h"
@@ -45,7 +45,8 @@ static std::optional<ShopShelf::Good> mallGood(const ShopItemInfo& entry) {
 CCNewMallDialog::CCNewMallDialog() {
     const auto load = [this] {
         request(Packet_C2S_ShopItemInfo(), {S_2_C_SHOP_ITEM_INFO}, &CCNewMallDialog::showGoods, EachTime);
-        // Afterwards: where both come in one frame the goods are new ones already.
+        // Register this callback last, so that it also runs last. If both messages arrive in one frame, it then finds
+        // the new goods.
         await({S_2_C_SHOP_ITEM_BUY}, &CCNewMallDialog::bought, EachTime);
     };
     buildWith({"UI/a/a598.png", "UI/a/a599_{1,2}_{1,2}.png"}, load, [] {});
@@ -79,13 +80,13 @@ void CCNewMallDialog::buy() {
                                                          : game_str("dialog.shop.shopItem", reward.name, reward.count);
     const auto order = [this, ident = good->ident] {
         m_shelf->markOrdered(ident);
-        // What is no longer on offer is answered with the goods that are.
+        // If the item is no longer for sale, the server sends the current goods instead of the usual reply.
         request(Packet_C2S_ShopItemBuy{ident}, oneOf({S_2_C_SHOP_ITEM_BUY, S_2_C_SHOP_ITEM_INFO}));
     };
     ask(order, 2048)->setStr1(game_str("dialog.shop.buyNotice", game_str(means.cost, good->price), goods));
 }
-// After the last good, which gets no stamp, the server sends new ones. They may be here before this answer, and have no
-// order to settle.
+// When the player has bought all goods, the server sends new ones, maybe before this reply. So mark only an item that
+// was ordered from the displayed goods. The last item gets no stamp, because the new goods replace it.
 void CCNewMallDialog::bought() {
     if (!m_shelf) return;
     const int ident = G::s_shopItemBuy.ident;

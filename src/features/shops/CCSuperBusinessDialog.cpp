@@ -28,7 +28,7 @@ using namespace Protocol;
 static constexpr CCPoint JadeToastPlace{360, 200};
 static bool costsPurple(const CCXMLData& item) { return item.number("costType") == Reward::PurpleJade; }
 
-// Asks how many orange jades are to be made of purple ones.
+// Asks how many orange jades the player wants to get for purple ones.
 class CCPurpleToOrangeDialog : public Dialog {
 public:
     explicit CCPurpleToOrangeDialog(Callback<int> chosen) {
@@ -63,7 +63,7 @@ JadeBusiness::JadeBusiness(const Style& style) {
                    const auto open = [chosen, z] { addToScene(make<CCPurpleToOrangeDialog>(chosen), z); };
                    const auto knowsRate = [] { return G::s_jadeInfo.exchangeScale > 0; };
                    if (knowsRate()) return open();
-                   load();  // its answer may have been lost
+                   load();  // the first reply may have got lost, so ask again
                    when(knowsRate, open);
                });
     m_pieces = add(this, make<MyMenuNotPass>());

@@ -1,4 +1,4 @@
-// Equipment for purple and orange jades.
+// Two shops that exchange purple and orange jades for equipment.
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/Dialog.h"
@@ -6,7 +6,7 @@
 class CCLabelBMFont;
 class ItemInfoPanel;
 
-// What the jade merchant and the trader of the event have in common.
+// Base class of the jade merchant in the city, and of the trader who comes with an event.
 class JadeBusiness : public Dialog {
 protected:
     struct Style {
@@ -15,7 +15,7 @@ protected:
         int exchangeOrder;
     };
     explicit JadeBusiness(const Style& style);
-    void addPiece(CCXMLData item, const std::string& picture, CCPoint at);  // the first is chosen
+    void addPiece(CCXMLData item, const std::string& picture, CCPoint at);  // also selects the first item
     void removePieces();
     virtual void confirm(const std::string& offer, Callback<> agreed) = 0;
 

@@ -1,4 +1,4 @@
-// The two shops whose goods are fixed: one for silver, and one for gold whose numbers are limited.
+// The two shops with fixed goods. One sells them for silver. The other sells a limited number for gold.
 #include "config/lookups/entries.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
@@ -13,7 +13,7 @@ using namespace Protocol;
 
 class EquipmentShop : public CCDialogBase1 {
 public:
-    // A good of the grid, which is chosen at once where it was the last to be.
+    // Adds an item to the grid. Selects it if the player had selected it last time.
     CCMenuItem* addGood(CCMenu* menu, int place, int itemId, const std::string& picture, CCPoint at, CCPoint anchor);
 
 protected:
@@ -21,7 +21,7 @@ protected:
     CCSprite* addPlateFor(const char* key, float x);
 
     virtual bool takesChoice() { return true; }
-    virtual bool canBuy() = 0;  // tells the player why not
+    virtual bool canBuy() = 0;  // if false, the player has been told why
     virtual void showNumbers() {}
     virtual void answered() {}
     static bool isStoreFull() { return G::charInfo.storageUsed >= G::charInfo.storageSize; }

@@ -8,7 +8,7 @@
 #include "features/items/ItemInfoPanel.h"
 #include "ui/RewardIcon.h"
 
-// A finger that slides off a good takes its mark away, but not the choice.
+// Keeps the selected item highlighted. Otherwise its highlight would disappear when a finger slides off it.
 class GoodsMenu : public MyMenuNotPass {
 public:
     explicit GoodsMenu(Callback<> markChosen) : m_markChosen(std::move(markChosen)) {}

@@ -1,4 +1,5 @@
-// Six goods that change four times a day, each of which is sold once, and the card of the chosen one beside them.
+// Shows six goods, and a card that describes the selected one. Each can be bought once. New goods arrive four times a
+// day.
 #pragma once
 #include "config/Reward.h"
 #include "net/messages/shops.h"
@@ -11,7 +12,7 @@ public:
     struct Good {
         int ident, price;
         Reward reward;
-        int number;  // on its card
+        int number;  // the amount on the card
         std::array<double, 3> attrValues{};
         Frames looks{"UI/a/a599_2_1.png", "UI/a/a599_2_2.png"};
         const char* currency = "d914.png";
@@ -24,10 +25,11 @@ public:
     CCSprite* back() const { return m_back; }
     CCMenu* menu() const { return m_menu; }
 
-    // Entries that cannot be described leave their places empty. What the player has chosen stays so.
+    // Replaces the goods. If `describe` returns nothing for an entry, its place stays empty. The selected item stays
+    // selected.
     void fill(const std::vector<Protocol::ShopItemInfo>& entries, Describe describe);
     const Good* chosenForSale() const;
-    // What has been ordered, until it is sold.
+    // Remembers which of the current goods the player has ordered.
     void markOrdered(int ident);
     bool isOrdered(int ident) const;
     void markSold(int ident, bool isStamped = true);

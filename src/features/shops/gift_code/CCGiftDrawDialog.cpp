@@ -7,7 +7,7 @@ static const Opens<CCGiftDrawDialog> NAMELESS;
 
 CCGiftDrawDialog::CCGiftDrawDialog() : CodeDialog(game_str("dialog.gift.text1"), 280, " ") {}
 
-// The field begins with a blank, behind which the player types; no code does.
+// The text field begins with a blank, which isn't part of the code. Removes it.
 void CCGiftDrawDialog::redeem(const std::string& typed) {
     const std::string code = typed.size() > 1 && typed[0] == ' ' ? typed.substr(1) : typed;
     Protocol::Packet_C2S_ExternalAccountGiftPay message;
@@ -16,7 +16,7 @@ void CCGiftDrawDialog::redeem(const std::string& typed) {
 }
 
 void CCGiftDrawDialog::redeemed() {
-    // Where each amount stands in the answer, in the order in which they are told.
+    // The positions of the amounts in the reply, in the order in which they are displayed.
     static constexpr std::pair<size_t, const char*> kinds[] = {
         {0, "dialog.gift.text5"},   {1, "dialog.gift.text6"},   {10, "dialog.gift.text10"}, {3, "dialog.gift.text11"},
         {4, "dialog.gift.text12"},  {5, "dialog.gift.text13"},  {6, "dialog.gift.text14"},  {7, "dialog.gift.text15"},

@@ -1,4 +1,4 @@
-// Gift codes, which the game's server checks.
+// The player enters a gift code, which the game's server checks.
 #pragma once
 #include "features/shops/gift_code/CodeDialog.h"
 

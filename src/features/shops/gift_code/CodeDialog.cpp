@@ -4,7 +4,7 @@
 #include "engine/Renderer.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
-// A long code ends at the edge of its frame.
+// A text field that cuts off a long code at the edge of its frame.
 class CodeField : public TextFieldTTFDefaultTest {
 public:
     CodeField() { place(Area.origin, BottomLeft, Area); }

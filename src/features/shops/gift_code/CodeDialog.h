@@ -1,4 +1,4 @@
-// A code that the player types or pastes. The dialog stays open for the next one.
+// The player types or pastes a code. The dialog stays open, so that he can enter another one.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -1,5 +1,5 @@
-// Rewards for recharging, in tiers: for all recharges of an event together, or for each single one. An overview of the
-// tiers leads to the rewards of one, where it is claimed.
+// Rewards for recharges during an event, in several tiers. One event counts the total of all recharges, the other each
+// single recharge. The player selects a tier in the overview, and claims its rewards on the next page.
 #include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
@@ -56,7 +56,7 @@ static ChargeEvent readSingleCharges() {
     return event;
 }
 
-// Where the single charges, which are counted, differ from the total.
+// The texts and positions that differ between the two events.
 struct ChargeLook {
     const char *message, *figureKey, *unitKey;
     float messageX, figureKeyX, figureX, buttonX, buttonScale;
@@ -72,7 +72,7 @@ static constexpr ChargeLook singleLook{"chargerewardbyone.activity_msg",
                                        100,
                                        0.8f};
 
-// What the overview and a tier have in common.
+// Base class of the overview and of the page for one tier.
 class ChargeFrame : public Dialog {
 protected:
     static constexpr const char* GiftPicture = "Image/jl001.jpg";
@@ -156,7 +156,7 @@ private:
                    {.size = {57.6f, 57.6f}, .at = CCPoint{14, 10}, .z = 1})
             ->setAnchorPoint(BottomLeft);
         addLabel(cell, kind.text("name"), {140, 50}, Yellow);
-        // A reward of three fields has its amount in the last.
+        // If the text of a reward has three fields, the last one is the amount.
         addLabel(cell, item ? item.text("name") : fields.back(), {140, 30}, item ? colorOfQuality(item) : Yellow);
     }
 
@@ -196,7 +196,7 @@ private:
                 cell,
                 game_str("chargereward.charge") + to_str(m_event.tiers[i].gold) + game_str("chargereward.shortgold"),
                 {90, 55}, {255, 255, 51}, AlignLeft);
-            // The caption lies beside the button, which would stretch it.
+            // The caption isn't a child of the button. Otherwise the button's scale would distort it.
             const CCPoint at = cell->getPosition() + CCPoint{m_look.buttonX, 0};
             CCMenuItem* button = addTextBtn(menu, {int(i), {"c47", 3}, "", at});
             button->setAnchorPoint(BottomLeft);
@@ -218,7 +218,7 @@ private:
         setVisible(false);
         m_tier = addToScene(make<ChargeTierLayer>(m_event, place, this, [this, place] { claim(place); }), 56);
     }
-    // Its answer may find the player back here, or at another tier.
+    // When the reply arrives, the player may be back in the overview, or on the page of another tier.
     void claim(size_t place) {
         const int gold = m_event.tiers[place].gold;
         if (!m_event.isByOne && G::chargeRewardLoad.totalGold < gold) return refuse("chargereward.noquanxian");
@@ -241,7 +241,7 @@ private:
     ChargeEvent m_event;
     bool m_isBuilt = false;
     Weak<ChargeTierLayer> m_tier;
-    std::vector<std::pair<CCMenuItem*, CCLabel*>> m_buttons;  // with their counts
+    std::vector<std::pair<CCMenuItem*, CCLabel*>> m_buttons;  // each button with the label for its remaining claims
 };
 class CCChargeRewardLayerByOne : public CCChargeRewardLayer {
 public:

@@ -1,4 +1,4 @@
-// The rewards of the stage of a festival that the player is working towards.
+// Shows the rewards for the next stage of a festival. The player claims them when he has reached it.
 #include "app/DebugLog.h"
 #include "config/Reward.h"
 #include "state/activities.h"
@@ -39,7 +39,7 @@ private:
                 RewardSlot::showAmount(slot, type, int64_t(fields[1]) * (grows ? G::mainLevel() : 1));
         }
     }
-    // The overlay tells that it was granted.
+    // The overlay on the map shows the result when the reply arrives.
     void OnClick(int) override {
         G::s2c_msg[S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD] = false;
         send(Packet_C2S_FestivalActivityDrawReward{G::festivalActivityInfo.target});

@@ -1,4 +1,4 @@
-// A festival's bonuses and the gifts that its points have earned, which are opened one by one.
+// Shows a festival's bonuses, and the gifts that the player has earned with points. He opens one gift at a time.
 #include "app/wholePercent.h"
 #include "config/numberedKey.h"
 #include "features/activities/Activities.h"

@@ -1,4 +1,4 @@
-// The gift for a day's login. Those who own more gold and have a higher VIP level may take it several times over.
+// The daily gift for logging in. A player with more gold and a higher VIP level can claim a multiple of it.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -12,7 +12,7 @@ public:
 
 private:
     struct loginLimitInfo {
-        int key, gold, vipLevel;  // the key is its multiplier
+        int key, gold, vipLevel;  // `key` is the factor that multiplies the gift
     };
     void parseJSON();
     void menuGetCallback(size_t tier);

@@ -1,4 +1,4 @@
-// A new name for gold. With it the player enters the game anew.
+// The player pays gold to change his name. Afterwards, the game logs in again.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -18,7 +18,8 @@
 static const Opens<CSupperFirstRechargeDialog> NAMELESS;
 
 namespace {
-// The status has the level that is reached in its low byte, and above it a bit for each that is claimed.
+// The lowest byte of the status is the level that the player has reached. Each bit above it marks a level whose rewards
+// he has claimed.
 uint32_t reachedPayLevel() { return G::s_supperFirstPay.status & 0xff; }
 bool isPayLevelClaimed(int index) { return G::s_supperFirstPay.status >> (8 + index) & 1; }
 }  // namespace
@@ -94,7 +95,8 @@ void CSupperFirstRechargeDialog::addLevel(int index) {
 
 void CSupperFirstRechargeDialog::addSlot(const rewardInfo& reward, CCPoint at) {
     CCSprite* frame = addSprite(m_back, "UI/a/a554.png", at, Middle, 1);
-    // The button keeps the size that a larger picture had before it was scaled, which lies in its lower left corner.
+    // The button has the size of the original picture. The picture is scaled down to 73 points, and lies in the
+    // button's lower left corner.
     auto* button = make<CCMenuItem>([this, reward] { describe(reward); });
     CCSprite* icon =
         addPicture(button, reward.icon,
@@ -135,7 +137,7 @@ void CSupperFirstRechargeDialog::menuReceiveRewardCallBack() {
     if (!isDue) return tell(game_str("dialog.firstRecharge.text4"), OneLine, 60);
     request(Protocol::Packet_C2S_OnlineRewardFirstPay(), {S_2_C_ONLINE_REWARD_OK});
 }
-// The new status tells which level was granted, if any.
+// The new status shows which level's rewards the server has granted, if any.
 void CSupperFirstRechargeDialog::showRewardMsg() {
     for (const int index : {0, 1}) {
         const Level& level = m_levels[index];

@@ -1,4 +1,4 @@
-// The great first recharge: two totals, each with rewards that the server names.
+// Rewards for a new player's recharges. The server sends two totals to reach, each with its rewards.
 #pragma once
 #include <array>
 
@@ -16,7 +16,7 @@ public:
 
 private:
     struct rewardInfo : Reward {
-        bool perLevel = false;  // of the main building
+        bool perLevel = false;  // true if the amount is multiplied by the level of the main building
     };
     struct Level {
         uint32_t threshold = 0;

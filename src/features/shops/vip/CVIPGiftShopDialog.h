@@ -1,4 +1,4 @@
-// The box of gifts that a VIP level offers once, on that level's page.
+// The gift box of a VIP level, which the player can buy once. It is part of that level's page in CVIPPay.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -85,7 +85,7 @@ void CVIPPay::addStanding() {
     addLabel(bar, outOf(paid, needed), middle(bar));
     m_standing.push_back(bar);
 }
-// A recharge is credited while the page is open.
+// Updates the page if a recharge arrives while it is open.
 void CVIPPay::followAccount(float) {
     if (m_shownTotal == G::accinfo.rechargeTotal && m_shownLevel == ownVipLevel()) return;
     addStanding();
@@ -120,7 +120,7 @@ void CVIPPay::onPageMoved(int page) {
     for (CCNode* node : std::exchange(m_onPage, {})) node->removeFromParent();
     addLevelNumber({175, 300}, 185);
     addLevelNumber({63, 132}, 75);
-    // A purchase is answered on its own page, also where the player has turned to another one.
+    // Hide the gifts of other levels, but don't remove them. One of them may still wait for the reply to a purchase.
     for (const auto& [level, gift] : m_gifts) gift->setVisible(level == page);
     CVIPGiftShopDialog*& gift = m_gifts[page];
     if (!gift) gift = add(m_back, make<CVIPGiftShopDialog>(page), {60, 70});

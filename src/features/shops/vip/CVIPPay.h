@@ -1,4 +1,5 @@
-// The player's VIP level and how far it is to the next, and page by page what each level brings.
+// Shows the player's VIP level, and the gold that he must pay for the next one. There is a page with the benefits of
+// each level.
 #pragma once
 #include <map>
 
@@ -26,5 +27,5 @@ private:
     int64_t m_shownTotal = 0;
     int m_shownLevel = 0;
     std::vector<CCNode*> m_standing, m_onPage;
-    std::map<int, CVIPGiftShopDialog*> m_gifts;  // by level; those of other pages are hidden
+    std::map<int, CVIPGiftShopDialog*> m_gifts;  // by level. Only the gift of the current page is visible
 };

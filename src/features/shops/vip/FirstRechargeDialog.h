@@ -1,4 +1,4 @@
-// The poster of what the first recharge brings.
+// Shows the rewards for the player's first recharge.
 #pragma once
 #include "ui/CCDialogBase1.h"
 

@@ -1,4 +1,4 @@
-// Asks how many guests the tavern is to call by itself. Each has his price.
+// Asks the player how many guests the tavern should call automatically. Each costs `GuestCost` gold.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -85,7 +85,7 @@ void CCAutoTavernContentDialog::createGeneralNameList() {
     }
 }
 
-// The boxes and the settings
+// Check boxes and settings
 
 void CCAutoTavernContentDialog::setSelectTag() {
     const Protocol::AutoTavernConfig& settings = G::s_autoTavernConfigInfo;

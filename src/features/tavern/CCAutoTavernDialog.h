@@ -1,4 +1,4 @@
-// What the tavern does by itself: with whom it talks, how often, and which generals learn.
+// Settings for automatic talks in the tavern: with whom, how often, and which generals learn.
 #pragma once
 #include <map>
 
@@ -12,7 +12,7 @@ class TextFieldTTFDefaultTest;
 class CCAutoTavernDialog : public Dialog {
 public:
     explicit CCAutoTavernDialog(CCTarvernDialog* tavern);
-    void menuCloseCallback(CCObject* sender = nullptr) override;  // which also stops it
+    void menuCloseCallback(CCObject* sender = nullptr) override;  // also stops the automatic talks
     void start(int32_t talks);
 
 private:
@@ -24,13 +24,13 @@ private:
 
 class CCAutoTavernContentDialog : public CCDialogViewUiExt {
 public:
-    // `origin` is the point of the screen from which it is laid out, when it has been scrolled to its end.
+    // `origin` is the point of the screen where the content begins when the list is scrolled to its end.
     CCAutoTavernContentDialog(CCAutoTavernDialog* dialog, CCPoint origin)
         : CCDialogViewUiExt(0, 0), m_dialog(dialog), m_origin(origin) {}
-    void resetConfigInfo() const;  // from the boxes into the settings
+    void resetConfigInfo() const;  // copies the check boxes into the settings
 
 private:
-    // A teacher's box has his number, so the buttons keep out of their way.
+    // The tag of a teacher's check box is his id. So all other tags are negative or very large.
     enum Tag { Start = -10, Stop, ChooseGenerals, Generals = 10000, AllTeachers, Cities = 20000, Drinks };
 
     CCSize OnInit() override;

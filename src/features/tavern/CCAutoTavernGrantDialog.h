@@ -1,4 +1,5 @@
-// The generals who learn in the tavern when it talks by itself: up to five, the first one first.
+// The player selects up to five generals who learn during automatic talks. The order matters: the first one who can
+// learn a lesson gets it.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Dialog.h"
@@ -8,7 +9,7 @@ class CCAutoTavernGeneralList;
 class CCAutoTavernGrantDialog : public Dialog {
 public:
     explicit CCAutoTavernGrantDialog(Callback<> chosen);
-    void menuCloseCallback(CCObject* sender = nullptr) override;  // which keeps the choice
+    void menuCloseCallback(CCObject* sender = nullptr) override;  // also saves the selection
     bool addHeroFromList(uint32_t generalId);
 
 private:
@@ -18,7 +19,7 @@ private:
 
     const Callback<> m_whenChosen;
     std::vector<int32_t> m_chosen;
-    uint32_t m_marked = 0;  // to be removed
+    uint32_t m_marked = 0;  // the general whom the remove button will remove
     CCMenu* m_chosenMenu;
     CCAutoTavernGeneralList* m_list;
 };

@@ -40,11 +40,11 @@ void CCTarvernDialog::OnClick(int tag) {
         addToScene(make<CCAutoTavernDialog>(this), 100);
         return;
     }
-    // Who sits here is seen before he is left.
+    // Wait until the current guests are visible. Otherwise the player could leave them without having seen them.
     if (m_isAuto || isAsking(S_2_C_TAVERN_LOAD_TAVERN_INFO)) return;
     const Callback<> search = [this] { leaveGuests({this, &CCTarvernDialog::lookForOtherCity}); };
     const Callback<> drink = [this] { leaveGuests({this, &CCTarvernDialog::inviteForDrink}); };
-    // The last free round may be counted only now.
+    // A late reply may have used up the last free round while the box was open. Then ask again, now with the price.
     const auto askFree = [this, tag](const char* key, bool (*isFree)(), const Callback<>& then) {
         ask(
             game_str(key), [this, tag, isFree, then] { isFree() ? then() : OnClick(tag); }, 2048);
@@ -118,7 +118,7 @@ bool CCTarvernDialog::sitsAt(size_t place, const TavernNpcInfo& guest) const {
     return place < m_guests.size() && m_guests[place].kind == guest.kind && m_guests[place].id == guest.id;
 }
 void CCTarvernDialog::talk(size_t place, const TavernNpcInfo& guest) {
-    if (!sitsAt(place, guest)) return;  // others have come while the player was asked
+    if (!sitsAt(place, guest)) return;  // other guests have come while the player was asked
     m_talkedTo = guest;
     m_talkedToPlace = place;
     request(Packet_C2S_TavernTalkWithNpc{m_talkedTo}, {S_2_C_TAVERN_TALK_WITH_NPC}, &CCTarvernDialog::talked, Quietly);
@@ -126,7 +126,7 @@ void CCTarvernDialog::talk(size_t place, const TavernNpcInfo& guest) {
 void CCTarvernDialog::talked() {
     updateTalkNum(G::s_tavernTalkWithNpc.talksUsed);
     m_lastTalk = G::s_tavernTalkWithNpc.result;
-    // A teacher stays until his lesson has been taken.
+    // A teacher stays until a general has learnt his lesson.
     const bool isTeacher = m_lastTalk.kind == TavernNpcInfo::Teacher;
     if (!isTeacher) seeOff();
     if (m_isAuto && isTeacher) return m_pupil ? sendAddAttrMsg(m_pupil) : stopAutoTalkWithNPC();
@@ -162,7 +162,7 @@ void CCTarvernDialog::taught() {
     }
 }
 
-// By itself
+// Automatic talks
 
 void CCTarvernDialog::autoTalkWithNPCExt() {
     getTextBtnLabel(m_autoButton)->setString(game_str("dialog.tavern.text26"));
@@ -205,7 +205,7 @@ void CCTarvernDialog::autoTalkWithNPC(float) {
     if (settings.isDrink) return payOrStop(drinkCost(), {this, &CCTarvernDialog::inviteForDrink});
     payOrStop(searchCost(), {this, &CCTarvernDialog::lookForOtherCity});
 }
-// The first on the player's list who can take it all in.
+// Returns the first selected general who can learn the whole lesson, or 0.
 uint32_t CCTarvernDialog::getAutoTalkGeneralId(const Tavern::Lesson& lesson) const {
     for (const int32_t id : G::s_autoTavernConfigInfo.gList) {
         auto* general = ownGeneral(uint32_t(id));

@@ -1,5 +1,6 @@
-// The tavern: up to three guests at a time. Talks with them bring rewards, and attribute points for the generals; other
-// cities and a round of drinks bring new guests, and in the long run an immortal. It can also talk by itself.
+// The tavern, with up to three guests. Talks with them bring rewards, and attribute points for generals. The player
+// finds new guests in another city or by buying drinks, and after some time he can call an immortal. The talks can also
+// run automatically.
 #pragma once
 #include <map>
 
@@ -16,10 +17,10 @@ public:
     CCTarvernDialog();
     void menuCloseCallback(CCObject* sender = nullptr) override;
 
-    // The general learns what the last talk has offered.
+    // Gives the lesson from the last talk to this general.
     void sendAddAttrMsg(uint32_t generalId);
     void autoTalkWithNPCExt();
-    // What a guest has to give while the tavern's event lasts.
+    // Returns a guest's extra rewards during the tavern's event.
     std::vector<Reward> rewardsOf(int npcId) const;
 
 private:
@@ -32,7 +33,7 @@ private:
 
     // Values
     void loaded();
-    void createGeneralAtt();  // the icon of the points that wait for generals
+    void createGeneralAtt();  // shows the attribute points that the player can still give to generals
     void showGuests(int32_t progress, const Protocol::TavernGuests& guests);
     void updateProcess(int32_t progress);
     void updateCityName(int32_t cityId);
@@ -57,7 +58,7 @@ private:
     void taught();
     void seeOff();
 
-    // By itself
+    // Automatic talks
     void autoTalkWithNPC(float = 0);
     void stopAutoTalkWithNPC(const std::string& reason = "");
     void autoTalkGoesOn();
@@ -65,13 +66,13 @@ private:
     Waiting howToWait() const { return m_isAuto ? Quietly : WithIndicator; }
 
     std::map<int, std::vector<Reward>> m_eventRewards;
-    int64_t m_rewardsUntil = 0;  // the end of the event that they belong to
+    int64_t m_rewardsUntil = 0;  // end of the event that `m_eventRewards` belongs to
     Protocol::TavernGuests m_guests;
     std::vector<CCMenuItem*> m_guestItems;
     Protocol::TavernNpcInfo m_lastTalk;
-    Protocol::TavernNpcInfo m_talkedTo;  // others may have come to his place since
+    Protocol::TavernNpcInfo m_talkedTo;  // guest of the last talk. Another guest may have taken his place since
     size_t m_talkedToPlace = 0;
-    int32_t m_progress = -1;  // not known yet
+    int32_t m_progress = -1;  // -1 until the server has sent it
 
     bool m_isAuto = false;
     uint32_t m_pupil = 0;

@@ -1,4 +1,4 @@
-// What the tavern looks like, and the values that it shows.
+// The part of CCTarvernDialog that creates its labels and buttons, and updates the displayed values.
 #include <algorithm>
 #include <utility>
 
@@ -118,9 +118,9 @@ void CCTarvernDialog::updateTalkNum(int32_t used) {
 
 void CCTarvernDialog::updateLeftCDTime(float) {
     m_freeSearchLabel->setVisible(hasFreeSearch());
-    // The third free round of the highest levels is not announced.
+    // At the highest levels, the player has a third free round, which isn't announced.
     m_freeDrinkLabel->setVisible(hasFreeDrink() && G::s_tavernFreeExpireTime.drinksUsed < 2);
-    // The details of an event that has just begun are still on their way.
+    // When an event has just begun, its end and its rewards haven't arrived yet. So `endTime` must be set, too.
     const auto endTime = int64_t(G::s_travelActivityInfo.endTime);
     const int64_t left = endTime - CCDataUitls::serverTime();
     if (endTime && left < 1) G::g_tavernActivityState = false;
@@ -130,7 +130,8 @@ void CCTarvernDialog::updateLeftCDTime(float) {
     if (isOn) m_eventLabel->setString(game_str("dialog.tavern.text37") + CCDataUitls::getTimeDayStr(int32_t(left)));
 }
 
-// By the guest, then in groups: {"12": {"1": {"6": [{"id": 5}], "27": [[2, 1]]}}}.
+// Reads the rewards of the event. The text lists them by guest, group and type: {"12": {"1": {"6": [{"id": 5}], "27":
+// [[2, 1]]}}}.
 void CCTarvernDialog::addActivityNPCInfo() {
     m_eventRewards.clear();
     const Json::Value guests = readJson(G::s_travelActivityInfo.text.str());

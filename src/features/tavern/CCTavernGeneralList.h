@@ -1,4 +1,4 @@
-// The generals who can still learn an attribute in the tavern. One of them is chosen.
+// Lists the generals who can still learn an attribute in the tavern. The player selects one of them.
 #pragma once
 #include <map>
 
@@ -9,8 +9,8 @@ class CCTavernGeneralList : public CCDialogViewUiExt {
 public:
     explicit CCTavernGeneralList(int attribute) : CCDialogViewUiExt(0, 0), m_attribute(attribute) {}
 
-    uint32_t getSelected() const { return m_selected; }  // 0 where none is left
-    bool RefreshInfo();  // after one of them has learnt something; false once he can learn no more of it
+    uint32_t getSelected() const { return m_selected; }  // 0 if the list is empty
+    bool RefreshInfo();  // updates the values after a lesson. False if one of the generals can't learn any more
 
 private:
     CCSize OnInit() override;

@@ -1,4 +1,4 @@
-// What a guest of the tavern has said, and what it brings.
+// Shows what a guest of the tavern says, and the reward for the talk.
 #pragma once
 #include "features/tavern/Tavern.h"
 #include "net/messages/tavern.h"
@@ -8,7 +8,7 @@ class CCTarvernDialog;
 
 class TalkDialogExt : public Dialog {
 public:
-    // With the tavern, a lesson is given to a general next.
+    // If `tavern` isn't null and the guest has offered a lesson, the player selects a general for it next.
     TalkDialogExt(const Protocol::TavernNpcInfo& talk, CCTarvernDialog* tavern, CCPoint at = {400, 240});
 
 private:

@@ -1,4 +1,4 @@
-// What the screens of the tavern share.
+// Functions and data that the screens of the tavern share.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -12,22 +12,23 @@ struct TavernNpcInfo;
 }  // namespace Protocol
 
 namespace Tavern {
-int64_t talkCost(int32_t talksUsed);  // in gold; the first talks of a day are free
+int64_t talkCost(int32_t talksUsed);  // in gold. The first talks of the day are free
 
-// What a general can learn: an attribute, as an effect type, and how much of it. 0 for nothing.
+// A lesson raises an attribute of a general. `attribute` is a type of effect, and 0 if there is no lesson.
 struct Lesson {
     int attribute = 0, amount = 0;
     std::string text() const;                                 // "Strength+1"
-    bool suits(const Protocol::SGeneralInfo& general) const;  // all of it
+    bool suits(const Protocol::SGeneralInfo& general) const;  // true if the general can learn the whole lesson
 };
 Lesson lessonOf(int npcId);
 std::string attributeName(int attribute);
-// How much of it the tavern can give him: the more, the more often he has been reincarnated.
+// Returns how many points of an attribute a general can get in the tavern. The limit rises with each reincarnation.
 int32_t mostOf(const Protocol::SGeneralInfo& general, int attribute);
 
 CCXMLData rowOf(const Protocol::TavernNpcInfo& guest);
 
-// The columns of the lists in which generals are chosen, and what a row has in them.
+// The x positions of the columns in a list of generals. `addGeneral` returns the labels of the attributes, which are
+// still empty.
 struct Columns {
     float name, leader, strength, intellect, soldiers, reincarnations;
 };

@@ -1,4 +1,4 @@
-// The player chooses who learns what the tavern has to offer.
+// The player selects the general who learns something in the tavern.
 #pragma once
 #include "features/tavern/Tavern.h"
 #include "ui/Dialog.h"
@@ -22,7 +22,7 @@ private:
     SheetInUse m_sheet{"Image/travernAnimal.plist"};
 };
 
-// The lesson of a teacher, for one of them.
+// Gives a teacher's lesson to one general.
 class TavernAddAttr : public TavernPointsPanel {
 public:
     TavernAddAttr(const Tavern::Lesson& lesson, CCTarvernDialog* tavern);
@@ -34,17 +34,18 @@ private:
     const Weak<CCTarvernDialog> m_tavern;
 };
 
-// The points that have been gathered, step by step. While the button is held they go on.
+// Gives the collected attribute points to generals, step by step. While the player holds the button, the steps
+// continue.
 class TavernAddAttrExt : public TavernPointsPanel {
 public:
     TavernAddAttrExt();
 
 private:
-    void resetButtonInfo();  // goes on to the next attribute
+    void resetButtonInfo();  // selects the next attribute
     void learn();
     void learnt();
 
     CCMenuItem *m_kindButton, *m_okButton;
     MyMenuLongPress* m_okMenu;
-    double m_switchedAt = -1;  // to the next attribute, by itself
+    double m_switchedAt = -1;  // when the dialog last selected the next attribute by itself
 };

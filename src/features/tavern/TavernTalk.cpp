@@ -142,7 +142,7 @@ void TavernTalk::talked() {
     if (G::g_autoTalking) onComfirm(G::g_autoTalkingCount);
 }
 
-// By itself
+// Automatic run
 
 void TavernTalk::onComfirm(int32_t guests) {
     const bool canPay = int32_t(G::charInfo.gold) >= CAutoTalkingDialog::GuestCost;

@@ -1,10 +1,10 @@
-// The tavern in short: a panel on which one guest stands at a time. He is talked to or sent for the next one, by hand
-// or for as many guests as the player likes.
+// A small version of the tavern with one guest at a time. The player talks to him or calls the next one, by hand or
+// automatically.
 #pragma once
 #include "features/tavern/TalkDialogExt.h"
 #include "ui/ScreenMedia.h"
 
-// What a guest of this panel has said.
+// Shows what the guest of this panel says.
 class TalkDialog : public TalkDialogExt {
 public:
     explicit TalkDialog(const Protocol::TavernNpcInfo& talk) : TalkDialogExt(talk, nullptr, {500, 160}) {}
@@ -33,7 +33,7 @@ private:
     void talk();
     void talked();
 
-    void onComfirm(int32_t guests);  // how many more are to be called; 0 ends it
+    void onComfirm(int32_t guests);  // `guests` is the number of guests still to call. 0 ends the automatic run
     void autoTalking();
 
     const SheetInUse m_sheet{"Image/Anim/Tavern.plist"};
@@ -43,6 +43,6 @@ private:
     CCMenuItem* m_autoButton;
     Protocol::TavernNpcInfo m_talkedTo;
     Weak<CCNode> m_result;
-    bool m_isComing = false;   // a guest who has been called
-    bool m_hasTalked = false;  // the next guest comes because of that, and has another sound
+    bool m_isComing = false;   // true while a guest who has been called is arriving
+    bool m_hasTalked = false;  // true if the next guest comes because of a talk. His arrival has another sound
 };

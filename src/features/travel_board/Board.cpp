@@ -71,7 +71,7 @@ CCMenuItem* makePlate(const std::string& file, CCSize size) {
     return make<CCMenuItemSprite>(sizedSprite(file, size), sizedSprite(file, size), nullptr);
 }
 CCAction* playFrames(const std::string& prefix, int count, float seconds) {
-    // Made anew each time: one that is kept would hold its sheet after the board has gone.
+    // Create a new animation each time. A cached one would keep its sprite sheet in memory after the player has left.
     CCAnimation* animation = numberedFrames(prefix, count);
     return Do::animate(animation, seconds < 0 ? 0.05f * float(count) : seconds);
 }

@@ -1,11 +1,11 @@
-// What the parts of the board game share: where a tile lies, who owns an inn, and how its pieces look.
+// Functions that the parts of the board game share: positions of tiles, owners of inns, and pictures.
 #pragma once
 #include "config/CCXMLData.h"
 #include "engine/CCAction.h"
 #include "net/messages/travel_board.h"
 #include "ui/Widgets.h"
 
-// One square of the ring that the traveller walks.
+// One square of the ring on which the traveller walks.
 struct CCPathInfo {
     enum Kind { Inn = 2, BlackInn, Robber, Treasure, Adventure, Animal, Casino, Relay, Buff, KaoShang };
     CCPoint tilePos;
@@ -15,13 +15,13 @@ struct CCPathInfo {
 namespace Board {
 inline constexpr ccColor3B TextColor{255, 247, 28};
 inline constexpr Frames ButtonFrames{"c47", 3};
-inline constexpr CCPoint SquareOffset{60, -430};  // of a square's picture from the position of its tile
+inline constexpr CCPoint SquareOffset{60, -430};  // from the position of a tile to its picture
 
 enum Direction { UpRight = 1, DownRight, DownLeft, UpLeft };
 CCPoint getTileXYByPos(CCPoint tile);
-std::optional<CCPoint> positionOf(CCXMLData square);  // none without a tile
+std::optional<CCPoint> positionOf(CCXMLData square);  // empty if the square has no tile
 Direction getDirectByPoint(CCPoint from, CCPoint to);
-CCPoint getRealPoint(Direction direction, CCPoint position);  // where the traveller stands there
+CCPoint getRealPoint(Direction direction, CCPoint position);  // the traveller's position on a square
 std::vector<CCPathInfo> readPath(const std::string& text);
 
 CCXMLData table();
@@ -34,11 +34,11 @@ inline int64_t innPrice(int buyTimes) { return doubled(20000, buyTimes); }
 inline int robberReward() { return G::mainLevel() * 50; }
 
 void showResultGreenMsg(const std::string& text);
-void beginBattle();  // the one that `G::reportId` names
+void beginBattle();  // replays the battle with the id `G::reportId`
 
-// A picture that is laid out as if it had this size.
+// Creates a picture with this content size, whatever the size of the file is.
 CCSprite* sizedSprite(const std::string& file, CCSize size);
 CCMenuItem* makePlate(const std::string& file, CCSize size);  // takes touches and does nothing
-// Plays numbered frames and rests on the last one; without a time of its own, at 20 a second.
+// Plays numbered frames once. The last one stays visible. Without `seconds`, it plays 20 frames per second.
 CCAction* playFrames(const std::string& prefix, int count, float seconds = -1);
 }  // namespace Board

@@ -48,7 +48,7 @@ void CTravelButtonLayer::setAwaitsReply(bool awaits) {
     unschedule(&CTravelButtonLayer::replyOverdue);
     if (awaits) scheduleOnce(&CTravelButtonLayer::replyOverdue, PatienceSeconds);
 }
-// Nothing else is allowed: the server may have moved or charged him, and only a new visit tells.
+// Now the player can only leave. The server may have moved or charged him, and he sees that only when he enters again.
 void CTravelButtonLayer::replyOverdue(float) {
     m_isReplyOverdue = true;
     refuse("notice.socket.error3");
@@ -72,11 +72,11 @@ void CTravelButtonLayer::OnClick(int tag) {
 }
 void CTravelButtonLayer::leave() {
     panelEnabled = m_isReplyOverdue = false;
-    // The scene below goes as well, or every visit would leave one behind.
+    // Replace the scene below the board, too. Otherwise each visit would leave one behind.
     CCDirector::shared().popScene();
     auto* city = make<CCMainCtiyScene>();
     CCDirector::shared().replaceScene(city, 0.5f);
-    // The board's textures are in use until it has faded out.
+    // Wait until the board has faded out. Until then, its textures are in use.
     city->runAction(Do::sequence({Do::wait(0.5f), Do::call([] { TextureCache::shared().removeUnused(); })}));
 }
 
@@ -125,7 +125,8 @@ void CTravelButtonLayer::startThrow() {
     const int price = throwPrice(G::s_enterTravelWorld.buyDiceTimes);
     if (!G::isHasCostNotice[CostNotice::BoughtThrow] && !checkGold(price)) return;
     askPrice(CostNotice::BoughtThrow, "rich.tip.t16", price, [this] {
-        if (G::s_enterTravelWorld.leftTimes > 0) return sendThrow();  // a relay's were told meanwhile
+        // The server has added throws from a relay meanwhile.
+        if (G::s_enterTravelWorld.leftTimes > 0) return sendThrow();
         m_scene->travelLayer->setThrowing(true);
         setAwaitsReply(true);
         request(Packet_C2S_TravelBuyTimes(), {S_2_C_TRAVEL_BUY_TIMES}, &CTravelButtonLayer::boughtThrow, Quietly);
@@ -137,7 +138,8 @@ void CTravelButtonLayer::boughtThrow() {
         return refuse("rich.label.goldLess");
     }
     ++G::s_enterTravelWorld.buyDiceTimes;
-    ++G::s_enterTravelWorld.leftTimes;  // his own, also where the throw itself is refused
+    // The player keeps the bought throw, even if the server refuses the next request.
+    ++G::s_enterTravelWorld.leftTimes;
     sendThrow();
 }
 void CTravelButtonLayer::sendThrow() {
@@ -156,7 +158,8 @@ void CTravelButtonLayer::thrown(int number) {
     shakeCup(m_forceNum ? "QT027_" : "QT026_", 13, {m_forceNum ? 360.f : 340.f, 170}, [this, number] {
         m_die = showFace(m_forceNum ? "sj_" : "sy_", number, {300, 270});
         if (!m_die) {
-            // Refused. The throw that he bought first may have cost what the choice of the number needs.
+            // The server has refused. Maybe the player has spent too much gold on the throw, and can't pay for his
+            // number any more.
             if (m_forceNum) checkGold(throwPrice(G::s_enterTravelWorld.forceDiceTimes));
             return enable();
         }
@@ -190,7 +193,7 @@ void CTravelButtonLayer::showCasinoDice(bool areBankers, std::array<uint8_t, 3> 
     shakeCup(areBankers ? "QT029_" : "QT028_", 16, {360, 170}, roll);
 }
 
-// Things to read
+// News and rules
 
 void CTravelButtonLayer::showNews() {
     std::vector<CTravelPromptLayer::Line> lines;

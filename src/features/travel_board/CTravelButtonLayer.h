@@ -1,4 +1,4 @@
-// The buttons over the board, and the dice that are thrown on them.
+// The buttons above the board, and the dice.
 #pragma once
 #include <array>
 
@@ -10,12 +10,11 @@ class CTravelButtonLayer : public CCLayer, public Widgets {
 public:
     explicit CTravelButtonLayer(CTravelScene* scene);
 
-    bool panelEnabled = true;  // false from a throw until its square has been dealt with
+    bool panelEnabled = true;  // false from a throw until the events on the square are over
     void enable();
-    // Where the server stays silent for long, the player may leave. The turn still goes on if the reply comes after
-    // all.
+    // If a reply takes too long, the player may leave the board. If the reply still arrives, the turn continues.
     void setAwaitsReply(bool awaits);
-    void removeDie();  // it lies there while the traveller walks
+    void removeDie();  // the die stays visible while the traveller walks
     void showCasinoDice(bool areBankers, std::array<uint8_t, 3> dice, Callback<> shown);
 
     void OnClick(int tag) override;
@@ -43,6 +42,6 @@ private:
     CTravelScene* const m_scene;
     CCMenuItem* m_skipBox;
     CCNode *m_numberChoice = nullptr, *m_die = nullptr;
-    int m_forceNum = 0;  // 0 where the server chooses
+    int m_forceNum = 0;  // the number that the player has chosen, or 0 for a random throw
     bool m_isReplyOverdue = false;
 };

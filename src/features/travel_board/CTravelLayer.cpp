@@ -52,7 +52,7 @@ void CTravelLayer::addMap() {
     m_mapLayer->setPosition(-0.9f * picture.width * scale, -0.9f * picture.height * scale);
 }
 
-// The number in the name of its frames; 0 for a square that has none.
+// Returns the number in the names of the square's frames, or 0 if it has no picture.
 static int squarePicture(CCXMLData element) {
     const std::string type = element.name();
     const int size = element.number("size");
@@ -104,7 +104,7 @@ void CTravelLayer::onEnter() {
     CCLayer::onEnter();
     if (!std::exchange(m_hasResumed, true) && !m_squareList.empty()) resumeTurn();
 }
-// The server keeps a turn that was cut off. About one that was finished it says nothing.
+// Continues a turn that was interrupted on the last visit. If the turn was complete, the server doesn't answer.
 void CTravelLayer::resumeTurn() {
     panel().panelEnabled = false;
     if (square().squareKind == CCPathInfo::Casino)
@@ -119,7 +119,8 @@ void CTravelLayer::ProcessReward(int steps) {
         panel().removeDie();
         return enablePanel();
     }
-    // What belongs to the square that he leaves is over, but for what goes with him.
+    // The traveller leaves the square, so its outcome doesn't matter any more. But a buff or extra throws stay with
+    // him, so continue to wait for those.
     unschedule(&CTravelLayer::pollOutcome);
     const auto outcome = std::exchange(m_outcome, nullptr);
     if (outcome == &CTravelLayer::ProcessBuffer || outcome == &CTravelLayer::ProcessMove) {

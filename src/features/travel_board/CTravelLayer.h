@@ -1,4 +1,4 @@
-// The board: its squares, the traveller's walk, and what happens where he stops.
+// The board: its squares, the traveller's walk, and the events on the square where he stops.
 #pragma once
 #include "features/travel_board/Board.h"
 #include "features/travel_board/Traveller.h"
@@ -12,8 +12,8 @@ public:
     explicit CTravelLayer(CTravelScene* scene);
     void onEnter() override;
 
-    void ProcessReward(int steps);      // walks them
-    void setThrowing(bool isThrowing);  // no inn is for sale meanwhile, but again where the throw is refused
+    void ProcessReward(int steps);      // walks this many squares
+    void setThrowing(bool isThrowing);  // hides the button that buys an inn. It returns if the throw is refused
 
 private:
     CTravelButtonLayer& panel() const;
@@ -54,7 +54,7 @@ private:
     void showFlag(const Protocol::TravelHotelInfo& hotel);
     CCNode* houseButton(uint32_t squareId) const;
     void ProcessInn();
-    void addButton(uint32_t squareId);  // that buys or attacks an inn
+    void addButton(uint32_t squareId);  // adds the button that buys or attacks an inn
     void removeRandomButton();
     int64_t priceHere() const;
     void buyInn();
@@ -75,7 +75,7 @@ private:
     void processGambleResult();
     void getGambleCash(float);
 
-    // What a tapped square tells
+    // Details about a tapped square
     void sieveCallback(CCXMLData element);
 
     CTravelScene* const m_scene;
@@ -90,7 +90,7 @@ private:
     Traveller m_hero;
 
     uint32_t m_awaitedReply = 0, m_lateReply = 0;
-    void (CTravelLayer::*m_outcome)() = nullptr;  // none once it is shown
+    void (CTravelLayer::*m_outcome)() = nullptr;  // null when the outcome has been shown
     void (CTravelLayer::*m_lateOutcome)() = nullptr;
     bool m_outcomeHoldsPanel = false;
     int m_stepsBeforeBuff = 0;

@@ -23,7 +23,7 @@ void CTravelLayer::resumeCasino() {
     const auto isThrow = [](int sum) { return sum >= 3 && sum <= 18; };
     m_pcDiceSum = sumOfDice(unpackDice(world.bankerDice));
     m_playerDiceSum = sumOfDice(unpackDice(world.playerDice));
-    G::s_winGamble = {0, world.gambleCash};  // whatever the last game was
+    G::s_winGamble = {0, world.gambleCash};  // replaces the result of the last game
     if (world.isGambling != 1) return sendGetRewardCmd();
     m_isFirstEnter = false;
     if (isThrow(m_pcDiceSum) && m_playerDiceSum == 0) {
@@ -75,7 +75,8 @@ void CTravelLayer::playerDiceShown() {
     m_resultTime = 0;
     schedule(&CTravelLayer::awaitGambleResult);
 }
-// Only the server knows what three of a kind win, so it has some time to say so. Then the dice alone decide.
+// Waits three seconds for the server's result, because only the server knows the prize for three equal dice. After
+// that, the result is calculated from the dice.
 void CTravelLayer::awaitGambleResult(float elapsed) {
     constexpr float patience = 3;
     const bool isTold = takeMark(S_2_C_WIN_GAMBLE);

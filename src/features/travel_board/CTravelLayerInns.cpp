@@ -1,4 +1,4 @@
-// Inns, which are bought, and black inns, which are fought for.
+// The part of CTravelLayer for inns. The player buys normal inns, and fights for black inns.
 
 #include "app/CCDataUitls.h"
 #include "config/lookups/city.h"
@@ -23,7 +23,7 @@ void CTravelLayer::showFlag(const TravelHotelInfo& hotel) {
     CCNode* house = houseButton(hotel.squareId);
     if (!house) return;
     house->removeChildByTag(OwnerFlagTag);
-    if (Board::ownerOf(hotel).empty()) return;  // a black inn that was given up
+    if (Board::ownerOf(hotel).empty()) return;  // nobody owns this black inn any more
     CCSprite* flag = addSpriteFrame(house, "d384.png", {30, 52}, Middle, 1);
     flag->setTag(OwnerFlagTag);
     addLabel(flag, CCDataTools::substr(Board::ownerOf(hotel), 0, 1), middle(flag) + CCPoint{0, 10}, Board::TextColor,
@@ -36,8 +36,9 @@ void CTravelLayer::changeHotelOwner() {
 }
 
 void CTravelLayer::ProcessInn() {
-    constexpr int tollFree = 3, doubleToll = 4;  // buffs
-    // After a cut-off turn the button stands there at once: he may have taken the inn before its toll is told.
+    constexpr int tollFree = 3, doubleToll = 4;  // types of buffs
+    // After an interrupted turn, the button that buys the inn is visible at once. So the player may have bought the inn
+    // before this reply arrives.
     if (Board::isOwnInn(uint32_t(square().squareId))) return;
     removeRandomButton();
     const Packet_S2C_PayTaxes& taxes = G::s_payTaxes;
@@ -70,7 +71,7 @@ void CTravelLayer::setThrowing(bool isThrowing) {
     m_isThrowing = isThrowing;
     if (m_actionButtonMenu) m_actionButtonMenu->setVisible(!isThrowing);
     if (!isThrowing) return;
-    // The touch that would close what a square tells was taken by the button.
+    // Also close the details about a square. The tap on the throw button hasn't reached them.
     for (const Weak<CCNode>& told : {m_popup, m_tip})
         if (told) told->removeFromParent();
 }
@@ -78,12 +79,13 @@ void CTravelLayer::removeRandomButton() { discard(m_actionButtonMenu); }
 
 int64_t CTravelLayer::priceHere() const {
     const TravelHotelInfo* hotel = Board::findHotel(uint32_t(square().squareId));
-    // The last toll may have been paid at another inn, on an earlier visit.
+    // `s_payTaxes` may describe another inn, from an earlier visit.
     const bool isTollFromHere = G::s_payTaxes.squareId == uint32_t(square().squareId);
     return Board::innPrice(hotel ? hotel->buyTimes : isTollFromHere ? G::s_payTaxes.buyTimes : 0);
 }
 void CTravelLayer::buyInn() {
-    // Until the last purchase is answered this one would not be sent, and its button would be gone.
+    // Wait for the reply to the last purchase. Otherwise `request` wouldn't send this one, but its button would
+    // disappear.
     if (isAsking(S_2_C_BUY_HOTEL)) return refuse("notice.socket.error3");
     const int64_t price = priceHere();
     if (G::charInfo.silver <= price) return refuse("error.train.error2");
@@ -92,7 +94,8 @@ void CTravelLayer::buyInn() {
     };
     ask([this, answered, price] {
         if (Board::isOwnInn(uint32_t(square().squareId))) return;
-        if (priceHere() != price) return buyInn();  // another player was faster
+        // Another player has bought the inn meanwhile, which raises its price.
+        if (priceHere() != price) return buyInn();
         removeRandomButton();
         request(Packet_C2S_BuyHotel(), {S_2_C_BUY_HOTEL}, answered, Quietly);
     })->costNotice1("rich.alert.buy", price, 2);
@@ -109,7 +112,8 @@ void CTravelLayer::battleScrupulous() {
     removeRandomButton();
     G::s2c_msg[S_2_C_BATTLE_RES] = G::s2c_msg[S_2_C_BATTLE_FAILED] = G::s2c_msg[S_2_C_DRAFT_RES] = false;
     send(Packet_C2S_TravelBattle{CCPathInfo::BlackInn});
-    // A timer, so that the next battle can end it where this one is refused.
+    // Wait with a timer, which `askBattle` can stop. Otherwise a refused battle would still wait when the next one
+    // begins.
     schedule(&CTravelLayer::battleScrupulousCallback);
 }
 void CTravelLayer::battleScrupulousCallback(float) {

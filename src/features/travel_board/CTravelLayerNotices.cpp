@@ -1,4 +1,4 @@
-// What a square tells when it is tapped: a tip, or for the house of an inn a card.
+// The part of CTravelLayer that shows details about a tapped square: a tip, or a card for an inn.
 #include "app/CCDataUitls.h"
 #include "config/lookups/city.h"
 #include "config/Reward.h"
@@ -11,7 +11,7 @@ using namespace Protocol;
 
 namespace {
 
-// A touch beside it closes it, and goes on to the board.
+// The card of an inn. A tap beside it closes the card, and also reaches the board.
 class CTravelNoticeLayer : public CCMenu, Widgets {
 public:
     CTravelNoticeLayer(CCXMLData house, const char* titleKey, const TravelHotelInfo& hotel, CCPoint at)
@@ -77,7 +77,7 @@ CCNode* makeInnCard(CCXMLData house, CCPoint at) {
     return make<CTravelNoticeLayer>(house, title, TravelHotelInfo(), at);
 }
 
-// Only squares that have a picture can be tapped, so their sizes and kinds of treasure are known ones.
+// Only squares with a picture can be tapped. So the size and the kind of treasure are always valid here.
 std::string squareTip(CCXMLData element) {
     const std::string type = element.name();
     if (type == "Robber") return game_str("rich.tip.t18", Board::robberReward());

@@ -1,4 +1,4 @@
-// What happens on the square where the traveller stops, and at the end of a lap.
+// The part of CTravelLayer for the square where the traveller stops, and for the end of a lap.
 #include <utility>
 
 #include "config/lookups/city.h"
@@ -47,17 +47,19 @@ void CTravelLayer::awaitOutcome(uint32_t reply, void (CTravelLayer::*outcome)())
     panel().setAwaitsReply(true);
     schedule(&CTravelLayer::pollOutcome);
 }
-// A battle that is refused leaves no mark of its own.
+// True if the server has refused the battle. Then `S_2_C_BATTLE_RES` has no mark.
 static bool isBoardBattleRefused() { return G::s_battleRes.result > 1 || G::s2c_msg[S_2_C_BATTLE_FAILED]; }
 
-// The toll of an earlier turn may come when he already stands on the next inn.
+// True if the reply contains the toll of another inn. It may arrive late, when the traveller is already on the next
+// one.
 static bool isTollOfAnotherInn(uint32_t reply, int squareId) {
     const uint32_t tolled = G::s_payTaxes.squareId;
     return reply == S_2_C_PAY_TAXES && tolled != uint32_t(squareId) && Board::houseOf(tolled);
 }
 
 void CTravelLayer::pollOutcome(float elapsed) {
-    // A late casino waits while the player is busy with a throw, and is over once he walks on.
+    // If the casino's reply is late, it waits while the player throws the dice. When the traveller walks on, it is
+    // dropped.
     if (m_awaitedReply == S_2_C_GAMBLE && !m_outcomeHoldsPanel && !panel().panelEnabled) return;
     const bool hasArrived = takeMark(m_awaitedReply) && !isTollOfAnotherInn(m_awaitedReply, square().squareId);
     const bool isRefused = m_awaitedReply == S_2_C_BATTLE_RES && isBoardBattleRefused();
@@ -69,7 +71,7 @@ void CTravelLayer::pollOutcome(float elapsed) {
     const bool isResumed = std::exchange(m_isFirstEnter, false);
     const bool isHeld = std::exchange(m_outcomeHoldsPanel, false);
     if (hasArrived && m_awaitedReply == S_2_C_GAMBLE) {
-        // The casino keeps the panel until its game is over.
+        // The buttons stay disabled until the game in the casino is over.
         panel().panelEnabled = false;
         panel().setAwaitsReply(false);
     } else if (isHeld) {
@@ -84,7 +86,8 @@ void CTravelLayer::pollLateOutcome(float) {
     unschedule(&CTravelLayer::pollLateOutcome);
     (this->*m_lateOutcome)();
 }
-// The turn was finished on an earlier visit, or so it seems: an outcome that comes after all is still shown.
+// Runs if the server doesn't seem to answer, because the last turn was complete. If the reply still arrives, its
+// outcome is shown.
 void CTravelLayer::endFirstEnter() {
     m_isFirstEnter = false;
     if (std::exchange(m_outcomeHoldsPanel, false)) enablePanel();
@@ -119,7 +122,7 @@ void CTravelLayer::ProcessBuffer() {
 }
 
 void CTravelLayer::sendMoveOverCmd() {
-    // The next lap may end before the last one is answered.
+    // Wait for the reply about the last lap. Otherwise `request` wouldn't send this one.
     const auto isFree = [this] { return !isAsking(S_2_C_ARRIVE_TERMINAL); };
     if (!isFree())
         return when(
@@ -131,11 +134,12 @@ void CTravelLayer::ProcessEmpty() {
     for (const TravelRewardInfo& reward : G::s_arriveTerminal.rewards)
         if (std::string line = travelRewardText(reward); !line.empty()) lines.push_back(std::move(line));
     if (!lines.empty()) addToScene(make<CTravelOverResult>(lines), 57);
-    // The server has passed over the older question, about the square. In a later turn its outcome is still to come.
+    // The server answers in order. So it won't answer the older request about the square, because that turn was
+    // complete. This is only true for the first turn after the board was opened.
     if (m_isFirstEnter && m_awaitedReply != S_2_C_GAMBLE) endFirstEnter();
 }
 
-// None where the tables do not know the thing that is given.
+// Returns nothing if the tables don't contain the gift.
 static std::optional<std::string> adventureGiftText(const CCXMLData& gift) {
     const int type = gift.number("costType"), value = gift.number("value");
     const int64_t amount =
@@ -169,7 +173,7 @@ static void showAnimalRewards() {
         if (kind >= 26 && kind <= 28) showResultGreenMsg(game_str(keys[kind - 26], amount));
 }
 void CTravelLayer::ProcessBattleAnimal() {
-    G::s_BattleResult = -1;  // until the viewer has the report
+    G::s_BattleResult = -1;  // -1 until the replay has loaded the report
     Board::beginBattle();
     const auto awaitRewards = [this] {
         if (G::s_BattleResult != 1) return;

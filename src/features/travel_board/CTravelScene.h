@@ -1,4 +1,4 @@
-// The board game. Pushed over the running scene once `G::s_enterTravelWorld` has arrived.
+// The board game. Push this scene after `G::s_enterTravelWorld` has arrived.
 #pragma once
 #include <list>
 

@@ -35,7 +35,7 @@ public:
 
     CCSize OnInit() override {
         const float height = 30 * float(m_lines.size());
-        const float top = 117 - std::max(0.f, View.height - height);  // a short list lies at the bottom
+        const float top = 117 - std::max(0.f, View.height - height);  // a short list lies at the bottom of the view
         CCMenu* menu = add(m_content, make<MyMenu>());
         for (size_t i = 0; i < m_lines.size(); ++i) {
             const float y = top - 30 * float(i);

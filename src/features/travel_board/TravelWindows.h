@@ -1,24 +1,24 @@
-// The windows of the board game that only want to be read.
+// Windows of the board game that only show texts.
 #pragma once
 #include "ui/Dialog.h"
 
-// Somebody whom the traveller meets.
+// Shows a person whom the traveller meets.
 class showLayer2 : public Dialog {
 public:
     showLayer2(const std::string& iconPath, const std::string& name, const std::string& words);
 };
 
-// What a lap has brought.
+// Lists the rewards for a lap.
 class CTravelOverResult : public Dialog {
 public:
     explicit CTravelOverResult(const std::vector<std::string>& lines);
 };
 
-// The rules, or the battles for black inns.
+// Shows the rules, or the list of battles for black inns.
 class CTravelPromptLayer : public Dialog {
 public:
     struct Line {
-        std::string text, reportId;  // with a report it has a button that replays it
+        std::string text, reportId;  // if `reportId` isn't empty, the line has a button that replays the battle
     };
     CTravelPromptLayer(const std::string& title, const std::vector<Line>& lines);
 };

@@ -10,7 +10,7 @@ Traveller::Traveller(int32_t buffState)
 std::string Traveller::framePrefix() const {
     const int country = G::charInfo.country;
     const bool goesUp = m_direction == Board::UpRight || m_direction == Board::UpLeft;
-    // One frame of the sheet is spelt differently from all others.
+    // The sheet misspells "BLUE" as "BULE", except for the figure that stands facing down.
     const char* blue = m_isWalking || goesUp ? "LD_BULE_3_" : "LD_BLUE_3_";
     return std::string(country == 3 ? blue : country == 2 ? "LD_RED_2_" : "LD_GREEN_1_") + (goesUp ? "1_" : "2_");
 }
@@ -41,7 +41,8 @@ void Traveller::step(CCPoint from, CCPoint to, Callback<CCNode*> arrived) {
     if (hasBuff() && --m_buffStepsLeft <= 0) m_buffType = 0;
 }
 
-// The animations of a stage are numbered by the kinds of buff, from `firstNumber` on. Answers what plays it.
+// Replaces the buff's sprite, and returns the action that plays this stage. `firstNumber` is the animation for the
+// first kind of buff. The other kinds follow.
 CCAction* Traveller::showBuffStage(int firstNumber, int frames, float height, float seconds) {
     const std::string prefix = "QT0" + to_str(firstNumber + m_buffType - 1) + "_";
     discard(m_buffSprite);

@@ -1,4 +1,4 @@
-// The player's figure on the board, and the buff that goes with him.
+// The player's figure on the board, and its current buff.
 #pragma once
 #include "features/travel_board/Board.h"
 

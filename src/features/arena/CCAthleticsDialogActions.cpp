@@ -68,7 +68,8 @@ void CCAthleticsDialog::askToBuyTimes() {
         ->withdrawWhen([] { return s_info.usedTimes < 5; });  // a new day has reset the number of challenges
 }
 void CCAthleticsDialog::buyTimes(int cost) {
-    static constexpr int allowed[] = {0, 1, 3, 3, 6, 6, 6, 10};  // by VIP level
+    // The number of challenges that a player can buy, by VIP level.
+    static constexpr int allowed[] = {0, 1, 3, 3, 6, 6, 6, 10};
     if (int(G::charInfo.gold) < cost) return refuse("athletics.res.text30");
     if (s_info.boughtTimes >= allowed[std::min<int>(G::charInfo.vipLevel, 7)]) return refuse("athletics.res.text31");
     pay(Packet_C2S_AthleticsBuyTimes(), S_2_C_ATHLETICS_BUY_TIMES, [this, used = s_info.usedTimes] {

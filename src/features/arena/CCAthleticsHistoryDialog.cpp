@@ -36,7 +36,7 @@ private:
     void addBattle(const AthleticsBattleInfo& battle, float y, int tag);
 
     CCAthleticsHistoryDialog* m_dialog;
-    std::vector<AthleticsBattleInfo> m_battles;  // the latest first
+    std::vector<AthleticsBattleInfo> m_battles;  // newest first
     CCMenu* m_menu = nullptr;
 };
 
@@ -52,7 +52,7 @@ public:
 private:
     enum Action { First, Second, Replay, Actions };
 
-    std::vector<AthleticsBattleResult> m_battles;  // the latest first
+    std::vector<AthleticsBattleResult> m_battles;  // newest first
 };
 
 int64_t latestOwnBattle() {

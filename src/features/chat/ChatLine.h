@@ -28,4 +28,4 @@ private:
     void invite(const std::string& text);
 };
 
-std::string inBrackets(const std::string& text);  // "" stays empty
+std::string inBrackets(const std::string& text);  // an empty text gets no brackets

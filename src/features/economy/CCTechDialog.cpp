@@ -27,7 +27,7 @@ CCTechDialog::CCTechDialog() {
     m_upgradeButton = addTextBtn(menu, {Upgrade, "c47", "lk.tech.sj", {400, 34}, {255, 255, 156}});
     m_upgradeAllButton = addTextBtn(menu, {UpgradeAll, "c47", "lk.tech.sjExt", {520, 34}, {255, 255, 156}});
     show(m_upgradeAllButton, G::mainLevel() >= 100 || G::charInfo.vipLevel >= 4);
-    m_notices = add(this, make<CCNoticeLayer>(), {}, 2);  // above the grid
+    m_notices = add(this, make<CCNoticeLayer>(), {}, 2);  // draws notices above the grid
 
     if (!G::isloadTech) send(Packet_C2S_TechnologyLoad());
     if (!G::isloadFormationInfo) send(Packet_C2S_AllFormationInfo());

@@ -1,4 +1,4 @@
-// One general beside a list or a chat: his portrait, seven rows, and what can be done with him.
+// Shows one general beside a list or in the chat: his portrait, seven rows of data, and buttons.
 //
 //     m_generalPanel = add(this, make<CCGeneralInfoPanel>(), {580, 40}, 5);
 //     m_generalPanel->updateGeneralInfo(generalId);

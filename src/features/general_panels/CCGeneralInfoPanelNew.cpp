@@ -104,7 +104,7 @@ CCGeneralInfoPanelNew::CCGeneralInfoPanelNew(CCDialogBase1* owner, bool isInAren
 // Values
 
 void CCGeneralInfoPanelNew::show(const GeneralDetails& general) {
-    constexpr int openLevel = 100;  // of the main building
+    constexpr int openLevel = 100;  // needed level of the main building
     const bool isGrown = G::mainLevel() >= openLevel;
     GeneralDetails shown = general;
     m_shownId = general.generalId;
@@ -177,7 +177,7 @@ void CCGeneralInfoPanelNew::generalSkillUpgrade(CCObject*) {
     addToScene(make<GeneralSkillUpgradePanel>(m_generalId, m_owner), 100);
 }
 void CCGeneralInfoPanelNew::bingliLblClick(CCObject*) {
-    constexpr int openLevel = 16;  // of the main building
+    constexpr int openLevel = 16;  // needed level of the main building
     if (!m_list->isTouchInView()) return;
     if (G::mainLevel() < openLevel) return refuse("general.tip.label1");
     auto* general = ownGeneral(m_generalId);

@@ -1,5 +1,5 @@
-// One general in the dialogs of the generals and in the arena's shop: a list that scrolls, with his portrait, eight
-// rows and all that can be done with him.
+// Shows one general in the dialogs about generals and in the arena's shop. The panel scrolls, and has his portrait,
+// eight rows of data, and buttons.
 //
 //     m_generalPanel = add(this, make<CCGeneralInfoPanelNew>(this), {143, 59}, 5);
 //     m_generalPanel->updateGeneralInfo(generalId);

@@ -193,7 +193,7 @@ void GeneralView::showCallback(CCObject*) {
         m_showArea->showItem(m_generalId);
 }
 void GeneralView::epiphqnyCallback(CCObject*) {
-    constexpr int openLevel = 21;  // of the main building
+    constexpr int openLevel = 21;  // needed level of the main building
     if (!G::g_reinforcedMenu) return;
     if (G::mainLevel() < openLevel) return tell(game_str("dialog.epiphqny.text10"), OneLine, 60);
     if (m_generalId == 0) return;

@@ -62,7 +62,7 @@ BeatyTalkLayer::BeatyTalkLayer(CCLayer* host, const Meeting& meeting)
     m_portrait = addBeautyFigure(panel, m_beauty);
     if (!m_portrait) return;
     addButtons(panel);
-    send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());  // for the shop behind the exchange button
+    send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());  // loads data for the shop behind the exchange button
 
     const auto look = meeting.visit == InCatalogue ? BeautyEffects::InCatalogue : BeautyEffects::InTalk;
     m_effects = add(panel, make<BeautyEffects>(m_beauty, look), {}, 6);

@@ -39,7 +39,7 @@ private:
         Show
     };
 
-    // HorseDialogLayout.cpp
+    // Defined in HorseDialogLayout.cpp:
     void OnInit() override;
     void resourceCheck();
     void initUI();
@@ -50,7 +50,7 @@ private:
     void addLockLayer();
     void updataTips(float = 0);
 
-    // HorseDialogValues.cpp
+    // Defined in HorseDialogValues.cpp:
     void update(float) override;
     void setHorseInfo();
     void updateHorseInfo();
@@ -64,7 +64,7 @@ private:
     static void runActionByTargetAndType(CCNode* target, const char* prefix, int frames, CCPoint at, float scaleX = 1);
     void runHaveNewStarAction(uint64_t exp, uint32_t rate);
 
-    // HorseDialog.cpp
+    // Defined in HorseDialog.cpp:
     void OnClick(int tag) override;
     bool OnCmdIdObserver(int id) override;
     template <class Message>

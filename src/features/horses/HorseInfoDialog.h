@@ -3,7 +3,7 @@
 #include "ui/CCDialogUiExt.h"
 
 class HorseInfoDialog : public CCDialogUiExt<HorseInfoDialog> {
-    using Rows = std::vector<std::pair<std::string, std::string>>;  // names and values
+    using Rows = std::vector<std::pair<std::string, std::string>>;  // each row has a name and a value
 
     void OnInit() override;
     void OnClick(int) override { Close(); }

@@ -53,7 +53,7 @@ void SpeakerPanel::say(const std::string& speech, float secondsPerStep, size_t b
 }
 void SpeakerPanel::talk(float) {
     m_typed = std::min(m_typed + m_bytesPerStep, m_speech.size());
-    while ((m_speech[m_typed] & 0xc0) == 0x80) ++m_typed;  // to the end of the character
+    while ((m_speech[m_typed] & 0xc0) == 0x80) ++m_typed;  // don't cut a character in half
     m_talkLabel->setString(m_speech.substr(0, m_typed));
     if (m_typed < m_speech.size()) return;
     unschedule(&SpeakerPanel::talk);

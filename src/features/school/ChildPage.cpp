@@ -67,7 +67,7 @@ void ChildPage::giveUp() {
 }
 void ChildPage::backAtSchool(const School::Child& before) {
     const auto state = [](const School::Child& one) { return std::tuple(one.stage, one.progress, one.teacherId); };
-    if (state(child()) == state(before)) return;  // refused
+    if (state(child()) == state(before)) return;  // the server has refused
     m_school.teachAnew(m_index);
 }
 

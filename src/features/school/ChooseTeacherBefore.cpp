@@ -52,7 +52,7 @@ void ChooseTeacherBefore::chooseTeacher() {
 void ChooseTeacherBefore::appoint(uint32_t generalId) {
     request(Packet_C2S_GeneralSchoolChildTeacher{m_index, generalId}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO},
             [this, generalId] {
-                if (G::generalSchoolProjectInfo.teacherId != generalId) return;  // refused
+                if (G::generalSchoolProjectInfo.teacherId != generalId) return;  // the server has refused
                 discard(m_teachers);
                 init(true);
                 showConmentLayer::say(child(), {CCDataTools::getWifeTalkContent(0, 11, 0)}, portraitOfTeacher());
@@ -177,7 +177,8 @@ void ChooseTeacherBefore::reProject() {
 void ChooseTeacherBefore::refreshProjects() {
     const auto offered = [this] {
         const auto &now = G::generalSchoolProjectInfo, &before = G::preGeneralSchoolProjectInfo;
-        if (now.refreshes == before.refreshes && now.hobbyIds == before.hobbyIds) AutoRun::training.stop();  // refused
+        // If nothing has changed, the server has refused.
+        if (now.refreshes == before.refreshes && now.hobbyIds == before.hobbyIds) AutoRun::training.stop();
         showProjects(false);
         if (AutoRun::training.isOn()) takeStep();
     };

@@ -28,7 +28,7 @@ inline bool exists(uint32_t index) { return find(index); }
 // Returns an empty record if there is no such child. Use it for reading only.
 const Child& child(uint32_t index);
 
-std::string titleOf(const Child& child);  // "First son"
+std::string titleOf(const Child& child);  // a text like "First son"
 std::string portraitOf(const Child& child);
 std::string sexOf(const Child& child);
 std::string hobbyOf(const Child& child);

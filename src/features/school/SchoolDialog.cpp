@@ -21,8 +21,8 @@ static const Opens<SchoolDialog> NAMELESS{SchoolDialog::open};
 
 void SchoolDialog::open() { addToScene(make<SchoolDialog>(), 56)->setTag(Tag); }
 
-// Load the player's items first: a child that wears items can't repeat its study. The close button works while they
-// load.
+// Load the player's items first: a child that wears items can't repeat its study. Add the close button before they
+// arrive. Otherwise the player couldn't leave if the reply gets lost.
 SchoolDialog::SchoolDialog() {
     Harem::addCloseButton(*this, this, addSprite(this, "UI/a/a107_1.png", {400, 240}, Middle, 2), {20, 20},
                           {this, &SchoolDialog::menuCloseCallback});

@@ -97,7 +97,7 @@ void SchoolLayer::chooseSkill() {
     request(Packet_C2S_GeneralSchoolMakeGeneral{m_index, keepsFormer}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
             [this, keepsFormer] {
                 const School::Child& child = School::child(m_index);
-                if (child.stage < School::Graduated) return;  // refused
+                if (child.stage < School::Graduated) return;  // the server has refused
                 CCDataTools::getGeneralInfo(int(child.generalId))
                     .overwrite("skillId", to_str(keepsFormer ? child.formerSkillId : child.skillId));
                 m_school.showGraduate(m_index);

@@ -90,7 +90,7 @@ void EquipmentShop::bought() {
         toast(game_str("lk.notice.buyOk1") + "[" + item.text("name") + "]" + game_str("lk.notice.buyOk2"));
 }
 
-// For silver
+// The shop for silver
 
 class ShopList : public CCDialogViewUiExt {
 public:
@@ -136,7 +136,7 @@ private:
 };
 static const DialogTab<CCShopDialog> NAMELESS{Tab::Shop};
 
-// For gold
+// The shop for gold
 
 class CCMallDialog : public EquipmentShop {
 public:

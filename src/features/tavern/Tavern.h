@@ -17,7 +17,7 @@ int64_t talkCost(int32_t talksUsed);  // in gold. The first talks of the day are
 // A lesson raises an attribute of a general. `attribute` is a type of effect, and 0 if there is no lesson.
 struct Lesson {
     int attribute = 0, amount = 0;
-    std::string text() const;                                 // "Strength+1"
+    std::string text() const;                                 // a text like "Strength+1"
     bool suits(const Protocol::SGeneralInfo& general) const;  // true if the general can learn the whole lesson
 };
 Lesson lessonOf(int npcId);

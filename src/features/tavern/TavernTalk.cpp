@@ -24,7 +24,7 @@ static const Opens<TavernTalk> NAMELESS{[] {
 
 static constexpr CCPoint GuestPlace{97, 100};
 static constexpr float ArrivalSeconds = 1.5f;
-static constexpr int CallLevel = 10, TalkLevel = 11;  // of the main building
+static constexpr int CallLevel = 10, TalkLevel = 11;  // needed levels of the main building
 
 TavernTalk::TavernTalk() {
     const CCSize size = addSprite(this, "UI/a/a213.png", {}, BottomLeft)->getContentSize();

@@ -99,7 +99,7 @@ void CCAwakeShowAttDialog::showSkillInfo() {
 void CCAwakeShowAttDialog::learn(uint32_t skillId) {
     request(Packet_C2S_GeneralSchoolAwakeSkillChoose{m_index, skillId}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
             [this, skillId] {
-                if (School::child(m_index).skillId != skillId) return;  // refused
+                if (School::child(m_index).skillId != skillId) return;  // the server has refused
                 const auto goOn = [&school = m_school, index = m_index] { school.chooseChildSoon(index); };
                 m_skills ? m_skills->celebrate(goOn) : goOn();
             });

@@ -91,7 +91,7 @@ void CCAwakenDialog::load(bool refreshes) {
     request(
         Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, refreshes}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO},
         [this, refreshes, before = Awakening::info()] {
-            if (refreshes && Awakening::info() == before) AutoRun::training.stop();  // refused
+            if (refreshes && Awakening::info() == before) AutoRun::training.stop();  // the server has refused
             reveal();
         },
         Quietly);

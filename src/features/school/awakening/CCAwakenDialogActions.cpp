@@ -78,7 +78,7 @@ void CCAwakenDialog::study(size_t slot, std::string notice) {
         {S_2_C_GENERAL_SCHOOL_AWAKE_TRAIN, S_2_C_GENERAL_SCHOOL_AWAKE_INFO},
         [this, slot, notice, before = Awakening::info()] {
             if (Awakening::info() != before) return studied(slot, notice);
-            AutoRun::training.stop();  // refused
+            AutoRun::training.stop();  // the server has refused
             unblock();
         },
         Quietly);
@@ -130,7 +130,7 @@ void CCAwakenDialog::refresh() {
 void CCAwakenDialog::stopAwakeCallBack() {
     using Rebuild = Packet_C2S_GeneralSchoolChildRebuild;
     const auto stopped = [this](uint32_t progress) {
-        if (School::child(m_index).stage == School::Awakening) return;  // refused
+        if (School::child(m_index).stage == School::Awakening) return;  // the server has refused
         std::string text = game_str("wifeandson.awaken.text67");
         int key = 61;
         for (const int64_t refund : {500, 200, 50, 670, 270, 110}) {

@@ -82,7 +82,7 @@ CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
     });
     load(0);
     schedule(&CCAthleticsExchangeDialog::load, 1);
-    // The player gets points for his rank each evening.
+    // The player gets points for his rank each evening. So load them again when a new day begins.
     eachChange(this, countedDay, [] { send(Packet_C2S_AthleticsGetIntegral()); });
 }
 // Runs every second until the list is visible. `request` sends a message again only if its reply got lost.

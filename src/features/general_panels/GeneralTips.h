@@ -25,7 +25,7 @@ public:
 private:
     CCTextNode *m_leader, *m_strength, *m_intellect;
 };
-// Shows how his maximum of soldiers grows, and which types of soldiers he can lead.
+// Shows how a general's maximum of soldiers grows, and which types of soldiers he can lead.
 class SoldierTip : public CCNode, Widgets {
 public:
     SoldierTip();

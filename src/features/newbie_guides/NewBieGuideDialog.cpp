@@ -28,7 +28,7 @@ enum { OfStart = 1000, OfScene, OfSeaTrade };
 // The guides for the levels of the main building. After each, the game waits for the level `next`.
 constexpr struct LevelGuide {
     int level, guide, next;
-    bool handsOver;  // true if it also waits for `next` when the player had already passed this level
+    bool handsOver;  // true: a player who is already above `level` also gets the guide for `next`
     float periodAfterGuide = Slowly, periodWhenPast = Slowly;
 } levelGuides[] = {
     {3, 26, 4, true, Slowly, EveryFrame},

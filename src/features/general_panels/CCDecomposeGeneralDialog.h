@@ -10,8 +10,8 @@ struct GeneralDetails;
 
 class CCDecomposeGeneralDialog : public PanelDialog {
 public:
-    // After an event's general is given up, `opener` reloads its list. `itemId` is the item's unique id, and is not
-    // used with `byActivity`.
+    // With `byActivity`, an event allows it, and `opener` reloads its list afterwards. Otherwise an item allows it,
+    // whose unique id is `itemId`.
     CCDecomposeGeneralDialog(int generalId, CCDialogBase1* opener, bool byActivity, int itemId);
 
 private:

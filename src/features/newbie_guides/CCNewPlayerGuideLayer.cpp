@@ -138,8 +138,7 @@ bool CCNewPlayerGuideLayer::moveMap(const CCXMLData& step) {
     return map;
 }
 
-// If the step moves the map, the table gives the outlines that are filled or can be tapped in points of the real
-// screen.
+// If the step moves the map, filled outlines and those that can be tapped use points of the real screen.
 void CCNewPlayerGuideLayer::addOutline(const CCXMLData& record, bool isMove) {
     const bool isCircle = record.name() == "Circle", isClick = record.text("click") == "true";
     const bool isOfScreen = isMove && (isClick || record.text("fillin") == "true");

@@ -1,6 +1,5 @@
-// A benchmark adds itself with a line in its own file:
+// A benchmark. Each one registers itself with a line in its own file, and reports lines of the form "name value unit":
 //     static const Bench sprites{"sprites", "COUNT", [](const Arguments& given) { … }};
-// It reports lines of the form "name value unit".
 #pragma once
 #include <ctime>
 #include <string>
@@ -15,6 +14,6 @@ struct Bench {
     void (*run)(const Arguments&);
 };
 
-// Seconds of wall time or, with CLOCK_PROCESS_CPUTIME_ID, of the work of all threads.
+// Seconds that have passed or, with CLOCK_PROCESS_CPUTIME_ID, that all threads together have worked.
 double seconds(clockid_t clock = CLOCK_MONOTONIC);
 void report(const std::string& name, double value, const char* unit);

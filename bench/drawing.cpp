@@ -1,4 +1,4 @@
-// Sprites, labels and the start, on a window of 800x480.
+// Measures sprites, labels and the start of the process, in a window of 800x480.
 #include <GLES2/gl2.h>
 #include <unistd.h>
 
@@ -13,7 +13,7 @@
 
 namespace {
 
-// With the idle driver of Mesa nothing is drawn: what is left is the engine's own work, in processor time.
+// With this variable Mesa's driver draws nothing. What is then measured is the processor time of the engine itself.
 const bool idleDriver = std::getenv("GALLIUM_NOOP");
 
 void drawFrame() {
@@ -22,7 +22,7 @@ void drawFrame() {
     glFinish();
 }
 
-// Milliseconds of a frame.
+// The average time of a frame in milliseconds. `change` is called before each frame.
 template <class Change>
 double frameTime(Change change) {
     const clockid_t clock = idleDriver ? CLOCK_PROCESS_CPUTIME_ID : CLOCK_MONOTONIC;
@@ -47,7 +47,7 @@ void sprites(const Arguments& given) {
     auto below = [&](int end) { return int(random() % unsigned(end)); };
     CCScene* scene = openScene();
 
-    // Coloured noise, each cell half transparent at its left.
+    // A picture of coloured noise. In each cell the left half is half transparent.
     Picture noise{sheet, sheet, Pixels(sheet * sheet * 4)};
     for (size_t i = 0; i < noise.pixels.size(); ++i)
         noise.pixels[i] = i % 4 < 3 ? uint8_t(random()) : i / 4 % sheet % side < side / 2 ? 0x80 : 0xff;
@@ -75,7 +75,7 @@ void sprites(const Arguments& given) {
     idleDriver ? report(name + ".own", time, "ms") : report(name, 1000 / time, "fps");
 }
 
-// 200 labels with a new text in every frame.
+// Measures 200 labels whose text changes in every frame.
 void labels(const Arguments&) {
     CCScene* scene = openScene();
     std::vector<CCLabel*> all;
@@ -95,7 +95,7 @@ void labels(const Arguments&) {
     report(idleDriver ? "labels.project.own" : "labels.project", time, "ms");
 }
 
-// From the start of the process to the first frame drawn.
+// Measures the time from the start of the process to the first drawn frame. For this, the process starts itself again.
 void start(const Arguments&) {
     const char* begin = std::getenv("EXEC_TIME");
     if (!begin) {

@@ -12,7 +12,7 @@ static void reportRate(const char* name, auto work) {
     report(name, count / (seconds(CLOCK_PROCESS_CPUTIME_ID) - begin) / 1e6, "M/s");
 }
 
-// Seals and opens messages of 200 bytes.
+// Measures how many messages of 200 bytes can be encrypted and decrypted per second.
 static const Bench frames{"frames", "", [](const Arguments&) {
                               WireFrames frames;
                               const std::string message(200, 'a');

@@ -1,4 +1,4 @@
-// The screen while the main tables load on their own thread, with as many rows as a grown game has.
+// Measures the frames while another thread loads the main tables, which have thousands of rows here.
 #include <GLES2/gl2.h>
 #include <unistd.h>
 

@@ -1,6 +1,6 @@
-// Every screen that has `Opens<>`, as the veteran sees it: the longest frame while it opens, an ordinary frame, and the
-// memory that stays with every further opening. Then what the process holds after each round through all of them. Both
-// are the game's own, without the server's.
+// Opens all screens that have `Opens<>`, as the veteran. "screens" measures the longest frame while a screen opens, an
+// ordinary frame, and the memory that each further opening leaves behind. "rounds" measures the memory of the process
+// after each round through all screens. The memory of the sample server, which runs in the same process, isn't counted.
 #include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -37,12 +37,14 @@ public:
 
     Cost measure(const std::string& screen) {
         Cost cost{};
-        Pixels(512 << 20);  // a virtual machine is slow to get memory from its host, and has this then
+        // Allocates and frees memory once. Otherwise the measured frames would wait until a virtual machine gets it
+        // from its host.
+        Pixels(512 << 20);
         cost.opening = std::ranges::max(show(screen));
         std::vector<double> ordinary = frames(61);
         std::ranges::sort(ordinary);
         cost.frame = ordinary[30];
-        Window::close();  // a driver keeps what it likes
+        Window::close();  // the driver's own memory isn't measured
         const double first = bytesAfterClosing();
         double last = first;
         for (int again = 1; again < 10; ++again) show(screen), last = bytesAfterClosing();
@@ -86,7 +88,7 @@ private:
         frames(2);
         stage.sent.clear(), stage.asked.clear(), stage.device.calls.clear(), stage.device.signatures.clear();
         TextureCache::shared().removeUnused();
-        const size_t ofServer = stage.serverBytes();  // it remembers things too, such as the ways across a map
+        const size_t ofServer = stage.serverBytes();  // the server also remembers things, such as paths across a map
         const auto heap = mallinfo2();
         return double(heap.uordblks + heap.hblkhd - ofServer);
     }
@@ -104,7 +106,7 @@ void screens(const Arguments& given) {
     double slowestFrame = 0;
     for (const std::string& screen : given.empty() ? known : given) {
         std::fflush(nullptr);
-        if (!fork()) {  // nothing that another screen has loaded is there
+        if (!fork()) {  // in a new process, where no other screen has loaded anything
             cost = (new Visit)->measure(screen);
             _exit(0);
         }

@@ -1,4 +1,4 @@
-// Tables from the disk into memory, and look-ups in them.
+// Measures how fast tables are read from the disk, and how fast rows are found in them.
 #include <atomic>
 #include <cstdlib>
 #include <filesystem>

@@ -1,7 +1,7 @@
 #include "engine/ActionManager.h"
 
 ActionManager& ActionManager::shared() {
-    static ActionManager* manager = new ActionManager;  // nodes may outlive every static object
+    static ActionManager* manager = new ActionManager;  // never deleted, because nodes may outlive static objects
     return *manager;
 }
 
@@ -29,7 +29,8 @@ int ActionManager::count(const CCNode* node) const {
     return running;
 }
 
-// An action begins in the frame after it was started, at its very beginning, however long that frame took.
+// The first step of an action counts as no time, however long the frame took. Actions that are added while this runs
+// begin in the next frame.
 void ActionManager::tick(float elapsed) {
     const size_t before = m_entries.size();
     for (size_t i = 0; i < before; ++i) {

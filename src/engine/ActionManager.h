@@ -12,17 +12,18 @@ public:
     void remove(const CCNode* node, const CCAction* action);
     void removeAll(const CCNode* node);
     CCAction* find(const CCNode* node, int tag) const;
-    // An action that consists of several asks this after each: its last step may have stopped it.
+    // True if the action that is running now was stopped by one of its own steps. Combined actions check this after
+    // each step.
     bool isCurrentStopped() const { return m_current < m_entries.size() && !m_entries[m_current].node; }
     int count(const CCNode* node) const;
     void tick(float elapsed);
 
 private:
     struct Entry {
-        CCNode* node;  // null once removed
+        CCNode* node;  // null after the action was removed
         Ref<CCAction> action;
         bool started;
     };
     std::vector<Entry> m_entries;
-    size_t m_current = SIZE_MAX;  // the one that is being stepped
+    size_t m_current = SIZE_MAX;  // index of the entry that `tick` is working on
 };

@@ -22,7 +22,7 @@ T mix(T from, T to, float part) {
 }
 uint8_t mixByte(int from, int to, float part) { return uint8_t(std::clamp(mix<float>(from, to, part), 0.f, 255.f)); }
 
-// Most actions take a value at the start and lead it to another one.
+// Base of most actions: `begin` reads a value from the node at the start, and `set` changes the node in every frame.
 template <class Value, class Begin, class Set>
 class Change : public CCAction {
 public:
@@ -42,7 +42,7 @@ template <class Begin, class Set>
 CCAction* change(float seconds, Begin begin, Set set) {
     return make<Change<decltype(begin(nullptr)), Begin, Set>>(seconds, begin, set);
 }
-// The same for what begins alike on every node.
+// A simpler form for actions that don't depend on the node's state at the start.
 template <class Set>
 CCAction* change(float seconds, Set set) {
     return change(
@@ -78,7 +78,7 @@ struct Follow : CCAction {
     Follow(CCNode* followed, CCRect within) : target(followed), bounds(within) {}
     void update(float) override {
         const CCSize window = CCDirector::shared().getWinSize();
-        // Where the target lies in the parent of the node when the node is at (0, 0).
+        // The target's position in the parent of this node, as if this node were at (0, 0).
         const CCPoint at = m_node->toParent() * target->getPosition() - m_node->getPosition();
         auto place = [](float middle, float wanted, float low, float extent, float view) {
             return extent <= view ? -low : std::clamp(middle - wanted, view - low - extent, -low);
@@ -123,7 +123,7 @@ std::vector<Ref<CCAction>> present(const std::vector<CCAction*>& actions) {
 struct Sequence : CCAction {
     std::vector<Ref<CCAction>> steps;
     size_t current = 0;
-    float before = 0;  // seconds of the steps that are over
+    float before = 0;  // seconds that the finished steps took
     bool begun = false;
     explicit Sequence(std::vector<Ref<CCAction>> all) : CCAction(total(all, true)), steps(std::move(all)) {}
     void start(CCNode* node) override {

@@ -17,9 +17,9 @@ public:
     int getTag() const { return m_tag; }
 
     virtual void start(CCNode* node) { m_node = node, m_elapsed = 0; }
-    // How much of it is done, 0 to 1. An easing may pass a little beyond both.
+    // `part` tells how much of the action is done, from 0 to 1. Easings may pass values a little outside that range.
     virtual void update(float part) = 0;
-    // Goes on by `elapsed` and answers whether it is finished.
+    // Advances the action by `elapsed` seconds. Returns true once it has finished.
     virtual bool step(float elapsed);
 
 protected:
@@ -35,7 +35,7 @@ CCAction* moveTo(float seconds, CCPoint position);
 CCAction* moveBy(float seconds, CCPoint distance);
 CCAction* scaleTo(float seconds, float x, float y);
 inline CCAction* scaleTo(float seconds, float both) { return scaleTo(seconds, both, both); }
-CCAction* rotateTo(float seconds, float degrees);  // at most half a turn less than the difference
+CCAction* rotateTo(float seconds, float degrees);  // the shorter way round, for angles from 0 to 360
 CCAction* fadeIn(float seconds);
 CCAction* fadeOut(float seconds);
 CCAction* tintTo(float seconds, ccColor3B color);
@@ -43,17 +43,18 @@ CCAction* blink(float seconds, int times);
 CCAction* bezierTo(float seconds, CCPoint firstControl, CCPoint secondControl, CCPoint end);
 // Turns the node about its vertical axis.
 CCAction* orbit(float seconds, float fromDegrees, float byDegrees);
-// Without a time of its own the delays of the animation count.
+// If `seconds` is negative, the animation's own delays decide how long it takes.
 CCAction* animate(CCAnimation* animation, float seconds = -1);
-// Any value: `set` gets what lies between the two.
+// Animates any value: `set` is called in each frame with a number on the way from `from` to `to`.
 CCAction* between(float seconds, float from, float to, Callback<float> set);
-// Moves the node so that `target` stays in the middle of the window, within `bounds`. It never ends by itself.
+// Scrolls the node so that `target` stays in the middle of the window, but shows nothing outside `bounds`. Ends when
+// `target` leaves the scene.
 CCAction* follow(CCNode* target, CCRect bounds);
 
 CCAction* wait(float seconds);
 CCAction* show();
 CCAction* hide();
-CCAction* remove();  // takes the node from its parent
+CCAction* remove();  // removes the node from its parent
 CCAction* call(Callback<CCNode*> function);
 template <class T, class C>
 CCAction* call(T* target, void (C::*method)()) {
@@ -71,7 +72,7 @@ CCAction* call(T* target, void (C::*method)(CCNode*, Data), std::type_identity_t
 CCAction* sequence(std::vector<CCAction*> steps);  // null steps are left out
 CCAction* together(std::vector<CCAction*> parts);
 CCAction* repeat(CCAction* action, int times);
-CCAction* forever(CCAction* action);  // only as the outermost
+CCAction* forever(CCAction* action);  // has no end, so it can't be a part of another action
 CCAction* elasticOut(CCAction* action, float period = 0.3f);
 CCAction* exponentialInOut(CCAction* action);
 }  // namespace Do

@@ -1,26 +1,26 @@
-// The game's own part in starting, in leaving the screen and in coming back to it.
+// Base of the game's application object: what the game does when it starts, goes to the background and comes back.
 #pragma once
 
 class CCApplication {
 public:
     CCApplication();
     virtual ~CCApplication();
-    static CCApplication* shared();  // null before there is one
+    static CCApplication* shared();  // null until the application exists
 
     virtual bool initInstance() { return true; }
     virtual bool applicationDidFinishLaunching() = 0;
     virtual void applicationDidEnterBackground() {}
     virtual void applicationWillEnterForeground() {}
 
-    // Launches, and answers whether there is anything to run.
+    // Starts the game. True if it can run.
     bool launch() { return initInstance() && applicationDidFinishLaunching(); }
-    // One frame with its input, 60 of them a second; in the background only the input. False once the director has
-    // ended.
+    // Handles the input and draws a frame, then waits so that there are 60 a second. In the background it only handles
+    // the input. False once the game has ended.
     bool frame();
-    void setInBackground(bool inBackground);  // the window's call
+    void setInBackground(bool inBackground);  // the window calls it
 
 protected:
-    virtual void onDrawn() {}  // the frame is drawn, and not yet shown
+    virtual void onDrawn() {}  // called after a frame was drawn and before the window shows it
 
 private:
     bool m_inBackground = false;

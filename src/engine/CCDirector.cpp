@@ -6,7 +6,7 @@
 #include "engine/Scheduler.h"
 
 CCDirector& CCDirector::shared() {
-    static CCDirector* director = new CCDirector;  // scenes may outlive every static object
+    static CCDirector* director = new CCDirector;  // never deleted, because scenes may outlive static objects
     return *director;
 }
 
@@ -39,8 +39,7 @@ void CCDirector::popScene() {
     m_fadeSeconds = 0;
 }
 
-// The old scene leaves the stage before the new one enters it. In the first half of a fade its last picture is still
-// shown.
+// The old scene exits before the new one enters. In the first half of a fade the old scene is still drawn.
 void CCDirector::changeScene() {
     const Ref<CCScene> next = m_scenes.empty() ? nullptr : m_scenes.back(), old = m_running;
     if (old && old != next) old->onExit();
@@ -91,7 +90,7 @@ void CCDirector::frame(float elapsed) {
 
 void CCDirector::purge() {
     m_fadeLength = 0, m_fadingOut = nullptr;
-    TouchDispatcher::shared().setEnabled(false);  // which cancels the touches
+    TouchDispatcher::shared().setEnabled(false);  // cancels the touches that are still down
     TouchDispatcher::shared().setEnabled(true);
     m_overlay->removeAllChildren();
     if (const Ref<CCScene> scene = std::exchange(m_running, nullptr)) scene->onExit();

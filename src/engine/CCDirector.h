@@ -1,5 +1,5 @@
-// Runs the frames and the scenes. Order inside a frame: what arrived from outside, input, timers and actions, change of
-// scene, drawing, release of what was marked for it.
+// Runs the frames and the scenes. Each frame does this in order: calls from other threads, timers, actions, the change
+// of scene, drawing, and the release of objects that were passed to `autorelease`.
 #pragma once
 #include <functional>
 #include <vector>
@@ -8,7 +8,7 @@
 
 class CCKeyHandler {
 public:
-    virtual ~CCKeyHandler();  // it leaves the director
+    virtual ~CCKeyHandler();  // removes itself from the director
     virtual void keyBackClicked() {}
 };
 
@@ -20,18 +20,18 @@ public:
     CCSize getWinSize() const { return m_size; }
     CCPoint convertToGL(CCPoint inView) const { return {inView.x, m_size.height - inView.y}; }
 
-    // Scenes change just before the drawing, so that the callback which asks still has the old one; a scene that is
-    // replaced before that never runs. A null scene changes nothing. With a fade the old scene goes to black and the
-    // new one comes out of it, half the time each.
+    // The scene changes just before the next drawing, so the caller can still use the old one. If yet another scene is
+    // requested before that, the first one never runs. A null scene is ignored. During a fade the old scene darkens to
+    // black and the new one appears from it, each for half the time.
     void runScene(CCScene* scene) { replaceScene(scene); }
     void replaceScene(CCScene* scene, float fadeSeconds = 0);
-    void pushScene(CCScene* scene, float fadeSeconds = 0);  // the old scene leaves the stage and waits below
+    void pushScene(CCScene* scene, float fadeSeconds = 0);  // keeps the old scene until `popScene`
     void popScene();
-    // Those that wait below go, too.
+    // Replaces the running scene, and removes those that `pushScene` has kept.
     void replaceAllScenes(CCScene* scene);
     CCScene* getRunningScene() const { return m_running; }
 
-    // Lies above every scene and outlives them: for what the system itself has to say.
+    // A node above every scene, which stays when the scene changes. Message boxes of the system are its children.
     CCNode* getOverlay() const { return m_overlay; }
 
     void frame(float elapsed);
@@ -39,15 +39,15 @@ public:
     void resume() { m_paused = false; }
     void end() { m_ended = true; }
     bool hasEnded() const { return m_ended; }
-    // Drops every scene at once.
+    // Removes all scenes immediately.
     void purge();
 
-    // Called at the start of each frame: where other threads hand over what they have.
+    // `call` runs at the start of each frame. This is how other threads hand over their results.
     void onFrameStart(std::function<void()> call) { m_frameStarts.push_back(std::move(call)); }
 
     void addKeyHandler(CCKeyHandler* handler);
     void removeKeyHandler(CCKeyHandler* handler);
-    void backKey();  // reaches every handler, the latest first
+    void backKey();  // tells every handler, the one that was added last first
 
 private:
     CCDirector();
@@ -56,7 +56,7 @@ private:
     void stepFade(float elapsed);
 
     CCSize m_size{800, 480};
-    std::vector<Ref<CCScene>> m_scenes;  // as asked for: the last one is to run
+    std::vector<Ref<CCScene>> m_scenes;  // as requested: the last one should be running
     std::vector<Ref<CCScene>> m_leaving;
     Ref<CCScene> m_running, m_fadingOut;
     Ref<CCNode> m_overlay;

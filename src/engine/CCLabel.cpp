@@ -22,8 +22,8 @@ void CCLabel::setIndent(float indent) {
     layOut();
 }
 
-// Sets the glyphs that `next` gives, one after the other, until it has no more. Lines break at blanks, and between any
-// two characters of the scripts that have none.
+// Places the glyphs that `next` returns, until it returns null. Lines break at blanks and, in scripts without blanks
+// such as Chinese, between any two characters.
 template <class Next>
 void CCLabel::flow(const Font& tallest, Next next) {
     m_glyphs.clear();
@@ -35,7 +35,7 @@ void CCLabel::flow(const Font& tallest, Next next) {
     static thread_local std::vector<Line> lines;
     lines.clear();
     float x = 0, widest = 0;
-    size_t breakAfter = 0;  // glyphs up to here may stay when the line overflows
+    size_t breakAfter = 0;  // the line can break after this many glyphs
     float breakX = 0;
     auto close = [&](size_t end, float width) {
         lines.push_back({end, width});
@@ -52,7 +52,7 @@ void CCLabel::flow(const Font& tallest, Next next) {
         if (m_box.width > 0 && x + glyph->advance > m_box.width && x > 0 && character != ' ') {
             const size_t start = lines.empty() ? 0 : lines.back().end;
             const bool wide = character >= 0x2e80;
-            if (!wide && breakAfter > start) {  // the last word goes to the next line
+            if (!wide && breakAfter > start) {  // moves the last word to the next line
                 const float moved = breakX - m_indent;
                 close(breakAfter, breakX);
                 for (size_t i = lines.back().end; i < m_glyphs.size(); ++i) m_glyphs[i].pen.x -= moved;
@@ -117,7 +117,7 @@ void CCMarkupLabel::layOut() {
 void layRow(const std::vector<CCNode*>& row, CCPoint at, float from) {
     float width = 0;
     for (CCNode* node : row) width += node->getContentSize().width;
-    float x = at.x - float(int(width * from));  // letters are sharp on whole points
+    float x = at.x - float(int(width * from));  // rounded down, because letters are only sharp at whole points
     for (CCNode* node : row) {
         node->setAnchorPoint({0, 0.5f});
         node->setPosition(x, at.y);

@@ -8,14 +8,15 @@ enum CCTextAlignment { AlignLeft = 0, AlignCentre = 1, AlignRight = 2 };
 
 class CCLabel : public CCTextNode {
 public:
-    // Without a box the label is as large as its text. A box wraps at its width and centres the lines in its height;
-    // with height 0 it is as high as the wrapped text.
+    // Without a box the label is as large as its text. With a box, lines wrap at its width and are centred in its
+    // height. A box of height 0 becomes as high as the wrapped text.
     explicit CCLabel(std::string text, float fontSize = 16, CCSize box = {}, int alignment = AlignCentre);
 
     void setFontSize(float size);
     float getFontSize() const { return m_fontSize; }
     void setDimensions(CCSize box);
-    void setIndent(float indent);  // of the lines that a longer one is broken into, but for the first
+    // Moves wrapped lines to the right, but not the first line of a paragraph.
+    void setIndent(float indent);
 
 protected:
     void layOut() override;
@@ -28,8 +29,8 @@ private:
     int m_alignment;
 };
 
-// A line of the chat, which shows its mark-up (LabelMarkup.h). No other label does: they may show what anybody has
-// written.
+// A label for the chat, which shows mark-up (LabelMarkup.h) as colours, sizes and emoticons. Ordinary labels don't
+// interpret mark-up, because they may show what another player has written.
 class CCMarkupLabel : public CCLabel {
 public:
     explicit CCMarkupLabel(const std::string& text, float fontSize = 16, CCSize box = {}, int alignment = AlignCentre)
@@ -37,8 +38,9 @@ public:
         setString(text);
     }
 
-    // Where the gaps for emoticons are: "id,x,y" joined by "|", x to the left edge of the gap, y from the top of the
-    // label down to its lower edge. The game puts the pictures there and knows their widths.
+    // The places of the emoticons, as "id,x,y" joined by "|". x is the left edge of the picture, y the distance from
+    // the top of the label down to the picture's lower edge. The label only leaves gaps, as wide as `emoticonWidth`
+    // says. The game adds the pictures.
     const std::string& getTagText() const { return m_tagText; }
     static inline std::function<float(int emoticon)> emoticonWidth;
 
@@ -51,5 +53,6 @@ private:
     std::string m_tagText;
 };
 
-// Lines nodes up without gaps. With `from` 0 the row starts at the point, with 0.5 it is centred on it.
+// Places nodes side by side, without gaps. The row begins at the point if `from` is 0, and is centred on it if `from`
+// is 0.5.
 void layRow(const std::vector<CCNode*>& row, CCPoint at, float from = 0.5f);

@@ -5,7 +5,7 @@
 #include "engine/Files.h"
 #include "engine/Log.h"
 
-// Fonts stay for the whole run: labels point into them.
+// Fonts are never deleted, because labels keep pointers to their glyphs.
 static std::unordered_map<std::string, BitmapFont>& fonts() {
     static auto* all = new std::unordered_map<std::string, BitmapFont>;
     return *all;

@@ -7,13 +7,15 @@ struct BitmapFont {
     float lineHeight = 0;
     std::unordered_map<char32_t, Glyph> glyphs;
 
-    // The descriptor is a text. Its first line has the height of a line and the name of the picture beside it; each
-    // line after it a glyph: character code, x, y, width and height in the picture from its top left, how far the glyph
-    // stands right of the pen and below the top of the line, and how far the pen goes on.
+    // The descriptor is a text file. Its first line has the height of a line and the name of the picture, which lies in
+    // the same folder. Each further line describes a glyph by 8 numbers: character code, x and y in the picture from
+    // its top left, width, height, distance to the right of the pen, distance below the top of the line, and how far
+    // the pen moves on.
     //     20 arial16.png
     //     48 1 1 8 12 0 3 9
-    static const BitmapFont* load(const std::string& descriptor);  // null where it is missing or damaged
-    // A picture that is one row of equal cells, the first for the character `first`.
+    static const BitmapFont* load(const std::string& descriptor);  // null if the file is missing or damaged
+    // Reads a picture with one row of equal cells. The first cell shows the character `first`, the others those after
+    // it.
     static const BitmapFont* strip(const std::string& picture, int cellWidth, int cellHeight, char first);
 };
 
@@ -29,7 +31,7 @@ private:
     const BitmapFont* m_font;
 };
 
-// Digits from a strip of equal cells.
+// Shows digits from a picture with equal cells.
 class CCLabelAtlas : public CCLabelBMFont {
 public:
     CCLabelAtlas(std::string text, const std::string& picture, int cellWidth, int cellHeight, char first)

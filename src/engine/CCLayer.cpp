@@ -21,7 +21,8 @@ void CCLayer::leaveTouchDispatcher() {
     forgetTouches();
 }
 
-// The layer registers before its children do, and so is asked after them.
+// Registers before the children enter: handlers that register later are asked first, so the children get touches before
+// the layer.
 void CCLayer::onEnter() {
     if (m_touchEnabled) registerWithTouchDispatcher();
     CCNode::onEnter();

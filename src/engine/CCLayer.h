@@ -1,4 +1,4 @@
-// Layers fill the window, lie with their lower left corner at their position and can take touches and the back key.
+// A layer is as large as the window and can take touches. Its position is that of its lower left corner.
 #pragma once
 #include "engine/CCNode.h"
 #include "engine/Renderer.h"
@@ -8,12 +8,13 @@ class CCLayer : public CCNode, public CCTouchHandler {
 public:
     CCLayer();
 
-    // A touch-enabled layer registers whenever it enters the stage. Unless it overrides `registerWithTouchDispatcher`,
-    // it gets all touches as a standard handler.
+    // An enabled layer gets touches while it is part of the running scene. By default these are all touches that nobody
+    // else has swallowed. Override `registerWithTouchDispatcher` for other rules (Touches.h).
     void setTouchEnabled(bool enabled);
     bool isTouchEnabled() const { return m_touchEnabled; }
     virtual void registerWithTouchDispatcher();
-    // Called when the layer leaves the dispatcher: it never hears how its touches end.
+    // Resets the state of touches that are still down. It is called when the layer stops getting touches, so their ends
+    // won't be reported.
     virtual void forgetTouches() {}
     void onEnter() override;
     void onExit() override;

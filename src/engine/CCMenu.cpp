@@ -14,7 +14,7 @@ CCMenuItem::CCMenuItem(Callback<CCObject*> pressed) : m_pressed(std::move(presse
 
 void CCMenuItem::activate() {
     const Ref<CCMenuItem> alive = this;
-    const auto pressed = m_pressed;  // the callback may set another one
+    const auto pressed = m_pressed;  // a copy, because the callback may replace it
     if (m_enabled) pressed(this);
 }
 
@@ -31,7 +31,7 @@ void CCMenuItemSprite::setLook(Look look, CCNode* picture) {
     if (picture) {
         picture->setAnchorPoint({0, 0});
         addChild(picture, 0, look);
-        // Captions and badges stay on it.
+        // Placed again, after the new picture, so that captions and badges are still drawn above it.
         for (CCNode* other : std::vector(getChildren()))
             if (other != picture && other->getZOrder() == 0) reorderChild(other, 0);
     }
@@ -132,8 +132,7 @@ static std::string withoutNumbers(std::string look) {
     std::erase_if(look, [](unsigned char letter) { return std::isdigit(letter); });
     return look;
 }
-// Buttons take turns in one place, or a dialog opens over them, and a double tap is meant for what the player saw. So
-// is an impatient one that comes just after the answer, unless that has only counted.
+// What the last tap has pressed, and how the button looked.
 struct Pressed {
     Weak<CCMenuItem> item;
     std::string look;
@@ -142,8 +141,11 @@ struct Pressed {
 };
 static struct {
     LastTouch touch;
-    std::vector<Pressed> items;  // by one tap: menus on a map let each other have it
+    std::vector<Pressed> items;  // one tap can press several items, because menus on maps don't swallow it
 } s_pressed;
+// True if the touch was meant for what the player saw before. After a press another button may appear in the same
+// place, or a dialog may open over it. The second half of a double tap must not press that. Nor must a tap just after
+// the server's answer, unless only numbers have changed.
 static bool isForTheFormer(const CCTouch* touch, const CCMenuItem* item) {
     const auto& pressed = s_pressed.items;
     const bool isSecond = lastTouch().isSameTap(touch) && lastTouch().when == s_pressed.touch.when;
@@ -159,14 +161,14 @@ static bool isForTheFormer(const CCTouch* touch, const CCMenuItem* item) {
 
 void CCMenu::activateTracked(bool withSound) {
     const Ref<CCMenuItem> item = m_tracked;
-    if (!item || item->getParent() != this) return;  // a list may be filled anew under a resting finger
+    if (!item || item->getParent() != this) return;  // a list may be rebuilt while a finger rests on it
     if (std::exchange(s_pressed.touch, lastTouch()).when != lastTouch().when) s_pressed.items.clear();
     s_pressed.items.push_back({item.get(), lookOf(item)});
     if (withSound) Sound::playEffect("Sound/click.mp3");
     item->activate();
 }
 
-// A finger that catches a gliding list means none of its rows.
+// True if the node lies in a list that still glides. A touch then stops the list and must not press a row.
 static bool isGliding(const CCNode* node) {
     for (; node; node = node->getParent())
         if (const auto* list = dynamic_cast<const CCScrollView*>(node); list && list->isGliding()) return true;
@@ -185,7 +187,7 @@ bool CCMenu::ccTouchBegan(CCTouch* touch) {
     track(item);
     return true;
 }
-// A tap that rolls over the edge of an item is still for that one.
+// During a tap the fingertip rolls a little, perhaps over the edge of the item. Only a drag changes the pressed item.
 void CCMenu::ccTouchMoved(CCTouch* touch) {
     if (touch->isDrag()) track(itemAt(touch));
 }

@@ -11,7 +11,7 @@ class CCMenuItem : public CCNode {
 public:
     explicit CCMenuItem(Callback<CCObject*> pressed = nullptr);
     void setCallback(Callback<CCObject*> pressed) { m_pressed = std::move(pressed); }
-    virtual void activate();  // the callback gets the item
+    virtual void activate();  // passes this item to the callback
     virtual void selected() { m_selected = true; }
     virtual void unselected() { m_selected = false; }
     bool isSelected() const { return m_selected; }
@@ -23,8 +23,8 @@ private:
     bool m_selected = false, m_enabled = true;
 };
 
-// Shows one of three pictures. They are its children with the tags 1, 2 and 3; a missing one is replaced by the normal
-// one.
+// A button with a picture for each state. The pictures are its children, and their tags are the values of `Look`. A
+// state without a picture shows the normal one.
 class CCMenuItemSprite : public CCMenuItem {
 public:
     enum Look { Normal = 1, Selected = 2, Disabled = 3 };
@@ -59,16 +59,17 @@ private:
 
     CCNode* m_label;
     bool m_grows = true;
-    float m_plainX = 1, m_plainY = 1;  // the scale of the item at rest
+    float m_plainX = 1, m_plainY = 1;  // the scale while the label isn't pressed
 };
 
-// Follows the finger over its items and activates the one it leaves. Subclasses change the priority, whether touches
-// are swallowed, and when an item counts as pressed.
+// Highlights the item under the finger, and activates it when the finger lifts. Subclasses change the priority, whether
+// touches are swallowed, and when an item counts as pressed.
 class CCMenu : public CCLayer {
 public:
     explicit CCMenu(std::initializer_list<CCMenuItem*> items = {}, int priority = -128, bool swallows = true);
 
-    // With both set, only touches that begin strictly inside this box of the window count.
+    // If both are set, the menu ignores touches that begin outside this box of the window. Lists hide buttons from
+    // touches this way while they are scrolled out of view.
     void setViewContent(CCSize size) { m_view.size = size; }
     void setViewPosition(CCPoint corner) { m_view.origin = corner; }
 
@@ -81,7 +82,7 @@ public:
     bool isTouched() const { return m_tracking; }
 
 protected:
-    virtual CCMenuItem* itemAt(CCTouch* touch) const;  // the topmost enabled and visible one
+    virtual CCMenuItem* itemAt(CCTouch* touch) const;  // the topmost enabled and visible item under the touch
     void track(CCMenuItem* item);
     void activateTracked(bool withSound = true);
 

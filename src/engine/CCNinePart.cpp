@@ -10,11 +10,12 @@ CCNinePart::CCNinePart(CCSpriteFrame* frame, float border)
                               : CCRect()) {}
 
 namespace {
-// The four cuts along one side: in parts of the stored picture, and where they come to lie.
+// The four lines that cut the picture along one axis: as fractions of the stored picture (`part`), and where they are
+// drawn (`place`).
 struct Cuts {
     float part[4], place[4];
     Cuts(float low, float high, float first, float second, float growth) {
-        // The transparent border is not stored, so the centre may reach beyond what is.
+        // Sheets store pictures without their transparent border, so `centre` may reach beyond the stored pixels.
         const float cuts[] = {low, std::clamp(first, low, high), std::clamp(second, low, high), high};
         for (int i = 0; i < 4; ++i) {
             const float at = cuts[i],

@@ -1,11 +1,11 @@
-// A frame that is stretched to any size without its border: only what lies inside `centre` grows. The sides keep their
-// thickness and the corners their size.
+// A picture that can be stretched to any size without its border: only the part inside `centre` grows. The sides keep
+// their thickness and the corners their size.
 #pragma once
 #include "engine/CCSprite.h"
 
 class CCNinePart : public CCSprite {
 public:
-    // `centre` is measured in the picture, from its top left. `setContentSize` stretches.
+    // `centre` is measured in the picture, from its top left. `setContentSize` stretches the picture.
     CCNinePart(CCSpriteFrame* frame, CCRect centre);
     CCNinePart(CCSpriteFrame* frame, float border);
 

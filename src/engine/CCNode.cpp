@@ -33,7 +33,7 @@ bool CCNode::isShown() const {
     return true;
 }
 
-// Children are kept in drawing order.
+// Inserts the child so that `m_children` stays in drawing order.
 void CCNode::place(CCNode* child) {
     const auto above = std::upper_bound(m_children.begin(), m_children.end(), child->m_zOrder,
                                         [](int z, const CCNode* other) { return z < other->m_zOrder; });
@@ -60,7 +60,7 @@ void CCNode::reorderChild(CCNode* child, int z) {
     place(child);
 }
 
-// The child lives on until the end of the frame: it may be the one that is asking.
+// The child is only deleted at the end of the frame, because it may be calling this itself.
 void CCNode::removeChild(CCNode* child, bool cleanup) {
     if (!child || child->m_parent != this) return;
     if (child->m_running) child->onExit();
@@ -100,7 +100,7 @@ Transform CCNode::toScreen() const {
     return t;
 }
 
-// A child that a call-in adds or removes does not upset the walk.
+// Goes through a copy of the list, because `call` may add or remove children.
 template <class Call>
 static void forEachChild(const std::vector<CCNode*>& children, Call call) {
     const std::vector<Ref<CCNode>> now(children.begin(), children.end());

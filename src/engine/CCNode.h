@@ -16,8 +16,8 @@ public:
     ~CCNode() override;
     static CCNode* node();
 
-    // Position is where the anchor lies in the parent, measured from the parent's lower left corner before its scale.
-    // `setPosition` and `setScale` are what actions call.
+    // The position is where the anchor lies in the parent, from the parent's lower left corner and in the parent's own
+    // points. Actions also call these virtual setters.
     virtual void setPosition(CCPoint position) { m_position = position; }
     void setPosition(float x, float y) { setPosition(CCPoint{x, y}); }
     CCPoint getPosition() const { return m_position; }
@@ -34,14 +34,14 @@ public:
     CCPoint getAnchorPoint() const { return m_anchor; }
     virtual void setContentSize(CCSize size);
     virtual CCSize getContentSize() const { return m_size; }
-    // Layers are placed by their lower left corner, whatever their anchor is.
+    // If true, the position is that of the lower left corner, not of the anchor. Layers use this.
     void setPlacedByCorner(bool byCorner) { m_placedByCorner = byCorner; }
 
     virtual void setVisible(bool visible) { m_visible = visible; }
     bool isVisible() const { return m_visible; }
-    bool isShown() const;  // it and all its ancestors are visible
+    bool isShown() const;  // true if this node and all its ancestors are visible
 
-    // These belong to the node alone: its children keep theirs.
+    // Opacity and colour only apply to this node, not to its children.
     virtual void setOpacity(uint8_t opacity) { m_tint.a = opacity; }
     uint8_t getOpacity() const { return m_tint.a; }
     virtual void setColor(ccColor3B color) { m_tint = {color.r, color.g, color.b, m_tint.a}; }
@@ -51,8 +51,8 @@ public:
     int getTag() const { return m_tag; }
     int getZOrder() const { return m_zOrder; }
 
-    // Higher z draws above lower, equal z in the order of adding. Without a z the child keeps its own, without a tag
-    // its own.
+    // Children with a higher z are drawn above the others. With equal z, the one that was added last is on top. Without
+    // these arguments the child keeps the z and the tag that it has.
     virtual void addChild(CCNode* child, int z, int tag);
     void addChild(CCNode* child, int z) { addChild(child, z, child ? child->m_tag : -1); }
     void addChild(CCNode* child) { addChild(child, child ? child->m_zOrder : 0); }
@@ -72,26 +72,27 @@ public:
     CCPoint convertToScreen(CCPoint inNode) const { return toScreen() * inNode; }
     CCPoint anchorInPoints() const { return m_anchorInPoints; }
 
-    // On stage: entered, and not yet exited.
+    // True between `onEnter` and `onExit`, which is while the node is part of the running scene.
     bool isRunning() const { return m_running; }
     virtual void onEnter();
-    virtual void onEnterTransitionDidFinish();  // the scene is wholly there
-    void finishEntering();                      // calls it, now and for children that come later
+    virtual void onEnterTransitionDidFinish();  // called once the scene has faded in
+    // Calls `onEnterTransitionDidFinish` once, and again for children that are added later.
+    void finishEntering();
     virtual void onExit();
-    // Ends all timers and actions of the node and of what is below it.
+    // Stops all timers and actions of the node and of everything below it.
     virtual void cleanup();
 
-    // Draws the node with its children. It is called in every frame, also where the node lies off screen.
+    // Draws the node with its children. It is called in every frame, even if the node lies outside the screen.
     virtual void visit();
     virtual void draw() {}
 
-    // A method is armed once: arming it again only sets the new interval. 0 is every frame, the first time the next
-    // one.
+    // Calls the method every `interval` seconds, beginning in the next frame if that is 0. Each method has only one
+    // timer: another call just changes the interval.
     template <class T>
     void schedule(void (T::*method)(float), float interval = 0) {
         scheduleTimer(static_cast<Timer>(method), interval);
     }
-    // In the next frame, or after so many seconds.
+    // Calls the method once, in the next frame or after `delay` seconds.
     template <class T>
     void scheduleOnce(void (T::*method)(float), float delay = 0) {
         scheduleTimer(static_cast<Timer>(method), delay, true);
@@ -107,7 +108,7 @@ public:
     void unscheduleAll();
     void scheduleUpdate() { schedule(&CCNode::update); }
     virtual void update(float) {}
-    // Timers of a node that never joins a scene wait for ever, unless they are told to run.
+    // Timers and actions normally wait until the node is part of the running scene. After this call they always run.
     void resumeTimers() { m_runsOffStage = true; }
     bool isTicking() const { return m_running || m_runsOffStage; }
 
@@ -117,13 +118,13 @@ public:
     CCAction* getActionByTag(int tag) const;
     int runningActions() const;
 
-    // What the screen's tree listing shows of a node besides its place.
+    // Describe the node in the list of everything that is on the screen (Screen.h).
     virtual std::string pictureName() const { return {}; }
     virtual std::string shownText() const { return {}; }
     virtual bool isEnabled() const { return true; }
 
 protected:
-    // What drawing reads in every frame comes first.
+    // The members that drawing reads in every frame come first.
     ccColor4B m_tint{255, 255, 255, 255};
     CCPoint m_position;
     float m_scaleX = 1, m_scaleY = 1, m_rotation = 0;

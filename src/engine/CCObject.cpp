@@ -5,7 +5,7 @@
 namespace {
 struct Pool {
     std::vector<CCObject*> marked;
-    // Destructors may mark further objects: those go in the same drain.
+    // Destructors may pass further objects to `autorelease`. They are released in the same call.
     void drain() {
         while (!marked.empty()) {
             std::vector<CCObject*> now;

@@ -1,5 +1,5 @@
-// The root of every counted object. `new` gives its creator one reference; `autorelease` hands it over to the pool of
-// the thread, which lets go of it at the end of the frame.
+// Base of all reference-counted objects. `new` gives its caller one reference. `autorelease` hands that reference to a
+// pool, which releases it at the end of the frame.
 #pragma once
 #include <atomic>
 #include <concepts>
@@ -20,14 +20,15 @@ public:
     }
     CCObject* autorelease();
     unsigned retainCount() const { return m_references.load(std::memory_order_relaxed); }
-    // Expires with the object; for `Weak`, on the thread that owns the object.
+    // Returns a handle that expires when the object is deleted, for `Weak`. Only call it on the thread that owns the
+    // object.
     std::weak_ptr<void> life() {
         if (!m_life) m_life = std::make_shared<char>();
         return m_life;
     }
 
-    // Lets go of all that was marked on this thread. The game thread does so at the end of each frame, others when they
-    // end.
+    // Releases all objects that were passed to `autorelease` on this thread. The game thread does so at the end of each
+    // frame, other threads when they end.
     static void drainPool();
 
 private:
@@ -35,8 +36,8 @@ private:
     std::shared_ptr<void> m_life;
 };
 
-// Makes an object that is marked for automatic release. One with an `init()` that answers false is gone, and the answer
-// null.
+// Creates an object and passes it to `autorelease`. If the class has an `init()` and this returns false, the object is
+// deleted and the result is null.
 template <class T, class... Arguments>
 T* make(Arguments&&... arguments) {
     T* object = new T(std::forward<Arguments>(arguments)...);
@@ -51,7 +52,7 @@ T* make(Arguments&&... arguments) {
     return object;
 }
 
-// Holds one reference for as long as it lives.
+// Keeps an object alive for as long as the `Ref` exists.
 template <class T>
 class Ref {
 public:
@@ -77,8 +78,8 @@ private:
     T* m_object = nullptr;
 };
 
-// Points to an object, or to an interface of one, without keeping it: null once the object is gone. A target that is no
-// CCObject has to outlive whoever points to it.
+// Points to an object without keeping it alive: null once the object is deleted. The target may also be an interface of
+// a CCObject. Any other target must outlive the pointer.
 template <class T>
 class Weak {
 public:

@@ -16,7 +16,7 @@ void CCProgressBar::setColor(ccColor3B color) {
     if (m_sprite) m_sprite->setColor(color);
 }
 
-// What lies inside the sprite at a part of its width and height.
+// A point inside the sprite. `at` gives it as fractions of the sprite's width and height.
 static Vertex inside(const Vertex* corner, CCPoint at) {
     const Vertex &origin = corner[0], &right = corner[1], &up = corner[2];
     return {origin.x + (right.x - origin.x) * at.x + (up.x - origin.x) * at.y,
@@ -25,7 +25,7 @@ static Vertex inside(const Vertex* corner, CCPoint at) {
             origin.v + (right.v - origin.v) * at.x + (up.v - origin.v) * at.y, origin.color};
 }
 
-// The point on the edge that a hand shows which has gone this part of its way round from the top.
+// Where the hand of a square clock touches the edge after this part of a full turn from the top.
 static CCPoint onEdge(float part) {
     const float angle = part * float(2 * M_PI), x = std::sin(angle), y = std::cos(angle);
     const float half = 0.5f / std::max(std::abs(x), std::abs(y));
@@ -43,7 +43,7 @@ void CCProgressBar::draw() {
             for (int i = 0; i < 4; ++i) corner[i] = inside(whole, {i % 2 ? shown : 0, float(i / 2)});
         return;
     }
-    // A triangle from the middle to each piece of the edge.
+    // Draws a triangle from the middle to each straight piece of the edge.
     constexpr float bends[] = {0, 0.125f, 0.375f, 0.625f, 0.875f, 1};
     for (int i = 0; i < 5 && bends[i] < shown; ++i) {
         CCPoint from = onEdge(bends[i]), to = onEdge(std::min(bends[i + 1], shown));

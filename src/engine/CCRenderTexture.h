@@ -1,4 +1,4 @@
-// Keeps what is drawn into it, to be shown as a node or by sprites:
+// A sprite that shows what was drawn into it. Others can show its texture, too.
 //     auto* portrait = make<CCRenderTexture>(100, 120);
 //     portrait->begin();
 //     mask->visit();
@@ -8,10 +8,11 @@
 
 class CCRenderTexture : public CCSprite {
 public:
-    CCRenderTexture(int width, int height);  // transparent
+    CCRenderTexture(int width, int height);  // transparent at first
 
-    // What is visited between the two is added, (0, 0) at the lower left corner. The texture is a new one each time.
-    // Its rows begin at the bottom: a sprite that shows it has to be flipped vertically, as this one is.
+    // Everything that is visited between these two calls is drawn over the present content. (0, 0) is the lower left
+    // corner. `end` makes a new texture. Its rows begin at the bottom, so other sprites that show it must be flipped
+    // vertically, as this one is.
     void begin();
     void end();
 

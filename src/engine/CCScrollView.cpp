@@ -31,7 +31,7 @@ CCPoint CCScrollView::minOffset() const {
             (view.height - content.height * m_container->getScaleY()) / m_divisor.y};
 }
 
-// Content that is smaller than the view stays where it is.
+// Keeps the offset between its limits. Content that is smaller than the view stays where it is.
 CCPoint CCScrollView::inRange(CCPoint offset) const {
     const CCPoint low = minOffset();
     return {low.x < 0 ? std::clamp(offset.x, low.x, 0.f) : offset.x,
@@ -54,7 +54,7 @@ CCRect CCScrollView::viewOnScreen() const {
 
 void CCScrollView::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
 
-// A second finger beside the view leaves the press of the first one alone.
+// If a second finger touches outside the view, `m_touchInView` keeps its value for the first one.
 bool CCScrollView::ccTouchBegan(CCTouch* touch) {
     if (!isShown()) return false;
     const bool takes = m_touches.size() <= 2 && !m_dragging && viewOnScreen().contains(touch->getLocation());
@@ -66,7 +66,7 @@ bool CCScrollView::ccTouchBegan(CCTouch* touch) {
     return true;
 }
 
-// The first finger leads. Beyond the end the content follows half as far.
+// Only the first finger scrolls. Beyond its end the content moves half as far as the finger.
 void CCScrollView::ccTouchMoved(CCTouch* touch) {
     if (!m_draggable || !touch->isDrag() || m_touches.empty() || m_touches.front() != touch) return;
     const CCPoint from = m_dragging ? touch->getPreviousLocation() : touch->getStartLocation();
@@ -93,8 +93,8 @@ void CCScrollView::forgetTouches() {
     m_dragging = false;
 }
 
-// While a finger is down its speed is taken, over a twentieth of a second. Then the content runs out, and comes back
-// where it went too far.
+// Measures the speed of the finger over about 0.05 seconds. After the finger has lifted, the content slows down, and
+// returns if it has moved beyond its end.
 void CCScrollView::glide(float elapsed) {
     const CCPoint way = std::exchange(m_way, {});
     if (!m_touches.empty() || way != CCPointZero)

@@ -1,5 +1,5 @@
-// A window onto larger content that the finger moves. It cuts and takes touches inside its own position and view size,
-// both read directly as pixels of the screen, whatever its parents do.
+// Shows a part of larger content, which the finger scrolls. For clipping and touches, its position and view size are
+// taken as pixels of the screen. The position and scale of its parents are ignored.
 #pragma once
 #include "engine/CCLayer.h"
 
@@ -7,14 +7,14 @@ class CCScrollView : public CCLayer {
 public:
     enum Direction { Horizontal = 0, Vertical = 1, Both = 2 };
 
-    explicit CCScrollView(CCSize view = {}, CCNode* container = nullptr);  // without one it makes its own
+    explicit CCScrollView(CCSize view = {}, CCNode* container = nullptr);  // makes its own container unless it gets one
     void setContainer(CCNode* container);
     void setViewSize(CCSize size) { CCLayer::setContentSize(size); }
     CCSize getViewSize() const { return CCLayer::getContentSize(); }
     void setDirection(Direction direction) { m_direction = direction; }
     Direction getDirection() const { return m_direction; }
 
-    // Children and the content size are the container's.
+    // These go to the container, which holds the children and has the size of the content.
     using CCLayer::addChild;
     void addChild(CCNode* child, int z, int tag) override;
     void removeChild(CCNode* child, bool cleanup = true) override;
@@ -23,19 +23,20 @@ public:
     void setContentSize(CCSize size) override;
     CCSize getContentSize() const override;
 
-    // The offset is the container's position. It ends at 0, and begins at (view - content) / divisor: there the top
-    // rows of a list show.
+    // The offset is the position of the container. It goes from `minOffset`, which shows the top of a list, up to 0,
+    // which shows its end. `minOffset` is (view - content) / divisor.
     void setDivisors(float x, float y) { m_divisor = {x, y}; }
     CCPoint minOffset() const;
     CCPoint maxOffset() const { return {}; }
     void setContentOffset(CCPoint offset, bool animated = false);
     CCPoint getContentOffset() const { return m_container->getPosition(); }
 
-    // Whether the last touch began inside the view. Rows that are scrolled out of sight still get touches and ask this.
+    // True if the last touch began inside the view. Rows check this, because they also get touches while they are
+    // scrolled out of view.
     bool isTouchInView() const { return m_touchInView; }
     void setTouchInView(bool inside) { m_touchInView = inside; }
     bool isDragging() const { return m_dragging; }
-    bool isGliding() const;  // by itself, so that a touch only catches it
+    bool isGliding() const;  // still moving after the finger has lifted, so that the next touch only stops it
     void setDraggable(bool draggable) { m_draggable = draggable; }
 
     void registerWithTouchDispatcher() override;
@@ -54,7 +55,7 @@ private:
     CCNode* m_container = nullptr;
     Direction m_direction = Both;
     CCPoint m_divisor{1, 1};
-    CCPoint m_way, m_speed;  // by the finger since the last frame; points a second
+    CCPoint m_way, m_speed;  // how far the finger has moved it since the last frame; points per second
     std::vector<CCTouch*> m_touches;
     bool m_touchInView = false, m_dragging = false, m_draggable = true;
 };

@@ -51,7 +51,7 @@ CCSpriteFrame* CCSprite::displayFrame() const {
     return frame;
 }
 
-// The pixels lie in the node as the untrimmed picture had them, whatever size the node was given since.
+// Works out where the stored pixels lie in the node (`m_box`) and in the texture (`m_part`).
 void CCSprite::measure() {
     if (!m_texture) return;
     const CCSize size = getContentSize(), pixels = m_texture->size();
@@ -65,7 +65,7 @@ void CCSprite::measure() {
     const int mirrored = (m_flipX ? 1 : 0) | (m_flipY ? 2 : 0);
     for (int corner = 0; corner < 4; ++corner) {
         const int from = corner ^ mirrored;
-        // Turned, the picture's top is at the right of its place in the sheet.
+        // The top of a turned picture points to the right in the sheet.
         constexpr int turned[] = {2, 0, 3, 1};
         m_part.at[corner] = upright.at[m_rotated ? turned[from] : from];
     }
@@ -75,7 +75,7 @@ void CCSprite::draw() {
     if (m_texture) Renderer::shared().quad(m_texture, m_blend, m_box, m_part, m_tint);
 }
 
-// A plain sprite needs no detour: there may be thousands of them.
+// A shortcut for plain sprites, because there may be thousands of them.
 void CCSprite::visit() {
     if (m_rotation != 0 || !getChildren().empty() || typeid(*this) != typeid(CCSprite)) return CCNode::visit();
     if (!m_visible || !m_texture) return;

@@ -9,12 +9,14 @@
 #include "engine/CCTexture.h"
 #include "engine/Renderer.h"
 
-// A part of a texture. A sheet stores it without its transparent border and perhaps turned by a quarter clockwise.
+// A picture inside a texture. Sprite sheets store pictures without their transparent border, and turn some of them by
+// 90 degrees clockwise.
 class CCSpriteFrame : public CCObject {
 public:
     CCSpriteFrame(CCTexture* picture, CCRect part) : CCSpriteFrame(picture, part, false, {}, part.size) {}
-    // `part` has its corner in the texture, from the top left, and the size of the upright picture. `offset` is from
-    // the middle of the untrimmed picture to the middle of what was kept, up and to the right.
+    // `part` is where the stored picture lies in the texture: its corner, measured from the top left, and its size
+    // before it was turned. `middleOffset` leads from the middle of the original picture to the middle of the stored
+    // part, to the right and up.
     CCSpriteFrame(CCTexture* picture, CCRect part, bool turned, CCPoint middleOffset, CCSize untrimmedSize)
         : texture(picture), rect(part), rotated(turned), offset(middleOffset), originalSize(untrimmedSize) {}
 
@@ -34,18 +36,19 @@ public:
     }
     float seconds() const { return float(frames.size()) * delay; }
 
-    std::vector<Ref<CCSpriteFrame>> frames;  // missing ones are left out
+    std::vector<Ref<CCSpriteFrame>> frames;  // without those whose picture is missing
     float delay;
     bool restoresFirst;  // the sprite's earlier picture comes back at the end
 };
 
-// All sheets share one name space of frames.
+// Finds the frames of all loaded sprite sheets by name. All sheets share these names: the frame that is added last
+// wins.
 class SpriteFrameCache {
 public:
     static SpriteFrameCache& shared();
-    // Loads a sheet by the name of its property list; its texture lies beside it. It stays until it has been
-    // removed as often as loaded: of two scenes that follow each other, the new one loads before the old one removes.
-    // Where the texture is missing the frames can be made on another, until it has come.
+    // Loads a sheet by the name of its property list; its texture lies beside it. The sheet stays until `removeSheet`
+    // was called as often as `addSheet`, because a new scene loads its sheets before the old one removes them. If the
+    // texture is missing, the frames use `standIn` until `textureCame` finds it.
     bool addSheet(const std::string& plist, CCTexture* standIn = nullptr);
     void textureCame(const std::string& plist);
     void removeSheet(const std::string& plist);
@@ -56,7 +59,7 @@ public:
 private:
     std::unordered_map<std::string, Ref<CCSpriteFrame>> m_frames;
     std::unordered_map<std::string, std::vector<std::string>> m_sheets;
-    std::unordered_map<std::string, int> m_uses;  // of each sheet
+    std::unordered_map<std::string, int> m_uses;  // how often each sheet is in use
     std::unordered_set<std::string> m_withoutTexture;
 };
 
@@ -66,11 +69,11 @@ public:
     explicit CCSprite(CCTexture* texture);
     explicit CCSprite(CCSpriteFrame* frame);
 
-    // Null where the picture is missing.
+    // Null if the picture is missing.
     static CCSprite* fromFile(const std::string& file);
     static CCSprite* fromFrame(const std::string& frame);
 
-    void setTexture(CCTexture* texture);  // neither the shown part nor the size change
+    void setTexture(CCTexture* texture);  // keeps the shown part and the size
     CCTexture* getTexture() const { return m_texture; }
     // Shows another part of the texture; the sprite takes its size.
     void setTextureRect(CCRect rect) {
@@ -79,10 +82,11 @@ public:
     }
     void setTextureRect(CCRect rect, bool rotated, CCSize untrimmed);
     CCRect getTextureRect() const { return m_rect; }
-    // Cuts the picture off on its right, or lets it go on beyond its frame.
+    // Shows only the left part of the picture, for bars that fill up. A width beyond the picture's own shows what lies
+    // beside it in the texture.
     void setShownWidth(float width);
     void setDisplayFrame(CCSpriteFrame* frame);
-    CCSpriteFrame* displayFrame() const;  // a new one, of what is shown
+    CCSpriteFrame* displayFrame() const;  // makes a new frame of what is shown
 
     void setFlipX(bool flip) { m_flipX = flip, measure(); }
     void setFlipY(bool flip) { m_flipY = flip, measure(); }
@@ -90,7 +94,7 @@ public:
     bool isFlipY() const { return m_flipY; }
     void setBlend(Blend blend) { m_blend = blend; }
 
-    // As the renderer wants them, at the node that is being visited.
+    // Writes the four corners in the form that the renderer needs. Only works while this node is being drawn.
     void corners(Vertex* corner) const { putQuad(corner, Renderer::shared().transform, m_box, m_part, m_tint); }
     Blend getBlend() const { return m_blend; }
     void visit() override;
@@ -100,8 +104,8 @@ public:
 protected:
     Ref<CCTexture> m_texture;
     Blend m_blend;
-    CCRect m_box;           // of the shown pixels in the node
-    TextureCorners m_part;  // of the same in the texture, in parts of it
+    CCRect m_box;           // where the shown pixels lie in the node
+    TextureCorners m_part;  // where they lie in the texture, as fractions of its size
 
 private:
     void measure();

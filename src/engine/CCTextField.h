@@ -8,7 +8,7 @@ public:
     virtual ~CCTextFieldDelegate() = default;
     virtual void onEditingStarted(CCTextField*) {}
     virtual void onEditingEnded(CCTextField*) {}
-    // The field appends what is left in `text`; false refuses it.
+    // The delegate may change `text`, which is then appended to the field. False refuses it.
     virtual bool onTextInserted(CCTextField*, std::string& text) { return (void)text, true; }
     virtual void onTextDeleted(CCTextField*, const std::string& deleted) { (void)deleted; }
 };

@@ -10,7 +10,7 @@ void CCTextNode::setString(const std::string& text) {
     layOut();
 }
 
-// Cuts a glyph to the window; false when nothing of it is left.
+// Cuts off the part of a glyph that lies outside the window of the label. False if nothing is left.
 static bool cut(CCRect& box, TextureCorners& part, const CCRect& window) {
     const float left = std::max(box.origin.x, window.origin.x), right = std::min(box.right(), window.right());
     const float low = std::max(box.origin.y, window.origin.y), high = std::min(box.top(), window.top());
@@ -22,13 +22,13 @@ static bool cut(CCRect& box, TextureCorners& part, const CCRect& window) {
     return true;
 }
 
-// To the nearest whole number, for what fits on a screen.
+// Rounds to a whole number: the large summand leaves no room for a fraction. Works for all values that fit on a screen.
 static float whole(float value) { return value + 12582912.f - 12582912.f; }
 
 void CCTextNode::draw() {
     Renderer& renderer = Renderer::shared();
     Transform t = renderer.transform;
-    // At its natural size each glyph comes to lie on whole pixels, where it is sharp.
+    // Unless the label is scaled, each glyph is moved to whole pixels, where it is sharp.
     const CCPoint scale = Font::pixelsPerPoint();
     const bool isSharp = t.a == scale.x && t.d == scale.y && t.b == 0 && t.c == 0;
     if (isSharp) t = {1, 0, 0, 1, whole(t.tx), whole(t.ty)};

@@ -1,4 +1,4 @@
-// What all labels share: a text, and the glyphs that show it. Subclasses say which glyphs and where.
+// Base of all labels: a text, and the glyphs that show it. Subclasses choose and place the glyphs.
 #pragma once
 #include <string>
 #include <vector>
@@ -28,7 +28,7 @@ protected:
     };
     std::string m_text;
     std::vector<Placed> m_glyphs;
-    std::vector<ccColor4B> m_colors;  // of the glyphs, where they have their own; alpha 0 is the label's
+    std::vector<ccColor4B> m_colors;  // colours of single glyphs; alpha 0 stands for the label's colour
 
 private:
     CCRect m_window;

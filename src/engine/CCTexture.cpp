@@ -11,11 +11,12 @@
 #include "engine/Renderer.h"
 
 static unsigned currentContext = 1;
-static constexpr int largePixels = 256 * 128;  // below that, a thread costs more than it saves
-static constexpr size_t headBytes = 32768;     // a picture whose size is told later than that is unpacked at once
+static constexpr int largePixels = 256 * 128;  // unpacking a smaller picture takes less time than starting a thread
+// Read first, to find the size of a picture; if it isn't in there, the picture is unpacked at once.
+static constexpr size_t headBytes = 32768;
 
-// By a worker or, where none has come to it yet, by the frame that draws it. The workers are few, as the allocator
-// keeps a heap for each thread that has unpacked something.
+// A picture that is unpacked by a worker thread or, if it is drawn before a worker has begun, by the game thread. There
+// are few workers, because the memory allocator keeps a heap for each thread.
 struct CCTexture::Unpacking {
     const std::string path;
     std::once_flag once;
@@ -55,7 +56,7 @@ struct CCTexture::Unpacking {
 CCTexture::CCTexture(Picture picture, std::string name) : m_picture(std::move(picture)), m_name(std::move(name)) {}
 CCTexture::CCTexture(Picture outline, std::string name, std::string path)
     : CCTexture(std::move(outline), std::move(name)) {
-    if (!Renderer::shared().isReady()) return;  // it may never be drawn
+    if (!Renderer::shared().isReady()) return;  // without a window it may never be drawn
     m_unpacking = std::make_shared<Unpacking>(std::move(path));
     Unpacking::start(m_unpacking);
 }
@@ -66,7 +67,8 @@ CCTexture::~CCTexture() {
 }
 void CCTexture::forgetContext() { ++currentContext; }
 
-// From the file again where they went to a surface that is gone. Without them the picture is transparent from here on.
+// Gets the pixels from the worker. If they were lost with the drawing surface, reads the file again. If that is
+// missing, the picture stays transparent.
 void CCTexture::fetchPixels() {
     if (m_unpacking) m_unpacking->unpack();
     auto picture = m_unpacking ? std::move(m_unpacking->picture) : Picture::decode(Files::read(m_name).value_or(""));
@@ -116,7 +118,8 @@ CCTexture* TextureCache::find(const std::string& name) const {
 CCTexture* TextureCache::add(const std::string& name) {
     if (CCTexture* known = find(name)) return known;
     const std::string path = Files::fullPath(name);
-    // What was fetched may be damaged, which the caller has to learn now.
+    // Only a picture of the package may be unpacked later. A downloaded one may be damaged, and the caller must know
+    // that now.
     const auto outline = path.starts_with(Files::package())
                              ? Picture::outline(Files::readAt(path, headBytes).value_or(""))
                              : std::nullopt;

@@ -11,9 +11,10 @@
 class CCTexture : public CCObject {
 public:
     explicit CCTexture(Picture picture, std::string name = {});
-    // A large picture of the package is read from its path and unpacked beside the frames, until it is first drawn.
+    // For a large picture of the package. `outline` has only its size. The file at `path` is unpacked on another
+    // thread, and drawing the texture waits for that.
     CCTexture(Picture outline, std::string name, std::string path);
-    // One byte of alpha a pixel, for glyphs: drawn in the colour of the quad.
+    // A texture for glyphs, with one byte of alpha for each pixel. It can be drawn in any colour.
     CCTexture(int width, int height);
     ~CCTexture() override;
 
@@ -23,13 +24,15 @@ public:
     const std::string& name() const { return m_name; }
 
     bool isAlphaOnly() const { return m_alphaOnly; }
-    // The pixels of an alpha texture. They are handed over again after `changed`.
+    // The pixels of a texture for glyphs. Call `changed` after writing to them. Otherwise the driver keeps the old
+    // ones.
     uint8_t* alphaPixels() { return m_picture.pixels.data(); }
     void changed();
-    uint64_t lastUse() const { return m_lastUse; }  // the higher, the later it was drawn or changed
+    uint64_t lastUse() const { return m_lastUse; }  // a higher number means that it was drawn or changed later
 
-    void bind();                  // the renderer's call
-    static void forgetContext();  // after the window's surface was lost, all textures are handed over again
+    void bind();  // only for the renderer
+    // Call it after the window's drawing surface was lost; the driver then gets all textures again.
+    static void forgetContext();
 
 private:
     struct Unpacking;
@@ -46,8 +49,8 @@ private:
 class TextureCache {
 public:
     static TextureCache& shared();
-    // Null where the file is missing or damaged. What was missing is looked for again: files arrive while the game
-    // runs.
+    // Loads a picture, unless it is loaded already. Null if the file is missing or damaged. A missing file is searched
+    // again at the next call, because the game downloads files while it runs.
     CCTexture* add(const std::string& name);
     CCTexture* find(const std::string& name) const;
     void remove(const std::string& name) { m_textures.erase(name); }

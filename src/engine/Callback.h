@@ -1,5 +1,5 @@
-// A target and one of its methods, or any function object. The target is not kept alive: a call to an object that is
-// gone does nothing.
+// Holds an object and one of its methods, or any function object. It doesn't keep the object alive: once the object is
+// deleted, calls do nothing.
 #pragma once
 #include <functional>
 
@@ -27,12 +27,13 @@ public:
         Callback(F function)
         : m_call([function = std::move(function)](Arguments...) mutable { function(); }) {}
 
-    // Whether there is something to call, still.
+    // True if there is a function to call, and its object still exists.
     explicit operator bool() const { return m_call && !(m_isWatched && m_life.expired()); }
     void operator()(Arguments... a) const {
         if (*this) m_call(a...);
     }
-    // Whether the same lines have made both, perhaps with other values, or both call methods of one class.
+    // True if the same line of code has made both, even with other captured values, or if both call methods of the same
+    // class.
     bool isLike(const Callback& other) const { return m_call.target_type() == other.m_call.target_type(); }
 
 private:

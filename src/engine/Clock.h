@@ -1,13 +1,13 @@
-// The one place that is asked for the time and for chance, so that a test can set both.
+// The only source of time and of random numbers, so that tests can control both.
 #pragma once
 #include <cstdint>
 
 namespace Clock {
-int64_t now();        // seconds since 1970, as the device knew it at the start: who sets it since changes nothing
-int64_t nowMillis();  // the same in milliseconds
-int64_t ofDevice();   // what the device shows, for what others compare with it
-double steady();      // seconds that never jump
-// From here on time stands still, but for `advance`. 0 lets the device's clock go on.
+int64_t now();        // seconds since 1970; keeps going evenly if somebody changes the device's clock
+int64_t nowMillis();  // milliseconds since 1970
+int64_t ofDevice();   // the time that the device's clock shows now
+double steady();      // seconds that never jump, to measure how long something takes
+// For tests: stops the time, which then only moves by `advance`. 0 lets it run again.
 void set(double secondsSince1970);
 void advance(double seconds);
 }  // namespace Clock

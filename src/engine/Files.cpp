@@ -38,7 +38,7 @@ std::optional<std::string> Files::read(const std::string& name, Order order) { r
 std::optional<std::string> Files::readAt(const std::string& path, size_t most) {
     std::FILE* file = path.empty() ? nullptr : std::fopen(path.c_str(), "rb");
     if (!file) return std::nullopt;
-    std::setvbuf(file, nullptr, _IONBF, 0);  // it is read at once
+    std::setvbuf(file, nullptr, _IONBF, 0);  // no buffer, because the file is read in one call
     std::string bytes;
     struct stat about;
     if (fstat(fileno(file), &about) == 0) bytes.resize(std::min(size_t(about.st_size), most));

@@ -1,29 +1,32 @@
-// Files by relative names with "/". The storage directory comes first, then the application package.
+// Finds files by relative names with "/". The storage directory, which has the downloaded files, comes before the
+// package, which has those that were installed with the game.
 #pragma once
 #include <optional>
 #include <string>
 #include <vector>
 
 namespace Files {
-void setStorage(std::string directory);  // ends in a separator
+void setStorage(std::string directory);  // must end in "/"
 const std::string& storage();
-void setPackage(std::string directory);  // what the application was delivered with
+void setPackage(std::string directory);  // the folder that was installed with the game
 const std::string& package();
 
 enum class Order { StorageFirst, PackageFirst, PackageOnly };
-// The whole file, or nothing where it is missing. An absolute name is taken as it is.
+// The whole file, or nothing if it is missing. An absolute path is used as it is.
 std::optional<std::string> read(const std::string& name, Order order = Order::StorageFirst);
-// At most so many bytes from the start of the file at a full path. Any thread may ask.
+// At most this many bytes from the start of the file at a full path. Any thread may call it.
 std::optional<std::string> readAt(const std::string& path, size_t most = std::string::npos);
-// The path of the file that `read` would take, or an empty text.
+// The path of the file that `read` would use, or "" if there is none.
 std::string fullPath(const std::string& name, Order order = Order::StorageFirst);
 bool inPackage(const std::string& name);
-// "a{1-3}.png" stands for three names, "{01-12}" counts with two digits, "{x,y}" names them.
+// Expands braces: "a{1-3}.png" gives a1.png, a2.png and a3.png, "{01-12}" counts with two digits, "{x,y}" gives x and
+// y.
 std::vector<std::string> expanded(const std::string& name);
-// Writes the file beside its place and then moves it there: a half-written one is never taken for a whole one.
+// Writes a temporary file and then renames it. Otherwise a half-written file could be taken for a complete one.
 bool write(const std::string& path, std::string_view bytes);
-// Names come from the servers as well. Nothing that the game fetches begins with a dot or has control characters.
+// False for a name that might lead out of its folder. Some names come from servers. The game's own files never begin
+// with a dot or have control characters.
 bool staysInFolder(const std::string& name);
-// For a damaged file: the package's takes its place. False where the storage directory has none.
+// Deletes a damaged file from the storage directory, so that the one in the package is used. False if there was none.
 bool removeStored(const std::string& name);
 }  // namespace Files

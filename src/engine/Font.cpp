@@ -16,7 +16,8 @@ namespace {
 
 constexpr int pageSide = 1024;
 
-// The first face that has a character draws it: Latin and Vietnamese, then Chinese and Japanese, then Korean and signs.
+// Each character is drawn by the first of these fonts that has it. The first is for Latin and Vietnamese, the second
+// for Chinese and Japanese, the third for Korean and symbols.
 constexpr const char* faceFiles[] = {"/usr/share/fonts/truetype/open-sans/OpenSans-Bold.ttf",
                                      "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf",
                                      "/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf"};
@@ -41,7 +42,7 @@ struct Faces {
     }
 };
 
-// Glyphs are laid in rows from the top of the newest page.
+// Glyphs are placed in rows, from the top of the newest page down.
 struct Pages {
     static constexpr size_t most = 16;
     struct Page {
@@ -66,7 +67,7 @@ struct Pages {
         return at;
     }
     Page* giveUpOldest() {
-        Renderer::shared().flush();  // this frame may show some of its glyphs
+        Renderer::shared().flush();  // draws the labels of this frame that still use the page
         const auto oldest =
             std::ranges::min_element(pages, {}, [](const Page& page) { return page.texture->lastUse(); });
         for (Glyph* glyph : oldest->glyphs) glyph->page = nullptr;
@@ -92,7 +93,7 @@ CCPoint Font::s_pixelsPerPoint{1, 1};
 namespace {
 constexpr int smallest = 4, largest = 200;
 using Sizes = std::array<const Font*, largest + 1>;
-// Labels point into the fonts that they were made with, so all of them stay.
+// The fonts for one screen scale, by size. They are never deleted, because labels keep pointers to them.
 Sizes* sizesFor(CCPoint pixels) {
     static auto* all = new std::map<std::pair<float, float>, Sizes>;
     return &(*all)[{pixels.x, pixels.y}];
@@ -114,7 +115,7 @@ const Font& Font::ofSize(float size) {
 Font::Font(int size)
     : m_size(size), m_lineHeight(std::round(float(size) * 1.2f)), m_baseLine(std::round(float(size) * 0.27f)) {}
 
-// Faces that are not bold are made so: they stand beside others that are.
+// Fonts that aren't bold are thickened, because they stand beside bold ones.
 static bool rasterise(FT_Face face, char32_t character, int size, CCPoint scale) {
     const float width = float(size) * scale.x * 64, height = float(size) * scale.y * 64;
     if (FT_Set_Char_Size(face, FT_F26Dot6(width), FT_F26Dot6(height), 72, 72) ||
@@ -140,13 +141,13 @@ const Glyph& Font::load(char32_t character) const {
     Glyph& glyph = slot(character);
     if (glyph.advance > 0) return glyph;
     FT_Face face = faces().of(character);
-    // Texts are laid out in points, the same on every screen.
+    // The width is measured in points, so that lines break at the same place on every screen.
     if (face) FT_Set_Pixel_Sizes(face, 0, FT_UInt(m_size));
     if (!face || FT_Load_Char(face, character, FT_LOAD_TARGET_LIGHT)) {
         glyph.advance = float(m_size) / 2;
         return glyph;
     }
-    // With a sign that draws nothing one name would look like another.
+    // An invisible character is shown as "?". Otherwise two different names could look the same.
     if (drawsNothing(*face->glyph) && !isBlank(character)) return load('?');
     glyph.advance = std::max(float(face->glyph->advance.x) / 64, 0.01f);
     glyph.character = character;

@@ -1,5 +1,5 @@
-// The game's font in one size. Glyphs are rasterised into pages that all labels share. There is a limit to these: the
-// one that was drawn longest ago makes room, and whatever stood there is rasterised anew when it is next drawn.
+// The game's font in one size. Glyphs are drawn once into textures that all labels share, the pages. If there are too
+// many pages, the one that was used longest ago is cleared. Its glyphs are drawn again when they are needed.
 #pragma once
 #include <array>
 #include <memory>
@@ -12,31 +12,31 @@
 class Font;
 
 struct Glyph {
-    CCTexture* page = nullptr;  // null for a blank, and after the page was given up
-    CCRect box;                 // from the pen on the base line
-    TextureCorners part;        // of the page
+    CCTexture* page = nullptr;  // null for a blank, and after the page was cleared
+    CCRect box;                 // relative to the pen, which moves along the base line
+    TextureCorners part;        // where it lies on the page
     float advance = 0;
-    const Font* font = nullptr;  // null for what is never rasterised
+    const Font* font = nullptr;  // draws it again after its page was cleared; null if that is never needed
     char32_t character = 0;
 };
 
 class Font {
 public:
     static const Font& ofSize(float size);
-    // How many pixels of the screen a point of the game's design covers. Glyphs are rasterised for that, so that they
-    // are as sharp on a large screen. Set before the first label is made.
+    // How many pixels of the screen a point of the layout covers. Glyphs are drawn in that size, so that they are sharp
+    // on every screen. Set it before the first label is made.
     static void setPixelsPerPoint(CCPoint pixels);
     static CCPoint pixelsPerPoint() { return s_pixelsPerPoint; }
 
     const Glyph& glyph(char32_t character) const {
         return character < m_common.size() && m_common[character].advance > 0 ? m_common[character] : load(character);
     }
-    // Whether there is anything to draw, which is on its page then.
+    // True if the glyph has something to draw. If its page was cleared, the glyph is put on a page again.
     static bool isThere(const Glyph& glyph) { return glyph.page || (glyph.font && glyph.font->putBack(glyph)); }
     static size_t pageCount();
 
     float lineHeight() const { return m_lineHeight; }
-    float baseLine() const { return m_baseLine; }  // above the lower edge of the line
+    float baseLine() const { return m_baseLine; }  // distance from the lower edge of the line
 
 private:
     explicit Font(int size);
@@ -52,10 +52,10 @@ private:
     mutable std::unordered_map<char32_t, Glyph> m_others;
 };
 
-// Shown as room between others: plain, no-break and wide blanks, and control signs.
+// True for characters that only make room: ordinary, no-break and wide blanks, and control characters.
 inline bool isBlank(char32_t character) { return character <= ' ' || character == 0xa0 || character == 0x3000; }
 
-// Takes the next character off the front of a UTF-8 text. A byte that begins none counts as one.
+// Removes the first character from a UTF-8 text and returns it. An invalid byte counts as one character.
 char32_t nextWideCharacter(std::string_view& text);
 inline char32_t nextCharacter(std::string_view& text) {
     if (uint8_t(text[0]) >= 0x80) return nextWideCharacter(text);

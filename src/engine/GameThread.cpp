@@ -32,7 +32,7 @@ static const bool isRunning = (CCDirector::shared().onFrameStart(runCalls), true
 static std::atomic<bool> s_isEnding = false;
 bool GameThread::isEnding() { return s_isEnding; }
 
-// The process ends after its workers: their futures wait for them.
+// The process waits for all workers before it ends, because the destructor of each future does.
 class Workers {
 public:
     ~Workers() { s_isEnding = true; }

@@ -1,12 +1,12 @@
-// Work beside the frames, and how other threads hand over what they have.
+// Runs work on other threads, and takes results back to the game's thread.
 #pragma once
 #include <functional>
 
 namespace GameThread {
 // Any thread may call this. `call` runs on the game's thread, at the start of its next frame.
 void run(std::function<void()> call);
-// `work` runs on a thread of its own, and then what it answers on the game's thread. The process ends only after it, so
-// that it looks from time to time whether it has to give up.
+// Runs `work` on another thread, and then the function that `work` returns on the game's thread. The process only ends
+// after it, so long work must ask `isEnding` from time to time, and stop.
 void beside(std::function<std::function<void()>()> work);
 bool isEnding();
 }  // namespace GameThread

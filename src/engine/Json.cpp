@@ -8,7 +8,7 @@
 Json::Value readJson(std::string_view text) {
     const std::unique_ptr<Json::CharReader> reader(Json::CharReaderBuilder().newCharReader());
     Json::Value value;
-    try {  // thrown where a text nests too deep
+    try {  // the library throws if the text is nested too deeply
         if (reader->parse(text.data(), text.data() + text.size(), &value, nullptr)) return value;
     } catch (const Json::Exception&) {
     }
@@ -27,7 +27,7 @@ const Json::Value& jsonField(const Json::Value& object, const char* name) {
 }
 
 int32_t jsonNumber(const Json::Value& value, int32_t otherwise) {
-    // A status of `false` must not pass for the 0 of success.
+    // `false` must not become 0, because services report success as 0.
     if (value.isBool()) return value.asBool() ? 1 : otherwise;
     if (!value.isString())
         return value.isNumeric() && value.isConvertibleTo(Json::intValue) ? value.asInt() : otherwise;

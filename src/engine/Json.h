@@ -1,17 +1,17 @@
-// JSON texts that come from outside, and back.
+// Reads JSON texts that come from servers, and writes them.
 #pragma once
 #include <json/value.h>
 
 #include <string>
 #include <string_view>
 
-// Null where the text is malformed.
+// The result is null if the text is malformed.
 Json::Value readJson(std::string_view text);
-// On one line.
+// Writes the value on one line.
 std::string writeJson(const Json::Value& value);
-// Null where the value is no object, or has no such field.
+// Null if the value is no object or has no such field.
 const Json::Value& jsonField(const Json::Value& object, const char* name);
-// Services write numbers as texts or as numbers. Anything else is `otherwise`.
+// Services send numbers as numbers or as texts. Returns `otherwise` for anything else.
 int32_t jsonNumber(const Json::Value& value, int32_t otherwise = 0);
-// A text as it is, a whole number in decimal, anything else empty.
+// Returns a text unchanged, a whole number as digits, and "" for anything else.
 std::string jsonText(const Json::Value& value);

@@ -5,7 +5,7 @@
 #include "engine/CCTextField.h"
 
 Keyboard& Keyboard::shared() {
-    static Keyboard* keyboard = new Keyboard;  // fields may outlive every static object
+    static Keyboard* keyboard = new Keyboard;  // never deleted, because fields may outlive static objects
     return *keyboard;
 }
 

@@ -9,8 +9,8 @@ class CCTextField;
 
 class CCKeyboardHandler {
 public:
-    virtual ~CCKeyboardHandler();  // it leaves the keyboard
-    // The keyboard comes up and will cover this part of the screen.
+    virtual ~CCKeyboardHandler();  // removes itself from the keyboard
+    // Called when the keyboard appears, which will cover this part of the screen.
     virtual void keyboardWillShow(const CCRect&) {}
 };
 
@@ -19,16 +19,16 @@ public:
     static Keyboard& shared();
 
     CCTextField* field() const { return m_field; }
-    void attach(CCTextField* field);        // ends the editing of another one
-    void detach(CCTextField* field);        // does nothing when it is not being edited
-    void forget(const CCTextField* field);  // the same, without a word to its delegate
+    void attach(CCTextField* field);        // ends the editing of any other field
+    void detach(CCTextField* field);        // does nothing if this field isn't being edited
+    void forget(const CCTextField* field);  // ends the editing, but doesn't tell the field's delegate
 
-    // Hold until they are set again.
+    // These limits also apply to the next text field, until they are changed.
     static constexpr int NoLimit = 10000;
     void setMaxLength(int characters) { m_maxLength = characters; }
     void setDigitsOnly(bool digitsOnly) { m_digitsOnly = digitsOnly; }
 
-    // What the platform tells. A lone line feed is the Enter key, which ends the editing.
+    // Called by the platform. A text that is only a line feed stands for the Enter key, which ends the editing.
     void insert(std::string text);
     void deleteBackward();
     void willShow(const CCRect& covered);

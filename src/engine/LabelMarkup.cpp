@@ -27,7 +27,8 @@ struct Style {
 };
 }  // namespace
 
-// The digits after `name` and whatever stands between the two: an equals sign, quotes, a "#".
+// Reads the number of an attribute. Between the name and the digits there may be an equals sign, quotes and "#". -1 if
+// there is none.
 static int number(std::string_view attributes, std::string_view name, int base) {
     const size_t at = attributes.find(name);
     int value = -1;
@@ -45,7 +46,7 @@ static Style inside(Style outer, std::string_view attributes) {
     return outer;
 }
 
-// A code is two digits from 10 to 29.
+// The emoticon that the text begins with, or 0. Codes go from "&10" to "&29".
 static int emoticon(std::string_view text) {
     const bool isCode =
         text.size() > 2 && text[0] == '&' && (text[1] == '1' || text[1] == '2') && text[2] >= '0' && text[2] <= '9';
@@ -60,7 +61,7 @@ static const Glyph* gap(int emoticon) {
 StyledText readMarkup(std::string_view text, float fontSize) {
     std::vector<Style> open{{&Font::ofSize(fontSize), {}}};
     StyledText all{{}, open[0].font};
-    bool hasTags = true;  // one without an end is text, and so is every other behind it
+    bool hasTags = true;  // false after a tag without an end: this one and all later ones are shown as text
     while (!text.empty()) {
         const size_t end = hasTags && text.starts_with(opening) ? text.find(closing) : text.npos;
         if (text.starts_with(opening)) hasTags = end != text.npos;

@@ -1,5 +1,5 @@
-// The mark-up of chat lines: "begin@font color=#ffcc00 size=18@end" … "begin@/font@end" around a span, and emoticons as
-// "&10" to "&29".
+// The mark-up of chat lines. "begin@font color=#ffcc00 size=18@end" opens a span, "begin@/font@end" closes it, and
+// "&10" to "&29" are emoticons.
 #pragma once
 #include <string>
 #include <string_view>
@@ -10,8 +10,8 @@
 struct StyledGlyph {
     char32_t character;
     const Glyph* glyph;
-    ccColor4B color;   // alpha 0: the label's own
-    int emoticon = 0;  // the glyph is the gap for its picture
+    ccColor4B color;   // alpha 0 stands for the label's colour
+    int emoticon = 0;  // not 0 if the glyph is only a gap for the picture of this emoticon
 };
 
 struct StyledText {
@@ -19,8 +19,8 @@ struct StyledText {
     const Font* tallest;  // gives the height of the lines
 };
 
-std::string withoutMarkup(std::string text);  // what the reader sees
-// Somebody else's words, to be put among mark-up: they open no span, and a blank shows where they tried. Emoticons
-// stay.
+std::string withoutMarkup(std::string text);  // removes the tags, but keeps the emoticons
+// Makes another player's words safe to insert between tags. A blank inside "begin@" keeps them from opening a span.
+// Emoticons stay.
 std::string plainWords(std::string text);
 StyledText readMarkup(std::string_view text, float fontSize);

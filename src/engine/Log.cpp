@@ -18,5 +18,5 @@ void logLine(const char* format, ...) {
     line.pop_back();
     if (const auto reader = watcher.load()) reader(line);
     line += '\n';
-    std::fwrite(line.data(), 1, line.size(), stderr);  // one write: lines of several threads do not mix
+    std::fwrite(line.data(), 1, line.size(), stderr);  // in one call, so that lines of several threads don't mix
 }

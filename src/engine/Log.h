@@ -1,7 +1,7 @@
-// Lines for the log: the system's own on Android, standard error elsewhere. Any thread may write.
+// Writes a line to standard error. Any thread may call it.
 #pragma once
 #include <string>
 
 void logLine(const char* format, ...) __attribute__((format(printf, 1, 2)));
-// Tests read along.
+// For tests, which check what is logged.
 void watchLogLines(void (*watcher)(const std::string& line));

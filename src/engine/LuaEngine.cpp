@@ -20,7 +20,7 @@ static int loadModule(lua_State* state) {
 
 LuaEngine::LuaEngine(Function binding) : m_state(luaL_newstate()) {
     luaL_openlibs(m_state);
-    // `require` takes the game's files, and no others.
+    // `require` may only load the game's own files, so `loadModule` replaces all standard loaders.
     lua_getglobal(m_state, "package");
     lua_createtable(m_state, 1, 0);
     lua_pushcfunction(m_state, loadModule);
@@ -55,7 +55,8 @@ int LuaEngine::call(const std::string& function, const std::vector<std::string>&
 
 void LuaEngine::add(const std::string& name, Function function) { lua_register(m_state, name.c_str(), function); }
 
-// Leaves the stack as it was: the value is copied first, since reading a number as a text changes it.
+// Reads a copy of the value, because `lua_tolstring` changes a number on the stack into a text. That would confuse a
+// loop over a table.
 static std::optional<std::string> textAt(lua_State* state, int index) {
     lua_pushvalue(state, index);
     size_t length;

@@ -17,12 +17,13 @@ public:
     ~LuaEngine();
     LuaEngine(const LuaEngine&) = delete;
 
-    // These log an error and answer a status, 0 for success.
+    // These return 0 for success. Errors are logged.
     int run(std::string_view script, const std::string& name);
     int call(const std::string& function, const std::vector<std::string>& arguments = {});
     void add(const std::string& name, Function function);
 
-    // Global values: a text or a number, and a table in the order of its traversal.
+    // These read global variables. `text` also takes a number. The rows of `table` come in Lua's own order, which isn't
+    // sorted.
     std::optional<std::string> text(const std::string& global) const;
     std::optional<std::vector<std::pair<std::string, std::string>>> table(const std::string& global) const;
 

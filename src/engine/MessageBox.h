@@ -1,4 +1,4 @@
-// The system's own box: it needs neither a scene nor a picture, and a tap closes it. The game goes on behind it.
+// A message box for errors, which needs neither a scene nor pictures. The game goes on behind it, and a tap closes it.
 #pragma once
 #include <string>
 

@@ -1,8 +1,9 @@
-// For a static object that does all its work as it is made, and that nobody speaks of again:
+// A name for a static object that only exists for what its constructor does:
 //
 //     static const Opens<CCAthleticsDialog> NAMELESS;
 //
-// The sources of a folder are compiled together, where two such objects of one name would clash.
+// Each use gives another name. Otherwise two such objects would clash, because the sources of a folder are compiled
+// together.
 #pragma once
 
 #define NAMELESS NAMELESS_NUMBER(__COUNTER__)

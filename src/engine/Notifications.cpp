@@ -1,7 +1,7 @@
 #include "engine/Notifications.h"
 
 Notifications& Notifications::shared() {
-    static Notifications* centre = new Notifications;  // observers may outlive every static object
+    static Notifications* centre = new Notifications;  // never deleted, because observers may outlive static objects
     return *centre;
 }
 
@@ -28,7 +28,7 @@ void Notifications::sweep() {
 
 void Notifications::post(const std::string& name, CCObject* object) {
     ++m_posting;
-    const size_t before = m_observers.size();  // who registers meanwhile waits for the next post
+    const size_t before = m_observers.size();  // observers that register during this call only get later posts
     for (size_t i = 0; i < before; ++i) {
         if (isOver(m_observers[i]) || m_observers[i].name != name) continue;
         const Callback<CCObject*> notice = m_observers[i].notice;

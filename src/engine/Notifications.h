@@ -1,4 +1,4 @@
-// Named notices between parts of the game. Posting calls every observer before it returns.
+// Sends named notifications between parts of the game. `post` calls every observer before it returns.
 #pragma once
 #include <string>
 #include <vector>
@@ -10,17 +10,17 @@ class Notifications {
 public:
     static Notifications& shared();
 
-    // One registration for each target and name; a second one is ignored. The target is not kept alive, and its
-    // registrations end with it.
+    // Each target can register once for a name; a second call is ignored. The target isn't kept alive. Its
+    // registrations end when it is deleted.
     void add(CCObject* target, const std::string& name, Callback<CCObject*> notice);
-    // No call reaches the target for this name any more, not even from a post that is under way.
+    // Takes effect at once, even during a `post` of this name.
     void remove(const CCObject* target, const std::string& name);
     void removeAll(const CCObject* target);
     void post(const std::string& name, CCObject* object = nullptr);
 
 private:
     struct Observer {
-        const CCObject* target;  // null once removed
+        const CCObject* target;  // null after it was removed
         std::weak_ptr<void> life;
         std::string name;
         Callback<CCObject*> notice;

@@ -11,10 +11,10 @@
 #include <cstring>
 #include <memory>
 
-// Of the largest sheet that phones can draw. The package's own reach half of it.
+// The size of the largest sheet that phones can draw. The largest of the package has half of that.
 static constexpr uint32_t mostPixels = 4096 * 4096;
 static constexpr int mostPortraitSide = 1024;
-// A picture that sharpens while it loads has about ten. Each takes as long as the whole picture.
+// Each scan of a progressive JPEG takes as long to decode as the whole picture. Ordinary files have about ten.
 static constexpr int mostScans = 100;
 
 static std::optional<Picture> decodePng(std::string_view bytes, bool withPixels) {
@@ -33,7 +33,8 @@ static std::optional<Picture> decodePng(std::string_view bytes, bool withPixels)
     return std::nullopt;
 }
 
-// The library keeps a PNG's texts and profiles as well, which may unpack to any size. These chunks make its pixels.
+// Keeps only the chunks that the pixels need. The library also unpacks texts and colour profiles, which may grow to any
+// size.
 static std::string pixelsOfPng(std::string_view bytes) {
     constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "gAMA", "sRGB", "IDAT", "IEND"};
     std::string kept(bytes.substr(0, 8));
@@ -52,7 +53,7 @@ struct JpegError : jpeg_error_mgr {
 };
 }  // namespace
 
-// A file that ends early is only worth a warning to the library, which then paints the rest grey.
+// Treats a file that ends early as damaged. The library only warns of it, and paints the rest grey.
 static void failOnMissingData(j_common_ptr info, int level) {
     const int what = info->err->msg_code;
     if (level < 0 && (what == JWRN_JPEG_EOF || what == JWRN_HIT_MARKER)) info->err->error_exit(info);
@@ -62,7 +63,8 @@ static void failOnManyScans(j_common_ptr info) {
     if (reinterpret_cast<j_decompress_ptr>(info)->input_scan_number > mostScans) info->err->error_exit(info);
 }
 
-// The library leaves by a jump on an error, so everything with a destructor belongs to the caller.
+// On an error the library jumps out of this function without calling destructors. So all objects that need theirs
+// belong to the caller.
 static bool readJpeg(jpeg_decompress_struct& reader, JpegError& error, std::string_view bytes, Picture& picture,
                      bool withPixels) {
     if (setjmp(error.away)) return false;
@@ -108,7 +110,8 @@ static std::optional<Picture> decodeSheet(std::string_view bytes, bool withPixel
     if (size[0] == 0 || size[1] == 0 || uint64_t(size[0]) * size[1] > mostPixels) return std::nullopt;
     Picture picture{int(size[0]), int(size[1]), {}};
     if (!withPixels) return picture;
-    // No stream grows more than this: a wrong size is refused before its memory is taken.
+    // Unpacked data is at most 1032 times as large as the stream. This refuses a wrong size before memory is reserved
+    // for it.
     if (uint64_t(size[0]) * size[1] * 4 > bytes.size() * uint64_t(1032)) return std::nullopt;
     picture.pixels.resize(size_t(size[0]) * size[1] * 4);
     const std::unique_ptr<libdeflate_decompressor, void (*)(libdeflate_decompressor*)> unpacker(

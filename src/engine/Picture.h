@@ -11,11 +11,12 @@ struct Picture {
     int width = 0, height = 0;
     Pixels pixels;  // red, green, blue, alpha
 
-    // Reads a PNG, a JPEG or a packed sheet by its first bytes. A damaged one is no picture.
+    // Reads a PNG, a JPEG or a packed sheet, which it recognises by the first bytes. Returns nothing if the file is
+    // damaged.
     static std::optional<Picture> decode(std::string_view bytes);
-    // Only the size, from the first bytes: no pixels, and no promise that the rest is whole.
+    // Reads only the size. The first bytes of the file are enough, so the rest may still be damaged.
     static std::optional<Picture> outline(std::string_view bytes);
-    // One that another player shows of himself. Whatever is too large for that is no picture.
+    // Reads a portrait that another player has chosen. Returns nothing if it is too large for one.
     static std::optional<Picture> portrait(std::string_view bytes);
     std::string toPng() const;
     // A packed sheet: "PSHT", width, height (32 bits each), then the pixels as a zlib stream.

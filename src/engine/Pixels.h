@@ -1,5 +1,5 @@
-// The bytes of a picture. Those of a large one come from the system in huge pages and go back to it: the first touch of
-// thousands of small ones takes longer than to unpack the picture.
+// Memory for the pixels of pictures. Large pictures get it from the system in huge pages of 2 MB. With thousands of
+// small pages, the first access to each would take longer in total than unpacking the picture.
 #pragma once
 #include <sys/mman.h>
 

@@ -7,7 +7,7 @@
 #include "engine/CCTexture.h"
 #include "engine/Log.h"
 
-static constexpr size_t mostQuads = 16384;  // what 16-bit indices reach
+static constexpr size_t mostQuads = 16384;  // 16-bit indices can't address more
 
 static constexpr const char* vertexShader = R"(
     attribute vec4 corner, color;
@@ -28,7 +28,7 @@ static constexpr const char* pixelInputs = R"(
     uniform sampler2D picture;
     varying vec2 at;
     varying vec4 tint;)";
-// For quads without a texture, with a picture and with glyphs.
+// For quads without a texture, quads with a picture, and glyphs.
 static constexpr const char* pixelShaders[] = {
     "void main() { gl_FragColor = tint; }", "void main() { gl_FragColor = tint * texture2D(picture, at); }",
     "void main() { gl_FragColor = vec4(tint.rgb, tint.a * texture2D(picture, at).a); }"};
@@ -52,7 +52,7 @@ static void addShader(GLuint program, GLenum kind, std::initializer_list<const c
     if (*faults) logLine("shader: %s", faults);
 }
 
-// The context is new: nothing of the last one is left.
+// Creates the buffers and shaders of a new OpenGL context.
 void Renderer::prepare() {
     m_vertices.resize(mostQuads * 4);
     m_next = m_vertices.data();
@@ -109,11 +109,12 @@ bool Renderer::startBatch(CCTexture* texture, Blend blend, size_t quads) {
 
 void Renderer::fill(const CCRect& box, ccColor4B color, Blend blend) { quad(nullptr, blend, box, {}, color); }
 
-// Each edge is a strip of full colour between two that fade out, cut at its ends so that they meet those of its
-// neighbours.
+// Draws each edge as three strips: one in full colour between two that fade out. Their ends are slanted so that they
+// meet the strips of the next edge.
 void Renderer::outline(const std::vector<CCPoint>& corners, ccColor4B color, float width) {
     const size_t count = corners.size();
-    const auto away = [&](size_t i) {  // from a corner to where the line of width 2 has its own
+    // From a corner to the same corner of a parallel line that is 1 point further out.
+    const auto away = [&](size_t i) {
         const CCPoint before = corners[(i + count - 1) % count], at = corners[i % count],
                       after = corners[(i + 1) % count];
         const auto normal = [](CCPoint from, CCPoint to) {

@@ -1,4 +1,5 @@
-// Draws textured quads through one batch. It is only cut where the texture, the blending or the clipping changes.
+// Draws textured quads. It collects them in a batch, which goes to the driver when the texture, the blending or the
+// clipping changes.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -12,7 +13,7 @@ class CCTexture;
 struct Picture;
 
 struct Blend {
-    uint16_t source = 0x0302, destination = 0x0303;  // by the source's alpha: ordinary transparency
+    uint16_t source = 0x0302, destination = 0x0303;  // OpenGL's factors; these are for ordinary transparency
     friend constexpr bool operator==(Blend, Blend) = default;
 };
 
@@ -21,7 +22,8 @@ struct Vertex {
     ccColor4B color;
 };
 
-// Puts a box of the node that `t` places, and the part of a texture that it shows.
+// Writes the four corners of a quad. `box` is its place in the node, `t` leads from the node to the window, and `part`
+// is what it shows of the texture.
 inline void putQuad(Vertex* corner, const Transform& t, const CCRect& box, const TextureCorners& part,
                     ccColor4B color) {
     const float width = box.size.width, height = box.size.height;
@@ -36,41 +38,43 @@ class Renderer {
 public:
     static Renderer& shared() { return *s_shared; }
 
-    Transform transform;  // of the node that is being visited, to points of the window
+    Transform transform;  // from the points of the node that is being drawn to those of the window
 
-    // Without a context everything is measured and nothing drawn. What a lost one held is made again in the next.
+    // Call it when the OpenGL context was created or lost. Without one, labels still have their sizes but nothing is
+    // drawn. Textures and shaders are made again for the next context.
     void setReady(bool ready);
     bool isReady() const { return m_ready; }
 
     void beginFrame(CCSize window);
     void endFrame() { flush(); }
 
-    // Room for `count` quads of a texture, in points of the window. Null when nothing is drawn.
+    // Room for the corners of `count` quads, which the caller writes in points of the window. Null if nothing is drawn.
     Vertex* quads(CCTexture* texture, Blend blend, size_t count) {
         if (texture != m_texture || blend != m_blend || m_room < count)
             if (!startBatch(texture, blend, count)) return nullptr;
         m_room -= count;
         return std::exchange(m_next, m_next + count * 4);
     }
-    // One quad in the node's own points.
+    // Draws one quad. The box is in the points of the node that is being drawn.
     void quad(CCTexture* texture, Blend blend, const CCRect& box, const TextureCorners& part, ccColor4B color) {
         if (Vertex* corner = quads(texture, blend, 1)) putQuad(corner, transform, box, part, color);
     }
     void fill(const CCRect& box, ccColor4B color, Blend blend = {});
-    // A closed line with smooth edges through these points.
+    // Draws a closed line with smooth edges through these points.
     void outline(const std::vector<CCPoint>& corners, ccColor4B color, float width);
 
-    // Cuts all that follows to a box in pixels of the window, until `unclip`. Clips do not nest.
+    // From here to `unclip`, only what lies inside this box is drawn. It is in pixels of the window. Clips can't be
+    // nested.
     void clip(const CCRect& pixels);
     void unclip();
     void flush();
 
-    // What is drawn between the two goes into the picture, in place of the window: (0, 0) is its first pixel, and its
-    // rows begin at the bottom.
+    // Everything between these two calls is drawn into the picture and not into the window. (0, 0) is the first pixel
+    // of the picture, whose rows begin at the bottom.
     void beginPicture(Picture& picture);
     void endPicture();
 
-    // The window as it was drawn, rows from the top, four bytes a pixel.
+    // The pixels of the window, four bytes each, with the top row first.
     Pixels readPixels(int width, int height);
 
 private:
@@ -84,16 +88,16 @@ private:
     Blend m_blend;
     std::vector<Vertex> m_vertices;
     Vertex* m_next = nullptr;
-    size_t m_room = 0;  // quads that still fit
+    size_t m_room = 0;  // quads that still fit into the batch
 
     std::array<unsigned, 3> m_programs{};
     CCSize m_window;
     Picture* m_picture = nullptr;
     unsigned m_pictureTexture = 0, m_pictureBuffer = 0;
-    Transform m_outside;  // the picture's own begins anew
+    Transform m_outside;  // `transform` outside of the picture, while one is being drawn
 };
 
-// Cuts what is drawn while it lives, for layers that override `visit`:
+// While it exists, only what lies inside the box is drawn. For layers that override `visit`:
 //     const Clip clip({x, y, width, height});  // pixels of the window, from its bottom left
 //     CCLayer::visit();
 class Clip {

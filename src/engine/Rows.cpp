@@ -4,7 +4,7 @@
 #include <regex>
 #include <sstream>
 
-// Of "10n+20", in which all but the n may be missing.
+// The result of a formula such as "10n+20". The factor and the offset may be empty.
 static std::string valueOf(const std::string& factor, const std::string& offset, int n) {
     return std::to_string((factor.empty() ? 1 : std::atoi(factor.c_str())) * n + std::atoi(offset.c_str()));
 }

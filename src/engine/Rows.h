@@ -1,9 +1,9 @@
-// Rows of a table that follow one rule are written once.
+// Expands the short form in which tables write rows that follow a rule.
 #pragma once
 #include <string>
 
-// A line with "{1-100}" becomes a row for each of these numbers. In it "{n}" stands for the number and "{10n+20}" for
-// what is worked out from it. "{10n|1-150}" anywhere is the list "10|20|…|1500".
+// A line with "{1-100}" becomes 100 rows, one for each number n from 1 to 100. In these, "{n}" stands for the number
+// and "{10n+20}" for the result of this formula. "{10n|1-150}" gives a list in any line: "10|20|…|1500".
 std::string unfolded(const std::string& table);
-// The text with this number where "{n}" and the like stand.
+// Puts the number n, or the result of the formula, in place of "{n}", "{10n+20}" and the like.
 std::string withNumber(std::string text, int n);

@@ -4,7 +4,7 @@
 #include <cmath>
 
 Scheduler& Scheduler::shared() {
-    static Scheduler* scheduler = new Scheduler;  // nodes may outlive every static object
+    static Scheduler* scheduler = new Scheduler;  // never deleted, because nodes may outlive static objects
     return *scheduler;
 }
 
@@ -25,7 +25,7 @@ void Scheduler::add(CCNode* node, CCNode::Timer method, float interval, bool onc
         m_entries.push_back({node, method, interval, 0, m_frame, once});
 }
 
-// While the timers run, entries are only struck out: the walk goes by index.
+// Only marks the entry. `tick` may be going through the list, and deletes marked entries at its end.
 void Scheduler::remove(const CCNode* node, CCNode::Timer method) {
     if (Entry* entry = find(node, method)) entry->node = nullptr;
 }
@@ -40,17 +40,19 @@ void Scheduler::tick(float elapsed) {
     for (size_t i = 0; i < armedBefore; ++i) {
         Entry& entry = m_entries[i];
         if (!entry.node || entry.armedIn == m_frame || !entry.node->isTicking()) continue;
-        // Of a long frame most may have passed before the touch or the answer that has armed the timer.
+        // The first frame counts as at most 1/60 second. If it is a long one, most of it may lie before the timer was
+        // added.
         const float frame = std::min(elapsed, 1 / 60.f), counted = entry.armedIn + 1 == m_frame ? frame : elapsed;
         entry.elapsed += counted;
-        // The nearest frame: a clock of seconds would fall behind if each waited for the next one, or lost its rest.
+        // Runs in the frame that is nearest to the due time, and keeps the difference. Otherwise a clock of seconds
+        // would fall behind a little with each call.
         if (entry.elapsed + frame / 2 < entry.interval) continue;
         const float passed =
             entry.interval > 0 ? entry.interval * std::max(1.f, std::floor(entry.elapsed / entry.interval)) : counted;
         entry.elapsed -= passed;
         const Ref<CCNode> node = entry.node;
-        if (entry.once) entry.node = nullptr;  // its method may arm it again
-        (node->*entry.method)(passed);         // `entry` may have moved from here on
+        if (entry.once) entry.node = nullptr;  // before the call, because the method may schedule itself again
+        (node->*entry.method)(passed);         // `entry` is invalid from here on, because the method may add timers
     }
     std::erase_if(m_entries, [](const Entry& entry) { return !entry.node; });
 }

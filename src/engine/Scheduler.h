@@ -1,4 +1,4 @@
-// Runs the timers of all nodes, once a frame, in the order in which they were armed.
+// Runs the timers of all nodes, once a frame, in the order in which they were added.
 #pragma once
 #include <vector>
 
@@ -12,16 +12,16 @@ public:
     void remove(const CCNode* node, CCNode::Timer method);
     void removeAll(const CCNode* node);
     bool has(const CCNode* node, CCNode::Timer method) const;
-    // What is armed from here on first counts in the next frame.
+    // Timers that are added after this call run in the next frame at the earliest.
     void beginFrame() { ++m_frame; }
     void tick(float elapsed);
 
 private:
     struct Entry {
-        CCNode* node;  // null once removed
+        CCNode* node;  // null after the timer was removed
         CCNode::Timer method;
         float interval, elapsed;
-        unsigned armedIn;  // the frame
+        unsigned armedIn;  // the frame in which the timer was added
         bool once;
     };
     Entry* find(const CCNode* node, CCNode::Timer method);

@@ -1,5 +1,5 @@
-// What is on the screen, in drawing order: for tests, and for whoever drives the game from outside. Points are on the
-// screen, from its lower left corner.
+// Lists what is on the screen, in drawing order, for tests and for scripts that play the game. Points are measured from
+// the lower left corner of the screen.
 #pragma once
 #include <string>
 #include <typeinfo>
@@ -13,19 +13,19 @@ namespace Screen {
 struct Item {
     CCNode* node;
     int depth;
-    bool visible;  // with all its ancestors
+    bool visible;  // false if one of its ancestors is hidden
     CCPoint anchor;
     CCSize size;  // as large as it is drawn
     CCPoint middle;
 };
 std::vector<Item> items();
 
-// The topmost visible node that shows this text. Its `node` is null where there is none.
+// The topmost visible node that shows this text. If there is none, `node` is null.
 Item findText(const std::string& text);
-// The same for a node with this class, picture or text.
+// The topmost visible node whose class, picture or text has this name.
 Item find(const std::string& name);
 
-// The layers of the scene and the topmost texts, for whoever misses something there.
+// The layers of the scene and the topmost texts, for the message that something wasn't found.
 std::string summary();
 
 std::string className(const std::type_info& type);

@@ -38,7 +38,8 @@ void Sound::close() {
     isOpen = false;
 }
 
-// Null where the file is missing, or where a wave has no channels: the library would divide by their number.
+// Null if the file is missing, or if it is a WAV file with 0 channels. The library divides by their number and would
+// crash.
 static SDL_RWops* openFile(const std::string& name) {
     const std::string path = Files::fullPath(name);
     SDL_RWops* file = isOpen && !path.empty() ? SDL_RWFromFile(path.c_str(), "rb") : nullptr;
@@ -68,7 +69,7 @@ void Sound::preloadEffect(const std::string& file) { effect(file); }
 void Sound::unloadEffect(const std::string& file) {
     const auto known = effects.find(file);
     if (known == effects.end()) return;
-    Mix_FreeChunk(known->second);  // also stops it
+    Mix_FreeChunk(known->second);  // also stops the effect
     effects.erase(known);
 }
 int Sound::playEffect(const std::string& file) {

@@ -1,4 +1,4 @@
-// Music and effects. Names are relative, as for `Files`; every call is harmless without a sound device.
+// Music and effects. File names are relative, as in Files.h. Without a sound device all calls do nothing.
 #pragma once
 #include <string>
 
@@ -8,11 +8,12 @@ void close();
 
 void preloadEffect(const std::string& file);
 void unloadEffect(const std::string& file);
-int playEffect(const std::string& file);  // once; what was not preloaded is loaded. -1 where it cannot be played
+// Plays an effect once, and loads it before if needed. Returns its id, or -1 if it can't be played.
+int playEffect(const std::string& file);
 void stopEffect(int id);
 void setEffectVolume(float volume);  // 0 to 1
 
-void playMusic(const std::string& file);  // in a loop, in place of what is playing
+void playMusic(const std::string& file);  // in a loop; ends the piece that was playing
 void stopMusic(bool release = false);
 void pauseMusic();
 void resumeMusic();

@@ -21,7 +21,7 @@ void SpriteFrameCache::add(CCSpriteFrame* frame, const std::string& name) {
     m_frames[name] = frame;
 }
 
-// Four forms of records are in use, told apart by the "format" of the sheet.
+// Reads the record of a frame. The "format" of its sheet tells which of four forms it has.
 static CCSpriteFrame* readFrame(CCTexture* texture, const PropertyList& record, int format) {
     if (format == 0) {
         const CCSize size{record["width"].number(), record["height"].number()};
@@ -82,7 +82,8 @@ bool SpriteFrameCache::addSheet(const std::string& plist, CCTexture* standIn) {
             logLine("frame %s of sheet %s is damaged", name.c_str(), plist.c_str());
             continue;
         }
-        // The city of a season has the names of the one before, whose sheet is removed a moment later.
+        // The city's sheets for the four seasons use the same names. The older sheet must forget this one. Otherwise
+        // the new frame would disappear when the older sheet is removed.
         if (find(name))
             for (auto& [other, taken] : m_sheets) std::erase(taken, name);
         add(frame, name);

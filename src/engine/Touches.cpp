@@ -41,11 +41,12 @@ CCPoint CCTouch::getStartLocation() const { return CCDirector::shared().convertT
 CCTouchHandler::~CCTouchHandler() { TouchDispatcher::shared().remove(this); }
 
 TouchDispatcher& TouchDispatcher::shared() {
-    static TouchDispatcher* dispatcher = new TouchDispatcher;  // nodes may outlive every static object
+    // Never deleted, because nodes may outlive static objects.
+    static TouchDispatcher* dispatcher = new TouchDispatcher;
     return *dispatcher;
 }
 
-// Whether one lies on a layer of the scene that covers that of the other.
+// True if `one` belongs to a higher layer of the same scene than `other`.
 static bool covers(const CCTouchHandler* one, const CCTouchHandler* other) {
     const auto layerOf = [](const CCTouchHandler* handler) {
         const auto* node = dynamic_cast<const CCNode*>(handler);
@@ -59,7 +60,8 @@ static bool covers(const CCTouchHandler* one, const CCTouchHandler* other) {
     return std::ranges::find(layers, above) > std::ranges::find(layers, below);
 }
 
-// The list keeps the order of asking. What is built anew under an open dialog must not take its touches.
+// Inserts the handler at its place in the order of asking. Handlers on a higher layer stay before it. Otherwise a menu
+// that is rebuilt under an open dialog would take the dialog's touches.
 void TouchDispatcher::add(Handler handler) {
     for (Handler* other : m_handlers)
         if (other->handler == handler.handler && other->targeted == handler.targeted) return;
@@ -100,7 +102,8 @@ CCTouch* TouchDispatcher::find(int id) const {
     return nullptr;
 }
 
-// Whether another finger has it already.
+// True if the handler already follows another finger, and that one drags. If the other finger only rests, the handler
+// gives it up.
 bool TouchDispatcher::isTaken(Handler& handler) {
     if (!handler.covers || handler.touches.empty()) return false;
     CCTouch* former = handler.touches.front();

@@ -1,9 +1,9 @@
-// Touches and who takes them.
+// Touches, and the handlers that get them.
 //
-// Targeted handlers follow one touch at a time: who answers `ccTouchBegan` with true gets the rest of that touch. They
-// are asked in ascending order of their priority number, among equals the latest registered first, so that a menu is
-// asked before the dialog it lies on. A swallowing one hides the touch from all after it. Standard handlers come last
-// and get every touch that was not swallowed.
+// A targeted handler follows single touches: if it returns true from `ccTouchBegan`, it also gets the rest of that
+// touch. Handlers with a lower priority number are asked first. With equal numbers, the one that was added last is
+// asked first, so a menu is asked before the dialog below it. A handler that swallows touches hides them from all later
+// ones. Standard handlers come last, and get every touch that wasn't swallowed.
 #pragma once
 #include <vector>
 
@@ -14,11 +14,12 @@ class CCTouch : public CCObject {
 public:
     CCTouch(int id, CCPoint inView);
     int id() const { return m_id; }
-    double beganAt() const { return m_beganAt; }  // by `Clock::steady`
+    double beganAt() const { return m_beganAt; }  // in seconds of `Clock::steady`
     bool isSecondTap() const { return m_isSecondTap; }
-    // Whether it has ever been more than 10 points away from where it began, on one axis. A tap rolls less far.
+    // True once the finger has moved more than 10 points away from where it began, in one direction. In a tap it moves
+    // less.
     bool isDrag() const { return m_isDrag; }
-    // On the screen, from its bottom left corner: what nodes and `convertToNodeSpace` use.
+    // These are points of the screen from its lower left corner, as for nodes and `convertToNodeSpace`.
     CCPoint getLocation() const;
     CCPoint getPreviousLocation() const;
     CCPoint getStartLocation() const;
@@ -37,7 +38,7 @@ using CCSet = std::vector<CCTouch*>;
 
 class CCTouchHandler {
 public:
-    virtual ~CCTouchHandler();  // it leaves the dispatcher
+    virtual ~CCTouchHandler();  // removes itself from the dispatcher
     virtual bool ccTouchBegan(CCTouch*) { return false; }
     virtual void ccTouchMoved(CCTouch*) {}
     virtual void ccTouchEnded(CCTouch*) {}
@@ -53,14 +54,14 @@ public:
     static TouchDispatcher& shared();
 
     void addTargeted(CCTouchHandler* handler, int priority, bool swallows);
-    // For what covers the screen: a swallowing one that follows one finger. While that drags, others are for nobody;
-    // while it only rests, the next one takes its place.
+    // For layers that cover the screen. The handler swallows all touches but follows only one finger. While that one
+    // drags, other fingers are ignored. If it only rests, the next finger replaces it.
     void addCovering(CCTouchHandler* handler, int priority);
     void addStandard(CCTouchHandler* handler, int priority);
-    void remove(CCTouchHandler* handler);  // as both kinds
+    void remove(CCTouchHandler* handler);  // as a targeted and as a standard handler
 
-    // Points are in the view. A handler removed meanwhile is not called any more, one added meanwhile waits for the
-    // next touch.
+    // Points are measured from the upper left corner of the view. Handlers can be added and removed during these calls:
+    // a removed one isn't called any more, and a new one gets the next touch.
     void began(int id, CCPoint inView);
     void moved(int id, CCPoint inView);
     void ended(int id, CCPoint inView);
@@ -70,10 +71,10 @@ public:
 
 private:
     struct Handler {
-        CCTouchHandler* handler;  // null once removed
+        CCTouchHandler* handler;  // null after it was removed
         int priority;
         bool targeted, swallows, covers;
-        std::vector<CCTouch*> touches;  // whose rest it gets
+        std::vector<CCTouch*> touches;  // the touches that it follows
     };
     using Single = void (CCTouchHandler::*)(CCTouch*);
     using All = void (CCTouchHandler::*)(const CCSet&);

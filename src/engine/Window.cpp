@@ -20,7 +20,7 @@ bool Window::open(const char* title, CCSize size) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
         SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
-        // The driver stays loaded from here on: the next surface is there at once.
+        // Loads the driver once and keeps it, so that the next window opens faster.
         [[maybe_unused]] static const int loaded = SDL_GL_LoadLibrary(nullptr);
         window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.width),
                                   int(size.height), SDL_WINDOW_OPENGL);
@@ -51,7 +51,7 @@ static void windowEvent(uint8_t event) {
 
 static void keyDown(SDL_Keysym key) {
     Keyboard& keyboard = Keyboard::shared();
-    // An open editor takes the back key for itself, and closes.
+    // While a text field is being edited, the back key only ends that.
     if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK)
         keyboard.field() ? keyboard.detach(keyboard.field()) : CCDirector::shared().backKey();
     if (key.sym == SDLK_BACKSPACE) keyboard.deleteBackward();
@@ -69,7 +69,7 @@ static CCPoint placeOf(const SDL_TouchFingerEvent& finger) {
 }
 
 void Window::poll() {
-    // The platform's editor is open while a field is being edited.
+    // The platform's text input must be open while a field is being edited, and closed otherwise.
     if (window && bool(SDL_IsTextInputActive()) != bool(Keyboard::shared().field()))
         Keyboard::shared().field() ? SDL_StartTextInput() : SDL_StopTextInput();
     TouchDispatcher& touches = TouchDispatcher::shared();

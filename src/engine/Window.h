@@ -1,4 +1,4 @@
-// The window with its drawing context. Mouse and fingers become touches, Escape and Android's back the back key.
+// The game's window. Mouse and fingers become touches. Escape and Android's back button become the back key.
 #pragma once
 #include "engine/geometry.h"
 
@@ -7,9 +7,9 @@ struct Picture;
 namespace Window {
 bool open(const char* title, CCSize size);
 void close();
-void poll();  // hands the input on; closing the window ends the director
-void show();  // the drawn frame
-// What was last drawn, as pixels and as a PNG file.
+void poll();  // handles the input; closing the window ends the game
+void show();  // displays the frame that was drawn
+// The last frame, as pixels and as a PNG file.
 Picture picture();
 bool shoot(const char* file);
 }  // namespace Window

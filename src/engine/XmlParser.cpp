@@ -22,7 +22,7 @@ struct Reader {
             handler.startElement(name, *attributes ? attributes : nullptr);
     }
     void end(const char* name) {
-        if (depth > deepest) return;  // of the element that was refused
+        if (depth > deepest) return;  // the end of the element that was refused
         tellText();
         --depth;
         handler.endElement(name);

@@ -1,16 +1,16 @@
-// Reads an XML text and tells its owner what comes, in the order of the text.
+// Reads an XML text, and calls the handler for each tag and each text in it.
 #pragma once
 #include <string>
 #include <string_view>
 
 struct XmlHandler {
     virtual ~XmlHandler() = default;
-    // `attributes` are name and value in turn, then null. The list itself is null where there are none.
+    // `attributes` has names and values in turn, then a null pointer. It is null if the element has none.
     virtual void startElement(const char* name, const char** attributes) = 0;
     virtual void endElement(const char* name) = 0;
     virtual void characters(const std::string& text) = 0;  // all up to the next tag, white space included
 };
 
-// True when the whole text was well formed. On an error the calls made so far stand. Elements nested more than 64 deep,
-// which no honest text has, are an error.
+// True if the whole text is well formed. On an error the handler has already got all that stands before it. More than
+// 64 nested elements are an error, because only harmful texts have so many.
 bool parseXml(std::string_view text, XmlHandler& handler);

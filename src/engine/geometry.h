@@ -1,4 +1,4 @@
-// Points, sizes, rectangles, colours and the flat transform of a node. Lengths are points, the origin is at the bottom
+// Points, sizes, rectangles, colours, and the 2D transform of a node. Lengths are in points. The origin is at the lower
 // left.
 #pragma once
 #include <cmath>
@@ -36,13 +36,14 @@ struct CCRect {
     friend constexpr bool operator==(const CCRect&, const CCRect&) = default;
 };
 
-// Where the corners of a quad lie in a texture, in parts of it: lower left, lower right, upper left, upper right.
+// Where the corners of a quad lie in a texture, as fractions of its size. Their order is lower left, lower right, upper
+// left, upper right.
 struct TextureCorners {
     CCPoint at[4];
     constexpr TextureCorners() = default;
     constexpr TextureCorners(float left, float top, float right, float low)
         : at{{left, low}, {right, low}, {left, top}, {right, top}} {}
-    // What a part of the quad shows; the whole quad is {0, 0, 1, 1}.
+    // The corners for a part of the quad. {0, 0, 1, 1} is the whole quad.
     constexpr TextureCorners cut(CCRect quad) const {
         const auto inside = [this](float x, float y) { return at[0] + (at[1] - at[0]) * x + (at[2] - at[0]) * y; };
         TextureCorners part;
@@ -69,16 +70,16 @@ struct ccColor4B {
 struct Transform {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
     constexpr CCPoint operator*(CCPoint p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
-    // First `inner`, then this one.
+    // Applies `inner` first, then this transform.
     constexpr Transform operator*(const Transform& inner) const {
         return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
                 b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
-    // First a scaling and a move, then this one: the same as a product, for less.
+    // Scales and moves first, then applies this transform. It is faster than a multiplication.
     constexpr Transform placed(CCPoint at, float scaleX, float scaleY) const {
         return {a * scaleX, b * scaleX, c * scaleY, d * scaleY, a * at.x + c * at.y + tx, b * at.x + d * at.y + ty};
     }
-    // A flattened transform has no inverse; every point then falls on the origin.
+    // If the scale is 0 there is no inverse. The result then moves every point to the origin.
     constexpr Transform inverse() const {
         const float area = a * d - b * c;
         if (area == 0) return {0, 0, 0, 0, 0, 0};

@@ -1,5 +1,5 @@
-// Where on the screen the latest touch has ended, and when. What has come under the finger since takes the next one for
-// the second half of a double tap.
+// Where on the screen the last touch has ended, and when. A button that has just appeared there uses this to ignore the
+// second half of a double tap.
 #pragma once
 #include "engine/geometry.h"
 
@@ -9,19 +9,19 @@ constexpr float DoubleTapSeconds = 0.3f;
 
 struct LastTouch {
     CCPoint at;
-    double when = -1;  // by `Clock::steady`
+    double when = -1;  // in seconds of `Clock::steady`
 
     bool isSameTap(const CCTouch* next) const;
-    bool isAt(const CCTouch* next) const;  // within 30 points of the design, whatever the screen
+    bool isAt(const CCTouch* next) const;  // within 30 points of the layout, however large the screen is
 };
 const LastTouch& lastTouch();
-// Whether what runs now comes from a tap that has followed another one in its place within `DoubleTapSeconds`, so that
-// the player cannot have seen yet what that one has brought.
+// True if the running code was called by a second tap in the same place within `DoubleTapSeconds`. The player can't
+// have seen yet what the first tap did.
 bool isSecondTap();
-// When the touch began that has led to what runs now; where none has, this moment.
+// When the touch began that has called the running code. Without a touch it is the present time.
 double touchedAt();
 
-// The player has been waiting for an answer until now. A tap just after it comes before he can have seen what it
-// brought.
+// Call `endWait` when the player no longer waits for an answer. For a short time `hasJustWaited` is then true: he may
+// tap before he has seen what the answer changed.
 void endWait();
 bool hasJustWaited();

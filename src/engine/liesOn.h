@@ -1,4 +1,4 @@
-// Whether a point of the screen lies on a node, however the node and its parents are moved or scaled.
+// True if a point of the screen lies on the node, however the node and its parents are moved or scaled.
 #pragma once
 #include "engine/CCNode.h"
 

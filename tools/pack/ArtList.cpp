@@ -5,7 +5,7 @@
 #include <cstdlib>
 #include <sstream>
 
-// "bz{Soldier@file}.png" with the values in place of the attribute.
+// Replaces the attribute in a name such as "bz{Soldier@file}.png" by its values in the tables.
 static std::string filledIn(std::string name, const std::map<std::string, std::set<std::string>>& attributes) {
     const size_t open = name.find('{'), close = name.find('}');
     if (name.find('@') >= close) return name;
@@ -15,7 +15,7 @@ static std::string filledIn(std::string name, const std::map<std::string, std::s
     return name.replace(open + 1, close - open - 1, values);
 }
 
-// One kind, or two as "round:sword".
+// True for the name of a kind, or for two such as "round:sword".
 static bool isKind(const std::string& word) {
     const size_t colon = word.find(':');
     return Painters::find(word.substr(0, colon)) &&
@@ -65,7 +65,7 @@ void ArtList::read(const fs::path& file, const std::map<std::string, std::set<st
         name = filledIn(name, attributes);
         const std::vector<std::string> names = expanded(name);
         for (size_t i = 0; i < names.size(); ++i) {
-            // The last braces count the frames.
+            // The last braces number the frames of an animation.
             if (const size_t open = name.rfind('{'); open != std::string::npos) {
                 const size_t frames = expanded(name.substr(open)).size();
                 line.phase = double(i % frames) / double(frames);

@@ -1,4 +1,4 @@
-// What is seen on the field of a replayed battle: troops, and the effects of their skills.
+// Draws what a replayed battle shows: troops, and the effects of their skills.
 #include <algorithm>
 #include <cmath>
 
@@ -6,8 +6,9 @@
 
 namespace {
 
-// One of them, looking to the left at the lower edge; machines and ships keep back from the enemy. By the middle number
-// of its name it stands, strikes or flinches, and is itself again in the end.
+// Draws a soldier, a machine or a ship at the lower edge. It looks to the left. `back` moves large ones away from the
+// enemy. The number in the middle of the frame's name tells whether it stands, strikes (2) or flinches (3). At the end
+// of the animation it stands as before.
 template <int size, int back = 0>
 void fighter(Canvas& c, const Art& art, Dice& dice, const char* kind) {
     const double swing = std::sin(M_PI * std::min(1., art.phase * 1.25));
@@ -25,7 +26,7 @@ void fighter(Canvas& c, const Art& art, Dice& dice, const char* kind) {
     cairo_restore(c.pen);
 }
 void footman(Canvas& c, const Art& art, Dice& dice) { fighter<52>(c, art, dice, "soldier"); }
-// In the prison's frames he stands far to the right, below his name.
+// The game expects the prison's soldiers far to the right in their frames, below their names.
 void prisoner(Canvas& c, const Art& art, Dice& dice) {
     cairo_save(c.pen);
     cairo_translate(c.pen, c.width + 140, 3 - c.height / 2);
@@ -33,14 +34,14 @@ void prisoner(Canvas& c, const Art& art, Dice& dice) {
     fighter<66>(c, art, dice, "soldier");
     cairo_restore(c.pen);
 }
-// Who comes down the lanes of a plunder stands in the lower left corner of a tall frame.
+// Draws a raider of a plunder, whom the game expects in the lower left corner of a tall frame.
 void raider(Canvas& c, const Art& art, Dice& dice) {
     cairo_save(c.pen);
     cairo_translate(c.pen, 42 - c.width / 2, -8);
     footman(c, art, dice);
     cairo_restore(c.pen);
 }
-// The ground of a plunder: five roads from one camp to the other.
+// Draws the field of a plunder: five roads from one camp to the other.
 void lanes(Canvas& c, const Art&, Dice&) {
     constexpr double roads[][4] = {
         {145, 225, 475, 50}, {205, 275, 535, 90}, {270, 320, 595, 130}, {335, 360, 655, 170}, {405, 405, 715, 210}};
@@ -62,7 +63,8 @@ void lancer(Canvas& c, const Art& art, Dice& dice) { fighter<60>(c, art, dice, "
 void siege(Canvas& c, const Art& art, Dice& dice) { fighter<92, 33>(c, art, dice, "engine"); }
 void junk(Canvas& c, const Art& art, Dice& dice) { fighter<116, 20>(c, art, dice, "ship"); }
 
-// He looks to the right. "DT01" rides; "DT07" flinches, "DT08" and "DT09" fall, and the others strike.
+// Draws a rider of a duel, who looks to the right. The frame's name tells the movement: in "DT01" he rides, in "DT07"
+// he flinches, in "DT08" and "DT09" he falls, and in the others he strikes.
 void duellist(Canvas& c, const Art& art, Dice& dice) {
     const char movement = art.name[3];
     const double swing = std::sin(M_PI * art.phase), fall = movement > '7' ? std::min(1., art.phase * 1.3) : 0;
@@ -90,7 +92,7 @@ Colour faded(Colour colour, double alpha) {
     return colour;
 }
 
-// A ring runs outward over the ground and light rises from it.
+// Draws a ring that grows over the ground, and light that rises from it.
 void aura(Canvas& c, const Art& art, Dice&) {
     const Unit unit(c);
     const Colour colour = art.colour(0xffd566).lighter(0.2);
@@ -103,7 +105,7 @@ void aura(Canvas& c, const Art& art, Dice&) {
             .stroke(faded(0xffffff, left), 0.012);
     }
 }
-// Flies to the right.
+// Draws a missile that flies to the right.
 void bolt(Canvas& c, const Art& art, Dice&) {
     const Unit unit(c);
     const Colour colour = art.colour(0xffa030).lighter(0.1);
@@ -116,7 +118,7 @@ void bolt(Canvas& c, const Art& art, Dice&) {
             .fill(layer);
     }
 }
-// A flash that breaks apart.
+// Draws a flash that breaks apart.
 void burst(Canvas& c, const Art& art, Dice&) {
     const Unit unit(c);
     const Colour colour = art.colour(0xff7a2c).lighter(0.15);
@@ -130,7 +132,7 @@ void burst(Canvas& c, const Art& art, Dice&) {
             .stroke(faded(0xffffff, left), 0.018);
     }
 }
-// The trace of a blade.
+// Draws the trace of a blade.
 void slash(Canvas& c, const Art& art, Dice&) {
     const Unit unit(c);
     const double end = 0.25 + 0.75 * art.phase, left = 1 - art.phase * 0.6;
@@ -154,7 +156,7 @@ void flames(Canvas& c, const Art& art, Dice&) {
         }
     }
 }
-// Turns above a general while a buff lasts.
+// Draws the sign that turns above a general while a skill strengthens him.
 void mark(Canvas& c, const Art& art, Dice&) {
     const Unit unit(c);
     const Colour colour = art.colour(0xffd566).lighter(0.2);

@@ -168,7 +168,8 @@ Picture Canvas::picture() const {
     Picture picture{int(width), int(height), Pixels(size_t(width) * size_t(height) * 4)};
     uint8_t* to = picture.pixels.data();
     for (int y = 0; y < picture.height; ++y) {
-        const uint8_t* from = data + ptrdiff_t(y) * stride;  // blue, green, red, alpha, each colour times alpha
+        // Blue, green, red, alpha; each colour is multiplied by alpha.
+        const uint8_t* from = data + ptrdiff_t(y) * stride;
         for (int x = 0; x < picture.width; ++x, from += 4, to += 4) {
             const int alpha = from[3];
             for (int i = 0; i < 3; ++i) to[i] = alpha ? uint8_t(std::min(255, from[2 - i] * 255 / alpha)) : 0;

@@ -1,4 +1,4 @@
-// Drawing for the stand-in art: a picture in memory, the game's colours, and the shapes that most pictures share.
+// Tools for drawing the stand-in pictures: a canvas, the game's colours, and common shapes.
 #pragma once
 #include <cairo.h>
 
@@ -23,7 +23,7 @@ inline constexpr Colour Ink{0x1c110a}, DarkWood{0x2e1a10}, Wood{0x56331d}, Bronz
     Skin{0xd9a878};
 inline constexpr Colour Cloths[] = {0x8c2a20, 0x2f5b86, 0x3d7a4a, 0x7b4b8c, 0xb07a2a, 0x4a5560, 0xa5532d, 0x2c6f73};
 
-// The same name always gives the same numbers, so that a picture looks alike in every build.
+// Random numbers that only depend on a name, so that a picture looks the same in every build.
 class Dice {
 public:
     explicit Dice(const std::string& name);
@@ -56,7 +56,7 @@ public:
     Canvas& shape(std::initializer_list<std::pair<double, double>> corners, bool closed = true);
     Canvas& curve(double x, double y, std::initializer_list<double> bezier, bool closed = true);
 
-    // What happens to the path. `fill` and `stroke` end it, `paint` keeps it for more.
+    // What to do with the path. `fill` and `stroke` end it, `paint` and `line` keep it for more.
     Canvas& paint(Colour colour);
     Canvas& paint(Colour top, Colour bottom);  // from the upper to the lower edge of the path
     Canvas& paintRound(Colour middle, Colour edge);
@@ -68,13 +68,13 @@ public:
 
     void ground(Colour middle, Colour edge) { box(0, 0, width, height).paintRound(middle, edge).end(); }
 
-    // Draws inside the current path only, until the scope ends.
+    // Until the end of the scope, only what lies inside the current path is drawn.
     struct Inside {
         explicit Inside(Canvas& canvas) : pen(canvas.pen) { cairo_save(pen), cairo_clip(pen); }
         ~Inside() { cairo_restore(pen); }
         cairo_t* pen;
     };
-    void grain(Dice& dice, Colour colour, int lines);  // of wood, along the width
+    void grain(Dice& dice, Colour colour, int lines);  // draws the grain of wood, along the width
     void text(const std::string& words, double x, double y, double size, Colour colour, Colour edge = {0, 0.});
 
     void place(const Canvas& other, double x, double y);
@@ -85,7 +85,7 @@ private:
     cairo_surface_t* const m_surface;
 };
 
-// Draws in a unit square that lies in the middle of the canvas.
+// Until the end of the scope, coordinates go from 0 to 1 in a square in the middle of the canvas.
 struct Unit {
     explicit Unit(Canvas& canvas, double part = 1) : pen(canvas.pen) {
         cairo_save(pen);
@@ -96,7 +96,7 @@ struct Unit {
     ~Unit() { cairo_restore(pen); }
     cairo_t* pen;
 };
-inline constexpr double Thin = 0.02;  // of a line there
+inline constexpr double Thin = 0.02;  // thickness of a line in these coordinates
 
 // The font that the game's own labels use.
 cairo_font_face_t* gameFont();

@@ -1,5 +1,5 @@
-// The player's city from above. What the game puts on it - buildings, flags, waterfalls, the port - has fixed places,
-// in points of a picture of 1920×1280 from its bottom left: land and water keep to them.
+// Draws the player's city from above. The game puts buildings, flags, waterfalls and the port on it, at fixed places.
+// So land and water must lie where these expect them. Points are those of a picture of 1920×1280, from its bottom left.
 #include <algorithm>
 #include <cmath>
 #include <vector>
@@ -20,7 +20,7 @@ constexpr Season Seasons[] = {{"Spring", 0x6f8a42, 0x4f7a35, 0xcdb98a, 0x5d6b70,
 struct Point {
     double x, y;
 };
-// From the main hall to the gates, the port and the fields.
+// The streets lead from the main hall to the gates, the port and the fields.
 const std::vector<Point> Streets[] = {
     {{1460, 480}, {1460, 640}, {1420, 760}, {1320, 860}, {1250, 980}, {1080, 1040}, {860, 1050}, {700, 1120}},
     {{1250, 980}, {1420, 1010}, {1600, 1010}, {1780, 1040}, {1930, 1020}},
@@ -56,7 +56,7 @@ struct Town {
                 .end();
         }
     }
-    // From the mountains over two falls into the lake, and out to the sea.
+    // Two rivers come from the mountains, fall into the lake and flow on to the sea.
     void water() {
         const auto bed = [&](double wide) {
             c.shape({{1330, 0}, {1290, 200}, {1205, 560}, {1200, 690}, {1100, 760}, {1000, 790}}, false);
@@ -83,7 +83,7 @@ struct Town {
             .end();
         c.shape({{top, base - size * 1.3}, {x + size, base}, {x + size * 0.1, base}}).fill({0x000000, 0.18});
     }
-    // Around the falls.
+    // Rocks on both sides of the waterfalls.
     void cliffs() {
         for (const Point at : {Point{1065, 560}, {1200, 648}})
             for (const double side : {-1., 1.})
@@ -127,7 +127,7 @@ struct Town {
         const bool river = y < 800 && std::abs(x - (1330 - y * 0.18)) < 60, brook = y < 800 && std::abs(x - 1045) < 60;
         return river || brook || (y > 720 && x < 1150 && y < 940) || (x < 620 && y > 740);
     }
-    // Houses stand along the streets, trees where nobody lives.
+    // Puts houses along the streets and trees elsewhere.
     void growth() {
         for (double y = 130; y < 1290; y += 3.2) {
             const Point at{dice.between(0, 1920), y};
@@ -154,7 +154,7 @@ void city(Canvas& c, const Art& art, Dice&) {
     for (const Season& one : Seasons)
         if (art.sheet.find(one.name) != std::string::npos) season = &one;
     cairo_scale(c.pen, c.width / 1920, c.height / 1280);
-    Dice dice("city");  // the same town in every season
+    Dice dice("city");  // always the same, so that the town doesn't change with the season
     Town town{c, dice, *season};
     c.box(0, 0, 1920, 1280).fill(season->land.lighter(0.08), season->land.darker(0.12));
     town.patches();
@@ -187,7 +187,7 @@ void farm(Canvas& c, const Art& art, Dice&) {
     c.place(inside, w * 0.5, 0);
 }
 
-// Light that moves over water.
+// Draws the light that moves over water.
 void ripples(Canvas& c, const Art& art, Dice&) {
     Dice same("ripples");
     for (int i = 0; i < 8; ++i) {

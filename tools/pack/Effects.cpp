@@ -1,4 +1,4 @@
-// What moves: light, smoke, faces.
+// Draws animations: light, smoke and the faces of the chat.
 #include <algorithm>
 #include <cmath>
 
@@ -6,8 +6,8 @@
 
 namespace {
 
-// One row of square steps in which a face moves. The twenty of the chat are told apart by their eyes and mouths, as
-// their captions say: joy, a grin, a wink, sadness and so on.
+// Draws the frames of a moving face in one row of squares. The chat has twenty faces, which differ in their eyes and
+// mouths: joy, a grin, a wink, sadness and so on.
 void faces(Canvas& c, const Art& art, Dice&) {
     constexpr int looks[20][2] = {{0, 0}, {3, 0}, {1, 0}, {2, 1}, {0, 3}, {3, 1}, {2, 3}, {2, 0}, {0, 2}, {3, 2},
                                   {0, 0}, {1, 2}, {3, 3}, {2, 2}, {0, 1}, {0, 0}, {1, 1}, {1, 3}, {3, 0}, {2, 0}};
@@ -34,7 +34,7 @@ void faces(Canvas& c, const Art& art, Dice&) {
     }
 }
 
-// Light around something, turning with its phase.
+// Draws rays of light that turn around an item.
 void glow(Canvas& c, const Art& art, Dice&) {
     const Colour colour = art.colour(0xffd566);
     const Unit unit(c);
@@ -52,7 +52,7 @@ void glow(Canvas& c, const Art& art, Dice&) {
         c.fill(ray);
     }
 }
-// A ring that runs around a button.
+// Draws a light that runs around the edge of a button.
 void ring(Canvas& c, const Art& art, Dice&) {
     const Colour colour = art.colour(0xffd566);
     const double rim = std::clamp(std::min(c.width, c.height) / 12, 2., 6.);
@@ -65,7 +65,7 @@ void ring(Canvas& c, const Art& art, Dice&) {
     c.stroke(colour.lighter(0.7), rim);
     cairo_set_dash(c.pen, nullptr, 0, 0);
 }
-// Dots in a circle, one after the other lit.
+// Draws dots in a circle, which light up one after the other.
 void wheel(Canvas& c, const Art& art, Dice&) {
     const Unit unit(c);
     for (int i = 0; i < 12; ++i) {
@@ -76,7 +76,7 @@ void wheel(Canvas& c, const Art& art, Dice&) {
         c.circle(0.5 + std::sin(angle) * 0.37, 0.5 - std::cos(angle) * 0.37, 0.075).fill(light);
     }
 }
-// A tenth of a disc, turned as far as its phase. That of phase 0 lies at the angle `first`.
+// Draws a tenth of a disc, which turns with the phase. `first` is its angle at phase 0.
 void wedge(Canvas& c, const Art& art, double first) {
     const Unit unit(c);
     const double middle = first + art.phase * 2 * M_PI;

@@ -1,4 +1,4 @@
-// People, beasts, and what people build, as silhouettes with a little colour.
+// Draws people, animals, ships and buildings as simple shapes.
 #include <algorithm>
 #include <cmath>
 
@@ -69,20 +69,21 @@ void bust(Canvas& c, const Art& art, Dice& dice, bool lady) {
     c.box(0.44, 0.5, 0.12, 0.13).fill(Skin.darker(0.2));
     head(c, dice, lady, cloth);
     cairo_restore(c.pen);
-    // Names and rates are written across the foot of a general's portrait.
+    // The game writes names and rates across the foot of a general's portrait.
     if (art.name.starts_with("Image/General/"))
         c.box(0, c.height * 0.72, c.width, c.height * 0.28).fill({0x140c08, 0.6}, {0x140c08, 0.95});
 }
 void general(Canvas& c, const Art& art, Dice& dice) { bust(c, art, dice, false); }
 void lady(Canvas& c, const Art& art, Dice& dice) { bust(c, art, dice, true); }
 
-// What is the same in all frames of an animation, which are numbered behind a dash below.
+// Random numbers that are the same for all frames of an animation. Their names only differ in the number after the last
+// "_".
 Dice oneOfAll(const Art& art) {
     const size_t dash = art.name.rfind('_');
     return Dice(art.name.substr(0, dash == std::string::npos ? art.name.rfind('.') : dash));
 }
 
-// A whole figure in step with its phase.
+// Draws a whole figure, which walks with the phase.
 void man(Canvas& c, const Art& art, Colour cloth, bool hasBow) {
     const double swing = std::sin(art.phase * 2 * M_PI) * 0.08, bob = std::abs(swing) / 3;
     c.shape({{0.46, 0.66}, {0.43 + swing, 0.94}}, false).stroke(Ink, 0.085);
@@ -152,7 +153,7 @@ void rider(Canvas& c, const Art& art, Dice&) {
     man(c, art, cloth, false);
     cairo_restore(c.pen);
 }
-// A catapult; its arm swings.
+// Draws a catapult with a swinging arm.
 void engine(Canvas& c, const Art& art, Dice&) {
     const Unit unit(c, 0.98);
     const double lift = std::sin(art.phase * 2 * M_PI) * 0.12;
@@ -187,7 +188,7 @@ void ship(Canvas& c, const Art& art, Dice& dice) {
     c.shape({{0.14, 0.8}, {0.88, 0.8}}, false).stroke(Gold, 0.015);
 }
 
-// A hall with curved roofs; a higher look or a larger picture has more storeys.
+// Draws a hall with one to three storeys and curved roofs.
 void building(Canvas& c, const Art& art, Dice& dice) {
     const Unit unit(c, 0.98);
     const Colour roof = art.colour(dice.of<Colour>({0x5a6a72, 0x7a3326, 0x3f6b5c, 0x6b5a3a}));
@@ -214,7 +215,7 @@ void building(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-// What is hunted, seen from its left; the name says which. It runs with its phase.
+// Draws a hunted animal from its left side, which runs with the phase. The picture's name tells which animal.
 void beast(Canvas& c, const Art& art, Dice&) {
     const struct Kind {
         const char* name;

@@ -1,5 +1,5 @@
-// What dialogs are made of: panels, plates, buttons, bars, frames and signs. Texts lie on them in light colours, so all
-// grounds are dark.
+// Draws the parts of dialogs: panels, plates, buttons, bars, frames and signs. All backgrounds are dark, because the
+// game writes on them in light colours.
 #include <algorithm>
 #include <cmath>
 
@@ -7,7 +7,7 @@
 
 namespace {
 
-// A bronze edge with a thread of gold inside it.
+// Draws a bronze border with a golden line inside it.
 void edge(Canvas& c, double inset, double corner, double thickness) {
     const double w = c.width - 2 * inset, h = c.height - 2 * inset;
     c.box(inset, inset, w, h, corner).stroke(Ink, thickness + 1.5);
@@ -30,9 +30,9 @@ void cornerPieces(Canvas& c, double inset, double size) {
         }
 }
 
-constexpr double Rim = 7, CornerPiece = 16;  // of a whole dialog
+constexpr double Rim = 7, CornerPiece = 16;  // sizes for the border of a whole dialog
 
-// One of the fields that a dialog is divided into. Texts begin close to its edge, so a line is all the border it has.
+// Draws one of the fields in a dialog. The game's texts begin close to its edge, so its border is only a line.
 void innerPanel(Canvas& c, const Art& art) {
     const Colour field = art.ground(0x38231a);
     c.box(1, 1, c.width - 2, c.height - 2, 3).paint(field.lighter(0.05), field.darker(0.45));
@@ -40,7 +40,7 @@ void innerPanel(Canvas& c, const Art& art) {
     cornerPieces(c, 0.5, 6);
 }
 
-// The ground of a whole dialog: a wooden frame around a dark field.
+// Draws the background of a whole dialog: a wooden frame around a dark field.
 void outerPanel(Canvas& c, const Art& art, Dice& dice) {
     c.box(1, 1, c.width - 2, c.height - 2, 8).paint(Wood.lighter(0.08), Wood.darker(0.3)).end();
     {
@@ -61,7 +61,7 @@ void panel(Canvas& c, const Art& art, Dice& dice) {
     c.width >= 620 && c.height >= 400 ? outerPanel(c, art, dice) : innerPanel(c, art);
 }
 
-// The panel of the second epiphany, which names the six stocks along its foot.
+// Draws the panel for a general's second epiphany. At its foot stand the names of six stocks.
 void larder(Canvas& c, const Art& art, Dice& dice) {
     panel(c, art, dice);
     const std::pair<const char*, double> foods[] = {{"Bun", 105},   {"Meat", 211}, {"Wine", 316},
@@ -69,7 +69,8 @@ void larder(Canvas& c, const Art& art, Dice& dice) {
     for (const auto& [name, x] : foods) c.text(name, x, c.height - 39, 15, PaleGold);
 }
 
-// A panel with a strip for a row of tabs where it fills the screen, or with a shield for its title.
+// Draws a panel with a strip at the top. If it fills the screen, tabs lie on the strip. Otherwise it has a shield for
+// the title.
 void board(Canvas& c, const Art& art, Dice& dice) {
     outerPanel(c, art, dice);
     const bool isScreen = c.height >= 480;
@@ -85,7 +86,7 @@ void board(Canvas& c, const Art& art, Dice& dice) {
     for (const double side : {x - half + 16, x + half - 16}) c.circle(side, 17, 3).paint(PaleGold).stroke(Ink, 1);
 }
 
-// Something smaller that lies on a panel.
+// Draws a smaller plate that lies on a panel.
 void plate(Canvas& c, const Art& art, Dice& dice) {
     const double corner = std::min(c.height / 5, 6.);
     const Colour field = art.ground(0x241610);
@@ -99,7 +100,7 @@ void plate(Canvas& c, const Art& art, Dice& dice) {
     c.box(3, 3, c.width - 6, c.height - 6, corner).stroke({0x000000, 0.5}, 1);
 }
 
-// A band that fades out to both sides: behind titles and single lines.
+// Draws a band that fades out to both sides, for titles and single lines.
 void band(Canvas& c, const Art& art, Dice&) {
     const Colour colour = art.ground(Lacquer);
     for (const bool right : {false, true}) {
@@ -117,9 +118,9 @@ void band(Canvas& c, const Art& art, Dice&) {
         c.shape({{c.width * 0.12, y}, {c.width * 0.88, y}}, false).stroke({0xd8ad52, 0.8}, 1);
 }
 
-// Lies there raised, sinks and glows when pressed, turns to stone when it cannot be used.
+// Draws a button: raised, pressed and glowing (look 2), or grey because it is disabled (look 3).
 void button(Canvas& c, const Art& art, Dice&) {
-    constexpr Colour oldGold{0x94681c};  // captions are light, and often yellow
+    constexpr Colour oldGold{0x94681c};  // a darker gold, because captions are light and often yellow
     const Colour base = art.look == 3 ? Colour{0x5d5853} : art.tint == "gold" ? oldGold : art.colour(Lacquer);
     const double corner = std::min(c.height / 4, 9.), sunk = art.look == 2 ? 1.5 : 0;
     c.box(1, 2, c.width - 2, c.height - 3, corner).fill({0x000000, 0.55});
@@ -161,11 +162,11 @@ void close(Canvas& c, const Art& art, Dice&) {
     }
 }
 
-// Signs that lie on buttons.
+// Fills the current path as a sign on a button.
 void sign(Canvas& c, const Art& art) {
     c.paint(art.colour(PaleGold), art.colour(PaleGold).mixed(Bronze, 0.7)).stroke(Ink, 1.3);
 }
-// Points to the left before it is turned.
+// Draws an arrow, which points to the left if the angle is 0.
 void arrow(Canvas& c, const Art& art, double angle, double w, double h) {
     cairo_translate(c.pen, c.width / 2, c.height / 2);
     cairo_rotate(c.pen, angle);
@@ -228,13 +229,14 @@ void lock(Canvas& c, const Art& art, Dice&) {
         .stroke(Ink, 1.3);
     c.circle(w / 2, h * 0.64, w * 0.07).fill(Ink);
 }
-// Its tick is a picture of its own: a box that was pressed last may keep its pressed look, ticked or not.
+// Draws an empty box. Its tick is a picture of its own, because a box may keep its pressed look whether it is ticked or
+// not.
 void checkbox(Canvas& c, const Art&, Dice&) {
     const double side = std::min(c.width, c.height) - 8;
     c.box((c.width - side) / 2, (c.height - side) / 2, side, side, 4).paint(Ink, DarkWood).stroke(Gold, 2);
 }
 
-// A square that holds an item or a portrait.
+// Draws a square that holds an item or a portrait.
 void slot(Canvas& c, const Art& art, Dice&) {
     const double rim = std::max(std::min(c.width, c.height) / 16, 2.);
     c.box(0.5, 0.5, c.width - 1, c.height - 1, rim * 1.5)
@@ -242,14 +244,14 @@ void slot(Canvas& c, const Art& art, Dice&) {
         .stroke(Ink, 1);
     c.box(rim, rim, c.width - 2 * rim, c.height - 2 * rim, rim).paintRound(0x4a3524, 0x1d120c).stroke(Ink, 1.3);
 }
-// The same, with a hole to look through.
+// Draws a frame with a transparent middle.
 void frame(Canvas& c, const Art& art, Dice&) {
     const double rim = std::clamp(std::min(c.width, c.height) / 14, 2., 9.);
     c.box(rim / 2 + 0.5, rim / 2 + 0.5, c.width - rim - 1, c.height - rim - 1, rim);
     const Colour colour = art.colour(Gold);
     c.line(Ink, rim + 1).line(colour.darker(0.25), rim - 1).stroke(colour.lighter(0.5), 1);
 }
-// A frame that is open at its foot, where a name may stand.
+// Draws a frame without a lower edge, where a name can stand.
 void arch(Canvas& c, const Art& art, Dice&) {
     const double left = 3, right = c.width - 3, top = 3, foot = c.height * 0.75, corner = 5;
     c.shape({{left, foot},
@@ -270,11 +272,11 @@ void bar(Canvas& c, const Art& art, Dice& dice) {
 void barBack(Canvas& c, const Art&, Dice&) {
     c.box(0.5, 0.5, c.width - 1, c.height - 1, c.height / 3).paint(Ink, DarkWood).stroke(Bronze, 1.5);
 }
-// The rim of a row that is drawn over its writing.
+// Draws the border of a row. It lies above the row's texts, so it is nearly transparent.
 void outline(Canvas& c, const Art&, Dice&) {
     c.box(0.5, 0.5, c.width - 1, c.height - 1, c.height / 3).paint({0, 0.3}).stroke(Bronze, 1.5);
 }
-// A button for writing in any pure colour: only on black are both blue and orange legible.
+// Draws a black button, because its text may be blue or orange, and both are only legible on black.
 void well(Canvas& c, const Art& art, Dice&) {
     c.box(1, 1, c.width - 2, c.height - 2, c.height / 4).paint(0x000000).stroke(art.look == 2 ? PaleGold : Bronze, 2);
 }
@@ -287,12 +289,13 @@ void rule(Canvas& c, const Art& art, Dice&) {
         c.shape({{0, h / 2}, {w / 2, 0}, {w, h / 2}, {w / 2, h}});
     c.fill(art.colour(Gold));
 }
-// One row of equal cells for 0 to 9.
+// Draws the digits from 0 to 9 in equal cells.
 void digits(Canvas& c, const Art& art, Dice&) {
     for (int i = 0; i < 10; ++i)
         c.text(std::to_string(i), c.width * (i + 0.5) / 10, c.height / 2, c.height * 0.95, art.colour(PaleGold), Ink);
 }
-// The number that its name ends in: ten stands for 0, then come a point and a colon.
+// Draws the character whose number ends the picture's name: 1 to 9 for these digits, 10 for 0, 11 for a point, 12 for a
+// colon.
 void digit(Canvas& c, const Art& art, Dice&) {
     const size_t end = art.name.rfind('.'), first = art.name.find_last_not_of("0123456789", end - 1) + 1;
     const size_t number = size_t(std::atoi(&art.name[first]));
@@ -304,7 +307,7 @@ void shade(Canvas& c, const Art& art, Dice&) {
     colour.alpha = 0.55;
     c.box(0, 0, c.width, c.height).fill(colour);
 }
-// Neighbours on a grid of tiles meet without a seam.
+// Draws a diamond, which fits its neighbours on a grid of tiles without a gap.
 void fog(Canvas& c, const Art&, Dice&) {
     const double w = c.width, h = c.height;
     c.shape({{0, h / 2}, {w / 2, 0}, {w, h / 2}, {w / 2, h}}).fill({0, 0.55});

@@ -1,4 +1,4 @@
-// Maps from above and scenes from the side, in a few colours.
+// Draws maps from above, and landscapes from the side.
 #include <algorithm>
 #include <cmath>
 #include <vector>
@@ -7,7 +7,7 @@
 
 namespace {
 
-// From a high ridge over hills, forests and a river down to a walled town; the hour of the day varies.
+// The colours of a landscape at a time of the day.
 struct Hour {
     Colour sky, horizon, sun, far, near, ground;
 };
@@ -43,7 +43,7 @@ void cloud(Canvas& c, Dice& dice, double x, double y, double size, Colour colour
     }
 }
 
-// Roofs one above the other, as an outline.
+// Draws the outline of a tower with several roofs.
 void pagoda(Canvas& c, double x, double base, double size, int roofs, Colour colour) {
     const double storey = size / roofs;
     for (int i = 0; i < roofs; ++i) {
@@ -70,7 +70,8 @@ void pine(Canvas& c, double x, double base, double size, Colour colour) {
     }
 }
 
-// What all scenes share, down to the ground at two thirds of the height.
+// Draws the sky and the mountains, which all landscapes have. They end at two thirds of the height, where the ground
+// begins.
 const Hour& sight(Canvas& c, const Art& art, Dice& dice) {
     static const std::pair<const char*, int> hours[] = {{"gold", 0}, {"green", 1}, {"red", 2}, {"blue", 3}};
     int which = dice.below(3);
@@ -117,7 +118,7 @@ void scene(Canvas& c, const Art& art, Dice& dice) {
         }
 }
 
-// An army under its banners, with the sky free for a title.
+// Draws an army with banners. The sky stays free for a title.
 void army(Canvas& c, const Art& art, Dice& dice) {
     const Hour& hour = sight(c, art, dice);
     const double w = c.width, h = c.height;
@@ -149,7 +150,7 @@ void army(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-// Inside a palace: pillars, a curtain, and light from behind.
+// Draws the inside of a palace: pillars, curtains, and light from behind.
 void hall(Canvas& c, const Art& art, Dice& dice) {
     const double w = c.width, h = c.height;
     const Colour wood = art.colour(dice.of<Colour>({0x5c2318, 0x4a3020, 0x3f3a2a}));
@@ -233,7 +234,7 @@ void map(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-// A whole country, as it is drawn on old maps: its coast, its ranges and its rivers.
+// Draws a whole country like an old map, with its coast, mountains and rivers.
 void world(Canvas& c, const Art& art, Dice& dice) {
     const double w = c.width, h = c.height;
     const Colour water{0x6f99a3}, land = art.colour(0x948258);
@@ -291,7 +292,7 @@ void sea(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-// A wide field, seen from above: troops stand on all but its upper fifth.
+// Draws a wide field from above. The upper fifth is sky, because troops stand on all the rest.
 void field(Canvas& c, const Art& art, Dice& dice) {
     const Hour& hour = sight(c, art, dice);
     const double w = c.width, h = c.height, horizon = h * 0.2;
@@ -311,7 +312,8 @@ void field(Canvas& c, const Art& art, Dice& dice) {
 void diamond(Canvas& c, double x, double y, Colour colour, Colour grass) {
     c.shape({{x - 76, y}, {x, y - 46}, {x + 76, y}, {x, y + 46}}).paint(colour).stroke(grass.darker(0.3), 2);
 }
-// A map of the battle between servers: its diamonds, with the lake and the two camps where the sample maps have them.
+// Draws a map for the battle between servers. The lake and the two camps lie where the maps of the sample world have
+// them.
 void battleMap(Canvas& c, const Art&, Dice& dice) {
     const Colour grass = Colour(0x5f7440).mixed(0x8a8050, dice.between(0, 1));
     c.ground(grass.darker(0.3), grass.darker(0.6));
@@ -319,7 +321,8 @@ void battleMap(Canvas& c, const Art&, Dice& dice) {
     cairo_scale(c.pen, c.width / 2000, c.height / 1200);
     for (int column = 0; column < 12; ++column)
         for (int row = 0; row < 12; ++row) {
-            if (std::min(column, 11 - column) + std::min(row, 11 - row) < 2) continue;  // the corners are cut off
+            // The corners of the map stay empty.
+            if (std::min(column, 11 - column) + std::min(row, 11 - row) < 2) continue;
             const double x = 161 + 76 * (column + row), y = 609 - 46 * (column - row);
             const bool isLake = column / 2 == 4 && row / 2 == 1, isCamp = row == 5 && (column == 5 || column == 6);
             diamond(c, x, y, isLake ? Colour(0x2f6b96) : isCamp ? Bronze : grass.darker(dice.between(0, 0.12)), grass);
@@ -330,7 +333,7 @@ void battleMap(Canvas& c, const Art&, Dice& dice) {
     cairo_restore(c.pen);
 }
 
-// The ground of the city's defence, with the walls and the river of the sample map.
+// Draws the field on which the city is defended. Walls and river lie where the map of the sample world has them.
 void wallMap(Canvas& c, const Art&, Dice& dice) {
     const Colour grass = 0x6a7a45, stone = 0x8d8672;
     c.ground(grass.darker(0.3), grass.darker(0.5));
@@ -350,7 +353,7 @@ void wallMap(Canvas& c, const Art&, Dice& dice) {
     cairo_restore(c.pen);
 }
 
-// Light that rushes past.
+// Draws streaks of light.
 void streaks(Canvas& c, const Art& art, Dice& dice) {
     for (int i = 0; i < 22; ++i) {
         const double y = dice.between(0, 1) * c.height, x = dice.between(-0.3, 0.8) * c.width;

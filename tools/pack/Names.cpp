@@ -59,7 +59,7 @@ void Names::add(const std::string& name, const std::string& from) {
         files.emplace(name, from);
 }
 
-// "c208" stands for the looks of a button, c208_1.png and c208_2.png; {"c68", 3} has a third.
+// How many pictures a button has: "c208" stands for c208_1.png and c208_2.png, and {"c68", 3} for three.
 static int looksOf(const std::string& stem, const std::string& text, size_t close) {
     const size_t letter = stem.rfind('/') + 1, digit = letter + 1;
     if (stem.size() <= digit || !std::islower(uint8_t(stem[letter])) ||
@@ -68,8 +68,8 @@ static int looksOf(const std::string& stem, const std::string& text, size_t clos
     return text.compare(close + 1, 4, ", 3}") == 0 ? 3 : 2;
 }
 
-// How many frames an animation has: createAnimal(12, "QT172_00") and {"QT155_", sheet, 11} name the number beside the
-// stem that the frames' own numbers follow.
+// How many frames an animation has. The number stands beside the beginning of the frames' names, as in createAnimal(12,
+// "QT172_00") or {"QT155_", sheet, 11}.
 static int framesOf(const std::string& stem, const std::string& text, size_t open, size_t close) {
     if (stem.size() < 3 || (stem.back() != '_' && !stem.ends_with("00"))) return 0;
     if (std::ranges::any_of(stem, [](char c) { return !std::isalnum(uint8_t(c)) && c != '_'; })) return 0;
@@ -136,7 +136,7 @@ struct TableReader : XmlHandler {
     void endElement(const char*) override { --depth; }
     void characters(const std::string&) override {}
 
-    // Tables mostly leave out the folder that all pictures lie in.
+    // Most tables leave out the folder "Image/".
     static std::string placed(const std::string& name) {
         static const std::initializer_list<const char*> roots = {"Image/", "UI/", "maincity/", "fonts/", "Sound/"};
         const bool isPlaced = name.find('/') == std::string::npos ||

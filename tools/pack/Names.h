@@ -1,4 +1,4 @@
-// What the code and the tables ask the package for: every name in their texts.
+// Finds all names of pictures, sounds and texts that the sources and the tables mention.
 #pragma once
 #include <filesystem>
 #include <map>
@@ -12,11 +12,13 @@ namespace fs = std::filesystem;
 using Files::expanded;
 
 struct Names {
-    std::map<std::string, std::string> files;     // of pictures, sheets, fonts and sounds, with where they are named
-    std::map<std::string, std::string> frames;    // of sheets
-    std::map<std::string, std::string> patterns;  // with %d or %s, put together when the game runs
+    // The names of pictures, sheets, fonts and sounds, each with the source that mentions it.
+    std::map<std::string, std::string> files;
+    std::map<std::string, std::string> frames;    // frames of sheets
+    std::map<std::string, std::string> patterns;  // names with %d or %s, which the game completes
     std::map<std::string, std::string> textKeys;
-    std::map<std::string, std::set<std::string>> attributes;  // "Soldier@file": all its values in the tables
+    // All values of an attribute in the tables; a key is "Soldier@file".
+    std::map<std::string, std::set<std::string>> attributes;
 
     std::vector<std::string> faults;
 
@@ -26,7 +28,7 @@ struct Names {
 };
 
 std::string readWhole(const fs::path& file);
-// All files below a folder, in order.
+// All files in a folder and its subfolders, sorted by name.
 std::vector<fs::path> filesBelow(const fs::path& folder);
-// Whether a name follows a pattern with * or, as printf takes it, %d and %s.
+// True if the name fits a pattern with * or with printf's %d and %s.
 bool follows(std::string_view name, std::string_view pattern);

@@ -1,5 +1,5 @@
-// The folder that the packer fills. A file is made anew only when its recipe has changed, and what nobody asks for any
-// more is removed.
+// The folder with the package. A file is only made again if its recipe has changed. Files that are no longer needed are
+// deleted.
 #pragma once
 #include <functional>
 
@@ -8,7 +8,7 @@
 class Package {
 public:
     explicit Package(fs::path folder);
-    // `recipe` is all that decides about the file's bytes. Files are made at the end, several at a time.
+    // `recipe` is everything that determines the content of the file. `write` makes the files, several at a time.
     void add(const std::string& name, std::string recipe, std::function<std::string()> make);
     bool has(const std::string& name) const { return m_files.contains(name); }
     void write();

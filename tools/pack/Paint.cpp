@@ -26,7 +26,7 @@ Colour Art::colour(Colour otherwise) const {
 }
 bool Art::isTint(const std::string& word) { return tints.contains(word); }
 
-// Lies in the middle of what is there: on a disc as a disc.
+// Draws a second kind in the middle of the first: in a circle on round kinds, else in a square.
 static void paintInside(Canvas& canvas, const Art& art, const std::string& kind) {
     const double side =
         std::floor(std::min(canvas.width, canvas.height) * (art.kind.starts_with("round") ? 0.72 : 0.8));
@@ -35,7 +35,8 @@ static void paintInside(Canvas& canvas, const Art& art, const std::string& kind)
     Art inner = art;
     inner.width = inner.height = side, inner.look = 1;
     const bool isFrame = art.name.find('/') == std::string::npos;
-    Dice dice(isFrame ? art.name.substr(0, art.name.find_first_of("_.")) : art.name);  // a button's looks are alike
+    // All looks of a button get the same symbol.
+    Dice dice(isFrame ? art.name.substr(0, art.name.find_first_of("_.")) : art.name);
     Painters::find(kind)(inside, inner, dice);
     if (art.kind.starts_with("round"))
         canvas.circle(x + side / 2., y + side / 2., side / 2.);
@@ -63,14 +64,14 @@ static void paintAllOver(Canvas& canvas, const Art& art) {
     const size_t colon = std::min(art.kind.find(':'), art.kind.size());
     if (const Painter painter = Painters::find(art.kind.substr(0, colon))) painter(canvas, art, dice);
     if (colon < art.kind.size()) paintInside(canvas, art, art.kind.substr(colon + 1));
-    // Names and numbers are written on a token, so it darkens towards its foot.
+    // The game writes names and numbers on a token, so it gets darker towards its foot.
     if (art.kind.starts_with("token"))
         canvas.box(0, 0, canvas.width, canvas.height).fill({0x140c08, 0.1}, {0x140c08, 0.85});
     if (art.isNamed) {
         paintSign(canvas, art.words);
     } else if (!art.words.empty()) {
         const double room = art.width * 1.5 / double(art.words.size());
-        const double height = art.height > 300 ? 0.28 : 0.5;  // titles stand above the middle
+        const double height = art.height > 300 ? 0.28 : 0.5;  // titles stand above the middle of a large picture
         canvas.text(art.words, art.width / 2., art.height * height, std::min(art.height * 0.6, room), PaleGold, Ink);
     }
 }
@@ -86,7 +87,7 @@ Picture paint(const Art& art) {
     } else {
         paintAllOver(canvas, art);
     }
-    // Between light and dark: white must be legible on it too.
+    // A medium colour, because white texts must be legible on it, too.
     if (const Art::Part& strip = art.lit; strip.width > 0)
         canvas.box(strip.left, strip.top, strip.width, strip.height, 4).paint({0xb8966a, 1});
     return canvas.picture();

@@ -65,7 +65,7 @@ struct Layout {
 };
 }  // namespace
 
-// In rows, the tallest first; `sizes` come sorted by height.
+// Places the frames in rows. They must be sorted by height, the tallest first.
 static Layout layOut(const std::vector<Art>& frames) {
     constexpr int gap = 2;
     double area = 0;
@@ -125,7 +125,7 @@ void addFont(Package& package, const std::string& descriptor, const Art& art) {
     const std::string picture = descriptor.substr(0, descriptor.rfind('.')) + ".png";
     const double size = art.height;
     const int line = int(std::ceil(size * 1.25)), perRow = 16;
-    // Every printable character in a cell of its own.
+    // Each printable character gets a cell of its own.
     struct Cell {
         int code, x, y, width;
     };

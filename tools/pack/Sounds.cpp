@@ -1,4 +1,5 @@
-// Short sounds made of decaying strings and drums. The loader goes by a file's first bytes, whatever its name ends in.
+// Makes short sounds from plucked strings and drums. The files are WAV even if their names end in .mp3: the game
+// recognises them by their first bytes.
 #include <algorithm>
 #include <cmath>
 #include <cstring>
@@ -13,7 +14,7 @@ struct Wave {
     std::vector<float> samples;
     explicit Wave(double seconds) : samples(size_t(seconds * rate)) {}
 
-    // A plucked string: noise that runs around in a loop and grows dull.
+    // Adds the sound of a plucked string: noise that repeats and gets duller each time.
     void pluck(double at, double pitch, double loudness, double seconds, Dice& dice) {
         std::vector<float> string(size_t(rate / pitch));
         for (float& sample : string) sample = float(dice.between(-1, 1) * loudness);
@@ -47,7 +48,7 @@ struct Wave {
 };
 }  // namespace
 
-static double noteOf(int step) {  // of a scale of five notes
+static double noteOf(int step) {  // in a scale of five notes
     constexpr int halves[] = {0, 2, 4, 7, 9};
     return 220 * std::pow(2, (step / 5 * 12 + halves[step % 5]) / 12.);
 }
@@ -59,7 +60,7 @@ static std::string makeSound(const std::string& name) {
         wave.drum(0, 900, 0.35, 0.07);
         return wave.bytes();
     }
-    // Effects have numbers or capitals, pieces of music are named after where they play.
+    // The names of effects begin with a digit or a capital. Other names belong to music.
     if (!std::islower(uint8_t(name[name.rfind('/') + 1]))) {
         Wave wave(0.7);
         wave.drum(0, dice.between(90, 220), 0.6, 0.3);

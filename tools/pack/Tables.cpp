@@ -15,7 +15,7 @@ std::vector<Text> readTexts(const fs::path& folder) {
         std::istringstream in(readWhole(file));
         for (std::string line; std::getline(in, line);) {
             if (line.empty() || line[0] == '#') continue;
-            // The key itself may have colons, and its text may be empty.
+            // A key may contain colons, and a text may be empty.
             const size_t colon = (line + ' ').find(": "), blank = line.find(' ');
             if (colon == std::string::npos) {
                 std::fprintf(stderr, "%s: \"%s\" has no colon after its key\n", file.c_str(), line.c_str());
@@ -39,7 +39,8 @@ static std::string luaText(std::string_view words) {
     return out + '"';
 }
 
-// An element as a Lua table: [0] is its name, its attributes have their names, its children count from 1.
+// Writes an XML element as a Lua table: [0] is its name, attributes have their own names, and children are numbered
+// from 1.
 namespace {
 struct LuaWriter : XmlHandler {
     std::string out;
@@ -68,7 +69,7 @@ static std::string luaTexts(const std::vector<Text>& texts) {
 }
 
 void addTables(Package& package, const fs::path& content, const std::vector<Text>& texts) {
-    // What the data-loading script hands to the game.
+    // The tables that the game's data-loading script reads.
     std::map<std::string, std::string> scripted{{"Xml/Xml_zh_CN/", "Text=" + luaTexts(texts)},
                                                 {"StaticData/StaticData_zh_CN/", ""}};
     const std::set<std::string> forScript{"CastleText", "CampaignCfg", "CastleMap", "MainCityDialogConfig",

@@ -1,11 +1,11 @@
-// Tables, texts and whatever else the package holds besides pictures.
+// Adds everything but pictures to the package: tables, texts, sounds and other files.
 #pragma once
 #include "Package.h"
 
 struct Text {
     std::string key, words, colour;
 };
-// The captions below content/texts: "key: words", or "key 0xff6600: words" for one with a colour of its own.
+// Reads the texts in content/texts. A line is "key: words", or "key 0xff6600: words" if the text has its own colour.
 std::vector<Text> readTexts(const fs::path& folder);
 
 void addTables(Package& package, const fs::path& content, const std::vector<Text>& texts);

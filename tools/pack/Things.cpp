@@ -1,4 +1,4 @@
-// What one can carry, as signs and as the pictures of items.
+// Draws items, coins, flags and medals.
 #include <cmath>
 
 #include "Paint.h"
@@ -103,7 +103,7 @@ void one(Canvas& c, const Art& art, Dice&) {
     draw(c, art.colour(usual));
 }
 
-// A name tells what it shows; otherwise it is one thing or another.
+// Draws what the picture's name mentions, or else any thing.
 void thing(Canvas& c, const Art& art, Dice& dice) {
     const Colour colour = art.colour(Cloths[dice.below(8)]);
     constexpr std::pair<const char*, void (*)(Canvas&, Colour)> things[] = {
@@ -123,9 +123,9 @@ void thing(Canvas& c, const Art& art, Dice& dice) {
         if (art.name.find(word) != std::string::npos) return draw(c, colour);
     things[dice.below(9)].second(c, colour);
 }
-// The ground of an amount's picture: "token:coin".
+// Draws the background of a picture for an amount, as in "token:coin".
 void token(Canvas& c, const Art&, Dice&) { c.ground(0x5a4632, 0x20140d); }
-// An item's picture with its ground.
+// Draws an item with its background.
 void item(Canvas& c, const Art& art, Dice& dice) {
     token(c, art, dice);
     thing(c, art, dice);

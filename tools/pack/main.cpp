@@ -1,5 +1,5 @@
-// Fills the application's package for the sample world: pack CONTENT SOURCES PACKAGE. With --check in front it only
-// tells what is missing or there twice.
+// Makes the application's package for the sample world: pack CONTENT SOURCES PACKAGE. With --check as the first
+// argument it only reports what is missing or defined twice.
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
@@ -9,8 +9,9 @@
 
 namespace {
 
-// A sheet is named after its frames: QT146.plist has QT146_0001.png. What has no such sheet, nor a line that puts it
-// into one, lies in those that are loaded from the login on, or in the first of them when the login shows it.
+// Finds the sheet of a frame. Most sheets are named like their frames: QT146.plist has QT146_0001.png. Other frames lie
+// in the sheets that the game loads at the login. Those that the login itself shows lie in b.plist, which is loaded
+// first.
 bool isOfLogin(const std::string& source) { return source.starts_with("src/ui/") || source.starts_with("src/login/"); }
 std::string usualSheet(const std::string& frame, const std::string& source,
                        const std::map<std::string, std::vector<Art>>& sheets) {
@@ -66,7 +67,7 @@ int tellFaults(const Names& names, const std::vector<Text>& texts) {
     int faults = int(names.faults.size());
     for (const std::string& fault : names.faults) std::printf("%s\n", fault.c_str());
     std::set<std::string> keys;
-    // The longer texts stand in a table.
+    // Longer texts have a table of their own.
     if (const auto longer = names.attributes.find("HyperText@ident"); longer != names.attributes.end())
         keys = longer->second;
     for (const Text& text : texts)
@@ -95,7 +96,8 @@ int main(int count, char** arguments) {
     }
     const fs::path content = arguments[1 + check], sources = arguments[2 + check];
 
-    // A name belongs to the source that is read first.
+    // If several sources name a picture, the first one counts. The login's sources are read first, so that its pictures
+    // lie in the sheet that it loads.
     Names names;
     for (const bool ofLogin : {true, false})
         for (const fs::path& file : filesBelow(sources)) {

@@ -1,9 +1,9 @@
 package vn.hulb.fennimormb;
 
-/** Calls into the game, for the thread that draws. */
+/** A function of the game's library. Only the thread that draws may call it. */
 public final class KepVornJniTool {
     private KepVornJniTool() {}
 
-    /** The regional edition's login is through. */
+    /** Tells the game that the platform of the regional edition has logged the player in. */
     public static native void CppVnLoginGame();
 }

@@ -1,6 +1,6 @@
 package com.vorn.jni.tool;
 
-/** Calls into the game, for the thread that draws. */
+/** Functions of the game's library. Only the thread that draws may call them. */
 public final class KepVornJniTool {
     private KepVornJniTool() {}
 
@@ -8,10 +8,10 @@ public final class KepVornJniTool {
 
     public static native void MelkoTestStr(String text);
 
-    /** Another account has logged in with the channel. */
+    /** Tells the game that the player has switched to another account of the distribution channel. */
     public static native void ExchangeAcc();
 
-    /** Whether a server with an address is chosen. */
+    /** True if a game server with an address is chosen. */
     public static native boolean GetConnectServer();
 
     public static native void DirectorEnd();

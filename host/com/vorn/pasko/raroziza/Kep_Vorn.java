@@ -1,6 +1,6 @@
 package com.vorn.pasko.raroziza;
 
-/** What is left of the older package. */
+/** The game still calls one function under the name of an older package. */
 public final class Kep_Vorn {
     private Kep_Vorn() {}
 

@@ -7,11 +7,11 @@ import java.security.MessageDigest;
 import java.security.NoSuchAlgorithmException;
 import java.util.HexFormat;
 
-/** Tools of the device, and what the build says about itself. */
+/** Functions of the device that the game calls by name: files, the word filter, and settings of the build. */
 public final class GameTools {
     private GameTools() {}
 
-    /** The place of a name in the folder, or null where it would lie outside. */
+    /** The path of a file in the folder, or null if the name leads out of the folder. */
     private static Path within(Path folder, String name) {
         Path path = folder.resolve(name).normalize();
         return path.startsWith(folder) ? path : null;
@@ -30,7 +30,7 @@ public final class GameTools {
         }
     }
 
-    /** From the package into the storage directory. What the package lacks is left to the download. */
+    /** Copies a file from the package into the storage directory. The game downloads files that the package lacks. */
     public static void CopySingleFile(String name) {
         Path from = within(Path.of(Shell.packageFolder, "assets").toAbsolutePath(), name);
         Path to = stored(name);
@@ -51,7 +51,7 @@ public final class GameTools {
         }
     }
 
-    /** "true" where the text holds a blocked word. The preference "blockedWords" lists them, with blanks between. */
+    /** "true" if the text contains a blocked word. The preference "blockedWords" lists them, separated by blanks. */
     public static String getWordsIsIn(String text) {
         for (String word : Preferences.get("blockedWords").split(" "))
             if (!word.isEmpty() && text.contains(word)) return "true";
@@ -62,7 +62,8 @@ public final class GameTools {
     public static String isSmall() { return Preferences.get("isSmall", "false"); }
     public static void showMsg(String text) { Shell.showMessage(text); }
 
-    // The versions whose copies in the storage directory are current.
+    // Which copies in the storage directory are up to date: "isNeedCheck" is the version of the game that has renewed them
+    // all, and "isFileNeedCheck(FILE)" is "true" if that file must still be renewed.
     public static String isNeedCheck() { return Preferences.get("isNeedCheck"); }
     public static void setIsNeedCheck(String version) { Preferences.set("isNeedCheck", version); }
     private static String checkedFile = "";
@@ -70,7 +71,7 @@ public final class GameTools {
     public static String isFileNeedCheck() { return Preferences.get("isFileNeedCheck(" + checkedFile + ")"); }
     public static void setIsFileNeedCheck(String version) { Preferences.set("isFileNeedCheck(" + checkedFile + ")", version); }
 
-    // The accounts of one login flow.
+    // Accounts that the dialogs of a login pass on to each other.
     public static String getAccname() { return Preferences.get("getAccname"); }
     public static void setAccname(String name) { Preferences.set("getAccname", name); }
     public static String getAccpwd() { return Preferences.get("getAccpwd"); }

@@ -14,8 +14,9 @@ import java.util.UUID;
 import java.util.regex.Pattern;
 
 /**
- * The device and the distribution channel, as the game asks for them. A getter answers the preference with its own name; an
- * outside platform's login succeeds at once, with the account of the preference "platformAccount", or never where it is empty.
+ * Stands for the device and for the distribution channel. The game calls these functions by name. Most getters return the
+ * preference with their own name. The login of an outside platform succeeds at once, with the account in the preference
+ * "platformAccount". If that is empty, the login never ends.
  */
 public final class Kep_Vorn {
     private Kep_Vorn() {}
@@ -31,7 +32,7 @@ public final class Kep_Vorn {
     public static String getSysItemState() { return Preferences.get("getSysItemState", "false"); }
     public static String get_surpport_tourist() { return Preferences.get("get_surpport_tourist", "false"); }
 
-    /** The usual channel has its player's account before the game asks; the regional edition's platform logs in by itself. */
+    /** On the usual channel the player has an account from the start. The regional edition's platform logs in by itself. */
     public static void gameBegin(String unused) {
         if (getChanelPlatForm().equals("vorn") && getAccountInfo().isEmpty()) logIn("newcomer");
         if (!Boolean.parseBoolean(Preferences.get("regionalLogin")) || !logIn()) return;
@@ -72,7 +73,8 @@ public final class Kep_Vorn {
     public static void initPreferences(String userName, String serverId) { owner = userName + "@" + serverId + "/"; }
     public static void setValuePreferences(String key, int value) { Preferences.set(owner + key, Integer.toString(value)); }
     public static int getValuePreferences(String key) {
-        // The sample world's newcomer and veteran are past every guide and every stage of one, but not on its second server.
+        // The sample world's newcomer and veteran have seen all guides, except on its second server. 999 is beyond the last
+        // stage of each guide.
         boolean isSeen = owner.matches("(newcomer|veteran)@(?!2).*") && key.matches("\\d+|guideIding");
         try {
             return Integer.parseInt(Preferences.get(owner + key, isSeen ? "999" : "0"));
@@ -85,7 +87,7 @@ public final class Kep_Vorn {
     public static String getDayOnelieTime(String key) { return Preferences.get("getDayOnelieTime/" + key); }
     public static void checkAddTime(long unixTime) { Preferences.set("checkAddTime", Long.toString(unixTime)); }
 
-    // Texts. The window's own text editor keeps to these limits by itself.
+    // Texts. The limits for typing are ignored here, because the game's own keyboard checks them.
     public static void setEditNum(int characters) {}
     public static void setIsNumOnly(boolean only) {}
     public static float measureText(String text, String font, int size) { return Shell.measureText(text, size); }
@@ -111,7 +113,7 @@ public final class Kep_Vorn {
     // The account and the server of the last login.
     public static String getAccountInfo() { return Preferences.get("getAccountInfo"); }
     public static void setAccountInfo(String name) { Preferences.set("getAccountInfo", name); }
-    /** For who has no role yet. Never the same twice, or a second account would enter the role of the first. */
+    /** The name of a new account. It is different each time. Otherwise a second new player would get the role of the first. */
     public static String getNewAccountInfo() {
         return Preferences.get("getNewAccountInfo", "new" + java.util.UUID.randomUUID().toString().substring(0, 8));
     }
@@ -196,12 +198,12 @@ public final class Kep_Vorn {
                 new ProcessBuilder(address.contains("?") ? toOwnPage(address) : List.of("xdg-open", address)).start();
                 return;
             } catch (IOException e) {
-                // without a browser the player gets the note below
+                // no browser can be started, so the message below appears
             }
         }
         notHere("The page");
     }
-    /** What follows a "?" may hold the password, and everybody on the machine can read a program's arguments. */
+    /** Puts the address into a file. It may contain the password, and all users can read the arguments of a program. */
     private static List<String> toOwnPage(String address) throws IOException {
         Path page = Preferences.folder.resolve("page" + UUID.randomUUID() + ".html");
         String link = address.replace("&", "&amp;").replace("\"", "&quot;").replace("<", "&lt;");
@@ -214,7 +216,7 @@ public final class Kep_Vorn {
     public static void setEncodeStr(String text) { toEncode = text; }
     public static String getEncodeStr() { return URLEncoder.encode(toEncode, StandardCharsets.UTF_8); }
     public static void setPayInfo(String text) {}
-    /** Login name, server and role, and for a month card its price and type. */
+    /** `order` has the login name, the server and the role, and for a month card its price and type, separated by commas. */
     public static void openPaySdk(String order) {
         String[] fields = (order + ",0,0,0,0").split(",");
         pay(fields[1], fields[0], fields[3], fields[4]);
@@ -228,7 +230,7 @@ public final class Kep_Vorn {
         pay(serverId, loginName, amount, payType);
     }
     private static void pay(String serverId, String loginName, String amount, String payType) {
-        String payer = loginName.isEmpty() ? getAccountInfo() : loginName; // a start in the city has had no login
+        String payer = loginName.isEmpty() ? getAccountInfo() : loginName; // a game that starts in the city has no login name
         if (!SamplePay.throughChannel(serverId, payer, amount, payType)) paySDK();
     }
 
@@ -250,7 +252,7 @@ public final class Kep_Vorn {
     private static String couponAnswer = "";
     public static void peLtoGetActivationCode(String coupon) { couponAnswer = Preferences.get("couponAnswer", "ok"); }
     public static String getActivationCodeJson() { return couponAnswer; }
-    // Sharing needs a connected platform: the first call connects it.
+    // Sharing needs a connected platform. The first call of a "Shared" function connects it.
     public static String getYoxWeiboAccessToken() { return Preferences.get("getYoxWeiboAccessToken"); }
     public static String getSinaWeiboAccessToken() { return Preferences.get("getSinaWeiboAccessToken"); }
     public static String isRenrenOk() { return Preferences.get("isRenrenOk"); }

@@ -10,9 +10,10 @@ import java.util.TreeMap;
 import java.util.regex.Pattern;
 
 /**
- * What the device, the channel and the player have set: one "name=value" a line in a file that only the player can read. A
- * getter of the bridge answers the line with its own name, so that every channel and edition can be tried. The system
- * property "set.name" goes before the line, until the game sets the value itself; "kept.name" becomes the line.
+ * Settings of the device, the channel and the player. They lie in a file that only the player can read, with a line
+ * "name=value" for each. Getters of `Kep_Vorn` and `GameTools` return the line with their own name, so every channel and
+ * edition can be tried. The system property "set.NAME" replaces the value of a line until the game sets a new one. The
+ * property "kept.NAME" is written into the file.
  */
 final class Preferences {
     static final Path folder = folder();
@@ -41,16 +42,16 @@ final class Preferences {
         return path.toAbsolutePath();
     }
 
-    /** Names and values come from servers as well: none can end its place in the file. */
+    /** Escapes a name or a value. Otherwise a line break in a text from a server could add another setting. */
     private static String written(String text) {
         return special.matcher(text).replaceAll(found -> String.format("\\\\u%04x", (int) found.group().charAt(0)));
     }
-    /** Who writes a line by hand may also end one with "\\n". */
+    /** Removes the escapes. In a line that was written by hand "\\n" is a line break, too. */
     private static String read(String text) {
         return Kep_Vorn.decodeUnicode(text.replace("\\n", "\n"));
     }
 
-    /** A damaged line costs no other. */
+    /** Reads all lines, and skips damaged ones. */
     private static TreeMap<String, String> load() {
         TreeMap<String, String> all = new TreeMap<>();
         try {

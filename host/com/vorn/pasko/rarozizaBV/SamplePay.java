@@ -15,7 +15,7 @@ import java.util.HexFormat;
 import java.util.Properties;
 import java.util.UUID;
 
-/** Stands for the channels' pay services and for the browser at a pay page, where the sample world's servers run. */
+/** Pays in the sample world. It replaces the channels' pay services, and the browser that would show a pay page. */
 final class SamplePay {
     private static final Properties settings = new Properties();
 
@@ -25,21 +25,21 @@ final class SamplePay {
             try (Reader reader = Files.newBufferedReader(Path.of(file))) {
                 settings.load(reader);
             } catch (IOException e) {
-                // then nothing can be paid
+                // without the settings nothing can be paid
             }
         }
     }
 
     private SamplePay() {}
 
-    /** False, here and below, where the sample world has no say. */
+    /** Pays with the distribution channel. False if the game doesn't use the sample world's pay service. */
     static boolean throughChannel(String serverId, String loginName, String amount, String payType) {
         String sign = md5(serverId + loginName + amount + payType + settings.getProperty("card_pay_signing_key"));
         return open(settings.getProperty("web_pay_address") + "/channel/pay?server_id=" + encoded(serverId) + "&login_name="
                 + encoded(loginName) + "&amount=" + encoded(amount) + "&paytype=" + encoded(payType) + "&sign=" + sign);
     }
 
-    /** The address may hold a password, so no message repeats it. */
+    /** Opens a pay page of the sample world; false for any other. No message shows the address: it may contain a password. */
     static boolean open(String address) {
         String service = settings.getProperty("web_pay_address");
         if (service == null || !address.startsWith(service)
@@ -48,7 +48,8 @@ final class SamplePay {
             URLConnection page = new URL(address).openConnection();
             page.setConnectTimeout(3000);
             page.setReadTimeout(3000);
-            // Where the line breaks before the answer the same request goes out again, by itself.
+            // If the connection breaks before the answer, Java repeats the request by itself. By this number the service knows
+            // that it is the same order, and books it only once.
             page.setRequestProperty("Order", UUID.randomUUID().toString());
             try (InputStream answer = page.getInputStream()) {
                 Shell.showMessage(new String(answer.readAllBytes(), StandardCharsets.UTF_8));

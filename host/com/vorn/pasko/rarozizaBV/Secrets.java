@@ -12,7 +12,7 @@ import javax.crypto.Cipher;
 import javax.crypto.spec.GCMParameterSpec;
 import javax.crypto.spec.SecretKeySpec;
 
-/** Passwords and tokens lie in the preferences enciphered, with a key that only this installation has. */
+/** Encrypts the passwords and tokens in the preferences, with a key that only this installation has. */
 final class Secrets {
     private static final String mark = "sealed:";
     private static final int vectorSize = 12, keySize = 32;
@@ -31,7 +31,7 @@ final class Secrets {
         return mark + Base64.getEncoder().encodeToString(all);
     }
 
-    /** What was written by hand is taken as it stands; what another key has sealed is lost. */
+    /** Decrypts a value. One that was written by hand isn't encrypted and stays as it is. One with another key is lost. */
     static String open(String text) {
         if (!text.startsWith(mark)) return text;
         try {
@@ -53,7 +53,7 @@ final class Secrets {
         }
     }
 
-    /** A damaged one is made anew. */
+    /** Reads the key. If it is missing or damaged, makes a new one. */
     private static byte[] key() throws IOException {
         Path file = Preferences.folder.resolve("key");
         if (!Files.exists(file) || Files.size(file) != keySize) WholeFile.write(file, random(keySize));

@@ -1,6 +1,6 @@
 package com.vorn.pasko.rarozizaBV;
 
-/** The desktop's frame around the game: it loads the library and asks for one frame after the other. */
+/** The desktop application. It loads the game's library and asks it for one frame after the other. */
 public final class Shell {
     static String packageFolder;
     private static volatile boolean isLeaving;
@@ -22,13 +22,13 @@ public final class Shell {
         close();
     }
 
-    /** After a signal: the game's thread ends the process once its frame is over. */
+    /** Runs when a signal ends the process, which waits until the game's thread has finished its frame and closed the game. */
     private static void leave(Thread game) {
         isLeaving = true;
         try {
             game.join();
         } catch (InterruptedException e) {
-            // then it ends at once
+            // the process ends without waiting
         }
     }
 

@@ -1,4 +1,4 @@
-// What the screens of the war for the world share.
+// Functions and base classes that the screens of the war for the world share.
 #pragma once
 #include <functional>
 
@@ -13,17 +13,18 @@
 namespace WarFight {
 using namespace WorldWar;
 
-// Empty for what the tables lack.
+// Empty if the tables don't have this id.
 std::string lordName(uint32_t lordId);
 std::string cityName(uint32_t cityId);
 std::vector<int> neighboursOf(uint32_t cityId);
-// Those that the members of the player's lord have left.
+// The messages about cities that players who serve the same lord have written.
 const std::vector<Protocol::WorldCityMsgInfo>& ownMessages();
-// The half hours of a battle, as times of the day.
+// The times at which the half hours of a battle begin, like "18:30".
 std::vector<std::string> battleSlots(int64_t startTime);
 int64_t gold();
 
-// Those who serve a strong lord gain less and fight worse, those of a weak one more and better.
+// Balances the lords. Players of a strong lord earn less and fight worse, players of a weak lord earn more and fight
+// better.
 struct Power {
     explicit Power(uint32_t lordId = ownLord());
     static std::string percent(double factor);  // "+25%"
@@ -39,24 +40,26 @@ Widgets::Piece stateOf(bool isAtWar);
 void backToMainCity();
 void tellLordFallen();
 
-// Plays the frames that are named by a prefix and two digits for ever.
+// Adds a sprite that plays an endless animation. Its frames are named prefix01.png, prefix02.png and so on.
 CCSprite* addLoop(CCNode* parent, const std::string& prefix, int frames, float seconds, CCPoint at, int z = 0);
-// What the names of its frames begin with; empty where the table names none.
+// The first part of the names of the city's pictures, which end with "_1.png" and "_2.png". Empty if the table names no
+// picture.
 std::string frameStemOf(const CCXMLData& city);
 CCMenuItemSprite* makeCityButton(const CCXMLData& city, Callback<CCObject*> pressed);
 CCSprite* addFlag(CCNode* city, uint32_t lordId);
 void fitPlate(CCSprite* plate, const CCLabel* name);
-// Fetches what a pushed scene needs; where that fails, a box leads back.
+// Downloads the pictures that a pushed scene needs, then calls `build`. If that fails, an error box leads back to the
+// scene below.
 void needPictures(const std::vector<const char*>& names, CCScene* scene, Callback<> build);
-void addBanner(CCNode* parent, CCPoint at);  // of the player's lord
+void addBanner(CCNode* parent, CCPoint at);  // the banner of the lord whom the player serves
 inline constexpr const char *MoneyFont = "fonts/Arial_Money.fnt", *YellowFont = "fonts/Arial_Yellow.fnt";
 CCLabelBMFont* addDigits(CCNode* parent, const std::string& text, const char* font, CCPoint at, float scale = 0.3f,
                          CCPoint anchor = Middle);
 CCMenuItem* addChatButton(Widgets& screen, CCMenu* menu);
-// Of a button that hangs by its upper left corner.
+// The middle of a button whose anchor is its upper left corner.
 inline CCPoint centreOf(const CCNode* item) { return item->getPosition() + CCPoint{middle(item).x, -middle(item).y}; }
 
-// A scrolling view, drawn downwards from the node at its upper left corner. `fill` answers the size of what it drew.
+// A scrolling list. `fill` draws the rows downwards from the node `top` and returns their total size.
 class ScrollList : public CCDialogViewUiExt {
 public:
     using Fill = std::function<CCSize(ScrollList& list, CCNode* top)>;
@@ -64,15 +67,15 @@ public:
                              bool fromTop = true);
     ScrollList(CCPoint at, Fill fill) : CCDialogViewUiExt(0, 0), m_corner(at), m_fill(std::move(fill)) {}
     CCSize OnInit() override;
-    // Fills itself again, where it has been scrolled to.
+    // Builds the rows again and keeps the scroll position.
     void refill();
-    // Does so whenever `facts` answers something else than before.
+    // Builds the rows again whenever `facts` returns another value than before.
     template <class Facts>
     ScrollList* follow(Facts facts) {
         eachChange(this, std::move(facts), [this] { refill(); });
         return this;
     }
-    // A button that is scrolled out of sight does nothing.
+    // Wraps the callback of a button, so that the button ignores taps while it is scrolled out of view.
     Callback<CCObject*> inView(Callback<CCObject*> pressed);
 
 private:
@@ -80,7 +83,7 @@ private:
     const Fill m_fill;
 };
 
-// A panel that takes only the touches on its picture.
+// A panel that takes only the touches on its picture. The screen below gets all others.
 class Popup : public Dialog {
 public:
     explicit Popup(bool closesOutside) : m_closesOutside(closesOutside) {}

@@ -156,7 +156,8 @@ void WarFightArmyInfo::dispatch(uint32_t id, uint32_t cityId) {
     order(*this, Packet_C2S_WorldCityDispatchArmy{0, id, *route}, {S_2_C_WORLD_CITY_ARMY_MOVE},
           [this, id, asked = Clock::steady()] {
               if (army(id) && army(id)->isOnTheWay()) toast(game_str("worldfight.label.text184"));
-              // Where no indicator has kept him any longer, he is busy on the map by now.
+              // The wait indicator blocks the map for 30 seconds at most. After that the player may be busy there, so
+              // close this hidden page instead of showing it again.
               if (!isVisible() && Clock::steady() - asked > 30) return removeFromParent();
               setVisible(true);
           });
@@ -165,7 +166,7 @@ void WarFightArmyInfo::recall(uint32_t armyId) {
     const WorldCityArmyInfo* one = army(armyId);
     if (!one || one->march.left() == 0) return;
     const auto callBack = [this, armyId] {
-        if (!army(armyId) || army(armyId)->march.left() == 0) return;  // it has arrived while he was asked
+        if (!army(armyId) || army(armyId)->march.left() == 0) return;  // the army arrived while the question was open
         order(*this, Packet_C2S_WorldCityDispatchCancel{0, armyId}, {S_2_C_WORLD_CITY_ARMY_MOVE}, [] {});
     };
     ask(game_str("worldfight.label.text187", one->armyName.str(), one->march.left()), callBack, 50);

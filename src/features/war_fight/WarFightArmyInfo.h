@@ -4,7 +4,7 @@
 class WarFightArmyInfo : public WarFight::Page {
 public:
     WarFightArmyInfo();
-    static void updateArmyStatus();  // of the one that is open
+    static void updateArmyStatus();  // refreshes the list if this page is open
 
 private:
     CCSize addArmies(WarFight::ScrollList& list, CCNode* top);

@@ -76,7 +76,7 @@ private:
     }
     void giveUpBase(uint32_t cityId) {
         const auto drop = [this, cityId] {
-            if (!base(cityId)) return;  // it was lost while he was asked
+            if (!base(cityId)) return;  // the player lost the base while the question was open
             if (bases().size() <= 1) return refuse("worldfight.label.text59");
             order(*this, Packet_C2S_WorldCityBaseDrop{cityId}, {S_2_C_WORLD_CITY_DROP_BASE_NOTIFY}, [] {});
         };

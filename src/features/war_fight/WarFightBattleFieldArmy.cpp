@@ -30,7 +30,7 @@ WarFightBattleFieldArmy::WarFightBattleFieldArmy(const Protocol::WorldCityBattle
     addBadge("d392.png", 15, player.defAdd);
     if (look.isNavy) return;
 
-    // Three rows of three.
+    // Each formation has three rows of three cells. A "1" is a cell with soldiers.
     constexpr const char* formations[] = {"010111010", "100110011", "100110110", "111101000", "111010010",
                                           "101000111", "101010101", "101101010", "010101101", "010010111"};
     const char* cells = formations[player.formationId - 1 < std::size(formations) ? player.formationId - 1 : 0];
@@ -42,7 +42,7 @@ WarFightBattleFieldArmy::WarFightBattleFieldArmy(const Protocol::WorldCityBattle
         addSoldier(at, 60);
     }
 }
-// The group is turned to the path, and each soldier back again.
+// Rotates the group to the direction of the path, and each soldier back again so that he stands upright.
 void WarFightBattleFieldArmy::addSoldier(CCPoint at, float rotation) {
     CCSprite* soldier = addSpriteFrame(m_group, m_look.side ? "TZ02_1_2_01.png" : "TZ01_1_1_01.png", at);
     soldier->setRotation(rotation);

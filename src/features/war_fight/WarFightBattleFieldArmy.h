@@ -1,4 +1,5 @@
-// An army on the battlefield of a city: in the line it shows its formation, beside the field it is a block of soldiers.
+// An army on the battlefield of a city. In the battle line it shows its formation. While it waits beside the field, it
+// is a block of soldiers.
 #pragma once
 #include "features/war_fight/WarFight.h"
 
@@ -7,13 +8,13 @@ public:
     struct Look {
         size_t side;
         bool isNavy;
-        std::string prefix;  // its server, where that is another
+        std::string prefix;  // the name of its server in brackets, empty for the player's own server
     };
     WarFightBattleFieldArmy(const Protocol::WorldCityPlayer& waiting, const Look& look);
     WarFightBattleFieldArmy(const Protocol::WorldCityBattlePlayer& player, const Look& look);
 
-    void join();  // it appears after a moment, and says so
-    // The first call only makes it ready to walk.
+    void join();  // shows the army after two seconds, with a bubble that announces it
+    // Walks to this point in four seconds. The first call after the creation is ignored.
     void moveTo(CCPoint to);
     void playAttackAction();
 
@@ -30,7 +31,7 @@ private:
     void addPopup();
     void play(const char* action, int frames, float seconds, bool loops);
 
-    static inline Weak<WarFightBattleFieldArmy> s_touched;  // only one shows its details
+    static inline Weak<WarFightBattleFieldArmy> s_touched;  // the army that shows its details; only one does
     const Look m_look;
     CCNode *m_group, *m_popup = nullptr;
     std::vector<CCSprite*> m_soldiers;

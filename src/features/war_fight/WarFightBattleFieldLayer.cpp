@@ -14,7 +14,8 @@ using namespace WarFight;
 
 namespace {
 
-// Those for whom the path has no room stand on its end.
+// The position of a cell on the path. Each side counts the cells from its own end. Armies that don't fit on the path
+// share the first cell.
 CCPoint pathCell(size_t side, int step) {
     constexpr CCPoint cells[] = {{270, 175}, {270, 225}, {360, 215}, {439, 270}, {550, 265},
                                  {595, 300}, {660, 325}, {650, 385}, {720, 375}, {740, 420}};
@@ -30,7 +31,7 @@ void updateOwnArmy(const WorldCityDuellist& fighter) {
     WorldCityArmyInfo* own = army(fighter.generalId);
     if (own && isPlayer(fighter.name, fighter.serverId)) own->setFightsLeft(fighter.fightsLeft);
 }
-// The server tells the whole of the battle to those who enter.
+// Makes the server send the whole battle again, as it does for each player who enters.
 void enterAnew(uint32_t cityId) {
     send(Packet_C2S_WorldCityBattleExit{cityId});
     send(Packet_C2S_WorldCityBattleEnter{cityId});
@@ -51,7 +52,7 @@ WarFightBattleFieldScene::WarFightBattleFieldScene(uint32_t cityId) : m_cityId(c
 WarFightBattleFieldScene::~WarFightBattleFieldScene() { send(Packet_C2S_WorldCityBattleExit{m_cityId}); }
 void WarFightBattleFieldScene::onEnter() {
     CCScene::onEnter();
-    if (std::exchange(m_wasLeft, false)) enterAnew(m_cityId);  // the battle has gone on below a replay
+    if (std::exchange(m_wasLeft, false)) enterAnew(m_cityId);  // the battle went on while a replay covered this scene
 }
 void WarFightBattleFieldScene::onExit() {
     m_wasLeft = true;
@@ -76,7 +77,8 @@ void WarFightBattleFieldLayer::build(const std::vector<const char*>& sheets) {
          {S_2_C_WORLD_CITY_BATTLE_PLAYER_ALTERNATE, S_2_C_WORLD_CITY_BATTLE_STEP_SYNC, S_2_C_WORLD_CITY_BATTLE_RESULT,
           S_2_C_WORLD_CITY_BATTLE_ATTACK_WALL, S_2_C_WORLD_CITY_BATTLE_OVER})
         takeMark(id);
-    if (G::s2c_msg[S_2_C_WORLD_CITY_BATTLE_PLAYER]) enterAnew(m_cityId);  // it has gone on while the pictures came
+    // Load the battle again if it went on while the pictures were downloaded.
+    if (G::s2c_msg[S_2_C_WORLD_CITY_BATTLE_PLAYER]) enterAnew(m_cityId);
     auto* reader = add(this, make<PromptReader>());
     reader->hear(S_2_C_WORLD_CITY_BATTLE_PLAYER, {this, &WarFightBattleFieldLayer::showSides});
     reader->hear(S_2_C_WORLD_CITY_BATTLE_PLAYER_ALTERNATE, {this, &WarFightBattleFieldLayer::showJoins});
@@ -177,7 +179,7 @@ void WarFightBattleFieldLayer::placeAudience() {
         }
 }
 void WarFightBattleFieldLayer::placeLines() {
-    if (m_step == 0) return;  // until it is told, they stand where they came
+    if (m_step == 0) return;  // the server hasn't sent the step yet, so the armies stay at their first cells
     for (size_t side : {0, 1}) {
         if (!m_sides[side].moves) continue;
         for (int step = m_step; WarFightBattleFieldArmy * one : m_sides[side].line) one->moveTo(pathCell(side, step--));

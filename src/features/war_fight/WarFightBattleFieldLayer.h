@@ -1,5 +1,5 @@
-// The battle for one city, as it goes on: two lines march along a path, their front armies fight, and the attackers
-// strike the wall. It is pushed over the war map.
+// The live battle for a city. Two lines of armies march along a path, their front armies fight, and the attackers
+// strike the wall. The scene is pushed over the war map.
 #pragma once
 #include <deque>
 
@@ -27,10 +27,10 @@ public:
     WarFightBattleFieldLayer(CCScene* scene, WarFightBattleFieldUILayer* overlay, uint32_t cityId);
 
 private:
-    using Armies = std::deque<WarFightBattleFieldArmy*>;  // the foremost first
+    using Armies = std::deque<WarFightBattleFieldArmy*>;  // the front army comes first
     struct Side {
         Armies line, audience;
-        bool moves = false;  // the line closes up when it is placed next
+        bool moves = false;  // true if `placeLines` should move this line forward
     };
 
     void build(const std::vector<const char*>& sheets);
@@ -51,5 +51,5 @@ private:
     const bool m_isNavy;
     std::deque<SheetInUse> m_sheets;
     std::array<Side, 2> m_sides;
-    int m_step = 0;  // the front cell of each line, from its own end
+    int m_step = 0;  // the cell of each front army, counted from its own end of the path; 0 if unknown
 };

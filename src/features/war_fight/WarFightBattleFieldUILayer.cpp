@@ -20,7 +20,8 @@ static void leaveBattlefield() { CCDirector::shared().popScene(); }
 
 WarFightBattleFieldUILayer::WarFightBattleFieldUILayer() {
     scaleToScreen(this);
-    if (!G::s2c_msg[S_2_C_WORLD_CITY_MASTER_LOST]) G::s_isMasterLost = false;  // the map has told it
+    // Without the mark, the war map has already shown the news of the fallen lord.
+    if (!G::s2c_msg[S_2_C_WORLD_CITY_MASTER_LOST]) G::s_isMasterLost = false;
     addSpriteFrame(this, "a125.png", {400, 440});
     auto* menu = add(this, make<MyMenuNotPass>());
     addChatButton(*this, menu);

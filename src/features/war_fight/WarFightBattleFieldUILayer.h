@@ -1,4 +1,5 @@
-// What lies over the battlefield of a city: the two sides, the clock, and a line for each duel, which replays it.
+// The overlay of a city's battlefield: the names of the two sides, the clock, and a line for each duel. A tap on the
+// line replays the duel.
 #pragma once
 #include "features/war_fight/WarFight.h"
 
@@ -9,7 +10,7 @@ public:
     void showDuel(const Protocol::Packet_S2C_WorldCityBattleResult& duel);
     void playEffect(const char* prefix);
     void stopClock();
-    // Names the server of a player from another; neutral defenders have none.
+    // "[name of the server]" for a player of another server. Empty for neutral defenders, which have no server.
     std::string prefixOf(size_t side, const Text<30>& serverId) const;
 
 private:

@@ -52,8 +52,10 @@ public:
                           to = m_army.targetCityId == m_army.cityId ? "" : cityName(m_army.targetCityId);
         m_city->setString(from.empty() || to.empty() ? from : from + "->" + to);
 
-        const bool isOnTheWay = m_army.isOnTheWay() && m_army.march.value > 0,  // until the map has booked its arrival
-            marches = isOnTheWay && m_army.march.left() > 0, fights = m_army.state == WorldCityArmyInfo::Fighting;
+        // Stays true until `welcomeArmies` handles the arrival.
+        const bool isOnTheWay = m_army.isOnTheWay() && m_army.march.value > 0,
+                   marches = isOnTheWay && m_army.march.left() > 0,
+                   fights = m_army.state == WorldCityArmyInfo::Fighting;
         show(m_toggle, !isOnTheWay && !fights);
         show(m_hurry, marches);
         m_countdown->setVisible(marches);
@@ -80,7 +82,7 @@ private:
     CCLabelBMFont* m_countdown;
 };
 
-// An army for each place, and how many bases there are.
+// The number of bases and the ids of the armies. The list is rebuilt when one of them changes.
 static std::vector<uint32_t> placesNow() {
     std::vector<uint32_t> places{uint32_t(G::s_worldCityBaseInfo.bases.size())};
     for (const WorldCityArmyInfo& one : G::s_worldCityArmyInfo.armies) places.push_back(one.armyId);
@@ -124,7 +126,8 @@ void WarFightCityArmyInfoView::choiceChanged() {
     tick(m_chooseAllBox, !isOneLeft && !chosenArmies().empty());
 }
 
-// The places are built anew when an army comes or goes, so what is asked and answered about one goes by its id.
+// The functions below refer to an army by its id, not by its node. The nodes are rebuilt when an army is added or
+// removed, and that may happen while the player or the server has yet to answer.
 static int64_t getCostCoin(uint32_t armyId) {
     const WorldCityArmyInfo* one = army(armyId);
     const int64_t left = one ? one->march.left() : 0;
@@ -135,13 +138,13 @@ void WarFightCityArmyInfoView::askToHurry(uint32_t armyId) {
         ->setStr1(game_str("worldfight.label.text140", "", getCostCoin(armyId)));
 }
 void WarFightCityArmyInfoView::hurry(uint32_t armyId) {
-    if (getCostCoin(armyId) == 0) return;  // it has arrived while he was asked
+    if (getCostCoin(armyId) == 0) return;  // the army arrived while the question was open
     if (gold() < getCostCoin(armyId)) return toast(game_str("worldfight.label.error2"), Yellow);
     order(*this, Packet_C2S_WorldCityDispatchKillCD{armyId}, {S_2_C_WORLD_CITY_DISPATCH_KILL_CD},
           {this, &WarFightCityArmyInfoView::arrived});
 }
 void WarFightCityArmyInfoView::arrived() {
-    if (!takeMark(S_2_C_WORLD_CITY_DISPATCH_KILL_CD)) return;  // refused
+    if (!takeMark(S_2_C_WORLD_CITY_DISPATCH_KILL_CD)) return;  // the server refused
     const uint32_t armyId = G::s_worldCityDispatchKillCD.armyId;
     if (const WorldCityArmyInfo* come = army(armyId))
         toast(game_str("worldfight.label.text179", come->armyName.str(), cityName(come->cityId)));

@@ -1,4 +1,5 @@
-// The player's armies in the dialog of a city, one place for each of his bases. He ticks those that are to march.
+// The player's armies in the dialog of a city. He ticks the ones that will march there. He can have one army for each
+// of his bases.
 #pragma once
 #include <map>
 

@@ -47,11 +47,11 @@ const WorldCityMsgInfo* ownCityMessage() {
     return nullptr;
 }
 
-// The battles that have been applied for.
+// Lists the times of the battles that players have applied for at this city.
 class WarFightCityBattleTimeInfoPanel : public Popup {
 public:
     WarFightCityBattleTimeInfoPanel(CCPoint at, uint32_t cityId, const CCNode* button) : Popup(true), m_button(button) {
-        setScale(1);  // its dialog is scaled
+        setScale(1);  // the dialog around this panel is already scaled
         m_panel = addSized(this, "UI/a/a467.png", {236, 367}, at, BottomLeft);
         addLabel(m_panel, game_str("worldfight.label.text29"), {118, 349}, Straw, 18);
         const auto fill = [this, cityId](ScrollList&, CCNode* top) {
@@ -67,7 +67,8 @@ public:
         };
         ScrollList::addTo(this, {at, {236, 330}}, fill, CCScrollView::Vertical, false)->follow(starts);
     }
-    // Its own button closes it, and would open it again if the touch had done so before.
+    // Ignores touches on the button that opened the panel, because the button closes it, too. Otherwise the touch would
+    // close the panel, and the button would open it again.
     bool ccTouchBegan(CCTouch* touch) override {
         return !liesOn(m_button, touch->getLocation()) && Popup::ccTouchBegan(touch);
     }
@@ -124,7 +125,8 @@ WarFightCityInfo::WarFightCityInfo(uint32_t cityId, bool enemyActionsEnabled)
 
 void WarFightCityInfo::cityInfoArrived() {
     if (G::s_worldCityInfo.cityId != m_cityId)
-        return await({S_2_C_WORLD_CITY_INFO}, &WarFightCityInfo::cityInfoArrived, Quietly);  // a late one
+        // This reply belongs to a city that was open before. Wait for the next one.
+        return await({S_2_C_WORLD_CITY_INFO}, &WarFightCityInfo::cityInfoArrived, Quietly);
     if (!CCDataTools::getWorldMapCityItem(int(m_cityId))) return;
     addLabel(this, cityName(m_cityId), {400, 440}, Straw, 22);
     addLabel(m_strip, game_str("worldfight.label.text24", cityName(m_cityId)), middle(m_strip), Cream, 18);
@@ -142,7 +144,8 @@ void WarFightCityInfo::cityInfoArrived() {
     offerPurchases();
     eachChange(this, haveArmies, offerPurchases);
 }
-// The record of the map follows the war.
+// Prefers the record of the map, because the server updates it during the war. `s_worldCityInfo` is as old as the
+// request.
 uint32_t WarFightCityInfo::owner() const {
     const WorldCityInfo* known = city(m_cityId);
     return known ? known->ownerLord : G::s_worldCityInfo.ownerLord;
@@ -274,7 +277,7 @@ void WarFightCityInfo::sendApplication(bool isPaid) {
           {this, &WarFightCityInfo::battleApplyRes});
 }
 void WarFightCityInfo::battleApplyRes() {
-    if (!takeMark(S_2_C_WORLD_CITY_BATTLE_APPLY)) return;  // refused
+    if (!takeMark(S_2_C_WORLD_CITY_BATTLE_APPLY)) return;  // the server refused
     std::string slots;
     for (const std::string& slot : battleSlots(G::s_worldBattleApplyRes.startTime)) slots += " " + slot;
     toast(game_str("worldfight.label.text83", cityName(G::s_worldBattleApplyRes.cityId), slots));

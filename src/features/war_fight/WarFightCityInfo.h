@@ -1,4 +1,4 @@
-// One city of the war: who holds it, and what the player can do there with his armies.
+// The dialog of a city in the war: its owner, its state, and what the player can do there with his armies.
 #pragma once
 #include "features/war_fight/WarFight.h"
 
@@ -6,7 +6,8 @@ class WarFightCityArmyInfoView;
 
 class WarFightCityInfo : public Dialog {
 public:
-    // An enemy's city can only be attacked where it borders on the lord's own.
+    // An enemy's city can only be attacked if it borders on a city of the player's lord. `enemyActionsEnabled` tells
+    // whether it does.
     WarFightCityInfo(uint32_t cityId, bool enemyActionsEnabled);
 
 private:

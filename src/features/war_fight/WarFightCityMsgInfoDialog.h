@@ -1,4 +1,4 @@
-// What a member of the player's lord has to say about a city.
+// Shows the messages about a city that players who serve the same lord have written.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

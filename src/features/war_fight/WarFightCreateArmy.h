@@ -1,4 +1,5 @@
-// Turns the generals who are ticked into armies or reserves, one after the other.
+// The player ticks generals here, and each of them gets an army or a reserve army. The dialog sends one request after
+// the other.
 #pragma once
 #include "features/war_fight/WarFightPage.h"
 
@@ -29,7 +30,7 @@ private:
     uint32_t m_cityId = 0;
     int64_t m_spentFood = 0;
     std::vector<Row> m_rows;
-    std::vector<uint32_t> m_ticked;  // in the order in which they are sent
+    std::vector<uint32_t> m_ticked;  // ids of the ticked generals, in the order of their requests
     CCLabel *m_cityName, *m_count;
     CCMenuItem* m_chooseAll = nullptr;
 };

@@ -76,7 +76,8 @@ private:
     }
     void fight() {
         if (!hasOrders(ScourgeOrders)) return;
-        // The indicator keeps him here: whoever closes the card misses his battle.
+        // `order` shows the wait indicator, so the player can't close this card. Otherwise he would miss the replay of
+        // his battle.
         order(*this, Packet_C2S_WorldCityBattleScourge{m_cityId, 0},
               {S_2_C_BATTLE_RES, S_2_C_WORLD_CITY_BATTLE_SCOURGE}, {this, &WarFightDisasterNotice::answered});
     }
@@ -85,7 +86,7 @@ private:
         if (!takeMark(S_2_C_WORLD_CITY_BATTLE_SCOURGE)) return;
         const auto& fight = G::s_worldCityBattleScourge;
         const bool isRefused = fight.cityId != m_cityId || fight.withGold;
-        if (!isRefused) await({S_2_C_BATTLE_RES}, &WarFightDisasterNotice::watch);  // the report is on its way
+        if (!isRefused) await({S_2_C_BATTLE_RES}, &WarFightDisasterNotice::watch);  // the battle report follows
     }
     void watch() {
         CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
@@ -167,7 +168,8 @@ void WarFightDisaster::confirm(const std::string& question, int64_t price, Callb
     })->setStr1(question);
 }
 void WarFightDisaster::search(int64_t times) {
-    // The indicator keeps a second tap from sending a search that would be paid for unasked.
+    // The wait indicator blocks a second tap. Otherwise that tap could start another search, and the player would pay
+    // for it without being asked.
     request(Packet_C2S_WorldCitySearchScourge{}, {S_2_C_WORLD_CITY_SCOURGE_INFO}, [this, times] {
         if (times > 1) search(times - 1);
     });

@@ -1,4 +1,4 @@
-// The tab of the scourges: hordes that a search finds at the player's bases, and that he fights for a reward.
+// The tab of the scourges, which are hordes at the player's bases. He searches for them, and fights them for a reward.
 #pragma once
 #include "features/war_fight/WarFightPage.h"
 
@@ -6,7 +6,7 @@ class WarFightDisaster : public WarFight::Page {
 public:
     WarFightDisaster();
     ~WarFightDisaster() override;
-    // Meanwhile the news of the scourges are its own; the map hears of them when it closes.
+    // While this tab is open, only the tab handles the messages about scourges. The map reads them after it has closed.
     static bool isOpen() { return s_open && s_open->getParent(); }
     void fightWithGold(uint32_t cityId);
 
@@ -17,12 +17,12 @@ private:
     void confirm(const std::string& question, int64_t price, Callback<> then);
     void search(int64_t times);
     void fightAll();
-    void fightNext(const std::vector<uint32_t>& cityIds, size_t beaten);  // until one is refused
+    void fightNext(const std::vector<uint32_t>& cityIds, size_t beaten);  // stops when the server refuses a fight
     void found();
     void fought();
 
     static inline Weak<WarFightDisaster> s_open;
     CCMenu* m_menu;
-    std::multimap<uint32_t, CCNode*> m_items;  // by their cities
+    std::multimap<uint32_t, CCNode*> m_items;  // by city id
     CCLabel *m_freeSearches, *m_vipSearches;
 };

@@ -1,10 +1,10 @@
-// The rules of the war and the time that it has left. Below them the player may leave his lord.
+// Shows the rules of the war and the time that is left. A button below the rules lets the player leave his lord.
 #pragma once
 #include "features/war_fight/WarFight.h"
 
 class WarFightIntro : public Dialog {
 public:
-    explicit WarFightIntro(CCNode* owner);  // which closes with it when he leaves
+    explicit WarFightIntro(CCNode* owner);  // `owner` closes, too, if the player leaves his lord
 
 private:
     CCSize addRules(WarFight::ScrollList& list, CCNode* top);
@@ -14,6 +14,6 @@ private:
     void leaveLord();
 
     const Weak<CCNode> m_owner;
-    std::vector<CCNode*> m_pieces;  // of the countdown, in reading order
+    std::vector<CCNode*> m_pieces;  // the texts and numbers of the countdown, from left to right
     std::vector<CCLabelBMFont*> m_numbers;
 };

@@ -43,7 +43,7 @@ void removeAll(std::vector<CCNode*>& markers) {
     for (CCNode* marker : std::exchange(markers, {})) marker->removeFromParent();
 }
 
-// Says what to do while a city is to be chosen.
+// The hint and the exit button that replace the overlay while the player chooses a city on the map.
 class WarFightPlotChooseLayer : public CCLayer, public Widgets {
 public:
     explicit WarFightPlotChooseLayer(Callback<CCObject*> exit) {
@@ -108,7 +108,7 @@ void WarFightMapLayer::waitPlayerInfo(float) {
     const bool areLordsTold = takeMark(S_2_C_WORLD_CITY_ALIVE_MASTER);
     if (areLordsTold) CCProgress::closeProgress(m_scene);
     std::vector<uint32_t> offer = G::s_worldCityAliveMater.chooseIds;
-    offer.push_back(G::s_worldCityBetrayalMaster.leftLord);  // who may be told later
+    offer.push_back(G::s_worldCityBetrayalMaster.leftLord);  // the server may send this lord later than the list
     if (isChoosing ? offer == m_offer : !areLordsTold) return;
     m_offer = std::move(offer);
     m_scene->removeChildByTag(choiceTag);
@@ -117,8 +117,10 @@ void WarFightMapLayer::waitPlayerInfo(float) {
 }
 void WarFightMapLayer::enterWar() {
     constexpr int overlayTag = 891005, tickerTag = 880326;
-    if (ownLord()) unschedule(&WarFightMapLayer::waitPlayerInfo);  // else the lords to choose from are yet to come
-    stopWaiting();                                                 // who serves no lord may have been told nothing
+    // If the player has no lord yet, keep waiting for the lords that he can choose from.
+    if (ownLord()) unschedule(&WarFightMapLayer::waitPlayerInfo);
+    // Drop the requests that were sent before the player had a lord. The server may have left them unanswered.
+    stopWaiting();
     m_scene->removeChildByTag(overlayTag);
     auto* overlay = make<WarFightUILayer>(true);
     m_overlay = overlay;
@@ -143,7 +145,7 @@ void WarFightMapLayer::enterWar() {
     load(Packet_C2S_WorldCityReserveArmyList{}, S_2_C_WORLD_CITY_RESERVE_ARMY_LIST);
     load(Packet_C2S_WorldCityPlotList{}, S_2_C_WORLD_CITY_PLOT_LIST, [this] { CCProgress::closeProgress(m_scene); });
 }
-// Again and again until it is told.
+// Repeats the request until the server answers.
 template <class Message>
 void WarFightMapLayer::load(const Message& message, uint32_t reply, Callback<> told) {
     request(message, {reply}, told, Quietly);
@@ -275,7 +277,7 @@ void WarFightMapLayer::updateScourges() {
 void WarFightMapLayer::cityItemCallback(CCObject* sender) {
     const int cityId = static_cast<CCNode*>(sender)->getTag();
     if (!m_isChoosingCity) return openCity(uint32_t(cityId));
-    const Callback<int> chosen = m_chosen;  // which may ask for another choice
+    const Callback<int> chosen = m_chosen;  // copied, because the callback may start another choice
     chosen(cityId);
 }
 void WarFightMapLayer::openCity(uint32_t cityId) {

@@ -20,13 +20,13 @@ public:
 class WarFightMapLayer : public MapLayer {
 public:
     static constexpr CCSize Size{4000, 2400};
-    static inline int32_t s_needOpenCity = 0;  // the map opens it when it is seen again
+    static inline int32_t s_needOpenCity = 0;  // id of the city whose dialog opens when the map is visible again
 
     explicit WarFightMapLayer(CCScene* scene);
     ~WarFightMapLayer() override;
-    static WarFightMapLayer* sharedFightMapLayer() { return s_shared; }  // null while there is none
+    static WarFightMapLayer* sharedFightMapLayer() { return s_shared; }  // null if there is no war map
     CCScene* scene() const { return m_scene; }
-    // Forgets the war and waits for the player's record again.
+    // Clears the state of the war, and waits until the server sends the player's record again.
     void reloadMap();
 
     void centerCityById(uint32_t cityId);
@@ -34,20 +34,20 @@ public:
     void updateCityMsgInfo();
     void updateArmyInfo();
     void updateBaseInfo();
-    // Those whose march is over stand where they went.
+    // Moves each army whose march has ended to its target city, and informs the player.
     static void welcomeArmies();
 
-    // What plots look like.
+    // The animations of plots, which are the special actions of the war.
     void cityFire(uint32_t cityId) { playOnCity(cityId, "QT055_00", 16); }
     void cityRepair(uint32_t cityId) { playOnCity(cityId, "QT056_00", 15); }
     void cityPlunder() { playOnScreen("QT059_00", 15); }
     void cityFastmove() { playOnScreen("QT057_00", 15); }
     void cityFasthealth() { playOnScreen("QT058_00", 14); }
 
-    // Lets the player tap one of these cities, again and again until `resetMap`.
+    // Lets the player choose one of these cities. `chosen` runs at each tap, until `resetMap` ends the choice.
     void chooseToCity(const std::vector<int>& cityIds, Callback<int> chosen);
     void resetMap();
-    // The cities at which a plot with this kind of target can be aimed.
+    // The ids of the cities that a plot with this kind of target can be used on.
     static std::vector<int> getNowAllPath(int targetKind);
 
 private:
@@ -66,7 +66,7 @@ private:
     void addCity(const CCXMLData& row);
     CCMenuItem* itemOf(uint32_t cityId) const;
     void waitPlayerInfo(float);
-    void askAgain(float);  // for a map that has not come
+    void askAgain(float);  // requests the map again if it hasn't arrived
     void enterWar();
     template <class Message>
     void load(

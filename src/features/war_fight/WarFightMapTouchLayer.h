@@ -1,4 +1,4 @@
-// Tells of a city of the war map while the finger that pressed it moves.
+// Shows the data of a city in a panel when the finger that pressed the city on the war map moves.
 #pragma once
 #include "features/war_fight/WarFight.h"
 
@@ -17,5 +17,5 @@ private:
 
     MyMenu* const m_cityMenu;
     CCSprite* m_tipPanel = nullptr;
-    std::vector<std::pair<CCLabelBMFont*, int64_t>> m_countdowns;  // with their ends
+    std::vector<std::pair<CCLabelBMFont*, int64_t>> m_countdowns;  // each label with its end time
 };

@@ -44,7 +44,7 @@ WarFightMasterChooseLayer::WarFightMasterChooseLayer(CCScene* scene) : m_scene(s
 CCSize WarFightMasterChooseLayer::addLords(ScrollList& list, CCNode* top) {
     auto* menu = add(top, make<MyMenu>());
     const std::vector<CCXMLData> types = CCDataTools::getTypes("WorldFightType");
-    for (size_t i = 0; i + 1 < types.size(); ++i) {  // the first is nobody
+    for (size_t i = 0; i + 1 < types.size(); ++i) {  // the first entry means "no lord"
         const CCXMLData& lord = types[i + 1];
         const auto id = uint32_t(lord.number("ident"));
         const auto look = [&](uint8_t opacity) {
@@ -116,7 +116,8 @@ void WarFightMasterChooseLayer::confirm() {
     const auto choose = [this] {
         request(Protocol::Packet_C2S_WorldCityMasterChoose{m_lordId}, {S_2_C_WORLD_CITY_MASTER_CHOOSE},
                 [this, lordId = m_lordId] { chosen(lordId); });
-        // The answer may be lost, while the lord has taken him.
+        // If the answer gets lost, the server may still have accepted the choice. The player's record then has the new
+        // lord.
         when([this, before = ownLord()] { return ownLord() != before && !isAsking(S_2_C_WORLD_CITY_MASTER_CHOOSE); },
              [this] { removeFromParent(); }, Quietly);
     };
@@ -133,7 +134,8 @@ void WarFightMasterChooseLayer::chosen(uint32_t lordId) {
             const std::string lord = lordName(lordId);
             tell(game_str("worldfight.label.text283", G::accinfo.roleName.str(), lord, lord), Wrapped, 50);
         }
-        // Or he may have fallen meanwhile, or the player may serve one already.
+        // The lord may also have fallen, or the player may already serve one. Enter the map again to get the current
+        // state.
         return send(Protocol::Packet_C2S_WorldMapEnter{});
     }
     const std::string lord = lordName(answer.lordId), city = cityName(answer.cityId);

@@ -1,4 +1,4 @@
-// The six lords of the war, of whom the player chooses the one that he serves.
+// Shows the six lords of the war. The player chooses the one that he will serve.
 #pragma once
 #include <map>
 
@@ -6,7 +6,7 @@
 
 class WarFightMasterChooseLayer : public Dialog {
 public:
-    // With the scene of the map he chooses; without one he only looks at them.
+    // `scene` is the war map. Without it the player can only look at the lords.
     explicit WarFightMasterChooseLayer(CCScene* scene = nullptr);
 
 private:

@@ -80,7 +80,8 @@ void WarFightMaxComfirm::sendMsg() {
         m_queue.pop_front();
         return next.send(*this, {this, &WarFightMaxComfirm::sendMsg});
     }
-    // The records tell what came of it all, whatever was refused.
+    // The server may have refused some purchases. Load the armies again, so that `finish` can compare their levels with
+    // the goals.
     if (m_isReserve)
         request(Packet_C2S_WorldCityReserveArmyList{}, {S_2_C_WORLD_CITY_RESERVE_ARMY_LIST},
                 &WarFightMaxComfirm::finish);

@@ -1,4 +1,4 @@
-// Buys the wins, or both boosts, of all armies or all reserves, as far as the food or the gold goes.
+// Raises the wins, or both boosts, of all armies or all reserves to the highest level that the player can pay.
 #pragma once
 #include <deque>
 
@@ -7,7 +7,7 @@
 class WarFightMaxComfirm : public Dialog {
 public:
     static void open(bool isReserve, int kind);
-    // Opens it for the armies that are not fighting, or says why there is nothing to buy.
+    // Opens the dialog for the armies that aren't fighting, or tells the player why there is nothing to buy.
     static void offerForArmies(bool boosts);
     WarFightMaxComfirm(bool isReserve, int kind);
 
@@ -18,7 +18,7 @@ private:
 
     const bool m_isReserve, m_isBoosts;
     std::deque<WarFight::Purchase> m_queue;
-    std::vector<std::pair<WarFight::Purchase, int32_t>> m_goals;  // and the levels that they lead to
+    std::vector<std::pair<WarFight::Purchase, int32_t>> m_goals;  // each purchase and the level that it should reach
     CCMenuItem* m_goldToggle;
     CCLabel *m_notice, *m_warning;
 };

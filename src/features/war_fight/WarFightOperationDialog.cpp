@@ -11,7 +11,7 @@ namespace {
 
 enum OperationButton { CureGeneral = 1, BuyWinLevel, BuyFirstBoost, BuySecondBoost };
 
-// What follows the place and the attributes.
+// The values in the lower half of the dialog.
 Widgets::Pieces lowerFactsOf(const WorldCityArmyInfo& one) {
     const std::string bonus = one.winBonus > 0 ? "(+" + to_str(one.winBonus) + ")" : "";
     return {{to_str(one.winLevel) + bonus, Green},
@@ -74,7 +74,7 @@ WarFightOperationDialog::WarFightOperationDialog(uint32_t armyId, bool isReserve
 }
 void WarFightOperationDialog::showFacts(float) {
     const auto show = [this](const auto* one) {
-        if (!one) return removeFromParent();  // it has been lost, or has stepped in for another
+        if (!one) return removeFromParent();  // the army was lost, or the reserve has replaced an army
         Pieces facts{{cityName(one->cityId), Straw}};
         for (const int32_t attribute : one->attributes) facts.push_back({to_str(attribute), Straw});
         for (Piece& fact : lowerFactsOf(*one)) facts.push_back(std::move(fact));

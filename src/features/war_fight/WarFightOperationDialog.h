@@ -1,11 +1,11 @@
-// One army or reserve: what it has, and what can be bought for it.
+// Shows one army or reserve, and sells improvements for it.
 #pragma once
 #include "features/war_fight/WarFightPage.h"
 #include "ui/CCDialogBase2.h"
 
 class WarFightOperationDialog : public CCDialogBase2 {
 public:
-    static void open(uint32_t armyId, bool isReserve);  // nothing where the player has no such army
+    static void open(uint32_t armyId, bool isReserve);  // does nothing if the player doesn't have this army
     WarFightOperationDialog(uint32_t armyId, bool isReserve);
 
 private:
@@ -17,5 +17,5 @@ private:
     const uint32_t m_armyId;
     const bool m_isReserve;
     std::vector<CCLabel*> m_facts;
-    CCMenuItem* m_cure = nullptr;  // a reserve's general is not cured
+    CCMenuItem* m_cure = nullptr;  // null for a reserve, whose general can't be cured
 };

@@ -14,7 +14,8 @@ namespace WarFight {
 using namespace Protocol;
 
 Page::Page(bool asksForGenerals) : CCDialogBase1(asksForGenerals) {
-    if (Page* forsaken = hidden()) forsaken->removeFromParent();  // its choice was cancelled
+    // Close an earlier page that is still hidden because the player cancelled its choice on the map.
+    if (Page* forsaken = hidden()) forsaken->removeFromParent();
 }
 void Page::chooseCity(const std::vector<int>& cityIds, Callback<int> chosen) {
     WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer();

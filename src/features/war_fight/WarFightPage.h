@@ -10,15 +10,15 @@ namespace WarFight {
 class Page : public CCDialogBase1 {
 public:
     explicit Page(bool asksForGenerals = true);
-    // The one that has hidden itself for a choice on the map, or null.
+    // The page that is hidden while the player chooses a city on the map, or null.
     static Page* hidden() { return s_hidden && !s_hidden->isVisible() ? s_hidden.get() : nullptr; }
 
 protected:
     void chooseCity(const std::vector<int>& cityIds, Callback<int> chosen);
     static void endChoice();
-    // The titles of columns, whose keys are numbered one after the other.
+    // Adds the titles of a table's columns. Their text keys are numbered consecutively from `firstKey`.
     void addTitles(CCNode* bar, int firstKey, const std::vector<float>& xs, float y, float size);
-    // Texts at equal steps. Empty ones leave their place free.
+    // Adds the texts of a table's row at equal distances. An empty text leaves its column free.
     void addCells(CCNode* row, const std::vector<std::string>& texts, float x, float step, float size = 16);
 
 private:
@@ -26,9 +26,10 @@ private:
 };
 
 std::string numberedText(int64_t number);
-// Says why the server has just refused something.
+// Shows a toast with the reason for which the server has refused the last order.
 void tellRefusal();
-// Sends what the server may refuse, which it says by any of these replies or by an error. `done` follows either.
+// Sends a request that the server may refuse. `done` runs after one of `replies` or after the error message, whose
+// reason is shown to the player.
 template <class Message>
 void order(Widgets& screen, const Message& message, std::vector<uint32_t> replies, Callback<> done) {
     replies.push_back(S_2_C_WORLD_CITY_ERRINFO);
@@ -43,27 +44,27 @@ std::string generalName(uint32_t generalId);
 std::string injuryName(uint32_t injury);
 inline int64_t food() { return G::s_worldCityPlayerInfo.food; }
 inline int64_t purse(bool withGold) { return withGold ? gold() : food(); }
-// What a resource point brings while the wall of its city has this strength.
+// The yield of a resource point while the wall of its city has this `defence`.
 int32_t yieldOf(const CCXMLData& city, const CCXMLData& point, int32_t defence);
-// Nothing where no road leads through the lord's cities, or where it is too long to be sent.
+// Empty if no road leads there through the lord's cities, or if the road has too many cities for the message.
 std::optional<Protocol::WorldCityRoute> routeBetween(uint32_t fromCity, uint32_t toCity);
-// The frame of a city's picture, or nothing.
+// Adds the picture of a city. Returns null if the table names none.
 CCSprite* addCityIcon(CCNode* parent, uint32_t cityId, CCPoint at);
 
-// A row of the tables of armies and reports.
+// The background of a row in the tables of armies and reports. `hasBar` highlights it.
 CCSprite* makeStripe(size_t index, bool hasBar);
-// The chosen one of some rows is the disabled one.
+// Remembers which row of a table the player has chosen. That row is disabled, which highlights it.
 class RowChoice {
 public:
     void choose(CCMenuItem* row);
-    // Of rows that are built anew: the same, or the first where that one has gone.
+    // Call this after the rows have been rebuilt. Chooses the same id again, or the first row if that id is gone.
     void chooseAgain(const std::vector<CCMenuItem*>& rows);
     uint32_t id() const { return m_row ? uint32_t(m_row->getTag()) : 0; }
 
 private:
     Weak<CCMenuItem> m_row;
 };
-// Buttons in a list that keep their touches to themselves, but only while they can be seen.
+// The buttons in a scrolling list. They swallow their touches, and ignore touches outside the visible part `view`.
 class ListMenu : public MyMenuNotPass {
 public:
     explicit ListMenu(CCRect view) : m_view(view) {}
@@ -81,7 +82,7 @@ inline int32_t levelOf(const auto& army, int kind) {
 }
 inline int32_t mostLevel(int kind) { return kind == Protocol::WinLevel ? 5 : 10; }
 int64_t priceOf(int kind, int64_t fromLevel, int64_t count, bool withGold);
-// The food that went into it.
+// The food that the player has spent on the army.
 inline int64_t worthOf(const auto* army) {
     if (!army) return 500;
     return 500 + 100 * (int64_t(army->statusLevel1) + army->statusLevel2) +
@@ -98,7 +99,7 @@ struct Purchase {
     int32_t count;
 
     void send(Widgets& screen, Callback<> done) const;
-    int32_t level() const;  // that the army has now
+    int32_t level() const;  // the army's current level
 };
 CCMenuItem* addGoldToggle(Dialog& dialog, CCMenu* menu, CCPoint at, Callback<CCObject*> pressed);
 

@@ -23,7 +23,7 @@ namespace {
 
 enum StatusButton { BasesPage = 1, ArmiesPage, BattlesPage, RulesPage, MoreFood };
 
-// Turns war orders into food.
+// Lets the player exchange war orders for food.
 class WarFightOrderNumChangeFoodLayer : public Dialog {
 public:
     explicit WarFightOrderNumChangeFoodLayer(Callback<int> exchange) {

@@ -1,4 +1,4 @@
-// The player's standing in the war, with the ways to its tabs, its rules and more food.
+// The player's status in the war. Buttons lead to the tabs and the rules, and exchange war orders for food.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

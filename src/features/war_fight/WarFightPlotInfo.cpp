@@ -160,7 +160,7 @@ void WarFightPlotInfo::addPlot(const CCXMLData& plot, CCMenuItem* row) {
     addCells(row, {plot.text("name"), CCDataTools::getWorldFightPlotType(plot.number("type")).text("name")}, 50, 65,
              18);
     addLabel(row, plot.text(s_withGold ? "costGold" : "costFood"), {180, 29.5f}, s_withGold ? Yellow : White, 18);
-    // Those that run in several cities at once have no time of their own.
+    // Plots that can run in several cities at once have no countdown here, because each city has its own end time.
     if (id != Plots::Harvest && (id < Plots::Blockade || id > Plots::Unrest))
         (m_timerLabels[uint32_t(id)] = addNumber(row, {265, 29.5f}, Middle, Green))->setVisible(false);
     if (plot.number("isHot") == 1) addLoop(row, "QT068_00", 12, 0.8f, {395, 29.5f});

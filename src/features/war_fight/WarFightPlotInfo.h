@@ -1,5 +1,5 @@
-// The tab of the plots. Its layout is in WarFightPlotInfo.cpp, the way from a button to the server's answer in
-// WarFightPlotUse.cpp.
+// The tab of the plots, which are the special actions of the war. Its layout is in WarFightPlotInfo.cpp. The steps from
+// a tap to the server's answer are in WarFightPlotUse.cpp.
 #pragma once
 #include "app/Until.h"
 #include "features/war_fight/WarFightPage.h"
@@ -10,7 +10,7 @@ class WarFightPlotInfoPanel;
 class WarFightPlotInfo : public WarFight::Page {
 public:
     WarFightPlotInfo();
-    static WarFightPlotInfo* sharedWarFightPlotInfo() { return s_sharedPlotInfo.get(); }  // null while none is open
+    static WarFightPlotInfo* sharedWarFightPlotInfo() { return s_sharedPlotInfo.get(); }  // null if the tab isn't open
     void usePlotMultiTimes(int times);
 
 private:

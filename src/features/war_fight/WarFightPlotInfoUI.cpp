@@ -37,7 +37,8 @@ WarFightPlotInfoUI::WarFightPlotInfoUI() {
             [] { addToScene(make<WarFightMasterChooseLayer>()); }, Quietly);
     });
     showPlots();
-    await({S_2_C_WORLD_CITY_PLOT_LIST}, &WarFightPlotInfoUI::showPlots, Quietly);  // who is quick opens it before
+    // The player may open this dialog before the list has arrived.
+    await({S_2_C_WORLD_CITY_PLOT_LIST}, &WarFightPlotInfoUI::showPlots, Quietly);
     schedule(&WarFightPlotInfoUI::timerSchedule, 1);
 }
 void WarFightPlotInfoUI::showPlots() {
@@ -60,7 +61,7 @@ void WarFightPlotInfoUI::showPlots() {
 void WarFightPlotInfoUI::addPlot(CCMenuItem* button, int plotId) {
     const float x = middle(button).x;
     CCLabel* name = addLabel(button, Plots::record(plotId).text("name"), {x, 2}, Cream, 18);
-    std::map<uint32_t, size_t> lines;  // their countdowns, by city
+    std::map<uint32_t, size_t> lines;  // for each city, the index of its countdown in `m_countdowns`
     for (const WorldCityPlotInfo& plot : G::s_worldCityPlotlist.plots) {
         const int id = int(plot.plotId);
         const uint32_t cityId = plot.targetCityId;
@@ -69,7 +70,7 @@ void WarFightPlotInfoUI::addPlot(CCMenuItem* button, int plotId) {
             name->setString(Plots::record(id).text("name"));
         const float y = cityId ? -16 - 20 * float(lines.size()) : -16;
         if (const auto [line, isNew] = lines.emplace(cityId, m_countdowns.size()); !isNew) {
-            // Of the grades that have run one may run again.
+            // The list may contain several grades of this plot that have ended, and one that runs. Show the latest end.
             m_countdowns[line->second].end = std::max<int64_t>(m_countdowns[line->second].end, plot.endTime);
             continue;
         }

@@ -1,4 +1,4 @@
-// The plots that are running, and the war orders.
+// Shows the plots that are running, and sells war orders.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

@@ -12,7 +12,7 @@ using namespace WarFight;
 
 namespace {
 
-// The kind of city that it is aimed at, 0 for none.
+// The kind of city that the plot needs as its target, for `getNowAllPath`. 0 if it needs none.
 int getMaptype(int plotId) {
     constexpr int kinds[] = {0, 6, 5, 0, 0, 4, 0, 2, 2, 2, 3};
     return size_t(plotId) < std::size(kinds) ? kinds[plotId] : 0;
@@ -21,7 +21,8 @@ bool actsOnArmies(int plotId) {
     return plotId == Plots::ForcedMarch || plotId == Plots::Heal || plotId == Plots::Rally;
 }
 std::string plotName(int plotId) { return Plots::record(plotId).text("name"); }
-// How often a wall has been set on fire, or repaired, since the last battle.
+// How often the plots "fire" or "repair" have been used on the city's wall since the last battle began. 0 for other
+// plots.
 int timesUsedOn(uint32_t cityId, int plotId) {
     const WorldCityInfo* known = city(cityId);
     return !known ? 0 : plotId == Plots::Fire ? known->plot5Count : plotId == Plots::Repair ? known->plot2Count : 0;
@@ -215,7 +216,7 @@ void WarFightPlotInfo::waitUsePlot(const Packet_C2S_WorldCityUsePlot& use, int t
     const uint32_t error = G::s_worldCityErrInfo.errorCode;
     const bool isRefused = takeMark(S_2_C_WORLD_CITY_ERRINFO);
     if (isRefused) tellRefusal();
-    if (!takeMark(S_2_C_WORLD_CITY_USE_PLOT)) {  // which a refusal may bring a moment later
+    if (!takeMark(S_2_C_WORLD_CITY_USE_PLOT)) {  // after a refusal, this reply may be missing or late
         if (getMaptype(int(use.plotId))) leave();
         return;
     }

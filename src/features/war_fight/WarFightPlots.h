@@ -1,4 +1,5 @@
-// The rules of plots: how many may be used, what that costs, and which replaces which.
+// The rules of plots, the special actions of the war: how many the player may use, what they cost, and which plot
+// replaces which.
 #pragma once
 #include "app/WorldWar.h"
 #include "config/CCXMLData.h"
@@ -13,13 +14,14 @@ CCXMLData record(int plotId);
 int64_t uses();
 int64_t vipUses();
 inline int64_t usesLeft() { return FreeUses + vipUses() - uses(); }
-// As many uses as can be paid for, within those that are left.
+// How often the player can use the plot now. His money and the uses that are left limit the number.
 int64_t mostUses(int plotId, bool withGold);
-// The grade that runs and makes this one useless, and the one that this one would replace; 0 for none.
+// Plots exist in several grades. The first function returns a running stronger grade, which makes this plot useless.
+// The second returns a running weaker grade, which this plot would replace. 0 for none.
 int strongerRunning(int plotId);
 int weakerRunning(int plotId);
 bool areOfOneFamily(int plotId, int otherId);
-// Whether the player's base in that city yields twice as much.
+// True if a harvest plot doubles the yield of the player's base in that city.
 bool isHarvested(uint32_t cityId);
 
 }  // namespace WarFight::Plots

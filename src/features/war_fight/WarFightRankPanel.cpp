@@ -47,7 +47,7 @@ WarFightRankPanel::WarFightRankPanel() {
     button->setAnchorPoint(TopRight);
     m_arrow = addSpriteFrame(button, "d865_1.png", middle(button));
     await({S_2_C_WORLD_CITY_RANK_LIST}, &WarFightRankPanel::showPage, EachTime);
-    requestPage(1, Quietly);  // the reward tells of the player's place, too
+    requestPage(1, Quietly);  // the reward at the end of the war shows the player's rank from this list
 }
 
 void WarFightRankPanel::toggle() {

@@ -15,7 +15,7 @@ private:
     void addRank(const std::string& place, const Protocol::WorldCityRank& rank, float y, ccColor3B color);
 
     CCMenuItem *m_header, *m_panel;
-    std::array<CCMenuItem*, 2> m_tabs;  // the player's lord, and all; the chosen one is disabled
+    std::array<CCMenuItem*, 2> m_tabs;  // one for the player's lord and one for all lords; the selected tab is disabled
     CCNode *m_title, *m_tabMenu, *m_rows;
     CCSprite* m_arrow;
     CCLabelBMFont* m_pageLabel;

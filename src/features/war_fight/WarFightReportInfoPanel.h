@@ -1,4 +1,4 @@
-// The reports of the player's armies, the newest first, over the table of the armies.
+// Lists the battle reports of the player's armies, the newest first. The panel covers the table of the armies.
 #pragma once
 #include "features/war_fight/WarFight.h"
 
@@ -16,6 +16,6 @@ private:
     CCSprite* m_back;
     WarFight::ScrollList* m_list = nullptr;
     CCNode* m_top = nullptr;
-    std::vector<Protocol::WorldCityBattleReport> m_waiting;  // for their rows, of which a frame builds one
+    std::vector<Protocol::WorldCityBattleReport> m_waiting;  // reports without a row yet; each frame builds one row
     int m_rows = 0;
 };

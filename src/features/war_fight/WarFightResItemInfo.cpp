@@ -63,7 +63,7 @@ WarFightResItemInfo::WarFightResItemInfo(uint32_t cityId, uint32_t pointId) : m_
     askWhatIsSaid();
     const auto holder = [this] { return holding() ? holding()->holderServer.str() + holding()->holderName.str() : ""; };
     eachChange(this, holder, askWhatIsSaid);
-    // The answer about a point that he has looked at before may still be on its way.
+    // The first answer may belong to a point that was open before, so compare the ids.
     const auto isAnswered = [this] {
         const auto& message = G::s_worldCityMsg;
         return G::s2c_msg[S_2_C_WORLD_CITY_MSG] && message.cityId == m_cityId && message.pointId == m_pointId;
@@ -134,7 +134,8 @@ void WarFightResItemInfo::occupy(bool withGold) {
     const int32_t before = G::s_worldCityPlayerInfo.resourcePointTimes;
     if (!withGold) ++G::s_worldCityPlayerInfo.resourcePointTimes;
     const auto answered = [this, before] {
-        if (!takeMark(S_2_C_BATTLE_RES)) return void(G::s_worldCityPlayerInfo.resourcePointTimes = before);  // refused
+        // Without a battle, the server refused. Restore the number of occupations.
+        if (!takeMark(S_2_C_BATTLE_RES)) return void(G::s_worldCityPlayerInfo.resourcePointTimes = before);
         CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
         removeFromParent();
     };
@@ -148,7 +149,7 @@ void WarFightResItemInfo::giveUpBase() {
 void WarFightResItemInfo::leaveMsg(std::string text) {
     Packet_C2S_WorldCityMsg message{m_cityId, m_pointId, {}};
     size_t end = std::min(text.size(), message.msg.area.size());
-    while (end > 0 && (text[end] & 0xC0) == 0x80) --end;  // not in the middle of a character
+    while (end > 0 && (text[end] & 0xC0) == 0x80) --end;  // don't cut a character in two
     message.msg = text.substr(0, end);
     send(message);
     open(m_cityId, m_pointId);

@@ -1,4 +1,4 @@
-// One point of a city's resource map.
+// A point on the resource map of a city. The player can occupy it, leave it, or write a message there.
 #pragma once
 #include "features/war_fight/WarFightPage.h"
 
@@ -21,5 +21,5 @@ private:
 
     static inline Weak<WarFightResItemInfo> s_openResItemInfo;
     const uint32_t m_cityId, m_pointId;
-    std::array<CCLabel*, 6> m_values;  // the last one is the message
+    std::array<CCLabel*, 6> m_values;  // the last label shows the message
 };

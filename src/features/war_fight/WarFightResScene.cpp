@@ -35,7 +35,8 @@ private:
     static constexpr CCSize Size{1556, 1036};
     struct Point {
         CCMenuItem* item;
-        std::array<CCSprite*, 2> plain, held;  // at rest and pressed
+        // The pictures of a free and of an occupied point, each normal and pressed.
+        std::array<CCSprite*, 2> plain, held;
         CCSprite *flag, *effect, *plate;
         CCLabel *name, *initial;
     };
@@ -99,7 +100,7 @@ private:
             m_ownMarker->setPosition(item->getPosition() + CCPoint{middle(item).x - 5, 0});
             if (std::exchange(m_centredId, map.ownPointId) != map.ownPointId) centreOn(centreOf(item));
             WarFightCreateBaseNotice::closeNeedless();
-        } else if (city(m_cityId) && city(m_cityId)->ownerLord != ownLord()) {  // it has fallen
+        } else if (city(m_cityId) && city(m_cityId)->ownerLord != ownLord()) {  // an enemy has conquered the city
             WarFightCreateBaseNotice::closeNeedless();
         } else if (!WarFightCreateBaseNotice::isOpen() && G::s_worldCityBaseInfo.bases.size() < MostBases) {
             addChild(make<WarFightCreateBaseNotice>(m_cityId));
@@ -191,7 +192,7 @@ void WarFightCreateBaseNotice::onOk() {
 void WarFightCreateBaseNotice::createBaseRes() {
     if (G::s_worldCityEnter.ownPointId) {
         toast(game_str("worldfight.label.text248"), Yellow);
-    } else {  // he may have one of which he has not been told
+    } else {  // the player may already have a base of which the game doesn't know
         send(Packet_C2S_WorldCityEnter{m_cityId});
         send(Packet_C2S_WorldCityBaseInfo{});
     }

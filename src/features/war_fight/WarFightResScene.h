@@ -4,7 +4,7 @@
 
 class WarFightResScene : public CCScene {
 public:
-    // Over the war map, where it takes the place of another city's.
+    // Opens the scene over the war map, or replaces the open scene of another city.
     static void open(uint32_t cityId);
     explicit WarFightResScene(uint32_t cityId);
     ~WarFightResScene() override;
@@ -13,13 +13,13 @@ private:
     const uint32_t m_cityId;
 };
 
-// Offers a base to a player who has none there.
+// Offers to found a base if the player has none in this city.
 class WarFightCreateBaseNotice : public WarFight::Popup {
 public:
     explicit WarFightCreateBaseNotice(uint32_t cityId);
     static bool isOpen() { return s_open && s_open->getParent(); }
-    static void closeNeedless();  // where the player turns out to have one
-    static void createBase();     // as the button of the open one does
+    static void closeNeedless();  // closes the offer, unless its request is still unanswered
+    static void createBase();     // presses the button of the open offer
 
 private:
     void menuCreateBase();

@@ -1,4 +1,4 @@
-// The tab of the reserves, which step in for armies that are gone.
+// The tab of the reserves. A reserve replaces an army that is lost or dismissed.
 #include "config/lookups/battleMaps.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightCreateArmy.h"
@@ -72,7 +72,7 @@ private:
     }
     void addReserve(uint32_t id, std::vector<std::string> cells, CCMenuItem* row) {
         row->setTag(int(id));
-        const std::string target = std::exchange(cells[5], "");  // a button
+        const std::string target = std::exchange(cells[5], "");  // this cell gets a button
         addCells(row, cells, 70, 73);
         auto* menu = add(row, make<ListMenu>(View));
         auto* label = make<CCLabel>(target.empty() ? std::string(8, ' ') : "  " + target + "  ", 16.f);

@@ -12,7 +12,7 @@ using namespace WarFight;
 
 static const Opens<WarFightReward> NAMELESS;
 
-// The ranking is as old as the player's last look at it. The reward, which comes a moment later, names his last rank.
+// The ranking may be out of date. The reward message has the final rank, but arrives a moment later.
 static std::string finalRank() {
     int32_t rank = G::s_zozuDariRankList.myRank;
     for (const auto& reward : {G::s_worldCityLHReward, G::s_worldCityTYReward})
@@ -21,7 +21,7 @@ static std::string finalRank() {
 }
 
 WarFightReward::WarFightReward() {
-    static Weak<WarFightReward> open;  // the next war may end before the player has read this
+    static Weak<WarFightReward> open;  // the next war may end before the player has closed this dialog
     discard(open);
     open = this;
     add(this, CCReourceManager::spriteWithFile("UI/a/a495.png"), {400, 240})->setScaleX(1.3f);

@@ -1,4 +1,4 @@
-// Buys levels of one kind for one army or reserve.
+// Buys wins or boosts for one army or reserve.
 #pragma once
 #include "features/war_fight/WarFightPage.h"
 

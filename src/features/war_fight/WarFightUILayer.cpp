@@ -37,7 +37,7 @@ enum OverlayButton {
     SaveCells
 };
 
-// The server may tell of it after the player's own record.
+// True if the power of the lords has arrived. The server may send it after the player's record.
 bool isPowerKnown() { return ownLord() && !G::s_worldCityUpdateMasterPower.lords.empty(); }
 void showMapToasts(bool areShown) {
     const WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer();
@@ -56,7 +56,7 @@ WarFightUILayer::WarFightUILayer(bool isWarMap) : m_isWarMap(isWarMap) {
     addTextBtn(menu, {PlotPanel, "f186_02", "", {14, 400}})->setAnchorPoint(TopLeft);
     if (isWarMap) {
         add(this, make<WarFightRankPanel>(), {}, 1);
-        takeMark(S_2_C_WORLD_CITY_OVER);  // of a war in which he had no lord
+        takeMark(S_2_C_WORLD_CITY_OVER);  // ignore the end of an earlier war, in which the player had no lord
         takeMark(S_2_C_WORLD_CITY_LEAVE_MSG_INFO);
         updateLeaveMsgInfo();
     }
@@ -172,7 +172,7 @@ void WarFightUILayer::save() {
 void WarFightUILayer::listener(float) {
     showStanding();
     WarFightMapLayer::welcomeArmies();
-    // The map hears of new messages when it is seen again.
+    // Over a resource map, leave the mark set. The war map takes it when it is visible again.
     if (m_isWarMap && takeMark(S_2_C_WORLD_CITY_LEAVE_MSG_INFO)) updateLeaveMsgInfo();
     if (isPowerKnown() && std::exchange(G::s_worldCityIsShowMsg, false)) showPowerMessage();
     if (G::s2c_msg[S_2_C_WORLD_CITY_MASTER_LOST]) {
@@ -188,7 +188,7 @@ void WarFightUILayer::listener(float) {
 void WarFightUILayer::leaveEndedWar() {
     if (m_isWarMap) return backToMainCity();
     CCDirector::shared().popScene();
-    G::s2c_msg[S_2_C_WORLD_CITY_OVER] = true;  // for the map below
+    G::s2c_msg[S_2_C_WORLD_CITY_OVER] = true;  // tells the war map below that the war is over
 }
 void WarFightUILayer::showStanding() {
     const size_t armies = G::s_worldCityPlayerInfo.armies.size();
@@ -212,12 +212,12 @@ void WarFightUILayer::lordHasFallen() {
     const std::string farewell = game_str("worldfight.label.text340");
     const bool isOwn = G::s_worldCityMasterLost.lostLord == ownLord();
     if (isOwn) unschedule(&WarFightUILayer::listener);
-    if (isOwn && !m_isWarMap) {  // the mark stays, for the map below
+    if (isOwn && !m_isWarMap) {  // leave the mark set for the war map below, which must close, too
         if (!std::exchange(G::s_isMasterLost, false)) return CCDirector::shared().popScene();
         return tell(farewell, Wrapped, 50, [] { CCDirector::shared().popScene(); });
     }
     takeMark(S_2_C_WORLD_CITY_MASTER_LOST);
-    if (!G::s_isMasterLost) {  // he has been told
+    if (!G::s_isMasterLost) {  // another screen has already informed the player
         if (isOwn) backToMainCity();
     } else if (isOwn) {
         tell(farewell, Wrapped, 50, backToMainCity);
@@ -235,7 +235,7 @@ void WarFightUILayer::updateLeaveMsgInfo() {
     WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer();
     float y = 380;
     for (const WorldCityMsgInfo& message : messages) {
-        if (y < 100) break;  // the others can be read at their cities, and do not cover the way out
+        if (y < 100) break;  // Further messages would cover the exit button. The player can read them at their cities.
         CCMenuItem* button = addTextBtn(m_leaveMsgMenu, {int(message.cityId), "f183", "", {760, y}},
                                         [map, id = message.cityId] { map->openCityMessage(id); });
         addLabel(button, game_str("worldfight.label.text223"), {middle(button).x, 0}, {255, 255, 99}, 18);

@@ -1,5 +1,5 @@
-// What lies over the war map and over the resource maps: the player's standing, the buttons, and an ear for the fall of
-// a lord and for the end of the war.
+// The overlay of the war map and of the resource maps. It shows the player's status and the buttons, and reacts when a
+// lord falls or the war ends.
 #pragma once
 #include "features/war_fight/WarFight.h"
 #include "state/income_finder.h"

@@ -58,7 +58,7 @@ void CCAttStoneSynthesisDialog::openList(size_t row) {
     auto* menu = add(m_list, make<MyMenuNotPass>());
     float y = 270;
     for (const CCXMLData& stone : CCDataTools::getAttStoneInfoByType(int(row) + 8)) {
-        if (y < 150) break;  // no room for a fifth
+        if (y < 150) break;  // the list has room for four stones
         auto* button = addTextBtn(menu, {Stone + stone.number("ident"), "c203", "", {80, y}, Sand});
         getTextBtnLabel(button)->setString(stone.text("name"));
         y -= 40;

@@ -1,12 +1,12 @@
-// Makes attribute stones out of lesser ones: a row for each attribute, whose stone the player chooses.
+// Combines attribute stones into stronger ones. Each attribute has a row, in which the player chooses the stone.
 #pragma once
 #include "ui/Dialog.h"
 
 class CCAttStoneSynthesisDialog : public Dialog {
 public:
     CCAttStoneSynthesisDialog();
-    static int getAttStoneNumById(int stoneId);  // how many the player has
-    void initShowInfo();                         // the least stone in every row
+    static int getAttStoneNumById(int stoneId);  // the number of these stones that the player has
+    void initShowInfo();                         // resets each row to its weakest stone
 
 private:
     enum Tag { Select = 1, Synthesis = Select + 3, Stone = 100 };
@@ -21,6 +21,6 @@ private:
     };
     CCSprite* m_panel;
     std::array<Row, 3> m_rows;
-    CCNode* m_list = nullptr;  // of the stones for one row, while it is open
+    CCNode* m_list = nullptr;  // the open list of stones for the row `m_listed`, or null
     size_t m_listed = 0;
 };

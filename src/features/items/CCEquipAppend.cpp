@@ -63,7 +63,7 @@ void CCEquipAppend::showStones() {
 }
 void CCEquipAppend::showPiece(uint32_t uniqueId) {
     m_card->updateInfosExt({this, &CCEquipAppend::updateCallback}, uniqueId, true, false);
-    if (!ItemStore::findDetails(uniqueId))  // the card asks for them
+    if (!ItemStore::findDetails(uniqueId))  // the card requests the details
         when([uniqueId] { return ItemStore::findDetails(uniqueId) != nullptr; }, &CCEquipAppend::showStones, Quietly);
 }
 
@@ -89,7 +89,8 @@ void CCEquipAppend::rebuildEQ() {
     if (isBusy()) return refuse("dialog.intensify.error1");
     const uint32_t uniqueId = m_slots[0]->held();
     if (uniqueId == 0) return toast(game_str("dialog.intensify.appendError"), Red);
-    if (m_raised) return reloadPiece(WithIndicator);  // the answer may be lost, and the stone used
+    // Without an answer to the previous stone, load the piece: the server may have used the stone.
+    if (m_raised) return reloadPiece(WithIndicator);
     const ItemStore::Details* details = ItemStore::findDetails(uniqueId);
     if (!details) return;
     const CCXMLData stone = stoneFor(m_attribute);
@@ -109,7 +110,7 @@ void CCEquipAppend::reloadPiece(Waiting how) {
             &CCEquipAppend::updateInfo, how);
 }
 void CCEquipAppend::rebuilt() {
-    if (!std::exchange(m_raised, 0u)) return;  // the piece is loaded anew
+    if (!std::exchange(m_raised, 0u)) return;  // `reloadPiece` already loads the new values
     const Packet_S2C_RebuildEqAttStone& answer = G::s_rebuildEqAttStone;
     const int attribute = CCDataTools::getAttStoneInfoById(int(answer.stoneId)).number("effectType") - 8;
     if (answer.uniqueId != m_slots[0]->held() || attribute < 0 || attribute > 2) return;

@@ -1,22 +1,25 @@
-// Sets stones into a piece. Each raises one of the extra attributes by one; which stone it takes depends on how high
-// the attribute is. The server has raised it at once: here the player sees it, and takes note by a button.
+// A page of the smithy that uses stones. Each stone raises one of the extra attributes of a piece of equipment by one.
+// The higher the attribute, the better the stone must be. The server raises the attribute at once, but the page adds it
+// to the displayed value only when the player presses a second button.
 #pragma once
 #include "features/items/SmithyPage.h"
 
 class CCEquipAppend : public SmithyPage {
 public:
     CCEquipAppend(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices);
-    void updateCallback();  // takes the change, where there is one: before the page is left, too
+    // Adds the raised attributes to the displayed values, if there are any. Also call it before the player leaves the
+    // page.
+    void updateCallback();
 
 private:
     enum Tag { FirstAttribute = 1, Rebuild = FirstAttribute + 3, Update, Synthesis };
     void OnClick(int tag) override;
     void updateInfo() override;
-    void showStones();  // how many the player has of those that the piece takes
+    void showStones();  // shows the stone that each attribute needs, and how many the player has
     void showPiece(uint32_t uniqueId) override;
     bool isClosed() const override;
     bool isChanged() const;
-    CCXMLData stoneFor(size_t attribute) const;  // none where it can't be raised any further
+    CCXMLData stoneFor(size_t attribute) const;  // empty if the attribute can't rise any further
     void rebuildEQ();
     void rebuilt();
     void reloadPiece(Waiting how);
@@ -24,6 +27,6 @@ private:
     std::array<CCMenuItemSprite*, 3> m_attributes;
     CCMenuItem *m_rebuildButton, *m_updateButton;
     size_t m_attribute = 0;
-    uint32_t m_raised = 0;  // the piece that a stone has been sent for, until the answer
-    int32_t m_force = 0;    // before it
+    uint32_t m_raised = 0;  // the piece whose stone request is unanswered, or 0
+    int32_t m_force = 0;    // the fight force before that request
 };

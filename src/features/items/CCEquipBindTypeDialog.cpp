@@ -21,7 +21,7 @@ CCEquipBindTypeDialog::CCEquipBindTypeDialog(bool choosesLock, Callback<> agreed
     m_boxes[1] = addCheckBox(*this, m_buttons, {2, "c206", "", {455, 250}});
     OnClick(G::s_selectEquipBindType);
 }
-// Who says no here can still choose the other lock.
+// If the player declines, the dialog stays open so that he can pick the other lock.
 void CCEquipBindTypeDialog::confirm() {
     const auto agreed = [box = Weak<CCEquipBindTypeDialog>(this)] {
         if (box) box->lock();

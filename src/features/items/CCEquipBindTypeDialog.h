@@ -1,5 +1,5 @@
-// Asks whether an item is to be locked, and for equipment by which of the two locks: G::s_selectEquipBindType
-// has the answer, and keeps it for the next time.
+// Asks whether to lock an item. For equipment the player also chooses one of two locks. G::s_selectEquipBindType stores
+// the choice, and is the default the next time.
 #pragma once
 #include "ui/BoxLayer.h"
 

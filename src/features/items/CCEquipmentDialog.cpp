@@ -66,16 +66,18 @@ void CCEquipmentDialog::updateItems() {
     m_slots->updateGeneralItems(m_generals->getSelected());
     for (const SGeneralInfo* general : G::generalList) m_generals->setGeneralEqNumIconStatus(general->generalId);
     listItems(m_listedType);
-    if (shown == m_slots->getSelected()) m_card->updateInfos(shown);  // the list has shown its own choice
+    // Show the item again, because `listItems` has put its own selection on the card.
+    if (shown == m_slots->getSelected()) m_card->updateInfos(shown);
 }
-// Who wears what, in the order of the store.
+// Each item with the general who wears it, 0 for nobody. The order is that of the storage.
 static std::vector<std::pair<uint32_t, uint32_t>> wearers() {
     std::vector<std::pair<uint32_t, uint32_t>> wearers;
     for (const ItemData* item : G::itemList)
         if (item->countdown.left() == 0) wearers.emplace_back(item->uniqueId, item->generalId);
     return wearers;
 }
-// The button of what is listed can't be pressed. The other one is pressed by choosing a place.
+// Disables the tab of the current list. The other tab does nothing: the player opens its list by tapping one of the
+// general's places.
 void CCEquipmentDialog::listItems(int type) {
     m_listedType = type;
     m_allButton->setEnabled(type != 0);
@@ -83,7 +85,7 @@ void CCEquipmentDialog::listItems(int type) {
     m_items->updateItemList(type ? G::getEqItemsSameType(type) : G::getEqItems());
     m_shown = wearers();
 }
-// The answer may be to a dialog that the player has closed meanwhile.
+// Compares the items instead of waiting for a reply. The reply may belong to a dialog that the player has closed.
 void CCEquipmentDialog::checkItemStatus(float) {
     if (m_shown != wearers()) updateItems();
     m_card->checkItemStatus(m_generals->getSelected());
@@ -96,7 +98,8 @@ void CCEquipmentDialog::OnClick(int tag) {
             if (!G::getGeneralItems(m_generals->getSelected()).empty()) takeOff(AllWorn);
             return;
         case Exchange: addToScene(make<CCExchangeEp>(Callback<int>(this, &CCEquipmentDialog::exchanged)), 55); return;
-        case Wear:  // the next piece of the list is chosen then
+        // Ignore the second tap of a double tap. It would equip the next piece, which is selected by then.
+        case Wear:
             if (!m_presses.isHasty(Wear)) equip(m_items->getSelected());
             return;
         case ListAll: return listItems(0);
@@ -106,7 +109,7 @@ void CCEquipmentDialog::OnClick(int tag) {
 void CCEquipmentDialog::equip(uint32_t uniqueId) {
     const ItemData* item = ItemStore::find(uniqueId);
     auto* general = ownGeneral(m_generals->getSelected());
-    if (!item || item->generalId || !general) return;  // an answer may have come while the finger held it
+    if (!item || item->generalId || !general) return;  // a reply may have changed the item while the finger held it
     if (general->level < CCDataTools::getItemInfo(item->itemId).number("needLevel")) return showError("eq.error1", Red);
     change(Packet_C2S_EquipItem{general->generalId, uniqueId});
 }
@@ -139,7 +142,7 @@ void CCEquipmentDialog::exchanged(int generalIndex) {
     listItems(0);
 }
 
-// Dragging. A finger that moves up or down in the store scrolls it; sideways it takes the piece along.
+// Dragging. In the storage, a vertical move scrolls the list, and a sideways move drags the piece.
 
 bool CCEquipmentDialog::ccTouchBegan(CCTouch* touch) {
     const uint32_t stored = m_items->getOnSelectItem();
@@ -157,7 +160,8 @@ void CCEquipmentDialog::ccTouchEnded(CCTouch* touch) {
     if (uniqueId == 0) return;
     const bool isOnSlots = SlotsArea.contains(designPlaceOf(touch));
     if (isDropped ? isOnSlots != m_isFromStore : !m_taps.isSecond(uniqueId)) return;
-    if (m_isDropUnderWay && isAsking(S_2_C_ITEM_CHAGE_RES)) return;  // buttons need not wait
+    // A drop waits until the previous one is answered; the buttons don't wait.
+    if (m_isDropUnderWay && isAsking(S_2_C_ITEM_CHAGE_RES)) return;
     m_isFromStore ? equip(uniqueId) : takeOff(uniqueId);
     m_isDropUnderWay = isAsking(S_2_C_ITEM_CHAGE_RES);
 }

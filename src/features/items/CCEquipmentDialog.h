@@ -1,5 +1,5 @@
-// Dresses the generals: a piece is dragged from the store onto the general's places and back out of them, tapped twice,
-// or moved by the buttons.
+// Gives equipment to the generals. The player drags a piece from the storage onto the general's places or back, taps it
+// twice, or uses the buttons.
 #pragma once
 #include "features/items/ItemDrag.h"
 #include "ui/CCDialogBase1.h"
@@ -44,6 +44,6 @@ private:
     ItemDrag m_drag{{.sideways = 15, .upDown = 15, .prefersSideways = true}};
     bool m_isFromStore = false, m_isDropUnderWay = false;
     int m_listedType = 0;
-    std::vector<std::pair<uint32_t, uint32_t>> m_shown;  // who wears what
+    std::vector<std::pair<uint32_t, uint32_t>> m_shown;  // the displayed result of `wearers`
     DoubleTap m_taps{0.3}, m_presses{0.3};
 };

@@ -45,7 +45,7 @@ void CCEtchInfoPanel::showEtchInfo(int kind, int etchId, CCPoint at) {
     addNote(game_str("etched.limit"), White);
 }
 
-// It is in the way of nothing but what it covers.
+// Takes only the touches on the card itself.
 void CCEtchInfoPanel::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, true); }
 bool CCEtchInfoPanel::ccTouchBegan(CCTouch* touch) {
     return isShown() && CCRect{{}, m_size}.contains(convertToNodeSpace(touch->getLocation()));

@@ -1,4 +1,5 @@
-// The card of an etching. Dialogs lay it out like any other widget; everywhere else the scene has one that floats.
+// The card of an etching. A dialog can contain one like any other widget. Everywhere else, use the card that floats
+// above the scene.
 //
 //     CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(29, etchId, {400, 60});
 #pragma once
@@ -8,9 +9,9 @@ class CCEtchInfoPanel : public InfoCard {
 public:
     explicit CCEtchInfoPanel(bool showsClose = false, bool floats = false);
     static CCEtchInfoPanel* sharedEtchInfoPanel(bool showsClose);
-    static void closeShared();  // where there is one
+    static void closeShared();  // does nothing if no card is open
 
-    // The kind is a reward's type. Without a place the card stays where it is.
+    // `kind` is the reward type of the etching. Without `at` the card stays where it is.
     void showEtchInfo(int kind, int etchId, CCPoint at = {});
     void showCloseItem(bool shown) { show(m_close, shown); }
     void close() { setVisible(false); }

@@ -1,4 +1,5 @@
-// The stacks of etchings: two of a kind are joined into one of the next level, and one is split again.
+// Shows the player's etchings. Two equal ones can be joined into one of the next level, and one can be split into two
+// of the level below.
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/Etchings.h"
 #include "state/etchings.h"

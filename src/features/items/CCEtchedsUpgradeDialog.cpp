@@ -1,4 +1,5 @@
-// A plain etching of a high level becomes the fine one of that level, in the store or in its notch.
+// Turns a plain etching of level 8 or more into the fine etching of the same level. It may lie in the storage or in a
+// notch of a piece of equipment.
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "features/items/CCEtchInfoPanel.h"
@@ -19,7 +20,7 @@ public:
 private:
     struct Entry {
         EtchedInfo etching;
-        uint32_t itemUid = 0;  // 0 in the store
+        uint32_t itemUid = 0;  // the equipment that holds the etching, 0 if it lies in the storage
         std::string wearer{};
     };
     static std::vector<Entry> upgradable();

@@ -25,7 +25,8 @@ CCExchangeEp::CCExchangeEp(Callback<int> exchanged) : m_exchanged(std::move(exch
     m_exchangeButton = addTextBtn(menu, {1, {"c48_1.png", "c48_2.png", "c47_3.png"}, "eq.eqexchange", {270, 48}},
                                   {this, &CCExchangeEp::exchange});
     when([] { return G::isloadGenerals && G::isLoadItems; }, &CCExchangeEp::loadDatas, Quietly);
-    await({S_2_C_ITEM_CHAGE_RES}, &CCExchangeEp::loadDatas, EachTime);  // of what was asked for before
+    // Also shows the result of a request that an earlier dialog has sent.
+    await({S_2_C_ITEM_CHAGE_RES}, &CCExchangeEp::loadDatas, EachTime);
 }
 void CCExchangeEp::loadDatas() {
     for (CCGeneralsPanel* column : {m_left, m_right}) {

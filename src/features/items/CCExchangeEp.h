@@ -1,4 +1,4 @@
-// Two generals swap all that they wear.
+// Lets two generals swap all their equipment.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -6,7 +6,7 @@ class CCGeneralsPanel;
 
 class CCExchangeEp : public Dialog {
 public:
-    // Once they have, `exchanged` gets the place of the left one in the list of generals.
+    // After the swap, `exchanged` gets the index of the left general in the list.
     explicit CCExchangeEp(Callback<int> exchanged);
 
 private:

@@ -86,7 +86,7 @@ void CCGenralFightEq::OnClick(int tag) {
     }
 }
 
-// Moving utensils.
+// Moving utensils
 void CCGenralFightEq::put(size_t place, uint32_t uniqueId) {
     const ItemData* item = ItemStore::find(uniqueId);
     if (place == Nowhere || !item) return;
@@ -134,11 +134,11 @@ void CCGenralFightEq::composed() {
 }
 void CCGenralFightEq::composeAll() {
     if (isAsking(S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM)) return;
-    G::g_oneKeyCompositeItemMsg.clear();  // of an answer that broke off
+    G::g_oneKeyCompositeItemMsg.clear();  // delete the rest of an answer that was cut off
     request(Packet_C2S_OneKeyCompositeItem(), {S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM}, &CCGenralFightEq::update, Quietly);
 }
 
-// Dragging. What leaves its place goes to the store, wherever the finger lets go of it.
+// Dragging. A utensil that is dragged off its place returns to the storage, wherever the player drops it.
 size_t CCGenralFightEq::placeUnder(const CCTouch* touch) const {
     for (size_t i = 0; i < m_slots.size(); ++i) {
         const CCRect area{m_slots[i]->getPosition() - CCPoint{37, 37}, {74, 74}};

@@ -1,5 +1,5 @@
-// Utensils: three that the player has in use, and two of a kind that become the next better one. They are dragged from
-// the store onto their places and back, or moved by the buttons.
+// Utensils help all troops of the player. He can use three of them, and combine two equal ones into a better one. He
+// drags them from the storage onto their places and back, or uses the buttons.
 #pragma once
 #include "features/items/ItemDrag.h"
 #include "ui/CCDialogBase1.h"
@@ -36,7 +36,8 @@ private:
     void composed();
     void composeAll();
 
-    // The first two places are those of composing, as in the player's record.
+    // The first two places hold the utensils to combine, the other three those in use. `wornItems` in the player's
+    // record has the same order.
     static constexpr size_t FirstInUse = 2, Nowhere = 5;
     std::array<ItemSlot*, 5> m_slots;
     size_t m_chosen = Nowhere, m_dragFrom = Nowhere;

@@ -60,7 +60,7 @@ SmithyPage* CCIntensifyDialog::slotPage() const {
     return m_stones->isVisible() ? m_stones : nullptr;
 }
 void CCIntensifyDialog::showPage(int tag) {
-    m_drag.drop();  // the slots are others
+    m_drag.drop();  // the new page has other slots
     m_strengthening->setVisible(tag == Strengthening);
     m_recasting->setVisible(tag == Recasting);
     m_stones->setVisible(tag == Stones);
@@ -83,7 +83,8 @@ void CCIntensifyDialog::OnClick(int tag) {
 }
 void CCIntensifyDialog::openStones() {
     if (m_wanted != Stones) return;
-    // He may have put a piece in or recast it since, and then its result comes first.
+    // The player may have started to recast a piece in the meantime. Wait for the result, because it decides whether
+    // the stones page can open.
     const auto isReady = [this] { return !m_recasting->isBusy(); };
     if (!isReady()) return when(isReady, &CCIntensifyDialog::openStones, Quietly);
     const Packet_S2C_LoadRebuildInfo& info = G::rebuildEqInfo;
@@ -93,9 +94,10 @@ void CCIntensifyDialog::openStones() {
     updateItems();
 }
 
-// Dragging. Nothing leaves its place while there are no slots.
+// Dragging. It works only on the two pages with slots.
 
-// Both pages keep their piece in the same slot of the server's, so a piece can be dropped at the place of either.
+// Both pages with slots use the same slot on the server. So the player can also drop a piece where the other page shows
+// that slot.
 ItemSlot* CCIntensifyDialog::slotUnder(const CCTouch* touch, bool isDrop) const {
     constexpr CCRect recast{{425, 230}, {76, 76}}, material{{532, 238}, {65, 65}}, stone{{462, 284}, {76, 76}};
     const CCPoint at = designPlaceOf(touch);

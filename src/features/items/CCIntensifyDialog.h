@@ -1,5 +1,5 @@
-// The smithy: the player's equipment at the left, and a page that strengthens it, recasts it or sets stones into it.
-// Pieces are dragged into the slots of the latter two and out of them.
+// The smithy: the player's equipment at the left, and a page that strengthens it, recasts it or uses stones on it. The
+// player drags pieces into and out of the slots of the last two pages.
 #pragma once
 #include "features/items/ItemDrag.h"
 #include "ui/CCDialogBase1.h"
@@ -30,8 +30,8 @@ private:
     void OnClick(int tag) override;
     void showPage(int tag);
     void openStones();
-    SmithyPage* slotPage() const;                                  // null while the page has no slots
-    ItemSlot* slotUnder(const CCTouch* touch, bool isDrop) const;  // null for none
+    SmithyPage* slotPage() const;                                  // the open page if it has slots, or null
+    ItemSlot* slotUnder(const CCTouch* touch, bool isDrop) const;  // null if there is none
 
     ItemInfoPanel* m_card;
     IntensifyItemScroll* m_items;
@@ -39,9 +39,9 @@ private:
     CCRebuildEqPanel* m_recasting;
     CCEquipAppend* m_stones;
     CCMenu* m_tabs;
-    int m_wanted = Strengthening;  // the stones open late
+    int m_wanted = Strengthening;  // the tab pressed last; the page with the stones opens only after a reply
     CCNoticeLayer* m_notices;
     ItemDrag m_drag{{.sideways = 20, .upDown = 20, .scale = 1.2f, .scaleOnTarget = 0.8f, .z = 1988325}};
-    ItemSlot* m_dragSlot = nullptr;  // where the piece comes from, null for the grid
+    ItemSlot* m_dragSlot = nullptr;  // the slot from which a piece is dragged, null for the grid
     SheetInUse m_recastSheet{"Image/Anim/RebuildEq.plist"};
 };

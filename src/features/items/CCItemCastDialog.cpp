@@ -99,7 +99,8 @@ void CCItemCastDialog::updateLongyu() {
     m_orange->setString(to_str(G::clientOrangeNum));
 }
 
-// As many steps as the former ones would pay for.
+// Converts the old piece's strengthening. The new piece gets as many levels as the costs of the old levels would pay
+// for.
 int CCItemCastDialog::levelAfter(const CCXMLData& from, const CCXMLData& to, int level) {
     const auto isSame = [&](const char* attribute) { return from.number(attribute) == to.number(attribute); };
     if (isSame("type") && isSame("qualityType")) return level;
@@ -113,7 +114,7 @@ int CCItemCastDialog::levelAfter(const CCXMLData& from, const CCXMLData& to, int
     return reached;
 }
 
-// What lies on the places.
+// The items on the places
 static bool canBeFound(int itemId) { return itemId == 361 || itemId == 362 || (itemId >= 383 && itemId <= 389); }
 
 void CCItemCastDialog::choose(uint32_t uniqueId) {
@@ -155,7 +156,7 @@ void CCItemCastDialog::autoShowItemCast(uint32_t uniqueId) {
         }
     }
 }
-// The name of a material also tells what is missing.
+// Also shows the names of materials that the player doesn't have, so that he sees what is missing.
 void CCItemCastDialog::setName(Place place, int itemId) {
     const CCXMLData item = CCDataTools::getItemInfo(itemId);
     CCLabel* name = m_places[place].name;
@@ -170,7 +171,7 @@ void CCItemCastDialog::fill(Place place, uint32_t uniqueId) {
     glow = add(this, make<CCSprite>(), {slot->getPosition().x, 295});
     glow->runAction(loopFrames("kw_zz_02_", 14, 1));
 }
-// As a copy: the player does not have it yet.
+// Shows a copy of the item's data, because the player doesn't have the item yet.
 void CCItemCastDialog::showResult() {
     const uint32_t source = m_places[Source].slot->held();
     const CCXMLData cast = castOf(source);
@@ -184,7 +185,7 @@ void CCItemCastDialog::showResult() {
     ItemInfoPanel::sharedItemInfoPanel()->showItem(copy, {420, 50});
 }
 
-// Dragging. Whatever the finger lies on is shown.
+// Dragging. A touch on an item also shows its card.
 bool CCItemCastDialog::ccTouchBegan(CCTouch* touch) {
     static constexpr std::array cardX{420.f, 550.f, 640.f, 490.f};
     uint32_t taken = m_items->getOnSelectItem();
@@ -243,21 +244,22 @@ void CCItemCastDialog::cast() {
     const uint32_t source = m_places[Source].slot->held(), first = m_places[First].slot->held(),
                    second = m_places[Second].slot->held();
     if (isAsking(S_2_C_ETCHED_HOUSE_CASTING)) return;
-    if (!ItemStore::find(source)) return refuse("etched.zhuzao.text13");  // the last one still glows
+    // The place may still show the previous piece, which no longer exists.
+    if (!ItemStore::find(source)) return refuse("etched.zhuzao.text13");
     const CCXMLData cast = castOf(source);
     const int currency = cast.number("costType"), price = cast.number("jugValue");
     if ((currency == Reward::PurpleJade && G::clientPurpleNum < price) ||
         (currency == Reward::OrangeJade && G::clientOrangeNum < price))
         return refuse("etched.zhuzao.text12");
     if (!first || !second) return refuse("etched.zhuzao.text11");
-    for (const uint32_t material : {first, second})  // the card offers the lock
+    for (const uint32_t material : {first, second})  // the player can lock an item while it lies here
         if (ItemStore::isLocked(*ItemStore::find(material))) return refuse("eq.locking.error1");
 
-    // Each step above level 200 has cost as many jades as the level it led to.
+    // Each level above 200 has cost as many jades as its number.
     const ItemStore::Details* details = ItemStore::findDetails(source);
     m_lostJades = 0;
     for (int i = std::max(m_resultLevel, 200) + 1; details && i <= details->strengthenLevel; ++i) m_lostJades += i;
-    // The dialog below follows, also where this one is closed before the answer.
+    // The dialog below must update its items, even if this dialog closes before the answer.
     if (m_opener)
         m_opener->when([source] { return !ItemStore::find(source); },
                        Callback<>(m_opener.get(), &CCDialogBase1::updateItems), Quietly);

@@ -1,6 +1,6 @@
-// Casts a piece of equipment into a better one. The player drags it and two materials onto their places; a piece that
-// he taps brings its materials along. What was added to the piece stays, and as much of its strengthening as has been
-// paid for.
+// Casts a piece of equipment into a better one. The player drags it and two materials onto their places. If he taps a
+// piece, its materials are placed, too. The new piece keeps the extra attributes and the etchings, and as many
+// strengthening levels as were paid for.
 #pragma once
 #include "features/items/ItemDrag.h"
 #include "ui/CCDialogBase1.h"
@@ -13,11 +13,11 @@ class ItemSlot;
 
 class CCItemCastDialog : public Dialog {
 public:
-    // The older dialog that shows the item, where there is one.
+    // `opener` is the dialog that shows the item, or null.
     CCItemCastDialog(uint32_t uniqueId, CCDialogBase1* opener);
     void onExit() override;
 
-    // The level of the new piece.
+    // The strengthening level of the new piece `to` if the old piece `from` has this `level`.
     static int levelAfter(const CCXMLData& from, const CCXMLData& to, int level);
 
     bool ccTouchBegan(CCTouch* touch) override;
@@ -31,7 +31,7 @@ private:
     void OnClick(int tag) override;
     void build();
     void listItems();
-    void choose(uint32_t uniqueId);            // once it is known how far it is strengthened
+    void choose(uint32_t uniqueId);            // loads the details of the piece first, because they have its level
     void autoShowItemCast(uint32_t uniqueId);  // 0 empties all places
     void fill(Place place, uint32_t uniqueId);
     void setName(Place place, int itemId);

@@ -1,11 +1,11 @@
-// The grid of what can be cast, and of the materials for it.
+// The grid of the items that can be cast, and of the materials for casting.
 #pragma once
 #include "features/items/ItemGridPanel.h"
 
 class CCItemCastScroll : public ItemGridPanel {
 public:
     explicit CCItemCastScroll(CCPoint at);
-    // Nothing is chosen in a new list.
+    // Shows a new list, in which nothing is selected.
     void updateItemList(const std::vector<ItemData*>& items);
 
 private:

@@ -83,7 +83,7 @@ CCNewAppointDialog::CCNewAppointDialog()
     : m_itemCard(add(this, make<ItemInfoPanel>(), {632, 58})),
       m_resourceCard(add(this, make<ResStorageItemInfoPanel>(), {632, 60})),
       m_notices(add(this, make<CCNoticeLayer>(), {}, 50)) {
-    CCNewSellSetting::level();  // from here on it is among the settings
+    CCNewSellSetting::level();  // stores the default if the setting is missing
     m_itemCard->setIsShopUse(true);
     m_resourceCard->setVisible(false);
     buildWith({"UI/a/a{554,584,642-644}.png", "Image/Anim/{QT126_1,QT126_2,QT127}.plist"},
@@ -216,7 +216,8 @@ void CCNewAppointDialog::sell(const DrawnReward& item, CCNoticeLayer* notices, C
     m_sales.push_back({item, notices, at});
     send(Packet_C2S_SaleEquipmentFromWareHouse{item.uniqueId});
 }
-// Several answers may come in one frame. They come in order, so all up to the last piece that has gone are settled.
+// Several sales can be answered in one frame, but this runs once. The answers arrive in order, so every sale before an
+// item that is gone has been answered, too.
 void CCNewAppointDialog::waitSaleResponse() {
     const auto isSold = [](const Sale& sale) { return !ItemStore::find(sale.item.uniqueId); };
     auto open = std::find_if(m_sales.rbegin(), m_sales.rend(), isSold).base();

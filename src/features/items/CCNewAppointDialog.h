@@ -1,5 +1,5 @@
-// Rewards are drawn from a chest of silver and one of gold, singly or ten at a time. Pieces of low quality can be sold
-// as they come.
+// The player draws rewards from a chest for silver or a chest for gold, one or ten at a time. He can let the game sell
+// items of low quality at once.
 #pragma once
 #include "net/messages/equipment_draw.h"
 #include "ui/CCDialogBase1.h"
@@ -10,25 +10,26 @@ class CCNoticeLayer;
 class ItemInfoPanel;
 class ResStorageItemInfoPanel;
 
-// A reward as it is shown.
+// A drawn reward, with its picture and texts.
 struct DrawnReward {
     explicit DrawnReward(const Protocol::AppointItem& reward);
     bool isSoldAtOnce() const;
     void announce(CCNoticeLayer* notices, CCPoint at) const;
 
-    uint32_t uniqueId = 0, amount;  // the first is 0 for what is no item
+    uint32_t uniqueId = 0, amount;  // `uniqueId` is 0 if the reward isn't an item
     int itemId = 0, quality = 0;
     std::string icon, name, color = "0xff0000";
 };
 
-// One of the four ways to draw.
+// One of the four kinds of draws: for silver or gold, and one or ten rewards.
 struct DrawOffer {
     bool isGold, isTen;
 
     std::string priceText() const;
-    // Asks about the price, unless the player has declined that.
+    // Asks the player to agree to the price, unless he has switched this question off.
     void confirm(Widgets& screen, Callback<> agreed) const;
-    // Takes the price off until the server tells the new stock. False, with a notice, where it cannot be paid.
+    // Subtracts the price at once, before the server sends the new amount. If the player can't pay, shows a notice and
+    // returns false.
     bool pay(CCNoticeLayer* notices) const;
     Protocol::Packet_C2S_AppointItem message() const;
 };
@@ -39,7 +40,7 @@ public:
     ~CCNewAppointDialog() override;
     int getUserDefTag() const override { return 12346; }
     CCNoticeLayer* shareNoticeLayer() const { return m_notices; }
-    // Tells there how it went, once the server has.
+    // Sells an item. `notices` shows the result when the server has answered.
     void sell(const DrawnReward& item, CCNoticeLayer* notices, CCPoint at);
 
 private:
@@ -75,6 +76,6 @@ private:
     CCMenuItem* m_sellButton = nullptr;
     Weak<CCNew10Choose> m_tenDrawn;
     std::optional<DrawnReward> m_drawn;
-    std::vector<Sale> m_sales;  // not answered yet
-    bool m_isComing = false;    // what has been drawn is not in the store yet
+    std::vector<Sale> m_sales;  // sales that the server hasn't answered
+    bool m_isComing = false;    // true until the drawn items are in the storage
 };

@@ -1,11 +1,12 @@
-// Up to which quality drawn pieces are sold at once. The server keeps it among the assistant's settings.
+// The player chooses up to which quality drawn items are sold at once. The server stores the choice among the
+// assistant's settings.
 #pragma once
 #include "ui/Dialog.h"
 
 class CCNewSellSetting : public Dialog {
 public:
     CCNewSellSetting();
-    static int level();  // 0 sells nothing, any other the qualities up to one above it
+    static int level();  // 0 sells nothing; n sells all qualities up to n + 1
 
 private:
     static constexpr int Levels = 6;

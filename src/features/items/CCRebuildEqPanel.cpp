@@ -15,7 +15,8 @@
 
 using namespace Protocol;
 
-// The kinds of recasting are numbered from 0. The fourth has some for free, and the last takes a piece as material.
+// The kinds of recasting, as the server numbers them. VIP players have some free uses of the fourth kind. The last kind
+// uses up another piece.
 enum Kind { Plain, Masterly = 3, ByMaterial };
 static constexpr int Discount = 27;
 
@@ -56,7 +57,8 @@ bool CCRebuildEqPanel::hasFree() const {
     return m_info.kind == Masterly && lockCount() == 0 && m_info.freeUsed < most;
 }
 
-// The locks are on the card, and can change at any time. With them only silver and gold can pay.
+// Runs in each frame, because the player can lock attributes on the card at any time. With a lock, another piece can't
+// pay for the recasting.
 void CCRebuildEqPanel::updateCost(float) {
     const int locks = lockCount();
     show(m_materialToggle, locks == 0);
@@ -71,11 +73,12 @@ void CCRebuildEqPanel::updateCost(float) {
 }
 
 void CCRebuildEqPanel::load(bool skipsLocked) {
-    if (m_info.kind != ByMaterial) m_info.materialId = 0;  // he has chosen anew while it was put in
+    // The player chose another kind while the material was put in.
+    if (m_info.kind != ByMaterial) m_info.materialId = 0;
     SmithyPage::load(skipsLocked);
     confirmMaterial();
 }
-// As long as a piece is to pay, the server hears of it again after each change.
+// If another piece pays for the recasting, the server needs the kind again after each change.
 void CCRebuildEqPanel::confirmMaterial() {
     if (m_info.kind == ByMaterial) confirmKind();
 }
@@ -104,7 +107,8 @@ void CCRebuildEqPanel::updateToggles() {
     point(m_materialToggle, byMaterial);
     point(m_kindToggle, !byMaterial);
 }
-// What makes nothing worse can only be taken. With two attributes locked the third one decides alone.
+// The player can't reject a result that makes nothing worse. If two attributes are locked, only the third counts: he
+// can only accept a better value, and only reject any other.
 void CCRebuildEqPanel::updateButtons() {
     const bool waits = m_info.hasResults(), isOne = G::s_lockAttriCount == 2;
     const double best = std::ranges::max(m_info.results), worst = std::ranges::min(m_info.results);
@@ -131,7 +135,7 @@ void CCRebuildEqPanel::OnClick(int tag) {
             const int64_t fee = price();
             const bool isSilver = m_info.kind == Plain;
             if (isBusy()) return;
-            // Until the server knows his choice the price is that of another.
+            // The displayed price belongs to the previous kind until the server confirms the new one.
             if (isAsking(S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET) && m_wantedKind != m_info.kind)
                 return refuse("dialog.intensify.error1");
             if ((isSilver ? G::charInfo.silver : G::charInfo.gold) < fee)
@@ -173,7 +177,8 @@ void CCRebuildEqPanel::updateChooseType(int kind) {
     request(
         Packet_C2S_RebuildChangeType{uint8_t(kind)}, {S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET},
         [this, kind] {
-            if (m_wantedKind != kind) updateChooseType(m_wantedKind);  // he has chosen anew meanwhile
+            // The player has chosen another kind in the meantime.
+            if (m_wantedKind != kind) updateChooseType(m_wantedKind);
             if (!G::RebuildTypeChooseRes) return;
             m_info.kind = uint8_t(kind);
             if (kind != ByMaterial) m_info.materialId = 0;
@@ -182,7 +187,7 @@ void CCRebuildEqPanel::updateChooseType(int kind) {
         Quietly);
 }
 
-// What the player must have, as the page tells it: each lock costs as much again, and with one nothing is free.
+// The price that the page shows. Each lock adds the basic price once more, and with a lock there are no free uses.
 int64_t CCRebuildEqPanel::price() const {
     static constexpr std::array prices{5000, 4, 20, 100, 0};
     const int kind = std::min<int>(m_info.kind, ByMaterial), discount = int(m_info.discount);
@@ -198,7 +203,7 @@ void CCRebuildEqPanel::rebuildEQ() {
     if (byMaterial && !material) return refuse("dialog.intensify.error9");
     if (byMaterial && material->generalId) return refuse("dialog.intensify.error13");
     if (byMaterial && ItemStore::isLocked(*material)) return refuse("eq.locking.error1");
-    // The stones may have opened under the question.
+    // The player may have opened the page with the stones while the question was open.
     if (!piece || !details || isBusy() || !isVisible()) return;
     if (piece->bindType == 2) return toast(game_str("eq.locking.advancelock.rebuild"), Red);
 
@@ -229,9 +234,9 @@ void CCRebuildEqPanel::rebuilt() {
     updateInfo();
     confirmMaterial();
 }
-// The player has taken the result, or has kept what he had.
+// The server's answer after the player has accepted or rejected the result.
 void CCRebuildEqPanel::answered() {
-    if (m_info.hasResults()) {  // refused: an earlier answer has been lost, and the piece may have changed
+    if (m_info.hasResults()) {  // The server refused. An earlier answer may have been lost, so load the piece again.
         send(Packet_C2S_LoadSingleEquipmentInfo{uint32_t(m_info.equipId)});
         return reload();
     }

@@ -1,5 +1,6 @@
-// Recasts the extra attributes of a piece: by silver, by gold, or by another piece of its quality. The player takes the
-// result or keeps what he has, and can lock up to two attributes on the card beside it.
+// A page of the smithy that recasts the extra attributes of a piece of equipment, for silver, for gold or for another
+// piece of the same quality. The player accepts or rejects the result. He can lock up to two attributes on the card
+// beside the page.
 #pragma once
 #include "features/items/SmithyPage.h"
 

@@ -1,11 +1,11 @@
-// The kinds of recasting that silver and gold pay for.
+// The list of the kinds of recasting that cost silver or gold.
 #pragma once
 #include "ui/Widgets.h"
 
 class CCRebuildEqType : public CCLayer, public Widgets {
 public:
     CCRebuildEqType(int kind, Callback<int> chosen);
-    static int count();  // of the kinds that the player is offered
+    static int count();  // the number of kinds, which depends on the VIP level
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(CCTouch* touch) override;
 

@@ -27,7 +27,7 @@ CCStoneSynthesis::CCStoneSynthesis(int stoneId, Callback<> made)
     await({S_2_C_BUY_BUSSINESS_MAN}, &CCStoneSynthesis::listed, EachTime);
 }
 
-// Who has not waited for the answer sees what he has before he makes more.
+// If the dialog closes before the answer, load the stones again, so that the player sees their new number.
 void CCStoneSynthesis::onExit() {
     if (m_betterBefore) send(Protocol::Packet_C2S_BuyBussinessMan());
     Dialog::onExit();
@@ -44,12 +44,13 @@ void CCStoneSynthesis::OnClick(int) {
     const int count = m_amount->value();
     if (count == 0) return menuCloseCallback();
     if (isAsking(S_2_C_BUY_BUSSINESS_MAN)) return;
-    // Where the answer was lost they may be made already.
+    // The answer to the previous request is missing. Load the stones first, because the server may have made them
+    // already.
     if (m_betterBefore) return request(Protocol::Packet_C2S_BuyBussinessMan(), {S_2_C_BUY_BUSSINESS_MAN});
     m_betterBefore = heldBetter();
     request(Protocol::Packet_C2S_AttStone{uint32_t(m_stoneId), uint32_t(count)}, {S_2_C_BUY_BUSSINESS_MAN});
 }
-// The server answers with what he has, also where it refuses.
+// The server sends the player's stones, also if it refuses. Only more stones of the better kind mean success.
 void CCStoneSynthesis::listed() {
     const auto before = std::exchange(m_betterBefore, std::nullopt);
     m_amount->setMost(held() / m_stonesPerPiece);

@@ -1,4 +1,4 @@
-// How many stones are to be made.
+// Asks how many stones the player wants to combine.
 #pragma once
 #include <optional>
 
@@ -15,13 +15,14 @@ private:
     void OnClick(int) override;
     void describe(int count);
     int held() const;
-    int heldBetter() const;  // of the kind that is made
+    int heldBetter() const;  // the number of stones of the next better kind
     void listed();
 
     const int m_stoneId;
     const Callback<> m_made;
     int m_stonesPerPiece;
-    std::optional<int> m_betterBefore;  // how many he had when he asked for more, until the server tells what he has
+    // The number of better stones before the request. Empty if no request is unanswered.
+    std::optional<int> m_betterBefore;
     AmountInput* m_amount;
     CCLabel* m_description;
 };

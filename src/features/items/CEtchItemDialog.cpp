@@ -1,4 +1,5 @@
-// Etchings are set into the notches of equipment here, and taken out again: by the buttons, or by dragging them.
+// The player puts etchings into the notches of his equipment and takes them out again, with buttons or by dragging
+// them.
 #include <cmath>
 
 #include "app/ItemStore.h"
@@ -18,7 +19,7 @@
 
 using namespace Protocol;
 
-// The equipment that has notches.
+// Lists the equipment that has notches.
 class EtchItemScroll : public ItemGridPanel {
 public:
     EtchItemScroll() : ItemGridPanel("UI/a/a402.png", itemGridAt({}, {{33, 25}, {220, 380}}, 2, 97, {0, 16}), 0) {
@@ -46,7 +47,7 @@ public:
         whenLost(S_2_C_ETCHED_HOUSE_MIX, &EtchItemStorage::reload);
     }
     std::optional<EtchedInfo> selected() const { return m_selected; }
-    // What lies under the finger becomes the chosen one.
+    // Selects the etching under the finger. Returns false if there is none.
     bool selectPressed() {
         const uint32_t cell = m_grid ? m_grid->pressed() : 0;
         return cell && m_grid->choose(int(cell) - 1);
@@ -71,7 +72,7 @@ private:
     std::optional<EtchedInfo> m_selected;
 };
 
-// The chosen piece with its three notches.
+// Shows the selected piece with its three notches.
 class EtchItemInfoPanle : public CCLayer, public Widgets {
 public:
     EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* storage);
@@ -129,7 +130,8 @@ EtchItemInfoPanle::EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* sto
         m_selectedKind ? unbrand(m_selectedKind) : refuse("dialog.etch.text7");
     });
     addButton("dialog.etch.text6", 160)->setCallback([this] {
-        if (m_taps.isHasty(m_itemUid)) return;  // the store chooses anew after each
+        // Ignore double taps, because the storage selects another etching after each change.
+        if (m_taps.isHasty(m_itemUid)) return;
         const auto etching = m_storage->selected();
         if (etching && !isAsking(S_2_C_ETCHED_HOUSE_BRAND)) brand(*etching);
     });
@@ -185,7 +187,7 @@ std::optional<EtchedInfo> EtchItemInfoPanle::pressed() const {
 }
 
 void EtchItemInfoPanle::brand(const EtchedInfo& etching) {
-    if (m_items->isLoading()) {  // he has just chosen another piece, and means that one
+    if (m_items->isLoading()) {  // the player has just selected another piece: wait until it is loaded, then use it
         const auto set = [this, etching, uniqueId = m_items->getSelected()] {
             if (m_itemUid == uniqueId) brand(etching);
         };
@@ -200,7 +202,7 @@ void EtchItemInfoPanle::unbrand(uint32_t kind) {
 }
 template <class Message>
 void EtchItemInfoPanle::change(const Message& message, uint32_t reply, uint32_t etchId) {
-    if (m_items->isLoading()) return;  // another piece has been chosen
+    if (m_items->isLoading()) return;  // the player has just selected another piece
     if (!G::askForNotch({m_itemUid, message.kind, etchId})) return;
     request(message, {reply});
     tellForceChange();
@@ -240,7 +242,7 @@ CEtchItemDialog::CEtchItemDialog() {
     m_storage = add(this, make<EtchItemStorage>(), EtchItemStorage::Area.origin, 3);
     m_panel = add(this, make<EtchItemInfoPanle>(m_items, m_storage), {250, 11}, 1);
     m_items->setFollower([this](uint32_t uniqueId) {
-        if (m_dragsFromNotch) m_drag.drop();  // the notches are another's
+        if (m_dragsFromNotch) m_drag.drop();  // the notches belong to another piece now
         m_panel->updateInfos(uniqueId);
     });
     if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());

@@ -1,4 +1,4 @@
-// What the dialogs of etchings share.
+// Functions and constants that the dialogs of etchings share. Etchings lie in the notches of equipment and improve it.
 #pragma once
 #include <algorithm>
 
@@ -18,11 +18,12 @@ inline std::string pictureOf(const Protocol::EtchedInfo& one) { return "Image/It
 inline CCSprite* spriteOf(const Protocol::EtchedInfo& one) {
     return CCReourceManager::spriteWithFile(pictureOf(one), "d756.png");
 }
-// Its id is its place in the grid, from 1.
+// The cell's id is its position in the grid, counted from 1.
 inline CCMenuItem* addCell(IconGrid& grid, const Protocol::EtchedInfo& one) {
     return grid.addCell(spriteOf(one), spriteOf(one), uint32_t(grid.size()) + 1);
 }
-// The store with an entry for each single etching, as far as anybody would scroll through a stack.
+// The etchings in the storage, with one entry for each. Stacks are cut after 999 entries, because nobody scrolls that
+// far.
 inline std::vector<Protocol::EtchedInfo> singles() {
     std::vector<Protocol::EtchedInfo> all;
     for (const auto& stack : G::etchedsStorageAll) all.insert(all.end(), std::min(stack.count, 999u), stack);

@@ -1,4 +1,4 @@
-// What the cards of items and etchings have in common: a picture above rows, each with a caption and its value.
+// Base class for the cards of items and etchings: a picture above rows, each with a caption and a value.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -10,20 +10,22 @@ protected:
 
     void setIcon(const std::string& file);  // "" for none
     void clearRows();
-    // The first row comes first; what is added next stands in it.
+    // Adds a row below the others. The calls after it add texts and numbers to this row.
     void addRow(const char* key, bool hasLine = true);
     CCLabel* addText(const std::string& text, ccColor3B color = White, float x = 15);
-    // Digits as the game has them everywhere.
+    // Adds a number in the game's font for digits.
     CCNode* addNumber(const std::string& text, ccColor3B color = White, float x = 15, CCPoint anchor = Middle);
     void addName(const CCXMLData& entry);                            // in the colour of its quality
-    void addNote(const std::string& text, ccColor3B color = Straw);  // the last row, as long as it likes
+    void addNote(const std::string& text, ccColor3B color = Straw);  // the last row, which can have several lines
 
-    static ccColor3B colorOf(const char* key);  // that a text comes with
-    void moveTo(CCPoint at);  // in design points: one that floats is scaled itself, any other lies on what is
+    static ccColor3B colorOf(const char* key);  // the colour that the table of texts has for this key
+    // `at` is in design points. A card that floats above the scene is scaled itself, so its position must be scaled,
+    // too.
+    void moveTo(CCPoint at);
 
     CCSize m_size;
     CCSprite* m_iconFrame;
-    CCNode *m_rows, *m_row = nullptr;  // the last one
+    CCNode *m_rows, *m_row = nullptr;  // `m_row` is the latest row
 
 private:
     CCSprite* m_icon;

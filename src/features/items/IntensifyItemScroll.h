@@ -1,4 +1,4 @@
-// The grid of what can be strengthened. Each time it opens as the player has left it.
+// The grid of equipment that can be strengthened. It opens with the selection and the scroll position of the last time.
 #pragma once
 #include "features/items/ItemGridPanel.h"
 

@@ -1,4 +1,4 @@
-// The first page of the smithy: it strengthens the chosen piece, and goes down again for a part of the silver.
+// The first page of the smithy. It strengthens the selected piece, or removes levels and returns a part of the silver.
 #pragma once
 #include "ui/Widgets.h"
 

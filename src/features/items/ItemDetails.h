@@ -1,8 +1,9 @@
 #pragma once
 #include "ui/Widgets.h"
 
-// Calls back once the server has told what the item can do: at once where that is known. The same screen waits for one
-// item at a time. Whoever knows that somebody else has asked the server does not ask again.
+// Runs `then` when the details of the item are known, and requests them if necessary. A screen can wait for one item at
+// a time. Pass `isAsked` if something else has already requested the details.
 void withDetails(Widgets* screen, uint32_t uniqueId, Callback<> then, bool isAsked = false);
-// The same for what has been drawn (`appointItemsInfo`): it comes into the store before the answer or after it.
+// Runs `then` when all drawn items (`appointItemsInfo`) are in the storage, or after two seconds. The items arrive
+// before or after the answer to the draw.
 void withDrawnItems(Widgets* screen, Callback<> then);

@@ -1,4 +1,4 @@
-// An item that the finger takes along, out of a grid or off its place. The dialog tells of its touches:
+// An item that the player drags out of a grid or off its place. The dialog must pass on its touches:
 //
 //     ccTouchBegan: m_drag.take(this, touch, m_items->getOnSelectItem());
 //     ccTouchMoved: if (m_drag.move(touch)) m_items->forgetTouch();
@@ -11,23 +11,24 @@
 class ItemDrag {
 public:
     struct Manner {
-        // Sideways the item leaves its place after more than so many points. A finger that has moved up or down further
-        // than the other number lets go of it: it scrolls the grid.
+        // In points. Dragging starts when the finger has moved sideways by more than the first number. If it has moved
+        // up or down by more than the second, it scrolls the grid instead.
         int sideways, upDown;
-        bool prefersSideways = false;  // where one move is enough for both
+        bool prefersSideways = false;  // drags if one move exceeds both numbers
         float scale = 1, scaleOnTarget = scale;
         uint8_t opacity = 255;
         int z = 0;
     };
     explicit ItemDrag(const Manner& manner) : m_manner(manner) {}
 
-    // What is no item brings its picture along, and is known by any number but 0.
+    // If the player drags something other than an item, pass its picture, and any number but 0 as its id.
     void take(CCNode* dialog, const CCTouch* touch, uint32_t uniqueId, std::string picture = "");
-    // What was just taken lies in nothing that scrolls: it leaves in any direction, after more than so many points.
+    // Call this after `take` if the item doesn't lie in a list that scrolls. Dragging then starts after a move of this
+    // many points in any direction.
     void loosen(int points) { m_anyWay = points; }
     uint32_t taken() const { return m_uniqueId; }              // 0 for none
-    bool move(const CCTouch* touch, bool isOnTarget = false);  // whether the item has left its place just now
-    uint32_t drop();                                           // 0 where it has not left its place
+    bool move(const CCTouch* touch, bool isOnTarget = false);  // true if dragging has just started
+    uint32_t drop();                                           // returns the item, or 0 if it wasn't dragged
 
 private:
     bool leaves(CCPoint way);
@@ -41,5 +42,5 @@ private:
     CCNode* m_picture = nullptr;
 };
 
-// Where the finger is, in design points.
+// The position of the finger in design points.
 CCPoint designPlaceOf(const CCTouch* touch);

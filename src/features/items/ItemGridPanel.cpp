@@ -44,7 +44,7 @@ void ItemGridPanel::updateItemList(const std::vector<ItemData*>& items) {
     m_grid = IconGrid::replace(m_grid, this, m_place, fill, {this, &ItemGridPanel::choose});
     const auto chosen = std::ranges::find(items, m_selected, &ItemData::uniqueId);
     if (chosen != items.end()) m_selectedIndex = int(chosen - items.begin());
-    m_selected = 0;  // where the last item has left the list
+    m_selected = 0;  // stays 0 if the list is empty
     if (m_selectedIndex != NoChoice) m_grid->choose(m_selectedIndex);
 }
 
@@ -57,7 +57,7 @@ void ItemGridPanel::choose(int index) {
 bool ItemGridPanel::isLoading() const { return ItemStore::find(m_selected) && !ItemStore::findDetails(m_selected); }
 void ItemGridPanel::updateItem() {
     if (!ItemStore::find(m_selected)) return;
-    // At once, as its buttons are for what it shows. It asks for the details itself, and may show another item by then.
+    // Update the card at once, because its buttons act on the item that it shows. The card also requests the details.
     if (m_card) m_card->updateInfos(m_selected);
     const auto known = [this, asked = m_selected] {
         if (asked != m_selected || !ItemStore::find(asked)) return;

@@ -1,31 +1,34 @@
-// A panel with a grid of items, one of which is chosen. What is not known yet of the chosen one is asked of the server.
+// A panel with a grid of items, of which one is selected. It loads the details of the selected item if they are
+// unknown.
 #pragma once
 #include "ui/IconGrid.h"
 
 struct ItemData;
 class ItemInfoPanel;
 
-// Pictures hang from their upper left corner, the first one `inset` from that of the view.
+// The usual layout of a grid of items. `inset` is the distance between the upper left corners of `view` and of the
+// first picture.
 IconGrid::Place itemGridAt(CCPoint panel, CCRect view, int columns, float step, CCPoint inset);
-// Below the picture of an item that somebody wears.
+// Adds the name of the general who wears the item below its picture.
 void addWearerName(CCNode* picture, const ItemData& item, float y, float size, float scale);
 
 class ItemGridPanel : public CCLayer, public Widgets {
 public:
-    // The card that shows the chosen item, and whoever else follows the choice: he is called once all is known of it.
+    // `card` shows the selected item. The follower gets its id when all its details are known.
     void setItemInfoPanel(ItemInfoPanel* card) { m_card = card; }
     ItemInfoPanel* getItemInfoPanel() const { return m_card; }
     void setFollower(Callback<uint32_t> follower) { m_follower = std::move(follower); }
 
     static constexpr int NoChoice = -1;
-    // Keeps the place and the choice. Where the chosen item is no longer listed, the one in its place is chosen.
+    // Keeps the scroll position and the selection. If the selected item is gone, selects the one that takes its
+    // position.
     void updateItemList(const std::vector<ItemData*>& items);
-    void updateItem();  // when something about the chosen item has changed
+    void updateItem();  // call it when the selected item has changed
     uint32_t getSelected() const { return m_selected; }
-    bool isLoading() const;  // what there is to know of the chosen item
+    bool isLoading() const;  // true while the details of the selected item are unknown
     int getSelectedIndex() const { return m_selectedIndex; }
 
-    // For those that drag items out of the grid.
+    // For dialogs that drag items out of the grid. The first function returns the item under the finger.
     uint32_t getOnSelectItem() const { return m_grid ? m_grid->pressed() : 0; }
     void forgetTouch() {
         if (m_grid) m_grid->forgetTouch();
@@ -38,7 +41,7 @@ protected:
     static void addWearer(CCMenuItem* cell, const ItemData& item) { addWearerName(cell, item, -8, 15, 1.4f); }
     virtual void addToCell(CCMenuItem*, const ItemData&) {}
     virtual void addFurtherCells(IconGrid&) {}
-    virtual void onChosen() {}  // by the player, or again in a new list
+    virtual void onChosen() {}  // the player has selected a cell, or the list was rebuilt
     virtual void onKnown() {}
 
     IconGrid* m_grid = nullptr;
@@ -49,6 +52,6 @@ private:
 
     const IconGrid::Place m_place;
     Callback<uint32_t> m_follower;
-    uint32_t m_selected = 0;  // also where a cell without an item is chosen
+    uint32_t m_selected = 0;  // 0 also if the selected cell has no item
     int m_selectedIndex;
 };

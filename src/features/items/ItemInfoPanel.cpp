@@ -81,7 +81,7 @@ void ItemInfoPanel::OnClick(int tag) {
         CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(29 + place, int(etchId), {400, 60});
 }
 
-// Plays over the values that recasting changes. The screen that recasts has loaded the frames.
+// Plays an animation over the recast attributes. The smithy must have loaded its frames.
 void ItemInfoPanel::runRebuildAction() {
     CCAnimation* animation = numberedFrames("CZ", 10);
     add(this, make<CCSprite>(), {m_size.width / 2 + 15, 60})

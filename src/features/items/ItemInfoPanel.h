@@ -1,10 +1,10 @@
-// The card that shows an item: its picture, its name, what it can do, and what the player can do with his own. Dialogs
-// lay it out like any other widget, `add(this, make<ItemInfoPanel>(), {632, 60})`, and fill it:
+// The card of an item: its picture, its name, its effects, and buttons for what the player can do with it. A dialog can
+// contain one like any other widget, `add(this, make<ItemInfoPanel>(), {632, 60})`, and fill it:
 //
 //     panel->updateInfos(uniqueId);                    // one of the player's own
 //     panel->showItem({.itemId = 3, .level = 12});     // any other
 //
-// Everywhere else the scene has one that floats, and takes a place as well:
+// Everywhere else, use the card that floats above the scene, and pass its position:
 //
 //     ItemInfoPanel::sharedItemInfoPanel()->showItem(uniqueId, {400, 60});
 //     ItemInfoPanel::sharedItemInfoPanel()->close();
@@ -19,10 +19,10 @@ class CCTextNode;
 
 class ItemInfoPanel : public InfoCard {
 public:
-    // A copy of an item that need not be the player's.
+    // The data of an item that the player may not have.
     struct Copy {
         int itemId;
-        int level = 1;  // of strengthening
+        int level = 1;  // strengthening level
         std::array<double, 3> attrValues{};
         std::array<uint32_t, 3> etchIds{};
     };
@@ -33,18 +33,19 @@ public:
 
     void showItem(const Copy& copy);
     void showItem(const Copy& copy, CCPoint at);
-    // The player's own also show their lock; recasting compares the new values, and lets the player keep some.
+    // Shows an item that the player has, with the button for its lock. `showNewValues` adds the changes by recasting.
+    // `showAttributeLocks` adds boxes that protect attributes from recasting.
     void updateInfos(uint32_t uniqueId, bool showNewValues = false, bool showAttributeLocks = false);
     void updateInfosExt(Callback<> beforeCasting, uint32_t uniqueId, bool showNewValues, bool showAttributeLocks);
     void showItem(uint32_t uniqueId, CCPoint at);
-    // What has no row in the table of items. Goods that are sold by their price have another caption for it.
+    // Shows something that isn't in the table of items. `isPrice` chooses the caption for `count`.
     void showItem(const std::string& icon, const std::string& name, int count, bool isPrice);
-    void updateLocalInfos(int itemId);  // equipment as shops offer it
+    void updateLocalInfos(int itemId);  // shows equipment that a shop offers
     void close() { setVisible(false); }
 
-    // In shops nothing can be done with the item.
+    // Hides the buttons, because the player can't do anything with an item in a shop.
     void setIsShopUse(bool isShopUse);
-    // Marks the needed level where the general has not reached it.
+    // Shows the required level in red if the general hasn't reached it.
     void checkItemStatus(uint32_t generalId);
     void runRebuildAction();
 

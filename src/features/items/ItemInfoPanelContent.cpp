@@ -1,4 +1,4 @@
-// What the card says of an item.
+// The part of ItemInfoPanel that fills the rows of the card.
 #include <cmath>
 
 #include "app/ItemStore.h"
@@ -29,7 +29,7 @@ void ItemInfoPanel::showItem(const Copy& copy) {
     const CCXMLData item = CCDataTools::getItemInfo(copy.itemId);
     fill(item, &details, false);
 }
-// Shops tell the table's own figures, and of the second effect what each level adds.
+// Shops show the values of the table. For the second effect they show how much each level adds.
 void ItemInfoPanel::updateLocalInfos(int itemId) {
     const CCXMLData item = CCDataTools::getItemInfo(itemId);
     const Details details = ItemStore::detailsOf(itemId);
@@ -59,7 +59,8 @@ void ItemInfoPanel::updateInfos(uint32_t uniqueId, bool showNewValues, bool show
     const ItemData* item = ItemStore::find(uniqueId);
     show(m_castButton, item && !m_isShopUse && CCDataTools::getItemCastXml(item->itemId) &&
                            item->countdown.left() == 0 && G::isPassInstance(17));
-    if (uniqueId != m_uniqueId) m_showArea->setVisible(false);  // it was for the other item
+    // The open list of channels belongs to the previous item.
+    if (uniqueId != m_uniqueId) m_showArea->setVisible(false);
     m_uniqueId = item ? uniqueId : uint32_t(-1);
     fill(item ? CCDataTools::getItemInfo(item->itemId) : CCXMLData(), ItemStore::findDetails(uniqueId), true,
          showNewValues ? &G::rebuildEqInfo.results : nullptr);
@@ -115,7 +116,7 @@ void ItemInfoPanel::addEffect(const CCXMLData& item, const std::string& value, f
     addNumber("+" + value, Orange, valueX, LeftMiddle);
 }
 
-// Without details they are still on their way, and without an item the card is empty.
+// `details` is null until the server has sent them. The values stay empty until then. Without `item` the card is empty.
 void ItemInfoPanel::fillEquipment(const CCXMLData& item, const Details* details, const Three* newValues, bool isOffer) {
     addRow("eq1");
     if (item) addName(item);
@@ -142,7 +143,7 @@ void ItemInfoPanel::fillEquipment(const CCXMLData& item, const Details* details,
     }
 }
 
-// The level that opens a gift of the player's stands in place of a number.
+// A gift that the player owns shows the level at which he can open it. Other boxes show their own level.
 void ItemInfoPanel::fillBox(const CCXMLData& item, bool isOwn) {
     const bool isGift = isOwn && item.number("boxType") == 1;
     addRow("baoxiang.text1");

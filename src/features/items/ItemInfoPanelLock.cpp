@@ -1,4 +1,4 @@
-// Locks: an item that is locked can't be sold or used up. Unlocking it takes the server's time.
+// The part of ItemInfoPanel that locks items. A locked item can't be sold or used up, and unlocking it takes some time.
 #include "app/CCDataUitls.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
@@ -11,14 +11,14 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 
-// Materials and chests, of any quality, and for them there is only one way to be locked.
+// True for materials and gift boxes. They can be locked whatever their quality, and there is only one lock for them.
 static bool isPlain(const CCXMLData& item) {
     const int type = item.number("type");
     return type == 102 || type == 103;
 }
 
-// The server has one message for all that changes a lock, so a second one would undo the first. The details that are
-// asked for right after it tell what has become of it.
+// True while a change of the lock is unanswered. The same message locks and unlocks an item, so a second one would undo
+// the first. `bind` requests the details right after it, and their answer ends the change.
 static bool isChanging(uint32_t uniqueId) {
     return Replies::isUnderWay(Protocol::written(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId}));
 }
@@ -70,7 +70,8 @@ void ItemInfoPanel::lockEquip() {
     });
     now == Locked ? box->setStr1(game_str("eq.ok.unlocking")) : box->setStr(game_str("eq.cancle.unlocking"));
 }
-// The same for all: it locks, begins the unlocking, and ends it early. The lock may have changed under the question.
+// The same message locks an item, starts to unlock it, and cancels that. So don't send it if the lock has changed while
+// the question was open.
 void ItemInfoPanel::bind(uint32_t uniqueId, Lock before, uint8_t bindType) {
     if (lock(uniqueId) != before || isChanging(uniqueId)) return;
     await({S_2_C_EQUIP_BIND}, &ItemInfoPanel::updateLockInfo, Quietly);
@@ -79,7 +80,7 @@ void ItemInfoPanel::bind(uint32_t uniqueId, Lock before, uint8_t bindType) {
             &ItemInfoPanel::updateLockInfo, Quietly);
 }
 
-// Recasting leaves those alone that are ticked, two of the three at most.
+// Recasting doesn't change ticked attributes. The player can tick two of the three.
 void ItemInfoPanel::toggleAttributeLock(size_t place) {
     bool* const locks[] = {&G::s_isLockAttri1, &G::s_isLockAttri2, &G::s_isLockAttri3};
     bool& lock = *locks[place];

@@ -37,7 +37,8 @@ void ItemScroll1::addFurtherCells(IconGrid& grid) {
     constexpr float scale = 12.f / 13;
     const auto& player = G::charInfo;
     const auto free = [] { return CCReourceManager::spriteWithFile("UI/a/a634.png"); };
-    const uint32_t end = std::min(player.storageSize, player.storageUsed + 1000);  // nobody scrolls through more
+    // Nobody scrolls through more than 1000 free places.
+    const uint32_t end = std::min(player.storageSize, player.storageUsed + 1000);
     for (uint32_t i = player.storageUsed; i < end; ++i) grid.addCell(free(), free())->setScale(scale);
 
     CCMenuItem* opening = grid.addCell(makeSprite("c307_1.png"), makeSprite("c307_1.png"));

@@ -1,4 +1,4 @@
-// The grid of the player's store: his items, the free places, and last the place that opens next.
+// The grid of the player's storage: his items, the free places, and last the place that opens next.
 #pragma once
 #include "features/items/ItemGridPanel.h"
 
@@ -8,8 +8,8 @@ class ItemScroll1 : public ItemGridPanel {
 public:
     ItemScroll1(CCPoint at, int selectedIndex);
 
-    void setActionButton(CCMenuItem* button) { m_actionButton = button; }  // for strengthened equipment alone
-    void setOpenCell(Callback<> open) { m_openCell = std::move(open); }    // what a tap on the last place does
+    void setActionButton(CCMenuItem* button) { m_actionButton = button; }  // enabled only for strengthened equipment
+    void setOpenCell(Callback<> open) { m_openCell = std::move(open); }    // runs when the player taps the last place
     static int getTimeByCellId(int cellId);                                // minutes until the place opens
 
 private:

@@ -1,12 +1,12 @@
-// A place of a dialog that holds an item: a button with the item's picture on it, and who wears it.
+// A place of a dialog that holds an item: a button with the item's picture, and optionally the name of its wearer.
 #pragma once
 #include "ui/Widgets.h"
 
 class ItemSlot : public CCMenuItemSprite {
 public:
     struct Style {
-        const char* frame = nullptr;  // without one the place is seen only while it holds something
-        float scale = 1;              // of pictures
+        const char* frame = nullptr;  // without a frame, an empty place is invisible
+        float scale = 1;              // scale of the item's picture
         bool tellsWearer = false;
         const char* mark = "d473.png";
         float markScale = 1;
@@ -15,10 +15,10 @@ public:
     };
     explicit ItemSlot(const Style& style);
 
-    void hold(uint32_t uniqueId);  // one of the player's, 0 for none
+    void hold(uint32_t uniqueId);  // an item that the player has, 0 to empty the place
     uint32_t held() const { return m_uniqueId; }
     void showPicture(int itemId);
-    // The frame around a chosen place.
+    // Shows or hides the frame around the selected place.
     void mark(bool isMarked);
 
     bool isUnder(const CCTouch* touch) const;

@@ -31,7 +31,7 @@ void SmithyPage::reload() {
     request(
         Packet_C2S_LoadRebuildInfo(), {S_2_C_REBUILD_EQUIPMENT_LOAD_INFO}, [this] { load(true); }, Quietly);
 }
-// What is listed comes onto the card as soon as it is known, so what lies in the slot is shown again after it.
+// The grid shows its selected item on the card when the details arrive. So show the item in the slot again afterwards.
 void SmithyPage::load(bool skipsLocked) {
     if (!isVisible()) return;
     m_items->updateItemList(
@@ -75,7 +75,7 @@ bool SmithyPage::accepts(const ItemSlot* slot, uint32_t uniqueId) const {
     if (ItemStore::isLocked(*piece)) return no("eq.locking.error1");
     return qualityOf(piece) == qualityOf(recast) || no("dialog.intensify.error10");
 }
-// Both pages have the same slots, so the grid that they share asks for them.
+// Both pages use the same slots on the server. So the grid, which they share, sends the requests for both.
 bool SmithyPage::isBusy() const {
     return m_items->isAsking(S_2_C_REBUILD_EQUIPMENT_PUT_RET, S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET,
                              S_2_C_REBUILD_EQUIPMENT_REBUILD_RET, S_2_C_REBUILD_EQUIPMENT_RESET_RET,

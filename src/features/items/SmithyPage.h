@@ -1,5 +1,6 @@
-// The pages of the smithy that work on pieces in slots. The server keeps them there; G::rebuildEqInfo knows
-// them, and what waits for the player to take it. The player fills a slot by a button or by dragging.
+// Base class for the pages of the smithy that have slots for items. The server stores what lies in the slots.
+// G::rebuildEqInfo has a copy, and the result that the player hasn't accepted yet. The player fills a slot with a
+// button or by dragging.
 #pragma once
 #include "features/items/ItemInfoPanel.h"
 #include "features/items/ItemSlot.h"
@@ -12,23 +13,23 @@ class IntensifyItemScroll;
 
 class SmithyPage : public CCLayer, public Widgets {
 public:
-    // After the server has told of the slots. The grid can leave out what has the advanced lock. While another page is
-    // open, the grid and the card are that one's.
+    // Call this when the server has sent the slots. `skipsLocked` leaves items with the advanced lock out of the grid.
+    // Does nothing while another page is open, because the pages share the grid and the card.
     virtual void load(bool skipsLocked);
-    void reload();  // asks the server, also after a refusal: it may know of more than the page shows
+    void reload();  // loads the slots again; after a refusal the page may be out of date
 
     ItemSlot* slot(size_t place) const { return m_slots[place]; }
     void putIn(ItemSlot* slot, uint32_t uniqueId);
     void takeOut(ItemSlot* slot);
-    bool isBusy() const;  // with what lies in the slots
+    bool isBusy() const;  // true while a request about the slots is unanswered
 
 protected:
     SmithyPage(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices);
     ItemSlot* addSlot(const ItemSlot::Style& style, CCPoint at);
 
-    virtual void updateInfo();  // the slots or what waits have changed
+    virtual void updateInfo();  // call it when the slots or the result have changed
     virtual void showPiece(uint32_t uniqueId) = 0;
-    // Whether the slots can't change until the player has taken what waits.
+    // True if the player must accept or reject a result before he can change the slots.
     virtual bool isClosed() const = 0;
     void OnClick(int tag) override;
     virtual void choose(ItemSlot* slot);

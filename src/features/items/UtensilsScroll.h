@@ -1,4 +1,4 @@
-// The utensils in the player's store.
+// The utensils in the player's storage.
 #pragma once
 #include "features/items/ItemGridPanel.h"
 

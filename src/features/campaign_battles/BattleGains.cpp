@@ -7,7 +7,7 @@
 #include "net/messages/campaign.h"
 #include "ui/CCNoticeLayer.h"
 
-// What the player has won: its name and its colour, both empty where the tables lack it.
+// The name and the colour of something that the player has won. Both are empty if the tables don't have it.
 using Named = std::pair<std::string, std::string>;
 static Named namedKind(int kind) {
     const CCXMLData good = CCDataTools::getRewardInfo(kind);
@@ -22,7 +22,7 @@ static Named named(int kind, int id) {
         return {CCDataTools::getMaterialInfo(id).text("name"), "0xffffff"};
     return namedKind(kind);
 }
-// A further gain goes on with the same line.
+// Shows a floating line with this gain. `line` keeps its text, so that the next gain can continue it.
 static void showGain(std::string& line, const char* key, const Named& gain) {
     const auto& [name, color] = gain;
     if (!name.empty()) line += "," + game_str(key);

@@ -1,4 +1,4 @@
-// Floating lines that tell what a battle has brought.
+// Shows what a battle has brought, in floating lines.
 #pragma once
 
 namespace Protocol {
@@ -6,6 +6,6 @@ struct Packet_S2C_BattleDropedInfo;
 }
 
 namespace BattleGains {
-void show(int merit, int kind, int id);  // with a further gain; 0 for none
+void show(int merit, int kind, int id);  // `kind` and `id` name a further reward; 0 for none
 void show(const Protocol::Packet_S2C_BattleDropedInfo& drop, bool isHard);
 }  // namespace BattleGains

@@ -36,7 +36,7 @@ void CCArmyDialog::buildArmy() {
                       TopLeft);
 }
 
-// Beating an army far above the own level brings more.
+// The merit for beating this army. An army above the player's level brings more.
 static int meritOf(const CCXMLData& army) {
     const double level = army.decimal("lv"), own = std::max(1, G::mainLevel());
     const double ratio = level - own > 10 ? 1.5 : std::max(0.75, level / own);
@@ -48,7 +48,7 @@ static std::string chanceOf(const CCXMLData& gain) {
         if (rate <= band.decimal("max")) return band.text("name");
     return "";
 }
-// The first thing that the army may leave behind.
+// The name of the first item or reward that the army may drop.
 static Widgets::Piece nameOf(const CCXMLData& drop, const CCXMLData& reward) {
     if (drop) {
         const CCXMLData item = CCDataTools::getItemInfo(drop.number("itemId"));
@@ -87,7 +87,8 @@ void CCArmyDialog::buildInfo(const CCXMLData& troops) {
         return game_str(numberedKey("lk.army%d", row == 3 && m_mode == Hard ? 4 : row));
     };
 
-    // In hundredths of a percent. In floating point 0.29 times 10000 is a little less than 2900.
+    // Converts a share to hundredths of a percent. Without the small summand, 0.29 would become 2899, because 0.29 *
+    // 10000 is a little less than 2900 in floating point.
     const auto shareOf = [&](const char* soul) { return int(troops.decimal(soul) * 10000 + 1e-6); };
     const int basalt = shareOf("basaltSoul"), dragon = shareOf("dragonSoul");
     const int rosefinch = troops.number("rosefinchSoul"), tiger = troops.number("tigerSoul"),
@@ -145,7 +146,7 @@ void CCArmyDialog::selectCallback() {
     tick(m_seeReportToggle, !G::isSeeReport);
 }
 
-// What holds in every battle of the campaign.
+// Adds the icons of the buffs that apply to all battles of the campaign.
 void CCArmyDialog::buildBuffs(MyMenu* menu) {
     float x = 15;
     for (const CCXMLData& buff : CCDataTools::getCampaginCfg(m_campaignId).child("Buffs").children("Buff")) {

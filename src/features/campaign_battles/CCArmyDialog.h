@@ -1,8 +1,8 @@
-// One army on the map of a campaign: who it is, what beating it brings, and the ways to attack it. Whoever opens the
-// dialog has left the army in `G::army`.
+// Shows one army on the map of a campaign: its general, the rewards for beating it, and the ways to attack it. Store
+// the army in `G::army` before you open this dialog.
 //
-// An attack runs through questions, from `startAttack` to `fight`. Each of them leads on to the next one when it has
-// been answered, or when the player has declined to be asked again.
+// Before an attack, the player may have to answer several questions, from `startAttack` to `fight`. The next question
+// follows when he agrees, or at once if he has switched this question off.
 #pragma once
 #include <map>
 #include <memory>
@@ -17,7 +17,7 @@ class CCArmyDialog : public CCDialogBase2 {
 public:
     enum Mode { Normal = 0, Harbour = 1, Hard = 4, Elite = 100 };
 
-    // `troops` brings the souls of the army, where it has some.
+    // `troops` is the table row with the bonuses by the army's soul beasts, if it has any.
     CCArmyDialog(int campaignId, int mode, const CCXMLData& troops);
     void onEnter() override;
     void OnClick(int button) override;
@@ -35,7 +35,7 @@ private:
     void selectCallback();
     void menuBuffCallback(CCObject* buff);
 
-    // The way to a battle
+    // The steps before a battle
     void startAttack(Attack attack);
     void checkOrders();
     void checkSoldiers();
@@ -55,7 +55,7 @@ private:
     void enableAll(bool on);
     void restAll(uint32_t reply);
 
-    // What comes of it
+    // The results
     void showStage();
     void askForNumbers();
     void loadStep();
@@ -68,7 +68,7 @@ private:
     const int m_campaignId, m_mode;
     Attack m_attack = Ordinary;
     bool m_isSweeping = false;
-    bool m_isFirstBattle = false;  // nobody has beaten the army before; by the time of the answer he may have
+    bool m_isFirstBattle = false;  // true if the player hadn't beaten this army when he attacked
     std::map<int, std::string> m_buffTips;
     CCLabel *m_attacksLabel = nullptr, *m_seeReportLabel = nullptr;
     CCMenuItemSprite *m_attackButton, *m_strategyButton = nullptr, *m_paidButton, *m_resetButton, *m_sweepButton;

@@ -1,4 +1,4 @@
-// What stands between the player and a battle, and how it is asked for.
+// The part of CCArmyDialog that checks whether the player can fight, and requests the battle.
 #include <algorithm>
 
 #include "app/DebugLog.h"
@@ -36,12 +36,13 @@ void CCArmyDialog::checkOrders() {
     const int orders = int32_t(G::charInfo.orders), needed = isHard && m_attack != Paid ? 3 : 1;
     if (orders >= needed) return checkSoldiers();
     const bool isEnough = orders + 1 >= needed;
-    // A sweep by itself buys none that it can do nothing with.
+    // During a sweep, always ask if one more order isn't enough. Otherwise the sweep would buy an order that it can't
+    // use.
     const bool alwaysAsks = m_isSweeping && !isEnough,
                isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     stopAutoBattle();
-    // In a hard campaign he who was asked decides anew, as one order is seldom enough. Who has declined to be asked
-    // goes on at once, before the order is there, unless even with it he has too few.
+    // In a hard campaign, a player who was asked must start the attack again, because one order is seldom enough. If he
+    // has switched the question off, the attack continues before the order arrives, unless he still has too few.
     const auto goOn = [this, decidesAnew = isHard && (isAsked || !isEnough)] {
         if (!decidesAnew) checkSoldiers();
     };
@@ -53,12 +54,12 @@ void CCArmyDialog::checkOrders() {
 void CCArmyDialog::checkSoldiers() {
     if (BeforeBattle::lacksSoldiers() && m_attack == Sweep) {
         stopAutoBattle();
-        m_attack = Ordinary;  // who goes on in spite of the warning fights once
+        m_attack = Ordinary;  // if the player ignores the warning, he fights only once
     }
     BeforeBattle::checkSoldiers(this, true, {this, &CCArmyDialog::checkEquipment}, {.draftZ = 50});
 }
 
-// From level 60 on everybody in the formation should wear something.
+// True if all generals in the formation have equipment. Players below level 60 don't need any.
 static bool isFormationHaveItem() {
     if (G::mainLevel() < 60) return true;
     const auto isBare = [](const Formation_Info::Place& place) { return G::getGeneralItems(place.generalId).empty(); };
@@ -92,7 +93,7 @@ void CCArmyDialog::fight() {
     CCReourceManager::s_waitBattleTime = m_attack == Sweep ? 1 : 0;
     m_isSweeping = m_attack == Sweep;
 
-    G::battleDropedInfo.clear();  // the player had not waited for what an earlier battle has brought
+    G::battleDropedInfo.clear();  // delete the rewards of an earlier battle, for which the player hasn't waited
     const auto attack = [&](const auto& message) {
         const bool bringsReport = !m_isSweeping && (showsBattle || m_mode == Hard);
         const uint32_t outcome = bringsReport ? S_2_C_BATTLE_RES : S_2_C_BATTLE_DROPED_INFO;
@@ -117,9 +118,10 @@ void CCArmyDialog::fight() {
     attack(Packet_C2S_RequestBattle_PVE{uint8_t(m_mode), here, army, m_attack != Paid, showsBattle});
 }
 
-// An army can be attacked so many times a day. More is for sale, as often as the VIP level allows.
+// Sells more attacks. An army can be attacked only a few times a day. The VIP level limits how often the player can
+// buy.
 void CCArmyDialog::resetAttacks() {
-    if (!m_resetButton->isEnabled()) return;  // they are on their way
+    if (!m_resetButton->isEnabled()) return;  // the request for more attacks is unanswered
     constexpr int price = 20;
     const auto agreed = [this, wasUnasked = bool(G::isHasCostNotice[CostNotice::AttackReset])] {
         const int vipLevel = G::charInfo.vipLevel;
@@ -135,7 +137,7 @@ void CCArmyDialog::resetAttacks() {
 void CCArmyDialog::sendReset() {
     const auto resets = [] { return G::npcInfo.resetCount; };
     const auto answered = [=, this, before = resets()] {
-        m_resetButton->setEnabled(false);  // the server may only have told the old numbers again
+        m_resetButton->setEnabled(false);  // the reply may still have the old numbers
         whenChanged(resets, before, {this, &CCArmyDialog::loadStep});
     };
     request(Packet_C2S_LookUpInstanceNpcReset{uint32_t(m_campaignId), uint32_t(G::army.number("ident"))},
@@ -156,9 +158,9 @@ void CCArmyDialog::startSweep() {
     m_attack = Sweep;
     checkOrders();
 }
-// The next battle starts once it is known how many are left.
+// Continues a sweep. `loadStep` starts the next battle when the number of remaining attacks has arrived.
 void CCArmyDialog::autoBattle(float) {
-    if (!G::battleDropedInfo.empty()) return dropped();  // the last one has brought still more
+    if (!G::battleDropedInfo.empty()) return dropped();  // the last battle has brought further rewards
     askForNumbers();
     restAll(S_2_C_INSTANCE_NPCINFO);
 }

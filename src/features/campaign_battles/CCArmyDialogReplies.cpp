@@ -1,4 +1,4 @@
-// How far the player is with the army, and how his battles against it end.
+// The part of CCArmyDialog that handles the server's replies: the number of attacks, and the results of battles.
 #include "config/lookups/entries.h"
 #include "engine/CCDirector.h"
 #include "features/area/CCBattleFailedGuide.h"
@@ -26,7 +26,7 @@ void CCArmyDialog::onEnter() {
     showStage();
 }
 
-// The server counts the attacks on all but the weakest, and in hard campaigns on these, too.
+// The server limits the attacks on an army, except on the weakest armies outside the hard campaigns.
 void CCArmyDialog::showStage() {
     const int status = G::army.number("passStatus"), type = G::army.number("type");
     const bool isCounted = (status == Open || status == Passed) && (type >= 2 || m_mode == Hard);
@@ -74,7 +74,7 @@ void CCArmyDialog::fought() {
         CCProgress::openProgress();
         return CCMyCurlTools::getPersonalBattleData({this, &CCArmyDialog::reported});
     }
-    // The first battle against an army is seen to its end.
+    // The player can't skip the replay of his first battle against an army.
     G::s_isHasResItem = !m_isFirstBattle;
     CCBattleFailedGuide::mayFollow();
     removeFromParent();
@@ -105,7 +105,7 @@ void CCArmyDialog::reported(std::shared_ptr<PersonalBattleData> record) {
                       gains.empty() ? 0 : int(gains.front().materialId));
 }
 
-// All that has come since the last time, the oldest first.
+// Shows the results of all battles since the last call, the oldest first.
 void CCArmyDialog::dropped() {
     for (const Packet_S2C_BattleDropedInfo& drop : std::exchange(G::battleDropedInfo, {})) {
         const bool isWon = drop.outcome == drop.Won;

@@ -25,7 +25,7 @@ static const Opens<CChallengeBattleSence> NAMELESS{[] {
 }};
 
 static constexpr const char *Banners = "Image/Anim/BattleGroupRes{1-3}.plist", *Fighters = "Image/Anim/DT0{1-9}.plist";
-enum Movement { Walk = 1, Hurt = 7, Death = 8, DeathByThrust = 9 };  // an attack has the number after its kind
+enum Movement { Walk = 1, Hurt = 7, Death = 8, DeathByThrust = 9 };  // the attack of kind n has the number n + 1
 
 Weak<CChallengeBattleSence> CChallengeBattleSence::challengeBattleLayer;
 
@@ -197,7 +197,7 @@ void CChallengeBattleSence::runHurt(float) {
     label->runAction(Do::sequence({Do::scaleTo(0.15f, 1.5f), Do::scaleTo(0.15f, 1)}));
     label->runAction(Do::sequence({Do::moveTo(0.2f, {outside, 180}), Do::moveTo(0.4f, {outside, 250}), Do::remove()}));
 }
-// Who was hit last lies where he has fallen.
+// The fighter who was killed stays on the ground. All others stand.
 void CChallengeBattleSence::hurtEnd() {
     const size_t last = m_actionIndex - 1;
     for (const Side& side : m_sides)
@@ -205,7 +205,7 @@ void CChallengeBattleSence::hurtEnd() {
     runRound();
 }
 
-// Everything that is still to come happens at once.
+// Applies all remaining actions at once and shows the result.
 void CChallengeBattleSence::skipToResult() {
     const auto& actions = m_record->actions;
     unschedule(&CChallengeBattleSence::runHurt);

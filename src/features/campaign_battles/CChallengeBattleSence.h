@@ -1,5 +1,5 @@
-// Plays the fight of two generals, whose record `G::reportId` names. It lies over the running scene; there is
-// never more than one.
+// Replays the duel of two generals above the running scene. `G::reportId` names its record. Only one replay can be
+// open.
 #pragma once
 #include <array>
 #include <memory>
@@ -15,11 +15,12 @@ struct ChallengeBattle;
 
 class CChallengeBattleSence : public Dialog {
 public:
-    // The result is shown at the end. When the player closes it, `closedNotice` is posted.
+    // `result` is shown at the end of the duel. The notification `closedNotice` is posted when the player closes the
+    // replay.
     static void openChallengeBattleLayer(const std::string& result = "", const std::string& closedNotice = "",
                                          const std::string& color = "", const std::string& background = "");
     static void closeChallengeBattleLayer();
-    static Weak<CChallengeBattleSence> challengeBattleLayer;  // null once it has closed
+    static Weak<CChallengeBattleSence> challengeBattleLayer;  // null if no replay is open
 
     CChallengeBattleSence(const std::string& result, const std::string& closedNotice, const std::string& color,
                           const std::string& background);
@@ -40,7 +41,7 @@ private:
     void waitBattle();
     void addSide(bool isAttacker);
 
-    // The fighters walk in, then each strikes and the other is hurt, in turn, until no action is left.
+    // The fighters walk in. Then they strike in turn until no action is left.
     void battleBegin(float = 0);
     void runEnd();
     void runRound();
@@ -59,10 +60,10 @@ private:
 
     const std::string m_result, m_closedNotice, m_color, m_background;
     std::shared_ptr<ChallengeBattle> m_record;
-    bool m_isAnswered = false;  // with a record or without
+    bool m_isAnswered = false;  // true when the download has ended or failed
     BattleArt m_art;
     std::array<Side, 2> m_sides;  // the attacker, who strikes first, and the defender
-    size_t m_actionIndex = 0;     // of the next action
+    size_t m_actionIndex = 0;     // index of the next action
     int m_walkersLeft = 0;
 
     CCNoticeLayer* m_notices;

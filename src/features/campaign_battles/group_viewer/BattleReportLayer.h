@@ -1,4 +1,4 @@
-// The duels of a battle of groups, two in a row. Each can be watched by itself.
+// Lists the duels of a group battle, two in a row. A tap on a duel replays it.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -9,7 +9,7 @@ public:
     explicit BattleReportLayer(const GroupReplay& battle);
 
     bool isSlidIn() const { return m_isSlidIn; }
-    void slide(Callback<CCNode*> done);  // in or out
+    void slide(Callback<CCNode*> done);  // shows the list if it is hidden, otherwise hides it
 
 private:
     void OnClick(int duel) override;

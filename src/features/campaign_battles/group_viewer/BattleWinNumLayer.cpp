@@ -36,7 +36,7 @@ BattleWinNumLayer::BattleWinNumLayer(Callback<CCObject*> close) {
     showRows();
 }
 
-// Of equal runs the latest comes first.
+// If two teams have equal runs, the latest comes first.
 void BattleWinNumLayer::resetItemInfo(const CCWinnerInfo& winner) {
     std::erase_if(m_winners, [&](const CCWinnerInfo& other) { return other.isSameTeam(winner); });
     const auto place = std::ranges::find_if(m_winners, [&](const auto& other) { return other.run <= winner.run; });

@@ -1,4 +1,4 @@
-// The five teams that have won most duels in a row.
+// Shows the five teams that have won the most duels in a row.
 #pragma once
 #include "features/campaign_battles/group_viewer/GroupReplay.h"
 #include "ui/Widgets.h"
@@ -12,8 +12,8 @@ struct CCWinnerInfo {
     bool isSameTeam(const CCWinnerInfo& other) const { return key == other.key && side == other.side; }
 };
 
-std::string shortCountryName(int country);  // empty for none of the three
-// The flap that opens or closes the board.
+std::string shortCountryName(int country);  // empty if it isn't one of the three countries
+// Adds the button at the edge of the board, which opens or closes it.
 CCMenuItem* addBoardFlap(CCMenu* menu, const char* icon, CCPoint at, Callback<CCObject*> pressed);
 
 class BattleWinNumLayer : public CCLayer, Widgets {
@@ -21,7 +21,7 @@ public:
     explicit BattleWinNumLayer(Callback<CCObject*> close);
 
     void resetItemInfo(const CCWinnerInfo& winner);
-    void showWinNumResult(const GroupReplay& battle);  // as it stands at the end
+    void showWinNumResult(const GroupReplay& battle);  // shows the final result
     void clearItemInfo();
 
 private:

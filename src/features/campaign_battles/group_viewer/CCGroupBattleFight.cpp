@@ -13,7 +13,8 @@
 #include "features/campaign_battles/group_viewer/CCGroupBattleSence.h"
 
 static constexpr int Left = GroupReplay::Attackers, Right = GroupReplay::Defenders;
-static constexpr float Upright = 35, WalkSeconds = 4;  // the field lies at an angle
+// The field is rotated by -35 degrees. `Upright` rotates soldiers and texts back.
+static constexpr float Upright = 35, WalkSeconds = 4;
 
 static CCPoint entranceOf(int side) {
     return side == Left ? CCPoint{230, -100 / G::scaleY} : CCPoint{460, -75 / G::scaleY};
@@ -67,7 +68,7 @@ void CCGroupBattleFight::addUnit(int side, const GeneralInfo& general) {
     stand(unit, side);
     updateSoldierNums(unit);
 }
-// Every victory uses some of it up, as long as there is any.
+// Each victory lowers the team's inspiration by five, until it is zero.
 void CCGroupBattleFight::updateEncourageNum(int side) {
     const GroupReplay::Team& team = m_scene->battle().team(m_duel, side);
     for (const int i : {0, 1})
@@ -117,7 +118,7 @@ void CCGroupBattleFight::animate(const Unit& unit, int side, Movement movement) 
                                                     : Do::forever(Do::animate(animation, 0.5f)));
 }
 
-// A banner says what the team does.
+// Starts a movement of the team, and shows a banner that describes it.
 void CCGroupBattleFight::announce(int side, const char* key, Movement movement) {
     Team& team = m_teams[side];
     for (const auto& [position, unit] : team.units) animate(unit, side, movement);
@@ -132,7 +133,7 @@ void CCGroupBattleFight::rest(int side) {
     discard(team.banner);
     for (const auto& [position, unit] : team.units) stand(unit, side);
 }
-// `then` follows the last of the teams that move.
+// `then` runs when both teams have finished moving.
 void CCGroupBattleFight::moveTeam(int side, std::vector<CCAction*> steps, void (CCGroupBattleFight::*then)()) {
     ++m_pending;
     steps.push_back(Do::call([this, side, then] {
@@ -156,7 +157,8 @@ void CCGroupBattleFight::setPos(std::array<bool, 2> walksIn, int lane) {
 void CCGroupBattleFight::allStand() { scheduleOnce(&CCGroupBattleFight::actionPerform); }
 void CCGroupBattleFight::actionPerform(float) { playRounds(); }
 
-// Only hits take time. Whoever strikes several times before the next one is seen to do so once.
+// Plays the record up to the next hit, because only hits take time. A unit that strikes several times before that shows
+// only one attack.
 void CCGroupBattleFight::playRounds() {
     using Round = BattleSingleRound;
     const auto& rounds = m_duel.record->rounds;

@@ -1,28 +1,28 @@
-// One duel of a battle of groups: two teams walk in, strike at each other, and hold the field or leave it.
+// One duel of a group battle. Two teams walk in and fight. Then the winner stays for the next duel or leaves the field.
 #pragma once
 #include "features/campaign_battles/group_viewer/GroupReplay.h"
 #include "ui/Widgets.h"
 
 class CCGroupBattleSence;
 
-// "TZTX001_01.png" and so on, without those that no sheet has.
+// The animation of the frames "TZTX001_01.png" and so on. Leaves out frames that no loaded sheet has.
 CCAnimation* getSpriteFrames(const std::string& base, int count, int first = 1);
 
 class CCGroupBattleFight : public CCLayer, Widgets {
 public:
     CCGroupBattleFight(const GroupReplay::Duel& duel, CCGroupBattleSence* scene);
 
-    // Begins. Who does not walk in stands there from the duel before.
+    // Starts the duel. A team that doesn't walk in is still there from the previous duel.
     void setPos(std::array<bool, 2> walksIn, int lane);
     void stopAllAction();
 
-    static int shownSoldiers(int64_t soldiers, int64_t full);  // of the nine
+    static int shownSoldiers(int64_t soldiers, int64_t full);  // how many of the nine soldiers are visible
 
 private:
     // The soldiers of one general.
     struct Unit {
         CCNode* node;
-        std::string base;  // of their frames
+        std::string base;  // first part of their frames' names
         int64_t soldiers, full;
     };
     struct Team {
@@ -55,6 +55,6 @@ private:
     const GroupReplay::Duel m_duel;
     CCGroupBattleSence* const m_scene;
     std::array<Team, 2> m_teams;
-    int m_lane = -1, m_pending = 0;  // teams that are still moving
+    int m_lane = -1, m_pending = 0;  // `m_pending` counts the teams that are still moving
     size_t m_nextRound = 0;
 };

@@ -4,12 +4,12 @@
 
 struct GroupReplay;
 
-// Sixteen soldiers who stand for a team, upright in a corner that `turnToCorner` has turned.
+// Sixteen soldiers that represent a team. They stand upright if `turnToCorner` has rotated their parent.
 CCNode* makeTeamBlock(bool isRight);
 inline float uprightInCorner(bool isRight) { return isRight ? 215 : 35; }
-// The left side waits in the lower left corner, the right one opposite.
+// Rotates one side's teams and moves them to their corner: the left side to the lower left, the right side opposite.
 void turnToCorner(CCNode* teams, bool isRight);
-// In rows of 3, 5, 7 and so on.
+// The position of a waiting team. The rows have 3, 5, 7 and so on teams.
 CCPoint placeInRows(int slot);
 
 class CCGroupBattleLayer : public CCLayer, Widgets {

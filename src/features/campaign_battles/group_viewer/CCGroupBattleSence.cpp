@@ -36,7 +36,7 @@ CCGroupBattleSence::CCGroupBattleSence(bool download, bool isNewer) {
     waitFor(m_hasBegun, &CCGroupBattleSence::loadGroupData);
 }
 CCGroupBattleSence::~CCGroupBattleSence() {
-    // The scene below may have begun its own by now.
+    // Stop only this battle's music. The scene below may have started its own.
     if (Sound::music().ends_with(BattleMusic)) Sound::stopMusic();
     MyThread::isInGroupBattle = false;
     if (m_battle && G::groupBattleData == m_battle->older) G::groupBattleData = nullptr;
@@ -119,7 +119,7 @@ void CCGroupBattleSence::duelEnded(int lane) {
     ++m_lanes[lane].ended;
     loadBattle(lane);
 }
-// A duel has its soldiers only while it is to be seen.
+// Starts the next duel of a lane and removes the previous one, so that soldiers exist only for visible duels.
 void CCGroupBattleSence::loadBattle(int number) {
     Lane& lane = m_lanes[number];
     if (lane.next == lane.duels.size()) return;

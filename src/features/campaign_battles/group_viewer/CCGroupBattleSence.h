@@ -1,4 +1,4 @@
-// Plays the recorded battle of two groups: their teams fight duels, on several lanes at once. It pops itself.
+// Replays a battle of two groups. Their teams fight duels on several lanes at once. At the end, the scene pops itself.
 //
 //     chooseReport(id, host);
 //     CCDirector::shared().pushScene(make<CCGroupBattleSence>(true), CCGroupBattleSence::Fade);
@@ -19,7 +19,7 @@ class CCGroupBattleSence : public CCScene, public Widgets {
 public:
     static constexpr float Fade = 1.2f;
 
-    // Without a download it plays the record that has been fetched last.
+    // Without `download`, replays the record that was downloaded last.
     explicit CCGroupBattleSence(bool download) : CCGroupBattleSence(download, false) {}
     ~CCGroupBattleSence() override;
 
@@ -48,7 +48,7 @@ private:
     void checkEnd(float);
 
     std::optional<GroupReplay> m_battle;
-    bool m_hasBegun = false, m_hasEnded = false;  // the download
+    bool m_hasBegun = false, m_hasEnded = false;  // the download has begun, has ended
     std::list<SheetInUse> m_sheets;
 
     struct Lane {
@@ -62,7 +62,7 @@ private:
     battleMenuLayer* m_menuLayer = nullptr;
 };
 
-// For the records of the battles across servers: five lanes, inspiration, and a board of the longest runs.
+// Replays battles across servers. They have five lanes, inspiration, and a board of the longest runs.
 class CCGroupBattleSenceNew : public CCGroupBattleSence {
 public:
     explicit CCGroupBattleSenceNew(bool download) : CCGroupBattleSence(download, true) {}

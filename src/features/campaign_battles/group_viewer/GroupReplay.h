@@ -1,4 +1,5 @@
-// A battle of two groups as the viewer plays it, from a record of either generation.
+// A battle of two groups in the form that the viewer needs. The constructors convert the old and the new kind of
+// record.
 #pragma once
 #include <array>
 #include <map>
@@ -15,7 +16,7 @@ struct GroupReplay {
 
     struct Team {
         std::string name;
-        int fightCount = 0;  // it leaves the field after so many victories
+        int fightCount = 0;  // the team leaves the field after this many victories
         std::array<int, 2> inspiration{};
         int fightsLeft = fightCount;
         bool isInPlay = false;
@@ -25,31 +26,31 @@ struct GroupReplay {
     struct Side {
         std::string name;
         int country = 0;
-        std::map<int, Team> teams;  // by their place in the list, or by their slot
+        std::map<int, Team> teams;  // by their index in an older record, by their slot in a newer one
 
         int waiting() const;
     };
     struct Duel {
         std::array<int, 2> teams{};
-        bool isSwapped = false;  // the attacker of the record is one of the defenders
+        bool isSwapped = false;  // true if the record's attacker belongs to the defending side
         std::shared_ptr<PersonalBattleData> record;
 
         const BattleSide& army(int side) const {
             return (side == Defenders) == isSwapped ? record->attacker : record->defender;
         }
         int sideOf(bool recordsAttacker) const { return recordsAttacker == isSwapped ? Defenders : Attackers; }
-        int winner() const;  // a side, or -1
+        int winner() const;  // the winning side, -1 if nobody has won
     };
 
-    // Duels whose record could not be had, or whose teams are unknown, are left out.
+    // These leave out duels without a record, and duels of unknown teams.
     explicit GroupReplay(std::shared_ptr<GroupBattleData> record);
     explicit GroupReplay(std::shared_ptr<GroupBattleDataNew> record);
 
     bool isNewer() const { return bool(newer); }
-    bool hasFigures() const { return kind == 4; }  // one for each general, in place of his soldiers
+    bool hasFigures() const { return kind == 4; }  // true if one figure replaces all soldiers of a general
     Team& team(const Duel& duel, int side) { return sides[side].teams.at(duel.teams[side]); }
     void rewind();
-    // The duels of each lane, by their numbers. A team that holds the field keeps its lane.
+    // Returns the indexes of each lane's duels. A team that stays on the field also stays in its lane.
     std::array<std::vector<int>, Lanes> battleArrage() const;
     static int laneOfSlot(int slot) { return uint8_t(slot) % Lanes; }
 

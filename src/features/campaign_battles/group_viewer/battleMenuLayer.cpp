@@ -49,7 +49,7 @@ void battleMenuLayer::addOverlays() {
     showWinNumLayer(false);
 }
 
-// "name,server" reads "[server]name".
+// Turns "name,server" into "[server]name".
 static std::string titleAcrossServers(const std::string& side) {
     const std::vector<std::string> parts = CCDataTools::mySplit(side, ',');
     const std::string name = parts.size() == 2 ? "[" + parts[1] + "]" + parts[0] : side;
@@ -76,7 +76,7 @@ void battleMenuLayer::animSchedule(float) {
 }
 
 void battleMenuLayer::showResult() {
-    unschedule(&battleMenuLayer::animSchedule);  // a battle without duels ends before its opening
+    unschedule(&battleMenuLayer::animSchedule);  // a battle without duels ends before its opening animation starts
     m_result->removeAllChildren();
     m_skipItem->setVisible(false);
     if (m_battle.result < GroupReplay::AttackerWon || m_battle.result > GroupReplay::Draw) return showEndButtons(true);

@@ -1,4 +1,4 @@
-// What lies over the field of a battle of groups: the two sides' titles, the buttons, the opening and the result.
+// The overlay of a group battle: the titles of both sides, the buttons, the opening animation and the result.
 #pragma once
 #include <array>
 
@@ -13,7 +13,7 @@ struct GroupReplay;
 class battleMenuLayer : public CCLayer, Widgets {
 public:
     explicit battleMenuLayer(CCGroupBattleSence* scene);
-    void addOverlays();  // the list of duels and the board of runs, above it on the scene
+    void addOverlays();  // adds the list of duels and the board of the longest runs, above this layer
 
     void updateTitle();
     void showResult();

@@ -1,5 +1,5 @@
-// The room where the two sides of a battle for a city gather. It is pushed once the server has let the player in, and
-// gives way to the battle.
+// The room where the two sides of a battle for a city gather. Push this scene when the server has admitted the player.
+// The battle replaces it.
 #pragma once
 #include <list>
 #include <optional>
@@ -19,7 +19,7 @@ private:
     void waitBattle();
 
     const uint32_t m_cityId;
-    std::optional<Protocol::CropsBattle> m_battle;  // unless it has been called off
+    std::optional<Protocol::CropsBattle> m_battle;  // empty if the battle was cancelled
     std::list<SheetInUse> m_sheets;
     const SoundInUse m_attackSound{"Sound/33-Attack1.mp3"};
 };

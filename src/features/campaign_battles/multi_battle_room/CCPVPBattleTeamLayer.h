@@ -1,4 +1,4 @@
-// One side of the room before a battle for a city: a block of soldiers for each of its first fifty teams.
+// One side of the room before a battle for a city. It shows a block of soldiers for each of the first fifty teams.
 #pragma once
 #include <array>
 
@@ -11,7 +11,7 @@ public:
     static constexpr int Slots = 50;
 
     explicit CCPVPBattleTeamLayer(bool isRight);
-    void runTXAction();  // the player's own team lights up
+    void runTXAction();  // flashes the player's own team
 
 private:
     struct Slot {

@@ -1,4 +1,4 @@
-// What the tables tell of an army that only a team can fight.
+// Shows the data of an army that only a team can fight.
 #pragma once
 #include "ui/Widgets.h"
 

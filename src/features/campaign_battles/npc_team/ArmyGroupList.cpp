@@ -54,7 +54,8 @@ void ArmyGroupList::fill(const Row& row, const Protocol::NpcMutiBattleTeamInfo& 
                                                    : CCDataTools::getCountryTypeXml(int(team.country)).text("name"));
     const ccColor3B color = &team == NpcTeam::find(G::createId) ? ccColor3B{51, 204, 255} : Straw;
     for (CCNode* label : std::initializer_list<CCNode*>{row.name, row.count, row.restriction}) label->setColor(color);
-    // The finger may rest on a button whose team has gone.
+    // If this row gets another team while a finger is on its button, cancel the tap. Otherwise the player would join
+    // the wrong team.
     if (row.join->getTag() != int32_t(team.teamId) && m_menu->getOnSelectItem() == row.join) m_menu->setIsMoved(true);
     row.join->setTag(int32_t(team.teamId));
 }

@@ -1,4 +1,4 @@
-// The open teams against an army, four at a time.
+// Lists the teams that will fight an army, four on a page. The player can join them.
 #pragma once
 #include "features/campaign_battles/npc_team/NpcTeam.h"
 

@@ -92,7 +92,7 @@ void ArmyGroupMember::ccTouchMoved(CCTouch* touch) {
         m_memberRows[place]->setPosition(rowPlace(without + (without >= m_dragTarget)));
     }
 }
-// The order changes only with the server's answer.
+// Sends the new order of the members. The list changes when the server answers.
 void ArmyGroupMember::ccTouchEnded(CCTouch*) {
     const auto& members = G::battlePlayerInfo.members;
     if (m_dragTarget && m_dragSource < int(members.size()) && !isAsking(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO)) {

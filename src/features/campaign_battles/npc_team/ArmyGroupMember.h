@@ -1,5 +1,5 @@
-// The terms of a team that the player is about to form; once he is in one, its members, whom the leader drags into
-// their order.
+// Shows the settings for a new team. If the player is in a team, shows its members instead. The leader can drag them
+// into another order.
 #pragma once
 #include <array>
 
@@ -13,7 +13,7 @@ public:
     ArmyGroupMember();
     void updateInfos();
 
-    // Where a member ends who is dragged upwards by `dy`.
+    // The new place of a member who is dragged upwards by `dy` points.
     static int placeAfterDrag(int source, float dy, int members);
 
     int teamType;
@@ -38,7 +38,7 @@ private:
     std::array<CCMenuItem*, 8> m_memberRows;
     CCLabelBMFont* m_count;
     CCLabel* m_ghostLabel;
-    int m_members = 0;                       // that are shown
-    int m_dragSource = 0, m_dragTarget = 0;  // the leader's place stands for none
+    int m_members = 0;                       // number of visible members
+    int m_dragSource = 0, m_dragTarget = 0;  // 0 is the leader's place and means none
     float m_dragStart = 0;
 };

@@ -35,7 +35,7 @@ static constexpr BeforeBattle::Manner InLobby{
 
 static std::string callToBattleSound() { return G::game_resource_root_path + "Sound/33-Attack1.mp3"; }
 
-// Of the invitation that the player has followed.
+// The positions of the fields in an invitation from the chat.
 enum InvitationField { InvitedCampaign = 1, InvitedTeam = 3, InvitedArmy };
 static uint32_t invited(size_t field) {
     const auto& fields = G::m_chatAutoJoinTeamStr;
@@ -90,27 +90,28 @@ uint32_t CCArmyGroupFightDialog::campaign() const {
 void CCArmyGroupFightDialog::onEnter() {
     Dialog::onEnter();
     Sound::preloadEffect(callToBattleSound());
-    G::teamInfoList.clear();  // an answer may have come after the last visit
-    forgetOwnTeam();          // also where he comes back from a battle that he has watched
+    G::teamInfoList.clear();  // a late answer may have filled the list after the last visit
+    forgetOwnTeam();          // also needed when the player returns from a replay
     showOwnTeam();
-    // Taken at once: whoever leaves before the teams are there no longer wants to join one.
+    // Clear the invitation at once. Otherwise a player who leaves before the teams arrive would join one at his next
+    // visit.
     const bool isInvited = std::exchange(G::m_chatAutoJoinTeam, false);
     if (isInvited) {
         m_invitedTeam = int32_t(invited(InvitedTeam));
-        askForLimit();  // else he has just looked at this army
+        askForLimit();  // without an invitation, the limit is known from CCArmyDialog
     }
     send(isInvited ? Packet_C2S_ShowMutiNpcBattle{invited(InvitedCampaign), invited(InvitedArmy)}
                    : Packet_C2S_ShowMutiNpcBattle{campaign(), m_armyId});
 }
 void CCArmyGroupFightDialog::onExit() {
-    forgetOwnTeam();  // whoever is called away from it can follow the next invitation
+    forgetOwnTeam();  // otherwise the player couldn't accept the next invitation
     send(Packet_C2S_CloseMutiNpcBattle{m_armyId});
     G::teamInfoList.clear();
     Sound::unloadEffect(callToBattleSound());
     Dialog::onExit();
 }
 
-// Whether the army can still be attacked today.
+// Asks the server whether the army can still be attacked today.
 void CCArmyGroupFightDialog::askForLimit() { send(Packet_C2S_LookUpInstanceNpcInfo{campaign(), m_armyId}); }
 void CCArmyGroupFightDialog::teamsArrived() {
     showPage();
@@ -137,11 +138,13 @@ void CCArmyGroupFightDialog::showOwnTeam() {
 
 void CCArmyGroupFightDialog::OnClick(int tag) {
     const auto& members = G::battlePlayerInfo.members;
-    if (tag == Kick && m_taps.isHasty(tag)) return;  // it would be for the next member
+    if (tag == Kick && m_taps.isHasty(tag)) return;  // a second tap would kick the next member
     switch (tag) {
         case Dismiss:
         case Leave: return send(Packet_C2S_LeaveMutiNpcBattle{});
-        case Kick:  // always the one behind the leader, who may have just been dragged there
+        // Kicks the member after the leader. Wait for the answer to a changed order. Otherwise the wrong member would
+        // be kicked.
+        case Kick:
             if (members.size() > 1 && !m_memberPanel->isAsking(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO))
                 send(Packet_C2S_KickMutiNpcBattlePlayer{members[1].name, members[1].serverId});
             return;
@@ -190,7 +193,7 @@ void CCArmyGroupFightDialog::joinIfAllowed(int32_t teamId) {
         return NpcTeam::refuse("dialog.af.error4");
     const auto apply = [message =
                             Packet_C2S_JionMutiNpcBattle{m_armyId, int64_t(team->teamId), campaign(), team->serverId}] {
-        G::isCreateTeam = false;  // the server may have refused him a team of his own
+        G::isCreateTeam = false;  // may still be set if the server has refused to create the player's own team
         send(message);
     };
     BeforeBattle::checkSoldiers(this, true, apply, InLobby);
@@ -210,7 +213,7 @@ static std::string callToArms(const NpcMutiBattleTeamInfo& team) {
 }
 void CCArmyGroupFightDialog::invite() {
     enum Channel : uint8_t { World = 1, Country, Legion };
-    constexpr int ofCampaign = 18;  // the kind of invitation
+    constexpr int ofCampaign = 18;  // the kind of the invitation
     if (isScheduled(&CCArmyGroupFightDialog::inviteAgain)) return NpcTeam::refuse("dialog.af.info11");
     const NpcMutiBattleTeamInfo* team = NpcTeam::find(G::createId);
     if (!team) return;
@@ -263,6 +266,6 @@ void CCArmyGroupFightDialog::showOutcome(const std::shared_ptr<GroupBattleData>&
 }
 void CCArmyGroupFightDialog::watch(bool download) {
     removeFromParent();
-    Sound::playEffect(callToBattleSound());  // only now, as leaving the scene silences it
+    Sound::playEffect(callToBattleSound());  // must come after `removeFromParent`, which unloads the sound
     CCDirector::shared().pushScene(make<CCGroupBattleSence>(download), CCGroupBattleSence::Fade);
 }

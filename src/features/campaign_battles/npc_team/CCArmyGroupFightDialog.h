@@ -13,7 +13,7 @@ struct GroupBattleData;
 
 class CCArmyGroupFightDialog : public Dialog {
 public:
-    explicit CCArmyGroupFightDialog(int campaignId);  // 0 for the one that the player is in
+    explicit CCArmyGroupFightDialog(int campaignId);  // 0 for the player's current campaign
 
 private:
     enum Tag { Dismiss = 1, Kick, Start, Create, Leave, Chat, Invite, PreviousPage, NextPage, Close };
@@ -47,7 +47,7 @@ private:
     std::map<int, CCMenuItem*> m_buttons;
     CCLabelBMFont* m_pageLabel;
     int m_page = 1;
-    int32_t m_invitedTeam = 0;  // to be joined once the teams are there
+    int32_t m_invitedTeam = 0;  // the team that the player joins when the list of teams has arrived
     bool m_createdHere = false, m_isInTeam = false;
     DoubleTap m_taps;
 };

@@ -1,4 +1,4 @@
-// What the lobby of a team battle and its three panels share.
+// Functions that the lobby of a team battle and its three panels share.
 #pragma once
 #include "net/messages/npc_team.h"
 #include "state/campaign.h"
@@ -9,7 +9,7 @@ inline constexpr int TeamsAPage = 4;
 inline CCXMLData rules() { return G::army.child("Legion"); }
 inline uint32_t armyId() { return uint32_t(G::army.number("ident")); }
 
-const Protocol::NpcMutiBattleTeamInfo* find(int32_t teamId);  // by the low half of its id
+const Protocol::NpcMutiBattleTeamInfo* find(int32_t teamId);  // compares only the low half of the ids
 bool isLocal(const Text<30>& serverId);
 void refuse(const char* key);
 }  // namespace NpcTeam

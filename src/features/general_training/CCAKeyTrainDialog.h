@@ -1,4 +1,4 @@
-// Chooses several generals, and for how long and how hard all of them train.
+// The player chooses several generals, and how long and how hard they train.
 #pragma once
 #include <vector>
 
@@ -9,7 +9,8 @@ class TrainingChoice;
 
 class CCAKeyTrainDialog : public Dialog {
 public:
-    using Train = Callback<const std::vector<uint32_t>&, int, int>;  // with the time and the intensity
+    // Gets the ids of the generals, the time and the intensity.
+    using Train = Callback<const std::vector<uint32_t>&, int, int>;
     CCAKeyTrainDialog(Protocol::TrainKind kind, Train train);
 
 private:

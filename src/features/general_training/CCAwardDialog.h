@@ -1,4 +1,4 @@
-// Where generals are rewarded.
+// The dialog in which the player rewards his generals.
 #pragma once
 #include "ui/CCDialogBase1.h"
 

@@ -54,7 +54,7 @@ void CCGeneralDialog::onEnter() {
     for (const char* sheet : Sheets) SpriteFrameCache::shared().addSheet(sheet);
 }
 void CCGeneralDialog::onExit() {
-    G::g_reinforcedMenu = true;  // also where he leaves in the midst of reinforcing
+    G::g_reinforcedMenu = true;  // still false if the player leaves while he reinforces soldiers
     for (const char* sound : {TransferSound, ReincarnationSound}) Sound::unloadEffect(sound);
     for (const char* sheet : Sheets) SpriteFrameCache::shared().removeSheet(sheet);
     CCDialogBase1::onExit();
@@ -66,7 +66,8 @@ void CCGeneralDialog::OnClick(int tag) {
     if (!G::g_reinforcedMenu) return;
     const SGeneralInfo* const general = chosen();
     if (tag == Rebuild) return rebuildSoldiers(general);
-    // He has just had what a double tap asks for, and may not be ready for more.
+    // Ignore a quick second tap on the same button. The first tap has already improved the general, and he may not be
+    // ready for more.
     if (!general || m_taps.isHasty(int64_t(general->generalId) * 8 + tag)) return;
     if (tag == Transfer) return askToTransfer(*general);
     if (tag == ReincarnateForGold) return askToReincarnate(*general);
@@ -74,9 +75,10 @@ void CCGeneralDialog::OnClick(int tag) {
     reincarnate(Packet_C2S_Reincarnation::FromLevelOne);
 }
 
-// Soldiers of the ranks 0 and 1 advance with the general's level, those of 2 and 3 take an army order.
+// To advance, soldiers of the ranks 0 and 1 only need a general of a certain level. For the ranks 2 and 3, the player
+// also pays with army orders, so a box asks him.
 void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
-    // An advance that was still under way makes the next one dearer.
+    // An earlier advance may have ended while the question was open. The next one costs more, so ask again.
     const auto agreed = [this, former = general.soldierType1] {
         const SGeneralInfo* const one = chosen();
         one && one->soldierType1 != former ? askToTransfer(*one) : transfer();
@@ -90,7 +92,8 @@ void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
     m_notices->showMsg("dialog.general.error16", "0xff0000", {500, 240});
 }
 
-// What is paid counts though the answer may be lost: before he pays again, the player sees what he has.
+// If the answer gets lost, the server may still have charged the player. Load the generals again, so that he sees the
+// result before he pays again.
 void CCGeneralDialog::loadAgain() {
     G::isloadGenerals = false;
     m_generalsPanel->loadGenerals();

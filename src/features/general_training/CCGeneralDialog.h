@@ -1,5 +1,5 @@
-// The player's generals: who they are and which soldiers they lead. Their soldiers advance to the next rank, and they
-// start their life anew.
+// Shows the player's generals and their soldiers. The player can advance the soldiers to the next rank and reincarnate
+// the generals.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/DoubleTap.h"
@@ -18,7 +18,7 @@ public:
 
 private:
     void OnClick(int tag) override;
-    const Protocol::SGeneralInfo* chosen() const;  // null for none
+    const Protocol::SGeneralInfo* chosen() const;  // null if none is selected
 
     void askToTransfer(const Protocol::SGeneralInfo& general);
     void transfer();

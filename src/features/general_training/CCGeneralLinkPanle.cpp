@@ -87,7 +87,7 @@ CCSize CCGeneralLinkList::OnInit() {
         CCSprite* row = addSprite(m_content, "UI/a/a851.png", {380, -7 - height});
         addLabel(row, data.text("name"), {middle(row).x, row->getContentSize().height - 15}, Straw, 22);
         addPortrait(row, CCDataTools::getGeneralLinkCfgByIdent(data.number("linkId")));
-        // What was told last may be about another one of the same group.
+        // The latest reply may be about another general of the same group, so look for the entry of this one.
         const auto* state = CCDataTools::getSwornConditionByIdAndIdent(uint32_t(m_generalId), data.number("ident"));
         int left = state ? int(state->reached) : 0;
         float y = 100;
@@ -100,7 +100,7 @@ CCSize CCGeneralLinkList::OnInit() {
     }
     return {0, height};
 }
-// One whom the player has stands for the group.
+// The portrait shows a general of the group, if possible one that the player has.
 void CCGeneralLinkList::addPortrait(CCNode* row, const CCXMLData& group) {
     const std::vector<std::string> members = CCDataTools::mySplit(group.text("general"), '|');
     const auto isOwned = [](const std::string& id) { return CCDataTools::judegeIsHaveGeneral(id) != -1; };

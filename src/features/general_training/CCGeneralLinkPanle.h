@@ -1,10 +1,10 @@
-// The generals with whom one is sworn, and what it gives him.
+// Shows the sworn friends of a general, and the bonuses that they give him.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 
 class CCGeneralLinkPanle : public CCDialogUiExt<CCGeneralLinkPanle> {
 public:
-    static CCGeneralLinkPanle* create(int generalId);  // on the running scene
+    static CCGeneralLinkPanle* create(int generalId);  // opens it on the running scene
     explicit CCGeneralLinkPanle(int generalId);
 
 private:

@@ -28,7 +28,8 @@ static CCSprite* addRowMark(CCNode* cell, const char* frame, CCPoint at, int tag
     return mark;
 }
 
-// The choice that goes along. A column that closes still tells how far it was scrolled, hence the mark.
+// The next column starts with this selection and scroll position. A column that closes stores its scroll position after
+// `forgetChoice` has run, so `s_startsAtTop` makes the next column ignore it.
 static int s_index = 0;
 static float s_scrolled = 0;
 static bool s_startsAtTop = true;
@@ -80,7 +81,8 @@ void CCGeneralsPanel::updateGenerals(const std::vector<Protocol::SGeneralInfo*>&
     if (isBack) {
         m_selectedIndex = s_index;
     } else if (!isFirst) {
-        // Who is chosen stays so wherever he stands now, also as the next one of his line.
+        // Keep the selected general, who may have moved in the list. If he has turned into a stronger general
+        // (`nextId`), select that one.
         const auto next = uint32_t(CCDataTools::getGeneralInfo(int(m_selected)).number("nextId"));
         for (const uint32_t id : {next, m_selected})
             if (const auto place = std::ranges::find(generals, id, &Protocol::SGeneralInfo::generalId);
@@ -89,7 +91,7 @@ void CCGeneralsPanel::updateGenerals(const std::vector<Protocol::SGeneralInfo*>&
     }
     list([&](IconGrid& grid) {
         for (const Protocol::SGeneralInfo* general : generals) addCell(grid, general->generalId);
-        // More places are sold twice.
+        // The player can buy more places for generals, but only twice. This cell is the button for it.
         const auto& player = G::charInfo;
         if (!(player.extraGenerals == 0 && player.prestige >= 640000) && player.extraGenerals != FirstExtraGenerals)
             return;

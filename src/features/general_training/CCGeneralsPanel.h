@@ -1,11 +1,10 @@
-// The column of the player's generals at the left of every dialog that works on one of them. What stands beside it
-// follows the choice:
+// The column of the player's generals at the left of a dialog. The widgets beside it follow the selection:
 //
 //     m_generals = add(this, make<CCGeneralsPanel>(CCPoint{12, 11}), {12, 11});
 //     m_generals->follow({m_slots, &MenuLayer::updateGeneralItems});
 //     m_generals->loadGenerals();
 //
-// Going from one of these dialogs to the next keeps the choice; the close button forgets it.
+// If the player switches to another of these dialogs, the selection stays the same. The close button resets it.
 #pragma once
 #include "ui/IconGrid.h"
 
@@ -16,7 +15,7 @@ struct SGeneralInfo;
 
 class CCGeneralsPanel : public CCLayer, public Widgets {
 public:
-    // One that is not the main column of its dialog leaves the choice of the others alone.
+    // Pass false for `isMain` if the column must not change the selection of the next dialogs.
     explicit CCGeneralsPanel(CCPoint at, bool isMain = true);
     ~CCGeneralsPanel() override;
     void onExit() override;
@@ -25,26 +24,27 @@ public:
     static void forgetChoice();
 
     void follow(Callback<uint32_t> follower) { m_followers.push_back(std::move(follower)); }
-    // Lists the player's own as soon as they are known.
+    // Lists the player's generals when the server has sent them, then runs `listed`.
     void loadGenerals(Callback<> listed = nullptr);
     void updateGenerals(const std::vector<Protocol::SGeneralInfo*>& generals);
-    // The player's confidants in place of his generals, whose choice waits for them.
+    // Lists the player's confidants instead of his generals. `updateGenerals` restores the selected general.
     void updateBosomFriend();
-    void updateGeneralInfo();  // when something about the chosen one has changed
+    void updateGeneralInfo();  // call it when the selected general has changed
     uint32_t getSelected() const { return m_selected; }
     int getSelectedIndex() const { return m_selectedIndex; }
     void select(int index) { m_grid->choose(index); }
 
     void setGeneralStatus(uint32_t generalId, bool isMarked);
-    void setGeneralEqNumIconStatus(uint32_t generalId);  // how much he wears
-    void setGeneralInFormation();                        // marks those who fight in the one in use
+    void setGeneralEqNumIconStatus(uint32_t generalId);  // shows how much equipment the general wears
+    void setGeneralInFormation();                        // marks the generals in the active formation
 
-    // How many there are below the list, of how many there may be: called first before the list is there.
+    // These show a number and its limit below the list. Call one of them before the list is filled. Otherwise the list
+    // would cover the number.
     void updateGeneralNums();
     void updateTrainNums();
     void updateSeaTrainNums();
 
-    // For those that drag generals out of the column.
+    // For dialogs that drag generals out of the column. The first function returns the general under the finger.
     uint32_t getFingerOnGeneral() const { return m_grid ? m_grid->pressed() : 0; }
     void forgetTouch() {
         if (m_grid) m_grid->forgetTouch();

@@ -57,19 +57,20 @@ CCRebuildDialog::CCRebuildDialog() {
     addTextBtn(menu, {0, "c47", "dialog.rebuild.exit", {620, 35}}, {this, &CCRebuildDialog::goBack});
 }
 
-// The first offer of a day is free.
+// The price of the next offer. The first one of a day is free.
 static int64_t price() {
     if (!G::allGeneralInfo.freeRebuildUsed) return 0;
     const auto paid = int32_t(std::min(G::allGeneralInfo.paidRebuildCount, 3u));
     return G::s_getDiscountedValue(12, 5 * (paid + 1));
 }
-// An offer that is under way changes the price and what is offered, also for whoever has left and returned: it is asked
-// for by what stays on the scene.
+// The notice layer sends the request for an offer, because it stays when the dialog closes. So a player who leaves and
+// returns can't send a second request before the answer, which changes the price and the offer.
 static CCNoticeLayer& asker() { return *CCNoticeLayer::sharedNoticeLayer(); }
 static bool isOfferUnderWay() { return asker().isAsking(S_2_C_REBUILD_SOLDIER_IDS); }
 static void askForOffer() {
     asker().request(Packet_C2S_RebuildSoldier{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_IDS});
-    // What is paid counts though the answer may be lost: before he pays again, the player sees what he has.
+    // If the answer gets lost, the server may still have charged the player. Load the generals again, so that he sees
+    // the result before he pays again.
     asker().whenLost(S_2_C_REBUILD_SOLDIER_IDS, [] {
         G::isloadGenerals = false;
         send(Packet_C2S_AllGeneralInfo());
@@ -92,7 +93,7 @@ void CCRebuildDialog::rebuild() {
 }
 
 void CCRebuildDialog::replace() {
-    if (isOfferUnderWay()) return;  // he would get an offer that he has not seen
+    if (isOfferUnderWay()) return;  // the player would accept an offer that he hasn't seen
     request(Packet_C2S_RebuildSoldier_Res{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_RES});
 }
 void CCRebuildDialog::goBack() {

@@ -1,5 +1,5 @@
-// A general's soldiers are exchanged for two other types: the server makes an offer, and the player takes it or asks
-// for another one. `G::rebuildGeneralId` is the general.
+// Exchanges the soldiers of the general `G::rebuildGeneralId` for two other types. The server makes an offer, and the
+// player accepts it or asks for another one.
 #pragma once
 #include "features/general_training/SoldierTypesPanel.h"
 #include "ui/CCDialogBase1.h"
@@ -7,7 +7,8 @@
 
 class RebuildSoilderInfoPanel : public SoldierTypesPanel {
 public:
-    RebuildSoilderInfoPanel(const char* title, bool current);  // or those that are offered
+    // `current` shows the general's types, otherwise the offered ones.
+    RebuildSoilderInfoPanel(const char* title, bool current);
 };
 
 class CCRebuildDialog : public CCDialogBase1 {

@@ -1,4 +1,4 @@
-// Where generals are trained.
+// The dialog in which the player trains his generals.
 #pragma once
 #include "ui/CCDialogBase1.h"
 

@@ -1,4 +1,4 @@
-// The player's equipment that nobody wears.
+// The grid of the player's equipment that no general wears.
 #pragma once
 #include "features/items/ItemGridPanel.h"
 

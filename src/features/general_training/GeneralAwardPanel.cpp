@@ -22,7 +22,7 @@ using namespace Protocol;
 enum { Buns = 1, Meat, Wine, Silver, RewardItem, Help };
 
 static constexpr const char* LevelUpSheet = "Image/ChildTrain/jyt.plist";
-// The place of each prop among the stocks; silver has none.
+// For each button, the index of its stock. Silver has none.
 static constexpr int Stocks[] = {0, 1, 2, -1, 3};
 
 GeneralAwardPanel::GeneralAwardPanel(Callback<> close) : m_close(std::move(close)) {
@@ -89,7 +89,7 @@ void GeneralAwardPanel::updateGeneralInfo(uint32_t generalId) {
     request(Packet_C2S_LoadRewardGeneralInfo{generalId}, {S_2_C_LOAD_REWARD_GENERAL_INFO},
             &GeneralAwardPanel::waitGeneralInfo, Quietly);
 }
-// Until it is told, what is shown would be that of the general before.
+// Clears the values until the server sends new ones. Otherwise those of the previous general would stay visible.
 void GeneralAwardPanel::forgetLevel() {
     m_level = Unknown;
     for (CCLabel* label : {m_levelLabel, m_troopsLabel, m_nextTroopsLabel}) label->setString("");
@@ -127,7 +127,7 @@ void GeneralAwardPanel::playAwardUpLevelEffect(uint32_t generalId, bool isThere)
     CDialogButtonWidget::playAnimal(m_bar, above, 12, "JYT_", 1.2f, 10);
 }
 
-// A button that is held is pressed after a second and once more when the finger leaves it.
+// If the player holds a button, this runs after a second and again when the finger leaves the button.
 void GeneralAwardPanel::OnClick(int tag) {
     if (tag == Help) {
         if (!m_menu->getIsReleaseLong()) addToScene(make<GeneralAwardExplain>(), 100);
@@ -172,6 +172,6 @@ void GeneralAwardPanel::waitRewardGeneral() {
     if (reply.generalId == m_generalId) updateGeneralAwardInfo(int(reply.level), reply.exp);
 }
 void GeneralAwardPanel::goOn() {
-    // A touch may also end without a release.
+    // Check the button, too, because a cancelled touch ends without a release.
     if (m_held && m_menu->getIsLong() && m_menu->getOnSelectItem()) eatProp(m_held);
 }

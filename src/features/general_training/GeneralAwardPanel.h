@@ -1,5 +1,5 @@
-// Raises a general's troops by rewards: buns, meat, wine, silver and reward items. A button that is held gives one
-// after the other.
+// Improves a general's troops with rewards: buns, meat, wine, silver and reward items. If the player holds a button,
+// the general gets one after the other.
 #pragma once
 #include <array>
 
@@ -31,7 +31,7 @@ private:
     uint32_t m_generalId = 0;
     static constexpr int Unknown = -1;
     int m_level = Unknown;
-    int m_held = 0;  // the prop that is given again and again
+    int m_held = 0;  // the held button, whose reward is given repeatedly; 0 for none
     MyMenuLongPress* m_menu;
     CCNode *m_frame, *m_portrait = nullptr, *m_bar;
     CCSprite* m_fill;

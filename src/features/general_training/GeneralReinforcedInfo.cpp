@@ -16,7 +16,8 @@ enum { Back, Strengthen };
 
 GeneralReinforcedInfo::GeneralReinforcedInfo(Callback<> back, Callback<uint32_t> strengthen)
     : m_back(std::move(back)), m_strengthen(std::move(strengthen)) {
-    addSprite(this, "UI/a/a530.png", {}, BottomLeft)->setTextureRect({{0, 261}, {471, 90}});  // under the buttons
+    // Background of the buttons.
+    addSprite(this, "UI/a/a530.png", {}, BottomLeft)->setTextureRect({{0, 261}, {471, 90}});
     addSprite(this, "UI/a/a530.png", {0, 70}, BottomLeft);
     auto* menu = add(this, make<MyMenuNotPass>());
     addTextBtn(menu, {Back, "c47", "general.Reinforced.back", {131, 37}, Cream, 15});
@@ -78,7 +79,7 @@ void GeneralReinforcedInfo::updateSoldierMaterials() {
 void GeneralReinforcedInfo::OnClick(int tag) {
     if (tag == Back) return m_back();
     if (m_soldierType == 0) return;
-    int missing = 0;  // the first one that the player lacks
+    int missing = 0;  // the first material that the player lacks
     std::string cost;
     for (const CCXMLData& material : CCDataTools::getReinforcedMaterials(int(m_soldierType))) {
         const int id = material.number("ident"), needed = material.number("num");
@@ -102,13 +103,14 @@ void GeneralReinforcedInfo::getMaterial(int missing) {
     const auto* campaign = dynamic_cast<CCGameCampainSence*>(CCDirector::shared().getRunningScene());
     if (campaign && campaign->m_kind == CCGameCampainSence::Elite)
         return tell(game_str("dialog.supercampaign.text36"), OneLine, 55);
-    static constexpr int mapsOf[] = {20, 32, 50, 51, 52};  // the material that the first elite map gives, and so on
+    // The material that each elite map gives, from the first map on.
+    static constexpr int mapsOf[] = {20, 32, 50, 51, 52};
     const auto* const found = std::ranges::find(mapsOf, missing);
     const int map = found == std::end(mapsOf) ? 0 : int(found - mapsOf) + 1;
     addToScene(make<CCSuperCampaignDialog>(map), 56);
 }
 
-// While a finger rests on the soldiers, more is told about them.
+// Shows a description while a finger rests on the picture of the soldiers.
 void GeneralReinforcedInfo::menuShowGeneral(CCObject* sender) {
     const auto* picture = static_cast<CCNode*>(sender);
     CCSuspensionLayer* const tip = CCSuspensionLayer::sharedLayer();

@@ -1,4 +1,4 @@
-// One type of soldiers beside what it can be reinforced into, and the materials for that.
+// Shows a type of soldiers, the better type that it can be reinforced into, and the materials for that.
 #pragma once
 #include "features/general_training/SoldierGrades.h"
 

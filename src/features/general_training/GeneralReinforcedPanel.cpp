@@ -45,8 +45,8 @@ void GeneralReinforcedPanel::onCancel() {
     removeFromParent();
 }
 
-// What a general has reinforced already is asked once and kept. The answers don't say whom they are about, so that the
-// next question waits for the one before it.
+// Loads which types a general has already reinforced, once for each general. The answer doesn't tell whose types it
+// has, so the next request waits for the answer to the previous one.
 void GeneralReinforcedPanel::UpdateReinforcedPanel(uint32_t generalId) {
     m_generalId = generalId;
     updateReinforcedList();
@@ -84,7 +84,8 @@ void GeneralReinforcedPanel::updateReinforcedList(uint32_t chosenType) {
         if (categories.contains(CCDataTools::getSoldierInfo(from).number("type")) &&
             !std::ranges::count(done->second, from))
             offered.insert(from);
-    // Of a chain only the first step that is left.
+    // If an offered type can be reinforced into another offered type, leave out the second. The player must reinforce
+    // them in order.
     for (const int from : std::set<int>(offered)) offered.erase(reinforced.at(from));
 
     discard(m_list);

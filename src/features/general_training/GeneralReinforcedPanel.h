@@ -1,5 +1,5 @@
-// The soldiers of a general that can be reinforced into better ones: a list of their types, and beside it what becomes
-// of the chosen one and which materials that takes.
+// Lists the soldiers of a general that can be reinforced. Beside the list are the better type and the materials for the
+// selected soldiers.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 
@@ -27,7 +27,7 @@ private:
     void Strength(uint32_t soldierType);
     void waitStrengRes(uint32_t generalId);
     void waitReinforcedRes();
-    void updateReinforcedList(uint32_t chosenType = 0);  // or the first one
+    void updateReinforcedList(uint32_t chosenType = 0);  // 0 selects the first type
 
     uint32_t m_generalId = 0;
     const Callback<> m_closed;

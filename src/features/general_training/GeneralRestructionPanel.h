@@ -1,4 +1,4 @@
-// How often a general has started his life anew, and at which level he may do so next.
+// Shows how often a general has been reincarnated, and the level that he needs for the next time.
 #pragma once
 #include "ui/Numbers.h"
 

@@ -31,7 +31,7 @@ public:
 private:
     CCSize OnInit() override {
         auto* menu = add(m_content, make<MyMenu>(), {}, 10);
-        // The places are the panel's, and a little apart where the list scrolls.
+        // The positions relative to the panel. They differ a little if the list scrolls.
         const CCPoint origin = CCPoint{400, 240} - middle(m_panel->m_panel) - CCPoint{20, 340};
         const bool scrolls = m_panel->m_stages.size() > 4;
         const CCPoint rowAt = origin + (scrolls ? CCPoint{184, 340} : CCPoint{180, 335});
@@ -77,7 +77,7 @@ GeneralSkillCardPanel::GeneralSkillCardPanel(int skillId, CCDialogBase1* dialog,
     addMultiLineLabel(m_panel, card.text("name") + game_str("skill.upgrade.text10"), {400, 0}, {230, 385}, Red,
                       AlignLeft, 15);
     addList(make<List>(this), {224, 105}, {360, 300});
-    constexpr int openLevel = 6;  // of the VIPs
+    constexpr int openLevel = 6;  // VIP level
     const bool isOpen = G::charInfo.vipLevel >= openLevel;
     m_oneKeyButton = addTextBtn(m_menu, {0, {"c68", 3}, "skill.upgrade.text18", {size.width / 2, 40}, Sun, 20});
     show(m_oneKeyButton, isOpen);
@@ -124,10 +124,11 @@ void GeneralSkillCardPanel::updateOneKeyBattleState() {
         m_next = m_stages.size();
         return tellOf(game_str("skill.upgrade.text21"), Red);
     }
-    // Several maps have an army of this number, and are answered in turn.
+    // Armies of several campaigns can have this id. The server answers in order, so take the first one that has no
+    // answer yet.
     size_t attacked = m_answered;
     while (attacked < m_next && m_stages[attacked].armyId != int(armyId)) ++attacked;
-    if (attacked == m_next) return;  // another panel has asked
+    if (attacked == m_next) return;  // the answer belongs to another panel
     m_answered = attacked + 1;
     const std::string& name = m_stages[attacked].campaignName;
     switch (state) {
@@ -136,7 +137,7 @@ void GeneralSkillCardPanel::updateOneKeyBattleState() {
         case Outcome::Refused: return tellOf(name + game_str("skill.upgrade.text24"), Red);
     }
 }
-// The next army may still be attacked.
+// Goes on after a refusal, because the next army may still be attacked.
 void GeneralSkillCardPanel::refused() {
     toast(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), Red, {400, 320});
 }

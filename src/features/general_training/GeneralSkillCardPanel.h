@@ -1,5 +1,5 @@
-// Where the cards of a skill are won: the armies of hard campaigns that the player has passed. He goes there, or has
-// all of them attacked, one after the other.
+// Lists the armies that drop the cards of a skill. They belong to hard campaigns that the player has passed. He can go
+// to one of them, or attack all of them one after the other.
 #pragma once
 #include <string>
 #include <vector>
@@ -31,7 +31,7 @@ private:
     const Weak<CCDialogBase1> m_dialog;
     const Weak<GeneralSkillUpgradePanel> m_upgradePanel;
     std::vector<InstanceNpcInfo> m_stages;
-    size_t m_next = 0;      // to be attacked
-    size_t m_answered = 0;  // of whom it is known how the battle ended
+    size_t m_next = 0;      // index of the next army to attack
+    size_t m_answered = 0;  // number of armies whose battle has a result
     CCMenuItem* m_oneKeyButton;
 };

@@ -56,7 +56,7 @@ GeneralSkillUpgradePanel::GeneralSkillUpgradePanel(uint32_t generalId, CCDialogB
     addTextBtn(menu, {Close, "c48", "skill.upgrade.text6", {size.width / 2, 30}, {255, 247, 28}, 20});
     addTextBtn(menu, {Upgrade, {"c47", 3}, "skill.upgrade.text5", {395, 135}, {255, 247, 28}, 20});
     updateSkillDesInfoExt();
-    // Cards are also won while the panel is open, and the skill may rise as a former panel has asked.
+    // The player can win cards while the panel is open. The skill can also rise by the request of an earlier panel.
     for (const uint32_t news : {S_2_C_SKILL_CARD_INFO, S_2_C_GENERAL_SKILL_LEVEL_UP})
         await({news}, &GeneralSkillUpgradePanel::updateSkillDesInfoExt, EachTime);
 }
@@ -73,7 +73,7 @@ void GeneralSkillUpgradePanel::addCards(CCNode* area, CCMenu* menu, const CCXMLD
 }
 
 void GeneralSkillUpgradePanel::updateSkillDesInfoExt() {
-    // After a lost connection the cards may be told before the generals.
+    // After a lost connection, the cards can arrive before the generals. Keep the old level until then.
     if (const auto* general = ownGeneral(m_generalId)) m_level = general->skillLevel;
     m_titleLabel->setString(
         game_str("skill.upgrade.text1", CCDataTools::getSkillInfo(m_skillId).text("name"), m_level));
@@ -100,7 +100,7 @@ void GeneralSkillUpgradePanel::OnClick(int tag) {
     tick(m_common.box, tag == CommonCards);
 }
 void GeneralSkillUpgradePanel::menuUpGradeCallBack() {
-    if (isAsking(S_2_C_GENERAL_SKILL_LEVEL_UP)) return;  // the next level costs more
+    if (isAsking(S_2_C_GENERAL_SKILL_LEVEL_UP)) return;  // a second tap would pay the higher price of the next level
     if (m_level >= TopLevel) return refuse("skill.upgrade.text9");
     const bool isCommon = m_common.box && isTicked(m_common.box);
     const int held = !m_own.box ? 0 : getCardNumExt(isCommon ? CommonCard : m_cardId);

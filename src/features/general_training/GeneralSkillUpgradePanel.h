@@ -1,4 +1,4 @@
-// Raises the level of a general's skill, for cards of that skill or for common ones.
+// Raises the level of a general's skill. This costs cards of the same skill, or common cards.
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/Dialog.h"

@@ -21,14 +21,14 @@ GeneralSoldiersPanel::GeneralSoldiersPanel()
     m_strengthenButton =
         addTextBtn(m_menu, {Strengthen, frames, "dialog.general.soldierpanel.streng", {425, 40}, Cream});
     show(m_strengthenButton, false);
-    // Other changes of the generals come in the same message as that of their soldiers.
+    // The server sends this message for every change of a general, also when he changes his soldiers.
     await({S_2_C_UPDATE_GENARALINFO}, &GeneralSoldiersPanel::showUse, EachTime);
     for (const uint32_t changed : {S_2_C_REINFORCED_SOLDIER, S_2_C_TRANSFER_SOLDIER_RES, S_2_C_REBUILD_SOLDIER_RES})
         await({changed}, &GeneralSoldiersPanel::showSoldiers, EachTime);
 }
 
 void GeneralSoldiersPanel::updateGeneralSoldiers(uint32_t generalId) {
-    // Of the same general the player may look at the soldiers whom he does not lead.
+    // Select the soldiers that a new general uses. If the general is the same, keep the player's selection.
     if (const auto* general = ownGeneral(generalId); general && generalId != m_generalId)
         m_shownPlace = general->battleSoldierType == general->soldierType1 ? 0 : 1;
     m_generalId = generalId;

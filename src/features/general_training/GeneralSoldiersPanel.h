@@ -1,5 +1,5 @@
-// The two types of soldiers that a general can lead, and how good the chosen one is. He fights with one of them; the
-// better ones can be reinforced.
+// Shows the two types of soldiers that a general can lead, and the grades of the selected type. The general fights with
+// one of them. The best types can be reinforced.
 #pragma once
 #include "features/general_training/SoldierTypesPanel.h"
 

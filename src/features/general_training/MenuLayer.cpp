@@ -9,7 +9,8 @@
 #include "net/messages/generals.h"
 #include "web/CCReourceManager.h"
 
-// By place: the first stands alone at the top, below the general's name are three rows of two.
+// The type of equipment for each place. The first place lies at the top, beside the general's name. Below it are three
+// rows of two.
 static constexpr std::array Types{5, 1, 6, 3, 2, 7, 4};
 static constexpr int IconTag = 123;
 

@@ -1,5 +1,5 @@
-// What a general wears: seven places, one for each type of equipment. The chosen one decides which of the player's
-// other pieces are listed beside it.
+// Shows the equipment of a general. It has seven places, one for each type. The selected place decides which of the
+// player's other pieces are listed beside it.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -10,13 +10,13 @@ class MenuLayer : public CCLayer, public Widgets {
 public:
     MenuLayer();
     void setItemInfoPanel(ItemInfoPanel* card) { m_card = card; }
-    // Gets the type of the place that is chosen.
+    // `chosen` gets the type of the selected place.
     void setOnType(Callback<int> chosen) { m_onType = std::move(chosen); }
 
-    void updateGeneralItems(uint32_t generalId);         // a piece that he still wears stays chosen
-    uint32_t getSelected() const { return m_selected; }  // what is worn there, 0 for nothing
-    int getType() const { return m_type; }               // 0 while no place is chosen
-    uint32_t getOnSelectItem() const;                    // under the finger, 0 for none
+    void updateGeneralItems(uint32_t generalId);         // keeps a piece selected if he still wears it
+    uint32_t getSelected() const { return m_selected; }  // the piece at the selected place, 0 for none
+    int getType() const { return m_type; }               // 0 if no place is selected
+    uint32_t getOnSelectItem() const;                    // the piece under the finger, 0 for none
 
 private:
     void OnClick(int place) override;

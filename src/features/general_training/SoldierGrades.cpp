@@ -16,7 +16,7 @@ void SoldierGrades::show(const CCXMLData& soldier) {
     }
 }
 
-// "ZC1100" is drawn by bz1100.png.
+// The picture of the soldiers "ZC1100" is bz1100.png.
 std::string SoldierGrades::pictureOf(const CCXMLData& soldier) {
     const std::string file = soldier.text("file");
     return "Image/Soldier/bz" + file.substr(std::min<size_t>(2, file.size())) + ".png";

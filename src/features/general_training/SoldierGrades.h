@@ -1,4 +1,5 @@
-// How well a type of soldiers attacks and defends by leadership, strength and intellect: six grades in two columns.
+// The labels that grade a type of soldiers: attack and defence by leadership, strength and intellect. They are in two
+// columns.
 #pragma once
 #include <array>
 
@@ -9,7 +10,7 @@ class SoldierGrades {
 public:
     static constexpr int Count = 6;
     CCTextNode*& operator[](int place) { return m_labels[size_t(place)]; }
-    void show(const CCXMLData& soldier);  // an empty entry clears them
+    void show(const CCXMLData& soldier);  // an empty entry clears the labels
 
     static std::string pictureOf(const CCXMLData& soldier);
 

@@ -1,4 +1,4 @@
-// Two types of soldiers that a general leads, or could lead, and how good the chosen one is.
+// Shows two types of soldiers that a general leads or could lead, and the grades of the selected one.
 #pragma once
 #include "features/general_training/SoldierGrades.h"
 
@@ -6,18 +6,18 @@ class SoldierTypesPanel : public CCLayer, public Widgets {
 protected:
     struct Layout {
         const char *back, *title;
-        CCPoint first, second;  // of the types
+        CCPoint first, second;  // positions of the two types
         CCPoint description, category;
         CCPoint grades, gradeStep;
         CCSize descriptionBox{240, 80};
-        float titleDepth = 13;  // below the upper edge
+        float titleDepth = 13;  // distance between the title and the upper edge
     };
     explicit SoldierTypesPanel(const Layout& layout);
 
-    void showTypes(uint32_t first, uint32_t second, size_t chosen);  // 0 for a place without any
+    void showTypes(uint32_t first, uint32_t second, size_t chosen);  // 0 for a type that doesn't exist
     virtual void choose(CCMenuItem* button);
     uint32_t m_shownType = 0;
-    size_t m_shownPlace = 0;  // the first or the second one
+    size_t m_shownPlace = 0;  // 0 for the first type, 1 for the second
     CCMenu* m_menu;
 
 private:

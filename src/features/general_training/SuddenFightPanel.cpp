@@ -47,7 +47,8 @@ SuddenFightPanel::SuddenFightPanel(CCGeneralsPanel* column) : m_column(column) {
 }
 
 void SuddenFightPanel::OnClick(int tag) {
-    const bool isAnswered = !isAsking(S_2_C_SUDDLEN_RES, S_2_CREINCARNATION_RES);  // a double tap pays for one
+    // A second tap before the answer would pay twice.
+    const bool isAnswered = !isAsking(S_2_C_SUDDLEN_RES, S_2_CREINCARNATION_RES);
     m_held = m_menu->getIsTouchBegin() && isAnswered ? tag : 0;
     if (m_held) flight(tag);
 }
@@ -62,7 +63,7 @@ void SuddenFightPanel::flight(int payment) {
         if (G::charInfo.merit < uint32_t(meritFor(missingExp(*general)))) return refuse("error.train.error5");
         return send(general->generalId, payment);
     }
-    // Each one costs a piece of gold more than the one before it.
+    // The price rises by one gold with each use, up to ten.
     constexpr int discount = 10, most = 10;
     const auto price =
         std::min(int64_t(G::allGeneralInfo.goldFlightCount) + 1, G::s_getDiscountedValue(discount, most));

@@ -1,5 +1,5 @@
-// Gives a general who trains all that he lacks for his next level, for merit or for gold. As long as the finger stays
-// on a button he goes on rising.
+// Gives a general in training all the experience that he lacks for his next level, for merit or gold. While the player
+// holds a button, the general rises level by level.
 #pragma once
 #include "ui/Numbers.h"
 
@@ -13,7 +13,8 @@ class SuddenFightPanel : public CCLayer, public Widgets {
 public:
     explicit SuddenFightPanel(CCGeneralsPanel* column);
 
-    // Whom the player was last asked to reincarnate instead. He is not asked again until somebody has been.
+    // The general about whose reincarnation the player was asked last. He isn't asked again until a general has been
+    // reincarnated, which sets this to 0.
     static inline uint32_t s_curGeneralInfo = 0;
 
 private:
@@ -27,5 +28,5 @@ private:
 
     CCGeneralsPanel* const m_column;
     MyTouchEventMenu* m_menu;
-    int m_held = 0;  // the button under the finger
+    int m_held = 0;  // the button under the finger, 0 for none
 };

@@ -1,4 +1,4 @@
-// A general's training on land, and how far he is from his next level.
+// Shows a general's training on land, and the experience that he needs for his next level.
 #pragma once
 #include "features/general_training/TrainingPanel.h"
 
@@ -16,6 +16,6 @@ private:
 
     const Callback<> m_addSlot;
     CCLabelBMFont *m_expLabel, *m_neededExpLabel;
-    // Reincarnates the general as soon as he can; only for those who may have that.
+    // Switches the automatic reincarnation of the general on or off. Null if the player's VIP level is too low.
     CCMenuItem* m_reincarnationBox = nullptr;
 };

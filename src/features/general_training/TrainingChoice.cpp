@@ -44,7 +44,8 @@ void TrainingChoice::choose(int type) {
     m_costLabel->setString(to_str(cost()));
     m_costLabel->setColor(isForSilver ? White : Yellow);
 }
-// After the last one that he may choose it begins anew. The shortest times are no longer offered then.
+// Selects the next entry. After the last one that the player's VIP level allows, it continues with the first. For the
+// time this is entry 3, so that the shortest times aren't offered again.
 void TrainingChoice::chooseNext() {
     const CCXMLData next = entryOf(m_kind, m_type + 1);
     const bool isOpen = next && G::charInfo.vipLevel >= next.number("vip");

@@ -1,5 +1,5 @@
-// For how long or how hard generals train: a button goes on to the next choice that the player has, and a plate tells
-// what it costs.
+// Lets the player choose how long or how hard generals train. The button switches to the next choice, and a plate shows
+// its price.
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/Numbers.h"
@@ -8,7 +8,7 @@ class TrainingChoice : public CCNode, Widgets {
 public:
     enum Kind { Time, Intensity };
     TrainingChoice(Kind kind, CCPoint at, CCPoint costAt, float captionGap = 64);
-    // With its button in the menu of a dialog.
+    // Adds the button to the menu of a dialog.
     TrainingChoice(Kind kind, CCPoint at, CCPoint costAt, CCMenu* menu, CCPoint buttonAt);
 
     void choose(int type);
@@ -18,7 +18,7 @@ public:
     void setEnabled(bool enabled) { m_button->setEnabled(enabled); }
 
     enum Currency { Nothing, Silver, Gold };
-    Currency missing() const;  // what the player has too little of
+    Currency missing() const;  // the currency of which the player has too little
     int64_t cost() const;
 
 private:

@@ -72,12 +72,12 @@ void TrainingPanel::startOrEnd() {
     auto* general = ownGeneral(m_generalId);
     if (!general) return;
     const Training training = trainingOf(*general, m_kind);
-    const bool isSecondTap = m_taps.isSecond(m_generalId);  // the first one may have begun his training
+    const bool isSecondTap = m_taps.isSecond(m_generalId);  // the first tap may have started the training
     if (training.timeLeft.left()) {
         if (!isSecondTap) ask({this, &TrainingPanel::end})->setStr(game_str("notice.train.end"));
         return;
     }
-    if (m_showsEnd) return updateTrainTime();  // it has just ended by itself
+    if (m_showsEnd) return updateTrainTime();  // the training has just ended by itself
     if (training.level >= G::mainLevel())
         return showError(m_kind == LandTraining ? "error.train.error1" : "error.seatrain.error1");
     if (!hasFreeSlot(m_kind)) return noFreeSlot();
@@ -91,7 +91,8 @@ void TrainingPanel::start(uint32_t generalId) {
     const Training training = trainingOf(general, m_kind);
     training.timeType = uint8_t(m_time->getType());
     training.intensity = uint8_t(m_intensity->getType());
-    training.timeLeft = {uint32_t(60 * m_time->entry().number("value")), {}};  // until the answer starts the clock
+    // The server's answer starts the countdown.
+    training.timeLeft = {uint32_t(60 * m_time->entry().number("value")), {}};
     general.startsTraining = true;
     request(Packet_C2S_AddTrainGeneral{generalId, m_kind, training.intensity, training.timeType},
             {S_2_C_ADD_GENERAL_RES}, [this, before = stocks()] { started(before); });
@@ -101,13 +102,15 @@ void TrainingPanel::started(int64_t stocksBefore) {
     updateTrainTime();
     std::erase(m_queue.generalIds, G::s_addTrainRes.generalId);
     if (m_queue.generalIds.empty()) return;
-    // What is left for the next one may be told after the answer.
+    // The message with the remaining silver and gold may arrive after the answer. The next training needs these
+    // amounts.
     if (m_time->cost() + m_intensity->cost() == 0) return autoTrain150();
     whenChanged(stocks, stocksBefore, {this, &TrainingPanel::autoTrain150});
 }
 void TrainingPanel::end() {
     auto* general = ownGeneral(m_generalId);
-    if (!general || !trainingOf(*general, m_kind).timeLeft.left()) return;  // it has ended while he was asked
+    // The training ended while the question was open.
+    if (!general || !trainingOf(*general, m_kind).timeLeft.left()) return;
     request(Packet_C2S_OverGeneralTrain{m_generalId, m_kind}, {S_2_C_OVER_GENERAL_RES},
             &TrainingPanel::updateTrainTime);
 }
@@ -118,7 +121,7 @@ void TrainingPanel::initTrainHeroInfo(const std::vector<uint32_t>& generalIds, i
 }
 void TrainingPanel::autoTrain150() {
     if (m_queue.generalIds.empty()) return;
-    // The player may have looked at another general since.
+    // The player may have selected another general in the meantime, which changes these two choices.
     m_time->choose(m_queue.timeType);
     m_intensity->choose(m_queue.intensity);
     const auto canTrain = [this](uint32_t id) {

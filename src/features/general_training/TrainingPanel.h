@@ -1,5 +1,5 @@
-// The training of one general on land or at sea: for how long and how hard, how much of it is left, and the button that
-// starts and ends it. Another one trains many generals, one after the other.
+// The training of one general on land or at sea: how long and how hard he trains, the time that is left, and a button
+// that starts or ends the training. A second button trains many generals, one after the other.
 #pragma once
 #include <vector>
 
@@ -14,20 +14,20 @@ class TrainingPanel : public CCLayer, public Widgets {
 public:
     struct Places {
         CCPoint time, timeCost, intensity, intensityCost, timeLeft, start, oneKey;
-        float captionGap = 64;  // how far the captions of the costs and the time lie left of their plates' middle
+        float captionGap = 64;  // distance from the captions to the middle of their plates
     };
     TrainingPanel(Protocol::TrainKind kind, const Places& places);
 
     virtual void updateInfo(uint32_t generalId);
     void updateTrainTime();
-    // Trains those of them who can be trained.
+    // Trains these generals, except those that can't be trained now.
     void initTrainHeroInfo(const std::vector<uint32_t>& generalIds, int timeType, int intensity);
 
 protected:
     void OnClick(int tag) override;
     virtual void noFreeSlot() = 0;
     virtual void showError(const char* key) { refuse(key); }
-    // The caption of a row and its value.
+    // Adds a row and returns the label for its value.
     CCLabelBMFont* addNumber(const char* key, CCPoint at, ccColor3B color, float captionGap = 65);
 
     enum { StartOrEnd = 1, OneKey, AutoReincarnation };
@@ -45,9 +45,9 @@ private:
     TrainingChoice *m_time, *m_intensity;
     CCLabelBMFont* m_timeLeftLabel;
     CCMenuItem* m_startButton;
-    bool m_showsEnd = false;  // on that button
+    bool m_showsEnd = false;  // true if `m_startButton` ends the training
     struct {
-        std::vector<uint32_t> generalIds;  // who are still to begin
+        std::vector<uint32_t> generalIds;  // generals whose training hasn't started
         int timeType = 0, intensity = 0;
     } m_queue;
     DoubleTap m_taps;

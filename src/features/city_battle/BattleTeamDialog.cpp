@@ -39,7 +39,7 @@ void BattleTeamDialog::join() {
     for (uint32_t id : {S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE, S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE,
                         S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST})
         await({id}, &BattleTeamDialog::updateTeamInfos, EachTime);
-    // An invitation may have led him here out of the battle.
+    // The battle may already be running, because the player can leave it and follow an invitation.
     if (isInBattle()) {
         updateTeamInfos();
         return battleBegins();
@@ -49,7 +49,7 @@ void BattleTeamDialog::join() {
     G::m_cityBattleSceneEnterLvl = m_enterLevel;
     book(WithIndicator);
 }
-// Again where no answer comes: he would wait in vain.
+// Books a place, and asks again if no answer comes. Otherwise the player would wait without a place.
 void BattleTeamDialog::book(Waiting how) {
     if (isInBattle() || !G::s_cityBattleWaitPlayerList.players.empty()) return;
     request(Packet_C2S_CityDefenseBattleAttend{uint8_t(m_enterLevel)},
@@ -63,7 +63,7 @@ void BattleTeamDialog::answered() {
     menuCloseCallback();
 }
 
-// The list is dealt out to the sides in turn. Nobody but the player is named.
+// Shows who waits for the battle. The players are assigned to the two sides in turn. Only the player sees his own name.
 void BattleTeamDialog::updateTeamInfos() {
     const auto& players = G::s_cityBattleWaitPlayerList.players;
     m_countLabel->setString(outOf(int64_t(players.size()), 20));
@@ -101,10 +101,10 @@ void BattleTeamDialog::callToBattle(float) {
 }
 void BattleTeamDialog::enterBattle() {
     const auto answered = [] {
-        if (!isInBattle()) G::s_cityBattleWaitPlayerList.players.clear();  // it is over
+        if (!isInBattle()) G::s_cityBattleWaitPlayerList.players.clear();  // the battle has ended
     };
     Openers::withPictures(*this, CityBattleFightScene::Pictures, [this, answered] {
         CityBattleFightScene::reEnter(*this, answered);
-        scheduleOnce(&BattleTeamDialog::callToBattle, 31);  // once more where no answer comes
+        scheduleOnce(&BattleTeamDialog::callToBattle, 31);  // ask the player again if no answer has come
     });
 }

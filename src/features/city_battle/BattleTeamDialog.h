@@ -1,4 +1,4 @@
-// The waiting room of a city battle. It has no buttons: the lobby's stay within reach.
+// The waiting room of a city battle. It has no buttons, because the player can still use those of the lobby.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -6,7 +6,8 @@ class CCLabelBMFont;
 
 class BattleTeamDialog : public Dialog {
 public:
-    explicit BattleTeamDialog(int enterLevel);  // the field; it is not booked again where the player waits already
+    // `enterLevel` is the number of the field. If the player already waits for a battle, the field isn't booked again.
+    explicit BattleTeamDialog(int enterLevel);
 
 private:
     static constexpr size_t Slots = 10;
@@ -21,5 +22,5 @@ private:
 
     const int m_enterLevel;
     CCLabelBMFont* m_countLabel = nullptr;
-    CCLabel* m_names[2][Slots]{};  // of the own side and the other, each on its mark
+    CCLabel* m_names[2][Slots]{};  // of the player's side and of the other side, each on its mark
 };

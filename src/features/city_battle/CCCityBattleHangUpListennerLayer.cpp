@@ -20,7 +20,7 @@ CCCityBattleHangUpListennerLayer::CCCityBattleHangUpListennerLayer(CityBattleFig
     : m_fightLayer(fightLayer),
       m_isFirstSide(CityBattle::own() && CityBattle::own()->side == 1),
       m_enemyCamp(Grid.tilesOf(CCDataTools::getCityBattleHomes(!m_isFirstSide))) {
-    // It goes around robbers, beaten or not.
+    // The path avoids the tiles of robbers, even if they are beaten.
     std::vector<bool> walkable(Grid.size());
     for (Tile tile : Grid.tilesOf(CCDataTools::getCityMoveAbleTile())) walkable[Grid.indexOf(tile)] = true;
     for (const CCXMLData& robber : CCDataTools::getCityBattleRobbers())
@@ -52,7 +52,8 @@ void CCCityBattleHangUpListennerLayer::hangUpListenner(float) {
     if (G::s_selectWay >= 0 && G::s_selectWay < 3) aStarMoveToDestination(here, target());
 }
 
-// It asks through the screens that the player buys with: what both want at once is paid for once.
+// Sends its requests through the screens on which the player buys by hand. Otherwise both could buy the same thing, and
+// the player would pay twice.
 bool CCCityBattleHangUpListennerLayer::buys(const Player& own) {
     CityBattleMenuLayer* menu = m_fightLayer->menuLayer();
     if (menu->isAsking(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES) ||
@@ -83,8 +84,7 @@ bool CCCityBattleHangUpListennerLayer::buys(const Player& own) {
                S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES);
 }
 
-// The second after the answer, or after half a minute without one, is free for a step, or the army would never leave a
-// place where it can draft.
+// After a draft, the next second is free for a step. Otherwise the army would never leave a tile where it can draft.
 bool CCCityBattleHangUpListennerLayer::drafts() {
     if (isAsking(S_2_C_DRAFT_RES)) return true;
     if (std::exchange(m_hasDrafted, false) || !CityBattleMenuLayer::isCanZB()) return false;
@@ -97,7 +97,7 @@ bool CCCityBattleHangUpListennerLayer::drafts() {
     return m_hasDrafted = true;
 }
 
-// The two gates of the chosen road, then the camp.
+// The next target: the first gate on the chosen road that still stands, then the enemy's camp.
 Tile CCCityBattleHangUpListennerLayer::target() const {
     static constexpr int roads[2][3][2] = {{{8, 12}, {7, 10}, {11, 9}}, {{2, 6}, {4, 1}, {5, 3}}};
     for (int id : roads[m_isFirstSide ? 0 : 1][G::s_selectWay])

@@ -1,4 +1,4 @@
-// Plays the city battle for the player, once a second, as he has chosen in `CCBattleHangUpLayer`. It lives on the map.
+// The automatic play of the city battle. It acts once a second, as the player has chosen in `CCBattleHangUpLayer`.
 #pragma once
 #include <map>
 
@@ -13,7 +13,7 @@ public:
 
 private:
     void hangUpListenner(float);
-    // Both answer whether the second is spent.
+    // Both return true if they have used up this second, so that the army doesn't move.
     bool buys(const Protocol::Player& own);
     bool drafts();
     Tile target() const;
@@ -22,7 +22,7 @@ private:
     CityBattleFightLayer* const m_fightLayer;
     const bool m_isFirstSide;
     AStar m_pathFinder;
-    std::map<int, Tile> m_enemyGates;  // by their ids
+    std::map<int, Tile> m_enemyGates;  // by gate id
     std::vector<Tile> m_enemyCamp;
     bool m_hasDrafted = false;
 };

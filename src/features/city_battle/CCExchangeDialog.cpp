@@ -11,7 +11,8 @@ CCExchangeDialog::CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen) : 
         if (lots > 0) chosen(lots);
     };
     AmountInput::Rules rules{.least = 1};
-    if (m_offer.room) rules.mostStopsAt = int32_t(*m_offer.room / m_offer.quantity + 1);  // which may fit only in part
+    // The last lot may fit only in part.
+    if (m_offer.room) rules.mostStopsAt = int32_t(*m_offer.room / m_offer.quantity + 1);
     m_lots = addAmountBox(*this, rules, summarize, exchange)->titled(m_offer.titleKey, 280);
     m_lots->addField(
         this, {.at = {164, 280}, .touchArea = {160, 270, 270, 55}, .anchor = LeftMiddle, .size = 24, .most = 10});
@@ -20,7 +21,7 @@ CCExchangeDialog::CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen) : 
     schedule(&CCExchangeDialog::followScore, 0.1f);
 }
 
-// What the last exchange has cost may be told only now. Plus stops short of the whole score.
+// The new score after an exchange may arrive late. The plus button stops just below the whole score.
 void CCExchangeDialog::followScore(float) {
     const int64_t score = G::s_cityBattleShowCredit.score;
     const int64_t byPlus =

@@ -1,10 +1,10 @@
-// Asks how much of the city battle's score goes into some goods.
+// Asks how much the player wants to buy for his score from city battles.
 #pragma once
 #include "ui/Dialog.h"
 
 class AmountInput;
 
-// They are sold in lots: one piece for its price or, of cheap resources, many for one point.
+// Goods are sold in lots. A lot is one piece for its price. For a cheap resource, it is many pieces for one point.
 struct ExchangeOffer {
     const char* titleKey;
     std::string name;
@@ -19,7 +19,7 @@ struct ExchangeOffer {
 
 class CCExchangeDialog : public Dialog {
 public:
-    CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen);  // which gets the number of lots
+    CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen);  // `chosen` gets the number of lots
 
 private:
     void followScore(float = 0);

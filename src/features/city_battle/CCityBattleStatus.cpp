@@ -1,4 +1,4 @@
-// How the players of a city battle stand: a tab for each side, a column for each of them.
+// The results of all players in the running city battle. Each side has a tab, and each player has a column.
 #include "features/city_battle/CityBattle.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"

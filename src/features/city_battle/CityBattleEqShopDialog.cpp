@@ -17,19 +17,19 @@
 using CCDataTools::getCityBattleItem;
 
 static std::vector<uint8_t> heldItems() { return G::s_cityBattleField.items; }
-// An id is its line times ten plus its level. Four fifths of all that was paid up to it come back.
+// An item's id is its line times ten plus its level. Selling it returns four fifths of what all its levels have cost.
 static int sellPriceOf(int itemId) {
     int paid = 0;
     for (int id = itemId / 10 * 10 + 1; id <= itemId; ++id) paid += getCityBattleItem(id).number("cost");
     return paid * 4 / 5;
 }
-// The held item that this one is the next level of, 0 for none.
+// The id of the player's item that would be improved to this one, 0 for none.
 static int heldLevelBelow(int itemId) {
     for (int held : G::s_cityBattleField.items)
         if (getCityBattleItem(held).number("nextId") == itemId) return held;
     return 0;
 }
-// The next level of what is held of the type, or else its first one. 0 for nothing.
+// The item of this type that the shop offers: the next level of the player's item, or else the first level. 0 for none.
 static int offerOfType(int type) {
     for (int held : G::s_cityBattleField.items) {
         const CCXMLData item = getCityBattleItem(held);
@@ -79,7 +79,7 @@ void CityBattleEqShopDialog::build() {
     if (CCNode* again = chosen ? menu->getChildByTag(chosen) : nullptr) select(again);
     when([before = heldItems()] { return heldItems() != before; }, &CityBattleEqShopDialog::heldItemsChanged, Quietly);
 }
-// The automatic play trades, too, while the shop is open.
+// The automatic play can also buy or improve items while the shop is open.
 void CityBattleEqShopDialog::heldItemsChanged() {
     const auto holds = [](int id) { return std::ranges::count(heldItems(), id) > 0; };
     if (!holds(m_heldItemId)) {
@@ -149,7 +149,7 @@ void CityBattleEqShopDialog::itemOpCallback() {
 }
 CCOKDialog* CityBattleEqShopDialog::confirm(std::function<void(CityBattleMenuLayer&)> deal) {
     const auto agreed = [this, deal, before = heldItems()] {
-        if (heldItems() != before) return;  // he was asked about another trade
+        if (heldItems() != before) return;  // the items have changed since the question, so it no longer applies
         if (m_menuLayer) deal(*m_menuLayer.get());
         menuCloseCallback();
     };

@@ -6,7 +6,8 @@ class CityBattleMenuLayer;
 
 class CityBattleEqShopDialog : public Dialog {
 public:
-    // For the item in the slot that was pressed, 0 for an empty one. The menu sends what the player decides.
+    // `heldItemId` is the item in the slot that the player has tapped, 0 for an empty slot. `menuLayer` sends the
+    // requests.
     CityBattleEqShopDialog(int heldItemId, CityBattleMenuLayer* menuLayer);
 
 private:

@@ -1,4 +1,5 @@
-// Where the score of the city battles is spent: four tabs, each a grid of goods beside the card of the chosen ones.
+// The shop for the score from city battles. It has four tabs, each with a grid of goods and a card for the selected
+// ones.
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
@@ -24,7 +25,7 @@ using namespace Protocol;
 constexpr CCPoint GoodsCardAt{632, 56};
 constexpr float LargeGoodsIcon = 96, SmallGoodsIcon = 80;  // pictures of other widths are shown as they are
 
-// The card of resources and famous people.
+// The card for resources and famous items.
 class CCEXInfoPanel : public CCNode, Widgets {
 public:
     explicit CCEXInfoPanel(const char* detailKey) {
@@ -69,7 +70,7 @@ public:
         s_shown = this;
         CityEnterScene::showBattleMenu(false);
     }
-    // The next tab may have come already.
+    // Show the lobby's buttons, unless the next tab has already opened.
     void onExit() override {
         CCDialogBase1::onExit();
         if (s_shown == this) CityEnterScene::showBattleMenu(true);
@@ -87,7 +88,7 @@ protected:
     virtual void buy(const CCXMLData& goods) = 0;
 
     void build(int listType, const char* priceKey = "cities.battle.text84") {
-        // Not every way to the shop leads past somebody who has asked for the score, which comes with this ranking.
+        // The score arrives together with this ranking. Request it if no other screen has done so.
         if (score() == 0) send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());
         keepTrue(addAmount("cities.battle.text83", 200, Yellow), [] { return to_str(score()); });
         addTextBtn(add(this, make<MyMenuNotPass>()), {0, "c48", "cities.battle.text85", {700, 30}, Straw, 16}, [this] {
@@ -130,7 +131,7 @@ protected:
                                           }),
                    61);
     }
-    // `gain` answers what the player is told, nothing where the server has refused.
+    // `gain` returns the text that the player sees, or an empty text if the server has refused.
     void exchange(const auto& message, uint32_t reply, std::function<std::string()> gain) {
         request(message, {reply}, [gain] {
             if (const std::string text = gain(); !text.empty()) toast(text);
@@ -198,7 +199,7 @@ private:
     void showGoods(const CCXMLData& goods) override {
         m_card->showRes(goods.number("refId"), goods.text("price") + ":" + goods.text("value"));
     }
-    // How much of them the whole score buys.
+    // The amount that the player's whole score can buy.
     std::string priceOf(const CCXMLData& goods) const override {
         const ExchangeOffer offer = offerOf(goods);
         return to_str(offer.lotsFor(score()) * offer.quantity);

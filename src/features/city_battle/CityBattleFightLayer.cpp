@@ -1,4 +1,4 @@
-// How the map is built, and what is seen of it.
+// The part of CityBattleFightLayer that builds the map and its fog.
 #include "features/city_battle/CityBattleFightLayer.h"
 
 #include <algorithm>
@@ -29,7 +29,7 @@ CityBattleFightLayer::CityBattleFightLayer() : m_grounds(Grid.size()) {
     addMyPosDirect();
     showOwnFigure();
 
-    // The map has been built from all that came before it.
+    // Ignore messages that arrived earlier. The map has been built from a state that already includes them.
     for (uint32_t id : {S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED})
         G::s2c_msg[id] = false;
     auto* reader = add(this, make<PromptReader>());
@@ -45,7 +45,8 @@ CityBattleFightLayer::CityBattleFightLayer() : m_grounds(Grid.size()) {
     addChild(make<CCCityBattleHangUpListennerLayer>(this));
 }
 
-// Notices wait for the map only while it is on stage: below a replay it takes none, and they would hold back all else.
+// While this flag is set, some messages wait until the map has shown the previous one. Clear it while a replay covers
+// the map. Otherwise these messages would hold back all later ones.
 void CityBattleFightLayer::onEnter() {
     CCLayer::onEnter();
     G::s_cityBattleIsIn = true;
@@ -68,7 +69,7 @@ void CityBattleFightLayer::addMap() {
 void CityBattleFightLayer::addGrounds() {
     const auto buttons =
         Grid.addButtons(add(m_panZoom, make<MyMenu>(), {}, 12), {this, &CityBattleFightLayer::testClick});
-    // The ring of fog around the grid never lifts.
+    // The fog around the grid never disappears.
     for (int x = -1; x <= Grid.columns; ++x)
         for (int y = -1; y <= Grid.rows; ++y) {
             CCSprite* fog = addSprite(m_panZoom, "UI/xx1.png", Grid.positionOf({x, y}), Middle, 50);
@@ -185,7 +186,7 @@ auto CityBattleFightLayer::stepOn(Tile tile) -> Step {
     return robberOn(tile) ? Step::OnRobber : Step::Walk;
 }
 
-// Arrows that are right already stay.
+// Shows the arrows around the player's figure. Replaces only those that are no longer right.
 void CityBattleFightLayer::addMyPosDirect() {
     if (!m_self) return;
     for (int direction = 0; direction < Tile::Directions; ++direction) {

@@ -1,5 +1,5 @@
-// The map of a city battle. The server decides every move and fight: a tap only asks, and the figures follow the
-// formation in `GlobelValue`.
+// The map of a city battle. The server decides every move and fight. A tap only sends a request, and the figures follow
+// the formation in `GlobelValue`.
 #pragma once
 #include <list>
 
@@ -33,11 +33,11 @@ private:
     struct Ground {
         CCMenuItem* button = nullptr;
         CCSprite* fog = nullptr;
-        int sight = 0;  // how many of the own side's figures, gates and camps see it
+        int sight = 0;  // number of own figures, gates and camps that see this tile
         bool isMovable = false, isWater = false, isEnemyCamp = false;
     };
     struct Figure {
-        CCSprite *node, *picture;  // the same, but for the player's own
+        CCSprite *node, *picture;  // the same sprite, except for the player's own figure
         Tile tile;
         int side, level, facing;
     };
@@ -54,7 +54,7 @@ private:
         std::string key;
         CCSprite* sprite;
     };
-    // What a tap on a neighbour of the own figure does.
+    // What happens if the player taps a tile next to his figure.
     enum class Step { None, Walk, OnRobber, OnEnemy, OnGate, OnCamp };
     struct Marker {
         Tile tile;
@@ -95,7 +95,7 @@ private:
     void answered();
     void returnToCamp();
     void campAttacked(int64_t healthBefore);
-    int64_t campHealth() const;  // of the enemy
+    int64_t campHealth() const;  // of the enemy's camp
     void tellCoinGain();
     void tellDamage();
     void myBattleListener();
@@ -110,7 +110,7 @@ private:
     CCLayerPanZoom* m_panZoom = nullptr;
     std::vector<Ground> m_grounds;
     std::vector<Figure> m_figures;  // in the order of the formation
-    Figure* m_self = nullptr;       // null where the player is not in it: he can only look on
+    Figure* m_self = nullptr;       // null if the player doesn't take part and can only watch
     std::vector<Gate> m_gates;
     std::vector<Robber> m_robbers;
     Marker m_markers[Tile::Directions];

@@ -1,4 +1,4 @@
-// What the player asks for on the map, and what the server tells of it.
+// The part of CityBattleFightLayer that sends the player's moves and shows the messages of the server.
 #include <algorithm>
 
 #include "config/lookups/battleMaps.h"
@@ -25,7 +25,8 @@ bool CityBattleFightLayer::isResting() const {
     return true;
 }
 
-// The next notice of any move frees the army, too, as does an answer that is refused or lost.
+// True while a move of the player is unanswered. The wait also ends at the next move of any player, and if the answer
+// is lost.
 bool CityBattleFightLayer::isBusy() const {
     return m_isWaiting &&
            isAsking(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE,
@@ -81,7 +82,8 @@ void CityBattleFightLayer::attackCamp(Tile tile) {
         {S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE},
         [this, before = campHealth()] { campAttacked(before); }, Quietly);
 }
-// Where a defender stood in the camp, the fight with him is told in place of the damage, before the answer or after it.
+// If a defender stood in the camp, the server sends the fight with him instead of the damage to the camp. It may arrive
+// before or after the answer.
 void CityBattleFightLayer::campAttacked(int64_t healthBefore) {
     answered();
     if (G::s_cityBattleMoveCampRes.result != 0) return;
@@ -93,7 +95,7 @@ void CityBattleFightLayer::campAttacked(int64_t healthBefore) {
     });
 }
 int64_t CityBattleFightLayer::campHealth() const { return G::s_cityBattleField.campHealth[m_isFirstSide ? 1 : 0]; }
-// The coins may be told after the answer.
+// The message with the coins may arrive after the answer.
 void CityBattleFightLayer::tellCoinGain() {
     whenChanged([] { return G::s_cityCoinUpdated.coinGain; }, 0,
                 [this] {
@@ -109,7 +111,7 @@ void CityBattleFightLayer::tellDamage() {
 void CityBattleFightLayer::moveBackHome() {
     if (isResting() || isBusy() || !m_self) return;
     if (CityBattle::isOnOwnHomeTile()) return toast(game_str("cities.battle.text38"), Yellow);
-    // Who is beaten while he hesitates is back already.
+    // Do nothing if the player was beaten while the question was open. His army is already back then.
     const auto agreed = [this, isReborn = CityBattle::isOnOwnRebornTile()] {
         if (CityBattle::isOnOwnRebornTile() == isReborn && !CityBattle::isOnOwnHomeTile()) returnToCamp();
     };
@@ -206,7 +208,7 @@ void CityBattleFightLayer::robberStatusListener() {
     showWhatIsSeen();
     addMyPosDirect();
 }
-// After a lost connection the server tells all of the battle again.
+// After a lost connection, the server sends the whole battle again.
 void CityBattleFightLayer::toldAnew() {
     playerMoveListener();
     playerShapeChangeListener();

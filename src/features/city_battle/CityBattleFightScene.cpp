@@ -21,7 +21,7 @@ void CityBattleFightScene::stopWaiting(Widgets& screen) {
     dynamic_cast<CCNode&>(screen).removeChildByTag(BattleQuestionTag);
 }
 void CityBattleFightScene::reEnter(Widgets& screen, Callback<> done) {
-    stopWaiting(screen);  // for an answer that did not come
+    stopWaiting(screen);  // cancel an earlier request without an answer
     auto* question = add(dynamic_cast<CCNode*>(&screen), make<BattleQuestion>());
     question->setTag(BattleQuestionTag);
     question->request(Protocol::Packet_C2S_CityDefenseBattleReEnter(),
@@ -30,8 +30,8 @@ void CityBattleFightScene::reEnter(Widgets& screen, Callback<> done) {
                           CityBattle::changeScene(make<CityBattleFightScene>());
                           done();
                       });
-    // A battle that has just ended is answered with the state alone. It may also be one from before the question, and
-    // the field still to come.
+    // If the battle has just ended, the server answers only with its status. But the status may also have been sent
+    // before the request. So wait two more seconds for the field.
     const auto giveUp = [question, done] {
         question->removeFromParent();
         done();

@@ -1,13 +1,13 @@
-// A running defence of the city: the map, and the menu over it.
+// The scene of a running city battle: the map, and the menu over it.
 #pragma once
 #include "ui/Widgets.h"
 
 class CityBattleFightScene : public CCScene {
 public:
-    CityBattleFightScene();  // from the field and the formation in `GlobelValue`
+    CityBattleFightScene();  // shows the field and the formation in `GlobelValue`
 
-    static const std::initializer_list<const char*> Pictures;  // that have to be on the device
-    // Asks for field and formation, and takes the place of the running scene when they are there.
+    static const std::initializer_list<const char*> Pictures;  // these must be on the device
+    // Requests the field and the formation. When they have arrived, replaces the running scene.
     static void reEnter(Widgets& screen, Callback<> done = nullptr);
-    static void stopWaiting(Widgets& screen);  // it no longer wants to enter
+    static void stopWaiting(Widgets& screen);  // cancels `reEnter`
 };

@@ -1,4 +1,4 @@
-// The rules of the city's defence.
+// Shows the rules of the city battle.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -153,7 +153,7 @@ void CityBattleMenuLayer::inspire(bool isByGold) {
             });
 }
 
-// The slot behind those of the items leads back to the camp.
+// Shows the slots of the player's items. The last slot is a button that returns the army to its camp.
 void CityBattleMenuLayer::reloadItemMenu() {
     m_itemMenu->removeAllChildren();
     const auto& held = G::s_cityBattleField.items;
@@ -191,7 +191,7 @@ void CityBattleMenuLayer::upgradeItem(int heldId) {
             &CityBattleMenuLayer::reloadItemMenu);
 }
 
-// The server is not told: the army stays on the field.
+// Doesn't inform the server, so the army stays on the field.
 void CityBattleMenuLayer::leave() {
     const auto goHome = [] {
         G::s_isStartCityBattleHangUp = false;

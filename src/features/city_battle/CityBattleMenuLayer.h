@@ -15,7 +15,7 @@ public:
     void showDraftButton() { m_draftButton->setEnabled(isCanZB()); }
     void reloadItemMenu();
     void toldAnew();
-    // Either may be 0; with both the one is given for the other.
+    // Sells one item and buys another. Either id may be 0.
     void tradeItems(int soldId, int boughtId);
     void upgradeItem(int heldId);
 

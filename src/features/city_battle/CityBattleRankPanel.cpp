@@ -18,7 +18,8 @@ CityBattleRankPanel::CityBattleRankPanel() {
     scaleToScreen(this);
     setPosition(510 * G::scaleX, 67 * G::scaleY);
     m_back = addSprite(this, "UI/a/a493.png", {}, BottomLeft);
-    add(this, make<BlockTouchLayer>(ccColor4B{}, CCRect{{510, 67}, m_back->getContentSize()}));  // the field below it
+    // Blocks touches on the lobby below.
+    add(this, make<BlockTouchLayer>(ccColor4B{}, CCRect{{510, 67}, m_back->getContentSize()}));
     auto* menu = add(this, make<MyMenuNotPass>());
     constexpr Frames tab{"c264_1.png", "c264_2.png", "c264_2.png"};
     m_tabs[Week] = addTextBtn(menu, {Week, tab, "cities.battle.text122", {70, 338}, Cream, 14});

@@ -1,4 +1,4 @@
-// Who has earned most in the defence of the city, this week and ever. It shows what the lobby has asked for.
+// The rankings of the players by their score from city battles, of this week and in total. The lobby requests them.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -1,4 +1,4 @@
-// The player's last fights in the city battle, each of which can be watched.
+// Lists the player's last fights in the city battle. A tap on a fight replays it.
 #pragma once
 #include "ui/Dialog.h"
 

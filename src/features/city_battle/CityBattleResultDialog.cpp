@@ -64,7 +64,7 @@ void CityBattleResultDialog::addOutcome() {
                {float(250 + row / 3 * 200), float(365 - row % 3 * 28)}, 18, 0);
 }
 
-// The box names twice the gold that the player has to have.
+// The question names the highest possible price, which is twice the gold that the player must have.
 void CityBattleResultDialog::offerChange(uint8_t kind) {
     if (isAsking(S_2_C_CITY_DEFENSE_BATTLE_CHANGE_REWARD_RES)) return;
     constexpr int discount = 16;

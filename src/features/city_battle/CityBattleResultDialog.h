@@ -1,4 +1,4 @@
-// How a city battle has ended, and its reward, which gold may multiply.
+// Shows the result of a city battle and its reward. The player can multiply the reward for gold.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -6,7 +6,8 @@ class CCLabelBMFont;
 
 class CityBattleResultDialog : public Dialog {
 public:
-    // The lobby's reward without a battle shows a victory that is always the same, and leaves the player where he is.
+    // Pass true if the player gets the reward in the lobby without a battle. The dialog then always shows the same
+    // victory, and closing it leaves the player in the lobby.
     explicit CityBattleResultDialog(bool isOneTime);
 
 private:

@@ -107,7 +107,8 @@ CityEnterLayer::CityEnterLayer() {
     m_rankingSigns[1]->setVisible(false);
 
     CityBattle::addQuitKey(this);
-    scheduleOnce(&CityEnterLayer::begin);  // the wait indicator belongs on this scene, which does not run yet
+    // The wait indicator appears on the running scene, so wait until this one runs.
+    scheduleOnce(&CityEnterLayer::begin);
 }
 
 void CityEnterLayer::addField(int field) {
@@ -140,7 +141,7 @@ void CityEnterLayer::enterBegin() {
         CCProgress::openProgress();
         scheduleOnce(&CityEnterLayer::reopenTeam, 0.3f);
     } else if (isInvited) {
-        // The link was written by somebody else.
+        // Check the number of the field, because another player wrote the link.
         const int field = G::m_chatAutoJoinTeamStr.size() > 1 ? std::atoi(G::m_chatAutoJoinTeamStr[1].c_str()) : 0;
         if (field == 1 || (field > 1 && field <= Fields && G::mainLevel() > LevelAbove[field - 1])) enterField(field);
     }
@@ -155,7 +156,8 @@ void CityEnterLayer::showSignUps() {
                                  outOf(G::s_cityDefenseBattleSignupStatus.players[i], 20));
 }
 void CityEnterLayer::nextSignTime(float) {
-    // The waiting room closes by itself where the booking is refused, or the battle over.
+    // The waiting room closes by itself if the booking is refused or the battle has ended. Then the buttons must
+    // change.
     if (!m_team && m_menu->getChildByTag(Cancel)->isVisible()) showBooked(false);
     const Status& status = G::s_cityDefenseBattleStatus;
     const bool isOpen = status.state == Status::Open, isKnown = isOpen || status.state == Status::Closed;
@@ -224,8 +226,8 @@ void CityEnterLayer::reopenTeam(float) {
     CCProgress::closeProgress();
     if (!m_team && !G::s_cityBattleWaitPlayerList.players.empty()) openTeam(0);
 }
-// The battle may also begin for one who has withdrawn too late, or whose booking a new login has forgotten. The waiting
-// room needs the buttons, which the shop and the chat hide.
+// The battle can also begin while no waiting room is open, because the player has cancelled too late or has logged in
+// again. The waiting room needs the buttons of the lobby, which the shop and the chat hide.
 void CityEnterLayer::callToBattle() {
     const auto open = [this] {
         if (!m_team && G::s_cityDefenseBattleStatus.state == Status::InBattle) openTeam(0);
@@ -233,7 +235,7 @@ void CityEnterLayer::callToBattle() {
     when([this] { return m_menu->isVisible(); }, open, Quietly);
 }
 void CityEnterLayer::closeTeam() { discard(m_team); }
-// The server's answer is not waited for.
+// Goes on without the server's answer.
 void CityEnterLayer::cancelBooking() {
     closeTeam();
     showBooked(false);

@@ -1,4 +1,4 @@
-// The lobby of the city's defence, where one of three fields is booked.
+// The lobby of the city battle, where the player books one of three fields.
 #pragma once
 #include "engine/CCLayer.h"
 
@@ -6,6 +6,6 @@ class CityEnterScene : public CCScene {
 public:
     CityEnterScene();
     static void enter();
-    static CCNode* getBattleMenu();  // its buttons, null where it is not open
+    static CCNode* getBattleMenu();  // the buttons of the lobby, null if it isn't open
     static void showBattleMenu(bool isShown);
 };

@@ -63,7 +63,7 @@ void CitybattleSoldierLvlUpDialog::soldierLvlUpCallback() {
     const CCXMLData next = CCDataTools::getCityBattleSoldier(own->soldierLevel + 1);
     if (!next || !CityBattle::hasCoins(next.number("cost"))) return;
     const auto agreed = [this, before = ownLevel()] {
-        if (ownLevel() != before) return;  // the next level has another price
+        if (ownLevel() != before) return;  // the level has changed, so the price in the question is wrong
         m_levelUp();
         menuCloseCallback();
     };

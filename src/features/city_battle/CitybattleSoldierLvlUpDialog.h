@@ -1,10 +1,10 @@
-// The player's soldiers in the city battle beside those of the next level, which he can buy.
+// Shows the player's soldiers in the city battle, and those of the next level, which he can buy.
 #pragma once
 #include "ui/Dialog.h"
 
 class CitybattleSoldierLvlUpDialog : public Dialog {
 public:
-    explicit CitybattleSoldierLvlUpDialog(Callback<> levelUp);  // which sends the request
+    explicit CitybattleSoldierLvlUpDialog(Callback<> levelUp);  // `levelUp` sends the request
 
 private:
     void build();

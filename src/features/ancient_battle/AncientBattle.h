@@ -1,4 +1,4 @@
-// What the dialogs of the ancient battle share.
+// Functions and constants that the dialogs of the ancient battle share.
 #pragma once
 #include <map>
 
@@ -12,9 +12,9 @@ using Tally = std::map<std::string, int32_t>;  // amounts by the name of the rew
 
 inline Protocol::Packet_S2C_CrossInstancePlayerInfo& team() { return G::s_crossInstancePlayerInfo; }
 bool isMe(uint64_t playerId, const Text<30>& serverId);
-// How many times over the player's VIP level lets him win every reward.
+// The factor by which the player's VIP level multiplies all rewards.
 int vipMultiplier();
 std::string numberFrame(int number);  // 1 to 6
-// The round badge with the number of a member.
+// Adds the round badge with the number of a team member.
 CCSprite* createTagSprite(CCNode* parent, bool isMe, int number, CCPoint at);
 }  // namespace AncientBattle

@@ -74,7 +74,8 @@ void CCAncientBattleDialog::createBattleItems() {
     static constexpr CCPoint buttons[] = {{80, 120}, {190, 230}, {330, 170}, {440, 280}, {580, 210}, {690, 300}},
                              creatures[] = {{130, 150}, {260, 200}, {380, 200}, {510, 250}, {630, 230}};
     static constexpr const char* looks[2][2] = {{"d973.png", "d974.png"}, {"d971.png", "d972.png"}};
-    // The buttons stay: a finger may rest on one of them while a mate wins.
+    // Create the buttons only once. Otherwise a tap would get lost if another member wins while a finger is on a
+    // button.
     while (m_battleItems.size() < Stages) {
         const int i = int(m_battleItems.size());
         m_battleItems.push_back(addTextBtn(m_menu, {FirstStage + i, {"d970.png", "d970_2.png"}, "", buttons[i]}));
@@ -143,7 +144,8 @@ int CCAncientBattleDialog::curProcessNum() {
 }
 
 void CCAncientBattleDialog::OnClick(int tag) {
-    if (m_rewardPanel->isVisible() && liesOn(m_rewardPanel, lastTouch().at)) return;  // it hides the last stage
+    // The panel covers the button of the last stage.
+    if (m_rewardPanel->isVisible() && liesOn(m_rewardPanel, lastTouch().at)) return;
     const int level = G::mainLevel();
     if ((tag == Strengthen && level < 110) || (tag == Souls && level < 120)) return refuse("fight.force.text21");
     switch (tag) {
@@ -180,7 +182,8 @@ void CCAncientBattleDialog::OnTick() {
     m_timeLabel->setString(game_str("dialog.ancientBattle.text11") + CCDataUitls::getTimeHourStr(int32_t(left)));
 }
 
-// Booked as soon as it is told: what the server says of the team next knows of it already.
+// Counts a battle as soon as its result arrives. The next message about the team already includes it, so a later count
+// would be wrong.
 bool CCAncientBattleDialog::OnCmdIdObserverImmediately(int id) {
     if (id == S_2_C_CROSS_INSTANCE_BATTLE_RESULT) raiseClearedStages(G::s_crossInstanceBattleResult.clearedStages);
     if (id == S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE) bookBattle(G::s_crossInstanceBattleResultNotice);
@@ -194,7 +197,7 @@ bool CCAncientBattleDialog::OnCmdIdObserver(int id) {
         updateNumLable();
         createMemberRows();
     } else if (id == S_2_C_CROSS_INSTANCE_LOOKUP) {
-        // An attack goes to the stage that was looked at last.
+        // Close the previous stage, because an attack goes to the stage that was requested last.
         closeStage();
         make<CCAncientBattleItemDialog>(curProcessNum())->open(this);
     }
@@ -233,7 +236,7 @@ void CCAncientBattleDialog::showBattle(const Battle& battle) {
     }
     showRewards(battle.notice);
     celebrate(battle);
-    createBattleItems();  // the new creature lies on the falling one
+    createBattleItems();  // after `celebrate`, so that the new creature covers the falling one
     if (isWon)
         addAnimation(m_battleItems[size_t(std::max(battle.reached - 1, 0))], BoardSheet, "QT159_00", 20, {0, 50}, 6,
                      false, 666);

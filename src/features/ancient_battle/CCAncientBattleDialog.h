@@ -1,4 +1,4 @@
-// The board of the ancient battle: six stages, the team on its way through them, and what it has won.
+// The board of the ancient battle. It shows the six stages, where the members of the team are, and the rewards so far.
 #pragma once
 #include "config/CCXMLData.h"
 #include "config/Reward.h"
@@ -12,7 +12,7 @@ private:
     using Notice = Protocol::Packet_S2C_CrossInstanceBattleResultNotice;
     struct Battle {
         Notice notice;
-        int reached;  // the stages that whoever fought it has behind him now
+        int reached;  // the number of stages that the fighter has cleared now
     };
     static constexpr const char *BoardSheet = "Image/Anim/ancientBattleAnimal.plist",
                                 *RewardSheet = "Image/Anim/ancientBattleAnimal1.plist";
@@ -44,7 +44,7 @@ private:
     void SetReward();
 
     const SheetInUse m_boardSheet{BoardSheet}, m_rewardSheet{RewardSheet};
-    std::vector<Battle> m_battles;  // still to be shown: several arrive at once, or during a replay
+    std::vector<Battle> m_battles;  // results that aren't shown yet; several arrive at once, or during a replay
     CCMenu* m_menu = nullptr;
     CCSprite *m_backSprite = nullptr, *m_stageMarker = nullptr, *m_rewardBox = nullptr, *m_rewardPanel = nullptr;
     CCLabel *m_numLabel = nullptr, *m_timeLabel = nullptr;

@@ -1,4 +1,4 @@
-// An enemy of the ancient battle and his formation.
+// Shows an enemy of the ancient battle and his formation.
 #pragma once
 #include "net/messages/ancient_battle.h"
 #include "ui/CCDialogUiExt.h"
@@ -13,5 +13,5 @@ private:
     void addGeneralIcon(int position, uint32_t generalId);
 
     const Protocol::CrossInsEnemy m_enemy;
-    std::array<CCSprite*, 9> m_slots{};  // by position: an enemy's run from the right
+    std::array<CCSprite*, 9> m_slots{};  // by position, which an enemy's formation counts from right to left
 };

@@ -1,4 +1,5 @@
-// A stage of the ancient battle, as it was looked up last: an enemy for each member of the team.
+// Shows a stage of the ancient battle, with an enemy for each member of the team. It is the stage that the server has
+// sent last.
 #pragma once
 #include "features/ancient_battle/AncientBattle.h"
 #include "state/ancient_battle.h"

@@ -81,7 +81,7 @@ void CCEnterAncientBattleDialog::OnClick(int tag) {
     switch (tag) {
         case Leave: leaveMatching(); return Close();
         case Match:
-            // Where he has not been let in he may enter the battle of the next team.
+            // If the server hasn't admitted the player to his last battle, let him enter that of the next team.
             if (std::exchange(m_enterSent, false)) G::s_crossInstanceInfo.isReady = 0;
             return send(Packet_C2S_CrossInstanceMatching());
         case CancelMatching: return leaveMatching();
@@ -102,7 +102,7 @@ void CCEnterAncientBattleDialog::OnTick() {
     m_dotCount = m_matchingLabel->isVisible() ? m_dotCount % 7 + 1 : 0;
     if (m_dotCount) m_matchingLabel->setString(matchingText() + std::string(size_t(m_dotCount), '.'));
 
-    // The last battle may have run out of time without a word of the server.
+    // The previous battle may have run out of time, which the server doesn't announce.
     const Packet_S2C_CrossInstanceInfo& battle = G::s_crossInstanceInfo;
     const bool isOver = battle.endTime != -1 && battle.endTime <= CCDataUitls::serverTime();
     if (battle.isReady > 0 && !isOver && !std::exchange(m_enterSent, true)) send(Packet_C2S_CrossInstanceEnter());

@@ -1,4 +1,4 @@
-// Where the player is matched with two others for the ancient battle.
+// The waiting room of the ancient battle. The server matches the player with two others.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -3,13 +3,13 @@
 #include "features/ancient_battle/AncientBattle.h"
 #include "ui/CCDialogUiExt.h"
 
-// The special rewards that can be won.
+// Lists the special rewards that the team can win.
 class CCAncientBattleRewardDialog : public CCDialogUiExt<CCAncientBattleRewardDialog> {
     void OnInit() override;
     void OnClick(int) override { Close(); }
 };
 
-// What has been won, in three sections: the model's "personalReward", "teamReward" and "speclalReward".
+// Lists what has been won, in three sections: the model's "personalReward", "teamReward" and "speclalReward".
 class CCAncientBattleRewardExtDialog : public CCDialogUiExt<CCAncientBattleRewardExtDialog> {
 public:
     static void addRewardInfoToJsonStr(const AncientBattle::Tally& tally, Json::Value& model, const char* key);
@@ -20,7 +20,7 @@ private:
     CCPoint createLable(CCNode* frame, const Json::Value& lines, const char* titleKey, CCPoint at);
 };
 
-// The lines of the model's "rewardValue", scrolling.
+// Shows the lines of the model's "rewardValue" in a scrolling list.
 class CCAncientBattleRewardListDialog : public CCDialogUiExt<CCAncientBattleRewardListDialog> {
     void OnInit() override;
 };

@@ -30,7 +30,7 @@ void CCMultiBattleAreaDialog::OnInit() {
                       S_2_C_CROSS_SERVER_CORPS_BATTLE_CHALLENGER, S_2_C_CROSS_SERVER_CORPS_BATTLE_RESULT,
                       S_2_C_CROSS_SERVER_CORPS_CD_INFO});
     TeamBattle::darken(m_backdrop);
-    m_backdrop->setVisible(m_title || m_phaseEnd != 0);  // it stays between two phases
+    m_backdrop->setVisible(m_title || m_phaseEnd != 0);  // the backdrop stays between two phases
     auto* menu = add(this, make<MyMenu>(), {}, 50);
     addTextBtn(menu, {CloseButton, "c48", "multibattle.text2", {740, 25}, Sand, 16});
     CCSprite* field = addSpriteFrame(this, "TDZBS.png", {400, 240});
@@ -74,7 +74,7 @@ void CCMultiBattleAreaDialog::addChallenger(CCNode* field, CCMenu* menu) {
     addTextBtn(menu, {Challenge, {"c232", 3}, "multibattle.area.text5", {400, 230}, Sand, 16});
 }
 
-// The front rows face each other, so that of the second team is its lowest.
+// The front rows of the two teams face each other. So the front row of the second team is drawn lowest.
 void CCMultiBattleAreaDialog::addTeam(CCNode* field, bool isSecond) {
     CCNode* team = add(field, make<CCNode>(), isSecond ? CCPoint{588, 462} : CCPoint{-156, -20});
     const int32_t bonus = isSecond ? m_title->secondAdd : m_title->firstAdd;
@@ -93,7 +93,8 @@ void CCMultiBattleAreaDialog::addTeam(CCNode* field, bool isSecond) {
     }
 }
 
-// Both axes run to the right, 35 degrees off the horizontal: x downwards, y upwards.
+// Converts a place on the field to a position on the screen. Both axes run to the right at an angle of 35 degrees: x
+// downwards, y upwards.
 CCPoint CCMultiBattleAreaDialog::getAxesPos(CCPoint onGrid) {
     constexpr double Angle = 0.61086524f;
     return {float((onGrid.x + onGrid.y) * std::cos(Angle)), float((onGrid.y - onGrid.x) * std::sin(Angle))};
@@ -128,7 +129,8 @@ bool CCMultiBattleAreaDialog::OnCmdIdObserver(int id) {
             if (isComplete(G::s_crossServerCorpsBattlePlayerInfo)) m_teamPlayers = {gridOf(1), gridOf(2)};
             break;
         case S_2_C_CROSS_SERVER_CORPS_BATTLE_RESULT:
-            if (CChallengeBattleSence::challengeBattleLayer) return false;  // the player sees one to its end first
+            // Keep this result until the player has closed the current replay.
+            if (CChallengeBattleSence::challengeBattleLayer) return false;
             if (const auto& result = G::s_crossServerCorpsBattleResult;
                 std::exchange(m_replayed, result.reportId) != result.reportId)
                 TeamBattle::replay(result.reportId, result.battleKind == result.GroupBattle);
@@ -137,7 +139,7 @@ bool CCMultiBattleAreaDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// A member keeps the column of his slot, and moves up to the front of it.
+// Each member stays in the column of his slot, and moves forward as far as places are free.
 CCMultiBattleAreaDialog::Grid CCMultiBattleAreaDialog::gridOf(int32_t teamKey) {
     std::vector<Player> players;
     for (const auto& part : G::s_crossServerCorpsBattlePlayerInfo)
@@ -166,7 +168,8 @@ std::string CCMultiBattleAreaDialog::challengerName() const {
 }
 
 void CCMultiBattleAreaDialog::updatePhase() {
-    static constexpr int ends[] = {LobbyModel::MatchSeconds, 2160, 1980, 1800};  // by the challenges that are left
+    // The end of each phase in seconds, by the number of challenges that are left.
+    static constexpr int ends[] = {LobbyModel::MatchSeconds, 2160, 1980, 1800};
     const int64_t passed = CCDataUitls::serverTime() - m_beginTimestamp;
     m_challengesLeft = 3;
     while (m_challengesLeft > 0 && passed >= ends[m_challengesLeft]) --m_challengesLeft;

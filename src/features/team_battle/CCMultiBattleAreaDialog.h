@@ -1,4 +1,4 @@
-// The live area of a match: both teams on their field, and the challenges that come before their battle.
+// The live view of a match. It shows both teams on their field, and offers the challenges before their battle.
 #pragma once
 #include <optional>
 
@@ -37,7 +37,7 @@ private:
                                  SheetInUse("Image/GroupBattle/GroupBattle.plist")};
     const int32_t m_matchIndex;
     const int64_t m_beginTimestamp;
-    // The server tells these three anew in each phase, in any order.
+    // The server sends these three again in each phase, in any order.
     std::optional<Protocol::Packet_S2C_CrossServerCorpsBattleTitle> m_title;
     std::optional<Protocol::Packet_S2C_CrossServerCorpsBattleChallenger> m_challenger;
     std::array<Grid, 2> m_teamPlayers;

@@ -43,7 +43,8 @@ void CCMultiBattleCreateTeamDialog::OnInit() {
 }
 
 void CCMultiBattleCreateTeamDialog::OnClick(int tag) {
-    // The lobby asks, which is still there when the answer comes: a team that is founded twice would be refused.
+    // The lobby sends the request, because it stays open until the answer. Otherwise the player could open this dialog
+    // again and found a second team, which the server would refuse.
     Widgets* lobby = CCMultiBattleDialog::pThis;
     if (tag == Create)
         (lobby ? lobby : this)

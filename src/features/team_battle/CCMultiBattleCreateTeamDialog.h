@@ -1,4 +1,5 @@
-// Founds a team, or changes what it asks of those who join. Its opener hears the answer.
+// Founds a team, or changes the level and the power that new members need. The dialog that opened this one shows the
+// answer.
 #pragma once
 #include <optional>
 

@@ -29,15 +29,16 @@ void CCMultiBattleDialog::notice(const std::string& text, const char* color) {
     m_notices->showMsgCont(text, color, {400, 240});
 }
 
-// What is on the screen stays until the answers are in, and what the player has chosen even longer. A lobby that shows
-// nothing takes all touches, and has no button to close it. One that waits for the next state would stay in the last.
+// Loads the lobby again. The old content stays until the answers arrive, and the player's filters stay even longer. If
+// no answer comes, an empty lobby closes, because it takes all touches and has no close button. Otherwise the lobby
+// asks again.
 void CCMultiBattleDialog::load() {
     m_lobby.stage.reset();
     m_lobby.countdownTimestamp = m_lobby.countdownTimestampReal = 0;
     G::s_crossServerAllCorpsInfo.clear();
     G::s_crossServerCorpsMatchList.clear();
     request(
-        Packet_C2S_CrossServerAllCorpsInfo{},  // each of these tells the stage
+        Packet_C2S_CrossServerAllCorpsInfo{},  // each of these replies contains the stage
         oneOf({S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, S_2_C_BATTLE_FAILED}));
     whenLost(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, [this] { m_countdownLabel ? load() : Close(); });
 }
@@ -60,7 +61,8 @@ bool CCMultiBattleDialog::OnCmdIdObserver(int id) {
             return true;
         case S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE:
             debugLog("S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE.......,refreshing all....");
-            if (m_lobby.stage) load();  // else the list is on its way, and a second would be added to it
+            // Without a stage, a list is already arriving, and a second one would be added to it.
+            if (m_lobby.stage) load();
             return true;
 
         case S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE:
@@ -69,7 +71,7 @@ bool CCMultiBattleDialog::OnCmdIdObserver(int id) {
         case S_2_C_CROSS_SERVER_ALL_CORPS_INFO: m_lobby.updateTeams(); break;
         case S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME: m_lobby.updateCountdown(); break;
         case S_2_C_CROSS_SERVER_CORPS_INFO:
-            // The list that is on its way is newer, and would bring the team a second time.
+            // While the list is arriving, ignore this team. The list contains it, too, so it would appear twice.
             if (!m_lobby.stage && G::s_crossServerAllCorpsInfo.empty()) return true;
             m_lobby.mergeTeam(G::s_crossServerCorpsInfo.team);
             break;
@@ -95,7 +97,7 @@ bool CCMultiBattleDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// The server may never have told the stage; it follows from the days that the event has lasted.
+// The server may not have sent the stage. It follows from the number of days since the event began.
 void CCMultiBattleDialog::failed() {
     constexpr int Day = 24 * 3600;
     const int32_t elapsed = int32_t(CCDataUitls::serverTime() - G::s_crossServerCorpsInfoStu.startTime);
@@ -168,11 +170,11 @@ void CCMultiBattleDialog::OnClick(int tag) {
         case OwnList:
             m_lobby.ownListOnly = !m_lobby.ownListOnly;
             tick(m_ownListBox, m_lobby.ownListOnly);
-            askForPage(1);  // the teams of other servers come one page after the other
+            askForPage(1);  // the server sends the teams of other servers page by page
             if (!m_lobby.ownListOnly) filterChanged();
             return;
         case Search:
-            // A search that has found nothing must give way to the next.
+            // If the last search has found nothing, the page is empty. The player must still be able to search again.
             if (m_lobby.page.empty() && m_lobby.searchName.empty()) return;
             m_lobby.searchName = m_searchField->getText();
             m_searchField->setText("");
@@ -188,7 +190,7 @@ void CCMultiBattleDialog::OnClick(int tag) {
     }
 }
 
-// One team at a time: the second would be refused.
+// Joins one team at a time, because the server would refuse the second.
 void CCMultiBattleDialog::join(int32_t teamId) {
     if (!isAsking(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO))
         request(Packet_C2S_CrossServerCorpsPlayerJion{teamId},

@@ -1,4 +1,4 @@
-// The lobby of the team battle: the teams while the sign-up lasts, then the matches of the player's own.
+// The lobby of the team battle. During the sign-up it lists the teams, and afterwards the matches of the player's team.
 #pragma once
 #include "features/team_battle/LobbyModel.h"
 #include "ui/CCDialogUiExt.h"
@@ -9,7 +9,7 @@ class TextFieldTTFDefaultTest;
 
 class CCMultiBattleDialog : public CCDialogUiExt<CCMultiBattleDialog> {
 public:
-    // What it tells or does after its next rebuild: AddTrigger(Left, true).
+    // What the lobby announces or does after it has been rebuilt. Example: AddTrigger(Left, true).
     enum Trigger { Joined = 1, Dissolved, Left, Failed, Scrolled };
 
     CCMultiBattleDialog() { load(); }
@@ -54,7 +54,7 @@ private:
 
     void load();
     void rebuild();
-    // All is booked as it comes: the next of its kind may be about another team.
+    // Handles each message at once. Otherwise the next one, maybe about another team, would overwrite it.
     bool OnCmdIdObserverImmediately(int id) override { return OnCmdIdObserver(id); }
     bool OnCmdIdObserver(int id) override;
     void failed();
@@ -76,9 +76,9 @@ private:
     CCLabel *m_countdownLabel = nullptr, *m_pageLabel = nullptr;
     CCMenuItem* m_ownListBox = nullptr;
     TextFieldTTFDefaultTest* m_searchField = nullptr;
-    std::string m_typed;  // into the search field
+    std::string m_typed;  // the text in the search field
 
-    Ref<CCDialogViewUiExt> m_list;  // null where the next begins at its top
-    std::pair<bool, int> m_listed;  // whether it is the teams, and their page
-    float m_scrolled = 0;           // from its top
+    Ref<CCDialogViewUiExt> m_list;  // null if the next list starts at its top
+    std::pair<bool, int> m_listed;  // true for the list of teams, and its page
+    float m_scrolled = 0;           // distance from the top of the list
 };

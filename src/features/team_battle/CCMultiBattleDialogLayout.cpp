@@ -18,7 +18,7 @@ void CCMultiBattleDialog::OnInit() {
                       S_2_C_CROSS_SERVER_CORPS_MATCH_LIST, S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK,
                       S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, S_2_C_BATTLE_FAILED, S_2_C_CROSS_SERVER_CORPS_OTHER});
     if (!m_lobby.stage) {
-        when([this] { return m_lobby.stage.has_value(); }, [] {});  // under the wait indicator
+        when([this] { return m_lobby.stage.has_value(); }, [] {});  // shows the wait indicator until then
         return m_backdrop->setVisible(false);
     }
 
@@ -116,7 +116,7 @@ void CCMultiBattleDialog::addTeamList() {
     addArrow(PreviousPage, "d724.png", 455);
     addArrow(NextPage, "d725.png", 583);
     m_ownListBox = addFilter(OwnList, "multibattle.text45", 625, m_lobby.ownListOnly);
-    // The line-up may make him strong enough for a team.
+    // A better formation or a higher level may allow the player to join more teams.
     eachChange(
         this, [] { return std::pair(CCDataTools::resetFormationPower(), G::mainLevel()); }, [this] { rebuild(); });
 }

@@ -18,7 +18,7 @@ static bool leadsTeam() {
     return CCMultiBattleTeamInfoDialog::pThis && CCMultiBattleTeamInfoDialog::pThis->IsMeLeader();
 }
 
-// The menu is made only once: a new one would get the touches before the list of members that lies over it.
+// Creates the menu only once. Otherwise the new menu would take the touches of the member list that lies above it.
 void CCMultiBattleFormationDialog::OnInit() {
     PauseOpener();
     AddCmdIdObserver({S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO});
@@ -85,7 +85,7 @@ void CCMultiBattleFormationDialog::showCard(CCNode* card, const Member& member, 
     card->setVisible(true);
 }
 
-// Columns run down to the right, rows up to the right and towards the front.
+// The columns run down to the right. The rows run up to the right, and the front row comes last.
 CCPoint CCMultiBattleFormationDialog::centreOf(int pos) {
     const float column = float(pos % TeamBattle::Columns),
                 row = float(TeamBattle::Rows - 1 - pos / TeamBattle::Columns);
@@ -109,7 +109,7 @@ int CCMultiBattleFormationDialog::OnDragBegin(CCPoint onScreen) {
     return leadsTeam() ? numberOn(placeAt(onScreen)) : 0;
 }
 
-// A finger on the roster ends what another one has begun here.
+// Remembers where a finger has touched this dialog or the list of members, and ends the drag of another finger.
 void CCMultiBattleFormationDialog::touched(CCPoint onScreen) {
     m_touchedAt = onScreen;
     if (!isCarrying()) return;
@@ -178,11 +178,11 @@ void CCMultiBattleFormationDialog::place(Change change, Member member, int pos) 
     member.pos = pos;
     m_order = Order{change, member};
     Protocol::send(Protocol::Packet_C2S_CrossServerCorpsPlayerPos{member.accId, member.teamId, pos, member.serverId});
-    // The server may refuse without a word: then he still stands where he was.
+    // The server may refuse without an answer. Then show the member at his old place again.
     scheduleOnce(&CCMultiBattleFormationDialog::showMembers, 1);
 }
 
-// Each change is taken as it comes: the next one takes its place.
+// Handles each change at once. Otherwise the next one would overwrite it.
 bool CCMultiBattleFormationDialog::OnCmdIdObserverImmediately(int) {
     const Member& changed = G::s_crossServerCorpsPlayerInfo.playerInfo;
     Member* entry = TeamBattle::entryOf(m_members, changed);

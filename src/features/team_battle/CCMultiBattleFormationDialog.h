@@ -1,5 +1,5 @@
-// The formation of a team. Its leader drags the members about, and each of them may place himself. Nobody moves before
-// the server has said so.
+// The formation of a team. The leader drags the members to their places, and each member can place himself. Nobody
+// moves until the server has confirmed it.
 #pragma once
 #include <optional>
 
@@ -12,8 +12,8 @@ public:
     explicit CCMultiBattleFormationDialog(TeamBattle::Members members) : m_members(std::move(members)) {}
 
     void menuCloseCallback(CCObject* = nullptr) override;
-    // A drag is the member's number, from 1. It is negative where he was taken from the list. He comes along once the
-    // finger has gone some way from where it came down, as no tap is quite still.
+    // `drag` is the number of the dragged member, counted from 1. It is negative if he comes from the list of members.
+    // The drag starts when the finger has moved some points, because it also moves a little during a tap.
     void touched(CCPoint onScreen);
     void OnDraging(int drag, CCPoint onScreen) override;
     void OnDragEnd(int drag, CCPoint) override;
@@ -31,7 +31,7 @@ private:
     static void showCard(CCNode* card, const TeamBattle::Member& member, CCPoint at);
     static CCPoint centreOf(int pos);
     int placeAt(CCPoint onScreen) const;
-    int numberOn(int pos) const;  // of the member who stands there, or 0
+    int numberOn(int pos) const;  // number of the member at this place, or 0
 
     int OnDragBegin(CCPoint onScreen) override;
     void OnClick(int tag) override;
@@ -46,11 +46,11 @@ private:
     std::vector<CCNode*> m_cards;  // one for each member
     CCMenuItem *m_listButton = nullptr, *m_stepOffButton = nullptr;
     CCPoint m_touchedAt;
-    int m_carried = 0;  // the drag that has begun to move
+    int m_carried = 0;  // the drag whose member is moving, 0 for none
     int m_dropPlace = TeamBattle::NoPlace;
     struct Order {
         Change change;
-        TeamBattle::Member member;  // in the place that was asked for
+        TeamBattle::Member member;  // with the requested place
     };
     std::optional<Order> m_order;
 };

@@ -1,11 +1,12 @@
-// The members of a team page by page, over its formation, onto which they are dragged.
+// Lists the members of a team above its formation. The leader drags them from here onto the formation.
 #pragma once
 #include "features/team_battle/TeamMembers.h"
 #include "ui/CCDialogUiExt.h"
 
 class CCMultiBattleFormationSelectDialog : public CCDialogUiExt<CCMultiBattleFormationSelectDialog> {
 public:
-    // They are the formation's own, which keeps them current and closes the list before it goes.
+    // `members` belongs to the formation's dialog. That dialog updates it, and closes this list before it closes
+    // itself.
     explicit CCMultiBattleFormationSelectDialog(const TeamBattle::Members& members) : m_members(members) {}
 
     void showPage(int step = 0);

@@ -1,4 +1,4 @@
-// The rules of the team battle, its rewards, and where the team of the open lobby stands.
+// Shows the rules and the rewards of the team battle, and the rank of the player's team.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

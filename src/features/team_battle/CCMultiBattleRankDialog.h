@@ -1,4 +1,4 @@
-// The best teams. While a finger rests on one, more is shown about it.
+// Lists the best teams. While a finger rests on a team, a panel shows its details.
 #pragma once
 #include "net/messages/team_battle.h"
 #include "ui/CCDialogUiExt.h"

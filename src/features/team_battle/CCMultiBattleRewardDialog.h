@@ -1,4 +1,5 @@
-// What the player's team has won across servers. The model holds "is_leader", "rank" and "score".
+// Shows what the player's team has won in the battle across servers. The model contains "is_leader", "rank" and
+// "score".
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

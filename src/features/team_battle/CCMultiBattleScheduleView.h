@@ -1,4 +1,4 @@
-// The lobby's list of the own team's matches.
+// The list of the own team's matches in the lobby.
 #pragma once
 #include "features/team_battle/LobbyModel.h"
 #include "ui/CCDialogViewUiExt.h"
@@ -16,6 +16,6 @@ private:
     void addMatch(CCSprite* row, const ScheduleSlot& slot, int tag);
 
     CCMultiBattleDialog& m_lobby;
-    std::vector<ScheduleSlot> m_slots;  // as they are shown: the model may move on before the list does
+    std::vector<ScheduleSlot> m_slots;  // the displayed matches; the model may already have newer ones
     CCMenu* m_menu = nullptr;
 };

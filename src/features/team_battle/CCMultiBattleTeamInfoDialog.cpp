@@ -14,7 +14,7 @@ using TeamBattle::Member;
 
 static const Opens<CCMultiBattleTeamInfoDialog> NAMELESS{[] {
     CorpsInfo team;
-    team.teamId = 4;  // a full one of the sample world
+    team.teamId = 4;  // a full team of the sample world
     make<CCMultiBattleTeamInfoDialog>(team, LobbyModel::SignUp)->open();
 }};
 
@@ -95,8 +95,8 @@ void CCMultiBattleTeamInfoDialog::RefreshBtns() {
     set(Dissolve, IsMeLeader(), true);
 }
 
-// One list at a time: the parts of two could not be told apart. One that has begun to come, for an earlier visit, goes
-// on.
+// Loads one list at a time, because the parts of two lists look the same. If the list for an earlier visit is
+// incomplete, its remaining parts are added to it.
 void CCMultiBattleTeamInfoDialog::load() {
     if (m_loading != Loading::None) {
         m_loading = Loading::Outdated;
@@ -107,8 +107,8 @@ void CCMultiBattleTeamInfoDialog::load() {
     request(Packet_C2S_CrossServerCorpsPlayerInfo{m_team.teamId}, {S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO});
     whenLost(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, &CCMultiBattleTeamInfoDialog::lost);
 }
-// Without its first list the dialog takes all touches, and has no button to close it. A later one that is lost would
-// leave the members as they were.
+// If the first list gets lost, the dialog closes, because it takes all touches and has no close button yet. If a later
+// list gets lost, the dialog asks again. Otherwise it would show the old members.
 void CCMultiBattleTeamInfoDialog::lost() {
     m_loading = Loading::None;
     m_members ? load() : Close();
@@ -126,7 +126,8 @@ void CCMultiBattleTeamInfoDialog::loaded() {
     isOutdated ? load() : tellOutcomes();
 }
 
-// The server does not answer an order: only the list shows whether it was carried out.
+// The server doesn't answer the player's orders. So compare the new list with them, and tell him which have been
+// carried out.
 void CCMultiBattleTeamInfoDialog::tellOutcomes() {
     std::erase_if(m_orders, [&](const Order& order) {
         const Member* now = TeamBattle::entryOf(*m_members, order.member);
@@ -143,13 +144,15 @@ void CCMultiBattleTeamInfoDialog::tellOutcomes() {
     });
 }
 
-// These are looked at as they come, since the next of their kind may be about somebody else.
+// Handles these messages at once. Otherwise the next one of the same kind, maybe about another member, would overwrite
+// it.
 bool CCMultiBattleTeamInfoDialog::OnCmdIdObserverImmediately(int id) {
-    if (id == S_2_C_CROSS_SERVER_CORPS_CD_INFO) {  // a refusal
+    if (id == S_2_C_CROSS_SERVER_CORPS_CD_INFO) {  // the server has refused an order
         m_orders.clear();
         return true;
     }
-    if (id == S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO && m_members) {  // the formation may be opened before the next list
+    // The player may open the formation before the next list arrives.
+    if (id == S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO && m_members) {
         const Member& changed = G::s_crossServerCorpsPlayerInfo.playerInfo;
         if (Member* entry = TeamBattle::entryOf(*m_members, changed)) *entry = changed;
     }
@@ -177,7 +180,7 @@ bool CCMultiBattleTeamInfoDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// With all that was opened from here: the lobby tells the player why he is back in it.
+// Also closes the dialogs that were opened from here. The lobby then tells the player the reason.
 void CCMultiBattleTeamInfoDialog::closeAll() {
     if (auto* rules = CCMultiBattleInstructionDialog::pThis) rules->Close();
     if (auto* formation = CCMultiBattleFormationDialog::pThis) formation->menuCloseCallback();
@@ -188,7 +191,7 @@ void CCMultiBattleTeamInfoDialog::closeAll() {
 void CCMultiBattleTeamInfoDialog::OnTick() {
     constexpr int Patience = 30;
     std::erase_if(m_orders, [](Order& order) { return ++order.secondsWaited > Patience; });
-    // Who is dismissed before the first list is there cannot be known by his entry.
+    // If the player is dismissed before the first list arrives, his own entry is unknown. So also check his team.
     if (CCMultiBattleDialog::pThis && G::s_crossServerCorpsPlayerState.teamId == 0) return closeAll();
     if (!m_buttons.empty()) RefreshBtns();  // the sign-up may have ended
 }
@@ -210,12 +213,13 @@ void CCMultiBattleTeamInfoDialog::OnClick(int tag) {
     }
 }
 
-// The answer is about the member who is selected now, whatever becomes of the list meanwhile.
+// Remembers the member who is selected now, because the selection may change while the question is open.
 void CCMultiBattleTeamInfoDialog::confirm(Tag action, const std::string& question) {
     ask([this, action, member = m_selected] { act(action, member); })->setStr2(question);
 }
 
-// The same message gives an office and takes it: a second one would undo the first.
+// Ignores an order that was already sent. The same message appoints and dismisses a deputy, so a second one would undo
+// the first.
 void CCMultiBattleTeamInfoDialog::act(Tag action, const Member& member) {
     const bool isOffice = action == Appoint || action == Revoke, isForMember = isOffice || action == Kick;
     const Member* now = TeamBattle::entryOf(*m_members, member);

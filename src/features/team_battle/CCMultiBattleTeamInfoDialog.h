@@ -1,4 +1,4 @@
-// The player's team and its members, and what his office lets him do with them.
+// Shows the player's team and its members. His office in the team decides which buttons he can use.
 #pragma once
 #include <map>
 
@@ -40,18 +40,21 @@ private:
 
     Protocol::CorpsInfo m_team;
     const LobbyModel::Stage m_stage;
-    std::optional<TeamBattle::Members> m_members;  // none until the first list is complete
+    std::optional<TeamBattle::Members> m_members;  // empty until the first list is complete
     std::optional<TeamBattle::Member> m_myMember;
     TeamBattle::Member m_selected;
-    float m_scrolled = 0;  // how far the list is from its top
+    float m_scrolled = 0;  // distance from the top of the list
     std::map<int, CCMenuItem*> m_buttons;
 
-    // The list comes in parts. What changes meanwhile makes it outdated: the next one is asked for when it is complete.
+    // The list arrives in parts. If something changes before its last part, it is outdated, and another one is loaded
+    // afterwards.
     enum class Loading { None, Running, Outdated } m_loading = Loading::None;
     struct Order {
         Tag action;
         TeamBattle::Member member;
         int secondsWaited = 0;
     };
-    std::vector<Order> m_orders;  // sent, and not sent again until a later list shows them, a refusal or half a minute
+    // Orders that the server hasn't carried out yet. They aren't sent again until a list confirms them, the server
+    // refuses them, or half a minute has passed.
+    std::vector<Order> m_orders;
 };

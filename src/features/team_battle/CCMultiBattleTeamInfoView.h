@@ -7,13 +7,13 @@ class CCMultiBattleTeamInfoView : public CCDialogViewUiExt {
 public:
     using Selected = std::function<void(const TeamBattle::Member&)>;
     static constexpr CCSize Size{500, 225};
-    // It begins with `wanted`, or where he has gone with the first. When it goes, `scrolled` is how far it was from its
-    // top.
+    // Selects `wanted`, or the first member if he has left. When the list is removed, it stores its distance from the
+    // top in `scrolled`.
     CCMultiBattleTeamInfoView(TeamBattle::Members members, const TeamBattle::Member& wanted, Selected selected,
                               float& scrolled)
         : m_members(std::move(members)), m_wanted(wanted), m_selected(std::move(selected)), m_scrolled(scrolled) {}
 
-    // Where a list of so many members begins that is scrolled so far.
+    // The content offset of a list with this many members, at this distance from its top.
     static CCPoint offsetOf(size_t members, float scrolled) {
         const float top = std::min(0.f, Size.height - heightOf(members));
         return {0, std::clamp(top + scrolled, top, 0.f)};

@@ -1,4 +1,4 @@
-// The lobby's page of teams, with a button on those that the player may join.
+// A page of the lobby's list of teams. The player can join the teams that have a button.
 #pragma once
 #include "features/team_battle/LobbyModel.h"
 #include "ui/CCDialogViewUiExt.h"
@@ -15,5 +15,5 @@ private:
     void addTeam(const Protocol::CorpsInfo& team, CCPoint at);
 
     CCMultiBattleDialog& m_lobby;
-    std::vector<int32_t> m_teamIds;  // as they are shown: the model may move on before the list does
+    std::vector<int32_t> m_teamIds;  // ids of the displayed teams; the model may already have newer ones
 };

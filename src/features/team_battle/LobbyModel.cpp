@@ -26,7 +26,7 @@ void LobbyModel::updateStage() {
 
 bool LobbyModel::updatePlayerState() {
     updateStage();
-    updateSchedule();  // whose matches name the own team only by its id
+    updateSchedule();  // the schedule depends on the id of the player's team
     const int32_t ownId = G::s_crossServerCorpsPlayerState.teamId;
     std::optional<CorpsInfo> own;
     if (ownId != 0) {
@@ -51,7 +51,7 @@ void LobbyModel::updateCountdown() {
 void LobbyModel::updateTeams() {
     if (!isComplete(G::s_crossServerAllCorpsInfo)) return;
     m_allCorpsInfo.clear();
-    // What was told about a team while the list was on its way may be in the list as well.
+    // A team that has changed while the list was arriving may be in it twice. Keep the later entry.
     for (const auto& part : G::s_crossServerAllCorpsInfo)
         for (const CorpsInfo& team : part.teams) {
             std::erase_if(m_allCorpsInfo, isTeam(team.teamId));
@@ -76,7 +76,8 @@ void LobbyModel::setCorpsInfoByPage(int wanted) {
     page.assign(shown.begin(), shown.end());
 }
 
-// The list that it follows turns its pages by itself.
+// Adds a page of teams from other servers. With `ownListOnly`, the lobby also turns to the page that the server has
+// sent.
 void LobbyModel::updateOtherPage() {
     for (const CorpsInfo& team : G::s_crossServerCorpsOther.teams) {
         const auto known = std::ranges::find_if(m_otherTeams, isTeam(team.teamId));

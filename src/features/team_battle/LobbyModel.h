@@ -1,4 +1,4 @@
-// What the lobby of the team battle knows. Each update reads the message that `GlobelValue` keeps.
+// The data of the team battle's lobby. Each update function reads the latest message in `GlobelValue`.
 #pragma once
 #include <optional>
 
@@ -10,7 +10,7 @@ struct ScheduleSlot {
 
     Stage stage = Unknown;
     std::string opponent;   // "[server]leader"
-    std::string beginTime;  // "3-7 09:05"; the times and the index are only known of matches that were not fought
+    std::string beginTime;  // "3-7 09:05"; times and index are known only for matches that haven't been fought
     int32_t beginTimestamp = 0, matchIndex = 0;
     int32_t winner = 0;
     bool isWin = false;
@@ -23,28 +23,28 @@ struct LobbyModel {
     static constexpr int TeamsPerPage = 10, ScheduleSlots = 10;
     static constexpr int MatchSeconds = 2400;
 
-    std::optional<Stage> stage;                     // none until the server has told
+    std::optional<Stage> stage;                     // empty until the server has sent it
     std::optional<Protocol::CorpsInfo> signedInfo;  // the player's team
-    int64_t countdownTimestamp = 0;                 // what the lobby counts down to, by the server's clock
-    int64_t countdownTimestampReal = 0;             // the end of the server's state
+    int64_t countdownTimestamp = 0;                 // the server time at which the displayed countdown ends
+    int64_t countdownTimestampReal = 0;             // the server time at which the current stage ends
     std::vector<ScheduleSlot> schedule;             // empty until the matches are known
     Teams rankList;
 
     std::string searchName;  // a part of the leader's name
     bool ownCountryOnly = false;
-    bool ownListOnly = true;  // else the teams of other servers follow the list
+    bool ownListOnly = true;  // if false, the teams of other servers follow these
     int pageOrder = 0, totalPage = 0;
     Teams page;
 
-    // False while the player's team is in no part of the list.
+    // False if the list doesn't contain the player's team yet.
     bool updatePlayerState();
     void updateCountdown();
-    // These two wait for the last part of their list.
+    // These two do nothing until the last part of their list has arrived.
     void updateTeams();
     void updateSchedule();
     void updateOtherPage();
     void mergeTeam(const Protocol::CorpsInfo& team);
-    // True where it was the player's.
+    // Removes a team. True if it was the player's own.
     bool dissolve(int32_t teamId);
     void setCorpsInfoByPage(int wanted);
     bool mayJoin(const Protocol::CorpsInfo& team) const;

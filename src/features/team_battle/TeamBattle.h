@@ -1,4 +1,4 @@
-// What the dialogs of the team battle share.
+// Functions that the dialogs of the team battle share.
 #pragma once
 #include <vector>
 
@@ -6,20 +6,20 @@
 
 namespace TeamBattle {
 
-// They dim the screen more than others do.
+// Dims the screen more than other dialogs do.
 inline void darken(CCNode* backdrop) { static_cast<CCLayerColor*>(backdrop)->setOpacity(150); }
 
 struct RewardTier {
     int32_t rankFrom = 0, rankTo = 0;
     int32_t teamMerit = 0, teamFeats = 0;      // for every member
-    int32_t leaderMerit = 0, leaderFeats = 0;  // on top of these
+    int32_t leaderMerit = 0, leaderFeats = 0;  // in addition
 };
-// From the details of the event, the best ranks first.
+// Reads the rewards from the details of the event. The best ranks come first.
 std::vector<RewardTier> rewardTiers();
-// All amounts are 0 where no tier holds the rank.
+// All amounts are 0 if no tier contains the rank.
 RewardTier rewardOf(int32_t rank);
 
-// From the server that keeps the reports of the team battle. What is no battle of groups is a duel.
+// Replays a report of the team battle, which is either a group battle or a duel.
 void replay(uint64_t reportId, bool isGroupBattle);
 
 }  // namespace TeamBattle

@@ -8,25 +8,25 @@ namespace TeamBattle {
 using Member = Protocol::CorpsPlayerInfo;
 using Members = std::vector<Member>;
 
-// The places of the formation count row by row, from the front.
+// The places of the formation are numbered row by row, from the front.
 inline constexpr int Columns = 5, Rows = 6, NoPlace = -1;
 inline bool isPlace(int pos) { return pos >= 0 && pos < Columns * Rows; }
 std::string rowNameOf(int pos);
-// Column and row; empty for what is no place.
+// Names column and row. Empty if `pos` isn't a place.
 std::string GetPosDesc(int pos);
 
 bool isMe(const Member& member);
 inline bool isSame(const auto& one, const auto& other) {
     return one.accId == other.accId && one.serverId == other.serverId;
 }
-// His entry, or null.
+// The entry of this member, or null.
 inline auto* entryOf(auto& members, const Member& member) {
     const auto entry = std::ranges::find_if(members, [&](const Member& other) { return isSame(member, other); });
     return entry == members.end() ? nullptr : &*entry;
 }
 
 CCSprite* addMemberPanel(Widgets& screen, CCNode* parent, CCPoint at);
-// Rows count from 0.
+// `row` is counted from 0.
 CCSprite* addMemberRow(Widgets& screen, CCNode* parent, const Member& member, size_t row);
 
 }  // namespace TeamBattle

@@ -18,7 +18,7 @@ using Fight = CCKnightTowersFightLayer;
 
 static constexpr CCPoint Apertures[] = {{210, 215}, {275, 175}, {340, 135}};
 static constexpr CCPoint BeforeBoss[] = {{425, 320}, {457, 263}, {515, 230}};
-// A soldier stands far to the right in his frames.
+// In his frames, the soldier stands far to the right of the middle. These offsets correct that.
 static constexpr CCPoint WalkerShift{-140, 18}, WalkerLabel{323, 146};
 static constexpr CCPoint FightToast{300, 192};
 static constexpr int FreeAttacks = 3;
@@ -34,7 +34,7 @@ CCKnightTowersFightScene::CCKnightTowersFightScene() {
     CCResourceDownload::need({"Image/PlunderWar/LD_{BLUE,CSZ}.plist", boss.c_str(), "UI/a/a461.png"},
                              {this, &CCKnightTowersFightScene::resCheck}, this);
 }
-// The others are waiting, so the fight begins with whatever pictures there are.
+// Starts the fight even if pictures are missing, because the other players are waiting.
 void CCKnightTowersFightScene::resCheck() { addChild(make<Fight>()); }
 
 Fight::CCKnightTowersFightLayer() : m_roster(G::knightMoveVec) {
@@ -85,13 +85,13 @@ Fight::~CCKnightTowersFightLayer() {
     G::knightCurPrisonVec.clear();
 }
 
-// The seventh boss has only every other frame.
+// The frames of the seventh boss have only odd numbers.
 CCAction* Fight::playBoss(int phase, int frames, int framesOfSeventh) const {
     const bool isSeventh = CCMilleniumPrisonLayer::preBossIdent == 7;
     return Towers::play(m_bossFrames + to_str(phase) + "_", 4, isSeventh ? framesOfSeventh : frames, 1,
                         isSeventh ? 2 : 1);
 }
-// The fight begins with the list of its members; how it stands may be told a moment later.
+// Shows the state of the fight. The server may send it a moment after the list of members, which starts the fight.
 void Fight::showState() {
     m_attackOrdinal = int64_t(G::knightTowerReconnectInfo.attacksDone) + 1;
     showHealth(G::knightTowerReconnectInfo.bossDamage);
@@ -144,7 +144,8 @@ void Fight::move(int aperture) {
 void Fight::waitMoveRes() {
     if (G::knightMoveVec.size() != 1) return;
     const KnightMoveInfo& mover = G::knightMoveVec[0];
-    // A list with the last one who waits looks like a move.
+    // A message with one player can also be the list of those who still wait. It is a move only if he has left that
+    // list.
     if (!isAmong(m_roster, mover) || isAmong(G::knightCurPrisonVec, mover)) return;
     if (Towers::isPlayer(mover.name.str(), mover.serverId.str()))
         toast(game_str("milleniumprison.joinattackbosssuccess"), Green, FightToast);
@@ -156,11 +157,11 @@ void Fight::waitMoveRes() {
     addLabel(walker, label, WalkerLabel, White, 17);
     walker->runAction(Do::forever(Towers::play("LD_BLUE_1_2_", 2, 4, 0.5f)));
     const bool isOwn = mover.name == G::accinfo.roleName;
-    if (isOwn) walker->resumeTimers();  // he strikes also while the player watches a battle
+    if (isOwn) walker->resumeTimers();  // keeps the player's soldier moving during a replay
     walker->runAction(Do::sequence({Do::moveTo(float(mover.moveSeconds), BeforeBoss[way] + WalkerShift),
                                     Do::call([this, walker, isOwn] { strike(walker, isOwn); })}));
 }
-// Without a word of his attack the player's soldier would be out for the rest of the fight.
+// Loads the fight again if the player's attack gets no answer. Otherwise his soldier would be missing until the end.
 void Fight::askAnew(float) {
     G::isFirstInConnectKnightTower = true;
     send(Packet_C2S_KnightTowerTeamPlayerInfo{});

@@ -1,5 +1,5 @@
-// The fight of a team against a boss of the prison. Each member sends his soldier through an aperture; the soldier
-// walks up to the boss, strikes, and is back among those who wait.
+// The fight of a team against a boss of the prison. Each member sends his soldier through an aperture. The soldier
+// walks to the boss, strikes him, and returns to the waiting soldiers.
 #pragma once
 #include <map>
 
@@ -43,14 +43,14 @@ private:
     int m_bossLevel, m_bossSoldierNum;
 
     std::vector<Protocol::KnightMoveInfo> m_roster;
-    int64_t m_attackOrdinal = 1;  // of the player's next attack
+    int64_t m_attackOrdinal = 1;  // number of the player's next attack
 
     CCSprite *m_healthBar, *m_boss;
     CCLabel *m_healthLabel, *m_countdownLabel, *m_slotLabels[Towers::TeamSize];
     std::map<std::string, Weak<CCNode>> m_walkers;  // by their labels
 };
 
-// How the fight has ended, and what it has brought.
+// Shows the result of the fight and its rewards.
 class CCKnightTowersFightReward : public Dialog {
 public:
     CCKnightTowersFightReward();

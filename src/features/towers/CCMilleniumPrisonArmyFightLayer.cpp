@@ -45,7 +45,7 @@ static std::string limitOf(const NpcMutiBattleTeamInfo& team) {
     if (team.country == 0) return game_str("milleniumprison.nolimit");
     return team.country <= 3 ? game_str(countries[team.country - 1]) : "";
 }
-// Whatever the server says next about the teams takes the indicator away.
+// Shows the wait indicator until the server's next message about the teams.
 static void sendAndWait(const auto& message) {
     CCProgress::openProgress();
     send(message);
@@ -87,7 +87,7 @@ void Lobby::build() {
     addTeamRows(panel);
     addOwnTeam();
 
-    // The members are those of an earlier visit, unless the server has named them since.
+    // The list may be from an earlier visit, unless the server has just sent the members.
     if (!G::s2c_msg[S_2_C_KNIGHT_TOWER_PLAYER_INFO]) G::knightTeamPlayerVec.clear();
     showLimits();
     updataTeamList();
@@ -203,7 +203,7 @@ void Lobby::updataTeamPlayersList() {
             m_memberLabels[i]->setString(withServer(members[i].name, members[i].serverId) + "  Lv" +
                                          to_str(members[i].level));
     }
-    // Others come and go before him whom the leader has marked.
+    // Find the selected member again, because others may have joined or left before him in the list.
     const auto marked = std::ranges::find_if(members, [this](const NpcMutiBattlePlayerInfo& one) {
         return one.name == m_marked.name && one.serverId == m_marked.serverId;
     });
@@ -259,12 +259,12 @@ void Lobby::join(size_t index) {
 }
 void Lobby::kick() {
     if (m_selected == 0 || m_selected >= G::knightTeamPlayerVec.size()) return;
-    // News of other teams take the indicator away early, and a second tap would hit who is next.
+    // A message about another team closes the wait indicator early. Then a second tap would kick the next member.
     if (isAsking(S_2_C_KNIGHT_TOWER_PLAYER_INFO)) return;
     const NpcMutiBattlePlayerInfo& member = G::knightTeamPlayerVec[m_selected];
     CCProgress::openProgress();
     request(Packet_C2S_KnightTowerTeamKick{member.name, member.serverId}, {S_2_C_KNIGHT_TOWER_PLAYER_INFO});
-    select(m_selected == 1 ? 2 : 1);  // who is next
+    select(m_selected == 1 ? 2 : 1);  // selects the next member
 }
 void Lobby::invite() {
     if (m_inviteLocked) return toast(game_str("dialog.af.info11"), Red, {400, 100});

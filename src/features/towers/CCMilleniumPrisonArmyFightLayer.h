@@ -1,4 +1,4 @@
-// The prison's lobby: the teams that wait to fight a boss, and the player's own.
+// The lobby of the prison. It shows the teams that wait to fight a boss, and the player's own team.
 #pragma once
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "features/towers/Towers.h"
@@ -9,7 +9,7 @@ class CCLabelBMFont;
 class CCMilleniumPrisonArmyFightLayer : public Dialog {
 public:
     CCMilleniumPrisonArmyFightLayer();
-    void takeOver(CCMilleniumPrisonLayer* prison);  // which goes once the pictures are there
+    void takeOver(CCMilleniumPrisonLayer* prison);  // `prison` closes when the pictures are loaded
 
 private:
     static constexpr int PerPage = 3;
@@ -43,7 +43,7 @@ private:
     const bool m_admitsAll;  // only the strongest bosses are fought across countries
     int m_limit, m_page = 1;
     bool m_serverLimit = false, m_inviteLocked = false;
-    size_t m_selected = 0;  // the leader stands for nobody
+    size_t m_selected = 0;  // 0 is the leader's place and means nobody
     Protocol::NpcMutiBattlePlayerInfo m_marked;
 
     CCMenu* m_menu = nullptr;
@@ -53,6 +53,6 @@ private:
     CCLabel *m_pageLabel = nullptr, *m_limitLabel = nullptr, *m_switchLabel = nullptr, *m_title = nullptr;
     CCLabelBMFont* m_memberCount = nullptr;
     CCNode* m_leave = nullptr;
-    // What is shown together.
+    // Widgets that are shown and hidden together.
     std::vector<CCNode*> m_noTeams, m_pages, m_creation, m_leading;
 };

@@ -1,4 +1,4 @@
-// What a boss of the prison may leave to those who beat him.
+// Lists the rewards that a boss of the prison can give.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -80,10 +80,10 @@ void CCMilleniumPrisonLayer::build(bool hasPictures) {
     }
     scheduleOnce(&CCMilleniumPrisonLayer::begin);
 }
-// Once the scene runs, so that the wait indicator lies on it.
+// Runs one frame late, because the wait indicator appears on the running scene.
 void CCMilleniumPrisonLayer::begin(float) {
     if (G::m_chatAutoJoinTeam) {
-        preBossIdent = int(invitedBoss());  // also for him who may not look at the bosses himself
+        preBossIdent = int(invitedBoss());  // also if his level is too low to see the bosses
         askForTeams(invitedBoss());
     } else if (preBossIdent != 0) {
         askAbout(preBossIdent);

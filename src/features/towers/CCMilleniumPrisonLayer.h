@@ -1,4 +1,4 @@
-// The prison, whose bosses are fought by teams of players. It shows one boss at a time.
+// The prison, where teams of players fight bosses. The screen shows one boss at a time.
 #pragma once
 #include <optional>
 
@@ -15,7 +15,7 @@ public:
     static inline int preBossIdent = 1;  // the boss that the player looks at
     static constexpr const char* Sheet = "Image/knighttower194.plist";
     static std::string bossFrame() { return "knighttower" + to_str(preBossIdent) + ".png"; }
-    // Of the invitation in the chat that the player follows.
+    // The boss and the team from the chat invitation that the player has followed.
     static uint32_t invitedBoss();
     static uint64_t invitedTeam();
 

@@ -1,4 +1,4 @@
-// Asks how often the rider is to be shaken automatically, and tells what that costs.
+// Asks how many automatic shakes of the rider the player wants, and shows their price.
 #pragma once
 #include "ui/Dialog.h"
 

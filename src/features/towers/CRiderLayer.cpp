@@ -94,7 +94,7 @@ void CRiderLayer::joystickSendCmd() {
     request(Packet_C2S_ACTIVITY_SHAKE{}, oneOf({S_2_C_ACTIVITY_SHAKE, S_2_C_SHAKE_FAILED}));
 }
 
-// The answer may also be to the overlay's last shake: that one counts, too.
+// The answer may belong to a shake that the overlay has sent before this dialog opened. It counts, too.
 void CRiderLayer::shaken() {
     ++G::activityShakeInfo.shakesToday;
     showLeftTimes();
@@ -129,7 +129,8 @@ void CRiderLayer::startRun(int times) {
     m_autoCaption->setString(game_str("rider.label.stopRiderAll"));
     if (isReady()) goOn();
 }
-// A shake counts once it is asked for: the overlay must not repeat the one during which the dialog closes.
+// Subtracts a shake when its request is sent. Otherwise the overlay would repeat it if the dialog closes before the
+// answer.
 void CRiderLayer::goOn() {
     if (G::s_autoRiderTimes <= 0) return stopRun();
     --G::s_autoRiderTimes;
@@ -153,7 +154,7 @@ void CRiderLayer::showRewards(const Packet_S2C_ActivityShake& won) {
     addText(m_boxes[2], game_str("rider.label.multiple"), {55, 20}, 18, {110, 20});
 }
 
-// Two amounts have other pictures here, and etchings the name of the whole stone.
+// Arena points and reward orders have other pictures here, and etchings have their full name.
 static Reward riderPrize(int type, int value) {
     Reward prize = CCDataTools::getRewardIconPathAndNameAndCount(type, value);
     if (type == Reward::ArenaPoints) prize.icon = "Image/Item/JX.jpg";
@@ -161,7 +162,7 @@ static Reward riderPrize(int type, int value) {
     if (Reward::isEtching(type)) prize.name = CCDataTools::getEtchXmlInfo(type, value).text("name");
     return prize;
 }
-// Answers what the player is told when the reels stand.
+// Shows a reward. Returns the text that the player sees when the reels have stopped.
 std::string CRiderLayer::showReward(int type, int value, CCNode* box, int multiple) {
     const Reward prize = riderPrize(type, value);
     if (prize.name.empty()) return "";
@@ -194,6 +195,6 @@ void CRiderLayer::showTime() {
 }
 void CRiderLayer::updateTime(float) {
     if (!G::s_RiderState) return removeFromParent();
-    if (G::s_isAutoRider && isReady()) stopRun();  // the last shake was never answered
+    if (G::s_isAutoRider && isReady()) stopRun();  // the last shake got no answer
     showTime();
 }

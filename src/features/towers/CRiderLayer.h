@@ -1,5 +1,6 @@
-// The rider: a lever and three reels, which show two rewards and their multiple. A few shakes a day are free. A run of
-// automatic shakes goes on in the overlay when the dialog is closed, and is taken over again when it opens.
+// The rider, a slot machine. It has a lever and three reels, which show two rewards and their multiplier. A few shakes
+// a day are free. If the player closes the dialog during automatic shakes, the overlay continues them until he opens it
+// again.
 #pragma once
 #include "net/messages/overlay.h"
 #include "ui/Dialog.h"
@@ -11,7 +12,7 @@ public:
     ~CRiderLayer() override;
 
     static int freeShakesLeft();
-    static int nextPrice(int later = 0);  // of the next shake that is bought, or of one so many after it
+    static int nextPrice(int later = 0);  // price of the next shake that isn't free, or of a later one
 
 private:
     void startRun(int times);

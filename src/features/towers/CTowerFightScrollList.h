@@ -1,5 +1,5 @@
-// The floors of the trials tower that the player can reach. The list also fills the dialog that carries it: with the
-// ranking, and with a preview of the chosen floor, which it keeps in `G::curTowerLayerId`.
+// Lists the floors of the trials tower that the player can reach. Also adds the ranking and a preview of the selected
+// floor to the dialog around it. `G::curTowerLayerId` is the selected floor.
 #pragma once
 #include "engine/CCScrollView.h"
 #include "ui/Widgets.h"

@@ -62,7 +62,7 @@ void CTowerLayer::onEnter() {
     Sound::stopMusic();
     Sound::playMusic(G::game_resource_root_path + "Sound/shilianta.mp3");
 }
-// A replay, also one from the chat, only takes the layer off the stage for a while.
+// Leaves the floor here and not in `onExit`, which also runs when a replay covers the layer.
 void CTowerLayer::cleanup() {
     send(Packet_C2S_LeaveTrialsTower{});
     CCLayer::cleanup();
@@ -139,7 +139,7 @@ void CTowerLayer::attack(size_t guard) {
         Do::sequence({Do::together({Towers::play("slt_hero2_", 2, 4, 0.5f), Do::moveTo(1, before)}), Do::call(fight)}));
 }
 void CTowerLayer::waitBattleRes() {
-    // Who got no answer for long attacks again, and then gets two.
+    // If an answer was late, the player may have attacked again. Ignore the second answer.
     if (!std::exchange(m_isFighting, false)) return;
     m_hero->stopAllActions();
     m_guardButtons[m_current]->setEnabled(false);
@@ -193,7 +193,7 @@ void CTowerLayer::announceBattle(const char* outcomeKey) {
 }
 void CTowerLayer::finish(bool isPassed, int z) {
     m_isFinished = true;
-    // The player may be in the chat.
+    // `addToScene` shows the dialog above the chat, which may be open.
     addToScene(make<CTowerFinishedDialog>(isPassed, m_failures, Callback<>(this, &CTowerLayer::setFinishDialog)), z);
 }
 

@@ -1,5 +1,5 @@
-// A floor of the trials tower: a path of guards who are fought one after the other, up to its master. The tower's
-// dialog pushes it, and it pops itself.
+// A floor of the trials tower. The player fights the guards one after the other, and the master at the end. The tower's
+// dialog pushes this scene, and the scene pops itself.
 #pragma once
 #include <optional>
 
@@ -18,7 +18,7 @@ public:
 class CTowerLayer : public CCLayer, public Widgets {
 public:
     CTowerLayer(unsigned floor, CCScene* scene);
-    void setFinishDialog() { m_isFinished = false; }  // the box that ends a rush has gone
+    void setFinishDialog() { m_isFinished = false; }  // the dialog with the result has closed
 
 private:
     void onEnter() override;

@@ -1,4 +1,4 @@
-// What the screens of the trials tower, the prison and the rider share.
+// Functions that the screens of the trials tower, the prison and the rider share.
 #pragma once
 #include <string>
 
@@ -7,16 +7,17 @@
 #include "ui/Widgets.h"
 
 namespace Towers {
-// Plays the frames that are named by a prefix and a number of so many digits, from 1 to `last`.
+// Plays an animation. Its frames have this prefix and a number from 1 to `last`, with leading zeros up to this many
+// digits.
 CCAction* play(const std::string& prefix, size_t digits, int last, float seconds, int step = 1);
 void openChat();
 
 // The prison
 inline constexpr int TeamSize = 8;
-std::string bossArt();  // of the boss whom the player looks at: how the names of his sheet and frames begin
+std::string bossArt();  // the first part of the names of the displayed boss's sheet and frames
 std::string bossSheet();
 bool isPlayer(const std::string& name, const std::string& serverId);
 void addQuitKey(CCNode* screen);
 void addChatAndExit(Widgets& screen, CCMenu* menu, Callback<> leave);
-void leavePrison();  // and any team, for the world's map
+void leavePrison();  // also leaves the team, and opens the world map
 }  // namespace Towers

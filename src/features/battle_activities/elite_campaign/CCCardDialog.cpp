@@ -116,7 +116,7 @@ void CCCardDialog::buy(int quantity) {
         ask([this, quantity] { replace(true, quantity); }, 60)->setStr(text(DrawQuestion, toldMap(), quantity));
 }
 void CCCardDialog::buyCards(int quantity) {
-    constexpr int64_t goldPerCard = 20;  // has to be there, whatever a card costs
+    constexpr int64_t goldPerCard = 20;  // the player must have this much gold, whatever a card costs
     if (G::charInfo.gold < goldPerCard * quantity) return;
     request(
         Packet_C2S_EliteCardBuy{uint32_t(toldMap()), uint32_t(quantity)}, {S_2_S_ELITE_CARD_BUY},
@@ -137,7 +137,7 @@ void CCCardDialog::drawCard(size_t card) {
     schedule(&CCCardDialog::waitUseRes, 0.5f);
     askForStock(Quietly);
 }
-// Where no answer comes, the cards can be tapped again.
+// If no answer comes, lets the player tap the cards again.
 void CCCardDialog::waitUseRes(float) {
     if (m_isAutomatic || isAsking(S_2_S_ELITE_CARD_USE)) return;
     unschedule(&CCCardDialog::waitUseRes);
@@ -158,7 +158,7 @@ void CCCardDialog::waitFP(float) {
     for (size_t card = 0; card < m_pictures.size(); ++card)
         if (card != m_chosen) turnOver(card);
 }
-// The next automatic draw may be under way already. What it brings is told here, so the dialog waits for it.
+// The next automatic draw may already be unanswered. Keep the dialog open, because it must announce the rewards.
 void CCCardDialog::waitFPEnd(float) {
     if (isAsking(S_2_S_ELITE_CARD_USE)) return scheduleOnce(&CCCardDialog::waitFPEnd, 0.1f);
     for (CCNode* picture : m_pictures) picture->setVisible(false);
@@ -171,7 +171,8 @@ void CCCardDialog::turnOver(size_t card) {
     m_pictures[card]->runAction(
         Do::sequence({Do::orbit(half, 0, 90), Do::call([this, card] { objectReset(card); }), Do::orbit(half, 90, 90)}));
 }
-// A card that has turned is seen from behind, so its texts are mirrored. Those that were not chosen only pretend.
+// A turned card is drawn mirrored, so its texts are mirrored back. The cards that the player didn't choose show random
+// amounts.
 void CCCardDialog::objectReset(size_t card) {
     CCSprite* picture = m_pictures[card];
     const bool isChosen = card == m_chosen;

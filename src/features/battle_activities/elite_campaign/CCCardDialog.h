@@ -1,4 +1,4 @@
-// A draw of three elite cards, of which the chosen one pays. The next draw has a dialog of its own.
+// The player chooses one of three elite cards and gets its rewards. Each further draw opens a new dialog.
 #pragma once
 #include <array>
 
@@ -16,7 +16,7 @@ private:
     void buyCards(int quantity);
     void askForStock(Waiting how);
     void showStock();
-    bool hasCards();  // else the player is told
+    bool hasCards();  // tells the player if he has none
     void replace(bool automatic, int drawsLeft);
 
     void drawCard(size_t card);
@@ -31,7 +31,7 @@ private:
 
     bool m_isAutomatic;
     int m_drawsLeft;
-    Tag m_pending = Buy;  // what the quantity is asked for
+    Tag m_pending = Buy;  // what `CCMaxDailog` asks the quantity for
     size_t m_chosen = 0;
     std::array<CCMenuItem*, 3> m_cards;
     std::array<CCSprite*, 3> m_pictures;

@@ -76,7 +76,7 @@ void CCSuperCampaignDialog::load() {
     });
     askForMap();
 }
-// Only what is lost is sent again.
+// Runs every second until the replies have arrived. `request` sends a message again only if it got lost.
 void CCSuperCampaignDialog::askForMap() {
     request(Packet_C2S_EliteInstanceInfo{uint32_t(s_mapId)}, {S_2_C_ELITE_INSTANCE_INFO});
     request(Packet_C2S_EliteInstanceCardInfo(), {S_2_C_ELITE_CARDS_INFO});
@@ -92,7 +92,7 @@ std::string CCSuperCampaignDialog::getLeftNumStr(const std::string& cardInfo) {
 }
 
 void CCSuperCampaignDialog::setSuperCampaignState() {
-    // What is known is about another map. This one stays locked until the answer.
+    // The stored data belongs to another map. Show this one as locked until the server answers.
     if (int(G::s_eliteInstanceInfo.eliteId) != s_mapId) G::s_eliteInstanceInfo = {.eliteId = uint32_t(s_mapId)};
     const CCXMLData next = CCDataTools::getEliteCfg(s_mapId + 1);
     show(m_leftArrow, s_mapId > 1);
@@ -136,7 +136,7 @@ void CCSuperCampaignDialog::updateCardNums(float) {
     showMaterial();
 }
 
-// Who has no orders is only warned.
+// False if no attacks are left. If the player has no marching orders, he only gets a warning.
 bool CCSuperCampaignDialog::mayAttack() {
     const bool may = G::s_eliteInstanceInfo.attackLeft > 0;
     if (!may)

@@ -1,4 +1,5 @@
-// The elite campaigns, one map at a time.
+// The elite campaigns. The dialog shows one map at a time. The player attacks it, and draws the cards that he has won
+// there.
 #pragma once
 #include "features/battle_activities/elite_campaign/CCMaxDailog.h"
 
@@ -6,12 +7,12 @@ class CCSuperCampaignDialog : public Dialog, public OnBuyOk {
 public:
     explicit CCSuperCampaignDialog(int requestedId);  // 0 for the map that was shown last
 
-    // How many cards of the current map a text of the server names.
+    // The number of cards for the current map, read from a text of the server.
     static std::string getLeftNumStr(const std::string& cardInfo);
 
     static inline int s_mapId = 1;
     static constexpr int s_mapMinId = 1;
-    static inline int s_mapMaxId = 5;  // that an opener may ask for
+    static inline int s_mapMaxId = 5;  // the highest map that the constructor accepts
 
 private:
     enum Tag { Leave = 1, Enter, Automatic, Rules, Cards = 6, Previous, Next };
@@ -35,6 +36,6 @@ private:
     CCNode *m_background = nullptr, *m_mapButton = nullptr, *m_materialPicture = nullptr;
     CCLabel *m_cardLabel, *m_materialLabel, *m_titleLabel;
     CCMenuItem *m_enterButton, *m_automaticButton, *m_leftArrow, *m_rightArrow;
-    int m_attacksLeft = 0, m_attackMap = 0;  // of the automatic ones, with the one that is being fought
+    int m_attacksLeft = 0, m_attackMap = 0;  // automatic attacks, including the current one, and their map
     int m_shownCards = 0, m_lastStock = 0;
 };

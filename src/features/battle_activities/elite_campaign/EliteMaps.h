@@ -1,4 +1,4 @@
-// What differs from one elite map to the next.
+// The pictures, texts and prices that differ between the elite maps.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -16,14 +16,14 @@ struct Looks {
     Frames card;  // face down; the disabled one also lies under the button
     const char *otherFace, *chosenFace;
 };
-const Looks& looksOf(int map);  // of the nearest one, where there is no such map
+const Looks& looksOf(int map);  // uses the nearest map if this one doesn't exist
 
 enum Wording { Title, StockLine, PriceLine, BuyQuestion, DrawQuestion, CardWon, NoCards };
-// Empty where there is no such map.
+// Empty if the map doesn't exist.
 std::string text(Wording wording, int map, int64_t first = 0, int64_t second = 0);
 
-int toldMap();        // the one that the server has last told of
-int64_t cardPrice();  // there, less any discount
+int toldMap();        // the map that the server has sent last
+int64_t cardPrice();  // on that map, after any discount
 int cardStock();      // on the map that the dialogs show
 
 std::string materialCaption(int id, int count);

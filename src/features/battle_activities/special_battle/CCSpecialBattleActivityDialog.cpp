@@ -44,7 +44,7 @@ private:
 static const Opens<CCSpecialBattleActivityDialog> NAMELESS{
     [] { CCSpecialBattleActivityDialog::addDialogToScene(nullptr, {}, 56); }};
 static constexpr int BattleAnimation = 123, ButtonPicture = 666;
-// The server tells the state in either message.
+// The server sends the state in one of these two messages.
 static const Awaited State = oneOf({S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD, S_2_C_ACTIVITY_ROTARY_DRAW_LOAD});
 
 static Packet_S2C_ActivityRotaryDrawThirdLoad& activityState() { return G::g_activityRotaryDrawThirdLoad; }
@@ -54,7 +54,7 @@ CCSpecialBattleActivityDialog::CCSpecialBattleActivityDialog() {
     G::s_isAutoOpenBox = G::s_isAutoOpenSevenBox = false;
     G::s_autoOpenBoxTimes = 0;
 }
-// The overlay takes the run over. It does not know of a battle that has been asked for.
+// The overlay continues the automatic battles. Leave out a battle that was already requested.
 CCSpecialBattleActivityDialog::~CCSpecialBattleActivityDialog() {
     const int unsent = m_autoBattlesLeft - isAsking(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD);
     if (unsent <= 0) return;
@@ -104,7 +104,8 @@ void CCSpecialBattleActivityDialog::OnInitUi() {
 
     load();
 }
-// Also whenever what is needed has not come yet. Only what is lost is sent again.
+// Loads what is missing. Buttons also call this if their data hasn't arrived. `request` sends a message again only if
+// it got lost.
 void CCSpecialBattleActivityDialog::load() {
     if (!m_hasDetails) request(Packet_C2S_ActivityInfo{SpecialBattle::Activity}, {S_2_C_ACTIVITY_INFO});
     if (!m_hasState) request(Packet_C2S_ActivityRotaryDrawLoad{SpecialBattle::Activity}, State);
@@ -132,8 +133,9 @@ void CCSpecialBattleActivityDialog::OnClick(int tag) {
             CCSpecialBattleAutoBattleDialog::addDialogToScene(this, noModel(), 60);
             return;
         case Buy:
-            if (!m_hasState || !m_hasDetails) return load();              // the price is unknown
-            if (isAsking(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD)) return;  // and rises with every purchase
+            if (!m_hasState || !m_hasDetails) return load();  // the price is unknown
+            // Each purchase raises the price, so wait for the answer.
+            if (isAsking(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD)) return;
             CCSpecialBattleActivityBuyOrderDialog::addDialogToScene(this, noModel(), 60);
             return;
         case Stop: m_autoBattlesLeft = 0; return;
@@ -142,9 +144,9 @@ void CCSpecialBattleActivityDialog::OnClick(int tag) {
     }
 }
 
-// What cannot wait for the next poll, as the details of another event would take the place of ours.
+// Handles these messages at once. Otherwise the details of another event could overwrite those of this one.
 bool CCSpecialBattleActivityDialog::OnCmdIdObserverImmediately(int id) {
-    // Only the player changes what he has chosen. A state that was on its way already does not know of it.
+    // Keep the rewards that the player has chosen. The server may have sent this state before it received his choice.
     if (id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD) {
         if (!m_chosenRewards) m_chosenRewards = activityState().rows;
         activityState().rows = *m_chosenRewards;
@@ -157,7 +159,8 @@ bool CCSpecialBattleActivityDialog::OnCmdIdObserverImmediately(int id) {
     m_hasDetails = true;
     return false;
 }
-// Details and state come in either order. A state that is there before may be that of a wheel.
+// Details and state arrive in any order. Ignore a state that arrived before this dialog opened, because it may belong
+// to another event.
 bool CCSpecialBattleActivityDialog::OnCmdIdObserver(int id) {
     m_hasState |= id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD || id == S_2_C_ACTIVITY_ROTARY_DRAW_LOAD;
     if (!m_hasState) return true;
@@ -183,7 +186,8 @@ void CCSpecialBattleActivityDialog::sendBuyOrderMsg(int orderCount, int64_t gold
 
 static int64_t needOf(const std::vector<std::string>& box) { return box.size() > 1 ? atoi(box[1].c_str()) : 0; }
 
-// The buttons stay: in a run the state comes once a second, and a finger may rest on one.
+// Creates a button only once. During automatic battles this runs every second, and a tap on a replaced button would get
+// lost.
 void CCSpecialBattleActivityDialog::showBoxes() {
     const auto& boxes = G::spinExpendNum;
     const int count = std::min(int(boxes.size()), Stop - FirstBox);
@@ -279,7 +283,7 @@ void CCSpecialBattleActivityDialog::beginBattle(int count) {
 }
 void CCSpecialBattleActivityDialog::runBattleAnimal(float) {
     if (activityState().unopened <= 0) return beginBattle(0);
-    // The order counts as spent now, as the state may be told before the result or after it.
+    // Subtract the order now, because the new state may arrive before or after the result.
     --activityState().unopened;
     showOrders();
     request(Packet_C2S_activity_rotary_draw_info(), {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD},

@@ -1,4 +1,5 @@
-// The special battle: orders are bought with gold, each battle spends one and pays a reward that the player has chosen.
+// The special battle. The player buys orders with gold. Each battle uses up one order, and gives one of the rewards
+// that he has chosen.
 #pragma once
 #include <deque>
 
@@ -13,7 +14,7 @@ public:
     CCSpecialBattleActivityDialog();
     ~CCSpecialBattleActivityDialog() override;
 
-    // What its smaller dialogs answer.
+    // The smaller dialogs call these when the player confirms his choice.
     void sendBuyOrderMsg(int orderCount, int64_t goldCost);
     void beginBattle(int count);
     void changeReward(int option);
@@ -49,9 +50,9 @@ private:
     CCLabel *m_orderCountLabel = nullptr, *m_progressTipLabel = nullptr, *m_countdownLabel = nullptr,
             *m_messageLabel = nullptr;
     CCMenuItem *m_battleButton = nullptr, *m_stopButton = nullptr;
-    std::vector<CCMenuItem*> m_boxButtons, m_slotButtons;  // a slot without a reward has a null
+    std::vector<CCMenuItem*> m_boxButtons, m_slotButtons;  // null for a slot without a reward
     size_t m_selectedSlot = 0;
     std::optional<std::array<uint32_t, 10>> m_chosenRewards;
-    int m_autoBattlesLeft = 0;  // with the one that is being fought
+    int m_autoBattlesLeft = 0;  // including the current one
     bool m_hasDetails = false, m_hasState = false;
 };

@@ -1,4 +1,4 @@
-// The period, the rules and the boxes of the special battle.
+// Shows the period, the rules and the boxes of the special battle.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -1,5 +1,5 @@
-// Which reward a slot of the special battle pays. The model has "curIndex", and in "rwardStr" each option's "img",
-// "name" and "num".
+// Lets the player choose the reward of a slot in the special battle. The model has "curIndex", and in "rwardStr" the
+// "img", "name" and "num" of each option.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

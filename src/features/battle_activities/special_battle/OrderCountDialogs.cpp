@@ -18,7 +18,7 @@ void OrderCountDialog<T>::OnInit() {
     m_box->forSouls();
     keepTrue(this->addLabel(m_box->panel, "", {middle(m_box->panel).x, 112}, White, 18),
              [this] { return summary(m_count); });
-    m_box->setFreely(m_count);  // who cannot pay for one order is told so when he asks for it
+    m_box->setFreely(m_count);  // Even if the player can't pay for one order, he may choose it. Then he gets a message.
 }
 template <class T>
 void OrderCountDialog<T>::OnClick(int) {

@@ -1,4 +1,4 @@
-// How many battle orders to buy, and how many to spend.
+// Two dialogs that ask how many battle orders to buy, and how many to use.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -1,4 +1,4 @@
-// What the dialogs of the special battle share.
+// Functions and constants that the dialogs of the special battle share.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -7,12 +7,12 @@ namespace SpecialBattle {
 inline constexpr uint32_t Activity = 48;
 inline constexpr ccColor3B Pale{255, 249, 162};
 
-// Takes the times, rewards, boxes and prices from `G::activityInfo`.
+// Reads the times, rewards, boxes and prices from `G::activityInfo`.
 void readDescription();
-std::string fixedRewards();  // of every battle, joined by commas
+std::string fixedRewards();  // the rewards that each battle gives, joined by commas
 
 // Each order costs more than the one before it, up to a limit.
 int64_t getCostGoldByTotalNum(int total);
-int getMaxOrders();  // that the player can pay for
+int getMaxOrders();  // the number that the player can pay for
 
 }  // namespace SpecialBattle

@@ -1,4 +1,4 @@
-// What the screens of the ancient city share, whether the player explores it by hand or automatically.
+// Functions and constants that the screens of the ancient city share, for runs by hand and for automatic ones.
 #pragma once
 #include "net/messages/ancient_city.h"
 #include "ui/Dialog.h"
@@ -16,33 +16,34 @@ void tellGain(int rewardId, int64_t count);
 void tellGains(const Rewards& rewards);
 void tellLoss();
 
-// The player is only spared this question in future if he has the gold when he agrees.
+// Asks the player to pay `gold`. His tick at "don't ask again" is dropped if he can't pay.
 CCOKDialog* askToPay(Widgets* screen, CostNotice kind, int gold, const char* lackKey, Callback<> paid);
 
-// Whatever a step may meet.
+// All messages that may answer a step.
 Awaited meetings();
-// Sends a step, and forgets what the last one has met.
+// Sends a step, and clears the marks of the previous encounter.
 void sendMove();
-// Opens whom the run has met. The player may leave the run by a box that is open meanwhile: the encounter goes with it.
+// Opens the dialog of an encounter. It closes with the run, which the player can leave through a box that is still
+// open.
 void meet(CCNode* run, Dialog* encounter, int z);
-// What an attack is answered with. Then `fought` is called once the battle's report and its outcome are both there, or
-// the player is told why there is none.
+// The server's answers to an attack. Call `afterBattle` when one has arrived: it calls `fought` as soon as both the
+// battle's report and its outcome are known. If the server refused the battle, it tells the player why.
 Awaited battle();
 void afterBattle(Widgets* screen, Callback<> fought);
-// Fights the player who was met, and plays the battle. `fought` is called when the player is back from it and what he
-// has won or lost is known; the board, on which he has decided, is empty by then. If it has gone, he has passed by
-// meanwhile.
+// Attacks the player whom the run has met, shows the battle and empties `board`. Calls `fought` after the battle, when
+// the server has sent the gain or loss, or a second later. Does nothing more if `board` is gone: then the player has
+// refused the fight meanwhile.
 void challenge(Widgets* screen, CCNode* board, Callback<> fought);
 bool hasWonSpoils();
 bool hasLostJade();
 
-// A button with its caption in the colour of these screens.
+// A button whose caption has the colour of these screens.
 CCMenuItem* addButton(Widgets* screen, CCMenu* menu, const Frames& frames, const char* key, float size, CCPoint at,
                       Callback<CCObject*> pressed);
 CCSprite* addHeading(CCNode* panel, CCPoint at, const char* frame);
 CCSprite* addRewardItem(Widgets* screen, CCNode* panel, const Protocol::AncientCityReward& reward, int rate, CCPoint at,
                         float textWidth);
-// The boards of two encounters, for their screens to place.
+// The boards of two encounters. The caller places them.
 CCSprite* makeChallenger(Widgets* screen, int cityId, Callback<CCObject*> challenged, Callback<CCObject*> refused);
 CCSprite* makeSecretRoom(Widgets* screen, Callback<CCObject*> repair, Callback<CCObject*> leave);
 

@@ -41,7 +41,7 @@ private:
     const std::vector<CCXMLData> m_goods;
 };
 
-// Asks how much. Where one coin buys several of the goods, the field counts the coins.
+// Asks how many pieces to buy. If one coin buys several pieces, the player enters the number of coins.
 class CExchangeByJade : public Dialog {
 public:
     CExchangeByJade(const CCXMLData& goods, int64_t means, int stock, const char* noticeKey, Callback<int> confirmed) {
@@ -199,7 +199,7 @@ void AncientShop::buyAll() {
         total +=
             int64_t(std::max(0, m_stock[i])) * m_goods[i].number("cost") / std::max(1, m_goods[i].number("exchange"));
     ask([this, total] {
-        if (total > means()) return refuse("train.auto.train.text4");  // the server would say nothing
+        if (total > means()) return refuse("train.auto.train.text4");  // the server wouldn't answer
         request(
             Packet_C2S_AncientCityGoldMerchantBuyAll(), {S_2_C_ANCIENT_CITY_GOLD_MERCHANT_BUY_ALL},
             [this] {

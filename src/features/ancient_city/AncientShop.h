@@ -1,4 +1,5 @@
-// The merchants of the ancient city. One takes orange jade and the other gold; their stock lasts for one visit.
+// The merchants of the ancient city. One sells for orange jade, the other for gold. Their stock is limited for each
+// visit.
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/Dialog.h"
@@ -24,14 +25,16 @@ private:
     const Kind m_kind;
     std::vector<CCXMLData> m_goods;
     std::vector<int> m_stock;
-    std::vector<int> m_ordered;  // last, of each: a late answer may come after that to another order
+    // Amount of the last order, for each of the goods. The answer doesn't contain it, and may arrive after an order of
+    // other goods.
+    std::vector<int> m_ordered;
     CCNode* m_panel;
     CCLabelBMFont *m_price, *m_means, *m_purple = nullptr;
-    int m_chosen = 0;  // from 1
+    int m_chosen = 0;  // counted from 1
     bool m_isLeft = false;
 };
 
-// A shop over the whole screen, which closes as the player leaves it.
+// A merchant's shop as a dialog of its own. It closes when the player leaves the shop.
 class CCAncientCityMeetMerchantDialog : public Dialog {
 public:
     explicit CCAncientCityMeetMerchantDialog(Callback<> left, AncientShop::Kind kind = AncientShop::Jade);

@@ -32,7 +32,7 @@ private:
     const std::vector<std::pair<int, std::string>> m_found;
 };
 
-// What a fight with another player has brought may be told when the run has gone on already.
+// Shows the gain or loss of a fight with another player. The server may send it when the run has already gone on.
 static void tellFight() {
     if (takeMark(S_2_C_ANCIENT_CITY_GET_LOSE_JADE)) AncientCity::tellLoss();
     if (AncientCity::hasWonSpoils()) AncientCity::tellGains(G::s_ancientCityGetReward.rewards);
@@ -56,7 +56,8 @@ public:
 
 class CCAncientCityMeetSecretRoomDialog : public Dialog {
 public:
-    explicit CCAncientCityMeetSecretRoomDialog(Callback<bool> left) {  // true where it has been repaired
+    // `left` gets true if the player has repaired the room.
+    explicit CCAncientCityMeetSecretRoomDialog(Callback<bool> left) {
         using AncientCity::RepairCost;
         const auto leave = [=, this](bool isRepaired) {
             left(isRepaired);
@@ -107,7 +108,7 @@ void CCAncientCityAutoBattleDialog::start() {
             enterStage(1);
         },
         Quietly);
-    // Where the server has refused, the player may try again.
+    // If the server refused the run, show the button again so that the player can retry.
     when([this] { return !isAsking(S_2_C_ANCIENT_CITY_SWEEP); }, [this] { show(m_start, !m_isSweeping); }, Quietly);
 }
 void CCAncientCityAutoBattleDialog::enterStage(int stage) {
@@ -123,7 +124,7 @@ void CCAncientCityAutoBattleDialog::move() {
 void CCAncientCityAutoBattleDialog::stop() { unschedule(&CCAncientCityAutoBattleDialog::step); }
 void CCAncientCityAutoBattleDialog::step(float) {
     using AncientCity::sendMove;
-    // The run goes on when the player has left whom it has met.
+    // Stops the run until the player has left the encounter.
     const auto meet = [this](Dialog* encounter, int z) {
         stop();
         AncientCity::meet(this, encounter, z);

@@ -1,4 +1,5 @@
-// Explores a city by itself, around every garrison. It stops for the player at whatever else it meets.
+// The automatic run through an ancient city. It evades every garrison, but stops at merchants, other players and secret
+// rooms so that the player can decide.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -23,10 +24,10 @@ private:
 
     const int m_cityId;
     const Callback<> m_ended;
-    bool m_isSweeping = false;  // from the server's first answer on
+    bool m_isSweeping = false;  // true once the server has accepted the run
     CCMenuItem* m_start;
     CCSprite* m_leftPanel;
     RewardChoice* m_choice;
     CCAncientCityRewardList* m_list = nullptr;
-    std::vector<std::pair<int, std::string>> m_found;  // by stage
+    std::vector<std::pair<int, std::string>> m_found;  // stage and its rewards
 };

@@ -71,13 +71,14 @@ void CCAncientCityDialog::addTitle(float y) {
                                        game_str("dialog.ancientCity.text44", AncientCity::stage()));
     addLabel(addSprite(m_screen, "UI/a/a552_5.png", {400, y}), title, {110, 25}, White, 20);
 }
-// Also while an answer is missing.
+// Unlike the other buttons, this one also works while the dialog waits for the server.
 void CCAncientCityDialog::close() {
     if (!m_isInRun && !isAsking(S_2_C_ANCIENT_CITY_ENTER_SCENE)) return menuCloseCallback();
     ask(
         [this] {
             send(Packet_C2S_AncientCityQuitScene());
-            send(Packet_C2S_AncientCityEnter());  // the city offers to find again what has been used up
+            // Refreshes the number of used entries, which the main city checks to offer missed income.
+            send(Packet_C2S_AncientCityEnter());
             menuCloseCallback();
         },
         2048)
@@ -160,7 +161,7 @@ void CCAncientCityDialog::exploreAutomatically() {
         make<CCAncientCityAutoBattleDialog>(m_cityId, Callback<>(this, &CCAncientCityDialog::sendAncientCityEnterMsg)),
         51);
 }
-// Back to the list, as the server has it now.
+// Reloads the data from the server, and returns to the list of cities.
 void CCAncientCityDialog::sendAncientCityEnterMsg() {
     m_isInRun = false;
     sendAndWait(Packet_C2S_AncientCityEnter(), {S_2_C_ANCIENT_CITY_ENTER}, [this] {

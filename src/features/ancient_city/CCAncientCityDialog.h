@@ -1,5 +1,5 @@
-// The ancient cities: their list, and a run through one of them by hand. The server decides what each step meets.
-// Whoever opens the dialog has asked for the overview before.
+// The list of ancient cities, and a run through one of them by hand. The server decides what each step meets. Request
+// `Packet_C2S_AncientCityEnter` before you open the dialog: it shows the answer.
 #pragma once
 #include "config/CCXMLData.h"
 #include "engine/CCLabelBMFont.h"
@@ -8,12 +8,12 @@
 
 class CCAncientCityDialog : public Dialog {
 public:
-    explicit CCAncientCityDialog(int cityId);  // 0 for the first
+    explicit CCAncientCityDialog(int cityId);  // 0 selects the first city
 
 private:
     friend class CCAncientCityList;
 
-    // A button does nothing while the dialog waits for the server or for an animation.
+    // True unless the dialog waits for the server or for an animation. Its buttons do nothing until then.
     bool isReady() const { return m_isReady && !(m_reply && isAsking(m_reply)); }
     Callback<CCObject*> whenReady(Callback<> action);
     template <class Message>
@@ -21,13 +21,15 @@ private:
         m_reply = replies.ids.front();
         request(message, replies, std::move(then), Quietly);
     }
-    // For what leads the run on: an answer so late that the player has asked again, and gone on, doesn't count.
+    // Wraps a callback that continues the run. It ignores an answer that arrives after the player has asked again and
+    // gone on.
     Callback<> onThisStep(Callback<> then) {
         return [this, then, step = m_steps] {
             if (step == m_steps) then();
         };
     }
-    // A chest comes with the same message: where the run has gone on without an answer, it is left to the next step.
+    // The server announces a chest with the same message. If the run has gone on meanwhile, `onThisStep` ignores the
+    // message here, and the next step shows it as a chest.
     template <class Message>
     void takeRewards(const Message& message) {
         sendAndWait(message, oneOf({S_2_C_ANCIENT_CITY_GET_REWARD}),
@@ -85,17 +87,17 @@ private:
         SheetInUse("Image/AncientCity/itemSprite.plist"), SheetInUse("Image/AncientCity/secretRoom.plist")};
     int m_cityId;
     CCSprite *m_root, *m_backdrop;
-    CCNode* m_screen;  // all that changes from step to step
+    CCNode* m_screen;  // everything that is rebuilt at each step
     CCNode* m_rewardPanel = nullptr;
-    // A late answer may find that these have gone with their screen.
+    // Weak pointers, because a late answer may arrive after these have been removed with their screen.
     Weak<CCMenuItem> m_start;
     Weak<CCLabel> m_entries, m_purchases;
     std::array<Weak<CCLabelBMFont>, 2> m_bonusLabels;
     std::array<int, 2> m_bonuses{};
     AncientCity::Rewards m_runRewards;
     int m_retries = 0, m_steps = 0;
-    uint32_t m_reply = 0;   // to the last request
-    bool m_isReady = true;  // but for steps and animations
+    uint32_t m_reply = 0;   // id of the message that answers the last request
+    bool m_isReady = true;  // false during steps and animations
     bool m_isInRun = false;
-    bool m_isRepaired = false;  // the door of the secret room
+    bool m_isRepaired = false;  // true once the player has repaired the door of the secret room
 };

@@ -1,5 +1,5 @@
-// The end of a stage: its chest or its secret room, and the choice between going on and taking what the run has
-// brought.
+// The part of CCAncientCityDialog for the end of a stage: the chest or the secret room, and the choice to go on or to
+// take the rewards.
 #include "app/AnimationMaker.h"
 #include "engine/CCAction.h"
 #include "features/ancient_city/CCAncientCityDialog.h"
@@ -56,7 +56,7 @@ void CCAncientCityDialog::chestLayer() {
     add(add(frame, make<MyMenuNotPass>()), chest, {56, 58}, 10);
     addWarning();
 }
-// What it holds flies to its slot. The run goes on after the time of a flight, whether anything flies or not.
+// Lets the chest's rewards fly to their slots. The run goes on after 1.5 seconds, even if no reward has a flight path.
 void CCAncientCityDialog::chestOpened() {
     if (!isFromChest()) return selectLayer();
     for (const AncientCityReward& reward : G::s_ancientCityGetReward.rewards) {

@@ -1,4 +1,4 @@
-// What a step of the run meets, and the battles that follow.
+// The part of CCAncientCityDialog for the steps of a run, their encounters and battles.
 #include "config/CCDataTools.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
@@ -27,7 +27,7 @@ void CCAncientCityDialog::awaitStep() {
     ++m_steps;
     schedule(&CCAncientCityDialog::step);
 }
-// A treasure is shown once its reward has come, which may be a frame after it.
+// Waits for GET_REWARD before it shows a treasure, as the reward may arrive a frame after MEET_TREASURE.
 void CCAncientCityDialog::step(float) {
     using Self = CCAncientCityDialog;
     const auto meets = [this](uint32_t id, const char* notice = nullptr) {
@@ -71,7 +71,7 @@ void CCAncientCityDialog::step(float) {
     }
 }
 
-// A garrison, before the battle or after a lost one
+// A garrison, before the battle or after a defeat
 
 void CCAncientCityDialog::createAncientCityLayer(bool isEncounter) {
     using Self = CCAncientCityDialog;
@@ -115,7 +115,8 @@ CCXMLData CCAncientCityDialog::garrison() const {
     return nthOrNone(layer().children("Troop"), G::s_ancientCityMeetNpc.army);
 }
 void CCAncientCityDialog::addArmy(CCSprite* panel) {
-    constexpr ccColor3B difficulties[] = {{0, 0, 255}, Green, Yellow, Red, {160, 32, 240}, {255, 102, 0}};  // from 2 on
+    // The first colour is for difficulty 2.
+    constexpr ccColor3B difficulties[] = {{0, 0, 255}, Green, Yellow, Red, {160, 32, 240}, {255, 102, 0}};
     const CCXMLData army = garrison();
     if (!army) return;
     const auto difficulty = size_t(army.number("difficulty") - 2);
@@ -186,14 +187,15 @@ void CCAncientCityDialog::detour() {
             [this] {
                 sendAndWait(Packet_C2S_AncientCityDetour(), {S_2_C_ANCIENT_CITY_DETOUR},
                             [goOn = onThisStep({this, &CCAncientCityDialog::move})] {
-                                ++G::s_enterAncientCityScene.detours;  // the server tells it anew with the next stage
+                                // The server sends the number again with the next stage.
+                                ++G::s_enterAncientCityScene.detours;
                                 goOn();
                             });
             },
             {.z = 1024})
         ->setStr(game_str("dialog.ancientCity.text49", cost));
 }
-// The server answers it like a step.
+// The server answers a retry with the same messages as a step.
 void CCAncientCityDialog::retry() {
     const int cost = std::min(5 * (m_retries + 1), 20);
     if (!affords(cost)) return;
@@ -221,7 +223,7 @@ void CCAncientCityDialog::search() {
         ->setStr1(game_str("dialog.ancientCity.text61", cost, city().text("name")));
 }
 
-// Another player
+// Encounters with other players
 
 void CCAncientCityDialog::meetPlayer() {
     auto* board = add(m_screen, make<CCNode>());
@@ -238,7 +240,8 @@ void CCAncientCityDialog::playerFought() {
     bookFight();
     move();
 }
-// Also what is told when the run has gone on already.
+// Adds the gain or loss of a fight with another player to the rewards. The server may send it when the run has already
+// gone on.
 void CCAncientCityDialog::bookFight() {
     const auto held = [this](uint16_t id) { return std::ranges::find(m_runRewards, id, &AncientCityReward::id); };
     if (AncientCity::hasLostJade()) {

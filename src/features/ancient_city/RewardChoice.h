@@ -1,4 +1,4 @@
-// What a run pays at its end: the player may raise the rate for gold before he takes it.
+// The rewards at the end of a run. The player may pay gold to multiply them before he takes them.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -7,7 +7,7 @@ public:
     struct Places {
         CCPoint panel, cheap, dear, take;
     };
-    // `unanswered`: the server says nothing to the player who takes it.
+    // Calls `unanswered` if the server doesn't answer when the player takes the rewards.
     RewardChoice(const Places& places, Callback<> taken, Callback<> unanswered = nullptr);
     void setRewardRateVisiable(bool visible);
     void updateRightPanelInfo(int rate);
@@ -22,7 +22,7 @@ private:
     CCSprite* m_badge;
 };
 
-// The same after a run by hand. The player can only leave it where the server does not answer him.
+// Shows the rewards after a run by hand. The button to leave appears only if the server doesn't answer.
 class CCAncientCityRewardDialog : public Dialog {
 public:
     CCAncientCityRewardDialog(Callback<> taken, Callback<> leave);

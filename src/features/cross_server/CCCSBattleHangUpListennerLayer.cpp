@@ -43,7 +43,7 @@ bool CCCSBattleHangUpListennerLayer::buysSkill() {
     if (m_fightLayer->isBuyingSkill()) return false;
     for (Skill skill : Skills) {
         if (!isWanted(skill) || owns(skill)) continue;
-        m_fightLayer->buySkill(skill);  // or says that the gold is short
+        m_fightLayer->buySkill(skill);  // if the gold doesn't suffice, this only shows a notice
         if (m_fightLayer->isBuyingSkill()) return true;
     }
     return false;
@@ -56,7 +56,7 @@ bool CCCSBattleHangUpListennerLayer::changesMap() {
     return true;
 }
 
-// A weak army goes to a map of its country, there to a camp, and drafts.
+// Leads a weak army to a camp on a map of its own country, and drafts soldiers there.
 bool CCCSBattleHangUpListennerLayer::recovers() {
     if (isAsking(S_2_C_DRAFT_RES)) return true;
     if (!isTooWeak()) return false;
@@ -98,7 +98,8 @@ bool CCCSBattleHangUpListennerLayer::usesSkills() {
     return false;
 }
 
-// Enemies first, then their camp, then the next map, unless he is to stay at home.
+// Moves towards the first enemy, otherwise to the enemy's camp, otherwise to the next map. Stays on its own map if the
+// player has chosen his own country.
 void CCCSBattleHangUpListennerLayer::advance() {
     if (const auto enemy = firstTarget(SuddenAttack)) return aStarMoveToDestination(*enemy);
     if (!m_field.isOwn()) return aStarMoveToDestination(firstCamp());
@@ -119,7 +120,7 @@ Tile CCCSBattleHangUpListennerLayer::firstCamp() const {
 }
 Tile CCCSBattleHangUpListennerLayer::gateTowardsHome() const {
     auto gate = firstGate(m_field, isOwnMap);
-    if (!gate) gate = firstGate(m_field, [](int mapNo) { return mapNo == Maps; });  // the one in the middle
+    if (!gate) gate = firstGate(m_field, [](int mapNo) { return mapNo == Maps; });  // the map in the middle
     if (gate) G::s_isNeedChangeMap = true;
     return gate.value_or(Tile{});
 }

@@ -1,4 +1,4 @@
-// The automatic play on one map of the battle between servers. Once a second it does what the settings ask for.
+// Plays one map of the battle between servers automatically. Acts once a second, as the player's settings say.
 #pragma once
 #include "features/cross_server/CSBattle.h"
 #include "features/tile_war/AStar.h"
@@ -11,7 +11,7 @@ public:
 
 private:
     void hangUpListenner(float);
-    // These answer whether the second is used up.
+    // These return true if they have used up this second's action.
     bool buysSkill();
     bool changesMap();
     bool recovers();

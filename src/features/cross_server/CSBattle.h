@@ -1,4 +1,4 @@
-// What the screens of the battle between servers share.
+// Functions and rules that the screens of the battle between servers share.
 #pragma once
 #include <optional>
 
@@ -9,29 +9,29 @@
 
 namespace CSBattle {
 inline constexpr TileGrid Grid{.columns = 12, .rows = 12, .origin = {161, 591}};
-inline constexpr int Maps = 7;  // from 1; the first three are the homes of the countries
+inline constexpr int Maps = 7;  // numbered from 1; maps 1 to 3 are the countries' homes
 inline constexpr uint32_t SkillPrice = 20;
 enum Skill { NoSkill, RushCar, FireBurn, QuickWalk, SuddenAttack, RepairCity };
 inline constexpr Skill Skills[] = {RushCar, FireBurn, QuickWalk, SuddenAttack, RepairCity};
 
 inline bool isOwnMap(int mapNo) { return G::s_csMapIdAndBelongToCountryId[mapNo] == G::charInfo.country; }
-inline bool isTooWeak() { return G::charInfo.soldiers < 20000; }  // to attack a camp
+inline bool isTooWeak() { return G::charInfo.soldiers < 20000; }  // too weak to attack a camp
 bool owns(Skill skill);
 int moveCoolDownLeft();
 std::string mapName(int mapNo);
 int fullLife(int mapNo);
-// As the attacker or the defender is told it. Empty where the player is not that one.
+// Describes a fight to its attacker or to its defender. Empty if the player wasn't that one.
 std::string describe(const Protocol::Packet_S2C_CrossServerBattleFightNotice& fight, bool asAttacker);
 void leave();
 
-// One map: what its file says of the tiles, and what the server says of the armies on them.
+// One map: the kinds of its tiles, read from its file, and the armies on them, sent by the server.
 class Field {
 public:
     enum Kind { Movable = 1, Camp = 2, Water = 4, Reborn = 8, Observe = 16 };
     struct Gate {
         Tile tile, to;
         int toMapId;
-        std::optional<Tile> pass;  // the neighbour to which it opens, perhaps beyond the edge
+        std::optional<Tile> pass;  // the neighbouring tile that leads out, possibly beyond the map's edge
     };
     explicit Field(int number);
 
@@ -40,9 +40,9 @@ public:
     bool isOwnCamp(Tile tile) const { return is(Camp, tile) && isOwn(); }
     bool isEnemyCamp(Tile tile) const { return is(Camp, tile) && !isOwn(); }
     const Protocol::Cell& cell(Tile tile) const { return cellOf(mapNo, tile); }
-    static const Protocol::Cell& cellOf(int number, Tile tile);  // an empty one beyond the maps
+    static const Protocol::Cell& cellOf(int number, Tile tile);  // an empty cell outside the maps
     bool isEnemyHeld(Tile tile) const;
-    const Gate* gateOn(Tile tile) const;  // the last one
+    const Gate* gateOn(Tile tile) const;  // the last gate if several share the tile
 
     bool isAttack(Tile tile) const { return isEnemyHeld(tile) || isEnemyCamp(tile); }
     bool isMovable(Tile tile, Tile from) const;
@@ -53,7 +53,7 @@ public:
 
     const int mapNo;
     std::vector<Gate> gates;
-    std::optional<Tile> home;  // where its building stands
+    std::optional<Tile> home;  // the tile of the country's building, on home maps only
 
 private:
     std::vector<int> m_kinds;

@@ -29,20 +29,23 @@ void CSBattleEnterScene::enter() {
     if (place.mapId < 1 || place.mapId > CSBattle::Maps || !CSBattle::Grid.has({place.x, place.y}))
         return refuse("cs.battle.text18");
     auto& position = G::s_csUpdatePlayerResponse;
-    if (!G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE])  // since the answer
+    // No newer position has arrived since the answer.
+    if (!G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE])
         position = {place.mapId, place.x, place.y, 0, place.mapId, place.x, place.y, 1};
-    // What came after he had left the last time is no news.
+    // Drop messages that arrived after the player had left the previous battle. Otherwise the map would report them as
+    // news.
     for (uint32_t id = S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE;
          id <= S_2_C_CROSS_SERVER_BATTLE_TAKE_TASK_REWARD_RESPONSE; ++id)
         G::s2c_msg[id] = false;
     G::s_csIsCityChangeMaster = G::s_csChatTip = 0;
-    // A lost connection has ended none of these.
+    // `leave` resets these, but not if the previous battle ended with a lost connection.
     G::s_isStartCSBattleHangUp = false;
     G::s_csIsSelfAttackCityCamp = 0;
     G::s_csCurInfoTaskAniCountryId = 0;
     G::s_isFirstLoadTask = true;
 
-    // They outlast the maps: the city drops them when he comes back.
+    // All maps share these sheets. While `s_isLeave` is set, the main city hasn't removed those of the previous battle
+    // yet.
     if (!std::exchange(G::s_isLeave, false))
         for (const char* sheets : {"Image/CityBattle/GZ{001-009}.plist", "Image/CityBattle/citybattle_zd.plist",
                                    "Image/CrossBattle/{armyRun,gateArrow,ship,taskGood,observe,skillTX}.plist"})
@@ -53,7 +56,7 @@ void CSBattleEnterScene::enter() {
 void CSBattleEnterScene::changeMap(int mapNo) {
     G::s_isChangeMap = true;
     auto* scene = make<CSBattleEnterScene>(mapNo);
-    CCNoticeLayer::carryOver(scene);  // they tell how the fight ended that has led him there
+    CCNoticeLayer::carryOver(scene);  // the notices tell the result of the fight that brought the player to this map
     CCDirector::shared().replaceScene(scene);
     TextureCache::shared().removeUnused();
 }

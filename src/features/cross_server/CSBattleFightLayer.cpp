@@ -1,4 +1,4 @@
-// How the map is built, and how armies stand and move on it.
+// The part of CSBattleFightLayer that builds the map, and shows and moves the armies.
 #include "features/cross_server/CSBattleFightLayer.h"
 
 #include "app/CCGameSysTools.h"
@@ -45,7 +45,8 @@ CSBattleFightLayer::CSBattleFightLayer(int mapNo) : m_field(mapNo), m_reader(add
     const std::string background =
         CCDataTools::getXMLRootData(XML_NAME(int(XML_NAME::WarWorldMap) + mapNo)).text("background");
     m_backKey = background.substr(std::min<size_t>(6, background.size()), 4);
-    // These are taken from the first moment on, or they would hold back the answers for which the map waits.
+    // Hear these messages from the start. An unread one blocks all messages behind it, also the answers that the map
+    // needs.
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, {this, &CSBattleFightLayer::positionArrived});
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_MOVE_RESPONSE, nullptr);
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, {this, &CSBattleFightLayer::skillUsed});
@@ -83,7 +84,7 @@ void CSBattleFightLayer::preloadRes(float) {
 bool CSBattleFightLayer::hasFullMap() const {
     return std::ranges::all_of(filesOfFullMap(m_backKey), [](const auto& file) { return GetFile::FileExist(file); });
 }
-// The small sheet has every map under the same name as its own sheet does.
+// GZSmallBgPic.plist holds a small picture of every map, under the same frame name as the map's full-size sheet.
 void CSBattleFightLayer::showBackground() {
     discard(m_mapBg);
     m_backSheet.emplace(hasFullMap() ? filesOfFullMap(m_backKey)[0] : "Image/CrossBattle/GZSmallBgPic.plist");
@@ -161,7 +162,7 @@ void CSBattleFightLayer::showArmies() {
         const Tile tile = Grid.tileAt(index);
         const Cell& cell = m_field.cell(tile);
         Army& army = m_grounds[size_t(index)].army;
-        // The own army appears on its tile when its walk ends, whether the cells have told of it or not.
+        // Show the player's army on its tile as soon as its walk ends, even if the server's cells don't contain it yet.
         if (tile != m_self || (m_walker && army.sprite->isVisible()))
             showArmy(army, cell.countryId, cell.armyCount, cell.armyCount && m_field.is(Field::Water, tile));
         else if (!m_walker)
@@ -172,7 +173,7 @@ void CSBattleFightLayer::showArmies() {
     showMarkers();
 }
 
-// Also decides which tiles can be tapped.
+// Updates the marks, arrows and animations around the player's army, and enables the tiles that he may tap.
 void CSBattleFightLayer::showMarkers() {
     const bool aims = isAiming();
     for (int index = 0; index < Grid.size(); ++index) {
@@ -198,7 +199,7 @@ void CSBattleFightLayer::showMarkers() {
     if (!m_quickWalk) m_quickWalk = add(m_mapNode, makeLoop("GZTX_03_", 12, 2), {}, 201);
     m_quickWalk->setPosition(Grid.positionOf(m_self) + CCPoint{0, 20});
 }
-// Arrows that are right already stay.
+// Keeps the arrows that are still right. Otherwise their animation would restart.
 void CSBattleFightLayer::showArrows(bool areShown) {
     for (int direction = 0; direction < Tile::Directions; ++direction) {
         Marker& marker = m_markers[direction];
@@ -225,7 +226,8 @@ bool CSBattleFightLayer::isResting() const {
     return true;
 }
 void CSBattleFightLayer::menuItemCallback(Tile tile) {
-    if (m_taps.isSecond(tile.tag())) return;  // or the army would follow its skill
+    // Otherwise a double tap would use the skill, then move the army to its target.
+    if (m_taps.isSecond(tile.tag())) return;
     if (isAiming()) {
         useSkill(m_armed, tile);
         return arm(NoSkill);
@@ -247,7 +249,7 @@ void CSBattleFightLayer::positionArrived() {
     const auto& position = G::s_csUpdatePlayerResponse;
     if (G::s_isLeave) return;
     if (position.toMapId != m_field.mapNo) {
-        // Whatever follows is for the next map.
+        // Leave all further messages to the next map.
         m_reader->stop();
         unscheduleAll();
         stopWaiting();
@@ -279,7 +281,8 @@ void CSBattleFightLayer::selfMoveEnd() {
     showArmies();
 }
 
-// The goods are picked up at the building of a foreign home, and brought to a camp of the own one.
+// The player picks up a task's goods at the building of another country's home map, and delivers them to a camp on his
+// own.
 void CSBattleFightLayer::followInfoTask() {
     int32_t& carried = G::s_csCurInfoTaskAniCountryId;
     if (m_field.mapNo <= 3) {

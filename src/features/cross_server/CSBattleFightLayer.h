@@ -1,5 +1,5 @@
-// The map of the battle between servers. The server decides every move and fight: a tap only asks, and the armies
-// follow the cells in `GlobelValue`.
+// The map of the battle between servers. A tap only sends a request: the server decides every move and fight. The
+// armies are drawn from the cells in `GlobelValue`.
 #pragma once
 #include "engine/lastTouch.h"
 #include "features/cross_server/CSBattle.h"
@@ -23,11 +23,12 @@ public:
     bool isTileGridReady() const { return !m_grounds.empty(); }
 
     void moveTo(int mapNo, Tile tile);
-    // A skill that the player owns: it is used at once, waits for its target, or is put back.
+    // Selects a skill that the player owns. Some are used at once, others wait for a target. Choosing it again
+    // deselects it.
     void chooseSkill(CSBattle::Skill skill);
     void useSkill(CSBattle::Skill skill, std::optional<Tile> target = std::nullopt);
-    void buySkill(CSBattle::Skill skill);  // nothing while it is being bought already
-    static bool isBuyingSkill();           // any
+    void buySkill(CSBattle::Skill skill);  // does nothing while the same purchase is under way
+    static bool isBuyingSkill();           // true while any skill is being bought
 
 private:
     struct Army {
@@ -60,7 +61,7 @@ private:
     void addGateAnimation(Tile pass, int toMapId);
     void getInitArmyFormation();
 
-    // Armies and what stands around the own one
+    // Armies, and the marks around the player's own army
     Army addArmy(Tile tile, int z);
     static void showArmy(Army& army, int country, uint32_t count, bool isOnWater);
     void showArmies();
@@ -82,7 +83,7 @@ private:
     void skillUsed();
     void skillBought();
 
-    // News
+    // Messages from the server
     void listen();
     void watchFlags(float);
     void sendRankPackagePer60s(float);
@@ -103,8 +104,8 @@ private:
     Marker m_markers[Tile::Directions];
     Tile m_self, m_suddenAttackTarget, m_fireBurnTarget;
     int m_goodsShown = 0;
-    CSBattle::Skill m_armed = CSBattle::NoSkill;     // waits for its target
-    CSBattle::Skill m_selected = CSBattle::NoSkill;  // stays until the answer is in
-    double m_awaitsFireUntil = 0;                    // its answer, which may never come
+    CSBattle::Skill m_armed = CSBattle::NoSkill;     // the skill that waits for its target
+    CSBattle::Skill m_selected = CSBattle::NoSkill;  // the skill that the player has chosen, until the server answers
+    double m_awaitsFireUntil = 0;                    // end of the wait for the answer to FireBurn, which may never come
     DoubleTap m_taps{DoubleTapSeconds};
 };

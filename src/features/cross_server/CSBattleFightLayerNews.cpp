@@ -1,4 +1,4 @@
-// What the server tells of the battle.
+// The part of CSBattleFightLayer that reports news from the server.
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
@@ -39,7 +39,7 @@ static void tellFightReward() {
     toast(game_str("cs.battle.text63") + to_str(gains.bonus), Green, {400, 230});
 }
 
-// On the first map the ranking and the tasks come before the armies, which don't wait for them for ever.
+// Loads the ranking and the tasks before the first map shows its armies. After 5 seconds the armies appear anyway.
 void CSBattleFightLayer::sendFirstRankPackage(float) {
     G::s_isFirstLoadTask = false;
     const auto begin = [this] {
@@ -54,18 +54,18 @@ void CSBattleFightLayer::sendFirstRankPackage(float) {
 void CSBattleFightLayer::sendRankPackagePer60s(float) { send(Packet_C2S_CrossServerBattleRank()); }
 
 void CSBattleFightLayer::listen() {
+    // `hear` also reports a message that arrived while the map was being built.
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, {this, &CSBattleFightLayer::tellFight});
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE, {this, &CSBattleFightLayer::skillBought});
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, [this] {
         m_infoLayer->updateWarLifeNum(m_field.mapNo);
         tellNewMaster();
     });
-    // These may have come while the map was being built.
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_REWARD, tellFightReward);
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_BURN_NOTICE, tellBurning);
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_CONTINUOUS_BEAT, tellBattleStreak);
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_TERMINATE_CONTINUOUS_BEAT, tellEndOfBattleStreak);
-    // Of these the last in a frame will do.
+    // If several of these arrive in one frame, only the last matters.
     const auto each = [this](uint32_t id, Callback<> then) { await({id}, std::move(then), EachTime); };
     each(S_2_C_CROSS_SERVER_BATTLE_FIELD_CELL, {this, &CSBattleFightLayer::showArmies});
     each(S_2_C_CROSS_SERVER_BATTLE_SKILL_REWARD, {m_infoLayer, &CSBattleInfoAndMenuLayer::updateSkillStatus});
@@ -99,7 +99,7 @@ void CSBattleFightLayer::watchFlags(float) {
     if (Clock::steady() >= m_awaitsFireUntil && std::exchange(G::s_csIsSelfAttackCityCamp, 0))
         toast(game_str("cs.battle.text20", mapName(m_field.mapNo)), Yellow);
 
-    // One of the two may have come on the map before.
+    // Check the marks instead of waiting for both messages: one may have arrived on the previous map.
     Mark &hasResult = G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_RESULT],
          &hasReward = G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_FINAL_REWARD];
     if (!hasResult || !hasReward) return;

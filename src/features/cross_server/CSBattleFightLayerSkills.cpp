@@ -1,4 +1,4 @@
-// The five skills: buying, choosing and using them.
+// The part of CSBattleFightLayer for the five skills: buying, choosing and using them.
 #include "config/CCDataTools.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
@@ -11,7 +11,7 @@
 using namespace Protocol;
 using namespace CSBattle;
 
-// Also on the map before this one.
+// Also true if the purchase was requested on the previous map.
 static bool isBuying(Skill skill) {
     return Replies::isUnderWay(written(Packet_C2S_CrossServerBattlePurchaseSkill{uint8_t(skill)}));
 }
@@ -34,13 +34,13 @@ void CSBattleFightLayer::arm(Skill skill) {
     showMarkers();
 }
 void CSBattleFightLayer::chooseSkill(Skill skill) {
-    if (m_taps.isHasty(-skill)) return;  // or it would take the choice back
+    if (m_taps.isHasty(-skill)) return;  // otherwise a double tap would deselect the skill at once
     if (isResting()) return;
     m_selected = m_selected == skill || !mayUseHere(skill) ? NoSkill : skill;
     arm(m_selected == RushCar || m_selected == RepairCity ? NoSkill : m_selected);
     if (m_selected == RushCar || (m_selected == RepairCity && m_field.isOwn())) useSkill(skill);
 }
-// Tells why not.
+// True if the player can use the skill on his tile. Otherwise it also tells him why not.
 bool CSBattleFightLayer::mayUseHere(Skill skill) const {
     const auto refuse = [](const char* key) {
         toast(game_str(key), Red);
@@ -68,9 +68,9 @@ void CSBattleFightLayer::skillUsed() {
     const auto& response = G::s_csUseSkillResponse;
     m_infoLayer->updateSkillStatus();
     if (!isTileGridReady()) return;
-    // One that still waits for its target is not the one that is answered.
+    // Keep a skill that still waits for its target: this answer belongs to another one.
     if (!isAiming() || !owns(m_armed)) arm(m_selected = NoSkill);
-    // What the fire has done to a camp is told here, and not as a plain attack.
+    // The code below reports what the fire did to a camp. Otherwise `watchFlags` would also report a plain attack.
     if (std::exchange(m_awaitsFireUntil, 0) > 0) G::s_csIsSelfAttackCityCamp = 0;
     if (response.ret != 0) return refuse("cs.battle.text40");
 

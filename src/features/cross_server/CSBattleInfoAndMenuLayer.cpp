@@ -218,7 +218,7 @@ void CSBattleInfoAndMenuLayer::menuItemSkillCallback(Skill skill) {
         ->setStr(game_str("cs.battle.text32"));
 }
 
-// It would lie over the dialogs that open at the bottom of the scene.
+// The ranking would cover dialogs that open at a low z-order.
 void CSBattleInfoAndMenuLayer::closeRanking() {
     if (m_rankWideStrip->isVisible()) OnClick(CloseRank);
 }

@@ -1,4 +1,4 @@
-// What lies over the map of the battle between servers: clocks, counters, the owners of the maps, skills and menus.
+// The controls above the map of the battle between servers: clocks, counters, the owners of the maps, skills and menus.
 #pragma once
 #include "features/cross_server/CSBattle.h"
 
@@ -17,7 +17,7 @@ public:
     void updateCityIcon();
 
 private:
-    // The buttons of the maps have their numbers.
+    // The maps' buttons use the map numbers, 1 to 7, as their tags.
     enum Tag {
         OpenRank = 100,
         CloseRank,

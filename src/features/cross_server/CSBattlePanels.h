@@ -1,9 +1,9 @@
-// What opens over the battle between servers.
+// The dialogs of the battle between servers.
 #pragma once
 #include "features/cross_server/CSBattle.h"
 #include "ui/Dialog.h"
 
-// The best by credit and by kills. The field below it can still be played.
+// Ranks the players by credit and by kills. The player can still use the map below this panel.
 class CSBattleKillPanel : public CCLayer, public Widgets {
 public:
     CSBattleKillPanel();
@@ -18,7 +18,7 @@ private:
     CCMenuItem* m_tabs[2];
 };
 
-// The player's last fights, to be watched.
+// Lists the player's last fights. He can tap one to watch it.
 class CSBattleFightReportList : public Dialog {
 public:
     CSBattleFightReportList();

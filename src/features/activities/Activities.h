@@ -1,4 +1,4 @@
-// What the panels of the activity hub share: the kinds of events, and the rewards that their texts describe.
+// Types and functions that the panels of the activity hub share: the kinds of events, and the readers of their rewards.
 #pragma once
 #include <map>
 #include <string>
@@ -10,7 +10,7 @@
 
 namespace Activity {
 
-// The server's numbers, but for the festival and the total recharge.
+// Kinds of events, with the server's numbers. Festival and TotalRecharge have numbers that only the client uses.
 enum Type {
     SingleRecharge = 6,
     CityLevel = 10,
@@ -42,31 +42,33 @@ struct RewardEntry {
     int type = 0, value = 0;
     std::optional<int> count;
 };
-// By what a row asks for: a level, a day, an amount.
+// Maps the condition of each row (a level, a day or an amount) to the row's rewards.
 using RewardTable = std::map<int, std::vector<RewardEntry>>;
-// Of {"30": ["1x5000", "6x1201x2"]}. A plain number in place of the list is one reward of that value.
+// Reads a text like {"30": ["1x5000", "6x1201x2"]}. A plain number in place of the list is one reward of that value.
 RewardTable readTable(const std::string& text);
-// Keeps the legion's rewards in `g_cropsRewardInfo`, and their levels in `g_cropsRewardInfoQueue`.
+// Reads the legion's rewards into `g_cropsRewardInfo`, and their levels into `g_cropsRewardInfoQueue`.
 void readLegionRewards(const std::string& text);
-// The highest of those levels that the player's legion has.
+// The highest level in `g_cropsRewardInfoQueue` that the player's legion has reached.
 std::optional<int> reachedLegionLevel();
-// Counts off the gift that the server has just answered for, and tells what was in it. Nothing where it was refused.
+// Handles the server's answer to a drawn gift: removes it from the gifts left, and returns a text that names its
+// content. Returns nothing if the server refused.
 std::optional<std::string> openFestivalGift();
 CCLabel* addFestivalValue(CCNode* panel, const char* key, CCPoint at);
 
 int64_t timesLevel(int amount);
 inline bool hasBit(uint32_t bits, int64_t place) { return place >= 0 && place < 32 && (bits >> place & 1); }
 
-// The members of an object, whose names are numbers, in the order of their names as texts.
+// Calls `use` for each member of an object whose names are numbers. They are sorted as texts: "10" comes before "2".
 void eachMember(const Json::Value& object, auto use) {
     if (!object.isObject()) return;
     for (const std::string& name : object.getMemberNames()) use(std::atoi(name.c_str()), object[name]);
 }
-// 0 where the list has no such number.
+// Returns 0 if the list has no number at `place`.
 inline int numberAt(const Json::Value& list, unsigned place) {
     return list.isArray() && place < list.size() ? jsonNumber(list[place]) : 0;
 }
-// Of {"6": [{"id": 16}], "1": [500, 1], "24": [[7, 3], [8, 1]]}: items, and pairs of numbers that `ofPair` knows.
+// Reads rewards from an object like {"6": [{"id": 16}], "1": [500, 1], "24": [[7, 3], [8, 1]]}: items by their id,
+// other types as pairs of numbers. `ofPair` interprets a pair, since its meaning differs between events.
 using PairReader = Reward (*)(int type, int first, int second, bool isAlone);
 std::vector<Reward> readRewards(const Json::Value& byType, PairReader ofPair);
 

@@ -1,4 +1,5 @@
-// What lies behind the rewards of an event in the hub: its banner, its time and its rules, and the box of the list.
+// The background of an event in the activity hub: its banner, its period, its rules, and the box for its list of
+// rewards.
 #pragma once
 #include <array>
 
@@ -16,7 +17,7 @@ public:
 
     void addColumns(const Columns& keys);
     void addPeriod(const char* key, float x, int64_t start, int64_t end);
-    // Below the period. Answers how wide their caption is.
+    // Adds the rules below the period. Returns the width of their caption.
     float addRules(const char* key, float x);
 
     CCSprite *m_frame, *m_box;
@@ -25,7 +26,7 @@ protected:
     static constexpr ccColor3B Cyan{0, 255, 255}, Heading{255, 200, 100};
 
     void addCountdown(CCNode* parent, CCPoint daysAt, CCPoint clockAt, float size);
-    // Hidden once the time is up.
+    // Hides the countdown once the time is up.
     void showRemainTime(int64_t seconds);
 
     CCLabel* m_days = nullptr;

@@ -7,24 +7,24 @@
 
 class ActivityScroll : public CCDialogViewUiExt {
 public:
-    // How far its top is out of sight.
+    // How far the player has scrolled down from the top of the list.
     float scrolled() const { return getContentOffset().y - minOffset().y; }
     void scrollTo(float distance);
 
 protected:
     ActivityScroll(CCPoint at, CCSize view);
-    // Draws on `m_rows`, and answers how far down.
+    // Adds the rows to `m_rows`, and returns their total height.
     virtual float fill() = 0;
 
     CCRect windowOnScreen() const;
-    // Its buttons take no touches where they are scrolled out of sight.
+    // Adds a menu whose buttons ignore touches while they are scrolled out of view.
     template <class Menu = CCMenu>
     Menu* addMenu(CCNode* parent, int z = 0) {
         return keptInView(add(parent, make<Menu>(), {}, z), this);
     }
     static void narrow(CCNode* label, float width);
 
-    CCNode* m_rows = nullptr;  // its origin is the upper left corner of the list
+    CCNode* m_rows = nullptr;  // origin at the upper left corner of the list
 
 private:
     CCSize OnInit() final;
@@ -32,7 +32,7 @@ private:
     const CCPoint m_corner;
 };
 
-// The rewards of an event: a row for each, with what it asks for and a button to claim it.
+// Lists the rewards of an event. Each row shows the condition for a reward and a button to claim it.
 class ActivityRows : public ActivityScroll {
 public:
     virtual void load() { InitUi(); }
@@ -45,16 +45,17 @@ protected:
         : ActivityScroll({230, 28}, {497, height}), m_hub(hub) {}
     virtual void addRows() = 0;
 
-    // Below those that are there. Rows are light and dark in turn, unless they are given a number for that.
+    // Adds a row below the others. Even and odd rows differ in colour. `stripe` overrides the row's number for that.
     CCSprite* addRewardRow(std::optional<size_t> stripe = {});
-    // The small button of most events, and the large one of the recharges and the login days.
+    // Most events use the small button of `addClaim`. The recharges and the login days use the large one.
     CCMenuItem* addClaim(CCNode* row, Callback<CCObject*> pressed, const char* key = "allactivity.getreward");
     CCMenuItem* addLargeClaim(CCNode* row, const char* key, bool isEnabled, Callback<CCObject*> pressed);
     static void markClaimed(CCMenuItem* button);
-    // A square without a look of its own.
+    // A square button without a picture. The caller adds one.
     static CCMenuItem* addIconButton(CCMenu* menu, CCPoint at, float side, Callback<CCObject*> pressed);
 
-    // One after the other, as each answer has the rows built anew: those that are still there may be claimed already.
+    // Sends one claim at a time. Until the hub has rebuilt the rows after an answer, they may offer rewards that are
+    // claimed already.
     void claim(const auto& message, uint32_t reply, Callback<> answered) {
         if (m_hub.isUpToDate() && !isAsking(reply)) request(message, {reply}, answered, Quietly);
     }

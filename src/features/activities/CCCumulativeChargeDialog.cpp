@@ -56,7 +56,7 @@ CCCumulativeChargeDialog::CCCumulativeChargeDialog() {
     readDetails();
     send(Packet_C2S_ActivityDailyRechargeInfo());
     if (areDetailsThere()) return;
-    // They come with the news of the event, and may be late or lost.
+    // The client requests the details when the event is announced. They may be late or lost, so request them again.
     send(Packet_C2S_ActivityInfo{ContinuousRecharge});
     when(areDetailsThere, [this] { readDetails(), Refresh(); });
 }

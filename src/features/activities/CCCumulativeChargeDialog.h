@@ -1,4 +1,4 @@
-// The continuous recharge: a box for each day on which the player has paid.
+// The event "continuous recharge", with a reward box for each day on which the player has paid.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 
@@ -26,7 +26,7 @@ private:
     void claimed(size_t day);
 
     int m_money = 0;
-    std::string m_sReward;                            // comes with the last day's
+    std::string m_sReward;                            // extra reward that comes with the last day's reward
     std::vector<std::pair<int, std::string>> m_days;  // keys and rewards, in the order of the keys as texts
     size_t m_chosen = 0;
     CCLabel* m_timeLabel = nullptr;

@@ -1,4 +1,4 @@
-// What a recharge brings today.
+// Shows today's reward for a recharge, and lets the player claim it.
 #pragma once
 #include "config/Reward.h"
 #include "ui/Dialog.h"

@@ -1,4 +1,4 @@
-// A row for each general whose epiphany is rewarded.
+// Lists the generals for whose epiphany the event gives a reward.
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "features/activities/ActivityRows.h"
@@ -14,7 +14,8 @@ using namespace Activity;
 
 namespace {
 
-// Besides items, one reward of each type: [amount, factor], or the last of several [id, amount].
+// Reads all items, but only one reward of each other type: either [amount, factor], or the last of several [id,
+// amount].
 std::vector<Reward> readEpiphanyRewards(const Json::Value& byType) {
     std::vector<Reward> rewards;
     eachMember(byType, [&](int type, const Json::Value& list) {

@@ -30,7 +30,8 @@ int64_t amountHeld(const Reward& needed) {
                      CCDataTools::getEpiphanyMaterialNumById(needed.type)});
 }
 
-// Who has several of a kind keeps those that he has locked or strengthened.
+// Sorts locked items to the end, and strengthened ones behind plain ones. The exchange takes the first, so the player
+// keeps the most valuable.
 std::vector<int32_t> leastDearFirst(std::vector<int32_t> ids) {
     std::ranges::stable_sort(ids, {}, [](int32_t id) {
         const auto* details = ItemStore::findDetails(uint32_t(id));
@@ -102,7 +103,8 @@ private:
         }
     }
 
-    // Nothing at the release, and nothing outside the list.
+    // Where to show a popup beside a pressed icon. Nowhere if the finger has been lifted or the place lies outside the
+    // list.
     std::optional<CCPoint> besideHeld(const CCNode* icon, float distance) const {
         const CCPoint at = m_icons->convertToScreen(icon->getPosition() + CCPoint{distance, 0});
         if (m_icons->getIsTouchBegin() && windowOnScreen().contains(at)) return at;

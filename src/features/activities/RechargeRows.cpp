@@ -115,7 +115,7 @@ public:
     explicit MoreLoginList(allActivityDialog& hub) : ActivityRows(hub) {}
 
 private:
-    // An item comes as its id and level, anything else as its amount and value.
+    // The two numbers of an item are its id and its level. Those of any other reward are its amount and its value.
     static std::vector<Reward> rewardsOf(size_t place) {
         std::vector<Reward> rewards;
         const auto day = G::s_activityMoreDayLoginRewardConfigInfo.find(int(place) + 1);

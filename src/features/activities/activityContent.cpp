@@ -22,7 +22,7 @@ using namespace Activity;
 
 namespace {
 
-// The others count down to their end.
+// True if the event's panel shows its start and end. The other events show a countdown.
 bool showsDates(int type) {
     static constexpr int dated[] = {SpendingWithGift, VipLevel, Exchange, Demotion, Rebuild};
     return std::ranges::count(dated, type) > 0;
@@ -170,7 +170,7 @@ private:
         return G::loadCropsPersonInfo.post == 0 && reached && *reached > G::g_cropsReardStatus.claimedLevel;
     }
     void OnClick(int) override {
-        if (!isLevelUnclaimed()) return;  // until the panel is built anew
+        if (!isLevelUnclaimed()) return;  // already claimed, but the panel hasn't been rebuilt yet
         request(
             Packet_C2S_Crops_reward_gain(), {S_2_C_CROPS_REWARD_STATUS}, [this] { m_hub.reload(); }, Quietly);
     }

@@ -35,7 +35,7 @@ std::string conditionText(int type, int value) {
     }
 }
 
-// The value of a thing is its id, and no amount.
+// Describes a reward that the player has won. If it is a thing, its `value` is an id and not an amount.
 std::string wonText(const RewardEntry& reward) {
     if (Reward::isThing(reward.type))
         return CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.value).caption();
@@ -106,7 +106,7 @@ private:
             markClaimed(button);
     }
 
-    // Of the steps that are claimed, only the last of all stays in the list.
+    // Hides the steps that are claimed already, except for the event's last step.
     void addSteps() {
         const uint32_t status = G::eventOf(m_type).steps->value;
         for (uint32_t step = 0; step < m_values.size(); ++step) {
@@ -155,7 +155,8 @@ private:
         m_hub.reload();
     }
 
-    // These claims change their row, and leave the list as it is. A late answer may be one to an earlier claim.
+    // Claims that change only their own row, so that the list needn't be reloaded. The buttons are stored by value,
+    // because a late answer may belong to an earlier claim.
     template <class Message>
     Callback<CCObject*> claiming(int value, Message message, uint32_t reply,
                                  void (activityContentScroll::*answered)()) {
@@ -236,9 +237,10 @@ private:
             ++i;
         }
     }
-    // What was won and the new status come in either order, and the first is told even when this list has gone.
+    // The won rewards and the new status arrive in either order. The hub waits for the rewards, because the new status
+    // makes it replace this list.
     void claimLegion(int row) {
-        const bool isTaken = G::g_cropsReardStatus.claimableRow != row;  // and the new rows are still to come
+        const bool isTaken = G::g_cropsReardStatus.claimableRow != row;  // the hub hasn't rebuilt the rows yet
         if (isTaken || isAsking(S_2_C_CROPS_REWARD_STATUS)) return;
         const auto announce = [rows = m_legionRows] {
             if (G::g_cropsRewardGet.row >= rows.size()) return;

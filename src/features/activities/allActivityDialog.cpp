@@ -45,7 +45,7 @@ private:
     allActivityDialog& m_hub;
 };
 
-// What the player has done for the event is told besides, before its details or after them.
+// The message with the player's progress in the event, or 0. It arrives before or after the event's details.
 uint32_t progressOf(int type) {
     switch (type) {
         case Activity::Spending:
@@ -128,10 +128,10 @@ void allActivityDialog::getContentInfo() {
         case Demotion:
         case MoreLogin:
         case Rebuild:
-        case Announced:  // told at the login, unless that was lost
+        case Announced:  // sent at the login, so request it only if it was lost
             if (int(G::detailsOf(m_type).type) == m_type) return detailsArrived();
     }
-    // The details of all events come under one id, and only this event's will do.
+    // The details of all events arrive in the same message. Clear the type, to recognise those of this event.
     G::detailsOf(m_type).type = 0;
     const uint32_t progress = progressOf(m_type);
     G::s2c_msg[progress] = false;
@@ -160,7 +160,7 @@ void allActivityDialog::getContent() {
     m_scrolled = m_rows ? m_rows->scrolled() : 0;
     takeDown();
     m_isTrue = true;
-    // The event may begin anew meanwhile, or its next day. One that has ended stays as it was.
+    // Reload the panel if the event starts again, or with a new day. If the event has ended, keep its panel as it was.
     const auto period = [day = G::eventOf(m_type).day] { return std::pair(day ? day->endTime : 0, countedDay()); };
     const auto begun = [this] {
         if (getActivity().contains(m_type)) reload();

@@ -10,19 +10,19 @@ class CCNoticeLayer;
 
 class allActivityDialog : public Dialog {
 public:
-    // Where no event is open, a box says so instead.
+    // If no event is open, a notice opens instead of the hub.
     static void open(int z = 45);
     allActivityDialog();
 
     int getCurType() const { return m_type; }
     void choose(int type);
-    // Builds the panels anew from what the server says now. The old ones stay until it has answered.
+    // Requests the event's data, and rebuilds the panels from the answer. The old panels stay until then.
     void reload();
     bool isUpToDate() const { return m_isTrue; }
     void notice(const std::string& text, CCPoint at = {400, 160});
 
 private:
-    static std::map<int32_t, std::string> getActivity();  // the names of those that are open
+    static std::map<int32_t, std::string> getActivity();  // types and names of the open events
     void listActivities();
     void takeDown();
     void getContentInfo();
@@ -31,11 +31,11 @@ private:
     void addRows(ActivityRows* rows);
 
     int m_type = 0;
-    bool m_isTrue = false;  // the panels are those of the type, and nothing newer has been asked for
+    bool m_isTrue = false;  // true while the panels show `m_type` and no reload is under way
     std::string m_details;
     ActivityScroll* m_list = nullptr;
     std::vector<CCNode*> m_panels;
-    ActivityRows* m_rows = nullptr;  // the last of them, where the event has rows
-    float m_scrolled = 0;            // how far their top was out of sight when they were built anew
+    ActivityRows* m_rows = nullptr;  // the last panel, if the event has rows
+    float m_scrolled = 0;            // scroll position of the previous rows, to restore it after a reload
     CCNoticeLayer* m_notices;
 };

@@ -1,4 +1,5 @@
-// Those who want to join the legion, and the rule by which the server accepts them by itself.
+// Lists the players who have applied to join the legion, and sets the rule by which the server accepts them
+// automatically.
 #include <utility>
 
 #include "config/CCDataTools.h"
@@ -13,7 +14,7 @@ using namespace Protocol;
 
 class CropAutoReceiveDialog : public Dialog {
 public:
-    explicit CropAutoReceiveDialog(Callback<int, int> confirmed);  // gets level and contribution
+    explicit CropAutoReceiveDialog(Callback<int, int> confirmed);  // `confirmed` gets the level and the contribution
 
 private:
     AmountInput* addLine(CCMenu* menu, const char* key, float y, int32_t least, int32_t most);
@@ -110,7 +111,8 @@ void CCCropApplyListDialog::showApplicants() {
         const CCPoint at{100 + 170 * float(place % 3), 295 - 60 * float(place / 3)};
         CCMenuItem* row = addTextBtn(m_rows, {place++, {"c64_1.png", "c64_2.png", "c64_2.png"}, "", at});
         addLabel(row, one.name.str(), middle(row));
-        if (one.id == chosen) OnClick(row->getTag());  // somebody else has applied meanwhile
+        // Keep the choice when the list reloads because somebody else has applied.
+        if (one.id == chosen) OnClick(row->getTag());
     }
 }
 void CCCropApplyListDialog::OnClick(int index) {
@@ -127,7 +129,7 @@ void CCCropApplyListDialog::OnClick(int index) {
     m_values[4]->setString(CCDataTools::getWorldName(int(one.worldId)) + to_str(one.area) +
                            game_str("area.feudatory.locate"));
 }
-// Only about him whose details are shown: after a reload another stands in his place.
+// Sends the id of the chosen applicant, not his place in the list: after a reload somebody else may have that place.
 template <class Decision, uint32_t Reply>
 void CCCropApplyListDialog::decide() {
     if (m_chosen) request(Decision{*m_chosen}, {Reply});

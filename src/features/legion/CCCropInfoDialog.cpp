@@ -23,7 +23,8 @@ private:
     CCLabel *m_name, *m_leader, *m_notice;
     CCLabelBMFont* m_level;
     CCMenuItem* m_edit;
-    std::optional<std::string> m_posted;  // a record that was asked for before still has the old notice
+    // The player's latest notice; a record that was requested earlier still contains the old one.
+    std::optional<std::string> m_posted;
 };
 
 class CCCropInfoDialog : public LegionPage {
@@ -50,8 +51,8 @@ private:
     std::array<CCMenuItem*, 2> m_arrows;
     CCLabel* m_rankCaption;
     CCLabelBMFont *m_pageLabel, *m_countLabel, *m_rankLabel;
-    int32_t m_selected = -1;  // the lower half of his id, which is all that goes back to the server
-    bool m_isNewPage = true;  // its first member is chosen then
+    int32_t m_selected = -1;  // the lower half of the chosen member's id, which is all that the server needs
+    bool m_isNewPage = true;  // true until a member of the new page is selected
 };
 
 static const DialogTab<CCCropInfoDialog> NAMELESS{Tab::OwnLegion};
@@ -84,10 +85,10 @@ CCCropInfoDialog::CCCropInfoDialog() {
     m_rankLabel = addNumber(this, {535 + middle(m_rankCaption).x, 39}, LeftMiddle);
 
     loadLegion();
-    if (!G::isLoadCrops) send(Packet_C2S_LoadCrops());  // with the names, which a new connection has lost
+    if (!G::isLoadCrops) send(Packet_C2S_LoadCrops());  // also loads the legions' names, which a new connection drops
     when([] { return G::isLoadCrops; }, [this] { m_header->updateInfo(); }, Quietly);
     G::cropsMemberInfoMap.clear();
-    G::isLoadCropsMemberIds = false;  // others may have come and gone unheard
+    G::isLoadCropsMemberIds = false;  // members may have joined or left while this page was closed
     send(Packet_C2S_LoadAllCropsMemberId());
     when([] { return G::isLoadCropsMemberIds; }, &CCCropInfoDialog::loadMembers, Quietly);
     for (const uint32_t change : {S_2_C_CONFIRM_APPLY, S_2_C_DELETE_CROPS_MEMBER, S_2_C_FIRE_MEMBER})
@@ -132,7 +133,8 @@ void CCCropInfoDialog::showMembers() {
     m_pageLabel->setString(outOf(G::cropsMemberPage, pageCount(all.size(), PerPage)));
     if (const CropsInfo* own = Legion::ownRecord()) m_countLabel->setString(outOf(own->members, own->mostMembers));
     m_rows->removeAllChildren();
-    // Others may have joined or left. Whoever has chosen one who is gone from this page must not dismiss the next.
+    // Members may have joined or left. If the chosen one isn't on this page any more, select nobody else. Otherwise the
+    // player could dismiss the wrong one.
     const auto page = pageOf(all, G::cropsMemberPage, PerPage);
     const int32_t chosen = m_selected;
     const bool isNewPage = m_isNewPage;
@@ -177,7 +179,8 @@ void CCCropInfoDialog::showRights(const CropsMemberInfo& chosen, bool isOwn) {
         std::ranges::find_if(G::cropsMemberInfoMap, [](const auto& one) { return one.second.post == 1; });
     const bool hasDeputy = deputy != G::cropsMemberInfoMap.end();
     const bool isProtected = hasDeputy && (name == deputy->second.name.str() || name == leader);
-    // The player's own record lies on the first page, which he need not have seen yet.
+    // Without the deputy's record, check the player's own post. His record is on the first page, which may not be
+    // loaded yet.
     const bool isDeputy = hasDeputy ? Legion::isPlayer(deputy->second.name.str())
                                     : Legion::isOfficer() && G::loadCropsPersonInfo.post == 1;
     m_dismiss->setVisible(leads || isProtected || isDeputy);

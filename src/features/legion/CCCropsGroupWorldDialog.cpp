@@ -30,7 +30,7 @@ private:
 class CropsGroupList : public CCNode, public Widgets {
 public:
     explicit CropsGroupList(CropsGroupInfo* panel);
-    void updateInfos(std::span<const uint32_t> legionIds);  // those without a record get no place
+    void updateInfos(std::span<const uint32_t> legionIds);  // leaves out legions without a record
     void forgetChoice() { m_selected.reset(); }             // the next update chooses the first legion
     uint32_t selected() const { return m_selected.value_or(0); }
 
@@ -50,7 +50,7 @@ public:
 private:
     static constexpr int PerPage = 12;
 
-    std::vector<uint32_t> listed() const;  // what the search has found, or all
+    std::vector<uint32_t> listed() const;  // the legions that the search has found, or all legions
     int& page() { return m_found ? m_searchPage : G::cropsWorldPage; }
     void loadRecords(Waiting how);
     void refresh();
@@ -79,8 +79,10 @@ private:
     TextFieldTTFDefaultTest* m_field;
     std::optional<std::vector<uint32_t>> m_found;
     int m_searchPage = 1;
-    std::optional<std::string> m_declared;  // a record that was asked for before still has the old motto
-    std::set<uint32_t> m_answered;          // a record that the server withholds is not asked for again
+    // The player's latest motto; a record that was requested earlier still contains the old one.
+    std::optional<std::string> m_declared;
+    // Legions whose records were requested; the server may withhold some, so they aren't requested again.
+    std::set<uint32_t> m_answered;
 };
 
 static const DialogTab<CCCropsGroupWorldDialog> NAMELESS{Tab::Legions};
@@ -133,7 +135,8 @@ CCCropsGroupWorldDialog::CCCropsGroupWorldDialog() {
             updatePageInfos();
         },
         EachTime);
-    await({S_2_C_LOAD_CROPS_PERSON_INFO}, &Self::updatePageInfos, EachTime);  // his application may be refused
+    // Arrives when the player's application is refused.
+    await({S_2_C_LOAD_CROPS_PERSON_INFO}, &Self::updatePageInfos, EachTime);
     await({S_2_C_CONFIRM_APPLY}, &Self::accepted, EachTime);
     await({S_2_C_CREATE_CROPS}, &Self::created, EachTime);
     await(
@@ -147,7 +150,7 @@ CCCropsGroupWorldDialog::CCCropsGroupWorldDialog() {
     when([] { return G::isLoadCrops; },
          [this] {
              loadRecords(WithIndicator);
-             // Others have joined and left his own since, and it need not lie on this page.
+             // Reload the player's own legion: its members may have changed, and it may not be on this page.
              if (m_wasMember)
                  request(Packet_C2S_LoadCropsInfoPerPage{{G::charInfo.legionId}}, {S_2_C_LOAD_CROPS_INFO_PER_PAGE_END},
                          &Self::refresh, Quietly);
@@ -163,7 +166,7 @@ std::vector<uint32_t> CCCropsGroupWorldDialog::listed() const {
     for (const CropsIdName* legion : G::cropsIdNamesVector) all.push_back(legion->id);
     return all;
 }
-// A member only needs the page that he looks at; who seeks a legion gets all of them.
+// Loads the missing records. A member only needs those of the current page, other players get those of all legions.
 void CCCropsGroupWorldDialog::loadRecords(Waiting how) {
     const std::vector<uint32_t> all = listed();
     page() = std::clamp(page(), 1, pageCount(all.size(), PerPage));
@@ -171,7 +174,7 @@ void CCCropsGroupWorldDialog::loadRecords(Waiting how) {
     for (const uint32_t id : Legion::isMember() ? pageOf(all, page(), PerPage) : std::span(all))
         if (missing.legionIds.size() < PerPage && !Legion::record(id) && !m_answered.contains(id))
             missing.legionIds.push_back(id);
-    // Whoever is asking already goes on with the rest.
+    // If a request is under way, its callback loads the remaining records.
     const bool isUnderWay = how == Quietly && isAsking(S_2_C_LOAD_CROPS_INFO_PER_PAGE_END);
     if (missing.legionIds.empty() || isUnderWay) return refresh();
     request(
@@ -234,7 +237,7 @@ void CCCropsGroupWorldDialog::cancelSearch() {
     turn(0);
 }
 
-// What the player does
+// Actions of the player
 
 void CCCropsGroupWorldDialog::join() {
     const CropsInfo* legion = Legion::record(m_list->selected());
@@ -278,7 +281,7 @@ void CCCropsGroupWorldDialog::membershipEnded() {
 
 void CCCropsGroupWorldDialog::create(std::string name, std::string declaration) {
     if (G::charInfo.silver < CreateCropsDialog::Cost) return say("dialog.cg.text19");
-    if (name.starts_with(' ')) name.erase(0, 1);  // the field opens with it
+    if (name.starts_with(' ')) name.erase(0, 1);  // the text field starts with a blank
     for (const CropsIdName* legion : G::cropsIdNamesVector)
         if (legion->name.str() == name) return say("dialog.cg.text21");
     name = CCDataTools::trim(name);
@@ -287,14 +290,16 @@ void CCCropsGroupWorldDialog::create(std::string name, std::string declaration) 
     if (declaration.empty()) return say("dialog.cg.error5");
     request(Packet_C2S_CreateCrops{Legion::fitted(name, 30), Legion::fitted(declaration, 108)}, {S_2_C_CREATE_CROPS});
 }
-// The founder gets the pages of his legion, which is the first of the list now.
+// If the player has founded a legion, reopens the page with the tabs for members. His legion is now the first of the
+// list.
 void CCCropsGroupWorldDialog::created() {
     if (!G::isCreateCrops) return loadRecords(Quietly);
     updatePageInfos();
     G::cropsWorldPage = 1;
     tell(game_str("dialog.cg.text20"), WrappedInBox, 60, {this, &CCCropsGroupWorldDialog::reopenWorld});
 }
-// The new member gets the pages of his legion. The others may be searching, or writing their motto.
+// Reopens the page with the tabs for members if the player was accepted. If it was somebody else, the page stays: the
+// player may be searching, or writing his legion's motto.
 void CCCropsGroupWorldDialog::accepted() { m_wasMember ? loadRecords(Quietly) : reopenWorld(); }
 void CCCropsGroupWorldDialog::editDeclaration() {
     if (const CropsInfo* own = Legion::ownRecord())

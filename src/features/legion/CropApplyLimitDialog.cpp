@@ -8,7 +8,7 @@
 
 using namespace Protocol;
 
-// The posts, from the lowest to the highest.
+// Lists the posts from the lowest to the highest.
 class CropApplyLimitPosition : public Dialog {
 public:
     explicit CropApplyLimitPosition(Callback<int> chosen) {
@@ -55,12 +55,13 @@ CropApplyLimitDialog::CropApplyLimitDialog() {
     request(
         Packet_C2S_GetMutiBattleLimit{G::charInfo.legionId}, {S_2_C_GET_MUTI_BATTLE_LIMIT},
         [this] {
-            // What the officer has changed meanwhile stays.
+            // Keep what the officer has changed while the request was under way.
             if (m_level->value() == 10) m_level->set(G::g_getMutiBattleLimit.level);
             if (m_post == 7) choosePost(G::g_getMutiBattleLimit.lowestPost);
         },
         Quietly);
-    rest(confirm, S_2_C_GET_MUTI_BATTLE_LIMIT);  // or it would set limits that nobody has chosen
+    // Otherwise the officer could confirm the defaults before he sees the current limits.
+    rest(confirm, S_2_C_GET_MUTI_BATTLE_LIMIT);
 }
 void CropApplyLimitDialog::choosePost(int post) {
     m_post = std::min(post, 7);

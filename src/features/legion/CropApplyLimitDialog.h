@@ -1,4 +1,4 @@
-// Who may sign up for the legion's wars: from which level, and from which post.
+// Sets the level and the post that a member needs to sign up for the legion's wars.
 #pragma once
 #include "ui/Dialog.h"
 

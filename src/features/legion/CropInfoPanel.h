@@ -1,4 +1,4 @@
-// One member of the legion.
+// Shows one member of the legion.
 #pragma once
 #include "features/legion/Legion.h"
 

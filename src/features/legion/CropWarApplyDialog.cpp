@@ -1,4 +1,5 @@
-// The battles for cities that the server has announced, and the members who have signed up for each of their hours.
+// Lists the battles for cities that the server has announced, and the members who have signed up for each of their
+// hours.
 #include <tuple>
 #include <utility>
 
@@ -22,9 +23,10 @@ public:
 
 private:
     static constexpr int PerPage = 12;
-    static constexpr uint64_t Nobody = UINT64_MAX;  // after the chosen one has gone, so that no other is removed
+    // Replaces a chosen member who has left the list, so that the officer can't remove somebody else.
+    static constexpr uint64_t Nobody = UINT64_MAX;
 
-    void showPage(int page, uint64_t chosen = 0);  // the first one is chosen, where nobody is named
+    void showPage(int page, uint64_t chosen = 0);  // selects the first member if `chosen` is 0
     void membersChanged();
     void OnClick(int index) override;
     bool isSignedUp() const;
@@ -60,7 +62,7 @@ private:
     CCSprite* m_marker;
     CCLabel *m_kind, *m_date, *m_time;
     CropWarApplyList* m_list;
-    std::optional<Packet_S2C_MutiBattleMsg> m_city;  // the chosen one
+    std::optional<Packet_S2C_MutiBattleMsg> m_city;  // the chosen city
     size_t m_slot = 0;
 };
 
@@ -120,7 +122,8 @@ void CropWarApplyDialog::OnClick(int index) {
 }
 void CropWarApplyDialog::choose(const Packet_S2C_MutiBattleMsg& city) {
     size_t slot = 0;
-    if (m_city && city.worldId == m_city->worldId) {  // announced anew: the chosen hour stays, unless it is over
+    // The city's battles have changed: keep the chosen hour if it still exists.
+    if (m_city && city.worldId == m_city->worldId) {
         const auto same = std::ranges::find(city.battles, timeOf(m_city->battles[m_slot]), timeOf);
         if (same != city.battles.end()) slot = size_t(same - city.battles.begin());
     }
@@ -138,7 +141,7 @@ void CropWarApplyDialog::showSlot(size_t index) {
     m_list->updateWarApplyList({G::charInfo.legionId, m_city->worldId, battle.hour, battle.minute});
 }
 
-// Those who have signed up
+// Members who have signed up
 
 static int32_t signUpCoolDown() {
     return int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::LegionWarApplication].left());
@@ -186,7 +189,8 @@ CropWarApplyList::CropWarApplyList(CropInfoPanel* panel) : m_panel(panel) {
     schedule(&CropWarApplyList::showCoolDown, 0.1f);
 }
 void CropWarApplyList::updateWarApplyList(const CropsWarSlot& slot) {
-    if (std::exchange(m_slot, slot) != slot) {  // those of another hour can't be removed from this one
+    // Otherwise the officer could try to remove members of the previous hour.
+    if (std::exchange(m_slot, slot) != slot) {
         m_members.clear();
         showPage(1);
     }
@@ -198,7 +202,8 @@ void CropWarApplyList::updateWarApplyList(const CropsWarSlot& slot) {
             membersChanged();
         },
         Quietly);
-    rest(m_signUp, S_2_C_LOAD_MEMBER_INFO_FROM_MUTI_BATTLE);  // it may have to offer the opposite
+    // The button may have to change between signing up and withdrawing.
+    rest(m_signUp, S_2_C_LOAD_MEMBER_INFO_FROM_MUTI_BATTLE);
 }
 void CropWarApplyList::membersChanged() { showPage(std::min(m_page, int(m_members.size()) / PerPage + 1), m_chosen); }
 void CropWarApplyList::showPage(int page, uint64_t chosen) {
@@ -252,7 +257,8 @@ void CropWarApplyList::sendAction(uint8_t action, const CropsWarSlot& slot) {
     request(
         Packet_C2S_RequestJoinOrQuitMutilBattle{action, slot}, {S_2_C_HANDLE_JOIN_OR_QUIT_RES},
         [this, slot] {
-            if (slot != m_slot) updateWarApplyList(*m_slot);  // the news of it don't say for which hour they are
+            // The notice of the change names no hour, so it has changed the list of the wrong hour.
+            if (slot != m_slot) updateWarApplyList(*m_slot);
             const auto [kind, result] = G::g_handleJoinOrQuitRes;
             toast(game_str(numberedKey("dialog.crop.apply.text%d", (kind == 1 ? 15 : 25) + result)));
         },

@@ -1,4 +1,4 @@
-// The boxes in which the player says how much he gives to a technology of his legion.
+// The boxes in which the player chooses how much to donate to a technology of his legion.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -13,5 +13,5 @@ public:
     CCGoldCropsDonationDialog(int techId, Callback<int> onDonateOk);
 };
 
-// What brings a technology to the level of the one that leads all others, within what the player may still give today.
+// The gold that raises a technology to the level of the leading one, limited by what the player may still donate today.
 int getNeedMaxGold(int techId);

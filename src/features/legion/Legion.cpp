@@ -80,7 +80,7 @@ void LegionBadge::showLegion(uint32_t legionId) {
 LegionPage::LegionPage() { await({S_2_C_EXIT_CROPS}, &LegionPage::membershipEnded, EachTime); }
 void LegionPage::say(const char* key, Callback<> read) { tell(game_str(key), OneLine, 60, std::move(read)); }
 void LegionPage::membershipEnded() {
-    if (Legion::isMember() || G::exitCrops.kind > 1) return;  // the server has refused, or has nothing to say
+    if (Legion::isMember() || G::exitCrops.kind > 1) return;  // the server refused, or there is no text for this kind
     say(G::exitCrops.kind == 0 ? "dialog.cg.text9" : "dialog.cg.text10", {this, &LegionPage::reopenWorld});
 }
 void LegionPage::openBox(Dialog* box) { m_box = addToScene(box, 60); }

@@ -1,4 +1,4 @@
-// What the pages of the legion share.
+// Functions and widgets that the legion's pages share.
 #pragma once
 #include <array>
 
@@ -22,12 +22,12 @@ ccColor3B postColor(int post);
 
 std::string badgeOf(uint32_t level);
 std::string letterOf(uint32_t legionId);
-// As many whole characters as a message has room for.
+// Shortens the text to at most `bytes`, without splitting a character.
 std::string fitted(std::string text, size_t bytes);
 
 // The background of a panel, with its title `below` its upper edge.
 CCSprite* addTitled(Widgets* screen, CCNode* panel, const char* picture, const char* key, float below = 12);
-// A strip with a caption; answers the label for its value.
+// Adds a strip with a caption. Returns the label for its value.
 CCLabel* addStrip(Widgets* screen, CCNode* panel, const std::string& key, CCPoint at);
 // The arrows that turn pages back and on.
 std::array<CCMenuItem*, 2> addArrows(Widgets* screen, CCMenu* menu, CCPoint back, CCPoint on, Callback<int> turn);
@@ -38,19 +38,19 @@ std::array<CCMenuItem*, 2> addArrows(Widgets* screen, CCMenu* menu, CCPoint back
 class LegionBadge : public CCNode, public Widgets {
 public:
     LegionBadge();
-    void showLegion(uint32_t legionId);  // nothing, where its record is missing
+    void showLegion(uint32_t legionId);  // hides the badge if the legion's record is missing
 
 private:
     CCSprite* m_badge;
     CCLabel* m_letter;
 };
 
-// A page tells the player when his membership ends, and then makes way for the list of all legions.
+// Base of the legion's pages. When the player's membership ends, it tells him, then opens the list of all legions.
 class LegionPage : public CCDialogBase1 {
 protected:
     LegionPage();
     void say(const char* key, Callback<> read = nullptr);
-    void openBox(Dialog* box);  // it goes when the page makes way
+    void openBox(Dialog* box);  // `reopenWorld` closes the box with the page
     void reopenWorld();
     virtual void membershipEnded();
 

@@ -1,11 +1,12 @@
-// The boxes that take a legion's texts from the player. They check nothing.
+// The boxes in which the player writes his legion's texts. The caller has to check the texts.
 #pragma once
 #include "ui/Dialog.h"
 
 class CreateCropsDialog : public Dialog {
 public:
-    static constexpr int Cost = 2000;                                         // silver
-    explicit CreateCropsDialog(Callback<std::string, std::string> createOk);  // gets name and declaration
+    static constexpr int Cost = 2000;  // silver
+    // `createOk` gets the name and the declaration.
+    explicit CreateCropsDialog(Callback<std::string, std::string> createOk);
 };
 
 class ModifyMsgDialog : public Dialog {

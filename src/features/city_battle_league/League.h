@@ -1,4 +1,4 @@
-// What the dialogs of the league share.
+// The clock and the colours that the league's dialogs share.
 #pragma once
 #include "engine/geometry.h"
 #include "net/messages/city_battle_league.h"
@@ -7,6 +7,6 @@ namespace League {
 
 inline constexpr ccColor3B Ivory{255, 255, 185}, Bright{34, 245, 0};
 
-int64_t now();  // by the clock of the server that holds the contests
+int64_t now();  // the time of the server that holds the contests
 
 }  // namespace League

@@ -28,7 +28,7 @@ enum LeagueButton { LeagueRanks = 321, LeaveLeague, Match, LeagueRules, Formatio
 constexpr ccColor3B LeagueLemon{245, 245, 0}, LeagueMaize{255, 241, 83}, LeaguePale{255, 255, 97};
 constexpr const char* MatchAtRest = "QT182_2_0039.png";
 
-// No search begins in the last half minute.
+// Seconds in which a search for an opponent can still begin. In the last half minute it is too late.
 int secondsToSearch() { return int(std::max<int64_t>(G::s_tournamentLoad.secondsLeft.left() - 30, 0)); }
 
 void askForRanksAndLog() {
@@ -68,7 +68,8 @@ void NewCityBattle::OnInit() {
 void NewCityBattle::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({make<NewCityBattleListView>(this), {590, 140}, {200, 240}});
 }
-// Also when a replay has ended: this brings the new points and the battle's line.
+// Reloads the data whenever the dialog appears. After a replay, this brings the new points and the battle's entry in
+// the log.
 void NewCityBattle::onEnter() {
     CCDialogUiExt::onEnter();
     send(Packet_C2S_TournamentLoad());
@@ -151,7 +152,8 @@ void NewCityBattle::updateInfo(float) {
     if (getParent())
         enterBattleWait();
     else
-        scheduleOnce(&NewCityBattle::updateInfo);  // opened now, the other dialog would lie below this one
+        // Wait until this dialog is on the scene, otherwise the next one would lie below it.
+        scheduleOnce(&NewCityBattle::updateInfo);
 }
 
 void NewCityBattle::showRewards(const RewardRow& row, const std::vector<CCXMLData>& rewards, bool ofBand) {
@@ -166,7 +168,7 @@ void NewCityBattle::showRewards(const RewardRow& row, const std::vector<CCXMLDat
     }
 }
 
-// The season ends when Sunday begins. Matches are made from noon and from half past nine.
+// The season ends on Sunday at 0:00. Matches are made from 12:00 and from 21:30.
 void NewCityBattle::updateCountTime(float) {
     constexpr int Day = 86400, Noon = 12 * 3600, Evening = 21 * 3600 + 1800;
     const tm date = CCDataUitls::localDate(League::now());
@@ -174,7 +176,8 @@ void NewCityBattle::updateCountTime(float) {
     const std::string season = CCDataUitls::getTimeDayStr(date.tm_wday ? (7 - date.tm_wday) * Day - time : 0);
     m_bandRewards.timeLabel->setString(season);
     m_rankRewards.timeLabel->setString(season);
-    // Only the server knows for how long matches are made. Its clock may be a little behind.
+    // Only the server knows how long matches are made, so ask it when a period is due. Its clock may be a few seconds
+    // behind.
     constexpr int Behind = 10;
     const int toSearch = secondsToSearch(), start = time < Noon + Behind ? Noon : Evening;
     const int left = toSearch ? toSearch : start - time;
@@ -190,7 +193,8 @@ void NewCityBattle::OnClick(int tag) {
         case LeagueRanks: NewCityBattleRank::addDialogToScene(); return;
         case LeaveLeague: return Close();
         case Match:
-            if (!m_taps.isHasty(Match)) toggleMatch();  // the second would end the search that the first has begun
+            // Otherwise the second half of a double tap would cancel the search.
+            if (!m_taps.isHasty(Match)) toggleMatch();
             return;
         case LeagueRules: NewCityBattleHelp::addDialogToScene(); return;
         case Formations: return CCDialogBase1::openTab(Tab::Formations, 60);
@@ -203,7 +207,8 @@ void NewCityBattle::OnClick(int tag) {
 }
 void NewCityBattle::toggleMatch() {
     if (m_isMatch) return request(Packet_C2S_TournamentCancelMatch(), {S_2_C_TOURNAMENT_CANCEL_MATCH});
-    // The hour may have come since the server was asked last, and a formation that was just saved is still on its way.
+    // Load old data anew first: matches may be made by now, and a formation that was just saved may not have arrived
+    // yet.
     if (!secondsToSearch())
         return request(Packet_C2S_TournamentLoad(), {S_2_C_TOURNAMENT_LOAD}, &NewCityBattle::enterMatch);
     if (!G::s_tournamentMyFormation.formationId)
@@ -217,14 +222,14 @@ void NewCityBattle::enterMatch() {
     request(Packet_C2S_TournamentEnterMatch{G::allFormationInfo.activeId}, {S_2_C_TOURNAMENT_ENTER_MATCH});
 }
 
-// A battle that is over before its match has been shown: the game may have stood still. Any other is for the dialog
-// that waits for it.
+// A battle's result usually belongs to the formation dialog. This dialog handles it only if the other one hasn't opened
+// yet, because the game stood still while the match was announced.
 bool NewCityBattle::OnCmdIdObserverImmediately(int id) { return id == S_2_C_TOURNAMENT_BATTLE_RESULT && !m_isMatch; }
 bool NewCityBattle::OnCmdIdObserver(int id) {
     switch (id) {
         case S_2_C_TOURNAMENT_LOAD: updateInfo(); break;
         case S_2_C_TOURNAMENT_MATCH_NOTIFY:
-            if (NewCityBattleFormation::pThis) break;  // which shows it itself
+            if (NewCityBattleFormation::pThis) break;  // the formation dialog shows the new opponent itself
             m_matchAnimSprite->stopAllActions();
             m_matchAnimSprite->runAction(
                 Do::sequence({playFrames4("QT182_2_", 41, 3), Do::call(this, &NewCityBattle::playEffect)}));
@@ -254,7 +259,7 @@ bool NewCityBattle::OnCmdIdObserver(int id) {
 void NewCityBattle::setIsMatch(bool isMatch) {
     m_isMatch = isMatch;
     getTextBtnLabel(m_matchButton)->setString(game_str(isMatch ? "new.city.battle.text16" : "new.city.battle.text10"));
-    // The next dialog begins with what is kept, and must not take up a search or a match that is over.
+    // Reset the stored state, too. Otherwise the next dialog would resume a search or a match that is over.
     if (!isMatch) G::s_tournamentLoad.state = Packet_S2C_TournamentLoad::Idle;
 }
 void NewCityBattle::searchBegun() {
@@ -274,7 +279,8 @@ void NewCityBattle::stopMatching() {
     showFrame(m_matchAnimSprite, MatchAtRest);
 }
 
-// The server refuses to end what it has given up by itself, and without an end the player could not leave.
+// The server refuses to cancel a search that it has already ended. End it here as well. Otherwise the player couldn't
+// leave.
 void NewCityBattle::searchGoesOn() {
     if (G::s_tournamentLoad.state == Packet_S2C_TournamentLoad::Idle) stopMatching();
 }
@@ -289,7 +295,7 @@ void NewCityBattle::playEffect() {
     shade->runAction(Do::sequence({Do::wait(2.5f), Do::call(this, &NewCityBattle::effectPlayed), Do::remove()}));
 }
 void NewCityBattle::effectPlayed() {
-    constexpr int shown = 5;  // seconds; the countdown begins with the wait
+    constexpr int shown = 5;  // seconds that the animations took; the countdown begins after them
     G::s_tournamentMatchNotify.countdown.arrived.at += shown;
     enterBattleWait();
 }

@@ -10,7 +10,7 @@ class CCLabelAtlas;
 
 class NewCityBattle : public CCDialogUiExt<NewCityBattle> {
 public:
-    bool getIsMatch() const;  // also while the server has not said yet whether it searches
+    bool getIsMatch() const;  // also true while a request to search is unanswered
 
 private:
     struct RewardRow {
@@ -54,7 +54,7 @@ private:
     RewardRow m_bandRewards, m_rankRewards;
     CCMenuItem* m_matchButton = nullptr;
     CCSprite* m_matchAnimSprite = nullptr;
-    Weak<CCNode> m_effect;  // of a match that was found
+    Weak<CCNode> m_effect;  // the animation that announces an opponent
     bool m_isMatch = false;
     DoubleTap m_taps;
 };

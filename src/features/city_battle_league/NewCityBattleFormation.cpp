@@ -28,7 +28,7 @@ constexpr float SecondsOverdue = 10;
 
 using Fighter = TournamentBattleResultGeneral;
 
-// Both are null where there is nobody.
+// These return null if no general matches.
 Fighter* fighterOn(int position) {
     auto& fighters = G::s_tournamentMyFormation.generals;
     const auto found = std::ranges::find(fighters, position, &Fighter::position);
@@ -44,7 +44,7 @@ std::vector<CCXMLData> locationsOf(uint32_t formationId) {
     return CCDataTools::getGameFormation(int(formationId)).children("Location");
 }
 
-// In the order of the formation's locations; who stands on none of them leaves.
+// Sorts the generals by the formation's locations, and removes those who don't stand on any.
 void resettingFormationList() {
     auto& formation = G::s_tournamentMyFormation;
     const std::vector<CCXMLData> locations = locationsOf(formation.formationId);
@@ -136,7 +136,7 @@ void NewCityBattleFormation::updateCountTime(float) {
     unschedule(&NewCityBattleFormation::updateCountTime);
     scheduleOnce(&NewCityBattleFormation::addWayOut, SecondsOverdue);
 }
-// Only the battle's result closes the dialog, and that may have been missed.
+// Adds a button to close the dialog. Usually the battle's result closes it, but that message may have been lost.
 void NewCityBattleFormation::addWayOut(float) { addTextBtn(m_menu, {LeaveWait, "c272", "", {775, 455}}); }
 
 void NewCityBattleFormation::OnClick(int tag) {
@@ -153,7 +153,7 @@ void NewCityBattleFormation::save() {
 void NewCityBattleFormation::saved(const Packet_S2C_TournamentMyFormation& formation) {
     if (m_isReady || G::s_tournamentUpdateFormation.result) return;
     m_isReady = true;
-    G::s_tournamentMyFormation = formation;  // the player may have gone on where the answer was late
+    G::s_tournamentMyFormation = formation;  // the player may have changed the formation before the answer arrived
     updateFormation();
     m_saveButton->setEnabled(false);
     getTextBtnLabel(m_saveButton)->setString(game_str("new.city.battle.wait.text02"));
@@ -163,7 +163,7 @@ void NewCityBattleFormation::saved(const Packet_S2C_TournamentMyFormation& forma
 bool NewCityBattleFormation::OnCmdIdObserver(int id) {
     G::s2c_msg[uint32_t(id)] = false;
     switch (id) {
-        case S_2_C_TOURNAMENT_MATCH_NOTIFY:  // after the state that led here
+        case S_2_C_TOURNAMENT_MATCH_NOTIFY:  // may arrive after the dialog has opened
             m_opponentPanel->updateOpponet();
             beginCountdown();
             break;
@@ -182,7 +182,8 @@ bool NewCityBattleFormation::OnCmdIdObserver(int id) {
     return true;
 }
 
-// The generals move to the locations of the other formation in their order, whether these are open or not.
+// Moves the generals to the locations of the chosen formation, in the same order. Some may land on a location that the
+// player hasn't unlocked.
 void NewCityBattleFormation::FormationListCallBack(CCObject* button) {
     auto& formation = G::s_tournamentMyFormation;
     const uint32_t chosen = uint32_t(static_cast<CCNode*>(button)->getTag() + 1);
@@ -234,7 +235,7 @@ void NewCityBattleFormation::updateFormationItem() {
     }
 }
 
-// A slot is touched in the full size of its picture, although it is drawn smaller.
+// A slot reacts to touches in the full size of its picture, although it is drawn smaller.
 int NewCityBattleFormation::slotAt(CCPoint onScreen) const {
     for (const CCMenuItem* slot : m_slotButtons)
         if (slot->isEnabled() &&
@@ -277,7 +278,8 @@ void NewCityBattleFormation::endDrag() {
     discard(m_dragFigure);
 }
 
-// Who comes in for another takes over his equipment, and the player is asked where some of it would be lost.
+// A general who replaces another takes over his equipment. If his level is too low for some of it, the player is asked
+// first.
 void NewCityBattleFormation::drop(uint32_t generalId, int position) {
     const SGeneralRecord general = ownRecord(generalId);
     const Fighter* replaced = fighterOf(generalId) ? nullptr : fighterOn(position);
@@ -289,7 +291,7 @@ void NewCityBattleFormation::drop(uint32_t generalId, int position) {
     m_question->setTag(EquipmentQuestion);
 }
 void NewCityBattleFormation::replaceFormation(uint32_t generalId, int position) {
-    if (m_isReady) return;  // since he was asked
+    if (m_isReady) return;  // the player has confirmed his formation while the question was open
     Fighter* there = fighterOn(position);
     if (Fighter* moved = fighterOf(generalId)) {
         if (there) there->position = moved->position;

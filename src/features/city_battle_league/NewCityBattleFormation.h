@@ -1,5 +1,5 @@
-// Between a match and its battle: the player sees his opponent, arranges his generals and says that he is ready. What
-// he arranges is `G::s_tournamentMyFormation` itself.
+// The dialog between a match and its battle. The player sees his opponent, arranges his generals, and confirms that he
+// is ready. His changes go directly into `G::s_tournamentMyFormation`.
 #pragma once
 #include <array>
 #include <optional>
@@ -13,7 +13,7 @@ class NewCityBattleFormation : public CCDialogUiExt<NewCityBattleFormation> {
     struct Drag {
         uint32_t generalId;
         bool isFromList;
-        CCPoint began;  // on the screen
+        CCPoint began;  // in screen coordinates
     };
 
     void OnInit() override;
@@ -30,7 +30,7 @@ class NewCityBattleFormation : public CCDialogUiExt<NewCityBattleFormation> {
     void FormationListCallBack(CCObject* button);
     void updateFormation();
     void updateFormationItem();
-    int slotAt(CCPoint onScreen) const;  // 0 where none is open
+    int slotAt(CCPoint onScreen) const;  // 0 if there is no unlocked slot
 
     int OnDragBegin(CCPoint at) override;
     void OnDraging(int, CCPoint at) override;
@@ -40,7 +40,7 @@ class NewCityBattleFormation : public CCDialogUiExt<NewCityBattleFormation> {
     void drop(uint32_t generalId, int position);
     void replaceFormation(uint32_t generalId, int position);
 
-    std::array<CCMenuItem*, 9> m_slotButtons{};  // those that are open are enabled
+    std::array<CCMenuItem*, 9> m_slotButtons{};  // a slot is enabled if it is unlocked
     std::array<CCMenuItem*, 10> m_formationButtons{};
     std::array<CCLabel*, 4> m_infoValueLabels{};
     CCMenu* m_menu = nullptr;

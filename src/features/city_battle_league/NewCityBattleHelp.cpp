@@ -44,7 +44,8 @@ void NewCityBattleHelp::OnInit() {
     addTextBtn(add(panel, make<MyMenu>()), {520, "c272", "", {width - 20, height - 20}});
     AddCmdIdObserver({S_2_C_TOURNAMENT_LOAD, S_2_C_TOURNAMENT_LOAD_RANK_END});
 }
-// The league has asked for the standing when it was opened, and the player may be quicker.
+// Updates the text when the player's standing arrives. The league's dialog requests it, but the player may be faster
+// than the answer.
 bool NewCityBattleHelp::OnCmdIdObserver(int) {
     RefreshView(0);
     return true;

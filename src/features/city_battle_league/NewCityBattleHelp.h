@@ -1,4 +1,4 @@
-// The rules of the league, with what the player's points and rank would bring.
+// Shows the rules of the league, and the rewards for the player's current points and rank.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -22,7 +22,7 @@ std::string summaryOfBattle(const Protocol::TournamentLog& battle) {
                                 to_str(battle.amount2) + game_str("new.city.battle.history.text09");
     const char* outcome = battle.detail ? "new.city.battle.history.text06" : "new.city.battle.history.text07";
     return game_str("new.city.battle.history.text04", "[" + battle.server.str() + "]" + battle.name.str(),
-                    game_str(outcome, "", "", amounts),  // it may name the amounts, too
+                    game_str(outcome, "", "", amounts),  // this text may contain the amounts, too
                     amounts);
 }
 

@@ -14,6 +14,6 @@ private:
     void OnClick(int tag) override;
 
     NewCityBattle* const m_owner;
-    // As they are shown: others may come while the finger is on a link.
+    // A copy of the log. Otherwise a new battle could change the row whose link the player is tapping.
     const std::vector<Protocol::TournamentLog> m_battles = G::s_tournamentLoadLog.logs;
 };

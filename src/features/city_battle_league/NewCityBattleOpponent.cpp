@@ -6,7 +6,7 @@
 #include "state/city_battle_league.h"
 #include "ui/CDialogButtonWidget.h"
 
-// It ends in dots, which are cut off by bytes but never within a character.
+// The text ends in dots. Cuts off its last `cut` bytes, but never a part of a character.
 static std::string waitingLine(size_t cut) {
     const std::string text = game_str("new.city.battle.wait.text14");
     if (text.size() < cut) return text;

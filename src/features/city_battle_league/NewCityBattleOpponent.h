@@ -1,11 +1,11 @@
-// The card of the opponent that was found: who he is, his generals, and whether he is ready.
+// The card of the player's opponent: his name and level, his generals, and whether he is ready.
 #pragma once
 #include "ui/Widgets.h"
 
 class NewCityBattleOpponent : public CCNode, public Widgets {
 public:
     NewCityBattleOpponent();
-    void updateOpponet();  // after another match notice
+    void updateOpponet();  // call it after each new match notice
     void setReadyState();
 
 private:

@@ -19,7 +19,7 @@ constexpr int RanksPerPage = 5;
 
 int rankPages() { return (int(G::s_tournamentLoadRank.players.size()) + RanksPerPage - 1) / RanksPerPage; }
 
-// Where the pieces of a line stand.
+// Horizontal positions of a line's parts.
 struct RankColumns {
     float medal, flag, name, level, force, points;
     bool showsRankZero = true;
@@ -76,7 +76,8 @@ void NewCityBattleRank::OnInit() {
     refreshRankLayer(m_curPage);
     AddCmdIdObserver({S_2_C_TOURNAMENT_LOAD_RANK_END});
 }
-// The league has asked for the ranking when it was opened, and the player may be quicker.
+// Updates the list when the ranking arrives. The league's dialog requests it, but the player may be faster than the
+// answer.
 bool NewCityBattleRank::OnCmdIdObserver(int) {
     Refresh();
     return true;

@@ -1,4 +1,5 @@
-// The ranking of the league, five lords a page, with the player's own line below. It shows what has been loaded.
+// The ranking of the league, five players a page, with the player's own line below. The league's main dialog loads the
+// data.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -23,7 +23,7 @@ private:
     void showPage(int page);
     void TextFieldDraftNumCallback(int page);
 
-    std::vector<BattleHistoryRecord> m_items;  // of the tab
+    std::vector<BattleHistoryRecord> m_items;  // fights of the open tab
     int m_page = 1, m_finalRound = 0;
     CCNode *m_view = nullptr, *m_allBtn = nullptr, *m_roundBtn = nullptr;
     TextFieldTTFDefaultTest* m_pageField = nullptr;

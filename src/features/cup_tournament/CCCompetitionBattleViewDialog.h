@@ -1,4 +1,4 @@
-// A pair that was picked in the bracket.
+// Shows a pair of players that was tapped in the bracket.
 #pragma once
 #include "app/Until.h"
 #include "features/cup_tournament/CompetitionPairPanel.h"

@@ -1,4 +1,4 @@
-// The cup tournament, of this server or across servers: its schedule, and beside it a pair or the bracket.
+// The cup tournament, of one server or across servers: its schedule, and the current pair or the bracket.
 #pragma once
 #include "features/cup_tournament/CompetitionPairPanel.h"
 
@@ -14,7 +14,7 @@ public:
 private:
     enum { LvlRange = 1, FirstRange, Expand = 6, Close, Left, Right };
 
-    // `reset` forgets what the player has chosen.
+    // `reset` also drops the level range, the view and the round that the player has chosen.
     void InitFirst(bool reset);
     void bracketIsMissing();
     void loadAgain(float) { InitFirst(false); }
@@ -30,11 +30,11 @@ private:
     Competition::Stage m_stage;
     uint8_t m_lvlRangeType = 0;
     bool m_showsSchedule = false, m_isAcrossServers = false;
-    bool m_lacksBracket = false;  // the server has had none when it was asked last
+    bool m_lacksBracket = false;  // true if the server had no bracket at the last request
     int m_chosenRound = 0;
     CompetitionPairPanel::Rob m_rob;
-    CompetitionFrame *m_schedule = nullptr, *m_fights = nullptr;  // the second from the qualifying rounds on
-    CompetitionPairPanel* m_pair = nullptr;                       // the same, until there is a bracket
+    CompetitionFrame *m_schedule = nullptr, *m_fights = nullptr;  // `m_fights` exists from the qualifying rounds on
+    CompetitionPairPanel* m_pair = nullptr;                       // the same as `m_fights`, until there is a bracket
     CCMenuItem* m_circleExpandBtn = nullptr;
     std::array<CCMenuItem*, 3> m_popupLvlRangeBtns{};
     CCLabel* m_timeLabel = nullptr;

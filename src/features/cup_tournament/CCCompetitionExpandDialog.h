@@ -1,4 +1,4 @@
-// Shortcuts over the tournament: to prepare and save the army, to the rules and to the player's own histories.
+// A menu above the tournament: it leads to the army's preparation, the rules, and the player's own fights and cheers.
 #pragma once
 #include "features/cup_tournament/CompetitionLayers.h"
 

@@ -16,7 +16,7 @@ public:
           m_roundCount(history.roundCount),
           m_current(current),
           m_isPromoted(IsPromotion()) {
-        // Rounds of which the server says nothing were byes.
+        // Rounds that the server left out were byes.
         const int first = m_records.empty() ? current : m_records.front().round;
         for (int round = first - 1; round >= 1; --round)
             m_records.insert(m_records.begin(), Record())->round = uint8_t(round);
@@ -52,7 +52,7 @@ private:
             if (m_records[i].round != m_current) height = 64 * float(i) + addFight(m_records[i], int(i));
         return {0, height};
     }
-    // Answers the height of the row.
+    // Returns the height of the row.
     float addFight(const Record& record, int index) {
         CCSprite* row = addCompetitionRow(m_content, index);
         const auto [x, y] = middle(row);
@@ -86,7 +86,8 @@ private:
     CCMenu* m_buttons = nullptr;
 };
 
-// The tournament below may show the field of other levels, which has more qualifying rounds or less.
+// Finds the stage by the player's own number of rounds. The dialog below may show other levels, with more or fewer
+// qualifying rounds.
 int roundInProgress(int roundCount) {
     const uint32_t signupNum = 128u << std::clamp(roundCount - 7, 0, 24);
     return Competition::Stage::at(Competition::now(), Competition::status().startTime, signupNum,

@@ -1,10 +1,10 @@
-// The fights of one player, round by round.
+// Lists the fights of one player, round by round.
 #pragma once
 #include "features/cup_tournament/CompetitionLayers.h"
 
 class CCCompetitionMyBattleDialog : public CompetitionPopup {
 public:
-    // Two empty texts mean the player himself.
+    // Two empty texts select the player's own fights.
     CCCompetitionMyBattleDialog(const std::string& serverId, const std::string& name);
 
 private:

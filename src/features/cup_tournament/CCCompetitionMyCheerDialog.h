@@ -1,4 +1,4 @@
-// For whom the player has cheered.
+// Lists the players for whom the player has cheered.
 #pragma once
 #include "features/cup_tournament/CompetitionLayers.h"
 

@@ -1,4 +1,4 @@
-// The rules, and what each round brings.
+// Shows the tournament's rules and the rewards of each round.
 #pragma once
 #include "features/cup_tournament/CompetitionLayers.h"
 

@@ -1,4 +1,4 @@
-// What the screens of the cup tournament share: which edition is in force, its calendar, its rounds and its costs.
+// Functions that the screens of the cup tournament share: the running edition, its calendar, its rounds and its costs.
 #pragma once
 #include <ctime>
 #include <map>
@@ -9,11 +9,12 @@
 
 namespace Competition {
 
-// Posted when a stage has ended: whatever lies over the tournament closes.
+// Notification that a stage has ended. It closes all dialogs above the tournament.
 inline constexpr char StageEnded[] = "CCCompetitionDialog::InitFirst";
 inline constexpr ccColor3B Ash{193, 188, 172};
 
-// The server's own tournament comes first while it goes on.
+// True if the screens show the tournament across servers. While the server's own tournament is running, they show that
+// one.
 bool isAcrossServers();
 Protocol::Packet_S2C_CompetitionStatus& status();
 int64_t now();  // by the tournament's clock
@@ -24,7 +25,7 @@ void send(const Message& message) {
     else
         Protocol::send(message);
 }
-// The same for whatever costs something.
+// Use this instead of `send` for messages that cost something. It doesn't repeat one that is still unanswered.
 template <class Message>
 void request(Widgets& screen, const Message& message, uint32_t reply, const Callback<>& done) {
     if (isAcrossServers())
@@ -33,13 +34,14 @@ void request(Widgets& screen, const Message& message, uint32_t reply, const Call
         screen.request(message, {reply}, done);
 }
 
-// The game works the calendar out by itself. Its hours are those of the device.
+// A stage of the tournament. The client computes the calendar itself, in the device's time zone.
 struct Stage {
-    // 0 sign-up, 1 and 2 the qualifying rounds, 4 the round of 128; from 5 on each round is awaited and then played.
+    // 0 is the sign-up, 1 and 2 are the qualifying rounds, 4 is the round of 128. From 5 on, an odd number waits for a
+    // round, and the next even one plays it.
     enum { SignUp, Qualifying = 2, Of32 = 7, Over = 17 };
     int number = SignUp;
-    int match = 0;  // that the countdown runs to
-    int round = 0;  // which of the qualifying rounds
+    int match = 0;  // the match that begins when the countdown ends
+    int round = 0;  // number of the qualifying round
     int64_t refreshTime = -1;
     std::array<tm, 7> days{};
 
@@ -56,17 +58,17 @@ struct Amount {
     int type, value, perLevel;
     int64_t total() const;
 };
-// By the order of their rounds: 0 is every qualifying round, 7 the final and 8 its winner.
+// The keys are the rounds: 0 for all qualifying rounds, 7 for the final and 8 for its winner.
 std::map<int, std::vector<Amount>> roundRewards();
 std::vector<Amount> getCheerCost(int round, int roundCount);
 std::string cheerCostText(int round, int roundCount);
 
 void askForRecords(uint8_t lvlRangeType);
-// 0 where there is no such record. Games count from 1.
+// Returns 0 if there is no such record. `game` counts from 1.
 uint64_t getReportIdBy(const std::string& serverId, const std::string& name, int round, int game);
 void replay(uint64_t reportId);
 
-// A title of small pictures: 1 to 10 are digits, 11 to 19 words, and any other is a gap.
+// Joins small pictures to a title. Codes 1 to 10 are digits, 11 to 19 are words, and any other is a gap.
 CCNode* JoinSpriteFrame(const std::vector<int>& codes);
 
 }  // namespace Competition

@@ -76,7 +76,7 @@ void CompetitionBracket::arrived() {
     showRound(m_chosenRound ? std::min(m_chosenRound, current) : current);
 }
 
-// Answers the round that the tournament has reached.
+// Fills `m_players`, and returns the round that the tournament has reached.
 int CompetitionBracket::InitAllBattle32Players() {
     int reached = 0, told = 0;
     for (const auto& part : G::s_competitionFightPlayers) {
@@ -88,7 +88,8 @@ int CompetitionBracket::InitAllBattle32Players() {
     return reached ? reached : told;
 }
 
-// The two who are left of 2, 4, 8, 16 or 32 neighbouring places meet.
+// The tournament divides the 32 places into groups of 2, 4, 8, 16 or 32 neighbours. The two players left in a group
+// form a pair.
 std::vector<CompetitionBracket::Pair> CompetitionBracket::getBattle32PlayersByRound(int listRound) const {
     std::vector<Pair> pairs;
     if (listRound < 3 || listRound > 8) return pairs;
@@ -121,7 +122,7 @@ void CompetitionBracket::showRound(int listRound) {
             tab->getLook(look)->setColor(tab->getTag() == listRound ? Yellow : White);
 }
 
-// The server knows a decided pair by its loser, as the winner has a new one.
+// The server finds a decided pair by its loser, because the winner already belongs to a new pair.
 void CompetitionBracket::openPair(const Pair& pair, int listRound) const {
     const auto& [a, b] = pair;
     const Player& asked = b.round < a.round || (b.round == a.round && b.pairFlag) ? b : a;

@@ -1,4 +1,4 @@
-// The last 32, round by round. Its list rounds go from 4, the round of 32, to 8, the final.
+// Shows the last 32 players, round by round. A list round is a number from 4, the round of 32, to 8, the final.
 #pragma once
 #include "features/cup_tournament/CompetitionLayers.h"
 
@@ -7,7 +7,7 @@ public:
     using Player = Protocol::Packet_S2C_CompetitionFightPlayers::SimplePlayerData;
     using Pair = std::array<Player, 2>;
 
-    // `chosenRound` is 0 until there is one. `outdated` is called where the server has no bracket yet.
+    // `chosenRound` is 0 until the player chooses a round. Calls `outdated` if the server has no bracket yet.
     CompetitionBracket(uint8_t lvlRangeType, bool isBeforeFirstMatch, int& chosenRound, Callback<> outdated);
 
 private:

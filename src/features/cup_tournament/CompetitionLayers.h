@@ -1,10 +1,10 @@
-// What the tournament's dialogs and the three views of its main dialog begin with.
+// Base classes for the tournament's dialogs, and for the three views of its main dialog.
 #pragma once
 #include "features/cup_tournament/Competition.h"
 #include "ui/Dialog.h"
 
-// Stays empty until the server has answered, and goes again if it does not, whatever it has asked for: it would take
-// every touch for good.
+// Stays empty until the server has answered, and closes after 30 seconds without an answer. Otherwise the empty dialog
+// would block all touches for ever.
 class CompetitionLayer : public Dialog {
 protected:
     explicit CompetitionLayer(float labelBox = 700) : Dialog(labelBox, 5) {
@@ -18,12 +18,12 @@ private:
     void closeIfEmpty(float);
 };
 
-// Lies over the tournament until the stage ends.
+// A dialog above the tournament. It closes when the stage ends.
 class CompetitionPopup : public CompetitionLayer {
 protected:
     explicit CompetitionPopup(float labelBox = 700);
     void addFrame(const std::string& title, float closeY = -205);
-    // The same for a table, with a line below it.
+    // Adds a frame for a table, with a line of text below it.
     void addTableFrame(const std::string& title, const std::string& line, ccColor3B lineColor);
     void addColumnHead(const std::string& key, float x) { addLabel(this, game_str(key), {x, 415}, Sand); }
 };

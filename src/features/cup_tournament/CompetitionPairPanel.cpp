@@ -71,7 +71,7 @@ void CompetitionPairPanel::setCovered(bool isCovered) {
     if (m_changePairBtn) m_changePairBtn->setEnabled(!isCovered);
 }
 
-// What both kinds of card have. The first inspire icon is its child with the tag 1.
+// Adds the parts that both kinds of card have. The first inspire icon is the card's child with the tag 1.
 CCSprite* CompetitionPairPanel::addCard(int side, float rowsY, CCPoint iconAt, float nameY) {
     const Player& player = pairedPlayer(side);
     CCSprite* card = addSprite(this, "UI/a/a560.png", {400 + cardX(side), 258});
@@ -153,7 +153,7 @@ void CompetitionPairPanel::addSpectatorCard(int side) {
                    [this, side](CCObject*) { cheer(side); });
 }
 
-// The game may have been fought since the records were told.
+// If the game's report is unknown, loads the records again: it may have been fought since they were loaded.
 void CompetitionPairPanel::replay(const std::function<uint64_t()>& reportId) {
     if (const uint64_t known = reportId()) return Competition::replay(known);
     await({S_2_C_COMPETITION_BATTLE_RECORD_END}, [reportId] { Competition::replay(reportId()); });
@@ -174,7 +174,7 @@ void CompetitionPairPanel::rob(int side) {
     if (highestRob() >= MostRobbed) return refuse("dialog.competition.error10");
     const int bid = highestRob() + RobStep;
     ask([this, side, bid] {
-        // The other one has bid meanwhile, and the player has not agreed to give up more.
+        // The opponent has bid while the question was open. Ask again, as the player hasn't agreed to the higher bid.
         if (highestRob() + RobStep != bid) return rob(side);
         m_rob.endTime = Competition::now() + 30;
         await({S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE}, [] {});

@@ -1,10 +1,12 @@
-// The two cards of a pair: for one of the two to inspire and to bid for the attack, for others to cheer and to replay.
+// Shows the two players of a pair. Each of them can inspire his army and bid for the attacking side. Others can cheer
+// and watch replays.
 #pragma once
 #include "features/cup_tournament/CompetitionLayers.h"
 
 class CompetitionPairPanel : public CompetitionFrame {
 public:
-    // The last bid for the attack side. It outlasts the panel.
+    // The last bid for the attacking side. It is stored outside the panel, because the panel may be rebuilt before the
+    // bid expires.
     struct Rob {
         int side = 0;
         int64_t endTime = 0;
@@ -12,17 +14,17 @@ public:
     struct Setting {
         uint8_t lvlRangeType;
         bool isBeforeFirstMatch;
-        int listRound = 0;      // of a pair that was picked in the bracket: 4 is the round of 32, 8 the final
-        int finishedRound = 0;  // the tournament's round, where that pair is decided
+        int listRound = 0;      // round of a pair that was tapped in the bracket: 4 is the round of 32, 8 the final
+        int finishedRound = 0;  // the tournament's number for that round, if the pair is decided
         bool isFinished = false;
     };
     CompetitionPairPanel(const Setting& setting, Rob& rob);
 
     static bool isOwnPair();
-    // Asks for the pair that the server chooses.
+    // Loads a pair that the server chooses.
     void load();
     void createBattleInfo();
-    // For the dialog to call, whichever of the two has made the bid.
+    // The dialog has to call this when the server announces a bid by either player.
     void attackSideTaken();
     void setCovered(bool isCovered);
 

@@ -31,7 +31,7 @@ CompetitionSchedule::CompetitionSchedule(const Competition::Stage& stage, uint8_
 }
 
 void CompetitionSchedule::addDay(int column, const tm& day, bool isToday) {
-    // The numbers of the texts that name what is fought: first, later and last.
+    // Numbers of the texts that name the day's rounds.
     struct Programme {
         int first;
         const char* hours = "";

@@ -1,4 +1,4 @@
-// The days of the tournament, and the button to sign up.
+// Shows the days of the tournament, and the button to sign up.
 #pragma once
 #include "features/cup_tournament/CompetitionLayers.h"
 

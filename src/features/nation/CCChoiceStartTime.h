@@ -1,4 +1,4 @@
-// Declares a plunder war on a country, at one of two times. The page of the war hears the answer.
+// Lets an officer declare a plunder war on a country, at one of two times. `CCCountryWar` handles the server's answer.
 #pragma once
 #include "ui/Dialog.h"
 

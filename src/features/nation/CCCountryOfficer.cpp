@@ -1,4 +1,4 @@
-// The officers of the country with their feats and salaries, and the player's own line below them.
+// Lists the officers of the country with their feats and salaries, and the player's own line below them.
 #include "config/lookups/progress.h"
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
@@ -13,7 +13,7 @@ public:
 private:
     static constexpr int PerPage = 6;
     struct Pay {
-        std::string feat;  // with what the next level takes
+        std::string feat;  // current feat, and the feat that the next salary level needs
         std::optional<int> salary;
     };
     struct Row {
@@ -66,7 +66,7 @@ CCCountryOfficer::CCCountryOfficer() : CCPoliticsDialog(Officers) {
         [this] {
             showOwn();
             showPage(m_page);
-            // The assistant may draw it, too.
+            // The automatic assistant may draw the salary, too.
             when([] { return G::isDrawSalary; }, [this] { m_draw->setEnabled(false); }, Quietly);
         },
         EachTime);

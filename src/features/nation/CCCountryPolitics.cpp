@@ -1,4 +1,4 @@
-// The four affairs of the country, to which the player contributes silver.
+// Shows the four affairs of the country, to which the player contributes silver.
 #include "config/numberedKey.h"
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
@@ -105,7 +105,7 @@ void CCCountryPolitics::contribute() {
 }
 void CCCountryPolitics::contributed(int64_t given) {
     updataInfo();
-    if (m_amount == given) setAmount(0);  // or he has chosen anew since
+    if (m_amount == given) setAmount(0);  // keep an amount that the player has chosen since then
     if (G::politicsDevoteRet != 0) return m_notices->showMsg("politics.failth", "0xff0000", {400, 240});
     m_notices->showMsgCont(game_str("politics.devotegainfeat") + to_str(G::politicsGainFeat), "0x00ff00", {400, 240});
 }

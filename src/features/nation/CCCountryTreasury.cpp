@@ -1,4 +1,4 @@
-// The country's treasury, which officers fill with gold and give out as largess.
+// Shows the country's treasury, which officers fill with gold and give out as largess.
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
 #include "state/nation_politics.h"

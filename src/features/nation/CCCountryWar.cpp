@@ -1,4 +1,4 @@
-// Those who have enrolled for the country's wars, and the plunder war that its officers declare.
+// Lists the players who have enrolled for the country's wars, and lets officers declare a plunder war.
 #include "app/CCDataUitls.h"
 #include "engine/Renderer.h"
 #include "features/city/CFeudatoryInfoDialog.h"
@@ -14,7 +14,7 @@
 
 using namespace Protocol;
 
-// A page of the roster. The one who is marked is the same for all pages.
+// One page of the list of members. Pass `mark` an index in the whole list, as only one member is marked on all pages.
 class CCCoutryWarLayer : public CCLayer, public Widgets {
 public:
     static constexpr int Tiles = 16;
@@ -58,7 +58,7 @@ private:
     CCSprite *m_list, *m_dropDown;
     CCMenu* m_targets;
     CCScrollLayer* m_pages = nullptr;
-    std::vector<SuperMember> m_roster;  // as it is shown
+    std::vector<SuperMember> m_roster;  // the members that the pages show
     std::vector<CCCoutryWarLayer*> m_tilePages;
     CCMenuItem *m_join, *m_leave, *m_fire, *m_check;
     CCLabel *m_targetLabel, *m_warCaption, *m_warTime, *m_count, *m_pageLabel, *m_waitCaption;
@@ -107,14 +107,14 @@ CCCountryWar::CCCountryWar() : CCPoliticsDialog(War) {
         if (const SuperMember* member = chosen()) addToScene(make<CFeudatoryInfoDialog>(member->name.str()), 100);
     });
     for (CCMenuItem* button : {m_fire, m_check}) button->setVisible(Nation::may(Nation::Fire));
-    // Firing takes the place of joining and leaving.
+    // An officer who may dismiss members sees that button in place of "join" and "leave".
     m_join->setVisible(!m_fire->isVisible());
 
     await({S_2_C_FIRE_SUPER_MEMBER}, &CCCountryWar::dismissed, EachTime);
     await({S_2_C_PLUNDER_WAR_START_RET}, &CCCountryWar::startRefused, EachTime);
     await(
         {S_2_C_PLUNDER_WAR_START},
-        [this] {  // its later phases are told in the same way
+        [this] {  // the server announces later phases of the war with the same message
             if (G::pluderwarStart.preparation.left()) m_notices->showMsg("politics.lootedstart", "0xffff99", Centre);
         },
         EachTime);
@@ -160,7 +160,8 @@ void CCCountryWar::showRoster() {
     m_pages = add(this, CCScrollLayer::layerWithLayers({m_tilePages.begin(), m_tilePages.end()}, 0), {}, 10);
     m_pages->setLayerRect({m_list->getPosition() - middle(m_list), m_list->getContentSize()});
     m_pages->setPageMoveListener(this);
-    // The list of countries opens over the pages, and is asked for touches before them.
+    // Register the list of countries for touches again. Otherwise the new pages, which lie below it, would get its
+    // touches.
     for (const bool isAsked : {false, true}) m_targets->setTouchEnabled(isAsked);
     const auto marked = std::ranges::find(roster, markedId, &SuperMember::accountId);
     choose(marked == roster.end() ? 0 : int(marked - roster.begin()));
@@ -176,7 +177,8 @@ void CCCountryWar::showRoster() {
 }
 void CCCountryWar::onPageMoved(int page) { m_pageLabel->setString(outOf(page, rosterPages())); }
 void CCCountryWar::showTimes(float) {
-    // Whoever may dismiss doesn't enrol here, and it is the dismissed who has to wait.
+    // Players who may dismiss others don't enrol on this page. The time in `fireSuperMember` is that of the dismissed
+    // member.
     const int64_t wait = m_fire->isVisible()
                              ? 0
                              : std::max({G::leaveSuperMenber.rejoin.left(), G::fireSuperMember.rejoin.left(),
@@ -185,7 +187,7 @@ void CCCountryWar::showTimes(float) {
     m_waitCaption->setVisible(wait > 0);
     m_wait->setString(wait > 0 ? CCDataUitls::getTimeMiniteStr(int32_t(wait)) : "");
 
-    // It may have been told before the player had his country.
+    // Look the war up in the list: it may have been announced before the player had chosen his country.
     const auto own = std::ranges::find(G::plunderWars, G::charInfo.country, &Packet_S2C_PlunderWarStart::sponsor);
     const Packet_S2C_PlunderWarStart& war = own == G::plunderWars.end() ? G::pluderwarStart : *own;
     const int64_t start = std::max(war.preparation.left(), G::pluderWarStartRet.wait.left()),
@@ -207,7 +209,7 @@ const SuperMember* CCCountryWar::chosen() const {
     const auto index = size_t(G::fireSuperMenberTag);
     return index < m_roster.size() ? &m_roster[index] : nullptr;
 }
-// At once, as the roster takes a while to come.
+// Switches the buttons at once, because the new list of members takes a while to arrive.
 void CCCountryWar::showEnrolled(bool isEnrolled) {
     if (!(isEnrolled ? m_join : m_leave)->isVisible()) return;
     m_join->setVisible(!isEnrolled);
@@ -252,7 +254,7 @@ void CCCountryWar::fired() {
     if (!isDismissed()) m_notices->showMsg("politics.firesuccess", "0xffff66", Centre);
     loadRoster();
 }
-// Whoever is dismissed is told so as well.
+// True if the player himself was dismissed. The server sends him the same message as the officer who dismissed him.
 bool CCCountryWar::isDismissed() const {
     const auto member = std::ranges::find(m_roster, G::fireSuperMember.accountId, &SuperMember::accountId);
     return G::fireSuperMember.result == 0 && member != m_roster.end() && member->name == G::accinfo.roleName;

@@ -1,4 +1,4 @@
-// The rank that the player's prestige gives him, its salary, and the next rank.
+// Shows the rank that the player's prestige gives him, its salary, and the next rank.
 #include <cmath>
 
 #include "app/CCDataUitls.h"
@@ -24,7 +24,7 @@ private:
 
     void addCurrent(CCNode* panel);
     void addNext(CCNode* panel);
-    // What the assistant and battles change beside it.
+    // The values on which this dialog depends. The assistant and battles may change them while it is open.
     static std::pair<uint32_t, int> shownNow() { return {G::charInfo.prestige, G::officialPosition.isDrawn}; }
     void showAll();
     void showCurrent();
@@ -146,7 +146,7 @@ void CCOfficialDialog::drawSalary() {
     request(Packet_C2S_DrawSalary(), {S_2_C_DRAW_SALARY}, &CCOfficialDialog::salaryDrawn, Quietly);
 }
 void CCOfficialDialog::salaryDrawn() {
-    // He may have it already, where the answer to an earlier press was lost.
+    // The salary may be drawn already, if the answer to an earlier tap was lost. Load the state again.
     if (G::drawSalaryRet != 0) return send(Packet_C2S_LoadOfficialPosition());
     m_coins.play();
     const CCXMLData rank = ownRank();

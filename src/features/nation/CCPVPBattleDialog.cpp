@@ -12,7 +12,7 @@
 
 using namespace Protocol;
 
-// The first two battles for a city. It knows the city by its id, as its place in the list can change.
+// Shows the first two battles for a city. Stores the city's id, because its place in the list can change.
 class CCPVPBattleInfo : public Dialog {
 public:
     explicit CCPVPBattleInfo(uint32_t worldId);

@@ -1,4 +1,4 @@
-// The cities for which legions are about to fight, and the way into their battles.
+// Lists the cities for which legions are about to fight, and leads into their battles.
 #pragma once
 #include "ui/Dialog.h"
 

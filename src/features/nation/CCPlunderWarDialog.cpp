@@ -47,10 +47,10 @@ void CCPlunderWarDialog::OnClick(int sponsor) {
     if (isAsking(S_2_C_OPEN_WAR_WINDOW) || sponsor > 3) return;
     if (sponsor == 0) return tell(game_str("dialog.plunder.text7"), OneLine, 60);
     m_opening = uint8_t(sponsor);
-    G::s2c_msg[S_2_C_LOAD_PLUNDER_WAR_INFO] = false;  // of a field that he has left
+    G::s2c_msg[S_2_C_LOAD_PLUNDER_WAR_INFO] = false;  // drop a late message about the previous battlefield
     request(Packet_C2S_OpenWarWindow{m_opening}, {S_2_C_OPEN_WAR_WINDOW}, &CCPlunderWarDialog::opened, Quietly);
 }
-// A field that opens only now would stay open on the server.
+// Cancels a battlefield that the server is still opening. Otherwise it would stay open on the server.
 void CCPlunderWarDialog::menuCloseCallback(CCObject*) {
     if (m_opening) send(Packet_C2S_CloseWarWindow{m_opening});
     Dialog::menuCloseCallback();

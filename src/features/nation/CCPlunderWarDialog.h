@@ -1,4 +1,4 @@
-// The plunder wars that countries have declared, and the way into them.
+// Lists the plunder wars that countries have declared, and leads to their battlefields.
 #pragma once
 #include "ui/Dialog.h"
 #include "ui/Numbers.h"
@@ -10,7 +10,7 @@ public:
 
 private:
     struct Row {
-        CCMenuItem* button;  // its tag is the sponsor, or 0 until the war begins
+        CCMenuItem* button;  // its tag is the country that declared the war, or 0 until the war begins
         CCLabel *name, *status;
         CCLabelBMFont* countdown;
     };
@@ -19,5 +19,5 @@ private:
     void opened();
 
     std::array<Row, 3> m_rows;
-    uint8_t m_opening = 0;  // the sponsor whose field is asked for
+    uint8_t m_opening = 0;  // the country whose battlefield the server is opening
 };

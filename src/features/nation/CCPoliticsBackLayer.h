@@ -1,5 +1,5 @@
-// The court: the seven highest posts of the country, of which the first three have a power, and the way to the
-// politics.
+// The court: the seven highest posts of the country, and buttons to its politics. The holders of the first three posts
+// use their power by a tap on their seat.
 #pragma once
 #include "ui/Dialog.h"
 #include "ui/ScreenMedia.h"

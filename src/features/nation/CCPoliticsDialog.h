@@ -14,5 +14,5 @@ protected:
     CCNoticeLayer* m_notices;
 };
 
-// Each in the file of its page.
+// Each function is defined in the file of its page.
 CCPoliticsDialog *makeCountryPolitics(), *makeCountryWar(), *makeCountryOfficer(), *makeCountryTreasury();

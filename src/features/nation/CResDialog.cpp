@@ -71,7 +71,7 @@ CResDialog::CResDialog() {
     request(Packet_C2S_ResOwnerInfo{shownField()}, {S_2_C_RES_OWNER_INFO}, &CResDialog::told, EachTime);
 }
 
-// What comes late may be about the field that the player looked at before.
+// Ignores a late answer about a field that the player looked at before.
 void CResDialog::told() {
     const auto [world, page, slot] = shownField();
     const PlaceAddress& field = G::resOwnerInfo.field;
@@ -150,7 +150,7 @@ void CResDialog::plunder() {
     request(Packet_C2S_PlunderRes{shownField()}, FieldBattle);
     rest(m_plunder, S_2_C_BATTLE_RES);
 }
-// The map takes the mark of a plunder's answer, and tells its gain.
+// Watches the result instead of the mark of a plunder's answer. The map clears that mark when it shows the gain.
 void CResDialog::awaitBattle() {
     G::plunderRes.result = 10;
     await({S_2_C_BATTLE_RES}, &CResDialog::fought, Quietly);
@@ -184,7 +184,7 @@ void CResDialog::fought() {
     CCDirector::shared().pushScene(battle);
 }
 
-// The own field
+// The player's own field
 
 void CResDialog::doubleYield() {
     const int level = G::mainLevel();

@@ -1,5 +1,5 @@
-// The field that stands in `G::resIndex`, on the page of the map that is shown: its yield, its owner, and the
-// ways to take, keep or plunder it.
+// Shows the field `G::resIndex` on the open page of the map: its yield, its owner, and the ways to take, keep or
+// plunder it.
 #pragma once
 #include "net/messages/world.h"
 #include "ui/CCDialogBase2.h"
@@ -32,7 +32,7 @@ private:
     void buyTime();
     void abandon();
 
-    Protocol::Packet_S2C_ResOwnerInfo m_field;  // the last that was told about this field
+    Protocol::Packet_S2C_ResOwnerInfo m_field;  // the server's latest data about this field
     std::array<CDialogProPertyWidget, 4> m_rows;
     CCLabelBMFont *m_occupation, *m_protection;
     CCMenu* m_menu;

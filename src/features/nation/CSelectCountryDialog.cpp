@@ -37,9 +37,10 @@ CSelectCountryDialog::CSelectCountryDialog() : Dialog(0, 10) {
     Nation::addCornerButton(
         menu, {"c72", 3}, "comfirm", {120, 160},
         [this] {
-            // The choice is for good, so its answer counts however late it comes.
+            // Block the screen while the answer is awaited. The choice is final, so even a late answer is handled.
             CCProgress::openProgress();
-            if (G::charInfo.country != 0) return Nation::moveCity(this);  // only the move was lost
+            // The country is chosen already, but the move has failed.
+            if (G::charInfo.country != 0) return Nation::moveCity(this);
             request(
                 Packet_C2S_SelectCountry{uint8_t(m_country)}, {S_2_C_SELECT_RES},
                 [this, asked = m_country] { chosen(asked); }, Quietly);

@@ -1,4 +1,4 @@
-// A player without a country chooses one as he moves into the world.
+// Lets a player without a country choose one when he moves into the world.
 #pragma once
 #include "ui/Dialog.h"
 

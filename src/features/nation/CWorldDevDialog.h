@@ -1,4 +1,4 @@
-// An investment in the world city in which the player lives. The dialog of that city hears the answer.
+// Lets the player invest in the world city where he lives. `CWorldInfoDialog` handles the server's answer.
 #pragma once
 #include "ui/CDialogButtonWidget.h"
 #include "ui/Dialog.h"

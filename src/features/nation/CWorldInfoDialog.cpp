@@ -74,7 +74,8 @@ CWorldInfoDialog::CWorldInfoDialog() {
     m_tipText = addMultiLineLabel(m_tip, "", {400, 0}, {227, 21}, White, AlignCentre, 18);
 
     await({S_2_C_WORLD_AREA_INFO}, &Self::showInfo, EachTime);
-    // A late one may be about the city that the player looked at before.
+    // For a city without a yield, ignore this message: it is a late answer about a city that the player looked at
+    // before.
     if (hasYield(m_cityId)) await({S_2_C_LOAD_RES_BENEFIT_INFO}, &Self::showBenefits, EachTime);
     askForAll();
     await({S_2_C_INVEST_RES}, &Self::developed, EachTime);
@@ -88,7 +89,7 @@ void CWorldInfoDialog::askForAll() {
 bool CWorldInfoDialog::isHeldByOwnLegion() const {
     return Legion::isMember() && m_info.legionId == G::charInfo.legionId;
 }
-// What comes late may be about the city that the player looked at before.
+// Ignores a late answer about a city that the player looked at before.
 void CWorldInfoDialog::showInfo() {
     if (G::worldAreaInfo.worldId != m_cityId) return;
     m_info = G::worldAreaInfo;
@@ -178,10 +179,10 @@ void CWorldInfoDialog::developed() {
     m_notices->showMsgCont(text, "0x00ff00", {400, 280});
     m_sound.play();
     allowDeveloping();
-    askForAll();  // the answer does not tell what the city has become
+    askForAll();  // the answer doesn't contain the city's new values
 }
 
-// What a value of the city brings, for as long as the finger lies on its row.
+// The explanation of a value, which is visible while the player touches its row.
 std::string CWorldInfoDialog::tipOfRow(size_t row) const {
     const Packet_S2C_WorldAreaInfo& info = m_info;
     const int business = wholeOf(info.business);
@@ -240,7 +241,7 @@ void CWorldInfoDialog::gain() {
         [this] {
             if (G::gainWorldResBenefit.result != 0) {
                 m_notices->showMsg("politics.failth", "0xff0000", {400, 240});
-                return askForAll();  // the city may have fallen to others
+                return askForAll();  // others may have conquered the city
             }
             ++G::loadResBenefitInfo.taken;
             showBenefits();

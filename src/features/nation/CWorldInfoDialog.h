@@ -1,4 +1,4 @@
-// The city of the world map that stands in `G::worldIndex`: who holds it, and what the player can do there.
+// Shows the city `G::worldIndex` of the world map: who holds it, and what the player can do there.
 #pragma once
 #include "config/CCXMLData.h"
 #include "net/messages/world.h"
@@ -36,7 +36,7 @@ private:
     void turnDoor();
 
     const int m_cityId = G::worldIndex;
-    Protocol::Packet_S2C_WorldAreaInfo m_info;  // the last that was told about this city
+    Protocol::Packet_S2C_WorldAreaInfo m_info;  // the server's latest data about this city
     std::array<CDialogProPertyWidget, 10> m_rows;
     CCMenuItem *m_enter, *m_moveIn, *m_develop, *m_attack, *m_gain, *m_abandon, *m_door;
     CCNoticeLayer* m_notices;

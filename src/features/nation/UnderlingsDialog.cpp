@@ -1,4 +1,4 @@
-// The player's lord with the rewards that he gives, and the three places for the player's own vassals.
+// Shows the player's lord with the rewards that he gives, and the three places for the player's own vassals.
 #include "config/lookups/progress.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
@@ -93,7 +93,7 @@ UnderlingsDialog::Slot UnderlingsDialog::addSlot(size_t index) {
 
 void UnderlingsDialog::showLord() {
     const Packet_S2C_MajestyInfo& lord = G::s_majestyInfo;
-    if (lord.id <= 0) {  // he may have gone
+    if (lord.id <= 0) {  // the player may have lost his lord
         for (CCLabel* value : m_lord) value->setString("");
         for (CCLabel* progress : m_progress) progress->setString("");
         for (CCMenuItem* draw : m_draw) draw->setEnabled(false);

@@ -27,7 +27,7 @@ private:
 
     int m_money = 0;
     std::string m_sReward;                            // extra reward that comes with the last day's reward
-    std::vector<std::pair<int, std::string>> m_days;  // keys and rewards, in the order of the keys as texts
+    std::vector<std::pair<int, std::string>> m_days;  // each day's key and rewards, sorted by the key as a text
     size_t m_chosen = 0;
     CCLabel* m_timeLabel = nullptr;
 };

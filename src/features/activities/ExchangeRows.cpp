@@ -103,8 +103,8 @@ private:
         }
     }
 
-    // Where to show a popup beside a pressed icon. Nowhere if the finger has been lifted or the place lies outside the
-    // list.
+    // The position for a popup beside a pressed icon. Empty if the finger has been lifted, or if the position lies
+    // outside the list.
     std::optional<CCPoint> besideHeld(const CCNode* icon, float distance) const {
         const CCPoint at = m_icons->convertToScreen(icon->getPosition() + CCPoint{distance, 0});
         if (m_icons->getIsTouchBegin() && windowOnScreen().contains(at)) return at;

@@ -187,7 +187,7 @@ void CCAncientCityDialog::detour() {
             [this] {
                 sendAndWait(Packet_C2S_AncientCityDetour(), {S_2_C_ANCIENT_CITY_DETOUR},
                             [goOn = onThisStep({this, &CCAncientCityDialog::move})] {
-                                // The server sends the number again with the next stage.
+                                // Count the detour here. The server sends the number again only with the next stage.
                                 ++G::s_enterAncientCityScene.detours;
                                 goOn();
                             });

@@ -82,8 +82,8 @@ void CityBattleFightLayer::attackCamp(Tile tile) {
         {S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE},
         [this, before = campHealth()] { campAttacked(before); }, Quietly);
 }
-// If a defender stood in the camp, the server sends the fight with him instead of the damage to the camp. It may arrive
-// before or after the answer.
+// If a defender stood in the camp, the server sends the fight with him instead of the damage to the camp. That message
+// may arrive before or after the answer to the attack.
 void CityBattleFightLayer::campAttacked(int64_t healthBefore) {
     answered();
     if (G::s_cityBattleMoveCampRes.result != 0) return;

@@ -235,7 +235,7 @@ void CityEnterLayer::callToBattle() {
     when([this] { return m_menu->isVisible(); }, open, Quietly);
 }
 void CityEnterLayer::closeTeam() { discard(m_team); }
-// Goes on without the server's answer.
+// Cancels the booking after a second, without waiting for the server's answer.
 void CityEnterLayer::cancelBooking() {
     closeTeam();
     showBooked(false);

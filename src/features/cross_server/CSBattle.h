@@ -20,7 +20,7 @@ bool owns(Skill skill);
 int moveCoolDownLeft();
 std::string mapName(int mapNo);
 int fullLife(int mapNo);
-// Describes a fight to its attacker or to its defender. Empty if the player wasn't that one.
+// Describes a fight from the attacker's or the defender's side. Empty if the player wasn't on that side.
 std::string describe(const Protocol::Packet_S2C_CrossServerBattleFightNotice& fight, bool asAttacker);
 void leave();
 

@@ -44,8 +44,8 @@ void CSBattleEnterScene::enter() {
     G::s_csCurInfoTaskAniCountryId = 0;
     G::s_isFirstLoadTask = true;
 
-    // All maps share these sheets. While `s_isLeave` is set, the main city hasn't removed those of the previous battle
-    // yet.
+    // Load the sheets that all maps share. If `s_isLeave` is still set, the main city hasn't removed them since the
+    // previous battle.
     if (!std::exchange(G::s_isLeave, false))
         for (const char* sheets : {"Image/CityBattle/GZ{001-009}.plist", "Image/CityBattle/citybattle_zd.plist",
                                    "Image/CrossBattle/{armyRun,gateArrow,ship,taskGood,observe,skillTX}.plist"})

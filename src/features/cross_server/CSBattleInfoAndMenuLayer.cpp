@@ -218,7 +218,7 @@ void CSBattleInfoAndMenuLayer::menuItemSkillCallback(Skill skill) {
         ->setStr(game_str("cs.battle.text32"));
 }
 
-// The ranking would cover dialogs that open at a low z-order.
+// Call this before a dialog opens at a low z-order. Otherwise the ranking would cover it.
 void CSBattleInfoAndMenuLayer::closeRanking() {
     if (m_rankWideStrip->isVisible()) OnClick(CloseRank);
 }

@@ -45,8 +45,8 @@ void GeneralReinforcedPanel::onCancel() {
     removeFromParent();
 }
 
-// Loads which types a general has already reinforced, once for each general. The answer doesn't tell whose types it
-// has, so the next request waits for the answer to the previous one.
+// Loads the types that a general has already reinforced, once for each general. The answer doesn't name the general, so
+// the next request waits for the answer to the previous one.
 void GeneralReinforcedPanel::UpdateReinforcedPanel(uint32_t generalId) {
     m_generalId = generalId;
     updateReinforcedList();

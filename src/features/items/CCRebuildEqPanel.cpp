@@ -73,7 +73,7 @@ void CCRebuildEqPanel::updateCost(float) {
 }
 
 void CCRebuildEqPanel::load(bool skipsLocked) {
-    // The player chose another kind while the material was put in.
+    // Only one kind uses another piece. The player may have chosen a different kind while that piece was put in.
     if (m_info.kind != ByMaterial) m_info.materialId = 0;
     SmithyPage::load(skipsLocked);
     confirmMaterial();
@@ -177,7 +177,7 @@ void CCRebuildEqPanel::updateChooseType(int kind) {
     request(
         Packet_C2S_RebuildChangeType{uint8_t(kind)}, {S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET},
         [this, kind] {
-            // The player has chosen another kind in the meantime.
+            // If the player has chosen another kind in the meantime, request that one.
             if (m_wantedKind != kind) updateChooseType(m_wantedKind);
             if (!G::RebuildTypeChooseRes) return;
             m_info.kind = uint8_t(kind);

@@ -9,7 +9,7 @@
 
 using namespace Protocol;
 
-// The head of the page.
+// The upper part of the page, with the legion's badge, data and notice.
 class CropInfos : public CCNode, public Widgets {
 public:
     CropInfos();
@@ -179,8 +179,8 @@ void CCCropInfoDialog::showRights(const CropsMemberInfo& chosen, bool isOwn) {
         std::ranges::find_if(G::cropsMemberInfoMap, [](const auto& one) { return one.second.post == 1; });
     const bool hasDeputy = deputy != G::cropsMemberInfoMap.end();
     const bool isProtected = hasDeputy && (name == deputy->second.name.str() || name == leader);
-    // Without the deputy's record, check the player's own post. His record is on the first page, which may not be
-    // loaded yet.
+    // The deputy's record is on the first page, which may not be loaded yet. In that case, check the player's own
+    // post.
     const bool isDeputy = hasDeputy ? Legion::isPlayer(deputy->second.name.str())
                                     : Legion::isOfficer() && G::loadCropsPersonInfo.post == 1;
     m_dismiss->setVisible(leads || isProtected || isDeputy);

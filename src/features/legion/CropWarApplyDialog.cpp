@@ -257,7 +257,7 @@ void CropWarApplyList::sendAction(uint8_t action, const CropsWarSlot& slot) {
     request(
         Packet_C2S_RequestJoinOrQuitMutilBattle{action, slot}, {S_2_C_HANDLE_JOIN_OR_QUIT_RES},
         [this, slot] {
-            // The notice of the change names no hour, so it has changed the list of the wrong hour.
+            // The player has opened another hour. The notice of the change names no hour, so it has changed that list.
             if (slot != m_slot) updateWarApplyList(*m_slot);
             const auto [kind, result] = G::g_handleJoinOrQuitRes;
             toast(game_str(numberedKey("dialog.crop.apply.text%d", (kind == 1 ? 15 : 25) + result)));

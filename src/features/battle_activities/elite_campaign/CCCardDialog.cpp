@@ -158,7 +158,7 @@ void CCCardDialog::waitFP(float) {
     for (size_t card = 0; card < m_pictures.size(); ++card)
         if (card != m_chosen) turnOver(card);
 }
-// The next automatic draw may already be unanswered. Keep the dialog open, because it must announce the rewards.
+// The next automatic draw may already be under way. Keep the dialog open, because it must announce the rewards.
 void CCCardDialog::waitFPEnd(float) {
     if (isAsking(S_2_S_ELITE_CARD_USE)) return scheduleOnce(&CCCardDialog::waitFPEnd, 0.1f);
     for (CCNode* picture : m_pictures) picture->setVisible(false);

@@ -10,7 +10,7 @@ class CCLabelAtlas;
 
 class NewCityBattle : public CCDialogUiExt<NewCityBattle> {
 public:
-    bool getIsMatch() const;  // also true while a request to search is unanswered
+    bool getIsMatch() const;  // true while the server searches for an opponent, or has been asked to
 
 private:
     struct RewardRow {

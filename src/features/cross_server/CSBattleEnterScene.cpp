@@ -29,7 +29,7 @@ void CSBattleEnterScene::enter() {
     if (place.mapId < 1 || place.mapId > CSBattle::Maps || !CSBattle::Grid.has({place.x, place.y}))
         return refuse("cs.battle.text18");
     auto& position = G::s_csUpdatePlayerResponse;
-    // No newer position has arrived since the answer.
+    // Use the position in the answer, unless a newer one has arrived since then.
     if (!G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE])
         position = {place.mapId, place.x, place.y, 0, place.mapId, place.x, place.y, 1};
     // Drop messages that arrived after the player had left the previous battle. Otherwise the map would report them as

@@ -54,7 +54,9 @@ void CCGeneralDialog::onEnter() {
     for (const char* sheet : Sheets) SpriteFrameCache::shared().addSheet(sheet);
 }
 void CCGeneralDialog::onExit() {
-    G::g_reinforcedMenu = true;  // still false if the player leaves while he reinforces soldiers
+    // The page for reinforcing soldiers has set this to false, which disables other buttons. Reset it if the player
+    // leaves from that page.
+    G::g_reinforcedMenu = true;
     for (const char* sound : {TransferSound, ReincarnationSound}) Sound::unloadEffect(sound);
     for (const char* sheet : Sheets) SpriteFrameCache::shared().removeSheet(sheet);
     CCDialogBase1::onExit();

@@ -159,7 +159,7 @@ void CCRebuildEqPanel::OnClick(int tag) {
     }
 }
 
-// Choosing the kind.
+// The kind of recasting
 void CCRebuildEqPanel::toggleChooser() {
     if (m_chooser)
         discard(m_chooser);

@@ -61,7 +61,8 @@ bool CCMultiBattleDialog::OnCmdIdObserver(int id) {
             return true;
         case S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE:
             debugLog("S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE.......,refreshing all....");
-            // Without a stage, a list is already arriving, and a second one would be added to it.
+            // Until the stage is known, the first list is still arriving. Another request would add the teams to it
+            // twice.
             if (m_lobby.stage) load();
             return true;
 
@@ -97,7 +98,7 @@ bool CCMultiBattleDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// The server may not have sent the stage. It follows from the number of days since the event began.
+// If the server hasn't sent the stage, computes it from the number of days since the event began.
 void CCMultiBattleDialog::failed() {
     constexpr int Day = 24 * 3600;
     const int32_t elapsed = int32_t(CCDataUitls::serverTime() - G::s_crossServerCorpsInfoStu.startTime);

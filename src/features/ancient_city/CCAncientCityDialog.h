@@ -1,5 +1,5 @@
-// The list of ancient cities, and a run through one of them by hand. The server decides what each step meets. Request
-// `Packet_C2S_AncientCityEnter` before you open the dialog: it shows the answer.
+// The list of ancient cities, and a run through one of them by hand. The server decides what each step meets. Send
+// `Packet_C2S_AncientCityEnter` and wait for the answer before you open the dialog.
 #pragma once
 #include "config/CCXMLData.h"
 #include "engine/CCLabelBMFont.h"

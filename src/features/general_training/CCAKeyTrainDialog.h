@@ -9,7 +9,7 @@ class TrainingChoice;
 
 class CCAKeyTrainDialog : public Dialog {
 public:
-    // Gets the ids of the generals, the time and the intensity.
+    // A callback that gets the ids of the generals, the time and the intensity.
     using Train = Callback<const std::vector<uint32_t>&, int, int>;
     CCAKeyTrainDialog(Protocol::TrainKind kind, Train train);
 

@@ -60,7 +60,7 @@ CropApplyLimitDialog::CropApplyLimitDialog() {
             if (m_post == 7) choosePost(G::g_getMutiBattleLimit.lowestPost);
         },
         Quietly);
-    // Otherwise the officer could confirm the defaults before he sees the current limits.
+    // Disable the button until the answer arrives. Otherwise the officer could confirm the defaults unseen.
     rest(confirm, S_2_C_GET_MUTI_BATTLE_LIMIT);
 }
 void CropApplyLimitDialog::choosePost(int post) {

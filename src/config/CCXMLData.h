@@ -1,8 +1,8 @@
-// One element of a configuration table: a light handle that is passed by value and stays good for the whole run. Any
-// thread may read.
+// An element of a configuration table. It is a small handle: pass it by value, and keep it as long as you like. Any
+// thread may read it.
 //
-// An element that was not found is an empty handle: it is false, has no children and answers neutrally. So a look-up
-// needs no checks on its way:
+// If an element doesn't exist, its handle is empty: it converts to false, has no children and returns default values.
+// So a chain of calls needs no checks. This returns -1 if there is no such ship:
 //     return getXMLRootData(XML_NAME::Ship).child("Ship", "ident", shipId).number("skillId", -1);
 #pragma once
 #include <concepts>
@@ -30,18 +30,20 @@ public:
     bool operator==(const CCXMLData&) const = default;
 
     std::string name() const;
-    // Attributes; an element's own text is its attribute "TextValue". One that the element lacks reads as "" and 0, a
-    // number as far as its leading digits go. `missing` is the answer where there is no element at all.
+    // Return an attribute. The text between an element's tags is the attribute "TextValue". If the element lacks the
+    // attribute, the result is "" or 0. If the element itself doesn't exist, it is `missing`.
+    // Numbers end at the first character that doesn't belong to them: "12abc" is 12.
     std::string text(std::string_view attribute, const char* missing = "") const;
     int number(std::string_view attribute, int missing = 0) const;
     double decimal(std::string_view attribute, double missing = 0) const;
-    // Holds until it is restored. For the game thread alone.
+    // Replaces an attribute's value until it is restored. Searches by attribute still compare the original value. Only
+    // the game thread may call these three.
     void overwrite(std::string_view attribute, const std::string& value) const;
     void restore(std::string_view attribute) const;
     void restoreTable() const;
 
     CCXMLData parent() const;
-    // In the order of the table. An empty name stands for any.
+    // All children with this name, in the order of the table. An empty name matches all.
     std::vector<CCXMLData> children(std::string_view name = "") const;
     std::vector<CCXMLData> children(std::string_view name, std::string_view attribute, Value value) const;
     CCXMLData child(std::string_view name = "") const;
@@ -50,8 +52,8 @@ public:
             if (fits(one)) return one;
         return {};
     }
-    CCXMLData childAt(std::string_view name, int position) const;  // from 0
-    // The first child, or the last, whose attribute equals a number or a text. Large tables are not walked.
+    CCXMLData childAt(std::string_view name, int position) const;  // the first one has the position 0
+    // The first or the last child whose attribute has this value. Large tables have an index, so this is fast.
     CCXMLData child(std::string_view name, std::string_view attribute, Value value) const;
     CCXMLData lastChild(std::string_view name, std::string_view attribute, Value value) const;
 

@@ -1,5 +1,5 @@
-// What the player gets, or pays: silver, an item, a general. The tables and the server tell it by a type and a value,
-// which is how much of an amount, and of a thing its number in the table of its like.
+// Something that the player gets or pays, like silver, an item or a general. The tables and the server describe it by a
+// type and a value. For an amount like silver, the value is the amount. For a thing like an item, the value is its id.
 //
 //     const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(Reward::Silver, 500);  // Silver*500
 //     for (const Reward& reward : Reward::readAll("6x1001x2,3x1x100")) toast(reward.caption());
@@ -18,14 +18,14 @@ struct Reward {
         Merit = 3,
         Prestige = 4,
         Item = 6,
-        General = 7,  // a thing in the arena alone
+        General = 7,  // a general in the arena's shop, an attribute in the tavern
         Food = 10,
         Souls = 12,
         TowerOrders = 13,
         Orders = 14,
         PurpleJade = 15,
         OrangeJade = 16,
-        Material = 24,  // one table has the materials of all four types
+        Material = 24,  // materials of all four types are in the same table
         OtherMaterial = 25,
         RareMaterial = 34,
         ShipMaterial = 42,
@@ -49,22 +49,25 @@ struct Reward {
         return type == Item || isMaterial(type) || isEtching(type) || type == FamousPerson || type == AttributeStone ||
                type == SkillCard;
     }
-    // Does the main building's level multiply it where the server leaves that to the game?
+    // True if some messages send amounts of this type per level of the main building. The game must then multiply them
+    // by `G::mainLevel()`.
     static constexpr bool grows(int type) { return type == Silver || type == Merit || type == Prestige; }
 
     int type = 0, value = 0;
-    std::string icon, name;  // empty where the tables do not know it
+    std::string icon, name;  // empty if the tables don't contain it
     int64_t count = 0;
-    std::string effect{};  // of a famous person, in the arena
+    std::string effect{};  // what a famous person does; only set for the arena's shop
 
     std::string caption() const { return name + "*" + std::to_string(count); }
 
-    // As a row of a table has it, by "costType" and "value". There are "num" of a thing; a "multiplyLv" multiplies,
-    // where 1 stands for the main building's level.
+    // Reads a table row with "costType" and "value". For a thing, "num" is the count. "multiplyLv" multiplies the
+    // count; 1 means the level of the main building.
     static Reward of(const CCXMLData& row);
-    // As the server writes it: type, value and count joined by "x". Nothing unless there are three. A value of 1 makes
-    // the count of an amount grow with the main building.
-    enum Growth { Never, OfAmounts };  // the second: of the types that `getRewardCanXLvl` names
+    // Reads a reward from the server, like "6x1001x2": type, value and count. Returns nothing if the text doesn't have
+    // three parts. For an amount, the value is a flag: 1 multiplies the count by the main building's level.
+    // `Never` doesn't multiply. `OfAmounts` multiplies the types for which `getRewardCanXLvl` is true.
+    enum Growth { Never, OfAmounts };
     static std::optional<Reward> read(const std::string& text, Growth growth = OfAmounts);
-    static std::vector<Reward> readAll(const std::string& text);  // joined by commas; those that can be read
+    // Separated by commas; parts that aren't rewards are skipped.
+    static std::vector<Reward> readAll(const std::string& text);
 };

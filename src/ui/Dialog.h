@@ -1,5 +1,5 @@
-// What every dialog begins with: a layer in design points that takes all touches which its own buttons, asked first, do
-// not take, and follows one finger.
+// The base class of all dialogs. A dialog covers the screen: touches that miss its buttons reach nothing below. It
+// follows one finger at a time. Positions are points of the 800×480 layout.
 //
 //     class CCAthleticsRankDialog : public Dialog { … };
 //     addToScene(make<CCAthleticsRankDialog>(this), 58);
@@ -10,7 +10,7 @@ class Dialog : public CCLayer, public Widgets {
 public:
     explicit Dialog(float labelBox = 0, int labelOrder = 0, int touchPriority = 0);
 
-    // What a close button calls, and whoever else closes the dialog.
+    // Closes the dialog. The close button calls it, and other code may call it, too.
     virtual void menuCloseCallback(CCObject* sender = nullptr);
 
     void registerWithTouchDispatcher() override;
@@ -18,13 +18,13 @@ public:
     bool ccTouchBegan(CCTouch*) override { return isVisible(); }
 
 protected:
-    // Builds the dialog once these pictures are on the device. Where one cannot be fetched it closes without a word,
-    // unless `failed` does something else: [this] { giveUp(55); }.
+    // Downloads these pictures if they are missing, and then runs `build`. If a download fails, the dialog closes
+    // without a message. To do something else then, pass `failed`: [this] { giveUp(55); }.
     void buildWith(std::initializer_list<const char*> pictures, Callback<> build, Callback<> failed = nullptr);
-    // Closes, and leaves a box on the scene which says that the download has failed.
+    // Closes the dialog and opens a box which says that the download has failed. `z` is the z-order of the box.
     void giveUp(int z);
     void dimScreen(uint8_t opacity = 150);
-    // A scrolling list by its lower left corner: addList(make<CropTechView>(), {28, 83}, {740, 300}).
+    // Adds a scrolling list. `at` is its lower left corner: addList(make<CropTechView>(), {28, 83}, {740, 300}).
     template <class List>
     List* addList(List* list, CCPoint at, CCSize size, int z = 0) {
         list->setInitInfo(true, {}, at, size);

@@ -1,28 +1,31 @@
-// A panel over the dimmed screen, with a close button at its upper right corner.
+// A dialog with a panel in the middle of the dimmed screen, and a close button at the panel's upper right corner:
 //
-//     CCAthleticsRankDialog::CCAthleticsRankDialog() {
+//     GreetingDialog::GreetingDialog() {
 //         addPanel("UI/a/a644.png", {30, 20});
+//         addLabel(m_panel, game_str("greeting.title"), {200, 250}, Gold, 18);
+//     }
 #pragma once
 #include "ui/Dialog.h"
 
 class PanelDialog : public Dialog {
 protected:
     using Dialog::Dialog;
-    // `corner` is how far inside its corner the button lies.
+    // `corner` is the distance of the close button's middle from the panel's upper right corner, to the left and
+    // downwards.
     void addPanel(const std::string& picture, CCPoint corner = {10, 10}, const char* closeButton = "c272");
 
     CCSprite* m_panel = nullptr;
-    CCMenu* m_menu = nullptr;  // on the panel
+    CCMenu* m_menu = nullptr;  // for buttons on the panel
 };
 
-// A button whose caption is a picture, too.
+// Adds a button that shows a picture, the frame `caption`, instead of a text.
 CCMenuItemSprite* addPictureBtn(CCMenu* menu, const Frames& frames, const char* caption, CCPoint at,
                                 Callback<CCObject*> pressed);
 
-// Turns the pages of a dialog: an arrow on either side, and "2/7" on a plate.
+// Two arrows that turn the pages of a dialog, and the page number, like "2/7".
 class Pager : public CCNode {
 public:
-    // `turn` gets the number of the page that the player asks for, which is always one that there is.
+    // `turn` runs with the new page number, which is between 1 and the number of pages. It must call `show`.
     Pager(CCPoint left, CCPoint right, CCPoint plate, Callback<int> turn);
     void show(int page, int pageCount);
 

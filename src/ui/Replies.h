@@ -1,16 +1,20 @@
-// What screens wait for: replies of the server, known by their marks in `G::s2c_msg`, or anything else that
-// will be so one day. Screens use the calls of `Widgets`; the callbacks run once a frame, while the screen is on stage,
-// and never after it has gone.
+// Runs callbacks when replies of the server have arrived, or when another condition is true. Screens use the functions
+// of `Widgets`, which call these. A callback runs only while its screen is part of the running scene, and never after
+// the screen has closed.
 //
-// The server answers requests in their order, so all that it owes stands in one line:
-// - A reply ends the oldest request that lacks it, whose callback runs before the next reply of its kind is read.
-// - The same press once more sends nothing until then; only its callback takes the place of the earlier one.
-// - A request counts as lost after half a minute of silence, after a reply that leaves no mark, which is a refusal, and
-//   at a new login. It may be sent again then. However late its answer is, it counts, but younger requests come first.
-// - The requests of a screen that has closed stay in the line and take their own answers, so that the screen which is
-//   opened next gets those to its own. If one was refused in silence, it has taken the next one's: where no other
-//   follows within a second, that one goes on as well. No request takes the answer of one made five seconds later.
-// Who listens without a request hears every reply.
+// The server answers requests in their order, so each reply belongs to the oldest request that still needs it:
+// - The callback of that request runs before the next reply of the same kind is handled.
+// - If a screen repeats its last request before the answer, nothing is sent. The new callback replaces the earlier one.
+// - A request is lost after half a minute without an answer, after a refusal, and after a new login. A refusal is a
+//   reply that leaves its mark in `G::s2c_msg` unset. A lost request can be sent again. If its answer arrives after
+//   all, newer requests for the same reply get it first.
+// - After a screen has closed, its requests still receive their own answers. Otherwise the next screen would take them
+//   for the answers to its own requests.
+// - The server ignores some requests. An ignored request takes the reply of the next one. If the ignored one was sent
+//   by a screen that has closed, the next one ends after about a second, even without another reply.
+// - A request doesn't take the reply of one that was sent five or more seconds later. The server must have ignored it.
+//
+// Waits without a request, like `await`, react to every reply.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -23,13 +27,15 @@
 class CCNode;
 
 enum Waiting {
-    WithIndicator,  // which takes all touches for half a minute at most
+    WithIndicator,  // the wait indicator blocks all touches until the answer arrives, for at most half a minute
     Quietly,
-    EachTime,  // quietly, and again after every call; a request is also made again when a day begins
+    // Without the wait indicator. The callback runs for every reply, and the request is sent again when a new day
+    // begins.
+    EachTime,
 };
 
-// The replies that are waited for: all of them or, with `oneOf`, whichever comes first. That one keeps its mark, so
-// that the callback can take it (`net/takeMark.h`).
+// The replies to wait for: all of them or, with `oneOf`, any one. With `oneOf` the marks stay set, so that the callback
+// can check which reply has arrived (`net/takeMark.h`).
 struct Awaited {
     Awaited(std::initializer_list<uint32_t> all) : ids(all) {}
     Awaited(std::vector<uint32_t> all) : ids(std::move(all)) {}
@@ -44,18 +50,22 @@ inline Awaited oneOf(std::initializer_list<uint32_t> ids) {
 }
 
 namespace Replies {
-// Sends the message and calls `done` when all replies to it are in.
+// Sends the message and runs `done` when its replies have arrived.
 void request(CCNode* screen, Rorize::Buffer message, Awaited awaited, Callback<> done, Waiting how);
-// The latest of its requests, or waits, for this reply ends after half a minute of silence, and calls `lost`.
+// Runs `lost` if the screen's latest request or wait for this reply gets no answer for half a minute. Its `done` won't
+// run any more.
 void whenLost(const CCNode* screen, uint32_t reply, Callback<> lost);
-// Whether a request of this screen for that reply has no answer yet.
+// True if this screen has an unanswered request for that reply.
 bool isRequested(const CCNode* screen, uint32_t id);
-// Whether anybody waits for that reply, or for the answer to this very message, also on a screen that has closed since.
+// True if any screen, even a closed one, has an unanswered request for that reply, or an unanswered message like this
+// one.
 bool isUnderWay(uint32_t reply);
 bool isUnderWay(const Rorize::Buffer& message);
-// Clears the marks and calls `done` when all are set again, in place of the screen's earlier wait for the same.
+// Clears the marks of these replies and runs `done` when they have arrived again. Replaces an earlier wait of this
+// screen for the same replies.
 void await(CCNode* screen, Awaited awaited, Callback<> done, Waiting how);
-// Where the same lines of a screen wait once more for the same to follow, that replaces the earlier wait.
+// Runs `done` once the condition is true. If the same line of code waits again for the same screen, the new wait
+// replaces the earlier one.
 void await(CCNode* screen, std::function<bool()> isSo, Callback<> done, Waiting how);
 void forget(const CCNode* screen);
 }  // namespace Replies

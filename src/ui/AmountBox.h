@@ -1,5 +1,5 @@
-// The box that asks "how many?": an amount on a panel, the buttons that change it, and two answers. It looks like the
-// others of the screens that ask. What else its dialog has lies above it.
+// A box that asks "how many?". It has a panel, an amount, buttons that change it, OK and Cancel. Choose a layout with
+// one of the functions of `AmountBox`. The other widgets of the dialog lie above the panel.
 //
 //     addAmountBox(*this, {.most = gold / price}, {this, &CAutoTalkingDialog::showCost}, confirmed)->inKhaki()->set(1);
 #pragma once
@@ -12,9 +12,10 @@ public:
 
     AmountBox* inKhaki();
     AmountBox* forSouls();
-    // With the amount on the height `y`, in a field of the dialog's own.
+    // With this title, and the buttons at the height `y`. The dialog adds the text field itself, with `addField`.
     AmountBox* titled(const char* key, float y);
-    // With "+" and "-", a cross, and the answers on the height `y`.
+    // The look of older dialogs, with a close button. `y` is the height of OK and Cancel. With `NoField`, the dialog
+    // adds the text field itself.
     enum OldField { KhakiField, WhiteField, NoField };
     AmountBox* inOldStyle(float y, OldField field = KhakiField);
 
@@ -31,6 +32,7 @@ private:
     const Callback<int> m_chosen;
 };
 
-// `chosen` gets the amount once the dialog has closed. Without it the dialog stays, and the answer ends in `OnClick`.
+// `chosen` runs with the amount after the dialog has closed. Without `chosen`, OK doesn't close the dialog but calls
+// its `OnClick(0)`.
 AmountBox* addAmountBox(Dialog& dialog, AmountInput::Rules rules, Callback<int> changed,
                         Callback<int> chosen = nullptr);

@@ -1,4 +1,5 @@
-// A number that the player types, or steps with plus, minus and "most". It has the parts that its dialog gives it:
+// A number that the player types, or changes with the buttons plus, minus and "most". Each dialog adds the parts that
+// it needs:
 //
 //     m_amount = addAmountInput(this, {.most = gold / price}, {this, &CCShopDialog::showCost});
 //     m_amount->addField(this, {.at = {168, 265}, .touchArea = {168, 265, 250, 35}, .anchor = BottomLeft, .size = 26});
@@ -11,36 +12,39 @@
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "ui/Widgets.h"
 
-inline constexpr ccColor3B Khaki{198, 195, 117};  // of most amounts
+inline constexpr ccColor3B Khaki{198, 195, 117};  // the colour of most amounts
 
 class AmountInput : public CCNode {
 public:
     enum Action { Plus, Minus, Most };
-    enum Check { EachTenth, EachFrame, AfterTyping };  // when what is typed is taken
+    // When the typed text is read: every 0.1 s, in every frame, or after the player has finished typing.
+    enum Check { EachTenth, EachFrame, AfterTyping };
     struct Rules {
-        int32_t least = 0, most = 0;  // where they cross, `most` holds
+        int32_t least = 0, most = 0;  // if `least` is greater than `most`, `most` is the limit
         int32_t step = 1;
         Check check = EachTenth;
-        bool keepsTyped = false;  // a text is only rewritten when it is out of bounds: "" and "007" stay
-        bool repeats = false;     // plus and minus step ten times a second while they are held
-        // Where the buttons stop, in place of the bounds for what is typed.
+        bool keepsTyped = false;  // keep the text as typed, like "" or "007", while its number is within the limits
+        bool repeats = false;     // while plus or minus is held, it steps ten times a second
+        // Limits for the buttons, if they differ from the limits for typed numbers.
         std::optional<int32_t> minusStopsAt{}, plusStopsAt{}, mostStopsAt{};
-        bool keepsShort = false;            // a number below the least stays in the field, to be typed on
-        std::optional<int32_t> heldStep{};  // in place of `step` while a button is held
+        // Keep a number below `least` in the field, because the player may still be typing.
+        bool keepsShort = false;
+        std::optional<int32_t> heldStep{};  // the step while a button is held, if it differs from `step`
     };
-    // `changed` hears of every `set`, press and newly typed text.
+    // `changed` runs with the number after each `set`, each pressed button and each typed text.
     AmountInput(Rules rules, Callback<int> changed);
 
-    // Takes digits only. It shows its own text or placeholder until there is an amount.
+    // Accepts only digits. The field shows its own text or placeholder until the amount is set.
     TextFieldTTFDefaultTest* addField(CCNode* parent, TextField field, ccColor3B color = White, int z = 0);
-    // The tag is an `Action`. The sign is a picture on the button, or a caption that has no key: "+".
+    // The button's tag is an `Action`. `sign` is a picture on the button, like "d388.png", or a text without a key,
+    // like "+".
     CCMenuItem* addButton(CCMenu* menu, const Button& button, const std::string& sign = "");
-    // Plus and minus as most boxes have them.
+    // Adds plus and minus with the pictures that most boxes use.
     void addSteps(CCMenu* menu, CCPoint plus, CCPoint minus);
 
-    int32_t value();  // with what has been typed up to now; 0 before there is an amount
+    int32_t value();  // includes what is being typed; 0 until an amount is set
     void set(int64_t amount);
-    void setFreely(int32_t amount);  // also out of bounds
+    void setFreely(int32_t amount);  // ignores the limits
     int32_t most() const { return m_rules.most; }
     void setMost(int32_t most, std::optional<int32_t> plusStopsAt = {});
     void press(Action action);
@@ -57,7 +61,7 @@ private:
     const Callback<int> m_changed;
     std::optional<int32_t> m_value;
     Weak<TextFieldTTFDefaultTest> m_field;
-    std::string m_taken;  // the text that the value stands for
+    std::string m_taken;  // the text that `m_value` was read from
     std::vector<Weak<CCMenuItem>> m_steppers;
 };
 

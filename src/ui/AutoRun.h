@@ -1,6 +1,6 @@
-// Something that the game does again and again for the player, under `CNoTouchProgress`: searching, training,
-// awakening. It spends his gold, so it ends at the first refusal, and at the overlay's stop button. The screen takes
-// the steps:
+// Repeats an action of the player, like searching or training. It stops after the last repetition, when the player
+// presses the stop button of `CNoTouchProgress`, and at the first refusal, because every step costs gold. The screen
+// takes the steps:
 //
 //     run.start(20), step();
 //     void step() { if (run.canPay(price)) request(…, [this] { show(); if (run.countStep()) step(); }); }
@@ -10,15 +10,16 @@
 
 class AutoRun {
 public:
-    static const AutoRun finding, training;  // the second is the school's, for lessons and awakening alike
+    static const AutoRun finding, training;  // the school uses `training` for its lessons and for awakening
 
     void start(int32_t times) const;
     bool isOn() const { return m_status == 1; }
     int32_t timesLeft() const { return m_times; }
-    // One is done. Answers whether another follows; after the last the run is over.
+    // Call it after each step. True if another step follows.
     bool countStep() const;
     void stop() const;
-    // These two also serve the same step when it is taken by hand. The key is that of a red toast.
+    // Both also work without a run, when the player takes a single step himself. `key` and `refusal` are texts for a
+    // red toast.
     void refuse(const std::string& key) const;
     bool canPay(int64_t gold, const std::string& refusal = "error.train.error3") const;
 

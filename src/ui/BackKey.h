@@ -1,4 +1,4 @@
-// Hears the back key for as long as it is on stage:
+// Calls a function when the player presses the phone's back key, while this node is part of the running scene:
 //
 //     add(this, make<BackKey>());                                // asks whether to quit the game
 //     add(this, make<BackKey>([this] { menuCloseCallback(); }));
@@ -8,7 +8,7 @@
 #include "engine/Callback.h"
 #include "engine/CCDirector.h"
 
-// At most one box with this tag is open.
+// Opens a box that asks whether to quit the game. Does nothing if a box with this tag is already open.
 void askToQuit(const std::string& key = "notice.end.game", int tag = 19891005, int z = 160);
 
 class BackKey : public CCNode, CCKeyHandler {

@@ -1,4 +1,4 @@
-// Keeps all touches in a rectangle of the design screen from what lies below, and may cover it with a colour:
+// Blocks all touches in a rectangle, and fills it with a colour. The rectangle is in points of the 800×480 layout:
 //     add(this, make<BlockTouchLayer>(ccColor4B{0, 0, 0, 125}, CCRect{54, 162, 120, 285}), {54, 162}, 1001);
 #pragma once
 #include "engine/CCLayer.h"

@@ -1,12 +1,12 @@
-// What the message boxes have in common: a framed panel with a title and buttons, which takes every touch that comes
-// after its own buttons. Whatever fills a box answers the box, so that it is opened in one line:
+// The base class of the message boxes: a panel with a title and buttons. Touches that miss its buttons reach nothing
+// below the box. Functions that add texts return the box, so one line can open it:
 //
 //     addToScene(make<CCOKDialog>(this, true)->costNotice(20), 100);
 #pragma once
 #include "ui/Widgets.h"
 
-// Who hears what the player answers: a function object, or one of the interfaces below. Nobody is called once he has
-// gone.
+// The callback for the player's answer: a function object, or an object with an interface like `OnOk`
+// (ui/CCOKDialog.h). If the object has been deleted, nothing is called.
 template <class Listener, auto Method, class... Values>
 struct Answer : Callback<Values...> {
     using Callback<Values...>::Callback;
@@ -31,7 +31,7 @@ protected:
 
 private:
     friend class BoxMenu;
-    bool isCovered() const;  // by another box
+    bool isCovered() const;  // true if another box lies above this one
 
     int m_priority;
 };

@@ -1,4 +1,4 @@
-// The box that tells the player something and waits until he has read it.
+// A message box with one button. Screens open it with `tell` (ui/Widgets.h).
 #pragma once
 #include "ui/BoxLayer.h"
 
@@ -13,14 +13,14 @@ public:
     using Read = Answer<OnComfirm, &OnComfirm::onComfirm>;
 
     explicit CCComfirmDialog(const Read& read = nullptr);
-    // With a title of its own; wait indicators and boxes of the usual kind lie above it.
+    // A box with its own title. The wait indicator and other boxes get touches before it.
     CCComfirmDialog(const Read& read, const std::string& title);
 
     CCComfirmDialog* setStr(const std::string& text);
-    CCComfirmDialog* setStr1(const std::string& text);  // wrapped
+    CCComfirmDialog* setStr1(const std::string& text);  // wraps in a box of 445×100 points
     CCComfirmDialog* setStr2(const std::string& text) { return setStr3(text, 20); }
     CCComfirmDialog* setStr3(const std::string& text, float fontSize);
-    // What the player has won in the group battle that was downloaded last.
+    // Adds what the player has won in the group battle whose record was downloaded last.
     CCComfirmDialog* showGroupBattleReward();
 
 private:

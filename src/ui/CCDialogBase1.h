@@ -1,5 +1,5 @@
-// The older full-screen dialogs: a picture over the whole screen, a close button, and on demand a row of tabs to the
-// dialogs that belong together.
+// The base class of older full-screen dialogs. It has a background, a close button and, if the dialog asks for it, a
+// row of tabs that lead to related dialogs. This line makes a dialog available as a tab:
 //
 //     static const DialogTab<CCMedalDialog> NAMELESS{Tab::Medals};
 #pragma once
@@ -8,29 +8,31 @@
 
 class CCDialogBase1 : public Dialog {
 public:
-    // Most ask for the generals anew while the server has some of them demoted.
+    // In some events the player can give up generals for a refund. Meanwhile each dialog that opens requests the
+    // player's state in this event, unless `asksForGenerals` is false.
     explicit CCDialogBase1(bool asksForGenerals = true);
     ~CCDialogBase1() override;
 
-    // Shows those tabs that the player has reached; `current` is this dialog's own.
+    // Adds those tabs of the row that the player has unlocked. `current` is the tab of this dialog.
     void setDialogTopTag(const std::vector<Tab>& row, Tab current);
     void setDialogTopTag(Tab current) { setDialogTopTag(rowOf(current), current); }
     virtual int getUserDefTag() const { return 12345; }
     void menuCloseCallback(CCObject* sender = nullptr) override;
     void menuItemCallback(CCObject* sender);
-    virtual void updateItems() {}  // the player's items have changed in a dialog above this one
-    // Opens the dialog of a tab, in its usual row or in another.
+    virtual void updateItems() {}  // a dialog above this one calls it after it has changed the player's items
+    // Opens the dialog of a tab. `row` contains the tabs that it shows, normally those of `rowOf`.
     static void openTab(Tab tab, int z = 50) { openTab(tab, rowOf(tab), z); }
     static void openTab(Tab tab, const std::vector<Tab>& row, int z = 50);
     static std::vector<Tab> rowOf(Tab tab);
-    static std::vector<Tab> rowWithout(Tab tab);  // the others of its usual row
-    // Also in the edition that hides the mall from the usual row.
+    static std::vector<Tab> rowWithout(Tab tab);  // the other tabs in the row of this tab
+    // This row always contains the mall, which `rowOf` hides in one edition.
     static inline const std::vector<Tab> rowWithMall{Tab::Storage, Tab::Resources, Tab::Mall,
                                                      Tab::Smithy,  Tab::Chests,    Tab::Utensils};
-    // Goes to the generals and their tabs.
+    // Closes this dialog and opens the one that shows the generals.
     void reloadView();
 
-    // A screen that opens such dialogs and must take them with it lets them be recorded between the first two.
+    // Records the dialogs that open between `beginRecordDlg` and `endRecordDlg`. `destroyRecordDlgs` removes them, for
+    // example when the screen that has opened them closes.
     static void beginRecordDlg();
     static void endRecordDlg();
     static void destroyRecordDlgs();
@@ -46,7 +48,7 @@ private:
 
 class DialogTabRow {
 public:
-    // Null where no dialog has the tab.
+    // Returns null if no dialog belongs to the tab.
     static CCDialogBase1* make(Tab tab);
 
 protected:
@@ -65,7 +67,8 @@ public:
     explicit DialogTab(Tab tab) : DialogTabRow(tab, []() -> CCDialogBase1* { return ::make<T>(); }) {}
 };
 
-// Called whenever the player closes such a dialog: static const DialogClosed forget{[] { lastRow = 0; }};
+// Registers a function that runs whenever the player closes a `CCDialogBase1`:
+//     static const DialogClosed forget{[] { lastRow = 0; }};
 class DialogClosed {
 public:
     explicit DialogClosed(void (*call)());

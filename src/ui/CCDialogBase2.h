@@ -1,11 +1,12 @@
-// The two small frames of older dialogs: one with a title, and one above the ordinary menus and wait indicators.
+// Base classes of small older dialogs. `CCDialogBase2` has a title. `CCDialogLayer` gets touches before all normal
+// dialogs.
 #pragma once
 #include "ui/Dialog.h"
 
 class CCDialogBase2 : public Dialog {
 public:
     CCDialogBase2();
-    CCLabel* getTitle() const { return m_title; }  // for a dialog whose title has another colour or place
+    CCLabel* getTitle() const { return m_title; }  // for dialogs that change its colour or position
     void setTitle(const std::string& text) { m_title->setString(text); }
 
 private:

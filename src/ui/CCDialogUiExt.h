@@ -1,5 +1,6 @@
-// The newer dialogs. A class derives from the template over itself and is built in `OnInit`, at first and after every
-// `Refresh`. At most one dialog of a class is open: `pThis`.
+// The base class of many existing dialogs. New dialogs use `PanelDialog` instead. Each class passes itself to the
+// template. `OnInit` creates the widgets when the dialog opens, and again after each `Refresh`. Only one dialog of each
+// class can be open, and `pThis` points to it.
 //
 //     class CCMonthCardDialog : public CCDialogUiExt<CCMonthCardDialog> {
 //         void OnInit() override;           // lays out, and names the replies to listen to
@@ -8,7 +9,7 @@
 //     };
 //     CCMonthCardDialog::addDialogToScene();
 //
-// `m_json` is the dialog's model. Who reads or fills it includes <json/value.h>.
+// `m_json` holds the dialog's data. To use it, include <json/value.h>.
 #pragma once
 #include <memory>
 
@@ -23,31 +24,31 @@ class Value;
 class CCDialogViewUiExt;
 class CCNoticeLayer;
 
-// A list of the dialog, made anew whenever it is drawn:
+// A list in the dialog. `OnInitScrollView` creates it whenever the dialog or the list is rebuilt:
 //     views.push_back({make<CropTechView>(), {28, 83}, {740, 300}});
 struct InitViewStu {
     CCDialogViewUiExt* view;
     CCPoint at;  // its lower left corner
     CCSize size;
     int id = 0;
-    int direction = 1;  // as CCScrollView::Direction
+    int direction = 1;  // a `CCScrollView::Direction`
     bool fromTop = true;
-    CCPoint offset{};  // where it begins when it does not show its top
+    CCPoint offset{};  // the scroll position at the beginning if `fromTop` is false
 };
 
 class CCDialogUiExtBase : public Dialog, public CCDialogUiExtTools {
 public:
     ~CCDialogUiExtBase() override;
 
-    // Builds the dialog anew in the next frame, or one of its lists. What is asked while it is paused waits for the end
-    // of the pause.
+    // Rebuilds the dialog, or the list with this id, in the next frame. While the dialog is paused, both wait for
+    // `ResumeRefresh`.
     void Refresh(bool clearChildren = true);
     void RefreshView(int id);
     void PauseRefresh() override { m_paused = true; }
     void ResumeRefresh() override;
-    // Keeps the dialog that opened this one from rebuilding itself until this one has gone.
+    // Pauses the dialog that has opened this one, so that it doesn't rebuild itself until this one closes.
     void PauseOpener();
-    // Calls `OnTrigger` at the next tick, or after the next complete rebuild.
+    // Calls `OnTrigger` at the next tick, within a second, or after the next complete rebuild.
     void AddTrigger(int id, bool afterRefresh, const Json::Value& payload = noModel());
     void Close();
     void menuCloseCallback(CCObject* = nullptr) override { Close(); }
@@ -62,17 +63,18 @@ protected:
 
     virtual void OnInit() = 0;
     virtual void OnInitScrollView(std::vector<InitViewStu>&) {}
-    // Before a complete rebuild.
+    // Called before the whole dialog is rebuilt.
     virtual void OnUninit() {}
-    virtual void OnTick() {}  // once a second, and at the end of `OnInit`
+    virtual void OnTick() {}  // called once a second, and after `OnInit`
     virtual void OnTrigger(int, const Json::Value&) {}
 
-    // Answers of the boxes that the dialog opened, by their numbers.
+    // Called when the player answers a box that `addOkDialogToScene` or `addConfirmDialogToScene` has opened. The first
+    // argument is the number of the box.
     virtual void OnOKDialog(int, bool /*ticked*/, bool /*cancelled*/) {}
     virtual void OnConfirmDialog(int) {}
 
-    // Points are on the screen. What `OnDragBegin` answers comes back with the rest of the touch; a touch that the
-    // dialog lets pass has no rest.
+    // Positions are points of the screen. The value that `OnDragBegin` returns is passed to the other two. If
+    // `OnSwallowsTouches` returns false, they aren't called for this touch.
     virtual int OnDragBegin(CCPoint) { return 0; }
     virtual void OnDraging(int, CCPoint) {}
     virtual void OnDragEnd(int, CCPoint) {}
@@ -91,9 +93,9 @@ private:
 
 protected:
     Json::Value& m_json;
-    const Json::Value& m_initJson;  // as the dialog was opened with
+    const Json::Value& m_initJson;  // the data with which the dialog was opened
     CCNode* m_backdrop = nullptr;   // dims the screen behind
-    CCNoticeLayer* m_notices;       // the dialog's own toasts
+    CCNoticeLayer* m_notices;       // shows the toasts of this dialog
     Weak<CCDialogUiExtTools> m_opener;
 
 private:
@@ -121,18 +123,18 @@ class CCDialogUiExt : public CCDialogUiExtBase {
 public:
     static inline T* pThis = nullptr;
 
-    // Where one is open already, it is the answer, and nothing changes.
+    // If a dialog of this class is already open, returns it and ignores the arguments.
     static T* addDialogToScene(CCDialogUiExtTools* opener = nullptr, const Json::Value& model = noModel(), int z = 50) {
         if (pThis && pThis->getParent()) return pThis;
         return make<T>()->open(opener, model, z);
     }
-    // For dialogs that are made with arguments: make<CCHorseShowDialog>(horseId)->open();
+    // For dialogs whose constructor has parameters: make<CCHorseShowDialog>(horseId)->open();
     T* open(CCDialogUiExtTools* opener = nullptr, const Json::Value& model = noModel(), int z = 50) {
         pThis = static_cast<T*>(this);
         CCDialogUiExtBase::open(opener, model, z);
         return pThis;
     }
-    // Questions to the player, whose answers come to `OnOKDialog` and `OnConfirmDialog`.
+    // These open message boxes. `OnOKDialog` and `OnConfirmDialog` receive the player's answers.
     static CCOKDialog* addOkDialogToScene(int box, const std::string& text = "", bool checkBox = false) {
         return openOkBox(pThis, box, text, checkBox);
     }

@@ -1,4 +1,4 @@
-// What the newer dialogs and their lists hear of: server replies by their ids, and notices by name.
+// Lets dialogs based on `CCDialogUiExt`, and their lists, react to replies of the server and to named notices.
 #pragma once
 #include <initializer_list>
 #include <string>
@@ -16,26 +16,26 @@ public:
     void AddObserver(const std::string& name);
     void RemoveObserver(const std::string& name);
     void RemoveAllObserver();
-    // Everyone who observes the name has heard it when this returns.
+    // Calls `OnObserver` of all observers of this name before it returns.
     static void PostObserver(const std::string& name, int value);
 
     virtual void OnObserver(const std::string&, int) {}
-    // A reply comes here first, as soon as it is read; true keeps it from `OnCmdIdObserver`.
+    // Called as soon as a reply has been handled. If it returns true, `OnCmdIdObserver` isn't called for this reply.
     virtual bool OnCmdIdObserverImmediately(int) { return false; }
-    // For dialogs, not for lists. False leaves the reply waiting: it is offered again every 0.1 s.
+    // Only dialogs get this call, not lists. If it returns false, it is called again for the same reply after 0.1 s.
     virtual bool OnCmdIdObserver(int) { return true; }
 
-    // Between the two, a dialog puts off what would rebuild it.
+    // Between these two calls, a dialog doesn't rebuild itself. It does so afterwards if necessary.
     virtual void PauseRefresh() {}
     virtual void ResumeRefresh() {}
 
 protected:
     void offerReplies();
-    void stopObserving();  // replies that have arrived are still offered
+    void stopObserving();  // replies that have already arrived are still passed on
 
 private:
     void notified(CCObject* notice);
 
-    CCObject* m_self = nullptr;  // once it observes anything
+    CCObject* m_self = nullptr;  // null until the first observer is added
     std::vector<int> m_ids, m_arrived;
 };

@@ -1,4 +1,4 @@
-// A scrolling list. Subclasses draw it in one go:
+// A scrolling list. Subclasses draw all rows in `OnInit`:
 //
 //     CCSize CropTechView::OnInit() {
 //         float y = 0;
@@ -14,21 +14,21 @@ class CCDialogViewUiExt : public CCScrollView, public Widgets, public CCDialogUi
 public:
     explicit CCDialogViewUiExt(float labelBox = 700, int labelOrder = 5) : Widgets(labelBox, labelOrder) {}
 
-    // The place is the lower left corner, in design points of the dialog. A vertical list shows its top first, others
-    // and those that are told so begin at `offset`.
+    // `at` is the list's lower left corner in the dialog. A vertical list begins at its top. All others, and lists with
+    // `fromTop` = false, begin at `offset`.
     void setInitInfo(bool fromTop, CCPoint offset, CCPoint at, CCSize view, Direction direction = Vertical);
     void InitUi();
 
-    // Answers how large the content is. Where it is smaller than the view it does not scroll.
+    // Returns the size of the content. A list whose content is smaller than the view doesn't scroll.
     virtual CCSize OnInit() = 0;
-    // Before the list is taken down to be drawn anew.
+    // Called before the list is removed and built again.
     virtual void OnUninit() {}
-    // Buttons that are scrolled out of sight do not count.
+    // Ignores buttons that are scrolled out of view.
     void menuBtnCallback(CCObject* sender) override;
 
 protected:
-    // What the list is drawn on, from its top downwards. Its origin lies at x 20 of the dialog, whatever the place of
-    // the list, and 40 points above the height of the view.
+    // The rows are drawn on this node, from its top downwards. Its origin isn't the list's corner. Wherever the list
+    // lies, the origin has the x 20 in the dialog, and the y 40 + the height of the list.
     CCNode* m_content = nullptr;
 
 private:

@@ -1,11 +1,11 @@
-// The bar of the loading scene: it fills from the left, and a runner rides on its end.
+// The loading bar before the city. It fills from the left, and a small runner moves along at its end.
 #pragma once
 #include "ui/Widgets.h"
 
 class CCEnterProgress : public CCLayer {
 public:
-    CCEnterProgress();  // hidden until the first step
-    // All but a reconnection stop at 99 %, until the city is there.
+    CCEnterProgress();  // invisible until the first `setStep`
+    // The bar stops at 99 % until the city opens. Only during a reconnection does it reach 100 %.
     void setStep(float percent, bool reconnecting);
 
 private:

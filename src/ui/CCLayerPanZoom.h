@@ -1,5 +1,5 @@
-// A map that the player drags with one finger, pinches with two and zooms with a double tap. It never uncovers the part
-// of the screen that it has to fill.
+// A map that the player can drag with one finger, pinch with two, and zoom with a double tap. The map always covers its
+// part of the screen, so nothing behind it comes into view.
 //
 //     m_map = CCLayerPanZoom::node();
 //     addSprite(m_map, "castle_back.png", {}, BottomLeft);
@@ -13,28 +13,30 @@ public:
     CCLayerPanZoom();
     static CCLayerPanZoom* node() { return make<CCLayerPanZoom>(); }
 
-    // Gives the map its size and its limits, and a scale halfway between them.
+    // Sets the size of the map, the part of the parent that it covers, its limits, and a scale halfway between the
+    // limits.
     void cover(CCSize screen, CCSize size, float minScale, float maxScale);
-    // What the map must cover, in its parent. Without it the map moves freely.
+    // The part of the parent that the map must cover. If this isn't set, the map moves freely.
     void setPanBoundsRect(CCRect bounds);
     void setMinScale(float scale);
     void setMaxScale(float scale);
     float minScale() const { return m_minScale; }
     float maxScale() const { return m_maxScale; }
-    // The smallest at which the map covers its bounds.
+    // The smallest scale at which the map still covers its part of the parent.
     float minPossibleScale() const;
 
-    // These two keep to the limits. They do not replace those of the node, which actions call and which may go beyond.
+    // These respect the limits. They hide the functions of `CCNode` with the same names, but actions still call those,
+    // and can exceed the limits.
     void setScale(float scale);
     void setPosition(const CCPoint& position);
     void setPosition(float x, float y) { setPosition(CCPoint{x, y}); }
 
-    // How much of the bounds is uncovered at each side.
+    // The width of the uncovered strip on each side; 0 if the map covers that side.
     float leftEdgeDistance() const;
     float rightEdgeDistance() const;
     float bottomEdgeDistance() const;
     float topEdgeDistance() const;
-    // Goes back to where the map covers its bounds.
+    // Moves and scales the map smoothly until it covers its part of the parent again.
     void recoverPositionAndScale();
 
     void forgetTap() override { m_tapPending = false; }
@@ -55,7 +57,7 @@ private:
     void zoomToTap();
 
     std::vector<Ref<CCTouch>> m_touches;  // in the order in which they began
-    float m_touchDistance = 0;            // travelled by a single finger
+    float m_touchDistance = 0;            // how far a single finger has moved
     CCRect m_bounds;
     float m_minScale = 0.7f, m_maxScale = 3;
     bool m_recovering = false, m_tapPending = false;

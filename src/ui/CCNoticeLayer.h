@@ -1,8 +1,9 @@
-// Short notices that float over the screen: each stays for three seconds, fades out and pushes the earlier ones up.
+// Short messages that float over the screen. Each one stays for three seconds and fades out. A new one pushes the
+// earlier ones up.
 //
 //     CCNoticeLayer::sharedNoticeLayer()->showMsg("mail.sent", "0x66ff00", {400, 240});
 //
-// Colours are texts of the form "0xffffff". Dialogs may have a layer of their own, which goes with them.
+// Colours are texts like "0xffffff". A dialog can have its own layer, whose messages disappear when the dialog closes.
 #pragma once
 #include <string>
 #include <vector>
@@ -11,12 +12,12 @@
 
 class CCNoticeLayer : public CCLayer, public Widgets {
 public:
-    // A swallowing menu keeps the taps on clickable notices from what lies below.
+    // With `swallowingMenu`, a tap on a clickable message doesn't also reach what lies below.
     explicit CCNoticeLayer(bool swallowingMenu = false);
-    // The running scene's own layers. Without a z they lie above everything.
+    // The two layers of the running scene. With `z` = 0 they lie above everything else.
     static CCNoticeLayer* sharedNoticeLayer(int z = 0, bool swallowingMenu = false);
     static CCNoticeLayer* sharedNoticeLayer1(int z = 0, bool swallowingMenu = false);
-    // The running scene's notices go on in the next one, which shows the same screen anew.
+    // Moves the messages of the running scene to the next one. Otherwise they would disappear when the scenes change.
     static void carryOver(CCScene* next);
 
     void showMsg(const std::string& key, const std::string& color, CCPoint at);
@@ -25,7 +26,7 @@ public:
     void showMsgCont(CCNode* label, CCPoint at);
     void showCostMsg(const std::string& key, int64_t amount, CCPoint at);
 
-    // These stay until their owner removes them.
+    // Messages that the player can tap. They stay until their owner removes them.
     void showMsgByClick(const std::string& key, const std::string& color, CCPoint at, Callback<CCObject*> pressed,
                         int tag = -1);
     void showMsgContByClick(const std::string& text, const std::string& color, CCPoint at, Callback<CCObject*> pressed,
@@ -33,7 +34,7 @@ public:
     void showMsgContByClickLeftAlignment(const std::string& text, const std::string& color, CCPoint at,
                                          Callback<CCObject*> pressed, int tag = -1);
 
-    // Two texts in a row, and a text in its own colour between two others.
+    // One line with texts in different colours: two texts, or `middle` between two others.
     void showExchangeOrangeMsg(const std::string& text1, const std::string& text2, const std::string& color1,
                                const std::string& color2, CCPoint at);
     void showRoundMsg2(const std::string& text1, const std::string& text2, const std::string& middle,
@@ -46,27 +47,28 @@ public:
         showRoundMsg(key1, key2, middle, color1, color2, {490, 200}, suffix);
     }
 
-    // A strip of three texts, the second last and the third between them in its own colour.
+    // A strip with three texts. `text3` lies in the middle and has the colour `color2`.
     void showBattleReward(const std::string& text1, const std::string& text2, const std::string& text3,
                           const std::string& color1, const std::string& color2, CCPoint at);
-    // What a levy brought: silver, with gold, with devotion, with everything.
+    // The result of collecting silver: 1 shows only the silver, 2 also gold, 3 also devotion, 4 all of them.
     void showCollectionRes1(int amount);
     void showCollectionRes2(int amount);
     void showCollectionRes3(int amount);
     void showCollectionRes4(int amount);
 
-    // A reward, from a table or as the server tells it, which sometimes leaves it to the game how much it grows.
+    // Shows a reward from a table row, or from a type and a value. `ByLevel` multiplies the value by the level of the
+    // main building, for messages that leave this to the game.
     enum Growth { AsTold, ByLevel };
     void showReward(const CCXMLData& reward, CCPoint at);
     void showReward(int type, int value, CCPoint at, Growth growth = AsTold, int count = 0);
 
-    // Counts the combat power from `start` up (direction 1) or down (2) by `change`.
+    // Shows the fight force and counts it up (direction 1) or down (2) by `change`, beginning at `start`.
     void showFightForceIncrease(int direction, int start, int change);
-    void followForce(int32_t before);  // that of the player: ui/tellForceChange.h
+    void followForce(int32_t before);  // shows how the player's fight force changes; call `tellForceChange`
 
 private:
     struct LevyPiece {
-        const char* key = nullptr;  // without one it is the amount
+        const char* key = nullptr;  // null for the amount itself
         bool extra = false;
     };
     void showLevy(int amount, std::initializer_list<LevyPiece> pieces);
@@ -78,7 +80,7 @@ private:
     CCMenuItem* addClickable(const std::string& text, const std::string& color, float size, CCPoint at,
                              Callback<CCObject*> pressed, int tag);
     void showRow(const std::vector<CCNode*>& row, CCPoint at);
-    // Pushes the earlier notices up, and answers where the next one goes so that it shows up at `at`.
+    // Pushes the earlier messages up. Returns the position in this layer at which the next message appears at `at`.
     CCPoint makeRoom(CCPoint at);
     CCPoint place(CCPoint at) const { return {at.x, at.y - 24 * float(m_count)}; }
 

@@ -1,5 +1,5 @@
-// The wait indicator: it lies over the screen while an answer or a download is awaited, takes all touches, and gives up
-// after half a minute. Where no scene is given, the running one is meant.
+// The wait indicator. It covers the screen while the game waits for an answer or a download, blocks all touches, and
+// closes after half a minute at the latest. If `scene` is null, the functions use the running scene.
 #pragma once
 #include <string>
 

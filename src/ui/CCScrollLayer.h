@@ -1,4 +1,4 @@
-// Pages as wide as the screen, of which the player sees one and swipes to the next.
+// Pages as wide as the screen. The player sees one page and swipes to the next.
 #pragma once
 #include <vector>
 
@@ -7,27 +7,28 @@
 class OnPageMoved {
 public:
     virtual ~OnPageMoved() = default;
-    virtual void onPageMoved(int) {}  // pages count from 1
+    virtual void onPageMoved(int) {}  // the first page is 1
 };
 
 class CCScrollLayer : public CCLayer {
 public:
-    // `offset` is how much narrower than the screen a page is, or than the design where that is wider.
+    // `offset` is how much narrower a page is than the window. A window narrower than 800 points counts as 800.
     static CCScrollLayer* layerWithLayers(const std::vector<CCLayer*>& pages, float offset);
     CCScrollLayer(const std::vector<CCLayer*>& pages, float offset);
 
-    // None of them looks whether there is such a page.
+    // These functions don't check whether the page exists.
     void moveToPage(int page, bool animated);
     void moveToNextPage() { moveToPage(m_page + 1, true); }
     void moveToPreviousPage() { moveToPage(m_page - 1, true); }
     int getCurrentPage() const { return m_page; }
 
     void setPageMoveListener(OnPageMoved* listener) { m_listener = listener; }
-    // Where a swipe has to begin, in design points. Without it only the buttons of the dialog turn pages.
+    // The area in which a swipe must begin, in points of the 800×480 layout. If it isn't set, only the buttons of the
+    // dialog turn pages.
     void setLayerRect(CCRect rect) { m_area = rect; }
-    CCRect getLayerRect() const { return m_area; }  // for a dialog that takes touches beside it
+    CCRect getLayerRect() const { return m_area; }  // for a dialog that handles touches outside this area
 
-    // One for each page, if the dialog shows marks: only that of the current page is visible.
+    // If the dialog shows a mark for each page, add the marks here. Only the mark of the current page is visible.
     std::vector<CCNode*> pageMarks;
 
     void registerWithTouchDispatcher() override;

@@ -1,4 +1,4 @@
-// Shows a text beside a touched icon until it is closed:
+// Shows a text beside an icon that the player has touched, until `closeSuspensionMsg` is called:
 //
 //     CCSuspensionLayer::sharedLayer()->showSuspensionMsg(name, iconOnScreen, true);
 #pragma once
@@ -9,7 +9,7 @@ public:
     CCSuspensionLayer() { scaleToScreen(this); }
     static CCSuspensionLayer* sharedLayer(int z = 0);
 
-    // The point is one of the screen, or else a design point.
+    // `at` is a point of the screen if `onScreen` is true, and otherwise a point of the 800×480 layout.
     void showSuspensionMsg(const std::string& text, CCPoint at, bool onScreen);
     void showSuspensionMsgMultiLine(const std::string& text, CCPoint at, bool onScreen);  // wrapped
     void closeSuspensionMsg();

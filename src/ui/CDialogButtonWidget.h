@@ -1,40 +1,40 @@
-// Pieces that the older dialogs are made of: buttons, the badge of a general's grade, rows of a property panel, and
-// coloured texts in a row.
+// Widgets of the older dialogs: buttons, the badge of a general's grade, rows of a panel with properties, and texts in
+// different colours on one line.
 #pragma once
 #include "ui/Widgets.h"
 
-// Buttons without a callback, for their dialog to set. Their caption has the tag 10.
+// Creates buttons without a callback, which the dialog must set. The caption has the tag 10.
 class CDialogButtonWidget {
 public:
     static constexpr int CaptionTag = 10;
 
-    // These are placed by their upper left corner.
+    // Buttons whose position is their upper left corner.
     static CCMenuItemSprite* getButtonItem(const Frames& frames, const std::string& text, float dx, float dy, int size);
-    // For captions of the usual size.
+    // Uses the normal font size for the caption.
     static CCMenuItemSprite* getButtonItem1(const Frames& frames, const std::string& text) {
         return getButtonItem(frames, text, 0, 0, 18);
     }
     static CCMenuItemSprite* getSButtonItem(const Frames& frames, const std::string& text, int size) {
         return getButtonItem(frames, text, 0, 0, size);
     }
-    // These by their middle.
+    // Buttons whose position is their middle.
     static CCMenuItemSprite* getSCButtonItem(const Frames& frames, const std::string& text, int size, ccColor3B color);
-    // Pale while it is disabled, for tabs and for skills to choose from.
+    // This button is pale while it is disabled. Used for tabs, and for lists of skills.
     static CCMenuItemSprite* getSCButtonItemExt(const Frames& frames, const std::string& text, int size,
                                                 ccColor3B color);
 
     static CCSprite* addGeneralTag(CCNode* portrait, int grade, int z = 0);
-    // Of the frames that are named by a prefix and two digits, from 01 on. Null where there are none to be.
+    // An animation of `count` frames. Their names are `prefix` and two digits, from 01. Returns null if `count` is 0.
     static CCAnimation* createAnimal(int count, const std::string& prefix);
-    // Plays them once on a sprite of their own.
+    // Plays such an animation once on a new sprite, which then removes itself.
     static CCSprite* playAnimal(CCNode* parent, CCPoint at, int count, const std::string& prefix, float seconds,
                                 int z = 0);
 };
 
-// A picture with a name and a value on it. All three belong to whatever the picture is added to.
+// A picture with a name and a value on it. Add `getSprite()` to a node to show all three.
 class CDialogProPertyWidget {
 public:
-    void setSprite(const std::string& file);  // which may still be on its way
+    void setSprite(const std::string& file);  // for files that may have to be downloaded first
     void setSpriteFrame(const std::string& frame);
     void setSprite(const std::string& file, int size, float nameOffset = 58, float valueOffset = 38);
 

@@ -1,9 +1,9 @@
-// What lies over the screen while the game plays by itself and the player must not interfere. Where no scene is given,
-// the running one is meant.
+// Layers that block the player's touches while the game plays by itself. If `scene` is null, the functions use the
+// running scene.
 #pragma once
 #include "engine/CCLayer.h"
 
-// Takes every touch that comes to it, and shows nothing.
+// An invisible layer that blocks all touches.
 class CNoTouchProgressExt : public CCLayer {
 public:
     CNoTouchProgressExt();
@@ -15,7 +15,7 @@ public:
     bool ccTouchBegan(CCTouch*) override { return true; }
 };
 
-// The same with a button that stops an automatic search or training.
+// Blocks all touches, and shows a button that stops an automatic search or training.
 class CNoTouchProgress : public CNoTouchProgressExt {
 public:
     CNoTouchProgress();

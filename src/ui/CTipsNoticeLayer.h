@@ -1,4 +1,4 @@
-// A line of text on a plate. The next touch beside it closes it, and goes on to whatever lies there.
+// A line of text with a background. The next touch outside closes it, and also reaches what lies there.
 //
 //     addChild(make<CTipsNoticeLayer>(game_str("rich.tip.t9"), CCPoint{400, 300}), 500);
 #pragma once

@@ -1,10 +1,10 @@
-// Captions and names, made ready to be shown.
+// Functions that prepare captions and names for the screen.
 #pragma once
 #include <string>
 
 #include "config/CCDataTools.h"
 
-// The colour that a caption has in the table of texts.
+// Returns the colour that the text tables contain for this caption.
 ccColor3B colorOfText(const std::string& key);
-// Of a text of more than `mostBytes` only so many characters stay, before three dots.
+// If the text is longer than `mostBytes` bytes, returns its first characters and three dots.
 std::string shortened(const std::string& text, size_t mostBytes, int characters);

@@ -1,12 +1,12 @@
-// Shows something to others: a title, and a button for each channel of the chat that the player can use. Subclasses say
-// in `OnClick(channel)` what is sent.
+// Lets the player show something to others. The panel has a title, and a button for each chat channel that he can use.
+// Subclasses send the message in `OnClick(channel)`.
 #pragma once
 #include "ui/Widgets.h"
 
 class ChannelPanel : public CCLayer, protected Widgets {
 protected:
     enum Channel { World = 1, Country, Legion, Area };
-    // Both heights are in the panel.
+    // `titleY` and `firstButtonY` are heights within the panel.
     ChannelPanel(const char* titleKey, float titleY, float firstButtonY);
 
     CCLabel* m_title;

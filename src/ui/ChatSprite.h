@@ -9,7 +9,7 @@
 #include "engine/Callback.h"
 #include "engine/CCNode.h"
 
-// What a tapped link does: it tells its text to whoever laid it out.
+// Called when the player taps a link. Passes the link's text to the callback `tapped`.
 struct hrefDispatcher {
     std::string link;
     Callback<const std::string&> tapped;
@@ -17,7 +17,8 @@ struct hrefDispatcher {
 };
 
 namespace CCDataTools {
-// In rows no wider than `width`, all but the first indented; `color` is that of runs without their own.
+// Breaks the text into rows of at most `width`, and indents all rows but the first by `indent`. Parts without a colour
+// of their own get `color`.
 CCNode* getChatSprite(const std::vector<ChatCont>& runs, float fontSize, const Callback<const std::string&>& tapped,
                       float width, float lineGap, ccColor3B color = {255, 255, 255}, float indent = 0);
 }  // namespace CCDataTools

@@ -1,4 +1,4 @@
-// A button that is ticked or not:
+// A check box is a button that can show a tick:
 //
 //     m_box = addCheckBox(*this, menu, {Automatic, "c206", "", {50, 25}});
 //     tick(m_box, !isTicked(m_box));

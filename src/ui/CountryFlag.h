@@ -1,11 +1,11 @@
-// The three countries in lists and rankings: the small flag, and the key of the initial on it.
+// The small flags of the three countries in lists and rankings. `key` is the text key of the initial on the flag.
 #pragma once
 #include "ui/Widgets.h"
 
 struct CountryFlag {
     const char *flag, *key;
 
-    // Null for any other number.
+    // `country` is 1, 2 or 3. Returns null for any other number.
     static const CountryFlag* of(int country) {
         static constexpr CountryFlag countries[] = {
             {"d696.png", "tower.country.su"}, {"d698.png", "tower.country.wu"}, {"d697.png", "tower.country.wei"}};

@@ -1,10 +1,11 @@
-// Finds the texts that cannot be read well, so that nobody has to look for them by eye. `crowded` of `./play --do`
-// prints the list; on a stage it is
+// Finds texts that can't be read well, for example because they overlap or don't fit on their button. The command
+// `crowded` of `./play --do` prints them. A test can check it like this:
 //
 //     EXPECT_EQ(crowdedTexts(), "");
 #pragma once
 #include <string>
 
-// A line for each text of the topmost dialog that leaves its button, its plate or the screen, or lies on another text
-// or under a picture. Without a dialog the whole scene is looked at. Places are on the design screen.
+// Returns a line for each text of the topmost dialog that leaves its button, its background or the screen, overlaps
+// another text, or lies under a picture. Without a dialog it checks the whole scene. Positions are points of the
+// 800×480 layout.
 std::string crowdedTexts();

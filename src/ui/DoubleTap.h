@@ -1,4 +1,4 @@
-// Two taps on the same thing, one soon after the other: if (m_taps.isSecond(itemId)) wear(itemId);
+// Recognises two taps on the same thing: if (m_taps.isSecond(itemId)) wear(itemId);
 #pragma once
 #include <cstdint>
 #include <utility>
@@ -12,11 +12,11 @@ public:
 
     bool isSecond(int64_t what) {
         const bool isSecond = std::exchange(m_last, what) == what && isSoon();
-        m_at = isSecond ? -m_within : Clock::steady();  // a third one begins anew
+        m_at = isSecond ? -m_within : Clock::steady();  // a third tap counts as the first of a new pair
         return isSecond;
     }
-    // For what costs something, however many taps there are: whether this one comes too soon after the last, or after
-    // what `mark` has noted.
+    // Use it for actions that cost something. True if this tap on the same thing comes too soon after the last one, or
+    // after a call of `mark`.
     bool isHasty(int64_t what) {
         const bool isSame = m_last == what && isSoon();
         mark(what);
@@ -25,7 +25,7 @@ public:
     void mark(int64_t what) { m_last = what, m_at = Clock::steady(); }
 
 private:
-    // However long the finger then stays.
+    // Measures the time until the finger touched the screen, so a long press doesn't matter.
     bool isSoon() const { return touchedAt() - m_at < m_within; }
 
     double m_within, m_at = -m_within;

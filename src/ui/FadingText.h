@@ -1,4 +1,4 @@
-// How the older dialogs tell something in passing: a text that stays in its place and fades out in three seconds.
+// The short messages of older dialogs: a text that doesn't move, and fades out in three seconds.
 #pragma once
 #include "engine/CCAction.h"
 #include "ui/Widgets.h"
@@ -8,7 +8,7 @@ inline CCLabel* makeFadingText(const std::string& text, ccColor3B color, float s
     label->runAction(Do::sequence({Do::fadeOut(3), Do::remove()}));
     return label;
 }
-// On the scene, above the dialog.
+// Shows the text on the scene, above the dialog.
 inline void showFadingText(const std::string& text, ccColor3B color, float size = 24) {
     CCLabel* label = addToScene(makeFadingText(text, color, size), 100);
     label->setPosition(400 * G::scaleX, 400 * G::scaleY);

@@ -1,15 +1,17 @@
-// Pictures that may still have to be fetched, where `addPicture` does not serve.
+// Pictures that may have to be downloaded first, for cases in which `addPicture` isn't enough.
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/Widgets.h"
 #include "web/CCReourceManager.h"
 
-// That of a general, an item or any other row with an "icon", with the usual placeholder.
+// The picture of a general, an item or any other table row with an "icon". A placeholder is shown until it has been
+// downloaded.
 inline CCSprite* makeIcon(const CCXMLData& entry) {
     return CCReourceManager::spriteWithFile("Image/" + entry.text("icon"), "d756.png");
 }
 
-// It has this size before it is there, so that things can be placed on it. It is not stretched.
+// The picture has this size even before it has been downloaded, so that other widgets can be placed on it. It isn't
+// stretched.
 inline CCSprite* makeSized(const std::string& file, CCSize size) {
     CCSprite* picture = CCReourceManager::spriteWithFile(file);
     picture->setContentSize(size);

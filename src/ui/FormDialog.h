@@ -1,5 +1,5 @@
-// The forms of the older screens: what the player fills in stands in frames on a panel, the buttons have pictures as
-// captions, and a red line tells what is wrong until it fades.
+// The base class of dialogs with a form: text fields in frames, buttons with pictures as captions, and a red line that
+// says what is wrong and then fades out.
 //
 //     addForm();
 //     m_account = addText("UI/a/a187.png", at(403, 111));
@@ -8,14 +8,14 @@
 #include "ui/PanelDialog.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
-// Text that the player types into a frame. What does not fit between its edges is cut off there.
+// A text field in a frame. Text that doesn't fit into the frame is cut off.
 class MyText : public TextFieldTTFDefaultTest {
 public:
     enum Kind { Line, Password, Block };
-    // Without a width the text has that of its frame, less the margin.
+    // If `width` is 0, the text is as wide as the frame, minus a margin.
     MyText(const CCRect& frame, Kind kind, int most, float width = 0);
 
-    // What was typed, also where only stars show.
+    // the typed text, even if the field shows only stars
     const std::string& typed() const { return m_kind == Password ? getPassWord() : getText(); }
     void fill(const std::string& text);
     void visit() override;
@@ -27,9 +27,9 @@ private:
 
 class FormDialog : public PanelDialog {
 protected:
-    // The panel of the account forms: the screen stays bright, and the close button lies on the very corner.
+    // Adds the panel of the account forms. It doesn't dim the screen, and its close button lies exactly on its corner.
     void addForm();
-    // A place on the panel, from its upper left corner downwards.
+    // Converts a position that is measured from the panel's upper left corner downwards.
     CCPoint at(float x, float down) const { return {x, m_panel->getContentSize().height - down}; }
     MyText* addText(const char* frame, CCPoint at, MyText::Kind kind = MyText::Line, int most = -1, float width = 0);
     void addAlert(CCPoint at);

@@ -1,4 +1,5 @@
-// Frames that are named by a prefix and two digits, from 01 on. The last one stays.
+// Animations of frames whose names are a prefix and two digits, from 01. After `playFrames`, the last frame stays
+// visible.
 #pragma once
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
@@ -17,8 +18,8 @@ inline CCAction* playFrames(const std::string& prefix, int count, float seconds)
 inline CCAction* loopFrames(const std::string& prefix, int count, float secondsARound) {
     return Do::forever(Do::animate(CDialogButtonWidget::createAnimal(count, prefix), secondsARound));
 }
-// As `playFrames`, for names with four digits. Unlike AnimationMaker it does not hold on to the sheet when the action
-// has gone.
+// Like `playFrames`, but for names with four digits. Unlike AnimationMaker, it doesn't keep the sprite sheet in memory
+// after the animation has ended.
 inline CCAction* playFrames4(const std::string& prefix, int count, float seconds) {
     return Do::animate(numberedFrames(prefix, count, "%04d"), seconds);
 }

@@ -1,4 +1,4 @@
-// What the player has won in a battle of groups.
+// The player's reward from a group battle.
 #pragma once
 #include <string>
 
@@ -6,11 +6,11 @@ struct BattleReward;
 struct GroupBattleData;
 struct GroupBattleDataNew;
 
-// A team is called after its player, and may have more after a comma.
+// The name of a team begins with the name of its player. More text may follow after a comma.
 inline std::string playerOfTeam(const std::string& team) { return team.substr(0, team.find(',')); }
 
-// Null where none is his.
+// Return null if the player gets no reward.
 const BattleReward* ownReward(const GroupBattleData& battle);
 const BattleReward* ownReward(const GroupBattleDataNew& battle);
-// All of it but the item.
+// Lists everything except the item.
 std::string rewardLine(const BattleReward& reward);

@@ -1,4 +1,4 @@
-// The whole of a dialog that explains a feature: a panel, its title, its close button and a text that scrolls.
+// The content of a help dialog: a panel, a title, a close button and a scrolling text.
 //
 //     void CCCrossPlunderInstructionDialog::OnInit() {
 //         PauseOpener();
@@ -6,7 +6,7 @@
 //                 {.paragraphs = {game_str("crossplunder.instruction2")}});
 //     }
 //
-// Without other places it fills the screen.
+// By default the text fills the screen.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -15,23 +15,23 @@ struct HelpFrame {
 
     const char* panel = "UI/a/a654.png";  // in the middle of the screen
     const char* titleKey;
-    float titleDrop = 13;  // from the panel's upper edge
+    float titleDrop = 13;  // distance from the panel's upper edge
     ccColor3B titleColor = Sand;
     CCPoint close{768, 423};
     Origin closeOrigin = OnScreen;
 };
 
 struct HelpText {
-    CCRect view{40, 60, 725, 340};  // on the screen
+    CCRect view{40, 60, 725, 340};  // the visible part of the text, in points of the 800×480 layout
     std::vector<std::string> paragraphs;
-    CCPoint at{30, 10};  // the upper left corner of the first, in the content of the list
-    float width = 705;   // at which they wrap
+    CCPoint at{30, 10};  // upper left corner of the first paragraph, within the scrolling content
+    float width = 705;   // the paragraphs wrap at this width
     ccColor3B color = White;
     float size = 16;
-    float gap = 0;     // between them
-    float extra = 35;  // by which the content is higher than they are
+    float gap = 0;     // space between paragraphs
+    float extra = 35;  // how much higher the scrolling content is than its paragraphs
 };
 
 void addHelp(Dialog& dialog, const HelpFrame& frame, HelpText text);
-// The scrolling text alone.
+// Adds only the scrolling text, without the panel.
 CCNode* addHelpText(CCNode* parent, HelpText text, int z = 1000);

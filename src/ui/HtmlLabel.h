@@ -1,5 +1,5 @@
-// A text with <font color='0xff0000' size='20'> and line ends, as rows of labels. Its links are text like any other;
-// `getChatSprite` (ui/ChatSprite.h) has those that can be tapped.
+// A text with line breaks and tags like <font color='0xff0000' size='20'>. Its links can't be tapped. For links that
+// can, use `getChatSprite` (ui/ChatSprite.h).
 #pragma once
 #include <string>
 

@@ -1,4 +1,4 @@
-// A scrolling grid of pictures, one of which is chosen. It lies in a panel that fills it:
+// A scrolling grid of pictures, from which the player chooses one. The screen adds the pictures in a callback:
 //
 //     m_grid = IconGrid::replace(m_grid, this, {.panel = {12, 60}, .view = {{15, 10}, {540, 335}}, .columns = 6},
 //                                [&](IconGrid& grid) { for (…) grid.addCell(icon(), icon(), id); },
@@ -12,40 +12,44 @@ class MyMenu;
 class IconGrid : public CCDialogViewUiExt {
 public:
     struct Place {
-        CCPoint panel{};  // in its dialog
-        CCRect view;      // in the panel
+        CCPoint panel{};  // the panel's position in the dialog
+        CCRect view;      // the visible part of the grid, within the panel
         int columns = 1;
         CCSize cell{85, 90};
-        const char* frame = "d473.png";  // around the one that is chosen
-        // How wide pictures and frame are shown. A scale takes the place of the width; the frame's is within its cell.
+        const char* frame = "d473.png";  // the frame around the chosen picture
+        // The widths of the pictures and of the frame, in points. A scale greater than 0 replaces the width.
+        // `frameScale` is relative to the scale of the picture.
         float iconSide = 72, iconScale = 0, frameSide = 82, frameScale = 0;
-        CCPoint anchor = Middle;         // of the pictures
-        std::optional<CCPoint> first{};  // the first one's place in the content; else the middle of its cell
+        CCPoint anchor = Middle;  // the anchor point of the pictures
+        // Position of the first picture in the content; by default, the middle of its cell.
+        std::optional<CCPoint> first{};
     };
     IconGrid(const Place& place, std::function<void(IconGrid&)> fill, Callback<int> chosen);
-    // In place of an earlier one, whose scrolling it takes over.
+    // Removes the earlier grid `former`, and keeps its scroll position.
     static IconGrid* replace(IconGrid* former, CCNode* panel, const Place& place, std::function<void(IconGrid&)> fill,
                              Callback<int> chosen);
 
-    // The id is the item's or the general's, 0 for anything else.
+    // `id` is the id of the item or the general, and 0 for anything else.
     CCMenuItem* addCell(CCSprite* normal, CCSprite* selected, uint32_t id = 0);
-    static void addName(CCNode* cell, const CCXMLData& entry, float y = -13);  // in the colour of its quality
-    // What is added from here on begins a new row, so much lower. A title stands on the lower edge of the gap.
+    // Adds a name below the picture, in the colour of the entry's quality.
+    static void addName(CCNode* cell, const CCXMLData& entry, float y = -13);
+    // Begins a new row, `height` points below the last one. `title` lies at the lower edge of the gap.
     void addGap(float height, CCNode* title = nullptr);
-    // As if the player had tapped it; the last one where there are fewer. Answers false in an empty grid.
+    // Chooses a picture as if the player had tapped it. If the grid has fewer pictures, it chooses the last one.
+    // Returns false if the grid is empty.
     bool choose(int index);
 
     int size() const { return int(m_cells.size()); }
     CCMenuItem* cellAt(int index) const { return m_cells[size_t(index)].button; }
     uint32_t idAt(int index) const { return m_cells[size_t(index)].id; }
-    CCMenuItem* cellOf(uint32_t id) const;     // null where there is none
-    CCNode* frame() const { return m_frame; }  // around the chosen one, null before a choice
+    CCMenuItem* cellOf(uint32_t id) const;     // null if the grid doesn't contain the id
+    CCNode* frame() const { return m_frame; }  // the frame around the chosen picture; null if none is chosen
 
-    // For those that drag pictures out of the grid: the one under the finger, 0 for none, which then is no tap any
-    // more.
+    // For screens in which the player drags pictures out of the grid. `pressed` returns the id of the picture under the
+    // finger, or 0. After `forgetTouch`, this touch neither scrolls the grid nor chooses a picture.
     uint32_t pressed() const;
     void forgetTouch();
-    // How far from its top, as near as the list allows.
+    // How far the grid is scrolled down from its top. `scrollTo` goes as far as the content allows.
     float scrolled() const { return getContentOffset().y - minOffset().y; }
     void scrollTo(float scrolled);
 
@@ -66,6 +70,6 @@ private:
 
     MyMenu* m_menu = nullptr;
     int m_partBegin = 0;  // the first cell below the last gap
-    float m_partTop = 0;  // how far down it lies
+    float m_partTop = 0;  // how far the first row below the last gap lies from the top
     CCNode* m_frame = nullptr;
 };

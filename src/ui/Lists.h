@@ -1,9 +1,9 @@
-// Scrolling lists on a panel, and the menus in them.
+// Functions for scrolling lists, and for the menus in them.
 #pragma once
 #include "engine/CCMenu.h"
 #include "engine/CCScrollView.h"
 
-// As `Dialog::addList`, on any parent.
+// Like `Dialog::addList`, but for any parent.
 template <class List>
 List* addListTo(CCNode* parent, List* list, CCPoint at, CCSize size, int z = 0) {
     list->setInitInfo(true, {}, at, size);
@@ -12,7 +12,7 @@ List* addListTo(CCNode* parent, List* list, CCPoint at, CCSize size, int z = 0) 
     return list;
 }
 
-// Its buttons take no touches where they are scrolled out of sight.
+// The buttons of this menu ignore touches while they are scrolled out of view.
 template <class Menu>
 Menu* keptInView(Menu* menu, const CCScrollView* list) {
     menu->setViewPosition(list->getPosition());

@@ -1,4 +1,4 @@
-// Keeps a label true to a number that any message may change:
+// Updates a label whenever the value that it shows changes:
 //     keepTrue(m_gold, [] { return to_str(G::charInfo.gold); });
 #pragma once
 #include <functional>

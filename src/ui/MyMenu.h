@@ -1,23 +1,24 @@
-// The game's menus: they differ in their touch priority, in whether they swallow touches, and in when an item counts as
-// pressed. Those that do not swallow lie in lists and on maps, which move under the same finger.
+// The menus of the game. They differ in their touch priority, in whether they swallow touches, and in when an item
+// counts as pressed. In lists and on maps, use a menu that doesn't swallow touches, so that the same finger can also
+// move the list or the map.
 #pragma once
 #include "engine/CCMenu.h"
 
-// A map that zooms when it is tapped twice. Pressing a button on it is not the first of two taps.
+// A map that zooms on a double tap. Its buttons call `forgetTap`. Otherwise two quick presses would zoom the map.
 class DoubleTapZoom {
 public:
     virtual ~DoubleTapZoom() = default;
     virtual void forgetTap() = 0;
 };
 
-// Once the finger has moved more than 10 points on one axis, its release presses nothing.
+// If the finger has moved more than 10 points before it lifts, no item is pressed.
 class MyMenu : public CCMenu {
 public:
     explicit MyMenu(std::initializer_list<CCMenuItem*> items = {}) : CCMenu(items, 0, false) {}
     static MyMenu* menuWithItems(std::initializer_list<CCMenuItem*> items = {}) { return make<MyMenu>(items); }
 
     CCMenuItem* getOnSelectItem() const { return m_tracked; }
-    // Set while a finger is down, this touch presses nothing any more.
+    // After `setIsMoved(true)`, the current touch presses nothing.
     void setIsMoved(bool moved) { m_moved = moved; }
     bool getIsMoved() const { return m_moved; }
 
@@ -40,7 +41,7 @@ public:
     }
 };
 
-// Comes before every dialog, box and wait indicator.
+// Gets touches before all dialogs, boxes and wait indicators.
 class MyMenuHighProperty : public CCMenu {
 public:
     explicit MyMenuHighProperty(std::initializer_list<CCMenuItem*> items = {}) : CCMenu(items, -256) {}
@@ -49,7 +50,7 @@ public:
     }
 };
 
-// The item pressed last stays highlighted.
+// Keeps the last pressed item highlighted.
 class MyRadioMenu : public CCMenu {
 public:
     explicit MyRadioMenu(std::initializer_list<CCMenuItem*> items = {}) : CCMenu(items, 0, false) {}
@@ -57,9 +58,9 @@ public:
         return make<MyRadioMenu>(items);
     }
 
-    // Under the finger while there is one, otherwise the chosen one.
+    // The item under the finger while the player touches the menu, otherwise the chosen item.
     CCMenuItem* getOnSelectItem() const { return m_tracked || m_tracking ? m_tracked : m_chosen; }
-    // Both leave the highlights as they are.
+    // These two don't change which item is highlighted.
     void setOnSelectItem(CCMenuItem* item) { m_chosen = item; }
     void resetMenu() { m_chosen = nullptr; }
 
@@ -69,7 +70,8 @@ private:
     Ref<CCMenuItem> m_chosen;
 };
 
-// An item held for a second is pressed without its release, and on demand once more at the release.
+// After `setNeedLong(true)`, an item is also pressed when the player has held it for a second. With
+// `setIsNeedRelseaseLong(true)`, it is then pressed again when the finger lifts.
 class MyMenuLongPress : public MyMenu {
 public:
     using MyMenu::MyMenu;
@@ -79,7 +81,7 @@ public:
 
     void setNeedLong(bool need);
     void setIsNeedRelseaseLong(bool need) { m_needReleaseLong = need; }
-    // What an item's callback asks to learn how it was pressed.
+    // The callback of an item can check here how the item was pressed.
     bool getIsLong() const { return m_long; }
     bool getIsReleaseLong() const { return m_releaseLong; }
 
@@ -93,7 +95,8 @@ private:
     bool m_needLong = false, m_needReleaseLong = false, m_long = false, m_releaseLong = false;
 };
 
-// Presses an item when the finger comes down and again when it leaves, wherever that is, or when the menu goes first.
+// Presses an item when the finger touches it, and again when the finger lifts, even if it has moved away. If the menu
+// is removed before that, the second press comes at once.
 class MyTouchEventMenu : public CCMenu {
 public:
     explicit MyTouchEventMenu(std::initializer_list<CCMenuItem*> items = {}) : CCMenu(items, 0, false) {}
@@ -101,7 +104,7 @@ public:
         return make<MyTouchEventMenu>(items);
     }
 
-    // True in the first of the two calls.
+    // True during the first of these two presses.
     bool getIsTouchBegin() const { return m_touchBegin; }
 
     bool ccTouchBegan(CCTouch* touch) override;

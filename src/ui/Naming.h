@@ -1,4 +1,4 @@
-// The names that players give themselves and their children.
+// Checks and suggests names for players and their children.
 //
 //     request(Packet_C2S_RandName(), {S_2_C_RAND_NAME}, suggestion(m_name, G::randName.name), Quietly);
 //     if (!canBeName(*this, m_name)) return;
@@ -7,7 +7,8 @@
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "ui/Widgets.h"
 
-// Whether what has been typed can be a name. Where it cannot, the player is told so.
+// True if the typed text can be a name. Otherwise the function also tells the player what is wrong.
 bool canBeName(Widgets& screen, TextFieldTTFDefaultTest* field);
-// What is done with a name that the server suggests: it does not replace what has been typed since it was asked for.
+// Returns a callback for the reply with a suggested name. It enters the name, unless the player has typed something
+// else since the request.
 Callback<> suggestion(TextFieldTTFDefaultTest* field, const Text<36>& name);

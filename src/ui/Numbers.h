@@ -12,7 +12,7 @@ inline CCLabelBMFont* addNumber(CCNode* parent, CCPoint at, CCPoint anchor = Mid
 }
 inline std::string outOf(int64_t part, int64_t whole) { return std::to_string(part) + "/" + std::to_string(whole); }
 
-// Pages count from 1, and there is always one.
+// The first page is 1. Even an empty list has one page.
 inline int pageCount(size_t entries, int perPage) { return std::max(1, (int(entries) + perPage - 1) / perPage); }
 template <class Entries>
 auto pageOf(const Entries& entries, int page, int perPage) {

@@ -14,7 +14,7 @@
 
 class Openable {
 public:
-    // False where no dialog has this name.
+    // True if a dialog with this name exists.
     static bool open(const std::string& className);
     static std::vector<std::string> names();  // sorted
 
@@ -28,12 +28,12 @@ private:
     static inline const Openable* s_all = nullptr;
 };
 
-// Goes to another place of the game, through black.
+// Replaces the running scene, with a fade through black.
 void enterScene(CCScene* scene);
 inline void enterScreen(CCScene* scene) { enterScene(scene); }
 inline void enterScreen(CCNode* dialog) { CCDirector::shared().getRunningScene()->addChild(dialog, 50); }
 
-// A scene takes the place of the running one.
+// Makes a screen available under its class name. A scene replaces the running scene, and a dialog opens on it.
 template <class Screen>
 class Opens : Openable {
 public:

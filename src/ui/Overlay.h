@@ -1,8 +1,8 @@
-// Layers of which a scene has at most one, each under a tag of its own.
+// Layers of which a scene has at most one. Each is found by its tag.
 #pragma once
 #include "engine/CCDirector.h"
 
-// Without a scene, the running one.
+// If `scene` is null, these functions use the running scene.
 template <class Layer>
 Layer* findOverlay(int tag, CCScene* scene = nullptr) {
     if (!scene) scene = CCDirector::shared().getRunningScene();
@@ -14,7 +14,7 @@ Layer* openOverlay(int tag, int z, CCScene* scene, Arguments... arguments) {
     if (auto* open = findOverlay<Layer>(tag, scene)) return open;
     auto* layer = make<Layer>(arguments...);
     if (scene) {
-        scene->removeChildByTag(tag);  // whatever else had taken the place
+        scene->removeChildByTag(tag);  // a layer of another class may have the same tag
         scene->addChild(layer, z, tag);
     }
     return layer;

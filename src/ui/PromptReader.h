@@ -1,5 +1,5 @@
-// Takes a screen's messages the moment they are opened. `await` takes one of a kind in a frame: of more, the earlier
-// are lost or, with an `inTurn` row, the later queue up.
+// Passes messages to a screen as soon as they have been handled. Use it if several messages of one kind can arrive in a
+// frame. `await` reacts only once per frame, so the screen would miss the earlier ones.
 //
 //     add(this, make<PromptReader>())->hear(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED, {this, &Field::playerMoved});
 #pragma once
@@ -11,9 +11,10 @@
 class PromptReader : public CCNode {
 public:
     PromptReader();
-    // The last one that came before, or while the screen was off stage, is taken in its next frame.
+    // If the message has arrived before this call, or while another scene covered the screen, `then` runs in the
+    // screen's next frame. It runs only once, even if several have arrived.
     void hear(uint32_t id, Callback<> then);
-    // Leaves all that follow to the next screen.
+    // Ignores all further messages, so that the next screen can read them.
     void stop() { m_isStopped = true; }
 
 private:

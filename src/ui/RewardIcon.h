@@ -1,4 +1,4 @@
-// The picture of a reward, as wide as `side`. Until it has been fetched its place is empty.
+// Adds the picture of a reward, `side` points wide. Nothing is visible until the picture has been downloaded.
 #pragma once
 #include "ui/Widgets.h"
 

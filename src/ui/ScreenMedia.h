@@ -1,4 +1,4 @@
-// Sheets and sounds that a screen needs for as long as it is there. They are its members:
+// Keeps a sprite sheet or a sound loaded while a screen exists. Declare them as members of the screen:
 //
 //     SheetInUse m_sheet{"Image/harvest.plist"};
 //     SoundInUse m_reap{"Sound/15-Reap.mp3"};

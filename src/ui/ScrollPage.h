@@ -1,4 +1,5 @@
-// A scrolling list whose size is known beforehand, and which its dialog draws on. It begins at its top, or at its left.
+// A scrolling list whose size is known in advance. The dialog adds the rows to `page()`. The list begins at its top or
+// left:
 //
 //     auto* list = make<ScrollPage>(CCRect{72, 75, 670, 260}, CCSize{0, 86 * rows});
 //     addChild(list);
@@ -12,7 +13,7 @@
 
 class ScrollPage : public CCScrollView {
 public:
-    // It is cut off at `view` of the screen, wherever its parent lies.
+    // `view` is the visible part, in points of the 800×480 layout. The position of the parent doesn't matter.
     ScrollPage(CCRect view, CCSize content, Direction direction = Vertical)
         : m_height(std::max(content.height, view.size.height)) {
         const float x = G::scaleX, y = G::scaleY;
@@ -26,9 +27,9 @@ public:
         m_page = add(this, make<CCNode>(), view.origin - getPosition());
     }
 
-    CCNode* page() const { return m_page; }  // with its origin at the lower left corner of all that scrolls
+    CCNode* page() const { return m_page; }  // its origin is the lower left corner of the whole content
     float height() const { return m_height; }
-    // Its buttons do not count while they are out of sight.
+    // Adds a menu whose buttons ignore touches while they are scrolled out of view.
     template <class Menu>
     Menu* addMenu(int z = 0) {
         return keptInView(add(m_page, make<Menu>(), {}, z), this);

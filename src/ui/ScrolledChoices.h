@@ -1,4 +1,4 @@
-// A choice in a scrolling list: a finger that moves the list chooses nothing.
+// A menu for choosing from a scrolling list. A finger that scrolls the list chooses nothing.
 #pragma once
 #include <cmath>
 

@@ -1,4 +1,5 @@
-// Lets the finger move a knob along a bar. The dialog lays both out, and the knob may be a button of a `MyMenu`:
+// Lets the player move a knob along a bar. The dialog creates the knob and the bar. The knob can be a button of a
+// `MyMenu`:
 //
 //     m_slider = addSlider(this, {.knob = knob, .fill = fill, .from = 279, .to = 576, .cutOff = 343},
 //                          {this, &CSysSettingDialog::setMusicVolume});
@@ -9,24 +10,27 @@
 class Slider : public CCLayer {
 public:
     enum Grip {
-        ByMoves,       // every move of the finger moves the knob, also on its way back from beyond an end
+        // The knob repeats each movement of the finger. If the finger returns from beyond an end, the knob moves at
+        // once.
+        ByMoves,
         WhereGrabbed,  // the knob keeps its distance from the finger
         UnderFinger,
     };
     struct Parts {
         CCNode* knob;
         CCSprite* fill;
-        float from, to;  // the knob's x at either end
-        // How much of the fill's picture is missing with the knob at `from`; it grows by the knob's way.
+        float from, to;  // the knob's x at the two ends
+        // The width of the fill's picture that is hidden while the knob is at `from`. It becomes visible as the knob
+        // moves.
         float cutOff = 0;
-        bool stretches = false;  // instead: the fill is scaled, from nothing to its width
+        bool stretches = false;  // instead of `cutOff`: stretch the fill from nothing to its full width
         Grip grip = ByMoves;
     };
-    // `moved` gets the share of the way, from 0 to 1.
+    // `moved` runs with the position of the knob, from 0 to 1.
     Slider(Parts parts, Callback<float> moved);
 
     float share() const;
-    void setShare(float share);  // tells nobody
+    void setShare(float share);  // doesn't call `moved`
 
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(CCTouch* touch) override;
@@ -40,8 +44,8 @@ private:
     const Parts m_parts;
     const Callback<float> m_moved;
     const float m_fillWidth;
-    float m_hold = 0;  // from the finger to the knob
+    float m_hold = 0;  // distance from the finger to the knob
 };
 
-// The knob and the fill must stay as long as the parent.
+// The knob and the fill must exist as long as the parent.
 Slider* addSlider(CCNode* parent, Slider::Parts parts, Callback<float> moved);

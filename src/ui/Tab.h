@@ -1,4 +1,4 @@
-// The full-screen dialogs that stand in rows of tabs, by the numbers that the tables give their tabs.
+// The full-screen dialogs that can be tabs. The tables use the same numbers.
 #pragma once
 
 enum class Tab {
@@ -46,7 +46,7 @@ enum class Tab {
     ShipTechnology = 41,
     Fleet = 42,
     SeaTraining = 43,
-    ExchangeEquipment = 44,  // the shop of the battles for cities
+    ExchangeEquipment = 44,  // this one and the next three are the shop of the city battles
     ExchangeResources = 45,
     ExchangeEtchings = 46,
     ExchangeFamousItems = 47,

@@ -1,4 +1,4 @@
-// One line, or one block, of text that the player types: names, amounts, messages, passwords.
+// A text field with one or several lines, for names, amounts, messages and passwords.
 //
 //     m_name = addTextField(this, {.at = {353, 238}, .touchArea = {205, 217, 281, 46}, .most = 8});
 //     addTextField(this, {.at = {43, 15}, .touchArea = {0, 0, 108, 35}, .text = "1", .digitsOnly = true},
@@ -8,14 +8,13 @@
 #include "engine/CCLayer.h"
 #include "engine/CCTextField.h"
 
-// Decides what a tap does to a text field: inside the touch rectangle it opens the keyboard, anywhere else it closes
-// it.
+// The base class of text fields. A tap inside the touch area opens the keyboard, and any other tap closes it.
 class KeyboardNotificationLayer : public CCLayer, public CCKeyboardHandler {
 public:
     KeyboardNotificationLayer();
     virtual void onClickTrackNode(bool clicked) = 0;
 
-    // In the layer's own coordinates.
+    // The touch area, in the coordinates of this layer.
     void setRectOrigin(CCPoint origin) { m_area.origin = origin; }
     void setRect(int width, int height) { m_area.size = {float(width), float(height)}; }
 
@@ -33,7 +32,7 @@ protected:
 
 private:
     CCRect m_area;
-    float m_lift = 0;  // how far the keyboard pushes the field up
+    float m_lift = 0;  // how far the field has moved up to stay above the keyboard
 };
 
 class TextFieldTTFDefaultTest : public KeyboardNotificationLayer, public CCTextFieldDelegate {
@@ -49,11 +48,11 @@ public:
 
     void setTextCount(int characters) { m_most = characters; }  // -1 for no limit
     void setIsOnlyNum(bool digitsOnly) { m_digitsOnly = digitsOnly; }
-    // The field then shows a star for each byte, and every editing starts from nothing.
+    // A password field shows a star for each byte. When the player taps it again, it becomes empty.
     void setIsPassWordMode(bool hidden) { m_isPassword = hidden; }
     const std::string& getPassWord() const { return m_password; }
     void setPassWord(const std::string& password) { m_password = password; }
-    // Gets the text as a number when the editing ends.
+    // Called with the text as a number when the player has finished typing.
     void setTextFieldDetachCallback(Callback<int> ended) { m_ended = std::move(ended); }
 
     void onClickTrackNode(bool clicked) override;
@@ -73,12 +72,12 @@ private:
 
 struct TextField {
     CCPoint at;
-    CCRect touchArea;  // around it, in the same coordinates
+    CCRect touchArea;  // a tap in this area opens the keyboard; same coordinates as `at`
     std::string text = "", placeholder = "";
     CCPoint anchor{0.5f, 0.5f};
     float size = 20;
     int most = -1;  // characters
     bool digitsOnly = false;
 };
-// `ended` gets the text as a number when the player has typed it.
+// `ended` runs with the text as a number when the player has finished typing.
 TextFieldTTFDefaultTest* addTextField(CCNode* parent, const TextField& field, Callback<int> ended = nullptr, int z = 0);

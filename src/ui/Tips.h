@@ -1,10 +1,10 @@
-// Hints that many screens give in the same way.
+// Hints that many screens show.
 #pragma once
 #include "engine/CCNode.h"
 
 namespace CCDataTools {
-// The red dot on a button: there while the server says that something new waits behind it.
+// Shows a red dot on a button while the server reports something new for this key.
 void CheckRedpointTip(CCNode* button, uint32_t key, CCPoint at);
-// A notice that something needs this VIP level.
+// Shows a message that something requires this VIP level.
 void showVipLvlRequire(int vipLevel);
 }  // namespace CCDataTools

@@ -1,5 +1,4 @@
-// Texts one below the other. They hang from the place of the node, which has no size, and are centred on it:
-//
+// Texts one below the other. They begin at the position of the node and are centred on it. The node itself has no size:
 //     add(badge, verticalLabelWithStrings(charactersOf(name), 5, 20, Amber), middle(badge) + CCPoint{0, 45}, 10);
 #pragma once
 #include "ui/Widgets.h"

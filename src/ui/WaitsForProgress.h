@@ -1,4 +1,4 @@
-// The guide on a scene hears through this that the wait indicator has closed.
+// When the wait indicator closes, it calls the layer with this tag. The newbie guide uses this to go on.
 #pragma once
 
 class WaitsForProgress {

@@ -1,4 +1,4 @@
-// The colour in which the name of an item or a general is written.
+// The colour for the name of an item or a general. It shows the quality.
 #pragma once
 #include "config/CCDataTools.h"
 #include "config/lookups/types.h"

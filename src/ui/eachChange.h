@@ -1,11 +1,11 @@
-// Lets an open screen follow what the game knows: calls `changed` whenever `facts` answers something else than before.
+// Keeps an open screen up to date: calls `changed` whenever `facts` returns another value than before.
 //     eachChange(this, rowsOfBases, [this] { showBases(); });
-// What a finger rests on stays until it has left, or the press would be lost.
+// While a finger is on a button of the screen, the call is delayed. Otherwise the rebuilt button would lose the tap.
 #pragma once
 #include "engine/CCAction.h"
 #include "engine/CCMenu.h"
 
-// Whether a finger is on one of its buttons.
+// True if a finger is on one of the node's buttons.
 bool isPressed(const CCNode* node);
 
 template <class Facts, class Changed>
@@ -18,7 +18,7 @@ void eachChange(CCNode* screen, Facts facts, Changed changed) {
     };
     screen->runAction(Do::forever(Do::sequence({Do::wait(0.1f), Do::call(look)})));
 }
-// A button that can be pressed while `can` answers true.
+// Enables a button while `can` returns true, and disables it otherwise.
 template <class Can>
 void keepEnabled(CCMenuItem* button, Can can) {
     const auto enable = [button, can] { button->setEnabled(can()); };

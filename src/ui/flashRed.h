@@ -1,4 +1,4 @@
-// A number that has changed turns red twice, and comes to rest in its own colour.
+// Turns a label red twice, to show that its number has changed. `rest` is the normal colour of the label.
 #pragma once
 #include "engine/CCAction.h"
 #include "ui/Widgets.h"

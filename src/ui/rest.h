@@ -1,5 +1,5 @@
-// A button that rests until the answer to its request is in, also where that is a refusal or, after half a minute,
-// silence. A callback that wants it to stay disabled says so: it runs afterwards.
+// Disables a button until its request has been answered or refused, or for half a minute if the server doesn't react.
+// If the button should stay disabled, disable it again in the callback, which runs afterwards.
 //     request(Packet_C2S_FireSuperMember{id}, {S_2_C_FIRE_SUPER_MEMBER}, &CCCountryWar::fired, Quietly);
 //     rest(m_fire, S_2_C_FIRE_SUPER_MEMBER);
 #pragma once

@@ -1,8 +1,8 @@
-// Right after a request that may change the player's fight force: counts it up or down on the screen as soon as it has
-// changed, whatever is open by then.
+// Call this right after a request that may change the player's fight force. As soon as it changes, the screen shows how
+// it rises or falls, even if another screen is open by then.
 //     request(message, {REPLY}, &CCEquipmentDialog::changed, Quietly);
 //     tellForceChange();
-// With `before` it also tells what has changed since it was so much.
+// If you pass an earlier value as `before`, the change since then is shown, too.
 #pragma once
 #include "config/lookups/fightForce.h"
 

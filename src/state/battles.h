@@ -4,13 +4,13 @@
 
 namespace GlobelValue {
 
-inline std::string reportId;                      // of the report to show: `chooseReport` sets it
-inline std::shared_ptr<PersonalBattleData> data;  // the last downloaded record of each kind
+inline std::string reportId;                      // id of the report to show; set it with `chooseReport`
+inline std::shared_ptr<PersonalBattleData> data;  // the record that was downloaded last, for each kind of battle
 inline std::shared_ptr<GroupBattleData> groupBattleData;
 inline std::shared_ptr<GroupBattleDataNew> groupBattleDataNew;
 inline std::shared_ptr<ChallengeBattle> challengeBattle;
 inline Protocol::Packet_S2C_BattleRes s_battleRes;
-inline float timeCoff = 0;  // the battle viewer's playback speed factor
+inline float timeCoff = 0;  // factor for the duration of a replay's animations; 0 before the first replay
 inline bool s_isShare = false;
 inline bool isSeeReport = true;
 

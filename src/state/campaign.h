@@ -14,7 +14,7 @@ inline Protocol::Packet_S2C_AddPassNpcId passNpcId;
 inline Protocol::Packet_S2C_EliteInstanceProcess s_eliteInstacenProcess;
 inline Protocol::Packet_S2C_BattleFaield battleFailed;
 inline Protocol::Packet_S2C_InstanceNpcInfp npcInfo;
-inline CCXMLData army;  // of the campaign, that the player looks at or fights
+inline CCXMLData army;  // the enemy army that the player looks at or fights in a campaign
 inline std::vector<Protocol::Packet_S2C_BattleDropedInfo> battleDropedInfo;
 inline uint8_t showBattleFailedGuide = 0;
 inline int32_t instanceId = 0;

@@ -38,13 +38,14 @@ inline std::map<std::string, Protocol::ChipChallengeInfo> challengeKingChipPlaye
 inline uint8_t challengeKingChipStat = 0;
 inline CoolDown challengeKingDareTime;
 inline std::map<int32_t, std::optional<Protocol::ChallengerInfo>> challengeKingPlayers;
-inline std::map<int32_t, std::optional<Protocol::ChallengerInfo>> challengePlayers;  // empty once he has lost
+// By position; empty after the player there has lost.
+inline std::map<int32_t, std::optional<Protocol::ChallengerInfo>> challengePlayers;
 inline bool hasKingReport = false;
 inline bool isFirstInKingReport = false;
 inline bool isOutChallenge = false;
 inline bool isOutKingChallenge = false;
 inline int64_t kingreportId = 0;
-inline uint8_t kingReportCup = 0;  // whose cup type that fight is of
+inline uint8_t kingReportCup = 0;  // the type of the cup in which the fight `kingreportId` took place
 inline uint8_t nativeCupBattle = 0;
 inline uint8_t nativeKingCupBattle = 0;
 inline uint8_t challengeDarePos = 0xFF;

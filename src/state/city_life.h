@@ -5,10 +5,10 @@
 
 namespace GlobelValue {
 
-// To an event of the levy, whose reply is still to come.
+// The player's answer to an event during the levy. It stays in `levyAnswers` until the server has replied.
 struct LevyAnswer {
     uint32_t eventId;
-    std::array<int32_t, 4> rewards{};  // two pairs of cost type and value
+    std::array<int32_t, 4> rewards{};  // two pairs of a `Reward::Type` and a value
 };
 inline std::vector<LevyAnswer> levyAnswers;
 inline int32_t curfoodNum = 0;

@@ -28,7 +28,7 @@ inline std::vector<bool> cs_curSkills;
 inline std::map<int32_t, int32_t> s_csCityLifeNumMap;
 inline int32_t s_csCurInfoTaskAniCountryId = 0;
 inline uint8_t s_csIsSelfAttackCityCamp = 0;
-inline Protocol::Cell s_csMapCells[8][12][12];  // map, x, y
+inline Protocol::Cell s_csMapCells[8][12][12];  // by map, x and y
 inline std::map<int32_t, int32_t> s_csMapIdAndBelongToCountryId;
 inline std::list<Protocol::Packet_S2C_CrossServerBattleFightNotice> s_csMyBattlesReport;
 inline int32_t s_csResult = 0;

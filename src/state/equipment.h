@@ -18,9 +18,10 @@ inline uint8_t drawItemRet = 0;
 inline Protocol::Packet_S2C_EtchedHouseStampUpgrade s_etchedHouseStampUpgrade;
 inline int32_t s_selectEquipBindType = 1;
 
-// A piece gives more than before: so much rise these `combatAttrs` of whoever wears it.
+// When a piece of equipment becomes stronger, these add the gain to the attributes of the general who wears it.
+// `attributes` are positions in `combatAttrs`.
 void raiseWearer(uint32_t itemUid, std::initializer_list<size_t> attributes, double gain);
 void raiseWearerByMainValue(uint32_t itemUid, double gain);
-constexpr size_t FirstExtra = 6;  // of them are the three that recasting and stones change
+constexpr size_t FirstExtra = 6;  // the positions 6 to 8 in `combatAttrs` are changed by recasting and by stones
 
 }  // namespace GlobelValue

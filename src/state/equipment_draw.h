@@ -6,14 +6,14 @@ namespace GlobelValue {
 inline Protocol::Packet_S2C_LoadAppointInfo appointInfo;
 inline Protocol::Packet_S2C_AppointItem_Result appointItemsInfo;
 
-// The price of a draw without an answer, which the player's stock lacks already. Where the server refuses, or says
-// nothing, he gets it back.
+// The price of a draw that the server hasn't answered yet. The game has already subtracted it from `stock`. If the
+// server refuses or doesn't answer, the player gets it back.
 struct DrawPayment {
     uint32_t* stock = nullptr;
     uint32_t before = 0, after = 0;
 
     void giveBack() {
-        if (stock && *stock == after) *stock = before;  // else the server has told a newer one
+        if (stock && *stock == after) *stock = before;  // otherwise the server has sent a newer value
         *this = {};
     }
 };

@@ -7,15 +7,16 @@ inline Protocol::Packet_S2C_EtchedHouseBrand etchedHouseBrand;
 inline Protocol::Packet_S2C_EtchedHouseMix etchedHouseMix;
 inline Protocol::Packet_S2C_EtchedHouseUnBrand etchedHouseUnBrand;
 inline std::vector<Protocol::EtchedInfo> etchedsStorageAll;
-// Before a piece's notch is changed, as the answers don't name the piece. False where the same is still under way.
+// The player's request to put an etching into a notch of an equipment piece. Pass it to `askForNotch` first, because
+// the replies don't contain the piece. If that returns false, the same request is still unanswered.
 struct AskedNotch {
-    uint32_t itemUid{}, kind{}, etchId{};  // no etching empties it
+    uint32_t itemUid{}, kind{}, etchId{};  // `etchId` 0 empties the notch
     bool operator==(const AskedNotch&) const = default;
 };
 bool askForNotch(const AskedNotch& notch);
-// Whether the piece may be another than its details say, as an answer is still to come or was lost.
+// True if the details of the piece may be outdated, because a reply hasn't arrived yet or was lost.
 bool isNotchUnderWay(uint32_t itemUid);
-// Notches count from 0; an etching of 0 leaves one empty.
+// The first notch is 0. `etchId` 0 empties the notch.
 void setEtching(uint32_t itemUid, uint32_t notch, uint32_t etchId);
 inline Protocol::Packet_S2C_EtchedHouseAutoUpgrade s_etchedHouseAutoUpgrade;
 inline Protocol::Packet_S2C_EtchedHouseStampCombine s_etchedHouseStampCombine;

@@ -5,9 +5,9 @@
 
 namespace GlobelValue {
 
-// What the texts of some events say.
+// Details of some events, which the server sends as JSON.
 struct activityMoreLoginRewardBase {
-    int32_t type{}, first{}, second{};  // an item or general, and how many or of which level
+    int32_t type{}, first{}, second{};  // the id and level of an item, or the amount and value of any other reward
 };
 
 struct activitycrossServerShopAuctionBase {
@@ -32,7 +32,8 @@ inline Protocol::Packet_S2C_ActivityInfo s_activityRedEnvelopeInfo;
 inline Protocol::Packet_S2C_ActivityInfo s_activitycrossServerShopAuctionInfo;
 inline std::vector<int32_t> s_totalGenerals;
 inline Protocol::Packet_S2C_ActivityInfo s_travelActivityInfo;
-inline Protocol::Packet_S2C_ActivityInfo activityInfo;  // of all events that have no place of their own
+// For all events without a variable of their own; see `detailsOf`.
+inline Protocol::Packet_S2C_ActivityInfo activityInfo;
 Protocol::Packet_S2C_ActivityInfo& detailsOf(int type);
 inline Protocol::Packet_S2C_ActivityInfo s_activityContunityPayInfo;
 inline Protocol::Packet_S2C_ActivityInfo s_activityMasterUpLvlInfo;

@@ -13,13 +13,15 @@ inline Protocol::Packet_S2C_BackActivityEventInfo s_backActivityEventInfo;
 inline Protocol::Packet_S2C_ActivityRotaryDrawThirdLoad g_activityRotaryDrawThirdLoad;
 inline Protocol::Packet_S2C_ActivityRotaryDrawLoad spinRotaryDrawLoad;
 inline Protocol::Packet_S2C_VitalityInfo vitalityInfo;
-inline std::map<int32_t, Protocol::VitalityItem*> vitalityOnDo;  // into vitalityInfo
+inline std::map<int32_t, Protocol::VitalityItem*> vitalityOnDo;  // points into vitalityInfo
 inline Protocol::Packet_S2C_LoadNewTask targetTask;
-inline Protocol::Packet_S2C_CompetitionStatus s_competitionStatus[2];  // of the own server, then across servers
+// The first is for the own server, the second for the tournament across servers.
+inline Protocol::Packet_S2C_CompetitionStatus s_competitionStatus[2];
 inline int32_t s_competitionFixServerTimeDelta = 0;
 inline Protocol::Packet_S2C_PlunderWarStart pluderwarStart;
 inline int32_t multiBattleIndex = 0;
-inline std::vector<Protocol::Packet_S2C_MutiBattleMsg> mutiBattleMsgs;  // pending group-battle notices
+// The group battles that the server has announced.
+inline std::vector<Protocol::Packet_S2C_MutiBattleMsg> mutiBattleMsgs;
 inline std::vector<Protocol::Packet_S2C_PlunderWarStart> plunderWars;
 inline Protocol::Packet_S2C_CompetitionServerTime s_competitionServerTime;
 inline Protocol::Packet_S2C_DrawOnlineReward s_drawOnlineReward;

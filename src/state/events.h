@@ -6,25 +6,26 @@
 
 namespace GlobelValue {
 
-// What is kept of an event, and what happens when the server tells of it.
+// Says which variables belong to an event, and what the game requests when the server announces it.
 struct Event {
     enum Trait : uint8_t {
-        InHub = 1,  // else it has an icon of its own
+        InHub = 1,  // the event is in the menu of events; otherwise it has its own icon
         AsksDetails = 2,
         AsksWheel = 4,
-        IfOpen = 8,        // it asks only then
-        KeepsOpenDay = 16  // its end leaves `day` as it was
+        IfOpen = 8,        // request the details or the wheel only while the event is open
+        KeepsOpenDay = 16  // when the event ends, `day` keeps its last value
     };
-    uint8_t type = 0;  // the server's number
+    uint8_t type = 0;  // the server's number of the event
     Protocol::Packet_S2C_ActivityDay* day = nullptr;
     uint8_t* isOpen = nullptr;
     uint8_t traits = 0;
-    Protocol::Packet_S2C_ActivityInfo* details = nullptr;  // without it they are in `activityInfo`
-    // Those that are reached in its low byte, and above it a bit for each that is claimed.
+    Protocol::Packet_S2C_ActivityInfo* details = nullptr;  // null if the details are in `activityInfo`
+    // The low byte is the number of steps that the player has reached. Each higher bit is one step whose reward he has
+    // claimed.
     Protocol::Packet_S2C_ActivityStatusInfo* steps = nullptr;
 };
 std::span<const Event> allEvents();
-const Event& eventOf(int type);  // an empty one for a number that no event has
+const Event& eventOf(int type);  // returns an empty event if there is none with this number
 
 inline Protocol::Packet_S2C_ActivityDay g_activitycrossServerShopAuction;
 inline Protocol::Packet_S2C_ActivityDay g_activityEveryDayRechargeInfo;

@@ -17,6 +17,6 @@ inline int32_t resourcePage = 1;
 
 int32_t getResType(int32_t id);
 int32_t getResYield(int32_t id);
-int32_t getMaxResPage(int32_t ident);  // -1 where there is none
+int32_t getMaxResPage(int32_t ident);  // -1 if this region has no fields
 
 }  // namespace GlobelValue

@@ -4,7 +4,9 @@
 namespace GlobelValue {
 
 inline Protocol::Packet_S2C_ActivityDrawReward s_activityDrawReward;
-inline bool s_drawsNewSteps = false;  // which of the two challenges the last draw was for: the answer does not tell
+// The reply to a reward request doesn't say which of the two step events it belongs to. True if the last request was
+// for the new one.
+inline bool s_drawsNewSteps = false;
 inline int32_t achievementIndex = 0;
 inline Protocol::Packet_S2C_BuyInvestment s_buyInvestment;
 inline Protocol::Packet_S2C_FestivalActivityLoad festivalActivityInfo;

@@ -10,7 +10,7 @@ inline Protocol::Packet_S2C_GeneralEvaluateInfo s_generalEvaluateInfo;
 inline Protocol::Packet_S2C_GeneralUsedInfo s_generalUsedInfo;
 inline Protocol::Packet_S2C_GeneralUserNum s_generalUserNum;
 inline std::vector<Protocol::GeneralUsedInfo> s_allGeneralUsedInfo;
-inline uint32_t s_generalInHandBook = 0;  // whose evaluations were asked for last
+inline uint32_t s_generalInHandBook = 0;  // the general whose ratings were requested last
 inline Protocol::Packet_S2C_EpiphanyMaterialExchange s_epiphanyMaterialExchange;
 
 bool generalCmpExt(const Protocol::GeneralUsedInfo& a, const Protocol::GeneralUsedInfo& b);

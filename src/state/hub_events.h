@@ -7,9 +7,10 @@
 
 namespace GlobelValue {
 
-// What the player hands in for an offer of the exchange, until the server has taken it.
+// The items with which the player pays for an offer of the exchange event. They stay in his storage until the server
+// has replied.
 inline std::map<uint8_t, std::vector<uint32_t>> s_handedInItems;
-// How much must be smelted for each of its rewards.
+// The amounts of metal that the player must smelt for the rewards of the smelting event.
 inline std::set<int32_t> s_smeltingSteps;
 
 inline std::map<int32_t, std::pair<bool, int32_t>> s_acitivityFestivalAdd;

@@ -13,7 +13,7 @@ namespace GlobelValue {
 inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id2;
 inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id3;
 inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id4;
-inline int32_t s_findInfoState[13] = {};  // 1: the entry is switched on
+inline int32_t s_findInfoState[13] = {};  // 1 after the server has sent the numbers for this entry
 inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id1;
 inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id5;
 inline bool s_findInfoShowState[12] = {};

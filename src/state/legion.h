@@ -15,7 +15,7 @@ inline Protocol::Packet_S2C_UpdateDisbandInfo updateDisbandInfo;
 inline Protocol::Packet_S2C_LoadAllCropsMemberId cropsMemberIds;
 inline Protocol::Packet_S2C_LoadMemberInfoFromMutilBattle g_loadMemberInfoFromMuilBattle;
 inline std::map<uint32_t, Protocol::CropsIdName> cropsIdNamesMap;
-inline std::vector<Protocol::CropsIdName*> cropsIdNamesVector;  // into cropsIdNamesMap
+inline std::vector<Protocol::CropsIdName*> cropsIdNamesVector;  // points into cropsIdNamesMap
 inline std::map<uint32_t, Protocol::CropsInfo> cropsInfos;
 inline std::map<uint32_t, Protocol::CropsMemberInfo> cropsMemberInfoMap;
 inline Protocol::CropsMemberInfo g_cropsMemberInfo;

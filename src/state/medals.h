@@ -4,6 +4,6 @@
 
 namespace GlobelValue {
 
-inline std::vector<uint32_t> newMedals;  // that the player has not been told of
+inline std::vector<uint32_t> newMedals;  // medals that the overlay hasn't shown to the player yet
 
 }  // namespace GlobelValue

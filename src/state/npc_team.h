@@ -12,7 +12,8 @@ inline int32_t createId = 0;
 inline bool isCreateTeam = false;
 inline std::list<Protocol::NpcMutiBattleTeamInfo> teamInfoList;
 
-// The server may name a team again that is listed already.
+// Adds teams to a list. The server may send a team again that is already in the list. Then the newer data replace the
+// older.
 void listTeams(auto& listed, const auto& told) {
     for (const Protocol::NpcMutiBattleTeamInfo& team : told) {
         const auto known = std::ranges::find_if(

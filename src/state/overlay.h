@@ -20,7 +20,8 @@ inline Protocol::Packet_S2C_SeaAggressionHangUpInfo hangUpInfo;
 inline Protocol::Packet_S2C_CityDefenseBattleTakeRewardRes s_cityBattleTakeRewardRes;
 inline CoolDown broadMsgInterval;
 inline int32_t broadMsgNums = 0;
-inline CCPoint broadPoint;  // two floats x, y
+// Position of the running announcement when the player left the last map. The next map continues from there.
+inline CCPoint broadPoint;
 inline bool isExit = false;
 inline uint8_t s_changeMasterHead = 0;
 inline bool s_isChallenge = false;
@@ -37,13 +38,13 @@ inline Protocol::Packet_S2C_ActivityRotaryDrawThird g_activityRotaryDrawThird;
 inline Protocol::Packet_S2C_ActivityRotaryDraw spinRotaryDraw;
 inline bool isHaveRewardSpinBox = false;
 inline int32_t s_autoOpenBoxTimes = 0;
-inline std::vector<Reward> saveReword;            // of the ten slots
-inline std::vector<Reward> spinRewardTextVector;  // what was won
+inline std::vector<Reward> saveReword;            // the rewards in the ten slots of the dial
+inline std::vector<Reward> spinRewardTextVector;  // the rewards that the player has won
 inline int32_t spinWinRotate = 0;
 inline Protocol::Packet_S2C_CrossServerBattleAttendResponse s_csAttendResponse;
 inline Protocol::Packet_S2C_SendMasterImg s_sendMasterImg;
-inline std::vector<Reward> s_getRewardExt;                  // of every draw
-inline std::vector<std::vector<Reward>> s_sevenSpinReward;  // by slot and choice
+inline std::vector<Reward> s_getRewardExt;                  // extra rewards that every draw gives
+inline std::vector<std::vector<Reward>> s_sevenSpinReward;  // the rewards that the player can choose for each slot
 inline Protocol::Packet_S2C_CrossServerPlunderWarGetServerTimer s_crossServerPlunderWarGetServerTimer;
 inline Protocol::Packet_S2C_CrossInstanceInfo s_crossInstanceInfo;
 inline Protocol::Packet_S2C_LoadMainInfo loadmainInfo;

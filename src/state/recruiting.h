@@ -5,7 +5,7 @@
 namespace GlobelValue {
 
 inline int32_t recruitGeneralIndex = 0;
-inline std::vector<uint32_t> recruitGeneralList;  // ids of generals already recruited
+inline std::vector<uint32_t> recruitGeneralList;  // ids of the generals that the player can recruit
 inline int32_t curRecruitPage = 1;
 
 }  // namespace GlobelValue

@@ -12,8 +12,8 @@ inline bool s_isLockAttri1 = false;
 inline bool s_isLockAttri2 = false;
 inline bool s_isLockAttri3 = false;
 inline int32_t s_lockAttriCount = 0;
-inline int32_t clientOrangeNum = 0;  // count of orange jades shown to the player
-inline int32_t clientPurpleNum = 0;  // count of purple jades shown to the player
+inline int32_t clientOrangeNum = 0;  // number of orange jades
+inline int32_t clientPurpleNum = 0;  // number of purple jades
 inline uint8_t RebuildTypeChooseRes = 0;
 
 }  // namespace GlobelValue

@@ -1,4 +1,4 @@
-// The automatic pulls of the rider's lever.
+// The automatic play of the rider, a slot machine.
 #pragma once
 #include <cstdint>
 

@@ -23,11 +23,11 @@ inline Protocol::WorldCityInfo s_cityInfo;
 inline bool s_isMasterLost = false;
 inline bool s_isMyChangeLeaveMsg = false;
 inline Protocol::Packet_S2C_WorldCityArmyCreate s_worldCityArmyCreate;
-inline uint32_t s_armiesRaisedAt = 0;  // the city that the player has last chosen for new ones
+inline uint32_t s_armiesRaisedAt = 0;  // the city in which the player has created his last armies
 inline Protocol::Packet_S2C_WorldCityArmyInfo s_worldCityArmyInfo;
 inline Protocol::Packet_S2C_WorldCityAssizesCritical s_worldCityAssizesCritical;
 inline Protocol::Packet_S2C_WorldCityBaseInfo s_worldCityBaseInfo;
-inline std::map<uint32_t, Protocol::Packet_S2C_WorldCityBattleApplyInfo> s_worldCityBattleApplyInfo;  // by city
+inline std::map<uint32_t, Protocol::Packet_S2C_WorldCityBattleApplyInfo> s_worldCityBattleApplyInfo;  // by city id
 inline Protocol::Packet_S2C_WorldCityBattleOrderBuy s_worldCityBattleOrderBuy;
 inline Protocol::Packet_S2C_WorldCityBattleScourge s_worldCityBattleScourge;
 inline Protocol::Packet_S2C_WorldCityBetrayalMaster s_worldCityBetrayalMaster;

@@ -6,9 +6,9 @@
 namespace GlobelValue {
 
 struct LoadResWareHouseItem {
-    int32_t ident = 0;  // the type of an amount, or the material, the stone or the skill card
+    int32_t ident = 0;  // the `Reward::Type` of an amount, or the id of the material, stone or skill card
     int32_t count = 0;
-    int32_t materialType = 0;  // 0 for anything else
+    int32_t materialType = 0;  // the type of a material, and 0 for anything else
     bool isAttStone = false, isSkillCard = false;
     std::string name{}, iconPath{};
 };

@@ -1,4 +1,4 @@
-// What the web services said, and what their screens leave for each other.
+// Results of the web services, and values that their screens set for each other.
 #pragma once
 #include <cstdint>
 #include <map>
@@ -28,7 +28,8 @@ inline bool isRegistSuccess = false;
 inline int32_t dayOnlineTime = 0;
 inline int32_t onlineTime = 0;
 inline int32_t s_isQuestionnareOpen = 0;
-inline int32_t s_isUserOurPay_to_OtherSDKState = 0;  // pay-route state from the web service
+// 1 if payments use our own page instead of the channel's payment service.
+inline int32_t s_isUserOurPay_to_OtherSDKState = 0;
 inline bool isShareNodeWeibo = false;
 inline bool isFirstLoadShareNode = true;
 inline bool isOpenTX = true;

@@ -1,6 +1,6 @@
-// Everything that screens read of the configuration. This header has what all of them need: texts and colours by key,
-// the tables, and small functions on texts. The look-ups of an area stand in the same namespace in lookups/<area>.h, so
-// that areas neither wait for each other nor compile each other's lines.
+// Reads the configuration. This header has what all screens need: texts and colours by key, the tables, and small
+// functions for texts. Functions for one area of the game are in the same namespace, but in lookups/<area>.h. So a
+// change there doesn't recompile everything.
 #pragma once
 #include <string>
 #include <string_view>
@@ -11,45 +11,47 @@
 #include "engine/geometry.h"
 
 namespace CCDataTools {
-// An empty text where the key is missing.
+// Returns "" if the key is missing.
 std::string getGameString(const std::string& key);
-std::string getGameStringColor(const std::string& key);  // "0xffffff" where there is none
-// "0x" and six hexadecimal digits. An empty text is white, any other that is malformed gives `otherwise`.
+std::string getGameStringColor(const std::string& key);  // "0xffffff" if the text has no colour
+// Converts a text like "0xff6600". An empty text is white. Any other text of the wrong length returns `otherwise`.
 ccColor3B getColorCCC3(const std::string& text, ccColor3B otherwise = {});
-std::string getColorStr(ccColor3B color);  // "#ff6600", as chat texts have it
-// The data-loading script's way in. Safe while other threads read.
+std::string getColorStr(ccColor3B color);  // like "#ff6600", for chat texts
+// Only for the data-loading script. Other threads may read texts at the same time.
 void setGameString(const std::string& key, const std::string& text);
 void setGameStringColor(const std::string& key, const std::string& color);
 
-// Answers how many it replaced.
+// Returns the number of replacements.
 int replaceStr(std::string& text, const std::string& from, const std::string& to);
-std::string trim(std::string text);  // without any blank or line end, wherever it stands
+std::string trim(std::string text);  // removes all spaces and line ends, even inside the text
 std::string trimChar(std::string text, char character);
-// The one leaves out empty pieces, the other keeps them.
+// `mySplit` omits empty pieces, `mySplitStr` keeps them.
 std::vector<std::string> mySplit(std::string_view text, char separator);
 std::vector<std::string> mySplitStr(std::string_view text, std::string_view separator);
-// The pieces between an opening and a closing mark.
+// Returns all pieces between an opening and a closing mark: "b" for "a(b)c".
 std::vector<std::string> getStrByTwoChar(std::string_view text, std::string_view open, std::string_view close);
-// "3,12,40" as numbers.
+// Converts "3,12,40" to numbers.
 std::vector<int> splitNumbers(std::string_view text, char separator);
-// By characters, not by bytes.
+// These count characters, not bytes.
 std::vector<std::string> parseUTF8String(std::string_view text);
 int getStrLen(std::string_view text);
 std::string substr(std::string_view text, int first, int count);
 // Divides the bonus in "attack(x+12)" by five.
 std::string getSpecialDesByIdAndTag(std::string text);
 
-// The root of a table, which is read at the first call: an empty handle where it cannot be read.
+// Returns the root element of a table. The first call reads the file. Returns an empty handle if that fails.
 CCXMLData getXMLRootData(XML_NAME table);
-// The first element of that kind whose number is `id`, wherever a table's root lists them.
+// Returns the first child of the table's root with this name whose `attribute` is `id`.
 CCXMLData getEntry(XML_NAME table, std::string_view element, int id, std::string_view attribute = "ident");
-// Those whose attribute is not above `most`: what is open at a level.
+// Returns all children of the root with this name whose attribute is at most `most`, for example everything that a
+// level has unlocked.
 std::vector<CCXMLData> getEntriesUpTo(XML_NAME table, std::string_view element, std::string_view attribute, int most);
-// One entry in a group of Types.xml, then all of the group, then the first whose limits enclose the value.
+// Types.xml contains groups of entries. These functions return one entry of a group, all of them, or the first one
+// whose limits contain `value`.
 CCXMLData getType(std::string_view group, int id);
 std::vector<CCXMLData> getTypes(std::string_view group);
 CCXMLData getTypeAround(std::string_view group, float value, std::string_view minimum = "minValue",
                         std::string_view maximum = "maxValue");
-// The file's name without folder and ending: "Items".
+// The name of the table's file without folder and ending, like "Items".
 std::string getXmlName(XML_NAME table);
 }  // namespace CCDataTools

@@ -1,5 +1,5 @@
-// The store of parsed tables. A table is published whole, never changes after and stays for the run, so any thread may
-// read. Screens go through CCDataTools.
+// Keeps all parsed tables. A published table never changes and stays in memory until the game ends, so any thread may
+// read it. Screens use CCDataTools instead.
 #pragma once
 #include <atomic>
 #include <memory>
@@ -9,15 +9,16 @@
 
 class CCGameXmlConfig {
 public:
-    // Loads all that the game needs from the start, on the loading thread. `loadSteps` tells how far it is, up to 88.
+    // Loads the tables that the game needs from the start. Only the loading thread calls this. `loadSteps` is the
+    // progress, which ends at 88.
     static void LoadGameXmlConfig();
     static inline std::atomic<int> loadSteps = 0;
-    static inline std::atomic<bool> s_isDownloadFailed = false;  // the game cannot run without its tables
+    static inline std::atomic<bool> s_isDownloadFailed = false;  // true if the most important table is missing
 
-    // What is there already: an empty handle for a table that nobody has read yet.
+    // Returns a table that has been read before, otherwise an empty handle.
     static CCXMLData getRootData(XML_NAME table);
-    // Reads the table where it is not there yet. One that cannot be read is tried again at the next call.
+    // Reads the table if necessary. If that fails, the next call tries again.
     static CCXMLData readRootData(XML_NAME table);
-    // Takes the place of an earlier one, whose handles stay good.
+    // Adds a table. If it replaces an earlier one, handles of the earlier one stay valid.
     static void publish(XML_NAME name, std::unique_ptr<Table> table);
 };

@@ -1,5 +1,5 @@
-// What the data-loading script calls to describe tables, generals and texts. Tables and generals are published when the
-// script returns, texts at once.
+// The functions with which the data-loading script describes tables, generals and texts. Texts are available at once,
+// tables and generals after the script has returned.
 #pragma once
 #include <map>
 #include <string>
@@ -12,9 +12,10 @@ struct lua_State;
 class CallCppInterface {
 public:
     static CallCppInterface& getInterface();
-    static int bind(lua_State* state);  // makes the class known to a script engine
+    static int bind(lua_State* state);  // makes these functions available to scripts
 
-    // An element at a depth of 0 to 9, below the last one of the depth above. The root begins the table anew.
+    // Adds an element as a child of the last element of the depth above. The depth is 0 to 9. An element of depth 0 is
+    // the root of a new table.
     void createXmlData(const std::string& name, int depth);
     // Sets an attribute of the last element of that depth.
     void addXmlData(const std::string& attribute, const std::string& value, int depth);

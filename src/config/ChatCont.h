@@ -1,20 +1,22 @@
-// Chat lines and battle reports are marked up: <font color='#20EF4C'>…</font> colours, <a href='event:…'>…</a> links.
+// Chat lines and battle reports contain mark-up: <font color='#20EF4C'>…</font> for colours, <a href='event:…'>…</a>
+// for links.
 #pragma once
 #include <string>
 #include <vector>
 
-// A run of text with one look. A colour or link that it does not have is empty.
+// A part of a text with one colour and one link. Both can be empty.
 struct ChatCont {
     std::string color, text, link;
     bool operator==(const ChatCont&) const = default;
 };
 
 namespace CCDataTools {
-// A name or somebody's words, to be put among mark-up.
+// Call this for names and words of players before you put them into a text with mark-up. Otherwise they could add
+// mark-up themselves.
 std::string escapeMarkup(std::string text);
-// Of a text that is malformed, the runs before the mistake.
+// Splits a text into its parts. If the mark-up is malformed, returns the parts before the mistake.
 std::vector<ChatCont> getChatXmlData(std::string text, bool* isWellFormed = nullptr);
-// The line that the chat shows for a report: who sends it, who fought whom, and a link that opens it. Nobody sends
-// those of the game itself.
+// Creates the line that the chat shows for a battle report: the sender, the two opponents, and a link that opens the
+// report. Reports that the game itself announces have no sender.
 std::vector<ChatCont> getReportData(const std::string& sender, std::string text, int linkKind);
 }  // namespace CCDataTools

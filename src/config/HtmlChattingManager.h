@@ -1,30 +1,30 @@
-// Texts with elements that each kind of label chooses for itself, broken into lines of runs:
-// "a <font color='0xff0000'>b</font><br/>c". Chat lines and reports have looks that are fixed: `ChatCont`.
+// Breaks a text with mark-up into lines: "a <font color='0xff0000'>b</font><br/>c". Each kind of label chooses the
+// elements that it supports. For chat lines and reports, use `ChatCont`.
 #pragma once
 #include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
 
-// An element that gives its text something.
+// An element that a label supports, with its attributes.
 struct HtmlNode {
     struct Attribute {
         std::string name;
-        bool isInherited;  // by the text of the elements inside
+        bool isInherited;  // true if the elements inside also get this attribute
     };
     std::string name;
     std::vector<Attribute> attributes;
 };
 
-// Text of one look.
+// A part of a line with the same attributes everywhere.
 struct RichText {
     std::string text;
     std::vector<std::pair<std::string, std::string>> attributes;  // {"font_color", "0xff0000"}
     float fontSize = 0;
-    float width = 0;       // the room that it asks for
-    bool isBreak = false;  // ends its line
+    float width = 0;       // the value of the attribute "width", or 0
+    bool isBreak = false;  // true for a line break
 
-    std::string value(std::string_view attribute) const;  // "" where there is none
+    std::string value(std::string_view attribute) const;  // "" if it lacks the attribute
 };
 
 using HtmlRichText = std::vector<std::vector<RichText>>;
@@ -33,10 +33,11 @@ class HtmlChattingManager {
 public:
     static HtmlChattingManager& sharedChattingManager();
 
-    void setRichTextSize(float size) { m_fontSize = size; }  // of text that has none of its own
-    // "font,color:true,size:true;img,href:false": the elements, their attributes, and whether these are inherited.
+    void setRichTextSize(float size) { m_fontSize = size; }  // the size of texts without a size of their own
+    // Adds supported elements and their attributes, like "font,color:true,size:true;img,href:false". True means that
+    // the elements inside inherit the attribute.
     void addHtmlDefinition(std::string_view schema);
-    // Of malformed text, what came before the mistake.
+    // If the mark-up is malformed, returns the text before the mistake.
     HtmlRichText getHtmlRichTexts(std::string markup, float width) const;
 
 private:

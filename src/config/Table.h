@@ -1,6 +1,5 @@
-// A parsed table: its elements in the order of the document, and all their values in one block of text. Elements with
-// the same name and the same attributes share a kind. Nothing changes once the table is published, but for what
-// `overwrite` lays over it.
+// A parsed table. It has the elements in the order of the file, and all values in one block of text. Elements with the
+// same name and the same attributes share a `Kind`. After the table has been published, only `overwrite` changes it.
 #pragma once
 #include <atomic>
 #include <cstdint>
@@ -20,23 +19,26 @@ struct Table {
     };
     struct Element {
         uint32_t kind, parent;
-        uint32_t end;  // the element behind this one's last descendant
-        uint32_t values,
-            text;  // places in the text; the values of the attributes follow each other, each ends in a zero
+        uint32_t end;  // the index of the first element that isn't inside this one
+        // Positions in the table's text. The attributes' values follow each other from `values`. Each value ends with a
+        // zero byte.
+        uint32_t values, text;
     };
     std::vector<Kind> kinds;
     std::vector<Element> elements;
     std::vector<char> text;
 
     static constexpr uint32_t none = ~0u;
-    static constexpr char ownText[] = "TextValue";  // reads as an attribute
+    static constexpr char ownText[] = "TextValue";  // the text between an element's tags can be read as this attribute
     static constexpr int deepest = 10;
     const std::string& nameOf(uint32_t element) const { return kinds[elements[element].kind].name; }
-    // As the table was published; an empty text where the element lacks the attribute.
+    // `published` returns the original value, and `value` the one that `overwrite` has set. Both return "" if the
+    // element lacks the attribute.
     const char* published(uint32_t element, std::string_view attribute) const;
     const char* value(uint32_t element, std::string_view attribute) const;
 
-    // The children of one element in the order of an attribute, made when a large group is first searched by it.
+    // An index of an element's children, sorted by one attribute. It is created when a large element is first searched
+    // by this attribute.
     struct Order {
         uint32_t parent;
         std::string name, attribute;
@@ -46,10 +48,11 @@ struct Table {
     using Sorted = std::vector<std::pair<uint64_t, uint32_t>>;
     mutable std::mutex door;
     mutable std::map<Order, Sorted> orders;
-    // What `overwrite` laid over the values. Replaced texts are kept, since somebody may be reading them.
+    // The values that `overwrite` has set. Replaced texts stay in memory, because another thread may still be reading
+    // them.
     mutable std::map<std::pair<uint32_t, std::string>, const char*> changes;
     mutable std::forward_list<std::string> changedTexts;
     mutable std::atomic<bool> isChanged = false;
 
-    std::unique_ptr<const Table> former;  // the one whose place it took
+    std::unique_ptr<const Table> former;  // the table that this one has replaced; its handles stay valid
 };

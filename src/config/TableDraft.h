@@ -1,4 +1,4 @@
-// A table that is still being put together, and can be changed everywhere.
+// A table while it is being created.
 #pragma once
 #include <map>
 #include <memory>
@@ -9,7 +9,7 @@ struct Table;
 
 struct TableDraft {
     std::string name;
-    std::map<std::string, std::string> attributes;  // its own text is "TextValue"
+    std::map<std::string, std::string> attributes;  // the text between the tags is the attribute "TextValue"
     std::vector<std::unique_ptr<TableDraft>> children;
 
     std::unique_ptr<Table> finish() const;

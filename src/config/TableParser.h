@@ -1,11 +1,11 @@
-// Reads the XML text of a table. Far faster than a general parser, since a table's values are all that is kept.
+// Parses the XML text of a table. This is much faster than a general XML parser, because it only keeps the values.
 #pragma once
 #include <memory>
 #include <string>
 
 struct Table;
 
-// Deciphers and parses the bytes of a file. Null where they are no table; `fault` then says why. Any thread may call
-// these.
+// `openTable` deciphers the text first. Both return null if it isn't a valid table, and set `fault` to the reason. Any
+// thread may call them.
 std::unique_ptr<Table> openTable(std::string bytes, const char*& fault);
 std::unique_ptr<Table> parseTable(const std::string& xml, const char*& fault);

@@ -1,4 +1,4 @@
-// The configuration tables of the content package by number.
+// The numbers of all configuration tables.
 #pragma once
 #include <string>
 
@@ -6,8 +6,8 @@ enum class XML_NAME : int {
 #define TABLE(number, name, folder, file) name = number,
 #include "config/XML_NAME.inc"
 #undef TABLE
-    TowerFloor = 85,  // the first of 250
-    Campaign = 335,   // the first of 182 maps; `campaignMap` knows which is whose
+    TowerFloor = 85,  // the first of 250 floors
+    Campaign = 335,   // the first of 182 maps; use `campaignMap` to find the map of a campaign
     End = 569
 };
 
@@ -15,7 +15,8 @@ inline constexpr char xmlPath[] = "Xml/Xml_zh_CN/";                       // tex
 inline constexpr char staticDataPath[] = "StaticData/StaticData_zh_CN/";  // game tables
 inline constexpr char mapPath[] = "Map/Map_zh_CN/";
 
-// The path in the package, or an empty text where there is no such table.
+// The path in the package, or "" if there is no such table.
 const std::string& getXmlFileName(XML_NAME table);
-// The map of a normal campaign (from 1) or a hard one (from 10001); `End` where it has none.
+// Returns the map of a campaign, or `End` if there is none. The ids of normal campaigns begin at 1, those of hard ones
+// at 10001.
 XML_NAME campaignMap(int campaignId);

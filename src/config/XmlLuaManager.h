@@ -1,5 +1,5 @@
-// Runs the data-loading script of the package, which describes the main tables and the texts to CallCppInterface. One
-// thread at a time may use it: the game thread before the login, the loading thread after.
+// Runs the package's data-loading script, which describes the main tables and the texts to CallCppInterface. Only one
+// thread at a time may use it: the game thread before the login, and the loading thread after it.
 #pragma once
 #include "config/XML_NAME.h"
 #include "engine/LuaEngine.h"
@@ -10,20 +10,21 @@ public:
 
     static XmlLuaManager& sharedHD();
 
-    // Each call runs the whole script again, and then the function. Errors go to the log. What the script has described
-    // by then is published.
+    // Runs the whole script, and then one of its functions. Errors are written to the log. Everything that the script
+    // has described until then is published.
     void callLuaFunction(const std::string& file, const std::string& function,
                          const std::vector<std::string>& arguments = {});
-    // The same for a function that describes one table.
+    // The same, for a function that describes one table.
     void callLuaCreateXmlData(const std::string& file, const std::string& function, XML_NAME table,
                               const std::string& argument);
 
-    // Global values of a script; nothing where it cannot be run or has none.
+    // These run a script and return one of its global variables, or nothing if the script fails or lacks the variable.
     std::optional<std::string> getLuaVarString(const std::string& file, const std::string& name);
-    std::optional<std::string> getLuaVarTable(const std::string& file, const std::string& name);  // "key:value\t" …
+    // Returns "key:value" and a tab for each entry of a Lua table.
+    std::optional<std::string> getLuaVarTable(const std::string& file, const std::string& name);
     std::optional<std::string> getLuaVarOneOfTable(const std::string& file, const std::string& table,
                                                    const std::string& key);
-    // Runs a script that may call "cppFunction", which answers the number after the one it is given. 0 is success.
+    // Runs a script. It can call `cppFunction(n)`, which returns n + 1. The result is 0 if the script succeeds.
     int callCppFunction(const std::string& file);
 
 private:

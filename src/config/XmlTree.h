@@ -1,4 +1,4 @@
-// An XML text as a tree of elements, for texts that are no table: those have `CCXMLData`.
+// Parses an XML text into a tree of elements. For configuration tables, use `CCXMLData` instead.
 #pragma once
 #include <map>
 #include <string>
@@ -22,11 +22,11 @@ public:
     void setText(const std::string& text) { m_text = text; }
 
     void addProperty(const std::string& name, const std::string& value) { m_properties[name] = value; }
-    std::string getPropertyByName(const std::string& name) const;  // "" where there is none
+    std::string getPropertyByName(const std::string& name) const;  // "" if the element lacks it
     const std::map<std::string, std::string>& getProperties() const { return m_properties; }
     int getPropertiesNum() const { return int(m_properties.size()); }
 
-    // The father keeps his children. Null where there is no such child.
+    // A parent keeps its children in memory. The functions return null if there is no such child.
     void addChild(XMLNode* child);
     int getChildrenNodesSize() const { return int(m_children.size()); }
     XMLNode* getChildrenNode(int index) const;
@@ -44,16 +44,17 @@ private:
 class XMLParser : protected XmlHandler {
 public:
     explicit XMLParser(std::string text) : m_text(std::move(text)) {}
-    // False where the text is malformed; the tree then has what came before the mistake.
+    // True if the text is well-formed. Otherwise the tree contains only the elements before the mistake.
     bool parserFile();
-    XMLNode* getParserRootData() const { return m_root; }  // null where there is no element
+    XMLNode* getParserRootData() const { return m_root; }  // null if the text contains no element
 
 protected:
     void startElement(const char* name, const char** attributes) override;
     void endElement(const char* name) override;
-    void characters(const std::string& text) override;  // an element keeps the last text before its end or a child
+    // If an element has several texts between its children, it keeps only the last one.
+    void characters(const std::string& text) override;
 
-    XMLNode* m_open = nullptr;  // the innermost element that has not ended
+    XMLNode* m_open = nullptr;  // the innermost element whose end hasn't been read yet
 
 private:
     std::string m_text;
@@ -68,8 +69,8 @@ using CCDataTools::trimChar;
 inline std::vector<std::string> split(std::string_view text, std::string_view separator) {
     return CCDataTools::mySplitStr(text, separator);
 }
-std::vector<std::string> splitLua(std::string_view text, std::string_view separator);  // without empty pieces
-std::string trimUnUsedChar(std::string text);                                          // without line ends and tabs
+std::vector<std::string> splitLua(std::string_view text, std::string_view separator);  // omits empty pieces
+std::string trimUnUsedChar(std::string text);                                          // removes line ends and tabs
 }  // namespace StringUtils
 
 }  // namespace DL

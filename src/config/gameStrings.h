@@ -4,6 +4,6 @@
 #include <vector>
 
 namespace CCDataTools {
-// The texts whose keys begin so, in the order of the table.
+// Returns all texts whose keys begin with `prefix`, in the order of the table.
 std::vector<std::string> getGameStrings(std::string_view prefix);
 }  // namespace CCDataTools

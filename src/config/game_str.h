@@ -1,5 +1,5 @@
-// Texts of the game with values in them: game_str("athletics.res.text20", minutes, seconds) fills {0} and {1}. What
-// a value holds is never read as a placeholder.
+// Returns a text of the game and replaces its placeholders: game_str("athletics.res.text20", minutes, seconds) replaces
+// {0} and {1}. Placeholders inside the values stay unchanged.
 #pragma once
 #include <concepts>
 #include <initializer_list>
@@ -12,7 +12,7 @@ template <std::integral Number>
 std::string to_str(Number number) {
     return std::to_string(number);
 }
-std::string to_str(double number);  // "12.5", "3": no more digits than it needs, six at most
+std::string to_str(double number);  // at most six digits, without zeros at the end: "12.5", "3"
 
 std::string fillText(std::string text, std::initializer_list<std::string> values);
 

@@ -1,4 +1,4 @@
-// Texts that are numbered: game_str(numberedKey("arean.title.text%02d", title))
+// Creates the key of a numbered text: game_str(numberedKey("arean.title.text%02d", title))
 #pragma once
 #include <cstdio>
 #include <string>

@@ -21,22 +21,22 @@ CCXMLData getBackActivityItemsInfoById(int id);
 
 CCXMLData getVipGiftInfo(int vipLevel);
 CCXMLData getVipShopGiftByVipLevelConf(int vipLevel);
-CCXMLData getLoginGiftInfoByLvl(int level);  // of the legion, for members up to a level
+CCXMLData getLoginGiftInfoByLvl(int level);  // the legion's gift for players up to this level
 CCXMLData getShopItemInfoById(int itemId);
 std::vector<CCXMLData> getMaterialExchangeInfo();
 CCXMLData getSingleMaterialExchangeInfo(int id);
 
-// Red envelopes are thrown in rounds, which are counted from 0.
-int getRedEnvelopeRewardInfoByIndex(int round);           // what the player got
-int getRedEnvelopeInfoNumByIndex(int round);              // how many are taken
+// Red envelopes are handed out in rounds. The first round is 0.
+int getRedEnvelopeRewardInfoByIndex(int round);           // how much the player has received
+int getRedEnvelopeInfoNumByIndex(int round);              // how many envelopes have been taken
 std::vector<int> getRedEnvelopeConfigByIndex(int round);  // type, amount, number, seconds until it begins
 enum class RedEnvelopeState { NoRounds, Coming, Open, Received, Over };
-// Of the whole day; `round` becomes the one that it is about, or -1 once they are over.
+// Returns the state of today's rounds. Sets `round` to the round that this state refers to, or to -1 if all are over.
 RedEnvelopeState getRedEnvelopeState(int& round);
 
-// The leading bid for a thing, and the player's own; null where there is none.
+// The highest bid for an item, and the player's own bid. Null if there is none.
 const Protocol::AuctionOtherInfo* getAuctionOtherInfoById(int id);
 const Protocol::AuctionSelfInfo* getAuctionSelfInfoById(int id);
-// Whether a time lies on this day of the game, which lasts until four in the morning.
+// True if this time is on the current day of the game. A day begins at four in the morning.
 bool getStateIsHaveOneDay(int64_t time);
 }  // namespace CCDataTools

@@ -1,5 +1,5 @@
-// The maps of the tile battles: between servers, for one's own city and for the cities of the world. Lists of tiles
-// are texts like "3,4".
+// Maps of the battles on a field of tiles: between servers, for the player's own city, and for the cities of the world.
+// Each tile in a list is a text like "3,4".
 #pragma once
 #include <string>
 #include <vector>
@@ -12,7 +12,7 @@ struct WorldCityInfo;
 }
 
 namespace CCDataTools {
-// The cities that servers fight for, 1 to 7. Map 0 shows them all.
+// The battle between servers. The maps 1 to 7 are cities that can be conquered. Map 0 shows all of them.
 std::vector<std::string> getCSBattleWaterTile(int mapNo);
 std::vector<std::string> getCSBattleMoveAbleTile(int mapNo);
 std::vector<std::string> getCSBattleCamp(int mapNo);
@@ -23,7 +23,7 @@ CCXMLData getCSBattleSkill(int skillId);
 std::vector<CCXMLData> getCSBattleTask();
 CCXMLData getSmallMapInfo(int mapId);
 
-// The player's own city.
+// The battle for the player's own city.
 std::vector<std::string> getCityWaterTile();
 std::vector<std::string> getCityMoveAbleTile();
 std::vector<std::string> getCityBattleReborns(bool typeOne);
@@ -33,22 +33,24 @@ std::vector<CCXMLData> getCityBattleRobbers();
 CCXMLData getCityBattleRobbersById(int robberId);
 CCXMLData getCityBattleSoldier(int level);
 std::vector<CCXMLData> getCityBattleItemsByType(int type);
-// What merit is exchanged for: 1 items, 2 resources, 3 etchings, 4 famous people.
+// What the player can buy with his score. `type` is 1 for items, 2 for resources, 3 for etchings, and 4 for famous
+// people.
 std::vector<CCXMLData> getCityBattleExItems(int type);
 
-// The cities of the world.
+// The war for the cities of the world.
 CCXMLData getWorldFightCityInfoById(int id);
-Protocol::WorldCityInfo getWorldCityInfo(int cityId);  // as the server tells it; number -1 where it does not
+// Its `cityId` is uint16_t(-1) if the server hasn't sent this city.
+Protocol::WorldCityInfo getWorldCityInfo(int cityId);
 CCXMLData getScourgeTypeInfoById(int type);
 CCXMLData getScourgeEventInfoById(int eventId);
-std::vector<int> getCanMovetoCities(int cityId);  // where an army in that city may march
-// The shortest march through cities of the player's own lord, both ends included, whoever holds those. None where there
-// is no way.
+std::vector<int> getCanMovetoCities(int cityId);  // the cities to which an army in this city can march
+// Returns the shortest route of an army, including both ends. All cities between them belong to the player's lord.
+// Returns nothing if there is no such route.
 std::vector<int> getWorldBattlePath(int fromCity, int toCity);
 std::vector<CCXMLData> getWorldFightMapXml();
-std::vector<CCXMLData> getWorldMapPlots();  // those that the player's VIP level allows
+std::vector<CCXMLData> getWorldMapPlots();  // the plots that the player's VIP level allows
 CCXMLData getWorldMapPlotById(int plotId);
 
-// Where troops stand on the lanes of a plunder battle. Sides are 1 and 2, lanes and places count from 0.
+// The position of a troop on a lane of a plunder battle. Sides are 1 and 2. The first lane and the first place are 0.
 CCPoint getChannelPosition(int lane, int place, int side);
 }  // namespace CCDataTools

@@ -1,4 +1,4 @@
-// The order of campaigns, what they open, and the battles of towers and ancient cities.
+// The order of campaigns, what they unlock, and the battles in towers and ancient cities.
 #pragma once
 #include <string>
 #include <vector>
@@ -6,34 +6,37 @@
 #include "config/CCXMLData.h"
 
 namespace CCDataTools {
-std::vector<CCXMLData> getNextCampagins(int campaignId);  // the normal ones that follow
-// After a hard campaign: the hard ones of the campaigns that follow the one it belongs to.
+std::vector<CCXMLData> getNextCampagins(int campaignId);  // the normal campaigns after this one
+// The hard campaigns after this hard one. They belong to the normal campaigns that follow its normal version.
 std::vector<CCXMLData> getNextHardCampagins(int campaignId);
-CCXMLData getPreCampagins(int campaignId);  // of the same kind
-CCXMLData getHardCampagin(int campaignId);  // the twin of a normal one
+CCXMLData getPreCampagins(int campaignId);  // the campaign before this one, normal or hard like this one
+CCXMLData getHardCampagin(int campaignId);  // the hard version of a normal campaign
 
 std::string getCampaginTitle(int campaignId);
 int getCampainMapId(int campaignId);
-std::string getTroopBackImage(int campaignId, const std::string& troopName);  // what the battle against it is seen on
+// The background of the battle against this troop.
+std::string getTroopBackImage(int campaignId, const std::string& troopName);
 
-// The elite campaigns and the cards that are drawn there.
+// The elite campaigns, and the cards that the player can win in them.
 std::vector<CCXMLData> getSuperCampaigns();
 CCXMLData getEliteCfg(int layerId);
 int getEliteMapId(int layerId);
 int getCardPriceById(int cardId);
-std::vector<CCXMLData> getCardInfos();         // what they may hold
-CCXMLData getArmiesLevelXml(int rewardLevel);  // of the armies that several players fight
+std::vector<CCXMLData> getCardInfos();         // the rewards that a card can contain
+CCXMLData getArmiesLevelXml(int rewardLevel);  // the troops of a general at this reward level
 
-// How far the main building can grow with the campaigns that are passed; 0 where nothing limits it.
+// The highest level that the main building can reach until the player passes another campaign. 0 means that there is no
+// limit.
 int getCurMaxLvl();
-CCXMLData getLevelLimitInfo(int level);  // the next limit above a level
+CCXMLData getLevelLimitInfo(int level);  // the first limit above this level
 
 CCXMLData getAncientCityInfoByCityId(int cityId);
-CCXMLData getAncientCityArmyInfoById(int id, const CCXMLData& node);  // the element itself or one at any depth below
-CCXMLData getRewardByLvlAndNum(int level, int stage);                 // of the ancient battle, stages from 0
+CCXMLData getAncientCityArmyInfoById(int id, const CCXMLData& node);  // searches `node` and everything inside it
+// A reward of the ancient battle; the first stage is 0.
+CCXMLData getRewardByLvlAndNum(int level, int stage);
 std::vector<CCXMLData> getAncientBattleSpecialRewardInfo();
 
-// The trials tower, floors from 1 to 250.
+// The trials tower. Its floors are 1 to 250.
 std::string getTowerBackIcon(int layerId);
 std::string getTowerBackground(int floor);
 std::vector<CCXMLData> getTowerGuardInfos(int floor);
@@ -41,7 +44,7 @@ inline std::vector<CCXMLData> getAutoEnterTowerGeste(int floor) { return getTowe
 CCXMLData getTowerTroopInfo(int floor);
 
 CCXMLData getKingTowerBossXML(int bossId);
-int getKnightTowerBossNum(int level);  // how many are open at a level
+int getKnightTowerBossNum(int level);  // how many bosses this level has unlocked
 CCXMLData getKnightTowerBossProperty(int bossId);
 std::vector<CCXMLData> getKnightTowerBossGoods(int bossId);
 }  // namespace CCDataTools

@@ -1,20 +1,20 @@
-// What there is to do in the city and on the road.
+// What the player can do in the city and on the road.
 #pragma once
 #include <string>
 #include <vector>
 
 #include "config/CCXMLData.h"
 
-// Who is met where on a patrol, and what that brings.
+// A person whom the player can meet on a patrol, the place, and the reward.
 struct PatrolCombie {
     int costType;
     std::string area, location, person, reward;
-    std::string detail;  // how much it is, or of an item the colour of its quality
+    std::string detail;  // the amount, or the quality colour of an item
 };
 
 namespace CCDataTools {
-std::vector<CCXMLData> getGameBuildings();  // of the main city
-CCXMLData getGameBuilding(int buildingId);  // there or at the harbour
+std::vector<CCXMLData> getGameBuildings();  // the buildings of the main city
+CCXMLData getGameBuilding(int buildingId);  // a building in the main city or at the harbour
 CCXMLData getMainCityDialogItem(const std::string& id);
 CCXMLData getMainCityDialogInfo(int id);
 
@@ -24,9 +24,9 @@ std::vector<std::string> getPatrolAllArea();
 std::string getPatrolLocationName(int locationId);
 std::string getPatrolAreaName(int areaId);
 std::vector<PatrolCombie> getPatrolCombInfos();
-CCXMLData getMoveNpcInfo(int manId);  // who walks about the city
+CCXMLData getMoveNpcInfo(int manId);  // a person who walks around in the city
 
-// What the jars of the jar game hold; state 1 is the high game.
+// The rewards in the jars of the jar game. `state` is 1 for the high game (app/JarGame.h).
 std::vector<CCXMLData> getPlayJarJugs();
 std::vector<CCXMLData> getPlayJarJugsByType(int state);
 std::vector<CCXMLData> getBusinessman(int type);
@@ -35,8 +35,8 @@ CCXMLData getInvestmentTypeXmlNode(int type);
 std::vector<CCXMLData> getFindTypeData();
 CCXMLData getFindTypeXmlNode(int type);
 std::string getTavernCityNameById(int sceneId);
-std::vector<CCXMLData> getTavernTeachers();  // who add to the attributes of generals
+std::vector<CCXMLData> getTavernTeachers();  // the people in the tavern who improve the attributes of generals
 CCXMLData getTravelNPCInfoById(int id);
-CCXMLData getTravelInfoById(int id);  // a place on the board of the journey
+CCXMLData getTravelInfoById(int id);  // a square of the travel board
 CCXMLData getEmojiCfg(int faceId);
 }  // namespace CCDataTools

@@ -1,4 +1,4 @@
-// What ranks and points bring in the arena, the tournament and the fight against the world's bosses.
+// Rewards for ranks and points in the arena, in the tournament, and in the fight against the world's bosses.
 #pragma once
 #include <string>
 #include <vector>
@@ -9,7 +9,7 @@ namespace CCDataTools {
 std::vector<CCXMLData> getAllArenaShopItem();
 int getArenaRewardRank(int rank);
 
-// The tournament's rewards for a rank and for points. Beyond the last there is nothing.
+// The tournament's rewards for a rank or for points. Empty if the value is higher than those in the table.
 CCXMLData getRankRwardTornament(int rank);
 std::vector<CCXMLData> getRwardByRankRwardTornament(int rank);
 CCXMLData gettegralRwardTournament(int points);
@@ -21,6 +21,6 @@ int getWorldBossState();  // by the server's clock: 0 closed, 1 open, 3 in the l
 CCXMLData getWorldBossCfByIdent(int bossId);
 std::string getWorldBossNameByIdent(int bossId);
 std::vector<CCXMLData> getWorldBossRewardByIdent(int rank);
-CCXMLData getWorldBossAchieveRewadByIdent(int id);  // -1 for the whole table
-bool judgeIsGetAchieveRewardByIdent(int id);        // has the player taken it
+CCXMLData getWorldBossAchieveRewadByIdent(int id);  // -1 returns the whole table
+bool judgeIsGetAchieveRewardByIdent(int id);        // true if the player has taken this reward
 }  // namespace CCDataTools

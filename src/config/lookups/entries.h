@@ -1,4 +1,4 @@
-// Entries of the main tables by their numbers. Where two share a number, the later one counts.
+// Rows of the main tables by their ids. If two rows have the same id, most of these functions return the later one.
 #pragma once
 #include <vector>
 
@@ -10,12 +10,12 @@ CCXMLData getGeneralInfo(int id);
 CCXMLData getSkillInfo(int id);
 CCXMLData getSoldierInfo(int id);
 CCXMLData getMaterialInfo(int id);
-CCXMLData getItemCastXml(int id);  // by the number of the item that is cast
+CCXMLData getItemCastXml(int id);  // `id` is the item that is cast
 CCXMLData getCityBattleItem(int id);
 CCXMLData getCampaginCfg(int id);
 CCXMLData getGameTech(int id);
 CCXMLData getGameFormation(int id);
-CCXMLData getMedalInfo(int id);  // the medals and the senior ones
+CCXMLData getMedalInfo(int id);  // finds normal and senior medals
 CCXMLData getMedalInfoById(int medalId);
 CCXMLData getSeniorMedalById(int id);
 CCXMLData getTaskInfo(int id);
@@ -40,7 +40,7 @@ CCXMLData getOnceReward(int id);
 CCXMLData getJunYinEXPById(int level);
 int getExPowerByConfig(int id);
 
-// The items of the kinds that are paid with certain goods.
+// Items that are paid for with purple jade, orange jade, or the score of city battles.
 std::vector<CCXMLData> getPurpleCostItems();
 std::vector<CCXMLData> getOrangeCostItems();
 std::vector<CCXMLData> getCityWarCostItems();
@@ -49,7 +49,7 @@ std::vector<CCXMLData> getCityWarCostItems();
 CCXMLData getMainCityBack();
 CCXMLData getWorldBack();
 CCXMLData getResourceBack();
-CCXMLData getAreaBack(int area);  // 1 to 5
+CCXMLData getAreaBack(int area);  // `area` is 1 to 5
 CCXMLData getAncientCityInfo();
 CCXMLData getAncientCityItemInfo();
 CCXMLData getAncientCityGoldItemInfo();

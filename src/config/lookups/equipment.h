@@ -1,4 +1,4 @@
-// Etchings that are set into equipment, and what strengthening and recasting do.
+// Etchings in equipment, and the effects of strengthening and recasting.
 #pragma once
 #include <string>
 
@@ -13,9 +13,9 @@ std::string getEtchIcon(int type, int id);
 int getEtchValue(int type, int id);
 std::string getEtchName(int rewardType, int id);
 
-float getIntensifyIncreace(int quality, int itemType);  // what a step of strengthening adds
+float getIntensifyIncreace(int quality, int itemType);  // what one step of strengthening adds
 float getIntensifyCostCoefficient(int itemType);
-// What strengthening a piece by a step costs, before discounts. Casting goes by whole numbers of it.
+// The price of the next step of strengthening, before discounts. For casting, round each step down.
 float getStrengtheningCost(const CCXMLData& item, int level);
 CCXMLData getRebuildEqInfo(int type);  // a way of recasting
 }  // namespace CCDataTools

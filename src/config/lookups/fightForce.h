@@ -1,4 +1,4 @@
-// How strong the player's generals are.
+// Calculates the fight force, which tells how strong the player's generals are.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -9,20 +9,21 @@ struct SwornCondition;
 }  // namespace Protocol
 
 namespace CCDataTools {
-// The player's fight force: the sum of those in his formation, with links that only the server knows.
+// Returns the player's fight force: the sum of the generals in his formation. It includes links between generals that
+// the server hasn't sent yet.
 int32_t resetFormationPower();
-void forceIsTold();  // by the server, into G::rankPowerAtriInfo
+void forceIsTold();  // called when the server has sent new values for G::rankPowerAtriInfo
 
 int32_t getGeneralForce(const Protocol::SGeneralInfo& general);
-int32_t getGeneralForceById(uint32_t generalId);  // 0 where the player does not have him
+int32_t getGeneralForceById(uint32_t generalId);  // 0 if the player doesn't have this general
 
-// What the generals that he is linked with give one, by attribute.
+// The bonus that a general gets from his links with other generals, by attribute.
 std::array<int32_t, 7> getGeneralLinkAddPower(uint32_t generalId);
-// How far a link of a general has come; null where the server has told nothing of it.
+// Returns the progress of a general's link, or null if the server hasn't sent it.
 const Protocol::SwornCondition* getSwornConditionByIdAndIdent(uint32_t generalId, int linkIdent);
 
-// What all generals share stands in G::rankPowerAtriInfo. The server tells it once; whoever then changes the player's
-// medals, confidants or horses works their part out anew.
+// G::rankPowerAtriInfo contains the bonuses that all generals share. The server sends them only once. So call these
+// after the player's medals, confidants or horses have changed.
 void medalAboutFightForce();
 void bosomFriendAboutForce();
 void horseAboutForce();

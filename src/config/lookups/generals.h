@@ -1,4 +1,4 @@
-// Generals: their looks and souls, where they are, and the links between them.
+// Generals: their portraits and souls, whether the player has them, and their links with each other.
 #pragma once
 #include <map>
 #include <string>
@@ -12,41 +12,43 @@ struct SwornCondition;
 }  // namespace Protocol
 
 namespace CCDataTools {
-// The portraits of one type that a child can have: their pictures, and the general behind one of them, from 0.
+// A child gets the portrait of a general. These return all portraits of a type, and the id of the general at a position
+// in that list.
 std::vector<std::string> getChooseIconByType(int type);
 int getHeadPathIcon(int type, int index);
 
-CCXMLData getGeneralInfoExt(int generalId);  // who advances into this one
+CCXMLData getGeneralInfoExt(int generalId);  // the general who can turn into this one
 std::string getGeneralIconById(int generalId);
-int getGeneralQualityByGeneralId(int generalId);  // -1 where there is none
-std::vector<CCXMLData> getGeneralDes();           // the tags that describe generals
+int getGeneralQualityByGeneralId(int generalId);  // -1 if there is no such general
+std::vector<CCXMLData> getGeneralDes();           // tags that describe generals
 CCXMLData getGeneralDesById(int tagId);
 int getGeneralSoulLvl(int exp, int soulId);
 std::vector<CCXMLData> getNewGeneralSoulItems();
-CCXMLData getSoulInfoByCostTypeAndLevel(int costType, int level);  // levels from 0
-int getSoulAddValue(int costType, int level);                      // levels from 1
-int getAttackStarCost(int index);                                  // in souls, from 0
-// A soul's level is packed with the experience it has gathered since.
+CCXMLData getSoulInfoByCostTypeAndLevel(int costType, int level);  // the first level is 0
+int getSoulAddValue(int costType, int level);                      // the first level is 1
+int getAttackStarCost(int index);                                  // price in souls; the first star is 0
+// `packedLevel` contains a soul's level in its low byte, and above it the experience since that level.
 inline int getSoulPreLevel(int packedLevel) { return packedLevel & 0xff; }
-int getSoulValue(int packedLevel);      // what it still needs for the next level
-float getSoulPreBill(int packedLevel);  // how far it is on the way there, 0 to 1
+int getSoulValue(int packedLevel);      // the experience that is missing for the next level
+float getSoulPreBill(int packedLevel);  // progress towards the next level, from 0 to 1
 std::vector<CCXMLData> getGeneralCardItems();
 
-// What soldiers are reinforced into, by their types, and what that takes.
+// Soldiers can be reinforced, which turns them into another type. These return the new type for each old one, and the
+// materials that are needed.
 std::map<int, int> getReinforcedSoldierIds();
 std::vector<CCXMLData> getReinforcedMaterials(int soldierId);
-double getGeneralEquipAddition(int effectType);  // of the three war items that the player wears
+double getGeneralEquipAddition(int effectType);  // total effect of the three utensils that the player wears
 
-int judegeIsHaveGeneral(const std::string& generalId);  // the number, or -1 where the player does not have him
-const Protocol::Formation_Info* getFormationInUse();    // null where there is none
-bool isGeneralIdOnFormation(uint32_t generalId);        // the one in use
+int judegeIsHaveGeneral(const std::string& generalId);  // returns the id, or -1 if the player doesn't have this general
+const Protocol::Formation_Info* getFormationInUse();    // null if there is none
+bool isGeneralIdOnFormation(uint32_t generalId);        // true if the general is in the formation that the player uses
 int getEquipmenNumByGeneralId(int generalId);
 
-// Generals that strengthen each other when they fight together.
+// Links strengthen generals who fight together.
 CCXMLData getGeneralLinkCfgByIdent(int linkId);
 CCXMLData getGeneralLinkCfg(int generalId);
-int judegeGenerralIsHaveLinkById(int generalId);  // the number of a link of his that has data, or -1
+int judegeGenerralIsHaveLinkById(int generalId);  // the id of one of his links that has data, or -1
 std::vector<CCXMLData> getGeneralLinkDataByGeneralID(int linkId);
 std::string getGeneralLinkTypeForType(int value, bool byQuality);
-const Protocol::SwornCondition* getSwornCondition(int rowId);  // null where the server has told nothing of it
+const Protocol::SwornCondition* getSwornCondition(int rowId);  // null if the server hasn't sent it
 }  // namespace CCDataTools

@@ -1,4 +1,4 @@
-// Horses. Each belongs to a bloodline, whose entries are its levels.
+// Horses. The table has several horses for each bloodline, one for each level.
 #pragma once
 #include <array>
 #include <string>
@@ -12,19 +12,19 @@ struct HorseInfo;
 namespace CCDataTools {
 CCXMLData getHorseCfgByIdent(int horseId);
 int getHorseBloodByIdent(int horseId);
-int getHorseIdentByBlood(int blood);  // the player's horse of that bloodline, or its first entry
+int getHorseIdentByBlood(int blood);  // the player's horse of this bloodline, otherwise the first one in the table
 int getHorseAllLevelByBlood(int blood);
-// Attack and defence by leadership, by intellect and by strength.
+// Returns attack and defence for leadership, then for intellect, then for strength.
 std::array<int, 6> getHorseAttrs(CCXMLData horse, int stars);
 CCXMLData getHorseBloodCfgByIdent(int bloodId);
-int getHorseCountBloodCfg();                  // how many bloodlines are shown
-int getHorseTrainingPaymentByNum(int count);  // beyond the table the last price stays
+int getHorseCountBloodCfg();                  // the number of visible bloodlines
+int getHorseTrainingPaymentByNum(int count);  // if `count` is higher than those in the table, the last price
 std::string getHorseQuality(int quality, const std::string& attribute);
 std::string getHorseGrowth(int growth);
 
-const Protocol::HorseInfo* getHorseInfoByIdent(int horseId);  // null where the player does not have it
+const Protocol::HorseInfo* getHorseInfoByIdent(int horseId);  // null if the player doesn't have this horse
 bool isHaveHorse(int horseId);
 int getTrainNumByVIPLevel(int vipLevel);
-// Adds up what all horses of the player give, in GlobelValue's s_horseSumAttrs and s_horseSumEffect.
+// Adds up the bonuses of all the player's horses in G::s_horseSumAttrs and G::s_horseSumEffect.
 void setHorseEffectValue();
 }  // namespace CCDataTools

@@ -1,5 +1,5 @@
-// Names with their icons, as lists of goods and rewards show them: two texts, or none where the thing is unknown. And
-// the longer texts that tables hold by their keys.
+// Names with icons, for lists of goods and rewards. Each function returns a name and an icon, or nothing if the tables
+// don't contain the thing. The last functions return texts and pictures by their keys.
 #pragma once
 #include <string>
 #include <vector>
@@ -13,7 +13,8 @@ std::vector<std::string> getMaterialNameAndImg(int materialId);
 std::vector<std::string> getMaterialNameAndImg(int materialId, int type);
 std::vector<std::string> getItemsNameAndImg(int itemId);
 std::vector<std::string> getSealNameAndImg(int type, int etchId);
-std::vector<std::string> getEtchedsPath(int type, int etchId);  // the same without the icon's folder
+// Like `getSealNameAndImg`, but without the icon's folder.
+std::vector<std::string> getEtchedsPath(int type, int etchId);
 
 CCXMLData getGameSimpleText(const std::string& key);
 CCXMLData getGameHyperText(const std::string& key);

@@ -1,22 +1,23 @@
-// How rewards and costs are shown: a type, a value and sometimes a count become picture, name and count.
+// Converts rewards and costs into what the screen shows: a picture, a name and a count.
 #pragma once
 #include "config/Reward.h"
 
 namespace CCDataTools {
-// Without a count: one of a thing, and as much of an amount as the value says.
+// Without `count`, a thing counts once, and an amount is `value`.
 Reward getRewardIconPathAndNameAndCount(int type, int value, std::optional<int64_t> count = {});
-// For rewards of three numbers. Of an amount, a value of 1 means that it grows with the main building.
+// For rewards that consist of three numbers. For an amount, `value` is a flag: 1 multiplies `count` by the level of the
+// main building.
 Reward getRewardIconPathAndNameAndCount1(int type, int value, int count);
-// Knows generals, too, and what a famous person does.
+// Also finds generals, and the effect of a famous person.
 Reward getRewardIconPathAndNameAndCount2(int type, int value);
 
-// What the "multiplyLv" of a reward's row multiplies it by: 1 stands for the main building's level.
+// Returns the factor for a reward from its attribute "multiplyLv", where 1 means the level of the main building.
 int64_t growthOfReward(const CCXMLData& reward);
 
 // Rewards of the knight tower, where `kind` is 1 for an item, 2 for an etching, and anything else for an amount.
 std::string getKnightTowerRewardImagePath(int type, int kind, int value);
 std::string getKnightTowerRewardString(int type, int kind, int value);
 std::string getTowerDropGood(int floor);  // the name of the first item that a floor of the tower drops
-// The rewards of an event on the world map, "15Silver 20Wood", and those for gold.
+// The rewards for an event on the world map, like "15Silver 20Wood", and then the rewards if the player pays gold.
 std::vector<std::string> getScourgeRewardInfoById(int eventId);
 }  // namespace CCDataTools

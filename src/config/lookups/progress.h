@@ -1,4 +1,4 @@
-// How a player gets on: ranks and offices with their pay, VIP levels, tasks, and the guide for newcomers.
+// The progress of a player: ranks, offices and their salary, VIP levels, tasks, and the guide for newcomers.
 #pragma once
 #include <string>
 #include <vector>
@@ -6,29 +6,29 @@
 #include "config/CCXMLData.h"
 
 namespace CCDataTools {
-// The rank that so much prestige reaches, and the one after it.
+// The rank that the player has with this prestige, and the next one.
 CCXMLData getPrestigeInfo(int prestige);
 CCXMLData getNextPrestigeInfo(int prestige);
 
-// Offices of the nation. What they may do is a set of bits.
+// Offices of the nation. `getOfficerRight` returns a set of bits, one for each right.
 int getOfficerRight(int positionId);
 std::string getOfficerColor(int positionId);
 std::string getOfficerName(int positionId);
 int getOfficerMaxSalary(int positionId);
-int getOfficerSalary(int level);  // the achievement that a level of pay takes
+int getOfficerSalary(int level);  // the achievement that a salary level requires
 int getMaxSalary(int level);
 int getMaxSalary1(int achievement);
 
 CCXMLData getVipConfig(int vipLevel);
 
-std::vector<CCXMLData> getTaskInfoByTypeAndLevel(int level);  // the daily ones
+std::vector<CCXMLData> getTaskInfoByTypeAndLevel(int level);  // the daily tasks that this level has unlocked
 std::vector<CCXMLData> getVitalityItems();
 CCXMLData getActivity(int ident);
 std::vector<CCXMLData> getDefaultSettings();
 
 std::vector<CCXMLData> getNewBieGuides();
-std::vector<std::string> getGroupsInfo(const std::string& name);  // the guides of a group
-// The steps of a lesson, from 0, or one empty element behind the last lesson. Keeps the number of lessons in
-// G::lessonSize.
+std::vector<std::string> getGroupsInfo(const std::string& name);  // the guides in this group
+// Returns the steps of a lesson. The first lesson is 0. After the last lesson, it returns one empty element. Stores the
+// number of lessons in G::lessonSize.
 std::vector<CCXMLData> getStepXmlInfo(const std::string& guideId, int lesson);
 }  // namespace CCDataTools

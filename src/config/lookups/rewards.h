@@ -1,4 +1,4 @@
-// What rewards and costs are, by their type and value, and how they are counted.
+// Types of rewards and costs, how they are multiplied, and how much the player has of them.
 #pragma once
 #include <string>
 #include <vector>
@@ -7,23 +7,23 @@
 #include "config/Reward.h"
 
 namespace CCDataTools {
-CCXMLData getRewardInfo(int type);  // of an amount: its name, picture and colour
+CCXMLData getRewardInfo(int type);  // name, picture and colour of an amount
 std::string getRewardInfoName(int type);
 std::vector<CCXMLData> getDropRates();
-// Of an amount that has a picture, what comes grows with the main building.
+// True if the type has a picture. The level of the main building multiplies these amounts.
 bool getRewardCanXLvl(int type);
 int getRewardCanXLvlExt(const std::string& type, const std::string& count);
 
-// Adds up what comes more than once. A reward is "type x id x count" for things, and for goods "type x flag x count" or
-// "type x count", where a flag multiplies the count by the main building's level.
+// Adds up equal rewards. A thing is "type x id x count". An amount is "type x flag x count" or "type x count". If the
+// flag isn't 0, the count is multiplied by the level of the main building.
 std::vector<std::string> spliteRepeatReward(const std::vector<std::string>& rewards);
-bool isNeedMultiply(int rewardType);                 // do its amounts grow with the main building
-int getBuildRewardValue(int rewardType, int value);  // doubled while an event says so
+bool isNeedMultiply(int rewardType);                 // true if the main building's level multiplies this type
+int getBuildRewardValue(int rewardType, int value);  // doubles the value while an event doubles this type
 
-int64_t stockOf(int costType, int itemId);  // what the player has of it; -1 where that is not known
-// Empty where the player has that much of it, else the name of what he lacks.
+int64_t stockOf(int costType, int itemId);  // how much the player has; -1 if the game doesn't know it
+// Returns "" if the player has enough, otherwise the name of what he lacks.
 std::string getCostInfoEnough(int costType, int amount, int itemId);
-uint32_t getCostValueByCostType(int costType);       // what the player has of it
-int64_t getEpiphanyMaterialNumById(int materialId);  // the same of special materials; -1 for any other
+uint32_t getCostValueByCostType(int costType);       // how much the player has; 0 for most types
+int64_t getEpiphanyMaterialNumById(int materialId);  // how much the player has of a special material; -1 for others
 int CalCityDevelopMoney(int kind);                   // the price of developing a city: 0 in silver, 1 in gold
 }  // namespace CCDataTools

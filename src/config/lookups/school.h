@@ -1,4 +1,4 @@
-// Children: what they learn, who teaches them, and what wakes in them.
+// The player's children: their lessons, their teachers, and the awakening of their skills.
 #pragma once
 #include <string>
 #include <vector>
@@ -10,17 +10,17 @@ CCXMLData getHobbyById(int hobbyId);
 std::string getTemperaById(int type);
 CCXMLData getChildTrainById(int id);
 std::string getEffectNameById(int effectType);
-std::string getIncreaseByValue(float growth);  // the grade of a growth
-std::string getBaseByValue(int value);         // and of an attribute
+std::string getIncreaseByValue(float growth);  // the grade of a growth value
+std::string getBaseByValue(int value);         // the grade of an attribute value
 
-// Skills belong to one of 16 training series, and four of these to each of the main series: strategy, body, attack and
-// mind. Awakened skills belong to a main series.
+// Each skill belongs to one of 16 training series. Four of them form a main series: strategy, body, attack or mind.
+// Awakened skills belong directly to a main series.
 CCXMLData getSeriesNameById(int seriesId);
 std::string getDetailSeriesNameById(int detailId);
-std::vector<CCXMLData> getDetailSeriesById(int seriesId);          // the training series of a main one
-std::vector<std::string> getDetailSeriesVectorById(int detailId);  // what is said before and after the training
+std::vector<CCXMLData> getDetailSeriesById(int seriesId);          // the training series that belong to a main series
+std::vector<std::string> getDetailSeriesVectorById(int detailId);  // the texts before and after the training
 std::vector<CCXMLData> getTrainSkill(int countryId, int detailId);
-int getTranTypeById(int countryId, int skillId);  // a skill's main series, or 0
+int getTranTypeById(int countryId, int skillId);  // the main series of a skill, or 0
 bool checkSkillTypeById(int skillId, int countryId);
 bool checkPhysicsSkillTypeById(int skillId, int countryId);
 bool checkAttackSkillTypeById(int skillId, int countryId);
@@ -33,6 +33,6 @@ CCXMLData getSpecialEvtInfoById(int eventId);
 CCXMLData getEventInfo(int eventType);
 CCXMLData getEventRewardInfo(int eventType);
 std::vector<CCXMLData> getEventHitInfo();
-// What may follow the events that have happened, so that the chain brings a reward.
+// Certain series of events bring a reward. Returns the events that could continue such a series after `events`.
 std::vector<int> getEventIds(const std::vector<int>& events);
 }  // namespace CCDataTools

@@ -1,4 +1,4 @@
-// Ships, what they are built of, and the goods that they trade.
+// Ships, their materials, and the goods that they trade.
 #pragma once
 #include <string>
 #include <vector>
@@ -6,23 +6,23 @@
 #include "config/CCXMLData.h"
 
 namespace CCDataTools {
-std::string getShipsPath(int shipId);  // the picture of its soldiers
+std::string getShipsPath(int shipId);  // the picture of the ship's soldiers
 int getShipTypeId(int shipId);
-int getShipSkill(int shipId);  // -1 where there is no such ship, as with the next two
+int getShipSkill(int shipId);  // -1 if there is no such ship, like the next two functions
 int getShipSoldierId(int shipId);
 int getShipNavyLevel(int shipId);
-int getSeaShipIdent(int shipId);  // its soldiers again, or 0
+int getSeaShipIdent(int shipId);  // like `getShipSoldierId`, but 0 if there is no such ship
 int getShipCostGold(int shipId);
 int getShipCost(int shipId);
 std::vector<CCXMLData> getShipMaterial(int shipId);
-std::vector<int> getNavyLevel(int navyLevel);  // the soldiers of the ships that are open at a level
+std::vector<int> getNavyLevel(int navyLevel);  // the soldiers of all ships that this navy level has unlocked
 
 std::string getMaterialName(int materialId);
 std::string getMaterialContent(int materialId);
-std::string getShipImagePath(int materialId);  // of the material; "error" where it is unknown
+std::string getShipImagePath(int materialId);  // the picture of a material; "error" if there is no such material
 
-int getSeaShipIdentByIdent(const std::string& soldierName);  // -1 where there is none
+int getSeaShipIdentByIdent(const std::string& soldierName);  // -1 if there is no such soldier
 std::string getSeaShipName(int soldierId);
 std::string getSeaTradeGoodName(int goodsId);
-std::vector<CCXMLData> getSeaTradeInfo(int level);  // the goods that are open at a level
+std::vector<CCXMLData> getSeaTradeInfo(int level);  // the goods that this level has unlocked
 }  // namespace CCDataTools

@@ -1,4 +1,4 @@
-// Settings that the server keeps or sends as JSON texts.
+// Settings that the server stores or sends as JSON.
 #pragma once
 #include <json/forwards.h>
 
@@ -7,15 +7,15 @@
 #include <vector>
 
 namespace CCDataTools {
-// What the assistant does for the player: one text for all its features. The working copy is that of an open screen.
+// The settings of the assistant are one JSON text for all its features. An open screen changes a working copy of it.
 void setAssistantSettingConfigById(int featureId, int setting, const Json::Value& value, bool inWorkingCopy);
 Json::Value getAssistantSettingConfigById(int featureId, int setting,
-                                          bool inWorkingCopy);  // null where it was never set
+                                          bool inWorkingCopy);  // null if it was never set
 void setAssistantSettingIsOpen(int featureId, int isOpen, bool inWorkingCopy);
 int getAssistantSettingIsOpen(int featureId, bool inWorkingCopy);
 
 void setIntegateExchangeList(const std::string& json);
 void setSignInActivityReawrdInfo(const std::string& json);
-// The members of an object as texts: "[[5,100],[6,20]]" gives "5,100" and "6,20".
+// Returns the members of a JSON object as texts. A member like [[5,100],[6,20]] becomes "5,100" and "6,20".
 std::map<std::string, std::vector<std::string>> parseJson(const std::string& json);
 }  // namespace CCDataTools

@@ -1,4 +1,4 @@
-// Skills of generals and lords, and the stones that raise attributes.
+// Skills of generals and of the lord, who is the player himself, and stones that raise attributes.
 #pragma once
 #include <string>
 #include <vector>
@@ -10,31 +10,32 @@ CCXMLData getSkillCardInfoById(int cardId);
 CCXMLData getSkillUpgradeInfoById(int id);
 CCXMLData getSkillUpgradeInfoBySkillId(int skillId);
 int getSkillUpgradeCostByLvl(int level);
-// Fills the placeholders of a description with what the skill does at a level: {1} and {2} stand for the two values of
-// its first effect, {3} and {4} for those of the second; {2%} is a share.
+// Replaces the placeholders in a skill's description with its values at this level. {1} and {2} are the values of its
+// first effect, {3} and {4} those of the second. {2%} is a percentage.
 std::string getSkillTotalDesByIdAndLvl(int skillId, int level, std::string text);
-// A skill's own description in the table of upgrades, filled with what it does at a level, and with what one level
-// adds: an ordinary one (1) or every tenth (10).
+// Return the description of a skill. `getTotalDes` fills in the values at this level. `getTotalDesExt` fills in what
+// one more level adds: `which` is 1 for a normal level, and 10 for every tenth.
 std::string getTotalDes(const CCXMLData& upgrade, int level);
 std::string getTotalDesExt(const CCXMLData& upgrade, int which);
-double getSkillEffectValExt(int skillId, double value, int buffId);  // grown by a buff of the skill
-int getGeneralSkillDamageTypeByGeneralId(int generalId);             // -1 where it is unknown
+double getSkillEffectValExt(int skillId, double value, int buffId);  // multiplies the value if the skill has this buff
+int getGeneralSkillDamageTypeByGeneralId(int generalId);             // -1 if the type is unknown
 std::vector<CCXMLData> getPlunderSkillItems();
-int getPlunderSkillCostById(int skillId);  // -1 where there is none
+int getPlunderSkillCostById(int skillId);  // -1 if there is no such skill
 CCXMLData getBuffInfoById(int buffId);
-CCXMLData getSkillType();  // the group of the kinds of skills
+CCXMLData getSkillType();  // the group with all kinds of skills
 
 CCXMLData getMasterHeadById(int headId);
 CCXMLData getMasterHeadByType(int type);
-// A lord's portrait as players refer to it: one of his own or that of a general.
+// The portrait of a player. It is either one of the lord's portraits, or that of a general.
 CCXMLData getMasterHead(int headType, int headId);
-CCXMLData getMasterInfoById(int id);  // a kind of lord's skills
-// The lord's skill that a general's skill belongs to, in the kind at that place, from 1. 0 where there is none.
+CCXMLData getMasterInfoById(int id);  // a branch of the lord's skills
+// Finds the lord's skill that contains this skill of a general. `typePos` is the branch, and the first one is 1.
+// Returns 0 if there is none.
 int getIdentBySkillIdForMajestySkillCfg(int skillId, int typePos);
-// The lord's level from which a skill of the fifth kind is open; -1 where there is none.
+// The level at which a skill of the fifth branch is unlocked; -1 if there is no such skill.
 int getLimitLevelByIdentForMajestySkillCfg5(int skillIdent);
 
 CCXMLData getAttStoneInfoById(int stoneId);
 std::vector<CCXMLData> getAttStoneInfoByType(int effectType);
-CCXMLData getAttStoneInfoByTypeAndNum(int effectType, int value);  // the stone for an attribute that is this high
+CCXMLData getAttStoneInfoByTypeAndNum(int effectType, int value);  // the stone for an attribute of this value
 }  // namespace CCDataTools

@@ -1,4 +1,4 @@
-// The small lists of the game: qualities and grades with their colours, kinds of soldiers, effects, limits, prices.
+// Short lists from Types.xml: qualities and grades with their colours, soldiers, effects, limits and prices.
 #pragma once
 #include <string>
 #include <vector>
@@ -8,11 +8,11 @@
 namespace CCDataTools {
 std::string getQualityColor(int quality);  // of items and generals
 CCXMLData getQualityTypeInfo(int quality);
-std::string getIncreaseValueColor(float growth);  // of the growth of an attribute
-std::string getBaseValueColor(int value);         // of an attribute
+std::string getIncreaseValueColor(float growth);  // the colour for the growth of an attribute
+std::string getBaseValueColor(int value);         // the colour for the value of an attribute
 
 CCXMLData getSoldierType(int type);
-CCXMLData getRecoveryQuotiety(float ratio);  // the grade that a coefficient of soldiers reaches
+CCXMLData getRecoveryQuotiety(float ratio);  // the grade of a soldier's recovery
 CCXMLData getAttackQuotiety(float ratio);
 CCXMLData getOccupationInfo(int occupation);
 CCXMLData getEffectType(int type);
@@ -20,12 +20,12 @@ std::vector<CCXMLData> getCallBuffInfo();
 CCXMLData getBuffInfo(int type);
 CCXMLData getTaskType(int type);
 CCXMLData getTeamType(int type);
-CCXMLData getPositionTypeXml(int position);             // in a legion
-int getCropsMemberPositionId(const std::string& name);  // -1 where there is no such position
+CCXMLData getPositionTypeXml(int position);             // a position in a legion
+int getCropsMemberPositionId(const std::string& name);  // -1 if there is no such position
 
-CCXMLData GetCDGoldInfo(int cdType);  // what ending a wait costs
-int GetMaxLimitBase(int limitId);     // -1 where nothing is known
-// How hard and how long generals train. High VIP levels have the best of it free of charge.
+CCXMLData GetCDGoldInfo(int cdType);  // the price of ending a cool-down
+int GetMaxLimitBase(int limitId);     // -1 if there is no such limit
+// How hard and how long a general can train. For players with a high VIP level, the best settings are free.
 CCXMLData getTrainTypeInfo(int intensity);
 CCXMLData getTrainTimeTypeInfo(int timeType);
 }  // namespace CCDataTools

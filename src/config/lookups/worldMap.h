@@ -1,4 +1,4 @@
-// The world's cities, areas and fields, and the countries that share them.
+// The cities, areas and fields of the world, and the countries that own them.
 #pragma once
 #include <string>
 #include <vector>
@@ -10,26 +10,27 @@ std::vector<CCXMLData> getWorldItems();
 CCXMLData getWorldItem(int cityId);
 std::string getWorldName(int cityId);
 std::string getCropType(int cityId);
-int getCountryMaxLvl(int cityId);  // -1 where there is no such city, as with the next one
-int getCountryId(int cityId);      // whose it is at first
+int getCountryMaxLvl(int cityId);  // -1 if there is no such city, like the next function
+int getCountryId(int cityId);      // the country that owns the city at the beginning
 std::string getAreaBattleBack(int cityId);
-std::vector<CCXMLData> getNextCityInfos(int tier);  // where a city of that tier may move: 10, 20, 40, 60, 80 or 100
+// The cities to which the player can move from a city of this tier. Tiers are 10, 20, 40, 60, 80 and 100.
+std::vector<CCXMLData> getNextCityInfos(int tier);
 
-std::vector<CCXMLData> getAreaItems(int area);  // 1 to 5
+std::vector<CCXMLData> getAreaItems(int area);  // `area` is 1 to 5
 std::vector<CCXMLData> getResourceItems();
 CCXMLData getResourceInfo(int yieldType);
-CCXMLData getAttackCount(int count);  // how hard-fought a field is
+CCXMLData getAttackCount(int count);  // a grade for the number of attacks on a city
 int getPositionHarvestCount(int positionType);
 
 std::vector<CCXMLData> getCityShapes();
-std::string getCityFeature(const std::string& featureIds);  // "1,3" as names
+std::string getCityFeature(const std::string& featureIds);  // converts "1,3" to names
 std::string getWorldFeature(int feature);
 
 std::string getCountryIcon(int country);
 std::string getCountryShortName(int country);
-std::string getCountryType(int country);  // its name
+std::string getCountryType(int country);  // the country's name
 CCXMLData getCountryTypeXml(int country);
-CCXMLData getWorldFightType(int lord);         // those who fight for the world's cities
-CCXMLData getWorldHealthType(int armyStatus);  // and their armies
+CCXMLData getWorldFightType(int lord);         // a lord in the war for the world
+CCXMLData getWorldHealthType(int armyStatus);  // the condition of an army in the war for the world
 CCXMLData getWorldFightPlotType(int type);
 }  // namespace CCDataTools

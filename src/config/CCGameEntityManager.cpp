@@ -18,7 +18,7 @@ int GameCampaginMapInfo::getPassCounts() const {
         if (type == gate) premise = object.number("premiseObjectId");
         if (type != 0 && type != gate) ++count;
     }
-    // What opens together with the last gate need not be beaten.
+    // The player needn't beat the objects that open together with the last gate.
     for (const CCXMLData& object : objects())
         if (object.number("type") != gate && object.number("premiseObjectId") == premise) --count;
     return count;

@@ -26,7 +26,8 @@ Slot& slot(XML_NAME name) {
 }
 CCXMLData rootOf(const Table* table) { return table ? CCXMLData(table, 0) : CCXMLData(); }
 
-// The full edition keeps copies of the tables in the storage directory. After an update they give way to the package's.
+// The full edition keeps copies of the tables in the storage directory. After an update, the package's tables replace
+// them.
 std::optional<std::string> readFile(const std::string& path) {
     if (G::s_gameIsSamll == "true") return Files::read(path);
     const bool isNewVersion = G::s_isNeedCheck != G::gameVersionName;

@@ -58,7 +58,7 @@ void CallCppInterface::publish() {
     CCGameXmlConfig::publish(XML_NAME::General, generals.finish());
 }
 
-// The scripts' side. What an argument lacks is empty or 0; the object itself is always the one there is.
+// Read the arguments of a call from a script. A missing argument becomes "" or 0.
 static std::string textAt(lua_State* state, int place) {
     const char* text = tolua_tostring(state, place, "");
     return text ? text : "";

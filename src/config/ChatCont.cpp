@@ -10,7 +10,7 @@
 namespace {
 struct Runs : XmlHandler {
     std::vector<ChatCont> runs;
-    std::vector<ChatCont> looks;  // of the open elements; each begins with that of the one around it
+    std::vector<ChatCont> looks;  // one for each open element; inner elements start with a copy of the outer one
 
     void startElement(const char*, const char** attributes) override {
         ChatCont look = looks.empty() ? ChatCont() : looks.back();
@@ -30,7 +30,7 @@ struct Runs : XmlHandler {
 };
 }  // namespace
 
-// The font has the whole letter, but not the tilde alone.
+// The font has the letter ũ, but not the tilde as a character of its own. So the two characters are replaced by one.
 static void composeLetters(std::string& text) { CCDataTools::replaceStr(text, "u\u0303", "\u0169"); }
 
 std::string CCDataTools::escapeMarkup(std::string text) {
@@ -47,15 +47,15 @@ std::vector<ChatCont> CCDataTools::getChatXmlData(std::string text, bool* isWell
     return std::move(reader.runs);
 }
 
-// Battle reports and the arena's results come as fields between commas: what the link opens, then the two names and, of
-// a result, how it ended.
+// `text` consists of fields with commas between them: one or two that identify the report, the names of both players
+// and, for a result in the arena, how the fight ended.
 std::vector<ChatCont> CCDataTools::getReportData(const std::string& sender, std::string text, int linkKind) {
     constexpr char green[] = "#20EF4C", white[] = "#FFFFFF", red[] = "#FF0000";
     const bool isArena = linkKind == 27, isOwn = sender.empty();
     const size_t names = isArena ? 2 : 1, most = isArena ? 5 : 3;
     composeLetters(text);
     std::vector<std::string> fields = mySplitStr(text, ",");
-    // Only the game's own lines may bring a label or tell results.
+    // Only messages from the game itself, which have no sender, can begin with a label or contain a result.
     std::string label = sender;
     if (isOwn && fields.size() > most) {
         label = fields.front();

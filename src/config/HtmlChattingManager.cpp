@@ -56,7 +56,7 @@ private:
             for (const DL::XMLNode* element = m_open; element; element = element->getFatherNode())
                 if (element->getName() == definition.name) take(run, definition, *element);
     }
-    // What an inner element has given stays.
+    // Adds the attributes of an element to a part of the text. Values from inner elements are not replaced.
     void take(RichText& run, const HtmlNode& definition, const DL::XMLNode& element) const {
         for (const auto& [name, isInherited] : definition.attributes) {
             const std::string value = element.getPropertyByName(name), key = definition.name + '_' + name;
@@ -84,7 +84,7 @@ HtmlRichText HtmlChattingManager::getHtmlRichTexts(std::string markup, float wid
         if (run.isBreak) {
             lines.back().push_back(run);
             run.isBreak = false;
-            lines.push_back({run});  // an empty line is as high as others
+            lines.push_back({run});  // gives an empty line the normal height
             x = 0;
             continue;
         }

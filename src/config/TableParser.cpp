@@ -18,7 +18,7 @@ Word load(const char* at) {
     std::memcpy(&word, at, sizeof word);
     return word;
 }
-// Compares texts of one length by their first and their last word, which overlap.
+// Compares two texts of the same length by their first and last bytes. The two parts may overlap.
 template <class Word>
 bool isSame(const char* a, const char* b, size_t size) {
     const size_t last = size - sizeof(Word);
@@ -32,7 +32,7 @@ bool startsWith(const char* text, const std::string& name) {
     return size < 2 ? *text == name[0] : isSame<uint16_t>(text, name.data(), size);
 }
 
-// How many of the next 8 bytes stand for themselves in a value: no quote, no "&" or "<", no line end.
+// How many of the next 8 bytes can be copied unchanged. A quote, "&", "<" or a control character ends them.
 size_t plainBytes(uint64_t bytes, char quote) {
     constexpr uint64_t ones = 0x0101010101010101, tops = ones * 0x80;
     const auto find = [&](char c) {
@@ -44,8 +44,8 @@ size_t plainBytes(uint64_t bytes, char quote) {
     return size_t(std::countr_zero(found)) / 8;
 }
 
-// Walks a text that ends in a zero. A fault ends the walk everywhere, since `m_at` is then at that end. One parser
-// reads many tables, and uses its memory again.
+// Parses a text that ends with a zero byte. After an error, `m_at` points to that byte, so all loops end. The parser
+// can read many tables, and reuses its memory.
 class Parser {
 public:
     std::unique_ptr<Table> parse(const std::string& xml, const char*& fault) {
@@ -56,8 +56,8 @@ public:
         m_kind = 0;
         m_kinds.clear();
         m_elements.clear();
-        // No value is longer than its source, but values are copied by words. The first character stands for all that
-        // is empty.
+        // No value is longer than in the XML text, but values are copied 8 bytes at a time, so the buffer is a little
+        // larger. Its first byte stays 0: all empty values refer to it.
         if (m_text.size() < xml.size() + 9) m_text.resize(xml.size() + 9);
         m_used = 1;
         if (!std::strncmp(m_at, "\xef\xbb\xbf", 3)) m_at += 3;
@@ -120,7 +120,8 @@ private:
         if (*m_at == '/') ++m_at, closed();
         if (*m_at++ != '>') --m_at, damaged();
     }
-    // Reads the name and the attributes. Rows mostly have those of the row before.
+    // Reads the name and the attributes of an element. Most elements have the same ones as the element before, so those
+    // are tried first.
     size_t readKind() {
         size_t tries = 0;
         while (tries < m_kinds.size() && !isNext(m_kinds[m_kind].name)) ++tries, m_kind = (m_kind + 1) % m_kinds.size();
@@ -143,7 +144,8 @@ private:
         if (m_kind == m_kinds.size()) m_kinds.push_back(std::move(other));
         return m_kind;
     }
-    // The fast way, for attributes that have the expected names and are written plainly. Answers where it ended.
+    // Reads attributes quickly, as long as they have the expected names and contain no special characters. Returns the
+    // first name that it couldn't read.
     std::vector<std::string>::const_iterator readExpected(const std::vector<std::string>& names) {
         auto name = names.begin();
         const char* at = m_at;
@@ -206,7 +208,7 @@ private:
         m_used += size;
     }
 
-    // Line ends and tabs lay out the file and belong to no text.
+    // Line ends and tabs are removed, because they only lay out the file.
     void characters() {
         m_outside.clear();
         std::string& text = m_depth ? m_texts[m_depth - 1] : m_outside;
@@ -234,7 +236,7 @@ private:
             if (*at == ' ' || !isBlank(*at)) m_texts[m_depth - 1] += *at;
     }
 
-    // Writes what an entity stands for and returns the place behind it.
+    // Writes the character that an entity like "&lt;" represents, and returns the position after it.
     char* entity(char* to) {
         static constexpr struct {
             std::string_view name;

@@ -18,7 +18,7 @@ XmlLuaManager::XmlLuaManager() : m_engine(CallCppInterface::bind) {
 }
 
 int XmlLuaManager::executeScript(const std::string& file) {
-    const auto text = Files::read(file, Files::Order::PackageOnly);  // none that has been downloaded
+    const auto text = Files::read(file, Files::Order::PackageOnly);  // never run a downloaded script
     if (text) return m_engine.run(*text, file);
     logLine("script %s is missing", file.c_str());
     return LUA_ERRFILE;

@@ -88,7 +88,7 @@ std::vector<int> getWorldBattlePath(int fromCity, int toCity) {
         const Protocol::WorldCityInfo city = getWorldCityInfo(id);
         return city.cityId == id && city.ownerLord == own;
     };
-    // Searched from the far end, each city remembers the next one on the way there.
+    // The search begins at the destination, so each city stores the next city on the route.
     std::map<int, int> next{{toCity, toCity}};
     std::vector<int> reached{toCity};
     for (size_t i = 0; i < reached.size() && !next.contains(fromCity); ++i)

@@ -10,7 +10,7 @@
 
 namespace CCDataTools {
 
-// A normal campaign's parent is the one before it, a hard one's parent the normal one that it belongs to.
+// The parent of a normal campaign is the previous one. The parent of a hard campaign is its normal version.
 static bool isHard(const CCXMLData& campaign) { return campaign.number("type") == 4; }
 static std::vector<CCXMLData> childrenOf(int campaignId) {
     auto children = getXMLRootData(XML_NAME::CampaignCfg).children("Campaign", "parentId", campaignId);
@@ -88,7 +88,7 @@ CCXMLData getAncientCityArmyInfoById(int id, const CCXMLData& node) {
 CCXMLData getRewardByLvlAndNum(int level, int stage) {
     const auto levels = getXMLRootData(XML_NAME::AncientBattle).child("Levels").children("Level");
     if (level < 150 || levels.empty() || levels[0].number("Name") > level) return {};
-    // Where a band has too few stages, the next one counts.
+    // If a range of levels doesn't have this stage, use the reward of the next range.
     for (size_t next = 1; next < levels.size(); ++next)
         if (levels[next].number("Name") > level)
             if (const CCXMLData reward = levels[next - 1].childAt("Stage", stage)) return reward;

@@ -11,7 +11,7 @@ static CCXMLData findIn(XML_NAME table, const char* group, const char* element, 
     return getXMLRootData(table).child(group).lastChild(element, "ident", id);
 }
 
-// 0 stands for no thing at all, though the table may have a row for it.
+// The id 0 means "no item", even if the table has a row with this id.
 CCXMLData getItemInfo(int id) { return id ? find(XML_NAME::Items, "Item", id) : CCXMLData(); }
 CCXMLData getGeneralInfo(int id) { return find(XML_NAME::General, "General", id); }
 CCXMLData getSkillInfo(int id) { return find(XML_NAME::Skill, "Skill", id); }

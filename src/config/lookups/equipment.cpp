@@ -5,7 +5,7 @@
 
 namespace CCDataTools {
 
-// A kind may have several lists of levels.
+// Several elements can have the same type. Each of them contains some of the levels.
 template <class... Wanted>
 static CCXMLData findEtching(int type, Wanted... wanted) {
     for (const CCXMLData& kind : getXMLRootData(XML_NAME::Etcheds).children("Etched", "type", type))
@@ -17,7 +17,7 @@ std::string getEtchquality(int type, int id) { return getEtchXmlInfo(type, id).t
 std::string getEtchIcon(int type, int id) { return getEtchXmlInfo(type, id).text("icon"); }
 int getEtchValue(int type, int id) { return getEtchXmlInfo(type, id).number("value"); }
 
-// Fine etchings have rewards of their own: 53 to 55 are those of the kinds 29 to 31.
+// Fine etchings have their own reward types: 53 to 55 belong to the etchings of the types 29 to 31.
 constexpr int firstKind = 29, firstFineReward = 53;
 static int kindOf(int rewardType) {
     return rewardType >= firstFineReward ? rewardType - firstFineReward + firstKind : rewardType;

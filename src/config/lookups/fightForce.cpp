@@ -46,8 +46,8 @@ std::array<int32_t, 7> getGeneralLinkAddPower(uint32_t generalId) {
     return power;
 }
 
-// Each step in the precision that the server works with, so that both come to the same number. Sums of what the server
-// sends may wrap.
+// Each step uses the same precision as the server. Otherwise the results would differ. Some sums are unsigned, because
+// values from the server may overflow.
 int32_t getGeneralForce(const Protocol::SGeneralInfo& general) {
     const auto& shared = G::rankPowerAtriInfo;
     const auto links = getGeneralLinkAddPower(general.generalId);
@@ -72,17 +72,17 @@ int32_t getGeneralForce(const Protocol::SGeneralInfo& general) {
     force *= growth + 1;
     const uint32_t skill = uint32_t(general.skillLevel);
     force += 20 * (skill + 4 * (skill / 10));
-    return std::abs(force) < INT32_MAX ? int32_t(force) : 0;  // nonsense counts as nothing
+    return std::abs(force) < INT32_MAX ? int32_t(force) : 0;  // an impossible force counts as 0
 }
 int32_t getGeneralForceById(uint32_t generalId) {
     const auto general = G::generalMap.find(generalId);
     return general == G::generalMap.end() ? 0 : getGeneralForce(general->second);
 }
 
-// The server counts a general's links in his force, but tells the links only where the player looks at them. Until then
-// this is what they add, by general.
+// The server's force of a general includes his links, but the server only sends the links when the player looks at
+// them. Until then, this map has their part of the force, by general id.
 static std::map<uint32_t, int32_t> s_untoldLinks;
-static bool s_isForceNew = false;  // told by the server, and not yet compared with the game's own numbers
+static bool s_isForceNew = false;  // true if the game hasn't compared the server's new values with its own yet
 static const Until NAMELESS(AnotherRole, s_untoldLinks, s_isForceNew);
 
 static int32_t untoldLinksOf(uint32_t generalId) {
@@ -116,7 +116,8 @@ static MedalEffect effectOf(const CCXMLData& medal) {
     const CCXMLData effect = medal.child("Effects").child("Effect");
     return {effect.number("effectType"), effect.decimal("value")};
 }
-// The second effect of a senior medal grows with its level, and more so where the medal is of the same kind.
+// The second effect of a senior medal grows with its level. If "actType" is also the type of this effect, every tenth
+// level adds a bonus.
 static MedalEffect secondEffectOf(const CCXMLData& medal, uint16_t level) {
     const auto values = mySplit(medal.text("effectValue2"), '|');
     const size_t place = std::min<size_t>(level, values.size());
@@ -175,7 +176,7 @@ void medalAboutFightForce() {
 }
 void bosomFriendAboutForce() {
     G::rankPowerAtriInfo.bosomFriendValue = resetForceBosomFriendVal();
-    const uint32_t wife = G::bosomFriendSysInfo.wifeId;  // of whom little is known before the player visits her
+    const uint32_t wife = G::bosomFriendSysInfo.wifeId;  // the server sends her details only when the player visits her
     if (!wife || G::s_idBosomFriendPersonalInfo.contains(int32_t(wife)))
         G::rankPowerAtriInfo.bosomFriendRate = resetForceBosomFriendRate();
 }

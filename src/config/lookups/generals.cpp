@@ -52,7 +52,7 @@ int getSoulAddValue(int costType, int level) {
 }
 int getAttackStarCost(int index) { return getXMLRootData(XML_NAME::Stars).childAt("Star", index).number("needSoul"); }
 
-// Packed levels follow the steps of the first soul, whosoever they are.
+// The levels of the first soul are used for all packed levels.
 static CCXMLData nextSoulLevel(int packedLevel) {
     return getXMLRootData(XML_NAME::Souls).child("Soul").child("Level", "ident", getSoulPreLevel(packedLevel) + 1);
 }

@@ -16,7 +16,7 @@
 
 namespace CCDataTools {
 
-// The picture and the name. An unknown thing has neither.
+// A picture and a name. Both are empty if the tables don't contain the thing.
 using Look = std::pair<std::string, std::string>;
 static Look look(const CCXMLData& thing) { return {thing ? "Image/" + thing.text("icon") : "", thing.text("name")}; }
 static Look lookOfEtching(int type, int id) { return {"Image/Item/" + getEtchIcon(type, id), getEtchName(type, id)}; }

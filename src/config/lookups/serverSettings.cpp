@@ -26,7 +26,7 @@ static void writeFeature(int featureId, const Json::Value& feature, bool inWorki
     std::string& text = settings(inWorkingCopy);
     Json::Value all = objectOf(readJson(text));
     all[std::to_string(featureId)] = feature;
-    text = writeJson(all) + "\n";  // the server keeps it with its line break
+    text = writeJson(all) + "\n";  // the server stores the settings with a line break at the end
     debugLog("assistantSetting=%s", text.c_str());
 }
 
@@ -55,7 +55,7 @@ int CCDataTools::getAssistantSettingIsOpen(int featureId, bool inWorkingCopy) {
     return jsonNumber(readFeature(featureId, inWorkingCopy)["open"]);
 }
 
-// The rows of a list of lists; whatever else the list holds is left out.
+// Reads a list of lists of numbers, and skips all other elements.
 static std::vector<std::vector<int32_t>> rowsOf(const Json::Value& list) {
     std::vector<std::vector<int32_t>> rows;
     if (!list.isArray()) return rows;

@@ -22,14 +22,15 @@ double getSkillEffectValExt(int skillId, double value, int buffId) {
     return factor == 0 ? value : value * factor;
 }
 
-// 0.57 * 1000 is a hair below 570.
+// The small addition prevents rounding errors. Without it, 0.57 would become 569.
 static int thousandths(double value) { return int(value * 1000 + std::copysign(1e-6, value)); }
 static double effectAt(const CCXMLData& effect, const char* attribute, int level) {
     const int tens = level / 10;
     return double(thousandths(effect.childAt("Level", 1).decimal(attribute))) * tens +
            double(thousandths(effect.childAt("Level", 0).decimal(attribute))) * (level - tens);
 }
-// `amountOf` gets the effect that a placeholder stands for, the attribute, and whether it is told as a share.
+// Replaces the placeholders in a text. `amountOf` returns the value for an effect and an attribute. Its last argument
+// is true if the placeholder is a percentage.
 template <class Amount>
 static std::string fillEffects(const CCXMLData& skill, std::string text, Amount amountOf) {
     for (const std::string& placeholder : getStrByTwoChar(text, "{", "}")) {

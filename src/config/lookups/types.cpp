@@ -11,12 +11,12 @@ namespace CCDataTools {
 CCXMLData getQualityTypeInfo(int quality) { return getType("ItemQuality", quality); }
 std::string getQualityColor(int quality) { return getQualityTypeInfo(quality).text("color"); }
 
-// Two grades share the colour of a quality, and the lowest four that of the first.
+// Two grades share the colour of a quality. The lowest four grades have the colour of the first quality.
 static std::string colorOf(const CCXMLData& grade) {
     return grade ? getQualityColor(std::max(1, (grade.number("ident") - 1) / 2)) : "";
 }
 std::string getIncreaseValueColor(float growth) {
-    // The lowest grade begins at nothing, whatever it says.
+    // The lowest grade starts at 0. Otherwise a very small growth would have no grade.
     const auto begin = [](const CCXMLData& grade) {
         const float minimum = float(grade.decimal("minValue"));
         return minimum < 0.1f ? 0 : minimum;
@@ -51,7 +51,7 @@ int GetMaxLimitBase(int limitId) { return getType("MaxLimit", limitId).number("v
 
 static CCXMLData freeFrom(int vipLevel, const CCXMLData& type) {
     if (G::charInfo.vipLevel < vipLevel)
-        type.restore("cost");  // a role with a higher level may have played before
+        type.restore("cost");  // the last role of this player may have had a higher VIP level
     else if (type.text("cost") != "0")
         type.overwrite("cost", "0");
     return type;

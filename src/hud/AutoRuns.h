@@ -1,4 +1,4 @@
-// Wheels of fortune and the rider go on by themselves when the player has left their dialogs, one turn after the other.
+// Continues the automatic draws of the wheels of fortune and of the rider after the player has closed their dialogs.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -9,7 +9,8 @@ class AutoRuns : public CCNode, public Widgets {
     void boxOpened(bool isDial);
     void shaken();
 
-    bool m_autoOpenBoxBusy = false, m_autoRiderBusy = false;  // an answer is awaited
-    // He lacks the gold. What he buys later is not for the rider, until he has been there again.
+    bool m_autoOpenBoxBusy = false, m_autoRiderBusy = false;  // true while a request is unanswered
+    // True if the player had too little gold for the rider. Gold that he buys later isn't meant for the rider, so the
+    // automatic play stops until he opens the rider's dialog again.
     static inline bool s_isRiderRefused = false;
 };

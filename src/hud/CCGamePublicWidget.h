@@ -1,5 +1,5 @@
-// What lies over every map: the player's card and goods, the main menu, and the icons of what goes on. Each is a class
-// of its own (PlayerCard, TopBar, MenuBar, EventIcons); what a button does stands in hud/openers/.
+// The overlay on top of every map: the player's portrait and resources, the main menu, and icons for current events.
+// Each part is a class: PlayerCard, TopBar, MenuBar and EventIcons. hud/openers/ has the functions of the buttons.
 #pragma once
 #include <map>
 
@@ -15,16 +15,16 @@ class TopBar;
 
 class CCGamePublicWidget : public CCLayer, public Widgets, CCKeyHandler {
 public:
-    static constexpr int Tag = 20;  // on its scene
+    static constexpr int Tag = 20;  // the overlay's tag on its scene
 
-    // The harbour counts as a part of the main city.
+    // `isMainCity` is also true at the harbour.
     explicit CCGamePublicWidget(bool isMainCity);
-    // Null where the running scene has none.
+    // Null if the running scene has no overlay.
     static CCGamePublicWidget* ofRunningScene();
-    // Asks for what the screens behind the buttons count on.
+    // Requests the data that the screens behind the buttons need.
     static void load();
 
-    // Opens the hub of the daily activities on the overlay's own scene, which may still be on its way in.
+    // Opens the menu of daily activities on the overlay's own scene, even if that scene is still fading in.
     void enterDailyMission();
 
     // The main menu. Its buttons depend on the level of the main building.
@@ -32,23 +32,24 @@ public:
     void openMenu();
     void closeMenu();
 
-    // What the overlay asks the player, and what his yes leads to. `agree` does that without a question.
+    // The overlay's questions to the player. `pose` asks a question, and calls `agree` if he agrees. Call `agree`
+    // directly to skip the question.
     enum Question { Quit = 1, CityBattle = 4, WorldFight = 5, CrossPlunder = 6, WorldBoss = 7 };
     void pose(Question question);
     void agree(Question question);
 
-    // Placed by its upper left corner.
+    // The button's position is that of its upper left corner.
     CCMenuItemSprite* addButton(CCMenu* menu, const Button& button, Openers::Opener* pressed);
 
-    CCMenu* m_topMenu = nullptr;  // the buttons that are always there
+    CCMenu* m_topMenu = nullptr;  // buttons that are always visible
     PlayerCard* m_card = nullptr;
     TopBar* m_topBar = nullptr;
     MenuBar* m_menuBar = nullptr;
     EventIcons* m_iconMenu = nullptr;
     CCNoticeLayer* m_noticeLayer = nullptr;
-    // Both lie in the middle of the screen and are hidden until there is a reason for them.
+    // These two buttons are in the middle of the screen. They are hidden until the player can use them.
     CCMenuItemSprite *m_masterInfoButton = nullptr, *m_redEnvelopeNoticeButton = nullptr;
-    CCMenuItemSprite* m_targetItem = nullptr;  // the target tasks
+    CCMenuItemSprite* m_targetItem = nullptr;  // opens the target tasks
 
 private:
     void onEnter() override;
@@ -61,7 +62,8 @@ private:
     void loadTargetLayer(float);
     void loadGuideLayer(float);
 
-    Weak<CCNode> m_targetControl;              // of the target tasks, kept while a battle hides the map
-    std::vector<uint32_t> m_news;              // that had just arrived at the last refresh
-    std::map<Question, Weak<CCNode>> m_calls;  // to a war, until he answers
+    // For the target tasks; it exists until the map closes, also while a battle hides the map.
+    Weak<CCNode> m_targetControl;
+    std::vector<uint32_t> m_news;              // ids of messages that had just arrived at the last refresh
+    std::map<Question, Weak<CCNode>> m_calls;  // open questions about wars
 };

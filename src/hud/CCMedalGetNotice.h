@@ -1,4 +1,4 @@
-// The player has won a medal.
+// Tells the player that he has won a medal.
 #pragma once
 #include <optional>
 

@@ -1,4 +1,4 @@
-// The battles that are open for a while, in one place.
+// Lists the battles that are open at the moment.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -11,5 +11,5 @@ private:
     void OnClick(int entry) override;
     void showOpenedActivityListener(float);
 
-    std::vector<CCMenuItem*> m_entries;  // of those that were open at its start
+    std::vector<CCMenuItem*> m_entries;  // buttons of the battles that were open when the dialog opened
 };

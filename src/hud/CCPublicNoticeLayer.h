@@ -1,5 +1,5 @@
-// The server's announcements run through a window at the top of every map, one after the other and again and again
-// until their time is over. Another map goes on where the last one was left.
+// Shows the server's announcements in a window at the top of every map. They run through the window one after the
+// other, and are repeated until their time is over. The next map continues where the last one stopped.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -9,7 +9,7 @@ class CCPublicNoticeLayer : public CCLayer {
 public:
     CCPublicNoticeLayer();
 
-    static inline bool s_isInRect = false;  // whether the last touch began in the window
+    static inline bool s_isInRect = false;  // true if the last touch began in the window
 
 private:
     void onEnterTransitionDidFinish() override;
@@ -22,10 +22,10 @@ private:
     void animCallBack();
 
     CCSprite* m_background;
-    CCPublicNoticeMoveLayer* m_moveLayer = nullptr;  // while an announcement runs
+    CCPublicNoticeMoveLayer* m_moveLayer = nullptr;  // null if no announcement is running
 };
 
-// One run of the announcement whose turn it is.
+// The text of one announcement, which runs through the window once.
 class CCPublicNoticeMoveLayer : public CCLayer, Widgets {
 public:
     explicit CCPublicNoticeMoveLayer(float height);

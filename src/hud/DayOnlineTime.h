@@ -1,4 +1,5 @@
-// How long the player has been online today, by character. The device keeps it over the end of the game.
+// Counts how long the player has been online today, for each character. The device stores the time, so it isn't lost
+// when the game ends.
 #pragma once
 #include "engine/CCNode.h"
 

@@ -1,5 +1,5 @@
-// The icons of events, rewards and wars: rows from the upper right corner on, without gaps. What each shows, and when,
-// stands in a table (EventIconTable.cpp).
+// The icons of events, rewards and wars. They fill rows, beginning at the upper right corner. EventIconTable.cpp lists
+// all icons, and when each of them is visible.
 #pragma once
 #include <span>
 #include <string>
@@ -22,7 +22,7 @@ struct EventIcon {
         Frames frames;
         Title title;
     };
-    // What counts down below an icon.
+    // A countdown below an icon.
     struct Timer {
         int64_t (*left)() = nullptr;
         std::string (*write)(int64_t seconds) = nullptr;
@@ -33,23 +33,23 @@ struct EventIcon {
 
     Look look;
     Openers::Opener* open;
-    int level;  // of the main building
+    int level;  // the level of the main building that the icon requires
     Rule* isShown;
-    Rule* isMarked = nullptr;  // by light that circles on the icon
+    Rule* isMarked = nullptr;  // true if a light circles on the icon
     Timer timer{};
-    Look (*lookNow)() = nullptr;  // in place of `look`, as things stand
+    Look (*lookNow)() = nullptr;  // returns the current look if it changes; replaces `look`
 };
 std::span<const EventIcon> eventIcons();
-// Whether the great first recharge has something left for a player of this level.
+// True if the offer for a large first recharge still has a reward for the player.
 bool superFirstPayIsOpen();
-// Events end without a word of the server.
+// Ends events whose time is over, because the server doesn't announce the end.
 void endEvents();
 
 class EventIcons : public MyMenuNotPass, Widgets {
 public:
     explicit EventIcons(CCGamePublicWidget& hud);
     void refresh();
-    // Points a newcomer to the icon of the war for the world, which hangs at this place.
+    // Explains the icon of the war for the world to a newcomer. `icon` is its position.
     void delayFirstWarFightDialog(CCPoint icon);
 
 private:
@@ -64,6 +64,6 @@ private:
     void showFolded();
 
     CCGamePublicWidget& m_hud;
-    std::vector<Shown> m_icons;  // made when they first come up
+    std::vector<Shown> m_icons;  // each button is created when it first becomes visible
     CCMenuItemSprite *m_foldButton, *m_unfoldButton;
 };

@@ -1,4 +1,4 @@
-// Pirates attack the harbour: the player chooses how his defence runs by itself.
+// Before pirates attack the harbour, the player can choose an automatic defence here.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -11,5 +11,5 @@ private:
     void choose(int option);
 
     CCSprite* m_checkMark;
-    int m_chosenIndex = 0;  // 1 to 3, 0 where he defends it himself
+    int m_chosenIndex = 0;  // 1 to 3; 0 if the player defends the harbour himself
 };

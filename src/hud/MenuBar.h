@@ -1,4 +1,4 @@
-// The main menu along the lower and the right edge, which slides away behind its toggle.
+// The main menu at the lower and the right edge of the screen. A button opens and closes it.
 #pragma once
 #include <vector>
 
@@ -10,20 +10,20 @@ class MenuBar : public CCNode {
 public:
     explicit MenuBar(CCGamePublicWidget& hud);
 
-    // Shows the buttons that the main building's level has reached, without gaps.
+    // Shows the buttons that the main building's level has unlocked, without gaps.
     void layOut();
     void refresh();
     void open();
     void close();
 
-    static inline bool isOpen = true;  // the next map shows the menu as this one leaves it
+    static inline bool isOpen = true;  // static, so that the menu on the next map is also open or closed
 
 private:
     struct Bar {
         CCMenu* menu;
-        CCPoint step;  // further out for each button that is there
+        CCPoint step;  // how far the closed menu moves out of the screen, for each of its buttons
         std::vector<CCMenuItemSprite*> buttons;
-        int count = 0;  // of those that are there; the others are disabled
+        int count = 0;  // number of unlocked buttons; the others are disabled
         CCPoint folded() const { return step * float(count); }
     };
     void toggle();
@@ -31,6 +31,6 @@ private:
     void follow(float);
 
     Bar m_row, m_column;
-    int m_level = 0;  // that the buttons are laid out for
+    int m_level = 0;  // the main building's level when the buttons were last placed
     CCSprite *m_inwards, *m_outwards, *m_backdrop;
 };

@@ -1,5 +1,5 @@
-// What the server tells while a map is open: gifts, offers, medals, new generals, lost battles, wars that begin and
-// end.
+// Shows what the server announces while a map is open: gifts, offers, medals, new generals, lost battles, and wars that
+// begin or end.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -8,12 +8,12 @@ class CCGamePublicWidget;
 class News : public CCNode, public Widgets {
 public:
     explicit News(CCGamePublicWidget& hud);
-    // The guides that speak of a new general themselves switch his notice off.
+    // Switches the notice about new generals on or off. Guides that present a new general themselves switch it off.
     void switchRecruitNotice(bool on);
 
 private:
     void onEnterTransitionDidFinish() override;
-    // Also what arrived between two maps.
+    // Calls `tell` whenever the message with this id arrives. Messages that arrived between two maps aren't lost.
     template <uint32_t id>
     void hear(void (News::*tell)());
 
@@ -27,14 +27,14 @@ private:
     void showWarReward();
     void guideAfterDefeat();
 
-    // The general comes in a notice that writes its text letter by letter.
+    // A notice about a new general. Its text appears letter by letter.
     void showRecruit();
     void recruitTx(float);
     void closeRecuriteNotice();
 
     CCGamePublicWidget& m_hud;
     Weak<CCSprite> m_recruitNotice;
-    CCLabel* m_recruitLabel = nullptr;  // on the notice
+    CCLabel* m_recruitLabel = nullptr;  // the text of the notice
     std::string m_recruitText;
     int m_recruitTextShown = 0;
     bool m_showsRecruits = true;

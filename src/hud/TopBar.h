@@ -1,4 +1,4 @@
-// The player's goods, his builders and orders, and the campaign that he has reached.
+// Shows the player's gold and silver, his free builders, his military orders, and the campaign that he has reached.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -12,7 +12,7 @@ public:
     void refresh();
 
 private:
-    // An icon with its amount, which flashes when it changes.
+    // An icon with an amount, which flashes when it changes.
     struct Amount {
         CCSprite* icon;
         CCLabelBMFont* label;

@@ -1,4 +1,4 @@
-// The first scene: the start pictures, and on one channel the login with its service. Then the entry scene takes over.
+// The first scene. It shows the start pictures and, on one channel, that channel's login. Then the entry scene follows.
 #pragma once
 #include "engine/CCLayer.h"
 

@@ -1,4 +1,5 @@
-// Plays the game from outside: one command a line, from a file or from standard input. docs/driving.md lists them.
+// Lets a script play the game. Each line of a file or of standard input is a command. docs/driving.md lists the
+// commands.
 #pragma once
 #include <functional>
 #include <optional>
@@ -14,16 +15,16 @@ public:
     ~Driver();
     Driver(const Driver&) = delete;
 
-    // Goes on with the script, after each drawn frame. The end of the input ends the director, and so does an error.
+    // Continues the script. Call it after each drawn frame. At the end of the input or at an error, the game ends.
     void step();
-    // Whether every line was done.
+    // True if every line has been executed without an error.
     bool succeeded();
 
 private:
     enum class Input { Line, Later, Over };
     struct Target {
         CCPoint at;
-        CCNode* button;  // null where any will do
+        CCNode* button;  // null if any button may take the touch
     };
     Input nextLine();
     bool run(const std::string& command, const std::string& rest);
@@ -38,5 +39,5 @@ private:
     int m_number = 0;
     double m_patience = 10;
     bool m_isOver = false, m_failed = false;
-    std::function<bool()> m_going;  // what takes several frames: true when it is done
+    std::function<bool()> m_going;  // continues a command that takes several frames; returns true when it is done
 };

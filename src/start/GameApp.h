@@ -1,4 +1,4 @@
-// The game's part in starting, in leaving the screen and in coming back to it.
+// Starts the game, and reacts when it leaves the screen or comes back.
 #pragma once
 #include "engine/CCApplication.h"
 
@@ -6,12 +6,12 @@ class GameApp : public CCApplication {
 public:
     ~GameApp() override;
 
-    // Without a storage directory it only shows a box. All of it runs on the thread that draws.
+    // Without a storage directory, it only shows an error box. The drawing thread calls all of these functions.
     bool applicationDidFinishLaunching() override;
     void applicationDidEnterBackground() override;
     void applicationWillEnterForeground() override;
 
-    static inline bool startsInCity = false;  // with the debug start scene in place of the launch scene
+    static inline bool startsInCity = false;  // true to begin with the debug start scene instead of the launch scene
 
 private:
     static void gameFileInits();

@@ -1,5 +1,5 @@
-// Ways into the activities that more than the overlay leads to. Downloads and replies are waited for by `screen`, and
-// no longer when it has gone.
+// Functions that open activities from the overlay and from other screens. `screen` waits for the downloads and replies.
+// If it closes, nothing opens.
 #pragma once
 #include "engine/Callback.h"
 
@@ -8,11 +8,11 @@ class Widgets;
 namespace Openers {
 void enterAncientCity(
     Widgets& screen, Callback<> entered = [] {});
-// Who is in the middle of it goes on there, and only then `resumed` is called.
+// If the player has already begun this battle, he returns to it. Only then is `resumed` called.
 void enterAncientBattle(
     Widgets& screen, Callback<> resumed = [] {});
-// The shop in the classic edition, else the battle that runs or the place where the next is waited for. `done` is
-// called when nothing more is to come, but not after a failed download.
+// Opens the shop in the classic edition. Otherwise it enters the battle, or the scene in which the player waits for the
+// next battle. `done` is called at the end, but not if a download fails.
 void enterCityDefence(
     Widgets& screen, Callback<> done = [] {});
 void enterTravelBoard(

@@ -1,5 +1,5 @@
-// What the overlay's buttons and icons do: one function for each, with the overlay that it was pressed on. Requests and
-// waits are the overlay's: `hud.request(message, {S_2_C_INVESTMENT_INFO}, [] { … }, Quietly)`.
+// What the buttons and icons of the overlay do. Each function gets the overlay, and uses it for requests:
+// `hud.request(message, {S_2_C_INVESTMENT_INFO}, [] { … }, Quietly)`.
 #pragma once
 
 class CCGamePublicWidget;
@@ -8,7 +8,7 @@ class CCMenuItem;
 namespace Openers {
 using Opener = void(CCGamePublicWidget& hud);
 
-// Called when an overlay is built, and when its scene is wholly there: for what it listens to.
+// The first is called when an overlay is created, the second when its scene has faded in.
 Opener startListeners, startEntryTasks;
 
 // The top bar
@@ -35,17 +35,17 @@ Opener menuCheckInCallback, menuHaveDailyActivityIcon, menuCJCallback, menuZagua
     loadPlayerBackRes, loadContinuityPayRes, menuDiscountShopCallback, enterHandBookDialog, gotoQuestionnare;
 void menuWarFightReward(CCGamePublicWidget& hud, int kind);
 
-// What the player has agreed to in one of the overlay's boxes
+// Called when the player agrees to a question of the overlay
 Opener enterCityBattle, enterWorldFight, enterWorldBossBattle;
 
-// The event icons ask for what their rules need.
+// Request data that decide which event icons are visible.
 Opener sendGetDiscountActivityInfoPackage, askForQuestionnaire;
 
-// Others lead there as well.
+// Other screens also call these.
 Opener menuOpenedActivityCallback, menuLTCallback, popResStorageDialog;
 void openBattleGuide(int type);
 
-// Buttons and timers of single editions call these.
+// Only some editions call these.
 Opener shardLoad, waitPeltoEnd, kr_rank_info, menuRIBENCallback;
 void menuJpSpecialRewardCallback(CCGamePublicWidget& hud, CCMenuItem* button);
 void jpSpecialRewardListener(CCGamePublicWidget& hud, CCMenuItem* button);

@@ -1,4 +1,4 @@
-// Some features need pictures that the device may lack: they are fetched first.
+// Downloads the pictures of a feature before it opens, if the device doesn't have them.
 #pragma once
 #include <initializer_list>
 
@@ -9,7 +9,8 @@ class Widgets;
 namespace Openers {
 enum IfMissing { StayClosed, SayIt, OpenAnyway };
 
-// Names are those of the download folder and may stand for several: "UI/a/a{1-3}.png". A sheet brings its texture.
+// `names` are paths in the download folder. One of them can mean several files: "UI/a/a{1-3}.png". For a sprite sheet,
+// the texture is downloaded, too.
 void withPictures(Widgets& screen, std::initializer_list<const char*> names, Callback<> open,
                   IfMissing ifMissing = StayClosed);
 }  // namespace Openers

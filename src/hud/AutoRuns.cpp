@@ -17,14 +17,14 @@ void AutoRuns::onEnterTransitionDidFinish() {
     schedule(&AutoRuns::joystickSendCmd);
 }
 
-// Where the server does not answer, a run rests until the player has been in its dialog, or on another map.
+// If the server doesn't answer, the automatic draws stop until the player opens their dialog or another map.
 void AutoRuns::showOpenBoxReward(float) {
     if (G::s_isInLucyDialog) m_autoOpenBoxBusy = false;
     if (m_autoOpenBoxBusy || G::s_isInLucyDialog || G::s_autoOpenBoxTimes <= 0) return;
     if (!G::s_isAutoOpenBox && !G::s_isAutoOpenSevenBox) return;
     if (isAsking(S_2_C_ACTIVITY_ROTARY_DRAW, S_2_C_ACTIVITY_ROTARY_DRAW_THIRD)) return;
     m_autoOpenBoxBusy = true;
-    // They count now, as a dialog or the next map may take the run over before the answer is in.
+    // Count the draw now. Before the answer arrives, a dialog or the next map may already continue the draws.
     --G::s_autoOpenBoxTimes;
     int32_t& boxes = G::s_isAutoOpenBox ? G::spinRotaryDrawLoad.unopened : G::g_activityRotaryDrawThirdLoad.unopened;
     boxes = std::max(boxes - 1, 0);
@@ -37,7 +37,7 @@ void AutoRuns::showOpenBoxReward(float) {
             Packet_C2S_activity_rotary_draw_info(), {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD}, [this] { boxOpened(false); },
             Quietly);
 }
-// The newest lines are those of this draw. Only the dial gives no extras.
+// Shows the rewards of this draw, which are the last entries of the list. Only the dial gives no extra rewards.
 void AutoRuns::boxOpened(bool isDial) {
     m_autoOpenBoxBusy = false;
     if (G::s_isInLucyDialog) return;

@@ -83,11 +83,12 @@ CCGamePublicWidget::CCGamePublicWidget(bool isMainCity) {
     schedule(&CCGamePublicWidget::refresh, 0.5f);
     refresh();
     load();
-    await({S_2_C_CROSS_SERVER_PLUNDER_WAR_STATE}, loadPlunderWar, EachTime);  // it may open while he is here
+    // The war may begin while the player is on this map.
+    await({S_2_C_CROSS_SERVER_PLUNDER_WAR_STATE}, loadPlunderWar, EachTime);
 }
 CCGamePublicWidget* CCGamePublicWidget::ofRunningScene() { return findOverlay<CCGamePublicWidget>(Tag); }
 
-// Who was called or invited to the battle may never have seen the hub before.
+// Download the pictures first: a player who follows an invitation may never have opened this menu before.
 void CCGamePublicWidget::enterDailyMission() {
     auto* scene = static_cast<CCScene*>(getParent());
     const auto open = [scene = Weak<CCScene>(scene)](bool areThere) {
@@ -119,11 +120,11 @@ void CCGamePublicWidget::refresh(float) {
         if (G::s_activityDiscount.endTime <= CCDataUitls::serverTime()) G::s_isDiscountActivity = false;
     }
 
-    if (isRunning()) showNews();  // otherwise the scene before would take it
+    if (isRunning()) showNews();  // otherwise the messages would appear on the previous scene
 }
 
-// Screens that wait for the same message take it first: it is left to the overlay if it is still there at the second
-// look, on this map or the next.
+// True if no other screen needs this message. Screens that wait for it get it first, so the overlay only takes it if it
+// is still unread at the next refresh, on this map or the next one.
 static bool isLeft(uint32_t id, std::vector<uint32_t>& seen) {
     const bool isSeen = std::erase(seen, id);
     if (isSeen) return std::exchange(G::s2c_msg[id], false);
@@ -159,7 +160,7 @@ void CCGamePublicWidget::onExit() {
     CCLayer::onExit();
 }
 
-// While the player is busy with his tasks or a guide, no other begins.
+// Tags of the layers for guides and target tasks. While a scene has such a layer, no second one is added.
 static constexpr int guideTag = 22, tasksTag = 23;
 
 void CCGamePublicWidget::loadTargetLayer(float) {
@@ -169,7 +170,7 @@ void CCGamePublicWidget::loadTargetLayer(float) {
 }
 
 void CCGamePublicWidget::loadGuideLayer(float) {
-    if (std::exchange(G::s_isLeave, false)) {  // the sheets of the war that he has left
+    if (std::exchange(G::s_isLeave, false)) {  // unload the sprite sheets of the war that the player has left
         for (const char* sheet :
              {"GZ001", "GZ002", "GZ003", "GZ004", "GZ005", "GZ006", "GZ007", "GZ008", "GZ009", "citybattle_zd"})
             SpriteFrameCache::shared().removeSheet(std::string("Image/CityBattle/") + sheet + ".plist");

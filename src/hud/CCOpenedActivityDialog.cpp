@@ -16,7 +16,7 @@ namespace {
 struct OpenedActivity {
     Frames frames;
     const char* badge;
-    int level;  // of the main building
+    int level;  // the level of the main building that the battle requires
     uint32_t year;
     const bool& isOpen;
     Openers::Opener& open;
@@ -33,7 +33,7 @@ bool isOpen(const OpenedActivity& entry) {
         return false;
     return entry.isOpen && G::mainLevel() >= entry.level && G::gameTime.year >= entry.year;
 }
-// The battle between servers is listed earlier than it can be entered, until the first refresh.
+// The battle between servers appears before the player can enter it, but only until the first refresh.
 bool isListed(const OpenedActivity& entry) {
     if (&entry.isOpen != &G::s_isCrossServerBattle) return isOpen(entry);
     return entry.isOpen && G::mainLevel() >= 100 && G::gameTime.year >= 185;

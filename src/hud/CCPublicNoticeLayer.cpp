@@ -27,7 +27,7 @@ void CCPublicNoticeLayer::visit() {
     CCLayer::visit();
 }
 
-// The menu of the announcement gets the same touch.
+// Don't swallow touches, because the menu of the announcement needs them, too.
 void CCPublicNoticeLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
 bool CCPublicNoticeLayer::ccTouchBegan(CCTouch* touch) {
     s_isInRect = window().contains(touch->getLocation());
@@ -45,7 +45,7 @@ void CCPublicNoticeLayer::listener(float) {
     int place = 0;
     std::erase_if(G::broadMsgs, [&, next = G::broadMsgNums](const auto& message) {
         const bool isOver = message.lifeSeconds.left() == 0;
-        if (isOver && place == next) G::broadPoint = {};  // where the last map has left it
+        if (isOver && place == next) G::broadPoint = {};  // the announcement that the last map had begun is over
         if (isOver && place < next) --G::broadMsgNums;
         ++place;
         return isOver;
@@ -77,7 +77,7 @@ void CCPublicNoticeLayer::onExit() {
     G::broadPoint = m_moveLayer ? m_moveLayer->getPosition() : CCPointZero;
     if (!m_moveLayer) return;
     if (G::broadMsgNums > 0) --G::broadMsgNums;
-    discard(m_moveLayer);  // this map may come back as well
+    discard(m_moveLayer);  // otherwise the text would stay if the player returns to this map
     m_background->setVisible(false);
 }
 
@@ -101,7 +101,7 @@ CCPublicNoticeMoveLayer::CCPublicNoticeMoveLayer(float height) {
     add(add(this, make<MyMenu>()), item, {0, height / 2}, 1);
 }
 
-// The text also lies outside the window, where nobody sees it.
+// Ignore taps outside the window: the text also lies there, but is invisible.
 void CCPublicNoticeMoveLayer::menuHrefCallback() {
     if (!std::exchange(CCPublicNoticeLayer::s_isInRect, false) || m_link.empty()) return;
     debugLog("Click Chat Msg Href=%s", m_link.c_str());

@@ -18,7 +18,7 @@ DayOnlineTime::DayOnlineTime() {
     schedule(&DayOnlineTime::setDayOnlieTime, 60);
 }
 
-// The record is "bvonline:character:time:seconds".
+// The device stores a text like "bvonline:<character id>:<time of saving>:<seconds online>".
 void DayOnlineTime::setDayOnlieTime(float) {
     const int64_t now = CCDataUitls::serverTime();
     if (G::onlineTime == 0) G::onlineTime = int32_t(now);

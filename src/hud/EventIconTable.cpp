@@ -26,7 +26,7 @@ using namespace Protocol;
 namespace {
 
 bool always() { return true; }
-// The game has these no more: nothing brings their icons up.
+// For icons that the game doesn't show any more.
 bool never() { return false; }
 
 template <auto Flag>
@@ -37,7 +37,7 @@ template <auto Event>
 bool runs() {
     return Event->endTime > CCDataUitls::serverTime();
 }
-// Some events have a status that tells more than their end.
+// Some events are open while their status is positive.
 template <auto Event>
 bool isPositive() {
     return int32_t(Event->status) > 0;
@@ -69,7 +69,7 @@ bool cityRewardWaits() { return G::charInfo.battleReward == 1; }
 bool vipGiftWaits() { return G::charInfo.vipLevel > G::charInfo.levelGift; }
 bool armiesAreLeft() { return G::m_mutiNpcAttackInfo.allowed > G::m_mutiNpcAttackInfo.used; }
 bool rechargeGoesOn() { return int32_t(G::g_activityContunityPay.status) != -1 && runs<&G::g_activityContunityPay>(); }
-// Who has paid for thirty days of rewards gets them also where the sale ends before.
+// A player who has bought a month card gets its rewards for thirty days, even if the sale has ended.
 bool monthCardsGoOn() {
     return runs<&G::g_activityMonthCard>() || CCRechargeManage::monthCardLeft(1) > 0 ||
            CCRechargeManage::monthCardLeft(2) > 0;
@@ -95,7 +95,7 @@ bool corpsRewardWaits() { return G::s_crossServerCorpsBattleReward.state == 0; }
 bool serversPlunder() { return G::s_crossServerPlunderWarState.isOpen == 1; }
 bool plunderRewardWaits() { return G::s_crossServerPlunderWarSendWeekReward.reward != 0; }
 
-// A gift of the calendar
+// True if the game's calendar has reached the date of the next gift.
 bool onceRewardIsDue() {
     const CCXMLData reward = CCDataTools::getOnceReward(int(G::onceReward.rewardId));
     return G::onceReward.rewardId && reward &&
@@ -156,7 +156,7 @@ void endEvents() {
     auto& [own, across] = G::s_competitionStatus;
     if ((isAcrossServers() ? across : own).endTime < Competition::now()) own.state = across.state = 2;
     if (int32_t(G::s_activityDiscountShop.status) < 0) G::s_activityDiscountShop.endTime = 0;
-    // Its details may still be on their way.
+    // An end time of 0 means that the details haven't arrived yet.
     if (G::mainLevel() > 10 && G::s_travelActivityInfo.endTime && !runs<&G::s_travelActivityInfo>())
         G::g_tavernActivityState = false;
 }

@@ -5,7 +5,7 @@
 #include "hud/CCGamePublicWidget.h"
 #include "state/overlay.h"
 
-// Four beside the button that folds them away, then rows of nine.
+// The position of each icon. The first four lie beside the fold button. Below them are rows of nine.
 static CCPoint getRandPos(int k) {
     constexpr int first = 4, row = 9, step = 61;
     if (k < first) return {float(637 - step * (k + 1)), 464};
@@ -35,7 +35,7 @@ void EventIcons::showFolded() {
 
 void EventIcons::refresh() {
     endEvents();
-    if (isTouched()) return;  // they would move away under the finger
+    if (isTouched()) return;  // otherwise the icons could move away under the finger
     const int level = G::mainLevel();
     int place = 0;
     for (size_t i = 0; i < m_icons.size(); ++i) {

@@ -9,7 +9,7 @@
 
 namespace {
 
-// The level is that of the main building.
+// `level` is the level of the main building that unlocks the button.
 struct Entry {
     Frames frames;
     const char* title;
@@ -35,7 +35,8 @@ constexpr Entry columnEntries[] = {
     {{"f64.png", "f64_2.png"}, "f85.png", 11, Openers::menuResourceCallBack, 0},
     {"f174", "f175.png", 120, Openers::menuHomeCallback},
 };
-// From the toggle to the left, and upwards. The fifth button of the column goes beside the lowest.
+// The positions of the buttons. The row goes from the toggle button to the left, and the column goes upwards. The fifth
+// button of the column lies beside the lowest one.
 constexpr CCPoint rowPlaces[] = {{619, 88}, {542, 88}, {466, 88}, {391, 88}, {319, 88},
                                  {243, 88}, {162, 88}, {86, 88},  {8, 88}};
 constexpr CCPoint columnPlaces[] = {{705, 172}, {705, 247}, {705, 319}, {705, 391}, {619, 172}};
@@ -59,7 +60,7 @@ MenuBar::MenuBar(CCGamePublicWidget& hud)
     m_inwards = addSpriteFrame(toggle, "f71.png", middle(toggle));
     m_outwards = addSpriteFrame(toggle, "f72.png", middle(toggle));
     m_backdrop = addSpriteFrame(hud.m_topMenu, "f73.png", {}, BottomLeft, -1);
-    m_backdrop->setVisible(false);  // until the menu has slid open
+    m_backdrop->setVisible(false);  // visible after the menu has opened
     layOut();
     refresh();
 }
@@ -84,12 +85,12 @@ void MenuBar::refresh() {
     m_inwards->setVisible(!isOpen);
     m_outwards->setVisible(isOpen);
     CCDataTools::CheckRedpointTip(m_column.buttons.back(), 0, {60, 75});
-    // The server may tell of a new level when the player has left his city.
+    // The main building may reach a new level while the player is on another map.
     if (G::mainLevel() > m_level && !isScheduled(&MenuBar::follow)) layOut();
 }
 
 void MenuBar::toggle() {
-    if (isScheduled(&MenuBar::follow)) return;  // it still slides
+    if (isScheduled(&MenuBar::follow)) return;  // the menu is still moving
     isOpen ? close() : open();
 }
 void MenuBar::open() {
@@ -111,7 +112,7 @@ void MenuBar::slide() {
     }
 }
 
-// A button appears and disappears as it passes the toggle; within a point of it, it stays as it is.
+// Shows or hides each button when it moves past the toggle button. A button within a point of it stays as it is.
 void MenuBar::follow(float) {
     const auto pass = [](CCMenuItemSprite* button, int inside) {
         if (button->isEnabled() && (isOpen ? inside > 0 : inside < 0)) button->setVisible(isOpen);

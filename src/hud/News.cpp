@@ -38,8 +38,8 @@ void News::hear(void (News::*tell)()) {
 }
 
 News::News(CCGamePublicWidget& hud) : m_hud(hud) {
-    G::s2c_msg[S_2_C_LARGESS_BENIFIT] = false;  // told in the chat already
-    // That war may be over. If not, the map itself reminds him.
+    G::s2c_msg[S_2_C_LARGESS_BENIFIT] = false;  // the chat has already shown it
+    // Ignore a message from before: its war may be over. If it isn't, `startEntryTasks` reminds the player.
     G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] = false;
     hear<S_2_C_ACTIVITY_BROADCAST>(&News::showGifts);
     hear<S_2_C_MEDAL_GET>(&News::showMedals);
@@ -51,11 +51,11 @@ News::News(CCGamePublicWidget& hud) : m_hud(hud) {
                dynamic_cast<CCMainCtiyScene*>(m_hud.getParent()) && !isOpen("CCCrossPlunderDialog");
     };
     when(mayPlunder, &News::offerPlunder, EachTime);
-    // An offer that runs already has its icon; one that begins now presents itself once its details are in.
+    // An offer that is already running has its icon. A new offer opens its dialog when its details have arrived.
     if (!G::s_supperFirstPay.type)
         when([] { return G::s_supperFirstPayInfo.text.length > 0; }, &News::offerSuperFirstPay, Quietly);
 }
-// These wait until the map has come out of the black.
+// These messages wait until the map has faded in.
 void News::onEnterTransitionDidFinish() {
     CCNode::onEnterTransitionDidFinish();
     hear<S_2_C_LARGESS_BENIFIT>(&News::showLargess);
@@ -79,7 +79,7 @@ void News::showCompensation() {
     G::s_globalCompensationInfo.until = 0;
     int kind = 0;
     for (const int32_t amount : G::s_globalCompensationDraw.amounts) {
-        if (++kind == 20) ++kind;  // that text begins the line
+        if (++kind == 20) ++kind;  // text 20 is the beginning of each line
         if (amount <= 0) continue;
         char name[40];
         std::snprintf(name, sizeof name, "golbale.reward.text%d", kind);
@@ -89,7 +89,7 @@ void News::showCompensation() {
 void News::showMedals() {
     for (const uint32_t medal : std::exchange(G::newMedals, {})) addToScene(make<CCMedalGetNotice>(medal));
 }
-// Those of all levels that he has reached since the last time.
+// Shows the gifts for all VIP levels that the player has reached since his last gift.
 void News::showVipGifts() {
     toast(game_str("lvl.gift.text3"));
     uint32_t& taken = G::charInfo.levelGift;

@@ -18,7 +18,7 @@ PlayerCard::PlayerCard(CCGamePublicWidget& hud) : m_hud(hud) {
     m_level = addLabel(head, "", middle(head) - CCPoint{0, 15}, {51, 204, 255}, 14);
 
     auto* force = hud.addButton(hud.m_topMenu, {0, "c308", "", {15, 409}}, Openers::menuFightForceCallback);
-    hud.m_topMenu->reorderChild(force, 2);  // over its neighbours
+    hud.m_topMenu->reorderChild(force, 2);  // draw it above its neighbours
     addSpriteFrame(force, "d924.png", middle(force));
     m_fightForce = addLabel(force, "", middle(force) - CCPoint{0, 11}, Yellow, 20);
 

@@ -1,4 +1,4 @@
-// What the overlay asks the player, and what his answers lead to.
+// The overlay's questions to the player, and what happens after his answers.
 #include "app/DebugLog.h"
 #include "engine/Screen.h"
 #include "hud/CCGamePublicWidget.h"
@@ -19,7 +19,7 @@ void CCGamePublicWidget::keyBackClicked() {
 
 void CCGamePublicWidget::pose(Question question) {
     Weak<CCNode>& call = m_calls[question];
-    if (call) return;  // the server and a new map may remind him of the same war
+    if (call) return;  // don't ask twice: the server and a new map may remind the player of the same war
     constexpr int warTag = 744355998;
     const CCOKDialog::Agreed agreed([this, question] { agree(question); });
     const auto callToWar = [&](const char* key, const char* ok, const char* cancel) {

@@ -42,7 +42,7 @@ TopBar::TopBar(CCGamePublicWidget& hud, bool isMainCity)
     m_charge = hud.addButton(menu, {0, "c223", "public.layer.charge", {}, Cream, 15}, Openers::menuChargeCallback);
 }
 
-// New players are led to the campaign.
+// For new players, animations point to this button.
 void TopBar::addCampaignButton(CCGamePublicWidget& hud, bool isMainCity) {
     auto* button = hud.addButton(hud.m_topMenu, {0, "f49", "", {705, 478}}, Openers::menuFBDialogCallback);
     const CCPoint centre = middle(button);
@@ -85,7 +85,7 @@ void TopBar::refresh() {
     showCampaign();
 }
 
-// Each stands right of the one before, however long the numbers are.
+// Each widget begins where the one before it ends, because the numbers can be long.
 void TopBar::layOutGoods() {
     m_gold.show(G::charInfo.gold);
     m_charge->setPosition(m_gold.right(), m_gold.label->getPosition().y + 6);
@@ -123,7 +123,8 @@ void TopBar::showOrders() {
     const CoolDown& rest = G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Battle];
     const int64_t left = int32_t(rest.value) > 0 ? rest.left() : 0;
     const float percent = left ? float(left * 100 / rest.value) : 0;
-    // Each battle adds to it, and while that is shown the ring stands still.
+    // After a battle, the ring shows the wrong time: the battle has added to the cool-down, and the ring has not moved
+    // meanwhile. Then it must start again.
     const bool isTrue = !m_coolDown || std::abs(m_coolDown->getPercentage() - percent) < 2 + 200 / float(rest.value);
     if (m_ordersBadge->isVisible() == (left > 0) && isTrue) return;
     m_ordersBadge->setVisible(left > 0);
@@ -146,7 +147,7 @@ void TopBar::showCampaign() {
     if (int(id) == std::exchange(m_campaignId, int(id))) return;
     const CCXMLData row = CCDataTools::getCampaginCfg(m_campaignId);
     if (!row) return;
-    // "Chapter-place"
+    // The name is like "chapter-place". Show only the place.
     const std::vector<std::string> parts = CCDataTools::mySplit(row.text("name"), '-');
     if (!parts.empty()) m_campaign->setString(parts[parts.size() > 1 ? 1 : 0]);
     debugLog("当前副本：%s", row.text("name").c_str());

@@ -86,7 +86,7 @@ bool Driver::succeeded() {
     return !m_failed;
 }
 
-// All numbers of a text, or nothing where it holds anything else.
+// Returns all numbers of a text, or nothing if it contains anything else.
 static std::optional<std::vector<double>> numbers(const std::string& text) {
     std::vector<double> all;
     const char* at = text.c_str();
@@ -97,7 +97,7 @@ static std::optional<std::vector<double>> numbers(const std::string& text) {
     }
     return all;
 }
-// Without quotation marks around it.
+// Removes the quotation marks around a text.
 static std::string bare(const std::string& text) {
     return text.size() > 1 && text.front() == '"' && text.back() == '"' ? text.substr(1, text.size() - 2) : text;
 }
@@ -115,7 +115,7 @@ bool Driver::run(const std::string& command, const std::string& rest) {
     const auto value = [&](size_t i) { return (*values)[i]; };
 
     if (command == "wait" && count == 1) {
-        // On a busy machine, too, the last command has had its effect.
+        // Also wait for some frames. Otherwise the last command may have no effect yet on a busy machine.
         m_going = [end = now + value(0), frames = 0]() mutable { return ++frames > 5 && Clock::steady() >= end; };
     } else if (command == "patience" && count == 1) {
         m_patience = value(0);
@@ -190,7 +190,7 @@ static std::vector<CCNode*> buttonsHeldDown() {
     return buttons;
 }
 
-// A touch that the button does not take is cancelled and tried again: a fade, a sliding menu or a speech was in the
+// If the button doesn't get the touch, cancel the touch and try again: a fade, a moving menu or a guide may be in the
 // way.
 void Driver::press(std::function<std::optional<Target>()> find) {
     const auto isPressed = [find, last = CCPoint{}, stillFor = 0]() mutable {

@@ -18,7 +18,7 @@
 #include "login/road/DebugStartScene.h"
 #include "start/CCGameLanch.h"
 
-// Made below the storage directory; the empty one is that directory itself.
+// These are created in the storage directory. "" is that directory itself.
 static const char* const cacheDirectories[] = {"apk",
                                                "fonts",
                                                "",
@@ -90,7 +90,7 @@ static void makeCacheDirectories() {
 
 static bool isSmallPackage() { return G::s_gameIsSamll == "true"; }
 
-// The small package keeps its art in the storage directory: what is missing there is copied.
+// The small package keeps its pictures in the storage directory. Copies those that are missing there.
 static void checkSheet(const std::string& plist, bool always) {
     const std::string texture = plist.substr(0, plist.rfind('.')) + ".pvr.ccz";
     for (const std::string& file : {plist, texture}) {
@@ -109,7 +109,7 @@ void GameApp::gameFileInits() {
     for (const char* sheet : versionSheets) checkSheet(sheet, isNewVersion);
 }
 
-// What is no number is silence.
+// A text that isn't a number gives the volume 0.
 static float volume(const std::string& text) {
     const float value = std::strtof(text.c_str(), nullptr);
     return value > 0 ? std::min(value, 1.f) : 0;
@@ -141,7 +141,7 @@ bool GameApp::applicationDidFinishLaunching() {
                                               {CCDataTools::getXmlName(XML_NAME::PreText)});
 
     gameFileInits();
-    // Where two sheets have a frame of the same name, the later one counts: these come first.
+    // If two sheets have a frame with the same name, the later one is used. So load these sheets first.
     for (const char* sheet : {"UI/loading2.plist", "Image/Anim/ProcessBar.plist", "UI/b.plist",
                               "Image/BattleUI/BattleUI.plist", "Image/CropsIcon.plist"})
         SpriteFrameCache::shared().addSheet(sheet);
@@ -174,7 +174,7 @@ bool GameApp::applicationDidFinishLaunching() {
 }
 
 void GameApp::applicationDidEnterBackground() {
-    TouchDispatcher::shared().cancelAll();  // nobody tells how they end
+    TouchDispatcher::shared().cancelAll();  // the game isn't told when these touches end
     TextureCache::shared().removeUnused();
     CCDirector::shared().pause();
     Sound::pauseMusic();
@@ -186,7 +186,7 @@ void GameApp::applicationWillEnterForeground() {
 }
 
 GameApp::~GameApp() {
-    CCDirector::shared().purge();  // some screens keep their settings when they leave
+    CCDirector::shared().purge();  // some screens save their settings when they close
     Sound::close();
     if (isSmallPackage()) return;
     for (const char* sheet : firstSheets) SpriteFrameCache::shared().removeSheet(sheet);

@@ -1,4 +1,4 @@
-// What the Java side calls, on the thread that draws.
+// Functions that the Java application calls on the drawing thread.
 #include <jni.h>
 
 #include "app/CCGameSysTools.h"
@@ -22,7 +22,7 @@ JNIEXPORT void TOOL(MelkoTestStr)(JNIEnv* env, jclass, jstring text) {
     debugLog("melko test native str:%s", JavaTexts{env}.toNative(text).c_str());
 }
 
-// The channel asks for another account.
+// Called when the player switches to another account of the channel.
 JNIEXPORT void TOOL(ExchangeAcc)(JNIEnv*, jclass) {
     if (LoginRoad::hasStoreLogin()) return void(addToScene(make<CCExchangeAccountDialog>(true)));
     debugLog("current_chanel_flag==%s", G::current_chanel_flag.c_str());
@@ -37,7 +37,7 @@ JNIEXPORT jboolean TOOL(GetConnectServer)(JNIEnv*, jclass) {
     return !address.empty();
 }
 
-// The regional edition's login is through.
+// Called after the player has logged in to the regional edition.
 JNIEXPORT void JNICALL Java_vn_hulb_fennimormb_KepVornJniTool_CppVnLoginGame(JNIEnv*, jclass) {
     CCProgress::closeProgress();
     GameUserData::s_isVNSdkLogined = GameUserData::s_isLogined = true;

@@ -1,5 +1,5 @@
-// What only the desktop's Java application calls: it has no surface of its own, so the window opens here, and the text
-// editor that Android brings along is the engine's.
+// Functions that only the Java application on the desktop calls. The desktop has neither Android's drawing surface nor
+// its text editor. So the game opens a window here, and uses the engine's editor.
 #include <jni.h>
 #include <unistd.h>
 
@@ -31,10 +31,10 @@ class DrivenGame : public GameApp {
 
 extern "C" {
 
-// The package lies in a directory. Without a script the player plays.
+// `package` is a directory. If `script` is null, the player controls the game himself.
 JNIEXPORT jboolean SHELL(open)(JNIEnv* env, jclass, jstring package, jint width, jint height, jstring script,
                                jboolean startsInCity) {
-    std::setlocale(LC_ALL, "C");  // the Java machine sets the player's, in which numbers may have a comma
+    std::setlocale(LC_ALL, "C");  // Java uses the locale of the player, in which numbers may contain a comma
     const JavaTexts texts{env};
     Files::setPackage(texts.toNative(package));
     if (script) driver = std::make_unique<Driver>(texts.toNative(script));
@@ -43,7 +43,7 @@ JNIEXPORT jboolean SHELL(open)(JNIEnv* env, jclass, jstring package, jint width,
     return Window::open("The warring kingdoms", {float(width), float(height)});
 }
 
-// The renderer's start. A surface that was made anew changes nothing: scenes, textures and state live on.
+// Called when the drawing surface is ready. If only the surface is new, the game just continues.
 JNIEXPORT void SHELL(nativeInit)(JNIEnv*, jclass, jint width, jint height) {
     if (CCApplication::shared()) return;
     CCDirector::shared().setWinSize({float(width), float(height)});
@@ -51,7 +51,7 @@ JNIEXPORT void SHELL(nativeInit)(JNIEnv*, jclass, jint width, jint height) {
 }
 JNIEXPORT jboolean SHELL(nativeRender)(JNIEnv*, jclass) { return CCApplication::shared()->frame(); }
 
-// Other threads may still run, so the process ends here, at once.
+// End the process at once, because other threads may still be running.
 JNIEXPORT void SHELL(close)(JNIEnv*, jclass) {
     const bool succeeded = !driver || driver->succeeded();
     delete CCApplication::shared();

@@ -1,4 +1,4 @@
-// Buttons whose features need pictures that may have to be fetched, and often an answer of the server.
+// Openers of screens that may have to download pictures, and often also need an answer from the server.
 #include "app/CCDataUitls.h"
 #include "features/activities/CCCumulativeChargeDialog.h"
 #include "features/ancient_battle/CCAncientBattleDialog.h"
@@ -48,11 +48,11 @@ static Callback<> asking(Widgets& screen, const Message& message, uint32_t reply
     return [&screen, message, reply, open] { screen.request(message, {reply}, open, Quietly); };
 }
 
-// What an event brings is told after its icon is there, and may have been lost: then those of the last one, which is
-// over, may still be there.
+// Opens a screen when the details of its event have arrived. The server sends them after the event itself, and they may
+// get lost. Then `details` may still be those of the last event.
 static Callback<> withDetails(Hud hud, Packet_S2C_ActivityInfo& details, uint32_t type, Callback<> open) {
     return [&hud, &details, type, open] {
-        // The answer that an earlier tap waits for opens a screen that reads them.
+        // Keep the details while an earlier tap waits for its answer, because the screen that opens then needs them.
         if (details.endTime <= CCDataUitls::serverTime() && !hud.isAsking(S_2_C_INVESTMENT_INFO)) details = {};
         const auto isThere = [&details, type] { return details.type == type; };
         if (isThere()) return open();
@@ -157,7 +157,7 @@ void enterAncientBattle(Widgets& screen, Callback<> resumed) {
         CCAncientBattleDialog::addDialogToScene();
         resumed();
     };
-    // Where the server no longer lets him into that battle, he looks for the next one.
+    // If the server no longer lets the player into that battle, open the dialog that finds a new one.
     const auto answered = [resume] {
         if (takeMark(S_2_C_CROSS_INSTANCE_PLAYER_INFO)) return resume();
         takeMark(S_2_C_CROSS_INSTANCE_ENTER_ERROR);
@@ -207,7 +207,7 @@ void menuPoliticsCallback(Hud hud) {
     hud.request(Packet_C2S_LoadMainInfo(), {S_2_C_LOAD_MAIN_INFO}, open, Quietly);
 }
 
-// While pirates are on their way, the player may leave the defence to itself.
+// Until the pirates arrive, the player can choose an automatic defence.
 void menuKjhdCallback(Hud hud) { enterPirateDefence(hud); }
 void enterPirateDefence(Widgets& screen, Callback<> entered) {
     const auto open = [&screen, entered] {

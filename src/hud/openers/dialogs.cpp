@@ -1,4 +1,4 @@
-// Buttons that lead to a dialog, and those that take what waits behind them.
+// Openers of dialogs, and of buttons that only take a reward.
 #include <json/value.h>
 
 #include "config/lookups/activities.h"
@@ -83,7 +83,7 @@ void vipLvlGiftShowCallback(Hud) {
     G::s_isShowVipUPLvl = false;
     addToScene(make<CCVipUpLvlInfoDlg>());
 }
-// What he gets is told when it arrives.
+// `News` shows the reward when it arrives.
 void menuFengshangCallback(Hud hud) { hud.request(Packet_C2S_DrawLargessReward(), {S_2_C_LARGESS_BENIFIT}); }
 
 void menuCrossPlunderBattleRewardCallback(Hud hud) {

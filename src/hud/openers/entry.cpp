@@ -1,4 +1,4 @@
-// What a map begins with: what the player is asked and reminded of, and what is loaded beside.
+// What happens when the player enters a map: questions, reminders, and everything that runs in the background.
 #include "app/CCDataUitls.h"
 #include "engine/Screen.h"
 #include "features/assistant/CAssistantListennerLayer.h"
@@ -43,7 +43,7 @@ void startListeners(Hud hud) {
     askForQuestionnaire(hud);
 }
 
-// The city is attacked: the player may help, and is asked once.
+// The player's city is under attack. Ask him once whether he wants to defend it.
 static void offerCityBattle(Hud hud) {
     if (!dynamic_cast<CCMainCtiyScene*>(hud.getParent())) return;
     G::s_isFirstInGame = false;
@@ -62,7 +62,7 @@ static void watchCityBattle(Hud hud) {
         if (G::s_isFirstInGame) offerCityBattle(hud);
         return;
     }
-    takeMark(S_2_C_CITY_DEFENSE_BATTLE_FORMATION);  // of a battle that is over
+    takeMark(S_2_C_CITY_DEFENSE_BATTLE_FORMATION);  // ignore the message of an earlier battle
     const auto begins = [&hud, isOpen] {
         if (isOpen()) offerCityBattle(hud);
     };
@@ -71,10 +71,10 @@ static void watchCityBattle(Hud hud) {
 
 void startEntryTasks(Hud hud) {
     watchCityBattle(hud);
-    constexpr int assistantTag = 48;  // the same map is entered again after a battle
+    constexpr int assistantTag = 48;  // the layer still exists if the player returns to this map after a battle
     if (G::mainLevel() >= 110 && !hud.getChildByTag(assistantTag))
         hud.addChild(make<CAssistantListennerLayer>(), 0, assistantTag);
-    // What the map has asked for may still be on its way.
+    // Wait for this, because the replies to the map's requests may not have arrived yet.
     const auto plunderGoesOn = [] {
         return G::s_crossServerPlunderNeedShowTip &&
                G::s_crossServerPlunderWarStatus.status == Packet_S2C_CrossServerPlunderWarStatus::Fighting &&

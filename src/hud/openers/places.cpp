@@ -1,4 +1,4 @@
-// Buttons that lead to another place of the game.
+// Openers that lead to another place of the game.
 #include "config/lookups/entries.h"
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
@@ -31,7 +31,7 @@ static bool isAt(Hud hud) {
 void menuMainCityCallback(Hud hud) {
     if (!isAt<CCMainCtiyScene>(hud)) enterScene(make<CCMainCtiyScene>());
 }
-// The player's own area, whichever he looked at last.
+// Always opens the player's own area, even if he last looked at another one.
 void menuAreaCallback(Hud hud) {
     if (isAt<CAreaScene>(hud)) return;
     CAreaScene::enter(G::charInfo.worldId, G::charInfo.areaPage);
@@ -72,7 +72,7 @@ void enterSuperCampaign(Widgets& screen) {
         addToScene(make<CCSuperCampaignDialog>(0), 56);
 }
 
-// What the dialogs of a campaign show.
+// Downloads the pictures for the dialogs of campaigns.
 static void withCampaignPictures(Hud hud, Callback<> open, IfMissing ifMissing) {
     withPictures(
         hud, {"UI/a/share_{11,a845,bar,bg,glBg,gonglue,menu1,menu2}.png", "UI/a/share_111.jpg", "UI/a/share{0,1}.png"},
@@ -80,7 +80,8 @@ static void withCampaignPictures(Hud hud, Callback<> open, IfMissing ifMissing) 
 }
 static void openCampaigns() { addToScene(make<CampaginDialog>()); }
 void menuFBCallback(Hud hud) { withCampaignPictures(hud, openCampaigns, OpenAnyway); }
-// From anywhere else the way leads to the map of the campaign that the player is in.
+// On the map of a campaign, this opens the list of campaigns. Everywhere else, it leads to the player's current
+// campaign.
 void menuFBDialogCallback(Hud hud) {
     const auto open = [&hud] {
         if (isAt<CCGameCampainSence>(hud)) return openCampaigns();

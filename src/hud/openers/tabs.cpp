@@ -1,4 +1,4 @@
-// Buttons that open a full-screen dialog, with the tabs to those that belong to it.
+// Openers of full-screen dialogs that have tabs.
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/character.h"
@@ -18,7 +18,7 @@ void menuCropsCallback(Hud) { CCDialogBase1::openTab(Tab::Legions); }
 void popResStorageDialog(Hud) { CCDialogBase1::openTab(Tab::Resources); }
 void menuCJCallback(Hud) { CCDialogBase1::openTab(Tab::Achievements); }
 
-// Where the player fights badly, one of these makes him stronger.
+// After a defeat, this opens a dialog in which the player can become stronger.
 void openBattleGuide(int type) {
     switch (type) {
         case 1: return CCDialogBase1::openTab(Tab::Training);
@@ -28,7 +28,7 @@ void openBattleGuide(int type) {
     }
 }
 
-// The branch that he can do something in.
+// Opens the first branch of the lord's skills in which the player has points left.
 void showMasterInfo(Hud hud) {
     hud.request(
         Packet_C2S_MasterLoadAllInfo(), {S_2_C_MASTER_LOAD_ALL_INFO},

@@ -58,7 +58,8 @@ void menuCityBattleReward(Hud hud) {
     hud.request(Packet_C2S_CityDefenseBattleTakeReward(), {S_2_C_CITY_DEFENSE_BATTLE_TAKE_REWARD_RES}, told);
 }
 
-// The battle between servers. The first answer tells whether the player may come, the second lets him in.
+// The battle between servers. The player applies twice: the first reply tells whether he may come, and the second lets
+// him in.
 static void attend(Hud hud, void (*accepted)(Hud)) {
     const auto answered = [&hud, accepted] {
         using Response = Packet_S2C_CrossServerBattleAttendResponse;
@@ -104,7 +105,7 @@ void menuWarFight(Hud hud) {
         enterWorldFightWith(hud, "Image/WorldFight/{WorldFightUIEffect,worldFightAnimal1,worldFightAnimal2}.plist");
 }
 
-// Contribution and silver of the lord's own league, by rank and by how long it held.
+// The reward for the lord's own league: contribution and silver, by rank. Both are 0 if `value` is below 49.
 static std::string leagueReward(int rank, int value) {
     const struct {
         int lastRank, contribution, silver;

@@ -1,4 +1,4 @@
-// What the overlay asks of web services.
+// Openers that ask web services.
 #include "state/web.h"
 
 #include "app/CCGameSysTools.h"
@@ -16,7 +16,7 @@ using Hud = CCGamePublicWidget&;
 
 static CCGameHttp& http() { return *CCGameHttp::sharedGameHttp(); }
 
-// The icon goes where the questionnaire has closed meanwhile.
+// Asks again whether the questionnaire is still open. If not, the icon disappears.
 void gotoQuestionnare(Hud hud) {
     G::s_isGetQuestionnareOpen = 0;
     http().getQuolta_Questionnare(User::s_quoltaId);
@@ -30,7 +30,7 @@ static bool s_isQuestionnaireAsked = false;
 static const Until NAMELESS(AnotherRole, s_isQuestionnaireAsked, G::s_isQuestionnareOpen);
 static const Until NAMELESS(EachLogin, G::isFirstLoadShareNode);
 
-// Once for each player, so that the icon can show at all.
+// Asks once for each player whether there is a questionnaire. Otherwise its icon would never appear.
 void askForQuestionnaire(Hud hud) {
     if (s_isQuestionnaireAsked || User::s_quoltaId.empty()) return;
     hud.when(

@@ -5,8 +5,8 @@
 #include "engine/CCAction.h"
 #include "engine/lastTouch.h"
 
-// Where a box was answered, a second tap may follow before the player sees that it has gone. It is for nobody: neither
-// for the next question, whose answer stands in the same place, nor for what lay beneath.
+// Swallows further taps where the player has just answered a box. Otherwise the second half of a double tap would
+// answer the next question, whose buttons are in the same place, or press something below.
 class AnsweredPlace : public CCLayer {
 public:
     explicit AnsweredPlace(const CCRect& onScreen) : m_place(onScreen) {
@@ -22,7 +22,8 @@ private:
     const CCRect m_place;
 };
 
-// The buttons of a box would be asked before the panel that hides them.
+// Buttons get touches before all panels. So a box that is covered by another one must ignore touches of its buttons
+// itself.
 class BoxMenu : public CCMenu {
 public:
     BoxMenu(const BoxLayer* box, int priority) : CCMenu({}, priority), m_box(box) {}
@@ -32,7 +33,8 @@ public:
 
 private:
     const BoxLayer* m_box;
-    const LastTouch m_opening = lastTouch();  // many a "Confirm" opens the box that asks for its price right beneath it
+    // The tap that opened the box; its second half must not press a button of the box.
+    const LastTouch m_opening = lastTouch();
 };
 
 BoxLayer::BoxLayer(const std::string& title, int priority, int buttonPriority) : m_priority(priority) {

@@ -28,7 +28,7 @@ CCDialogBase1::CCDialogBase1(bool asksForGenerals) : m_closeMenu(make<MyMenuNotP
     add(this, m_closeMenu, {}, 10000);
     auto* close = addTextBtn(m_closeMenu, {0, "c52", "", {769, 449}}, {this, &CCDialogBase1::menuCloseCallback});
     m_closeMenu->reorderChild(close, 10000);
-    // What the player has spent since then, and whom he has given up.
+    // While an event lets the player give up generals, load how much he has paid and whom he has given up.
     if (asksForGenerals && (G::s_demoteState || G::s_demoteStateExt)) {
         G::s2c_msg[S_2_C_REBUILD_GENERAL_INFO] = false;
         Protocol::send(Protocol::Packet_C2S_RebuildGeneralInfo());
@@ -67,7 +67,7 @@ void CCDialogBase1::setDialogTopTag(const std::vector<Tab>& row, Tab current) {
     }
 }
 
-// The next dialog takes the place of this one, or a higher one than usual with it.
+// Opens the next dialog at the z-order of this one, or at 50 if that is higher.
 static void replaceBy(CCDialogBase1* next, CCDialogBase1* old) {
     const int z = std::max(50, old->getZOrder());
     old->removeFromParent();
@@ -82,7 +82,7 @@ void CCDialogBase1::menuItemCallback(CCObject* sender) {
     replaceBy(next, this);
 }
 
-// The dialogs that belong together. The first row that has a tab is its usual one.
+// Tabs that belong together. If several rows contain a tab, `rowOf` returns the first one.
 static const std::vector<Tab> usualRows[] = {
     {Tab::Generals, Tab::Training, Tab::Equipment, Tab::Formations, Tab::Recruiting, Tab::Medals, Tab::GeneralRewards},
     CCDialogBase1::rowWithMall,

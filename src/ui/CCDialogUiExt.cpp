@@ -19,7 +19,7 @@ struct CCDialogUiExtBase::Model {
     };
     Json::Value current, opening;
     std::vector<Trigger> atTick, afterRefresh;
-    Weak<CCTouch> touch;  // gone once the finger has left
+    Weak<CCTouch> touch;  // null after the finger has lifted
 };
 
 const Json::Value& CCDialogUiExtBase::noModel() { return Json::Value::nullSingleton(); }
@@ -60,7 +60,8 @@ void CCDialogUiExtBase::build() {
     buildViews(nullptr);
 }
 
-// Toasts outlive it: they tell of the very reply that rebuilds the dialog. So do replies that wait for their turn.
+// Removes everything except the toasts, because they may tell the result of the reply that causes this rebuild. Replies
+// that the dialog hasn't handled yet are kept, too.
 void CCDialogUiExtBase::takeDown() {
     stopObserving();
     stopAllActions();
@@ -109,8 +110,8 @@ void CCDialogUiExtBase::PauseOpener() {
     m_opener->PauseRefresh();
 }
 
-// Whatever comes while the player types into the dialog must not cost him his words: the same field of the dialog that
-// is built anew goes on with them.
+// Keeps the text that the player is typing while the dialog is rebuilt. The field at the same place in the new dialog
+// gets the text and the keyboard.
 class Typing {
 public:
     explicit Typing(CCNode* dialog) : m_dialog(dialog) {
@@ -141,9 +142,9 @@ private:
 };
 
 void CCDialogUiExtBase::delayRefresh(float) {
-    if (m_paused) return;  // since it was asked
-    // What the finger is on must still be there when it leaves, or the press would be lost. Menus that swallow a touch
-    // leave the dialog nothing of it.
+    if (m_paused) return;  // the dialog has been paused since the call of `Refresh`
+    // Wait until the finger lifts. Otherwise the touched button would disappear, and the press would be lost. The
+    // dialog doesn't get the touches of its menus, so both are checked.
     if (m_model->touch || isPressed(this)) return scheduleOnce(&CCDialogUiExtBase::delayRefresh);
     const Typing typing(this);
     const auto views = std::exchange(m_staleViews, {});
@@ -157,7 +158,7 @@ void CCDialogUiExtBase::delayRefresh(float) {
 void CCDialogUiExtBase::AddTrigger(int id, bool afterRefresh, const Json::Value& payload) {
     (afterRefresh ? m_model->afterRefresh : m_model->atTick).push_back({id, payload});
 }
-// Those that are added meanwhile fire as well.
+// Also calls triggers that are added while this loop is running.
 void CCDialogUiExtBase::fireTriggers(bool afterRefresh) {
     auto& triggers = afterRefresh ? m_model->afterRefresh : m_model->atTick;
     for (size_t i = 0; i < triggers.size(); ++i) {

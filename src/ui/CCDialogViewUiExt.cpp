@@ -10,8 +10,8 @@ void CCDialogViewUiExt::setInitInfo(bool fromTop, CCPoint offset, CCPoint at, CC
     setDirection(direction);
 }
 
-// The view is placed in points of the screen, although the dialog around it is scaled to them as well; its content is
-// moved back by the surplus.
+// A scroll view needs its position in pixels of the screen, but the dialog around it is scaled, too. So the content is
+// moved back by the difference.
 void CCDialogViewUiExt::InitUi() {
     const float scaleX = G::scaleX, scaleY = G::scaleY;
     const CCPoint corner{m_at.x * scaleX, m_at.y * scaleY};

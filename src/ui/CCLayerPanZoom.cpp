@@ -46,7 +46,7 @@ void CCLayerPanZoom::setPosition(const CCPoint& position) {
     CCLayer::setPosition(position);
     if (!isBound()) return;
     const CCRect map = boundingBox();
-    // The right and top sides come last, so that they win.
+    // If the map is too small for both sides, it covers the right and the top.
     const auto covering = [](float start, float length, float from, float width) {
         return std::max(std::min(start, from), from + width - length);
     };
@@ -89,7 +89,8 @@ void CCLayerPanZoom::ccTouchesBegan(const CCSet& touches) {
 }
 void CCLayerPanZoom::doubleClickCheck(float) { m_tapPending = false; }
 
-// In to the largest scale, or out to the smallest one, while the tapped spot stays under the finger.
+// Zooms in to the largest scale if the map has about the smallest one, and otherwise out. The tapped point stays under
+// the finger.
 void CCLayerPanZoom::zoomToTap() {
     m_tapPending = false;
     const float from = getScale(), to = from <= m_minScale + 0.1f ? m_maxScale : m_minScale;
@@ -112,8 +113,8 @@ void CCLayerPanZoom::ccTouchesMoved(const CCSet& touches) {
     if (m_touchDistance > 20) m_tapPending = false;
 }
 
-// The first two fingers count. They are told of one after the other, so that the other one rests meanwhile. The spot
-// between them stays there.
+// Only the first two fingers zoom the map. The game gets their movements one after the other, so the other finger rests
+// in each call. The point between both fingers stays in its place.
 void CCLayerPanZoom::pinch(const CCTouch* moved) {
     const bool first = moved == m_touches[0];
     if (!first && moved != m_touches[1]) return;
@@ -123,7 +124,8 @@ void CCLayerPanZoom::pinch(const CCTouch* moved) {
     if (before > 0) setScale(std::max(old * std::hypot(to.x, to.y) / before, minPossibleScale()));
     setPosition(other + to * 0.5f - (other + from * 0.5f - getPosition()) * (getScale() / old));
     m_touchDistance = INFINITY;
-    for (CCNode* child : getChildren())  // a finger may have come down on a building
+    // A finger may have touched a building. It must not press the building after zooming.
+    for (CCNode* child : getChildren())
         if (auto* menu = dynamic_cast<MyMenu*>(child)) menu->setIsMoved(true);
 }
 
@@ -148,7 +150,8 @@ void CCLayerPanZoom::recoverPositionAndScale() {
         runAction(Do::together({Do::moveTo(RecoverySeconds, at + way), ended}));
         return;
     }
-    // Along an axis with gaps the map goes to the side that was uncovered, or to the middle where that is unclear.
+    // In a direction with one gap, the map moves to the side of that gap. If both sides have a gap, or if the other
+    // direction has none, the map moves to the middle.
     const auto target = [](bool low, bool high, bool isOnlyAxis, float now, float from, float room, float length,
                            float anchor) {
         if (!low && !high) return now;

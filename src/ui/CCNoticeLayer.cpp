@@ -165,7 +165,7 @@ void CCNoticeLayer::showCollectionRes4(int amount) {
 
 static constexpr ccColor3B RewardGreen{89, 255, 89};
 
-// Empty for what no table knows.
+// Returns nothing if the tables don't contain the reward.
 static Widgets::Pieces rewardTexts(const Reward& reward) {
     constexpr int olderItem = 23;
     if (reward.type == Reward::Item || reward.type == olderItem) {
@@ -192,7 +192,7 @@ void CCNoticeLayer::showRewardTexts(Pieces texts, CCPoint at) {
 void CCNoticeLayer::closeFightForce() { discard(m_forcePanel); }
 void tellForceChange(int32_t before) { CCNoticeLayer::sharedNoticeLayer()->followForce(before); }
 void CCNoticeLayer::followForce(int32_t before) {
-    constexpr double patience = 5;  // an answer takes half a second, on a bad line some
+    constexpr double patience = 5;  // in seconds; on a bad connection, an answer can take that long
     if (Clock::steady() < m_followsForceUntil) tellForce(0);
     m_toldForce = before;
     m_followsForceUntil = Clock::steady() + patience;
@@ -201,7 +201,8 @@ void CCNoticeLayer::followForce(int32_t before) {
 void CCNoticeLayer::tellForce(float) {
     const int32_t now = CCDataTools::resetFormationPower(), told = std::exchange(m_toldForce, now);
     if (now != told) {
-        const int32_t shown = m_forcePanel ? m_force : told;  // one change may come in several messages
+        // The fight force may change in several steps, so continue from the visible number.
+        const int32_t shown = m_forcePanel ? m_force : told;
         showFightForceIncrease(now > shown ? 1 : 2, shown, std::abs(now - shown));
     }
     if (Clock::steady() >= m_followsForceUntil) unschedule(&CCNoticeLayer::tellForce);

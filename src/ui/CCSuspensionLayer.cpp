@@ -14,12 +14,12 @@ CCSuspensionLayer* CCSuspensionLayer::sharedLayer(int z) {
     return layer;
 }
 
-// Keeps what is `length` long between 0 and `end`.
+// Moves `middle` so that something of this length stays between 0 and `end`.
 static float inside(float middle, float length, float end) {
     return middle + length / 2 > end ? end - length / 2 : std::max(middle, length / 2);
 }
 
-// With a width the text wraps, and the plate takes its height.
+// If `width` isn't 0, the text wraps, and the background is as high as the text.
 void CCSuspensionLayer::show(const char* plate, const std::string& text, float width, CCPoint at, bool onScreen) {
     closeSuspensionMsg();
     if (onScreen) at = {at.x / G::scaleX, at.y / G::scaleY};

@@ -6,7 +6,8 @@ ChannelPanel::ChannelPanel(const char* titleKey, float titleY, float firstButton
     const float x = middle(addSprite(this, "UI/a/a382.png", {}, BottomLeft)).x;
     m_title = addLabel(this, game_str(titleKey), {x, titleY}, Cream);
 
-    constexpr int levelForAll = 40;  // of the main building
+    // The level of the main building that unlocks the channel for all players.
+    constexpr int levelForAll = 40;
     constexpr uint8_t isMember = 2;
     const struct {
         Channel channel;

@@ -17,7 +17,7 @@
 namespace crowding {
 namespace {
 
-constexpr float Slack = 2;  // so many points of a text may go astray
+constexpr float Slack = 2;  // in points; smaller faults are ignored
 constexpr float SmallestCard = 120, ThickestBar = 24;
 constexpr CCRect DesignScreen{0, 0, 800, 480};
 
@@ -36,16 +36,16 @@ float overhang(const CCRect& inner, const CCRect& outer) {
                      inner.top() - outer.top()});
 }
 
-// Toasts, the ticker, the wait indicator and maps move over or under everything else.
+// True for toasts, announcements, the wait indicator and maps. They may move over or under everything else.
 bool passesBy(const CCNode& node) {
     return dynamic_cast<const CCNoticeLayer*>(&node) || dynamic_cast<const CCPublicNoticeLayer*>(&node) ||
            dynamic_cast<const CCProgress*>(&node) || dynamic_cast<const CCLayerPanZoom*>(&node);
 }
 
-// A row of dashes strikes a price out.
+// True for a row of dashes, which strikes out a price.
 bool isStroke(const std::string& text) { return text.size() > 1 && text.find_first_not_of('-') == text.npos; }
 
-// The box of a label is often much larger than what is written in it.
+// Finds the area of the letters. The box of a label is often much larger.
 struct Ink : CCTextNode {
     static std::vector<CCRect> rowsOf(const CCTextNode& label) {
         std::map<float, CCRect> byBaseLine;
@@ -63,15 +63,16 @@ struct Ink : CCTextNode {
 
 enum Scrolls { Never, Upwards, Sideways };
 
-// A text or a picture.
+// A visible text or picture.
 struct Drawn {
     const CCNode* node;
     Transform place;
-    CCRect view;               // of the list that it scrolls in, or the screen
-    Scrolls scrolls;           // and so may be seen in part
-    CCRect box;                // all of it
-    std::vector<CCRect> rows;  // of a text, as far as they are in view
-    float lost = 0;            // at the side of a list, where no scrolling brings it back
+    CCRect view;               // the visible part of its list, or the screen
+    Scrolls scrolls;           // if the list scrolls, a part of the text may be hidden
+    CCRect box;                // the whole area of the text or picture
+    std::vector<CCRect> rows;  // the visible part of each line of a text
+    // The width that the side of a list cuts off. Scrolling doesn't make this part visible.
+    float lost = 0;
 };
 
 class Survey {
@@ -132,17 +133,17 @@ private:
             }
             if (isText(drawn)) m_drawn.push_back(drawn);
         } else if (const auto* sprite = dynamic_cast<const CCSprite*>(&node); sprite && sprite->getTexture()) {
-            // A card or a list that has popped up is meant to hide what was there.
+            // A large picture is a card or a list that has just opened. It may hide what lies below.
             if (std::min(drawn.box.size.width, drawn.box.size.height) >= SmallestCard)
                 std::erase_if(m_drawn, [&](const Drawn& below) { return isText(below) && covers(drawn, below); });
             std::erase_if(m_drawn, [&](const Drawn& below) { return isText(below) && replaces(drawn, below); });
             m_drawn.push_back(drawn);
         } else if (dynamic_cast<const CCLayerColor*>(&node) && overhang(DesignScreen, drawn.box) <= Slack) {
-            m_drawn.clear();  // what has been dimmed is not meant to be read
+            m_drawn.clear();  // texts under a dark layer needn't be readable
         }
     }
 
-    // A button exactly on top of another stands in its place.
+    // True if a button lies exactly on another one, and so replaces it.
     static bool replaces(const Drawn& look, const Drawn& caption) {
         const auto* upper = dynamic_cast<const CCMenuItem*>(look.node->getParent());
         const auto* lower = dynamic_cast<const CCMenuItem*>(caption.node->getParent());
@@ -150,7 +151,8 @@ private:
                upper->getPosition() == lower->getPosition() && upper->getContentSize() == lower->getContentSize();
     }
 
-    // Frames have holes, and some pictures are nothing but a place to touch.
+    // True if the picture is opaque at this point. Frames have holes, and some pictures are invisible and only react to
+    // touches.
     bool isSolidAt(const Drawn& picture, CCPoint at) {
         if (!picture.box.contains(at) || !picture.view.contains(at)) return false;
         if (dynamic_cast<const CCNinePart*>(picture.node)) at = middleOf(picture.box);
@@ -171,7 +173,8 @@ private:
                pixels.pixels[size_t(y * pixels.width + x) * 4 + 3] > 200;
     }
 
-    // The button or plate that a text is written on. Counts and names may hang over the edge of an icon.
+    // Finds the button or background on which a text is written. Icons are skipped, because numbers and names may be
+    // wider than their icon.
     const Drawn* groundOf(const Drawn& text) {
         for (const Drawn* below = &text; below-- != m_drawn.data();) {
             if (isText(*below) || !isSolidAt(*below, middleOf(text.box))) continue;
@@ -196,10 +199,10 @@ private:
     }
 
     bool covers(const Drawn& picture, const Drawn& text) {
-        // An emoticon stands in a gap that its line has left for it.
+        // An emoticon is part of the text, which leaves a gap for it.
         if (picture.node->getParent() == text.node && picture.node->pictureName().starts_with("UI/emoji/"))
             return false;
-        // A thin line of its own length strikes a price out.
+        // A thin line that is as long as the text strikes out a price.
         const CCSize line = picture.box.size;
         if (line.height < 2 * Slack && line.width < text.box.size.width + 20) return false;
         for (const CCRect& row : text.rows) {

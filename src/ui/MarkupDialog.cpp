@@ -1,4 +1,5 @@
-// What texts with mark-up look like, and what their links say when they are tapped: `open MarkupDialog`.
+// Shows texts with mark-up. If you tap a link, a toast shows what it contains. Open this dialog with `open
+// MarkupDialog`.
 #include "state/chat.h"
 #include "ui/ChatSprite.h"
 #include "ui/HtmlLabel.h"

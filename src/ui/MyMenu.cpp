@@ -24,7 +24,7 @@ void MyRadioMenu::ccTouchEnded(CCTouch* touch) {
     const Ref<MyRadioMenu> alive = this;
     if (m_chosen) m_chosen->unselected();
     if (m_tracked) m_chosen = m_tracked;
-    CCMenu::ccTouchEnded(touch);  // the callback may choose another one
+    CCMenu::ccTouchEnded(touch);  // the callback may choose another item
     if (m_chosen) m_chosen->selected();
 }
 
@@ -68,7 +68,7 @@ bool MyTouchEventMenu::ccTouchBegan(CCTouch* touch) {
 void MyTouchEventMenu::ccTouchEnded(CCTouch* touch) {
     const Ref<MyTouchEventMenu> alive = this;
     m_touchBegin = false;
-    if (m_tracked) m_pressed = nullptr;  // the one under the finger is pressed instead
+    if (m_tracked) m_pressed = nullptr;  // the item under the finger is pressed instead
     CCMenu::ccTouchEnded(touch);
     endPress();
 }

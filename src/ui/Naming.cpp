@@ -2,7 +2,7 @@
 
 #include "ui/CCOKDialog.h"
 
-// A merge of servers marks names with "--".
+// Names can't contain "--", because names get this mark when two servers are merged.
 bool canBeName(Widgets& screen, TextFieldTTFDefaultTest* field) {
     const std::string& name = field->getText();
     if (name.empty()) {

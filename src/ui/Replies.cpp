@@ -16,15 +16,16 @@
 
 namespace {
 
-// What a screen has asked for, or listens to.
+// A request of a screen, or a wait for replies or for a condition.
 struct Wait {
     Weak<CCNode> screen;
     Awaited awaited;
-    std::function<bool()> isSo;  // in place of it
+    std::function<bool()> isSo;  // the condition, if the screen doesn't wait for replies
     Callback<> done;
     Waiting how;
-    std::string sent{};   // the request; empty for who only listens
-    std::string daily{};  // what a listener asks for when a day begins
+    std::string sent{};  // the bytes of the request; empty for a wait without a request
+    // The request that is sent again when a new day begins.
+    std::string daily{};
     std::vector<uint32_t> missing = awaited.ids;
     double since = Clock::steady(), overAt = INFINITY;
     bool isRefused = false;
@@ -40,7 +41,8 @@ struct Wait {
     }
     bool isLate() const { return Clock::steady() - since >= 30; }
     bool isLost() const { return isRefused || isLate(); }
-    // An answer takes half a second, on a bad line some, and the server says nothing to some requests.
+    // True if a reply belongs to the younger request instead. That is so if this one is lost, or if it is at least five
+    // seconds older: no answer takes that long, so the server must have ignored it.
     bool givesWayTo(const Wait& younger) const { return !younger.isLost() && (isLost() || younger.since - since >= 5); }
     bool isOwed(uint32_t id) const { return isRequest() && !isLost() && std::ranges::count(awaited.ids, id); }
     bool isLike(const Wait& other) const {
@@ -48,7 +50,7 @@ struct Wait {
                isRequest() == other.isRequest() && isSo.target_type() == other.isSo.target_type() &&
                (!isSo || done.isLike(other.done));
     }
-    // Where nobody is called, the marks are for others.
+    // Without a callback, the marks stay set for other code.
     void clearMarks() const {
         if (done)
             for (uint32_t id : awaited.ids) G::s2c_msg[id] = false;
@@ -61,28 +63,30 @@ struct Wait {
 
 class Waits : public CCNode {
 public:
-    // Screens that go at the very end still ask for it.
+    // Never destroyed, because some screens still use it when the game ends.
     static Waits& shared() {
         static Waits& waits = *new Waits;
         return waits;
     }
 
-    // False where the same request is still under way: its answer goes to the newer callback.
+    // Returns false if the same request is still unanswered. Its answer then goes to the new callback.
     bool add(Wait wait) {
         note();
         wait.clearMarks();
         for (uint32_t id : wait.awaited.ids) G::s2c_msg[id].takeNews();
         if (wait.how == WithIndicator) m_isIndicating = true, CCProgress::openProgress();
-        // Who has asked for something else meanwhile means it when he asks again.
+        // Compare only with the latest request. If the player has chosen something else since, his first choice must be
+        // sent again.
         Wait* last = latest([&](const Wait& one) { return one.isLike(wait); });
         if (last && last->sent == wait.sent) {
-            // One that calls nobody ends with its answer, also for who hears that at once and asks again.
+            // A request without a callback ends as soon as its answer arrives. So code that reacts to this answer can
+            // send the same request again.
             if (last->isRequest() && !last->isLost() && (last->done || !last->isOver())) {
                 last->done = std::move(wait.done);
                 last->how = wait.how;
                 return false;
             }
-            if (!last->isRequest() || last->isRefused) *last = {};  // else its answer may still come
+            if (!last->isRequest() || last->isRefused) *last = {};  // otherwise its answer may still arrive
         }
         m_waits.push_back(std::move(wait));
         return true;
@@ -134,7 +138,7 @@ private:
         const auto found = std::find_if(m_waits.rbegin(), m_waits.rend(), fits);
         return found == m_waits.rend() ? nullptr : &*found;
     }
-    // Whose answer this is.
+    // Finds the request to which this reply belongs.
     Wait* oldest(uint32_t id) {
         Wait* found = nullptr;
         for (Wait& wait : m_waits)
@@ -142,7 +146,7 @@ private:
         return found;
     }
 
-    // A reply without a mark is a refusal, or a part of what is still to come.
+    // A reply that doesn't set its mark is a refusal, or one part of a longer answer.
     void heard(uint32_t id) {
         if (id == S_2_C_LOGIN_RESULT) endConnection();
         if (G::s2c_msg[id].isNews()) return;
@@ -165,7 +169,7 @@ private:
         if (next && !next->isLost()) next->overAt = Clock::steady() + next->since - asked.since + 1;
     }
 
-    // What a day limits is another number then, also on the screens that are open.
+    // When a new day begins, open screens request their data again, because the daily limits have been reset.
     void askDaily() {
         if (std::exchange(m_day, countedDay()) == countedDay()) return;
         const std::vector<Wait> all = m_waits;
@@ -196,7 +200,7 @@ private:
         m_ready.clear();
     }
 
-    // The indicator goes with the last wait that showed it.
+    // Removes waits that have ended. The wait indicator closes with the last wait that needed it.
     void drop() {
         std::erase_if(m_waits, [](const Wait& wait) {
             return !wait.screen && (!wait.isRequest() || wait.isOver() || wait.isLost());

@@ -25,7 +25,8 @@ void Slider::moveKnob(float x) {
         m_parts.fill->setShownWidth(std::max(0.f, m_fillWidth - m_parts.cutOff + knobX() - m_parts.from));
 }
 
-// A knob that is a button must see the same finger. Any other keeps it from pages and lists, which would move along.
+// If the knob is a button, it must get the same touch. Otherwise swallow the touch, so that lists and pages don't move
+// along.
 void Slider::registerWithTouchDispatcher() {
     TouchDispatcher::shared().addTargeted(this, 0, !dynamic_cast<CCMenuItem*>(m_parts.knob));
 }

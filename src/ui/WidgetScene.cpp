@@ -1,5 +1,5 @@
-// Every widget on four pages, to be looked at whenever one of them is changed: `open WidgetScene`. The third page has a
-// button for each box, toast and dialog of the toolkit.
+// Shows every widget, on four pages. Look at them after you have changed a widget: `open WidgetScene`. The buttons of
+// the third page open all boxes, toasts and dialogs.
 #include "config/Reward.h"
 #include "engine/CCDirector.h"
 #include "engine/CCLabelBMFont.h"
@@ -113,7 +113,7 @@ private:
     int m_times = 0;
 };
 
-// The two families of dialogs.
+// A list for the example dialogs below.
 class Rows : public CCDialogViewUiExt {
 public:
     explicit Rows(CCPoint first) : m_first(first) {}
@@ -129,7 +129,7 @@ private:
     }
     void OnClick(int tag) override { PostObserver("WidgetScene::row", tag + 1); }
 
-    CCPoint m_first;  // as lists begin at a place of their dialog
+    CCPoint m_first;  // position of the first row; it depends on the place of the list in the dialog
 };
 
 class NewerDialog : public CCDialogUiExt<NewerDialog> {

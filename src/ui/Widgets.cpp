@@ -17,14 +17,15 @@
 #include "ui/FrameAnimation.h"
 #include "web/CCReourceManager.h"
 
-// Of what lies below a box: dialogs, guides and the like.
+// True for dialogs, guides and other layers that take touches. Boxes and the wait indicator don't count.
 static bool takesTouches(const CCNode* node) {
     const auto* layer = dynamic_cast<const CCLayer*>(node);
     return layer && layer->isVisible() && layer->isTouchEnabled() && !dynamic_cast<const BoxLayer*>(node) &&
            !dynamic_cast<const CCProgress*>(node);
 }
-// A new dialog or box is asked for touches before those that are open, so it must not lie unseen below them: news may
-// come, or a late answer, while the player is in a dialog of a higher z. A box is also asked before a guide.
+// A new dialog or box gets touches before those that are already open, so they must not hide it. This could happen if
+// it opens because of a late answer, while the player is in a dialog with a higher z. A box also gets touches before a
+// guide.
 static int orderInSight(const CCScene* scene, const CCNode* node, int z) {
     const auto* dialog = dynamic_cast<const Dialog*>(node);
     if (!dialog && !dynamic_cast<const BoxLayer*>(node)) return z;
@@ -35,8 +36,8 @@ static int orderInSight(const CCScene* scene, const CCNode* node, int z) {
     }
     return z;
 }
-// An open box goes on taking all touches, and so does a dialog that is asked before the new one. Neither must lie
-// hidden below it.
+// An open box still gets touches before the new node. So does a dialog with a lower priority number. Raise both, so
+// that the new node doesn't hide them.
 static void raiseWhatIsAskedFirst(CCScene* scene, const CCNode* node) {
     const auto* dialog = dynamic_cast<const Dialog*>(node);
     for (CCNode* child : std::vector(scene->getChildren())) {
@@ -64,7 +65,7 @@ void toast(const std::string& text, ccColor3B color, CCPoint at) {
 
 static CCSprite* spriteOf(const std::string& name, bool isFile) {
     if (CCSprite* sprite = isFile ? CCSprite::fromFile(name) : CCSprite::fromFrame(name)) return sprite;
-    // A small package has no sheets before its download, but the first pictures one by one.
+    // Before its download, the small package has no sprite sheets, but it has the first pictures as single files.
     if (!isFile && G::s_gameIsSamll == "true")
         if (CCSprite* sprite = CCSprite::fromFile(name)) return sprite;
     logLine("%s %s is missing", isFile ? "picture" : "frame", name.c_str());
@@ -175,7 +176,7 @@ CCSprite* Widgets::addAnimation(CCNode* parent, const std::string& sheet, const 
     m_animations.emplace_back(sprite);
     return sprite;
 }
-// The oldest, as it is the first to end: several may run under one tag.
+// Several animations can have the same tag. Removes the oldest one, because it ends first.
 void Widgets::removeAnimation(int tag) {
     std::erase_if(m_animations, [](const Weak<CCSprite>& sprite) { return !sprite; });
     const auto oldest =
@@ -223,7 +224,7 @@ CCOKDialog* Widgets::ask(Callback<> agreed, int z) { return openQuestion(this, a
 static const Until NAMELESS(AnotherRole, G::isHasCostNotice);
 CCOKDialog* Widgets::askOnce(CostNotice kind, Callback<> agreed, const Asking& how) {
     if (G::isHasCostNotice[kind]) {
-        auto* unseen = make<CCOKDialog>(nullptr, false);  // for the caller to fill
+        auto* unseen = make<CCOKDialog>(nullptr, false);  // never visible; the caller can still add texts to it
         if (isSecondTap()) {
             dynamic_cast<CCNode*>(this)->runAction(Do::call([box = Ref<CCOKDialog>(unseen)] { box->cancel(); }));
             return unseen;

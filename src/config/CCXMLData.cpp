@@ -7,7 +7,7 @@
 
 #include "config/Table.h"
 
-// Elements with fewer descendants are walked. For larger ones the children are sorted once.
+// The children of smaller elements are searched one by one. Larger elements get an index at the first search.
 constexpr uint32_t large = 16;
 
 static int toNumber(const char* text) {
@@ -47,7 +47,7 @@ CCXMLData CCXMLData::parent() const {
     return parent == Table::none ? CCXMLData() : CCXMLData(m_table, parent);
 }
 
-// Shows the children of that name in order, until `look` answers true.
+// Calls `look` for each child with this name, in the order of the table, until `look` returns true.
 template <class Look>
 static void walk(const Table& table, uint32_t parent, std::string_view name, Look look) {
     for (uint32_t child = parent + 1; child < table.elements[parent].end; child = table.elements[child].end)
@@ -97,7 +97,7 @@ static const Table::Sorted& sorted(const Table& table, const Table::Order& order
     return found->second;
 }
 
-// `isLast` turns the search around: of several that match, the later one is found.
+// Finds the first matching child, or the last one if `isLast` is true.
 static CCXMLData find(const Table* table, uint32_t parent, std::string_view name, std::string_view attribute,
                       const CCXMLData::Value& value, bool isLast) {
     CCXMLData found;

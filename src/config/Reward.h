@@ -68,6 +68,6 @@ struct Reward {
     // `Never` doesn't multiply. `OfAmounts` multiplies the types for which `getRewardCanXLvl` is true.
     enum Growth { Never, OfAmounts };
     static std::optional<Reward> read(const std::string& text, Growth growth = OfAmounts);
-    // Separated by commas; parts that aren't rewards are skipped.
+    // Reads rewards that are separated by commas. Skips texts that aren't rewards.
     static std::vector<Reward> readAll(const std::string& text);
 };

@@ -62,7 +62,7 @@ private:
     void loadTargetLayer(float);
     void loadGuideLayer(float);
 
-    // For the target tasks; it exists until the map closes, also while a battle hides the map.
+    // Controls the target tasks. It continues to exist while a battle hides the map.
     Weak<CCNode> m_targetControl;
     std::vector<uint32_t> m_news;              // ids of messages that had just arrived at the last refresh
     std::map<Question, Weak<CCNode>> m_calls;  // open questions about wars

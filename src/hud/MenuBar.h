@@ -16,7 +16,7 @@ public:
     void open();
     void close();
 
-    static inline bool isOpen = true;  // static, so that the menu on the next map is also open or closed
+    static inline bool isOpen = true;  // static, so that the next map keeps the menu open or closed
 
 private:
     struct Bar {

@@ -79,7 +79,7 @@ void News::showCompensation() {
     G::s_globalCompensationInfo.until = 0;
     int kind = 0;
     for (const int32_t amount : G::s_globalCompensationDraw.amounts) {
-        if (++kind == 20) ++kind;  // text 20 is the beginning of each line
+        if (++kind == 20) ++kind;  // skip text 20, which begins each line
         if (amount <= 0) continue;
         char name[40];
         std::snprintf(name, sizeof name, "golbale.reward.text%d", kind);

@@ -16,7 +16,7 @@ inline Protocol::Packet_S2C_AthleticsExchangeItem s_athleticsExchangeItem;
 inline Protocol::Packet_S2C_AthleticsGetExchangedGeneral s_athleticsGetExchangedGeneral;
 inline Protocol::Packet_S2C_AthleticsGetIntegral s_athleticsGetIntegral;
 inline Protocol::Packet_S2C_AthleticsSave s_athleticsSave;
-// The first is for the own server, the second for the arena across servers.
+// The arena's status: first on the player's own server, then across servers.
 inline Protocol::Packet_S2C_AthleticsStatus s_athleticsStatus[2];
 inline Protocol::Packet_S2C_AthleticsViewReward s_athleticsViewReward;
 inline Protocol::Packet_S2C_DrawReward s_drawReward;

@@ -38,7 +38,7 @@ inline std::map<std::string, Protocol::ChipChallengeInfo> challengeKingChipPlaye
 inline uint8_t challengeKingChipStat = 0;
 inline CoolDown challengeKingDareTime;
 inline std::map<int32_t, std::optional<Protocol::ChallengerInfo>> challengeKingPlayers;
-// By position; empty after the player there has lost.
+// The players by position. An entry is empty after its player has lost.
 inline std::map<int32_t, std::optional<Protocol::ChallengerInfo>> challengePlayers;
 inline bool hasKingReport = false;
 inline bool isFirstInKingReport = false;

@@ -5,7 +5,7 @@ namespace GlobelValue {
 
 inline Protocol::Packet_S2C_MainCityLock s_mainCityLock;
 inline int32_t build_id = 0;
-inline int32_t collectionRewards[4] = {};  // two pairs of a `Reward::Type` and a value
+inline int32_t collectionRewards[4] = {};  // two rewards, each with a type and a value
 inline Protocol::Packet_S2C_CityBuildTime buildTime;
 inline uint8_t buyBuildTeamRes = 0;
 inline Protocol::Packet_S2C_MoveinRes moveInRes;

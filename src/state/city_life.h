@@ -8,7 +8,7 @@ namespace GlobelValue {
 // The player's answer to an event during the levy. It stays in `levyAnswers` until the server has replied.
 struct LevyAnswer {
     uint32_t eventId;
-    std::array<int32_t, 4> rewards{};  // two pairs of a `Reward::Type` and a value
+    std::array<int32_t, 4> rewards{};  // two rewards, each with a type and a value
 };
 inline std::vector<LevyAnswer> levyAnswers;
 inline int32_t curfoodNum = 0;

@@ -32,7 +32,7 @@ inline Protocol::Packet_S2C_ActivityInfo s_activityRedEnvelopeInfo;
 inline Protocol::Packet_S2C_ActivityInfo s_activitycrossServerShopAuctionInfo;
 inline std::vector<int32_t> s_totalGenerals;
 inline Protocol::Packet_S2C_ActivityInfo s_travelActivityInfo;
-// For all events without a variable of their own; see `detailsOf`.
+// The details of all events that have no variable of their own. `detailsOf` finds the right variable.
 inline Protocol::Packet_S2C_ActivityInfo activityInfo;
 Protocol::Packet_S2C_ActivityInfo& detailsOf(int type);
 inline Protocol::Packet_S2C_ActivityInfo s_activityContunityPayInfo;

@@ -15,7 +15,7 @@ inline Protocol::Packet_S2C_ActivityRotaryDrawLoad spinRotaryDrawLoad;
 inline Protocol::Packet_S2C_VitalityInfo vitalityInfo;
 inline std::map<int32_t, Protocol::VitalityItem*> vitalityOnDo;  // points into vitalityInfo
 inline Protocol::Packet_S2C_LoadNewTask targetTask;
-// The first is for the own server, the second for the tournament across servers.
+// The tournament's status: first on the player's own server, then across servers.
 inline Protocol::Packet_S2C_CompetitionStatus s_competitionStatus[2];
 inline int32_t s_competitionFixServerTimeDelta = 0;
 inline Protocol::Packet_S2C_PlunderWarStart pluderwarStart;

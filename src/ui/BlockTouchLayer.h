@@ -10,5 +10,5 @@ public:
     bool ccTouchBegan(CCTouch* touch) override;
 
 private:
-    CCRect m_blocked;  // on the screen
+    CCRect m_blocked;  // in pixels of the screen
 };

@@ -3,8 +3,8 @@
 // class can be open, and `pThis` points to it.
 //
 //     class CCMonthCardDialog : public CCDialogUiExt<CCMonthCardDialog> {
-//         void OnInit() override;           // lays out, and names the replies to listen to
-//         void OnClick(int tag) override;   // every button
+//         void OnInit() override;           // creates the widgets, and names the expected replies
+//         void OnClick(int tag) override;   // called by all buttons
 //         bool OnCmdIdObserver(int id) override;
 //     };
 //     CCMonthCardDialog::addDialogToScene();
@@ -28,7 +28,7 @@ class CCNoticeLayer;
 //     views.push_back({make<CropTechView>(), {28, 83}, {740, 300}});
 struct InitViewStu {
     CCDialogViewUiExt* view;
-    CCPoint at;  // its lower left corner
+    CCPoint at;  // the list's lower left corner
     CCSize size;
     int id = 0;
     int direction = 1;  // a `CCScrollView::Direction`

@@ -27,8 +27,8 @@ public:
     void menuBtnCallback(CCObject* sender) override;
 
 protected:
-    // The rows are drawn on this node, from its top downwards. Its origin isn't the list's corner. Wherever the list
-    // lies, the origin has the x 20 in the dialog, and the y 40 + the height of the list.
+    // All rows are drawn on this node, from the top downwards. Its origin isn't at the list's corner, but always at
+    // {20, 40 + height of the list} in the dialog.
     CCNode* m_content = nullptr;
 
 private:

@@ -50,7 +50,7 @@ public:
     // A strip with three texts. `text3` lies in the middle and has the colour `color2`.
     void showBattleReward(const std::string& text1, const std::string& text2, const std::string& text3,
                           const std::string& color1, const std::string& color2, CCPoint at);
-    // The result of collecting silver: 1 shows only the silver, 2 also gold, 3 also devotion, 4 all of them.
+    // What the player has collected in a levy: 1 shows silver, 2 silver and gold, 3 silver and devotion, 4 all of them.
     void showCollectionRes1(int amount);
     void showCollectionRes2(int amount);
     void showCollectionRes3(int amount);
@@ -64,7 +64,7 @@ public:
 
     // Shows the fight force and counts it up (direction 1) or down (2) by `change`, beginning at `start`.
     void showFightForceIncrease(int direction, int start, int change);
-    void followForce(int32_t before);  // shows how the player's fight force changes; call `tellForceChange`
+    void followForce(int32_t before);  // shows how the player's fight force changes; use `tellForceChange` instead
 
 private:
     struct LevyPiece {

@@ -23,8 +23,8 @@ public:
     using Agreed = Answer<OnOk, static_cast<void (OnOk::*)(bool)>(&OnOk::onOk), bool>;
     using Cancelled = Answer<OnCancel, &OnCancel::onCancel>;
 
-    // The standard box. Without a key, the check box says "don't ask again". `same_as<bool>` prevents that a text is
-    // taken for `showCheckBox`.
+    // The standard box. Without a key, the check box says "don't ask again". `same_as<bool>` is needed because a text
+    // would otherwise convert to `showCheckBox`.
     CCOKDialog(const Agreed& agreed, std::same_as<bool> auto showCheckBox, const std::string& checkBoxKey = "")
         : CCOKDialog(agreed, game_str("notice"), game_str("comfirm"), game_str("cancel"), 155) {
         addCheckBox(showCheckBox, checkBoxKey);

@@ -15,7 +15,7 @@ public:
     // If `width` is 0, the text is as wide as the frame, minus a margin.
     MyText(const CCRect& frame, Kind kind, int most, float width = 0);
 
-    // the typed text, even if the field shows only stars
+    // Returns the typed text, even if the field shows only stars.
     const std::string& typed() const { return m_kind == Password ? getPassWord() : getText(); }
     void fill(const std::string& text);
     void visit() override;

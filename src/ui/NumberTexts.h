@@ -10,7 +10,7 @@ inline std::string withDecimals(double value, int decimals) {
     std::snprintf(text, sizeof text, "%.*f", decimals, value);
     return text;
 }
-// "3:07:09"
+// Hours, minutes and seconds, like "3:07:09".
 inline std::string clockText(int64_t seconds) {
     char text[48];
     std::snprintf(text, sizeof text, "%lld:%02d:%02d", static_cast<long long>(seconds / 3600), int(seconds / 60 % 60),

@@ -1,9 +1,9 @@
-// Dialogs that scripts and tests can open by their class name. One line beside the dialog:
+// Dialogs that scripts and tests can open by their class name. Write one line beside the dialog:
 //
 //     static const Opens<CCAthleticsDialog> NAMELESS;
-//     static const Opens<CCItemDialog> NAMELESS{[] { CCItemDialog::showItem(1001); }};  // where its opener does more
+//     static const Opens<CCItemDialog> NAMELESS{[] { CCItemDialog::showItem(1001); }};  // if it needs arguments
 //
-// `./play --do` then knows `open CCAthleticsDialog`.
+// Then `open CCAthleticsDialog` works in scripts for `./play --do`.
 #pragma once
 #include <string>
 #include <typeinfo>

@@ -100,7 +100,8 @@ std::vector<std::string> getLoveLvlByRank(int intimacy, bool topAtFour) {
     return {before.text("name"), after.text("name"), before.text("ident"), after.text("ident")};
 }
 
-constexpr int openLevel = 120;  // of the main building
+// The level of the main building from which confidants strengthen the generals.
+constexpr int openLevel = 120;
 static int effectAt(const std::string& effects, uint32_t place) {
     const auto values = splitNumbers(effects, '|');
     return values.empty() ? 0 : values[size_t(std::clamp(int(place), 0, int(values.size()) - 1))];

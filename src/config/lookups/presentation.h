@@ -3,7 +3,7 @@
 #include "config/Reward.h"
 
 namespace CCDataTools {
-// Without `count`, a thing counts once, and an amount is `value`.
+// Without `count`, the reward is one thing, or an amount of `value`.
 Reward getRewardIconPathAndNameAndCount(int type, int value, std::optional<int64_t> count = {});
 // For rewards that consist of three numbers. For an amount, `value` is a flag: 1 multiplies `count` by the level of the
 // main building.

@@ -7,10 +7,10 @@
 #include "config/Reward.h"
 
 namespace CCDataTools {
-CCXMLData getRewardInfo(int type);  // name, picture and colour of an amount
+CCXMLData getRewardInfo(int type);  // name, picture and colour of an amount like silver
 std::string getRewardInfoName(int type);
 std::vector<CCXMLData> getDropRates();
-// True if the type has a picture. The level of the main building multiplies these amounts.
+// True if the level of the main building multiplies amounts of this type. These are the types that have a picture.
 bool getRewardCanXLvl(int type);
 int getRewardCanXLvlExt(const std::string& type, const std::string& count);
 
@@ -23,7 +23,8 @@ int getBuildRewardValue(int rewardType, int value);  // doubles the value while 
 int64_t stockOf(int costType, int itemId);  // how much the player has; -1 if the game doesn't know it
 // Returns "" if the player has enough, otherwise the name of what he lacks.
 std::string getCostInfoEnough(int costType, int amount, int itemId);
-uint32_t getCostValueByCostType(int costType);       // how much the player has; 0 for most types
+// How much the player has of silver, gold, merit, prestige or food; 0 for other types.
+uint32_t getCostValueByCostType(int costType);
 int64_t getEpiphanyMaterialNumById(int materialId);  // how much the player has of a special material; -1 for others
 int CalCityDevelopMoney(int kind);                   // the price of developing a city: 0 in silver, 1 in gold
 }  // namespace CCDataTools

@@ -10,7 +10,7 @@ namespace CCDataTools {
 // The settings of the assistant are one JSON text for all its features. An open screen changes a working copy of it.
 void setAssistantSettingConfigById(int featureId, int setting, const Json::Value& value, bool inWorkingCopy);
 Json::Value getAssistantSettingConfigById(int featureId, int setting,
-                                          bool inWorkingCopy);  // null if it was never set
+                                          bool inWorkingCopy);  // returns null if it was never set
 void setAssistantSettingIsOpen(int featureId, int isOpen, bool inWorkingCopy);
 int getAssistantSettingIsOpen(int featureId, bool inWorkingCopy);
 

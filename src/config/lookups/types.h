@@ -6,7 +6,7 @@
 #include "config/CCXMLData.h"
 
 namespace CCDataTools {
-std::string getQualityColor(int quality);  // of items and generals
+std::string getQualityColor(int quality);  // the colour of items and generals with this quality
 CCXMLData getQualityTypeInfo(int quality);
 std::string getIncreaseValueColor(float growth);  // the colour for the growth of an attribute
 std::string getBaseValueColor(int value);         // the colour for the value of an attribute

@@ -1,4 +1,4 @@
-// Gifts that a button takes at once. What he gets is told when it arrives, on whichever map.
+// Openers that take a gift at once. A message shows the gift when it arrives, on any map.
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/character.h"

@@ -1,4 +1,4 @@
-// Buttons that lead into the wars, and those that give out their rewards.
+// Openers for wars, and for the rewards of wars.
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "features/city_battle/CityBattleFightScene.h"

@@ -19,7 +19,7 @@ struct Table {
     };
     struct Element {
         uint32_t kind, parent;
-        uint32_t end;  // the index of the first element that isn't inside this one
+        uint32_t end;  // the index after the last element inside this one
         // Positions in the table's text. The attributes' values follow each other from `values`. Each value ends with a
         // zero byte.
         uint32_t values, text;

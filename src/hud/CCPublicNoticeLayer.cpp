@@ -45,7 +45,7 @@ void CCPublicNoticeLayer::listener(float) {
     int place = 0;
     std::erase_if(G::broadMsgs, [&, next = G::broadMsgNums](const auto& message) {
         const bool isOver = message.lifeSeconds.left() == 0;
-        if (isOver && place == next) G::broadPoint = {};  // the announcement that the last map had begun is over
+        if (isOver && place == next) G::broadPoint = {};  // begin the next announcement at the right edge
         if (isOver && place < next) --G::broadMsgNums;
         ++place;
         return isOver;

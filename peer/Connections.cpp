@@ -29,7 +29,7 @@ bool GameConnection::open() {
         m_peer.run("chosenServer = '" + std::to_string(m_server) + "'");
         return m_isOpen = true;
     }
-    // A gateway says that it has connected the player.
+    // The first bytes are for a gateway. Answer in its place that the player is connected, then read the opener.
     if (in.size() < 12 || in.size() < size_t(numberAt(in, 2)) + 2) return false;
     in.erase(0, size_t(numberAt(in, 2)) + 2);
     out += bytesOf(5) + '\6';
@@ -73,7 +73,7 @@ bool WebConnection::arrived() {
     Peer::Page page =
         m_peer.browse(in.substr(0, blank), target, in.substr(lines, end - lines), in.substr(end + 4, length));
     if (!page.status) {
-        // Without the query, which may hold a password.
+        // Don't log the query: it may contain a password.
         std::fprintf(stderr, "no answer to %s\n", target.substr(0, target.find('?')).c_str());
         page.status = 404;
     }

@@ -1,9 +1,10 @@
-// What a connection says, apart from the socket that carries it.
+// The protocols of the game server and of the web services. peer/Sockets.h transports their bytes.
 #pragma once
 #include "peer/Peer.h"
 #include "peer/Sockets.h"
 
-// A player's: perhaps a gateway's handshake, the opener and its greeting, then enciphered frames.
+// The game's connection to the game server. It begins with a handshake if there is a gateway. Then the game sends its
+// opener and the server greets it. After that come encrypted frames.
 class GameConnection : public Connection {
 public:
     explicit GameConnection(Peer& peer, int server = 1);
@@ -20,7 +21,7 @@ private:
     bool m_isOpen = false;
 };
 
-// One request to the web services.
+// One HTTP request to the web services.
 class WebConnection : public Connection {
 public:
     explicit WebConnection(Peer& peer) : m_peer(peer) {}

@@ -21,7 +21,7 @@ bool Line::order(const std::string& words) {
 }
 
 void Line::adjust(int socket) const {
-    // Where nothing is let in, the system does not even answer that something has come.
+    // During a silence, the filter drops every packet, so the system doesn't even acknowledge what the game sends.
     sock_filter letsIn[] = {{BPF_RET | BPF_K, 0, 0, fault() == Silence ? 0 : UINT32_MAX}};
     const sock_fprog filter{1, letsIn};
     setsockopt(socket, SOL_SOCKET, SO_ATTACH_FILTER, &filter, sizeof filter);
@@ -29,7 +29,7 @@ void Line::adjust(int socket) const {
     setsockopt(socket, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
 }
 
-// Whoever comes next has a whole line.
+// `close` and `reset` only end the existing connections. The next connection works again.
 void Line::haveEnded() {
     if (fault() == Close || fault() == Reset) m_fault = None;
 }

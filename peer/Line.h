@@ -1,25 +1,26 @@
-// The line to the game, which breaks when it is told to: at once, or after so many more bytes to the game.
+// Breaks the connection between the game and the game server, for tests. The number says how many more bytes reach the
+// game before that.
 //
-//     close 0      the server hangs up
-//     reset 340    it is gone without a word
-//     refuse 0     it hangs up and takes nobody, until `mend`
-//     hang 5       it lives and says no more, until `mend`
-//     silence 0    nothing arrives any more, either way, until `mend`
+//     close 0      the server closes all connections
+//     reset 340    all connections are reset after 340 more bytes
+//     refuse 0     the server closes all connections and accepts no new ones, until `mend`
+//     hang 5       connections stay open, but the server neither reads nor sends, until `mend`
+//     silence 0    the network loses everything in both directions, until `mend`
 #pragma once
 #include <cstdint>
 #include <string>
 
 class Line {
 public:
-    bool order(const std::string& words);  // false where they make no sense
+    bool order(const std::string& words);  // false if the command is unknown
     bool isWhole() const { return !m_fault; }
 
-    // For its sockets. Each has to be adjusted before it is used.
+    // Only `Sockets` calls these. It calls `adjust` each time before it uses a socket: a command may have arrived.
     void adjust(int socket) const;
     bool refuses() const { return fault() == Refuse; }
     bool endsAll() const { return fault() == Close || fault() == Reset || refuses(); }
     void haveEnded();
-    size_t room() const { return m_fault ? m_room : SIZE_MAX; }  // bytes that still get through
+    size_t room() const { return m_fault ? m_room : SIZE_MAX; }  // bytes that may still reach the game
     void passed(size_t length) { m_room -= m_fault ? length : 0; }
 
 private:

@@ -55,7 +55,7 @@ int number(lua_State* lua) {
     lua_pushlstring(lua, bytes, kind.size);
     return 1;
 }
-// What a message lacks reads as zero.
+// Fields beyond the end of the message are read as zero.
 int numberAt(lua_State* lua) {
     const Kind& kind = kindAt(lua, 1);
     size_t length;
@@ -146,7 +146,7 @@ Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)
 }
 Peer::~Peer() { lua_close(m_lua); }
 
-// The calls of core.lua fail for what an answer gives them, so the error names the answer's line.
+// If a function of core.lua fails, its caller has mostly passed a wrong argument. So the error names the caller's line.
 static int atAnswer(lua_State* lua) {
     const std::string text = lua_isstring(lua, 1) ? lua_tostring(lua, 1) : "an error without a text";
     std::string reason = text;

@@ -1,5 +1,5 @@
-// The stand-in for the game's servers: answers come from the scripts in answers/. It is written apart from the game's
-// own messages, so that the two check each other.
+// The sample servers. The scripts in answers/ answer the messages. They don't use the game's own message structs.
+// Otherwise a mistake in a struct would also be in the answer, and no test would find it.
 #pragma once
 #include <deque>
 #include <functional>
@@ -12,36 +12,41 @@ struct lua_State;
 
 class Peer {
 public:
-    // `complain` gets the errors of the scripts, what they have to say, and the ids of messages that none answers.
+    // `now` returns seconds. `complain` gets a line of text for each error in a script, for each message without an
+    // answer, and for whatever the scripts report themselves.
     explicit Peer(std::function<double()> now, std::function<void(const std::string&)> complain);
     ~Peer();
     Peer(const Peer&) = delete;
 
-    // With the game's files: those that it may fetch.
+    // The folder of the files that the game can download, with a slash at its end.
     std::string folder;
 
-    // How many seconds a message is on its way to the player, at least and at most. They stay in order, and one arrives
-    // at each tick. From a server that is near all arrive at once.
+    // How many seconds a message takes to reach the game, at least and at most. Delayed messages keep their order, and
+    // each tick delivers at most one. If `most` is 0, messages are delivered at once.
     struct Distance {
         double least = 0, most = 0;
     } distance;
     bool isAnyOnItsWay() const { return !m_onTheirWay.empty(); }
 
     void run(std::string_view script, const std::string& name = "script");
-    std::string value(const std::string& expression);  // "player.gold", and "books()" for all that outlasts the servers
+    // The value of a Lua expression as text, like `player.gold`. The expression `books()` returns everything that is
+    // saved.
+    std::string value(const std::string& expression);
 
-    // Connections have numbers of the caller's choice. Payloads are plain: a command id, then the fields.
+    // `link` is a number that the caller chooses for a connection. Payloads are not encrypted: a message id, then the
+    // fields.
     void connect(int link, std::function<void(std::string payload)> send) { m_links[link] = std::move(send); }
     void disconnect(int link);
     void receive(int link, std::string_view payload);
-    void tick();          // what the scripts wanted to do by now, and what arrives
-    size_t bytesInUse();  // by the scripts, without their garbage
+    void tick();          // runs what the scripts have scheduled, and delivers the next delayed message
+    size_t bytesInUse();  // memory that the scripts use after a garbage collection
 
     struct Page {
-        int status = 0;  // 0 where no script answers, less where one hangs up
+        int status = 0;  // 0 if no script answers, negative if the connection closes without an answer
         std::string headers, body;
     };
-    // What no script answers may be a file of the game below /android. `headers` are whole lines.
+    // Answers an HTTP request. If no script does, the path may name a file in `folder`, below /android. `headers`
+    // contains whole lines, like "Host: 127.0.0.1".
     Page browse(const std::string& method, const std::string& target, const std::string& headers,
                 const std::string& body);
 

@@ -35,7 +35,7 @@ void Sockets::shut(Door& door) {
     if (door.socket >= 0) close(std::exchange(door.socket, -1));
 }
 
-// False when the connection is over.
+// False if the connection is over.
 bool Sockets::serve(Open& open, short events) {
     Connection& connection = *open.connection;
     if (open.line) open.line->adjust(open.socket);

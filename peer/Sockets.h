@@ -1,4 +1,4 @@
-// Connections of one program that waits for all of them at once. Everything is bound to this machine alone.
+// The connections of the sample servers. One thread waits for all of them at once. Only this machine can connect.
 #pragma once
 #include <functional>
 #include <list>
@@ -10,7 +10,8 @@
 class Connection {
 public:
     virtual ~Connection() = default;
-    // Takes what it can use off the front of `in`. False ends the connection once `out` is written.
+    // Called when bytes have arrived. Removes what it has processed from the front of `in`, and appends answers to
+    // `out`. If it returns false, the connection closes as soon as `out` is sent.
     virtual bool arrived() = 0;
 
     std::string in, out;
@@ -20,7 +21,8 @@ class Sockets {
 public:
     ~Sockets();
     using Greeter = std::function<std::unique_ptr<Connection>()>;
-    // At 127.0.0.1, or another address that begins so. What happens to the line happens to all connections there.
+    // Accepts connections at 127.0.0.1 or another address that begins with 127. If `line` breaks, all connections at
+    // this address break together. Returns false if the address is wrong or in use.
     bool listen(const std::string& address, int port, Greeter greeter, Line* line = nullptr);
     void wait(int milliseconds);
 

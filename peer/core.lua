@@ -1,4 +1,4 @@
--- What the answers in answers/*.lua are written with. Each answers the messages of one area:
+-- The scripts in answers/ read messages and reply to them with these functions. Each script answers one area's messages:
 --
 --     on({1369, 1399}, function(message)
 --         local general = message:u32()
@@ -6,8 +6,12 @@
 --         send(3667, i16(0), i16(player.arena), u32(now() + 600), text(36, "Zhao"))
 --     end)
 --
--- Numbers: i8 u8 i16 u16 i32 u32 i64 u64 f32 f64. text(36, …) is a length and then always 36 bytes, chars(36, …) the
--- 36 bytes alone, counted(…) a length and just as many bytes. A message is read with the same names: message:text(36).
+-- Numbers: i8 u8 i16 u16 i32 u32 i64 u64 f32 f64
+-- Texts:   text(36, …)     the length of the text, then always 36 bytes
+--          chars(36, …)    36 bytes without a length
+--          counted(…)      the length of the text, then just as many bytes
+--
+-- A message is read with methods of the same names, like message:text(36).
 
 local handlers, starts, timers, links, pages = {}, {}, {}, {}, {}
 local Message = {}
@@ -43,8 +47,8 @@ function Message:text(size)
     return bytes:sub(1, math.min(length, size))
 end
 
--- A count in the given kind, then what `row` gives for each entry: rows(u16, player.items, function(item) return
--- u32(item.id), u8(item.level) end)
+-- Writes a list: its length in the number type `count`, then the result of `row` for each entry.
+--     rows(u16, player.items, function(item) return u32(item.id), u8(item.level) end)
 function rows(count, list, row)
     local out = { count(#list) }
     for i, entry in ipairs(list) do out[#out + 1] = table.concat { row(entry, i) } end
@@ -57,14 +61,14 @@ function holds(list, value)
     end
     return false
 end
--- Answers the value, or nothing where the list does not hold it.
+-- Removes the value from the list. Returns the value, or nil if the list doesn't contain it.
 function takeOut(list, value)
     for place, one in ipairs(list) do
         if one == value then return table.remove(list, place) end
     end
 end
 
--- Those for which `fits(entry)` is true, in their order.
+-- Returns the entries for which `fits(entry)` is true, in the same order.
 function filtered(list, fits)
     local found = {}
     for _, entry in ipairs(list) do
@@ -73,8 +77,9 @@ function filtered(list, fits)
     return found
 end
 
--- The days of the game begin when clocks show four in the morning, also in the nights in which they are set. `today()` is the date,
--- at noon, and each day's number is one more than the last. What has days of its own names their hour: today(21.5).
+-- A day of the game begins at four in the morning by local time, also when summer time begins or ends. `today()`
+-- returns its date at noon, and `dayNumber()` grows by one each day. If the day of a feature begins at another hour,
+-- pass that hour: today(21.5).
 Day = 86400
 function today(begins)
     local date = os.date("*t", now())
@@ -83,12 +88,12 @@ function today(begins)
 end
 function dayNumber() return math.floor((os.time(today()) - os.time { year = 1970, month = 1, day = 1, hour = 12 }) / Day + 0.5) end
 
--- The answer to one message id or to several.
+-- Sets the function that answers one message id, or several.
 function on(ids, answer)
     for _, id in ipairs(type(ids) == "table" and ids or { ids }) do handlers[id] = answer end
 end
--- Messages that the server takes without a word: unanswered(621), unanswered(92, function(message) … end). Any other that
--- gets no reply fails the walk through the screens.
+-- For messages that the real server doesn't answer: unanswered(621), or unanswered(92, function(message) … end). The
+-- test that presses every button (tests/walk/) fails if any other message gets no reply.
 silent = {}
 function unanswered(ids, action)
     on(ids, function(message)
@@ -96,9 +101,9 @@ function unanswered(ids, action)
         if action then action(message) end
     end)
 end
--- The server mostly tells what has changed before it answers. The game must not rely on that: with `changesLast` it tells
--- what the books hold, and generals and builders, after everything else that a request brings.
-changesLast = false  -- or "sometimes"
+-- The server mostly sends changed amounts, generals and builders before it answers the request. But the game must also
+-- work if they arrive after the answer. With `changesLast`, the server sends them last.
+changesLast = false  -- or "sometimes": decides at random for each request
 local changes, later = { [2154] = true, [2216] = true, [2450] = true }, nil
 local isBooking = false
 function booking(action)
@@ -106,25 +111,28 @@ function booking(action)
     action()
     isBooking = false
 end
--- To the player whose message is being answered, if he is connected.
+-- Sends a message to `player`, the player whose request or timer is being processed. Does nothing while he is offline.
 function send(id, ...)
     if player.link == 0 then return end
     local bytes = u32(id) .. table.concat { ... }
     if later and (isBooking or changes[id]) then later[#later + 1] = { player.link, bytes } else transmit(player.link, bytes) end
 end
--- Runs once, for the same player. It is lost with the servers, so no promise is kept by it.
+-- Runs `action` once, for the same player. The timer is lost when the servers stop, so don't use it for anything that
+-- the player must get.
 function after(seconds, action)
     timers[#timers + 1] = { due = now() + seconds, action = action, player = player }
 end
--- Again and again, for each player who has entered, whether or not he is connected: every(2, function() … end). It is said
--- once, beside the answers. What has passed without him, as the servers were down or the machine asleep, is made up for
--- second by second before anything else happens to him: the last day of it, with `now()` at each of these moments. It finds
--- him watching nothing.
-local repeated, lived = {}, {}  -- and up to when each player has
+-- Runs `action` again and again for each player who has ever logged in, also while he is away. Call it once, beside the
+-- answers: every(2, function() … end).
+--
+-- If the servers were down or the machine was asleep, the missed seconds run first, one by one, but at most one day of
+-- them. Meanwhile `now()` returns the missed second, and `player.watches` is empty.
+local repeated, lived = {}, {}  -- `lived`: the last second that has run for each player
 function every(seconds, action) repeated[#repeated + 1] = { seconds = seconds, action = action } end
 local clock, moment = now, nil
 function now() return moment or clock() end
--- For what tells how something stands, such as a stock: once is enough after all that is made up for.
+-- Calls `tell`, which sends a current state like an amount. While missed seconds run, it waits and calls `tell` once at
+-- their end. Otherwise the game would get the same message for each of these seconds.
 local owed = {}
 function tellOnce(tell)
     if not moment or moment == clock() then return tell() end
@@ -142,28 +150,30 @@ local function live()
     for _, tell in ipairs(owed) do tell() end
     owed = {}
 end
--- What has come in since it was last asked, at so much a minute and up to an end: grant(Food, income(field, 150, field.endsAt)).
--- Whatever brings it remembers in `since` up to when that is.
+-- Returns what a source has produced since the last call, at most until the time `ends`:
+--     grant(Food, income(field, 150, field.endsAt))
+-- `source.since` is the time up to which the income has been returned.
 function income(source, perMinute, ends)
     source.since = source.since or now()
     local amount = math.max(0, math.floor((math.min(now(), ends) - source.since) * perMinute / 60))
     if amount > 0 then source.since = source.since + amount * 60 / perMinute end
     return amount
 end
--- Tables that outlive the servers: accounts = kept("accounts", { newcomer = { … } })
+-- Names a table that is saved, so that it survives a restart of the servers:
+--     accounts = kept("accounts", { newcomer = { … } })
 local keeps, keepsIn, lastKept, keptAt, isFull = {}, nil, nil, nil, false
 function kept(name, initially)
     keeps[name] = initially
     return initially
 end
 
--- Gives every player what an area starts with: start(function() player.arena = 0 end)
+-- Gives each player what he begins with in an area: start(function() player.arena = 0 end)
 function start(action)
     starts[#starts + 1] = action
     if player then action() end
 end
--- What a day limits. It is given like a start, and anew with each day: daily(function() player.hunts = 3 end). Whoever is
--- away finds it so when he is back; only who plays just then is told what the action sends.
+-- Sets daily limits, for a new player and at the beginning of each day: daily(function() player.hunts = 3 end). If the
+-- player is away when the day begins, the action runs at his next login, but what it sends is dropped.
 local dawns = {}
 function daily(action)
     dawns[#dawns + 1] = action
@@ -173,22 +183,22 @@ local function beginDay()
     if player.day == dayNumber() then return end
     player.day = dayNumber()
     for _, action in ipairs(dawns) do action() end
-    sendCharacter() -- which holds most of the counts
+    sendCharacter() -- this message contains most of the daily limits
 end
 every(60, function() if player.link ~= 0 then beginDay() end end)
 
--- The one of three values that is meant for this player: player.merit = byPlayer(0, 620, 90000)
+-- Chooses one of three values by the kind of player: player.merit = byPlayer(0, 620, 90000)
 function byPlayer(beginner, newcomer, veteran)
     return ({ beginner = beginner, newcomer = newcomer, veteran = veteran })[player.kind]
 end
--- What an area tells unasked at every login, after the player's record and his city.
+-- Sends what an area reports at every login without a request. The player's record and his city are sent before.
 local greetings = {}
 function atLogin(action) greetings[#greetings + 1] = action end
 function greet()
     for _, action in ipairs(greetings) do action() end
 end
 
--- Only plain data is kept: no functions, and no table within itself.
+-- Copies plain data to save it. Leaves out functions, and references from a table to itself or to its parents.
 local function copied(value, above)
     if type(value) ~= "table" then return value end
     local copy = {}
@@ -208,7 +218,9 @@ local function isList(value)
     end
     return true
 end
--- What the starts give today and did not give before joins what he has, at any depth. His lists keep their length.
+-- Adds fields to a saved player that are new in the `start` functions, also in nested tables. `given` is what these
+-- functions set last time. So a field that the player has lost since then doesn't come back. His lists keep their
+-- length.
 local function catchUp(has, given, fresh)
     for key, value in pairs(fresh) do
         if has[key] == nil and given[key] == nil then
@@ -219,7 +231,8 @@ local function catchUp(has, given, fresh)
     end
 end
 
--- Those who have entered since the servers began; and of all who ever have, what each has and what he was given.
+-- `players` has those who have logged in since the servers started. `records` has all players: `has` is the player's
+-- data, and `given` is what the `start` functions set.
 players = {}
 local records = kept("players", {})
 local function begin(name, kind)
@@ -236,14 +249,14 @@ local function begin(name, kind)
     players[name], records[name] = player, { has = player, given = fresh }
     lived[name] = lived[name] or now()
 end
--- `player.watches` has what he looks at: player.watches.sea = true. It decides what is sent, never what happens. Whoever is
--- not connected, or has just come, watches nothing.
+-- `player.watches` has the screens that the player has open, like player.watches.sea = true. Use it only to decide what
+-- to send, never to decide what happens. It is empty after a login and while he is offline.
 function disconnected(link)
     local one = links[link]
     if one then one.link, one.watches, links[link] = 0, {}, nil end
 end
--- From here on the connection is this player's, as he was left. Who is new begins as `kind` or as his name says, and
--- otherwise as a newcomer.
+-- Logs a player in on the current connection, with his saved data. A new player begins as `kind`. Without `kind`, the
+-- accounts "beginner" and "veteran" begin as their names say, and all others as a newcomer.
 function enter(name, kind)
     local link = player.link
     disconnected(link)
@@ -257,8 +270,8 @@ function enter(name, kind)
 end
 function forget(name) players[name], records[name], lived[name] = nil, nil, nil end
 
--- A connection is nobody until it logs in, and again when its player has come by another one: all that it may say is
--- that it is alive, and who it is.
+-- A connection has no player before the login, and after the same player has logged in on another connection. The
+-- server then ignores all its messages except the keep-alive and the login.
 local KeepAlive, Login = 0, 64
 function received(link, bytes)
     keptAt = nil
@@ -302,7 +315,8 @@ function keepIn(file)
         for key, value in pairs(entries) do keeps[name][key] = value end
     end
 end
--- After every request, and once a second for what the timers do. The file is whole whenever the servers end.
+-- Saves after every request, and once a second because timers change data, too. It replaces the old file only when the
+-- new one is complete. So the file is never damaged if the servers are killed.
 local function keep()
     if keptAt == now() then return end
     keptAt = now()
@@ -320,7 +334,7 @@ local function keep()
 end
 
 function tick()
-    later, isBooking, moment = nil, false, nil -- an answer may have ended with an error
+    later, isBooking, moment = nil, false, nil -- resets these in case an answer has ended with an error
     if keepsIn then keep() end
     local due, waiting = {}, {}
     for _, timer in ipairs(timers) do table.insert(timer.due <= now() and due or waiting, timer) end
@@ -337,9 +351,10 @@ function tick()
     player = before
 end
 
--- The web services: page("/path", function(request) return body, headers, status end). The longest path that the
--- request's begins with answers it. A table as body is sent as JSON, a status of -1 hangs up. `request` has method, path,
--- query, form, body, headers by their names in small letters, and who asks: user and password.
+-- Answers requests to the web services: page("/path", function(request) return body, headers, status end).
+-- If several paths match the beginning of the request's path, the longest one answers. A table as body is sent as JSON.
+-- The status -1 closes the connection without an answer. `request` has method, path, query, form, body, headers by
+-- their names in small letters, and the user and password of the Authorization header.
 function page(path, answer) pages[path] = answer end
 
 local function plain(encoded)
@@ -351,7 +366,7 @@ local function fields(encoded)
     return all
 end
 
--- Many requests carry the digest of some of their words, the last of them a key.
+-- Checks a signature. Many requests contain the MD5 digest of some of their parameters, followed by a secret key.
 function signed(sign, ...)
     if sign ~= md5(table.concat { ... }) then error("a wrong sign", 2) end
 end
@@ -370,7 +385,8 @@ local function fromBase64(text)
     return table.concat(bytes)
 end
 
--- Who signs at all signs the method and the target: with the type of the body, or with the form's words and the time.
+-- Checks the signature in the request's headers, if there is one. It covers the method and the address, then the
+-- content type, or the parameters and the time.
 local function checkSignature(request)
     local time, signature = request.headers.timestamp, request.headers.signature
     if not signature then return end
@@ -380,7 +396,7 @@ local function checkSignature(request)
         key, endings = setting("http_app_key"), { plain((words:gsub("&", ""))) .. time, time }
     end
     local digest = fromBase64(signature)
-    -- Services with an address of their own have it signed whole, or not at all.
+    -- Depending on the service, the signed address is the path, the complete address, or left out.
     for _, target in ipairs { request.target, "http://" .. request.headers.host .. request.target, "" } do
         for _, ending in ipairs(endings) do
             local hex = hmac(key, request.method .. target .. ending):gsub(".", function(byte)

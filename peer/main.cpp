@@ -1,6 +1,10 @@
-// The stand-in for the game server and the web services, on this machine alone: peer [FOLDER [LEAST MOST]]. The folder
-// has the files that the game may fetch; the game server's messages take so many milliseconds. It ends with the program
-// that started it. From standard input it takes the words that break the line to the game: peer/Line.h.
+// The sample game server and web services, which only accept connections from this machine.
+//
+//     peer [FOLDER [LEAST MOST]]
+//
+// FOLDER has the files that the game can download. Each message of the game server takes LEAST to MOST milliseconds.
+// The program ends when the program that started it ends. Commands on standard input break the connection to the game:
+// see peer/Line.h.
 #include <poll.h>
 #include <unistd.h>
 
@@ -39,7 +43,7 @@ int main(int count, char** arguments) {
     Line line;
     Sockets sockets;
     const auto browser = [&] { return std::make_unique<WebConnection>(peer); };
-    constexpr int accountQueries = 5280;  // every game server answers them there
+    constexpr int accountQueries = 5280;  // every game server answers web requests at this port, too
     const auto listenAs = [&](int server) {
         const std::string own = peer.value("addressOf(" + std::to_string(server) + ")");
         const auto greeter = [&peer, server] { return std::make_unique<GameConnection>(peer, server); };

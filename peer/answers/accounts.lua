@@ -1,6 +1,5 @@
--- The account services. "newcomer" and "veteran", with the password "welcome", play on the first server, "beginner"
--- nowhere yet, "merged" with several roles, "wanderer" without a country. A role is its server, login name, name, level,
--- country and VIP level.
+-- The account services. The password of all accounts is "welcome". A role is a list: server, login name, name, level,
+-- country (0 for none), VIP level.
 accounts = kept("accounts", {
     newcomer = { secret = md5("welcome"), roles = { { "1", "newcomer", "Newcomer", "30", "1", "0" } } },
     veteran = { secret = md5("welcome"), roles = { { "1", "veteran", "Veteran", "200", "2", "9" } } },
@@ -8,7 +7,7 @@ accounts = kept("accounts", {
     merged = { secret = md5("welcome"), roles = { { "1", "merged", "Merged", "30", "2", "3" } } },
     wanderer = { secret = md5("welcome"), roles = { { "1", "wanderer", "Wanderer", "30", "0", "3" } } },
 })
-guestRoles = kept("guestRoles", {}) -- bound to no account yet
+guestRoles = kept("guestRoles", {}) -- roles of guests, who have no account yet
 local phoneCode = "1234"
 
 function findRole(fits)
@@ -26,17 +25,17 @@ end
 function isNameTaken(name)
     return rowOf(lords, name, "name") or findRole(function(role) return role[3]:lower() == name:lower() end)
 end
--- The role lists tell what the player has become.
+-- Updates the player in the list of roles, from which he chooses at the login.
 function updateRole()
     local role = roleOf(player.server, player.account)
     if role then role[3], role[4], role[6] = player.name, ("%d"):format(playerLevel()), ("%d"):format(player.vip) end
 end
 
--- Neither the game's messages nor its question for a guest's role name their server, so each has an address of its own.
+-- The game's messages don't name their server. So each server has an address of its own, by which it can be recognised.
 function addressOf(id)
     return (setting("debug_server"):gsub("%.(%d+)", function(part) return (".%d"):format(part + 100 * (id - 1)) end, 1))
 end
--- Its state is 0 where it runs, 1 where it is stopped and 2 under maintenance.
+-- An entry in the list of servers. `state` is 0 for running, 1 for stopped, and 2 for maintenance.
 local function record(id, name, state, takesThisClient, message)
     return { id, name, addressOf(id), setting("debug_port"), "KEP", "KEP", "0", "9.9", "", state or "0", takesThisClient or "1",
              message or "", "", "", "0" }
@@ -45,7 +44,7 @@ local servers = {
     record("1", "Red Cliffs"), record("2", "Yellow River"), record("3", "White Peak", "2"),
     record("4", "Jade Gate", "1", "1", "Jade Gate is closed"), record("5", "Mount Ding", "0", "0"),
 }
-chosenServer = "1" -- the one that the game has called last
+chosenServer = "1" -- the server to which the game has connected last
 local function serversOf(account)
     local list = {}
     for _, role in ipairs(account.roles) do
@@ -58,12 +57,12 @@ end
 
 local done = { ErrorCode = 1000, ErrorMessage = "Success" }
 local function refused(why, code) return "", { ErrorCode = code or 1002, ErrorMessage = why } end
--- The account that the request names and may use.
+-- Returns the account that the request names, if the password is right.
 local function owner(request)
     local account = accounts[request.user]
     return account and account.secret == md5(request.password) and account
 end
--- A guest who has played under that name brings his role along.
+-- Creates an account. If a guest has played under this name, the account gets his role.
 local function register(name, secret)
     local role, roles, place = findRole(function(role) return role[2] == name end)
     local isGuest = roles == guestRoles
@@ -96,14 +95,14 @@ page("/restnew/othername", function(request)
     return { name = name }, done
 end)
 
--- The servers, and the account's roles there.
+-- Gives the account the role `name` on the server `id`. Creates the role if it doesn't exist.
 local function bind(account, id, name)
     for _, role in ipairs(account.roles) do
         if role[1] == id and role[2] == name then return end
     end
     local role, roles, place = roleOf(id, name)
     if roles == guestRoles then table.remove(roles, place) end
-    table.insert(account.roles, 1, role or { id, name, name, "30", "1", "0" }) -- he enters as a newcomer
+    table.insert(account.roles, 1, role or { id, name, name, "30", "1", "0" }) -- a new role begins as a newcomer
 end
 page("/restnew/mobileserverex", function(request)
     return request.query.recommond == "1" and servers[1] or servers, done
@@ -132,7 +131,7 @@ page("/restnew/unbindrole", function(request)
     return { status = 1, info = "The account has no such role" }
 end)
 
--- What the older dialogs ask: each server with the account's name there.
+-- The older dialogs expect servers in this form, each with the login name that the account has there.
 local function older(server, ...)
     local row = { server[1], server[2], ... }
     for _, word in ipairs { server[3], server[4], "KEP", "1", server[7], server[8], "" } do row[#row + 1] = word end
@@ -159,7 +158,7 @@ page("/rest/mobileserver", function()
 end)
 
 page("/mobile/enterMobileServer", function() return "" end)
--- What every game server tells about its roles.
+-- Each game server answers this at its own address, so only the host tells which server is meant.
 page("/public/account_query/loginname", function(request)
     local server = rowOf(servers, request.headers.host:match("[^:]*"), 3)
     local role = server and roleOf(server[1], request.query.name)
@@ -167,7 +166,7 @@ page("/public/account_query/loginname", function(request)
         level = tonumber(role[4]), vip_lvl = tonumber(role[6]) } } }
 end)
 
--- The phone number of an account. Each code is 1234.
+-- Links a phone number to an account. The code in the text message is always 1234.
 local function bound(request) return accounts[request.path:match("/username/(.-)/")] end
 page("/restnew/checkBindPhone", function(request)
     local account = bound(request)
@@ -181,7 +180,8 @@ page("/restnew/bindPhone", function(request)
     return { status = 0 }
 end)
 
--- The publisher's service knows passwords by their digests.
+-- The publisher's services. They get the MD5 digest of a password, not the password itself, except when somebody
+-- registers with a phone code.
 page("/mobileapi/login", function(request)
     local name, secret = request.form.username, request.form.password
     signed(request.query.sign, "1", name, secret, request.query.time, setting("publisher_key"))
@@ -233,7 +233,7 @@ page("/mobileapi/history", function(request)
     return ""
 end)
 
--- The editions with paths of their own.
+-- In some editions, the account services have other paths, which are in content/settings.ini.
 local guests = 0
 local function entered(name)
     local list = {}
@@ -269,7 +269,7 @@ end)
 page(setting("server_list_path"), function() return servers end)
 page(setting("last_server_path"), function() return "", done end)
 
--- The platform's edition.
+-- Services for the edition that belongs to an outside platform.
 page("/check", function() return { result = 1000, gift_message = "A gift for you", invite_message = "Join me" }, done end)
 page("/event_alive", function() return { url = setting("forum_page") }, done end)
 page("/unregister", function() return { result = 1000 } end)

@@ -1,4 +1,4 @@
--- The player's own record and what the server counts down for him.
+-- The player's record, and how long he has to wait for what.
 start(function()
     player.id, player.country, player.vip = 1000 + #player.name, 2, byPlayer(0, 3, 9)
     player.silver, player.gold = byPlayer(5000, 250000, 5000000), byPlayer(0, 4800, 200000)
@@ -7,12 +7,12 @@ start(function()
     player.souls, player.feats = byPlayer(0, 35, 5000), byPlayer(0, 5200, 90000)
     player.mostGenerals, player.trainSlots = 40, byPlayer(2, 4, 6)
     player.world, player.year, player.firstDay = byPlayer(1, 1, 17), byPlayer(12, 12, 195), player.day
-    -- 0 for none. The office is one of NationPosCfg.xml.
+    -- 0 means that he has none. The offices are in NationPosCfg.xml.
     player.legionId, player.office = byPlayer(0, 0, 1), byPlayer(0, 0, 2)
-    -- The guides of the older kind by their numbers: the next lesson, or -1 for none.
+    -- The older guides: the number of each guide, and its next lesson, or -1 if there is none.
     player.guides = byPlayer({}, {}, { -1, -1, -1, -1, -1, -1, -1, [-1] = 7 })
 end)
--- Who has fewer orders finds his ration again.
+-- Refills the orders each day, unless the player has more.
 daily(function()
     player.orders = math.max(player.orders or 0, byPlayer(20, 20, 100))
     player.towerOrders = math.max(player.towerOrders or 0, byPlayer(0, 3, 30))
@@ -25,7 +25,8 @@ local function guides()
     end
     return chars(200, all)
 end
--- The year and the season, of which spring is 0. Each day is one, and he has come in summer.
+-- Returns the year and the season of the game, where 0 is spring. Each real day is a season. The player has begun in
+-- summer.
 function calendar(day)
     local seasons = 1 + (day or player.day) - player.firstDay
     return player.year + math.floor(seasons / 4), seasons % 4
@@ -38,13 +39,13 @@ function sendAccount() send(2122, text(36, player.name), u32(done(Task.Recharge)
 function sendCharacter()
     send(2162,
         u64(player.id), u8(player.country), u8(player.world), u16(1), u32(0), u8(0),
-        u32(1),                       -- the general that stands for him
-        u32(player.campaign), u32(player.seaCampaign), -- those that he is in, on land and at sea
+        u32(1),                       -- the general whose picture stands for the player
+        u32(player.campaign), u32(player.seaCampaign), -- his current campaigns on land and at sea
         u32(player.legionId), u8(legionState()), u64(0),
         u32(player.silver), u32(player.gold), u32(player.food), u32(player.soldiers), u32(player.merit),
         u32(player.prestige), u32(player.souls), u32(player.orders), u32(player.ordersBought), u32(owned(TowerOrders)),
         u8(0), u8(player.vip), u32(0), u16(0), u32(player.vipGifts),
-        u32(player.storage.size), u32(storageUsed()),  -- places in the store
+        u32(player.storage.size), u32(storageUsed()),  -- the size of the warehouse, and how much of it is used
         u8(player.trainSlots), u8(training(0)), u8(training(1)), u8(player.harvests),
         u8(player.tavern.talks), u8(player.tavern.guest[1]), u32(player.tavern.guest[2]), u32(player.plunders), u8(0),
         u8(player.mostGenerals), u32(0),

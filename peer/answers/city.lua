@@ -1,4 +1,4 @@
--- The player's city: its buildings, and what brings silver, food and soldiers.
+-- The player's city: its buildings, and how it brings silver, food and soldiers.
 local function sites()
     local all = childrenOf(tableOf("CastleMap"), "Object")
     for _, site in ipairs(childrenOf(tableOf("HarborMap"), "Object")) do all[#all + 1] = site end
@@ -6,24 +6,24 @@ local function sites()
     return all
 end
 start(function()
-    player.buildings, player.builders = {}, { 0, 0 } -- until when each is busy
+    player.buildings, player.builders = {}, { 0, 0 } -- the time until which each builder is busy
     local function build(type)
         table.insert(player.buildings, { type = type, level = type == 0 and byPlayer(1, 30, 200) or byPlayer(1, 25, 195) })
     end
     for _, site in ipairs(sites()) do build(site.ident) end
-    if player.kind == "veteran" then build(22) build(29) end -- the vault and the forge, which stand on neither map
+    if player.kind == "veteran" then build(22) build(29) end -- the vault and the forge are on neither map
     player.levy = { loyalty = 70, order = 12, taxes = 8, allowed = 6, again = 0, events = { 1 } }
     player.harvestAgain, player.freeDraftAgain = 0, 0
     player.lock = { locked = 0, switch = 0 }
 end)
--- Who asks for a word there, and the purses that have been lost.
+-- Sends the people in the streets who want to talk, and the lost purses that the player can pick up.
 local function sendStreets()
     send(2498, rows(u32, player.people, function(one) return u32(one.id), u32(one.event), u32(one.choice) end))
     send(3641, u32(now()), rows(u16, player.wallets, function(one) return u32(one.time), u8(one.taken) end))
 end
 daily(function()
     local levy, isAutumn = player.levy, select(2, calendar()) == 2
-    levy.used, levy.price, levy.loyalty = 0, 20, math.min(100, levy.loyalty + 10) -- a quiet night calms the people
+    levy.used, levy.price, levy.loyalty = 0, 20, math.min(100, levy.loyalty + 10) -- the people calm down over night
     player.harvests, player.freeDrafts = isAutumn and 7 or 5, 24
     player.wallets = {}
     for i = 1, 8 do player.wallets[i] = { time = now() + 20 * (i - 4), taken = 0 } end
@@ -40,7 +40,7 @@ local function sendBuilders()
     send(2154, u8(#player.builders), table.concat(waits))
 end
 
--- The city is locked or opened a minute after it was asked for, if nobody calls it off.
+-- The city is locked or unlocked a minute after the request. A second request before that cancels it.
 local function cityLock()
     local lock = player.lock
     if lock.switch > 0 and lock.switch <= now() then lock.locked, lock.switch = 1 - lock.locked, 0 end
@@ -54,7 +54,7 @@ function sendCity()
     sendStreets()
 end
 
--- A building rises. Both its cost and its time grow with the next level.
+-- Upgrades a building. Its cost and its time grow with the level.
 on(127, function(message)
     local type = message:u32()
     local one, site, free = building(type), rowOf(sites(), type), nil
@@ -73,14 +73,14 @@ on(127, function(message)
         did(Task.MainBuilding)
     end
 end)
--- Gold ends a wait: of a builder, for the levy.
+-- Hires another builder.
 on(116, function()
     local count = #player.builders
     if count >= math.min(8, 3 + math.ceil(player.vip / 2)) or not charge(Gold, 50 * (count - 1)) then return send(2167, u8(1), u8(count)) end
     player.builders[count + 1] = 0
     send(2167, u8(0), u8(count + 1))
 end)
--- Where each kind of wait stands
+-- Where the end of each kind of wait is stored. The player can end such a wait with gold.
 local function waits(builder)
     return { [0] = { player.builders, builder }, [1] = { player.levy, "again" }, [5] = { player, "studyAgain" }, [6] = { player, "battleAgain" },
         [25] = { player, "raidAgain" }, [30] = { player.harem, "searchAgain" } }
@@ -88,7 +88,7 @@ end
 on(339, function(message)
     local kind, builder = message:u8(), message:u8()
     local holder, key = unpack(waits(builder + 1)[kind] or { {} })
-    local minutes = (rowOf(tableOf("Types", "CDGold"), kind) or { value = 1 }).value -- for a piece of gold
+    local minutes = (rowOf(tableOf("Types", "CDGold"), kind) or { value = 1 }).value -- one gold ends so many minutes
     local isEnded = holder[key] and charge(Gold, math.ceil(left(holder[key]) / 60 / minutes))
     if isEnded then holder[key] = 0 end
     send(2357, u8(isEnded and 0 or 1), u8(kind), u8(builder))
@@ -105,7 +105,7 @@ on(107, function(message)
     send(2196, u8(world > 0 and 0 or 1), u32(world), u32(1), u8(0), u32(left(player.moveAgain or 0)))
 end)
 
--- The levy. The market brings the city its trade, and so does what is invested there.
+-- The levy brings silver. It depends on the city's trade, which grows with the market.
 local function tradeOfCity() return 300 + 3 * building(10).level end
 local function lordsShare() return 0.05 + 0.02 * lordSkill(10) + bonusOf(11) end
 local function legionsShare() return 0.1 + 0.01 * legionArt(20) end
@@ -121,7 +121,7 @@ local function income()
     silver = silver * (1 + 0.005 * levy.taxes) * (1 + 0.007 * levy.order) * (levy.loyalty / 250 + 0.6)
     return math.floor(festive(FestivalLevy, math.floor(silver * landAndArea)) * (1 + lordsShare()) * (1 + legionsShare()))
 end
--- Every other one brings an event.
+-- Every second levy brings an event, and every third a piece of gold.
 local function levied()
     local levy = player.levy
     levy.count = (levy.count or 0) + 1
@@ -157,7 +157,7 @@ on(352, function(message)
     send(2370, u8(0))
 end)
 
--- The farm.
+-- The harvest of the farm
 on(353, function()
     if player.harvests == 0 or player.harvestAgain > now() then return send(2371, u8(1), u32(0), u32(0)) end
     player.harvests, player.harvestAgain = player.harvests - 1, now() + 1800
@@ -166,7 +166,7 @@ on(353, function()
     send(2371, u8(0), u32(food), u32(1800))
 end)
 
--- The barracks.
+-- The barracks, which draft soldiers
 on(315, function() send(2333, u8(player.freeDrafts), u32(0)) end)
 on(314, function(message)
     local free, amount = message:u8() == 1, message:u32()
@@ -181,7 +181,7 @@ on(314, function(message)
     if trade({ Food, amount / 4 }, { Soldiers, amount }) then send(2332, u32(player.soldiers), u32(player.food), u8(0)) end
 end)
 
--- The streets.
+-- The purses and the people in the streets
 on(1342, function(message)
     local time = message:u32()
     for i, wallet in ipairs(player.wallets) do
@@ -204,14 +204,16 @@ on(472, function(message)
     end
 end)
 
--- What is used up comes in once more a day for gold: the harvests, the hours of the workshop, and an evening at the inn.
+-- When a daily limit is used up, the player can restore it once a day for gold: the harvests, the workshop's hours, or
+-- the talks in the inn.
 local more = {
     [2] = function() player.harvests = select(2, calendar()) == 3 and 7 or 5 end,
     [3] = function() player.production.made = 0 end,
     [4] = function() player.tavern.talks = 0 end,
 }
 daily(function() player.hadMore = {} end)
--- A bit for each thing that is not to be had, after the first, which opens the list.
+-- Bit n is set if limit n can't be restored. Bit 0 must be set, too. Otherwise the game doesn't offer to restore
+-- anything.
 function notToBeHad()
     local bits = 1
     for what = 1, 12 do bits = bits + (more[what] and not player.hadMore[what] and 0 or 2 ^ what) end

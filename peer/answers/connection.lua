@@ -1,2 +1,2 @@
--- The sign of life that the game sends when it has nothing to say.
+-- The game sends this keep-alive if it hasn't sent anything else for ten seconds.
 on(0, function() send(4, u32(now()), u32(0)) end)

@@ -1,4 +1,5 @@
--- The two chests. Each gives what it holds in turn; three draws for silver are free each day, and one for gold a day.
+-- The two chests with equipment. Each gives its contents in turn. The silver chest has three free draws a day, the gold
+-- chest one in 24 hours.
 local chests = {
     { currency = Silver, prices = { 2000, 18000 }, holds = { 1, 4, 9, { Food, 500 }, 2, 7, 23, 5, { Merit, 200 }, 8 } },
     { currency = Gold, prices = { 30, 270 }, holds = { 8, 5, 12, { Silver, 20000 }, 13, 2, 10, 11, { Merit, 2000 }, 3 } },
@@ -18,7 +19,7 @@ on(210, function(message)
     elseif not charge(chest.currency, chest.prices[isTen and 2 or 1]) then
         return send(2233, freeDraws(), u16(0))
     elseif not isTen and which == 1 then
-        draws.freeUsed = draws.freeUsed + 1 -- it counts on beyond the free ones
+        draws.freeUsed = draws.freeUsed + 1 -- counts the paid draws, too
     end
     for i = 1, isTen and 10 or 1 do
         draws.turns[which] = draws.turns[which] % #chest.holds + 1

@@ -1,4 +1,5 @@
--- The store of etchings, and the notches of equipment. A fine etching is known by its quality, within the same kind.
+-- The player's etchings, which he sets into the notches of his equipment. A fine etching is of the same kind and level
+-- as the plain one, but of quality 2.
 local kinds = { 29, 30, 31 }
 
 start(function()

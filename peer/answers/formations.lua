@@ -1,10 +1,11 @@
--- Formations, the technologies of the city and the lord's medals.
+-- The formations of the player's generals, the technologies, and the medals.
 start(function()
-    -- The places go from 1 to 9, each with its general.
+    -- Each formation has places from 1 to 9, with the id of the general there.
     player.formation = 1
     player.formations = { { places = { [5] = 1, [2] = 2, [8] = 3 } }, { places = { [5] = 1 } } }
     player.technologies = { 6, 4, 2, 1 }
-    -- Each with its slot, or 0 where it is not worn. What he has done before he gave one away earns him no other.
+    -- `slot` is 0 for a medal that he doesn't wear. `medalsSince` stores what he had done when he gave a medal away.
+    -- Otherwise he would get the same medal again at once.
     player.medals = { [2] = { slot = 1 }, [5] = { slot = 0 }, [101] = { slot = 2, level = 3 } }
     player.medalSlots, player.medalsSince = 4, {}
     if player.kind == "beginner" then
@@ -23,7 +24,7 @@ local function places(formation)
     end
     return taken
 end
--- Those of the formation in use, and where they stand.
+-- Returns the generals in the current formation, and their places.
 function fighting()
     local generals, standing = {}, {}
     for i, place in ipairs(places(player.formations[player.formation])) do
@@ -31,7 +32,7 @@ function fighting()
     end
     return generals, standing
 end
--- In the place of one general stands another, or nobody, also beside a confidant.
+-- Replaces a general with another one, or with nobody, in all formations and beside his confidant.
 function replaceFighter(id, other)
     for _, formation in ipairs(player.formations) do
         for place, one in pairs(formation.places) do
@@ -42,7 +43,7 @@ function replaceFighter(id, other)
         if pair.general == id then pair.general, pair.woman = other or 0, other and pair.woman or 0 end
     end
 end
--- The same wherever else he serves.
+-- Replaces a general everywhere, also as a hunter, in the arena and in the fleet.
 function replaceGeneral(id, other)
     replaceFighter(id, other)
     local posts = { { player, "hunter" }, { player.arena, "defence" } }
@@ -52,7 +53,7 @@ function replaceGeneral(id, other)
         if holder[name] == id then holder[name] = other or 0 end
     end
 end
--- The same as messages have it, also of the player's confidants.
+-- Writes the places of a formation for a message. The formations of the confidants look the same.
 function writtenPlaces(formation)
     return rows(u8, places(formation), function(place) return u8(place[1]), u32(place[2]) end)
 end
@@ -95,7 +96,7 @@ on(227, function(message)
     send(2249, u8(player.formations[id] and 0 or 1), u32(id))
 end)
 
--- What the city's own technologies add to the force of each general.
+-- How much the technologies add to the force of each general.
 function technologyRate()
     local rate = 0
     if playerLevel() <= 8 then return rate end
@@ -109,7 +110,7 @@ on(259, function()
     send(2267, rows(u16, player.technologies, function(level, id) return u16(id), u16(level) end),
         chars(1800 - 4 * #player.technologies))
 end)
--- The scholars rest after every tenth level.
+-- Studies a technology. After every tenth level, the scholars rest for ten minutes.
 on(260, function(message)
     local id = message:u16()
     local level, cost = player.technologies[id] + 1, childrenOf(rowOf(tableOf("Tech"), id), "Cost")[1]
@@ -125,7 +126,7 @@ local function medalProgress(row)
     local condition = childrenOf(row, "Condition")[1]
     return math.min(condition.count, done(condition.task) - (player.medalsSince[row.ident] or 0)), condition
 end
--- The deed that completes a medal brings it.
+-- Gives the player each medal for which he has now done `task` often enough.
 function earnMedals(task)
     for _, row in ipairs(tableOf("Medal_1403")) do
         local progress, condition = medalProgress(row)

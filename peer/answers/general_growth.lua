@@ -1,4 +1,4 @@
--- How far the player has come in what makes him strong, and the letter with which he demotes a general.
+-- Sends how far the player has developed each source of his fight force, and resets a general for a letter.
 on(431, function()
     local generals = fighting()
     local levels, seaLevels, skills, qualities, strengthened, recast, technologies = 0, 0, 0, 0, 0, 0, 0
@@ -19,7 +19,8 @@ on(431, function()
         u32(math.floor(skills / 100))) -- as many as have reached their end
 end)
 
--- A level takes the square of its number times a base, and five times that at sea.
+-- The merit that the player has spent on a general's levels. A level needs a base amount times the square of its
+-- number, and five times as much at sea.
 local function meritSpentOn(one)
     local base = rowOf(tableOf("Types", "MaxLimit"), 13).value
     local function upTo(level) return base * (level - 1) * level * (2 * level - 1) / 6 end
@@ -27,7 +28,7 @@ local function meritSpentOn(one)
     for life = 1, one.rebirths do exp = exp + upTo(55 + 5 * life) end
     return math.floor((math.floor(exp / 10) + 5 * upTo(one.seaLevel or 1)) / 12)
 end
--- All that the player has spent on one, as it is listed before he is given up.
+-- Returns all that the player has spent on a general. The game lists the same before it resets him.
 local function spentOn(one)
     local rank, card = rowOf(tableOf("Soldier"), one.kind).level, rowOf(tableOf("SkillUpgrade"), one.skill, "skillId")
     local spent = { { Merit, meritSpentOn(one) }, { 43, one.leaderLearnt or 0 }, { 44, one.strengthLearnt or 0 },
@@ -48,7 +49,8 @@ local function spentOn(one)
     for type, count in pairs(foodOf(one.id)) do add(type, count) end
     return spent
 end
--- He leaves the ranks and begins again at the first level, with all that he wears.
+-- Resets a general to level 1, and returns `percent` of what was spent on him, or all of it for 0. He keeps his
+-- equipment, but leaves the formations.
 function giveUp(one, percent)
     local back = goods(spentOn(one))
     for _, entry in ipairs(back) do entry.count = math.floor(entry.count * (percent > 0 and percent / 100 or 1)) end

@@ -1,10 +1,11 @@
--- The lord's five branches of skills. The fifth are his strategies, whose steps have their own prices.
+-- The player's own skills, in five branches. The fifth branch has strategies, whose steps cost different numbers of
+-- points.
 start(function() player.lord = { spent = { 0, 0, 0, 0, 0 }, points = { {}, {}, {}, {}, {} }, strategy = 0 } end)
--- So many levels of his city bring a point.
+-- So many levels of the main building bring one skill point, for each branch.
 local levelsPerPoint = { 16, 25, 33, 50, 50 }
 local function left(branch) return math.floor(playerLevel() / levelsPerPoint[branch]) - player.lord.spent[branch] end
 
--- The points in a skill, by what it does.
+-- Returns the player's points in the skill with this effect.
 function lordSkill(effect)
     for _, skills in ipairs(player.lord.points) do
         local skill = rowOf(skills, effect, 1)
@@ -12,7 +13,7 @@ function lordSkill(effect)
     end
     return 0
 end
--- What attack, defence and the chosen strategy make of his army, in percent.
+-- Army bonus in percent from attack, defence and strategy.
 function lordSpirit()
     local lord = player.lord
     return (lord.spent[1] + lord.spent[2]) / 2 + (lord.strategy > 0 and 2 + lord.spent[5] or 0)
@@ -28,7 +29,7 @@ on(1429, function()
 end)
 on(1433, function() send(3701, u16(0):rep(3)) end)
 
--- `priceOf(points)` is nil where the skill has reached its end.
+-- Raises a skill by one point. `priceOf(points)` returns nil if the skill can't rise further.
 local function raise(branch, id, priceOf)
     local lord = player.lord
     local skill = pairIn(lord.points[branch], id)
@@ -46,7 +47,8 @@ on(1439, function(message)
     local id = message:u32()
     raise(5, id, function(points) return (rowOf(rowOf(skillsOf(5), id), points + 2) or {}).costPoint end)
 end)
--- Of the fourth branch he may choose to take back only what is for his heirs, or for his friends.
+-- Resets a branch and returns its points. In the fourth branch, the player may reset only the skill for his children
+-- (40) or the one for his bosom friends (39).
 on(1431, function(message)
     local lord, branch = player.lord, message:u8()
     local chosen = { [40] = message:u8() == 1, [39] = message:u8() == 1 }

@@ -1,4 +1,5 @@
--- The five soul beasts, and the stars of the older soul dialog. Beasts are numbered as in the table.
+-- The five soul beasts, and the stars of the older soul dialog. `onTheWire` is the order of the beasts in messages.
+-- Everything else numbers them as the table "Souls" does.
 local Locked, UnlockSeconds = -1, 20
 local onTheWire = { 1, 2, 4, 3, 5 }
 local opponents = { "Dragon spirit", "Tiger spirit", "Turtle spirit", "Phoenix spirit" }
@@ -17,7 +18,7 @@ end
 local function sendSouls() send(2867, five(player.beasts), i32(player.soulLock)) end
 local function isUnlocked() return player.soulLock ~= Locked and player.soulLock <= now() end
 
--- The level, and the experience gathered since.
+-- Returns the beast's level, and the experience that it has gained since.
 local function levelOf(beast)
     local level, since = 0, player.beasts[beast]
     for _, step in ipairs(childrenOf(rowOf(tableOf("Souls"), beast), "Level")) do
@@ -31,14 +32,14 @@ function soulLevels()
     for beast = 1, 5 do levels = levels + levelOf(beast) end
     return levels
 end
--- What the beasts add to the attributes of each general. The fifth gives him soldiers instead.
+-- How much the beasts add to the attributes of each general. The fifth beast adds soldiers instead.
 function soulBonus() return 10 * (soulLevels() - levelOf(5)) end
 function soulSoldiers()
     local step = childrenOf(rowOf(tableOf("Souls"), 5), "Level")[levelOf(5)]
     return step and step.value or 0
 end
 
--- Each point of experience goes to one of the beasts by chance.
+-- Gives each point of experience to a random beast.
 local function scatter(points)
     local gains = { 0, 0, 0, 0, 0 }
     for _ = 1, points do
@@ -60,7 +61,7 @@ on(673, function(message)
     if count == 0 or not charge(Souls, 5 * count) then return sendSouls() end
     scatter(count)
 end)
--- The beast that is named keeps what it has.
+-- Takes the experience of all beasts and distributes it anew. If the player names a beast, it keeps its own.
 on(674, function(message)
     local spared = rowOf(tableOf("Souls"), message:u32(), "costType")
     local levels, points = 1 + soulLevels(), 0
@@ -81,7 +82,7 @@ on(672, function()
     send(2868, five(packed), u32(0))
 end)
 
--- Who is protected is sure to win.
+-- The player fights for a star. If he pays for protection, he always wins.
 on(671, function(message)
     local number, isProtected = message:u32(), message:u8() == 1
     local star = tableOf("Stars")[number]

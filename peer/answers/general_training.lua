@@ -1,6 +1,6 @@
 -- Training, rewards and skills of the generals.
 
--- How many train on land (0) or at sea (1).
+-- Returns how many generals are training on land (0) or at sea (1).
 function training(kind)
     local count = 0
     for _, one in pairs(player.generals) do
@@ -9,9 +9,9 @@ function training(kind)
     return count
 end
 
--- What a general of this level needs for the next one.
+-- The experience that a general needs to rise from this level to the next.
 function experienceFrom(level) return rowOf(tableOf("Types", "MaxLimit"), 13).value * level * level end
--- What they learn raises these generals, up to the level of the main building.
+-- Gives experience to generals, who may rise by it. Their level can't exceed that of the main building.
 function learn(generals, experience)
     local hasRisen, changes = false, {}
     for _, one in ipairs(generals) do
@@ -48,7 +48,7 @@ on(198, function(message)
     send(2240, u8(0), u8(player.trainSlots))
 end)
 
--- The easiest training brings a level in four hours, the second in half of that.
+-- Training at the lowest intensity brings a level in four hours, at the second in two.
 every(3600, function()
     for _, one in pairs(player.generals) do
         for kind, training in pairs(one.training or {}) do
@@ -63,7 +63,7 @@ every(3600, function()
     end
 end)
 
--- The next level at once, for merit or for more gold each time.
+-- Raises a general by one level at once. This costs merit, or gold, and then more each time.
 daily(function() player.flights = 0 end)
 on(197, function(message)
     local one, kind, isForGold = player.generals[message:u32()], message:u8(), message:u8()
@@ -78,7 +78,8 @@ on(197, function(message)
     send(2242, u8(0), u32(0):rep(3))
 end)
 
--- Rewards: how much each of them counts, what it is taken from, and how it is told.
+-- The ways to reward a general: the experience that each one gives, and the type of goods that it costs, or else
+-- silver.
 local rewards = {
     { exp = 20, material = 26 }, { exp = 30, material = 27 }, { exp = 40, material = 28 }, { exp = 25 }, { exp = 100, material = 36 },
 }
@@ -96,7 +97,7 @@ on(222, function(message)
     send(2335, u32(id), u32(reward.level), i32(reward.exp), u32(prop - 1), u32(given.material and owned(given.material) or 0))
 end)
 
--- The cards that raise skills. Those with the number 17 do for every skill.
+-- Cards raise the skills of generals. Cards with the id 17 fit every skill.
 start(function()
     player.skillCards = byPlayer({}, { { 1, 12 }, { 2, 30 }, { 17, 40 } }, { { 1, 500 }, { 2, 500 }, { 3, 500 }, { 17, 500 } })
 end)

@@ -1,6 +1,6 @@
--- The generals that a player leads. Each begins with what the table says of him.
+-- The player's generals. A new general has the values of the table "General".
 
--- His job decides which soldiers are his.
+-- Gives the general an occupation, which decides the types of his soldiers.
 function takeUp(one, job)
     local row = rowOf(tableOf("Types", "Occupation"), job)
     one.occupation, one.kind, one.second, one.leads = job, row.soldierId1, row.soldierId2, row.soldierId1
@@ -8,7 +8,7 @@ end
 function newGeneral(id, level)
     local row = assert(rowOf(tableOf("General"), id), "no such general")
     local one = { id = id, name = row.name, skill = row.skillId, level = level, rebirths = 0, exp = 0, skillLevel = 0, reward = { level = 0, exp = 0 },
-        -- On land and at sea: until when he trains, for how long and how hard.
+        -- Training on land (0) and at sea: when it ends, and which duration and intensity the player chose last.
         training = { [0] = { ends = 0, time = 3, intensity = 1 }, { ends = 0, time = 3, intensity = 1 } } }
     takeUp(one, row.occupationType)
     return one
@@ -26,7 +26,8 @@ start(function()
         player.generals[id] = one
     end
     player.generals[9].rebirths, player.generals[10].rebirths = 1, 3
-    for id = 2, byPlayer(0, 3, 0) do player.generals[id].skillLevel = 13 end -- who fight for a newcomer
+    -- These two fight for the newcomer, beside general 1.
+    for id = 2, byPlayer(0, 3, 0) do player.generals[id].skillLevel = 13 end
 end)
 
 function general(one)
@@ -41,7 +42,8 @@ function general(one)
     local leftAtSea, waysAtSea = trained(1)
     return u32(one.id) .. u16(one.level) .. u16(leader) .. u16(strength) .. u16(intellect) .. u32(soldiersOf(one)) .. u32(mostSoldiers(one))
         .. u32(one.kind) .. u32(one.second)
-        .. u32(one.offers and one.offers[1] or 0) .. u32(one.offers and one.offers[2] or 0) -- other soldiers
+        -- The soldiers that the last rebuild has offered.
+        .. u32(one.offers and one.offers[1] or 0) .. u32(one.offers and one.offers[2] or 0)
         .. u32(one.exp) .. left
         .. u8(one.rebirths) .. u16(80 + one.rebirths) .. u32(one.leads)
         .. ways .. u32(one.seaLevel or 1) .. u32(one.seaExp or 0) .. leftAtSea .. waysAtSea
@@ -50,7 +52,7 @@ function general(one)
         .. attributes .. u8(one.advances or 0) .. u32(one.skillLevel) .. u32(one.limit or 0)
 end
 
--- What he wears, for one, has changed.
+-- Sends a general whose record has changed, for example because he wears another item.
 function sendGeneral(id)
     if player.generals[id] then send(2215, u8(0), general(player.generals[id])) end
 end
@@ -61,7 +63,7 @@ local function ownGenerals()
     table.sort(list, function(one, other) return one.id < other.id end)
     return list
 end
--- The game counts the bonds of whom it has been told.
+-- Sends how many conditions of a general's bonds are met. The game needs this to calculate his strength.
 local function tellBonds(one) send(2374, u32(one.id), rows(u32, bondsMet(one), function(met) return u32(met[1].ident), u32(met[2]) end)) end
 function sendBonds(one)
     if #bondsMet(one) > 0 then tellBonds(one) end
@@ -76,7 +78,7 @@ on(184, function()
     sendForce()
 end)
 
--- The most soldiers that one leads, or 0 for no limit.
+-- Limits how many soldiers a general leads. 0 means no limit.
 on(238, function(message)
     local one, limit = player.generals[message:u32()], message:i32()
     if not one then return end
@@ -86,7 +88,7 @@ on(238, function(message)
 end)
 on(236, function() sendBattle(true, 7) end)
 
--- What has been spent on one: army orders and reinforced soldiers.
+-- What the player has spent on a general: first his rewards, then his reinforced soldiers.
 on(221, function(message)
     local reward = player.generals[message:u32()].reward
     send(2331, u32(0), u32(reward.level), i32(reward.exp))
@@ -97,7 +99,7 @@ on(229, function(message)
     send(2279, u32(0), counted(table.concat(types, "|")))
 end)
 
--- The trials tower. Its generals join for souls, one after the other.
+-- The trials tower. A general joins for souls after the player has reached his floor.
 start(function() player.tower = { layer = byPlayer(0, 12, 120), last = byPlayer(0, 3, 3) } end)
 on(504, function() send(2633, u32(player.souls), u32(player.tower.layer), u32(player.tower.last)) end)
 on(505, function(message)
@@ -109,7 +111,8 @@ on(505, function(message)
     send(2634, u8(0))
 end)
 
--- The event in which generals can be given up, for gold and a share of what was spent on them.
+-- During this event, the player can reset a general to level 1. It costs gold, and returns a share of what was spent on
+-- him.
 eventDetails[45] = '{"paygold":100,"costgold":200,"generallist":[{"1":[500,60]},{"4":[300,50]},{"5":[0,80]}]}'
 start(function() player.givenUp = {} end)
 on(234, function()

@@ -1,5 +1,5 @@
--- What the player owns: equipment, materials, gems and chests. Areas hand them out with `grant`; `giveItem` and `takeItem`
--- are for a certain piece.
+-- The player's equipment, materials, gems and chests. To give him something, use `grant`. Only call `giveItem` and
+-- `takeItem` if you need one particular item.
 local firstId = 5000
 
 function findItem(uniqueId) return rowOf(player.items, uniqueId, "uniqueId") end
@@ -20,14 +20,14 @@ function newItem(itemId, more)
     player.items[#player.items + 1] = item
     return item
 end
--- What a level adds to the first effect of equipment; nothing else grows.
+-- How much each level adds to the first effect of a piece of equipment. Returns 0 for other items.
 function growthOf(row)
     for _, one in ipairs(tableOf("Intensify")) do
         if one.qualityType == row.qualityType and one.itemType == row.type then return one.increase end
     end
     return 0
 end
--- Both effects, with what the levels have added.
+-- Returns both effects of an item at its present level.
 function effectsOf(item)
     local row, steps = rowOf(tableOf("Items"), item.itemId), item.level - 1
     local second = childrenOf(row, "SubEffect")[1] or { value = 0, increase = 0 }
@@ -43,7 +43,7 @@ function giveItem(itemId, more)
         u32(item.etched[1]), u32(item.etched[2]), u32(item.etched[3]))
     return item
 end
--- Without telling the player, who knows it from another answer.
+-- Removes an item without a message, if the game removes it by itself when it gets the answer.
 function dropItem(uniqueId)
     local item, place = findItem(uniqueId)
     if item then table.remove(player.items, place) end
@@ -67,13 +67,15 @@ start(function()
     newItem(11, { ready = now() + 7200 })
     for _, itemId in ipairs { 25, 25, 25, 26, 27 } do newItem(itemId) end
     for _, itemId in ipairs { 14, 15, 16, 17, 18, 19, 20, 28, 22, 29 } do newItem(itemId) end
-    -- The others who fight for a veteran wear what the shops sell, as strong as his smithy makes it.
+    -- The veteran's other fighting generals wear equipment from the shops, at the highest level that his storehouse
+    -- allows.
     for general = 2, byPlayer(0, 0, 5) do
         for itemId = 179, 184 do newItem(itemId, { general = general, level = building(9).level }) end
     end
     if player.kind == "veteran" then
-        newItem(240, { uniqueId = 4900 }) -- the letter that demotes a general
-        player.lastItem = player.lastItem - 1 -- the letter has a number of its own
+        newItem(240, { uniqueId = 4900 }) -- a letter that resets a general to level 1
+        -- The letter has its own id, so the next item gets the id that it would have used.
+        player.lastItem = player.lastItem - 1
     end
 end)
 
@@ -90,7 +92,7 @@ on(170, function()
     end
     send(2220)
 end)
--- The seconds until it is unlocked, or -1 where nobody has asked for that.
+-- Returns the seconds until an item is unlocked. -1 means that it is locked and nobody has asked to unlock it.
 function lockOf(item) return item.lock < 0 and item.lock or math.max(0, item.lock - now()) end
 on(173, function(message)
     local item = findItem(message:u32())
@@ -125,7 +127,8 @@ on(172, function(message)
     sendGeneral(general)
     send(2221, u8(taken > 0 and 2 or 3), u32(general), u32(uniqueId), u8(0), u32(nobody), u8(0))
 end)
--- Two generals change what they wear, kind by kind, where both have the level for it.
+-- Exchanges the equipment of two generals. A type stays as it is if one of the two has too low a level for the other's
+-- piece.
 on(179, function(message)
     local left, right = message:u16(), message:u16()
     local function wornBy(general, type)
@@ -148,7 +151,7 @@ on(179, function(message)
     send(2187, u8(0))
 end)
 
--- A locked piece takes two hours to unlock; asked again meanwhile, it is locked as before.
+-- Locks an item. To unlock it takes two hours, and a second request in this time locks it again.
 on(180, function(message)
     local item, bind = findItem(message:u32()), message:u8()
     if not item then return end
@@ -157,7 +160,7 @@ on(180, function(message)
     send(2188, u32(item.uniqueId), i32(lockOf(item)), u8(bind))
 end)
 
--- Equipment for its price in the table.
+-- Sells equipment at the price of the table. Some pieces are limited.
 on(207, function(message)
     local row = rowOf(tableOf("Items"), message:u32())
     local bought = row and player.limitedBought[row.ident] or 0

@@ -1,6 +1,6 @@
--- The login, new characters, and what the game loads before it shows the city. The game server knows a role by the name
--- that it logs in with, which is not always its account's. Such a name has at most one character on a server, only
--- "merged" has several (roles.lua). A name without one begins with the creation.
+-- The login, the creation of characters, and what the game loads before it shows the city.
+-- A role is known by its login name, which may differ from the name of its account. A login name has at most one role
+-- on each server. Only "merged" has several (roles.lua). If there is no role yet, the game shows the creation.
 start(function() player.server = chosenServer end)
 local function play(role) player.name, player.country = role[3], tonumber(role[5]) end
 
@@ -9,17 +9,19 @@ on(64, function(message)
     local login = message:text(60)
     local role, roles, place = roleOf(chosenServer, login)
     local name = chosenServer == "1" and login or login .. "@" .. chosenServer
-    if role then table.insert(roles, 1, table.remove(roles, place)) else forget(name) end -- the last played is the first
+    -- The list begins with the role that was played last.
+    if role then table.insert(roles, 1, table.remove(roles, place)) else forget(name) end
     enter(name, not role and "beginner" or nil)
     if role and not player.account then play(role) end
     player.account = login
     send(2113, u8(0), u8(login == "merged" and 2 or role and 1 or 0), chars(38))
 end)
 
--- A name is asked for, then it gets a character. Country 0 is any, and brings gold.
+-- The game checks the name first, and then creates the character. If the player lets the server choose his country (0),
+-- he gets gold.
 on(66, function(message) send(2123, u8(isNameTaken(message:text(36)) and 2 or 1)) end)
 on(67, function(message)
-    local name, choice = message:text(36), message:u32() -- the older screen tells a portrait
+    local name, choice = message:text(36), message:u32() -- the older screen sends a portrait instead of the country
     if isNameTaken(name) or roleOf(player.server, player.account) then return send(2124, u8(0), u32(0)) end
     local role = { player.server, player.account, name, "1", tostring(choice >= 1 and choice <= 3 and choice or 3), "0" }
     table.insert(accounts[player.account] and accounts[player.account].roles or guestRoles, 1, role)

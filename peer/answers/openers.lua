@@ -1,13 +1,13 @@
--- What the buttons over the maps ask for before they open anything.
+-- What the buttons on top of the maps request before they open a screen.
 start(function()
-    player.pirates = 0          -- the option that his defence runs by
-    player.gifts = {}           -- those that he has taken
-    player.vipGifts = 0         -- the VIP level up to which he has taken them
+    player.pirates = 0          -- how the harbour defends itself against pirates, or 0 if the player does it himself
+    player.gifts = {}           -- the names of the gifts that he has taken
+    player.vipGifts = 0         -- he has taken the gifts up to this VIP level
     player.worldGiftUntil = now() + 3 * Day
 end)
 daily(function() player.gifts.largess = nil end)
 
--- What runs across the top of the maps, and a gift that waits for everybody.
+-- Sends the news that run across the top of the maps, and offers everybody a gift.
 atLogin(function()
     local news = { "Welcome, my lord! New events begin every week.",
         "<a href='http://127.0.0.1:8118/forum'>The best battles of the week are in the forum.</a>" }
@@ -15,7 +15,7 @@ atLogin(function()
     if not player.gifts.world then send(2131, u32(player.worldGiftUntil)) end
 end)
 
--- Gifts, each of them once. Gives 1 where it is his now, and else 0.
+-- Gives each gift only once. Returns 1 if the player gets it now, otherwise 0.
 local function give(name, gift)
     if player.gifts[name] then return 0 end
     player.gifts[name] = true
@@ -44,11 +44,11 @@ on(816, function()
     local marks = { [0] = 0, 0x22, 0x42, 0x82 }
     send(3027, u8(marks[player.pirates]), u32(0), u32(30))
 end)
--- The master's goals are claimed under the id that turns the dial.
+-- The game sends this id for two purposes: to turn the lucky dial, and to claim a reward of event 47. So look at which
+-- event the player has opened.
 on(717, function(message)
     if player.shownEvent == 47 then return claimGoal(47, message:u32()) end
     luckyDraw.turnDial(message:u32() == 26 and 26 or 7)
 end)
 
--- Nothing comes back.
 unanswered({ 91, 1075 })

@@ -1,4 +1,5 @@
--- The patrol: an area, a location and a person are drawn, and some of them pay more together. Sixteen are free.
+-- The patrol draws an area, a location and a person. Some combinations bring a better reward. Sixteen patrols a day are
+-- free.
 local RedrawCost, Groups = 5000, { "Areas", "Locations", "Persons" }
 
 start(function() player.patrol = { drawn = { 1, 1, 1 } } end)
@@ -8,7 +9,7 @@ local function sendPatrol()
     local patrol = player.patrol
     send(2497, u32(patrol.drawn[1]), u32(patrol.drawn[2]), u32(patrol.drawn[3]), u32(0), u32(patrol.cost), i32(patrol.free))
 end
--- Here the entries come in turn, so that every one is reached soon.
+-- Draws the entries in turn instead of at random, so that the player soon sees each one.
 local function draw(column)
     local drawn = player.patrol.drawn
     drawn[column] = drawn[column] % #tableOf("Patrol", Groups[column]) + 1
@@ -41,7 +42,7 @@ on(471, function()
     local kind, value = reward()
     if kind == Item then grant(Item, value, 1) else grant(kind, kind == Silver and value * playerLevel() or value) end
     did(Task.Patrol)
-    -- Each column changes half as often as the one before it, so that all meet each other.
+    -- Each column changes half as often as the one before it, so that every combination comes up.
     for column = 1, #Groups do
         if done(Task.Patrol) % 2 ^ (column - 1) == 0 then draw(column) end
     end

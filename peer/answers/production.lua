@@ -1,4 +1,4 @@
--- The workshop, the smeltery, the melting of souls and the caravans. Their free turns come back each day.
+-- The workshop, the smeltery, the melting of crystals, and the caravans. Each has free turns every day.
 start(function()
     player.workshop = { silk = 0, level = 3, progress = 2, crit = 0, again = 0 }
     player.smeltery = { quality = byPlayer(1, 7, 120), progress = 0, crit = 0, gold = 0, stock = { byPlayer(0, 2, 10), byPlayer(0, 0, 1) } }
@@ -9,7 +9,7 @@ daily(function()
 end)
 start(function() player.production.made = byPlayer(0, 5, 5) end)
 
--- The workshop makes silk. Like the pottery of earlier days it can be shipped overseas.
+-- The workshop makes silk. The player can sell it there or ship it overseas, like the pottery that he still has.
 local freeProductions, workshopWait, critPrices = 10, 10, { [0] = 0, 1, 3 }
 function productionsLeft() return freeProductions - player.production.made end
 function silkPrice() return 90 + 10 * player.workshop.level end
@@ -54,7 +54,7 @@ on(365, function(message)
     send(2383, u8(player.workshop.crit))
 end)
 
--- The smeltery. One option doubles the iron for two gold, the other adds a piece of gold for five.
+-- The smeltery makes iron. The option `crit` doubles it for 2 gold. The option `gold` adds a piece of gold for 5 gold.
 local function smeltPrice() return 10 + 5 * player.production.smeltsBought end
 local function metals() return rows(u16, player.smeltery.stock, u32) end
 on(1320, function()
@@ -92,7 +92,8 @@ on(1325, function(message)
     send(3623, u8(isGold), u32(silver))
 end)
 
--- The tower's crystals become souls; a higher mode costs gold for each, and is the plain one for whoever lacks it.
+-- Melts crystals from the tower into souls. A higher mode brings more, but costs gold for each crystal. Without this
+-- gold, the plain mode is used.
 on(506, function() send(2635, u32(owned(Souls)), u32(owned(Crystals))) end)
 on(507, function(message)
     local mode, count = message:u8(), math.min(message:u32(), owned(Crystals))
@@ -101,7 +102,7 @@ on(507, function(message)
     send(2636, u32(10 * count * (mode + 1)))
 end)
 
--- Each refresh brings another merchant to the caravans.
+-- The caravans. Each refresh adds a merchant, up to four.
 local function sendCaravan()
     send(3088, u32(2 ^ player.caravan.merchants - 1), u32(player.production.refreshes), u32(player.production.sent), u32(player.production.sentForGold))
 end

@@ -1,5 +1,5 @@
--- The account "merged" played on several servers that are one now. Its roles must enter by name, and those whose name was
--- there twice need a new one first. They share one city.
+-- The account "merged" has played on several servers that are now one. The player chooses one of its roles by name.
+-- Roles whose name had a twin end in "--7" or the like, and need a new name first. All roles share one city.
 start(function()
     player.roles = {
         { id = 71, server = "Red Cliffs", name = "Merged" },

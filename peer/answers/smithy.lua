@@ -1,10 +1,11 @@
--- The smithy: equipment is strengthened, recast, raised by stones and cast into better pieces, and utensils are combined.
+-- The smithy strengthens equipment, recasts its extra attributes, raises them with stones, and casts pieces into better
+-- ones. It also combines utensils, which help the whole army.
 start(function()
-    player.jades = byPlayer({ 0, 0 }, { 60, 230 }, { 2000, 2000 }) -- purple, orange
+    player.jades = byPlayer({ 0, 0 }, { 60, 230 }, { 2000, 2000 }) -- purple jades, orange jades
     player.stones = { [1] = 45, [2] = 3, [8] = 7, [9] = 20, [15] = 19 }
     if player.kind == "beginner" then player.stones = {} end
     player.recast = { equip = 0, kind = 0, material = 0, rolls = 0 }
-    player.worn = { 0, 0, 0, 0, 0 } -- two utensils to combine, then three in use
+    player.worn = { 0, 0, 0, 0, 0 } -- the ids of the utensils: two that are being combined, then three that are in use
 end)
 daily(function() player.recast.free = 0 end)
 
@@ -16,8 +17,8 @@ end)
 stock({ PurpleJade, OrangeJade }, function(_, type) return player.jades, type - PurpleJade + 1 end, sendJades)
 
 local function rowOfItem(item) return rowOf(tableOf("Items"), item.itemId) end
--- What a step from this level costs, by type and quality. The game counts it in single precision, so that both come to
--- the same number.
+-- The silver that strengthening takes from this level to the next. Calculates in single precision, as the game does.
+-- Otherwise the server would sometimes take one silver more than the screen says.
 local function single(value) return (numberAt("f32", f32(value), 1)) end
 local function cost(item, level)
     local row, sum = rowOfItem(item), 1
@@ -26,7 +27,8 @@ local function cost(item, level)
     for _, factor in ipairs { growthOf(row), type.costCoefficient, level, steepness, quality.coef } do sum = single(sum * single(factor)) end
     return sum
 end
--- As the screen asks it: later steps take twice that, and the best pieces less under a higher main building.
+-- The price on the screen. From level 200 on it doubles. For the best pieces, it falls by 5 percent with a main
+-- building above level 200, and once more above 300.
 local function price(item, level)
     local sum = cost(item, level) * (level >= 200 and 2 or 1)
     for _, discountLevel in ipairs { 200, 300 } do
@@ -35,7 +37,7 @@ local function price(item, level)
     return sum
 end
 
--- The step to a full ten fails the first time.
+-- The step to level 10, 20, 30 and so on fails at the first attempt.
 local function strengthen(item)
     local level = item.level
     if not trade({ { Silver, price(item, level) }, { OrangeJade, level >= 200 and level + 1 or 0 } }, nil, Task.Strengthen) then return false end
@@ -60,7 +62,7 @@ on(169, function(message)
     send(2217, u8(done and 0 or 1), u32(item.uniqueId), u8(action), u32(0), u32(item.level), u32(brought))
 end)
 
--- Recasting. The results wait until they are taken.
+-- Recasting. The server keeps the new values until the player accepts or refuses them.
 on(549, function()
     local recast = player.recast
     local results = recast.results or { -100, -100, -100 }
@@ -112,7 +114,7 @@ on(552, function()
     send(2680, u8(item and results and 0 or 1))
 end)
 
--- Stones: seven kinds for each of the three attributes. Twenty make one of the next kind.
+-- Stones: seven kinds for each of the three extra attributes. Twenty of a kind become one of the next kind.
 local function sendStones()
     local stones = {}
     for id = 1, 21 do
@@ -134,7 +136,8 @@ on(223, function(message)
     if count == 0 or not trade({ Stone, stone, 20 * count }, { Stone, stone + 1, count }) then sendStones() end
 end)
 
--- Casting keeps as much of the strengthening as the new piece would have cost.
+-- Casting a piece into a better one. The silver spent on its levels counts for the new piece, for which it buys fewer
+-- levels.
 on(876, function(message)
     local item, materials = findItem(message:u32()), { message:u32(), message:u32() }
     local cast = item and rowOf(tableOf("ItemCast"), item.itemId, "oriItemId")
@@ -152,7 +155,7 @@ on(876, function(message)
     send(3092, u32(used), u32(materials[1]), u32(materials[2]), u32(item.uniqueId), u32(item.itemId), u16(level))
 end)
 
--- Utensils. Two of a kind become the next better one; there is none above the banner.
+-- Utensils. Two of a kind become one of the next better kind. The golden banner is the best.
 function wornUtensils()
     local worn = {}
     for i, uniqueId in ipairs(player.worn) do worn[i] = u32(uniqueId) end
@@ -174,7 +177,7 @@ on(175, function(message) send(2183, put(1 + message:u8(), 0)) end)
 on(177, function(message) send(2185, readPut(message, 3)) end)
 on(178, function(message) send(2186, put(3 + message:u8(), 0)) end)
 
--- What is in use makes the whole army stronger, in percent.
+-- Returns how much stronger the utensils in use make the whole army, in percent.
 function utensilSpirit()
     local sum = 0
     for place = 3, 5 do

@@ -1,5 +1,7 @@
--- The soldiers of the generals, and generals who start their life anew.
--- Those of the next rank, or the same where they are the best. The fifth rank is only reached by reinforcing.
+-- The types of the generals' soldiers, and the rebirth of generals. A reborn general has better talents, but begins at
+-- a low level.
+-- Returns the next better type of soldiers, or the same type if there is none. Level 5 is left out, because only
+-- reinforcing leads there.
 local function better(soldiers)
     local own, next = rowOf(tableOf("Soldier"), soldiers), nil
     for _, row in ipairs(tableOf("Soldier")) do
@@ -7,7 +9,8 @@ local function better(soldiers)
     end
     return (next or own).ident
 end
--- By the rank of his first soldiers: the level that he needs, and the orders that it takes.
+-- What a general needs to get better soldiers: his level, and the price in orders. The row is the level of his first
+-- soldiers.
 local advances = { { 40, 0 }, { 60, 1 }, { 100, 5 } }
 
 on(187, function(message)
@@ -22,7 +25,8 @@ on(187, function(message)
     one.kind, one.second, one.advances = kind, second, (one.advances or 0) + 1
     send(2208, u8(0), u8(0), u32(one.id), u32(one.kind), u32(one.second))
 end)
--- Who keeps his level pays for the experience that it stands for, less with a higher school.
+-- The price of a rebirth at which the general keeps his level. It grows with the experience that this level is worth.
+-- The higher the drill ground, the less gold it takes.
 local function priceOfRebirth(one)
     local limits, school, experience = tableOf("Types", "MaxLimit"), building(6).level, 0
     for level = 1, 80 + one.rebirths do experience = experience + experienceFrom(level) end
@@ -39,7 +43,7 @@ on(188, function(message)
     local one, kind = player.generals[message:u32()], message:u8()
     if kind == 0 or charge(priceOfRebirth(one)) then beginAnew(one, kind) end
 end)
--- In training he does so by himself, where that is wished.
+-- If the player wishes it, a general in training is reborn as soon as he reaches the necessary level.
 unanswered(218, function(message) player.generals[message:u32()].isRebornInTraining = message:u8() == 1 end)
 function followTraining(one)
     if one.isRebornInTraining and one.level >= 80 + one.rebirths then beginAnew(one, 0) end
@@ -54,7 +58,7 @@ on(200, function()
     player.mostGenerals = player.mostGenerals + 20
     send(2244, u32(player.mostGenerals))
 end)
--- Those of his whom he now leads in a better form.
+-- Returns the types that the general has reinforced: he now leads a better type of the same kind.
 function reinforcedOf(one)
     local formers = {}
     for _, row in ipairs(tableOf("ReinforcedSoldier")) do

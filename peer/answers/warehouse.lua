@@ -1,4 +1,4 @@
--- The places of the warehouse, and what is done with the things in it.
+-- The size of the warehouse, and what the player does with its contents.
 start(function() player.storage = { size = 60, cell = byPlayer(1, 3, 10), since = now() } end)
 
 local function wholeWait(cell) return 60 * (cell < 28 and cell * (cell - 1) + 5 or 720) end
@@ -16,7 +16,7 @@ on(1339, function()
     storage.since = now() - wholeWait(storage.cell)
     send(3638, u32(price))
 end)
--- After the last place that opens by time, the others are bought.
+-- Opens the next place after its waiting time. After place 49, `cell` is 0, and all further places cost gold.
 on(1340, function()
     local storage = player.storage
     if storage.cell == 0 or waitLeft(storage) > 2 then return end
@@ -47,7 +47,7 @@ on(216, function(message)
         return u32(one.type), u32(one.id > 0 and one.id or one.count), u32(one.id > 0 and one.count or 0)
     end))
 end)
--- What has been collected from the merchants.
+-- Gives one of the merchants' rewards that the player has collected.
 on(214, function(message)
     local itemId = ({ 92, 94, 148, 150, 120, 122, 176, 178 })[message:u32()]
     if itemId then send(2225, u32(newItem(itemId).uniqueId), u32(itemId), f64(0):rep(3), u32(0)) end

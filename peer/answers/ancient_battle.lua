@@ -1,5 +1,5 @@
--- The ancient battle. Two mates are found within seconds and follow the player. They help him in an assault, and not in a
--- skirmish. Where he has lost and buys no other attack, one of them opens the way after a while.
+-- The ancient battle. The player fights through six stages with two invented lords. They help him in an assault, but
+-- not in a skirmish. If he loses and doesn't pay for another attack, one of them wins the stage after a minute.
 local Length, Stages, Patience = 1800, 6, 60
 
 local function running()
@@ -15,7 +15,7 @@ local function sendRewards()
     send(3804, u32(mask), u32(0))
 end
 daily(function()
-    player.ancientRewards = {} -- the stages that have been paid for
+    player.ancientRewards = {} -- the stages for which he has got the rewards today
     sendRewards()
 end)
 local function members() return { me(), lords[2], lords[3] } end
@@ -91,11 +91,12 @@ local function stageRewards(stage)
         if found then return found end
     end
 end
--- Any victory opens the next stage to the whole team. The player gets the rewards of his own ones.
+-- Ends a fight. Any victory opens the next stage for the whole team, but the player only gets the rewards of his own
+-- victories.
 local function conclude(battle, lord, isWon, report)
     local stage = battle.cleared
     local rewards = isWon and lord.isMe and not player.ancientRewards[stage] and stageRewards(stage)
-    local special = rewards and stage - 4 or -1 -- the last two stages
+    local special = rewards and stage - 4 or -1 -- the last two stages have special rewards
     if isWon then battle.cleared, battle.beatenAt = stage + 1, nil else battle.beatenAt = now() end
     if rewards then
         player.ancientRewards[stage] = true
@@ -118,7 +119,7 @@ every(1, function()
     local battle = running()
     if not battle or not battle.beatenAt or now() < battle.beatenAt + Patience then return end
     conclude(battle, lords[2], true)
-    sendRewards() -- the game has counted this victory, too
+    sendRewards() -- the game has also counted this victory as the player's, so correct it
 end)
 on(1554, function()
     local battle = running()

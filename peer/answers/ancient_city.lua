@@ -1,4 +1,4 @@
--- The ancient cities. Every run meets the same things in the same order; what it finds is paid at its end.
+-- The ancient cities. Each run through a city has the same encounters in the same order, and is paid at its end.
 local Bun, Meat, Wine, Spoils, Chest = 26, 27, 28, 3, 4
 local route = { { "nothing", "army", "chest" }, { "player", "chest" }, { "merchant", "chest" }, { "goldMerchant", "chest" },
     { "army", "chest" }, { "room" }, { "chest" } }
@@ -11,7 +11,7 @@ start(function() player.ancientEntries.used = 1 end)
 on(1200, function()
     local entries, run = player.ancientEntries, player.ancientRun
     player.ancientRun = nil
-    if run and run.found[1] then -- cut off from it, he asks for the list again
+    if run and run.found[1] then -- he only asks for this list during a run if the connection was lost
         writeLetter("Finds", "Your men have brought out what you had found.", run.found)
     end
     send(3468, u32(entries.used), u32(entries.bought), rows(i16, player.ancientCities, function(city)
@@ -30,7 +30,7 @@ on(1214, function(message)
     send(3485, u32(city.id))
 end)
 
--- A run
+-- A run through a city
 
 local function during(answer)
     return function(message)
@@ -134,7 +134,7 @@ unanswered(1209, during(function(run, message)
 end))
 on(1208, during(function() if charge(Gold, 5) then send(3483) end end))
 
--- Its merchants
+-- The merchants whom the player meets
 
 local function sell(run, goods, amount)
     local sold = run.sold[goods.ident] or 0
@@ -155,7 +155,7 @@ on(1215, during(function(run)
     send(3487)
 end))
 
--- Its end
+-- The end of a run
 
 on(1217, during(function(run, message)
     local isCheap = message:u8() == 1

@@ -1,4 +1,5 @@
--- The area map: who lives where. The first places of each world are those of the roster, the others those of lesser lords.
+-- The area map, which shows where the lords live. The first places of each world belong to the 99 `lords`, the others
+-- to weaker ones.
 local pages, ownPage, ownSlot, Sword = 3, 1, 5, 1
 local families = { "Ma", "Gan", "Lu", "Xun", "Huang", "Wei", "Jia", "Pang", "Tai", "Ding", "Cao" }
 local names = { "Chao", "Ning", "Meng", "Yu", "Tai", "Yan", "Xu", "Tong", "Ci", "Feng", "Jin", "Dang", "Ren" }
@@ -34,7 +35,8 @@ function homeAt(lord)
     local home = homeOf(lord.name)
     return u32(home.world) .. u32(home.page)
 end
--- After many attacks nobody may come for an hour and a half, and then they may for as long.
+-- Some cities can't be attacked for an hour and a half, as if they had been attacked too often. Then they can for the
+-- same time.
 local function protection(home) return home.slot % 7 == 4 and math.max(0, 5400 - now() % 10800) or 0 end
 local function attacksOn(home) return protection(home) > 0 and 5 or home.lord.isMe and 0 or home.slot % 3 end
 local function row(home)
@@ -59,7 +61,7 @@ local function portraitOf(lord)
     return u8(0) .. u32(27 + lord.general % 3)
 end
 function prestigeOf(lord) return lord.isMe and player.prestige or lord.level * 120 end
--- His card, where he has a city
+-- The card of a lord. There is no answer if he has no city.
 unanswered(110, function(message)
     local name = message:text(36)
     local home = homeOf(name)
@@ -68,7 +70,7 @@ unanswered(110, function(message)
     send(2150, text(36, name), u16(lord.level), u32(prestigeOf(lord)), u32(0), u32(home.world), u32(home.page), portraitOf(lord),
         text(30, legions[lord.legion] and legions[lord.legion].name))
 end)
--- His city: over him stands a lord, and others are his vassals.
+-- The city of a lord, with his own lord and his vassals.
 unanswered(109, function(message)
     message:chars(9)
     local home = homeOf(message:text(36))
@@ -101,7 +103,8 @@ on(152, function(message)
     send(2181, u8(0))
 end)
 
--- Battles against other lords. Who is conquered is a vassal; the places for them open at the levels 120, 180 and 240.
+-- Battles against other lords. The player can conquer a lord and make him his vassal: one from level 120, two from 180,
+-- three from 240.
 local function fight(home)
     if home and protection(home) > 0 then return send(2264, u8(6)) end
     if not attacks(home and { Orders, 1 }) then return end
@@ -119,7 +122,7 @@ on(111, function(message)
     if fight(home) then table.insert(player.vassals, home.lord.id) end
 end)
 
--- Another city's market takes tea, china, salt and silk; each sale lowers its price for the day.
+-- The player can sell tea, china, salt and silk in other cities. Each sale lowers the price until the next day.
 start(function() player.wares = { { count = 3 }, { count = 1 }, { count = 0 }, { count = 8 } } end)
 daily(function()
     for place, price in ipairs { 1.25, 1, 0.75, 0.5 } do player.wares[place].price = price end

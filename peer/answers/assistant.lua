@@ -1,4 +1,5 @@
--- The assistant works in the game. The server keeps her settings, and tells with them what is left to do today.
+-- The assistant, who does daily chores, is a part of the game. The server stores her settings. It returns them together
+-- with how often each chore can still be done today.
 local function sendSettings()
     send(2129, text(1800, player.assistant), u8(hasTakenSalary("rank") and 1 or 0),
         u32(player.patrol.free), u32(player.sea.voyages), u32(productionsLeft()), u32(player.tavern.talks),

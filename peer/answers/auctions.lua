@@ -1,4 +1,4 @@
--- The auction across servers. It begins anew every ten minutes; times are seconds from then.
+-- The auction between servers begins again every ten minutes. `from` and `till` are seconds after its beginning.
 local lots = {
     { from = -60, till = 180, cost = 100, reward = "6x18x3", rival = 900 },
     { from = -60, till = 180, cost = 50, reward = "6x17x5", rival = 20 },

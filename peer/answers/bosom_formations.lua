@@ -1,4 +1,4 @@
--- Formations of the player's confidants, and their bindings to generals.
+-- The formations of the player's confidants, and the places beside his generals.
 start(function()
     player.friendFormations = { { level = 3, places = { [5] = 1 } }, { level = 1, places = {} } }
     player.bindings = { { general = 1, woman = 0 }, { general = 0, woman = 0 } }
@@ -11,7 +11,7 @@ on(230, function()
     end))
 end)
 local function arranged(id) send(2373, u8(0), u32(id), writtenPlaces(player.friendFormations[id])) end
--- Whoever is no bosom friend any more fights in none, and beside no general.
+-- Removes a woman who is no longer a friend from all formations, and from the side of her general.
 function releaseFriend(woman)
     for id, formation in ipairs(player.friendFormations) do
         for place, one in pairs(formation.places) do
@@ -23,7 +23,8 @@ function releaseFriend(woman)
         if pair.woman == woman then pair.woman = 0 end
     end
 end
--- Those in the formation in use and those beside a general make the army stronger, by the percentage that their page names.
+-- Returns how much the confidants strengthen the army, in percent. Only those in the current formation and beside a
+-- general count.
 function confidantSpirit()
     local sum = 0
     local function helps(woman)

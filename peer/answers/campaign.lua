@@ -1,4 +1,4 @@
--- Campaigns: an army that has been beaten opens the next one, and the last of a map the next map.
+-- Campaigns. If the player beats an army, he can attack the next one on its map. The last army opens further maps.
 local maps = {
     [1] = { opens = { 2, 10001 }, armies = {
         "Road guards", "Guards of the palisade", "Supply camp", "Watch on the hill", "Bandits of the fort" } },
@@ -15,7 +15,8 @@ local maps = {
     [10001] = { opens = {}, armies = { "The night watch", "The stables", "The bandit king" } },
     [10002] = { opens = {}, armies = { "The fire ships", "The chain", "The admiral" } },
 }
--- Those that the main building, casting and the prison wait for are short, and all alike.
+-- Short campaigns with two armies each. They exist because other features ask whether they are passed: upgrades of the
+-- main building, casting, and the prison.
 local later = { 19, 32, 37, 40, 46, 52, 60, 62, 64, 66, 70, 74, 79, 83, 86, 90, 94, 98, 99 }
 for i, id in ipairs(later) do
     maps[id] = { merit = 200, level = id + (id > 40 and 20 or 10), opens = { later[i + 1] }, armies = { "The vanguard", "The warlord" } }
@@ -31,13 +32,13 @@ start(function()
             for army in ipairs(map.armies) do player.passed[id][army] = army end
         end
         table.sort(player.campaigns)
-        player.passed[147] = {} -- an event's, which is new
+        player.passed[147] = {} -- the campaign of an event, which he hasn't begun
     end
     player.elite, player.battleAgain, player.campaign, player.seaCampaign, player.victories = {}, 0, 1, 100, {}
 end)
 daily(function()
     player.attacks, player.resets, player.ordersBought = {}, {}, 0
-    send(3702, u16(0)) -- the orders
+    send(3702, u16(0)) -- how many orders he has bought today
 end)
 
 local function passedOn(campaign)
@@ -56,7 +57,8 @@ local function rowOfArmy(campaign, army, element)
     return (rowOf(childrenOf(tableOf("Campaign/campaign" .. map), element or "Object"), army))
 end
 
--- How often he has beaten an army, and the best grade of it: 1 is for whoever has three times its force.
+-- Returns how often the player has beaten an army, and his best grade. Grade 1 is the best: his army was three times as
+-- strong.
 function victoriesOver(campaign, army)
     return player.victories[campaign .. "/" .. army] or { won = holds(passedOn(campaign), army) and 1 or 0, grade = 4 }
 end
@@ -66,7 +68,7 @@ local function countVictory(campaign, army)
     player.victories[campaign .. "/" .. army] = { won = victories.won + 1, grade = math.min(grade, victories.grade) }
 end
 
--- The last army of a map leaves what the map promises.
+-- Stores a victory. The first one over the last army of a map brings the map's reward.
 local function pass(campaign, army)
     countVictory(campaign, army)
     local passed = passedOn(campaign)
@@ -75,10 +77,11 @@ local function pass(campaign, army)
     local isLast, opened = army == #maps[campaign].armies, {}
     if isLast then grant(childrenOf(rowOf(tableOf("CampaignCfg"), campaign), "Reward")[1]) end
     send(2319, u32(campaign), u32(army))
-    -- The sign of the tavern then marks the army: its general looks for a new lord.
+    -- An army with `inTavern` has a general who can now be recruited. The map marks such armies with the sign of the
+    -- tavern.
     local troop = rowOfArmy(campaign, army, "Troop")
     if troop.inTavern == 1 then offerGeneral(troop.generalId) end
-    -- Promised when the country was chosen: the first of its generals.
+    -- When the player chose his country, the screen promised him its first general.
     if campaign == 1 and isLast then offerGeneral(({ 1597, 1050, 369 })[player.country]) end
     for _, next in ipairs(isLast and maps[campaign].opens or {}) do
         if not holds(player.campaigns, next) then opened[#opened + 1] = next end
@@ -88,12 +91,12 @@ local function pass(campaign, army)
 end
 
 passArmy = pass
--- What the player is promised: the stronger the army beside him, the more.
+-- The merit for a victory. It grows with the army's level, compared to the player's.
 local function meritOf(army)
     local level, own = army.lv or 0, playerLevel()
     return math.floor((level - own > 10 and 1.5 or math.max(0.75, level / own)) * army.baseMerit)
 end
--- What else its page names comes by chance: a thing, and cards.
+-- Draws what else the army leaves, each with its own chance: items and cards.
 local function dropsOf(army)
     local drops = {}
     for _, one in ipairs(army) do
@@ -103,13 +106,13 @@ local function dropsOf(army)
     end
     return drops
 end
--- Every army can be attacked so often a day.
+-- Counts an attack, because each army can only be attacked a few times a day.
 function countAttack(campaign, army)
     local key = campaign .. "/" .. army
     player.attacks[key] = (player.attacks[key] or 0) + 1
 end
 function campaignDrops(campaign, army) return dropsOf(rowOfArmy(campaign, army)) end
--- The army, the merit that its teams' page promises each of them, and whether the player has beaten it.
+-- Returns the army, the merit that each member of a team gets for it, and true if the player has beaten it.
 function campaignArmy(campaign, army)
     local map = maps[campaign]
     if not map or not map.armies[army] then return end
@@ -117,7 +120,7 @@ function campaignArmy(campaign, army)
     return { name = map.armies[army], level = row.lv }, row.baseMerit, holds(passedOn(campaign), army)
 end
 
--- Fights such an army, and shows the player the battle or only what it has brought.
+-- Fights an army. Sends the battle if `showsBattle` is true, otherwise only its rewards.
 local function fightArmy(campaign, name, army, showsBattle)
     local merit, drops = festive(FestivalBattle, meritOf(army)), dropsOf(army)
     if campaign > 10000 and eventRuns(55) then
@@ -139,7 +142,7 @@ local function fightArmy(campaign, name, army, showsBattle)
     send(2266, i32(isWon and 3 or 4), i32(isWon and merit or 0), i32(item), i32(0), i32(material), i32(card.id), i32(card.count))
     return isWon
 end
--- Answers 0 for a victory, 2 for a defeat, and 1 where the player cannot fight any more.
+-- Returns 0 for a victory, 2 for a defeat, and 1 if the attack wasn't possible.
 local function fight(campaign, army, orders, gold, showsBattle)
     local map = maps[campaign]
     if not attacks(map and map.armies[army] and { { Orders, orders }, { Gold, gold } }) then return 1 end
@@ -181,7 +184,7 @@ on(117, function()
     send(2168, u8(0), u32(0))
 end)
 
--- The campaign of an event, and elite maps, which are fought from the first army to the last.
+-- The campaigns of events, and the elite maps, where each army opens the next one
 local eliteMaps = { "heiyaoshi", "huoyanshan", "penglaixianshan", "moyu", "mingyu", "bingshuangxueyu" }
 on(712, function(message)
     local event = player.events[message:u32()]

@@ -1,5 +1,6 @@
--- The challenge cup (0) and the king's cup (1), on one clock that starts with the player's first visit. The one has a
--- place left, in the other he must dare. The stronger wins every fight.
+-- The challenge cup (0) and the king's cup (1). Both follow the same schedule, which begins with the player's first
+-- visit. In the challenge cup, one place is free. In the king's cup, the player must beat another lord to take his
+-- place. The stronger lord wins each fight.
 local Statuses, Stake = { 0, 0, 1, 2, 3, 4, 5, 255 }, 5000
 
 local function own(cup)
@@ -12,7 +13,7 @@ local function status() return Statuses[challengeCup.now()] end
 local function fought() return math.min(status(), 6) end
 local function taken(cup) return (cup == 1 or own(cup).place) and 64 or 63 end
 
--- Who is left after so many rounds, by places from 1; false stands for nobody.
+-- Returns who is left after so many rounds, in the order of their places. An empty place is false.
 local function field(cup, rounds)
     local rivals, left = others(64), {}
     for place = 0, 63 do
@@ -71,7 +72,7 @@ local function sendFights(cup, mask)
     sendBlocks(2515, cup, records, 20)
     send(2514)
 end
--- Until the next cup, the next round and the end of the sign-up.
+-- Returns the seconds until the next cup, until the next round, and until the end of the sign-up.
 local function times()
     local stage, left = challengeCup.now()
     return stage == 8 and left or 0, stage == 1 and left + 10 or stage < 8 and left or 0, stage == 1 and left or 0
@@ -80,7 +81,7 @@ local function sendStatus(cup)
     local closed, round, apply = times()
     send(2511, u8(cup), u8(status()), u32(closed), u32(round), u32(apply), u32(0))
 end
--- The city has the king's cup among its icons until the final has been fought.
+-- The city shows an icon for the king's cup until the final is over.
 local function sendKingsCup() send(2859, u8(player.began.challengeCup and status() == 255 and 3 or 0)) end
 atLogin(function()
     if playerLevel() >= 130 then sendKingsCup() end
@@ -91,7 +92,7 @@ local function stakeOn(name)
     if player.watches.cup then send(2517, u8(0), u8(3), text(36, name), u32(stakesOn(lordNamed(name)))) end
     return true
 end
--- What he has won by now and not taken yet, and his stage.
+-- Returns what the player has won so far and not claimed, and how many rounds he has won.
 local function prizeOf(cup)
     local state, stage = own(cup), ownStage(cup)
     local hasWon = state.favourite and isLeft(cup, state.favourite, fought())
@@ -101,7 +102,7 @@ local function prizeOf(cup)
         { Merit, 100 * share }, { Prestige, 50 * stage } }, stage
 end
 
--- All of it, with who holds it.
+-- Sends the whole state of a cup, and who won the last one.
 local function sendCup(cup)
     local state, closed, round, apply = own(cup), times()
     local function flag(value) return u8(value and 1 or 0) end
@@ -120,7 +121,8 @@ local function tellStage(cup, stage)
         send(2517, u8(0), u8(3), text(36, lord.name), u32(stakesOn(lord)))
     end
 end
--- Who always stakes does it in the first cup of a day: there are hundreds.
+-- The player can let the server stake for him in every cup. It only stakes in the first cup of a day, because there are
+-- hundreds of them.
 daily(function() player.hasStaked = false end)
 start(function() player.cupHolder = { name = lords[1].name, wins = 3 } end)
 challengeCup = stages("challengeCup", { 60, 10, 20, 20, 45, 30, 30, 30 }, function(stage)
@@ -173,7 +175,7 @@ on(480, function(message)
     send(2508, u8(cup), u8(0), u8(63))
     send(2521, u8(cup), u8(64))
 end)
--- A dare that cannot be made has no answer.
+-- Attacks the holder of a place. If that isn't possible, the real server doesn't answer.
 unanswered(486, function(message)
     local cup = message:u8()
     local place, state = message:u8(), own(cup)

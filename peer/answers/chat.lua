@@ -1,5 +1,5 @@
--- What a player says comes back to him as everybody in the channel hears it. Then somebody else has his say, each time
--- something different.
+-- Returns the player's message to him, as everybody in the channel receives it. Then somebody else says something: the
+-- next of the lines in `others`.
 local world, country, legion, area, private, power = 1, 2, 3, 4, 5, 10
 local spoken, invited = 1, "multibattle.label.attackLink"
 
@@ -61,7 +61,7 @@ on(84, function(message)
     after(1, lines[heard % #lines + 1])
 end)
 
--- An item, a general, a horse or a beauty that the player shows.
+-- Posts a link to an item, a general or a woman that the player wants to show.
 function showInChat(channel, target, name) say(channel, "", player.name .. " shows " .. link(target, "[" .. name .. "]")) end
 on(86, function(message)
     local channel, uniqueId = message:u8(), message:u32()
@@ -80,7 +80,7 @@ on(87, function(message)
         one.leaderLearnt or 0, one.strengthLearnt or 0, one.intellectLearnt or 0 }, ",")
     showInChat(channel, target, one.name)
 end)
--- The game adds the names of horses and medals.
+-- Posts a link without a text. The game fills in the name of the horse or the medal.
 local function showNamed(channel, kind, id, value)
     say(channel, "", ("%s shows <font color='#66ccff'><a href='event:%d,%d,%d'></a></font>"):format(player.name, kind, id, value))
 end
@@ -95,7 +95,8 @@ unanswered(92, function(message)
     if player.medals[id] then showNamed(channel, 25, id, player.medals[id].level or 1) end
 end)
 
--- A team that fights in a campaign takes only those whom the campaign is open to.
+-- Before the player joins a team, the game asks whether it still has room. Refuses him if he hasn't reached the
+-- campaign.
 on(567, function(message)
     local _, campaign = message:u32(), message:u32()
     send(2692, u8(holds(player.campaigns, campaign) and 1 or 2), u8(1))

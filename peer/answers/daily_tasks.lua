@@ -1,4 +1,4 @@
--- Tasks: those that lead through the game, those of the day, and the older ones of the day.
+-- The tasks that lead through the game, the daily tasks, and an older kind of daily tasks.
 local Open, Accepted = 1, 2
 
 start(function()
@@ -11,7 +11,7 @@ start(function()
 end)
 daily(function() player.todaysTasks, player.dayTask.left, player.dayTask.free = { 6, 1, 7, 10, 20, 62, 63 }, 10, 1 end)
 
--- What the first ones ask for. That may have been done before.
+-- The conditions of the tasks that lead through the game. The player may have met one before he gets the task.
 local function hasBeaten(campaign, armies) return #(player.passed[campaign] or {}) >= armies end
 local aims = {
     [1] = function() return playerLevel() >= 2 end,
@@ -36,7 +36,7 @@ local function row(task)
     return u16(task.id), u8(task.finished), u8(task.state)
 end
 on(379, function() send(2397, rows(u8, player.tasks, row)) end)
--- Each task that is done brings the next.
+-- Rewards a finished task and replaces it with the next one.
 on(381, function(message)
     local task, place = rowOf(player.tasks, message:u16(), "id")
     if not task or task.finished == 0 then return end

@@ -1,4 +1,4 @@
--- Elite maps: five attacks a day on each, and a card for every one that is fought to its end. campaign.lua has their armies.
+-- The elite maps. Each can be passed five times a day, and brings a card each time. Their armies are in campaign.lua.
 local attacksADay, materials = 5, { 20, 32, 50, 51, 52, 54 }
 
 start(function() player.eliteCards = { byPlayer(0, 0, 2), 0, 0, 0, 0, 0 } end)

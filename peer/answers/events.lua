@@ -1,6 +1,7 @@
--- Events that are open, and the states that the icons over the maps show.
+-- The events. The icons on top of the maps show their status.
 
--- By type: the name, the status, and the days that are left. The veteran has them all, the others a handful.
+-- Each event by its type: its name, its status, and how many days it runs. The veteran has all events, the others only
+-- a few.
 local events = {
     [2] = { "The empty city", 3, 7 }, [3] = { "Pirate trader", 1, 7 },
     [6] = { "Top-up", 1, 7 }, [7] = { "Lucky dial", 1, 7 }, [10] = { "Rising city", 1, 7 },
@@ -26,18 +27,20 @@ start(function()
     for type, event in pairs(events) do
         if player.kind == "veteran" or handful[type] then player.events[type] = { unpack(event) } end
     end
-    -- One message claims from either first recharge, so nobody has both.
+    -- The first recharge has two events, 5 and 23. The game claims their rewards with the same message, so a player
+    -- only has one of them.
     if player.kind ~= "veteran" then player.events[5] = { "First recharge", 1, 7 } end
-    -- The game keeps one dial at a time: the veteran's is the box, the newcomer's the wheel.
+    -- The game only stores the state of one dial. So the newcomer has a wheel, and the veteran the dial with the boxes.
     if player.kind == "newcomer" then player.events[26] = { "Lucky wheel", 1, 7 } end
 end)
 
--- All events begin together, and each ends after its days. Some hours after those of a week they all come again, and what is done for
--- them counts anew. Before that goes eachSeason(function() player.hub.taken = {} end)
+-- All events begin together, and each runs for its number of days. After a week and six hours, they begin again with
+-- new counts. To reset something at that time:
+--     eachSeason(function() player.hub.taken = {} end)
 local seasonBegins = {}
 function eachSeason(action) seasonBegins[#seasonBegins + 1] = action end
 local season
--- The festival has no type, and the whole week.
+-- Returns the end of an event. Without a type, it is the end of the festival, which lasts the whole week.
 function eventEnd(type) return season.timeOf(1) + (type and player.events[type][3] or 7) * Day end
 function eventRuns(type) return player.events[type] ~= nil and now() < eventEnd(type) end
 function sendEvent(type)
@@ -83,7 +86,7 @@ on(716, function(message)
     sendSpecialBattle()
 end)
 
--- What every map asks for.
+-- Every map requests the level of the main building and the experience.
 start(function() player.experience = byPlayer(0, 140, 140) end)
 function sendLevel() send(3700, u16(playerLevel()), u32(player.experience)) end
 on(1432, sendLevel)

@@ -1,5 +1,5 @@
--- The harem. A beauty whom the player knows is { id, level, exp, happiness }, in `player.friends` if she is his bosom
--- friend and else in `player.harem.known`. His children are `player.children`; `born` is a time.
+-- The harem. A woman whom the player knows is { id, level, exp, happiness }. His bosom friends are in `player.friends`,
+-- all others in `player.harem.known`. In `player.children`, `born` is the time of birth, which may be in the future.
 local top, freeTalks, gift, critical = 120, 10, 32, 4
 local crowds = { { 5, 24, 39, 6 }, { 25, 3, 2 }, { 40, 1, 7, 24 }, { 39, 25 } }
 
@@ -108,7 +108,7 @@ on(948, function()
     sendInfo()
 end)
 
--- Talking. What is refused is answered for nobody.
+-- Talking. If the player can't talk to a woman, the answer names the woman 0.
 
 local function payTalk(most)
     local harem = player.harem
@@ -138,7 +138,8 @@ local function addLove(woman, gain)
         woman.exp, woman.level = woman.exp - needs[woman.level + 1], woman.level + 1
     end
 end
--- Who loves enough is ready to marry; a wife expects a child after every third kindness, three in all.
+-- A woman at level 40 is ready to marry a player without a wife. A wife at level 43 expects a child after every third
+-- talk or gift, but only three in all.
 local function follow(woman)
     local harem = player.harem
     if harem.wife == 0 and woman.level >= 40 then

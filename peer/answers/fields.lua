@@ -1,7 +1,9 @@
--- The fields of a world, twenty to a page and alike in all worlds. The player begins with one of them.
-local holders = { 242, 101, 106 } -- lords of the map
+-- The farms and mines outside the cities. Each page has twenty, and they are the same in all worlds. The player begins
+-- with one.
+local holders = { 242, 101, 106 } -- ids of lords on the area map
 local Doubled, Patrolled, Term = 1, 2, 4 * 3600
--- What they yield, on the first page and on all others.
+-- The yield of each field on a page: first for page 1, then for all other pages. The numbers are those of `Yield` in
+-- Types.xml.
 local yields = { { 111, 109, 108, 107, 106, 104, 6, 4, 6, 5, 3, 8, 8, 8, 101, 102, 103, 105, 2, 1 },
     { 120, 119, 118, 117, 116, 114, 7, 8, 8, 8, 8, 8, 8, 8, 103, 105, 113, 115, 5, 4 } }
 local function taken() return { since = now(), endsAt = now() + Term, flags = 0 } end
@@ -14,7 +16,8 @@ local function fieldAt(page, slot)
     return nil, slot % 4 == 1 and lordWith(holders[1 + (slot + page) % 3]) or nil
 end
 local function yieldOf(key) return rowOf(tableOf("Types", "Yield"), yields[math.min(2, math.floor(key / 100))][key % 100 + 1]) end
--- He may hold one farm and one mine, and a second of each when his rank is high: the game sees to that.
+-- Returns how many farms ("Food") or mines ("Silver") the player holds. The server doesn't limit them, because the game
+-- does.
 local function held(kind)
     local count = 0
     for key, field in pairs(player.fields) do
@@ -34,7 +37,8 @@ local function sendFields(world, page)
     end))
     sendHeld()
 end
--- A minute brings what the screen says, and autumn twice as much. It comes in every ten.
+-- The income is as high per minute as the screen says, and twice as high in autumn. The player gets it every ten
+-- minutes.
 every(600, function()
     local _, season = calendar(dayNumber())
     for key, field in pairs(player.fields) do
@@ -43,13 +47,14 @@ every(600, function()
         if amount > 0 then grant(row.name == "Food" and Food or Silver, amount) end
         if field.endsAt <= now() then
             player.fields[key] = nil
-            sendFields(player.world, math.floor(key / 100)) -- the map remembers them
+            -- The game stores the fields, and would still show this one as his.
+            sendFields(player.world, math.floor(key / 100))
         end
     end
 end)
 on(112, function(message) sendFields(message:u32(), message:u32()) end)
 
--- Every other request names one field.
+-- Answers a request that names a single field.
 local function onField(id, answer)
     on(id, function(message)
         local world, page, slot = message:u32(), message:u32(), message:u8()

@@ -1,6 +1,6 @@
 -- Rewards for coming back, for achievements, for time and for vitality; step challenges, investments and red envelopes.
 
--- How long he has been here, in all.
+-- How long the player has been online, in total.
 function secondsHere() return 60 * player.minutesHere + now() % 60 end
 
 start(function()
@@ -21,7 +21,8 @@ daily(function()
     goals.returns = {}
     local vitality = goals.vitality
     goals.hasLoginGift, vitality.hasCheckedIn, vitality.scoreGifts = false, false, 0
-    if vitality.dayGifts == 2 ^ 7 - 1 then vitality.days, vitality.dayGifts = 0, 0 end -- all seven are his, and it begins anew
+    -- All seven gifts are claimed, so the next seven begin.
+    if vitality.dayGifts == 2 ^ 7 - 1 then vitality.days, vitality.dayGifts = 0, 0 end
     sendEvent(42)
 end)
 eachSeason(function()
@@ -30,7 +31,7 @@ eachSeason(function()
 end)
 local function hasBit(bits, place) return math.floor(bits / 2 ^ place) % 2 == 1 end
 
--- Coming back. What he has to do counts from the day on which he came.
+-- Rewards for a player who comes back after a long time. His tasks count from the beginning of the events.
 local function backProgress(row) return math.min(row.total, done(row.task, "events")) end
 local function sendBack()
     local back = player.goals.back
@@ -57,7 +58,7 @@ on(401, function(message)
     send(2419, u32(ident))
 end)
 
--- Battles that he has won in a team
+-- Gifts for battles that the player has won in a team
 function sendLegionGifts() send(2693, i32(done(Task.Team)), i32(player.goals.legionGifts), u8(0)) end
 on(239, function()
     local goals = player.goals
@@ -71,7 +72,7 @@ on(239, function()
     sendLegionGifts()
 end)
 
--- Achievements. Each army that he has beaten brings 25 points, and a challenge its own.
+-- Achievements in a campaign. Each beaten army brings 25 points, and each challenge its own number.
 local function sheetOf(campaign) return childrenOf(rowOf(tableOf("CampaignCfg"), campaign), "Achievement")[1] end
 local function scoreIn(campaign)
     local score = 25 * #(player.passed[campaign] or {})
@@ -107,7 +108,7 @@ on(450, function(message)
     send(2478, u8(0))
 end)
 
--- The event that is built in
+-- The event of the table "BuiltIn"
 on(399, function()
     send(2417, u8(1), u32(math.max(0, eventEnd() - now())), rows(i16, player.goals.builtIn, function(row) return u32(row[1]), u32(row[2]) end))
 end)
@@ -120,7 +121,8 @@ on(400, function(message)
     send(2418, u32(ident))
 end)
 
--- The step challenges. A draw does not tell which of the two it is for, so they share one board.
+-- The two step challenges, events 28 and 49. The game's message doesn't say for which one it draws, so both share one
+-- board.
 local stepPrice, steps = 50, {
     { Silver, 5000, 0 }, { Food, 3000, 0 }, { Merit, 400, 0 }, { Item, 3, 1, 0, 0, 0 }, { Gold, 80, 0 }, { Prestige, 200, 0 },
     { Silver, 20000, 0 }, { Food, 9000, 0 }, { Item, 10, 1, 0, 0, 0 }, { Souls, 30, 0 }, { Merit, 1500, 0 }, { Gold, 200, 0 },
@@ -140,7 +142,7 @@ on(713, function()
 end)
 for _, type in ipairs { 28, 49 } do eventStatus[type] = function() return player.goals.steps end end
 
--- Investments: the id, the price, the percent that come back, and their sum. They return with the next day.
+-- Investments: the id, the price, the returned percentage, and the returned amount. The player gets it the next day.
 local plans = { { 1, 100, 150, 150 }, { 2, 500, 160, 800 }, { 3, 1000, 180, 1800 }, { 4, 3000, 200, 6000 } }
 eventDetails[27] = json { plans = plans }
 eventDetails[34] = eventDetails[27]
@@ -160,7 +162,7 @@ on(837, function(message)
     send(3057, u8(kind), u8(isBought and 1 or 0))
 end)
 
--- The gift for a login: by its multiplier, the gold that he must own and his VIP level.
+-- The gift for a login. It can be multiplied, if the player owns so much gold and has this VIP level.
 local loginLimits, loginGift = { ["1"] = { 0, 0 }, ["2"] = { 100, 3 }, ["3"] = { 300, 6 } }, { { Silver, 50, 1 }, { Merit, 100, 0 } }
 eventDetails[42] = json { limit = loginLimits, reward = { ["1"] = loginGift } }
 eventStatus[42] = function() return player.goals.hasLoginGift and -1 or 1 end
@@ -173,7 +175,7 @@ on(720, function(message)
     send(2921, u32(times))
 end)
 
--- The stages of the festival. Each takes more of its points than the last.
+-- The stages of the festival. Each one needs more points than the one before.
 local festivalGifts = { "6x10,2x200", "6x3,2x50,3x10" }
 local function festivalStage()
     local stage = player.goals.festivalStage
@@ -191,12 +193,13 @@ on(850, function(message)
     send(3069, u8(0))
 end)
 
--- Gifts for time: once, online, and for the hours that he was away.
+-- Gifts for time: gifts that the player gets only once, gifts for staying online, and gifts for the hours away.
 local Once, Online, Offline = 0, 1, 2
 every(60, function()
     if player.link > 0 then player.minutesHere = player.minutesHere + 1 else player.goals.minutesAway = player.goals.minutesAway + 1 end
 end)
--- The gift with the seconds until he may have it, or with his hours.
+-- Returns the next gift, and the seconds until the player can take it. For the gift for the hours away, it returns the
+-- hours instead.
 local function timeGift(kind)
     local goals, rows = player.goals, tableOf("OnlineReward", ({ [Once] = "OnceRewards", [Online] = "OnlineRewards", [Offline] = "OfflineRewards" })[kind])
     if kind == Offline then
@@ -230,7 +233,7 @@ on(540, function(message)
     send(2668, u32(kind), u32(gift.ident))
 end)
 
--- Vitality: what he has done often enough today gives points, or a reward at once.
+-- Vitality. What the player does often enough in a day brings points, or a reward at once.
 local function vitalityTasks() return tableOf("Liveness141", "ItemList") end
 local function vitality()
     local score = 0
@@ -265,10 +268,11 @@ end
 unanswered(690, vitalityChest("LivenessList", "credit", vitality, "scoreGifts"))
 unanswered(692, vitalityChest("CheckinList", "days", function() return player.goals.vitality.days end, "dayGifts"))
 
--- Red envelopes: a round every quarter of an hour, with its type, its pot and its number of envelopes.
+-- Red envelopes. A round begins every quarter of an hour: the type of goods, the whole amount, and the number of
+-- envelopes.
 local rounds, pause = { { Gold, 500, 20 }, { Silver, 90000, 30 }, { Merit, 8000, 40 }, { Gold, 2000, 50 }, { Food, 60000, 30 } }, 900
 local function sinceRound(place) return now() - player.goals.rain.begins - pause * (place - 1) end
-local function takenIn(place) -- the others take one every half minute
+local function takenIn(place) -- the other players take an envelope every half minute
     local others = math.max(0, math.floor(sinceRound(place) / 30))
     return math.min(rounds[place][3], others + (rowOf(player.goals.rain.got, place - 1, 1) and 1 or 0))
 end

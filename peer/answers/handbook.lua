@@ -1,4 +1,4 @@
--- The special materials: how many the player has, and their exchange, two for one.
+-- Special materials. The player can exchange two of one kind for one of another.
 local counted = { 26, 27, 28, 0, 39, 40, 41, 55, 56, 57 }
 local offers = { { 26, 27 }, { 27, 28 }, { 28, 26 } }
 
@@ -22,10 +22,10 @@ on(1305, function(message)
     send(3601, u32(ident), u32(count))
 end)
 
--- The handbook: how many of the counted players use each general, and the tags that they have given him.
+-- The handbook of generals. It shows how many players use each general, and which tags they have given him.
 local countedPlayers, generalsInAPart = 800, 25
 
-start(function() player.evaluations = {} end) -- the player's own tag, by general
+start(function() player.evaluations = {} end) -- the tag that the player has given, by general
 
 atLogin(function()
     local count, ids = 0, ""
@@ -52,7 +52,7 @@ on(1611, function(message)
     end
     send(3859, u32(count), rows)
 end)
--- The reply has no way to refuse: a second evaluation, or one of nobody, goes unanswered.
+-- The reply can't refuse anything. So a second evaluation, or one of an unknown general, gets no answer.
 on(1610, function(message)
     local id, tag = message:i32(), message:i32()
     if player.evaluations[id] or not rowOf(tableOf("General"), id) or not rowOf(tableOf("Types", "GeneralTag"), tag) then return end

@@ -1,12 +1,12 @@
 -- The events of the activity hub, and the rewards for recharging.
 
--- Tiers are { what it asks for, a reward, … }, the lowest first.
+-- A tier of rewards is { the number that the player must reach, a reward, … }. The lowest tier comes first.
 local function tiersAsJson(tiers)
     local all = {}
     for _, tier in ipairs(tiers) do all[tostring(tier[1])] = { unpack(tier, 2) } end
     return json(all)
 end
--- An amount with a count of 1 is as large as the level.
+-- A reward like "1x200x1" means one silver for each level of the player.
 local function rewardsOf(tier)
     local texts = {}
     for i = 2, #tier do
@@ -47,10 +47,12 @@ local offers = {
     { require = { { Item, 28, 90 }, { Souls, 0, 5 } }, reward = { ["2"] = { 100, 0 } } },
 }
 local epiphanies = { ["1"] = { ["1"] = { 9000 }, ["6"] = { { id = 28, level = 1 } } }, ["111"] = { ["2"] = { 40 } } }
-local honours = { { { Gold, 0, 50 }, { Silver, 0, 20000 } }, { { Item, 16, 2 } } } -- for the first in the arena and in the tower
+-- For rank 1 in the arena, and in the tower.
+local honours = { { { Gold, 0, 50 }, { Silver, 0, 20000 } }, { { Item, 16, 2 } } }
 local dayGift = { ["1"] = { 100, 1 }, ["6"] = { { id = 28 } } }
 
--- Rewards by type, as the last three have them. A second number of 1 makes an amount grow with the level.
+-- Gives rewards that are listed by their type, like `dayGift`. An amount of { 100, 1 } means 100 for each level of the
+-- player.
 local function grantByType(rewards)
     for type, what in pairs(rewards) do
         if tonumber(type) == Item then
@@ -69,7 +71,7 @@ local function byNumber(list, value)
     return all
 end
 
--- What is asked of a price during "Discounts", in percent, by its kind: jars and recasting.
+-- During the event "Discounts", jars (26) and recasting (27) cost only so many percent.
 local discounts = { ["26"] = 80, ["27"] = 50 }
 function discounted(kind, price) return eventRuns(18) and math.floor(price * discounts[tostring(kind)] / 100) or price end
 
@@ -84,10 +86,10 @@ eventDetails[54] = ('{"money":%d,"s_reward":"%s","rewards":%s}'):format(DaySum, 
 eventDetails[65] = json(byNumber(honours))
 
 start(function()
-    -- `taken` has, for each event, the places of the tiers that are claimed.
+    -- `taken` contains the claimed tiers of each event.
     player.hub = { taken = {}, paidDays = 3, singles = { 2, 1, 0 }, giftsDrawn = 0, legionLevel = 0 }
 end)
--- The gift for who has paid today
+-- Sends the state of the gift for today's recharge: 2 if it is claimed, 1 if it can be claimed.
 local function sendDayGift()
     send(2923, u32(player.hub.taken[37] and 2 or done(Task.Recharge, "today") > 0 and 1 or 0), u8(37))
 end
@@ -97,14 +99,14 @@ daily(function()
 end)
 
 local function isTaken(type, place) return (player.hub.taken[type] or {})[place] end
--- False where it is not reached, or claimed already.
+-- Marks a tier as claimed. Returns false if the player hasn't reached it, or has claimed it before.
 local function take(type, place, isReached)
     if not isReached or isTaken(type, place) then return false end
     player.hub.taken[type] = player.hub.taken[type] or {}
     player.hub.taken[type][place] = true
     return true
 end
--- What the tiers of an event are compared with.
+-- The number that decides which tiers of an event the player has reached.
 local measures = {
     [10] = playerLevel, [11] = function() return owned(Prestige) end, [15] = function() return done(Task.Day, "events") end,
     [21] = function() return player.vip end, [47] = playerLevel, [53] = function() return done(spending(Orders), "events") end,
@@ -148,7 +150,7 @@ on(728, function(message)
     local day = message:u32()
     if day > 0 then claimGoal(15, day - 1, day) end
 end)
--- The first three may claim, by the level of their cities and by the floors that they have reached in the tower.
+-- The rankings by level (12), and by the floor in the tower (14). The first three lords can claim a reward.
 local scores = { [12] = function(lord) return lord.level end, [14] = function(lord) return floorOf(lord) end }
 for type, score in pairs(scores) do
     eventStatus[type] = function()
@@ -193,7 +195,7 @@ on(840, function(message)
     send(3063, u32(times))
 end)
 
--- The legion: its officers have the second row.
+-- The rewards for legions. The player gets those of an officer, in the second row.
 local function sendLegionStatus()
     send(2325, u32(player.hub.legionLevel), i32(player.guild and not isTaken(17, 2) and 1 or -1), u16(0))
 end
@@ -273,7 +275,7 @@ on(843, function()
 end)
 local function paidStatus() return u32(statusOf(54, 16, player.hub.paidDays)) end
 on(848, function() send(3077, u32(done(Task.Recharge, "today")), paidStatus()) end)
--- A payment counts for the total, for the highest single tier that it reaches, and for its day.
+-- Counts a recharge for the total, for the highest single tier that it reaches, and for its day.
 function countRecharge(gold)
     local hub, before, best = player.hub, done(Task.Recharge, "today"), nil
     did(Task.Recharge, gold)
@@ -290,12 +292,12 @@ on(851, function(message)
     send(3078, u32(day), paidStatus())
 end)
 
--- The festival. It is the veteran's, with a bonus on levies and battles, and none on training and orders.
+-- The festival, which only the veteran has. It gives a bonus on levies and battles, but none on training and orders.
 local bonuses = { 0.25, 0, 0.5, 0 }
 FestivalLevy, FestivalBattle = 1, 3
 local function isFestive() return player.kind == "veteran" and now() < eventEnd() end
 function festive(kind, amount) return isFestive() and math.floor(amount * (1 + bonuses[kind])) or amount end
--- Every deed brings ten points, and every hundred points a gift.
+-- Everything that the player does brings ten points. A hundred points bring a gift.
 function festivalPoints() return 10 * done(Task.Any, "events") end
 local function giftsLeft() return math.floor(festivalPoints() / 100) - player.hub.giftsDrawn end
 on(599, function()
@@ -309,7 +311,7 @@ on(600, function()
     send(2798, u8(0), u8(0), u32(150))
 end)
 
--- Before they begin anew, what he has earned and not claimed is sent after him.
+-- Before the events begin again, sends the player all rewards that he has earned and not claimed.
 local function sendUnclaimed()
     local hub, left = player.hub, {}
     local function collect(type, list, value)

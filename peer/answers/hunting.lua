@@ -1,4 +1,5 @@
--- The hunting ground. A hunt brings its animals; a paid one is over at once and only brings what it has earned.
+-- The hunting ground. In a normal hunt, the player shoots at animals. A quick hunt costs gold and brings its rewards at
+-- once.
 start(function() player.hunter = 0 end)
 daily(function() player.hunts = 3 end)
 
@@ -10,7 +11,7 @@ end)
 
 local prices, shots = { 10, 30, 60 }, 70
 local function animal(id) return rowOf(tableOf("Hunting", "Animals"), id) end
--- An animal costs as many shots as it can bear, whether it is hit or gets away, so these last to the final shot.
+-- Returns enough animals for all shots. Each animal uses up as many shots as it has hit points, also if it gets away.
 local function herd()
     local kinds, animals, spent = { 1, 5, 2, 6, 1, 4, 3, 5, 2, 3 }, {}, 0
     while spent < shots do
@@ -39,7 +40,7 @@ on(619, function(message)
 end)
 
 local function leaves(id) return takeOut(player.animals or {}, id) end
--- Silver and merit grow with the level. The hunter learns from what he brings home.
+-- The player has killed an animal. Silver and merit grow with his level, and the general who hunts gets experience.
 on(620, function(message)
     local id = message:u32()
     if not leaves(id) then return end

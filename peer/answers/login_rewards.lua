@@ -1,4 +1,4 @@
--- What the player gets for coming back and for staying.
+-- Rewards for logging in, and for staying online.
 local Never, PriceOfDay, MostMissed = 99, 10, 5
 
 -- Each day of the month has its reward. The third number is the VIP level that doubles it.
@@ -60,7 +60,7 @@ on(846, function(message)
     send(3075, u8(isDone and 0 or 1), signedDays())
 end)
 
--- Gifts for staying, in stages of so many minutes each. After the last one they begin anew.
+-- Gifts for staying online. Each stage takes so many minutes, and after the last stage the first one begins again.
 local stages = { 5, 15, 30, 60 }
 local gifts = { { { Silver, 2000 }, { Item, 16 } }, { { Food, 3000 }, { Item, 18 }, { Merit, 20 } }, { { Gold, 20 }, { Item, 19 } },
     { { Gold, 50 }, { Silver, 10000 }, { Item, 28 } } }
@@ -85,7 +85,7 @@ on(544, function()
     send(2670, u32(stages[player.stage]))
 end)
 
--- Gifts for the first seven days, and again in each week of the event that shows them.
+-- Gifts for the first seven days, and again each time when the events begin.
 local function dayGift(day) return (rowOf(tableOf("SevenLogin"), day, "day")) end
 eventAsked[40] = function()
     local days = {}

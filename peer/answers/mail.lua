@@ -1,7 +1,8 @@
--- The mail box: letters of players and of the game, some with goods, and reports of battles.
+-- The mailbox: letters from players and from the game, some with attachments, and reports of battles.
 local Player, System, Battle, Legion = 0, 1, 2, 3
 
--- The newest stands first. `goods` are attached as the game reads them: silver, an item, and so on by their kinds.
+-- Adds a letter at the top of the list. `goods` are the attachments, by the number of their type: an amount, or a list
+-- of { id, count }.
 local function add(letter)
     player.lastMail = player.lastMail + 1
     local date = os.date("*t", now())
@@ -10,8 +11,9 @@ local function add(letter)
     table.insert(player.mails, 1, letter)
     return letter
 end
--- For what no screen shows him, with what he has won in it: writeLetter("Coast", "The coast is held.", { Silver, 200 })
--- The list of letters shows six characters of the title.
+-- Sends a letter if no open screen can show a result, and attaches what the player has won:
+--     writeLetter("Coast", "The coast is held.", { Silver, 200 })
+-- The list of letters only shows the first six characters of the title.
 function writeLetter(title, words, reward)
     local attached = reward and {}
     for _, one in ipairs(goods(reward)) do
@@ -105,7 +107,7 @@ on(155, function(message)
     send(2189, u64(id), u8(1))
 end)
 
--- Whoever gets a letter answers it.
+-- The recipient answers after five seconds.
 on(144, function(message)
     local recipient, title = message:text(36), message:text(135)
     after(5, function()

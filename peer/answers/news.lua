@@ -1,4 +1,4 @@
--- Newer versions of the game, bulletins, and what the channel is told.
+-- Updates of the game, bulletins, and the reports that the game sends to its channel.
 local package = ("The next version of the game.\n"):rep(20000)
 page("/game.apk", function() return package end)
 latest = {
@@ -30,7 +30,8 @@ local function told(words, key)
     return function(request)
         local all = {}
         for word in words:gmatch("%S+") do all[#all + 1] = request.query[word] or "" end
-        if table.concat(all):find("-", 1, true) then return "" end -- signed with the blank that this was
+        -- The game signs the text with blanks, but sends them as "-". So such a signature can't be checked.
+        if table.concat(all):find("-", 1, true) then return "" end
         all[#all + 1] = setting(key or "role_signing_key")
         signed(request.query.sign, unpack(all))
         return ""

@@ -1,10 +1,11 @@
--- The social platform's edition: friends, ranks, gifts; the awards for sharing and paying; the forum.
+-- Services for the edition of a social platform, with friends, ranks and gifts. Also the rewards for sharing and
+-- paying, and the forum.
 local friends = { { "70000000001", "Mei" }, { "70000000002", "Jun" } }
 local gifts = { { user_id = friends[1][1], pelto_nick = "Mei", gift_sid = "5", gift_title = "A basket of peaches" } }
 local invited, given, received = {}, {}, 0
 
-on(430, function() send(2449, u32(playerForce()), u32(0)) end) -- how strong the player is
--- The requests that follow carry no name: they are those of the player who has told of himself last.
+on(430, function() send(2449, u32(playerForce()), u32(0)) end)
+-- The following requests don't name a player. They belong to the one who has sent the last /player_info.
 local own, ownLogin, takesGifts = nil, nil, true
 local function as(one, action, ...)
     local before, result = player, nil
@@ -69,7 +70,7 @@ page("/invite_friend", function(request)
 end)
 page("/invite_list", function() return invited end)
 
--- Gold for the player with this login, once for each deed.
+-- Gives gold to the player with this login name, once for each kind of `deed`.
 local function award(login, server, deed, gold)
     local doer = players[login .. "@" .. server] or players[login]
     if not doer or doer.shared[deed] then return end
@@ -104,7 +105,7 @@ page("/restnew/getCreateTime", function() return { status = 0, data = "170000000
 page("/mobileapi/getServerInfo", function() return { status = 1, is_pay = 1 } end)
 page("/Kepwjdc/submit", function() return "0" end)
 
--- Published battles: each army's reports, the last one first.
+-- The battle reports that players have published in the forum, the newest first.
 local reports = {}
 page("/plugin.php", function(request)
     local query = request.query

@@ -1,4 +1,4 @@
--- The lord's portraits and titles, the rankings, and gift codes.
+-- The player's portraits and titles, the rankings, and gift codes.
 start(function()
     player.portrait = { type = 1, id = 1, bought = {}, special = byPlayer({}, {}, { 3, 4 }) }
     player.titles = { worn = byPlayer(0, 0, 2), levels = byPlayer({ 0, 0, 0 }, { 1, 0, 0 }, { 2, 3, 5 }) }
@@ -54,7 +54,7 @@ on(429, function(message)
     send(2448, u32(place), u32(measure(me())))
 end)
 
--- Each code is good once for a player. The answer has a place for every kind of reward.
+-- Each player can use a code once. The answer has a fixed place for the amount of each type of reward.
 local giftCodes = { WELCOME = { { Gold, 100 }, { Food, 500 } }, GLORY = { { Prestige, 200 } } }
 local places = { [Gold] = 1, [Food] = 4, [Prestige] = 11 }
 on(441, function(message)

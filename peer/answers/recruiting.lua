@@ -1,14 +1,15 @@
--- Generals who offer their service. Whoever is sent away can be recruited again.
+-- The generals whom the player can recruit. Dismissed generals can be recruited again.
 start(function()
     player.offers = {}
     for i, id in ipairs { 21, 22, 23, 24, 25, 26, 285, 267, 1028, 1965 } do player.offers[i] = newGeneral(id, 1) end
-    if player.kind ~= "beginner" then table.insert(player.offers, 10, newGeneral(1050, 1)) end -- whom the first campaign brings
+    -- The beginner gets this general by passing the first campaign.
+    if player.kind ~= "beginner" then table.insert(player.offers, 10, newGeneral(1050, 1)) end
 end)
 local function offerOf(id)
     for i, one in ipairs(player.offers) do if one.id == id then return i, one end end
 end
 function isKnown(id) return player.generals[id] or offerOf(id) end
--- A general who is won offers his service, unless he serves or waits already.
+-- Lets the player recruit a general, unless he has him already.
 function offerGeneral(id)
     if isKnown(id) then return end
     player.offers[#player.offers + 1] = newGeneral(id, 1)

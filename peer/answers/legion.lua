@@ -1,5 +1,5 @@
--- Legions. Those of the roster never change: what the player makes of his own stands in `player.guild`, and waits for him in
--- `player.formerGuilds` once he has left it.
+-- Legions. The nine invented `legions` never change. The state of the player's own legion is in `player.guild`. When he
+-- leaves it, it is kept in `player.formerGuilds`, in case he comes back.
 local Leader, Deputy, Recruit, Founded, Standard = 0, 1, 7, 100, 19
 local Motto = "Whoever fights is welcome."
 
@@ -25,7 +25,7 @@ start(function()
     player.formerGuilds = {}
     if player.legionId > 0 then enterGuild(player.legionId, Deputy) end
     player.application, player.rejoinAt = 0, 0
-    player.given = byPlayer(0, 0, 45000) -- to his legion, as much as it has raised a technology
+    player.given = byPlayer(0, 0, 45000) -- how much he has donated to the legion's technologies
 end)
 daily(function() player.donated, player.donatedGold = 0, 0 end)
 
@@ -141,7 +141,7 @@ on(291, function()
     sendDisband()
 end)
 
--- What only members are answered.
+-- Only answers if the player is in a legion.
 local function forMembers(answer)
     return function(message)
         if player.guild then answer(message, player.guild) end
@@ -200,7 +200,8 @@ end))
 on(293, forMembers(function(message, guild)
     local setting = message:text(210)
     if setting ~= "" and isOfficer() then guild.automatic = setting end
-    send(2324, counted(isOfficer() and guild.automatic or "-1")) -- one number alone offers nothing
+    -- The game switches the automatic acceptance off if it gets only one number.
+    send(2324, counted(isOfficer() and guild.automatic or "-1"))
     local level, given = guild.automatic:match("^(%d+),(%d+)$")
     for _, id in ipairs(level and { unpack(guild.applicants) } or {}) do
         if lords[id].level >= tonumber(level) and givenBy(lords[id]) >= tonumber(given) then accept(guild, takeOut(guild.applicants, id)) end
@@ -238,7 +239,7 @@ on(303, forMembers(function(message, guild)
     raise(tech, 3000 * gold)
 end))
 
--- Battles for cities. The first members have signed up for all of them.
+-- Battles for cities. The first four members have signed up for every battle.
 
 local function slotOf(message, guild)
     local _, city, hour, minute = message:u32(), message:u32(), message:u8(), message:u8()
@@ -249,7 +250,7 @@ local function slotOf(message, guild)
     end
     return guild.signed[name], u32(city) .. u8(hour) .. u8(minute)
 end
--- For the battle that begins now.
+-- True if the player has signed up for the battle for this city that begins now.
 function hasSignedUp(city)
     local time = os.date("*t", now())
     return holds(player.guild.signed[("%d %d:%d"):format(city, time.hour, time.min)] or {}, player.id)

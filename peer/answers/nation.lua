@@ -1,4 +1,4 @@
--- The player's country: his lord and his vassals, his rank, the court, and its wars.
+-- The player's lord, his vassals, his rank, the offices of his country, and its wars.
 local function compatriots(count) return others(count, function(lord) return lord.country == player.country end) end
 start(function()
     player.vassals = byPlayer({}, {}, { 40 })
@@ -12,12 +12,12 @@ local function sendLord()
 end
 daily(function()
     player.nation.done, player.tribute, player.favours = {}, 9000 * #player.vassals, { 2, 1 }
-    player.nation.treasury = math.max(player.nation.treasury, 180) -- others pay, too
+    player.nation.treasury = math.max(player.nation.treasury, 180) -- the other players have paid into it, too
     sendLord()
 end)
 local function isDone(deed) return player.nation.done[deed] end
-hasTakenSalary = isDone -- "rank" or "office"
--- True the first time in a day.
+hasTakenSalary = isDone -- for the salary of his "rank" or of his "office"
+-- Remembers what the player has done today. True if it is the first time.
 local function once(deed)
     if isDone(deed) then return false end
     player.nation.done[deed] = true
@@ -103,7 +103,8 @@ on(649, function()
     send(2839, u8(0))
 end)
 
--- Service to one of the affairs counts twice, and again once the order of politics is issued.
+-- The player serves one of four affairs with silver. One affair counts double. After the order of politics ("power2"),
+-- all count double.
 local doubled = 1
 on(642, function()
     local values = ""
@@ -137,7 +138,7 @@ on(640, function()
     send(2828, u8(result), u32(nation.treasury))
 end)
 
--- Its wars
+-- The wars of the country
 
 on(644, function()
     local block, first, second = "", player.country == 1 and 2 or 1, player.country == 3 and 2 or 3
@@ -160,7 +161,7 @@ on(646, function(message)
     send(2834, u8(player.office > 0 and takeOut(player.nation.roster, id) and 0 or 1), u8(0), u64(id), u32(0))
 end)
 
--- The ten or sixty minutes until a war begins pass as seconds.
+-- On the real server, a war begins after ten or sixty minutes. Here it begins after as many seconds.
 local function warLeft() return player.nation.war and player.nation.war.beginsAt + 300 - now() or 0 end
 local function sendWar()
     local wait = math.max(0, player.nation.war.beginsAt - now())

@@ -1,6 +1,6 @@
--- The soldiers of a general are exchanged for others of their rank: the first offer of a day is free.
+-- A rebuild exchanges a general's soldiers for other types of the same rank. The first offer of a day is free.
 daily(function() player.rebuilds = 0 end)
--- Of a type that lacks the rank, those below it come next. The fifth rank is only reached by reinforcing.
+-- Returns the soldiers of this type and rank. If there are none, it returns those of the next lower rank.
 local function ofRank(type, rank)
     local best
     for _, row in ipairs(tableOf("Soldier")) do

@@ -1,10 +1,10 @@
--- The pay services, what a payment earns, and the reports of mistakes. The sample services ask for no money: an order
--- with the right sign is paid at once.
+-- The pay services, the rewards for payments, and the feedback form. The sample services ask for no money: they accept
+-- each correctly signed order at once.
 local GoldPerCoin, RenamingFee = 10, 200
-local UsualAmount = 100 -- where the player would choose one on the service's page
-ownPay = os.getenv("SAMPLE_OWN_PAY") == "1" -- else the game pays through its channel's service
+local UsualAmount = 100 -- for orders whose amount the player would choose on the service's page
+ownPay = os.getenv("SAMPLE_OWN_PAY") == "1" -- if false, the game pays through the service of its channel
 
--- A reward is its type, the id of a thing or 1 for what grows with the level, and a count.
+-- A reward is { type, id of the item, count }. For an amount, the id is 1 if it grows with the player's level.
 local monthCards = {
     { money = 30, gold = 300, reward = { { Gold, 0, 100 }, { Merit, 0, 50 }, { Food, 1, 10 } } },
     { money = 68, gold = 680, reward = { { Gold, 0, 250 }, { Merit, 0, 150 }, { Food, 1, 25 }, { Item, 28, 1 } } },
@@ -12,7 +12,7 @@ local monthCards = {
 eventDetails[52] = json { ["1"] = monthCards[1], ["2"] = monthCards[2] }
 
 local firstGift = { { Item, 380, 1 }, { Item, 381, 1 }, { Item, 382, 1 }, { Silver, 100000 }, { Merit, 100000 } }
--- The veteran's next payment reaches the first of these, and his next VIP level.
+-- The veteran has paid 99800 so far. So his next payment brings the first of these gifts, and his next VIP level.
 local greatGifts = {
     { total = 100000, silver = 50000, food = 20000, item = 22 },
     { total = 101000, silver = 200000, food = 50000, item = 383 },
@@ -69,8 +69,8 @@ local function book(amount, cardType)
     end
     return gold
 end
--- The services know a player by his server and his login name, and an order by its number: one that comes again has the
--- same answer. Gives what their page says.
+-- Books a payment for the player with this login name, and returns the text of the service's page. If the same order
+-- comes again, the player isn't paid twice, and the page is the same.
 local thanks = {}
 local function credit(request, server, login, amount, cardType)
     local order = request.headers.order
@@ -100,7 +100,8 @@ page("/mobilepay/amountlist", function(request)
     check(request.form, "game paytype cardtype")
     return '["30","300","50","500","100","1000"]'
 end)
--- An order link, or a phone card. A card is good once, unless its number or password begins with 0000.
+-- Orders by a link or by a phone card. Each card works once. Cards whose number or password begins with 0000 are
+-- refused.
 local usedCards = {}
 page("/mobilepay/order", function(request)
     local order = request.method == "GET" and request.query or request.form
@@ -123,7 +124,7 @@ page("/Mobpay/index", function(request)
     check(order, "username login_name role_name gameid serverid time agent client", "web_pay_signing_key")
     return credit(request, order.serverid, order.login_name, UsualAmount, order.month_card_type)
 end)
--- Stands for the channels' own services, which the desktop's side of the bridge calls.
+-- The pay services of the channels. On the desktop, the game opens this page instead of their screens.
 page("/channel/pay", function(request)
     local order = request.query
     check(order, "server_id login_name amount paytype")
@@ -131,7 +132,7 @@ page("/channel/pay", function(request)
     return credit(request, order.server_id, order.login_name, amount, order.paytype)
 end)
 
--- What they earn
+-- The rewards for payments
 
 on(94, function(message)
     local type = message:u32()
@@ -142,7 +143,7 @@ on(94, function(message)
     send(2353, u32(type))
 end)
 
--- The first recharge, or the great one.
+-- The rewards for the first recharge, either those of event 5 or those of event 23.
 on(543, function()
     local first, great = player.events[5], player.events[23]
     if great and player.greatGifts < greatGiftsReached() then
@@ -152,7 +153,7 @@ on(543, function()
         return send(2668, u32(5), u32(eventStatus[23]()))
     end
     if first and first[2] ~= 0 and done(Task.Recharge) >= 100 then
-        first[2] = 0 -- it never comes again
+        first[2] = 0 -- the player gets this reward only once
         grant(firstGift)
         return send(2668, u32(4), u32(0))
     end

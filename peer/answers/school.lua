@@ -1,6 +1,7 @@
--- The school, for the children of family.lua. A child's stages: 1 unnamed, 2 lessons, 3 without a portrait, 4 training
--- of its skill, 5 trained, 6 a general, 7 awakening, 8 choosing its skill, 9 awakened. `former` is the study that it may
--- return to. No answer has a code for a refusal: it then tells what was before.
+-- The school, for the children of family.lua. The stages of a child: 1 unnamed, 2 lessons, 3 without a portrait, 4
+-- training of its skill, 5 trained, 6 a general, 7 awakening, 8 choosing its skill, 9 awakened.
+-- `former` has the results of an earlier study, to which the player can return. The answers can't express a refusal.
+-- They repeat the old state instead.
 local free, lessons, skillLessons, complete = 30, 120, 48, 600
 local offers = { { 1, 2, 4, 5 }, { 2, 3, 1, 4 }, { 6, 1, 3, 2 }, { 3, 7, 1, 2 } }
 local studies = { { 1, 2, 3 }, { 4, 5, 6 }, { 7, 8, 9 } }
@@ -71,7 +72,8 @@ unanswered(969, function(message)
     local child = player.children[message:u32() + 1]
     if child then child.isBlessed = message:u32() == 1 end
 end)
--- The screens cut the sums off, so these must not lie just below what they come to.
+-- Raises a talent and rounds it. The screens cut decimals off. Without rounding, they would sometimes show a value that
+-- is too low.
 local function add(talents, i, gain) talents[i] = math.floor(10000 * (talents[i] + gain) + 0.5) / 10000 end
 onChild(964, function(child, message, school)
     local slot, kind, wentWell = message:u32(), 0, false
@@ -107,7 +109,8 @@ end)
 
 -- Graduating and studying anew
 
--- Who has served before comes back as he left, with what he has learnt. Another job brings other soldiers.
+-- Makes the child a general. If it was a general before, it keeps its level and what it has learnt. A new occupation
+-- changes its soldiers.
 local function enlist(child)
     local one = player.generals[child.general] or child.served or newGeneral(child.general, 1)
     one.name, one.skill, one.talents = child.name, child.skill, { unpack(child.talents) }
@@ -188,7 +191,7 @@ onChild(976, function(child, message, school)
     sendAwake(child)
 end)
 
--- Answers the chain that the event completes, or 0.
+-- Adds an event to the chain. Returns the id of the chain that is now complete, or 0.
 local function extendChain(awake, event)
     table.insert(awake.chain, event)
     if #awake.chain < 5 then return 0 end

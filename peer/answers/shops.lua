@@ -1,4 +1,4 @@
--- The shops. What is bought under the id of an item is answered in items.lua.
+-- The shops. If the player buys an item by its id, items.lua answers.
 
 -- The limited mall
 
@@ -22,7 +22,7 @@ on(219, function(message)
     send(2277, u32(count))
 end)
 
--- Six goods out of `count`, the next six after each renewal.
+-- Returns the six goods that are on the shelf, out of `count`. Each renewal brings the next six.
 local function deal(shelf, count)
     local idents = {}
     for place = 0, 5 do idents[#idents + 1] = (shelf.deals * 6 + place) % count + 1 end
@@ -71,7 +71,8 @@ on(1301, function(message)
     sendMall()
 end)
 
--- The shop of points. An entry: its number, price, type, value and amount, and three values of an item.
+-- The points shop. An entry has its number, its price, and the type, value and amount of the goods. The last three
+-- values are only for items.
 
 local catalogue = {}
 for i, good in ipairs { { 20, Silver, 0, 5000 }, { 30, Item, 16, 1 }, { 40, Food, 0, 3000 }, { 60, Item, 17, 1 }, { 80, Merit, 1, 10 },
@@ -105,7 +106,7 @@ on(1304, function(message)
     send(3600, u32(entry - 1), u32(player.drawPoints))
 end)
 
--- The hours at which both have new goods
+-- The mall and the points shop restock at these hours.
 every(60, function()
     local date = os.date("*t", now())
     if not holds({ 930, 1230, 1900, 2100 }, 100 * date.hour + date.min) then return end
@@ -132,7 +133,7 @@ on(1306, function()
     send(3602, rows(u32, player.packsBought, function(count, pack) return u32(pack - 1), u32(count) end))
     send(3604, rows(u32, player.packsBought, function(count, pack) return u32(pack - 1), u32(count + boughtByOthers(pack)) end))
 end)
--- A refusal has no answer.
+-- If the player can't buy a pack, the real server doesn't answer.
 unanswered(1308, function(message)
     local index = message:u32() + 1
     local pack, bought = packs[index], player.packsBought

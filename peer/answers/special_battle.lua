@@ -1,6 +1,7 @@
--- The special battle. Its orders, `player.boxes`, and its state are those of the wheels that let the player choose.
+-- The special battle. It uses the messages of the lucky wheels, and `player.boxes` for its orders.
 local firstPrice, increase, priceLimit = 10, 5, 30
-local boxes = { { 1, 3 }, { 2, 10 }, { 3, 30 }, { 5, 60 }, { 8, 100 } } -- the orders in it, and the battles it takes
+-- For each box: the orders in it, and how many battles open it.
+local boxes = { { 1, 3 }, { 2, 10 }, { 3, 30 }, { 5, 60 }, { 8, 100 } }
 local fixed = { 3, 0, 50 }
 local slots = {}
 for slot = 1, 10 do slots[slot] = { { 1, 0, 90 * slot }, { 10, 0, 50 * slot }, { 2, 0, slot } } end

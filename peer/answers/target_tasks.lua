@@ -1,4 +1,4 @@
--- The goals of a new player. He is shown three at a time, and is told whenever they change.
+-- The goals of a new player. The game shows three at a time. The server sends them whenever one changes.
 start(function()
     player.targets = {}
     for i, id in ipairs(byPlayer({ 101, 102, 103, 105, 106, 104 }, { 101, 102, 103, 104 }, {})) do

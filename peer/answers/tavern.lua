@@ -1,11 +1,11 @@
--- The tavern: three guests, who come from a deck that is the same every day.
+-- The tavern and its guests. Each change of guests brings the next row of `tables`.
 local Townsman, Officer, Teacher, Reveller = 1, 2, 3, 4
 local tables = {
     { { 1, 1 }, { Teacher, 4 }, { Officer, 1458 } }, { { 1, 2 }, { 1, 8 }, { Teacher, 5 } }, { { Teacher, 6 }, { Officer, 1467 }, { 1, 1 } },
     { { 1, 9 }, { Teacher, 3 }, { Teacher, 7 } },
 }
 local lessons = { [3] = { 29, 1 }, [4] = { 27, 1 }, [5] = { 28, 2 }, [6] = { 7, 200 }, [7] = { 29, 2 }, [9] = { 27, 2 } }
--- During the feast the lantern maker has a thing, a lesson and silver.
+-- During the event "Tavern feast", the lantern maker (9) gives an item, a lesson and silver.
 eventDetails[31] = '{"9":{"1":{"6":[{"id":2}]},"2":{"7":[[27,2]]},"3":{"1":[[0,500]]}}}'
 start(function()
     player.tavern = { progress = 85, city = 1, table = 1, guest = { 0, 1458 },
@@ -13,11 +13,11 @@ start(function()
 end)
 daily(function() player.tavern.talks, player.tavern.searches, player.tavern.drinks = 0, 0, 0 end)
 
--- Only who was reborn can learn from a teacher.
+-- True if a general has been reborn. Only such generals can learn from a teacher.
 local function hasPupils()
     for _, one in pairs(player.generals) do if one.rebirths > 0 then return true end end
 end
--- In the place of a general who has joined sits the singer.
+-- Returns the guests who are there. If the player already has the general among them, the singer (8) sits in his place.
 local function present()
     local list = {}
     for _, one in ipairs(player.tavern.guests or tables[player.tavern.table]) do
@@ -44,7 +44,8 @@ local function talk()
     tavern.talks = tavern.talks + 1
     return true
 end
--- A general offers his service, and the others give something. Silver, merit and prestige grow with the level.
+-- Gives the player what a guest offers. An officer can be recruited then. The others give rewards, of which silver,
+-- merit and prestige grow with the level.
 local function receive(kind, id)
     if kind == Officer then return grant(General, id) end
     if kind == Reveller then return grant { { Item, 2 }, { Silver, 500 } } end
@@ -53,7 +54,7 @@ local function receive(kind, id)
         grant((type == Silver or type == Merit or type == Prestige) and { type, 1, reward.value } or reward)
     end
 end
--- What the souls have gathered for the generals.
+-- Sends the attribute points that the player can give to his generals.
 local function sendPool()
     local pool = player.tavern.pool
     send(2870, u32(pool[27]), u32(pool[28]), u32(pool[29]), u32(pool[7]))
@@ -117,7 +118,7 @@ on(427, function(message)
     send(2444, u32(id), u32(attribute), u32(amount))
 end)
 
--- The plain panel, on which one guest stands at a time.
+-- The simple panel of the tavern, which shows one guest at a time.
 on(419, function()
     local tavern = player.tavern
     if not charge(Gold, 10) then return end

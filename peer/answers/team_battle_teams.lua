@@ -14,7 +14,7 @@ on(1460, function(message)
     end
 end)
 
--- The player's own entry in that team, while it can still be changed.
+-- Returns the player's own entry in this team, if it can still be changed.
 local function ownEntry(teamId, lastState)
     local team = player.team
     return team and team.id == teamId and teamBattle.course.now() <= (lastState or SignUp) and rowOf(team.members, 0, "lord")
@@ -58,7 +58,8 @@ on(1457, function(message)
     send(3723, memberRecord(member))
 end)
 
--- There is a challenge in each of the first three phases, and the battle of the teams in the fourth.
+-- Returns the phase of the running match, or nil. Each of the first three phases has a duel, and the fourth has the
+-- battle of the teams.
 local function phase()
     local passed = now() - teamBattle.beginTime()
     if teamBattle.course.now() ~= Matches or passed < 0 then return end
@@ -74,7 +75,7 @@ local function challengerOf(team)
     return list[math.min(phase() or 1, #list)]
 end
 
--- Who is in no team looks on at the match of a full one.
+-- A player without a team watches the match of a full team.
 on(1461, function(message)
     local own, other = player.team or teamBattle.teams[4], opponentIn(message:u32())
     if not other then return refuse(NoChallenge) end
@@ -93,7 +94,7 @@ on(1461, function(message)
         send(3731, u64(newerGroupReport(teamBattle.sideOf(own), teamBattle.sideOf(other))), u32(GroupBattle), u32(0))
     end
 end)
--- A challenge that is won spurs the whole team on.
+-- Fights the duel of this phase. A victory gives the whole team a bonus.
 on(1462, function(message)
     local own, other, current = player.team, opponentIn(message:u32()), phase()
     local challenger = own and other and current and current < 4 and own.challenged ~= current and challengerOf(own)

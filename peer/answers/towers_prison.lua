@@ -1,4 +1,5 @@
--- The prison. Other lords fill the player's team, and attack whenever he does. Nobody beats a boss alone. A fight costs one order more than the last.
+-- The prison, where a team fights a boss. Invented lords join the player's team, and attack when he does. Each fight of
+-- a day costs one order more than the last.
 local home, ownId, seconds = "s1", 800, 300
 
 daily(function() player.prisonFights = 0 end)
@@ -9,9 +10,10 @@ local function healthOf(id) return tonumber(childrenOf(troopOf(id), "Army")[1].s
 local function lordOf(id) return id == 0 and me() or lords[id] end
 local function named(id) return text(36, lordOf(id).name) .. text(30, home) end
 
--- Teams, whose members are lords by their ids; 0 is the player.
+-- Teams. Their members are ids of lords, or 0 for the player.
 
--- Each lacks one, and is for a country or a legion: under most bosses no other team is joined.
+-- The teams that the player can join. Each lacks one member. They only admit a country or a legion, because most bosses
+-- don't allow other teams.
 local function standing()
     return { { id = 801, members = { 11, 12, 13 }, country = player.country },
         { id = 802, members = { 14, 15, 16 }, country = player.country % 3 + 1 }, { id = 803, members = { 2, 20, 29 }, legion = 2 },
@@ -27,7 +29,8 @@ local function sendTeam(team)
         return text(36, lordOf(id).name), u32(lordOf(id).level), text(30, home)
     end))
 end
--- What happens later does so only while he is still in that team. It stands there by its name: deeds.join = function(team, id) … end
+-- Runs deeds[deed](team, id) after so many seconds, if the player is still in this team. The plan has only the name of
+-- the function, because functions can't be saved.
 local deeds = {}
 local function later(delay, deed, id)
     local team = player.prisonTeam
@@ -56,7 +59,7 @@ function deeds.join(team, id)
     sendTeam(team)
 end
 
--- Somebody has read his invitation in the chat.
+-- The player has posted an invitation in the chat. A lord joins his team.
 function answerPrisonCall()
     local team = player.prisonTeam
     if not team or team.id ~= ownId or #team.members > 7 then return end

@@ -1,4 +1,4 @@
--- The board game. The squares of the sample board lie in the order of their ids.
+-- The board game. The squares follow each other in the order of their ids.
 local Squares, Stake, BuffSteps, TollFree, DoubleToll, RewardOrders = 24, 100000, 20, 3, 4, 36
 
 start(function()
@@ -58,7 +58,7 @@ on(1030, function()
     send(3270, rows(u16, rewards, rewardRow))
 end)
 
--- Squares. About one that has been dealt with the server says nothing.
+-- Squares. The player can use a square once for each throw. After that, the server doesn't answer.
 
 local function settles(element)
     if player.travel.isDone or square().element ~= element then return false end
@@ -118,7 +118,7 @@ local function takeInn()
     inn.owner, inn.times, inn.income, inn.since, inn.ends = player.name, inn.times + 1, 0, now(), now() + Day
     send(3280, u32(inn.id), text(36, inn.owner))
 end
--- Their guests pay the owner. After his day another lord has the inn.
+-- The guests of an inn pay its owner. After a day, the inn goes to another lord.
 every(600, function()
     for _, inn in ipairs(player.travel.inns) do
         local here = rowOf(tableOf("RichMap142"), inn.id, "id")
@@ -180,7 +180,7 @@ unanswered(1026, function(message)
     end
 end)
 
--- The casino. A win waits there until it is asked for, but three of a kind are paid at once.
+-- The casino. The player's win stays there until he claims it. Only for three equal dice is he paid at once.
 
 local function throwThree(thrower)
     local dice = { travelDie(), travelDie(), travelDie() }

@@ -1,8 +1,10 @@
--- A rush through a floor of the trials tower costs three orders. After three defeats going on costs gold.
+-- The player pays three orders to enter a floor of the trials tower. If he is beaten, he can continue three times, and
+-- then for gold.
 on(500, function(message)
     local kind, floor, rush = message:u8(), message:u32(), player.towerRush
     local isOpen = floor >= 1 and floor <= math.min(250, player.tower.layer + 1)
-    local isPaid = rush and rush.floor == floor and not rush.beaten -- he was cut off before he won anything
+    -- If the connection was lost before his first victory, he enters again without paying.
+    local isPaid = rush and rush.floor == floor and not rush.beaten
     if not isOpen or not isPaid and not charge(kind == 0 and TowerOrders or Orders, 3) then return send(2628, u8(1), u32(floor)) end
     player.towerRush = { floor = floor, continued = 0 }
     send(2628, u8(0), u32(floor))

@@ -1,4 +1,4 @@
--- Who has beaten an opponent: a few lords of the country, other ones for each opponent.
+-- Returns some lords of the country who have beaten this opponent.
 local function victors(opponent, country, floor)
     local all = others(99, function(lord) return lord.country == country and lord.level >= math.min(floor or 0, 110) end)
     local found = {}
@@ -26,7 +26,7 @@ on(510, function(message)
     send(2639, u32(floor), guides(u8, floor, message:u32(), floor))
 end)
 
--- What they have shared in the forum, for as long as no player has.
+-- Battles that lords have shared in the forum. They are shown as long as no player has shared one.
 function sharedVictories(army, country)
     local shared = {}
     for place, lord in ipairs(victors(army, country)) do

@@ -1,12 +1,16 @@
--- The war for the cities of the world: its map, lords, bases, marches, messages, ranking and rewards. Its battles are in
--- war_fight_battles.lua, its armies and resource points in war_fight_armies.lua, its plots and scourges in war_fight_plots.lua.
+-- The war for the cities of the world: its map, lords, bases, marches, messages, ranking and rewards. The rest is in
+-- war_fight_battles.lua, war_fight_armies.lua (also the resource points), and war_fight_plots.lua (also the scourges).
 --
--- `player.worldWar` holds it all:
---   cities[id]  lord, defence, plots (their ends by id), struck, mended; holders[point] = { lord = one of `lords`, guardEnds }
+-- `player.worldWar` has the state of the war:
+--   cities[id]  lord, defence, holders[point] = { lord = id in `lords`, guardEnds }, plots = { [id] = their end },
+--               struck and mended = how often plots have damaged and repaired the walls
 --   bases       { city, point }
---   armies      { id, name, city, target, arrives, fights, injury, wins, bonus, first, second }; reserves the same
---   plots       { id, ends, city }        scourges  { city, event }
---   reports     { time, day, text, file, fight = what battleReport takes }
+--   armies      { id, name, city, target, arrives, fights, injury, wins, bonus, first, second }
+--               id and name are those of the general. The army can win `wins` + `bonus` fights in a row.
+--               `first` and `second` are its inspirations. `reserves` has armies of the same form.
+--   plots       { id, ends, city }
+--   scourges    { city, event }
+--   reports     { time, day, text, file, fight = the arguments of battleReport }
 worldWar = { home = "s1" }
 local lasts, mostBases, camp, scouts = 1800, 5, 1, 13
 local owners = { 1, 1, 3, 0, 2, 2, 3, 4, 4, 5, 5, 6, 6, 0 }
@@ -17,7 +21,7 @@ local function beginDay()
     war.orders, war.ordersBought, war.plotUses = math.max(war.orders, 20), 0, 0
     war.freeApplications, war.paidApplications, war.freeSearches, war.vipSearches = 0, 0, 0, 0
 end
--- Who led an army keeps the wounds that he had when it was dismissed, as long as the war lasts.
+-- Heals all generals. A general keeps his wounds when his army is dismissed, but only until the war is over.
 function worldWar.healGenerals()
     for id, one in pairs(player.generals) do
         if one.wound then
@@ -47,7 +51,8 @@ function worldWar.borders(from, to)
     local row = worldWar.cityRow(from)
     return row and ("," .. row.path .. ","):find("," .. to .. ",", 1, true) ~= nil
 end
--- What the might of his lord leaves of a follower's yield or strength. The weak reward theirs: by so much in a hundred.
+-- The factor for the yield and the strength of the player's bases and armies. A mighty lord leaves less to his
+-- followers. A weak one rewards them with up to `percent` more.
 function worldWar.favour(percent)
     local might = deviations[player.worldWar.lord]
     return might >= 0 and 1 - might or 1 - math.floor(might * percent) / 100
@@ -59,12 +64,12 @@ function worldWar.citiesOf(lord)
     end
     return ids
 end
--- Whether this plot works for all his armies.
+-- True if this plot helps all of the player's armies now.
 function worldWar.helps(id)
     local plot = rowOf(player.worldWar.plots, id, "id")
     return plot and plot.ends > now()
 end
--- Whoever has come to his target stands there.
+-- Returns the player's armies. First moves those that have arrived into their target.
 function worldWar.armies()
     for _, army in ipairs(player.worldWar.armies) do
         if army.arrives and army.arrives <= now() then
@@ -78,9 +83,10 @@ function worldWar.newArmy(generalId, cityId)
     local one = player.generals[generalId]
     return { id = generalId, name = one.name, city = cityId, target = 0, injury = one.wound or 0, wins = 1, bonus = 0, first = 0, second = 0 }
 end
--- Who has left the player's service since still leads it, with what he began with.
+-- Returns the general who leads the army. If the player has dismissed him, he still leads it, but with the values of a
+-- new general.
 function worldWar.leaderOf(army) return player.generals[army.id] or newGeneral(army.id, 1) end
--- Those of the other players as well.
+-- Returns how many armies are in a city. Four of them belong to other players.
 function worldWar.armiesIn(cityId)
     local count = 4
     for _, army in ipairs(worldWar.armies()) do
@@ -201,8 +207,7 @@ on(1081, function(message)
     if orders == 0 or not trade({ "warOrders", orders }, { "warFood", 400 * orders }) then worldWar.sendFood() end
 end)
 on(1048, worldWar.sendBases)
--- A minute brings what the list of bases says, by the point, the city, its defence and the might of its lord. Where nobody
--- fights, the walls are repaired.
+-- Each minute, the bases bring as much food as their list says. Cities without a battle repair their walls.
 every(60, function()
     local war, food = player.worldWar, 0
     for id, city in ipairs(war.lord > 0 and war.cities or {}) do
@@ -286,7 +291,7 @@ on(1074, function(message)
     sendMessages()
 end)
 
--- The ranking, and the end
+-- The ranking, and the end of the war
 function worldWar.lordOf(one) return one.isMe and player.worldWar.lord or one.id % 6 + 1 end
 local function scoreOf(one) return one.isMe and player.worldWar.contribution or math.floor(3000 / one.id) end
 local function rankingOf(lord)
@@ -322,7 +327,7 @@ on(1071, function(message)
     if message:u32() == 1 and player.worldWarReward then
         grant(Merit, meritOf(player.worldWarReward.rank))
         player.worldWarReward = nil
-        if player.worldWar.lord == 0 then send(3336) end -- the next war is on
+        if player.worldWar.lord == 0 then send(3336) end -- the next war has begun, and the player can join it
     end
     send(3331, u32(0):rep(4))
 end)

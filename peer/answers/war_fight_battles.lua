@@ -1,4 +1,5 @@
--- The battles of the war for the world. The other players fight on both sides; the player's armies join where they stand.
+-- The battles of the war for the world. Invented lords fight on both sides. The player's armies join the battle in
+-- their city.
 local muster, beat, lineLength, meeting, wall = 45, 4, 3, 5, 10
 local block, truce, flags = 8, 9, 17
 
@@ -102,7 +103,7 @@ local function enlist(battle)
     end
     if hasJoined and player.watches.warBattle == battle.city then sendSides(battle) end
 end
--- One of the player's own has as many wins as it has fights left, and always one.
+-- Stores how many more fights one of the player's armies can win. At least one is always left.
 local function tire(army, fights)
     fights = math.max(1, fights)
     army.wins, army.bonus = math.min(army.wins, fights), math.max(0, fights - army.wins)
@@ -121,7 +122,7 @@ local function report(one, other, isWon, id, fight)
     tire(army, one.fights)
     worldWar.sendPlayer()
 end
--- Takes the front armies of these sides away; the first who waits steps into the line.
+-- Removes the front army of each side in `leaves`. The first waiting army of that side moves into the line.
 local function stepDown(battle, leaves, isWatched)
     local mask, joining = 0, ""
     for side, all in ipairs(battle.sides) do
@@ -132,7 +133,8 @@ local function stepDown(battle, leaves, isWatched)
     end
     if mask > 0 and isWatched then after(1, function() send(3319, u8(mask), u8(0), joining) end) end
 end
--- What makes an army stronger or weaker than its leader: for the player's its inspirations, its wounds, his plots and his lord.
+-- Returns how much stronger an army is than its general, in percent. This only concerns the player's armies: their
+-- inspirations and wounds, his plots, and the might of his lord.
 local strengthening = { [11] = 5, [14] = 5, [15] = 5, [19] = 10, [20] = 10, [21] = 15 }
 local function spiritOf(one)
     local army = armyOf(one)
@@ -205,7 +207,7 @@ local function advance(battle)
     end
 end
 
--- Now and then another lord attacks a neighbour. They leave the player's lord, and everybody's last city, alone.
+-- Every three minutes, another lord attacks a neighbour. Nobody attacks the player's lord, or the last city of a lord.
 local function attackSomewhere()
     local war, fronts = player.worldWar, {}
     for from, home in ipairs(war.cities) do

@@ -79,7 +79,7 @@ on(1084, function()
     end
     worldWar.sendScourges()
 end)
--- The game takes the orders off by itself.
+-- The game subtracts the war orders by itself when it gets the answer.
 on(1085, function(message)
     local war, cityId, withGold = player.worldWar, message:u32(), message:u32()
     local scourge, at = rowOf(war.scourges, cityId, "city")

@@ -9,7 +9,7 @@ local function stateOf(id)
     player.worldCities[id] = player.worldCities[id] or { legion = holder, values = { 1000, 1000, 2000 }, taken = 0 }
     return player.worldCities[id]
 end
--- How far the trade (1) or the craft (2) of the player's own city has come, of 10000.
+-- Returns the trade (1) or the craft (2) of the player's own city. The highest value is 10000.
 function developmentOf(kind) return stateOf(player.world).values[kind] end
 function holderOf(id) return stateOf(id).legion end
 function conquerCity(id)
@@ -18,7 +18,7 @@ function conquerCity(id)
 end
 local function isOwn(city) return city.legion > 0 and city.legion == player.legionId end
 
--- The prison is not among them: the game opens it by itself, after a campaign.
+-- The cities that can be entered. The prison is missing, because the game opens it by itself after a campaign.
 local open = { 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 14, 15, 16, 17, 18, 23, 24, 25, 26, 27, 28, 29, 30, 31, 33 }
 on(164, function()
     send(2192, rows(u8, open, function(city)
@@ -60,7 +60,7 @@ on(153, function(message)
     if isOwn(city) then city.isClosed = message:u8() == 1 end
     send(2170, u8(isOwn(city) and 0 or 1))
 end)
--- A minute after it has been declared, the legion's leader attacks the city's garrison.
+-- Declares war on a city. A minute later, the leader of the player's legion attacks its garrison.
 on(247, function(message)
     send(2265, u8(player.siege and 4 or 0))
     player.siege = player.siege or { city = message:u32(), at = now() + 60 }

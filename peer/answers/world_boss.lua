@@ -1,7 +1,7 @@
--- The boss of all servers. Every attack deals the same damage, by the player's force; twelve others have had their turn.
+-- The boss that all servers fight together. The damage of an attack only depends on the player's force.
 local Level = 120
 
--- His rank among twelve others
+-- The player's rank is that among twelve invented lords.
 local function damageOf(lord) return lord.isMe and player.boss.damage or lord.level * 40000 + lord.force end
 daily(function()
     local place = player.boss and player.boss.damage > 0 and select(2, ranking(13, damageOf)) or math.huge
@@ -20,7 +20,8 @@ local function strike(times)
     player.boss.used, player.boss.damage = player.boss.used + times, player.boss.damage + times * (2500000 + playerForce())
 end
 
--- He sleeps from midnight until eight in the morning. Both are told: when he wakes, the lords are called.
+-- The boss sleeps from midnight until eight in the morning. The game must hear of both, because it then calls the
+-- players to the fight.
 local function sendState() send(3887, u32(os.date("*t", now()).hour >= 8 and 1 or 0), u32(0)) end
 every(3600, function() if os.date("*t", now()).hour % 8 == 0 then sendState() end end)
 local function sendBoss()
@@ -36,7 +37,7 @@ local function sendBoss()
 end
 on(1639, sendBoss)
 
--- None of the answers has a refusal: what cannot be done is answered with the state as it is.
+-- The answers can't express a refusal. If something isn't possible, the server sends the present state.
 on(1640, function()
     if attacksLeft() <= 0 then return sendBoss() end
     strike(1)

@@ -1,13 +1,14 @@
--- The arena of the own server: a ladder of 99 players, with the player himself somewhere on it.
+-- The arena: a ranking of 99 players. The player is one of them.
 local size, home = 99, realms[1].name
 
--- By the band of ranks: points, gold, and silver for each level.
+-- The rewards for each range of ranks: points, gold, and silver for each level of the player.
 local function pointsOf(band) return 700 - 100 * band end
 local function rewardsOf(band) return { { Gold, 140 - 20 * band, 0 }, { Silver, 700 - 100 * band, 1 } } end
--- As the game reads it: "18,400:2,80,0;1,400,1".
+-- Returns the reward for the player's rank as the game reads it: "18,400:2,80,0;1,400,1". These are the rank and the
+-- points, then the type and the amount of each reward. A 1 at its end means that it grows with the player's level.
 local function earned()
     local rank, band, texts = player.arena.rank, 1, {}
-    if not player.arena.isKnown then return "" end -- to who has never been there
+    if not player.arena.isKnown then return "" end -- he has never visited the arena
     while rank > tableOf("Types", "ArenaRewardRank")[band].max do band = band + 1 end
     for i, reward in ipairs(rewardsOf(band)) do texts[i] = table.concat(reward, ",") end
     return ("%d,%d:%s"):format(rank, pointsOf(band), table.concat(texts, ";"))
@@ -28,7 +29,8 @@ end)
 start(function() player.arena.used = byPlayer(0, 1, 1) end)
 stock("arenaPoints", function() return player.arena, "points" end)
 
--- The reward is there at half past nine in the evening. What has not been claimed until then comes by letter.
+-- A new reward arrives every evening at half past nine. If the player hasn't claimed the last one, he gets it by
+-- letter.
 local function claim()
     local arena = player.arena
     local points, rest = arena.reward:match("^%d+,(%d+):(.*)")
@@ -55,7 +57,7 @@ local function row(man)
     return text(48, home), text(36, man.name), u32(man.power), u32(man.rank), u16(0), i16(man.general), u8(man.country),
         i16(man.level)
 end
--- Three who stand somewhat higher; at the top those next to him.
+-- Returns three opponents with slightly better ranks. Near the top, they are the player's neighbours.
 local function opponents()
     local arena, list = player.arena, {}
     local top = math.max(1, arena.rank - arena.offer % 4 - 6)
@@ -101,7 +103,7 @@ on({ 1371, 1401 }, function()
     send(3669, opponents())
 end)
 
--- Who loses to the player has to change places with him.
+-- Fights an opponent. If the player wins, he gets the opponent's rank.
 on({ 1372, 1402 }, function(message)
     local arena, server, name = player.arena, message:text(48), message:text(36)
     if arena.used >= 5 or arena.coolDown >= now() then return send(3670, u8(arena.used), u8(1), u32(0)) end
@@ -137,7 +139,7 @@ on({ 1376, 1406 }, function()
 end)
 on({ 1377, 1407 }, function(message)
     local server, name = message:text(48), message:text(36)
-    if not rowOf(realms, server, "name") then return end -- nobody is known there
+    if not rowOf(realms, server, "name") then return end -- this server is unknown
     local man = ranked(player.arena.rank)
     for rank = 1, size do if ranked(rank).name == name then man = ranked(rank) end end
     local places = { { 2, man.general }, { 5, man.general % 14 + 1 }, { 8, (man.general + 3) % 14 + 1 } }

@@ -1,5 +1,5 @@
--- The defence of the city. `player.defence` has what lasts, and in `waiting` and `battle` what goes on now. The others
--- are lords whom the server moves. The score is the stock 33.
+-- The battle for the player's city. In `player.defence`, `waiting` is the lobby and `battle` the running battle. The
+-- server moves all lords except the player. The score is the type of goods 33.
 local Score, Famous = 33, 32
 local seatCount, battleSeconds = 16, 300
 local roads = { { { 8, 12 }, { 7, 10 }, { 11, 9 } }, { { 2, 6 }, { 4, 1 }, { 5, 3 } } }
@@ -36,7 +36,7 @@ local function touches(one, other)
     local u, v = place(other)
     return math.max(math.abs(x - u), math.abs(y - v)) == 1
 end
--- The next tile on the way to a goal, around the robbers.
+-- Returns the next tile on the way to `goal`. The way leads around the robbers.
 local function towards(goal, from)
     local ways = theMap().ways
     if not ways[goal] then
@@ -58,7 +58,7 @@ end
 -- The lobby
 
 local function sendScore() send(3156, u32(owned(Score))) end
--- The day's battle waits until the day ends.
+-- The player can fight the battle of a day until the day ends.
 local function sendStatus()
     local date = today()
     local dayEnds = os.time { year = date.year, month = date.month, day = date.day + 1, hour = 4 }
@@ -69,8 +69,8 @@ daily(function()
     if not player.defence.battle then sendStatus() end
 end)
 local function serverOf(lord) return realms[lord.realm].name end
--- The player is the first. His allies, on the other odd seats, are the stronger ones: he has yet to show what he is worth.
--- The strongest lords meet on the third field.
+-- Returns the lord on a seat. The player has seat 1, and his allies the other odd seats. They are a little stronger
+-- than the enemies, because the player begins with the weakest soldiers. The strongest lords fight on field 3.
 local function lordAt(field, seat)
     return seat == 1 and me() or others(#lords)[20 * (3 - field) + (seat % 2 == 0 and seat or seat - 2)]
 end
@@ -84,7 +84,7 @@ on(929, function()
     if waiting then counts[waiting.field] = waiting.count end
     send(3164, u8(counts[1]), u8(counts[2]), u8(counts[3]))
 end)
--- By the score that each has earned, here and in the plunder across the servers.
+-- Sends a ranking by the score that each lord has earned, here and in the plunder across servers.
 local function sendRanking(id, credit, period, perForce)
     local function score(lord) return lord.isMe and done(gaining(Score), period) or math.floor(lord.force * perForce) end
     local list, rank = ranking(60, score)
@@ -117,7 +117,7 @@ local function earn(score)
     grant(Score, score)
     sendScore()
 end
--- Only the first battle brings one.
+-- Pays the reward for a battle. Only the first battle of a day brings one.
 local function reward(base)
     local defence = player.defence
     defence.reward = { id = defence.lastId, base = defence.battles == 0 and base or 0, multiplier = 1 }
@@ -196,7 +196,8 @@ local function endBattle(battle)
         u16(score), u32(own.wins), u32(own.damage))
 end
 on(923, function()
-    if not player.defence.battle and player.defence.battles == 0 then beginBattle(3) end -- the veteran's is ready when he is
+    -- If the player comes without a lobby, his first battle of the day begins at once.
+    if not player.defence.battle and player.defence.battles == 0 then beginBattle(3) end
     local battle = player.defence.battle
     if not battle then return sendStatus() end
     local own = battle.lords[1]
@@ -214,13 +215,13 @@ local function put(one, tile)
     one.tile = tile
     send(3134, who(one), u32(x), u32(y))
 end
--- The lord himself, with what his better soldiers, his things and the inspirations add.
+-- Returns the lord with the strength that his soldiers, his equipment and his inspirations give him.
 local function lordOf(battle, one)
     local spirit = 10 * one.level + (one.isMe and 10 * (battle.inspired[1] + battle.inspired[2]) or 0)
     for _, id in ipairs(one.items) do spirit = spirit + 5 * (id % 10) end
     return inspired(lordNamed(one.name), spirit)
 end
--- The one who loses begins anew.
+-- Lets two lords fight. The loser goes back to where his side starts.
 local function fight(battle, attacker, defender)
     local isWon, report = fightOut(lordOf(battle, attacker), lordOf(battle, defender))
     local winner, loser = isWon and attacker or defender, isWon and defender or attacker
@@ -243,7 +244,7 @@ end
 local function barsTheWay(battle, one, gate) return gate and gate.type ~= one.side and battle.gates[gate.id] > 0 end
 local function isEnemyCamp(one, tile) return theMap().camps[tile] == 3 - one.side end
 
--- What a lord can do beside his tile. Each answers whether he may.
+-- What a lord can do on a neighbouring tile. Each function returns false if it isn't possible.
 local function march(battle, one, tile)
     if not theMap().movable[tile] or barsTheWay(battle, one, gateOn(tile)) or isEnemyCamp(one, tile) then return false end
     local enemy = enemyOn(battle, one, tile)
@@ -317,7 +318,7 @@ every(1, function()
     end
 end)
 
--- The player's own deeds: `deed` answers whether it is done, and then what else the reply tells.
+-- Answers an action of the player. `deed` returns true if the action was possible, and then the rest of the reply.
 local function onField(id, reply, deed, otherwise)
     on(id, function(message)
         local battle = player.defence.battle
@@ -397,7 +398,7 @@ on(915, function()
 end)
 unanswered(922)
 
--- What the score buys
+-- The exchange of score for goods
 
 local function spend(score, price, gain)
     local isDone = price and score > 0 and score % price == 0 and trade({ Score, score }, gain(score / price))

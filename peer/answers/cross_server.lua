@@ -1,5 +1,5 @@
--- The battle between servers: three countries on seven maps. It begins when the player joins, and lasts ten minutes.
--- His army is the first of `player.crossBattle.armies`; eighteen others roam, fight and besiege.
+-- The battle between servers. Three countries fight on seven maps for ten minutes, beginning when the player joins. His
+-- army is the first in `player.crossBattle.armies`. The server moves the eighteen others.
 local Length, FullLife, SkillPrice = 600, 200, 20
 local RushCar, FireBurn, QuickWalk, SuddenAttack, RepairCity = 1, 2, 3, 4, 5
 local Siege, Victor, Tactician, Spy = 1, 2, 3, 4
@@ -50,7 +50,7 @@ local function put(army, map, x, y)
     end
     sendCells { from, army }
 end
--- For tests, too: placeInCrossBattle(1, 4, 5, 6) moves the player to the tile 5,6 of map 4.
+-- Only for tests: placeInCrossBattle(1, 4, 5, 6) moves the player to the tile 5,6 of map 4.
 function placeInCrossBattle(seat, map, x, y) put(battle().armies[seat], map, x, y) end
 
 local function creditOf(country)
@@ -77,7 +77,8 @@ local function earn(army, credit, task)
     if army == own() then battle().done[task] = battle().done[task] + 1 end
 end
 
--- The player's inspirations count for him, and everybody tires with his victories. The loser begins again at home.
+-- Returns the lord of an army at his present strength. The player's inspirations make him stronger. Each victory in a
+-- row makes a lord weaker.
 local function lordOf(army)
     local heart = army == own() and battle().attack + battle().defence or 0
     return inspired(lords[army.lord] or me(), 5 * (heart - math.min(10, army.streak)))
@@ -111,7 +112,8 @@ local function changeLife(army, by)
 end
 local function isEnemyCamp(army, x, y) return kindAt(army.map, x, y) == "Camp" and battle().owners[army.map] ~= army.country end
 
--- Answers the fight status, or nothing where the army cannot go.
+-- Moves an army by one tile, or through a gate. Returns the fight status for the reply, or nil if the army can't go
+-- there.
 local function step(army, map, x, y)
     local mayGo = map == army.map and math.max(math.abs(x - army.x), math.abs(y - army.y)) == 1
     for _, gate in ipairs(mapOf(army.map).gates) do

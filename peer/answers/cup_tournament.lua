@@ -1,10 +1,11 @@
--- The cup tournament: that of the own server and that across servers, in turn. The game works the calendar out from the
--- tournament's clock, which here leaps to shortly before whatever happens next. Step 1 is the sign-up, round r is awaited
--- in step 2r and played in the one after it, and in the last all is over.
+-- The cup tournament. One on the player's own server and one between all servers take turns.
+-- A real tournament takes days. Here its clock jumps to the time just before the next event. The game calculates its
+-- whole calendar from this clock. Step 1 is the sign-up. Round r is prepared in step 2r and played in step 2r + 1. In
+-- the last step, the tournament is over.
 local Final, Over, Hour = 8, 18, 3600
 local lengths = { 300, 60 }
 for step = 3, Over do lengths[step] = step == Over and 120 or step % 2 == 0 and 60 or 30 end
--- Seconds after the first evening at which the rounds begin.
+-- When the rounds begin, in seconds after the first evening. The first row is for the player's own server.
 local beginnings = {
     [true] = { 0, Hour, 2 * Hour, Day, Day + Hour, Day + 2 * Hour, 2 * Day, 2 * Day + 3 * Hour },
     [false] = { 0, Day, Day + Hour, 2 * Day, 2 * Day + Hour, 3 * Day, 4 * Day, 5 * Day },
@@ -26,7 +27,8 @@ end
 local function isLocal() return select(3, competition.now()) % 2 == 1 end
 local function ownRange() return playerLevel() > 180 and 2 or playerLevel() > 150 and 1 or 0 end
 local function currentRound() return math.max(1, math.floor(competition.now() / 2)) end
--- What the player has done in this tournament. Who has taken part in that of his server is invited across servers.
+-- Returns what the player has done in this tournament. If he has taken part on his own server, he also takes part in
+-- the next one between all servers.
 local function own()
     local number = select(3, competition.now())
     local before = player.competition or {}
@@ -55,8 +57,8 @@ end
 
 -- Two wins out of three games decide a fight, three out of five the last two.
 local function winsIn(round) return round < 7 and 2 or 3 end
--- The fights of every round up to the present one. In the first three the first 32 of the field meet the others. What has
--- come of the player's own is remembered, as his force changes.
+-- Returns the fights of all rounds up to now. In each of the first three rounds, 32 new lords meet the first 32 of the
+-- field, or those who have beaten them. The results of the player's own fights are stored, because his force changes.
 local function roundsOf(range)
     local field, rounds = others(99), {}
     for _ = range, 1 do table.insert(field, table.remove(field, 1)) end
@@ -106,7 +108,7 @@ end
 local function serverOf(lord) return realms[isLocal() and 1 or lord.realm].name end
 local function who(lord) return text(36, lord and lord.name) .. text(48, lord and serverOf(lord)) end
 
--- Pays for cheers that have come true, and at the end for the round that the player has reached.
+-- Pays for each cheer for a winner. At the end, also pays for the round that the player has reached.
 local function settle()
     local state = own()
     for _, cheer in ipairs(state.cheers) do

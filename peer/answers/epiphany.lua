@@ -1,18 +1,19 @@
--- A general who has eaten his fill becomes the next one of his line.
+-- The epiphany. When a general has eaten enough of each food, he becomes the next general of his line.
 local foods = { "bun", "meat", "wine", "pearl", "jade", "censer", "amber", "sapphire", "langyaJade" }
 local types = { 26, 27, 28, 39, 40, 41, 55, 56, 57 }
 
 start(function() player.eaten = {} end)
 
 local function rowOfGeneral(id) return rowOf(tableOf("General"), id) or {} end
--- Everybody has had a taste of what he eats.
+-- Returns how much a general has eaten of each food. Every general begins with up to two of each.
 local function eatenBy(id)
     local key, eaten = tostring(id), {}
     for i, food in ipairs(foods) do eaten[i] = math.min(2, rowOfGeneral(id)[food] or 0) end
     player.eaten[key] = player.eaten[key] or eaten
     return player.eaten[key]
 end
--- By its type, what one has eaten, and all that he was before.
+-- Returns all food that a general has eaten, by its type. Also counts what he has eaten as the former generals of his
+-- line.
 function foodOf(id)
     local eaten, former = {}, rowOf(tableOf("General"), id, "nextId")
     if former and former.arenaPoint then eaten[33] = former.arenaPoint end

@@ -1,8 +1,8 @@
--- Battles for cities. The first legion attacks two of those that others hold: every other minute, if the player has signed up or
--- come into the room before the battle. An inspiration costs silver or gold.
+-- Battles for cities. Every two minutes, legion 1 attacks up to two cities of other legions, if the player has signed
+-- up or has entered the battle room. In the room, he can strengthen his legion for silver or gold.
 local contested, pause, coolDown, prize = { 28, 29, 30, 31, 33 }, 120, 5, 500
 
--- The number of a battle begins with the city.
+-- The id of a battle begins with that of the city: 2819 is a battle for city 28.
 local function cityOf(room) return math.floor(room.id / 100) end
 local function attacked()
     local cities = {}

@@ -1,5 +1,5 @@
--- Teams against an army of a campaign. Others join the player's team one by one, and the leader of one that he has
--- joined starts after a while. Members are kept by their ids among the lords, the player as 0.
+-- Teams that attack an army of a campaign. Lords join the player's team one by one. If he joins another team, its
+-- leader starts the fight after some seconds. A member is the id of a lord, or 0 for the player.
 local most, home, ownId = 3, "s1", 900
 
 local function member(id) return id == 0 and me() or lords[id] end

@@ -1,5 +1,6 @@
--- The plunder across servers. There is one every few seconds for who has signed up, with fifteen lords whom the server
--- moves as the game does: one sets out every two seconds, and a lane takes nineteen.
+-- The plunder across servers. If the player has signed up, one begins after a few seconds, with fifteen invented lords.
+-- The server must move them like the game does: a lord sets out every two seconds, and needs nineteen seconds for a
+-- lane.
 local Score, Wait, Length, Pause, Rest, Refill = 33, 10, 180, 20, 12, 30
 local Fighting, SignUp, SignedUp, Closed = 0, 1, 2, 3
 local Robot, Strength, SecondWind = 1, 2, 3
@@ -11,7 +12,7 @@ atLogin(function() if player.kind == "veteran" then send(3766, u8(1), text(60, "
 local function lordOf(one) return one.id == 0 and me() or lords[one.id] end
 local function idOf(one) return u64(lordOf(one).id) .. text(48, realms[lordOf(one).realm].tag) end
 local function tell(...) if player.watches.crossRaid then send(...) end end
--- Eight rows a piece.
+-- Sends a list in messages of eight rows each.
 local function sendPieces(id, head, list, row)
     for first = 1, math.max(#list, 1), 8 do
         local piece = first + 8 > #list and 255 or first == 1 and 1 or 0
@@ -99,7 +100,8 @@ local function fight(war, a, b)
         send(3752, u8(255), u16(1), u8(a.side), u8(a.lane), u64(report), idOf(first),
             idOf(second))
     end)
-    -- In case the game has let him meet somebody else.
+    -- The game moves the lords by itself, so there the loser may have met somebody else. Remove him from its field in
+    -- any case.
     after(8, function() if not second.isOut then sendEnd(war, b) end end)
 end
 local function meet(war, a, b)
@@ -171,7 +173,7 @@ local function finish(raid)
     pay(credit, souls)
     send(3759, u8(own.side), u8(winner), u32(credit), u32(own.points), u32(rankBy("points")), u32(own.wins),
         u32(rankBy("wins")), u32(souls))
-    -- The game does not say when he has left the field.
+    -- The server doesn't know whether the player has already left the field. So he also gets a letter.
     writeLetter("Raid", ("%s You have earned a score of %d and %d souls."):format(told, credit, souls))
 end
 
@@ -243,7 +245,7 @@ on(1502, function(message)
     end)
 end)
 
--- There is no message that refuses.
+-- If the player can't raise his reward, the real server doesn't answer.
 unanswered(1503, function(message)
     local reward, isFull = player.crossRaid.reward, message:u8() == 1
     if not reward or reward.rate >= (isFull and 5 or 2.5) or not charge(Gold, isFull and 100 or 20) then return end

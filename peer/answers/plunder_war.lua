@@ -1,6 +1,6 @@
--- The fields of the plunder wars, by who has begun them: the one that the player's country has declared (nation.lua), and the
--- one that a neighbour wages on the veteran's. Everybody moves on by a slot every two seconds, and tires with each victory
--- until he has rested.
+-- The plunder wars between countries. `player.laneWars` has them by the country that attacks. The player's country can
+-- declare one (nation.lua), and a neighbour attacks the veteran's country.
+-- A lord moves by one slot every two seconds. Each victory makes him weaker, until he has rested.
 local Length, Rest, Load = 150, 10, 50
 
 local function neighbour() return player.country % 3 + 1 end
@@ -60,7 +60,7 @@ local function fight(field, attacker, defender)
     leave(field, isWon and defender or attacker)
     score(field, winner.side, 1)
 end
--- Who has a lane and no slot yet waits for the first one.
+-- Moves a lord to the next slot of his lane. If he has no slot yet, he waits until the first one is free.
 local function step(field, one)
     local slot = one.slot and one.slot + (one.side == 1 and 1 or -1) or (one.side == 1 and 0 or 9)
     local other = standing(field, one.lane, slot)
@@ -109,7 +109,7 @@ on(654, function(message)
         target, startsAt, endsAt = declared.target, declared.beginsAt + 10, declared.beginsAt + 300
     end
     if endsAt <= now() then return send(2851, u8(sponsor), u8(1), u8(1), u32(0):rep(4)) end
-    -- The invasion has waited for him.
+    -- The neighbour's attack waits until the player comes, and then ends after two and a half minutes.
     if sponsor ~= player.country and endsAt > now() + Length then
         endsAt = now() + Length
         player.invadedUntil = endsAt

@@ -37,7 +37,7 @@ on(731, function(message)
     send(2930, u8(isPaid and 0 or 1), u32(id))
 end)
 
--- Three sail. The first generals take a free place on a raft, also that of one who has left.
+-- Returns the fleet of three ships. If a place is free, the next general gets it, with a raft (1).
 local function fleet()
     local ids, fleet = {}, filtered(player.fleet or {}, function(one) return player.generals[one.general] end)
     for id in pairs(player.generals) do ids[#ids + 1] = id end
@@ -90,7 +90,7 @@ function flightAtSea(one)
     send(2242, u8(0), u32(0):rep(3))
 end
 
--- Voyages. Six lords sail for ever; the second of them is guarded.
+-- Voyages. Six invented lords are always at sea. The second one is protected, so nobody can rob him.
 local Own, Crossing = 1000000, 120
 local function ship(id, seconds, lane, isFast)
     return u64(id) .. u32(seconds) .. u32(math.floor(820 * (1 - seconds / Crossing))) .. u8(1 + id % 3) .. u8(lane) .. u8(isFast and 1 or 0)
@@ -136,7 +136,7 @@ on(770, function(message)
     send(2975, ownShip())
     sendVoyage()
 end)
--- Two seconds after he was due in port, a lord is at sea again.
+-- A lord sets out again two seconds after he has arrived.
 local function lordsSetOut()
     for i = 1, 6 do
         if (now() + 19 * i) % Crossing == 2 then
@@ -145,7 +145,8 @@ local function lordsSetOut()
         end
     end
 end
--- A ship without wind or protection loses a tenth of its first hold shortly before it arrives.
+-- Continues the player's voyage. Shortly before the ship arrives, it loses a tenth of its first goods to a robber,
+-- unless it has wind or protection.
 local function sailOn()
     local voyage = player.voyage
     if left(voyage.ends) == 0 then
@@ -186,7 +187,8 @@ on(773, function(message)
     send(2977, u8(0), text(36, player.name), text(36, lords[id].name), u64(0))
 end)
 
--- The pirates come for a minute and a half whenever the player looks out for them. Their captains, 1287, are the strongest.
+-- The pirates attack for a minute and a half, beginning when the player opens the defence of the coast. Their captains,
+-- 1287, are the strongest.
 local pirates = { 1286, 1495, 0, 1292, 1288, 1287, 1293, 0, 1496, 1289, 1290 }
 local function pirateAt(row, index) return pirates[(5 * row + index) % #pirates + 1] end
 local function sendWaves()
@@ -219,7 +221,7 @@ on(809, function()
     sendWaves()
 end)
 on(810, function() send(3019, rows(u16, defenders(), function(one) return text(36, one.name), u32(one.score) end)) end)
--- How well each country has held its coast.
+-- How much of its coast each country has held.
 local held = { 0.8, 0.7, 0.9 }
 on(811, function() send(3020, f64(held[1]), f64(held[2]), f64(held[3])) end)
 unanswered(814, function() player.watches.raid = nil end)

@@ -1,11 +1,12 @@
--- The battle of teams across servers: its states, the teams, the lobby and the reward. Its clock starts when the player
--- first looks in. `teamBattle` has what the answers about members and matches build on.
+-- The team battle between servers: its states, the teams, the lobby and the reward. It begins when the player opens it
+-- for the first time. `teamBattle` has the functions that team_battle_teams.lua also needs.
 teamBattle = {}
 local SignUp, LastHour, Matches, Over = 1, 2, 3, 4
 local Honours, Leader, mostMembers, foundedId = 33, 1, 30, 900
 local waitForMatch, joinPause, recordPause = 60, 20, 60
 
--- By the last rank of each range: what the leader gets on top, and what every member gets.
+-- The rewards by rank: the last rank of a range, then points and feats for the leader alone, then points and feats for
+-- each member.
 local tiers = { { 1, 500, 250, 1000, 500 }, { 3, 300, 150, 700, 350 }, { 10, 200, 100, 400, 200 }, { 50, 100, 50, 200, 100 } }
 local details = {}
 for _, tier in ipairs(tiers) do
@@ -13,13 +14,13 @@ for _, tier in ipairs(tiers) do
 end
 eventDetails[44] = json(details)
 
--- `player.team` is the team that he is in. It stands in for the one with its id among those below.
+-- `player.team` is the player's team. It replaces the team with the same id in `teams`.
 start(function()
     player.teamPauses = { join = 0, record = 0 }
     if player.kind == "veteran" then player.teamReward = { rank = 2, score = 24, isLeader = 1 } end
 end)
 
--- A member is { lord, pos, office }, and the lord 0 the player. The first of a team leads it.
+-- A member is { lord, pos, office }. The player is the lord 0. The first member leads the team.
 local function lordOf(member) return member.lord == 0 and me() or lords[member.lord] end
 local function enlist(team, country, count)
     for _, lord in ipairs(lords) do
@@ -29,7 +30,7 @@ local function enlist(team, country, count)
     end
     return team
 end
--- Fourteen are of the player's own server, twelve of others. One of these has won heart in a challenge.
+-- Fourteen teams belong to the player's own server, and twelve to others. Team 16 has won a bonus in a duel.
 local teams = {}
 for id = 1, 26 do
     local leader = lords[id <= 14 and id * 5 - 4 or (id - 14) * 5 - id % 4]
@@ -44,7 +45,7 @@ local function powerOf(team)
     return power
 end
 
--- The first three fight for a team, in the match of the day with the heart that they have won in its challenges.
+-- Returns the three members who fight for a team. In today's match, the bonus from the duels makes them stronger.
 local function sideOf(team, match)
     local leader, heart = lordOf(team.members[1]), match and match.isEarlier and 0 or 10 * (team.bonus or 0)
     local side = { name = leader.name .. "," .. realms[leader.realm].tag, country = leader.country }
@@ -55,7 +56,8 @@ local function sideOf(team, match)
     return side
 end
 teamBattle.sideOf = sideOf
--- The own team has fought two matches before the player was there, and had no opponent in the third. The fourth is that of the day.
+-- The player's team has fought two matches before he joined, and had no opponent in the third. The fourth is today's
+-- match.
 function teamBattle.matches()
     local matches = { { opponent = 20, isEarlier = true }, { opponent = 16, isEarlier = true }, {},
         { opponent = 18, isPlanned = teamBattle.course.now() < Over } }
@@ -109,7 +111,7 @@ local function matchRecord(match, index)
         u32(own.id), u32(other and other.id or 0), names(own), names(other)
 end
 
--- What he has won, and not yet claimed
+-- Returns the reward that the player has won, and marks it as claimed.
 local function takeReward()
     local reward = player.teamReward
     player.teamReward = nil
@@ -119,7 +121,8 @@ local function takeReward()
         end
     end
 end
--- A team that has seen the end gets its reward, and is gone with the next round. The one before comes by letter.
+-- Gives the player's team its reward when the round is over. An older reward that he hasn't claimed comes by letter.
+-- When the next round begins, the team is dissolved.
 local function settle()
     local team = player.team
     if not team then return end
@@ -144,7 +147,7 @@ on(1463, function(message)
     sendReward()
 end)
 
--- The sign-up goes on in its last hour, but the game then lets nobody leave or change a team.
+-- The sign-up is also open in the last hour. But the game then doesn't let anybody leave or change a team.
 local function sendCountdown(state, left) send(3734, u32(state), u32(state == SignUp and left + 3600 or left)) end
 teamBattle.course = stages("teamBattle", { 600, 3600, waitForMatch + 2400, 180 }, function(state, left)
     settle()
@@ -160,7 +163,8 @@ on(1450, function()
     settle()
     local state, left = teamBattle.course.now()
     local list = chosen(isAtHome)
-    send(2527, u8(3), text(30, "teams"), text(48, "Team battle"), text(60, setting("debug_server")))  -- it keeps the reports
+    -- This server has the battle reports.
+    send(2527, u8(3), text(30, "teams"), text(48, "Team battle"), text(60, setting("debug_server")))
     for first = 0, #list - 1, 10 do
         send(3718, i32(first + 10 >= #list and -1 or first), rows(u32, tenOf(list, first), teamRecord))
     end
@@ -178,7 +182,8 @@ on(1465, function(message)
     send(3736, u8(ownCountry), u32(first), u32(#list), rows(u32, tenOf(list, first), teamRecord))
 end)
 
--- The kinds of refusal: 0 not at all, 1 not yet into a team, 2 not yet another record.
+-- Refuses a request. `kind` is 0 if it isn't possible, 1 if the player must wait before he joins another team, and 2 if
+-- he must wait before he records his troops again.
 function teamBattle.refuse(kind, untilTime) send(3733, u32(kind), u32(untilTime and untilTime - now() or 0), u32(0)) end
 local refuse = teamBattle.refuse
 local function maySignUp()
@@ -191,7 +196,7 @@ local function signUp(team)
     send(3720, teamRecord(team))
     send(3723, memberRecord((rowOf(team.members, 0, "lord"))))
 end
--- Five others follow him at once.
+-- The player founds a team. Five lords join it at once.
 on(1451, function(message)
     local team = { id = foundedId, members = { { lord = 0, pos = 0, office = Leader } } }
     team.needLevel, team.needPower = message:u32(), message:u32()

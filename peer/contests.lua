@@ -1,25 +1,26 @@
--- What contests and wars are made of: stages, and the others who take part.
+-- Stages and invented opponents, for contests and wars.
 
--- Each feature fills these for its own events. The key is the event's type, and answers/events.lua sends them.
-eventDetails = {}  -- a text in JSON: eventDetails[52] = "{…}"
-eventAsked = {}    -- a function that sends what the client must know before it gets the details
-eventStatus = {}   -- a function that works out the event's status, in place of the stored one
+-- The scripts in answers/ fill these tables for their own events. The key is the type of the event. events.lua sends
+-- the values.
+eventDetails = {}  -- the details of the event as JSON: eventDetails[52] = "{…}"
+eventAsked = {}    -- a function that sends what the game must know before it gets the details
+eventStatus = {}   -- a function that returns the current status, if it isn't the fixed one of events.lua
 
 start(function() player.began, player.reached = {}, {} end)
 
--- Stages of so many seconds each, which begin anew after the last. `changed(stage, left, round)` runs when one begins,
--- also for who is away.
+-- Creates a contest with stages. Each lasts so many seconds, and after the last one, the first one begins again.
+-- `changed(stage, left, round)` runs when a stage begins, also while the player is away.
 function stages(name, lengths, changed)
     local course, total = {}, 0
     for _, length in ipairs(lengths) do total = total + length end
 
-    -- As if this stage had begun so many seconds ago.
+    -- Sets the clock of the contest, so that this stage began `ago` seconds ago.
     function course.begin(stage, ago)
         local began = now() - (ago or 0)
         for before = 1, (stage or 1) - 1 do began = began - lengths[before] end
         player.began[name] = began
     end
-    -- The stage, the seconds that are left of it, and the round; stages and rounds count from 1.
+    -- Returns the current stage, the seconds that are left of it, and the round. Stages and rounds count from 1.
     function course.now()
         if not player.began[name] then course.begin() end
         local passed = now() - player.began[name]
@@ -29,7 +30,7 @@ function stages(name, lengths, changed)
             into = into - length
         end
     end
-    -- The time at which a stage of this round begins.
+    -- Returns the time at which a stage of the current round begins.
     function course.timeOf(stage)
         local time = (select(3, course.now()) - 1) * total + player.began[name]
         for before = 1, stage - 1 do time = time + lengths[before] end
@@ -48,7 +49,8 @@ function stages(name, lengths, changed)
     return course
 end
 
--- The roster. It is the same for everybody and never changes: what a contest makes of a lord belongs into `player`.
+-- The invented opponents. They are the same for every player and never change. If something happens to a lord, store it
+-- in `player`.
 
 realms, legions, lords = {}, {}, {}
 for id, name in ipairs { "Red Cliffs", "Yellow River", "White Peak", "Jade Gate", "Mount Ding" } do
@@ -69,14 +71,14 @@ for id = 1, 99 do
     legion.leader, legion.force = legion.members[1], legion.force + lords[id].force
 end
 
--- The player as one of them.
+-- Returns the player in the same form as the other `lords`.
 function me()
     return { id = player.id, name = player.name, level = playerLevel(), force = playerForce(), country = player.country,
         general = player.generals[player.mainGeneral] and player.mainGeneral or 1, vip = player.vip, legion = player.legionId,
         realm = 1, isMe = true }
 end
 function lordNamed(name) return player and name == player.name and me() or (rowOf(lords, name, "name")) end
--- So many lords, the strongest first; `fits(lord)` chooses among them.
+-- Returns up to `count` lords, the strongest first. Leaves out those for whom `fits(lord)` is false.
 function others(count, fits)
     local list = {}
     for _, lord in ipairs(lords) do
@@ -94,7 +96,8 @@ function byScore(list, score)
     end)
     return list
 end
--- So many with the player among them, by `score(lord)` or by force, and his place.
+-- Returns the player together with the `count - 1` strongest lords, sorted by `score(lord)` or by force, and his place
+-- among them.
 function ranking(count, score)
     local list = others(count - 1)
     list[#list + 1] = me()

@@ -1,9 +1,11 @@
--- How strong the player's generals are. Between two messages the game counts this by itself, so the parts are its own.
+-- The fight force of the player's generals. The game calculates it as well, from the parts that the server sends. So
+-- both must use the same formula.
 
--- That of an army or a lord of whom only the level is known.
+-- The force of an army or a lord, if only the level is known.
 function forceAt(level) return 150 + 20 * level + level * level end
 
--- Leadership, strength and intellect, without what he has learnt in the tavern. The children have their own.
+-- Returns leadership, strength and intellect, without what a general has learnt in the tavern. The player's children
+-- store their own `talents`. Those of other generals are in the table.
 function talentsOf(one)
     local row, talents = rowOf(tableOf("General"), one.id) or {}, {}
     for i, name in ipairs { "leader", "strength", "intellect" } do
@@ -13,7 +15,8 @@ function talentsOf(one)
     end
     return unpack(talents)
 end
--- With each level a general leads more of them, and with each reward. Books of war, medals and a soul beast add to them.
+-- Returns how many soldiers a general can lead. This depends on his level, his rewards, a book of war, the medals and
+-- the soul beasts.
 function mostSoldiers(one)
     local row, book = rowOf(tableOf("General"), one.id), 0
     local occupation = rowOf(tableOf("Types", "Occupation"), one.occupation or row.occupationType)
@@ -23,12 +26,12 @@ function mostSoldiers(one)
     return row.soldierNum + (one.level - 1) * occupation.soldierNumIncrease + (one.soldiersLearnt or 0)
         + rowOf(tableOf("ArmiesLevel"), one.reward.level, "level").troop + book + bonusOf(7) + soulSoldiers()
 end
--- He leads as many as he can, or as the player wants. The city replaces those who fall.
+-- Returns how many soldiers a general leads: as many as he can, or as the player allows.
 function soldiersOf(one)
     local most, limit = mostSoldiers(one), one.limit or 0
     return limit > 0 and math.min(limit, most) or most
 end
--- Of one general, or of all.
+-- Sends the soldiers of one general, or of all generals.
 function sendSoldiers(one)
     local changes = {}
     for _, each in pairs(one and { one } or player.generals) do
@@ -38,7 +41,8 @@ function sendSoldiers(one)
     send(2216, rows(u8, changes, function(change) return change end))
 end
 
--- What his equipment adds: two numbers for each talent, in the order of the game's record, and three for what is recast.
+-- Returns what a general's equipment adds, in the order of the game's record: two numbers for each talent, then three
+-- for the recast attributes.
 function equipmentOf(one)
     local sums, places = { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 }, { 1, 2, 5, 3, 6, 4 }
     for _, item in ipairs(player.items) do
@@ -55,8 +59,8 @@ function equipmentOf(one)
     return sums
 end
 
--- How many conditions of each of his bonds are met, in their order, by whoever of the other group serves the player and
--- meets the most. 1 asks for a quality, 2 for a level.
+-- Bonds connect a general with others. Returns how many conditions of a bond are met by one of the others, in their
+-- order. Takes the one who meets the most. Condition 1 needs a quality, 2 a level.
 local function reached(bond, one)
     local most = 0
     for member in rowOf(tableOf("GeneralLinkCfg"), bond.linkId).general:gmatch("%d+") do
@@ -82,7 +86,7 @@ function bondsMet(one)
     end
     return met
 end
--- What that adds to his talents.
+-- Returns what the bonds add to a general's talents.
 function bondsOf(one)
     local sum = 0
     for _, met in ipairs(bondsMet(one)) do
@@ -91,14 +95,15 @@ function bondsOf(one)
     return sum
 end
 
--- Of "10|20|30"; what is beyond the last is the last.
+-- Returns an entry of a list like "10|20|30". After its end, the last entry is repeated.
 local function entryOf(values, place)
     local list = {}
     for value in tostring(values):gmatch("[^|]+") do list[#list + 1] = tonumber(value) end
     return list[math.min(place, #list)] or 0
 end
 local function isRate(effect) return effect >= 11 and effect <= 16 or effect >= 19 and effect <= 23 end
--- One effect or, of a senior medal, two. The second grows with its level.
+-- Returns the effect of a medal, as its type and value. A senior medal has two effects, of which the second grows with
+-- its level.
 local function effectsOfMedal(id, medal)
     if not medal.level then
         local effect = childrenOf(rowOf(tableOf("Medal_1403"), id), "Effects")[1][1]
@@ -121,7 +126,8 @@ local function medalBonuses()
     end
     return amount, rate
 end
--- What the medals that he wears and his horses add to something else: 7 is soldiers; 11 silver and 12 food, as shares.
+-- Returns how much the worn medals and the horses add to something else: soldiers (7), or a share of the silver (11) or
+-- the food (12).
 function bonusOf(effect)
     local sum = horseBonus(effect)
     for id, medal in pairs(player.medals) do
@@ -148,7 +154,7 @@ local function rankBonus()
     end
     return rate
 end
--- What all generals share.
+-- Returns the bonuses that all generals share.
 local function sharedBonuses()
     local shared = { horses = horseBonuses(), souls = soulBonus(), technologies = technologyRate(), rank = rankBonus() }
     shared.medals, shared.medalRate = medalBonuses()

@@ -1,5 +1,5 @@
--- The game's own tables, so that the server pays and asks what the screens show. An element has its attributes as
--- fields, numbers as numbers, its name as `element`, its own text as `TextValue`, and its children in order.
+-- Reads the game's own tables, so that prices and rewards match the screens. An XML element becomes a Lua table: its
+-- attributes are fields, `element` is its name, `TextValue` its text, and its children are the list.
 local roots = {}
 
 local function parse(xml)
@@ -37,7 +37,7 @@ function childrenOf(node, element)
     end
     return found
 end
--- The first of any list with this `ident`, or with this value under another key, and its place.
+-- Returns the first entry of a list whose `ident`, or another key, has this value. Also returns its place in the list.
 function rowOf(list, value, key)
     for place, row in ipairs(list) do
         if row[key or "ident"] == value then return row, place end

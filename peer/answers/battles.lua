@@ -1,40 +1,43 @@
--- The files of recorded battles. Whatever a report is called, it tells of the same fight, unless a script has put another
--- file there: reports["12ab34567890123"] = u8(1) .. u8(5) .. …
+-- The files of recorded battles, by their names. Under any other name, the game gets the same default battle. To add a
+-- file:
+--     reports["12ab34567890123"] = u8(1) .. u8(5) .. …
 reports = {}
 
--- What the file is called whose number a message has.
+-- Returns the name of a report. Messages only contain its number.
 function reportName(id)
     local function byte(place) return math.floor(id / 256 ^ place) % 256 end
     return ("%02d%02x%02d%02d%02d%02d%d"):format(byte(7), byte(6), byte(5), byte(4), byte(3), byte(2), id % 65536)
 end
 
--- A side is a lord, or just a name.
+-- A side of a battle is a lord, or just a name.
 local function lordOf(who) return type(who) == "table" and who or lordNamed(who) or { name = who, level = 45 } end
 
--- What the city lacks to replace the men of his generals, the player's army lacks, too. Up to level 15 volunteers come: the
--- game asks for soldiers from 16 on.
+-- The city replaces the soldiers whom the generals lose. If it has too few, the player's army is smaller. Up to level
+-- 15 they cost nothing, because the game only requires soldiers from level 16 on.
 local function replacements() return playerLevel() < 16 and math.huge or player.soldiers end
 local function strengthOfRanks()
     local men = 0
     for _, one in ipairs((fighting())) do men = men + soldiersOf(one) end
     return replacements() < men and replacements() / men or 1
 end
--- The one rule of all battles: the stronger wins. An army without a `force` has that of its level.
+-- The stronger side wins every battle. An army without a `force` has the force of its level.
 local function forceOf(side)
     local spirit = (side.spirit or 0) + (side.isMe and lordSpirit() + utensilSpirit() + confidantSpirit() or 0)
     return (side.force or forceAt(side.level)) * (1 + spirit / 100) * (side.isMe and strengthOfRanks() or 1)
 end
 function isStronger(attacker, defender) return forceOf(lordOf(attacker)) >= forceOf(lordOf(defender)) end
--- The same lord with so many percent more: inspired, or with a minus wounded or tired.
+-- Returns the same lord with so many percent more force. A negative number makes him weaker, for example because he is
+-- wounded.
 function inspired(lord, percent) return setmetatable({ spirit = percent }, { __index = lord }) end
 
--- The same fight whoever wins it: 1 for the attacker, 2 for the defender. Each acts from one of the positions 1 to 9, which
--- are three rows; 3, 6 and 9 stand in front.
+-- Every report shows the same fight, won by the attacker (1) or the defender (2). An army has these roles in it:
+-- position, general, type of soldiers, and their relative number. Positions 1 to 9 form three rows, with 3, 6 and 9 in
+-- front.
 local winners = { { 3, 1, 3, 900 }, { 6, 2, 4, 700 }, { 5, 3, 6, 600 }, { 7, 6, 8, 400 } }
 local losers = { { 3, 4, 1, 900 }, { 6, 5, 5, 800 }, { 9, 7, 2, 700 }, { 5, 8, 7, 500 } }
 local armies
 
--- The player's own generals, each with his men, as far as the city can replace them.
+-- Returns the player's generals in the formation, each with as many soldiers as the city can replace.
 local function ownGenerals()
     local own, standing = fighting()
     local left, list = replacements(), {}
@@ -44,11 +47,11 @@ local function ownGenerals()
     end
     return list
 end
--- Who acts for each position of the fight: one general for several where there are fewer, and several for one where there
--- are more. So many of its men as `risk` says fall in the whole army.
+-- Distributes the roles of the fight among the generals of an army. A small army has several roles for a general, and a
+-- large one several generals for a role. `risk` is the part of the army that falls.
 local function muster(lord, roles, risk, atSea)
     local generals, level = lord.isMe and ownGenerals() or {}, lord.level or 45
-    for i, role in ipairs(#generals == 0 and roles or {}) do -- who leads about as many as the player's own
+    for i, role in ipairs(#generals == 0 and roles or {}) do -- about as many soldiers as the player's generals have
         generals[i] = { pos = role[1], id = role[2], kind = role[3], men = math.floor(role[4] * level * 0.4), level = level }
     end
     local army = { generals = generals, at = {}, risk = risk, lost = 0 }
@@ -61,14 +64,14 @@ local function muster(lord, roles, risk, atSea)
     end
     return army
 end
--- The older files have longer numbers for generals.
+-- Writes an army. `number` is u16, or u32 in the older files.
 local function written(army, number)
     return rows(u8, army.generals, function(one)
         return u8(one.pos), number(one.id), u32(one.level), counted(""), i16(one.kind), u16(3), u32(one.men), u32(one.men)
     end)
 end
 
--- How many men this harm costs, or with a minus brings back.
+-- Returns how many soldiers a general loses through this harm. Negative harm brings soldiers back.
 local function fallen(army, one, harm)
     one.harm = one.harm + harm
     local before = one.lost
@@ -76,7 +79,7 @@ local function fallen(army, one, harm)
     army.lost = army.lost + one.lost - before
     return one.lost - before
 end
--- A number for each position, or the positions alone.
+-- Writes the generals in these positions. With `number`, each position is followed by a value, and `number` writes it.
 local function each(side, positions, number)
     local list = {}
     for i = 1, #positions, number and 2 or 1 do
@@ -143,7 +146,7 @@ function battleFile(attacker, defender, isWon, terms)
         .. u8(isWon and 3 or 4) .. u32(first.lost) .. u32(second.lost) .. u8(campaign and 1 or 2) .. gains .. u8(255)
         .. u8(campaign and 0 or 1) .. u8(campaign and 1 or 0), first.lost, second.lost
 end
--- The same fight in the older form of the files, which tells of merit alone.
+-- The same fight in the older form of the files. It only knows merit as a reward.
 local function olderBattle()
     armies = { muster({}, winners, 1), muster({}, losers, 1) }
     return u8(1) .. u32(1) .. u32(0) .. u16(0) .. u16(1) .. counted("Zhao") .. u8(30) .. written(armies[1], u32)
@@ -151,7 +154,7 @@ local function olderBattle()
         .. u8(3) .. u32(armies[1].lost) .. u32(armies[2].lost) .. u8(1) .. u8(Merit) .. u32(800) .. u32(0) .. u8(1)
 end
 
--- The fighters of two lords before a battle. They strike in turn, in five ways, until one falls.
+-- The file of a duel, which two generals fight before a battle. They strike in turn, in five ways, until one falls.
 function duel(attacker, defender, isWon)
     local function side(who, id, health)
         local lord = lordOf(who)
@@ -166,23 +169,23 @@ function duel(attacker, defender, isWon)
     return fight .. u8(isWon and 3 or 4)
 end
 
--- Each of these puts a file on the report server and gives its number. The numbers of two starts differ, since the game
--- may remember a file.
+-- These functions put a file on the report server and return its number. Each start of the servers uses other numbers,
+-- because the game stores the files that it has downloaded.
 local lastReport = 100000 + now() % 1000000 * 1000
 function fileReport(bytes)
     lastReport = lastReport + 1
     reports[reportName(lastReport)], reports[reportName(lastReport - 2000)] = bytes, nil
     return lastReport
 end
--- Its number, and what either side loses.
+-- Returns the number of the report, and how many soldiers each side loses.
 function battleReport(...)
     local file, first, second = battleFile(...)
     return fileReport(file), first, second
 end
 function duelReport(...) return fileReport(duel(...)) end
 
--- What a battle of the player's comes to: so many men have not come back, and his generals learn the more, the harder it
--- was. A victory counts and brings `gains`; after a defeat they rest for a minute.
+-- Applies the result of the player's battle. He loses soldiers. His generals learn more from a harder battle, and must
+-- rest for a minute after a defeat. A victory is counted, and brings `gains`.
 function settleBattle(isWon, lost, gains)
     charge(Soldiers, math.min(player.soldiers, lost))
     learn((fighting()), lost)
@@ -207,7 +210,7 @@ function attacks(price)
 end
 function sendBattle(isWon, report) send(2263, u8(isWon and 0 or 1), u64(report), u32(math.max(0, player.battleAgain - now())), text(30)) end
 
--- What is talked about: a battle, and the duel before it
+-- A battle and the duel before it, which lords mention in the chat
 famousDuel, famousBattle = reportName(9), reportName(8)
 reports[famousDuel], reports[famousBattle] = duel("Cao Ren", "Zhao Li", true), (battleFile("Cao Ren", "Zhao Li", true))
 

@@ -1,17 +1,21 @@
--- The files of battles between two groups. Each of these gives the number of a report, whether the attackers have won, and
--- how many of the player's men have fallen:
+-- The files of battles between two groups. These functions return the number of the report, true if the attackers have
+-- won, and how many of the player's soldiers have fallen:
 --
 --     groupReport({ name = "Red Banner", me(), lords[2] }, { name = "Bandits", "Archers", "Riders" },
 --         { gains = { { Merit, 200 } }, item = 16 })
 --     newerGroupReport({ name = "Red Banner,s1", country = 1, … }, { … })      -- across servers
 --
--- A team is a lord or a name. The last argument may tell what each attacker gets who wins, `wins`, after how many
--- victories a team leaves the field, `atSea`, for an older battle of ships, and `inspiration`, for a newer one. Booking
--- it is the caller's matter.
+-- A team is a lord or a name. The last argument is optional:
+--
+--     gains, item    what the report shows as the reward for each attacker. The caller must give it to the player.
+--     wins           after so many victories, a team leaves the field
+--     atSea          a battle of ships, only for groupReport
+--     inspiration    only for newerGroupReport
 local function nameOf(team) return type(team) == "table" and team.name or team end
 local mostWins = 5
 
--- The foremost of both sides fight. The stronger holds the field until his victories are used up.
+-- Returns the duels of two groups, and true if the attackers win. The first team of each side fights. The winner stays
+-- in the field until it has won `wins` duels.
 function groupDuels(attackers, defenders, wins)
     local all, front, victories = {}, { 1, 1 }, { 0, 0 }
     while attackers[front[1]] and defenders[front[2]] do
@@ -41,7 +45,8 @@ function groupBattle(attackers, defenders, terms)
     terms = terms or {}
     local count, fights, isWon, lost = fought(attackers, defenders, "", terms)
     local function side(teams)
-        return counted(teams.name .. " ") .. rows(u8, teams, function(team) -- the title joins the number of teams to it
+        -- The game appends the number of teams to this name.
+        return counted(teams.name .. " ") .. rows(u8, teams, function(team)
             return counted(nameOf(team)), u8(terms.wins or mostWins), u8(0), u8(0)
         end)
     end
@@ -67,7 +72,8 @@ local function filed(file, ...) return fileReport(file), ... end
 function groupReport(...) return filed(groupBattle(...)) end
 function newerGroupReport(...) return filed(newerGroupBattle(...)) end
 
--- The two legions whose battle is talked about. Those who wait stand at the screen's edge, so they go by "Q. Bo".
+-- Returns two legions, whose battle lords mention in the chat. Their names are shortened like "Q. Bo", because there is
+-- little room at the edge of the screen.
 function famousSides(defender)
     local taken = {}
     local function side(legion)

@@ -1,4 +1,5 @@
--- The stable. No reply can refuse: what cannot be done is answered with the list alone.
+-- The stable. The replies can't express a refusal. If something isn't possible, the server sends the list of horses
+-- instead.
 local RushExperience, InspirationSeconds = 60, 3600
 local places = { { level = 175, price = 1000 }, { level = 190, price = 2500 } }
 
@@ -45,7 +46,8 @@ function horseStars()
     return stars
 end
 
--- What all horses give each general: leadership, strength and intellect, the sum of the attributes, and that of the amounts.
+-- Returns what all horses add to each general: leadership, strength, intellect, the sum of the attributes for attack
+-- and defence, and the sum of the extra attributes.
 function horseBonuses()
     local sums, places = { 0, 0, 0, 0, 0 }, { [27] = 1, [28] = 2, [29] = 3, [8] = 5, [9] = 5, [10] = 5 }
     for _, horse in ipairs(stable().horses) do
@@ -123,7 +125,8 @@ on(1591, function(message)
     horse.since = not horse.since and now() or nil
     send(3839, u32(horse.id), u8(horse.since and 1 or 0))
 end)
--- Every third rush is lucky. One for a horse with all its stars still speeds the training of the others up.
+-- Every third rush is lucky. A rush also makes sense for a horse that has all its stars, because it speeds up the
+-- training of the others.
 on(1592, function(message)
     local horse = horseOf(message:u32())
     if not horse or not horse.since or not payRush() then return sendHorses() end

@@ -1,9 +1,10 @@
--- Hands the main tables, the generals and the texts to the game. It is run anew before every call from there, so what it
--- keeps lies in globals.
+-- Passes the main tables, the generals and the texts to the game. The game runs this script again before each call of
+-- its functions. So the script keeps its data in globals.
 
 function initTableData(texts, tables) xmlFiles = {texts, tables} end
 
--- The texts are asked for first, and at once. The large tables wait until they load beside the screen.
+-- Looks in the file with the texts first. Otherwise the game's first request, which is for texts, would also load the
+-- large tables.
 local function find(name)
     for _, file in ipairs(xmlFiles) do
         local root = require(file)[name]
@@ -39,5 +40,6 @@ function getGameStrs(name)
     end
 end
 
--- What the screens before the login need: here there are few enough texts to load them all.
+-- The game requests the texts that it shows before the login. The sample world has so few texts that it loads all of
+-- them.
 function getGamePreStrs() getGameStrs("Text") end

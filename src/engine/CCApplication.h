@@ -17,7 +17,7 @@ public:
     // Handles the input and draws a frame, then waits so that there are 60 a second. In the background it only handles
     // the input. False once the game has ended.
     bool frame();
-    void setInBackground(bool inBackground);  // the window calls it
+    void setInBackground(bool inBackground);  // called when the window is minimised or restored
 
 protected:
     virtual void onDrawn() {}  // called after a frame was drawn and before the window shows it

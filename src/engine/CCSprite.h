@@ -59,7 +59,7 @@ public:
 private:
     std::unordered_map<std::string, Ref<CCSpriteFrame>> m_frames;
     std::unordered_map<std::string, std::vector<std::string>> m_sheets;
-    std::unordered_map<std::string, int> m_uses;  // how often each sheet is in use
+    std::unordered_map<std::string, int> m_uses;  // how often each sheet was added and not yet removed
     std::unordered_set<std::string> m_withoutTexture;
 };
 
@@ -75,7 +75,7 @@ public:
 
     void setTexture(CCTexture* texture);  // keeps the shown part and the size
     CCTexture* getTexture() const { return m_texture; }
-    // Shows another part of the texture; the sprite takes its size.
+    // Shows another part of the texture. The sprite gets the size of that part.
     void setTextureRect(CCRect rect) {
         m_offset = {};
         setTextureRect(rect, m_rotated, rect.size);

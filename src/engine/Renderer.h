@@ -94,7 +94,7 @@ private:
     CCSize m_window;
     Picture* m_picture = nullptr;
     unsigned m_pictureTexture = 0, m_pictureBuffer = 0;
-    Transform m_outside;  // `transform` outside of the picture, while one is being drawn
+    Transform m_outside;  // what `transform` was before `beginPicture`
 };
 
 // While it exists, only what lies inside the box is drawn. For layers that override `visit`:

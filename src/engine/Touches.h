@@ -16,8 +16,8 @@ public:
     int id() const { return m_id; }
     double beganAt() const { return m_beganAt; }  // in seconds of `Clock::steady`
     bool isSecondTap() const { return m_isSecondTap; }
-    // True once the finger has moved more than 10 points away from where it began, in one direction. In a tap it moves
-    // less.
+    // True once the finger has moved more than 10 points from where it began, horizontally or vertically. In a tap it
+    // moves less.
     bool isDrag() const { return m_isDrag; }
     // These are points of the screen from its lower left corner, as for nodes and `convertToNodeSpace`.
     CCPoint getLocation() const;

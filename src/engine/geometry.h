@@ -75,7 +75,7 @@ struct Transform {
         return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
                 b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
-    // Scales and moves first, then applies this transform. It is faster than a multiplication.
+    // Scales and moves first, then applies this transform. Faster than multiplying two transforms.
     constexpr Transform placed(CCPoint at, float scaleX, float scaleY) const {
         return {a * scaleX, b * scaleX, c * scaleY, d * scaleY, a * at.x + c * at.y + tx, b * at.x + d * at.y + ty};
     }

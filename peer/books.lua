@@ -1,22 +1,26 @@
--- What a player owns, earns and pays. docs/sample-world.md tells how goods are written.
+-- Stores what a player owns, earns and pays. docs/sample-world.md explains how to write goods.
 Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Crystals, Souls, TowerOrders, Orders = 1, 2, 3, 4, 5, 6, 7, 10, 11, 12, 13, 14
 PurpleJade, OrangeJade, Material, Feats, Stone, SkillCard = 15, 16, 24, 37, 50, 53
 Soldiers = "soldiers" -- the game has no number for them
--- What he does: the tasks by their `taskType`, and by a word what else is counted. Every battle that he wins is a victory.
--- Tables of the sample world name them as `task`.
+-- Everything that the server counts. The numbers are the `taskType` of daily tasks, the words stand for everything
+-- else. "victory" counts each battle that the player wins. Tables refer to these values with the attribute `task`.
 Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, Tavern = 20, Draw = 28, Study = 34, Caravan = 41, Jars = 42, Hunt = 43,
     Workshop = 44, Patrol = 45, Event = 61, AncientCity = 62, Home = 63, Travel = 64, Any = "any", Arena = "arena", Day = "day", Harvest = "harvest",
     Recharge = "recharge", Recruit = "recruit", Smelt = "smelt", Team = "team", Trade = "trade", Victory = "victory" }
 
--- These have an id; all others are amounts.
+-- Goods of these types have an id, like an item. All other types are plain amounts.
 local isThing = {}
 for _, type in ipairs { Item, General, 22, Material, 25, 29, 30, 31, 32, 34, 42, Stone, SkillCard } do isThing[type] = true end
 
 function playerLevel(who) return rowOf((who or player).buildings, 0, "type").level end
 
--- What he does, spends and gains is counted by periods: done(Task.Hunt), done(spending(Gold), "today"). "events" is the time
--- since his events began, and its first day is the one on which it did. An area that counts from a time of its own has another
--- period begin by countAnew.
+-- The server counts what the player does, spends and gains:
+--
+--     done(Task.Hunt)                    since he began to play
+--     done(spending(Gold), "today")      since the day began
+--     done(gaining(Merit), "events")     since the events began
+--
+-- `countAnew` begins a period, also one with another name. Its first day is the one on which it begins.
 
 function countAnew(period) player.counts[period] = { [Task.Day] = 1 } end
 function done(deed, period) return player.counts[period or "ever"][deed] or 0 end
@@ -30,7 +34,7 @@ daily(function()
     count(Task.Day, 1)
     countAnew("today")
 end)
--- What he did before he is played.
+-- What the newcomer and the veteran have already done when they begin.
 start(function()
     local counts = player.counts
     for _, period in ipairs { "ever", "events" } do countAnew(period) end
@@ -41,16 +45,17 @@ start(function()
     counts.today = { [Task.Strengthen] = 3, [Task.Levy] = 4, [Task.Campaign] = byPlayer(0, 2, 5), [Task.Train] = byPlayer(0, 0, 1) }
 end)
 
--- Where each type is booked
+-- Where each type of goods is stored
 
 local stocks = {}
--- `where(id)` gives the table and the key under which the number stands, `tell()` sends it to the game.
+-- Says where a type of goods is stored: `where(id)` returns the table and the key of the amount, and `tell()` sends the
+-- amount to the game.
 function stock(types, where, tell)
     for _, kind in ipairs(type(types) == "table" and types or { types }) do
         stocks[kind] = { where = function(id) return where(id, kind) end, tell = tell }
     end
 end
--- For lists of { id, count }.
+-- Returns the entry of this id in a list of { id, count }, and the key of its count. Adds the entry if there is none.
 function pairIn(list, id)
     if not rowOf(list, id, 1) then list[#list + 1] = { id, 0 } end
     return rowOf(list, id, 1), 2
@@ -80,7 +85,7 @@ end
 
 -- Goods
 
--- As a list of { type =, id =, count = }, in whichever way they were written.
+-- Turns goods that are written in any way into a list of { type =, id =, count = }.
 function goods(what, value, count)
     local list = {}
     local function add(one, ...)
@@ -147,7 +152,7 @@ local function book(one, sign, tells)
         if kept.tell and not tells[kept.tell] then tells[kept.tell], tells[#tells + 1] = true, kept.tell end
     end
 end
--- All of it or, where the price cannot be paid, nothing.
+-- Takes the price and gives the goods. If the player can't pay the whole price, it does nothing and returns false.
 function trade(price, gain, task)
     price, gain = goods(price), goods(gain)
     if not canPay(price) then return false end
@@ -162,7 +167,8 @@ function trade(price, gain, task)
 end
 function grant(...) trade(nil, goods(...)) end
 function charge(...) return trade(goods(...)) end
--- For a price that the game takes off by itself when it gets the answer.
+-- Takes a payment without sending the new amount. Use it if the game subtracts the price by itself when it gets the
+-- answer.
 function chargeUntold(...)
     if not canPay(...) then return false end
     for _, one in ipairs(goods(...)) do book(one, -1, {}) end

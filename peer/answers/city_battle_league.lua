@@ -1,4 +1,5 @@
--- The league. An opponent is found after a few seconds; the battle follows when the player is ready or his time is up.
+-- The league. After a few seconds, an opponent is found. The battle begins when the player is ready, or when his time
+-- is up.
 local Idle, Matching, Matched = 0, 1, 2
 local searching, arranging, places = 4, 66, 23
 leagueHours = stages("league", { 3600, 120 })  -- matches are made, then there is a pause
@@ -21,7 +22,7 @@ local function described(lord)
         u16(lord.country), u32(lord.force) }
 end
 
--- A season ends when Sunday begins. It pays by points and by rank, and merit can be gained anew.
+-- A season ends when Sunday begins. The player is rewarded for his points and for his rank, and can win merit again.
 local function bandOf(name, limit, standing)
     for _, band in ipairs(tableOf(name)) do
         if standing > 0 and standing <= band[limit] then return band end
@@ -128,7 +129,8 @@ on(8017, function()
     send(8028)
 end)
 
--- Every third match is a blind one. The game takes some seconds to show a new one.
+-- Sends the opponent. In every third match, neither side can see or change the formations. The screen opens after some
+-- seconds, so `delay` shortens the countdown.
 local function announce(delay)
     local league = player.league
     local lord = lords[league.opponent]

@@ -1,4 +1,4 @@
--- The scripts in answers/ read messages and reply to them with these functions. Each script answers one area's messages:
+-- The scripts in answers/ read messages and reply with these functions. Each script answers the messages of one area:
 --
 --     on({1369, 1399}, function(message)
 --         local general = message:u32()
@@ -167,7 +167,7 @@ function kept(name, initially)
     return initially
 end
 
--- Gives each player what he begins with in an area: start(function() player.arena = 0 end)
+-- Gives each player what he begins with in a feature: start(function() player.arena = 0 end)
 function start(action)
     starts[#starts + 1] = action
     if player then action() end
@@ -191,7 +191,7 @@ every(60, function() if player.link ~= 0 then beginDay() end end)
 function byPlayer(beginner, newcomer, veteran)
     return ({ beginner = beginner, newcomer = newcomer, veteran = veteran })[player.kind]
 end
--- Sends what an area reports at every login without a request. The player's record and his city are sent before.
+-- Sends what a feature reports at every login without a request. The player's record and his city are sent before.
 local greetings = {}
 function atLogin(action) greetings[#greetings + 1] = action end
 function greet()

@@ -59,8 +59,8 @@ function equipmentOf(one)
     return sums
 end
 
--- Bonds connect a general with others. Returns how many conditions of a bond are met by one of the others, in their
--- order. Takes the one who meets the most. Condition 1 needs a quality, 2 a level.
+-- A bond connects a general with others. Its conditions have a fixed order, and ask for a quality (1) or a level (2).
+-- Returns how many of them are met by the one who meets the most.
 local function reached(bond, one)
     local most = 0
     for member in rowOf(tableOf("GeneralLinkCfg"), bond.linkId).general:gmatch("%d+") do
@@ -126,8 +126,8 @@ local function medalBonuses()
     end
     return amount, rate
 end
--- Returns how much the worn medals and the horses add to something else: soldiers (7), or a share of the silver (11) or
--- the food (12).
+-- Returns how much the worn medals and the horses add to an effect: the number of soldiers (7), or a share of the
+-- silver (11) or the food (12).
 function bonusOf(effect)
     local sum = horseBonus(effect)
     for id, medal in pairs(player.medals) do

@@ -158,7 +158,7 @@ page("/rest/mobileserver", function()
 end)
 
 page("/mobile/enterMobileServer", function() return "" end)
--- Each game server answers this at its own address, so only the host tells which server is meant.
+-- Each game server answers this request at its own address. So the request's host shows which server is meant.
 page("/public/account_query/loginname", function(request)
     local server = rowOf(servers, request.headers.host:match("[^:]*"), 3)
     local role = server and roleOf(server[1], request.query.name)

@@ -30,9 +30,9 @@ function isStronger(attacker, defender) return forceOf(lordOf(attacker)) >= forc
 -- wounded.
 function inspired(lord, percent) return setmetatable({ spirit = percent }, { __index = lord }) end
 
--- Every report shows the same fight, won by the attacker (1) or the defender (2). An army has these roles in it:
--- position, general, type of soldiers, and their relative number. Positions 1 to 9 form three rows, with 3, 6 and 9 in
--- front.
+-- Every recorded battle shows the same fight, won by the attacker (1) or by the defender (2). Each side has these four
+-- roles in it: { position, general, type of soldiers, relative number of soldiers }. Positions 1 to 9 form three rows,
+-- with 3, 6 and 9 in front.
 local winners = { { 3, 1, 3, 900 }, { 6, 2, 4, 700 }, { 5, 3, 6, 600 }, { 7, 6, 8, 400 } }
 local losers = { { 3, 4, 1, 900 }, { 6, 5, 5, 800 }, { 9, 7, 2, 700 }, { 5, 8, 7, 500 } }
 local armies
@@ -47,11 +47,11 @@ local function ownGenerals()
     end
     return list
 end
--- Distributes the roles of the fight among the generals of an army. A small army has several roles for a general, and a
--- large one several generals for a role. `risk` is the part of the army that falls.
+-- Gives the four roles of a recorded battle to the generals of an army. If it has fewer generals, some have several
+-- roles. If it has more, some share a role. `risk` is the part of the soldiers that falls.
 local function muster(lord, roles, risk, atSea)
     local generals, level = lord.isMe and ownGenerals() or {}, lord.level or 45
-    for i, role in ipairs(#generals == 0 and roles or {}) do -- about as many soldiers as the player's generals have
+    for i, role in ipairs(#generals == 0 and roles or {}) do -- with about as many soldiers as the player's generals
         generals[i] = { pos = role[1], id = role[2], kind = role[3], men = math.floor(role[4] * level * 0.4), level = level }
     end
     local army = { generals = generals, at = {}, risk = risk, lost = 0 }
@@ -71,7 +71,7 @@ local function written(army, number)
     end)
 end
 
--- Returns how many soldiers a general loses through this harm. Negative harm brings soldiers back.
+-- Adds harm to a general, and returns how many soldiers this costs him. Negative harm brings soldiers back.
 local function fallen(army, one, harm)
     one.harm = one.harm + harm
     local before = one.lost
@@ -79,7 +79,8 @@ local function fallen(army, one, harm)
     army.lost = army.lost + one.lost - before
     return one.lost - before
 end
--- Writes the generals in these positions. With `number`, each position is followed by a value, and `number` writes it.
+-- Writes the generals in these positions. If `number` is given, each position in the arguments is followed by a value,
+-- which `number` writes.
 local function each(side, positions, number)
     local list = {}
     for i = 1, #positions, number and 2 or 1 do

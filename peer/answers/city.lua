@@ -23,7 +23,7 @@ local function sendStreets()
 end
 daily(function()
     local levy, isAutumn = player.levy, select(2, calendar()) == 2
-    levy.used, levy.price, levy.loyalty = 0, 20, math.min(100, levy.loyalty + 10) -- the people calm down over night
+    levy.used, levy.price, levy.loyalty = 0, 20, math.min(100, levy.loyalty + 10) -- the loyalty recovers overnight
     player.harvests, player.freeDrafts = isAutumn and 7 or 5, 24
     player.wallets = {}
     for i = 1, 8 do player.wallets[i] = { time = now() + 20 * (i - 4), taken = 0 } end
@@ -88,7 +88,8 @@ end
 on(339, function(message)
     local kind, builder = message:u8(), message:u8()
     local holder, key = unpack(waits(builder + 1)[kind] or { {} })
-    local minutes = (rowOf(tableOf("Types", "CDGold"), kind) or { value = 1 }).value -- one gold ends so many minutes
+    -- The minutes that one gold pays for.
+    local minutes = (rowOf(tableOf("Types", "CDGold"), kind) or { value = 1 }).value
     local isEnded = holder[key] and charge(Gold, math.ceil(left(holder[key]) / 60 / minutes))
     if isEnded then holder[key] = 0 end
     send(2357, u8(isEnded and 0 or 1), u8(kind), u8(builder))
@@ -207,7 +208,7 @@ end)
 -- When a daily limit is used up, the player can restore it once a day for gold: the harvests, the workshop's hours, or
 -- the talks in the inn.
 local more = {
-    [2] = function() player.harvests = select(2, calendar()) == 3 and 7 or 5 end,
+    [2] = function() player.harvests = select(2, calendar()) == 3 and 7 or 5 end, -- the game promises 7 in winter
     [3] = function() player.production.made = 0 end,
     [4] = function() player.tavern.talks = 0 end,
 }

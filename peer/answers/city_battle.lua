@@ -58,7 +58,7 @@ end
 -- The lobby
 
 local function sendScore() send(3156, u32(owned(Score))) end
--- The player can fight the battle of a day until the day ends.
+-- Sends how long the player can still fight the battle of this day: until the day ends.
 local function sendStatus()
     local date = today()
     local dayEnds = os.time { year = date.year, month = date.month, day = date.day + 1, hour = 4 }

@@ -22,7 +22,8 @@ local function described(lord)
         u16(lord.country), u32(lord.force) }
 end
 
--- A season ends when Sunday begins. The player is rewarded for his points and for his rank, and can win merit again.
+-- A season ends when Sunday begins. The player is then rewarded for his points and for his rank, and his limit for
+-- merit starts again.
 local function bandOf(name, limit, standing)
     for _, band in ipairs(tableOf(name)) do
         if standing > 0 and standing <= band[limit] then return band end
@@ -129,8 +130,8 @@ on(8017, function()
     send(8028)
 end)
 
--- Sends the opponent. In every third match, neither side can see or change the formations. The screen opens after some
--- seconds, so `delay` shortens the countdown.
+-- Sends the opponent. In every third match, the player can't see the opponent's generals or change his own. The screen
+-- opens after some seconds, so `delay` shortens the countdown.
 local function announce(delay)
     local league = player.league
     local lord = lords[league.opponent]

@@ -108,7 +108,7 @@ on(948, function()
     sendInfo()
 end)
 
--- Talking. If the player can't talk to a woman, the answer names the woman 0.
+-- Talking. If the player can't talk to a woman, the answer contains 0 instead of her id.
 
 local function payTalk(most)
     local harem = player.harem

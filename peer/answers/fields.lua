@@ -47,7 +47,7 @@ every(600, function()
         if amount > 0 then grant(row.name == "Food" and Food or Silver, amount) end
         if field.endsAt <= now() then
             player.fields[key] = nil
-            -- The game stores the fields, and would still show this one as his.
+            -- Tell the game. Otherwise the map would still show the field as the player's.
             sendFields(player.world, math.floor(key / 100))
         end
     end

@@ -1,4 +1,5 @@
--- Sends how far the player has developed each source of his fight force, and resets a general for a letter.
+-- Sends how far the player has developed each source of his fight force. Also resets a general if the player uses a
+-- letter of demotion.
 on(431, function()
     local generals = fighting()
     local levels, seaLevels, skills, qualities, strengthened, recast, technologies = 0, 0, 0, 0, 0, 0, 0
@@ -49,7 +50,7 @@ local function spentOn(one)
     for type, count in pairs(foodOf(one.id)) do add(type, count) end
     return spent
 end
--- Resets a general to level 1, and returns `percent` of what was spent on him, or all of it for 0. He keeps his
+-- Resets a general to level 1, and refunds `percent` of what was spent on him (0 means all of it). He keeps his
 -- equipment, but leaves the formations.
 function giveUp(one, percent)
     local back = goods(spentOn(one))

@@ -63,7 +63,7 @@ every(3600, function()
     end
 end)
 
--- Raises a general by one level at once. This costs merit, or gold, and then more each time.
+-- Raises a general by one level at once, for merit or for gold. The price in gold rises each time.
 daily(function() player.flights = 0 end)
 on(197, function(message)
     local one, kind, isForGold = player.generals[message:u32()], message:u8(), message:u8()
@@ -78,8 +78,8 @@ on(197, function(message)
     send(2242, u8(0), u32(0):rep(3))
 end)
 
--- The ways to reward a general: the experience that each one gives, and the type of goods that it costs, or else
--- silver.
+-- Rewards for generals: the experience that each one brings, and the type of goods that it costs. Without a type, it
+-- costs silver.
 local rewards = {
     { exp = 20, material = 26 }, { exp = 30, material = 27 }, { exp = 40, material = 28 }, { exp = 25 }, { exp = 100, material = 36 },
 }

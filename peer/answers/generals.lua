@@ -26,7 +26,7 @@ start(function()
         player.generals[id] = one
     end
     player.generals[9].rebirths, player.generals[10].rebirths = 1, 3
-    -- These two fight for the newcomer, beside general 1.
+    -- Generals 2 and 3 also fight for the newcomer.
     for id = 2, byPlayer(0, 3, 0) do player.generals[id].skillLevel = 13 end
 end)
 
@@ -99,7 +99,7 @@ on(229, function(message)
     send(2279, u32(0), counted(table.concat(types, "|")))
 end)
 
--- The trials tower. A general joins for souls after the player has reached his floor.
+-- The trials tower. After the player has reached a general's floor, the general joins him for souls.
 start(function() player.tower = { layer = byPlayer(0, 12, 120), last = byPlayer(0, 3, 3) } end)
 on(504, function() send(2633, u32(player.souls), u32(player.tower.layer), u32(player.tower.last)) end)
 on(505, function(message)

@@ -162,7 +162,8 @@ on(837, function(message)
     send(3057, u8(kind), u8(isBought and 1 or 0))
 end)
 
--- The gift for a login. It can be multiplied, if the player owns so much gold and has this VIP level.
+-- The gift for a login. The player can get it two or three times as large, if he owns so much gold and has this VIP
+-- level.
 local loginLimits, loginGift = { ["1"] = { 0, 0 }, ["2"] = { 100, 3 }, ["3"] = { 300, 6 } }, { { Silver, 50, 1 }, { Merit, 100, 0 } }
 eventDetails[42] = json { limit = loginLimits, reward = { ["1"] = loginGift } }
 eventStatus[42] = function() return player.goals.hasLoginGift and -1 or 1 end

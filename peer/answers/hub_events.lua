@@ -47,7 +47,7 @@ local offers = {
     { require = { { Item, 28, 90 }, { Souls, 0, 5 } }, reward = { ["2"] = { 100, 0 } } },
 }
 local epiphanies = { ["1"] = { ["1"] = { 9000 }, ["6"] = { { id = 28, level = 1 } } }, ["111"] = { ["2"] = { 40 } } }
--- For rank 1 in the arena, and in the tower.
+-- The rewards for rank 1 in the arena, and for rank 1 in the tower.
 local honours = { { { Gold, 0, 50 }, { Silver, 0, 20000 } }, { { Item, 16, 2 } } }
 local dayGift = { ["1"] = { 100, 1 }, ["6"] = { { id = 28 } } }
 
@@ -71,7 +71,7 @@ local function byNumber(list, value)
     return all
 end
 
--- During the event "Discounts", jars (26) and recasting (27) cost only so many percent.
+-- During the event "Discounts", jars (26) and recasting (27) cost this percentage of the usual price.
 local discounts = { ["26"] = 80, ["27"] = 50 }
 function discounted(kind, price) return eventRuns(18) and math.floor(price * discounts[tostring(kind)] / 100) or price end
 

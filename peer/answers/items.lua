@@ -67,14 +67,14 @@ start(function()
     newItem(11, { ready = now() + 7200 })
     for _, itemId in ipairs { 25, 25, 25, 26, 27 } do newItem(itemId) end
     for _, itemId in ipairs { 14, 15, 16, 17, 18, 19, 20, 28, 22, 29 } do newItem(itemId) end
-    -- The veteran's other fighting generals wear equipment from the shops, at the highest level that his storehouse
-    -- allows.
+    -- Generals 2 to 5 also fight for the veteran. They wear equipment from the shops, at the highest level that his
+    -- storehouse allows.
     for general = 2, byPlayer(0, 0, 5) do
         for itemId = 179, 184 do newItem(itemId, { general = general, level = building(9).level }) end
     end
     if player.kind == "veteran" then
         newItem(240, { uniqueId = 4900 }) -- a letter that resets a general to level 1
-        -- The letter has its own id, so the next item gets the id that it would have used.
+        -- The letter has a fixed id. Lower the counter again, so that no id is skipped.
         player.lastItem = player.lastItem - 1
     end
 end)
@@ -160,7 +160,7 @@ on(180, function(message)
     send(2188, u32(item.uniqueId), i32(lockOf(item)), u8(bind))
 end)
 
--- Sells equipment at the price of the table. Some pieces are limited.
+-- Sells equipment at the price of the table. Some items can only be bought a few times a day.
 on(207, function(message)
     local row = rowOf(tableOf("Items"), message:u32())
     local bought = row and player.limitedBought[row.ident] or 0

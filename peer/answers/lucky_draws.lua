@@ -1,7 +1,7 @@
 -- The lucky dial, the wheel, and the lucky box. Each draw costs one of `player.boxes`. The messages of the wheels don't
 -- name their event. They belong to the event whose state the game has requested last.
 local firstPrice, increase, priceLimit, pointsOfDraw = 10, 5, 30, 10
--- For each chest: the boxes in it, and the gold that opens it when spent.
+-- For each chest: the boxes in it, and how much gold the player must have spent to open it.
 local chests = { { 1, 1000 }, { 2, 1500 }, { 3, 2500 }, { 5, 4000 }, { 8, 6000 } }
 local dial = { { Silver, 4 }, { Gold, 5 }, { Food, 900 }, { Item, 22 }, { Merit, 4 }, { Gold, 20 }, { Item, 28 }, { Food, 300 },
     { Gold, 50 }, { Gold, 100 } }

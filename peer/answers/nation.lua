@@ -16,7 +16,7 @@ daily(function()
     sendLord()
 end)
 local function isDone(deed) return player.nation.done[deed] end
-hasTakenSalary = isDone -- for the salary of his "rank" or of his "office"
+hasTakenSalary = isDone -- for other scripts: hasTakenSalary("rank") and hasTakenSalary("office")
 -- Remembers what the player has done today. True if it is the first time.
 local function once(deed)
     if isDone(deed) then return false end
@@ -103,8 +103,8 @@ on(649, function()
     send(2839, u8(0))
 end)
 
--- The player serves one of four affairs with silver. One affair counts double. After the order of politics ("power2"),
--- all count double.
+-- The player can support one of four affairs of his country with silver. One affair counts double. After the order of
+-- politics ("power2"), all count double.
 local doubled = 1
 on(642, function()
     local values = ""

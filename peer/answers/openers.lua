@@ -38,7 +38,7 @@ end)
 on(926, function() send(3159, u8(1 - give("defence", { { Silver, 8000 }, { Merit, 120 } })), u32(8000), u32(120)) end)
 on(1509, function() send(3769) end)
 
--- Events
+-- The pirates and the lucky dial
 unanswered(815, function(message) player.pirates = message:u32() end)
 on(816, function()
     local marks = { [0] = 0, 0x22, 0x42, 0x82 }

@@ -221,7 +221,7 @@ on(809, function()
     sendWaves()
 end)
 on(810, function() send(3019, rows(u16, defenders(), function(one) return text(36, one.name), u32(one.score) end)) end)
--- How much of its coast each country has held.
+-- The part of its coast that each country has held.
 local held = { 0.8, 0.7, 0.9 }
 on(811, function() send(3020, f64(held[1]), f64(held[2]), f64(held[3])) end)
 unanswered(814, function() player.watches.raid = nil end)

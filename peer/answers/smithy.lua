@@ -18,7 +18,7 @@ stock({ PurpleJade, OrangeJade }, function(_, type) return player.jades, type - 
 
 local function rowOfItem(item) return rowOf(tableOf("Items"), item.itemId) end
 -- The silver that strengthening takes from this level to the next. Calculates in single precision, as the game does.
--- Otherwise the server would sometimes take one silver more than the screen says.
+-- Otherwise the price would sometimes differ from that on the screen.
 local function single(value) return (numberAt("f32", f32(value), 1)) end
 local function cost(item, level)
     local row, sum = rowOfItem(item), 1

@@ -1,5 +1,6 @@
 -- The types of the generals' soldiers, and the rebirth of generals. A reborn general has better talents, but begins at
 -- a low level.
+
 -- Returns the next better type of soldiers, or the same type if there is none. Level 5 is left out, because only
 -- reinforcing leads there.
 local function better(soldiers)

@@ -1,4 +1,5 @@
--- The special battle. It uses the messages of the lucky wheels, and `player.boxes` for its orders.
+-- The special battle. It uses the messages of the lucky wheels. Each battle costs an order, and `player.boxes` is the
+-- number of orders.
 local firstPrice, increase, priceLimit = 10, 5, 30
 -- For each box: the orders in it, and how many battles open it.
 local boxes = { { 1, 3 }, { 2, 10 }, { 3, 30 }, { 5, 60 }, { 8, 100 } }

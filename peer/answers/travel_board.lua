@@ -27,7 +27,7 @@ on(1019, function()
         flag(t.isDone and not t.mayTake), packed(t.banker), packed(t.dice), u32(t.cash), flag(t.banker), flag(t.hasLap), inns)
 end)
 
--- Throws
+-- Throwing the dice
 
 local function walk(steps)
     local t = player.travel
@@ -180,7 +180,7 @@ unanswered(1026, function(message)
     end
 end)
 
--- The casino. The player's win stays there until he claims it. Only for three equal dice is he paid at once.
+-- The casino. The player's win stays there until he claims it. Only three equal dice are paid at once.
 
 local function throwThree(thrower)
     local dice = { travelDie(), travelDie(), travelDie() }

@@ -1,5 +1,5 @@
--- The player pays three orders to enter a floor of the trials tower. If he is beaten, he can continue three times, and
--- then for gold.
+-- The player pays three orders to enter a floor of the trials tower. After a defeat he can continue: three times for
+-- free, then for gold.
 on(500, function(message)
     local kind, floor, rush = message:u8(), message:u32(), player.towerRush
     local isOpen = floor >= 1 and floor <= math.min(250, player.tower.layer + 1)

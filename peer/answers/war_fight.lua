@@ -51,8 +51,8 @@ function worldWar.borders(from, to)
     local row = worldWar.cityRow(from)
     return row and ("," .. row.path .. ","):find("," .. to .. ",", 1, true) ~= nil
 end
--- The factor for the yield and the strength of the player's bases and armies. A mighty lord leaves less to his
--- followers. A weak one rewards them with up to `percent` more.
+-- Returns the factor by which the might of the player's lord changes the yield of his bases and the strength of his
+-- armies. A mighty lord lowers them. A weak lord raises them, by up to `percent`.
 function worldWar.favour(percent)
     local might = deviations[player.worldWar.lord]
     return might >= 0 and 1 - might or 1 - math.floor(might * percent) / 100
@@ -69,7 +69,7 @@ function worldWar.helps(id)
     local plot = rowOf(player.worldWar.plots, id, "id")
     return plot and plot.ends > now()
 end
--- Returns the player's armies. First moves those that have arrived into their target.
+-- Returns the player's armies. Those that have arrived are moved to their target first.
 function worldWar.armies()
     for _, army in ipairs(player.worldWar.armies) do
         if army.arrives and army.arrives <= now() then

@@ -1,7 +1,7 @@
 -- The boss that all servers fight together. The damage of an attack only depends on the player's force.
 local Level = 120
 
--- The player's rank is that among twelve invented lords.
+-- The damage decides the player's rank among twelve invented lords.
 local function damageOf(lord) return lord.isMe and player.boss.damage or lord.level * 40000 + lord.force end
 daily(function()
     local place = player.boss and player.boss.damage > 0 and select(2, ranking(13, damageOf)) or math.huge
@@ -20,8 +20,8 @@ local function strike(times)
     player.boss.used, player.boss.damage = player.boss.used + times, player.boss.damage + times * (2500000 + playerForce())
 end
 
--- The boss sleeps from midnight until eight in the morning. The game must hear of both, because it then calls the
--- players to the fight.
+-- The boss sleeps from midnight until eight in the morning. The server must send both changes, because the game calls
+-- the players to the fight when the boss wakes.
 local function sendState() send(3887, u32(os.date("*t", now()).hour >= 8 and 1 or 0), u32(0)) end
 every(3600, function() if os.date("*t", now()).hour % 8 == 0 then sendState() end end)
 local function sendBoss()

@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <cstring>
 #include <memory>
 
 #include "app/DebugLog.h"
@@ -78,6 +79,13 @@ static int checkAddress(void* to, char*, char*, int, int) {
     return isFine ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
 }
 
+// No service answers with a web page. The Wi-Fi of a hotel answers everything with its login page, and status 200.
+static bool isFromElsewhere(const WebReply& reply) {
+    constexpr size_t mostHead = 1000;
+    return reply.isAnswered() && reply.header("ErrorCode").empty() &&
+           strcasestr(reply.body.substr(0, mostHead).c_str(), "<html");
+}
+
 static WebReply perform(const WebRequest& request) {
     const Owned<CURL> curl(curl_easy_init(), curl_easy_cleanup);
     const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl.get(), option, value); };
@@ -147,11 +155,13 @@ static WebReply perform(const WebRequest& request) {
     curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
     // The rest of a file is 206, and 416 where nothing was missing.
     exchange.reply.status = file ? 200 : int32_t(status);
+    if (isFromElsewhere(exchange.reply)) return {};
     return std::move(exchange.reply);
 }
 
 static WebReply standInFor(const WebRequest& request) {
     WebReply reply = Transfer::standIn(request);
+    if (isFromElsewhere(reply)) return {};
     if (request.prepare) request.prepare(reply);
     if (request.file.empty() || !reply.isAnswered()) return reply;
     const Owned<std::FILE> file(std::fopen(request.file.c_str(), "ab"), [](std::FILE* open) { std::fclose(open); });

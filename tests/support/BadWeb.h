@@ -6,11 +6,12 @@
 #include <string>
 #include <utility>
 
+#include "engine/Clock.h"
 #include "web/Transfer.h"
 
 class BadWeb {
 public:
-    enum Kind { Silence, Error, Empty, Half, HotelPage };
+    enum Kind { Silence, Error, Empty, Half, HotelPage, Late };  // late, but not too late
     static constexpr std::pair<Kind, const char*> kinds[] = {{Silence, "no answer"},
                                                              {Error, "error 500"},
                                                              {Empty, "an empty body"},
@@ -20,7 +21,9 @@ public:
     BadWeb(const std::string& url, Kind kind) : m_good(Transfer::standIn) {
         Transfer::standIn = [good = m_good, url, kind](const WebRequest& request) {
             const WebReply reply = good(request);
-            return request.url.find(url) == std::string::npos ? reply : spoilt(reply, kind);
+            if (request.url.find(url) == std::string::npos) return reply;
+            if (kind == Silence || kind == Late) Clock::advance(kind == Late ? 14 : 15);
+            return spoilt(reply, kind);
         };
     }
     ~BadWeb() { Transfer::standIn = m_good; }
@@ -34,6 +37,7 @@ private:
             case Empty: return {200, reply.headers, ""};
             case Half: return {200, reply.headers, reply.body.substr(0, reply.body.size() / 2)};
             case HotelPage: return {200, {}, "<html><body>Welcome! Please log in.</body></html>"};
+            case Late: return reply;
         }
         return reply;
     }

@@ -99,6 +99,20 @@ TEST_F(Wire, AnAnswerHasAnEnd) {
     unlink(file.c_str());
 }
 
+TEST_F(Wire, TheLoginPageOfAHotelIsNoAnswer) {
+    const std::string page = "<!DOCTYPE HTML><HTML><body>Welcome! Please log in.</body></HTML>";
+    const std::pair<const char*, int32_t> cases[] = {
+        {"200 OK", 0}, {"200 OK\r\nErrorCode: 1000", 200}, {"404 Not Found", 404}};
+    for (const auto& [head, status] : cases) {
+        ask({"GET", address + "/", {}, ""});
+        server.accept();
+        server.write(std::string("HTTP/1.1 ") + head + "\r\nContent-Length: " + std::to_string(page.size()) +
+                     "\r\n\r\n" + page);
+        wait();
+        EXPECT_EQ(reply.status, status) << head;
+    }
+}
+
 // It may hold a password.
 TEST_F(Wire, AFormIsSentOnWithinItsHostOnly) {
     const struct {

@@ -79,7 +79,7 @@ static auto readMaterials(Reader& io) {
 }
 
 bool PersonalBattleData::isAccepted() const {
-    return type >= 1 && type <= 21 && type != 5 && type != 6 && type != 13 && type != 17;
+    return type >= 1 && type <= 21 && type != 5 && type != 6 && type != 13 && type != 17 && result != 0;
 }
 
 void PersonalBattleData::read(Reader& io) {
@@ -157,4 +157,5 @@ void ChallengeBattle::read(Reader& io) {
     defender = readFighter(io);
     while (io.in.left() >= 2) io(actions.emplace_back());
     io(result);
+    isWhole = !io.in.wasShort();
 }

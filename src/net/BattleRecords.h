@@ -77,7 +77,8 @@ struct PersonalBattleData {
     uint32_t bonusValue{};
     uint8_t source{};  // 1 a campaign, 2 and 3 an area
 
-    bool isAccepted() const;  // the game can show it
+    // True if the game can show it. A file that was cut off lacks its result, and so it would look like a defeat.
+    bool isAccepted() const;
     void read(Reader& io);
 };
 
@@ -124,7 +125,7 @@ struct GroupBattleData {
     uint8_t result{};                   // as of a single fight
     std::vector<BattleReward> rewards;  // of the attackers' teams, then of the defenders'
 
-    bool isAccepted() const { return kind >= 1 && kind <= 4; }
+    bool isAccepted() const { return kind >= 1 && kind <= 4 && result != 0; }
     void read(Reader& io);
 };
 struct GroupBattleDataNew {
@@ -139,7 +140,7 @@ struct GroupBattleDataNew {
     uint8_t result{};
     std::vector<BattleReward> rewards;
 
-    bool isAccepted() const { return kind == 5; }
+    bool isAccepted() const { return kind == 5 && result != 0; }
     void read(Reader& io);
 };
 
@@ -162,7 +163,8 @@ struct ChallengeBattle {
     Fighter attacker, defender;
     std::vector<BattleAction> actions;
     uint8_t result{};
+    bool isWhole{};
 
-    bool isAccepted() const { return true; }
+    bool isAccepted() const { return isWhole; }
     void read(Reader& io);
 };

@@ -20,7 +20,7 @@ static std::string reportServer() {
     return host.find(port) == std::string::npos ? host + port : host;
 }
 
-// Damaged ones give what can be had of them.
+// Of a damaged file only the beginning.
 static std::string unpack(const std::string& file) {
     if (!file.starts_with("\x1f\x8b\x08")) return file;
     std::string bytes(longest, '\0');

@@ -5,6 +5,7 @@
 
 #include "net/BattleRecords.h"
 #include "net/MyThread.h"
+#include "support/BadWeb.h"
 #include "support/Stage.h"
 #include "web/CCMyCurlTools.h"
 
@@ -61,15 +62,29 @@ TEST_F(Battles, AreFetchedFromTheServerThatKeepsThem) {
 }
 
 TEST_F(Battles, WithoutARecordThereIsNothingToShow) {
-    EXPECT_TRUE(personal("u8(100) .. u8(12)"));
-    EXPECT_FALSE(personal("u8(100) .. u8(13)"));
-    EXPECT_FALSE(personal("u8(5)"));
+    const auto fight = [this](const std::string& kind) {
+        return personal(kind + " .. chars(12) .. chars(6) .. chars(6) .. u8(3)");
+    };
+    EXPECT_TRUE(fight("u8(100) .. u8(12)"));
+    EXPECT_FALSE(fight("u8(100) .. u8(13)"));
+    EXPECT_FALSE(fight("u8(5)"));
     EXPECT_FALSE(personal("''"));
-    EXPECT_FALSE(group("u8(0) .. u8(5)"));
-    EXPECT_TRUE(newGroup("u8(0) .. u8(5)"));
+    EXPECT_FALSE(group("u8(0) .. u8(5) .. chars(8) .. u8(3)"));
+    EXPECT_TRUE(newGroup("u8(0) .. u8(5) .. chars(8) .. u8(3)"));
     stage.server("page('/BattleReport/', function() return 'gone', nil, 404 end)");
     EXPECT_FALSE(personal("nil"));
     EXPECT_FALSE(GlobelValue::data);
+}
+
+// Otherwise a victory would look like a defeat, and a page of the hotel's Wi-Fi like a duel.
+TEST_F(Battles, AFileThatCannotBeReadIsNotShown) {
+    for (const auto& [kind, name] : BadWeb::kinds) {
+        SCOPED_TRACE(name);
+        const BadWeb reports("/BattleReport/", kind);
+        EXPECT_FALSE(personal("(battleFile('Ann', 'Bob', true))"));
+        EXPECT_FALSE(duel("duel('Ann', 'Bob', true)"));
+        EXPECT_FALSE(group("u8(1) .. u8(3) .. chars(6) .. u8(0) .. u8(0) .. u64(1) .. u8(3)"));
+    }
 }
 
 TEST_F(Battles, StepsEndWhereTheResultStands) {
@@ -107,18 +122,21 @@ TEST_F(Battles, TheExtendedFormHasMoreToSay) {
 }
 
 TEST_F(Battles, StepsWithoutEndDontFillTheMemory) {
-    const std::string endless = "chars(12) .. chars(4) .. chars(4) .. chars(200000)";
-    EXPECT_LT(personal("u8(1) .. " + endless)->rounds.size(), 50'000u);
+    const auto steps = [](int count) {
+        return "u8(1) .. chars(12) .. chars(4) .. chars(4) .. chars(" + std::to_string(count) + ") .. u8(3)";
+    };
+    EXPECT_FALSE(personal(steps(200'000)));
     std::string fights;
     for (int fight = 1; fight <= 40; ++fight) {
         fights += ".. u8(0) .. u8(0) .. u64(" + std::to_string(fight) + ")";
-        stage.server("reports['000000000000" + std::to_string(fight) + "'] = u8(1) .. " + endless);
+        stage.server("reports['000000000000" + std::to_string(fight) + "'] = " + steps(19'000));
     }
-    const auto battle = group("u8(40) .. u8(3) .. u16(0) .. u8(0) .. u16(0) .. u8(0)" + fights);
-    size_t steps = 0;
-    for (const BattleReport& fight : battle->fights) steps += fight.record ? fight.record->rounds.size() : 0;
-    EXPECT_GT(steps, 0u);
-    EXPECT_LT(steps, 500'000u);
+    const auto battle = group("u8(40) .. u8(3) .. u16(0) .. u8(0) .. u16(0) .. u8(0)" + fights + " .. u8(3)");
+    ASSERT_TRUE(battle);
+    size_t kept = 0;
+    for (const BattleReport& fight : battle->fights) kept += fight.record ? fight.record->rounds.size() : 0;
+    EXPECT_GT(kept, 0u);
+    EXPECT_LT(kept, 500'000u);
 }
 
 TEST_F(Battles, AGroupBringsItsFights) {
@@ -171,7 +189,7 @@ TEST_F(Battles, ADuelEndsWithTheFallOfTheLoserAndHasOnlyStrikes) {
 }
 
 TEST_F(Battles, MayBePacked) {
-    const std::string file = std::string("\0\0", 2) + std::string(16, '\0') + std::string(50000, '\x07');
+    const std::string file = std::string(44, '\0') + std::string(50001, '\x07');
     std::string packed(1000, '\0');
     z_stream stream{};
     deflateInit2(&stream, 9, Z_DEFLATED, 15 + 16, 8, Z_DEFAULT_STRATEGY);
@@ -184,9 +202,11 @@ TEST_F(Battles, MayBePacked) {
     deflateEnd(&stream);
     std::string script = "'";
     for (const char byte : packed) script += "\\" + std::to_string(1000 + uint8_t(byte)).substr(1);
-    EXPECT_GT(duel(script + "'")->actions.size(), 9000u);
-    // A damaged one gives what can be had of it.
-    EXPECT_TRUE(duel(script.substr(0, 4 * 40 + 1) + "'"));
+    const auto battle = duel(script + "'");
+    ASSERT_TRUE(battle);
+    EXPECT_EQ(battle->actions.size(), 10'000u);
+    // Of a damaged one only the beginning can be had.
+    EXPECT_FALSE(duel(script.substr(0, 4 * 40 + 1) + "'"));
 }
 
 }  // namespace

@@ -104,6 +104,9 @@ void CCResourceDownload::beginCheck(Callback<bool, int32_t> answer, const std::s
         check.files.push_back(local);
     }
     if (m_checks.size() > 1) return;
+    const CCSize panel = m_panel->getContentSize();
+    addTextBtn(add(m_panel, make<MyMenuHighProperty>()), {0, "c52", "", {panel.width, panel.height}},
+               [this] { cancel(); });
     m_receivedBefore = m_receivedLast = GetFile::receivedBytes();
     schedule(&CCResourceDownload::downloadTimer, 0.1f);
     if (!m_isCompact) schedule(&CCResourceDownload::textTimer, 1);
@@ -137,6 +140,12 @@ void CCResourceDownload::downloadTimer(float) {
         debugLog("%s download failed", failed.c_str());
         showMessageBox("Download File(" + failed + ") failed!", "Error");
     }
+}
+
+void CCResourceDownload::cancel() {
+    const std::vector<Check> checks = std::exchange(m_checks, {});
+    removeFromParent();
+    for (const Check& check : checks) check.answer(false, 1);
 }
 
 void CCResourceDownload::textTimer(float elapsed) {

@@ -1,4 +1,4 @@
-// Fetches what a dialog or scene needs before it opens, under a bar that shows how far it is.
+// Fetches what a dialog or scene needs before it opens, under a bar that shows how far it is. The player may close it.
 #pragma once
 #include <map>
 #include <string>
@@ -26,7 +26,8 @@ public:
     void setTotalNum(float files);
     void addCheckFile(const std::string& name, bool alsoInPackage, const std::string& remotePrefix, bool countsPresent,
                       bool verifiesMd5);
-    // Whether all files are there in the end, with the code 0, or 1 where a download failed.
+    // Whether all files are there in the end, with the code 0, or 1 where a download failed or the player
+    // did not want to wait.
     void beginCheck(Callback<bool, int32_t> answer, const std::string& titleKey);
 
     void registerWithTouchDispatcher() override;
@@ -38,6 +39,7 @@ private:
     void advance(float done, float all);
     void downloadTimer(float);
     void textTimer(float);
+    void cancel();  // the files still come, but nobody waits for them
 
     const bool m_isCompact;
     float m_totalNum = 0, m_checkedNum = 0, m_showPercent = 0;

@@ -78,15 +78,21 @@ static void keepPortrait(WebReply& reply) {
 }
 
 static void fetchNext(FileQueue& queue);
-// The list of digests may be older than the file: what the second host has is taken as it is.
+// The list of digests may be older than the file: what the last host has is taken as it is.
 static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
     return reply.isAnswered() && !reply.body.empty() &&
            (isExpected(name, CCGameSysTools::getMD5String(reply.body)) || isLast) &&
            Files::write(Files::storage() + onDevice(name), reply.body);
 }
-static void fetch(FileQueue& queue, const WaitingFile& file, const char* host) {
+
+static const char* const hosts[] = {"resource_address", "second_resource_address"};
+static size_t s_firstHost = 0;  // A host that is silent comes second from then on. It takes half a minute to find out.
+
+enum class Attempt { First, Last, LastAfterSilence };
+static void fetch(FileQueue& queue, const WaitingFile& file, size_t host, Attempt attempt) {
     const bool isPortrait = &queue == &s_portraits;
-    WebRequest request{"GET", isPortrait ? file.remote : Settings::get(host) + "/android/" + file.remote, {}, ""};
+    WebRequest request{
+        "GET", isPortrait ? file.remote : Settings::get(hosts[host]) + "/android/" + file.remote, {}, ""};
     if (isPortrait) {
         request.prepare = keepPortrait;
     } else {
@@ -99,14 +105,18 @@ static void fetch(FileQueue& queue, const WaitingFile& file, const char* host) {
     };
     debugLog("Begin download, real remote download url: %s", request.url.c_str());
     Transfer::start(std::move(request), [=, &queue](const WebReply& reply) {
-        const bool isLast = isPortrait || host != std::string("resource_address");
-        const bool isKept = keep(file.local, reply, isLast);
+        const bool isSilent = reply.status == 0, isKept = keep(file.local, reply, attempt != Attempt::First);
         debugLog("file %s download %s", file.local.c_str(), isKept ? "success" : "failed");
-        if (!isKept && !isLast) {
-            fetch(queue, file, "second_resource_address");
+        if (!isKept && attempt == Attempt::First) {
+            if (isSilent) s_firstHost = 1 - host;
+            fetch(queue, file, 1 - host, isSilent ? Attempt::LastAfterSilence : Attempt::Last);
             return;
         }
         GetFile::downloadFile[file.local] = isKept ? GetFile::Present : GetFile::Failed;
+        if (isSilent &&
+            attempt == Attempt::LastAfterSilence)  // Otherwise each of the others would wait for both hosts.
+            for (const WaitingFile& other : std::exchange(queue.waiting, {}))
+                GetFile::downloadFile[other.local] = GetFile::Failed;
         queue.isFetching = false;
         fetchNext(queue);
     });
@@ -116,7 +126,7 @@ static void fetchNext(FileQueue& queue) {
     const WaitingFile next = std::move(queue.waiting.back());
     queue.waiting.pop_back();
     queue.isFetching = true;
-    fetch(queue, next, "resource_address");
+    fetch(queue, next, s_firstHost, &queue == &s_portraits ? Attempt::Last : Attempt::First);
 }
 
 void GetFile::DownloadFile(const std::string& local, const std::string& remote) {

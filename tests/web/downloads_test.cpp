@@ -4,7 +4,9 @@
 #include "app/GlobelValue.h"
 #include "engine/Files.h"
 #include "state/web.h"
+#include "support/BadWeb.h"
 #include "support/GameServer.h"
+#include "support/projectFolder.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Widgets.h"
 #include "web/CCDynamicDownloadDialog.h"
@@ -92,6 +94,30 @@ TEST_F(Downloads, TheNewestRequestComesFirst) {
     std::string order;
     for (const WebRequest& request : stage.asked) order += request.url.back();
     EXPECT_EQ(order, "132");
+}
+
+TEST_F(Downloads, AHostThatWasSilentIsNotWaitedForAgain) {
+    std::ofstream(folder + "settings.ini")
+        << *Files::read(projectFolder() / "content/settings.ini")
+        << "\nresource_address = http://first\nsecond_resource_address = http://second\n";
+    Settings::load(folder + "settings.ini");
+    const auto fetchTwo = [this](const std::string& name) {
+        stage.asked.clear();
+        for (const std::string& file : {name + "1", name + "2"}) offer(file, "bytes"), GetFile::DownloadFile(file);
+        stage.run(0.2f);
+        std::string hosts;
+        for (const WebRequest& request : stage.asked) hosts += request.url.starts_with("http://first") ? "1" : "2";
+        EXPECT_EQ(GetFile::downloadFile[name + "1"], GetFile::downloadFile[name + "2"]);
+        return hosts + (GetFile::FileExist(name + "1") ? " there" : " failed");
+    };
+    {
+        const BadWeb first("http://first", BadWeb::Silence);
+        EXPECT_EQ(fetchTwo("UI/a"), "122 there");
+        const BadWeb second("http://second", BadWeb::Silence);
+        EXPECT_EQ(fetchTwo("UI/b"), "21 failed");
+    }
+    EXPECT_EQ(fetchTwo("UI/b"), "11 there");
+    Settings::load();
 }
 
 TEST_F(Downloads, AnothersServerIsAskedOnceAndHoldsUpNothing) {
@@ -290,6 +316,18 @@ TEST_F(Checks, WhatIsMissingIsFetchedUnderABar) {
     stage.run(0.3f);
     EXPECT_EQ(outcome, "no 1");
     EXPECT_TRUE(stage.shows("Download File(UI/3.png) failed!"));
+}
+
+TEST_F(Checks, ThePlayerNeedNotWait) {
+    offer("UI/1.png", "a");
+    layer()->addCheckFile("UI/1.png", false, "", false, false);
+    begin();
+    stage.tap("c52_1.png");
+    EXPECT_EQ(outcome, "no 1");
+    EXPECT_FALSE(stage.shows("CCResourceDownload"));
+    stage.run(0.3f);
+    EXPECT_TRUE(GetFile::FileExist("UI/1.png"));
+    EXPECT_EQ(outcome, "no 1");
 }
 
 TEST_F(Checks, EachIsAnsweredForItsOwnFiles) {

@@ -38,7 +38,8 @@ public:
     static inline bool s_isGetOtherloginnameEnd = false;
     bool getOtherUsername(const std::string& openId);
 
-    // New accounts: 2005, 2008 where the name is taken, 2009 where the code of the short message is wrong, or 2006.
+    // New accounts: 2005, 2008 where the name is taken, 2009 where the code of the short message is wrong, 2010 where
+    // the service did not answer, or 2006.
     static inline bool s_isRegistEnd = false;
     static inline int32_t s_registErrorCode = 0;
     bool registGame(const std::string& account, const std::string& password);

@@ -26,12 +26,15 @@ static void readLastLogins(std::string body) {
         if (!CCGameHttp::checkLastServerIsIn(server)) User::s_lastLoginData.push_back(std::move(server));
 }
 
-bool CCGameHttp::loginGame(const std::string& account, const std::string& password) {
+static WebRequest loginRequest(const std::string& account, const std::string& password) {
     const std::string path =
         compose("/restnew/player/%s?version=%s&agent=%s&flag=%s,android&oauth=%s&sign=%s&is_full=1", account,
                 G::gameVersionName, G::current_chanel_flag, G::current_server_flag, User::s_loginType != 1,
                 md5(account + Settings::get("login_signing_key")));
-    return ask(httpGet(path, account, password), [](const WebReply& reply) {
+    return httpGet(path, account, password);
+}
+bool CCGameHttp::loginGame(const std::string& account, const std::string& password) {
+    return ask(loginRequest(account, password), [](const WebReply& reply) {
         User::s_lastLoginData.clear();
         if (isDone(reply)) {
             s_loginErrorCode = 1005;
@@ -109,18 +112,28 @@ bool CCGameHttp::getOtherUsername(const std::string& openId) {
     });
 }
 
+static int32_t codeOfRegistration(const WebReply& reply) {
+    if (isDone(reply)) return 2005;
+    if (reply.header("ErrorMessage") == "username exists") return 2008;
+    return reply.header("ErrorCode").empty() ? 2010 : 2006;
+}
+
 bool CCGameHttp::registGame(const std::string& account, const std::string& password) {
     const std::string path =
         compose("/restnew/player?agent=%s&regfrom=android&ad_key=%s", G::current_chanel_flag, G::current_chanel_flag);
-    return ask(httpPost(path, compose("name=%s&password=%s", account, password)), [](const WebReply& reply) {
-        if (isDone(reply)) {
-            s_registErrorCode = 2005;
-            const Json::Value answer = content(reply);
-            if (G::current_chanel_flag == namedChannel && answer.isObject())
-                G::s_certificationNameState = isNameWanted(answer);
-        } else {
-            s_registErrorCode = reply.header("ErrorMessage") == "username exists" ? 2008 : 2006;
+    return ask(httpPost(path, compose("name=%s&password=%s", account, password)), [=, this](const WebReply& reply) {
+        s_registErrorCode = codeOfRegistration(reply);
+        if (s_registErrorCode == 2008) {
+            // The name may be the player's own: the answer to his first attempt was lost. Then its password fits.
+            ask(loginRequest(account, password), [](const WebReply& login) {
+                if (isDone(login)) s_registErrorCode = 2005;
+                s_isRegistEnd = true;
+            });
+            return;
         }
+        const Json::Value answer = content(reply);
+        if (s_registErrorCode == 2005 && G::current_chanel_flag == namedChannel && answer.isObject())
+            G::s_certificationNameState = isNameWanted(answer);
         s_isRegistEnd = true;
     });
 }
@@ -147,7 +160,7 @@ bool CCGameHttp::registGame_quolta(const std::string& account, const std::string
 bool CCGameHttp::registGame_http(const std::string& account, const std::string& password, const std::string& third) {
     const Form form = {{"name", account}, {"password", password}, {"extra", third}};
     return ask(postForm(Settings::get("register_path"), form), [](const WebReply& reply) {
-        s_registErrorCode = isDone(reply) ? 2005 : reply.header("ErrorMessage") == "username exists" ? 2008 : 2006;
+        s_registErrorCode = codeOfRegistration(reply);
         s_isRegistEnd = true;
     });
 }
@@ -167,9 +180,15 @@ bool CCGameHttp::modifyAccPwd(const std::string& account, const std::string& old
     const std::string path = compose("/restnew/player/%s/agent/%s", account, G::current_chanel_flag);
     const std::string body =
         compose("password=%s&oldpwd=%s&agent=%s", newPassword, oldPassword, G::current_chanel_flag);
-    return ask(httpPut(path, body, account, oldPassword), [](const WebReply& reply) {
-        s_modifyPwdErrorCode = isDone(reply) ? 4005 : 4006;
-        s_isModifyPwdEnd = true;
+    return ask(httpPut(path, body, account, oldPassword), [=, this](const WebReply& reply) {
+        const auto end = [](const WebReply& last) {
+            s_modifyPwdErrorCode = isDone(last) ? 4005 : 4006;
+            s_isModifyPwdEnd = true;
+        };
+        if (isDone(reply)) return end(reply);
+        // The password may be the new one all the same, where an answer was lost. Otherwise the device would keep the
+        // old one, and the player could not log in the next day.
+        ask(loginRequest(account, newPassword), end);
     });
 }
 

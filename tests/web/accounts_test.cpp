@@ -1,5 +1,6 @@
 #include "app/GlobelValue.h"
 #include "state/web.h"
+#include "support/BadWeb.h"
 #include "web/Web.h"
 
 namespace {
@@ -41,6 +42,27 @@ TEST_F(Accounts, AnAccountIsMadeUsedChangedAndBound) {
     EXPECT_EQ(login("zhao", "new"), 1005);
     ASSERT_EQ(User::s_lastLoginData.size(), 1u);
     EXPECT_EQ(User::s_lastLoginData[0][GameServerInfo::Name], "Yellow River");
+}
+
+TEST_F(Accounts, WhatWasDoneCountsThoughItsAnswerWasLost) {
+    const auto make = [this] {
+        return code(http.registGame("zhao", "first"), Http::s_isRegistEnd, Http::s_registErrorCode);
+    };
+    const auto change = [this] {
+        return code(http.modifyAccPwd("zhao", "first", "second"), Http::s_isModifyPwdEnd, Http::s_modifyPwdErrorCode);
+    };
+    for (const auto& [kind, name] : BadWeb::kinds) {
+        SCOPED_TRACE(name);
+        answer("accounts.zhao = nil");
+        {
+            const BadWeb registration("/restnew/player?", kind);
+            const bool hasOutcome = kind == BadWeb::Empty || kind == BadWeb::Half;  // it stands in a header line
+            EXPECT_EQ(make(), hasOutcome ? 2005 : 2010);
+        }
+        EXPECT_EQ(make(), 2005);
+        const BadWeb passwords("/agent/", kind);
+        EXPECT_EQ(change(), 4005);
+    }
 }
 
 TEST_F(Accounts, TheClientMakesOneRequestAtATime) {

@@ -97,6 +97,7 @@ void AccountDialog::tellRegisterFault(int32_t code) {
     tell(game_str(code == 2007   ? "newlogin.registerbinderror"
                   : code == 2008 ? "newlogin.registersameacc"
                   : code == 2009 ? "newlogin.error.text10"
+                  : code == 2010 ? "newlogin.linkerror"
                                  : "newlogin.registerfaith"),
          OneLine, m_boxOrder);
 }

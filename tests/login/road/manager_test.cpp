@@ -22,6 +22,7 @@ TEST_F(Manager, StepsWaitForTheirTurnAndTheLatestIsAnswered) {
     EXPECT_EQ(answers, "login yes 1005. ");
 
     answers.clear();
+    User::s_vornPw = "another";
     manager.loginGame(answerAs("login"));
     manager.registGame(answerAs("registration"));
     stage.run(0.2f);

@@ -133,15 +133,16 @@ void UserHttp::payMoneyList(const std::string& payType, const std::string& cardT
     const std::string body =
         compose("game=kep&paytype=%s&cardtype=%s&sign=%s", payType, cardType, paySign("kep" + payType + cardType));
     pay("/mobilepay/amountlist", body, [=](const WebReply& reply) {
-        const bool hasAmounts = reply.body.find_first_of("0123456789", reply.body.find('[')) != std::string::npos;
-        if (isFine(reply) && hasAmounts) known[key] = reply.body;
-        then(isFine(reply) ? int32_t(Done) : codeOf(reply), reply.body);
+        const size_t from = reply.body.find('['), to = reply.body.find(']', from);
+        const bool isWhole = isFine(reply) && from < to && to != std::string::npos;
+        if (isWhole && reply.body.find_first_of("0123456789", from) < to) known[key] = reply.body;
+        then(isWhole ? Done : Failed, reply.body);
     });
 }
 
 void UserHttp::payMobile(const std::string& serverId, const std::string& userName, const std::string& loginName,
                          const std::string& amount, int32_t cardType, const std::string& cardNumber,
-                         const std::string& cardPassword, Callback<bool> then) {
+                         const std::string& cardPassword, Callback<int32_t> then) {
     const std::string& channel = G::current_chanel_flag;
     const std::string card = (amount.starts_with('0') ? "50" : amount) + "@" + cardNumber + "@" + cardPassword;
     const std::string sign = paySign(channel + "kep" + serverId + userName + loginName + amount + "szfmobile" +
@@ -150,7 +151,10 @@ void UserHttp::payMobile(const std::string& serverId, const std::string& userNam
         "agent=%s&game=kep&server_id=%s&username=%s&login_name=%s&amount=%s&paytype=szfmobile&cardtype=%s&cardinfo=%s"
         "&sign=%s",
         channel, serverId, userName, loginName, amount, cardType, card, sign);
-    pay("/mobilepay/order", body, [then](const WebReply& reply) { then(isTaken(reply)); });
+    pay("/mobilepay/order", body, [then](const WebReply& reply) {
+        const bool isLost = isFine(reply) ? jsonField(content(reply), "status").isNull() : !reply.isAnswered();
+        then(isTaken(reply) ? Done : isLost ? Unclear : Failed);
+    });
 }
 
 void UserHttp::sendBug(int32_t group, const std::string& serverId, const std::string& roleName,

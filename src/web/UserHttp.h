@@ -52,9 +52,10 @@ public:
     static void getVornId(const std::string& sessionId, const std::string& serverId, Callback<const std::string&> then);
     // The amounts that a card has, as the service writes them.
     static void payMoneyList(const std::string& payType, const std::string& cardType, Then then);
+    // Done where the card was taken. Unclear where the answer was lost: the gold may still arrive.
     static void payMobile(const std::string& serverId, const std::string& userName, const std::string& loginName,
                           const std::string& amount, int32_t cardType, const std::string& cardNumber,
-                          const std::string& cardPassword, Callback<bool> then);
+                          const std::string& cardPassword, Callback<int32_t> then);
     static void sendBug(int32_t group, const std::string& serverId, const std::string& roleName,
                         const std::string& title, const std::string& content, Callback<bool> then);
 

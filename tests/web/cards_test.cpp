@@ -19,6 +19,7 @@ struct Older : Web {
     };
     bool isTaken = false;
     const Callback<bool> takenThen = [this](bool taken) { isTaken = taken; };
+    const Callback<int32_t> orderedThen = [this](int32_t answered) { code = answered; };
     void run() { stage.run(0.05f); }
 };
 
@@ -127,16 +128,26 @@ TEST_F(Older, CardsAreOrderedByTheirSignedWords) {
         "POST /mobilepay/amountlist\ngame=kep&paytype=szfmobile&cardtype=1&sign=ca2588fd8fe8a2ba39d30cdd0252f8c2");
     ASSERT_EQ(stage.asked.size(), 4u);
 
-    UserHttp::payMobile("1", "zhao", "zhao", "030", 2, "1234", "56&78", takenThen);
+    UserHttp::payMobile("1", "zhao", "zhao", "030", 2, "1234", "56&78", orderedThen);
     run();
-    EXPECT_TRUE(isTaken);
+    EXPECT_EQ(code, UserHttp::Done);
     EXPECT_EQ(lastAsked(),
               "POST /mobilepay/order\nagent=kepx&game=kep&server_id=1&username=zhao&login_name=zhao&amount=030"
               "&paytype=szfmobile&cardtype=2&cardinfo=50@1234@56%2678&sign=b5798fa2192a872d297e62953f860f9b");
-    answer("page('/mobilepay/order', function() return { status = 12 } end)");
-    UserHttp::payMobile("1", "zhao", "zhao", "30", 2, "1234", "5678", takenThen);
-    run();
-    EXPECT_FALSE(isTaken);
+    const struct {
+        const char* reply;
+        int32_t code;
+    } failures[] = {{"{ status = 12 }", UserHttp::Failed},
+                    {"'', { ErrorCode = 1002 }", UserHttp::Failed},
+                    {"'', {}, -1", UserHttp::Unclear},
+                    {"'{\"stat'", UserHttp::Unclear},
+                    {"'<html></html>'", UserHttp::Unclear}};
+    for (const auto& one : failures) {
+        answer("page('/mobilepay/order', function() return " + std::string(one.reply) + " end)");
+        UserHttp::payMobile("1", "zhao", "zhao", "30", 2, "1234", "5678", orderedThen);
+        run();
+        EXPECT_EQ(code, one.code) << one.reply;
+    }
 }
 
 TEST_F(Older, AReportOfAMistakeArrivesWhole) {

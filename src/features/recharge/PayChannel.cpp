@@ -43,7 +43,10 @@ void PayChannel::openLink(const std::string& accountId) {
 }
 
 void PayChannel::openForm(int32_t code, const std::string& amounts) {
-    if (code != UserHttp::Done) return m_chosen.reset();
+    if (code != UserHttp::Done) {
+        m_chosen.reset();
+        return toast(game_str("newlogin.linkerror"), Red);
+    }
     addToScene(make<PayMobile>(std::atoi(m_chosen->cardType.c_str()), amounts));
     removeFromParent();
 }

@@ -106,9 +106,12 @@ void PayMobile::submitCard() {
     s_isSubmitting = true;
     when([] { return !s_isSubmitting; }, nullptr);
     UserHttp::payMobile(MyThread::SERVER_ID, MyThread::username, MyThread::username, m_amount, m_cardKind, szcardid,
-                        szcardpw, [form = Weak<PayMobile>(this)](bool isTaken) {
+                        szcardpw, [form = Weak<PayMobile>(this)](int32_t code) {
                             s_isSubmitting = false;
-                            const char* outcome = isTaken ? "pay.text19" : "pay.text20";
+                            const bool isTaken = code == UserHttp::Done;
+                            const char* outcome = isTaken                     ? "pay.text19"
+                                                  : code == UserHttp::Unclear ? "newlogin.linkerror"
+                                                                              : "pay.text20";
                             if (!form || !form->isRunning()) return toast(game_str(outcome), isTaken ? Green : Red);
                             form->setAlert(outcome);
                             form->m_orders.mark(0);

@@ -41,7 +41,7 @@ void BattleShareDialog::menuShareCallback() {
 }
 void BattleShareDialog::answered() {
     m_shareItem->setEnabled(true);
-    if (!CCGameHttp::getbattleShareEnd) return;
+    if (!CCGameHttp::getbattleShareEnd) return toast(game_str("newlogin.linkerror"), Red);
     toast(game_str("report.over"), Leaf);
     removeFromParent();
 }

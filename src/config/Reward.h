@@ -60,6 +60,9 @@ struct Reward {
 
     std::string caption() const { return name + "*" + std::to_string(count); }
 
+    // Returns an amount of a type as a whole: (24, 5) is "Materials*5". `getRewardIconPathAndNameAndCount` would take the 5
+    // for the id of a single material.
+    static Reward ofType(int type, int64_t amount);
     // Reads a table row with "costType" and "value". For a thing, "num" is the count. "multiplyLv" multiplies the
     // count; 1 means the level of the main building.
     static Reward of(const CCXMLData& row);

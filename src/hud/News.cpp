@@ -66,8 +66,7 @@ void News::onEnterTransitionDidFinish() {
 void News::showGifts() {
     std::string line = game_str("lucydial.newseven.text4");
     for (const auto& [type, value, count] : G::s_activityBroadCast.rewards) {
-        const int amount = value == 1 ? count * G::mainLevel() : count;
-        toast(line + CCDataTools::getRewardIconPathAndNameAndCount(type, value, amount).caption(), Leaf);
+        toast(line + CCDataTools::getRewardIconPathAndNameAndCount1(type, value, count).caption(), Leaf);
         line.clear();
     }
 }

@@ -199,5 +199,5 @@ void CCGameMapBackLayer::waitWalletReward() {
     }
     walletShowTimeUpRepeat(0);
     const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(int(type), int(value));
-    toast(game_str("maincity.wallet.tip", reward.name, value), Leaf);
+    toast(game_str("maincity.wallet.tip", reward.name, reward.count), Leaf);
 }

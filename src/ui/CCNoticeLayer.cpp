@@ -180,7 +180,10 @@ static Widgets::Pieces rewardTexts(const Reward& reward) {
             {reward.name, color.empty() ? RewardGreen : CCDataTools::getColorCCC3(color)}};
 }
 void CCNoticeLayer::showReward(int type, int value, CCPoint at, Growth growth, int count) {
-    if (!Reward::isThing(type)) count = growth == ByLevel && Reward::grows(type) ? value * G::mainLevel() : value;
+    if (Reward::isThing(type))
+        count = std::max(count, 1);
+    else
+        count = growth == ByLevel && Reward::grows(type) ? value * G::mainLevel() : value;
     showRewardTexts(rewardTexts(CCDataTools::getRewardIconPathAndNameAndCount(type, value, count)), at);
 }
 void CCNoticeLayer::showReward(const CCXMLData& row, CCPoint at) { showRewardTexts(rewardTexts(Reward::of(row)), at); }

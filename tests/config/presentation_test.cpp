@@ -35,6 +35,8 @@ TEST_F(Lookups, RewardsAreShownByTypeAndValue) {
         {getRewardIconPathAndNameAndCount1(1, 0, 0), "Image/ResType/silver.png", "Silver*0"},
         {getRewardIconPathAndNameAndCount1(6, 1, 0), "Image/Item/bronze_sword.png", "Bronze sword*1"},
         {getRewardIconPathAndNameAndCount1(6, 1, 7), "Image/Item/bronze_sword.png", "Bronze sword*7"},
+        {Reward::ofType(1, 20), "Image/ResType/silver.png", "Silver*20"},
+        {Reward::ofType(24, 20), "", "Materials*20"},
         {getRewardIconPathAndNameAndCount2(7, 8), "Image/General/luheng.png", "Lu Heng*1"},
         {getRewardIconPathAndNameAndCount2(32, 3), "Image/Famous/famous_3.png", "Smith*1"},
     };
@@ -47,9 +49,13 @@ TEST_F(Lookups, RewardsAreShownByTypeAndValue) {
 
 TEST_F(Lookups, RewardsAreReadAsTheServerWritesThem) {
     grow(12);
-    const std::pair<const char*, const char*> cases[] = {{"6x1x2", "Bronze sword*2"}, {"1x1x100", "Silver*1200"},
-                                                         {"1x0x100", "Silver*100"},   {"", "none"},
-                                                         {"1x100", "none"},           {"1x1x1x1", "none"}};
+    const std::pair<const char*, const char*> cases[] = {{"6x1x2", "Bronze sword*2"},
+                                                         {"1x1x100", "Silver*1200"},
+                                                         {"32x1x2", "Physician*2"},
+                                                         {"1x0x100", "Silver*100"},
+                                                         {"", "none"},
+                                                         {"1x100", "none"},
+                                                         {"1x1x1x1", "none"}};
     for (const auto& [text, caption] : cases) {
         const auto reward = Reward::read(text);
         EXPECT_EQ(reward ? reward->caption() : "none", caption) << text;

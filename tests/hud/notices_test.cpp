@@ -28,7 +28,7 @@ struct Notices : HudTest {};
 
 TEST_F(Notices, GiftsToAllAreListed) {
     setLevel(10);
-    arrives("send(2913, u16(2), i32(1), i32(1), i32(5), i32(1), i32(0), i32(7))");
+    arrives("send(2913, u16(3), i32(1), i32(1), i32(5), i32(1), i32(0), i32(7), i32(24), i32(1), i32(2))");
     stage.run(0.1f);
     const auto texts = stage.texts();
     const auto ends = [&](const char* end) {
@@ -36,6 +36,7 @@ TEST_F(Notices, GiftsToAllAreListed) {
     };
     EXPECT_TRUE(ends("*50"));  // grows with the main building
     EXPECT_TRUE(ends("*7"));
+    EXPECT_TRUE(ends("Oak beam*2"));
 }
 
 TEST_F(Notices, ANewGeneralIsWrittenLetterByLetterAndClosed) {

@@ -149,6 +149,7 @@ TEST(Notices, NameWhatThePlayerGets) {
     EXPECT_EQ(said(6, 3, CCPoint{}), "You get [Dragon halberd]");
     EXPECT_EQ(said(32, 3, CCPoint{}), "You get [Lady Zhen]");
     EXPECT_EQ(said(42, 1, CCPoint{}, CCNoticeLayer::AsTold, 4), "You get Oak beam*4");
+    EXPECT_EQ(said(42, 1, CCPoint{}), "You get Oak beam*1");
     EXPECT_EQ(said(6, 9999, CCPoint{}), "You get ");
     EXPECT_EQ(said(rewards[0], CCPoint{}), "You get 60Gold");
     EXPECT_EQ(said(rewards[1], CCPoint{}), "You get Oak beam*7");

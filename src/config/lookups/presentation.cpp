@@ -72,13 +72,19 @@ std::string getTowerDropGood(int floor) {
     return "";
 }
 
+std::vector<Reward> scourgeRewards(const CCXMLData& event) {
+    std::vector<Reward> rewards;
+    for (const CCXMLData& reward : event.children("Reward")) {
+        const int type = reward.number("costType"), value = reward.number("value");
+        const int amount = int(float(G::mainLevel()) * float(reward.decimal("value")));
+        rewards.push_back(getRewardIconPathAndNameAndCount(type, Reward::isThing(type) ? value : amount));
+    }
+    return rewards;
+}
 static std::string rewardLine(const CCXMLData& event) {
     std::string line;
-    for (const CCXMLData& reward : event.children("Reward")) {
-        const int amount = int(float(G::mainLevel()) * float(reward.decimal("value")));
-        const Reward shown = getRewardIconPathAndNameAndCount(reward.number("costType"), amount);
-        line += (line.empty() ? "" : " ") + to_str(shown.count) + shown.name;
-    }
+    for (const Reward& reward : scourgeRewards(event))
+        line += (line.empty() ? "" : " ") + to_str(reward.count) + reward.name;
     return line;
 }
 std::vector<std::string> getScourgeRewardInfoById(int eventId) {

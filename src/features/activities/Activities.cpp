@@ -63,9 +63,9 @@ std::vector<Reward> readRewards(const Json::Value& byType, PairReader ofPair) {
                 rewards.push_back(
                     CCDataTools::getRewardIconPathAndNameAndCount(type, jsonNumber(jsonField(entry, "id"))));
             } else if (entry.isArray()) {
-                rewards.push_back(ofPair(type, numberAt(entry, 0), numberAt(entry, 1), false));
+                rewards.push_back(ofPair(type, numberAt(entry, 0), numberAt(entry, 1)));
             } else {
-                if (!list[0u].isArray()) rewards.push_back(ofPair(type, numberAt(list, 0), numberAt(list, 1), true));
+                if (!list[0u].isArray()) rewards.push_back(ofPair(type, numberAt(list, 0), numberAt(list, 1)));
                 break;
             }
         }

@@ -69,7 +69,7 @@ inline int numberAt(const Json::Value& list, unsigned place) {
 }
 // Reads rewards from an object like {"6": [{"id": 16}], "1": [500, 1], "24": [[7, 3], [8, 1]]}: items by their id,
 // other types as pairs of numbers. `ofPair` interprets a pair, since its meaning differs between events.
-using PairReader = Reward (*)(int type, int first, int second, bool isAlone);
+using PairReader = Reward (*)(int type, int first, int second);
 std::vector<Reward> readRewards(const Json::Value& byType, PairReader ofPair);
 
 }  // namespace Activity

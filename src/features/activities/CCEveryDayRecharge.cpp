@@ -44,7 +44,7 @@ void CCEveryDayRecharge::init() {
 
 void CCEveryDayRecharge::showRewardInfo() {
     const Json::Value details = readJson(G::activityInfo.text.str());
-    m_rewards = Activity::readRewards(jsonField(details, "reward"), [](int type, int first, int second, bool) {
+    m_rewards = Activity::readRewards(jsonField(details, "reward"), [](int type, int first, int second) {
         const bool isAmount = CCDataTools::isNeedMultiply(type);
         return CCDataTools::getRewardIconPathAndNameAndCount(type, first,
                                                              !isAmount     ? second

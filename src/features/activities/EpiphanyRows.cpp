@@ -14,8 +14,8 @@ using namespace Activity;
 
 namespace {
 
-// Reads all items, but only one reward of each other type: either [amount, factor], or the last of several [id,
-// amount].
+// Reads all items, but only one reward of each other type: a pair of numbers, or the last of several pairs. The pair is
+// [id, count] for a thing, and [amount, factor] for anything else.
 std::vector<Reward> readEpiphanyRewards(const Json::Value& byType) {
     std::vector<Reward> rewards;
     eachMember(byType, [&](int type, const Json::Value& list) {
@@ -24,14 +24,13 @@ std::vector<Reward> readEpiphanyRewards(const Json::Value& byType) {
             for (const Json::Value& item : list)
                 rewards.push_back(
                     CCDataTools::getRewardIconPathAndNameAndCount(type, jsonNumber(jsonField(item, "id"))));
-        } else if (!list.empty() && list[0u].isArray()) {
-            const Json::Value& last = list[list.size() - 1];
-            rewards.push_back(
-                CCDataTools::getRewardIconPathAndNameAndCount(type, numberAt(last, numberAt(last, 0) ? 0 : 1)));
         } else {
-            const int64_t factor = numberAt(list, 1);
+            const bool areSeveral = !list.empty() && list[0u].isArray();
+            const Json::Value& pair = areSeveral ? list[list.size() - 1] : list;
+            const int first = numberAt(pair, 0), second = std::max(numberAt(pair, 1), 1);
+            const int64_t amount = !areSeveral ? int64_t{first} * second : first ? first : second;
             rewards.push_back(
-                CCDataTools::getRewardIconPathAndNameAndCount(type, int(numberAt(list, 0) * (factor ? factor : 1))));
+                CCDataTools::getRewardIconPathAndNameAndCount(type, first, Reward::isThing(type) ? second : amount));
         }
     });
     return rewards;

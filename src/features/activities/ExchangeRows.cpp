@@ -41,13 +41,11 @@ std::vector<int32_t> leastDearFirst(std::vector<int32_t> ids) {
     return ids;
 }
 
-Reward giftOf(int type, int value, int flag, bool isAlone) {
-    std::optional<int64_t> count;
-    if (flag == 1 && (isAlone || !Reward::isThing(type)))
-        count = timesLevel(value);
-    else if (!isAlone)
-        count = flag;
-    return CCDataTools::getRewardIconPathAndNameAndCount(type, value, count);
+// [id, how many] of a thing, [how much, whether it grows] of an amount.
+Reward giftOf(int type, int first, int second) {
+    const int64_t amount = second == 1 ? timesLevel(first) : first;
+    return CCDataTools::getRewardIconPathAndNameAndCount(type, first,
+                                                         Reward::isThing(type) ? std::max(second, 1) : amount);
 }
 
 class ExchangeRows : public ActivityRows {

@@ -115,18 +115,16 @@ public:
     explicit MoreLoginList(allActivityDialog& hub) : ActivityRows(hub) {}
 
 private:
-    // The two numbers of an item are its id and its level. Those of any other reward are its amount and its value.
+    // The two numbers of an item are its id and its level. Any other reward has its amount first. The second number is the
+    // id of a thing, or 1 if the amount grows with the main building.
     static std::vector<Reward> rewardsOf(size_t place) {
         std::vector<Reward> rewards;
         const auto day = G::s_activityMoreDayLoginRewardConfigInfo.find(int(place) + 1);
         if (day == G::s_activityMoreDayLoginRewardConfigInfo.end()) return rewards;
-        for (const auto& [type, first, second] : day->second) {
-            const bool isItem = type == Reward::Item;
-            rewards.push_back(CCDataTools::getRewardIconPathAndNameAndCount(type, isItem ? first : second,
-                                                                            isItem        ? 1
-                                                                            : second == 1 ? timesLevel(first)
-                                                                                          : first));
-        }
+        for (const auto& [type, first, second] : day->second)
+            rewards.push_back(type == Reward::Item
+                                  ? CCDataTools::getRewardIconPathAndNameAndCount(type, first)
+                                  : CCDataTools::getRewardIconPathAndNameAndCount1(type, second, first));
         return rewards;
     }
 

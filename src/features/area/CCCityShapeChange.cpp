@@ -3,7 +3,7 @@
 #include <json/value.h>
 
 #include "app/CCDataUitls.h"
-#include "config/lookups/rewards.h"
+#include "config/lookups/presentation.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "engine/Json.h"
@@ -101,11 +101,12 @@ void CCCityShapeChange::readPrices() {
         CCCityShapeInfo& shape = m_shapes[atoi(ident.c_str())];
         for (const std::string& name : offers[ident].getMemberNames()) {
             const int32_t value = jsonNumber(offers[ident][name]);
-            if (name == "cost_gold")
+            if (name == "cost_gold") {
                 shape.price = value;
-            else if (name != "keep_time")
-                shape.rewards +=
-                    game_str("city.shape.text12", CCDataTools::getRewardInfoName(atoi(name.c_str())), value);
+            } else if (name != "keep_time") {
+                const Reward gift = CCDataTools::getRewardIconPathAndNameAndCount(atoi(name.c_str()), value);
+                shape.rewards += game_str("city.shape.text12", gift.name, gift.count);
+            }
         }
     }
     if (m_shown) updateInfo(m_shown);

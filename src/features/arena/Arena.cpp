@@ -37,7 +37,7 @@ int32_t Arena::powerOf(uint32_t generalId) {
 }
 
 Reward Arena::reward(int type, int value, bool perLevel) {
-    return CCDataTools::getRewardIconPathAndNameAndCount(type, value, int64_t(value) * (perLevel ? G::mainLevel() : 1));
+    return Reward::ofType(type, int64_t(value) * (perLevel ? G::mainLevel() : 1));
 }
 
 Json::Value Arena::config() { return readJson(G::s_getAthleticsConfig.config.str()); }

@@ -109,8 +109,9 @@ std::vector<Amount> getCheerCost(int round, int roundCount) {
 std::string cheerCostText(int round, int roundCount) {
     std::string text;
     for (const Amount& cost : getCheerCost(round, roundCount))
-        text += (text.empty() ? "" : ",") +
-                CCDataTools::getRewardIconPathAndNameAndCount(cost.type, cost.value, cost.total()).caption();
+        text += (text.empty() ? "" : ",") + CCDataTools::getRewardIconPathAndNameAndCount(
+                                                cost.type, cost.value, Reward::isThing(cost.type) ? 1 : cost.total())
+                                                .caption();
     return text;
 }
 

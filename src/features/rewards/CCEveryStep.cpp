@@ -23,15 +23,17 @@ namespace {
 constexpr int StepGlow = 2048;
 constexpr const char* StepSheet = "Image/Anim/QT093QT094.plist";
 
-// Reads a reward: type, value, count. Etchings and famous people have the count before the value. In a row of three
-// numbers, the second is always the count.
+// Reads a reward. A thing is [type, id, count], but etchings and famous people are [type, count, id]. The amount of any
+// other type is the second number, or the third if there are four.
 Reward rewardOfStep(std::vector<int> numbers) {
-    const size_t length = numbers.size();
+    const bool hasFour = numbers.size() == 4;
     numbers.resize(3);
     const int type = numbers[0];
     const bool isSwapped = Reward::isEtching(type) || type == Reward::FamousPerson;
-    const int count = length == 3 ? numbers[1] : length == 4 ? numbers[isSwapped ? 1 : 2] : 0;
-    return CCDataTools::getRewardIconPathAndNameAndCount(type, numbers[isSwapped ? 2 : 1], count);
+    if (!Reward::isThing(type))
+        return CCDataTools::getRewardIconPathAndNameAndCount(type, numbers[1], numbers[hasFour ? 2 : 1]);
+    return CCDataTools::getRewardIconPathAndNameAndCount(type, numbers[isSwapped ? 2 : 1],
+                                                         std::max(numbers[isSwapped ? 1 : 2], 1));
 }
 std::string captionOfStep(const std::vector<int>& numbers) {
     const Reward reward = rewardOfStep(numbers);

@@ -139,14 +139,19 @@ void CTravelLayer::ProcessEmpty() {
     if (m_isFirstEnter && m_awaitedReply != S_2_C_GAMBLE) endFirstEnter();
 }
 
-// Returns nothing if the tables don't contain the gift.
+// Returns nothing if the tables do not contain the gift. The text names items, etchings and famous people. Of anything
+// else, such as materials, it names only the type.
 static std::optional<std::string> adventureGiftText(const CCXMLData& gift) {
+    using CCDataTools::getRewardIconPathAndNameAndCount;
     const int type = gift.number("costType"), value = gift.number("value");
-    const int64_t amount =
-        type == Reward::FamousPerson ? gift.number("rate") : value * CCDataTools::growthOfReward(gift);
-    const Reward given = CCDataTools::getRewardIconPathAndNameAndCount(
-        type, Reward::isEtching(type) ? gift.number("rank") : value, amount);
-    if (given.name.empty()) return Reward::isThing(type) ? std::nullopt : std::optional<std::string>("");
+    const int64_t amount = value * CCDataTools::growthOfReward(gift);
+    const bool isNamed = type == Reward::Item || type == Reward::FamousPerson || Reward::isEtching(type);
+    const Reward given = type == Reward::Item ? getRewardIconPathAndNameAndCount(type, value)
+                         : type == Reward::FamousPerson
+                             ? getRewardIconPathAndNameAndCount(type, value, gift.number("rate"))
+                         : Reward::isEtching(type) ? getRewardIconPathAndNameAndCount(type, gift.number("rank"), amount)
+                                                   : Reward::ofType(type, amount);
+    if (given.name.empty()) return isNamed ? std::nullopt : std::optional<std::string>("");
     if (type == Reward::Item) return game_str("rich.label.get6", given.name);
     return game_str("rich.label.get11", given.name, given.count);
 }

@@ -67,11 +67,8 @@ public:
 private:
     static std::string rewardsOf(const CCXMLData& parent) {
         std::string line;
-        for (const CCXMLData& reward : parent.children("Reward")) {
-            const Reward shown = CCDataTools::getRewardIconPathAndNameAndCount(
-                reward.number("costType"), int(G::mainLevel() * reward.decimal("value")));
-            line += (line.empty() ? "" : game_str("worldfight.label.text389")) + to_str(shown.count) + shown.name;
-        }
+        for (const Reward& reward : CCDataTools::scourgeRewards(parent))
+            line += (line.empty() ? "" : game_str("worldfight.label.text389")) + to_str(reward.count) + reward.name;
         return line;
     }
     void fight() {

@@ -300,11 +300,13 @@ TEST_F(Activities, AnExchangeHandsInItems) {
 }
 
 TEST_F(Activities, AMaterialThatIsExchangedIsNotMultiplied) {
-    arrives("grant(Item, 16) eventDetails[30] = '{\"1\":{\"require\":[[6,16,1]],\"reward\":{\"24\":[[20,1]]}}}'");
+    arrives(
+        "grant(Item, 16) eventDetails[30] = "
+        "'{\"1\":{\"require\":[[6,16,1]],\"reward\":{\"24\":[[20,1]],\"50\":[9,1]}}}'");
     show(30);
     tapRow(0);
     tap("OK");
-    expect({"You receive Star dust*1"});
+    expect({"You receive Star dust*1", "You receive Opal*1"});
 }
 
 TEST_F(Activities, ALockedPieceIsKeptWhereAnotherOfItsKindWillDo) {

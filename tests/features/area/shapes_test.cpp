@@ -39,6 +39,13 @@ TEST_F(CityShapes, AreBoughtWornAndTakenOff) {
     EXPECT_EQ(worn(), 0u);
 }
 
+TEST_F(CityShapes, AGiftIsCalledByItsName) {
+    GlobelValue::s_cityShapeActivityInfo = {};
+    open("CCCityShapeChange", R"(eventDetails[29] = '{"2":{"cost_gold":200,"keep_time":9,"1":5000,"6":28}}')");
+    tap("Lantern city");
+    expect({"It comes with:\nSilver*5000\nRed gem*1\n"});
+}
+
 TEST_F(CityShapes, OneThatHasRunOutIsNotWorn) {
     open("CCCityShapeChange", "player.shapes[2] = now() + 60");
     stage.server("player.shapes = {}");

@@ -316,6 +316,12 @@ TEST_F(Arena, RewardsWaitToBeClaimed) {
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Arena");  // has what he has not claimed
 }
 
+TEST_F(Arena, ARewardIsSoMuchOfItsType) {
+    enter("player.arena.reward = '12,100:24,5,0;1,2,1'");
+    tap("Claim");
+    expect({"Rank 12: Materials*5,Silver*60, 100 pts?"});
+}
+
 TEST_F(Arena, TheNextRewardComesAtTheSameHourAlsoWhereClocksAreSet) {
     const Zone newYork(Zone::NewYork);
     Clock::set(CCDataUitls::getTimeStampByDay(126, 2, 7, 21, 29, 58));

@@ -306,7 +306,7 @@ TEST_F(Paying, AClaimThatIsLostCanBeRepeatedAndALateOneCounts) {
     arrives("unanswered(94) send(2352, u32(0), u32(0), i32(now() + 500), i32(0))");
     G::s_activityMonthCardInfo.text = std::string(R"({"1":{"reward":[[6,16],7,[6,16,"x"],[6,1,3]]},"2":5})");
     open("CCMonthCardDialog");
-    expect({"0 days left", "Bronze sword*600"});
+    expect({"0 days left", "Bronze sword*3"});
     tap("Claim");
     arrives("send(2353, u32(3))");
     stage.run(11);

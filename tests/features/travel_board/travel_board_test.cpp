@@ -9,6 +9,7 @@
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "support/PlayerTest.h"
+#include "support/tables.h"
 #include "ui/Crowding.h"
 
 namespace {
@@ -430,6 +431,19 @@ TEST_F(TravelBoard, ATurnThatWasCutOffIsFinishedOnce) {
     stage.run(3);
     EXPECT_TRUE(isIdle());
     EXPECT_EQ(G::charInfo.silver, 1120000u);
+}
+
+TEST_F(TravelBoard, WhoeverIsMetTellsWhatHeGives) {
+    const std::pair<const char*, const char*> cases[]{
+        {"costType='1' value='500' multiplyLv='1'", "You receive Silver x100000"},
+        {"costType='24' value='3'", "You receive Materials x3"},
+        {"costType='6' value='14'", "You receive Small grain chest"}};
+    for (const auto& [reward, text] : cases) {
+        setTable(XML_NAME::RichNPC,
+                 "<A><Adventure ident='1'><Talk/><Reward " + std::string(reward) + "/></Adventure></A>");
+        stepOn(Adventure, "t.isDone = true on(1024, function() send(3277, u32(1)) end)");
+        expect({text});
+    }
 }
 
 TEST_F(TravelBoard, RepliesOutOfRangeLeaveAWayBack) {

@@ -50,10 +50,8 @@ void CCMonthCardDialog::readCards() {
         for (const Json::Value& row : rows) {
             auto& reward = card.rewards.emplace_back();
             if (!row.isArray() || row.size() != 3 || !std::all_of(row.begin(), row.end(), isNumber)) continue;
-            // Here, a value of 1 means that the amount grows with the player's level.
-            const int value = jsonNumber(row[1]), level = std::max(G::mainLevel(), 1);
-            reward = CCDataTools::getRewardIconPathAndNameAndCount(
-                jsonNumber(row[0]), value, int64_t(jsonNumber(row[2])) * (value == 1 ? level : 1));
+            reward = CCDataTools::getRewardIconPathAndNameAndCount1(jsonNumber(row[0]), jsonNumber(row[1]),
+                                                                    jsonNumber(row[2]));
         }
     }
 }

@@ -40,24 +40,28 @@ static std::string speakerOf(const Message& message) {
     return name;
 }
 
-// Inserts the missing name into a link to a medal, a stone or a horse. The server sends <a href='event:26,12,3'></a>.
-static std::string withNames(const std::string& text, bool inWindow) {
+// Returns the name of the medal, stone or horse that a link opens, or "" for other links. `target` holds the kind, the id
+// and a number: "26,12,3".
+static std::string nameOfLinked(const std::string& target, bool inWindow) {
     enum Kind { Medal = 25, Stone = 26, Horse = 30 };
+    const std::vector<int> fields = CCDataTools::splitNumbers(target, ',');
+    if (fields.size() != 3) return "";
+    const int kind = fields[0], id = fields[1];
+    if (kind == Medal && id)
+        return (id > 999 ? CCDataTools::getSeniorMedalById(id) : CCDataTools::getMedalInfo(id)).text("name");
+    if (kind == Horse && inWindow) return CCDataTools::getHorseCfgByIdent(id).text("name");
+    const CCXMLData stone = kind == Stone ? CCDataTools::getAttStoneInfoById(id) : CCXMLData();
+    return stone ? stone.text("name") + "*" + to_str(fields[2]) : "";
+}
+// Inserts the missing names into links to medals, stones and horses. The server sends <a href='event:26,12,3'></a>.
+static std::string withNames(std::string text, bool inWindow) {
     const std::string mark = "href='event:";
-    if (text.find(mark) == text.npos) return text;
-    const std::vector<std::string> tags = CCDataTools::mySplitStr(text, "<"),
-                                   parts = CCDataTools::mySplitStr(text, "</a>");
-    std::string link = *std::ranges::find_if(tags, [&](const std::string& tag) { return tag.find(mark) != tag.npos; });
-    CCDataTools::replaceStr(link, "'>", "");
-    const std::vector<std::string> fields = CCDataTools::mySplitStr(link, ",");
-    if (fields.size() != 3 || parts.size() < 2) return text;
-    const int kind = std::atoi(text.c_str() + text.find(':') + 1), id = std::atoi(fields[1].c_str());
-    CCXMLData thing;
-    if (kind == Medal && id) thing = id > 999 ? CCDataTools::getSeniorMedalById(id) : CCDataTools::getMedalInfo(id);
-    if (kind == Stone) thing = CCDataTools::getAttStoneInfoById(id);
-    if (kind == Horse && inWindow) thing = CCDataTools::getHorseCfgByIdent(id);
-    if (!thing) return text;
-    return parts[0] + thing.text("name") + (kind == Stone ? "*" + fields[2] : "") + "</a>" + parts[1];
+    for (size_t at = text.find(mark); at != text.npos; at = text.find(mark, at)) {
+        at += mark.size();
+        const size_t end = text.find("</a>", at);
+        if (end != text.npos) text.insert(end, nameOfLinked(text.substr(at, text.find('\'', at) - at), inWindow));
+    }
+    return text;
 }
 
 // Collapses blanks. Otherwise a player could pad his text until the rest looks like somebody else's message.

@@ -6,6 +6,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "engine/Clock.h"
 #include "net/CCCmdManager.h"
 #include "state/chat.h"
@@ -73,6 +74,15 @@ TEST(Arena, IsLocalUnlessItsStatusSaysOtherwise) {
         EXPECT_EQ(CCDataUitls::isLocalArena(), local) << kind1 << flag1 << kind2 << flag2;
         EXPECT_EQ(GlobelValue::s_athleticsStatus[1].address, "far");
     }
+}
+
+TEST(Arena, TheOneAcrossServersIsHeldUntilALaterLoginUnlessTheServerSaysOtherwise) {
+    for (auto& arena : GlobelValue::s_athleticsStatus) arena = {};
+    arrive(3683, "\1\1" + text("", 60));
+    EXPECT_FALSE(CCDataUitls::isLocalArena());
+    Until::reached(EachLogin);
+    arrive(3683, "\1\1" + text("", 60));
+    EXPECT_TRUE(CCDataUitls::isLocalArena());
 }
 
 TEST(Arena, RewardsAreGivenAtHalfPastNineOfTheServersDay) {

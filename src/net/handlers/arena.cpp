@@ -44,7 +44,10 @@ const Handlers arena{
     keep<&G::s_athleticsBattleResult, CCDataUitls::addAthleticsChatMsg>(S_2_C_ATHLETICS_BATTLE_RESULT),
     keep<&G::s_athleticsBattleSaveList>(S_2_C_ATHLETICS_BATTLE_SAVE_LIST),
 };
-const Until NAMELESS(EachLogin, G::s_athleticsStatus);
+// Until the server tells of them, both are closed. Only the first login begins with arenas that are held.
+const Until NAMELESS(EachLogin, [] {
+    for (auto& arena : G::s_athleticsStatus) arena = {.flag = 1};
+});
 const Until NAMELESS(AnotherRole, G::s_athleticsReportIdMap);
 const Until NAMELESS(NewDay, G::s_athleticsGetIntegral.exchangeCount);
 

@@ -35,10 +35,10 @@ std::vector<CCXMLData> getGeneralDes() { return getTypes("GeneralTag"); }
 CCXMLData getGeneralDesById(int tagId) { return getType("GeneralTag", tagId); }
 
 int getGeneralSoulLvl(int exp, int soulId) {
-    constexpr int top = 30;
-    const CCXMLData soul = getEntry(XML_NAME::Souls, "Soul", soulId);
-    const CCXMLData next = soul.child("Level", [&](const CCXMLData& level) { return level.number("exp") > exp; });
-    return next ? next.number("ident") - 1 : soul.child("Level") ? top : 0;
+    const std::vector<CCXMLData> levels = getEntry(XML_NAME::Souls, "Soul", soulId).children("Level");
+    for (const CCXMLData& next : levels)
+        if (next.number("exp") > exp) return next.number("ident") - 1;
+    return levels.empty() ? 0 : levels.back().number("ident");
 }
 
 std::vector<CCXMLData> getNewGeneralSoulItems() { return getXMLRootData(XML_NAME::Souls).children("Soul"); }

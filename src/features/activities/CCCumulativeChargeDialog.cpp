@@ -120,7 +120,11 @@ void CCCumulativeChargeDialog::addDays(CCSprite* panel, CCMenu* menu) {
     addSprite(panel, "UI/a/a789.png", {centre, 135});
     CCSprite* plaque = addSprite(panel, "UI/a/a791.png", {210, 240});
     CCSprite* caption = addSpriteFrame(plaque, "d1005.png", middle(plaque));
-    if (days >= 1 && days <= 10) addSpriteFrame(caption, numberedKey("d873_%02d.png", days), {105, middle(caption).y});
+    constexpr float digitWidth = 12;
+    const std::string digits = to_str(days);
+    for (size_t i = 0; i < digits.size(); ++i)
+        addSpriteFrame(caption, numberedKey("d873_%02d.png", digits[i] == '0' ? 10 : digits[i] - '0'),
+                       {105 + digitWidth * (float(i) - float(digits.size() - 1) / 2), middle(caption).y});
     CCSprite* track = addSpriteFrame(panel, "b27.png", {centre, 180});
     addSpriteFrame(track, "b28.png", {3, middle(track).y}, {0.012f, 0.5f})
         ->setScale(float(std::min(getPayDays(), gaps)) / float(gaps), 1);

@@ -70,11 +70,10 @@ void CCActivityDialog::UpdateData() {
     std::string doubled;
     for (const CCXMLData& task : event.children("Double")) {
         const int type = task.number("taskType");
-        const std::string times = "*" + to_str(task.number("double"));
-        doubled += type == battles ? game_str("dialog.activity.activityright.reward.battle") + times
-                                   : CCDataTools::getTaskType(type).text("name") + times + "\n";
+        const std::string name = type == battles ? game_str("dialog.activity.activityright.reward.battle")
+                                                 : CCDataTools::getTaskType(type).text("name");
+        doubled += (doubled.empty() ? "" : "\n") + name + "*" + to_str(task.number("double"));
     }
-    if (doubled.ends_with('\n')) doubled.pop_back();
     m_doubled->setString(doubled);
     m_rows = event.children("Rank");
     UpdateTimer();

@@ -548,6 +548,13 @@ TEST_F(Activities, TheContinuousRechargeOpensWithoutDetailsAndWithAWrongClock) {
     expect({"c337_1.png"});
 }
 
+TEST_F(Activities, TenDaysAreWrittenWithTwoDigits) {
+    arrives(R"(local days = {} for day = 1, 10 do days[day] = ('"%d":["1x1x100"]'):format(day) end
+        send(2922, u32(54), i64(0), i64(now() + 99), text(1998, '{"rewards":{' .. table.concat(days, ',') .. '}}')))");
+    open("CCCumulativeChargeDialog");
+    expect({"d873_01.png", "d873_10.png"});
+}
+
 TEST_F(Activities, ASingleDayComesWithTheGrandReward) {
     arrives(
         R"(send(2922, u32(54), i64(0), i64(now() + 99), text(1998, '{"s_reward":"6x3x1","rewards":{"1":["1x1x100"]}}')))");

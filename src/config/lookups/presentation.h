@@ -20,5 +20,5 @@ std::string getKnightTowerRewardString(int type, int kind, int value);
 std::string getTowerDropGood(int floor);  // the name of the first item that a floor of the tower drops
 // The rewards for an event on the world map, like "15Silver 20Wood", and then the rewards if the player pays gold.
 std::vector<std::string> getScourgeRewardInfoById(int eventId);
-std::vector<Reward> scourgeRewards(const CCXMLData& event);  // or of its "GoldReward"
+std::vector<Reward> scourgeRewards(const CCXMLData& event);  // accepts its "GoldReward", too
 }  // namespace CCDataTools

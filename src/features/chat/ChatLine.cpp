@@ -40,8 +40,8 @@ static std::string speakerOf(const Message& message) {
     return name;
 }
 
-// Returns the name of the medal, stone or horse that a link opens, or "" for other links. `target` holds the kind, the id
-// and a number: "26,12,3".
+// Returns the name of the medal, stone or horse that a link opens, or "" for other links. `target` holds the kind, the
+// id and a number: "26,12,3".
 static std::string nameOfLinked(const std::string& target, bool inWindow) {
     enum Kind { Medal = 25, Stone = 26, Horse = 30 };
     const std::vector<int> fields = CCDataTools::splitNumbers(target, ',');

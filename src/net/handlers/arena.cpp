@@ -44,7 +44,7 @@ const Handlers arena{
     keep<&G::s_athleticsBattleResult, CCDataUitls::addAthleticsChatMsg>(S_2_C_ATHLETICS_BATTLE_RESULT),
     keep<&G::s_athleticsBattleSaveList>(S_2_C_ATHLETICS_BATTLE_SAVE_LIST),
 };
-// Until the server tells of them, both are closed. Only the first login begins with arenas that are held.
+// After a relogin both arenas are closed until the server says otherwise. At the first login both are open.
 const Until NAMELESS(EachLogin, [] {
     for (auto& arena : G::s_athleticsStatus) arena = {.flag = 1};
 });

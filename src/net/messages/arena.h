@@ -202,7 +202,7 @@ struct Packet_S2C_GetAthleticsFightGeneral {
 };
 struct Packet_S2C_AthleticsStatus {
     uint8_t kind{};  // 1 for the arena of the own server
-    uint8_t flag{};  // 0 while it is held
+    uint8_t flag{};  // 0 while the arena is open
     ReportHost address;
 };
 struct Packet_S2C_AthleticsGetIntegral {

@@ -1,4 +1,4 @@
-// Played against peer/answers/goal_rewards.lua.
+// These tests play against the sample server's answers in peer/answers/goal_rewards.lua.
 #include <algorithm>
 
 #include "app/GlobelValue.h"
@@ -76,10 +76,10 @@ TEST_F(Achievements, LateAnswersChangeNothingOfTheCampaignThatIsChosenMeanwhile)
     arrives("for percent = 40, 50, 10 do send(2477, u32(0), u8(percent), ('\\0'):rep(176)) end");
     stage.run(0.4f);
     expect({"50%"});
-    EXPECT_FALSE(stage.shows("Road guards"));  // of the first one
+    EXPECT_FALSE(stage.shows("Road guards"));  // an army of the first campaign
 }
 
-// They are fought at sea as well, and the campaign on land stays the same.
+// An achievement at sea opens the sea campaign. It must not replace the player's campaign on land.
 TEST_F(Achievements, ThoseAtSeaLeadToTheSea) {
     const uint32_t onLand = GlobelValue::charInfo.campaignId;
     open("CCSeaCityScene");
@@ -110,7 +110,8 @@ TEST_F(Achievements, ARefusalAfterARewardIsToldAsOne) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "It cannot be taken."), 1);
 }
 
-// The first is the player's already, and must not keep him from the second.
+// The server has paid the first reward, but its answer got lost. So it refuses a second claim, and "Take all" must go
+// on with the next reward.
 TEST_F(Achievements, ARewardWhoseAnswerWasLostLeavesTheNextOneToTake) {
     open("CCAchievementDialog", "player.passed[1] = { 1, 3 } unanswered(450)");
     press("Take all", 31);

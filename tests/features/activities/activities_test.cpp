@@ -30,7 +30,8 @@ struct Activities : VeteranTest {
         stage.settle();
     }
     void tapRow(int row) { tap({660, 190 - 65 * float(row)}); }
-    // From here on the server swallows this request, and gives a piece of gold for each.
+    // From now on, the server doesn't answer this request. It only adds a piece of gold for each, so that tests can
+    // count the requests.
     void countInGold(uint32_t id) {
         stage.server("unanswered(" + std::to_string(id) + ", function() grant(Gold, 1) end)");
     }
@@ -89,7 +90,7 @@ TEST_F(Activities, ASecondTapSendsNoSecondClaimUntilTheFirstIsGivenUp) {
     }
 }
 
-// The second tap comes once the first is answered, but before the rows are new.
+// The second tap comes after the answer to the first, but before the list shows its new rows.
 TEST_F(Activities, ADoubleTapClaimsOneRowAndTheNextOneFollowsAtOnce) {
     show(10);
     stage.hasFinger = true;
@@ -125,7 +126,8 @@ TEST_F(Activities, APaymentCountsForItsTierAndItsDay) {
     expect({"You receive Merit*900"});
     open("CCCumulativeChargeDialog");
     stage.run(0.3f);
-    EXPECT_EQ(times("1000 gold"), 1);  // the middle of its wide box is off the screen
+    // `expect` can't find this text, because the middle of its wide box is outside the screen.
+    EXPECT_EQ(times("1000 gold"), 1);
     stage.tap({531, 200});
     stage.run(0.4f);
     expect({"You receive Merit*400"});
@@ -139,7 +141,7 @@ TEST_F(Activities, WhatIsNotClaimedInTimeComesByLetter) {
     stage.settle();
     EXPECT_EQ(stage.atServer("(function() for _, letter in ipairs(player.mails) do "
                              "if letter.title == 'Events' then return json(letter.goods['6']) end end end)()"),
-              "[[28,1],[18,1]]");  // the gift of the second day that he was there, and the other recharge
+              "[[28,1],[18,1]]");  // the gift for the second login day, and that of the other recharge
 }
 
 TEST_F(Activities, RefusalsAndShortRepliesAreNoSuccess) {
@@ -420,7 +422,7 @@ TEST_F(Activities, ADayOfLoggingInIsTaken) {
     EXPECT_EQ(times("Not yet"), 4);
 }
 
-// The next tap hits what the player sees.
+// Otherwise the next tap would hit another row than the one that the player sees.
 TEST_F(Activities, AListStaysWhereItIsWhenARowIsClaimed) {
     arrives(
         "send(3072, rows(i16, { 1, 2, 3, 4, 5, 6, 7 }, function(day) return u32(day), u8(0) end))"

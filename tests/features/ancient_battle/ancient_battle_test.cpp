@@ -39,7 +39,8 @@ struct Ancient : VeteranTest {
     }
     bool reads(const std::string& text) { return std::ranges::count(stage.texts(), text) > 0; }
     bool says(int text) { return reads(game_str("dialog.ancientBattle.text" + to_str(text))); }
-    // Its kind, stage, outcome, special reward and who has fought it.
+    // A script that reports a battle to the game. `battle` lists its kind, stage, outcome and special reward, and the
+    // id of the player who fought it: "3, 0, 0, -1, 2".
     static std::string notice(const std::string& battle) {
         return "do local kind, stage, outcome, special, id = " + battle +
                R"( local lord = id == me().id and me() or lords[id]
@@ -222,7 +223,7 @@ TEST_F(Ancient, AnEnemyShowsHisFormationWhateverItHolds) {
     expect({"CCAncientBattleHeroInfoDialog", "-1", "44", "c202_1.png"});
 }
 
-// An upgrade changes the formations, which the game then has to ask for again.
+// An upgraded technology makes the game load its formations again. Without them, the player could not attack.
 TEST_F(Ancient, WhoHasJustStudiedATechnologyStillHasHisFormation) {
     arrives("send(2268, u16(1), u16(61), u32(0))");
     openBoard();
@@ -328,7 +329,8 @@ TEST_F(Ancient, AThingWithoutAnAmountIsNotCountedByItsId) {
     EXPECT_EQ(sum(G::s_crossInstanceSpecialReward), 1);
 }
 
-// He has lost, a mate has won, and the server moves them all on.
+// The player loses, a teammate wins, and then the server sends the new state of the team. It already includes both
+// battles, so the game must not count them again.
 TEST_F(Ancient, WhatTheServerSaysOfTheTeamCountsTheBattlesBeforeIt) {
     openBoard();
     arrives(notice("0, 0, 0, -1, me().id") + notice("0, 0, 1, -1, 2") + R"(

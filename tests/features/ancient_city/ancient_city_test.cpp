@@ -24,7 +24,8 @@ struct AncientCities : VeteranTest {
         tap(button);
         tap("OK");
     }
-    // The first step of a run leads to this place of the server's route.
+    // Starts a run whose first step leads to this stage. The server's `route` lists what the player meets at each
+    // stage.
     void beginAt(int stageOfRun, const std::string& before = "") {
         openList(before);
         stage.server(
@@ -48,7 +49,8 @@ struct AncientCities : VeteranTest {
     }
 };
 
-// Also where the first tap is answered before the second one comes, and nothing is asked.
+// With `isAsked`, the game asks before it spends the gold. Without it, the answer to the first tap arrives before the
+// second tap.
 TEST_F(PhoneTest, ADoubleTapBuysNoSecondEntry) {
     arrives("received(player.link, u32(1200))");
     open("CCAncientCityDialog");
@@ -76,7 +78,7 @@ TEST_F(AncientCities, EntriesFollowTheVipLevel) {
         {4, 3, 0, "There is no entry left today."},     {5, 3, 0, "A run takes 6 orders. Set out?"},
         {5, 3, 0, "You have not enough orders.", 5},    {5, 18, 14, "Another run takes 10 gold and 6 orders. Set out?"},
         {5, 19, 15, "No more can be bought today."},    {12, 4, 0, "A run takes 6 orders. Set out?"},
-        {2, 0, 0, "This needs VIP level 3.", 6, 580},  // by itself
+        {2, 0, 0, "This needs VIP level 3.", 6, 580},  // 580 is the position of the button "By itself"
         {3, 3, 0, "Buy an entry for 10 gold?", 6, 580}, {3, 0, 0, "You have not enough orders.", 5, 580}};
     for (const auto& one : cases) {
         CCDirector::shared().replaceScene(make<CCScene>());
@@ -140,7 +142,7 @@ TEST_F(AncientCities, AGarrisonIsBeatenAndItsChestTakenHome) {
 }
 
 TEST_F(AncientCities, ALostBattleOfALaterStageLeavesTheSearch) {
-    beginAt(5, "player.formations[1].places = { [5] = 6 }");  // one general alone
+    beginAt(5, "player.formations[1].places = { [5] = 6 }");  // a single general, who loses
     tap("Fight");
     watchBattle();
     const uint32_t gold = G::charInfo.gold;
@@ -560,7 +562,8 @@ TEST_F(AncientCities, ARunThatIsGivenUpCountsAtOnce) {
     EXPECT_EQ(G::s_enterAncientCity.used, 3u);
 }
 
-// He asks for the cities only before a run and behind it.
+// The game requests the list of cities only before and after a run. If the server gets this request during a run, the
+// connection was lost.
 TEST_F(AncientCities, WhatACutOffRunHasFoundComesByMail) {
     beginAt(7);
     stage.server("before = #player.mails received(player.link, u32(1200)) received(player.link, u32(1200))");
@@ -569,7 +572,7 @@ TEST_F(AncientCities, WhatACutOffRunHasFoundComesByMail) {
 }
 
 TEST_F(AncientCities, ARunThatBeginsWithASecretRoomHasFoundNothingYet) {
-    arrives("send(3474, i16(1), u16(26), u32(0), u32(5))");  // by the run before
+    arrives("send(3474, i16(1), u16(26), u32(0), u32(5))");  // left from the previous run
     openList("on(1202, function() send(3475, u8(1)) end)");
     agree("Explore");
     stage.run(2);

@@ -43,7 +43,7 @@ struct AreaCity : PlayerTest {
         addToScene(make<CAreaDialog>())->setTag(CAreaDialog::Tag);
         stage.settle();
     }
-    // The buttons that can be pressed, in their order.
+    // Returns the names of the visible buttons, separated by commas.
     std::string buttons() {
         std::string all;
         for (const char* name : {"Letter", "Trade", "Conquer", "Enter", "Flag", "Attack", "Drive out", "Shape"})
@@ -128,7 +128,7 @@ TEST_F(AreaCity, ARefusedAttackCanBeTriedAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
 }
 
-// Each of these holds the army back until the player has paid for it.
+// Each question must be answered before the army attacks: about its rest, a missing order, and missing soldiers.
 TEST_F(AreaCity, QuestionsComeBeforeABattle) {
     setLevel(20);
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
@@ -224,10 +224,11 @@ TEST_F(AreaCity, AConquestWaitsForRestedTroops) {
     tap("Conquer");
     expect({"You have no place for such a vassal."});
     EXPECT_EQ(stage.lastSent<Packet_C2S_Conquer>().at.slot, 4);
-    tap("Conquer");  // and may be tried again
+    tap("Conquer");  // the button is still enabled, so the player can try again
 }
 
-// Whether the server first agrees to the conquest, tells of it late, or not at all. From nearby both come in one frame.
+// The server refuses the battle. It may accept the conquest before that, after it, or not at all. Without a distance,
+// both messages arrive in the same frame.
 TEST_F(AreaCity, AConquestWithoutABattleCanBeTriedAgain) {
     setLevel(120);
     city.country = 2;
@@ -303,7 +304,7 @@ TEST_F(AreaCity, ALordCannotConquerHisVassal) {
 TEST_F(AreaCity, OnlyAPlayerWhoIsDrivenOutIsGone) {
     G::charInfo.legionState = 2;
     G::charInfo.legionId = 9;
-    G::worldAreaInfo = {};  // he has not looked at the map of the world
+    G::worldAreaInfo = {};  // as if the player had not opened the world map yet
     stage.server(
         "on(166, function(message) send(2193, u8(message:u32()), u8(1), u32(0), u32(9), u32(0), f64(0), f64(0), "
         "text(30), f64(0), f64(0), f64(0)) end)");

@@ -7,7 +7,7 @@
 namespace {
 
 struct CityShapes : VeteranTest {
-    CityShapes() {  // he looks at the map of his area
+    CityShapes() {  // as if the player had opened his part of the area map
         GlobelValue::currWorldId = GlobelValue::charInfo.worldId;
         GlobelValue::areaPage = 1;
     }
@@ -20,7 +20,7 @@ TEST_F(CityShapes, AreBoughtWornAndTakenOff) {
         const auto& cities = GlobelValue::areaPartInfo.cities;
         return std::ranges::find(cities, 5, &Protocol::AreaInfo_S2C::slot)->appearance;
     };
-    GlobelValue::s_cityShapeActivityInfo = {};  // as it was lost
+    GlobelValue::s_cityShapeActivityInfo = {};  // as if this message had been lost
     open("CCCityShapeChange");
     tap("Border town");
     tap("Put on");
@@ -34,7 +34,7 @@ TEST_F(CityShapes, AreBoughtWornAndTakenOff) {
     tap("OK");
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 200);
     expect({"You get Silver*5000", "Time left:", "Put on"});
-    tap("Border town");  // is still the one that is worn
+    tap("Border town");  // this shape is still in use
     tap("Take off");
     EXPECT_EQ(worn(), 0u);
 }

@@ -1,4 +1,4 @@
-// The arena, played against the answers in peer/answers/arena.lua: the player is the eighteenth.
+// Tests the arena against the answers in peer/answers/arena.lua. The player begins at rank 18.
 #include "state/arena.h"
 
 #include <gtest/gtest.h>
@@ -24,13 +24,14 @@ using namespace Protocol;
 namespace {
 
 struct Arena : PlayerTest {
-    // He is strong enough for those around him.
+    // Makes the player strong enough to beat the opponents near his rank.
     Arena() { stage.server("player.arena.rank, player.generals[1].leaderLearnt = 18, 30000"); }
-    // After changes to what the server knows: enter("arena.used = 5").
+    // Opens the arena. `changes` is a script that first changes the player's data on the server: enter("arena.used =
+    // 5").
     void enter(const std::string& changes = "", const char* dialog = "CCAthleticsDialog") {
         open(dialog, "local arena = player.arena " + changes);
     }
-    // The first such message of the server never reaches the player.
+    // Opens the arena. The server's first message with this id gets lost.
     void enterWhereLost(int message) {
         enter("local told, lost = transmit, " + to_str(message) + R"(
             function transmit(link, bytes)
@@ -38,7 +39,7 @@ struct Arena : PlayerTest {
                 transmit = told
             end)");
     }
-    // First there is the duel; then the battle is replayed on a scene of its own.
+    // A fight begins with a duel of two generals. After it, the battle is replayed on a scene of its own.
     void leaveDuel() {
         expect({"CChallengeBattleSence"});
         tap("d629.png");
@@ -87,7 +88,7 @@ TEST_F(Arena, AHeldFingerShowsWhoStandsThereAfterTheListHasChanged) {
     enter();
     stage.moveServer(0.5);
     stage.tap("Change");
-    stage.run(1.5f);  // the first one's answer is on its way
+    stage.run(1.5f);  // the details about the new opponents are still on their way
     stage.server("player.arena.offer = 0 send(3673, u32(0), chars(118))");
     stage.settle();
     for (const auto& [x, name] : {std::pair{340.f, "Wu He"}, {520.f, "Li Ming"}, {700.f, "Qian Xiu"}}) {
@@ -109,7 +110,7 @@ TEST_F(Arena, HasRequestsOfItsOwnAcrossServers) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterCrossServerAthletics>());
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterAthletics>());
     tap("Ranking");
-    expect({"[Red Cliffs] Qian Bo"});  // with their server
+    expect({"[Red Cliffs] Qian Bo"});  // in the ranking, each name has its server
 }
 
 TEST_F(Arena, TheFirstHasOthersBesideHim) {
@@ -120,7 +121,7 @@ TEST_F(Arena, TheFirstHasOthersBesideHim) {
 
 TEST_F(Arena, AChallengeIsReplayedAndChangesTheRank) {
     enter();
-    tap("Fight");  // the last of the three
+    tap("Fight");  // against the last of the three opponents
     stage.run(0.5f);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Xiu");
     leaveDuel();
@@ -173,7 +174,7 @@ TEST_F(Arena, QuestionsStandBeforeAChallenge) {
     const struct {
         const char *changes, *question;
         bool isUnsaved;
-        uint32_t bought;  // challenges, when the player agrees
+        uint32_t bought;  // number of challenges that are bought when the player agrees
     } cases[] = {{"arena.defence = 1", "Your defence is not saved. Go on?", true, 0},
                  {"arena.defence = 0", "No general defends you. Do you want to fight all the same?", false, 0},
                  {"arena.used = 5", "Do you want to buy a challenge for 10 gold? You have bought 0 today.", false, 1},
@@ -213,7 +214,7 @@ TEST_F(Arena, MoreChallengesCostGoldAndHaveALimit) {
         tap("OK");
         EXPECT_TRUE(stage.shows(answer)) << int(vip) << " " << bought << " " << gold;
         tap("Close");
-        stage.run(4);  // the toast has gone
+        stage.run(4);  // until the toast has disappeared
     }
 }
 
@@ -221,7 +222,7 @@ TEST_F(Arena, NobodyBuysAChallengeThatTheNewDayGivesHim) {
     enter("arena.used = 5");
     tap("Fight");
     expect({"CCOKDialog"});
-    Clock::advance(19.1 * 3600);  // past four in the morning
+    Clock::advance(19.1 * 3600);  // a new day begins at four in the morning
     stage.run(3);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
@@ -239,7 +240,7 @@ TEST_F(Arena, TheCoolDownEndsForGoldWithoutAskingAgain) {
     enter("arena.coolDown = now() + 3725");
     expect({"2 min 5 s"});
     tap("c295_1.png");
-    tap("c206_1.png");  // the box not to be asked again
+    tap("c206_1.png");  // the box "Don't ask again"
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsCoolDown>());
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());
@@ -308,12 +309,12 @@ TEST_F(Arena, RewardsWaitToBeClaimed) {
     expect({"arena points", "*400", "Silver", "*12000", "Gold", "*80", "1250", "Rewards"});
     EXPECT_FALSE(stage.shows("Claim"));
 
-    // The next ones come in the evening.
+    // In the evening, the next reward arrives. The server sends the unclaimed one by mail.
     stage.server("player.arena.reward = '12,100:5,1,0'");
     Clock::advance(double(GlobelValue::s_rewardEndTimestamp - Clock::now()) + 1);
     stage.run(1);
     expect({"Claim", "23:59:58", "1350"});
-    EXPECT_EQ(stage.atServer("player.mails[1].title"), "Arena");  // has what he has not claimed
+    EXPECT_EQ(stage.atServer("player.mails[1].title"), "Arena");
 }
 
 TEST_F(Arena, ARewardIsSoMuchOfItsType) {
@@ -380,7 +381,7 @@ TEST_F(Arena, AnotherGeneralDefendsOnceThePlayerSaves) {
     enter();
     tap("Choose");
     tap("Mei Lan");
-    tap("Choose");  // in the picker
+    tap("Choose");  // the button in the list of generals
     expect({"He stands in your formation. Do you want to take him out of it?"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FormationRemoveGenaral>().generalId, 3u);
@@ -431,7 +432,7 @@ TEST_F(Arena, WhatChangesElsewhereIsShownHere) {
     stage.server(
         "on(1369, function() send(3667, i16(0), i16(0), u32(9), u32(0), u32(9), u32(2), u32(250), i16(0), i16(0)) "
         "end)");
-    arrives("send(3673, u32(0), chars(118))");  // another battle
+    arrives("send(3673, u32(0), chars(118))");  // reports another battle, so that the arena loads again
     stage.settle();
     stage.run(0.6f);
     expect({"446"});
@@ -446,7 +447,7 @@ TEST_F(Arena, ThePickerHasPagesOfSixteen) {
     tap("d724.png");
     expect({"1/2"});
     tap("d725.png");
-    expect({"2/2", "250"});  // its first is chosen
+    expect({"2/2", "250"});  // the first general of this page is selected
     EXPECT_FALSE(stage.shows("Nobody"));
     tap("d725.png");
     expect({"2/2"});
@@ -508,7 +509,7 @@ TEST_F(Arena, AHeldFingerTellsNamesakesOfTwoServersApart) {
 
 TEST_F(Arena, TheGeneralsOfTheBestAreASecretToOthers) {
     CCAthleticsTipsDialog::Player player;
-    player.formationId = 2;  // the places 1, 3, 5, 7 and 9
+    player.formationId = 2;  // this formation uses the places 1, 3, 5, 7 and 9
     player.slots = {{1, 2}, {5, 3}};
     const struct {
         uint32_t rank;
@@ -539,7 +540,7 @@ TEST_F(Arena, TheRankingHasPagesOfFive) {
     expect({"20/20", "96", "99", "newcomer"});
     EXPECT_FALSE(stage.shows("95"));
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadAthleticsRank>().blockNumber, 10);
-    tap("View");  // the player's own, which is known
+    tap("View");  // details about the player himself, which the game already has
     expect({"CCAthleticsTipsDialog"});
 }
 
@@ -565,7 +566,7 @@ TEST_F(Arena, PastBattlesAreToldTheLatestFirst) {
     EXPECT_LT(place("You challenged "), place(" challenged you"));
     EXPECT_LT(place("You won the battle for 20"), place("You lost the battle and fell"));
     expect({"+5", "2 h ago", "-2", "1 d ago", "Play"});
-    tap("Replay");  // one of the best
+    tap("Replay");  // the replay of a famous battle
     leaveDuel();
     leaveBattle();
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap.count(GlobelValue::reportId), 1u);
@@ -580,7 +581,7 @@ TEST_F(Arena, ABattleWithoutADuelHasOneReplay) {
         "{ time = now() - age, change = 0, attacks = true, won = false, duel = 5, name = 'Li' } end");
     tap("c09_1.png");
     const auto texts = stage.texts();
-    EXPECT_EQ(std::ranges::count(texts, "Play"), 2);  // one each
+    EXPECT_EQ(std::ranges::count(texts, "Play"), 2);  // one for each battle
     const std::string lines = std::accumulate(texts.begin(), texts.end(), std::string());
     EXPECT_NE(lines.find("You lost the battle for 5 points and kept your rank."), lines.npos);
     EXPECT_NE(lines.find(" s ago"), lines.npos);
@@ -598,7 +599,7 @@ TEST_F(Arena, ItsShopTakesPoints) {
     tap("OK");
     expect({"100", "Exchanges: 2/3"});
     stage.sent.clear();
-    tap("Exchange");  // he can be had once
+    tap("Exchange");  // the player can get this general only once
     tap("Image/Item/training_order.png");
     tap("Exchange");
     expect({"Not enough points"});
@@ -611,7 +612,7 @@ TEST_F(Arena, ItsShopTakesPoints) {
 TEST_F(Arena, ItsShopCountsThePointsOfTheNightBefore) {
     enter("arena.points, arena.exchanges = 700, 3", "CCAthleticsExchangeDialog");
     expect({"700", "Exchanges: 3/3"});
-    stage.moveServer(0);  // the night's news are many
+    stage.moveServer(0);  // without a delay, because many messages arrive overnight
     Clock::advance(20 * 3600);
     stage.run(1);
     const std::string points = stage.atServer("player.arena.points");

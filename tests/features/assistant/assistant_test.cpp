@@ -38,7 +38,7 @@ using namespace Assistant;
 namespace G = GlobelValue;
 
 struct Chores : VeteranTest {
-    // Has room for everything that the chores bring.
+    // Sets the player's stocks so that there is room for everything that the chores bring.
     Chores() {
         arrives(
             "charge(Silver, player.silver) charge(Food, player.food) charge(Soldiers, player.soldiers) "
@@ -109,7 +109,8 @@ TEST_F(Chores, AllAreSwitchedOnSavedDoneAndFoundAgain) {
 }
 
 TEST_F(Chores, BeginAnewOnTheNextDay) {
-    arrives("on(320, function() send(2338, u8(1)) end)");  // the salary of his rank is refused each day
+    // The server refuses the salary for the player's rank, also on the next day.
+    arrives("on(320, function() send(2338, u8(1)) end)");
     startRunner(
         R"({"0":{"open":1},"1":{"open":1},"2":{"open":1},"4":{"open":1},"5":{"open":1},"7":{"open":1,"cfg":{"s0":1,)"
         R"("s1":1}},"16":{"open":1},"18":{"open":1},"20":{"open":1},"21":{"open":1,"cfg":{"s0":1}}})");
@@ -132,11 +133,11 @@ TEST_F(Chores, BeginAnewOnTheNextDay) {
         }
     };
     work();
-    // The evening: nothing is left to do.
+    // As in the evening: all daily limits are used up, so the assistant has nothing to do.
     arrives(R"(player.levy.used, player.harvests, player.freeDrafts = player.levy.allowed, 0, 0
                player.draws.freeUsed, player.production.made = 6, 10
                sendCharacter() for _, id in ipairs { 349, 315, 359, 211 } do received(player.link, u32(id)) end
-               function sendCharacter() end)");  // nor need the server tell that the next day has begun
+               function sendCharacter() end)");  // the assistant must notice the new day without this message
     stage.run(35);
     stage.sent.clear();
     stage.run(65);
@@ -175,7 +176,7 @@ TEST_F(Chores, WhatWasGivenUpIsTriedAgainAfterABattle) {
 }
 
 TEST_F(Chores, ARefusedDraftIsNotTakenForThePlayersOwn) {
-    G::s_isShowFreeSoldierTip = true;  // which he has just had
+    G::s_isShowFreeSoldierTip = true;  // still set from the player's own draft
     stage.server(
         "on(314, function() send(2332, u32(0), u32(0), u8(0)) send(2216, u8(0)) send(2334, u8(2), u32(0), u32(0)) "
         "end)");
@@ -201,7 +202,7 @@ TEST_F(Chores, TheyStopWithTheirSwitch) {
 }
 
 TEST_F(Chores, NoPatrolIsPaidFor) {
-    stage.server("player.patrol.free = 0");  // the game still believes in sixteen
+    stage.server("player.patrol.free = 0");  // the game still assumes 16 free patrols
     startRunner(R"({"4":{"open":1}})");
     stage.run(33);
     EXPECT_EQ(stage.timesSent(C_2_S_PATROL_INFO), 1);
@@ -230,7 +231,7 @@ TEST_F(Chores, WithoutSilverTheLegionIsNotAskedAgainAndAgain) {
 }
 
 TEST_F(Chores, DonationsAreMadeOnEveryMap) {
-    G::s_isSendPoliticsMessage = true;  // as after the first map
+    G::s_isSendPoliticsMessage = true;  // already set by an earlier map
     startRunner(R"({"16":{"open":1}})");
     stage.run(95);
     EXPECT_EQ(stage.timesSent(C_2_S_CONTRIBUTE), 1);
@@ -250,7 +251,7 @@ TEST_F(Chores, TheChosenCargoIsPricedAndShipped) {
     tap("Ivory");
     tap("OK");
     tapRow("Sea trade", {77, 124});
-    tap("OK");  // it opens on what was chosen
+    tap("OK");  // the list of goods opens with the previous choice
     tapRow("Sea trade", {221, 124});
     for (int i = 0; i < 3; ++i) stage.tap("-");
     tap("OK");
@@ -291,7 +292,7 @@ TEST_F(Chores, GoldDevelopsTheCityFromVip8) {
 }
 
 TEST_F(Chores, TheLevyIsToldAsItCameAndWaitsForRoom) {
-    G::worldAreaInfo = {};  // it adds to the levy
+    G::worldAreaInfo = {};  // the yield of the area would increase the levy
     arrives("player.levy.events = {} received(player.link, u32(349))");
     const uint32_t before = G::charInfo.silver;
     startRunner(R"({"0":{"open":1}})");
@@ -312,8 +313,9 @@ TEST_F(Chores, AnAnsweredEventOfTheLevyIsOverOnEveryMapAndInTheOpenDialog) {
     startRunner(R"({"0":{"open":1}})");
     for (int i = 0; i < 2000 && !stage.timesSent(C_2_S_EVENT_SELECT); ++i) stage.frame();
     EXPECT_EQ(stage.timesSent(C_2_S_EVENT_SELECT), 1);
+    // This layer belongs to the map. Removing it is like leaving the map.
     for (const Screen::Item& item : Screen::items())
-        if (dynamic_cast<CAssistantListennerLayer*>(item.node)) item.node->removeFromParent();  // the player goes on
+        if (dynamic_cast<CAssistantListennerLayer*>(item.node)) item.node->removeFromParent();
     stage.run(2);
     ASSERT_EQ(G::collectionInfo.events.size(), 1u);
     EXPECT_EQ(G::collectionInfo.events[0], 2u);
@@ -331,14 +333,14 @@ TEST_F(Chores, WhatTheServerKeepsIsSwitchedOnceByTwoQuickTaps) {
     stage.settle();
     EXPECT_EQ(stage.atServer("player.repairsShips"), "true");
     tap("c52_1.png");
-    EXPECT_EQ(stage.atServer("player.repairsShips"), "false");  // as in the settings, which were not saved
+    EXPECT_EQ(stage.atServer("player.repairsShips"), "false");  // closing without saving restores the saved setting
 }
 
 TEST_F(Chores, TheListFollowsWhatTheServerTellsLate) {
     G::s_loadSmeltInfo.critOn = G::s_loadSmeltInfo.goldOn = 0;
     Openable::open("CCAssistantDialog");
     tapRow("Smelting", {370, 100});
-    EXPECT_FALSE(stage.shows("d603.png"));  // no option is ticked that may be off
+    EXPECT_FALSE(stage.shows("d603.png"));  // no option looks switched on before the server has sent its state
     stage.settle();
     arrives("send(2383, u8(2)) send(2839, u8(0))");
     stage.run(1);

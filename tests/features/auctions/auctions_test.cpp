@@ -56,7 +56,7 @@ TEST_F(Auction, ABidLeavesTheFeeAndIsNeverNegative) {
     expect({"0", "Enter your bid first"});
     G::charInfo.gold = 1000;
     bid(0, "950");
-    G::charInfo.gold = 999;  // he has spent one since
+    G::charInfo.gold = 999;  // the player has spent one piece of gold meanwhile
     agree();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
     G::charInfo.gold = 1000;
@@ -71,7 +71,7 @@ TEST_F(Auction, TheSecondBidIsNotSentWhileTheFirstIsNotShown) {
     stage.run(0.4f);
     stage.tap(game_str("comfirm").c_str());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
-    stage.run(1.4f);  // the answer is in, but not what it has changed
+    stage.run(1.4f);  // the bid is accepted, but the new list of bids has not arrived yet
     stage.sent.clear();
     stage.tap(CCPoint{463, 210});
     stage.run(0.4f);

@@ -25,7 +25,8 @@ struct SpecialBattles : VeteranTest {
         tap(name);
         stage.run(0.3f);
     }
-    // The middle of this label's box lies beside the screen, where `expect` does not look.
+    // Returns the label with the number of orders. `expect` can't find it, because the middle of its box is outside the
+    // screen.
     std::string orders() const {
         for (const std::string& text : stage.texts())
             if (text.starts_with('X')) return text;
@@ -57,7 +58,7 @@ TEST_F(SpecialBattles, OrdersGrowDearerUpToTheLimit) {
     EXPECT_EQ(G::charInfo.gold, gold - 75);
 }
 
-// With the keyboard still up.
+// The player taps "OK" while the keyboard is still open.
 TEST_F(SpecialBattles, WhatIsTypedCountsAtOnce) {
     begin("player.specialBattle.bought = 2");
     press("Buy orders");
@@ -96,7 +97,7 @@ TEST_F(SpecialBattles, StopLetsTheBattleEnd) {
 
 TEST_F(SpecialBattles, TheOverlayFightsJustTheRestOfARun) {
     add(stage.scene(), make<AutoRuns>());
-    G::s_isAutoOpenBox = true;  // a run of the dial, which ends with this
+    G::s_isAutoOpenBox = true;  // an automatic run of the lucky wheel, which must end here
     begin("player.boxes = 9");
     press("Fight");
     for (int i = 0; i < 4; ++i) tap("d386.png");
@@ -131,7 +132,8 @@ TEST_F(SpecialBattles, OnlyAnotherRewardIsSent) {
     EXPECT_EQ(G::saveReword.at(7).count, 8);
 }
 
-// In a run one comes every second.
+// During automatic battles, the server sends this state every second. It may have sent one before it received the
+// choice.
 TEST_F(SpecialBattles, AStateThatWasOnItsWayDoesNotUndoAChoice) {
     begin("unanswered(710)");
     for (const float x : {230.f, 165.f}) {
@@ -151,7 +153,8 @@ TEST_F(SpecialBattles, AnOddDescriptionAndAResultOutOfRangeHarmNothing) {
     EXPECT_EQ(G::s_sevenSpinReward[0][0].count, 100);
     EXPECT_EQ(G::s_sevenSpinReward[0][1].count, 20000);
     EXPECT_GT(SpecialBattle::getMaxOrders(), 0);
-    arrives("send(2926, u32(70), u32(9), u32(0))");  // of a battle that the overlay has begun, and counted
+    // The result of a battle that the overlay has started. The overlay has already counted its order.
+    arrives("send(2926, u32(70), u32(9), u32(0))");
     stage.run(0.3f);
     EXPECT_EQ(orders(), "X3");
     expect({"Fight"});
@@ -214,7 +217,7 @@ TEST_F(SpecialBattles, OnePurchaseFollowsTheOther) {
     EXPECT_FALSE(stage.shows("CCSpecialBattleActivityBuyOrderDialog"));
 }
 
-// The states of the battles say nothing of it.
+// The server sends its state after each battle, too. Such a state may not include the purchase yet.
 TEST_F(SpecialBattles, WhatIsBoughtDuringARunHasItsPriceAndIsCountedOnce) {
     begin();
     press("Fight");
@@ -231,7 +234,7 @@ TEST_F(SpecialBattles, WhatIsBoughtDuringARunHasItsPriceAndIsCountedOnce) {
     EXPECT_EQ(orders(), "X" + stage.atServer("player.boxes"));
 }
 
-// In a run the state comes once a second.
+// During automatic battles, a new state arrives every second. It must not replace a button while a finger is on it.
 TEST_F(SpecialBattles, NewsTakeNoButtonFromUnderAFinger) {
     begin("player.specialBattle.fought = 3");
     for (const CCPoint at : {CCPoint{480, 265}, {230, 65}}) {  // a box and a slot

@@ -37,7 +37,7 @@ struct ArmyDialog : PlayerTest {
 
 TEST_F(ArmyDialog, TellsWhoItIsAndWhatItBrings) {
     open(1, 2, 3);
-    // Far below the player's level, merit is worth three quarters.
+    // This army is far below the player's level. So it brings only three quarters of its merit.
     expect({"Guards of the palisade", "You have beaten the others? Then show me how.", "18", "Leather coat", "Common"});
     tap("Image/ResType/drum_01.png");
     expect({"The drums of the fort: your troops strike harder."});
@@ -46,7 +46,7 @@ TEST_F(ArmyDialog, TellsWhoItIsAndWhatItBrings) {
 TEST_F(ArmyDialog, BringsWhatItPromises) {
     G::isSeeReport = false;
     open(1, 2, 2);
-    stage.server("math.random = function() return 0 end");  // a lucky day
+    stage.server("math.random = function() return 0 end");  // makes each random reward drop
     const uint32_t merit = G::charInfo.merit;
     tap("Attack");
     EXPECT_EQ(G::charInfo.merit, merit + 18);
@@ -68,7 +68,7 @@ TEST_F(ArmyDialog, WhoHasLeftItOpenOvernightNeedNotPayForTheNewDaysAttacks) {
     stage.server("player.attacks['10001/1'] = 5");
     open(10001, 1, 2, CCArmyDialog::Hard);
     expect({"0/5", "Reset"});
-    stage.moveServer(0);  // the night's news are many
+    stage.moveServer(0);  // without a delay, because many messages arrive overnight
     Clock::advance(20 * 3600);
     stage.run(1);
     expect({"5/5", "Attack"});
@@ -147,7 +147,7 @@ TEST_F(ArmyDialog, WhoSkipsBattlesIsToldWhatTheyBring) {
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
     expect({"[Oak beam]", "[River scroll*5]"});
 
-    // A kind of reward goes by its own name, also the kind of the items.
+    // A reward may have a kind, but no id. Then the game shows the name of its kind, here that of all items.
     open(1, 1, 2);
     stage.server("on(245, function() send(2266, i32(3), i32(40), i32(0), i32(6), i32(0), i32(0), i32(0)) end)");
     tap("Attack");
@@ -231,7 +231,7 @@ TEST_F(ArmyDialog, AsksBeforeItCostsSomething) {
     expect({"Your generals still rest.", "2 gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
     stage.tap("OK");
-    tap("OK");  // a double tap is no answer to the next question
+    tap("OK");  // the second tap of a double tap must not answer the next question
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
     EXPECT_EQ(stage.lastSent<Packet_C2S_DeleteCDTime>().kind, Packet_C2S_DeleteCDTime::Battle);
     expect({"You have too few military orders.", "50 gold"});
@@ -251,7 +251,7 @@ TEST_F(ArmyDialog, AsksAnewWhereTheCostHasChangedUnderTheBox) {
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
     expect({"0 gold"});
-    arrives("send(2168, u8(0), u32(7))");  // the answer to an earlier order
+    arrives("send(2168, u8(0), u32(7))");  // the reply to an earlier purchase
     tap("OK");
     expect({"50 gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
@@ -340,7 +340,7 @@ TEST_F(ArmyDialog, SweepsAHardArmyUntilNothingIsLeft) {
     expect({"5/5", "Attack"});
 }
 
-// The server takes its time, and the button beside it is still there.
+// The server answers slowly, so the player can still tap "Sweep" during an attack.
 TEST_F(ArmyDialog, ASweepWaitsForTheAttackThatIsUnderWay) {
     open(10001, 2, 2, CCArmyDialog::Hard);
     stage.moveServer(1);
@@ -353,7 +353,7 @@ TEST_F(ArmyDialog, ASweepWaitsForTheAttackThatIsUnderWay) {
     expect({"CCPersonerBattleScene"});
 }
 
-// Attack takes the place of Reset as soon as the answer is there.
+// After the reset, the button "Attack" appears where "Reset" was. The second tap of a double tap must not press it.
 TEST_F(ArmyDialog, ADoubleTapOnResetDoesNotAttack) {
     stage.server("player.attacks['10001/2'] = 5");
     G::isHasCostNotice[CostNotice::AttackReset] = true;
@@ -391,7 +391,7 @@ TEST_F(ArmyDialog, ASweepTellsOnceWhatEachBattleBrings) {
     stage.tap("Sweep");
     stage.run(1.2f);
     EXPECT_EQ(std::ranges::count(stage.texts(), "[Oak beam]"), 1);
-    // A battle may bring more than one thing.
+    // A battle may bring more than one reward.
     stage.server("send(2266, i32(3), i32(40), i32(0), i32(0), i32(0), i32(2), i32(5))");
     stage.run(1);
     expect({"[River scroll*5]"});
@@ -441,7 +441,7 @@ TEST_F(ArmyDialog, OldNumbersAreNoAnswerToAReset) {
     expect({"5/5", "Attack"});
 }
 
-// A hard army takes three.
+// A battle against a hard army costs three orders, and the game buys one at a time.
 TEST_F(ArmyDialog, AnOrderThatIsNotEnoughSendsNobodyToBattle) {
     G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
     open(10001, 2, 2, CCArmyDialog::Hard);

@@ -1,4 +1,4 @@
-// The fight of two generals, from reports that the server keeps.
+// Tests the replay of a duel between two generals. The game downloads its record from the server.
 #include <gtest/gtest.h>
 
 #include "engine/CCDirector.h"
@@ -19,7 +19,8 @@ struct Duel : PlayerTest {
     }
     ~Duel() override { Notifications::shared().removeAll(stage.scene()); }
 
-    // The attacker's and the defender's health, then the kind and the harm of each strike.
+    // Plays a duel. The arguments are the health of the attacker and of the defender, then the kind and the damage of
+    // each strike.
     void watch(int attacker, int defender, std::initializer_list<std::pair<int, int>> strikes) {
         const auto side = [](const char* name, int general, int health) {
             return "counted('" + std::string(name) + "') .. u32(45) .. u32(" + std::to_string(general) +
@@ -70,9 +71,9 @@ TEST_F(Duel, WhoHasMoreHealthLeftWins) {
         std::initializer_list<std::pair<int, int>> strikes;
         const char *banner, *pose;
     } cases[] = {
-        {100, 100, {{5, 100}}, "TZTX002", "DT09_16.png"},  // a thrust fells in its own way
+        {100, 100, {{5, 100}}, "TZTX002", "DT09_16.png"},  // a loser falls differently after a thrust
         {100, 100, {{0, 10}, {8, 200}}, "TZTX003", "DT08_13.png"},
-        {100, 100, {{255, 10}, {3, 20}}, "TZTX003", "DT02_01.png"},  // nobody knows this strike
+        {100, 100, {{255, 10}, {3, 20}}, "TZTX003", "DT02_01.png"},  // an unknown kind of strike
         {100, 50, {}, "TZTX002", "DT02_01.png"},
         {0, 0, {}, "QT124", "d628.png"},
     };
@@ -84,7 +85,7 @@ TEST_F(Duel, WhoHasMoreHealthLeftWins) {
             EXPECT_TRUE(stage.shows(pose)) << banner << " " << pose << " " << skips;
         }
     }
-    EXPECT_EQ(closed, 0);  // the next one takes the place of the last
+    EXPECT_EQ(closed, 0);  // a duel that is replaced by the next one doesn't call this
 }
 
 TEST_F(Duel, SkippedAtAnyTimeItEndsAlike) {
@@ -127,7 +128,7 @@ TEST_F(Duel, OnlyItsOwnBattleFollowsIt) {
     stage.server("page('/BattleReport/404', function() return 'gone', nil, 404 end)");
     replayOn("404");
     tap("OK");
-    expect({"CCPersonerBattleScene"});  // also where the duel has no record
+    expect({"CCPersonerBattleScene"});  // the battle follows although its duel has no record
     CCDirector::shared().popScene();
     stage.run(0.3f);
     replayOn(CCDataUitls::convertReportIdToStr(9));

@@ -102,7 +102,7 @@ TEST_F(GroupViewer, AtSeaShipsFightOnWater) {
     watch("groupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, {atSea = true})");
     expect({"tzdu_02.png", "TZ07_1_2_01.png"});
     for (const char* ofLand : {"tzdu.png", "TZBH_2.png"}) EXPECT_FALSE(SpriteFrameCache::shared().find(ofLand));
-    // Ships sail in with the frames that soldiers strike with.
+    // A ship sails in with the pictures that show a strike for soldiers.
     stage.until([&] { return stage.shows("TZ06_2_1_01.png"); });
     expect({"TZ06_2_1_01.png", "Ann marches in"});
 }
@@ -110,7 +110,7 @@ TEST_F(GroupViewer, AtSeaShipsFightOnWater) {
 TEST_F(GroupViewer, BrokenRecordsLeaveAWayBack) {
     const char* files[] = {
         "''",
-        "u8(0) .. u8(1) .. counted('We') .. u8(0) .. counted('They') .. u8(0) .. u8(9)",  // no known result
+        "u8(0) .. u8(1) .. counted('We') .. u8(0) .. counted('They') .. u8(0) .. u8(9)",  // an unknown result
         "u8(1) .. u8(4) .. counted('We') .. u8(0) .. counted('They') .. u8(0) .. u8(7) .. u8(7) .. u64(1) .. u8(3)",
     };
     CCScene* below = stage.scene();

@@ -104,7 +104,8 @@ TEST_F(TeamLobby, WithoutReplaysAVictoryIsToldAndADefeatCanBeWatched) {
     EXPECT_EQ(stage.asked.size(), downloads);
 }
 
-// The server may still have him in the team, whose answer came while he was out.
+// The player leaves the lobby before the server has answered his request to join. So the server may still have him in
+// the team, and starts its battle.
 TEST_F(TeamLobby, WhoTurnsBackAfterJoiningATeamSeesItsBattle) {
     stage.tap({472, 396});
     stage.tap("c52_1.png");
@@ -174,7 +175,7 @@ TEST_F(TeamLobby, AHastyFingerPressesNothingThatTakesTheButtonsPlace) {
     constexpr CCPoint turns{705, 39}, kick{590, 39};
     joinRow(0);
     stage.settle();
-    tapTwice(turns);  // leaves, and founds no team of his own
+    tapTwice(turns);  // the first tap leaves the team. The second must not start a new one.
     EXPECT_EQ(GlobelValue::createId, 0);
     stage.run(1);
     tapTwice(turns);
@@ -206,7 +207,7 @@ TEST_F(TeamLobby, WhoTapsOnAnotherTeamMeanwhileLeadsHisOwn) {
     stage.tap("New team");
     stage.tap({472, 396});
     stage.settle();
-    tap("OK");  // the other team is no longer open to him
+    tap("OK");  // closes the message that he can't join the other team
     EXPECT_TRUE(stage.shows("Start"));
     EXPECT_FALSE(stage.shows("OK"));
 }
@@ -232,11 +233,12 @@ TEST_F(TeamLobby, AStartWithoutAnAnswerCanBeTriedAgain) {
 TEST_F(TeamLobby, WhoHasUsedUpADaysAttacksGathersATeamOnTheNext) {
     stage.server("player.attacks['2/2'] = 5");
     tap("c52_1.png");
-    arrives("received(player.link, u32(300) .. u32(2) .. u32(2))");  // the army's dialog has asked
+    // Before the lobby opens, the army's dialog requests this.
+    arrives("received(player.link, u32(300) .. u32(2) .. u32(2))");
     open("CCArmyGroupFightDialog");
     tap("New team");
     expect({"You cannot attack this army any more today."});
-    stage.moveServer(0);  // the night's news are many
+    stage.moveServer(0);  // without a delay, because many messages arrive overnight
     Clock::advance(20 * 3600);
     stage.run(1);
     gather(1);
@@ -245,7 +247,7 @@ TEST_F(TeamLobby, WhoHasUsedUpADaysAttacksGathersATeamOnTheNext) {
 
 TEST_F(TeamLobby, AnInvitationJoinsItsTeamOnce) {
     tap("c52_1.png");
-    GlobelValue::npcInfo.limitFlag = 1;  // of another army, at which he has looked before
+    GlobelValue::npcInfo.limitFlag = 1;  // still set from another army that the player has looked at
     GlobelValue::m_chatAutoJoinTeam = true;
     GlobelValue::m_chatAutoJoinTeamStr = {"18", "2", "s1", "78", "2", "0", "0", "1"};
     open("CCArmyGroupFightDialog");
@@ -266,7 +268,7 @@ TEST_F(TeamLobby, WhoFollowsACallFromOneLobbyStaysInTheTeamOfTheNext) {
     stage.settle();
     tap("Chat");
     tap("Join");
-    stage.run(3);  // the map fades in
+    stage.run(3);  // until the map has faded in
     EXPECT_EQ(GlobelValue::createId, 77);
     expect({"3/3", "Leave"});
 }

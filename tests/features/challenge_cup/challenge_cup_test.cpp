@@ -21,7 +21,8 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Cup : VeteranTest {
-    // The server's stages: 1 is the sign-up, 3 to 7 follow the rounds, 8 the final.
+    // Opens the cup at a stage of the server. Stage 1 is the sign-up. Stages 3 to 7 each follow a round, and 8 follows
+    // the final.
     void openAt(int step, int mode = CCChallengeCupDialog::Ring) {
         stage.server("challengeCup.begin(" + to_str(step) + ")");
         addToScene(make<CCChallengeCupDialog>(mode));
@@ -65,7 +66,7 @@ TEST_F(Cup, AFullKingsCupIsEnteredByADare) {
     tap("d744.png");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DareChallenger>()) << "nobody has been chosen";
     stage.tap(CCPoint{195, 365});
-    stage.tap(CCPoint{360, 365});  // cools down, and cannot be chosen
+    stage.tap(CCPoint{360, 365});  // this opponent has to rest, so he can't be chosen
     G::challengeKingDareTime.start(2);
     tap("d744.png");
     EXPECT_TRUE(says("error2"));
@@ -92,7 +93,7 @@ TEST_F(Cup, TheKingsCupIsOfferedFromTheLoginUntilItsFinal) {
     EXPECT_LE(G::kingCupStatus, 1);
 }
 
-// From the first round to the final, without a touch.
+// The dialog must show each new round by itself. The player only watches.
 TEST_F(Cup, EveryRoundAppearsToWhoOnlyWatches) {
     for (const int mode : {CCChallengeCupDialog::Ring, CCChallengeCupDialog::Throne}) {
         openAt(3, mode);
@@ -102,9 +103,10 @@ TEST_F(Cup, EveryRoundAppearsToWhoOnlyWatches) {
         players.erase("");
         const auto shown = [&] {
             const auto names = std::ranges::count_if(stage.texts(), [&](auto& text) { return players.contains(text); });
-            return names - (mode == CCChallengeCupDialog::Ring);  // the last champion's stands below
+            return names - (mode == CCChallengeCupDialog::Ring);  // the previous champion's name is also on the screen
         };
-        // Who is left of 64, then the bracket: eight, four, two and the champion.
+        // First, how many of the 64 players are left. Then the names in the bracket: eight, then four, two and one
+        // more.
         std::vector<long> counts{shown()};
         for (const int step : {4, 5, 6, 7, 8}) {
             goTo(step);
@@ -134,7 +136,7 @@ TEST_F(Cup, AStakeIsPaidOnceAndClaimed) {
     EXPECT_EQ(G::charInfo.silver, silver - 5000);
 
     goTo(6);
-    expect({"c226_2.png"});  // the favourite stands out among the last four
+    expect({"c226_2.png"});  // highlights the player on whom the veteran has bet
     tap("d705.png");
     tap("OK");
     stage.run(1.1f);
@@ -162,7 +164,7 @@ TEST_F(Cup, TheOwnStageFollowsEveryWin) {
                    send(2515, u8(0), u16(#fight), fight, ("\0"):rep(1800 - #fight)))",
                      {to_str(round)}));
         stage.run(1);
-        Screen::find("CChallengeBattleSence").node->removeFromParent();  // the fight is replayed
+        Screen::find("CChallengeBattleSence").node->removeFromParent();  // closes the replay of the fight
         stage.run(1);
         expect({stages[round]});
     }
@@ -183,7 +185,7 @@ TEST_F(Cup, WhoWinsItHoldsItInTheNextOne) {
 
 TEST_F(Cup, TheNextDayTellsWhoHoldsItNow) {
     stage.moveServer(0);
-    Clock::advance(19 * 3600 - 10);  // ten seconds to four
+    Clock::advance(19 * 3600 - 10);  // ten seconds before the new day begins
     stage.run(1);
     openAt(3);
     const auto players = [&] {
@@ -249,7 +251,7 @@ TEST_F(Cup, NewsOfTheOtherCupLeaveTheShownOneAlone) {
 
 TEST_F(Cup, ReportsAreListedAndReplayed) {
     openAt(8);
-    arrives("received(player.link, u32(484) .. u8(0) .. u8(63))");  // all fights once more
+    arrives("received(player.link, u32(484) .. u8(0) .. u8(63))");  // the server sends all fights a second time
     EXPECT_FALSE(stage.shows("d708.png"));
     tap("d703.png");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Watch"), 63);
@@ -299,7 +301,7 @@ TEST_F(Cup, StakeCountsCarryOverToLaterRounds) {
 }
 
 TEST_F(Cup, OneDareFollowsTheOther) {
-    G::challengeKingDareTime = {};  // of the last test
+    G::challengeKingDareTime = {};  // may be left from another test
     openAt(1, CCChallengeCupDialog::Throne);
     stage.moveServer(1);
     for (const float x : {195.f, 525.f}) {
@@ -336,8 +338,9 @@ TEST_F(Cup, TheChatLeadsToAFightOfTheKingsCup) {
 TEST_F(Cup, AStakeIsForThePlayerWhoIsShownInTheChosenPlace) {
     openAt(5);
     tap("Qian Bo");
+    // The server reports this fight a second time.
     arrives(R"(local fight = u8(2) .. u8(1) .. text(36, "Qian Bo") .. u8(2) .. text(36, "Hua") .. u64(7)
-               send(2515, u8(0), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");  // told once more
+               send(2515, u8(0), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
     tap("d706.png");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChipMoney>().name.str(), "Qian Bo");

@@ -87,7 +87,7 @@ TEST_F(ChatLinks, AreIgnoredWhereNothingHasTheirValues) {
         EXPECT_TRUE(stage.shows("Ruby")) << link;
     }
     follow("event:10,2,x,999999999,999999999,1,1,1,1e300,1,1,1e300,1e300,nan,999999999,999999999,1,1,1");
-    EXPECT_FALSE(stage.shows(to_str(INT32_MIN)));  // attributes that no whole number holds
+    EXPECT_FALSE(stage.shows(to_str(INT32_MIN)));  // is displayed if a number is too large for an integer
     follow("event:30,22,-999999999999");
     EXPECT_TRUE(stage.shows("0 stars"));
 }
@@ -124,7 +124,7 @@ TEST_F(ChatLinks, PlayReportsFromHostsThatTheServerHasNamed) {
         EXPECT_TRUE(std::ranges::any_of(stage.asked, isIt)) << link;
         EXPECT_EQ(GlobelValue::reportId, id) << link;
     }
-    // The battle of the armies follows that of the generals.
+    // This link plays two recordings: first the duel of the generals, then the battle of their armies.
     follow("event:27,/15,http://arena.host/BattleReport/16");
     Notifications::shared().post("CChallengeBattleSence::menuCloseCallback");
     stage.frame();
@@ -183,7 +183,7 @@ TEST_F(ChatLinks, AnAnswerIsAboutTheTeamThatWasAskedFor) {
     stage.moveServer(0.5);
     auto* chat = static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node);
     chat->menuLinkCallback("18,2,s1,78,2,1,1,1");
-    chat->menuLinkCallback("20,1,1,1");  // refused at his level
+    chat->menuLinkCallback("20,1,1,1");  // is refused, because the player's level is too low
     stage.settle();
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
     EXPECT_EQ(GlobelValue::m_chatAutoJoinTeamStr[3], "78");
@@ -226,7 +226,7 @@ TEST_F(ChatLinks, WhoWaitsInACityBattleStaysThereAndIsNotCalledAwayLater) {
 TEST_F(ChatLinks, ATeamIsNotLookedForInAnotherCampaign) {
     GlobelValue::m_chatAutoJoinTeam = true;
     GlobelValue::m_chatAutoJoinTeamStr = {"18", "2", "s1", "78", "2", "1", "1", "1"};
-    open("CCGameCampainSence");  // the first one
+    open("CCGameCampainSence");  // opens campaign 1, but the team is in campaign 2
     stage.run(2);
     EXPECT_FALSE(stage.shows("CCArmyGroupFightDialog"));
 }

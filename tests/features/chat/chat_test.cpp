@@ -39,7 +39,7 @@ struct Chat : PlayerTest {
         stage.tap(CCPoint{300, 38});
         stage.type(words);
     }
-    // What arrives at the server: the channel, the receiver and the words, or "nothing".
+    // Sends these words in the chat. Returns what the game sends to the server: "channel|receiver|words", or "nothing".
     std::string send(const std::string& words) {
         stage.sent.clear();
         type(words);
@@ -57,7 +57,7 @@ TEST_F(Chat, ShowsEachLineWithAllOthersAndInItsChannel) {
     expect({"[Area]Zhao:first", "[Legion]Mei:second"});
     EXPECT_GT(Screen::findText("[Area]Zhao:first").middle.y, Screen::findText("[Legion]Mei:second").middle.y);
 
-    // Both arrive in the same frame.
+    // Two lines arrive in the same frame.
     CCDataUitls::addChatMsg(line(4, "Zhao", "third"));
     CCDataUitls::addChatMsg(line(0, "", "Rain"));
     stage.run(0.1f);
@@ -183,7 +183,7 @@ TEST_F(Chat, NobodyWritesInAFieldThatIsHidden) {
     EXPECT_FALSE(Keyboard::shared().field());
 }
 
-// What players type is no mark-up for links.
+// If a player types the code of a link, it stays plain text. Only invitations become links.
 TEST_F(Chat, OnlyInvitationsAreLinksInWhatPlayersSay) {
     const std::string link = "<a href='event:30,22,250'>horse</a>", marker = "multibattle.label.attackLink";
     CCDataUitls::addChatMsg(line(4, "Zhao", link));
@@ -226,7 +226,7 @@ TEST_F(Chat, GoesBackToOlderLines) {
     const CCPoint thumb = Screen::find("c56_1.png").middle;
     const auto shows = [&](const char* text) { return stage.shows(text); };
     EXPECT_TRUE(shows("25") && !shows("1"));
-    drag({300, 100}, 5000);  // the newest stays at the bottom
+    drag({300, 100}, 5000);  // the newest line stays at the bottom, however far the player drags
     EXPECT_TRUE(shows("25"));
     drag({300, 400}, -100);
     EXPECT_TRUE(!shows("25") && shows("20"));
@@ -245,7 +245,8 @@ TEST_F(Chat, LeavesOutChannelsThatAreSwitchedOff) {
     EXPECT_TRUE(GlobelValue::disabledChatTypes.empty());
 }
 
-// Two channels have the places of others there, and the choice holds for those afterwards.
+// On a battlefield, "Battle" and "Camp" replace two other channels. After the battle, the same choice means the usual
+// channel again.
 TEST_F(Chat, HasChannelsOfItsOwnOnABattlefield) {
     add(stage.scene(), make<CCChatDialog>(true));
     stage.frame();
@@ -270,7 +271,7 @@ TEST_F(Chat, NothingWaitsForAWindowThatWasClosedWhileItLoaded) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-// Twenty-five neighbours have spoken, and the window is full.
+// A chat window that is full: 25 players of the area have written a line.
 struct BusyChat : Chat {
     static std::string who(int number) { return "P" + to_str(number); }
     static std::string wordsOf(int number) { return "[Area]" + who(number) + ":hi"; }
@@ -282,7 +283,7 @@ struct BusyChat : Chat {
         stage.run(0.5f);
     }
     CCPoint at(int number) { return Screen::findText(wordsOf(number)).middle; }
-    // To whom the player would speak now.
+    // Returns the name of the player who would receive the next message.
     std::string spokenTo() {
         stage.run(0.5f);
         for (int i = 1; i <= 30; ++i)

@@ -69,7 +69,7 @@ TEST_F(ChatTicker, TellsWhoSpeaksToWhom) {
     }
 }
 
-// Else a player could write a line that looks like the system's.
+// Otherwise a player could write a line that looks like a message of the system.
 TEST_F(ChatTicker, OnlyTheSystemHasColoursSizesAndLinesOfItsOwn) {
     const struct {
         const char *sender, *words, *shown;

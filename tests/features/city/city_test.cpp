@@ -1,4 +1,5 @@
-// The buildings of the city, against peer/answers/city.lua: the main building has level 30, the others 25.
+// Tests the buildings of the city against peer/answers/city.lua. The main building has level 30, the others have level
+// 25.
 
 #include "state/city.h"
 
@@ -25,7 +26,7 @@ struct City : PlayerTest {
 
     City() {
         forget(GlobelValue::isHasCostNotice, GlobelValue::isPassCampagin);
-        CCDirector::shared().replaceScene(make<CCMainCtiyScene>());  // has the pictures of the buildings
+        CCDirector::shared().replaceScene(make<CCMainCtiyScene>());  // loads the pictures of the buildings
         stage.settle();
     }
     ~City() override { forget(GlobelValue::isHasCostNotice, GlobelValue::isPassCampagin); }
@@ -60,7 +61,7 @@ TEST_F(City, TheMarketTradesMoreWithEachLevel) {
     for (const auto& [level, food] : cases) EXPECT_EQ(CCMainCtiyDialog::getTradeFoodNum(level), food) << level;
 }
 
-// The vassals' button needs level 20 and is the third: without it nothing moves, and it keeps its function.
+// The third button, "Vassals", appears at level 20. Without it, the other buttons must keep their places and functions.
 TEST_F(City, FunctionsOpenWithTheMainBuilding) {
     setLevel(Building::Main, 19);
     enter(Building::Main);
@@ -77,7 +78,7 @@ TEST_F(City, FunctionsOpenWithTheMainBuilding) {
     pass(1);
     for (const int level : {99, 100}) {
         setLevel(Building::Main, level);
-        popup = nullptr;  // it has closed by itself
+        popup = nullptr;  // this dialog has closed by itself
         enter(Building::DrillGround);
         tap("Generals");
         EXPECT_EQ(stage.shows("Gift"), level == 100) << level;
@@ -110,7 +111,7 @@ TEST_F(City, WhatKeepsABuildingFromRising) {
         uint32_t silver;
         const char* reason;
     } cases[] = {
-        {Building::Farm, 30, 30, 100, "You have too little silver."},  // this is looked at first
+        {Building::Farm, 30, 30, 100, "You have too little silver."},  // the silver is checked before the main hall
         {Building::Farm, 30, 30, 900000, "The main hall has to rise first."},
         {Building::Main, 81, 81, 900000, "Your city can grow no further here."},
         {Building::Main, 100, 100, 900000, "Pass campaign 32 first."},
@@ -139,7 +140,7 @@ TEST_F(City, GoldFreesABuilder) {
     enter(Building::Farm, busy);
     tap("Level up");
     expect({"All builders are busy.", "10 gold"});
-    tap("OK");  // only pays: he decides anew
+    tap("OK");  // only pays. The player must tap "Level up" again.
     EXPECT_EQ(GlobelValue::charInfo.gold, 4790u);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityLvlUp>());
     tap("Level up");
@@ -174,7 +175,7 @@ TEST_F(City, ABuilderIsPaidForOnce) {
     stage.run(0.4f);
     stage.tap("OK");
     stage.run(0.4f);
-    stage.tap("Level up");  // before the server has said that one is free
+    stage.tap("Level up");  // before the server has confirmed that a builder is free
     stage.settle();
     expect({"<26 Lv>"});
     EXPECT_EQ(GlobelValue::charInfo.gold, 4790u);
@@ -260,7 +261,7 @@ TEST_F(City, IsLockedAMinuteAfterItWasAskedFor) {
     tap("Level up");
     expect({"A locked city cannot grow."});
 
-    // The lock falls while he thinks about keeping it.
+    // The lock opens by itself while the game asks whether to keep it. So the answer must not send anything.
     tap("c351_1.png");
     stage.run(30);
     tap("c351_1.png");
@@ -293,7 +294,7 @@ TEST_F(City, TheBarracksGiveSoldiersFreeOfCharge) {
     expect({"1500 soldiers have joined you.", "30:00"});
     EXPECT_EQ(GlobelValue::freeDraftTimes, 1);
 
-    // The stocks may be told later than the answer.
+    // The server may send the new stocks after the answer.
     GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft] = {};
     GlobelValue::charInfo.soldiers = 1000;
     enter(Building::Barracks, "on(314, function() send(2334, u8(1), u32(2400), u32(1800)) end)");
@@ -302,7 +303,7 @@ TEST_F(City, TheBarracksGiveSoldiersFreeOfCharge) {
 
     enter(Building::Barracks, "player.soldiers, player.freeDraftAgain = 154501, 0 sendStocks() sendCharacter()");
     stage.sent.clear();
-    tap("Free draft");  // there is room for 156000
+    tap("Free draft");  // 1500 more would exceed the limit of 156000 soldiers
     EXPECT_TRUE(stage.sent.empty());
 }
 TEST_F(City, NobodyIsDraftedOnTheFieldOfBattle) {

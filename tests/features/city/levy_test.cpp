@@ -1,4 +1,4 @@
-// Levy, conscription and what belongs to them, against peer/answers/city.lua.
+// Tests the levy, the draft of soldiers and related dialogs against peer/answers/city.lua.
 #include "features/city/Levy.h"
 
 #include "app/GlobelValue.h"
@@ -21,10 +21,10 @@ namespace {
 struct Levy : PlayerTest {
     Levy() {
         GlobelValue::isHasCostNotice.clear();
-        stage.run(0.1f);  // the login asks for the levy, too
+        stage.run(0.1f);  // waits for the levy's data, which the login requests
     }
     ~Levy() override { GlobelValue::isHasCostNotice.clear(); }
-    // After changes to what the server knows: enter("levy.used = 6").
+    // Opens the levy. `changes` is a script that first changes the player's data on the server: enter("levy.used = 6").
     void enter(const std::string& changes = "") {
         open("CCCollectionDialog", "local levy = player.levy player.medals = {} " + changes);
     }
@@ -39,13 +39,13 @@ TEST_F(Levy, BringsSilverByWhatTheCityIsLike) {
 }
 TEST_F(Levy, BringsMoreToALordWhoHasLearntIt) {
     enter("player.lord.points[3] = { { 10, 10 } }");
-    expect({"20575"});  // 1.25 in place of 1.05
+    expect({"20575"});  // the factor is 1.25 instead of 1.05
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 20575);
 }
 TEST_F(Levy, BringsMoreToWhoWearsTheGoldenWolf) {
     enter("player.medals[101] = { slot = 2, level = 1 }");
-    expect({"18929"});  // 1.15 in place of 1.05
+    expect({"18929"});  // the factor is 1.15 instead of 1.05
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 18929);
 }
@@ -106,8 +106,8 @@ TEST_F(Levy, GoldEndsTheWait) {
     EXPECT_EQ(GlobelValue::charInfo.gold, 4795u);
     expect({"5/6"});
     tap("Levy");
-    tap("Levy");                                   // is asked no more
-    EXPECT_EQ(GlobelValue::charInfo.gold, 4791u);  // the third levy has brought a piece
+    tap("Levy");                                   // the game doesn't ask again
+    EXPECT_EQ(GlobelValue::charInfo.gold, 4791u);  // minus 5 for the wait, plus 1 that the third levy has brought
     expect({"3/6"});
 }
 TEST_F(Levy, NothingIsPaidForAWaitThatHasEnded) {
@@ -136,7 +136,7 @@ TEST_F(Levy, EventsWaitForAnAnswer) {
     tap("A:Let them in");
     EXPECT_FALSE(stage.shows("You get 9000Silver"));
     EXPECT_EQ(GlobelValue::collectionInfo.events.size(), 2u);
-    stage.server("player.levy.events = {}");  // they have been answered on another device
+    stage.server("player.levy.events = {}");  // as if the player had answered the events on another device
     tap("A:Let them in");
     EXPECT_FALSE(stage.shows("<Caravan>"));
 }
@@ -176,7 +176,7 @@ struct Conscription : PlayerTest {
 };
 
 TEST_F(Conscription, TurnsFoodIntoSoldiers) {
-    open("CCDraftDialog");  // room for 9800
+    open("CCDraftDialog");  // the barracks have room for 9800 more soldiers
     expect({"0/9800"});
     tap("d388.png");
     expect({"9800/9800", "2450"});
@@ -184,7 +184,7 @@ TEST_F(Conscription, TurnsFoodIntoSoldiers) {
     expect({"0/9800"});
     stage.tap({223, 340});
     stage.type("99999");
-    stage.tap({400, 20});  // ends the typing
+    stage.tap({400, 20});  // closes the keyboard
     expect({"9800/9800"});
     stage.tap("Draft");
     tap("Draft");
@@ -244,7 +244,7 @@ TEST_F(Conscription, IsLimitedByFoodAndRoom) {
         const char *most, *answer;
     } cases[] = {{146200, 100, "0/400", nullptr},
                  {146200, 0, "0/0", "There is no food left to pay soldiers with."},
-                 {156500, 100, "0/0", "The barracks are full."}};  // more than there is room for
+                 {156500, 100, "0/0", "The barracks are full."}};  // more soldiers than the barracks can hold
     for (const auto& [soldiers, food, most, answer] : cases) {
         GlobelValue::charInfo.soldiers = soldiers;
         GlobelValue::charInfo.food = food;
@@ -263,7 +263,7 @@ struct PaidWaits : ServerTest {};
 TEST_F(PaidWaits, EndByTheirKind) {
     auto& timers = GlobelValue::charTimeInfo.timers;
     const struct {
-        int kind, timer;  // -1 for none
+        int kind, timer;  // `timer` is -1 if this kind has no timer
     } cases[] = {{1, 1}, {2, 4}, {9, 7}, {16, 12}, {32, 26}, {8, -1}, {33, -1}};
     for (const auto& [kind, timer] : cases) {
         for (CoolDown& one : timers) one.start(60);
@@ -273,13 +273,13 @@ TEST_F(PaidWaits, EndByTheirKind) {
         for (int i = 0; i < int(timers.size()); ++i)
             EXPECT_EQ(timers[size_t(i)].left() == 0, i == timer) << kind << " " << i;
     }
-    arrives("send(2357, u8(0), u8(0), u8(200))");  // there is no such builder
+    arrives("send(2357, u8(0), u8(0), u8(200))");  // a builder that doesn't exist
 }
 
 struct OtherPanels : PlayerTest {
     OtherPanels() {
         GlobelValue::isHasCostNotice.clear();
-        stage.run(0.1f);  // what the login has asked for is in
+        stage.run(0.1f);  // waits for the answers to the login's requests
     }
     ~OtherPanels() override { GlobelValue::isHasCostNotice.clear(); }
 };
@@ -289,13 +289,13 @@ TEST_F(OtherPanels, QuestionsAboutGoldAreSwitchedOffOneByOneOrTogether) {
     open("CCDefaltSettingsDialog");
     stage.run(0.6f);
     expect({"      Levy", "         Fights"});
-    EXPECT_FALSE(stage.shows("          Horses"));  // needs a higher level
-    stage.tap({60, 370});                           // all
+    EXPECT_FALSE(stage.shows("          Horses"));  // this question needs a higher level
+    stage.tap({60, 370});                           // the box for all questions
     for (const int kind : {0, 1, 13, 85, 86}) EXPECT_TRUE(GlobelValue::isHasCostNotice[CostNotice(kind)]) << kind;
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::HorseRun]);
-    stage.tap({98, 330});  // the first
+    stage.tap({98, 330});  // the box for the first question
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown]);
-    stage.tap({60, 370});  // no longer all: all again
+    stage.tap({60, 370});  // one question is left out, so this tap selects all again
     EXPECT_TRUE(GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown]);
     stage.tap({60, 370});
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::ArenaAttempts]);
@@ -338,9 +338,9 @@ TEST_F(OtherPanels, WhatIsUsedUpComesInOnceMoreForGold) {
     arrives("player.firstDay = player.day - 2 " + lacksAll);
     GlobelValue::collectionInfo.leviesUsed = GlobelValue::collectionInfo.leviesAllowed;
     open("CCFindSysDialog");
-    expect({"7 harvests", "An evening at the inn"});  // there are more of them in winter
-    EXPECT_FALSE(stage.shows("12 levies"));           // which this server does not bring in
-    tap("c208_1.png");                                // the last one
+    expect({"7 harvests", "An evening at the inn"});  // in winter, a day has 7 harvests instead of 5
+    EXPECT_FALSE(stage.shows("12 levies"));           // the sample server doesn't offer this one
+    tap("c208_1.png");                                // the button of the last row
     expect({"Pay 10 gold to bring in: Inn?"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_IncomeFind>().type, 4u);
@@ -358,7 +358,7 @@ TEST_F(OtherPanels, WhatIsUsedUpComesInOnceMoreForGold) {
     tap("OK");
     stage.run(31);
     tap("c52_1.png");
-    arrives("send(2137, u32(2))");  // after he has given up
+    arrives("send(2137, u32(2))");  // the answer arrives after the game has stopped waiting for it
     open("CCFindSysDialog");
     EXPECT_FALSE(stage.shows("CCFindSysView"));
 }

@@ -6,7 +6,7 @@
 
 namespace {
 
-// At level 30 the cells are the levy, the research, the harvest and then the builders.
+// At level 30, the dialog shows the levy, the research and the harvest, followed by the builders.
 struct CityWorks : PlayerTest {
     void press(int cell) { tap(CCPoint{float(120 + 140 * (cell % 5)), float(360 - 128 * (cell / 5))}); }
 };

@@ -18,7 +18,7 @@ namespace G = GlobelValue;
 static int score() { return G::s_cityBattleShowCredit.score; }
 
 struct DefenceTest : VeteranTest {
-    // These last as long as the program runs.
+    // These variables outlive the test, so reset them.
     ~DefenceTest() override {
         G::s_isStartCityBattleHangUp = G::s_isAutoEnterCityBattle = false;
         G::s_cityBattleFightNeedCoolDown5S = 0;
@@ -277,7 +277,8 @@ TEST_F(DefenceLobby, NobodyChoosesMoreThanTheScoreThatIsLeft) {
     expect({"30 score for 3000 x Silver", "3000"});
 }
 
-// The server tells the score to whoever asks for the ranking, and that is what the lobby does.
+// The server sends the score only together with the ranking. The lobby requests it, but the shop must also work without
+// a visit to the lobby.
 TEST_F(DefenceTest, TheScoreCanBeSpentWithoutAWayThroughTheLobby) {
     G::s_cityBattleShowCredit = {};
     open("CCCrossPlunderDialog");
@@ -312,7 +313,7 @@ TEST_F(DefenceTest, ABattleThatHasJustEndedKeepsNobodyWaiting) {
     EXPECT_FALSE(stage.shows("CityBattleFightLayer"));
 }
 
-// The others stand still, far from the player.
+// A battlefield on which the other armies don't move. They are far from the player's army.
 struct DefenceField : DefenceTest {
     DefenceField() {
         open("CityBattleFightScene");
@@ -344,7 +345,7 @@ TEST_F(DefenceField, TheArmyWalksToNeighboursAndRestsBetween) {
     expect({"The army is still resting"});
     stage.run(2);
     put(1, {4, 5});
-    tapTile({5, 4});  // the wall
+    tapTile({5, 4});  // a wall, which no army can enter
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleMove>().x, 2);
     stage.tap({760, 95});
     tap("OK");
@@ -354,7 +355,7 @@ TEST_F(DefenceField, TheArmyWalksToNeighboursAndRestsBetween) {
 TEST_F(DefenceField, TheFogHidesEnemiesUntilTheOwnSideSeesThem) {
     const char* enemy = "ZD203_dj_2_01.png";
     put(1, {9, 7});
-    put(2, {11, 7});  // beside a gate
+    put(2, {11, 7});  // the player's side sees the tiles around its gates
     EXPECT_TRUE(stage.shows(enemy));
     arrives("send(3137, u32(4), u32(0), u64(0), text(48, ''))");
     stage.frame();
@@ -497,7 +498,8 @@ TEST_F(DefenceField, CoinsPromoteAndInspireAndARefusalIsNoSuccess) {
 }
 
 TEST_F(DefenceField, TheAutomaticPlayBuysDraftsAndTakesTheCamp) {
-    // The way from the north road to the camp leads through the inner gate of the main road.
+    // Leaves little health to the gates on the way to the camp. The north road also leads through the inner gate of the
+    // main road.
     stage.server("for _, id in ipairs { 8, 12, 10 } do battle.gates[id] = 20 end battle.camps[2] = 20");
     stage.server("for i = 2, 16, 2 do battle.lords[i].tile = '27,0' end");
     G::s_firstBuy = 1, G::s_selectWay = 0;
@@ -564,7 +566,7 @@ TEST_F(DefenceField, ANewLoginLeadsBackToWhereHeStood) {
 
 TEST_F(DefenceField, WhoComesToTheLobbyOutOfTheBattleIsCalledBack) {
     arrives("send(3157, u32(0))");
-    CityEnterScene::enter();  // by an invitation in the chat
+    CityEnterScene::enter();  // as after an invitation in the chat
     stage.run(1);
     tap("To the walls");
     stage.run(0.2f);
@@ -629,7 +631,7 @@ TEST_F(DefenceField, TheRewardIsRaisedOnceAtATime) {
     stage.run(2);
     stage.tap({430, 180});
     stage.run(0.4f);
-    stage.tap({590, 180});  // beside the answers, where the other offer lies hidden
+    stage.tap({590, 180});  // the other offer, which the question covers
     stage.run(0.4f);
     tap("OK");
     EXPECT_FALSE(stage.shows("CCOKDialog"));

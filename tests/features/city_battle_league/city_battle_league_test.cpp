@@ -22,7 +22,8 @@ namespace G = GlobelValue;
 struct LeagueTest : VeteranTest {
     static constexpr const char* Saved = "received(player.link, u32(8011) .. u32(1)) ";
 
-    // In the middle of a match. The veteran's generals 2, 1, 3, 4 and 5 stand on the places 2, 5, 8, 4 and 6.
+    // Opens the formation for a match that has been found. The veteran's generals 2, 1, 3, 4 and 5 are on the places 2,
+    // 5, 8, 4 and 6.
     void openMatch(const std::string& more = "") {
         arrives(Saved + more + " player.league.state, player.league.due = 1, 0");
         stage.run(1.1f);
@@ -44,7 +45,7 @@ struct LeagueTest : VeteranTest {
         stage.touchMove(from + first);
         stage.touchMove(to);
         stage.touchUp(to);
-        stage.run(1);  // the list, which has followed the finger, springs back
+        stage.run(1);  // the list has scrolled with the finger, and now springs back
     }
     static std::string places() {
         std::string all;
@@ -52,7 +53,7 @@ struct LeagueTest : VeteranTest {
             all += to_str(one.generalId) + "@" + to_str(one.position) + " ";
         return all;
     }
-    // Also where the middle of its wide label lies beside the screen.
+    // True if exactly one visible text is equal to this one. Also finds wide labels whose middle is outside the screen.
     bool writes(const char* text) { return std::ranges::count(stage.texts(), text) == 1; }
     bool says(const std::string& key) { return stage.shows(game_str("new.city.battle." + key)); }
 };
@@ -139,7 +140,7 @@ TEST_F(LeagueTest, ASearchThatWasStoppedIsNotTakenUpAgain) {
 TEST_F(LeagueTest, TheClockCountsToTheNextMatchesAndTheSeasonsEnd) {
     open("NewCityBattle", "on(8001, function() send(8002, chars(24)) end)");
     const struct {
-        int day, hour, minute;  // the 6th is a Saturday
+        int day, hour, minute;  // January 6th is a Saturday
         const char* clock;
         int season;
     } cases[] = {{6, 5, 0, "420:00", 19 * 3600}, {6, 12, 1, "569:00", 12 * 3600 - 60},
@@ -169,7 +170,7 @@ TEST_F(LeagueTest, GeneralsAreMovedAddedAndNeverDoubled) {
     drag(slot(5), card(0));
     drag(slot(8), slot(5));
     EXPECT_FALSE(stage.shows("UI/a/a211_9.png")) << "he has not learnt it";
-    drag(card(0), slot(2), {25, 31});  // scrolls the list
+    drag(card(0), slot(2), {25, 31});  // moves up first, which scrolls the list instead
     EXPECT_EQ(places(), "2@5 1@4 ");
     press("UI/a/a211_2.png");
     EXPECT_EQ(places(), "2@1 1@3 ");
@@ -181,7 +182,7 @@ TEST_F(LeagueTest, GeneralsAreMovedAddedAndNeverDoubled) {
 }
 
 TEST_F(LeagueTest, EquipmentAboveTheNewGeneralsLevelIsLostOnlyAfterAQuestion) {
-    // A glaive for level 20 and a halberd for level 60.
+    // The general carries a glaive for level 20 and a halberd for level 60.
     openMatch("player.league.formation.generals = {{id = 2, place = 5, items = {5001, 5003}}}");
     G::generalMap.at(1).level = 20;
     drag(card(0), slot(5));
@@ -222,7 +223,7 @@ TEST_F(LeagueTest, AReplayWithoutAHostDoesNotKeepTheLastOne) {
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
 }
 
-// The server tells a second search from the first by refusing it.
+// A double tap must start only one search, because the server refuses a second one.
 TEST_F(LeagueTest, AHastyPlayerStartsOneSearchAndStaysWithIt) {
     arrives(Saved);
     open("NewCityBattle", "local isOn on(8003, function() send(8004, u8(isOn and 1 or 0), u32(0)) isOn = true end)");
@@ -262,7 +263,7 @@ TEST_F(LeagueTest, ABattleThatIsOverIsNotWaitedFor) {
     open("NewCityBattle");
     stage.run(0.3f);
     press("Find a match");
-    stage.run(7);  // the game stands still meanwhile, and hears of the match and of its end together
+    stage.run(7);  // the match is found, but its dialog is not open yet
     stage.server("player.league.due = now()");
     stage.run(2);
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
@@ -295,7 +296,7 @@ TEST_F(LeagueTest, TheClockAsksHowLongMatchesAreMadeWhenTheyBegin) {
     G::s_athleticsFixServerTimeDelta = 0;
 }
 
-// Its clock may be a little behind that of the game.
+// The server's clock may be slightly behind the game's clock. So it may start the matches a little later.
 TEST_F(LeagueTest, TheClockStandsAtNoonUntilTheServerMakesMatches) {
     open("NewCityBattle", "hours = 0 on(8001, function() send(8002, u32(hours), chars(20)) end)");
     G::s_athleticsFixServerTimeDelta = int32_t(CCDataUitls::getTimeStampByDay(124, 0, 6, 11, 59, 57) - Arrived::now());
@@ -336,7 +337,7 @@ TEST_F(LeagueTest, TheTimeToSearchGoesOnWhileTheGameStandsStill) {
 }
 TEST_F(LeagueTest, TheTimeToArrangeTheGeneralsDoesSo) {
     arrives(Saved + std::string("player.league.state, player.league.due = 1, 0"));
-    stage.run(20);  // the player has lost his connection, and comes back after the match
+    stage.run(20);  // as if the player had lost his connection, and returned after the match was found
     open("NewCityBattle");
     stage.run(1.1f);
     EXPECT_LE(G::s_tournamentMatchNotify.countdown.left(), 42);
@@ -354,7 +355,7 @@ TEST_F(LeagueTest, WhoHasLeftSinceTheFormationWasSavedDoesNotKeepItFromBattle) {
 
 TEST_F(LeagueTest, TheTimeToArrangeThemRunsWhileTheGameIsAway) {
     open("NewCityBattle", Saved + std::string("player.league.state, player.league.due = 1, now() + 5"));
-    for (int seconds = 0; seconds < 25; ++seconds) {  // without a frame
+    for (int seconds = 0; seconds < 25; ++seconds) {  // the game draws no frames in this time
         Clock::advance(1);
         stage.answer();
     }

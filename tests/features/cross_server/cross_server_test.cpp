@@ -13,7 +13,8 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// The player stands at home on 3,4. The others stand still on map 7; the second is an enemy.
+// The player's army begins on tile 3,4 of its home map. The others stand still on map 7, and the second of them is an
+// enemy.
 struct CrossBattle : VeteranTest {
     static constexpr CCPoint Ram{486, 93}, Fire{556, 93}, Dash{626, 93}, Ambush{696, 93}, Repair{766, 93};
 
@@ -42,7 +43,7 @@ struct CrossBattle : VeteranTest {
             if (dynamic_cast<CCLayerPanZoom*>(child)) return child;
         return nullptr;
     }
-    // Brings it clear of the menus first.
+    // Moves the map first, so that no menu covers the tile.
     void tapTile(Tile tile) {
         const CCPoint at = CSBattle::Grid.positionOf(tile);
         map()->setPosition(CCPoint{400, 240} - at * map()->getScale());
@@ -73,7 +74,7 @@ TEST_F(CrossBattle, TheArmyStepsToANeighbourRestsAndPassesAGate) {
     tapTile({5, 4});
     expect({"Your army must rest first"});
     stage.run(2);
-    tapTile({3, 4});  // nobody walks back to where he was reborn
+    tapTile({3, 4});  // an army can't return to the tile on which it began
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
 
     place(1, 1, {11, 6});
@@ -102,7 +103,7 @@ TEST_F(CrossBattle, AFightIsToldPaidAndReplayedFromItsOwnServer) {
     EXPECT_TRUE(stage.asked.back().url.starts_with("http://own.host:"));
 }
 
-// The loser begins again at home, and reads there what has happened.
+// A defeated army begins again on its home map. The report of the fight must still appear there.
 TEST_F(CrossBattle, AFightThatChangesTheMapIsStillTold) {
     place(1, 4, {4, 5});
     arrives(
@@ -174,7 +175,7 @@ TEST_F(CrossBattle, ASkillIsPaidOnce) {
     expect({"The skill could not be bought", "d876_3_b.png"});
 }
 
-// The second tap of a double tap is for the skill's target as well, and not a step of the army.
+// The second tap of a double tap belongs to the skill, too. It must not move the army.
 TEST_F(CrossBattle, ADoubleTapOnATargetDoesNotMoveTheArmy) {
     place(1, 4, {4, 5});
     place(2, 4, {4, 4});
@@ -215,7 +216,7 @@ TEST_F(CrossBattle, EachSkillIsUsedWhereItMayBe) {
     place(1, 4, {2, 2});
     place(2, 4, {9, 9});
     buyAndChoose(Dash);
-    tapTile({2, 2});  // where he stands
+    tapTile({2, 2});  // the player's own tile
     tapTile({5, 5});
     tapTile({9, 9});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleUseSkill>());
@@ -308,7 +309,7 @@ TEST_F(CrossBattle, MenusInspireDraftRankAndLeave) {
     EXPECT_FALSE(stage.shows("CSBattleKillPanel") || stage.shows("[Shu]"));
     tap("Leave");
     stage.tap("OK");
-    arrives("placeInCrossBattle(1, 4, 2, 2)");  // too late
+    arrives("placeInCrossBattle(1, 4, 2, 2)");  // arrives after the player has left
     stage.run(0.5f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerBattleLeave>());
     expect({"CCMainCtiyScene"});
@@ -389,8 +390,8 @@ TEST_F(CrossBattle, NonsenseChangesNothingAndAnEarlierEndIsForgotten) {
 TEST_F(CrossBattle, TheBattleBeginsWhereHeStandsAndWithoutARankingThatIsLost) {
     tap("Leave");
     tap("OK");
-    G::s_isStartCSBattleHangUp = true;          // as after a lost connection
-    arrives("placeInCrossBattle(1, 1, 5, 5)");  // too late
+    G::s_isStartCSBattleHangUp = true;          // still set from before a lost connection
+    arrives("placeInCrossBattle(1, 1, 5, 5)");  // arrives after the player has left the battle
     open("CSBattleEnterScene", "battle.armies[1].x, battle.armies[1].y = 3, 4 on(577, function() end)");
     stage.run(6);
     EXPECT_FALSE(G::s_isStartCSBattleHangUp);
@@ -456,7 +457,7 @@ TEST_F(CrossBattle, AFireThatIsNotAnsweredHidesNoLaterAttack) {
 
 TEST_F(CrossBattle, TheRankingMakesWayForADialog) {
     place(1, 1, {5, 5});
-    for (const CCPoint button : {CCPoint{45, 395}, CCPoint{515, 23}}) {  // draft, generals
+    for (const CCPoint button : {CCPoint{45, 395}, CCPoint{515, 23}}) {  // the buttons for the draft and the generals
         press({629, 457});
         expect({"CSBattleKillPanel"});
         press(button);
@@ -465,7 +466,7 @@ TEST_F(CrossBattle, TheRankingMakesWayForADialog) {
     }
     press({629, 457});
     G::s_csRankResponse.beatNumber = 98765;
-    press({60, 40});    // the chat
-    press({520, 451});  // its tab lies over one of the ranking
+    press({60, 40});    // opens the chat
+    press({520, 451});  // this tab of the chat covers a tab of the ranking
     EXPECT_FALSE(stage.shows("98765"));
 }

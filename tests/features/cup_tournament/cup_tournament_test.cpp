@@ -18,7 +18,8 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct CupTournament : VeteranTest {
-    // The server's steps: round r is awaited in 2r and played in 2r + 1. The 18 that follow are across servers.
+    // Opens the tournament at a step of the server. Round r is played in step 2r + 1, and the players wait for it in
+    // step 2r. Steps 19 to 36 belong to the tournament between servers.
     void openAt(int step, const std::string& before = "") {
         arrives("player.generals[1].leaderLearnt = 9000 received(player.link, u32(1219)) competition.begin(" +
                 to_str((step - 1) % 18 + 1) + ")");
@@ -195,7 +196,7 @@ TEST_F(CupTournament, ADecidedPairIsReplayedInItsOwnRound) {
     EXPECT_EQ(G::reportId, "201a040112307");
     EXPECT_TRUE(stage.asked.back().url.starts_with("http://cup.example:"));
 
-    // The records may know the own server by its other text.
+    // The records may contain the id of the player's server instead of its name.
     CCDirector::shared().popScene();
     stage.run(0.4f);
     auto& server = G::s_competitionBattleRecords.back().records.front().serverId1;
@@ -210,7 +211,7 @@ TEST_F(CupTournament, ADecidedPairIsReplayedInItsOwnRound) {
 TEST_F(CupTournament, AGameThatHasJustBeenFoughtIsReplayed) {
     openAt(5);
     tap("Other pair");
-    G::s_competitionBattleRecords.clear();  // they were told before it was over
+    G::s_competitionBattleRecords.clear();  // the server has sent them before this fight was over
     G::reportId.clear();
     tap(CCPoint{190, 180});
     expect({"CCPersonerBattleScene"});
@@ -286,7 +287,8 @@ TEST_F(CupTournament, ListsAreThoseOfThePlayerInTheTitle) {
     EXPECT_TRUE(stage.shows("Foe of " + players[1].name.str()));
 }
 
-// Half past seven on the first evening: the last 64 have played, but the lower levels had two rounds more before that.
+// It is half past seven on the first evening, and the last 64 have played. The tournament of the lower levels has more
+// players, so it has had two more rounds. The player's list must not include them.
 TEST_F(CupTournament, OwnBattlesGoByTheOwnTournament) {
     openAt(7);
     stage.server("on(1229, function() send(3514, u32(" + to_str(Competition::now() + 1230) +
@@ -341,7 +343,7 @@ TEST_F(CupTournament, ABidLeavesThePairUnderAnOpenDialog) {
 
 TEST_F(CupTournament, InspiringThatIsAnsweredLateCountsEachTime) {
     openAt(4);
-    G::s_competitionFixServerTimeDelta -= 200;  // no stage ends meanwhile
+    G::s_competitionFixServerTimeDelta -= 200;  // so that no stage ends during this test
     stage.moveServer(36);
     stage.tap("Inspire");
     stage.run(31);

@@ -53,7 +53,7 @@ TEST_F(Hub, EachIconIsLockedBelowItsLevel) {
 TEST_F(Hub, TheLastColumnIsReachedByScrolling) {
     for (const int level : {169, 170}) {
         openAt(level);
-        stage.tap({760, 310});  // on the icon, but beside the strip
+        stage.tap({760, 310});  // on the icon, but outside the visible part of the list
         EXPECT_TRUE(isOpen());
         stage.touchDown({600, 225});
         for (float x = 590; x >= 390; x -= 10) stage.touchMove({x, 225}), stage.frame();
@@ -120,7 +120,7 @@ TEST_F(Hub, OnlyAnAncientBattleThatRunsIsResumed) {
     }
 }
 
-// It may end before its time.
+// A battle may end before its countdown is over.
 TEST_F(Hub, NoTimeStandsStillForAnAncientBattleThatHasGone) {
     openAt(150, "send(3799, i32(1), i32(now() + 90000))");
     arrives("send(3799, i32(0), i32(-1))");
@@ -143,7 +143,7 @@ TEST_F(Hub, NobodyIsTakenToABattleInPlaceOfWhatHeChoseSince) {
     G::s_cityDefenseBattleStatus.state = 0;
     stage.moveServer(34);
     stage.tap("d1017.png");
-    stage.run(31);  // the wait indicator has gone
+    stage.run(31);  // until the wait indicator has disappeared
     stage.tap("d1058.png");
     stage.run(10);
     EXPECT_TRUE(stage.shows("NewCityBattle"));
@@ -157,7 +157,7 @@ TEST_F(Hub, NobodyIsCalledToTheBossWhileHeIsThere) {
     G::s_crossServerWorldBossNeedShowTip = true;
     open("CCDailyMissionIcon");
     tap("d1048.png");
-    CCDirector::shared().pushScene(make<CCScene>());  // the replay of his attack
+    CCDirector::shared().pushScene(make<CCScene>());  // as if the player watched the replay of his attack
     stage.run(1);
     CCDirector::shared().popScene();
     stage.run(1);

@@ -1,4 +1,4 @@
-// Tasks, against peer/answers/daily_tasks.lua. The main building has level 30.
+// Tests the tasks against peer/answers/daily_tasks.lua. The main building has level 30.
 
 #include "state/daily_tasks.h"
 
@@ -124,13 +124,14 @@ TEST_F(Tasks, ThatLeadThroughTheGameAreAcceptedCancelledAndPaid) {
     stage.frame();
     expect({"CCProgress"});
     stage.settle();
-    EXPECT_EQ(shown({"First steps", "The smithy", "Supplies", "The pass"}).size(), 5u);  // one is shown on the right
+    // One of the four titles also appears on the right.
+    EXPECT_EQ(shown({"First steps", "The smithy", "Supplies", "The pass"}).size(), 5u);
     expect({"Raise the main hall to level 2.", "Silver*1000"});
     const uint32_t silver = G::charInfo.silver;
     tap("Take");
     EXPECT_EQ(G::charInfo.silver, silver + 1000);
     EXPECT_FALSE(stage.shows("First steps"));
-    expect({"The ferry"});  // which follows
+    expect({"The ferry"});  // the next task
 
     tap("Supplies");
     expect({"Food*5000"});
@@ -189,7 +190,8 @@ TEST_F(Tasks, TheOlderOnesAreExchangedFinishedAndPaid) {
     expect({"You get Gold*600", "The first sword", "9"});
 }
 
-// The answers come between the two taps, and put another button under the finger.
+// The answer arrives between the two taps, and another button appears under the finger. The second tap must not press
+// it.
 TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
     const auto tapTwice = [&](const char* button) {
         const CCPoint at = Screen::find(button).middle;
@@ -212,7 +214,7 @@ TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());
     EXPECT_EQ(G::taskInfoMap[13].state, 2);
 
-    // The next task is shown at once, with the same button.
+    // After "Cancel", the dialog shows the next task at once, with the same button.
     open("CCMainTaskDialog",
          "player.tasks = { { id = 11, state = 2, finished = 0 }, { id = 12, state = 2, finished = 0 },"
          " { id = 13, state = 2, finished = 0 } }");
@@ -224,12 +226,12 @@ TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
     open("CCDaylyTaskDialog");
     G::isHasCostNotice[CostNotice::TaskRefresh] = true;
     const uint32_t gold = G::charInfo.gold;
-    for (int taps = 0; taps < 3; ++taps) stage.tap("Exchange"), stage.run(0.25f);  // the first is free
+    for (int taps = 0; taps < 3; ++taps) stage.tap("Exchange"), stage.run(0.25f);  // only the first exchange is free
     stage.settle();
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
-// He taps again while he waits, and once more just after the answer.
+// The player taps again while he waits, and once more just after the answer.
 TEST_F(Tasks, AnImpatientTapIsNotForWhatTheAnswerBrings) {
     const auto take = [&] {
         const CCPoint at = Screen::find("Take").middle;
@@ -257,7 +259,7 @@ TEST_F(Tasks, WhatIsToldLateLeavesThePlayerWhereHeIs) {
     open("CCMainTaskDialog", "player.tasks, player.tasksToCome = { { id = 1, state = 2, finished = 1 } }, { 14 }");
     tap("Take");
     tap("Accept");
-    // The answer to a claim that was made before the dialog was opened anew.
+    // The late answer to a claim that the player made before he closed and reopened the dialog.
     arrives("send(2399, u16(14), u8(1), u16(15), u8(0), u8(1))");
     expect({"The river", "Accept"});
     EXPECT_FALSE(stage.shows("An heir"));

@@ -1,4 +1,4 @@
-// Technologies and the warehouse of resources.
+// Tests the technologies and the warehouse of resources.
 
 #include "state/economy.h"
 
@@ -21,7 +21,7 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Technologies : PlayerTest {
-    // The levels at first are 6, 4, 2 and 1.
+    // Opens the technologies. Their levels are 6, 4, 2 and 1 at first. `academy` is the level of the academy.
     void enter(int academy, int merit) {
         G::buildings[0]->level = 100;
         open("CCTechDialog");
@@ -142,7 +142,7 @@ TEST_F(Technologies, LieFiveInARow) {
     expect({"Drill"});
 }
 
-// Drill and Masonry need 2 levels of the academy for each of theirs, the others 3.
+// For each level of "Drill" and "Masonry", the academy needs two levels. For each level of the others, it needs three.
 TEST_F(Technologies, AreRaisedInARow) {
     const struct {
         int academy, merit;
@@ -265,7 +265,8 @@ TEST_F(Warehouse, LeadsToWhereThingsAreSpent) {
 
 TEST_F(Warehouse, OpensAgainOnlyWhereItHasSentThePlayerAway) {
     for (const bool isClassic : {true, false}) {
-        G::s_isClassicVersion = isClassic;  // which spends these in a dialog
+        // The classic version uses them in a dialog, so the player doesn't leave the city.
+        G::s_isClassicVersion = isClassic;
         open("CCMainCtiyScene");
         stage.run(1.5f);
         enter("{\"33\": 1}");
@@ -282,9 +283,9 @@ TEST_F(Warehouse, SpendsVouchersInPlace) {
     open("CCResStorageDialog");
     const uint32_t paid = G::accinfo.rechargeTotal, vip = G::charInfo.vipLevel;
     stage.run(1);
-    tap("Use");  // nothing is chosen
+    tap("Use");  // nothing is selected
     EXPECT_FALSE(stage.hasSent<Packet_C2S_UseCashGift>());
-    G::resStorageIndex = -1;  // the last thing
+    G::resStorageIndex = -1;  // selects the last thing in the list
     for (const auto& [category, items] : G::s_loadResourceWarehouse) G::resStorageIndex += int(items.size());
     stage.tap({769, 449});
     open("CCResStorageDialog");
@@ -320,7 +321,7 @@ TEST_F(Warehouse, ASecondTapUsesAThing) {
 
 TEST_F(Warehouse, ANewStockBeginsWithTheFirstChoiceAgain) {
     enter("{\"15\": 2, \"37\": 1}");
-    stage.tap({62, 112});  // the first of the lowest row
+    stage.tap({62, 112});  // the first thing in the lowest row
     EXPECT_EQ(G::resStorageIndex, 1);
     arrives("send(3643, u32(1))");
     stage.run(0.3f);

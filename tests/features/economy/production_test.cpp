@@ -1,4 +1,4 @@
-// The workshop, the smeltery, the melting of souls and the caravans.
+// Tests the workshop, the smeltery, the melting of souls and the caravans.
 
 #include "state/production.h"
 
@@ -18,7 +18,7 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Production : VeteranTest {
-    // The server only counts these requests from here on, and says so in the player's food.
+    // From now on, the server only counts these requests, and sends `answer`. The player's food shows their number.
     void countAndAnswer(int id, const std::string& answer = "") {
         stage.server("player.food = 0 sendStocks() on(" + std::to_string(id) + ", function() grant(Food, 1) " + answer +
                      " end)");
@@ -38,12 +38,12 @@ TEST_F(Production, TheWorkshopMakesForcesAndSells) {
     G::charInfo.gold = gold;
     tap("Produce");
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorkShopProduce>().critChoice, 2);
-    expect({"0/8", "390"});  // exactly twice the level is the next one
+    expect({"0/8", "390"});  // the workshop rises when the progress reaches twice its level
     EXPECT_EQ(G::charInfo.gold, gold - 3);
 
     stage.tap({460, 380});
     stage.run(0.1f);
-    tap("Produce");  // during the wait
+    tap("Produce");  // while the workshop still has to wait
     expect({"Force a production for 10 gold?"});
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 3 - 10 - 1);
@@ -105,7 +105,7 @@ TEST_F(Production, NothingIsForcedOnceTheWaitIsOver) {
 
 TEST_F(Production, TheOpenWorkshopFollowsWhatOthersTakeFromItsStock) {
     open("CCWorkShopDialogNew", "player.workshop.silk = 12");
-    stage.server("player.workshop.silk = 2 send(2971, u8(0))");  // the assistant's ship has sailed
+    stage.server("player.workshop.silk = 2 send(2971, u8(0))");  // the assistant has loaded ten of them on a ship
     stage.run(0.5f);
     expect({"2", "240"});
     tap("Produce");
@@ -145,7 +145,7 @@ TEST_F(Production, TheMetalsAreValuedByQualityAndSkill) {
     G::s_loadMasterInfo.skills.clear();
     G::s_loadMasterInfo.skills.push_back({0, 23, 100});
     open("CSmeltingDialog", "player.smeltery.quality = 0 player.smeltery.stock = { 1 }");
-    expect({"0/0", "Pig iron: 1", "Worth 2610", "Gold ingots: 0"});  // 1300 x 1.0045, cut off and doubled
+    expect({"0/0", "Pig iron: 1", "Worth 2610", "Gold ingots: 0"});  // 1300 x 1.0045, rounded down and doubled
     stage.tap({705, 110});
     stage.run(0.1f);
     expect({"Sell all iron for 2610 silver?"});
@@ -164,7 +164,7 @@ TEST_F(Production, ASecondTapWaitsForTheAnswer) {
         countAndAnswer(one.request);
         for (int i = 0; i < 2; ++i) tap(one.button);
         EXPECT_EQ(counted(), 1u) << one.dialog;
-        stage.run(30);  // the server has refused without a word
+        stage.run(30);  // the server doesn't answer, so the game stops waiting
         tap(one.button);
         EXPECT_EQ(counted(), 2u) << one.dialog;
         tap("c52_1.png");

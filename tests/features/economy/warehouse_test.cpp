@@ -1,4 +1,4 @@
-// The warehouse of items, and the merchants who are sent for them.
+// Tests the warehouse of items, and the merchants who bring new ones.
 
 #include "state/warehouse.h"
 
@@ -17,7 +17,7 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct ItemWarehouse : VeteranTest {
-    // With nothing in it but what the script makes; the first of these is chosen.
+    // Opens the warehouse with only those items that the script creates. The first one is selected.
     void openWith(const std::string& items) {
         G::storageIndex = 0;
         G::isLoadItems = false;
@@ -144,7 +144,7 @@ TEST_F(ItemWarehouse, APieceIsSoldAsLongAsItsSilverFits) {
 TEST_F(ItemWarehouse, HurryingAPlaceCostsLessTheLongerItHasOpened) {
     openWith("");
     const struct {
-        uint32_t cell, elapsed;  // the fifth takes 1500 seconds, and from the 28th on each takes 43200
+        uint32_t cell, elapsed;  // seconds. The fifth place takes 1500, and each from the 28th on takes 43200
         const char* price;
     } cases[] = {{5, 7, "100 gold"},  {5, 757, "50 gold"},    {5, 1490, "1 gold"},
                  {5, 1600, "0 gold"}, {28, 21700, "50 gold"}, {50, 43000, "1 gold"}};

@@ -163,7 +163,7 @@ TEST_F(Epiphany, WhoAdvancesGoesOnHunting) {
 
 TEST_F(Epiphany, TheSwitchGoesUpTheLineAndBack) {
     G::curEpiphqnyQualityType = 1;
-    G::generalMap[111].generalId = 111;  // known, but in nobody's service
+    G::generalMap[111].generalId = 111;  // the game knows this general, but the player doesn't have him
     open("CCSecondEpiphqnyDialog");
     stage.moveServer(0.03);
     stage.tap("First stage");

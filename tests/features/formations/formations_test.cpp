@@ -1,4 +1,4 @@
-// The formations, played against the answers in peer/answers/formations.lua and bosom_formations.lua.
+// Tests the formations against the answers in peer/answers/formations.lua and bosom_formations.lua.
 
 #include "state/formations.h"
 
@@ -22,7 +22,7 @@ namespace {
 
 using Places = std::map<int, uint32_t>;
 
-// On the screen: the open places 2, 5 and 8 of the first formation lie below each other.
+// Points on the screen. `Top`, `Middle` and `Bottom` are the open places 2, 5 and 8 of the first formation.
 constexpr CCPoint Top{482, 336}, Middle{482, 236}, Bottom{482, 136}, Locked{382, 336}, Outside{230, 440};
 constexpr CCPoint First{72, 370}, Second{72, 275};
 
@@ -99,11 +99,11 @@ TEST_F(Formations, TheArenaFightsWithThem) {
     tap("d900.png");
     drag(First, Middle);
     tap({769, 449});
-    tap("d904.png");  // saves it
+    tap("d904.png");  // saves the defence
     tap("OK");
     tap("Fight");
     stage.run(0.5f);
-    tap("d629.png");  // the duel before the battle
+    tap("d629.png");  // closes the duel, which comes before the battle
     stage.run(1);
     auto* field = dynamic_cast<CCPersonerBattleLayer*>(stage.scene()->getChildByTag(CCPersonerBattleLayer::Tag));
     ASSERT_TRUE(field);
@@ -122,7 +122,7 @@ TEST_F(Formations, TwoTapsPlaceAndTakeOff) {
     stage.run(0.7f);
     tapTwice(First);
     EXPECT_EQ(generals()[8], listed(0));
-    tapTwice(First);  // stands there already
+    tapTwice(First);  // this general is already on that place
     EXPECT_EQ(generals()[8], listed(0));
     tapTwice(Top);
     EXPECT_EQ(generals().count(2), 0u);
@@ -145,7 +145,7 @@ TEST_F(Formations, TheButtonFollowsTheChosenGeneral) {
     tap("Take off");
     EXPECT_EQ(generals().count(2), 0u);
     expect({"Place"});
-    // The server may refuse; the next try is heard all the same.
+    // The server refuses. The button must still offer to place the general.
     stage.server("on(225, function() send(2248, u32(1), u8(1), u32(0), u8(0), i32(-1), u8(0)) end)");
     tap("Place");
     expect({"Place"});
@@ -159,7 +159,7 @@ TEST_F(Formations, AnotherFormationIsUsed) {
     const int32_t force = CCDataTools::resetFormationPower();
     drag(First, Middle);
     EXPECT_EQ(generals(2), (Places{{5, listed(0)}}));
-    EXPECT_EQ(CCDataTools::resetFormationPower(), force);  // it is not in use yet
+    EXPECT_EQ(CCDataTools::resetFormationPower(), force);  // this formation is not in use yet
     tap("Use");
     EXPECT_EQ(GlobelValue::allFormationInfo.activeId, 2u);
     EXPECT_LT(CCDataTools::resetFormationPower(), force);
@@ -187,7 +187,7 @@ TEST_F(Formations, ConfidantsAreArranged) {
     tap("Generals");
     expect({"Wild geese", "Place"});
     tap("Confidants");
-    stage.server("send(2373, u8(0), u32(3), u8(1), u8(1), u32(1))");  // one that was not told yet
+    stage.server("send(2373, u8(0), u32(3), u8(1), u8(1), u32(1))");  // a formation that the server has not sent before
     stage.settle();
     EXPECT_EQ(GlobelValue::s_allBosomFriendBattleMap[3].id, 3u);
 }
@@ -294,7 +294,8 @@ TEST_F(QuickChanges, NoConfidantIsLostToAnEarlierAnswer) {
     stage.settle();
     EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{8, 1}, {5, 2}}));
 }
-// A second press would undo the first.
+// The button must change before the answer arrives. Otherwise the player couldn't see that a second tap undoes the
+// first.
 TEST_F(QuickChanges, TheButtonTellsAtOnceWhatItDoesNext) {
     enterFriends();
     stage.moveServer(1);
@@ -331,7 +332,7 @@ TEST_F(QuickChanges, AreShownThoughTheDialogWasOpenedBeforeTheAnswer) {
     stage.run(0.1f);
     enter();
     stage.run(0.1f);
-    expect({"2"});  // of three generals
+    expect({"2"});  // two of the three generals are left
 }
 
 TEST_F(QuickChanges, BothOfANewPairStay) {
@@ -373,7 +374,8 @@ TEST_F(Pairs, StayThoughSeveralAreMadeAtOnce) {
 }
 TEST_F(Pairs, HaveEachConfidantOnceAndMakeTheArmyStronger) {
     enterPairs("player.bindings[1] = { general = 1, woman = 1 } playerLevel = function() return 120 end");
-    const char* const gain = "confidantSpirit() - rowOf(player.friends, 1, 'id').happiness * 0.2";  // in the formation, too
+    // The bonus of the pairs alone, without what the confidant adds as a member of a formation.
+    const char* const gain = "confidantSpirit() - rowOf(player.friends, 1, 'id').happiness * 0.2";
     EXPECT_EQ(stage.atServer(gain), "6");
     move(secondGeneral, rows[1]);
     stage.settle();
@@ -425,7 +427,7 @@ TEST_F(Pairs, AreAskedForOnceThoughTheServerTellsTheirNumberAlong) {
 }
 TEST_F(Pairs, StayUnderTheFingerInALongList) {
     enterPairs("for i = 2, 5 do player.bindings[i] = { general = 0, woman = 0 } end");
-    drag(secondGeneral, {400, 50});  // a row that is scrolled out of sight
+    drag(secondGeneral, {400, 50});  // a row that is scrolled out of view
     EXPECT_EQ(pair(3), std::pair(0u, 0u));
     stage.touchDown(rows[1]);
     stage.touchMove({400, 470});
@@ -437,7 +439,8 @@ TEST_F(Pairs, StayUnderTheFingerInALongList) {
     EXPECT_EQ(pair(3), std::pair(listed(1), 2u));
 }
 
-// The power on the card of the main screen is the server's, whatever the player does before the answers are in.
+// The main screen shows the player's power. It must be the same as on the server, also if the player makes another
+// change before the answer to the first one.
 TEST_F(QuickChanges, CountThoughTheNextOneIsMadeBeforeTheAnswer) {
     enter();
     stage.moveServer(1);
@@ -513,7 +516,7 @@ TEST_F(QuickChanges, TheConfidantsStayThoughTheFormationsComeLater) {
     expect({"Arrange"});
 }
 
-// Who stands in two formations and leaves one still fights in the other.
+// A general can be in two formations. If he leaves one, he still fights in the other.
 TEST_F(QuickChanges, OfAnotherFormationLeaveThePowerAlone) {
     enter();
     tap("UI/a/a211_2.png");

@@ -38,7 +38,7 @@ struct Decompose : PlayerTest {
         addToScene(make<CCDecomposeGeneralDialog>(int(id), nullptr, byActivity, itemId), 60);
         stage.run(0.3f);
     }
-    // "Image/jl003.jpg 12 merit" and so on.
+    // Returns lines like "12 merit".
     static std::vector<std::string> returns(uint32_t id, int rate) {
         std::vector<std::string> rows;
         for (const auto& [icon, text] : DecomposeReturns(id, rate).all()) rows.push_back(text);
@@ -81,19 +81,19 @@ TEST_F(Decompose, CountsAllLevelsThatHeHasClimbed) {
     general.soldierType1 = 1;
     general.skillLevel = 0;
     general.exp = general.seaExp = 0;
-    general.level = 4;     // 1000, 4000 and 9000
-    general.seaLevel = 3;  // five times 1000 and 4000
+    general.level = 4;     // these levels took 1000, 4000 and 9000 experience
+    general.seaLevel = 3;  // at sea, the levels took five times 1000 and 4000
     EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"2200 merit"}));
     general.reincarnationCount = 1;
     general.seaLevel = 1;
-    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"585200 merit"}));  // once up to level 60
+    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"585200 merit"}));  // plus one earlier life up to level 60
 }
 TEST_F(Decompose, GivesBackTheFoodOfAllThatHeWas) {
     G::epiphanyInfo = {};
     G::epiphanyInfo.eaten[0] = 3;
     G::epiphanyInfo.eaten[1] = 4;
     G::generalMap[106] = G::generalMap.at(6);
-    const auto rows = returns(106, 0);  // who was general 6 before
+    const auto rows = returns(106, 0);  // general 106 is the stronger form of general 6
     ASSERT_GE(rows.size(), 4u);
     EXPECT_EQ(std::vector(rows.end() - 4, rows.end()),
               (std::vector<std::string>{"33 buns", "24 meat", "10 wine", "200 arena points"}));
@@ -144,7 +144,7 @@ TEST_F(Decompose, BringsWhatIsListed) {
         "assert(owned(44) - before[1] == 3 and owned(36) - before[2] == 8 and owned(SkillCard, 2) - before[3] == 5 and "
         "owned(Material, 20) - before[4] == 4)");
 }
-// He cannot be given up again, and what the player has spent since the login counts.
+// If a general was given up, his button must disappear. The gold that the player has spent since the login counts, too.
 TEST_F(Decompose, EachIsGivenUpOnceBySomebodyWhoHasSpentEnough) {
     const std::string id = std::to_string(G::generalList[0]->generalId);
     arrives("eventDetails[45] = '{\"costgold\":200,\"generallist\":[{\"" + id +

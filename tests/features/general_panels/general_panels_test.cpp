@@ -31,7 +31,7 @@ struct GeneralPanels : PlayerTest {
 };
 
 TEST_F(GeneralPanels, TellOfHisReincarnationsAndBonuses) {
-    SGeneralInfo& general = G::generalMap.at(1);  // 88, 91 and 64, growing by 1.4, 1.3 and 1.3
+    SGeneralInfo& general = G::generalMap.at(1);  // 88, 91 and 64, plus 1.4, 1.3 and 1.3 for each reincarnation
     general.reincarnationCount = 3;
     general.addLeader = 5;
     G::rankPowerAtriInfo.horseEffect28 = 20;
@@ -174,7 +174,7 @@ TEST_F(GeneralPanels, TheSoldierLimitIsSetWithinWhatHeCanLead) {
         tap(shown.c_str());
         tap(field.c_str());
         stage.type(typed);
-        tap("Confirm");  // with the keyboard still up
+        tap("Confirm");  // while the keyboard is still open
         tap("OK");
         EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralLimitSoldierNum>().limit, sent) << typed;
         EXPECT_EQ(G::generalMap.at(1).curSoldiers, left);
@@ -197,7 +197,7 @@ TEST_F(GeneralPanels, GrownPlayersRaiseSkillsAndKnowBonds) {
 TEST_F(GeneralPanels, ASkillIsSeenInABattle) {
     open("CCSkillInfoDialog");
     expect({"Spear Storm", "Strikes all troops of one column"});
-    stage.tap({250, 190});  // on the panel
+    stage.tap({250, 190});  // a tap on the panel doesn't close it
     expect({"Spear Storm"});
     stage.server("on(236, function() send(2263, u8(2), u64(0), u32(0), text(30)) end)");
     tap("Watch");
@@ -235,7 +235,7 @@ TEST_F(GeneralPanels, AConfidantGivesMoreTheHappierSheIs) {
     EXPECT_FALSE(stage.shows("12"));
 }
 
-// The row ends with him, whatever the size of the screen.
+// The list must scroll until the next general is at its right end, on a screen of any size.
 TEST_F(GeneralPanels, TheTowersNextGeneralIsSeen) {
     constexpr float scale = 1.6f, rowEnds = 600, card = 120;
     CCDirector::shared().setWinSize({800 * scale, 480 * scale});
@@ -248,7 +248,7 @@ TEST_F(GeneralPanels, TheTowersNextGeneralIsSeen) {
 TEST_F(GeneralPanels, TheTowersGeneralsJoinInTheirOrder) {
     open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
     expect({"Mei Lan", "Your souls: ", "90"});
-    EXPECT_FALSE(stage.shows("Duan Fei"));  // comes next
+    EXPECT_FALSE(stage.shows("Duan Fei"));  // he is offered after Mei Lan
     tap("Recruit");
     expect({"70", "Duan Fei"});
     tap("Recruit");
@@ -256,7 +256,7 @@ TEST_F(GeneralPanels, TheTowersGeneralsJoinInTheirOrder) {
     arrives("player.tower.layer = 1 received(player.link, u32(504))");
     tap("Mei Lan");
     expect({"Mei Lan22 lv"});
-    tap("Recruit");  // not her again
+    tap("Recruit");  // does nothing, because Mei Lan has already joined
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, 3u);
     tap("Duan Fei");
     tap("Recruit");
@@ -272,7 +272,7 @@ TEST_F(GeneralPanels, ARecruitOfTheTowerIsPaidOnceThoughTheSoulsAreToldFirst) {
     tap("Recruit");
     expect({"70"});
 }
-// The answer was lost, and nobody is recruited twice.
+// The server has recruited the general, but its answer got lost. So it refuses the second request.
 TEST_F(GeneralPanels, ARefusedRecruitOfTheTowerShowsWhoHasJoinedAlready) {
     open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
     stage.server(

@@ -17,7 +17,8 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// The veteran's beasts have 210, 420, 160, 90 and 0 experience: the levels 2, 2, 1, 1 and 0. His lock has run out.
+// The veteran's five beasts have 210, 420, 160, 90 and 0 experience. That makes the levels 2, 2, 1, 1 and 0. The lock
+// of his beasts has expired.
 struct Beasts : VeteranTest {
     void openSouls(const std::string& before = "") {
         open("CCNewGeneralSoulDialog", before);
@@ -194,7 +195,7 @@ TEST_F(Beasts, WithoutTheAnimationTheNewLevelsShowAtOnce) {
     tap("c206_1.png");
     arrives("received(player.link, u32(669)) send(2867, u32(450), u32(0):rep(4), i32(0))");
     stage.run(0.2f);
-    expect({"LV3"});  // what has been skipped isn't played later
+    expect({"LV3"});  // the skipped animation isn't played later
 }
 
 TEST_F(Beasts, AResetThatCannotBePaidIsNotSent) {
@@ -238,7 +239,8 @@ TEST_F(Beasts, AnAnswerThatTheCountdownHasOvertakenStillLocks) {
     EXPECT_EQ(G::generalSoulInfo.lockTimestamp, -1);
 }
 
-// One message turns the lock, whichever way is due: sent again, it would undo what the player wants.
+// The same message locks and unlocks the beasts. If the game sent it twice, the second one would undo the player's
+// choice.
 TEST_F(Beasts, TheLockTurnsOnceAndOnlyTheWayThatWasAsked) {
     openSouls("player.soulLock = -1");
     countRequests(670);
@@ -310,7 +312,7 @@ TEST_F(Beasts, ASilentServerLeavesAWayBack) {
     EXPECT_FALSE(stage.shows("CCNewGeneralSoulDialog"));
 }
 
-// Without an end to the lock all stars are lit.
+// In this dialog, each bit of `soulLock` is a star. -1 lights all stars.
 struct Stars : Beasts {
     void openStars(const std::string& before = "") { open("CCGeneralSoulDialog", "player.soulLock = -1 " + before); }
     void attackAutomatically(const char* count) {

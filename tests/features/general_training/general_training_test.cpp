@@ -1,4 +1,4 @@
-// The dialog of the generals, played against peer/answers/soldiers.lua. The first of them leads militia and spearmen.
+// Tests the generals' dialog against peer/answers/soldiers.lua. The first general leads militia and spearmen.
 #include <gtest/gtest.h>
 
 #include "app/GlobelValue.h"
@@ -36,7 +36,7 @@ TEST_F(Training, SoldiersAdvance) {
     EXPECT_EQ(general().soldierType2, Guards);
     EXPECT_EQ(general().battleSoldierType, Spearmen);
     expect({"Guards"});
-    tap("Advance");  // from the second rank on that takes an army order
+    tap("Advance");  // from the second rank on, this costs an army order
     expect({"Better soldiers"});
     tap("Cancel");
     EXPECT_EQ(general().soldierType1, Spearmen);
@@ -50,7 +50,7 @@ TEST_F(Training, SoldiersAdvance) {
 TEST_F(Training, AGeneralLeadsOneOfTwoTypes) {
     enter();
     stage.sent.clear();
-    tap("Lead them");  // he does already
+    tap("Lead them");  // he already leads them
     EXPECT_TRUE(stage.sent.empty());
     tap("Spearmen");
     expect({"Spearmen of level 2."});
@@ -58,7 +58,7 @@ TEST_F(Training, AGeneralLeadsOneOfTwoTypes) {
     EXPECT_EQ(general().battleSoldierType, Spearmen);
     EXPECT_FALSE(stage.shows("Reinforce"));
 
-    // What else changes about a general comes in the same message.
+    // The server sends this message for every change of a general. Here it reports something else than the answer.
     tap("Militia");
     stage.tap("Lead them");
     arrives("send(2216, u8(1), u32(2), u8(0), u32(7))");
@@ -202,7 +202,7 @@ TEST_F(Training, WhatIsReinforcedIsAskedAgainAfterASilence) {
 
 TEST_F(Training, OfAChainOnlyTheFirstStepIsOffered) {
     const CCXMLData row = CCGameXmlConfig::getRootData(XML_NAME::ReinforcedSoldier).child("Reinforced", "oriId", 13);
-    row.overwrite("oriId", "14");  // Vanguard, Iron guard, Spearmen, Guards
+    row.overwrite("oriId", "14");  // the chain is now: Vanguard, Iron guard, Spearmen, Guards
     row.overwrite("toId", "2");
     enter("one.kind, one.second, one.leads = 12, 12, 12 on(229, function() send(2279, u32(0), counted('')) end)");
     tap("Reinforce");
@@ -283,7 +283,7 @@ TEST_F(Training, AnAdvanceIsShownThoughTheDialogWasOpenedBeforeTheAnswer) {
     expect({"Guards"});
 }
 
-// The card of the main screen shows it.
+// The main screen shows the player's power.
 TEST_F(Training, ThePowerCountsThoughTheDialogWasClosedBeforeTheAnswer) {
     enter("one.level = 80 player.formations[1].places[2] = one.id received(player.link, u32(224)) sendForce()");
     for (const char* button : {"Advance", "Reborn"}) {

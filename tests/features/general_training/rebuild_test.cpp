@@ -47,9 +47,9 @@ TEST_F(Rebuilding, AnOfferTakesThePlaceOfHisSoldiers) {
     EXPECT_EQ(G::charInfo.gold, 4800u);
     tap("Take them");
     EXPECT_EQ(general().soldierType1, 17u);
-    EXPECT_EQ(general().battleSoldierType, 12u);  // the second one, as before
+    EXPECT_EQ(general().battleSoldierType, 12u);  // he still leads his second type of soldiers
     EXPECT_FALSE(stage.shows("Lancers"));
-    tap("Take them");  // there is no offer any more
+    tap("Take them");  // does nothing, because the offer has been accepted
     EXPECT_EQ(general().soldierType1, 17u);
     EXPECT_EQ(general().battleSoldierType, 12u);
     G::isHasCostNotice[CostNotice::SoldierRebuilding] = true;
@@ -81,7 +81,8 @@ TEST_F(Rebuilding, AnOfferIsShownToWhoHasReturned) {
     expect({"Trebuchets", "Vanguard"});
 }
 
-// The offer that is under way costs what the next one would not, and takes the place of the one that is shown.
+// The new offer is still on its way. Until it arrives, the price of the next one is unknown, and the old offer is no
+// longer valid.
 TEST_F(Rebuilding, WhoHasReturnedWaitsForTheOfferThatHeHasAskedFor) {
     askAndLeave();
     ASSERT_TRUE(Openable::open("CCRebuildDialog"));

@@ -1,4 +1,4 @@
-// The training of generals, and what else makes them stronger: insight, rewards, skills and bonds.
+// Tests the training of generals, and what else makes them stronger: insight, rewards, skills and bonds.
 #include "net/messages/general_training.h"
 
 #include "app/CCDataUitls.h"
@@ -39,7 +39,7 @@ TEST_F(TrainDialog, AGeneralTrainsForAsLongAsThePlayerChooses) {
     EXPECT_NEAR(secondsLeft(first()), 12 * 3600, 1);
     stage.run(2);
     expect({CCDataUitls::getTimeHourStr(int32_t(secondsLeft(first()))).c_str(), "1/4"});
-    tap("12 hours");  // not now
+    tap("12 hours");  // the time can't be changed during the training
     EXPECT_FALSE(stage.shows("24 hours"));
 
     tap("Stop");
@@ -47,7 +47,7 @@ TEST_F(TrainDialog, AGeneralTrainsForAsLongAsThePlayerChooses) {
     EXPECT_EQ(secondsLeft(first()), 0);
     stage.run(1);
     tap("Train");
-    tap("Stop");  // the second tap of a hasty finger
+    tap("Stop");  // the second tap of a double tap
     EXPECT_FALSE(stage.shows("OK"));
     tap("Stop");
     tap("OK");
@@ -66,7 +66,7 @@ TEST_F(TrainDialog, WhatHasEndedMeanwhileIsNotStopped) {
 }
 
 TEST_F(TrainDialog, ChoicesBeginAnewAfterTheLastThatIsOpen) {
-    open("CCTrainDialog");  // VIP 3
+    open("CCTrainDialog");  // VIP level 3 doesn't allow every choice
     for (const char* time : {"8 hours", "12 hours", "24 hours"}) tap(time);
     for (const char* effort : {"Easy", "Steady", "Hard", "Harsh"}) tap(effort);
     expect({"8 hours", "Easy"});
@@ -100,13 +100,13 @@ TEST_F(TrainDialog, ManyTrainOneAfterTheOther) {
     tap("Train many");
     tap("Confirm");
     expect({"Nobody is chosen"});
-    stage.tap({220, 259});  // the second alone
+    stage.tap({220, 259});  // selects only the second general
     tap("Confirm");
     tap("OK");
     stage.run(1);
     EXPECT_EQ(G::charInfo.landTrainCount, 1);
     tap("Train many");
-    stage.tap({120, 309});  // all
+    stage.tap({120, 309});  // selects all
     tap("Confirm");
     expect({"Shall they train for 8 hours? Effort: Easy"});
     tap("OK");
@@ -190,7 +190,7 @@ TEST_F(TrainDialog, ARefusedPlaceIsNoSuccess) {
 }
 
 struct Insight : TrainDialog {
-    // So much to the next level.
+    // Sets how much experience the first general lacks for his next level.
     void setMissing(int32_t exp) {
         first().exp = CCDataUitls::getGeneralLvlUpExp(first().level) - exp;
         stage.server("player.generals[" + std::to_string(first().generalId) + "].exp = " + std::to_string(first().exp));
@@ -238,7 +238,7 @@ TEST_F(Insight, GoesOnAsLongAsTheFingerStays) {
     const int level = first().level;
     press("For merit", 2);
     EXPECT_GT(first().level, level + 2);
-    EXPECT_LE(first().level, level + 10);  // each after the answer to the one before
+    EXPECT_LE(first().level, level + 10);  // each level waits for the answer to the previous one
     const int reached = first().level;
     stage.run(0.5f);
     EXPECT_EQ(first().level, reached);
@@ -246,7 +246,7 @@ TEST_F(Insight, GoesOnAsLongAsTheFingerStays) {
 
 TEST_F(Insight, MayHaveToWait) {
     arrives("send(2242, u8(0), u32(1), u32(90), u32(2))");
-    arrives("send(2242, u8(0), u32(0):rep(3))");  // as it was
+    arrives("send(2242, u8(0), u32(0):rep(3))");  // a message without a wait doesn't end the current one
     EXPECT_EQ(G::charTimeInfo[Packet_S2C_CharTimeInfo::SuddenTraining].left(), 90);
 }
 
@@ -365,7 +365,8 @@ TEST_F(Rewards, EndWithTheFingerWhoseReleaseNeverComes) {
     open("CCAwardDialog");
     stage.touchDown(Meat);
     stage.run(1.5f);
-    TouchDispatcher::shared().setEnabled(false), TouchDispatcher::shared().setEnabled(true);  // as a new scene does
+    // A new scene switches the touches off and on, too.
+    TouchDispatcher::shared().setEnabled(false), TouchDispatcher::shared().setEnabled(true);
     stage.run(0.2f);
     const size_t before = given();
     stage.run(1);
@@ -405,13 +406,13 @@ struct SkillCards : TrainDialog {
 };
 
 TEST_F(SkillCards, RaiseASkill) {
-    open("GeneralSkillUpgradePanel");  // of the first general, with 30 cards of his skill and 40 common ones
+    open("GeneralSkillUpgradePanel");  // the first general has 30 cards of his own skill, and there are 40 common ones
     expect({"Spear Storm, level 1", "Damage +0.5 and 10% for each soldier", "30/25", "40/25"});
     tap("Raise");
     expect({"The skill has risen", "Spear Storm, level 2", "5/50"});
     tap("Raise");
     expect({"Where cards are won", "The bandit king", "The admiral"});
-    EXPECT_FALSE(stage.shows("The stables"));  // with another card
+    EXPECT_FALSE(stage.shows("The stables"));  // this army drops another card
     tap("c272_1.png");
     stage.server("player.skillCards[3][2] = 50 sendSkillCards()");
     stage.settle();
@@ -426,7 +427,7 @@ TEST_F(SkillCards, AreNotSpentOnTheNextLevelBeforeThisOneIsThere) {
     open("GeneralSkillUpgradePanel", "player.skillCards[3][2] = 90");
     stage.moveServer(1);
     stage.tap("Raise");
-    stage.tap({200, 143});  // common cards
+    stage.tap({200, 143});  // selects the common cards
     stage.tap("Raise");
     stage.settle();
     expect({"Spear Storm, level 2", "90/50"});
@@ -448,7 +449,7 @@ TEST_F(SkillCards, AreNotSpentAtTheHighestLevel) {
     tap("Raise");
     expect({"The skill cannot rise any further"});
 }
-// That is enough for the first army of a hard campaign, and not for its last.
+// This force beats the first army of a hard campaign, but not the last one.
 constexpr const char* WeakArmy = "playerForce = function() return 1100 end";
 TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
     G::charInfo.vipLevel = 5;
@@ -464,7 +465,7 @@ TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
     stage.run(1.5f);
     expect({"1-Fort at night could not be beaten"});
     stage.run(1.5f);
-    expect({"You cannot attack any more today"});  // without orders
+    expect({"You cannot attack any more today"});  // the player has no military orders left
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().campaignId, 10002u);
 }
 TEST_F(SkillCards, TellWhichArmyWasBeatenHoweverLateTheServerIs) {
@@ -519,7 +520,7 @@ TEST_F(Bonds, AreThoseOfTheGeneralThoughAnotherOfHisGroupWasShownBefore) {
     open("CCGeneralLinkPanle");
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
     tap("Close");
-    arrives("send(2374, u32(2), u32(0))");  // he had met none of them at the login
+    arrives("send(2374, u32(2), u32(0))");  // as if he had met no condition at the login
     stage.moveServer(3);
     CCGeneralLinkPanle::create(2);
     stage.run(1);
@@ -544,7 +545,7 @@ TEST_F(Bonds, OpenByTheirButtonOnlyWhereItShows) {
     open("CCGeneralDialog");
     CCGeneralsPanel::pThis->select(6);
     stage.settle();
-    tap({223, 5});  // where it is scrolled out of sight
+    tap({223, 5});  // the place of the button, which is scrolled out of view
     EXPECT_FALSE(stage.shows("Oath"));
     dragVia({200, 120}, {200, 140}, {200, 300});
     stage.run(1);
@@ -567,7 +568,7 @@ TEST_F(Insight, ADoubleTapPaysForOne) {
     openFor(240);
     G::allGeneralInfo.goldFlightCount = 0;
     G::isHasCostNotice[CostNotice::SuddenFlight] = true;
-    stage.hasFinger = true;  // which is down again when the answer comes
+    stage.hasFinger = true;  // the finger is down again when the answer arrives
     stage.tapTwice({676, 61});
     stage.settle();
     EXPECT_EQ(G::allGeneralInfo.goldFlightCount, 1u);

@@ -1,4 +1,4 @@
-// The handbook of generals, against peer/answers/handbook.lua or a small table of its own.
+// Tests the handbook of generals, with the answers in peer/answers/handbook.lua or with a small table.
 #include "config/lookups/entries.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"
@@ -23,7 +23,8 @@ struct HandBook : VeteranTest {
         open("CCHandBookDialogExt", before);
         settle();
     }
-    // Of 200 players. Ann is three generals, one of whom cannot be obtained.
+    // Opens the handbook with only six generals. There are 200 players. Three generals have the name Ann, and one of
+    // these can't be obtained.
     void openSmallBook() {
         const auto general = [](int id, const char* name, const char* spelling, int camp, const char* access) {
             return "<General ident='" + to_str(id) + "' name='" + name + "' nameSpell='" + spelling + "' camp='" +
@@ -46,7 +47,7 @@ struct HandBook : VeteranTest {
         stage.type(text);
         press("Search");
     }
-    // Also of texts whose middle lies outside the screen, as those of the scrolling details do.
+    // Returns the position of a text. Also finds texts that are scrolled out of view.
     static std::optional<CCPoint> placeOf(const std::string& text) {
         for (const Screen::Item& item : Screen::items())
             if (item.node->shownText() == text) return item.anchor;
@@ -113,7 +114,7 @@ TEST_F(HandBook, TheSameSearchIsFoundAgainAfterItWasCleared) {
     const auto typeOnly = [&](const char* text) {
         stage.tap(Screen::find("UI/a/a846.png").middle);
         stage.type(text);
-        stage.tap(CCPoint{3, 240});  // beside everything
+        stage.tap(CCPoint{3, 240});  // beside all buttons, so this only closes the keyboard
         settle();
     };
     typeOnly("Bo");
@@ -323,7 +324,7 @@ TEST_F(HandBook, WithoutFiguresThereIsNoListButAWayOut) {
     openBook("on(1609, function() end)");
     for (const char* page : {"Wu", "Popular"}) press(page);
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_GeneralEvaluateInfo>());
-    press("Evaluate");  // whom?
+    press("Evaluate");  // does nothing, because no general is selected
     EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
     scrollToTheSkill();
     press("Skill");

@@ -1,4 +1,4 @@
-// The exchange of special materials, against peer/answers/handbook.lua: the player has 25, 8 and 1 of them.
+// Tests the exchange of special materials against peer/answers/handbook.lua. The player has 25, 8 and 1 of them.
 #include "net/messages/handbook.h"
 
 #include "engine/Screen.h"
@@ -9,7 +9,7 @@
 namespace {
 
 struct MaterialExchange : PlayerTest {
-    // The knob begins at x 150 of the panel; how far it goes depends on the picture of the bar.
+    // Drags the knob of the slider, which selects how much to exchange. A large distance moves it to its end.
     void dragKnob(float distance) {
         const CCPoint knob = Screen::find("d1027.png").middle;
         stage.touchDown(knob);
@@ -28,7 +28,7 @@ TEST_F(MaterialExchange, GivesTwoForOneAndShowsTheNewAmounts) {
     tap("Exchange");
     expect({"0 for 0"});
     dragKnob(1000);
-    expect({"24 for 12"});  // an odd one stays
+    expect({"24 for 12"});  // one of the 25 is left over
     tap("Exchange");
     EXPECT_EQ(sentExchange(), std::pair(1, 12));
     expect({"*1", "*20"});
@@ -78,7 +78,7 @@ TEST_F(MaterialExchange, NothingIsSentWithoutAnAmount) {
     CCMaterialExchangeDialog::pThis->chooseOffer(3);
     tap("Exchange");
     dragKnob(1000);
-    expect({"0 for 0"});  // the player has one
+    expect({"0 for 0"});  // the player has only one of this material
     tap("Exchange");
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EpiphanyMaterialExchange>());
     tap("Close");

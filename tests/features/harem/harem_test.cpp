@@ -70,7 +70,7 @@ TEST_F(HaremTest, KnownBeautiesAreUnpackedAndBrokenRecordsSkipped) {
 TEST_F(HaremTest, TheCourtyardTellsOfABirthOnceAndOpensThePageThatWasAskedFor) {
     G::isFirstLoginBeaty = 0;
     G::upForceFlag = 2;
-    G::bosomFriendSysInfo.childCount = 0;  // or the other count would pass for a birth
+    G::bosomFriendSysInfo.childCount = 0;  // otherwise the new number of children would look like a birth
     enterHarem("player.children[1].born = now() + 90000 sendChildren()");
     expect({"Your child will be born within 2 season(s). Look in on the rooms then."});
     EXPECT_FALSE(stage.shows("d857_2.png"));
@@ -83,7 +83,7 @@ TEST_F(HaremTest, TheCourtyardTellsOfABirthOnceAndOpensThePageThatWasAskedFor) {
     G::isFirstLoginBeaty = 0;
     Clock::advance(90001);
     enterHarem();
-    EXPECT_FALSE(stage.shows("showBornLayer"));  // the child is there
+    EXPECT_FALSE(stage.shows("showBornLayer"));  // the child has already been born
 }
 TEST_F(HaremTest, TheCourtyardAsksAgainForWhatWasLost) {
     enterHarem("on(949, function() on(949, function() send(3197, counted('')) end) end)");
@@ -120,7 +120,7 @@ TEST_F(HaremTest, TheWaitBetweenSearchesIsEndedForGold) {
     EXPECT_FALSE(stage.shows("c09_1.png"));
 }
 TEST_F(HaremTest, AWaitThatIsOverCostsNoQuestion) {
-    goToTown("player.harem.searchAgain = now() + 60");  // since a search of which this page knows nothing
+    goToTown("player.harem.searchAgain = now() + 60");  // the wait belongs to a search that this page hasn't started
     expect({"c09_1.png"});
     Clock::advance(61);
     stage.run(1);
@@ -132,7 +132,7 @@ TEST_F(HaremTest, WhoMovesOnAfterASilenceIsNotTakenToHerElsewhere) {
     stage.tap("Yue");
     stage.run(31);
     stage.server("on(942, function(message) send(3189, u32(message:u32()), u32(3), u32(0), u32(0), i32(0)) end)");
-    stage.server("player.harem.searches = 3");  // she is there as well
+    stage.server("player.harem.searches = 3");  // Yue is at this place, too
     taps({"Move on", "OK"});
     expect({"TalkFindLayer", "Yue"});
 }
@@ -160,7 +160,7 @@ TEST_F(HaremTest, ADiscountIsEnoughWhereTheWholePriceIsNot) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_BosomFriendTalk>());
 }
 TEST_F(HaremTest, ALevelReachedWithTheLastPointShowsItsOwnNumbersAndAllowsFriendship) {
-    goToTown("player.harem.talks = 0");  // Lan lacks 5 of 170
+    goToTown("player.harem.talks = 0");  // Lan has 165 of the 170 points for her next level
     taps({"Lan", "Give"});
     expect({"She takes gifts from love 15."});
     EXPECT_FALSE(stage.shows("Befriend"));
@@ -258,7 +258,7 @@ TEST_F(HaremTest, AWifeWithoutExperienceStaysAWifeAfterGifts) {
     expect({"Give 5 of Smith for 2500 love?"});
     tap("OK");
     stage.run(6);
-    expect({"Love level", "46", "590/970"});  // 950 and 960 are used up
+    expect({"Love level", "46", "590/970"});  // the levels 44 and 45 have taken 950 and 960
     EXPECT_EQ(G::bosomFriendFamousInfo.gifts[2].count, 0u);
 }
 
@@ -268,7 +268,7 @@ TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheTopNeeds) {
     expect({"Enter how many."});
     enterAt({400, 220}, "9");
     taps({"Confirm", "OK"});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendTalk>().count, 3u);  // 50 lack, at 20 each
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendTalk>().count, 3u);  // she lacks 50 points, and each gift brings 20
     stage.run(3);
     expect({"120", "-/-"});
     EXPECT_FALSE(stage.shows("Next level"));
@@ -300,7 +300,7 @@ TEST_F(HaremTest, AChildIsAnnouncedAndTheRoomsStay) {
     Clock::advance(130);
     goToRooms();
     expect({"showChildLayer"});
-    EXPECT_FALSE(stage.shows("showBornLayer"));  // which says that it will be born one day
+    EXPECT_FALSE(stage.shows("showBornLayer"));  // this animation would announce a child that is not born yet
     tap("c52_1.png");
     goToRooms();
     G::charInfo.gold = 199;
@@ -357,8 +357,9 @@ TEST_F(HaremTest, TheAutomaticSearchTalksToTheWantedSoManyTimes) {
     }
     taps({"OK", "Back"});
     goToTown();
-    runOneKey({{190, 340}, {190, 180}}, "4");  // traders, and Yue
-    // The weaver, the pedlar, the weaver, the pedlar: four places.
+    runOneKey({{190, 340}, {190, 180}}, "4");  // selects traders and Yue
+    // The search finds the weaver, the pedlar, the weaver and the pedlar. Each of the four costs more than the one
+    // before.
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 7u);
     EXPECT_EQ(paid(), 2 + 3 + 4 + 5);
     EXPECT_FALSE(stage.shows("Stop"));

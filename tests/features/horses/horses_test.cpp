@@ -20,7 +20,8 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Stable : VeteranTest {
-    // The horses as the server keeps them: "{ id = 12, exp = 250, since = now() }" is one in training.
+    // Opens the stable with these horses on the server: "{ id = 12, exp = 250, since = now() }". `since` is only set
+    // for a horse in training.
     void openWith(const std::string& horses, const std::string& more = "") {
         open("HorseDialog", "player.stable.horses = {" + horses + "} " + more);
         stage.run(0.3f);
@@ -83,7 +84,7 @@ TEST_F(Stable, TheHorseThatIsSeenIsShown) {
     press(game_str("chat.area").c_str());
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().blood, 2u);
     press("Show");
-    choose("Dusk");  // nobody can show a wild one
+    choose("Dusk");  // a wild horse can't be shown
     EXPECT_FALSE(stage.shows("Show it to"));
 }
 
@@ -225,7 +226,7 @@ TEST_F(Stable, ARunPaysForNothingBeyondTheLastStar) {
     expect({"All stars", "Leave"});
     press("Auto rush");
     EXPECT_TRUE(says("horse.error.text02"));
-    press("Rush");  // one by one they are for the other horses
+    press("Rush");  // a single rush also speeds up the training of the other horses
     confirm(2);
     expect({"An hour: 720 + 240", "Left: 38"});
 }
@@ -263,7 +264,7 @@ TEST_F(Stable, ThePollShowsWhatTheTrainingHasBrought) {
     stage.run(30);
     expect({"Experience +210", "60/100"});
 
-    // One that passes while a wild horse is shown keeps no later list from the screen.
+    // An answer may arrive while a wild horse is shown. Later lists must still update the screen.
     choose("Red");
     stage.run(33);
     press("c336_1.png", 1.5f);
@@ -325,7 +326,7 @@ TEST_F(Stable, AHorseIsNeverLockedByItsNextLevel) {
         stage.frame();
         ASSERT_FALSE(stage.shows("c336_1.png")) << i;
     }
-    // Nor where the answer came too late for the stable.
+    // The same if the answer got lost, and the player opens the stable again.
     arrives("player.stable.horses[1].exp = 500 unanswered(1590)");
     stage.run(30);
     press("Level up", 31);
@@ -374,7 +375,8 @@ TEST_F(Stable, StrayRepliesLeaveAWayBack) {
     EXPECT_FALSE(stage.shows("HorseDialog"));
 }
 
-// An answer to the same request of half a minute ago, which comes while the box is open, has raised the price.
+// The late answer to an earlier request raises the price while the question is open. The game must ask again instead of
+// paying the new price.
 TEST_F(Stable, ABoxPaysNoOtherPriceThanItNames) {
     openWith("{ id = 12, exp = 0, since = now() }", "unanswered(1592) unanswered(1595)");
     const struct {

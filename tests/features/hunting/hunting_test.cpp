@@ -1,5 +1,5 @@
-// Hunting, against peer/answers/hunting.lua: three hunts are left, and nobody has been sent. The main building has
-// level 30.
+// Tests hunting against peer/answers/hunting.lua. Three hunts are left, and the player has not sent a general yet. The
+// main building has level 30.
 #include "state/hunting.h"
 
 #include "app/GlobelValue.h"
@@ -63,7 +63,7 @@ TEST_F(Hunting, AnAnimalDiesOfItsLastHit) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HuntingAnimalGetAway>());
 }
 TEST_F(Hunting, AnEscapeCostsWhatTheAnimalCouldBear) {
-    hunt("77, 3");  // there is no such animal
+    hunt("77, 3");  // animal 77 doesn't exist
     stage.run(11);
     EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingAnimalGetAway>().animalId, 3u);
     expect({"64"});

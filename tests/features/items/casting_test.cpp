@@ -1,4 +1,4 @@
-// Casting equipment, and the utensils that the player wears himself.
+// Tests the casting of equipment, and the utensils that the player wears himself.
 #include <algorithm>
 
 #include "app/GlobelValue.h"
@@ -51,7 +51,7 @@ TEST_F(Casting, APieceBecomesABetterOneAndKeepsWhatWasAdded) {
     const std::array extra = ItemStore::findDetails(glaive)->attrValues;
     const int level = CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(2), CCDataTools::getItemInfo(3), 12);
     tap("Cast");
-    tap("Cast");  // takes its time
+    tap("Cast");  // does nothing while the new piece still glows
     EXPECT_FALSE(ItemStore::find(glaive) || idOf(18) || idOf(20));
     const ItemData* made = *std::ranges::max_element(G::itemList, {}, &ItemData::uniqueId);
     EXPECT_EQ(made->itemId, 3);
@@ -129,7 +129,7 @@ TEST_F(Utensils, AreDraggedIntoUseAndBack) {
     drag(listed(26), InUse);
     EXPECT_EQ(worn[2], idOf(26));
     EXPECT_EQ(G::charInfo.storageUsed, stored - 1);
-    drag(listed(27), InUse);  // in its place
+    drag(listed(27), InUse);  // replaces the previous one
     EXPECT_EQ(worn[2], idOf(27));
     EXPECT_EQ(G::charInfo.storageUsed, stored - 1);
     const uint32_t size = std::exchange(G::charInfo.storageSize, stored - 1);
@@ -141,7 +141,7 @@ TEST_F(Utensils, AreDraggedIntoUseAndBack) {
     EXPECT_EQ(G::charInfo.storageUsed, stored);
 }
 
-// Nobody has it twice: the list is empty once it is in use.
+// The player has only one utensil, so the list is empty once it is in use. The second "Use" must not do anything.
 TEST_F(Utensils, TheLastOneIsPutInOnePlaceOnly) {
     arrives(
         "for _, item in ipairs { unpack(player.items) } do"

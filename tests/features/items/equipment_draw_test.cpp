@@ -102,7 +102,7 @@ TEST_F(EquipmentDraw, ThePieceThatTheQuestionNamesIsSold) {
     tap("Open one");
     stage.tap("OK");
     stage.tap("Sell it");
-    stage.settle();  // the next piece has been drawn
+    stage.settle();  // meanwhile, the next piece is drawn
     ASSERT_NE(G::appointItemsInfo.rewards.front().value, boots);
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_SaleEquipmentFromWareHouse>().uniqueId, boots);

@@ -1,4 +1,4 @@
-// The grids of items, and the dialog that dresses generals with them.
+// Tests the grids of items, and the dialog in which generals put them on.
 #include "net/messages/equipment.h"
 
 #include <algorithm>
@@ -25,7 +25,7 @@ namespace {
 namespace G = GlobelValue;
 
 struct ItemGrids : PlayerTest {
-    ItemGrids() { stage.run(0.1f); }  // the items arrive
+    ItemGrids() { stage.run(0.1f); }  // waits for the items
 
     template <class Grid>
     Grid* put(CCPoint at, int selectedIndex) {
@@ -54,7 +54,7 @@ TEST_F(ItemGrids, TheStoreEndsWithThePlaceThatOpensNext) {
     EXPECT_EQ(grid->getSelectedIndex(), int(items.size()) + 2);
     EXPECT_FALSE(card->isVisible());
     grid->updateItemList({});
-    EXPECT_EQ(opened, 0);  // only a finger opens it
+    EXPECT_EQ(opened, 0);  // only a tap opens the next place
     tap("c307_1.png");
     EXPECT_EQ(opened, 1);
 
@@ -65,7 +65,7 @@ TEST_F(ItemGrids, TheStoreEndsWithThePlaceThatOpensNext) {
     list(11);
     expect({"War cloak", "02:00:00", "Ready in"});
     EXPECT_FALSE(action->isEnabled());
-    list(8);  // strengthened
+    list(8);  // boots that have been strengthened
     EXPECT_TRUE(card->isVisible() && action->isEnabled());
     EXPECT_FALSE(stage.shows("Ready in"));
     list(18);
@@ -127,9 +127,9 @@ TEST_F(ItemGrids, StrengtheningOpensAsItWasLeft) {
     stage.run(0.3f);
     EXPECT_EQ(followed, items[0]->uniqueId);
     EXPECT_FALSE(grid->isLoading());
-    stage.tap({12 + 15 + 42, 10 + 60 + 341 - 135});  // the first of the second row
+    stage.tap({12 + 15 + 42, 10 + 60 + 341 - 135});  // the first item of the second row
     EXPECT_EQ(grid->getSelectedIndex(), 4);
-    expect({"Zhao Li"});  // who wears one of them
+    expect({"Zhao Li"});  // the general who wears this item
 
     grid->updateItemList({items.begin(), items.begin() + 3});
     EXPECT_EQ(grid->getSelected(), items[2]->uniqueId);
@@ -154,7 +154,8 @@ struct EquipmentDialog : ItemGrids {
         dragVia(from, {from.x + way, from.y}, to);
     }
     int worn() const { return int(G::getGeneralItems(general).size()); }
-    // His record, with what a piece does for him, comes after the answer.
+    // From now on, the server sends the general's record after its answer. The record contains what a piece adds to his
+    // attributes.
     void tellWearerLast() {
         arrives("player.formations[1].places[5] = " + std::to_string(general) + " received(player.link, u32(224))");
         stage.server(
@@ -163,7 +164,7 @@ struct EquipmentDialog : ItemGrids {
             " local record = general(player.generals[id])"
             " send(2215, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end)");
     }
-    // In the swap's dialog. Whether the server is asked.
+    // Swaps with the second general in the dialog for swaps. True if the game has sent a request.
     bool swapWithTheSecond() {
         stage.tap(TheSecond);
         stage.sent.clear();
@@ -177,7 +178,7 @@ struct EquipmentDialog : ItemGrids {
 
 TEST_F(EquipmentDialog, PiecesAreDraggedOnAndOff) {
     drag(inStore(24), Slots);
-    expect({"His level is too low"});  // for a higher level
+    expect({"His level is too low"});  // this piece needs a higher level
     EXPECT_EQ(worn(), 0);
     drag(inStore(8), Slots);
     EXPECT_EQ(worn(), 1);
@@ -202,7 +203,7 @@ TEST_F(EquipmentDialog, AnotherFingerTakesNothingFromTheOneThatDrags) {
     stage.touchUp(Slots);
     stage.settle();
     EXPECT_EQ(worn(), 1);
-    // One that only rests is in nobody's way.
+    // A second finger that only rests must not disturb the drag.
     stage.touchDown(Outside, 1);
     drag(Boots, Outside);
     EXPECT_EQ(worn(), 0);
@@ -216,7 +217,7 @@ TEST_F(EquipmentDialog, TwoTapsAndButtonsDoTheSame) {
     stage.tap(boots);
     stage.tap(coat);
     stage.run(0.3f);
-    EXPECT_EQ(worn(), 0);  // too late, and another piece
+    EXPECT_EQ(worn(), 0);  // the second tap was too late, and the third hit another piece
     stage.run(0.5f);
     stage.tap(coat);
     stage.tap(coat);
@@ -235,7 +236,7 @@ TEST_F(EquipmentDialog, ADoubleTapWearsOnlyWhatWasChosen) {
     stage.tap(inStore(8));
     stage.run(0.5f);
     for (int i = 0; i < 3; ++i) {
-        stage.tap("Wear");  // the next piece has taken its place in the list
+        stage.tap("Wear");  // after the first tap, the next piece is in the same place
         stage.run(0.25f);
     }
     stage.settle();
@@ -275,7 +276,7 @@ TEST_F(EquipmentDialog, TheChosenGeneralGoesAlongUntilTheDialogIsClosed) {
     stage.tap({12 + 17 + 42, 11 + 7 + 396 - 96 - 48});
     stage.run(0.1f);
     expect({levelOf(1).c_str()});
-    stage.scene()->getChildren().back()->removeFromParent();  // for another tab
+    stage.scene()->getChildren().back()->removeFromParent();  // as if the player opened another tab
     reopen(levelOf(1));
     tap("c52_1.png");
     reopen(levelOf(0));
@@ -297,7 +298,7 @@ TEST_F(EquipmentDialog, OneSwapAtATime) {
         EXPECT_EQ(stage.shows("The last swap is still under way"), i == 1);
         tap("Close");
     }
-    stage.run(31);  // no answer will come
+    stage.run(31);  // until the game stops waiting for the answer
     tap("Swap");
     EXPECT_TRUE(swapWithTheSecond());
 }
@@ -324,11 +325,11 @@ TEST_F(PhoneTest, AFingerThatScrollsTheStoreMayDriftAside) {
     stage.touchDown(piece);
     stage.touchMove(piece + CCPoint{20, 50});
     stage.touchMove(piece + CCPoint{-600, 50});
-    EXPECT_EQ(pictures(), before);  // it takes nothing along
+    EXPECT_EQ(pictures(), before);  // the finger must not drag the piece along
     stage.touchUp(piece + CCPoint{-600, 50});
 }
 
-// What the player has asked for still happens when he has closed the dialog.
+// The player closes the dialog before the answer arrives. The next dialog must show the result.
 TEST_F(EquipmentDialog, LateAnswersAreSeenInTheNextDialog) {
     stage.moveServer(1);
     stage.tap(inStore(8));
@@ -354,7 +355,7 @@ TEST_F(EquipmentDialog, LateAnswersAreSeenInTheNextDialog) {
     stage.settle();
     ASSERT_EQ(worn(), 0);
     stage.sent.clear();
-    stage.tap(Boots);  // the other one wears them
+    stage.tap(Boots);  // now the other general wears the boots
     tap("Take off");
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_UnEquitItem>());
 }
@@ -364,7 +365,7 @@ TEST_F(EquipmentDialog, GeneralsSwap) {
     tap("Swap");
     stage.tap(SwapNow);
     stage.run(0.1f);
-    expect({"He can't swap with himself"});  // with himself
+    expect({"He can't swap with himself"});
     const uint32_t other = G::generalList[1]->generalId;
     stage.tap(TheSecond);
     stage.run(0.1f);
@@ -374,7 +375,7 @@ TEST_F(EquipmentDialog, GeneralsSwap) {
     EXPECT_EQ(G::getGeneralItems(other).size(), 1u);
 }
 
-// On the real server the details of a piece come after the tap that asks for them.
+// The real server sends the details of a piece only after the tap that requests them.
 TEST_F(EquipmentDialog, TheCardShowsThePieceThatWasTapped) {
     arrives("giveItem(7)");
     drag(inStore(8), Slots);

@@ -20,7 +20,7 @@ struct EtchingHouse : VeteranTest {
         return 0;
     }
     void drag(CCPoint from, CCPoint to) { dragVia(from, from + CCPoint{-25, 0}, to); }
-    // Leaves him one piece, which his first general wears, and one stack.
+    // Opens the dialog. The player only has one piece, which his first general wears, and one stack of etchings.
     void openBranding(int held, int second = 0) {
         arrives("player.items = {} newItem(2, { uniqueId = 7, general = 1, etched = { " + std::to_string(held) + "," +
                 std::to_string(second) +
@@ -29,7 +29,7 @@ struct EtchingHouse : VeteranTest {
         open("CEtchItemDialog");
         stage.run(0.3f);
     }
-    // The dialog still shows the notches of the first.
+    // Selects a second piece. Its details are still on their way, so the dialog shows the notches of the first piece.
     void chooseSecondPiece(const std::string& with = "") {
         arrives("newItem(2, { uniqueId = 8" + with + " }) received(player.link, u32(170))");
         open("CEtchItemDialog");
@@ -98,12 +98,12 @@ TEST_F(EtchingHouse, AnUnansweredEtchingHoldsBackItselfAlone) {
     stage.server("on(873, function() send(3090, u32(7), u32(29), u32(3)) end)");
     tap("Set in");
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
-    stage.run(30);  // it counts as lost
+    stage.run(30);  // until the request counts as lost
     tap("Set in");
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
 }
 
-// Who leaves at once finds the etching in its notch, and its wearer as strong.
+// The player leaves before the answer arrives. The piece and the general who wears it must still change.
 TEST_F(EtchingHouse, WhatIsSetInCountsThoughThePlayerHasLeft) {
     openBranding(0);
     auto& attributes = G::generalMap.at(1).combatAttrs;
@@ -117,7 +117,8 @@ TEST_F(EtchingHouse, WhatIsSetInCountsThoughThePlayerHasLeft) {
     EXPECT_EQ(attributes, (std::array<uint16_t, 12>{230, 200, 230, 200, 230, 200}));
 }
 
-// The store is filled anew between the two, and the first one in it is chosen.
+// Between the two taps, the list is filled again and selects its first etching. The second tap must not set in that
+// one.
 TEST_F(EtchingHouse, ADoubleTapSetsOneEtchingIn) {
     openBranding(0);
     arrives("player.etchings['29'] = { { 3, 1 }, { 8, 1 } }");
@@ -135,7 +136,7 @@ TEST_F(EtchingHouse, ADoubleTapSetsOneEtchingIn) {
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 8u);
 }
 
-// It would seem to be gone until the next login.
+// Otherwise the etching would seem to be gone until the next login.
 TEST_F(EtchingHouse, AnEtchingWhoseAnswerWasLostIsFoundInItsNotch) {
     openBranding(0);
     stage.server("on(873, function() findItem(7).etched[1] = 3 end)");
@@ -230,7 +231,7 @@ TEST_F(EtchingHouse, TheDraggedEtchingIsSetInWhateverTheStoreShowsMeanwhile) {
     constexpr CCPoint third{615, 275};
     stage.touchDown(third);
     stage.touchMove(third - CCPoint{25, 0});
-    stage.settle();  // the store is filled anew
+    stage.settle();  // meanwhile, the list is filled again
     stage.touchMove({300, 300});
     stage.touchUp({300, 300});
     stage.settle();
@@ -244,7 +245,7 @@ TEST_F(EtchingHouse, WhatThePlayerWasAskedAboutIsSplit) {
     stage.tap("Join plain");
     stage.tap("OK");
     stage.tap("Split");
-    stage.settle();  // the first stack has gone to the end
+    stage.settle();  // the first stack has moved to the end of the list
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseDecompose>().etchId, 8u);
 }

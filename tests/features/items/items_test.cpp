@@ -1,4 +1,4 @@
-// The cards of items, their locks and their buttons. The player owns a halberd that is locked, a seal that is being
+// Tests the cards of items, their locks and their buttons. The player owns a locked halberd, a seal that is being
 // unlocked, and a blade of the highest quality that he can lock.
 #include <algorithm>
 
@@ -21,7 +21,7 @@ struct ItemCards : PlayerTest {
     ItemInfoPanel* panel;
 
     ItemCards() {
-        stage.run(0.1f);  // the items arrive
+        stage.run(0.1f);  // waits for the items
         panel = addToScene(make<ItemInfoPanel>());
     }
     static uint32_t own(int itemId) {
@@ -52,11 +52,11 @@ TEST_F(ItemCards, EachKindSaysWhatItIs) {
 
     panel->showItem({.itemId = 3, .level = 3, .attrValues = {2, 0, -1}, .etchIds = {1, 0, 0}});
     expect({"Dragon halberd", "3 lv", "+21244", "7020", "+2", "-1", "Image/Item/etched_29_1.png"});
-    panel->showItem({.itemId = 29});  // only the player's own gift tells when it opens
+    panel->showItem({.itemId = 29});  // only a gift that the player owns shows its level
     hides({"level 20"});
-    panel->showItem({.itemId = 27});  // a tool of 60.7
+    panel->showItem({.itemId = 27});  // the banner has the value 60.7
     expect({"Golden banner", "+61"});
-    panel->updateLocalInfos(3);  // its second effect is 7000, and grows by 10
+    panel->updateLocalInfos(3);  // the card shows the growth of the second effect, 10, instead of its value, 7000
     expect({"Dragon halberd", "1 lv", "+21000", "10"});
     hides({"7000"});
     panel->showItem("Image/Item/jade_stone.png", "Jade", 12, true);
@@ -76,7 +76,7 @@ TEST_F(ItemCards, DetailsArriveAfterTheCard) {
     stage.server("send(2224, u32(" + std::to_string(own(24)) +
                  "), u16(5), f64(356), u32(1), f64(0), f64(0), f64(0), i32(0), u32(0), u32(0), u32(0), u8(0))");
     stage.run(0.3f);
-    EXPECT_FALSE(panel->isVisible());  // the finger has left the item meanwhile
+    EXPECT_FALSE(panel->isVisible());  // the finger has left the item before the details arrived
     panel->setVisible(true);
     expect({"+356"});
 }
@@ -88,19 +88,19 @@ TEST_F(ItemCards, TheSceneHasOneThatFloats) {
     shared->showItem(own(3), {100, 50});
     stage.run(0.3f);
     expect({"Dragon halberd"});
-    hides({"Locked", "Show"});  // nothing to do here but look
+    hides({"Locked", "Show"});  // the floating card has no buttons
 }
 
 TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
     showOwn(24);
     tap("Lock");
-    stage.tap({455, 250});  // the full lock
+    stage.tap({455, 250});  // selects the full lock
     tap("OK");
     tap("Cancel");
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EquipBind>());
-    tap("Cancel");  // the choice of locks was still open
+    tap("Cancel");  // closes the choice of locks
     tap("Lock");
-    tap("OK");  // the choice is remembered
+    tap("OK");  // the last choice is still selected
     tap("OK");
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, 2);
     expect({"Locked", "d362.png"});
@@ -108,7 +108,7 @@ TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
     tap("Locked");
     tap("OK");
     expect({"Freeing"});
-    const bool hasTicked = !stage.shows("02:00:00");  // a second may have ended since the answer
+    const bool hasTicked = !stage.shows("02:00:00");  // a second may have passed since the answer
     stage.run(2);
     expect({hasTicked ? "01:59:57" : "01:59:58"});
     tap("Freeing");
@@ -117,19 +117,19 @@ TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
     hides({"Freeing"});
     G::s_selectEquipBindType = 1;
 
-    // It is locked until the server says so.
+    // The piece is not locked before the server confirms it.
     stage.server("on(180, function() end)");
     showOwn(18);
     tap("Lock");
-    tap("OK");  // without a choice
+    tap("OK");  // without selecting a kind of lock
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, 1);
     expect({"Lock"});
 
-    showOwn(2);  // of a quality that is not worth it
+    showOwn(2);  // only pieces of a high quality can be locked
     hides({"Lock"});
 }
 
-// The server takes the same message for a lock and for its end.
+// The server gets the same message to lock a piece and to unlock it. So a second one would undo the first.
 TEST_F(ItemCards, WhoLocksTwiceHasALockedPiece) {
     showOwn(24);
     stage.moveServer(2.5);
@@ -167,7 +167,7 @@ TEST_F(ItemCards, WhoLocksTwiceHasALockedPiece) {
     stage.tap("Locked");
     stage.run(0.1f);
     arrives("findItem(" + std::to_string(own(24)) + ").lock = 0 send(2188, u32(" + std::to_string(own(24)) +
-            "), i32(0), u8(1))");  // it is free already when he says so
+            "), i32(0), u8(1))");  // the piece is unlocked before the player confirms
     stage.sent.clear();
     stage.tap("OK");
     stage.run(0.1f);
@@ -175,7 +175,7 @@ TEST_F(ItemCards, WhoLocksTwiceHasALockedPiece) {
     G::s_selectEquipBindType = 1;
 }
 
-// Asked again, it would begin to unlock the piece.
+// If the game repeated the lost request, the server would begin to unlock the piece.
 TEST_F(ItemCards, ALockHoldsThoughItsAnswerIsLost) {
     showOwn(24);
     stage.server("on(180, function(message) findItem(message:u32()).lock = -1 end)");
@@ -265,7 +265,7 @@ TEST_F(ItemCards, CastingComesWithTheCampaign) {
     G::isPassCampagin[17] = true;
     showOwn(1);
     expect({"c244_1.png"});
-    showOwn(24);  // there is nothing better
+    showOwn(24);  // no better piece can be made of this one
     hides({"c244_1.png"});
     panel->setIsShopUse(true);
     showOwn(1);

@@ -1,4 +1,4 @@
-// The smithy: strengthening, recasting, stones.
+// Tests the smithy: strengthening, recasting and stones.
 
 #include "state/smithy.h"
 
@@ -20,7 +20,7 @@ using namespace Protocol;
 
 struct Smithy : PlayerTest {
     void openAtLevel(int level) {
-        // Without the event that makes recasting cheaper.
+        // Ends the event that makes recasting cheaper.
         arrives("player.events[18] = nil player.buildings[1].level = " + std::to_string(level) + " sendCity()");
         open("CCIntensifyDialog");
         stage.run(0.3f);
@@ -30,7 +30,7 @@ struct Smithy : PlayerTest {
         return found == G::itemList.end() ? 0 : (*found)->uniqueId;
     }
     static ItemStore::Details& detailsOf(int itemId) { return *ItemStore::findDetails(idOf(itemId)); }
-    // In the grid at the left, which leaves out what lies in the slots.
+    // Returns the position of an item in the grid at the left. The grid leaves out the items that are in the slots.
     CCPoint placeOf(int itemId) const {
         std::vector<ItemData*> items = G::getIntensifyItems();
         if (!stage.shows("Level down"))
@@ -44,7 +44,7 @@ struct Smithy : PlayerTest {
         stage.run(0.3f);
     }
     void drag(CCPoint from, CCPoint to) { dragVia(from, {from.x + 21, from.y}, to); }
-    // While answers are on their way.
+    // Drags without waiting for answers that are still on their way.
     void dragAtOnce(CCPoint from, CCPoint to, float seconds = 0.1f) {
         stage.touchDown(from);
         stage.frame();
@@ -60,7 +60,7 @@ struct Smithy : PlayerTest {
 TEST_F(Smithy, PiecesRiseAndFallForSilver) {
     openAtLevel(30);
     expect({"Levels"});
-    EXPECT_FALSE(stage.shows("Recast"));  // from level 100 on
+    EXPECT_FALSE(stage.shows("Recast"));  // appears at level 100
     choose(2);
     expect({"25", "21", "12 lv"});
     const uint32_t silver = G::charInfo.silver;
@@ -74,7 +74,7 @@ TEST_F(Smithy, PiecesRiseAndFallForSilver) {
     tap("OK");
     expect({"1 lv"});
     stage.sent.clear();
-    tap("Level down");  // is disabled
+    tap("Level down");  // this button is disabled
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EquipmentAction>());
 }
 
@@ -111,7 +111,7 @@ TEST_F(Smithy, WhatCantBeDoneIsRefused) {
         tap(button);
         EXPECT_TRUE(stage.shows(text)) << text;
         EXPECT_FALSE(stage.hasSent<Packet_C2S_EquipmentAction>());
-        stage.run(5);  // the notices go
+        stage.run(5);  // until the notices have disappeared
     };
     const uint32_t silver = std::exchange(G::charInfo.silver, 21);
     refuses("Strengthen", "Not enough silver");
@@ -122,11 +122,11 @@ TEST_F(Smithy, WhatCantBeDoneIsRefused) {
     refuses("Level down", "The piece is locked");
     piece.lockSeconds = 60;
     piece.arrived.at = Arrived::now() - 61;
-    ItemStore::find(piece.uniqueId)->bindType = 2;  // it was locked fully
+    ItemStore::find(piece.uniqueId)->bindType = 2;  // its full lock has expired
     tap("Level down");
     expect({"11 lv"});
     EXPECT_EQ(piece.lockSeconds, 0);
-    piece.strengthenLevel = 25;  // as high as the workshop
+    piece.strengthenLevel = 25;  // the workshop allows no higher level
     refuses("Strengthen", "The storehouse must be raised first");
 }
 
@@ -168,7 +168,7 @@ TEST_F(Smithy, RecastingWaitsForThePlayer) {
     EXPECT_EQ(G::rebuildEqInfo.equipId, idOf(24));
     tap("Keep");
     EXPECT_EQ(detailsOf(24).attrValues[0], 40);
-    tap("Change");  // makes nothing worse
+    tap("Change");  // this time, no value gets worse
     EXPECT_FALSE(stage.shows("Keep"));
     tap("Accept");
     EXPECT_EQ(detailsOf(24).attrValues, (std::array{42., 1., 5.}));
@@ -196,7 +196,7 @@ TEST_F(Smithy, APieceOfTheSameQualityPaysForRecasting) {
     choose(24);
     tap("Put in");
     drag(placeOf(24), MaterialPlace);
-    EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);  // is closed
+    EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);  // the place for the material is closed
     tap("Material");
     drag(placeOf(2), MaterialPlace);
     expect({"The material must be on the first level"});
@@ -229,17 +229,17 @@ TEST_F(Smithy, StonesRaiseOneAttribute) {
     expect({"Small opal  6", "Accept"});
     tap("Take out");
     expect({"Accept the change first"});
-    tap("Recast");  // accepts it, too
+    tap("Recast");  // leaving the page also accepts the change
     EXPECT_EQ(detailsOf(24).attrValues, (std::array{40., 1., 0.}));
     tap("Stones");
     arrives("grant(Stone, 8, 10)");
-    expect({"Small opal  16"});         // combined of others, say
-    detailsOf(24).attrValues[1] = 110;  // as high as the main building lets it grow
+    expect({"Small opal  16"});         // as if the player had combined smaller stones
+    detailsOf(24).attrValues[1] = 110;  // the main building allows no higher value
     tap("Change");
     expect({"It can't grow any further"});
 }
 
-// The answer to a page that the player has left changes nothing on the next one.
+// The late answer to one page must not change the page that the player has opened since.
 TEST_F(Smithy, ALateAnswerLeavesTheOtherPageAlone) {
     openAtLevel(130);
     choose(24);
@@ -253,12 +253,12 @@ TEST_F(Smithy, ALateAnswerLeavesTheOtherPageAlone) {
     choose(2);
     stage.settle();
     expect({"Steel glaive", "12 lv"});
-    choose(24);  // is still listed
+    choose(24);  // the blade is still in the list
     expect({"Heaven's blade", "5 lv"});
 
     stage.tap("Stones");
     stage.run(0.1f);
-    stage.tap("Recast");  // he has changed his mind
+    stage.tap("Recast");  // the player changes his mind
     stage.settle();
     expect({"Material"});
 }
@@ -270,7 +270,7 @@ TEST_F(Smithy, StonesWaitForEveryChange) {
     expect({"Accept the recasting first, or keep what the piece has", "Strengthen"});
 }
 
-// He chooses while the server is still told of the list, and recasts before it knows his choice.
+// The player taps "Change" before the server knows which way of recasting he has chosen.
 TEST_F(Smithy, AQuickChoiceOfTheWayCounts) {
     openAtLevel(130);
     tap("Recast");
@@ -282,7 +282,7 @@ TEST_F(Smithy, AQuickChoiceOfTheWayCounts) {
         stage.run(0.2f);
     }
     stage.settle();
-    EXPECT_EQ(G::charInfo.gold, gold);  // he has not been asked
+    EXPECT_EQ(G::charInfo.gold, gold);  // nothing is paid without a question
     tap("Change");
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
@@ -298,7 +298,8 @@ TEST_F(Smithy, AnOpenChoiceOfTheWayCoversNoOtherPage) {
     expect({"Steel glaive"});
 }
 
-// The list chooses the next piece, of which nothing is known yet, in place of the one that was put in.
+// After the first tap, the list selects the next piece, whose details are not loaded yet. The second tap must not put
+// in that one.
 TEST_F(Smithy, ASecondTapPutsNoOtherPieceIn) {
     openAtLevel(130);
     arrives("giveItem(24)");
@@ -315,7 +316,7 @@ TEST_F(Smithy, ASecondTapPutsNoOtherPieceIn) {
     EXPECT_EQ(G::rebuildEqInfo.equipId, first);
 }
 
-// The finger still holds a piece when the stones open.
+// The player drags a piece while the page of the stones opens.
 TEST_F(Smithy, WhatIsDraggedStaysWithItsPage) {
     openAtLevel(130);
     tap("Recast");
@@ -329,7 +330,7 @@ TEST_F(Smithy, WhatIsDraggedStaysWithItsPage) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquipUnload>());
 }
 
-// The stones would take the result of the recasting for their own.
+// Otherwise the page of the stones would show the result of the recasting as its own.
 TEST_F(Smithy, AResultComesBeforeTheStones) {
     openAtLevel(130);
     tap("Recast");
@@ -354,7 +355,7 @@ TEST_F(Smithy, AResultComesBeforeTheStones) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
 }
 
-// They have the same one at the server.
+// On the server, both pages use the same slot.
 TEST_F(Smithy, BothPagesWaitForTheirSlot) {
     openAtLevel(130);
     arrives("giveItem(24) giveItem(24)");
@@ -367,7 +368,7 @@ TEST_F(Smithy, BothPagesWaitForTheirSlot) {
     stage.sent.clear();
     dragAtOnce(second, StonePlace);
     const uint32_t wanted = uint32_t(stage.lastSent<Packet_C2S_RebuildPutEquipment>().uniqueId);
-    stage.tap("Change");  // would be for the first one
+    stage.tap("Change");  // would change the first piece, which is still in the slot
     stage.tap("Recast");
     stage.run(0.1f);
     dragAtOnce(third, RecastPlace);
@@ -378,7 +379,7 @@ TEST_F(Smithy, BothPagesWaitForTheirSlot) {
 }
 
 struct SmithyMaterial : Smithy {
-    uint32_t material = 0;  // of the same kind as the piece in the slot
+    uint32_t material = 0;  // has the same quality as the piece in the slot
 
     SmithyMaterial() {
         openAtLevel(130);
@@ -410,7 +411,7 @@ TEST_F(SmithyMaterial, WhatHasPaidIsGone) {
     stage.moveServer(0.5);
     stage.tap("Change");
     stage.run(0.1f);
-    G::s_isLockAttri1 = true;  // before the answer
+    G::s_isLockAttri1 = true;  // changes before the answer arrives
     stage.settle();
     EXPECT_FALSE(ItemStore::find(material));
 }
@@ -464,7 +465,8 @@ TEST_F(Smithy, EachLockCostsAsMuchAgain) {
     expect({"60 gold"});
 }
 
-// The server has changed the piece, but its answer was lost: what it refuses from then on would wait for ever.
+// The server has changed the piece, but its answer got lost, so it refuses the second request. Then the page must load
+// the server's state. Otherwise it would offer the old result forever.
 TEST_F(Smithy, AfterARefusalThePageIsAsTheServerKnowsIt) {
     openAtLevel(130);
     tap("Recast");
@@ -483,7 +485,8 @@ TEST_F(Smithy, AfterARefusalThePageIsAsTheServerKnowsIt) {
     expect({"Change", "+38"});
 }
 
-// Buttons take turns in one place, and the second tap of two would press the next one.
+// Several buttons appear in the same place, one after the other. The second tap of a double tap must not press the next
+// one.
 TEST_F(Smithy, ADoubleTapPaysOnce) {
     openAtLevel(200);
     tap("Recast");
@@ -503,7 +506,7 @@ TEST_F(Smithy, ADoubleTapPaysOnce) {
     tap("Change");
     stage.run(0.5f);
     const uint32_t silver = G::charInfo.silver;
-    tapTwice(change);  // accepts
+    tapTwice(change);  // accepts the result
     expect({"Change"});
     EXPECT_EQ(G::charInfo.silver, silver);
 
@@ -533,7 +536,7 @@ TEST_F(Smithy, StonesAreMadeOfLesserOnes) {
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AttStone>());
     combine(firstRow);
-    stage.touchDown({450, 275});  // goes on while it is held
+    stage.touchDown({450, 275});  // the number rises while the finger holds the button
     stage.run(1);
     stage.touchUp({450, 275});
     expect({"40 Small ruby make 2 Ruby"});
@@ -561,7 +564,7 @@ TEST_F(Synthesis, ARefusalIsNotToldAsSuccess) {
     expect({"Owned: 5"});
 }
 
-// The stones are made, but the answer was lost.
+// The server has made the stones, but its answer got lost.
 TEST_F(Synthesis, NothingIsMadeTwiceAfterASilence) {
     stage.server("on(223, function() player.stones[1], player.stones[2] = 25, (player.stones[2] or 0) + 1 end)");
     stage.tap("OK");
@@ -572,7 +575,7 @@ TEST_F(Synthesis, NothingIsMadeTwiceAfterASilence) {
     expect({"The stones are made", "Owned: 25"});
 }
 
-// It has lain in the slot since his last visit.
+// The player left the piece in the slot at his last visit, so its details are not loaded yet.
 TEST_F(Smithy, TheStonesOfAPieceAreToldOnceItIsKnown) {
     openAtLevel(200);
     const uint32_t piece = idOf(24);

@@ -28,7 +28,7 @@ struct Legions : PlayerTest {
         stage.run(0.1f);
         open(page, before);
     }
-    // A city is fought for at these hours.
+    // Announces a battle for the city at each of these hours.
     void announce(const std::string& hours, int cityId = 28) {
         arrives("send(2254, u32(" + std::to_string(cityId) + "), rows(u16, {" + hours +
                 "}, function(hour) return u32(1), u32(player.year), u8(1), u8(hour), u8(30), u32(0), u32(2), "
@@ -53,7 +53,7 @@ struct Legions : PlayerTest {
 
 TEST_F(Legions, AnApplicationCanBeWithdrawnAndIsAcceptedLater) {
     enterWorld("newcomer");
-    tap("I");  // the Iron Wolves
+    tap("I");  // selects the legion "Iron Wolves"
     tap("Apply");
     expect({"This legion serves another country."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
@@ -126,7 +126,7 @@ TEST_F(Legions, FoundingIsCheckedPaidAndUndoneByDisbanding) {
     expect({"Your legion has been founded."});
     EXPECT_EQ(G::charInfo.silver, 248000u);
     tap("OK");
-    expect({"O", "Owls", "Joining"});  // its badge, and the way to its pages
+    expect({"O", "Owls", "Joining"});  // the badge of the legion, its name, and the button for its pages
     tap("Leave");
     expect({"Disband the legion?"});
     tap("OK");
@@ -147,7 +147,7 @@ TEST_F(Legions, AFounderIsNotThankedForTheNextLegion) {
     found("Owls", "Wise");
     tap("OK");
     enter("newcomer");
-    stage.server("on(290, function() end)");  // the list takes its time
+    stage.server("on(290, function() end)");  // the list of legions doesn't arrive yet
     Openable::open("CCCropsGroupWorldDialog");
     stage.run(0.5f);
     arrives(
@@ -208,7 +208,7 @@ TEST_F(Legions, TheDeputyDismissesAllButTheLeaderAndEditsTheNotice) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_UpdateBoardMessage>().text.str(), "At nine");
 }
 
-// Others found and disband theirs, join and leave, while the player is about to press a button.
+// Other players found or disband legions, join or leave, just before the player taps a button.
 TEST_F(Legions, WhomThePlayerHasChosenStaysChosen) {
     enterWorld("newcomer");
     tap("W");
@@ -265,7 +265,7 @@ TEST_F(Legions, OnlyOfficersSetTheRule) {
 
 TEST_F(Legions, WhoFitsTheRuleIsAcceptedAtOnce) {
     openPage("CCCropApplyListDialog");
-    expect({"Sun Wan", "Qian Ming", "1/2"});  // of the levels 107 and 80
+    expect({"Sun Wan", "Qian Ming", "1/2"});  // their levels are 107 and 80
     tap("Automatic");
     write({300, 300}, "100");
     tap("OK");
@@ -283,7 +283,7 @@ TEST_F(Legions, ItsStandardIsItsLevelAndTheLimitOfItsOtherArts) {
     const auto give = [this](int art) {
         arrives("player.donated = 0 received(player.link, u32(303) .. u32(" + std::to_string(art) + ") .. u32(7))");
     };
-    give(20);  // as much as a level costs
+    give(20);  // donates as much as one level costs
     EXPECT_EQ(stage.atServer("legionArt(20)"), "1");
     give(19);
     EXPECT_EQ(G::loadCropsPersonInfo.level, 2u);
@@ -304,7 +304,7 @@ TEST_F(Legions, TheDailyDonationEndsAtItsLimit) {
 }
 
 TEST_F(Legions, GoldRaisesATechnologyUpToTheLeadingOne) {
-    G::charInfo.vipLevel = 3;  // 1000 a day
+    G::charInfo.vipLevel = 3;  // allows 1000 a day
     const struct {
         List<CropsTechnology, uint32_t> all;
         int id;
@@ -366,7 +366,8 @@ TEST_F(Legions, ALegionRemembersWhatAMemberHasMadeOfIt) {
     EXPECT_EQ(stage.atServer(arts), before);
 }
 
-// He taps again as long as he sees no answer; the list has moved up by then.
+// The player taps again because he sees no answer yet. Meanwhile the list has moved up, and another member is in the
+// same place.
 TEST_F(Legions, AnImpatientTapDismissesNobodyElse) {
     openPage("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
     expect({"16/30"});
@@ -439,7 +440,7 @@ TEST_F(Legions, ADisbandedLegionIsNoLongerFound) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 }
 
-// The list moves up by one, and his choice to the page before.
+// After the legion is disbanded, the list moves up. The selected legion is now on the previous page.
 TEST_F(Legions, NobodyAppliesToALegionThatHasMovedUnderHisChoice) {
     enterWorld(
         "newcomer",
@@ -497,7 +498,7 @@ TEST_F(Legions, WhoIsDismissedWhileHeDonatesGivesNothingMore) {
     expect({"You have been dismissed.", "Donation"});
     tap("OK");
     expect({"Found"});
-    EXPECT_FALSE(stage.shows("Donation"));  // its page has gone
+    EXPECT_FALSE(stage.shows("Donation"));  // the page below it has closed
 }
 
 TEST_F(Legions, WhoIsDismissedIsToldOnWhicheverPageHeIs) {
@@ -632,7 +633,7 @@ TEST_F(Legions, LimitsAreNotSetBeforeTheOfficerHasSeenThem) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().lowestPost, 3u);
 }
 
-// After a new connection the list of all legions is gone, and only their page had asked for it.
+// After a new login, the game has no list of legions. Only the page of all legions requests it.
 TEST_F(Legions, ThePageOfTheLegionFindsItsNameByItself) {
     enter("veteran");
     open("CCCropInfoDialog");
@@ -650,7 +651,7 @@ TEST_F(Legions, WhoIsRefusedCanApplyElsewhereAtOnce) {
     expect({"Apply"});
 }
 
-// The list moves up when somebody leaves: whoever was chosen may have gone to the page before.
+// When a member leaves, the list moves up. So the selected member may now be on the previous page.
 TEST_F(Legions, WhoMovesToAnotherPageLeavesTheNextOneUnchosen) {
     openPage("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
     tap({440, 39});
@@ -690,7 +691,7 @@ TEST_F(Legions, TheNoticeIsEditedByWhoeverIsAnOfficerNow) {
     expect({"Edit"});
 }
 
-// His own number among the members is told only with their list, which no page has asked for yet.
+// The game learns the player's id only from the list of members, which no page has requested yet.
 TEST_F(Legions, APostThatChangesWhileHeIsInTheCityIsHis) {
     const struct {
         const char* news;
@@ -705,7 +706,8 @@ TEST_F(Legions, APostThatChangesWhileHeIsInTheCityIsHis) {
     }
 }
 
-// The page has asked for the legion's record before; that answer still has the old text.
+// The page requests the legion's record when it opens. The answer still has the old text, and arrives after the player
+// has written a new one.
 TEST_F(Legions, ATextThatWasJustWrittenStays) {
     const struct {
         const char *page, *edit, *text;
@@ -726,7 +728,7 @@ TEST_F(Legions, ATextThatWasJustWrittenStays) {
     }
 }
 
-// The field opens with a blank, and most players write behind it.
+// The field already contains a blank, and most players type the name behind it.
 TEST_F(Legions, ATakenNameIsRefusedBehindTheBlankOfTheField) {
     enterWorld("newcomer");
     arrives(

@@ -38,7 +38,7 @@ TEST_F(LuckyDraws, BoxesAreBoughtFoundInAChestAndOpenedInTurn) {
     expect({"X 3", "300"});
     tap("Buy boxes");
     stage.tap("OK");
-    tap(CCPoint{220, 80});  // before the answer to the purchase is in
+    tap(CCPoint{220, 80});  // opens a chest before the purchase is answered
     EXPECT_EQ(G::charInfo.gold, gold - 10);
     expect({"X 5", "290"});
     tap("Automatic");
@@ -110,7 +110,7 @@ TEST_F(LuckyDraws, ABoxThatIsAskedForWhenTheDialClosesIsNotOpenedAgain) {
     EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
 }
 
-// The server tells of each event by itself, of those that are over as well.
+// The server also reports events that are over. They must not change which draw a dialog opens.
 TEST_F(LuckyDraws, EachDrawIsOpenedAsItself) {
     arrives("for _, type in ipairs { 26, 48 } do send(2908, u8(type), text(99, 'Over'), i32(-1), i32(0), u32(0)) end");
     const std::pair<const char*, uint32_t> draws[] = {
@@ -153,7 +153,7 @@ TEST_F(LuckyDraws, ASecondTapOnThePurchaseOpensNoBox) {
     stage.tap("Buy boxes");
     stage.tap(CCPoint{300, 180});
     stage.run(0.2f);
-    stage.tap(CCPoint{300, 180});  // now on "Open"
+    stage.tap(CCPoint{300, 180});  // now hits the button "Open"
     stage.settle();
     expect({"X 4"});
 }
@@ -193,7 +193,7 @@ TEST_F(LuckyDraws, ChoosingAndBuyingDoNotTakeEachOthersAnswer) {
     tap(firstSlot);
     stage.tap(CCPoint{230, 340});
     stage.tap("Choose");
-    stage.tap(CCPoint{220, 80});  // a chest
+    stage.tap(CCPoint{220, 80});  // opens a chest
     stage.settle();
     expect({"X 5"});
     stage.tap("Buy boxes");
@@ -226,7 +226,7 @@ TEST_F(LuckyDraws, TheDialTurnsOnceToItsSlot) {
 TEST_F(LuckyDraws, TheWheelGivesTheChosenRewardAndPointsForItsShop) {
     open("SevenSpinWinDialog");
     stage.tap(CCPoint{350, 360});
-    stage.run(0.4f);  // a sooner tap would be the second half of a double tap
+    stage.run(0.4f);  // otherwise the next tap would count as the second half of a double tap
     stage.tap(CCPoint{350, 340});
     tap("Choose");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows[0], 1u);

@@ -379,7 +379,7 @@ TEST_F(Smithy, BothPagesWaitForTheirSlot) {
 }
 
 struct SmithyMaterial : Smithy {
-    uint32_t material = 0;  // has the same quality as the piece in the slot
+    uint32_t material = 0;  // another piece of the same kind as the one in the slot
 
     SmithyMaterial() {
         openAtLevel(130);

@@ -1,4 +1,4 @@
-// The mail box, against the letters in peer/answers/mail.lua: seven, the newest of them already read once.
+// Tests the mail box with the seven letters in peer/answers/mail.lua.
 
 #include "state/mail.h"
 
@@ -27,7 +27,7 @@ struct MailBox : PlayerTest {
     ~MailBox() override { G::isHasCostNotice.clear(); }
     void enter(const char* dialog = "CCMailAllDialog", const char* before = "") {
         stage.server(before);
-        send(Packet_C2S_MailInfo());  // as at the login
+        send(Packet_C2S_MailInfo());  // the login sends this request, too
         stage.run(0.1f);
         open(dialog);
     }
@@ -46,7 +46,7 @@ TEST_F(MailBox, FetchesAPageAndReadsItsFirstLetter) {
     tap("d361.png");
     expect({"2/2"});
     tap("d360.png");
-    EXPECT_EQ(stage.timesSent<Packet_C2S_RecvMail>(), 2);  // what has come once is kept
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RecvMail>(), 2);  // the game keeps the pages that it has loaded
     EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 2);
 }
 
@@ -100,7 +100,7 @@ TEST_F(MailBox, OfTwoLettersEmptiedQuicklyEachGetsItsOwnAnswer) {
 TEST_F(MailBox, ALetterThatHasBeenEmptiedBeforeCanGo) {
     enter();
     tap("[Court] Arms");
-    stage.server("player.mails[2].taken = 1");  // and its answer was lost
+    stage.server("player.mails[2].taken = 1");  // as if the gifts had been taken, but the answer had been lost
     tap("Take");
     EXPECT_FALSE(stage.shows("Take") || stage.shows("Silver*800"));
     tap("Delete");
@@ -126,7 +126,7 @@ TEST_F(MailBox, WhatIsReadStaysSoWhenALetterArrivesMeanwhile) {
         "table.insert(player.mails, 1, { id = 900, kind = 3, sender = '', title = 'News', text = 'Peace', read = 0, "
         "taken = 0, time = 0 }) send(2172, u64(900), u8(3))");
     stage.run(0.3f);
-    stage.tap("Letters");  // the page is asked for anew before it has come
+    stage.tap("Letters");  // requests the page again before the first answer has arrived
     stage.settle();
     expect({"[Court] News"});
     stage.tap("[Court] Arms");
@@ -193,7 +193,7 @@ TEST_F(MailBox, ALetterStaysOpenWhenAnotherArrives) {
     tap("[Player] Hello");
     arrives();
     expect({"I have heard of your city. Shall we trade?"});
-    tap("[Court] Crops");  // the last of the page
+    tap("[Court] Crops");  // the last letter of the page
     arrives();
     EXPECT_FALSE(stage.shows("[Court] Crops"));
     expect({"The good emperor shares the harvest with those who kept the peace."});
@@ -230,7 +230,7 @@ TEST_F(MailBox, DeletesAllAlsoWhereMoreHaveComeThanAPageShows) {
 
 TEST_F(MailBox, DeletesTheTickedLettersWhereverTheyHaveMoved) {
     enter();
-    stage.tap(CCPoint{40, 375 - 2 * 67});  // Hello
+    stage.tap(CCPoint{40, 375 - 2 * 67});  // selects the letter "Hello"
     stage.server(
         "on(144, function() end) table.insert(player.mails, 1, { id = 900, kind = 3, sender = '', title = 'News', text "
         "= '', "
@@ -246,7 +246,7 @@ TEST_F(MailBox, DeletesTheTickedLettersWhereverTheyHaveMoved) {
     tap("Delete all");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_DelAllMail>().kind, -1);
-    EXPECT_EQ(G::mailIdTypes.size(), 2u);  // those that still hold something
+    EXPECT_EQ(G::mailIdTypes.size(), 2u);  // only the letters that still contain gifts are left
     expect({"[Court] Arms", "[Court] Crops", "1/1"});
 }
 
@@ -261,7 +261,7 @@ TEST_F(MailBox, LinksLeadToLordsAndBattles) {
     follow("[Xun Meng]");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name, "Xun Meng");
     tap("c272_1.png");
-    MyThread::REPORT_SEA_IP = "elsewhere";  // of a battle that was seen before
+    MyThread::REPORT_SEA_IP = "elsewhere";  // still set from another battle
     follow("[Battle]");
     EXPECT_EQ(G::reportId, "0000a1b2c3d4e5");
     EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);
@@ -307,7 +307,7 @@ TEST_F(MailBox, AttacksWhomALetterNames) {
         tap("[Attack]");
     };
     auto& rest = G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle];
-    rest.start(600);  // whose end would cost gold
+    rest.start(600);  // the player could end this rest for gold
     G::gameTime.season = 3;
     attack();
     expect({"No army marches in winter."});
@@ -324,7 +324,7 @@ TEST_F(MailBox, AttacksWhomALetterNames) {
     expect({"The city is under protection."});
     tap("OK");
 
-    // Without an order and soldiers he is asked twice.
+    // Without orders and soldiers, the game asks two more questions.
     G::charInfo.orders = G::charInfo.soldiers = 0;
     stage.sent.clear();
     stage.server(
@@ -351,7 +351,7 @@ TEST_F(MailBox, ALetterOfAPlayerHidesNoLinks) {
     EXPECT_FALSE(stage.shows("[Attack]"));
 }
 
-// He takes revenge, and sees the first battle until the second has been fought.
+// The player attacks, and watches the old battle until the new one has been fought. Then the new one is replayed, too.
 TEST_F(MailBox, ABattleThatIsFoughtMeanwhileComesNext) {
     G::gameTime.season = 1;
     enter("CCMailAllDialog",

@@ -1,5 +1,5 @@
-// The market, against peer/answers/market.lua: food costs 1.5, and 20000 of 100000 have been traded. The player has
-// 250000 silver and 90000 food.
+// Tests the market against peer/answers/market.lua. Food costs 1.5 silver, and 20000 of today's 100000 have been
+// traded. The player has 250000 silver and 90000 food.
 #include "net/messages/market.h"
 
 #include "app/GlobelValue.h"
@@ -14,7 +14,7 @@ using namespace Protocol;
 namespace {
 
 struct Market : PlayerTest {
-    enum Panel { Black = 20, Sale = 145, Buy = 270 };  // their lower edges
+    enum Panel { Black = 20, Sale = 145, Buy = 270 };  // the y positions of their lower edges
     enum Button { Least = 97, Less = 195, More = 577, Most = 688, Order = 691 };
 
     void press(Panel panel, Button button) {
@@ -65,7 +65,7 @@ TEST_F(Market, TradesAtThePriceOfTheDay) {
 TEST_F(Market, TellsWhatAnAmountCosts) {
     open("CCMarketDialog", "player.food, player.silver, player.market.price = 298500, 10000, 2.5 sendStocks()");
     press(Buy, Most);
-    expect({"1500", "3750"});  // as much as the granary holds
+    expect({"1500", "3750"});  // as much as fits into the granary
     press(Black, More);
     expect({"1000", "5000"});
     press(Black, More);
@@ -98,7 +98,7 @@ TEST_F(Market, OrdersNoMoreThanTheLastTradeHasLeft) {
 }
 TEST_F(Market, TheSliderFollowsWhatATradeHasLeft) {
     open("CCMarketDialog");
-    const auto knob = [this] { return Screen::find("d387.png").middle.x; };  // of the black market
+    const auto knob = [this] { return Screen::find("d387.png").middle.x; };  // the knob of the black market's slider
     const float start = knob();
     press(Black, Most);
     EXPECT_GT(knob(), start);
@@ -109,7 +109,7 @@ TEST_F(Market, AnOrderCanBeChangedWhereTheServerIsSilent) {
     open("CCMarketDialog", "on(330, function() end)");
     press(Buy, Most);
     press(Buy, Order);
-    stage.server("player.food = 250000 sendStocks()");  // others fill the granary
+    stage.server("player.food = 250000 sendStocks()");  // meanwhile, the granary fills up
     stage.settle();
     stage.sent.clear();
     press(Buy, Order);
@@ -182,7 +182,7 @@ TEST_F(Market, TheSliderChoosesAPartOfTheLimit) {
     expect({"50000", "75000"});
     drag(Sale, 411, 800);
     expect({"80000", "120000"});
-    drag(Sale, 600, 300);  // beside the thumb
+    drag(Sale, 600, 300);  // begins beside the knob, so nothing moves
     expect({"80000"});
     drag(Sale, 530, 0);
     expect({"0"});
@@ -195,7 +195,7 @@ TEST_F(Market, ClosesWhatCannotBeTraded) {
         const char* before;
         bool buys, sells, buysBlack;
     } cases[] = {
-        {"player.silver = 1599", false, true, false},  // for 1000 pieces, and a hundred more
+        {"player.silver = 1599", false, true, false},  // 1000 pieces cost 1500, and 100 must be left
         {"player.silver = 1600", true, true, false},           {"player.silver = 3100", true, true, true},
         {"player.food = 300000", false, true, false},          {"player.silver = 2450000", true, false, true},
         {"player.market.traded = 100000", false, false, true},

@@ -1,5 +1,5 @@
-// The lord's medals, played against the answers in peer/answers/formations.lua: he wears the silver crane and the
-// golden wolf, has the copper hare, and lacks the jade turtle.
+// Tests the lord's medals against the answers in peer/answers/formations.lua. The player wears the silver crane and the
+// golden wolf. He also has the copper hare, but not the jade turtle.
 #include "net/messages/medals.h"
 
 #include <gtest/gtest.h>
@@ -41,7 +41,7 @@ TEST_F(Medals, AFreePlaceIsFilled) {
     expect({"Speed"});
     tap("Take off");
     EXPECT_EQ(worn(3), 0u);
-    expect({"Copper hare"});  // the place asks for another one
+    expect({"Copper hare"});  // the list for this place opens again
 }
 
 TEST_F(Medals, PlacesAreSold) {
@@ -66,7 +66,7 @@ TEST_F(Medals, TheMoreIsDoneTheLessAMedalCosts) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, 3u);
     tap("Jade turtle");
     stage.sent.clear();
-    tap("Buy");  // is disabled
+    tap("Buy");  // this button is disabled
     EXPECT_FALSE(stage.shows("Do you want to buy it?") || stage.hasSent<Packet_C2S_HandleMedal>());
 }
 
@@ -133,7 +133,7 @@ TEST_F(Medals, ASeniorOneIsMadeOfTwo) {
     stage.run(0.1f);
     expect({"This takes 1000 feats and the 2 medals. Go on?"});
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_HandleMedal>().medalId, 2u);  // he wore it
+    EXPECT_EQ(stage.lastSent<Packet_C2S_HandleMedal>().medalId, 2u);  // worn before, so it is taken off first
     stage.run(3);
     EXPECT_EQ(GlobelValue::medalMap.count(2), 0u);
     ASSERT_EQ(GlobelValue::medalMap.count(102), 1u);
@@ -160,7 +160,7 @@ TEST_F(Medals, TheMedalThatTheQuestionNamesIsBought) {
     stage.tap("OK");
     stage.tap("Copper hare");
     stage.tap("Buy");
-    stage.settle();  // the list comes anew
+    stage.settle();  // meanwhile, the list is loaded again
     expect({"The Copper hare costs 250 gold."});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, 5u);
@@ -227,7 +227,7 @@ TEST_F(Medals, TheDiscountIsGivenUpWithoutGold) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 0u);
 }
 
-// The iron hare, which adds soldiers.
+// The iron hare gives soldiers. So the player must take it off before it grows.
 TEST_F(Medals, TheOneThatTheQuestionWasAboutGrowsHoweverLateTheAnswer) {
     enter(120, "player.medals[103] = { slot = 3, level = 1 }");
     tap("Upgrade");

@@ -69,7 +69,7 @@ TEST_F(Nations, AFreedVassalGoesThoughTheNewListIsLost) {
 }
 
 TEST_F(Nations, WhoGivesNothingMoreIsNotThanked) {
-    open("UnderlingsDialog", "player.favours[1] = 0");  // as after a lost answer
+    open("UnderlingsDialog", "player.favours[1] = 0");  // as if the gift had been taken, but the answer had been lost
     stage.tap(CCPoint{180, 140});
     stage.settle();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());
@@ -118,7 +118,7 @@ TEST_F(Nations, TheRankFollowsWhatHappensBesideIt) {
     stage.run(0.4f);
     expect({"Prince"});
     EXPECT_FALSE(stage.shows("Governor"));
-    send(Packet_C2S_DrawSalary());  // as the assistant does
+    send(Packet_C2S_DrawSalary());  // the assistant sends this request, too
     stage.run(0.4f);
     stage.sent.clear();
     stage.tap(CCPoint{425, 40});
@@ -219,7 +219,7 @@ TEST_F(Nations, ASalaryWaitsForTheListAndIsOfferedOnce) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GetSalary>());
     arrives("send(2836, u32(260), u32(2), u8(0)) send(2838)");
     expect({"Gold 2000"});
-    arrives("send(2839, u8(0))");  // the assistant has drawn it
+    arrives("send(2839, u8(0))");  // the assistant has already drawn the salary
     stage.tap(CCPoint{666, 41});
     stage.run(0.2f);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GetSalary>());
@@ -361,7 +361,7 @@ TEST_F(Nations, AMemberWhoWasMarkedWhileTheRosterIsLoadedStaysSo) {
     stage.moveServer(0.5);
     tap("Dismiss");
     stage.tap("OK");
-    stage.run(0.8f);  // he has gone, and the roster is on its way
+    stage.run(0.8f);  // the member is dismissed, and the new roster is on its way
     ASSERT_TRUE(stage.shows("Enrolled 20/150"));
     stage.tap(CCPoint{484, 285});
     stage.settle();
@@ -476,7 +476,7 @@ struct Newcomer : PlayerTest {
     }
     void raiseMainHall() {
         tap("Level up");
-        Clock::advance(4 * 3600);  // the builder's time
+        Clock::advance(4 * 3600);  // until the builder has finished
         stage.run(0.2f);
     }
 };
@@ -508,7 +508,7 @@ TEST_F(Newcomer, OutgrowsHisWorldCityMovesOnAndGrowsThere) {
     tap("c52_1.png");
     tap("c52_1.png");
 
-    // The rest of the first campaign opens the way.
+    // The player may only move on when he has beaten all armies of the first campaign.
     arrives("for army = 3, 5 do received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(army) .. u8(1) .. u8(0)) end");
     goTo("f63.png");
     stage.touchDown({400, 200});
@@ -665,7 +665,7 @@ TEST_F(Nations, TheRankAllowsOneMine) {
     openField(G::charInfo.worldId, 2);
     tap("Occupy");
     openField(G::charInfo.worldId, 3);
-    G::resTypes[3] = 3;  // as on the map
+    G::resTypes[3] = 3;  // the map sets the type of each field. 3 is a mine
     tap("Occupy");
     expect({"Your rank allows no more mines."});
 }
@@ -689,7 +689,7 @@ TEST_F(Nations, AFieldOfAnotherWorldIsPlunderedTenTimesADay) {
     arrives(
         "send(2198, u32(8), u32(1), u8(1), u32(0), u32(3600), u32(0), u16(30), text(36, 'Cao Ren'), u32(0), u32(2), "
         "u8(1))");
-    stage.run(3);  // its protection has ended
+    stage.run(3);  // until the field's protection has ended
     tap("Plunder");
     EXPECT_FALSE(stage.shows("CResDialog"));
     EXPECT_EQ(G::charInfo.plundersUsed, 1u);

@@ -39,7 +39,8 @@ struct Guided : PlayerTest {
         arrives("building(" + std::to_string(building) + ").level = " + std::to_string(level) + " sendCity()");
         stage.run(1.6f);
     }
-    // Completes the speech, and taps the highlight in its farthest corner that counts, or else anywhere.
+    // Follows one step of the guide: completes its text, and taps the highlight near its lower left corner. Without a
+    // highlight, taps anywhere.
     void follow() {
         stage.run(0.15f);
         stage.tap({5, 5});
@@ -81,7 +82,7 @@ TEST_F(Guided, TheBeginnerIsLedToHisFirstVictory) {
     followAll();
     EXPECT_EQ(chain(), std::pair(8, 0));
 
-    // The third level opens a guide, and the area map has its own.
+    // Level 3 opens another guide, and the area map has its own guide.
     visit("CCMainCtiyScene");
     EXPECT_FALSE(guide());
     tap("castle_0_1.png");
@@ -98,7 +99,7 @@ TEST_F(Guided, TheBeginnerIsLedToHisFirstVictory) {
     EXPECT_EQ(stageOf(26) + stageOf(9), 2);
 }
 
-// A lost connection closes all pages.
+// A lost connection closes all dialogs. So each lesson must be able to begin in the city.
 TEST_F(Guided, EachLessonBeginsInTheBareCity) {
     visit("CCMainCtiyScene");
     for (auto place = chain(); place.first < 5;) {
@@ -113,7 +114,8 @@ TEST_F(Guided, EachLessonBeginsInTheBareCity) {
     EXPECT_EQ(G::formations.at(1)->places.size(), 2u);
 }
 
-// As after a lost connection.
+// After a lost connection, the player returns to the city. The guide for his first battle must wait until he is on the
+// campaign's map.
 TEST_F(Guided, TheFirstBattleIsNotTaughtInTheCity) {
     visit("CCMainCtiyScene");
     followAll();
@@ -128,7 +130,8 @@ TEST_F(Guided, OnlyTheHighlightLetsATapThrough) {
     visit("CCMainCtiyScene");
     follow();
     const CCPoint hall = Screen::find("UI/QT012_2.png").middle;
-    // While it talks; beside the highlight; on its upper right rim.
+    // The first tap comes while the guide talks. The second is beside the highlight, and the third on its upper right
+    // edge.
     for (const CCPoint at : {hall, CCPoint{437, 53}, hall + CCPoint{25, 0}}) {
         stage.tap(at);
         stage.run(0.6f);
@@ -262,7 +265,7 @@ TEST_F(Guided, TheOlderGuideReportsToTheServerAndWaitsForTheIndicator) {
     const auto last = stage.lastSent<Protocol::Packet_C2S_UpdateTutorialStep>();
     EXPECT_EQ(std::pair(int(last.tutorialKey), int(last.tutorialValue)), std::pair(255, 5));
     EXPECT_EQ(G::tutorialMap[5], -1);
-    G::tutorialMap.erase(2);  // due in the city, once this one has ended
+    G::tutorialMap.erase(2);  // makes this step due in the city, after the current one
     stage.run(1);
     EXPECT_FALSE(stage.shows("SpeakerPanel"));
     CCProgress::closeProgress();

@@ -11,7 +11,7 @@ namespace {
 struct WarGuide : VeteranTest {
     int presses = 0, ends = 0;
 
-    // A step of talk, one that the table lacks, and one that points at a button.
+    // The guide has three steps: a text, a step that is missing in the table, and one that points at a button.
     WarGuide() {
         auto* menu = addToScene(make<MyMenuNotPass>());
         add(menu, makeButton("c208", "", White, 16, {}, [this] { ++presses; }), {200, 40});
@@ -26,7 +26,7 @@ struct WarGuide : VeteranTest {
 };
 
 TEST_F(WarGuide, TalksAndThenWaitsForTheButton) {
-    stage.tap({200, 40});  // only completes the text
+    stage.tap({200, 40});  // this tap only completes the text
     stage.frame();
     expect({"These are your bases."});
     EXPECT_FALSE(stage.shows("UI/QT012_3.png"));
@@ -58,7 +58,7 @@ TEST_F(VeteranTest, ASpeechIsTypedInWholeCharacters) {
     EXPECT_EQ(ends, 2);
 }
 
-// As when its highlight is tapped while it talks.
+// If the player taps the highlight while the guide talks, a page may open above the guide.
 TEST_F(WarGuide, LeavesTheTouchesToAPageThatLiesAboveIt) {
     addToScene(make<CCDialogBase2>());
     tap("c52_1.png");

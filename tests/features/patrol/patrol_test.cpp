@@ -1,4 +1,5 @@
-// The patrol, played against peer/answers/patrol.lua, where each column goes through its two entries in turn.
+// Tests the patrol against peer/answers/patrol.lua. There, each column has two entries, and a new draw changes to the
+// other one.
 #include "features/patrol/Patrol.h"
 
 #include <gtest/gtest.h>
@@ -34,7 +35,7 @@ TEST(PatrolPrices, RiseToTheirCap) {
     EXPECT_EQ((Patrol::Prices{48, 5, 50}.total(3)), 148);
     EXPECT_EQ((Patrol::Prices{20, 5, 50}.affordable(100)), 3);
     EXPECT_EQ((Patrol::Prices{50, 5, 50}.affordable(200)), 4);
-    EXPECT_EQ((Patrol::Prices{0, 0, 5}.affordable(200)), 0);  // a discount can round the step away
+    EXPECT_EQ((Patrol::Prices{0, 0, 5}.affordable(200)), 0);  // a discount can round the increase down to zero
 }
 
 TEST_F(Patrols, StartAtAGate) {
@@ -90,7 +91,7 @@ TEST_F(Patrols, WithoutVipARunMakesTheFreeOnesOnly) {
     tap("Automatic");
     setCount("9");
     expect({"3"});
-    stage.server("player.patrol.free = 2");  // one more has gone to the assistant
+    stage.server("player.patrol.free = 2");  // the assistant has used another one
     tap("OK");
     stage.run(3);
     expect({"0/16", "Automatic"});

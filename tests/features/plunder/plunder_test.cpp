@@ -33,8 +33,8 @@ struct Plunder : VeteranTest {
 };
 
 struct ServersPlunder : Plunder {
-    // A field on which only the test's own script happens. The player and Sun Xiu (2) are of side 1, Qian Bo (1) and Li
-    // Wan (3) of side 2.
+    // Opens a battlefield on which only the test's own messages arrive. The player and Sun Xiu (id 2) fight for side 1,
+    // Qian Bo (1) and Li Wan (3) for side 2.
     void openQuietField(const std::string& moving = "", int seconds = 500) {
         open("CCCrossPlunderDialog", R"(
             function who(id) return id == 0 and u64(player.id) .. text(48, "s1") or u64(id) .. text(48, "s2") end
@@ -192,7 +192,7 @@ TEST_F(ServersPlunder, JoiningAndSkillsKeepTheirRules) {
     EXPECT_EQ(sent<Skill>(), 3);
 }
 
-// One tap chooses where the robot sets out; the second must not send the player's own army after it.
+// The first tap chooses where the robot begins. The second must not send the player's own army after it.
 TEST_F(ServersPlunder, ADoubleTapOnACircleSendsOnlyTheRobot) {
     openQuietField();
     arrives("credit(100, 0)");
@@ -215,7 +215,7 @@ TEST_F(ServersPlunder, SilenceAndUnseenFightsLeaveAnotherMarch) {
     stage.server("on(1506, function() send(3756, u8(1)) end)");
     press(OwnCircle);
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 2) << "the first was never answered";
-    // His army falls to one whom this field does not show.
+    // The player's army loses against an army that this field doesn't show.
     arrives("joins(0, 2)");
     stage.run(3);
     arrives("beats(1, 0, 2)");
@@ -409,7 +409,7 @@ TEST_F(ServersPlunder, APlunderedStoreCountsDownUntilItIsFull) {
     arrives("send(3776, u32(4), u32(0))");
     EXPECT_EQ(counting(), 0);
 
-    // The game is sent away before it has read the news.
+    // The game goes to the background before it has handled this message.
     stage.moveServer(0);
     stage.server("send(3753, u8(255), u16(1), u8(4), u8(2), u8(2), who(1))");
     Clock::advance(20);
@@ -437,7 +437,7 @@ TEST_F(ServersPlunder, KeepsUpWithTwoHundredMessagesASecond) {
     };
     const size_t early = flood(10), late = flood(20);
     expect({"1200/100"});
-    // Four thousand messages later there are ten more figures, and what their fights leave behind.
+    // After 4000 more messages, there may be ten more figures, and what their fights leave behind.
     EXPECT_LT(late, early + 100);
     EXPECT_LE(CCCrossPlunderBattlefieldDialog::pThis->march().backlog(), 250u);
 }
@@ -487,7 +487,7 @@ TEST_F(ServersPlunder, ARaiseAnsweredLateIsPaidOnceAndNotLost) {
     tap("Done");
     arrives("send(3760, f64(1.5), u32(30), u32(7), u32(0))");
     open("CCCrossPlunderResultDialog");
-    expect({"130", "7", "d871_11.png"});  // one and a half times
+    expect({"130", "7", "d871_11.png"});  // this picture shows the factor 1.5
     G::isHasCostNotice[CostNotice::PlunderRaise] = false;
 }
 
@@ -541,7 +541,7 @@ struct PlunderWar : Plunder {
         press({250.f + 150 * float(place), 250});
         stage.run(2.5f);
     }
-    // Wei attacks the player's Wu.
+    // Opens a battlefield on which only the test's own messages arrive. Wei attacks Wu, the player's country.
     void enterQuietField() {
         enterField();
         arrives("player.laneWars = {}");
@@ -568,7 +568,7 @@ TEST_F(PlunderWar, IsPlayedFromItsDoorToTheResult) {
     press({590, 350});
     EXPECT_EQ(stage.lastSent<Packet_C2S_JoinPlunderWar>().channelIndex, 2);
     expect({"Fighting", "Your army sets out."});
-    stage.run(0.1f);  // or it would be the second half of a double tap
+    stage.run(0.1f);  // otherwise the next tap would count as the second half of a double tap
     press({590, 350});
     expect({"You are on your way already."});
     arrives("player.laneWars[3].lords[2].lane = 2");

@@ -1,4 +1,4 @@
-// The profile and what opens from it, the orders, the rankings and the system menu.
+// Tests the profile and the dialogs that it opens, the military orders, the rankings and the system menu.
 
 #include "state/profile.h"
 
@@ -97,12 +97,12 @@ TEST_F(Profile, APortraitOfHisIsNotSoldToAHastyPlayer) {
     stage.tap("c68_1.png");
     stage.tap(CCPoint{245, 362});
     stage.settle();
-    expect({"Yours", "d473.png"});  // still chosen
+    expect({"Yours", "d473.png"});  // this portrait is still selected
     tap("Buy");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-// Generals and lords' portraits are numbered each by themselves.
+// A general and a bought portrait can have the same number.
 TEST_F(Profile, AGeneralIsWornWhoseNumberABoughtPortraitHasToo) {
     G::recruitGeneralList = {24};
     open("CCMasterHeadDialog", "player.portrait.bought = { 24 } send(3704, u16(5), u16(24))");
@@ -133,7 +133,7 @@ TEST_F(Profile, OrdersAreBoughtAndRefused) {
     tap("OK");
     expect({"The order could not be bought."});
     tap("OK");
-    arrives("player.gold, player.ordersBought = 5000, 20 sendCharacter()");  // as many as his VIP level allows
+    arrives("player.gold, player.ordersBought = 5000, 20 sendCharacter()");  // the limit of his VIP level
     tap("Buy one");
     tap("OK");
     expect({"You cannot buy more military orders today."});
@@ -163,7 +163,8 @@ TEST_F(Profile, WhatHasChangedUnderTheBoxIsNotPaidUnasked) {
 
     tap("Buy one");
     expect({"0 gold"});
-    arrives("player.ordersBought = player.ordersBought + 1 send(2168, u8(0), u32(7))");  // the answer to an earlier one
+    // The reply to an earlier purchase.
+    arrives("player.ordersBought = player.ordersBought + 1 send(2168, u8(0), u32(7))");
     tap("OK");
     expect({"50 gold"});
     EXPECT_EQ(G::charInfo.gold, gold);

@@ -1,4 +1,4 @@
-// The screens of the platform edition: its recharge, its friends and what they give each other.
+// Tests the screens of the platform edition: the recharge, the list of friends, and gifts between friends.
 #include <algorithm>
 
 #include "app/GameUserData.h"

@@ -1,4 +1,4 @@
-// The roads of a payment, and the month cards.
+// Tests the different ways to pay, and the month cards.
 
 #include "state/recharge.h"
 
@@ -53,7 +53,7 @@ struct Paying : VeteranTest {
             if (call.starts_with("toPay(")) all.push_back(call.substr(6, call.size() - 7));
         return all;
     }
-    // As the browser would. Answers the gold that it has brought.
+    // Opens the link like a browser. Returns how much gold the player has received.
     uint32_t follow(const std::string& link, std::vector<std::string> headers = {}) {
         const uint32_t before = G::charInfo.gold;
         Transfer::start({"GET", link, std::move(headers), ""}, [](const WebReply&) {});
@@ -141,7 +141,7 @@ TEST_F(Paying, OrderLinksHaveFourForms) {
     EXPECT_EQ(follow(withPassword), 1000u);
 }
 
-// The browser repeats a request whose answer was lost.
+// A browser repeats a request if the answer was lost.
 TEST_F(Paying, AnOrderIsBookedOnce) {
     const std::string link = OrderLink::ofAmount("30", "alimobile");
     EXPECT_EQ(follow(link, {"Order: 1"}), 300u);
@@ -208,7 +208,7 @@ TEST_F(Paying, AWalletGetsALinkAndNoAmountGetsNothing) {
     EXPECT_FALSE(stage.shows("Card number"));
     stage.tap(AmountBox);
     stage.run(0.1f);
-    stage.tap(Submit);  // beside the list
+    stage.tap(Submit);  // closes the open list, and also sends the order
     EXPECT_FALSE(stage.shows("PayList1"));
     ASSERT_EQ(links().size(), 1u);
     EXPECT_EQ(follow(links()[0]), 200u);

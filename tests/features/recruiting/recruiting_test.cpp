@@ -40,7 +40,7 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     EXPECT_EQ(G::charInfo.silver, 241000u);
     expect({"15/40"});
     EXPECT_FALSE(stage.shows("9000"));
-    tap("Recruit");  // nobody is chosen any more
+    tap("Recruit");  // does nothing, because nobody is selected now
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitGeneral>().generalId, 24u);
     EXPECT_EQ(G::generalList.size(), 15u);
 
@@ -55,14 +55,14 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     expect({"[Cai Ying]"});
     tap("OK");
     EXPECT_FALSE(has(12));
-    EXPECT_EQ(first->generalId, 12u);  // a screen may still show her
+    EXPECT_EQ(first->generalId, 12u);  // her record still exists, because a screen may still show it
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
     EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 0u);
     EXPECT_EQ(G::recruitGeneralList.back(), 12u);
-    arrives("send(2241, u32(12))");  // which the dismissal has said already
+    arrives("send(2241, u32(12))");  // the reply to the dismissal has already had this effect
     EXPECT_EQ(std::ranges::count(G::recruitGeneralList, 12u), 1);
     expect({"14/40"});
-    arrives("received(player.link, u32(71))");  // at the next login she is not back among those who learn
+    arrives("received(player.link, u32(71))");  // after the next login, she must not be back in this list
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
 }
 
@@ -86,7 +86,7 @@ TEST_F(Recruiting, WhoHasComeIsNotAskedAgain) {
     stage.tap("Recruit");
     stage.frame();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RecruitGeneral>());
-    stage.tap("Bao Ning");  // stays chosen when the new list comes
+    stage.tap("Bao Ning");  // stays selected when the new list arrives
     stage.settle();
     tap("Recruit");
     EXPECT_TRUE(has(21));
@@ -108,12 +108,12 @@ TEST_F(Recruiting, WhoIsChosenBeforeTheAnswerStaysChosen) {
 
 TEST_F(Recruiting, TheDetailsAreThoseOfTheLastChoice) {
     open("CCRecruitDialog");
-    lose(stage, 192);  // his record
+    lose(stage, 192);  // the record of Fu Shan
     stage.tap("Fu Shan");
     stage.settle();
     expect({"Fu Shan1 lv"});
     stage.tap("Hou Sheng");
-    stage.tap({78, 285});  // one of his own
+    stage.tap({78, 285});  // one of the player's own generals
     stage.settle();
     EXPECT_FALSE(stage.shows("Hou Sheng1 lv"));
 }
@@ -224,7 +224,7 @@ TEST_F(Recruiting, TheListIsFilteredAndSearched) {
     };
     const auto tapBoxOf = [&](CCPoint box) {
         stage.tap(CCPoint{301, 10} + box);
-        stage.run(0.4f);  // a sooner one would be the second half of a double tap
+        stage.run(0.4f);  // otherwise the next tap would count as the second half of a double tap
     };
     const CCPoint purple{280, 310}, gold{370, 310}, strategy{190, 360};
     EXPECT_EQ(generals(), "Chu Mo, Fu Shan, Gu Xi, Tao Jin, ");
@@ -243,7 +243,7 @@ TEST_F(Recruiting, TheListIsFilteredAndSearched) {
     stage.type("yuqing");
     tap("Search");
     expect({"2/2", "Yu Qing", "16000"});
-    tapBoxOf({440, 100});  // there is no next page, but the choice is given up
+    tapBoxOf({440, 100});  // there is no next page, but this clears the selection
     tap("Recruit");
     expect({"Choose a general first."});
     const auto expectChosen = [&](uint32_t price) {
@@ -255,10 +255,10 @@ TEST_F(Recruiting, TheListIsFilteredAndSearched) {
         stage.run(4);
     };
     stage.run(4);
-    tap("Yu Qing");  // and can be made anew
+    tap("Yu Qing");  // he can be selected again
     expectChosen(16000);
     tap("Jiang Wu");
-    tap(CCPoint{400, 470});  // ends the typing, which has been searched for already
+    tap(CCPoint{400, 470});  // closes the keyboard. This must not search again, and keeps the selection
     expect({"25000"});
     stage.tap(CCPoint{301 + 190, 10 + 265});
     stage.type("nobody");

@@ -1,4 +1,4 @@
-// Played against peer/answers/goal_rewards.lua.
+// These tests play against the sample server's answers in peer/answers/goal_rewards.lua.
 #include <algorithm>
 
 #include "app/GlobelValue.h"

@@ -1,4 +1,4 @@
-// Every kind of battle that the sample server lets a player fight.
+// Tests every kind of battle on the sample server.
 #include "state/battles.h"
 
 #include "app/GlobelValue.h"
@@ -11,7 +11,7 @@ namespace {
 
 struct AllBattles : PlayerTest {
     int64_t atServer(const char* number) { return std::stoll(stage.atServer(number)); }
-    // Begins anew as a veteran whose generals have this force each.
+    // Creates the veteran again, gives each of his generals this force, and runs the script.
     void fight(int force, const char* script) {
         stage.server("forget('veteran')");
         enter("veteran");
@@ -67,7 +67,7 @@ TEST_F(AllBattles, TheStrongerWinsAndMenAreLostAsTold) {
             EXPECT_EQ(atServer("done(Task.Victory) - victories"), isStrong);
             EXPECT_GT(atServer("men - player.soldiers"), 0);
             EXPECT_EQ(GlobelValue::charInfo.soldiers, atServer("player.soldiers"));
-            // The outcome, and what the attacker has lost.
+            // The recording must contain the outcome and how many soldiers the attacker has lost.
             EXPECT_EQ(stage.atServer("files:find(u8(99) .. u8(" + std::string(isStrong ? "3" : "4") +
                                      ") .. u32(men - player.soldiers), 1, true) ~= nil"),
                       "true");
@@ -100,7 +100,7 @@ TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
     EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "false");
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 0u);
     const std::string lastBattle = GlobelValue::reportId;
-    arrives(attack);  // the game has asked whether he wants to, all the same
+    arrives(attack);  // without soldiers he may still attack: the game has asked him before
     EXPECT_NE(GlobelValue::reportId, lastBattle);
     arrives("received(player.link, u32(314) .. u8(0) .. u32(10000))");
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 10000u);
@@ -116,7 +116,7 @@ TEST_F(AllBattles, NobodyAttacksWithAnEmptyFormation) {
     EXPECT_EQ(stage.atServer("player.soldiers == men and owned(Orders) == orders"), "true");
 }
 
-// From the next level on the game warns him.
+// From level 16 on, the game warns a player who has no soldiers.
 TEST_F(AllBattles, ACityBelowLevelSixteenNeedsNoSoldiers) {
     const char* const attack = "received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
     for (const int level : {16, 15}) {

@@ -1,4 +1,5 @@
-// What the sample server books, and what the game then knows. The newcomer's main building has level 30.
+// Tests that the sample server pays and charges the right amounts, and that the game then has the same. The newcomer's
+// main building has level 30.
 #include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
@@ -16,7 +17,7 @@ namespace G = GlobelValue;
 
 namespace {
 
-// A script that fails an assert fails the test.
+// If an `assert` in a script fails, the test fails, too.
 struct Books : PlayerTest {
     Books() {
         arrives(R"(function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end
@@ -46,23 +47,23 @@ TEST_F(Books, AmountsArriveAndAreTaken) {
         {"assert(not trade({ { Silver, 1 }, { Gold, 1e9 } }, { Food, 1 })) sendStocks()", {}},
         {"assert(not charge { { Gold, player.gold }, { Gold, 1 } }) sendStocks()", {}},
         {"assert(not pcall(charge, Gold, -5)) sendStocks()", {}},
-        {"asks(93) asks(93)", {1000, 20, 0, 3000, 0}},                   // the world's gift, once
-        {"asks(545) asks(545)", {0, 10 + 20 + 40, 0, 0, 0}},               // those of three VIP levels
-        {"asks(423, u8(1), u32(1))", {100 * 30, 0, 0, 0, 0}},              // the innkeeper
+        {"asks(93) asks(93)", {1000, 20, 0, 3000, 0}},                   // the gift of the world, which comes only once
+        {"asks(545) asks(545)", {0, 10 + 20 + 40, 0, 0, 0}},               // the gifts of three VIP levels
+        {"asks(423, u8(1), u32(1))", {100 * 30, 0, 0, 0, 0}},              // a talk with the innkeeper
         {"asks(195, u32(1), u8(0), u8(3), u8(4))", {-1000, -5, 0, 0, 0}},  // 12 hours of hard training
         {"asks(619, u8(1))", {4000, 0, 300, 300, 1}},  // a quick hunt is free for a VIP, the first one brings food
         {"player.vip = 1 asks(619, u8(1))", {4000, -10, 300, 0, 1}},
-        {"asks(619, u8(0)) asks(620, u32(3))", {0, 0, 10 * 30, 0, 1}},  // a tiger
+        {"asks(619, u8(0)) asks(620, u32(3))", {0, 0, 10 * 30, 0, 1}},  // a tiger is shot
         {"asks(1376) asks(1376)", {400 * 30, 80, 0, 0, 0}},             // the arena's reward
-        {"asks(1379, u32(1))", {20000, 0, 0, 0, 0}},                    // and its shop
+        {"asks(1379, u32(1))", {20000, 0, 0, 0, 0}},                    // a good of the arena's shop
     };
     for (const auto& [script, change] : cases) EXPECT_EQ(changeBy(script), change) << script;
 }
 
 TEST_F(Books, ThingsArriveAndAreTaken) {
     const auto swords = G::getStorageItemsNumById(1), chests = G::getStorageItemsNumById(14);
-    arrives("asks(423, u8(1), u32(2))");        // from the smith
-    arrives("asks(244, text(36, 'Ma Chao'))");  // from a neighbour
+    arrives("asks(423, u8(1), u32(2))");        // a sword from the smith
+    arrives("asks(244, text(36, 'Ma Chao'))");  // a sword won from a neighbour
     EXPECT_EQ(G::getStorageItemsNumById(1), swords + 2);
     arrives("asks(545)");
     EXPECT_EQ(G::getStorageItemsNumById(14), chests + 2);
@@ -123,36 +124,36 @@ TEST_F(Books, ATaskOfTheDayIsPaidWhenItIsDone) {
 
 TEST_F(Books, WhatIsPromisedComes) {
     const char* const cases[] = {
-        // The third levy brings a piece of gold, and who answers on the street is paid by his level.
+        // The third levy brings a piece of gold. Answering people in the streets pays by the player's level.
         "local gold = player.gold asks(351) asks(351) local price = gold - player.gold asks(351) same(gold - "
         "player.gold, price + 29)",
         "local silver = player.silver asks(472, u32(1), u32(1)) same(player.silver - silver, 3000)",
-        // The country's first general, for the first campaign.
+        // The first campaign brings the first general of the player's country.
         "player.orders = 50 for army = 1, 5 do asks(245, u8(0), u32(1), u32(army), u8(1), u8(0)) end asks(192, "
         "u32(1050))"
         "asks(190, u32(1050)) assert(player.generals[1050])",
-        // The general of an army that a tavern then marks.
+        // This army has the mark `inTavern` in the table. Beating it makes its general available.
         "player.generals[6] = nil asks(245, u8(0), u32(2), u32(4), u8(1), u8(0)) assert(isKnown(6))",
-        // The fourth rank takes five orders, and nobody advances beyond it.
+        // The fourth rank needs level 100 and five orders, and there is no higher one.
         "local one = player.generals[2] one.kind, one.second, one.leads, one.level = 3, 6, 6, 99 asks(187, u32(2)) "
         "same(one.kind, 3)"
         "one.level, player.orders = 100, 12 asks(187, u32(2)) asks(187, u32(2)) same(one.kind, 12) same(one.leads, 16) "
         "same(player.orders, 7)",
-        // A general leads as many as he is let, and then again as many as he can.
+        // The player can limit the soldiers of a general. 0 removes the limit.
         "local one = player.generals[1] asks(238, u32(1), i32(150)) same(soldiersOf(one), 150) "
         "asks(238, u32(1), i32(0)) same(soldiersOf(one), mostSoldiers(one))",
-        // A team is paid what its page names, whatever the levels are.
+        // A team gets the reward that its page shows, whatever the player's level is.
         "building(0).level = 6 same(select(2, campaignArmy(2, 2)), 80) building(0).level = 30",
-        // A piece that was cast is as strong as it was told.
+        // A cast piece is as strong as the game has announced.
         "local one = newItem(1, { level = 40 }) for i = 1, 2 do newItem(20) end grant(PurpleJade, 20)"
         "asks(876, u32(one.uniqueId), u32(one.uniqueId + 1), u32(one.uniqueId + 2))"
         "local first, second = effectsOf(one) same(one.itemId, 2)"
         "same(first, 6000 + 110 * (one.level - 1)) same(second, 2000 + 3 * (one.level - 1))",
-        // One masterly recasting a day is free for a VIP, and the event halves the price of the next.
+        // A VIP gets one masterly recasting a day for free. During the event, the next one costs half.
         "player.vip = 8 asks(555, u8(3)) local gold = player.gold for i = 1, 2 do asks(550, u64(5003), u8(0), u64(0), "
         "u32(0), u32(0)) end "
         "same(gold - player.gold, 50)",
-        // Who gives to his legion is known for it.
+        // The server adds up what the player has given to his legion.
         "player.guild = nil player.silver = 5000 asks(278, text(30, 'We'), text(108, '')) asks(284, u32(19), u32(0), "
         "u32(900)) same(player.given, 900)",
     };

@@ -1,4 +1,4 @@
-// What the player does is counted on every screen that promises to count it, and on no other.
+// Tests that each action of the player changes all numbers that count it, and no others.
 #include <algorithm>
 #include <map>
 
@@ -44,7 +44,7 @@ int64_t steps() {
 }
 
 const struct {
-    const char *name, *ask;  // how the game asks for it
+    const char *name, *ask;  // `ask` requests the number like the game
     int64_t (*told)();
 } numbers[] = {
     {"gold spent", "asks(722, u32(19))", [] { return int64_t(G::g_activityLoadConsumeReward.cost_coins); }},
@@ -172,7 +172,7 @@ TEST_F(Counts, EveryDeedMovesWhatPromisesToCountIt) {
     }
     EXPECT_GT(before["festival points"], 0);
 
-    // No table asks for what nobody counts.
+    // The server must count every task that the tables contain.
     arrives(R"(local function check(rows, key)
                    for _, row in ipairs(rows) do
                        local task = row[key] or (childrenOf(row, "Condition")[1] or {})[key]

@@ -1,4 +1,4 @@
-// What a day limits, at the sample server and as the game then knows it.
+// Tests the daily limits, on the sample server and in the game.
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
@@ -39,7 +39,7 @@ struct Days : PlayerTest {
         Clock::set(double(mktime(&date)));
         stage.run(1.1f);
     }
-    // In long frames: few of them are needed.
+    // Lets time pass in a few long frames. This is faster than `run`.
     void pass(float seconds) {
         for (; seconds > 0; seconds -= 0.25f) {
             Clock::advance(0.25);
@@ -47,7 +47,7 @@ struct Days : PlayerTest {
             stage.frame();
         }
     }
-    // Without what is counted down.
+    // Returns the numbers on the screen, without countdowns.
     ::Numbers steadyNumbers() {
         ::Numbers numbers;
         pass(1.25f);
@@ -93,7 +93,7 @@ TEST_F(Days, ADayBeginsAtFourForWhoPlaysAndForWhoComesBack) {
 }
 
 struct Limit {
-    const char *name, *use, *ask;  // what he does, and how the game asks for what is left
+    const char *name, *use, *ask;  // `use` uses up the limit, `ask` requests what is left
     int64_t (*told)();
     int64_t fresh;
 };
@@ -139,7 +139,7 @@ TEST_F(Days, TheNextOneAllowsEverythingAgain) {
     }
 }
 
-// Whoever looks at it meanwhile need not close it and open it again.
+// A screen that is open when the day begins must show the new numbers by itself.
 TEST_F(Days, TheNextOneAlsoBeginsOnAnOpenScreen) {
     enter("veteran");
     for (const Limit& one : limits) arrives(one.use);

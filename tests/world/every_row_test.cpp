@@ -1,5 +1,6 @@
-// Everything that the tables have is given to a player who can pay for all, and taken through what the screens let him
-// do with it, up to the top. An error in an answer fails, and so does a silence: the screen would wait for ever.
+// Tests the sample server with every row of the tables. A rich player gets each thing, and does everything with it that
+// the screens allow, up to the highest level. A request without an answer fails, too, because a screen would wait for
+// it forever.
 #include <gtest/gtest.h>
 
 #include <sstream>
@@ -147,7 +148,7 @@ TEST_F(EveryRow, OfGeneralsWithASuccessorEatsHisFillAndBecomesHim) {
         end))");
 }
 
-// Otherwise their page is empty.
+// Otherwise the page for reinforcing these soldiers would be empty.
 TEST_F(EveryRow, OfTheFourthRankOfSoldiersCanBeReinforced) {
     peer.run(R"(
         each(tableOf("Soldier"), function(row)
@@ -318,7 +319,7 @@ TEST_F(EveryRow, OfTheOtherThingsIsOpenedPutOnOrSold) {
         end))");
 }
 
-// The smithy takes what the screen asks, and what it makes is as strong as the screen says.
+// The server must take the price that the screen shows, and make the piece as strong as the screen says.
 TEST(EveryPiece, CostsAndDoesAtTheServerWhatTheGameShows) {
     Stage stage;
     stage.server(R"(

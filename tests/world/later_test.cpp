@@ -1,5 +1,5 @@
-// What is promised for later comes to him who watches it, to him who has left the screen, and to him who was logged out
-// while the servers were started anew.
+// Tests rewards that come later, like those of a voyage. The player must get the same if he watches the screen, if he
+// has left it, and if he was logged out while the servers restarted.
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -10,7 +10,7 @@
 namespace {
 
 struct Promise {
-    const char *name, *begin, *leave;  // what he does, and how the game says that he looks at it no more
+    const char *name, *begin, *leave;  // `leave` reports that the player has closed the screen
     int seconds;
 };
 const Promise promises[] = {
@@ -39,8 +39,8 @@ const Promise promises[] = {
     {"an inn", "player.travel.step, player.travel.mayTake = 2, true asks(1023)", "", 7200},
 };
 
-// He opens all letters, claims what can be claimed, and counts all that he owns. Each second has its own luck, for
-// everybody.
+// `wealth()` opens all letters, claims all rewards and lists what the player owns. The random numbers depend only on
+// the current second, so that the runs of a test can be compared.
 constexpr const char* Ledger = R"(
     local second, luck
     function math.random(least, most)

@@ -1,4 +1,4 @@
-// Who stays in the game past the server's new day plays it like somebody who has just logged in.
+// Tests that a player who is online when a new day begins has the same as after a new login.
 #include <algorithm>
 
 #include "app/GlobelValue.h"
@@ -35,7 +35,7 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// He has used up all that the day gave, and there is room for what the next one brings.
+// The player has used up all daily limits, and has room for what the next day brings.
 struct NewDay : VeteranTest {
     NewDay() {
         arrives(R"(
@@ -52,7 +52,8 @@ struct NewDay : VeteranTest {
             charge(Silver, player.silver) charge(Food, player.food) charge(Soldiers, player.soldiers)
             grant(Silver, 100000))");
         enter("veteran");
-        arrives("tells, sendCharacter = sendCharacter, function() end");  // the server need not tell that it has begun
+        // The game must notice the new day without this message.
+        arrives("tells, sendCharacter = sendCharacter, function() end");
     }
     void sleep() {
         Clock::advance(20 * 3600);

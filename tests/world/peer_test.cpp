@@ -45,7 +45,7 @@ TEST_F(Servers, APlayerComesThroughTheGatewayAndIsAnsweredInPieces) {
     const std::string alive = frame(number(0));
     connection.in = std::string("\2\0\0\0", 4) + alive.substr(0, 9);
     EXPECT_TRUE(connection.arrived());
-    EXPECT_LE(connection.out.size(), 20u);  // what the game reads as the greeting
+    EXPECT_LE(connection.out.size(), 20u);  // the game reads these bytes as the greeting
     connection.out.clear();
     connection.in += alive.substr(9);
     EXPECT_TRUE(connection.arrived());
@@ -83,7 +83,7 @@ TEST(Peer, AnErrorTellsTheAnswersLineAndItsMessage) {
     peer.receive(1, number(1369));
     EXPECT_TRUE(told.starts_with("answering message 1369: arena.lua:3: ")) << told;
     EXPECT_EQ(told.find("core.lua"), told.npos) << told;
-    // What comes later is told as ever.
+    // After the error, the server must still send other messages.
     peer.connect(1, [&](const std::string&) { ++heard; });
     peer.run("changesLast = true after(0, sendStocks)");
     peer.receive(1, number(1369));
@@ -91,11 +91,9 @@ TEST(Peer, AnErrorTellsTheAnswersLineAndItsMessage) {
     EXPECT_EQ(heard, 1);
 }
 
-// The arena is asked for by three connections: one has logged in, another says nothing of itself, and the last one then
-// comes with the name of the first.
-// Also after the nights in which clocks are set.
+// Also checks the nights in which summer time begins or ends.
 TEST(Peer, ADayBeginsWhenItDoesInTheGame) {
-    int64_t now = 1'767'225'600;  // the year 2026
+    int64_t now = 1'767'225'600;  // the beginning of 2026
     Peer peer([&] { return double(now); }, [](const std::string& line) { ADD_FAILURE() << line; });
     for (const char* rules : {Zone::NewYork, Zone::Auckland}) {
         const Zone zone(rules);
@@ -104,6 +102,8 @@ TEST(Peer, ADayBeginsWhenItDoesInTheGame) {
     }
 }
 
+// Three connections request the arena. The first has logged in, and the second has not. The third then logs in with the
+// name of the first.
 TEST_F(Servers, AConnectionThatHasNotLoggedInIsNobody) {
     std::map<int, int> heard;
     for (const int link : {1, 2, 3}) peer.connect(link, [&heard, link](const std::string&) { ++heard[link]; });

@@ -44,11 +44,11 @@ TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
         EXPECT_EQ(G::charInfo.legionState == 2, one.isPastTheGates);
         EXPECT_EQ(G::tutorialMap.contains(7), one.isPastTheGates);
         for (const int campaign : {1, 13, 17, 32, 90, 98}) EXPECT_EQ(G::isPassInstance(campaign), one.isPastTheGates);
-        // Who has just been created has done nothing yet.
+        // Only the beginner has done nothing today, because he has just been created.
         EXPECT_EQ(stage.atServer("done(player.todaysTasks[1], 'today')") == "0", one.level == 1);
         open("CCMainCtiyScene");
         stage.run(3);
-        EXPECT_EQ(stage.shows("f213.png"), one.isPastTheGates);  // the arena
+        EXPECT_EQ(stage.shows("f213.png"), one.isPastTheGates);  // the button of the arena
         open("CWorldScene");
         stage.run(3);
         EXPECT_EQ(stage.shows("Prison"), one.isPastTheGates);
@@ -60,7 +60,7 @@ TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
     }
 }
 
-// Otherwise what a player has gained would be gone at his next login.
+// Otherwise a part of the player's force would disappear at his next login.
 TEST_F(ThreePlayers, TheGameAndItsServerCountTheSameForce) {
     namespace D = CCDataTools;
     for (const char* name : {"veteran", "newcomer", "beginner"}) {
@@ -115,7 +115,7 @@ TEST_F(ThreePlayers, EveryCountryHasCitiesToGrowIn) {
         }
 }
 
-// An account without a role logs in under a name that the device makes up.
+// An account without a role logs in with a name that the device has created.
 TEST_F(ThreePlayers, ALoginNameWithoutARoleCreatesOneAndFindsItAgain) {
     const auto logIn = [this] {
         GlobelValue::s2c_msg.clear();
@@ -147,7 +147,8 @@ TEST(Beginner, IsPaidByTheArenaOnceHeHasBeenThere) {
     EXPECT_EQ(lettersAfterDays(2), "1");
 }
 
-// Train your generals, wear a new weapon, strengthen it: each of these beats an army that was a little too strong.
+// After a defeat, the game advises the player to train his generals, to wear a new weapon, or to strengthen it. Each
+// advice must be enough to beat an army that was slightly too strong.
 TEST(Advice, AfterADefeatWinsTheNextBattle) {
     double now = 1'700'000'000;
     Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });
@@ -157,7 +158,7 @@ TEST(Advice, AfterADefeatWinsTheNextBattle) {
     for (const auto& [level, generals, weapon] : players) {
         peer.run("level, generals, weapon = " + std::to_string(level) + ", " + std::to_string(generals) + ", " +
                  std::to_string(weapon));
-        // His city has grown while his generals waited. The greater players wear what is cheap.
+        // The player's generals have only half the level of his city. Above level 10, they wear cheap equipment.
         peer.run(R"(player = { link = 1 } forget('beginner') enter('beginner')
             for _, one in ipairs(player.buildings) do one.level = level end
             player.silver, player.gold, player.soldiers, player.items = 1e9, 1e9, 1e9, {}
@@ -192,7 +193,7 @@ TEST(KeptPlayer, IsFoundAsHeWasLeftWithWhatLaterStartsAdd) {
     serve(first, R"(enter('veteran')
         player.gold, player.levy.used, player.gift, player.herd[2] = 7, 4, nil, nil
         player.ticket, player.words, player.action, player.self = 2 ^ 53 - 1, 'a"\n\0b', print, player)");
-    serve(later, "enter('newcomer')");  // he is kept while another plays
+    serve(later, "enter('newcomer')");  // the veteran is kept while another player plays
     serve(later, R"(enter('veteran')
         assert(player.gold == 7 and player.levy.used == 4 and player.ticket == 2 ^ 53 - 1 and player.words == 'a"\n\0b')
         assert(player.gift == nil and #player.herd == 1 and not player.herd[3], 'what he has used up is back')

@@ -1,4 +1,5 @@
-// The rows of a table that say what something brings. The newcomer's main building has level 30.
+// Tests that the server and the game read the same reward from a row of a table. The newcomer's main building has level
+// 30.
 #include <regex>
 
 #include "config/CCDataTools.h"

@@ -22,7 +22,7 @@ struct Answer {
 Answer answer;
 const Handlers rows{{990002, 990002, [](uint32_t, Rorize::Buffer& in) { answer << in; }}};
 
-// What the two sides say of a message is written twice, here as the struct and in the script.
+// Each message is described twice: as a struct for the game, and in the script for the server.
 TEST(Stage, AMessageIsAnsweredByAScriptAndATimerKeepsToTheStagesClock) {
     Stage stage;
     stage.server(R"(

@@ -1,4 +1,4 @@
-// The rewards for coming back, for time, steps and the battles of the legion, played against
+// Tests the rewards for returning players, for time online, for steps and for the legion's battles, against
 // peer/answers/goal_rewards.lua.
 #include "net/messages/goal_rewards.h"
 
@@ -40,7 +40,7 @@ TEST_F(GoalRewards, AReturningPlayerClaimsADayAndADeed) {
     EXPECT_FALSE(stage.shows("CCPlayerBackDialog"));
 }
 
-// The next tap hits what the player sees.
+// Otherwise the next tap would hit another row than the one that the player sees.
 TEST_F(GoalRewards, AListStaysWhereItIsWhenARowIsClaimed) {
     open("CCPlayerBackDialog", "player.counts.events = { [Task.Tavern] = 1, [Task.Trade] = 2 }");
     dragVia({650, 190}, {650, 240}, {650, 370});
@@ -98,7 +98,7 @@ TEST_F(GoalRewards, TheLastStepEndsTheChallenge) {
     open("CCEveryStep");
     press("d909.png");
     tap("OK");
-    tap("d909.png");  // while the step still lights up
+    tap("d909.png");  // does nothing while the step is animated
     stage.run(1);
     expect({"You win Silver*5000"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 1);

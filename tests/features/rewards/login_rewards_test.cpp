@@ -1,4 +1,4 @@
-// The rewards for coming back, played against the answers in peer/answers/login_rewards.lua.
+// Tests the login rewards against the answers in peer/answers/login_rewards.lua.
 #include "net/messages/login_rewards.h"
 
 #include <gtest/gtest.h>
@@ -18,8 +18,8 @@ using namespace Protocol;
 
 namespace {
 
-// It is the 10th of a month, whose days bring 100, 200 … silver. The second week is doubled from VIP level 4 on, the
-// rest from the player's own, 3.
+// It is the 10th of a month. Day n brings n x 100 silver. The first seven days are doubled from VIP level 3 on, which
+// the player has, and the others from level 4 on.
 struct SignIn : PlayerTest {
     void enter(const std::string& signedDays, const std::string& changes = "") {
         open("CCSignInDialog", R"(
@@ -39,7 +39,7 @@ struct SignIn : PlayerTest {
 };
 
 TEST_F(SignIn, OnceADay) {
-    enter("0x9b, 8");  // the days 1, 2, 4, 5 and 8
+    enter("0x9b, 8");  // he has signed in on the days 1, 2, 4, 5 and 8
     expect({"Sign-in rewards of month 6", "Days signed in: 5", "Missed: 3"});
     stage.server("on(846, function() send(3075, u8(0), u32(0x29b)) end)");
     tap("Sign in");
@@ -51,7 +51,7 @@ TEST_F(SignIn, OnceADay) {
 }
 
 TEST_F(SignIn, MissedDaysAreBoughtAndLeaveTodayOpen) {
-    enter("0x1f3, 9");  // 3 and 4 are missing
+    enter("0x1f3, 9");  // the days 3 and 4 are missing
     tap("Missed: 2");
     expect({"Pay 40 gold for 2 missed days?"});
     stage.server("on(846, function() send(3075, u8(0), u32(0x1ff)) end)");
@@ -79,7 +79,7 @@ TEST_F(SignIn, TheRewardsAreAskedForWhereTheyWereLost) {
     expect({"20000"});
 }
 
-// The game may stay open over the turn of the month.
+// A new month may begin while the game is open.
 TEST_F(SignIn, TheRewardsOfANewMonthAreAskedForAndMayComeLate) {
     enter("0x1ff, 9", "settings { ['210006'] = 5, ['210005'] = days } unanswered(722)");
     arrives("settings {}");
@@ -140,7 +140,8 @@ TEST_F(SignIn, TodayIsOpenUntilItIsSigned) {
     stage.server("on(846, function() send(3075, u8(0), u32(0x1ff)) end)");
     tap("Missed: 2");
     tap("OK");
-    // It was, but nobody said so.
+    // The server had signed today, although its answer got lost. So it refuses the next request, and today must be
+    // closed.
     stage.server("on(846, function() send(3075, u8(1), u32(0x3ff)) end)");
     for (const bool isOpen : {true, false}) {
         stage.sent.clear();
@@ -158,7 +159,7 @@ TEST_F(SignIn, MissedDaysAreNotPaidTwiceWhereTheAnswerIsLost) {
     expect({"Missed: 0", "Days signed in: 9"});
 }
 
-// The server's list may be missing, or longer than any month is.
+// The server's list of rewards may be missing, or longer than any month.
 TEST_F(SignIn, AnyNumberOfDaysIsShown) {
     enter("0xffffffff, 10", "settings { ['210006'] = 5 } unanswered(722)");
     expect({"Days signed in: 0", "Missed: 3"});
@@ -168,7 +169,7 @@ TEST_F(SignIn, AnyNumberOfDaysIsShown) {
 }
 
 struct OnlineRewards : PlayerTest {
-    // The present stage lasts 30 minutes.
+    // Opens the rewards for time online. The current stage lasts 30 minutes.
     void enter(const std::string& stages, int secondsPassed) {
         GlobelValue::buildings[0]->level = 12;
         arrives("send(2922, u32(25), i64(0), i64(0), text(1998, '" + stages + "')) send(2669, u32(30), u32(" +
@@ -194,7 +195,7 @@ TEST_F(OnlineRewards, AreDueAfterTheirTime) {
 
 TEST_F(OnlineRewards, AreWrittenInSeveralWays) {
     enter(R"({"30": {"2": [50, 1], "6": [18, 3], "10": [[7, 0], [8, 0]], "15": {"id": 9}, "24": {"id": 1}}})", 0);
-    // The middle of a caption's wide box may lie beyond the screen.
+    // `expect` ignores some of these captions, because the middle of their wide boxes is outside the screen.
     for (const char* caption : {"Gold*600", "Jade stone*1", "Food*7", "Food*8", "Purple jade*9", "Oak beam*1"})
         EXPECT_EQ(std::ranges::count(stage.texts(), caption), 1) << caption;
 }
@@ -216,7 +217,7 @@ TEST_F(OnlineRewards, AreAskedForWhereTheyWereLost) {
     expect({"Gold*20"});
 }
 
-// The server may see the end of a stage a moment later, and says nothing until then.
+// On the server, the stage may end a moment later. Until then, it doesn't answer a claim.
 TEST_F(OnlineRewards, AreAskedForAgainWhereTheServerIsNotReady) {
     enter(R"({"30": {"2": [50, 0]}})", 1795);
     stage.server("on(544, function() end)");
@@ -279,7 +280,7 @@ TEST_F(SevenDays, WhatIsHeldIsExplained) {
         stage.run(0.1f);
         EXPECT_FALSE(stage.shows(told)) << told;
     }
-    // Another finger may close the dialog meanwhile.
+    // Meanwhile, another finger may close the dialog.
     stage.touchDown(cases[0].at);
     stage.touchDown({750, 440}, 1);
     stage.touchUp({750, 440}, 1);

@@ -16,7 +16,7 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct SchoolTest : VeteranTest {
-    // The script finds the first child in `child`.
+    // Opens the school. In the script `before`, `child` is the first child on the server.
     void enterSchool(const std::string& before) {
         arrives("local child = player.children[1] " + before + " sendChildren() sendCharacter() sendMaterials()");
         open("SchoolDialog");
@@ -71,7 +71,7 @@ struct SchoolTest : VeteranTest {
 
 TEST_F(SchoolTest, ABirthLeadsFromTheRoomsToTheSchool) {
     open("SeraglioSence", "local child = player.children[1] child.name, child.stage, child.born = '', 1, now() + 3");
-    stage.run(4);  // he waits for it there
+    stage.run(4);  // the player waits in the harem until the birth
     taps({"d857_1.png"});
     stage.run(0.3f);
     expect({"showChildLayer"});
@@ -123,7 +123,8 @@ TEST_F(SchoolTest, AChildIsNamedAndRenamed) {
     EXPECT_EQ(paid(), 200);
 }
 
-// The dialog has no other way out, and the server names a child only once.
+// The player can only close this dialog by naming the child. But the server names a child only once, so it would refuse
+// a second try.
 TEST_F(SchoolTest, TheNamingEndsThoughItsAnswerIsLost) {
     enterSchool("child.name, child.stage = '', 1");
     taps({"OK"});
@@ -183,7 +184,7 @@ TEST_F(SchoolTest, TheFirstTeacherIsFree) {
     EXPECT_EQ(paid(), 20);
 }
 
-// Another one would cost 20 gold.
+// Otherwise the player would have to pay 20 gold for another teacher.
 TEST_F(SchoolTest, AFirstTeacherIsKnownThoughTheListWasClosed) {
     enterSchool("child.stage = 2");
     taps({"Go ahead", "Appoint", "Guan Lie"});
@@ -259,8 +260,8 @@ TEST_F(SchoolTest, ARunOfLessonsEndsAtARefusal) {
     }
 }
 
-// The server has booked what it has not answered: the next lesson would be another one, and what awakens a child breaks
-// its awakening off.
+// The server has carried out a request, but its answer got lost. The game must then show the server's state. Otherwise
+// the next tap would train another lesson, or break off the awakening that has just begun.
 TEST_F(SchoolTest, AfterASilenceAPupilIsShownAsTheServerKnowsIt) {
     enterLessons("child.progress, player.school.offer = 0, 0");
     stage.server("local say = send function send(id, ...) if id ~= 3211 then say(id, ...) end end");
@@ -335,7 +336,7 @@ TEST_F(SchoolTest, EachChildHasItsOwnLessons) {
     expect({"Wrestling"});
 }
 
-// Who has closed the school by then finds the child as the server left it.
+// The answer arrives after the player has closed the school. The child must still change.
 TEST_F(SchoolTest, WhatIsAnsweredTooLateHolds) {
     enterLessons("child.progress = 119");
     taps({"Teacher", "OK", "Mei Lan"});
@@ -374,7 +375,7 @@ TEST_F(SchoolTest, AChildStaysTheGeneralThatItBecomes) {
     EXPECT_EQ(child().generalId, 62u);
 }
 
-// The lesson that was under way when a run was halted counts. Its answer brings other projects to choose from.
+// If the player stops an automatic run, its current lesson still counts. The answer brings new projects to choose from.
 TEST_F(SchoolTest, AHaltedRunEndsWithItsLastLesson) {
     enterLessons("child.progress, player.school.offer, child.talents = 0, 0, { 40.5, 40, 40, 0.9, 0.9, 0.8 }");
     const auto halt = [this] {
@@ -413,7 +414,7 @@ TEST_F(SchoolTest, AChildGrowsUpToBeAGeneral) {
     enterLessons();
     taps({"Auto train", "Go ahead"});
     stage.run(3);
-    EXPECT_EQ(paid(), 8 * 10 + 2 * 20);  // blessings, and all new offers but the first
+    EXPECT_EQ(paid(), 8 * 10 + 2 * 20);  // eight blessings, and two new offers. The first offer was free
     EXPECT_EQ(G::oneKeyTrainStatus, 0);
     expect({"Choose a portrait for Kai."});
     listen();
@@ -473,7 +474,7 @@ TEST_F(SchoolTest, ARefusedStudyCanBeChosenAgain) {
     expect({"Former study"});
 }
 
-// All answers may be there at once, the new force among them.
+// All answers may arrive in one frame, also the one with the new force.
 TEST_F(SchoolTest, WhatAGeneralTakesAlongToSchoolIsShown) {
     enterFighting();
     const int32_t before = CCDataTools::resetFormationPower();
@@ -499,7 +500,7 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     stage.run(6);
     EXPECT_EQ(paid(), 50);
     taps({"Progress"});
-    expect({"7/100", "41/103", "Maze"});  // two studies, and what the book has brought
+    expect({"7/100", "41/103", "Maze"});  // brought by two studies and the book
     taps({"Close", "Chains"});
     tap({625, 418});
 
@@ -512,7 +513,8 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     taps({"Learn", "OK"});
     stage.run(2);
     expect({"Awakened", "Maze", "Reawaken"});
-    EXPECT_EQ(stage.atServer("player.generals[61].level"), "8");  // three studies have brought 500 each
+    // Each of the three studies has brought 500 experience.
+    EXPECT_EQ(stage.atServer("player.generals[61].level"), "8");
 }
 
 TEST_F(SchoolTest, ARebuildingShowsTheNewJob) {
@@ -533,7 +535,7 @@ TEST_F(SchoolTest, WhoKeepsASkillOfNoSeriesChoosesAmongAll) {
 TEST_F(SchoolTest, AnAwakeningRunTakesTheBestAndStopsWithoutGold) {
     enterGrown(7, "player.gold, player.school.studies = 59, 30");
     awakenByItself(BestMode, "5");
-    EXPECT_EQ(paid(), 40);  // the free offer, one that is paid, and a study
+    EXPECT_EQ(paid(), 40);  // an offer and a study. The first offer was free
     EXPECT_EQ(G::generalSchoolAwakeInfo.progress, 45u);
     EXPECT_FALSE(stage.shows("CNoTouchProgress"));
 }
@@ -572,7 +574,7 @@ TEST_F(SchoolTest, NoTwoChildrenShareASkill) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolAwakeSkillChoose>());
 }
 
-// The card is there before the skills are.
+// The page of the child appears before its skills have arrived.
 TEST_F(SchoolTest, ASkillMayBeAskedForAtOnceAndIsLearntHoweverLate) {
     enterGrown(8);
     stage.moveServer(0.5);
@@ -599,7 +601,7 @@ TEST_F(SchoolTest, WhoWasNotMadeAGeneralIsAskedForAgain) {
     expect({"Kai reports for duty!", "Graduate"});
 }
 
-// What the server has booked without an answer has brought another offer.
+// The server has carried out the study, but its answer got lost. So the server has a new offer.
 TEST_F(SchoolTest, AfterASilenceTheOfferIsTheServers) {
     enterGrown(7);
     stage.server("say = send send = function(id, ...) if id ~= 3217 then say(id, ...) end end");
@@ -623,7 +625,7 @@ TEST_F(SchoolTest, TheMaterialsAreKnownBeforeTheFirstChoice) {
     expect({"OK"});
 }
 
-// The page of an awakening that is complete gives way a moment later.
+// When an awakening is complete, its page closes after a moment. By then, the player may have selected another child.
 TEST_F(SchoolTest, WhoGoesOnToAnotherChildStaysThere) {
     enterGrown(7, Sister);
     arrives("player.children[1].awake.progress = 590");

@@ -19,7 +19,7 @@ struct Sea : VeteranTest {
         stage.tap(at);
         stage.run(0.2f);
     }
-    // In the wharf of his port.
+    // Opens the wharf in the player's port, and loads linen.
     void loadLinen(const std::string& before = "") {
         open("CCSeaTradeSence", before);
         stage.run(2);
@@ -65,7 +65,7 @@ TEST_F(Sea, WhoIsElsewhereGetsTheProceedsWithALetter) {
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Ship");
     EXPECT_EQ(stage.atServer("player.mails[1].goods['1']"), "260");
 }
-// The player is the ninth lord.
+// A message with the state of the player's own ship. His id is 9.
 const std::string ownState = "send(2976, u64(9), u32(60), u32(5):rep(3), u32(0))";
 TEST_F(Sea, TheOwnShipIsMarkedEvenIfItComesBeforeTheOwnState) {
     open("CCSeaTradeSence",
@@ -115,7 +115,7 @@ struct OneShip : Sea {
                      "), u8(1), u8(2), u8(0))");
         stage.run(0.2f);
     }
-    // Where it is, while it is drawn with this one of its pictures.
+    // Waits until the ship is drawn with this picture. Returns its x position, or -1 if the picture doesn't appear.
     float placeOf(const char* picture) {
         return stage.until([=, this] { return stage.shows(picture); }) ? Screen::find(picture).middle.x : -1;
     }
@@ -247,7 +247,7 @@ TEST_F(Sea, AShipyardButtonBelowTheListsEdgeIsNotPressed) {
     press({505, 17});
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     press({505, 41});
-    expect({"CCOKDialog", "level 0+"});  // and the first ship stays chosen
+    expect({"CCOKDialog", "level 0+"});  // the first ship is still selected
 }
 TEST_F(Sea, AShipIsRepairedAndManned) {
     open("CCSeaShipBuildingDilaog", "player.ships = { { 3, 1000 }, { 1, 2000 } }");
@@ -487,7 +487,7 @@ TEST_F(Sea, StudyAndTrainingCostMerit) {
     expect({"He is not in training"});
     tap("Train");
     tap("For merit");
-    stage.run(0.1f);  // his new level may come after the answer
+    stage.run(0.1f);  // the general's new level may arrive after the answer
     expect({"0/20000", "Power at sea 2.0%", "1666"});
     EXPECT_EQ(G::charInfo.merit, merit - 10 - 416);
 }
@@ -510,9 +510,9 @@ TEST_F(Sea, PiratesAreSunkUntilTheResult) {
     EXPECT_EQ(G::seaMainInfo.ownScore, 20u);
     stage.server("player.raid.ends = now()");
     stage.run(3);
-    expect({"Coast held ", "2000", "70"});  // as the log has said
+    expect({"Coast held ", "2000", "70"});  // 70% of the coast, as the log has said
     stage.run(10);
-    EXPECT_EQ(G::seaMainInfo.ownScore, 20u);  // the ranking is still asked for
+    EXPECT_EQ(G::seaMainInfo.ownScore, 20u);  // the game still requests the ranking, which must not reset the score
 }
 TEST_F(Sea, ASunkShipIsReportedOnce) {
     open("CCKjhdScene");
@@ -558,7 +558,8 @@ TEST_F(Sea, TheResultWaitsForWhoWatchesABattle) {
     tap("ZC001_1.png");
     tap(("[" + G::accinfo.roleName.str() + "] sank [Looters].").c_str());
     ASSERT_TRUE(stage.until([this] { return stage.shows("CCPersonerBattleScene"); }));
-    stage.server("player.watches.raid, player.raid.ends = true, now()");  // the end crosses the player's leaving
+    // The raid ends while the player's leaving is on its way to the server.
+    stage.server("player.watches.raid, player.raid.ends = true, now()");
     stage.run(3);
     CCDirector::shared().popScene();
     stage.run(3);
@@ -568,7 +569,7 @@ TEST_F(Sea, ThePiratesGoOnAfterAReplay) {
     open("CCKjhdScene");
     stage.run(4);
     tap("ZC001_1.png");
-    MyThread::REPORT_SEA_IP = "elsewhere";  // of a battle that was seen before
+    MyThread::REPORT_SEA_IP = "elsewhere";  // still set from another battle
     tap(("[" + G::accinfo.roleName.str() + "] sank [Looters].").c_str());
     ASSERT_TRUE(stage.until([this] { return stage.shows("CCPersonerBattleScene"); }));
     EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);

@@ -1,4 +1,4 @@
-// Investments, and the gifts for logins, recharges and festivals, against peer/answers/goal_rewards.lua.
+// Tests investments, and the gifts for logins, recharges and festivals, against peer/answers/goal_rewards.lua.
 #include <algorithm>
 
 #include "app/GlobelValue.h"
@@ -83,7 +83,7 @@ TEST_F(Gifts, TheLoginGiftIsMultiplied) {
     EXPECT_FALSE(stage.shows("CCLoginRewardDialog"));
     stage.run(6);
     open("CCLoginRewardDialog");
-    press("Take x1");  // a second one on the same day
+    press("Take x1");  // tries to take a second gift on the same day
     EXPECT_FALSE(stage.shows("You receive Silver*0"));
 }
 
@@ -194,7 +194,7 @@ TEST_F(Gifts, TheFestivalsStageAndGifts) {
     press("Take it");
     EXPECT_EQ(goldWon(), 50);
     open("CCFestivalReward");
-    press("Take it");  // the next stage is not reached
+    press("Take it");  // the next stage has not been reached
     EXPECT_EQ(stage.timesSent<Packet_C2S_FestivalActivityDrawReward>(), 1);
     tapAt(659, 389);
 

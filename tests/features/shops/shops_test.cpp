@@ -144,7 +144,7 @@ TEST_F(Shops, GoodsChangeFourTimesADay) {
         EXPECT_EQ(ShopShelf::secondsToNextGoods(), left) << hour;
     }
     const Zone newYork(Zone::NewYork);
-    Clock::set(CCDataUitls::getTimeStampByDay(126, 2, 7, 21, 30, 0));  // and in the night summer time begins
+    Clock::set(CCDataUitls::getTimeStampByDay(126, 2, 7, 21, 30, 0));  // summer time begins in this night
     EXPECT_EQ(ShopShelf::secondsToNextGoods(), 11 * 3600);
 }
 
@@ -161,7 +161,7 @@ TEST_F(Shops, APackIsBoughtUpToItsLimit) {
     EXPECT_EQ(G::charInfo.gold, gold - 160);
     arrives("send(3605, u32(99), u32(1))");
     stage.run(0.1f);
-    G::s_serverTimeDeltaT = 4 * 86400;  // it ends by the server's clock
+    G::s_serverTimeDeltaT = 4 * 86400;  // the sale ends by the server's clock
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
     G::s_serverTimeDeltaT = 0;
@@ -274,7 +274,7 @@ TEST_F(Shops, AGoodThatIsOnOfferAnewIsNotTakenForTheOneThatWasSold) {
             on(1299, function() send(3597, u32(0), u32(1), u32(1), i32(1), u32(0)) end)
             on(1301, function() )") +
                                     answer + " end)");
-        stage.moveServer(0);  // both in one frame
+        stage.moveServer(0);  // both messages arrive in one frame
         tap("Buy");
         agree();
         expect({"Bought"});
@@ -351,7 +351,7 @@ TEST_F(Shops, AnOrderForAPackIsNeverDroppedWithoutAWord) {
     stage.tap(CCPoint{220, 230});
     agree();
     expect({"You do not have enough gold"});
-    G::charInfo.gold = owned;  // he has recharged
+    G::charInfo.gold = owned;  // the player has recharged
     stage.tap(CCPoint{220, 230});
     agree();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DiscountShopGiftBuy>());

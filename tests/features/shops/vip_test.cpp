@@ -1,4 +1,4 @@
-// What recharges earn: the VIP page with its gifts and the new name, and the rewards of the first recharge.
+// Tests the VIP page with its gifts and the change of the name, and the rewards for the first recharge.
 #include "app/GlobelValue.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
@@ -150,7 +150,7 @@ TEST_F(Vip, TheGreatGiftsAreClaimedInTurn) {
     tap("Claim");
     expect({"Please recharge first"});
     tap("OK");
-    G::accinfo.rechargeTotal = 101000;  // the server knows better
+    G::accinfo.rechargeTotal = 101000;  // the server still has the lower total
     tap("Claim");
     EXPECT_FALSE(stage.shows("d892.png"));
 

@@ -38,7 +38,7 @@ TEST_F(TargetTasks, AreFollowedToTheirPlaceAndClaimed) {
     EXPECT_FALSE(stage.shows("TargetTaskDialog"));
     Screen::find("CampaginDialog").node->removeFromParent();
 
-    arrives("received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(0))");  // a battle is won
+    arrives("received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(0))");  // wins a battle
     const uint32_t gold = G::charInfo.gold;
     tap("f150_1.png");
     tap("Take the reward");
@@ -49,7 +49,7 @@ TEST_F(TargetTasks, AreFollowedToTheirPlaceAndClaimed) {
     EXPECT_FALSE(stage.shows("f150_1.png"));
 }
 
-// The list may come on the way to a map, or before the answer to a claim.
+// The list of tasks may arrive while a map opens, or before the answer to a claim.
 TEST_F(TargetTasks, AListCountsWheneverItComes) {
     for (const char* place : {"CCMainCtiyScene", "CCSeaCityScene"}) {
         arrives("send(2405, u8(0))");

@@ -18,7 +18,7 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-constexpr uint32_t XunBai = 9, DianHu = 10;  // reincarnated once and three times
+constexpr uint32_t XunBai = 9, DianHu = 10;  // generals who have been reincarnated once and three times
 
 struct TavernTest : PlayerTest {
     void enter(const std::string& before = "") { open("CCTarvernDialog", before); }
@@ -58,7 +58,7 @@ TEST_F(TavernTest, ATeachersLessonIsForOneGeneral) {
     expect({"Leadership+1"});
     tap("OK");
     expect({"Who is to learn?", "Dian Hu", "Xun Bai"});
-    EXPECT_FALSE(stage.shows("Cai Ying"));  // in her first life
+    EXPECT_FALSE(stage.shows("Cai Ying"));  // she has not been reincarnated, so she can't learn
     stage.tap({400, 290});
     tap("OK");
     tap("OK");
@@ -86,7 +86,7 @@ TEST_F(TavernTest, OnlyTheTeacherLeavesAfterHisLesson) {
 }
 
 TEST_F(TavernTest, GuestsOfTheFeastBringPresents) {
-    stage.frame();  // the feast's details, which were asked for at the login
+    stage.frame();  // waits for the details of the feast, which the login requests
     enter("player.tavern.table = 4");
     tap("Lantern maker");
     const std::string sword = CCDataTools::getItemInfo(2).text("name");
@@ -146,7 +146,7 @@ TEST_F(TavernTest, TheThirdFreeRoundIsNotAnnounced) {
 }
 
 TEST_F(TavernTest, WhatIsFreeIsAnnouncedOnceItIsKnown) {
-    G::s_tavernFreeExpireTime = {6, 3};  // of yesterday
+    G::s_tavernFreeExpireTime = {6, 3};  // still set from yesterday
     enter();
     stage.run(1.1f);
     expect({"free"});
@@ -158,7 +158,7 @@ TEST_F(TavernTest, PointsOfTheSoulsAreGivenOutStepByStep) {
     expect({"Soldiers +100", "Dian Hu"});
     const CCPoint ok{400, 50}, kind{393, 405};
     stage.touchDown(ok);
-    stage.run(2);  // goes on by itself while it is held
+    stage.run(2);  // more points are spent while the finger holds the button
     stage.touchUp(ok);
     EXPECT_EQ(general(DianHu).addSoldiers, 200);
     EXPECT_EQ(G::s_mapGeneralAttAdd.at(TavernSoldiers), 50);
@@ -182,10 +182,10 @@ TEST_F(TavernTest, RunsByItself) {
     expect({"Only from VIP level 8 on does the tavern run by itself."});
     G::charInfo.vipLevel = 8;
     tap("By itself");
-    stage.tap({230, 237});  // the first teacher
+    stage.tap({230, 237});  // selects the first teacher
     stage.frame();
     EXPECT_FALSE(stage.shows("Who is to learn?"));
-    stage.tap({230, 267});  // all teachers
+    stage.tap({230, 267});  // selects all teachers
     tap("Choose");
     tap("Dian Hu");
     tap("Guan Lie");
@@ -211,7 +211,7 @@ TEST_F(TavernTest, RunsByItself) {
     const AutoTavernConfig& settings = G::s_autoTavernConfigInfo;
     EXPECT_EQ(settings.nNpc, (std::vector{3, 4, 5, 6, 7}));
     EXPECT_EQ(settings.gList, std::vector{2});
-    // He is in his first life.
+    // Guan Lie has not been reincarnated, so he can't learn.
     expect({"None of the chosen generals can learn more: Leadership", "By itself"});
     EXPECT_EQ(settings.count, 0);
     Until::reached(AnotherRole);
@@ -245,7 +245,7 @@ TEST_F(TavernTest, RunsAsLongAsItsSettingsAllow) {
         stage.settle();
         G::s_autoTavernConfigInfo = settings;
         tavern->autoTalkWithNPCExt();
-        if (G::s_autoTavernConfigInfo.count) tavern->menuCloseCallback();  // is refused
+        if (G::s_autoTavernConfigInfo.count) tavern->menuCloseCallback();  // is refused during the automatic talks
         for (int i = 0; i < 300 && G::s_autoTavernConfigInfo.count; ++i) stage.run(0.1f);
         stage.run(1);
         expect({end});
@@ -274,7 +274,8 @@ TEST_F(TavernTest, ThePlainPanelCallsOneGuestAfterTheOther) {
     stage.run(1.5f);
     expect({"Smith"});
 
-    stage.server("purse, player.gold = player.gold, 0");  // which the server takes without a word
+    // The server doesn't answer a search that the player can't pay for.
+    stage.server("purse, player.gold = player.gold, 0");
     tap("Next guest");
     expect({"The next guest costs "});
     tap("OK");
@@ -388,7 +389,7 @@ TEST_F(TavernTest, PointsThatComeMeanwhileAreShown) {
 TEST_F(TavernTest, AFeastMayBeginWhileThePlayerIsThere) {
     enter("player.tavern.table = 4");
     G::g_tavernActivityState = false;
-    G::s_travelActivityInfo.endTime = 1;  // the last one is long over
+    G::s_travelActivityInfo.endTime = 1;  // the last feast ended long ago
     stage.moveServer(1.2);
     stage.server("send(2908, u8(31), text(99, 'Tavern feast'), i32(1), i32(0), u32(now() + Day))");
     stage.settle();

@@ -25,7 +25,7 @@ namespace G = GlobelValue;
 
 struct TeamLobby : VeteranTest {
     void openLobby(const std::string& before = "") { open("CCMultiBattleDialog", before); }
-    // As the leader of a team, so many seconds into a state of the event.
+    // Opens the lobby as the leader of a team. The event has been in this state for `ago` seconds.
     void openWithTeam(int state, int ago = 0) {
         arrives("received(player.link, u32(1451) .. u32(0) .. u32(0))");
         openLobby("teamBattle.course.begin(" + to_str(state) + "," + to_str(ago) + ")");
@@ -62,7 +62,7 @@ TEST_F(TeamLobby, ListsTheTeamsOfAllServersOnceThisServerIsNotAskedFor) {
     tap(ServerBox);
     stage.settle();
     for (int i = 0; i < 3; ++i) tap(Next);
-    expect({"3/3"});  // the fourteen of this server, and the twelve of others
+    expect({"3/3"});  // the 14 teams of this server and 12 of others
     EXPECT_EQ(model().page.size(), 6u);
     expect({("[" + model().page[0].serverName.str() + "]").c_str()});
 
@@ -186,7 +186,7 @@ TEST_F(TeamLobby, ATeamThatLosesAMemberIsListedOnce) {
     hear("send(3724, u32(900), i64(5), text(30)) send(3720, teamBattle.teamRecord(player.team))");
     tap(Next);
     expect({"2/2", "6/30"});
-    EXPECT_EQ(model().page.size(), 5u);  // fourteen of this server, and the player's
+    EXPECT_EQ(model().page.size(), 5u);  // the last five of 14 teams of this server and the player's own
 }
 
 TEST_F(TeamLobby, NewsOfOtherTeamsLeavesThePage) {
@@ -217,7 +217,7 @@ TEST_F(TeamLobby, AsksAgainWhereTheNextStateIsNotTold) {
 }
 
 TEST_F(TeamLobby, OpensThoughSomebodyLeavesATeamAtThatMoment) {
-    stage.moveServer(0);  // all comes in one frame
+    stage.moveServer(0);  // all messages arrive in one frame
     openLobby(R"(on(1450, function()
         send(3718, i32(-1), u32(0)) send(3719, u32(0), u32(1))
         if not hasLeft then hasLeft = true send(3724, u32(5), i64(5), text(30)) end
@@ -260,7 +260,7 @@ TEST_F(TeamLobby, NewsLeavesTheListWhereItIsScrolled) {
     };
     stage.server("on(1455, function() end)");
     dragVia({520, 220}, {520, 260}, {520, 390});
-    stage.run(1);  // a finger only catches a list that glides
+    stage.run(1);  // otherwise the next tap would only stop the list, which still glides
     const int32_t before = joined();
     stage.run(31);
     hear("teamBattle.teams[1].needLevel = 3 send(3720, teamBattle.teamRecord(teamBattle.teams[1]))");
@@ -278,7 +278,7 @@ TEST_F(TeamLobby, ATeamThatIsNewsAndInTheListIsListedOnce) {
         end))");
     EXPECT_EQ(model().page.size(), 2u);
 
-    // Of another server, whose teams follow the own list.
+    // The same for a team of another server. These teams follow those of the player's server.
     tap(ServerBox);
     stage.settle();
     ASSERT_EQ(model().totalPage, 2);

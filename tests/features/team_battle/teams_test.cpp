@@ -21,7 +21,7 @@ struct Teams : VeteranTest {
     Teams() { G::isHasCostNotice.clear(); }
     ~Teams() override { G::isHasCostNotice.clear(); }
 
-    // The player leads five others, who stand on the places 1 to 5.
+    // Opens the lobby. The player leads a team with five others, who are on the places 1 to 5.
     void openLobby(const std::string& before = "") {
         arrives("received(player.link, u32(1451) .. u32(0) .. u32(0)) members = player.team.members");
         open("CCMultiBattleDialog", before);
@@ -34,7 +34,7 @@ struct Teams : VeteranTest {
         openTeam(before);
         tap({653, 180});
     }
-    // So many seconds into the match.
+    // Opens the area of a match that began so many seconds ago.
     void openArea(int seconds, const std::string& before = "") {
         openLobby("teamBattle.course.begin(3, 60 + " + to_str(seconds) + ") " + before);
         drag({400, 150}, {400, 300});
@@ -44,7 +44,7 @@ struct Teams : VeteranTest {
     void drag(CCPoint from, CCPoint to) {
         stage.touchDown(from);
         stage.touchMove(to);
-        stage.run(0.5f);  // the finger rests before it leaves, or a list would run on
+        stage.run(0.5f);  // the finger rests before it is lifted. Otherwise a list would glide on
         stage.touchUp(to);
         stage.settle();
     }
@@ -245,7 +245,7 @@ TEST_F(Teams, TheLeaderDragsFromTheList) {
     arrives("assert(members[9].pos == 25)");
     expect({"A-Row 6"});
 
-    // Neither the last drag nor the free place under the list answers to a tap.
+    // After the drag, a tap on the same row does nothing. Nor does a tap on the list reach the free place below it.
     const size_t sent = stage.sent.size();
     tap({400, 335});
     tap({316, 243});
@@ -334,7 +334,7 @@ TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
     const size_t sent = stage.sent.size();
     tap({400, 230});
     EXPECT_EQ(stage.sent.size(), sent);
-    tap({735, 35});  // on its close button, and on that of the area beneath
+    tap({735, 35});  // hits the close button of the duel. The area below has its own in the same place
     EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
     ASSERT_TRUE(CCMultiBattleAreaDialog::pThis);
     tap("Challenge");
@@ -343,7 +343,7 @@ TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
     expect({"Challenges left: 2"});
     tap("Challenge");
     EXPECT_TRUE(CChallengeBattleSence::challengeBattleLayer);
-    // The battle of the teams, told meanwhile, waits for the end of the duel.
+    // During the duel, the server reports the battle of the teams. Its replay must wait until the duel is closed.
     hear(
         "send(3731, u64(newerGroupReport(teamBattle.sideOf(player.team), teamBattle.sideOf(player.team))), "
         "u32(2), u32(0))");
@@ -403,7 +403,7 @@ TEST_F(Teams, AnOrderGivenTwiceDoesNotUndoItself) {
     stage.settle();
     arrives("assert(members[2].office == 2)");
 
-    // Somebody else has given the office while the box was open.
+    // Somebody else has given the office while the question was open.
     stage.moveServer(Distance);
     select(2);
     tap("Appoint");

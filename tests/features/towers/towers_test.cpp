@@ -41,7 +41,7 @@ struct TowerTest : VeteranTest {
         tap(at);
         stage.run(seconds);
     }
-    // Taps the line of a battle, and answers where its report was asked for.
+    // Taps the line of a battle. Returns the address from which the game downloads its report.
     std::string watch(const char* line) {
         stage.asked.clear();
         tap(line);
@@ -65,14 +65,14 @@ struct Prison : TowerTest {
     void enterFight() {
         enterLobby();
         press("milleniumprison.create");
-        stage.run(1.2f);  // each of the next seconds brings another
+        stage.run(1.2f);  // from now on, another member joins each second
         press("milleniumprison.fire");
         EXPECT_TRUE(says("milleniumprison.lackplayer"));
         stage.run(2);
         press("milleniumprison.fire");
         stage.run(0.5f);
     }
-    // "boss,server,team"
+    // Follows an invitation in the chat. `team` consists of the boss, the server and the team: "2,s1,801".
     void followInvitation(const std::string& team) {
         G::chatMsgs.clear();
         open("CCMilleniumPrisonScene");
@@ -133,7 +133,7 @@ TEST_F(Prison, TheSoldierComesBackWhereTheWordOfHisAttackIsLost) {
 TEST_F(Prison, TheLastInTheFightKeepsHisSoldierWhereTheServerIsSilent) {
     enterFight();
     stage.server("player.prisonTeam.members = { 0 }");
-    for (const int deed : {897, 899}) {  // his way, his attack
+    for (const int deed : {897, 899}) {  // loses the message for the soldier's way, then the one for his attack
         lose(stage, deed);
         tapAndWait({275, 175}, 36);
         stage.sent.clear();
@@ -291,7 +291,7 @@ TEST_F(Prison, AnInvitationOfATeamThatHasGoneLeadsToTheOthersIfThereAreAny) {
         EXPECT_TRUE(says("lk.campass.text6"));
         EXPECT_EQ(says("milleniumprison.create"), hasOthers);
         EXPECT_EQ(says("milleniumprison.attack"), !hasOthers);
-        // Where the player stays with the boss, he sees how it stands with this one.
+        // If the player stays on the page of the bosses, the game requests the state of the boss from the invitation.
         EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNum>().bossId, hasOthers ? 1u : 2u);
         EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
         EXPECT_FALSE(G::m_chatAutoJoinTeam);
@@ -337,7 +337,7 @@ TEST_F(Prison, AnOlderLineReplaysItsOwnReportAndWhatHappensMeanwhileIsNotLost) {
 }
 
 TEST_F(Prison, TheStateOfTheFightMayComeAfterItsFirstList) {
-    G::knightTowerReconnectInfo.attacksDone = 3;  // of the last fight
+    G::knightTowerReconnectInfo.attacksDone = 3;  // still set from the last fight
     stage.server(
         "local now = send send = function(id, ...) local all = {...} if id ~= 3119 then return now(id, ...) end"
         " after(1, function() now(id, unpack(all)) end) end");

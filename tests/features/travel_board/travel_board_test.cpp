@@ -22,12 +22,12 @@ enum Place { Treasure = 1, Inn, Robber, Adventure, Relay, Buff, Orders, BlackInn
 
 struct TravelBoard : VeteranTest {
     TravelBoard() { G::isHasCostNotice.clear(); }
-    // `t` is his state on the server.
+    // Opens the board. In the script `before`, `t` is the player's state on the server.
     void openBoard(const std::string& before = "") {
         open("CTravelScene", "local t = player.travel player.silver = 1000000 " + before + " sendStocks()");
         stage.run(0.2f);
     }
-    // What the server's dice show from now on.
+    // Sets the next numbers that the server's dice show.
     void load(const std::string& dice) {
         stage.server("local dice = {" + dice + "} function travelDie() return table.remove(dice, 1) or 1 end");
     }
@@ -114,7 +114,7 @@ TEST_F(TravelBoard, ALapOverThePeacefulSquares) {
     EXPECT_EQ(stage.timesSent(C_2_S_GET_TERMINAL_REWARD), 0);
     load("3");
     tap("Throw");
-    stage.run(2.1f);  // on the way to the first square
+    stage.run(2.1f);  // the figure is still on its way to the first square
     expect({"You receive 100000 silver", "You receive 10 reward orders"});
     EXPECT_FALSE(isIdle());
     expectReadable();
@@ -166,7 +166,7 @@ TEST_F(TravelBoard, ABoughtThrowThatIsRefusedIsNotPaidAgain) {
     tap("Choose");
     tap("c276_1.png");
     tap("OK");
-    tap("OK");  // too little is left for the choice of the number
+    tap("OK");  // the rest of the gold doesn't pay for choosing the number
     stage.run(1.5f);
     EXPECT_EQ(G::charInfo.gold, 1u);
     expect({"You do not have enough gold", "Throws left: 1/36"});
@@ -372,7 +372,7 @@ TEST_F(TravelBoard, ThreeOfAKindWinThoughTheResultIsToldAfterTheDice) {
 }
 
 TEST_F(TravelBoard, AWinWithoutItsAmountIsReckoned) {
-    G::s_winGamble = {1, 0};  // a game before this one was won by three of a kind
+    G::s_winGamble = {1, 0};  // left from an earlier game, which was won with three of a kind
     openBoard("t.step = 10 t.banker = {1, 1, 2} t.dice = {1, 2, 2}");
     expect({"5 beats the banker's 4. You win 850000 silver."});
     EXPECT_EQ(stage.timesSent(C_2_S_GET_GAMBLE_CASH), 1);
@@ -507,7 +507,7 @@ TEST_F(TravelBoard, TheWaitForAFinishedTurnDoesNotEndTheNextOne) {
 
 TEST_F(TravelBoard, OnlyItsOutcomeEndsATurnHoweverLate) {
     const std::string isSilent = "unanswered(1024, function() end) unanswered(1030, function() end) ";
-    for (const int start : {0, 23}) {  // with the last one he completes a lap
+    for (const int start : {0, 23}) {  // from square 23, the player completes a lap
         openBoard(isSilent + "t.isDone = true t.step = " + to_str(start));
         stage.run(3.1f);
         walk(start ? 2 : 1);
@@ -610,7 +610,7 @@ TEST_F(TravelBoard, ABoughtThrowIsCountedThoughNobodyAnswersIt) {
     tap("OK");
     stage.run(0.5f);
     expect({"Throws left: 1/36"});
-    EXPECT_FALSE(stage.shows(tip));  // it would lie over his way
+    EXPECT_FALSE(stage.shows(tip));  // otherwise it would cover the way of the figure
 }
 
 TEST_F(TravelBoard, SquaresAndRulesCanBeRead) {

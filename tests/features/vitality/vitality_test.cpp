@@ -1,4 +1,4 @@
-// Played against peer/answers/goal_rewards.lua.
+// These tests play against the sample server's answers in peer/answers/goal_rewards.lua.
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/goal_rewards.h"
@@ -16,12 +16,12 @@ TEST_F(Vitality, ChecksInAndOpensEachChestOnce) {
     const uint32_t gold = GlobelValue::charInfo.gold;
     open("CCVitalityDialog");
     expect({"40", "3/5", "d470.png", "+300Food"});
-    tap({270, 50});  // 80 points
+    tap({270, 50});  // the chest for 80 points
     expect({"Silver*4000"});
     for (int tries = 0; tries < 2; ++tries) {
         tap({60, 50});
-        tap({726, 345});  // the third day, which is today
-        tap({514, 245});  // tomorrow
+        tap({726, 345});  // the gift of the third day, which is today
+        tap({514, 245});  // the gift of the next day
     }
     EXPECT_FALSE(stage.shows("Silver*4000"));
     EXPECT_EQ(stage.timesSent<Packet_C2S_TakeVitalityReward>(), 1);
@@ -33,7 +33,7 @@ TEST_F(Vitality, ChecksInAndOpensEachChestOnce) {
 TEST_F(Vitality, AChestBringsWhatItsNoticeSays) {
     const uint32_t silver = GlobelValue::charInfo.silver;
     open("CCVitalityDialog");
-    tap({130, 50});  // 40 points
+    tap({130, 50});  // the chest for 40 points
     expect({"You get ", "2000", "Silver"});
     EXPECT_EQ(GlobelValue::charInfo.silver, silver + 2000);
 }

@@ -32,7 +32,7 @@ struct Walkthroughs : VeteranTest {
         stage.run(0.3f);
     }
     CCPersonerBattleScene* viewer() { return dynamic_cast<CCPersonerBattleScene*>(stage.scene()); }
-    // The forum has one report for each country, by "Lord of <country>".
+    // Makes the forum return one report for each country. Its author is "Lord of <country>".
     void forumHas(const std::string& tid, const std::string& warId = "12", const std::string& url = "http://") {
         stage.server(
             "page('/plugin.php', function(request) return { { id = '7', tid = '" + tid +
@@ -122,7 +122,7 @@ TEST_F(Walkthroughs, ASharedVictoryIsInspectedAndReplayed) {
     stage.tap({715, 340});
     stage.run(0.1f);
     EXPECT_TRUE(stage.shows("FormationLayer"));
-    stage.tap({505, 340});  // the replay button below it
+    stage.tap({505, 340});  // the replay button, which the formation covers
     stage.run(0.1f);
     EXPECT_FALSE(viewer());
     tap("c52_1.png");
@@ -181,7 +181,7 @@ TEST_F(Walkthroughs, WhatTheForumSaysCannotChangeAnAddress) {
     tap("Replay");
     EXPECT_FALSE(viewer());
     EXPECT_TRUE(std::ranges::none_of(stage.device.calls, [](const auto& call) { return call.starts_with("toPay"); }));
-    tap("Details");  // a formation, a place and a general that do not exist
+    tap("Details");  // the report names a formation, a place and a general that don't exist
     expect({"Men: 321"});
     tap("c52_1.png");
 

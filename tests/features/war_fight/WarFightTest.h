@@ -9,7 +9,7 @@
 
 struct WarFightTest : VeteranTest {
     WarFightTest() { GlobelValue::s_isZozuDariFirstPlay = false; }
-    // Serves the first lord, who holds Jinzu (1) and Heli (2).
+    // Enters the war. The player serves the first lord, who owns the cities Jinzu (1) and Heli (2).
     void enterWar(const std::string& state = "") {
         GlobelValue::s_worldCityIsShowMsg = GlobelValue::s_isHasBattle = false;
         CCGameSysTools::jniSetValue("WorldCityFirstPlay", 1);

@@ -132,7 +132,7 @@ TEST_F(WarTabs, TheChosenArmyMarchesThoughAnotherOneMoves) {
     EXPECT_TRUE(says(136));
 }
 
-// He chooses it as soon as he can, whenever that is.
+// The player tries to select the marching army again and again, until it has arrived.
 TEST_F(WarTabs, AnArmyGoesOnFromWhereItHasArrived) {
     for (const float later : {0.2f, 0.4f, 0.8f}) {
         enterWar(
@@ -342,7 +342,7 @@ TEST_F(WarTabs, ReadsAndReplaysReports) {
     EXPECT_TRUE(says(99));
 }
 
-// He has turned to another tab and back before the first list has come.
+// The player changes the tab several times before the first list of reports arrives.
 TEST_F(WarTabs, AReportIsListedOnce) {
     enterAt("", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
     stage.tap("Bases");
@@ -657,7 +657,7 @@ TEST_F(WarTabs, ARunOfPlotsStopsAtARefusal) {
 }
 
 TEST_F(WarTabs, CountsThePlotsThatCanBePaid) {
-    constexpr int tribute = 16, raid = 7;  // 200 food or 10 gold; no price in food
+    constexpr int tribute = 16, raid = 7;  // `tribute` costs 200 food or 10 gold. `raid` can't be paid with food
     const struct {
         int plot, vip, uses, gold, food;
         bool withGold;
@@ -836,7 +836,7 @@ TEST_F(WarTabs, ThePanelOfPlotsShowsTheGradeThatRuns) {
 
 TEST_F(WarTabs, ARefusedGradeReplacesNoneAndItsNextUseWarnsAgain) {
     enterAt("Plots", "war.plots = {{id = 14, city = 0, ends = now() + 3700}}");
-    tapAt({376, 50});  // with gold
+    tapAt({376, 50});  // pays with gold
     dragVia({250, 150}, {250, 200}, {250, 800});
     stage.run(1);
     tap("Armour");
@@ -850,7 +850,7 @@ TEST_F(WarTabs, ARefusedGradeReplacesNoneAndItsNextUseWarnsAgain) {
     }
 }
 
-// With the keyboard still up.
+// The player confirms while the keyboard is still open.
 TEST_F(WarFightTest, WhatIsTypedIsExchangedForFood) {
     G::s_worldCityBattleOrderBuy.orderCount = 30;
     const auto exchange = [this](const char* step) {
@@ -866,7 +866,7 @@ TEST_F(WarFightTest, WhatIsTypedIsExchangedForFood) {
     EXPECT_EQ(exchange("d386.png"), 24u);
 }
 
-// He goes on before the answer is there.
+// The player begins the second exchange before the answer to the first one arrives.
 TEST_F(WarFightTest, ExchangesFoodTwice) {
     enterWar("war.orders = 5");
     tapAt({40, 448});

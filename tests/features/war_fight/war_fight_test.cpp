@@ -37,7 +37,7 @@ TEST_F(WarFightTest, ChoosesALordAndFoundsABase) {
     tapCity(1);
     press(26);
     stage.run(0.5f);
-    tap("c212_1.png");  // no more guides
+    tap("c212_1.png");  // skips the other guides
     agree();
     press(241);
     agree();
@@ -93,7 +93,7 @@ TEST_F(WarFightTest, DeclaresMarchesAndTakesACity) {
     ASSERT_TRUE(comes([] { return G::s_isHasBattle; }, 30));
     EXPECT_TRUE(stage.shows("[3/4]Dong Host"));
     stage.run(1);
-    EXPECT_EQ(army(1)->winLevel, 1);  // whatever the duel has cost, the next one has its price
+    EXPECT_EQ(army(1)->winLevel, 1);  // never falls below 1, because the price of the next win depends on it
     stage.server("war.battles[1].sides[2], war.battles[1].step = {}, 10");
     ASSERT_TRUE(comes([] { return city(3)->ownerLord == 1; }, 20));
     tap(game_str("battle.group.text11").c_str());
@@ -105,7 +105,7 @@ TEST_F(WarFightTest, DeclaresMarchesAndTakesACity) {
     EXPECT_EQ(army(1)->winLevel, 1);
 }
 
-// The game asks for the declarations wherever a battle begins or ends.
+// The game loads the declarations again whenever a battle begins or ends anywhere.
 TEST_F(WarFightTest, BattlesElsewhereDoNotEndTheDeclaration) {
     enterWithArmy();
     tapCity(3);
@@ -174,7 +174,7 @@ TEST_F(WarFightTest, TheButtonOfTheBattleTimesClosesThemAgain) {
 TEST_F(WarFightTest, TheGuidesComeAtTheFirstVisitAlone) {
     CCGameSysTools::jniSetValue("WorldCityFirstPlay", 0);
     for (const bool isFirst : {true, false}) {
-        G::s_isZozuDariFirstPlay = false;  // as the game starts
+        G::s_isZozuDariFirstPlay = false;  // the game starts with this value
         open("WarFightScene");
         stage.run(1);
         EXPECT_EQ(G::s_isZozuDariFirstPlay, isFirst);
@@ -185,7 +185,7 @@ TEST_F(WarFightTest, AFreePlotAddsItsContribution) {
     enterWar();
     const int gain = CCDataTools::getWorldMapPlotById(2).number("gainContribution");
     ASSERT_GT(gain, 0);
-    G::s_worldCityAssizesCritical = {};  // of which the server tells only when it multiplies
+    G::s_worldCityAssizesCritical = {};  // the server only sends this if the result is multiplied
     arrives("send(3338, u32(0), u32(0), u32(2), u32(0), u32(1))");
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, gain);
 }
@@ -358,7 +358,7 @@ TEST_F(WarFightTest, TheChoiceAmongTheLordsIsOpenedAnewForNewsAlone) {
     EXPECT_TRUE(says(233, "Xi", 50));
 }
 
-// He has left him in time.
+// The player has left this lord before his fall.
 TEST_F(WarFightTest, TheFallOfAFormerLordDoesNotSendHimAway) {
     enterWar("war.bases = {{city = 1, point = 1}}");
     tapCity(1);
@@ -567,7 +567,7 @@ TEST_F(WarFightTest, TheBattlefieldIsUpToDateForWhoWasAway) {
     const std::string second = Packet_S2C_WorldCityBattlePlayer::s_bySide[0].line.at(1).name.str();
     EXPECT_TRUE(stage.shows(second));
     stage.moveServer(0);
-    for (int seconds = 0; seconds < 40; ++seconds) {  // without a frame
+    for (int seconds = 0; seconds < 40; ++seconds) {  // the server runs, but the game draws no frames
         Clock::advance(1);
         stage.answer();
     }

@@ -1,4 +1,4 @@
-// An open screen follows what the game knows of the war.
+// Tests that the open screens of the war show each change.
 #include "app/GlobelValue.h"
 #include "features/war_fight/WarFightResItemInfo.h"
 #include "net/messages/character.h"
@@ -206,7 +206,7 @@ TEST_F(WarFollows, AFieldNamesItsNewHolder) {
         "text(30, worldWar.home))");
     stage.run(0.5f);
     EXPECT_FALSE(says(37));
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Gao"), 2);  // on the map, too
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Gao"), 2);  // in the details and on the map
 }
 
 TEST_F(WarFollows, APlotBringsTheFameThatIsTold) {
@@ -233,7 +233,7 @@ TEST_F(WarFollows, WhoHadNoLordIsNotToldTheEndInTheNextWar) {
 }
 
 TEST_F(WarFollows, TheEndNamesTheLastRank) {
-    enterWar("war.contribution = 200");  // 500 and 250 have more
+    enterWar("war.contribution = 200");  // two others have more: 500 and 250
     G::s_zozuDariRankList.myRank = 47;
     stage.server("war.ends = now()");
     ASSERT_TRUE(comes([&] { return stage.shows("WarFightReward"); }, 5));

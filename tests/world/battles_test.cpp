@@ -100,7 +100,7 @@ TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
     EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "false");
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 0u);
     const std::string lastBattle = GlobelValue::reportId;
-    arrives(attack);  // without soldiers he may still attack: the game has asked him before
+    arrives(attack);  // allowed without soldiers, because the game has asked him before
     EXPECT_NE(GlobelValue::reportId, lastBattle);
     arrives("received(player.link, u32(314) .. u8(0) .. u32(10000))");
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 10000u);

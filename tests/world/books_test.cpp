@@ -47,15 +47,15 @@ TEST_F(Books, AmountsArriveAndAreTaken) {
         {"assert(not trade({ { Silver, 1 }, { Gold, 1e9 } }, { Food, 1 })) sendStocks()", {}},
         {"assert(not charge { { Gold, player.gold }, { Gold, 1 } }) sendStocks()", {}},
         {"assert(not pcall(charge, Gold, -5)) sendStocks()", {}},
-        {"asks(93) asks(93)", {1000, 20, 0, 3000, 0}},                   // the gift of the world, which comes only once
-        {"asks(545) asks(545)", {0, 10 + 20 + 40, 0, 0, 0}},               // the gifts of three VIP levels
-        {"asks(423, u8(1), u32(1))", {100 * 30, 0, 0, 0, 0}},              // a talk with the innkeeper
+        {"asks(93) asks(93)", {1000, 20, 0, 3000, 0}},         // the gift of the world, which comes only once
+        {"asks(545) asks(545)", {0, 10 + 20 + 40, 0, 0, 0}},   // the gifts of three VIP levels
+        {"asks(423, u8(1), u32(1))", {100 * 30, 0, 0, 0, 0}},  // a talk with the innkeeper
         {"asks(195, u32(1), u8(0), u8(3), u8(4))", {-1000, -5, 0, 0, 0}},  // 12 hours of hard training
         {"asks(619, u8(1))", {4000, 0, 300, 300, 1}},  // a quick hunt is free for a VIP, the first one brings food
         {"player.vip = 1 asks(619, u8(1))", {4000, -10, 300, 0, 1}},
         {"asks(619, u8(0)) asks(620, u32(3))", {0, 0, 10 * 30, 0, 1}},  // a tiger is shot
         {"asks(1376) asks(1376)", {400 * 30, 80, 0, 0, 0}},             // the arena's reward
-        {"asks(1379, u32(1))", {20000, 0, 0, 0, 0}},                    // a good of the arena's shop
+        {"asks(1379, u32(1))", {20000, 0, 0, 0, 0}},                    // bought in the arena's shop
     };
     for (const auto& [script, change] : cases) EXPECT_EQ(changeBy(script), change) << script;
 }
@@ -132,7 +132,7 @@ TEST_F(Books, WhatIsPromisedComes) {
         "player.orders = 50 for army = 1, 5 do asks(245, u8(0), u32(1), u32(army), u8(1), u8(0)) end asks(192, "
         "u32(1050))"
         "asks(190, u32(1050)) assert(player.generals[1050])",
-        // This army has the mark `inTavern` in the table. Beating it makes its general available.
+        // The table lists this army with `inTavern`. Beating it makes its general available.
         "player.generals[6] = nil asks(245, u8(0), u32(2), u32(4), u8(1), u8(0)) assert(isKnown(6))",
         // The fourth rank needs level 100 and five orders, and there is no higher one.
         "local one = player.generals[2] one.kind, one.second, one.leads, one.level = 3, 6, 6, 99 asks(187, u32(2)) "

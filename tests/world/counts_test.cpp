@@ -44,7 +44,7 @@ int64_t steps() {
 }
 
 const struct {
-    const char *name, *ask;  // `ask` requests the number like the game
+    const char *name, *ask;  // `ask` sends the game's request for the number
     int64_t (*told)();
 } numbers[] = {
     {"gold spent", "asks(722, u32(19))", [] { return int64_t(G::g_activityLoadConsumeReward.cost_coins); }},

@@ -76,7 +76,7 @@ TEST_F(Achievements, LateAnswersChangeNothingOfTheCampaignThatIsChosenMeanwhile)
     arrives("for percent = 40, 50, 10 do send(2477, u32(0), u8(percent), ('\\0'):rep(176)) end");
     stage.run(0.4f);
     expect({"50%"});
-    EXPECT_FALSE(stage.shows("Road guards"));  // an army of the first campaign
+    EXPECT_FALSE(stage.shows("Road guards"));  // belongs to the first campaign, not to the chosen one
 }
 
 // An achievement at sea opens the sea campaign. It must not replace the player's campaign on land.

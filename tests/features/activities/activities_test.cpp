@@ -141,7 +141,7 @@ TEST_F(Activities, WhatIsNotClaimedInTimeComesByLetter) {
     stage.settle();
     EXPECT_EQ(stage.atServer("(function() for _, letter in ipairs(player.mails) do "
                              "if letter.title == 'Events' then return json(letter.goods['6']) end end end)()"),
-              "[[28,1],[18,1]]");  // the gift for the second login day, and that of the other recharge
+              "[[28,1],[18,1]]");  // unclaimed: the gift for the second login day, and one for a recharge
 }
 
 TEST_F(Activities, RefusalsAndShortRepliesAreNoSuccess) {

@@ -572,7 +572,7 @@ TEST_F(AncientCities, WhatACutOffRunHasFoundComesByMail) {
 }
 
 TEST_F(AncientCities, ARunThatBeginsWithASecretRoomHasFoundNothingYet) {
-    arrives("send(3474, i16(1), u16(26), u32(0), u32(5))");  // left from the previous run
+    arrives("send(3474, i16(1), u16(26), u32(0), u32(5))");  // what the previous run has found
     openList("on(1202, function() send(3475, u8(1)) end)");
     agree("Explore");
     stage.run(2);

@@ -81,7 +81,7 @@ TEST_F(AreaCity, OffersWhatThePlayerMayDo) {
         {1, 2, "Xun Yu", 120, false, "Letter,Conquer"},
         {2, 2, "Xun Yu", 120, false, "Letter"},
         {1, 1, "Ma Chao", 10, false, "Attack"},
-        {7, 1, "Ma Chao", 10, false, ""},  // a world for beginners
+        {7, 1, "Ma Chao", 10, false, ""},  // in a world for beginners, nobody can attack
     };
     for (const auto& [world, country, owner, level, leadsLegion, shown] : cases) {
         G::currWorldId = world;

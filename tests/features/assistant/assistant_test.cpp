@@ -251,7 +251,7 @@ TEST_F(Chores, TheChosenCargoIsPricedAndShipped) {
     tap("Ivory");
     tap("OK");
     tapRow("Sea trade", {77, 124});
-    tap("OK");  // the list of goods opens with the previous choice
+    tap("OK");  // keeps the previous choice, with which the list opens
     tapRow("Sea trade", {221, 124});
     for (int i = 0; i < 3; ++i) stage.tap("-");
     tap("OK");
@@ -292,7 +292,7 @@ TEST_F(Chores, GoldDevelopsTheCityFromVip8) {
 }
 
 TEST_F(Chores, TheLevyIsToldAsItCameAndWaitsForRoom) {
-    G::worldAreaInfo = {};  // the yield of the area would increase the levy
+    G::worldAreaInfo = {};  // otherwise the area's yield would increase the levy
     arrives("player.levy.events = {} received(player.link, u32(349))");
     const uint32_t before = G::charInfo.silver;
     startRunner(R"({"0":{"open":1}})");

@@ -97,7 +97,7 @@ TEST_F(SpecialBattles, StopLetsTheBattleEnd) {
 
 TEST_F(SpecialBattles, TheOverlayFightsJustTheRestOfARun) {
     add(stage.scene(), make<AutoRuns>());
-    G::s_isAutoOpenBox = true;  // an automatic run of the lucky wheel, which must end here
+    G::s_isAutoOpenBox = true;  // an automatic run of the lucky wheel, which the special battle must end
     begin("player.boxes = 9");
     press("Fight");
     for (int i = 0; i < 4; ++i) tap("d386.png");

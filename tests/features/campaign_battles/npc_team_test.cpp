@@ -233,7 +233,7 @@ TEST_F(TeamLobby, AStartWithoutAnAnswerCanBeTriedAgain) {
 TEST_F(TeamLobby, WhoHasUsedUpADaysAttacksGathersATeamOnTheNext) {
     stage.server("player.attacks['2/2'] = 5");
     tap("c52_1.png");
-    // Before the lobby opens, the army's dialog requests this.
+    // As in the game, the army's dialog requests the remaining attacks before the lobby opens.
     arrives("received(player.link, u32(300) .. u32(2) .. u32(2))");
     open("CCArmyGroupFightDialog");
     tap("New team");

@@ -498,7 +498,7 @@ TEST_F(DefenceField, CoinsPromoteAndInspireAndARefusalIsNoSuccess) {
 }
 
 TEST_F(DefenceField, TheAutomaticPlayBuysDraftsAndTakesTheCamp) {
-    // Leaves little health to the gates on the way to the camp. The north road also leads through the inner gate of the
+    // Weakens the gates on the way to the camp. The north road also leads through the inner gate of the main road.
     // main road.
     stage.server("for _, id in ipairs { 8, 12, 10 } do battle.gates[id] = 20 end battle.camps[2] = 20");
     stage.server("for i = 2, 16, 2 do battle.lords[i].tile = '27,0' end");
@@ -631,7 +631,7 @@ TEST_F(DefenceField, TheRewardIsRaisedOnceAtATime) {
     stage.run(2);
     stage.tap({430, 180});
     stage.run(0.4f);
-    stage.tap({590, 180});  // the other offer, which the question covers
+    stage.tap({590, 180});  // taps the other offer, which the question covers
     stage.run(0.4f);
     tap("OK");
     EXPECT_FALSE(stage.shows("CCOKDialog"));

@@ -211,7 +211,7 @@ TEST_F(CupTournament, ADecidedPairIsReplayedInItsOwnRound) {
 TEST_F(CupTournament, AGameThatHasJustBeenFoughtIsReplayed) {
     openAt(5);
     tap("Other pair");
-    G::s_competitionBattleRecords.clear();  // the server has sent them before this fight was over
+    G::s_competitionBattleRecords.clear();  // as if the server had sent them before this fight was over
     G::reportId.clear();
     tap(CCPoint{190, 180});
     expect({"CCPersonerBattleScene"});

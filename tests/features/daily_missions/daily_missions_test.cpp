@@ -120,7 +120,7 @@ TEST_F(Hub, OnlyAnAncientBattleThatRunsIsResumed) {
     }
 }
 
-// A battle may end before its countdown is over.
+// A battle may end before its countdown is over. Then the countdown must disappear.
 TEST_F(Hub, NoTimeStandsStillForAnAncientBattleThatHasGone) {
     openAt(150, "send(3799, i32(1), i32(now() + 90000))");
     arrives("send(3799, i32(0), i32(-1))");

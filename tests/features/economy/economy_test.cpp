@@ -265,7 +265,7 @@ TEST_F(Warehouse, LeadsToWhereThingsAreSpent) {
 
 TEST_F(Warehouse, OpensAgainOnlyWhereItHasSentThePlayerAway) {
     for (const bool isClassic : {true, false}) {
-        // The classic version uses them in a dialog, so the player doesn't leave the city.
+        // The classic version spends this material in a dialog, so the player doesn't leave the city.
         G::s_isClassicVersion = isClassic;
         open("CCMainCtiyScene");
         stage.run(1.5f);

@@ -144,7 +144,9 @@ TEST_F(ItemWarehouse, APieceIsSoldAsLongAsItsSilverFits) {
 TEST_F(ItemWarehouse, HurryingAPlaceCostsLessTheLongerItHasOpened) {
     openWith("");
     const struct {
-        uint32_t cell, elapsed;  // seconds. The fifth place takes 1500, and each from the 28th on takes 43200
+        // `elapsed` is in seconds. Opening the fifth place takes 1500 seconds, and each place from the 28th on takes
+        // 43200.
+        uint32_t cell, elapsed;
         const char* price;
     } cases[] = {{5, 7, "100 gold"},  {5, 757, "50 gold"},    {5, 1490, "1 gold"},
                  {5, 1600, "0 gold"}, {28, 21700, "50 gold"}, {50, 43000, "1 gold"}};

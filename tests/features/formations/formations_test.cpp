@@ -99,7 +99,7 @@ TEST_F(Formations, TheArenaFightsWithThem) {
     tap("d900.png");
     drag(First, Middle);
     tap({769, 449});
-    tap("d904.png");  // saves the defence
+    tap("d904.png");  // saves the defence in the arena
     tap("OK");
     tap("Fight");
     stage.run(0.5f);

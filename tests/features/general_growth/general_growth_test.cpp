@@ -28,7 +28,7 @@ TEST_F(Growth, TheBreakdownMeasuresAgainstTheLevel) {
     for (const std::string& text : stage.texts())
         if (text.ends_with("/100")) shares.push_back(text.substr(0, text.size() - 4));
     ASSERT_EQ(shares.size(), 14u);
-    shares.erase(shares.begin() + 8);  // the share of the confidants
+    shares.erase(shares.begin() + 8);  // leaves out the share of the confidants
     EXPECT_EQ(shares,
               (std::vector<std::string>{"99", "10", "100", "50", "25", "75", "1", "25", "0", "12", "20", "33", "0"}));
 }

@@ -31,7 +31,8 @@ struct GeneralPanels : PlayerTest {
 };
 
 TEST_F(GeneralPanels, TellOfHisReincarnationsAndBonuses) {
-    SGeneralInfo& general = G::generalMap.at(1);  // 88, 91 and 64, plus 1.4, 1.3 and 1.3 for each reincarnation
+    // Attributes: 88, 91 and 64, plus 1.4, 1.3 and 1.3 for each reincarnation.
+    SGeneralInfo& general = G::generalMap.at(1);
     general.reincarnationCount = 3;
     general.addLeader = 5;
     G::rankPowerAtriInfo.horseEffect28 = 20;

@@ -47,7 +47,7 @@ TEST_F(TrainDialog, AGeneralTrainsForAsLongAsThePlayerChooses) {
     EXPECT_EQ(secondsLeft(first()), 0);
     stage.run(1);
     tap("Train");
-    tap("Stop");  // the second tap of a double tap
+    tap("Stop");  // the second tap of a double tap must not stop the training
     EXPECT_FALSE(stage.shows("OK"));
     tap("Stop");
     tap("OK");
@@ -66,7 +66,7 @@ TEST_F(TrainDialog, WhatHasEndedMeanwhileIsNotStopped) {
 }
 
 TEST_F(TrainDialog, ChoicesBeginAnewAfterTheLastThatIsOpen) {
-    open("CCTrainDialog");  // VIP level 3 doesn't allow every choice
+    open("CCTrainDialog");  // the player's VIP level, 3, doesn't allow every choice
     for (const char* time : {"8 hours", "12 hours", "24 hours"}) tap(time);
     for (const char* effort : {"Easy", "Steady", "Hard", "Harsh"}) tap(effort);
     expect({"8 hours", "Easy"});

@@ -264,7 +264,7 @@ TEST_F(Stable, ThePollShowsWhatTheTrainingHasBrought) {
     stage.run(30);
     expect({"Experience +210", "60/100"});
 
-    // An answer may arrive while a wild horse is shown. Later lists must still update the screen.
+    // The list may arrive while a wild horse is shown. Later lists must still update the screen.
     choose("Red");
     stage.run(33);
     press("c336_1.png", 1.5f);
@@ -326,7 +326,7 @@ TEST_F(Stable, AHorseIsNeverLockedByItsNextLevel) {
         stage.frame();
         ASSERT_FALSE(stage.shows("c336_1.png")) << i;
     }
-    // The same if the answer got lost, and the player opens the stable again.
+    // The horse must not look locked, either, if the answer got lost and the player opens the stable again.
     arrives("player.stable.horses[1].exp = 500 unanswered(1590)");
     stage.run(30);
     press("Level up", 31);

@@ -1,4 +1,4 @@
-// Tests the grids of items, and the dialog in which generals put them on.
+// Tests the grids of items, and the dialog in which generals put on equipment.
 #include "net/messages/equipment.h"
 
 #include <algorithm>
@@ -164,7 +164,7 @@ struct EquipmentDialog : ItemGrids {
             " local record = general(player.generals[id])"
             " send(2215, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end)");
     }
-    // Swaps with the second general in the dialog for swaps. True if the game has sent a request.
+    // Swaps equipment with the second general. True if the game has sent a request.
     bool swapWithTheSecond() {
         stage.tap(TheSecond);
         stage.sent.clear();
@@ -236,7 +236,7 @@ TEST_F(EquipmentDialog, ADoubleTapWearsOnlyWhatWasChosen) {
     stage.tap(inStore(8));
     stage.run(0.5f);
     for (int i = 0; i < 3; ++i) {
-        stage.tap("Wear");  // after the first tap, the next piece is in the same place
+        stage.tap("Wear");  // the second and third tap must not put on the next piece
         stage.run(0.25f);
     }
     stage.settle();

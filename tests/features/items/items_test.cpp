@@ -56,7 +56,8 @@ TEST_F(ItemCards, EachKindSaysWhatItIs) {
     hides({"level 20"});
     panel->showItem({.itemId = 27});  // the banner has the value 60.7
     expect({"Golden banner", "+61"});
-    panel->updateLocalInfos(3);  // the card shows the growth of the second effect, 10, instead of its value, 7000
+    // The second effect begins at 7000 and grows by 10. The card must show the 10, not the 7000.
+    panel->updateLocalInfos(3);
     expect({"Dragon halberd", "1 lv", "+21000", "10"});
     hides({"7000"});
     panel->showItem("Image/Item/jade_stone.png", "Jade", 12, true);

@@ -168,7 +168,7 @@ TEST_F(Smithy, RecastingWaitsForThePlayer) {
     EXPECT_EQ(G::rebuildEqInfo.equipId, idOf(24));
     tap("Keep");
     EXPECT_EQ(detailsOf(24).attrValues[0], 40);
-    tap("Change");  // this time, no value gets worse
+    tap("Change");  // no value gets worse this time, so "Keep" is not offered
     EXPECT_FALSE(stage.shows("Keep"));
     tap("Accept");
     EXPECT_EQ(detailsOf(24).attrValues, (std::array{42., 1., 5.}));
@@ -232,8 +232,9 @@ TEST_F(Smithy, StonesRaiseOneAttribute) {
     tap("Recast");  // leaving the page also accepts the change
     EXPECT_EQ(detailsOf(24).attrValues, (std::array{40., 1., 0.}));
     tap("Stones");
+    // As if the player had combined smaller stones.
     arrives("grant(Stone, 8, 10)");
-    expect({"Small opal  16"});         // as if the player had combined smaller stones
+    expect({"Small opal  16"});
     detailsOf(24).attrValues[1] = 110;  // the main building allows no higher value
     tap("Change");
     expect({"It can't grow any further"});
@@ -411,7 +412,7 @@ TEST_F(SmithyMaterial, WhatHasPaidIsGone) {
     stage.moveServer(0.5);
     stage.tap("Change");
     stage.run(0.1f);
-    G::s_isLockAttri1 = true;  // changes before the answer arrives
+    G::s_isLockAttri1 = true;  // one of the locks changes before the answer arrives
     stage.settle();
     EXPECT_FALSE(ItemStore::find(material));
 }

@@ -304,7 +304,7 @@ TEST_F(Legions, TheDailyDonationEndsAtItsLimit) {
 }
 
 TEST_F(Legions, GoldRaisesATechnologyUpToTheLeadingOne) {
-    G::charInfo.vipLevel = 3;  // allows 1000 a day
+    G::charInfo.vipLevel = 3;  // allows 1000 gold a day
     const struct {
         List<CropsTechnology, uint32_t> all;
         int id;
@@ -440,7 +440,7 @@ TEST_F(Legions, ADisbandedLegionIsNoLongerFound) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 }
 
-// After the legion is disbanded, the list moves up. The selected legion is now on the previous page.
+// After a legion is disbanded, the list moves up. The selected legion is now on the previous page.
 TEST_F(Legions, NobodyAppliesToALegionThatHasMovedUnderHisChoice) {
     enterWorld(
         "newcomer",

@@ -307,7 +307,7 @@ TEST_F(MailBox, AttacksWhomALetterNames) {
         tap("[Attack]");
     };
     auto& rest = G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle];
-    rest.start(600);  // the player could end this rest for gold
+    rest.start(600);  // in winter, the game must not offer to end this rest for gold
     G::gameTime.season = 3;
     attack();
     expect({"No army marches in winter."});

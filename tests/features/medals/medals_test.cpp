@@ -133,7 +133,7 @@ TEST_F(Medals, ASeniorOneIsMadeOfTwo) {
     stage.run(0.1f);
     expect({"This takes 1000 feats and the 2 medals. Go on?"});
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_HandleMedal>().medalId, 2u);  // worn before, so it is taken off first
+    EXPECT_EQ(stage.lastSent<Packet_C2S_HandleMedal>().medalId, 2u);  // the player wore it, so it is taken off first
     stage.run(3);
     EXPECT_EQ(GlobelValue::medalMap.count(2), 0u);
     ASSERT_EQ(GlobelValue::medalMap.count(102), 1u);

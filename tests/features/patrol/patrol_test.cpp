@@ -91,7 +91,7 @@ TEST_F(Patrols, WithoutVipARunMakesTheFreeOnesOnly) {
     tap("Automatic");
     setCount("9");
     expect({"3"});
-    stage.server("player.patrol.free = 2");  // the assistant has used another one
+    stage.server("player.patrol.free = 2");  // the assistant has used another patrol
     tap("OK");
     stage.run(3);
     expect({"0/16", "Automatic"});

@@ -59,10 +59,10 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
     EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 0u);
     EXPECT_EQ(G::recruitGeneralList.back(), 12u);
-    arrives("send(2241, u32(12))");  // the reply to the dismissal has already had this effect
+    arrives("send(2241, u32(12))");  // repeats what the reply to the dismissal has reported
     EXPECT_EQ(std::ranges::count(G::recruitGeneralList, 12u), 1);
     expect({"14/40"});
-    arrives("received(player.link, u32(71))");  // after the next login, she must not be back in this list
+    arrives("received(player.link, u32(71))");  // the next login must not bring her back into this list
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
 }
 
@@ -108,7 +108,7 @@ TEST_F(Recruiting, WhoIsChosenBeforeTheAnswerStaysChosen) {
 
 TEST_F(Recruiting, TheDetailsAreThoseOfTheLastChoice) {
     open("CCRecruitDialog");
-    lose(stage, 192);  // the record of Fu Shan
+    lose(stage, 192);  // the request for Fu Shan's record gets lost
     stage.tap("Fu Shan");
     stage.settle();
     expect({"Fu Shan1 lv"});

@@ -140,7 +140,8 @@ TEST_F(SignIn, TodayIsOpenUntilItIsSigned) {
     stage.server("on(846, function() send(3075, u8(0), u32(0x1ff)) end)");
     tap("Missed: 2");
     tap("OK");
-    // The server had signed today, although its answer got lost. So it refuses the next request, and today must be
+    // The first request has counted, although its answer got lost. So the server refuses the second one, and today must
+    // be closed.
     // closed.
     stage.server("on(846, function() send(3075, u8(1), u32(0x3ff)) end)");
     for (const bool isOpen : {true, false}) {
@@ -217,7 +218,7 @@ TEST_F(OnlineRewards, AreAskedForWhereTheyWereLost) {
     expect({"Gold*20"});
 }
 
-// On the server, the stage may end a moment later. Until then, it doesn't answer a claim.
+// On the server, the waiting time may end a moment later. Until then, the server doesn't answer a claim.
 TEST_F(OnlineRewards, AreAskedForAgainWhereTheServerIsNotReady) {
     enter(R"({"30": {"2": [50, 0]}})", 1795);
     stage.server("on(544, function() end)");

@@ -414,7 +414,7 @@ TEST_F(SchoolTest, AChildGrowsUpToBeAGeneral) {
     enterLessons();
     taps({"Auto train", "Go ahead"});
     stage.run(3);
-    EXPECT_EQ(paid(), 8 * 10 + 2 * 20);  // eight blessings, and two new offers. The first offer was free
+    EXPECT_EQ(paid(), 8 * 10 + 2 * 20);  // eight blessings and two new offers. The first offer was free
     EXPECT_EQ(G::oneKeyTrainStatus, 0);
     expect({"Choose a portrait for Kai."});
     listen();
@@ -500,7 +500,7 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     stage.run(6);
     EXPECT_EQ(paid(), 50);
     taps({"Progress"});
-    expect({"7/100", "41/103", "Maze"});  // brought by two studies and the book
+    expect({"7/100", "41/103", "Maze"});  // 7 and 41 come from two studies and the book
     taps({"Close", "Chains"});
     tap({625, 418});
 
@@ -535,7 +535,7 @@ TEST_F(SchoolTest, WhoKeepsASkillOfNoSeriesChoosesAmongAll) {
 TEST_F(SchoolTest, AnAwakeningRunTakesTheBestAndStopsWithoutGold) {
     enterGrown(7, "player.gold, player.school.studies = 59, 30");
     awakenByItself(BestMode, "5");
-    EXPECT_EQ(paid(), 40);  // an offer and a study. The first offer was free
+    EXPECT_EQ(paid(), 40);  // 20 for an offer and 20 for a study. The first offer was free
     EXPECT_EQ(G::generalSchoolAwakeInfo.progress, 45u);
     EXPECT_FALSE(stage.shows("CNoTouchProgress"));
 }
@@ -601,7 +601,7 @@ TEST_F(SchoolTest, WhoWasNotMadeAGeneralIsAskedForAgain) {
     expect({"Kai reports for duty!", "Graduate"});
 }
 
-// The server has carried out the study, but its answer got lost. So the server has a new offer.
+// The server has carried out the study, but its answer got lost. The game must show the server's new offer.
 TEST_F(SchoolTest, AfterASilenceTheOfferIsTheServers) {
     enterGrown(7);
     stage.server("say = send send = function(id, ...) if id ~= 3217 then say(id, ...) end end");

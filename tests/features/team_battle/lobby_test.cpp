@@ -186,7 +186,7 @@ TEST_F(TeamLobby, ATeamThatLosesAMemberIsListedOnce) {
     hear("send(3724, u32(900), i64(5), text(30)) send(3720, teamBattle.teamRecord(player.team))");
     tap(Next);
     expect({"2/2", "6/30"});
-    EXPECT_EQ(model().page.size(), 5u);  // the last five of 14 teams of this server and the player's own
+    EXPECT_EQ(model().page.size(), 5u);  // of 15 teams: the 14 of this server, and the player's own
 }
 
 TEST_F(TeamLobby, NewsOfOtherTeamsLeavesThePage) {

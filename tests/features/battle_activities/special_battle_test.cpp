@@ -237,7 +237,7 @@ TEST_F(SpecialBattles, WhatIsBoughtDuringARunHasItsPriceAndIsCountedOnce) {
 // During automatic battles, a new state arrives every second. It must not replace a button while a finger is on it.
 TEST_F(SpecialBattles, NewsTakeNoButtonFromUnderAFinger) {
     begin("player.specialBattle.fought = 3");
-    for (const CCPoint at : {CCPoint{480, 265}, {230, 65}}) {  // a box and a slot
+    for (const CCPoint at : {CCPoint{480, 265}, {230, 65}}) {  // the buttons of a box and of a slot
         stage.touchDown(at);
         stage.frame();
         arrives("sendSpecialBattle()");

@@ -227,7 +227,7 @@ TEST_F(Medals, TheDiscountIsGivenUpWithoutGold) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 0u);
 }
 
-// The iron hare gives soldiers. So the player must take it off before it grows.
+// While the iron hare is being taken off, the player selects another medal. The upgrade must still be for the hare.
 TEST_F(Medals, TheOneThatTheQuestionWasAboutGrowsHoweverLateTheAnswer) {
     enter(120, "player.medals[103] = { slot = 3, level = 1 }");
     tap("Upgrade");

@@ -142,7 +142,6 @@ TEST_F(SignIn, TodayIsOpenUntilItIsSigned) {
     tap("OK");
     // The first request has counted, although its answer got lost. So the server refuses the second one, and today must
     // be closed.
-    // closed.
     stage.server("on(846, function() send(3075, u8(1), u32(0x3ff)) end)");
     for (const bool isOpen : {true, false}) {
         stage.sent.clear();

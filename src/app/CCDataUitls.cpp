@@ -5,7 +5,7 @@
 #include "app/PlayerQueries.h"
 #include "config/game_str.h"
 #include "net/messages/character.h"
-#include "state/overlay.h"
+#include "state/nation.h"
 
 namespace {
 

@@ -3,7 +3,6 @@
 #include "app/GlobelValue.h"
 #include "app/Until.h"
 #include "state/challenge_cup.h"
-#include "state/overlay.h"
 
 const ChallengeCup* ChallengeCup::of(int cupType) {
     // clang-format off

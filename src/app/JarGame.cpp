@@ -7,7 +7,6 @@
 #include "config/lookups/presentation.h"
 #include "net/messages/character.h"
 #include "net/messages/login.h"
-#include "state/income_finder.h"
 #include "state/mini_games.h"
 
 namespace JarGame {

@@ -2,7 +2,7 @@
 #pragma once
 #include "app/GlobelValue.h"
 #include "net/messages/war_fight.h"
-#include "state/income_finder.h"
+#include "state/war_fight.h"
 
 namespace Protocol {
 struct SGeneralInfo;

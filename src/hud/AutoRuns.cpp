@@ -6,7 +6,6 @@
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/lucky_draws.h"
-#include "state/overlay.h"
 #include "state/towers_rider.h"
 
 using namespace Protocol;

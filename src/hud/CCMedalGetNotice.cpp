@@ -5,7 +5,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "engine/CCLabelBMFont.h"
-#include "state/overlay.h"
+#include "state/medals.h"
 #include "web/CCResourceDownload.h"
 
 CCMedalGetNotice::CCMedalGetNotice(uint32_t medalId) : m_medalId(int(medalId)) {

@@ -6,9 +6,9 @@
 #include "hud/openers/Openers.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
+#include "state/challenge_cup.h"
 #include "state/cross_server.h"
 #include "state/events.h"
-#include "state/overlay.h"
 #include "state/sea_trade.h"
 
 namespace {

@@ -14,9 +14,12 @@
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/income_finder.h"
+#include "state/lucky_draws.h"
 #include "state/mail.h"
 #include "state/nation.h"
 #include "state/overlay.h"
+#include "state/plunder.h"
+#include "state/team_battle.h"
 #include "state/war_fight.h"
 #include "state/web.h"
 

@@ -1,6 +1,5 @@
 #include "hud/KjhdLayer.h"
 
-#include "state/overlay.h"
 #include "state/sea_trade.h"
 
 using namespace Protocol;

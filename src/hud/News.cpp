@@ -23,10 +23,11 @@
 #include "state/activities.h"
 #include "state/campaign.h"
 #include "state/event_details.h"
-#include "state/income_finder.h"
 #include "state/medals.h"
 #include "state/overlay.h"
 #include "state/plunder.h"
+#include "state/recruiting.h"
+#include "state/war_fight.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/FetchedPictures.h"
 

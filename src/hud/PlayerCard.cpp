@@ -8,7 +8,8 @@
 #include "engine/CCProgressBar.h"
 #include "hud/CCGamePublicWidget.h"
 #include "state/character.h"
-#include "state/overlay.h"
+#include "state/general_growth.h"
+#include "state/profile.h"
 #include "ui/FetchedPictures.h"
 
 PlayerCard::PlayerCard(CCGamePublicWidget& hud) : m_hud(hud) {

@@ -14,5 +14,6 @@ inline Protocol::Packet_S2C_CrossInstanceMatching s_crossInstanceMatching;
 inline std::map<std::string, int32_t> s_crossInstancePersonalReward;
 inline std::map<std::string, int32_t> s_crossInstanceSpecialReward;
 inline std::map<std::string, int32_t> s_crossInstanceTeamReward;
+inline Protocol::Packet_S2C_CrossInstanceInfo s_crossInstanceInfo;
 
 }  // namespace GlobelValue

@@ -17,5 +17,6 @@ inline Protocol::Packet_S2C_AncientCityChangeReward s_ancientCityChangeReward;
 inline Protocol::Packet_S2C_AncientCityExchange s_ancientCityExchange;
 inline Protocol::Packet_S2C_GetFirstPassReward s_getFirstPassReward;
 inline bool s_isHasSecretRoom = false;
+inline Protocol::Packet_S2C_EnterAncientCity s_enterAncientCity;
 
 }  // namespace GlobelValue

@@ -52,5 +52,7 @@ inline uint8_t challengeDarePos = 0xFF;
 inline uint8_t challengeKingDarePos = 0xFF;
 inline Protocol::Packet_S2C_AutoChipMoneyState g_autoChipMoneyState;
 inline uint8_t kingReportType = 0xFF;
+inline bool s_isChallenge = false;
+inline bool s_isKingFight = false;
 
 }  // namespace GlobelValue

@@ -10,5 +10,6 @@ inline Protocol::Packet_S2C_CityBuildTime buildTime;
 inline uint8_t buyBuildTeamRes = 0;
 inline Protocol::Packet_S2C_MoveinRes moveInRes;
 inline int32_t freeDraftTimes = 1;
+inline Protocol::Packet_S2C_LoadCollectionInfo collectionInfo;
 
 }  // namespace GlobelValue

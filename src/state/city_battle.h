@@ -48,5 +48,6 @@ inline Protocol::Packet_S2C_CityDefenseBattleChangeShapeRes s_cityBattleChangeSh
 inline Protocol::Packet_S2C_CityDefenseBattleReturnCampResponse s_cityBattleReturnCampRes;
 inline Protocol::Packet_S2C_CityDefenseBattleNameChange s_cityDefenseBattleNameChange;
 inline int32_t s_firstBuy = -1;
+inline Protocol::Packet_S2C_CityDefenseBattleTakeRewardRes s_cityBattleTakeRewardRes;
 
 }  // namespace GlobelValue

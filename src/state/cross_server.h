@@ -46,5 +46,6 @@ inline Protocol::Packet_S2C_CrossServerBattleSkillReward s_csSkillReward;
 inline bool s_isFirstLoadTask = true;
 inline int32_t s_selectCountry = -1;
 inline int32_t s_selectMidCountry = -1;
+inline Protocol::Packet_S2C_CrossServerBattleAttendResponse s_csAttendResponse;
 
 }  // namespace GlobelValue

@@ -16,6 +16,7 @@ inline std::map<uint16_t, Protocol::TaskInfo> taskInfoMap;
 inline std::vector<Protocol::TaskInfo> taskInfos;
 inline Protocol::Packet_S2C_NewDayTaskNotice s_NewDayTaskNotice;
 inline Protocol::Packet_S2C_SelectTaskDoubleReward s_SelectTaskDoubleReward;
+inline Protocol::Packet_S2C_LoadDayTask dayTask;
 
 bool taskCmp(const Protocol::TaskInfo& a, const Protocol::TaskInfo& b);
 

@@ -13,5 +13,6 @@ inline std::map<int32_t, Protocol::Packet_S2C_BosomFriendPersonalInfo> s_idBosom
 inline uint8_t s_refreshFriendPersonalInfo = 0;
 inline Protocol::Packet_S2C_GeneralSchoolChildren generalSchoolChildren;
 inline Protocol::Packet_S2C_GeneralSchoolChildInfo generalSchollChildInfo;
+inline Protocol::Packet_S2C_BosomFriendInfo bosomFriendInfo;
 
 }  // namespace GlobelValue

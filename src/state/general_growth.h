@@ -11,5 +11,10 @@ inline bool s_isSelectChildIdReset = false;
 inline int32_t upForceFlag = 0;
 inline Protocol::Packet_S2C_LoadMasterOtherSkill s_loadMasterOtherSkill;
 inline Protocol::Packet_S2C_ResetSkill s_resetSkill;
+inline Protocol::Packet_S2C_LoadMasterExp s_loadMasterExp;
+inline Protocol::Packet_S2C_LoadMasterInfo s_loadMasterInfo;
+inline bool s_isFirstGetInfo = true;
+inline bool s_isNeedShowTip = false;
+inline bool s_isNeedUpdateExp = false;
 
 }  // namespace GlobelValue

@@ -18,5 +18,7 @@ inline Protocol::Packet_S2C_LoadAchievement achievementInfo;
 inline Protocol::Packet_S2C_BackActivityDaysInfo s_backActivityDaysInfo;
 inline Protocol::Packet_S2C_BackActivityDrawDaysReward s_backActivityDrawDaysReward;
 inline Protocol::Packet_S2C_BackActivityDrawEventReward s_backActivityDrawEventReward;
+inline Protocol::Packet_S2C_InvestmentInfo s_investInfoStatus;
+inline Protocol::Packet_S2C_InvestmentInfo s_silverInvestInfoStatus;
 
 }  // namespace GlobelValue

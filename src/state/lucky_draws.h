@@ -1,8 +1,10 @@
 // The lucky draws: the dial, the wheel and the lucky box.
 #pragma once
-#include <cstdint>
 #include <string>
 #include <vector>
+
+#include "config/Reward.h"
+#include "net/messages/lucky_draws.h"
 
 namespace GlobelValue {
 
@@ -20,5 +22,14 @@ inline std::vector<std::vector<std::string>> spinPayNum;
 inline std::vector<std::vector<std::string>> spinReward;
 inline int64_t spinStartTime = 0;
 inline bool g_sevenSpinWinHaveShowExplain = false;
+inline Protocol::Packet_S2C_ActivityRotaryDrawThird g_activityRotaryDrawThird;
+inline Protocol::Packet_S2C_ActivityRotaryDraw spinRotaryDraw;
+inline bool isHaveRewardSpinBox = false;
+inline int32_t s_autoOpenBoxTimes = 0;
+inline std::vector<Reward> saveReword;            // the rewards in the ten slots of the dial
+inline std::vector<Reward> spinRewardTextVector;  // the rewards that the player has won
+inline int32_t spinWinRotate = 0;
+inline std::vector<Reward> s_getRewardExt;                  // extra rewards that every draw gives
+inline std::vector<std::vector<Reward>> s_sevenSpinReward;  // the rewards that the player can choose for each slot
 
 }  // namespace GlobelValue

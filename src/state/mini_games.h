@@ -10,5 +10,6 @@ inline std::list<Protocol::PlayJarRecord> jarRecords;
 inline std::list<Protocol::PlayJarRecord> myJarRecords;
 inline Protocol::Packet_S2C_PlayJarBomb s_playJarBomb;
 inline Protocol::Packet_S2C_PlayJarReset s_playJarReset;
+inline Protocol::Packet_S2C_PlayJarInfo jarInfo;
 
 }  // namespace GlobelValue

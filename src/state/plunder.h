@@ -40,5 +40,8 @@ inline std::map<std::string, bool> plunderResMap;
 inline Protocol::Packet_S2C_UpdatePlunderWarIntegal plunderUpdatePlunderWarIntrger;
 inline Protocol::Packet_S2C_PlunderWarEnd plunderWarEnd;
 inline bool s_crossServerPlunderNeedShowTip = true;
+inline Protocol::Packet_S2C_CrossServerPlunderWarSendWeekReward s_crossServerPlunderWarSendWeekReward;
+inline Protocol::Packet_S2C_CrossServerPlunderWarStatus s_crossServerPlunderWarStatus;
+inline Protocol::Packet_S2C_CrossServerPlunderWarGetServerTimer s_crossServerPlunderWarGetServerTimer;
 
 }  // namespace GlobelValue

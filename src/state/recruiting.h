@@ -1,11 +1,13 @@
 #pragma once
-#include <cstdint>
 #include <vector>
+
+#include "net/messages/recruiting.h"
 
 namespace GlobelValue {
 
 inline int32_t recruitGeneralIndex = 0;
 inline std::vector<uint32_t> recruitGeneralList;  // ids of the generals that the player can recruit
 inline int32_t curRecruitPage = 1;
+inline Protocol::Packet_S2C_AddCruitedGenaral addres;
 
 }  // namespace GlobelValue

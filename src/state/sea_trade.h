@@ -40,5 +40,7 @@ inline std::map<uint32_t, Protocol::ShipTech> shipTechMap;
 inline uint32_t buildShipId = 0;
 inline uint8_t buildShipRet = 0;
 inline double seaAggressionDefRank = 0;
+inline Protocol::Packet_S2C_SeaAggressionHangUpInfo hangUpInfo;
+inline Protocol::Packet_S2C_SeaTradeLoadSelfInfo tradeLoadSelfInfo;
 
 }  // namespace GlobelValue

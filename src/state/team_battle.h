@@ -21,5 +21,6 @@ inline Protocol::Packet_S2C_CrossServerCorpsPlayerInfo s_crossServerCorpsPlayerI
 inline Protocol::Packet_S2C_CrossServerCorpsPlayerLeave s_crossServerCorpsPlayerLeave;
 inline std::vector<Protocol::Packet_S2C_CrossServerAllCorpsPlayerInfo> s_crossServerAllCorpsPlayerInfo;
 inline std::vector<Protocol::Packet_S2C_CrossServerCorpsBattlePlayerInfo> s_crossServerCorpsBattlePlayerInfo;
+inline Protocol::Packet_S2C_CrossServerCorpsBattleReward s_crossServerCorpsBattleReward;
 
 }  // namespace GlobelValue

@@ -1,12 +1,16 @@
-// The automatic play of the rider, a slot machine.
+// The rider, a slot machine.
 #pragma once
-#include <cstdint>
+#include "net/messages/towers_rider.h"
 
 namespace GlobelValue {
 
+// The automatic play
 inline int32_t s_autoRiderTimes = 0;
 inline bool s_isAutoRider = false;
 inline uint8_t s_showOpenRiderReward = 0;
 inline bool s_isInRiderDialog = false;
+
+inline Protocol::Packet_S2C_ActivityShake activeShakeReward;
+inline Protocol::Packet_S2C_LoadActivityShakeInfo activityShakeInfo;
 
 }  // namespace GlobelValue

@@ -54,6 +54,7 @@ inline uint32_t s_worldBattlePlayerStep = 0;
 inline Protocol::Packet_S2C_WorldCityBattlePlayerAlternate s_worldCityBattlePlayerAlternate;
 inline bool s_worldCityIsShowMsg = true;
 inline Protocol::Packet_S2C_WorldCityRewardGain s_worldCityRewardGain;
+inline Protocol::Packet_S2C_WorldCityPlayerInfo s_worldCityPlayerInfo;
 
 void deletePlotById(int32_t id);
 

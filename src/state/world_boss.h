@@ -12,5 +12,6 @@ inline Protocol::Packet_S2C_CrossServerWorldBossPlayerInfo s_crossServerWorldBos
 inline Protocol::Packet_S2C_CrossServerWorldBossRankInfo s_crossServerWorldBossRankInfo;
 inline int32_t s_WorldBossIsAotuBattle = 0;
 inline bool s_crossServerWorldBossNeedShowTip = true;
+inline Protocol::Packet_S2C_CrossServerWorldBossStatus s_crossServerWorldBossStatus;
 
 }  // namespace GlobelValue

@@ -7,6 +7,7 @@
 #include "state/formations.h"
 #include "state/generals.h"
 #include "state/horses.h"
+#include "state/medals.h"
 #include "support/Lookups.h"
 
 namespace {

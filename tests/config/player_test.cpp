@@ -22,7 +22,6 @@
 #include "state/formations.h"
 #include "state/generals.h"
 #include "state/horses.h"
-#include "state/income_finder.h"
 #include "state/items.h"
 #include "state/war_fight.h"
 #include "state/world_boss.h"

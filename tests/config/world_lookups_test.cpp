@@ -11,7 +11,6 @@
 #include "config/lookups/types.h"
 #include "config/lookups/worldMap.h"
 #include "net/messages/character.h"
-#include "state/income_finder.h"
 #include "state/newbie_guides.h"
 #include "state/war_fight.h"
 #include "support/Lookups.h"

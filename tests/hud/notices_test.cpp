@@ -13,7 +13,6 @@
 #include "state/event_details.h"
 #include "state/event_states.h"
 #include "state/lucky_draws.h"
-#include "state/overlay.h"
 #include "state/plunder.h"
 #include "state/towers_rider.h"
 #include "state/web.h"

@@ -2,7 +2,6 @@
 
 #include "state/daily_tasks.h"
 
-#include "state/income_finder.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

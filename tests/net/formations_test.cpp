@@ -5,6 +5,7 @@
 #include "engine/Clock.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/character.h"
+#include "state/medals.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -6,7 +6,6 @@
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "net/CCCmdManager.h"
-#include "net/messages/campaign.h"
 #include "net/MyThread.h"
 #include "state/challenge_cup.h"
 #include "state/character.h"

@@ -1,11 +1,12 @@
 // What the server tells while a map is open.
 
-#include "state/overlay.h"
-
 #include "app/GlobelValue.h"
 #include "state/chat.h"
 #include "state/cross_server.h"
+#include "state/general_growth.h"
+#include "state/lucky_draws.h"
 #include "state/nation.h"
+#include "state/recruiting.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -7,6 +7,7 @@
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/elite_campaign.h"
 #include "state/income_finder.h"
 
 namespace {

@@ -8,7 +8,6 @@
 #include "config/lookups/worldMap.h"
 #include "engine/Clock.h"
 #include "state/chat.h"
-#include "state/income_finder.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -9,6 +9,7 @@
 #include "net/messages/generals.h"
 #include "state/formations.h"
 #include "state/items.h"
+#include "state/medals.h"
 #include "state/smithy.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "net/messages/character.h"
 #include "state/campaign.h"
 #include "state/formations.h"
+#include "state/medals.h"
 #include "support/PlayerTest.h"
 
 namespace {

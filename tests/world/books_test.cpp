@@ -5,11 +5,11 @@
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "state/daily_tasks.h"
+#include "state/general_growth.h"
 #include "state/generals.h"
 #include "state/hunting.h"
-#include "state/income_finder.h"
 #include "state/items.h"
-#include "state/overlay.h"
+#include "state/recruiting.h"
 #include "state/smithy.h"
 #include "support/PlayerTest.h"
 

@@ -8,8 +8,8 @@
 #include "state/decompose.h"
 #include "state/event_states.h"
 #include "state/events.h"
-#include "state/formations.h"
 #include "state/hub_events.h"
+#include "state/medals.h"
 #include "state/profile.h"
 #include "support/PlayerTest.h"
 

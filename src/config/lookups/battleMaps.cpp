@@ -7,7 +7,6 @@
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
-#include "state/income_finder.h"
 #include "state/war_fight.h"
 
 namespace CCDataTools {

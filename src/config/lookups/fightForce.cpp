@@ -17,6 +17,7 @@
 #include "state/formations.h"
 #include "state/generals.h"
 #include "state/horses.h"
+#include "state/medals.h"
 
 namespace CCDataTools {
 const Protocol::SwornCondition* getSwornConditionByIdAndIdent(uint32_t generalId, int linkIdent) {

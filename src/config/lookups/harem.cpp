@@ -7,7 +7,6 @@
 #include "config/lookups/rewards.h"
 #include "engine/Clock.h"
 #include "state/family.h"
-#include "state/income_finder.h"
 
 namespace CCDataTools {
 

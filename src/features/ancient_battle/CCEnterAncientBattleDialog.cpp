@@ -6,7 +6,6 @@
 #include "features/ancient_battle/CCAncientBattleDialog.h"
 #include "features/ancient_battle/RewardDialogs.h"
 #include "state/ancient_battle.h"
-#include "state/overlay.h"
 #include "ui/Numbers.h"
 #include "ui/RewardIcon.h"
 #include "ui/withIcon.h"

@@ -5,7 +5,6 @@
 #include "features/ancient_city/CCAncientCityAutoBattleDialog.h"
 #include "net/messages/character.h"
 #include "state/ancient_city.h"
-#include "state/income_finder.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
 #include "ui/eachChange.h"

@@ -14,10 +14,10 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/sea_trade.h"
-#include "state/income_finder.h"
 #include "state/legion.h"
-#include "state/overlay.h"
+#include "state/nation.h"
 #include "state/production.h"
+#include "state/sea_trade.h"
 
 namespace Assistant {
 

@@ -24,7 +24,6 @@
 #include "state/city_life.h"
 #include "state/economy.h"
 #include "state/equipment_draw.h"
-#include "state/income_finder.h"
 #include "state/nation_politics.h"
 #include "state/patrol.h"
 #include "state/production.h"

@@ -15,7 +15,6 @@
 #include "state/city.h"
 #include "state/city_life.h"
 #include "state/economy.h"
-#include "state/income_finder.h"
 #include "state/nation_politics.h"
 #include "state/patrol.h"
 #include "state/production.h"

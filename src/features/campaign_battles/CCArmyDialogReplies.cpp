@@ -10,7 +10,7 @@
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/battles.h"
 #include "state/campaign.h"
-#include "state/income_finder.h"
+#include "state/elite_campaign.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"

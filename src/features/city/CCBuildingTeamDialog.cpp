@@ -5,7 +5,6 @@
 #include "features/city/Harvest.h"
 #include "net/messages/character.h"
 #include "state/city.h"
-#include "state/income_finder.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"

@@ -12,7 +12,6 @@
 #include "net/messages/world.h"
 #include "state/city.h"
 #include "state/city_life.h"
-#include "state/income_finder.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"

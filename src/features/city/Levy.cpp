@@ -7,7 +7,6 @@
 #include "net/Handlers.h"
 #include "state/city.h"
 #include "state/city_life.h"
-#include "state/income_finder.h"
 #include "state/world.h"
 #include "ui/Replies.h"
 

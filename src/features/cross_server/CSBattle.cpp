@@ -3,7 +3,6 @@
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "engine/CCDirector.h"
-#include "net/messages/overlay.h"
 #include "scenes/CCMainCtiyScene.h"
 
 namespace CSBattle {

@@ -6,7 +6,6 @@
 #include "login/road/CCSocketErrorLayer.h"
 #include "state/chat.h"
 #include "state/cross_server.h"
-#include "state/overlay.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/Dialog.h"
 

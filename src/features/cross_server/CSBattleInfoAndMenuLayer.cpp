@@ -8,7 +8,6 @@
 #include "features/tile_war/CCBattleHangUpLayer.h"
 #include "features/tile_war/WarWidgets.h"
 #include "state/cross_server.h"
-#include "state/overlay.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"

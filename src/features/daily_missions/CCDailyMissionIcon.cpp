@@ -2,7 +2,6 @@
 
 #include "features/daily_missions/CCDailyMissionIconView.h"
 #include "net/messages/city_battle_league.h"
-#include "net/messages/overlay.h"
 #include "net/messages/world_boss.h"
 
 static const Opens<CCDailyMissionIcon> NAMELESS{[] { CCDailyMissionIcon::addDialogToScene(); }};

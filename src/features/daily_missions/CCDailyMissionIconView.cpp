@@ -11,8 +11,8 @@
 #include "hud/openers/Entries.h"
 #include "hud/openers/Pictures.h"
 #include "net/messages/city_battle_league.h"
+#include "state/ancient_battle.h"
 #include "state/city_battle.h"
-#include "state/overlay.h"
 #include "ui/Countdown.h"
 
 using namespace Protocol;

@@ -8,7 +8,6 @@
 #include "engine/CCLabelBMFont.h"
 #include "net/messages/character.h"
 #include "state/daily_tasks.h"
-#include "state/income_finder.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/rest.h"

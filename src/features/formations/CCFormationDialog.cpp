@@ -13,8 +13,8 @@
 #include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/family.h"
 #include "state/bosom_formations.h"
+#include "state/family.h"
 #include "state/formations.h"
-#include "state/income_finder.h"
 #include "ui/tellForceChange.h"
 
 using namespace Protocol;

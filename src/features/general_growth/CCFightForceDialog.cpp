@@ -15,7 +15,6 @@
 #include "state/family.h"
 #include "state/formations.h"
 #include "state/general_growth.h"
-#include "state/income_finder.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Lists.h"

@@ -3,7 +3,6 @@
 #include "config/lookups/skills.h"
 #include "features/general_growth/MasterSkillPage.h"
 #include "state/general_growth.h"
-#include "state/overlay.h"
 #include "ui/DoubleTap.h"
 #include "ui/Numbers.h"
 

@@ -4,7 +4,6 @@
 #include "config/lookups/skills.h"
 #include "net/messages/character.h"
 #include "state/general_growth.h"
-#include "state/overlay.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"

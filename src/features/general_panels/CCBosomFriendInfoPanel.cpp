@@ -5,7 +5,7 @@
 #include "config/CCDataTools.h"
 #include "config/lookups/harem.h"
 #include "net/messages/family.h"
-#include "state/income_finder.h"
+#include "state/family.h"
 #include "ui/Captions.h"
 #include "ui/FetchedPictures.h"
 

@@ -11,7 +11,7 @@
 #include "net/messages/character.h"
 #include "net/messages/family.h"
 #include "net/messages/generals.h"
-#include "state/income_finder.h"
+#include "state/family.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"

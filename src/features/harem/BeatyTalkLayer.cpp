@@ -14,7 +14,6 @@
 #include "state/chat.h"
 #include "state/family.h"
 #include "state/harem.h"
-#include "state/income_finder.h"
 #include "ui/AutoRun.h"
 #include "ui/CCOKDialog.h"
 #include "ui/ChannelPanel.h"

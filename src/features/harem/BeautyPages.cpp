@@ -10,7 +10,6 @@
 #include "net/messages/overlay.h"
 #include "state/family.h"
 #include "state/harem.h"
-#include "state/income_finder.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"
 #include "ui/tellForceChange.h"

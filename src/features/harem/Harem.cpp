@@ -5,9 +5,8 @@
 
 #include "app/AnimationMaker.h"
 #include "net/messages/character.h"
+#include "state/general_growth.h"
 #include "state/harem.h"
-#include "state/income_finder.h"
-#include "state/overlay.h"
 #include "ui/AutoRun.h"
 #include "ui/LiveText.h"
 #include "ui/ScrolledChoices.h"

@@ -8,7 +8,6 @@
 #include "features/horses/HorseDialog.h"
 #include "features/school/SchoolDialog.h"
 #include "login/road/CCSocketErrorLayer.h"
-#include "net/messages/overlay.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/family.h"
 #include "state/general_growth.h"

@@ -6,7 +6,6 @@
 #include "net/messages/special_battle.h"
 #include "state/event_details.h"
 #include "state/lucky_draws.h"
-#include "state/overlay.h"
 #include "ui/FrameAnimation.h"
 
 using namespace Protocol;

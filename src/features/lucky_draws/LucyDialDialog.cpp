@@ -14,7 +14,6 @@
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/lucky_draws.h"
-#include "state/overlay.h"
 
 using namespace Protocol;
 

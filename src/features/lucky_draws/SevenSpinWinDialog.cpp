@@ -10,7 +10,6 @@
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/lucky_draws.h"
-#include "state/overlay.h"
 #include "state/shops.h"
 #include "ui/FrameAnimation.h"
 #include "ui/RewardIcon.h"

@@ -5,7 +5,6 @@
 #include "app/CCDataUitls.h"
 #include "engine/CCAction.h"
 #include "state/lucky_draws.h"
-#include "state/overlay.h"
 
 TransDialog::TransDialog(bool countsPaid, const char* titleKey) {
     m_background = addSprite(this, "UI/a/a413.png", {400, 240}, Middle, 101);

@@ -5,7 +5,7 @@
 #include "features/medals/MedalListPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/medals.h"
-#include "state/formations.h"
+#include "state/medals.h"
 #include "ui/CCOKDialog.h"
 #include "ui/tellForceChange.h"
 

@@ -4,7 +4,7 @@
 #include "engine/CCAction.h"
 #include "net/messages/character.h"
 #include "net/messages/medals.h"
-#include "state/formations.h"
+#include "state/medals.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/tellForceChange.h"

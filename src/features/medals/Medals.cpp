@@ -9,7 +9,7 @@
 #include "config/lookups/types.h"
 #include "engine/CCSprite.h"
 #include "net/messages/items.h"
-#include "state/formations.h"
+#include "state/medals.h"
 
 static constexpr const char* Sheets[] = {"Image/Medal.plist", "Image/Medal2.plist"};
 

@@ -7,7 +7,6 @@
 #include "engine/CCLabelBMFont.h"
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
-#include "state/income_finder.h"
 #include "state/mini_games.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"

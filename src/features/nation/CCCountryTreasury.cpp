@@ -1,8 +1,8 @@
 // Shows the country's treasury, which officers fill with gold and give out as largess.
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
+#include "state/nation.h"
 #include "state/nation_politics.h"
-#include "state/overlay.h"
 
 using namespace Protocol;
 

@@ -5,8 +5,8 @@
 #include "engine/CCAction.h"
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
+#include "state/nation.h"
 #include "state/nation_politics.h"
-#include "state/overlay.h"
 #include "ui/FrameAnimation.h"
 
 using namespace Protocol;

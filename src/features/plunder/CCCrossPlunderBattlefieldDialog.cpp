@@ -8,7 +8,6 @@
 #include "features/plunder/CCCrossPlunderResultDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
-#include "state/overlay.h"
 #include "state/plunder.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"

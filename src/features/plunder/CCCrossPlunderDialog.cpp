@@ -5,7 +5,6 @@
 #include "features/plunder/CCCrossPlunderResultDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
-#include "state/overlay.h"
 #include "state/plunder.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/HelpText.h"

@@ -4,7 +4,7 @@
 #include "features/city/BeforeBattle.h"
 #include "net/messages/city_life.h"
 #include "state/character.h"
-#include "state/overlay.h"
+#include "state/general_growth.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Countdown.h"

@@ -7,7 +7,6 @@
 #include "engine/CCLabelBMFont.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
-#include "state/overlay.h"
 #include "state/profile.h"
 #include "state/recruiting.h"
 #include "ui/CCDialogViewUiExt.h"

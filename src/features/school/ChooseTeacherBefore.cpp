@@ -7,7 +7,6 @@
 #include "features/school/SchoolDialog.h"
 #include "features/school/showConmentLayer.h"
 #include "net/messages/items.h"
-#include "net/messages/overlay.h"
 #include "state/family.h"
 #include "state/generals.h"
 #include "state/school.h"

@@ -14,7 +14,6 @@
 #include "net/messages/character.h"
 #include "net/takeMark.h"
 #include "scenes/CCSeaCityScene.h"
-#include "state/income_finder.h"
 #include "state/sea_trade.h"
 #include "ui/BackKey.h"
 #include "ui/Dialog.h"

@@ -8,7 +8,6 @@
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/goal_rewards.h"
-#include "state/overlay.h"
 #include "ui/CCOKDialog.h"
 #include "ui/LiveText.h"
 #include "ui/ScrollPage.h"

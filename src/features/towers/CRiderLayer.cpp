@@ -8,7 +8,6 @@
 #include "features/towers/Towers.h"
 #include "net/messages/character.h"
 #include "state/events.h"
-#include "state/overlay.h"
 #include "state/towers_rider.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"

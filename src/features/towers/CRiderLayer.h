@@ -2,7 +2,7 @@
 // a day are free. If the player closes the dialog during automatic shakes, the overlay continues them until he opens it
 // again.
 #pragma once
-#include "net/messages/overlay.h"
+#include "net/messages/towers_rider.h"
 #include "ui/Dialog.h"
 #include "ui/ScreenMedia.h"
 

@@ -3,7 +3,6 @@
 #include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "login/road/CCSocketErrorLayer.h"
-#include "net/messages/overlay.h"
 
 namespace {
 struct BoardEntrance : CCNode, Widgets {

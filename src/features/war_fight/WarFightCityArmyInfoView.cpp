@@ -5,7 +5,6 @@
 #include "features/war_fight/WarFightCreateArmy.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightSingleArmyOperation.h"
-#include "state/income_finder.h"
 #include "state/war_fight.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"

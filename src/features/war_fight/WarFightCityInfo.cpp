@@ -12,7 +12,6 @@
 #include "features/war_fight/WarFightResScene.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
-#include "state/income_finder.h"
 #include "state/war_fight.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"

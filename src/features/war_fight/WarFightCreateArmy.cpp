@@ -3,7 +3,6 @@
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "net/messages/generals.h"
 #include "net/takeMark.h"
-#include "state/income_finder.h"
 #include "state/war_fight.h"
 #include "ui/CheckBox.h"
 #include "ui/FetchedPictures.h"

@@ -2,7 +2,6 @@
 
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightResScene.h"
-#include "state/income_finder.h"
 #include "state/war_fight.h"
 #include "ui/Captions.h"
 #include "ui/CCOKDialog.h"

@@ -2,7 +2,6 @@
 #pragma once
 #include "features/war_fight/WarFight.h"
 #include "net/takeMark.h"
-#include "state/income_finder.h"
 #include "ui/CCDialogBase1.h"
 
 namespace WarFight {

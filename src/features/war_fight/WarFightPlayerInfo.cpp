@@ -6,7 +6,6 @@
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightIntro.h"
 #include "net/messages/character.h"
-#include "state/income_finder.h"
 #include "state/war_fight.h"
 #include "ui/AmountBox.h"
 #include "ui/Captions.h"

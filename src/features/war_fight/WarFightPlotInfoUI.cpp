@@ -3,7 +3,6 @@
 #include "features/war_fight/WarFightMasterChooseLayer.h"
 #include "features/war_fight/WarFightPlots.h"
 #include "net/messages/character.h"
-#include "state/income_finder.h"
 #include "state/war_fight.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Countdown.h"

@@ -4,7 +4,6 @@
 #include "config/lookups/battleMaps.h"
 #include "features/war_fight/WarFightPage.h"
 #include "net/messages/character.h"
-#include "state/income_finder.h"
 #include "state/war_fight.h"
 
 namespace WarFight::Plots {

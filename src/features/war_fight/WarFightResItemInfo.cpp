@@ -6,7 +6,6 @@
 #include "net/messages/character.h"
 #include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
-#include "state/income_finder.h"
 #include "state/war_fight.h"
 #include "ui/FetchedPictures.h"
 

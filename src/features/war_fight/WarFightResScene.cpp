@@ -11,7 +11,6 @@
 #include "net/messages/character.h"
 #include "net/takeMark.h"
 #include "scenes/MapLayer.h"
-#include "state/income_finder.h"
 #include "state/war_fight.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/FrameAnimation.h"

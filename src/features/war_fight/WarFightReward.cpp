@@ -3,7 +3,6 @@
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightResScene.h"
-#include "state/income_finder.h"
 #include "state/war_fight.h"
 #include "ui/LiveText.h"
 #include "web/CCReourceManager.h"

@@ -2,7 +2,6 @@
 // lord falls or the war ends.
 #pragma once
 #include "features/war_fight/WarFight.h"
-#include "state/income_finder.h"
 #include "ui/ScreenMedia.h"
 
 class WarFightUILayer : public CCLayer, public Widgets {

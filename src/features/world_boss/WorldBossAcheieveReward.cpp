@@ -3,7 +3,6 @@
 #include "app/Until.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/presentation.h"
-#include "net/messages/overlay.h"
 #include "state/world_boss.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CheckBox.h"

@@ -7,7 +7,6 @@
 #include "hud/openers/Pictures.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
-#include "net/messages/overlay.h"
 #include "scenes/battle/ReportLink.h"
 #include "state/formations.h"
 #include "state/world_boss.h"

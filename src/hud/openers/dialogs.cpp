@@ -34,8 +34,13 @@
 #include "hud/CCGamePublicWidget.h"
 #include "hud/CCOpenedActivityDialog.h"
 #include "hud/openers/Openers.h"
+#include "net/messages/nation.h"
+#include "net/messages/plunder.h"
+#include "net/messages/team_battle.h"
 #include "state/activities.h"
 #include "state/overlay.h"
+#include "state/plunder.h"
+#include "state/team_battle.h"
 
 using namespace Protocol;
 

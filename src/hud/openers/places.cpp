@@ -9,7 +9,7 @@
 #include "hud/openers/Pictures.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
-#include "net/messages/overlay.h"
+#include "net/messages/general_growth.h"
 #include "scenes/campaign/CampaginDialog.h"
 #include "scenes/CCGameCampainSence.h"
 #include "scenes/CCMainCtiyScene.h"

@@ -2,7 +2,8 @@
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/character.h"
-#include "state/overlay.h"
+#include "net/messages/general_growth.h"
+#include "state/general_growth.h"
 #include "ui/CCDialogBase1.h"
 
 using namespace Protocol;

@@ -10,9 +10,10 @@
 #include "hud/openers/Openers.h"
 #include "hud/openers/Pictures.h"
 #include "net/messages/character.h"
+#include "net/messages/cross_server.h"
 #include "state/city_battle.h"
+#include "state/cross_server.h"
 #include "state/login.h"
-#include "state/overlay.h"
 #include "state/war_fight.h"
 #include "ui/CCDialogBase1.h"
 

@@ -18,7 +18,9 @@ static const Handlers NAMELESS{
     keep<&G::s_crossInstanceBattleReward>(S_2_C_CROSS_INSTANCE_BATTLE_REWARD),
     keep<&G::s_crossInstanceBuyTimes, cross_instance_buy_times>(S_2_C_CROSS_INSTANCE_BUY_TIMES),
     mark(S_2_C_CROSS_INSTANCE_BUY_TIMES + 1, S_2_C_CROSS_INSTANCE_LAST),
+    keep<&G::s_crossInstanceInfo>(S_2_C_CROSS_INSTANCE_INFO),
 };
+static const Until NAMELESS(EachLogin, G::s_crossInstanceInfo);
 
 static const Until NAMELESS(AnotherRole, G::s_crossInstancePersonalReward, G::s_crossInstanceTeamReward,
                             G::s_crossInstanceSpecialReward);

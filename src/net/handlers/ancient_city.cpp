@@ -1,15 +1,18 @@
 #include "state/ancient_city.h"
 
 #include "net/Handlers.h"
+#include "state/income_finder.h"
 
 using namespace Protocol;
 
+static void ancient_city_enter(const Packet_S2C_EnterAncientCity&) { G::s_findInfoState[7] = 1; }
 // A run begins with nothing found.
 static void enter_ancient_city_scene(const Packet_S2C_EnterAncientCityScene& scene) {
     if (scene.stage == 1) G::s_ancientCityMeetTreasure = {};
 }
 
 static const Handlers ancientCity{
+    keep<&G::s_enterAncientCity, ancient_city_enter>(S_2_C_ANCIENT_CITY_ENTER),
     keep<&G::s_ancientCityBuyTimes>(S_2_C_ANCIENT_CITY_BUY_TIMES),
     keep<&G::s_getFirstPassReward>(S_2_C_ANCIENT_CITY_GET_FIRST_PASS_REWARD),
     keep<&G::s_enterAncientCityScene, enter_ancient_city_scene>(S_2_C_ANCIENT_CITY_ENTER_SCENE),
@@ -30,3 +33,4 @@ static const Handlers ancientCity{
     mark(S_2_C_ANCIENT_CITY_GOLD_MERCHANT_BUY_ALL),
     mark(S_2_C_ANCIENT_CITY_SWEEP),
 };
+static const Until NAMELESS(NewDay, G::s_enterAncientCity.used, G::s_enterAncientCity.bought);

@@ -13,6 +13,7 @@
 #include "state/income_finder.h"
 #include "state/nation_politics.h"
 #include "state/patrol.h"
+#include "state/sea_trade.h"
 
 using namespace Protocol;
 

@@ -192,6 +192,7 @@ static const Handlers NAMELESS{
     take<get_challengecup_reward>(S_2_C_GET_CHALLENGECUP_REWARD),
     take<set_main_general>(S_2_C_SET_MAIN_GENERAL),
 };
+static const Until NAMELESS(AnotherRole, G::s_isChallenge, G::s_isKingFight);
 
 static const Until NAMELESS(EachLogin, [] {
     for (const ChallengeCup* cup : {ChallengeCup::of(0), ChallengeCup::of(1)}) {

@@ -135,9 +135,12 @@ const Handlers character{
     unmarked(ofAllRoles(keep<&G::localServerId>(S_2_C_PEER_LOCAL_SERVERID))),
 };
 const Until NAMELESS(EachLogin, G::s_incomeFind, G::s_curFindInfoId, G::patrolNpcInfos);
+const Until NAMELESS(AnotherRole, G::s_findInfoState, G::s_findInfoShowState);
 const Until NAMELESS(AnotherRole, G::s_isInstructor);
 const Until NAMELESS(NewDay, G::charInfo.tavernCount, G::charInfo.plundersUsed, G::charInfo.ordersBought);
 const Until NAMELESS(NewDay, [] { G::charInfo.harvestCount = harvestsOfADay(); });
 const Until NAMELESS(NewDay, [] { G::s_incomeFind.seen &= 1; });  // the finder offers all its entries again
+// The finder lists the elite campaigns again once the player has looked at them.
+const Until NAMELESS(NewDay, G::s_findInfoState[11], G::s_findInfoState[12]);
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "net/send.h"
 
 using namespace Protocol;
 
@@ -60,10 +61,15 @@ void movein_res(const Packet_S2C_MoveinRes& message) {
 }
 
 const Handlers city{
-    take<city_infos>(S_2_C_CITY_INFOS),           unmarked(keep<&G::buildTime, city_build_time>(S_2_C_CITY_BUILD_TIME)),
-    unmarked(take<city_lvlup>(S_2_C_CITY_LVLUP)), take<buy_build_list_res>(S_2_C_BUY_BUILD_LIST_RES),
-    take<movein_res>(S_2_C_MOVEIN_RES),           keep<&G::s_mainCityLock>(S_2_C_MAIN_CITY_LOCK),
+    keep<&G::collectionInfo>(S_2_C_LOAD_COLLECTION_INFO),
+    take<city_infos>(S_2_C_CITY_INFOS),
+    unmarked(keep<&G::buildTime, city_build_time>(S_2_C_CITY_BUILD_TIME)),
+    unmarked(take<city_lvlup>(S_2_C_CITY_LVLUP)),
+    take<buy_build_list_res>(S_2_C_BUY_BUILD_LIST_RES),
+    take<movein_res>(S_2_C_MOVEIN_RES),
+    keep<&G::s_mainCityLock>(S_2_C_MAIN_CITY_LOCK),
 };
 const Until NAMELESS(EachLogin, G::citysInfo, G::buildings);
+const Until NAMELESS(NewDay, [] { send(Packet_C2S_LoadCollectionInfo()); });
 
 }  // namespace

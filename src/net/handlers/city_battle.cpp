@@ -205,6 +205,10 @@ void city_defense_battle_final_result(const Packet_S2C_CityDefenseBattleFinalRes
     G::s_isFirstInGame = true;
 }
 
+void city_defense_battle_take_reward_res(const Packet_S2C_CityDefenseBattleTakeRewardRes& reward) {
+    if (reward.result == 0) G::charInfo.battleReward = 0;
+}
+
 const Handlers cityBattle{
     take<city_defense_battle_wait_list>(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST),
     take<city_defense_battle_player_attend_notice>(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE),
@@ -251,6 +255,7 @@ const Handlers cityBattle{
     unmarked(take<alliance_credit_updated>(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED)),
     keep<&G::s_cityBattleWeekRank>(S_2_C_CITY_DEFENSE_BATTLE_WEEK_CREDIT_RANK),
     unmarked(keep<&G::s_cityBattleChallengeNum, challenge_num>(S_2_C_CITY_DEFENSE_BATTLE_CHALLENGE_NUM)),
+    keep<&G::s_cityBattleTakeRewardRes, city_defense_battle_take_reward_res>(S_2_C_CITY_DEFENSE_BATTLE_TAKE_REWARD_RES),
 };
 const Until NAMELESS(EachLogin, G::s_cityBattleWaitPlayerList, G::m_cityBattleSceneEnterLvl);
 const Until NAMELESS(AnotherRole, G::s_cityBattleMyBattles, G::s_cityBattleFormation, G::s_cityBattleField,

@@ -11,7 +11,6 @@
 #include "state/city.h"
 #include "state/city_battle.h"
 #include "state/cross_server.h"
-#include "state/income_finder.h"
 
 using namespace Protocol;
 using Timers = Packet_S2C_CharTimeInfo;

@@ -7,7 +7,6 @@
 #include "config/game_str.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
-#include "state/overlay.h"
 
 using namespace Protocol;
 
@@ -95,6 +94,16 @@ void cross_server_battle_result(const Packet_S2C_CrossServerBattleResult& messag
     G::s_isCrossServerBattle = false;
 }
 
+void cross_server_battle_attend(const Packet_S2C_CrossServerBattleAttendResponse& response) {
+    // It tells where he stands; what came before is of his last stay.
+    if (!G::s_isInCSBattle) G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE] = false;
+    G::s_csAttendResponse = response;
+    G::s_csSelfCountryCredit = int32_t(response.countryCredit);
+    G::cs_curSkills.assign(5, false);
+    for (const uint8_t skill : response.skills)
+        if (skill >= 1 && skill <= 5) G::cs_curSkills[skill - 1u] = true;
+}
+
 const Handlers crossServerBattle{
     inTurn<&G::s_isInCSBattle>(
         take<cross_server_battle_update_player_response>(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE)),
@@ -126,7 +135,9 @@ const Handlers crossServerBattle{
     mark(S_2_C_CROSS_SERVER_BATTLE_SOLDIER_NUMBER),
     mark(S_2_C_CROSS_SERVER_BATTLE_FIELD_END, S_2_C_CROSS_SERVER_BATTLE_INQUIRE_RESPONSE),
     mark(S_2_C_CROSS_SERVER_BATTLE_ERROR_MESSAGE),
+    take<cross_server_battle_attend>(S_2_C_CROSS_SERVER_BATTLE_ATTEND_RESPONSE),
 };
+const Until NAMELESS(AnotherRole, G::s_csAttendResponse);
 
 }  // namespace
 

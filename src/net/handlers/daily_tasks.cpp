@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "net/Handlers.h"
+#include "net/send.h"
 #include "state/income_finder.h"
 
 using namespace Protocol;
@@ -60,7 +61,10 @@ void refresh_day_task(const Packet_S2C_RefreshDayTask& message) {
     if (task.freeRefreshes > 0) --task.freeRefreshes;
 }
 
+void load_day_task(const Packet_S2C_LoadDayTask&) { G::s_findInfoState[10] = 1; }
+
 const Handlers tasks{
+    keep<&G::dayTask, load_day_task>(S_2_C_LOAD_DAY_TASK),
     take<load_main_task>(S_2_C_LOAD_MAIN_TASK),
     take<draw_main_task_reward>(S_2_C_DRAW_MAIN_TASK_REWARD),
     take<draw_day_task_reward>(S_2_C_DRAW_DAY_TASK_REWARD),
@@ -72,5 +76,6 @@ const Handlers tasks{
     keep<&G::s_SelectTaskDoubleReward, selectTaskDoubleReward>(S_2_C_TASK_SELECT_DOUBLE_REWARD),
 };
 const Until NAMELESS(EachLogin, G::taskInfos, G::taskInfoMap);
+const Until NAMELESS(NewDay, [] { send(Packet_C2S_LoadDayTask()); });
 
 }  // namespace

@@ -7,10 +7,12 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
+#include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/school.h"
 #include "net/send.h"
 #include "state/harem.h"
+#include "state/income_finder.h"
 
 using namespace Protocol;
 
@@ -64,7 +66,15 @@ void general_school_child_info(const Packet_S2C_GeneralSchoolChildInfo& message)
     if (kept != children.end()) *kept = message.child;
 }
 
+void bosom_friend_info(const Packet_S2C_BosomFriendInfo& message) {
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::FindPerson].start(message.searchCoolDown);
+    for (const auto& woman : message.friends) G::s_NpcIdAndHappyLv[woman.womanId] = woman.happyLevel;
+    G::s_findInfoState[6] = 1;
+    CCDataTools::bosomFriendAboutForce();
+}
+
 const Handlers family{
+    keep<&G::bosomFriendInfo, bosom_friend_info>(S_2_C_BOSOM_FRIEND_INFO),
     take<bosom_personal_info>(S_2_C_BOSOM_FRIEND_PERSONAL_INFO),
     take<bosom_friend_sys_info>(S_2_C_BOSOM_FRIEND_SYS_INFO),
     take<general_school_children_info>(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO),
@@ -73,6 +83,9 @@ const Handlers family{
 const Until NAMELESS(EachLogin, G::s_idBosomFriendPersonalInfo, G::s_refreshFriendPersonalInfo);
 const Until NAMELESS(AnotherRole, G::bosomFriendPersonalInfo, G::bosomFriendSysInfo, G::generalSchoolChildren,
                      isFamilyKnown);
-const Until NAMELESS(NewDay, [] { send(Packet_C2S_GeneralSchoolChildrenInfo()); });
+const Until NAMELESS(NewDay, [] {
+    send(Packet_C2S_BosomFriendInfo());
+    send(Packet_C2S_GeneralSchoolChildrenInfo());
+});
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "net/Handlers.h"
-#include "state/overlay.h"
 
 using namespace Protocol;
 
@@ -19,11 +18,22 @@ static void master_alloc_skill(const Packet_S2C_AllocMasterSkill& message) {
     skill->points = uint16_t(message.points);
 }
 
+static void master_load_exp(const Packet_S2C_LoadMasterExp& master) {
+    const bool isFirst = std::exchange(G::s_isFirstGetInfo, false);
+    if (!isFirst && master.level > G::s_loadMasterExp.level) G::s_isNeedShowTip = true;
+    G::s_isNeedUpdateExp = true;
+    G::s_loadMasterExp = master;
+}
+
 static const Handlers NAMELESS{
     keep<&G::s_allocMasterSkill, master_alloc_skill>(S_2_C_MASTER_ALLOC_SKILL),
     keep<&G::s_resetSkill>(S_2_C_MASTER_RESET_SKILL),
     keep<&G::s_loadMasterOtherSkill>(S_2_C_MASTER_LOAD_OTHER_SKILL),
     keep<&G::s_allocTaolvSkill>(S_2_C_MASTER_SELECT_TAOLUE_SKILL),
     keep<&G::rankPowerProress>(S_2_C_RANK_POWER_PROGRESS),
+    keep<&G::s_loadMasterInfo>(S_2_C_MASTER_LOAD_ALL_INFO),
+    take<master_load_exp>(S_2_C_MASTER_LOAD_EXP),
 };
+static const Until NAMELESS(EachLogin, G::s_isNeedShowTip, G::s_isNeedUpdateExp);
+static const Until NAMELESS(AnotherRole, G::s_loadMasterExp, G::s_isFirstGetInfo);
 static const Until NAMELESS(AnotherRole, G::s_isSelectBosmReset, G::s_isSelectChildIdReset);

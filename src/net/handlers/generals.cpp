@@ -266,6 +266,14 @@ void sworn_condition_info(const Packet_S2C_SwornConditionInfo& message) {
 }
 void rank_power_attri_info(const Packet_S2C_RankPowerAttriInfo&) { CCDataTools::forceIsTold(); }
 
+void add_general_cruited(const Packet_S2C_AddCruitedGenaral& message) {
+    if (!CCDataTools::getGeneralInfo(int(message.generalId))) return;
+    if (G::isloadRecruitGenerals && !std::ranges::count(G::recruitGeneralList, message.generalId))
+        G::recruitGeneralList.push_back(message.generalId);
+    G::addres = message;
+    G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED] = true;
+}
+
 const Handlers generalMessages{
     unmarked(keep<&G::allGeneralInfo, allgeneral_info>(S_2_C_ALLGENERAL_INFO)),
     take<transfer_soldier_res>(S_2_C_TRANSFER_SOLDIER_RES),
@@ -287,6 +295,7 @@ const Handlers generalMessages{
     keep<&G::rankPowerAtriInfo, rank_power_attri_info>(S_2_C_RANK_POWER_ATTRI_INFO),
     keep<&G::s_generalSkillLevelUp, general_Skill_Level_Up>(S_2_C_GENERAL_SKILL_LEVEL_UP),
     take<general_limit_soldier_num>(S_2_C_GENERAL_LIMIT_SOLDIER_NUM),
+    unmarked(take<add_general_cruited>(S_2_C_ADD_GENARAL_CRUITED)),
 };
 
 const Until NAMELESS(EachLogin, G::transferRes, G::isloadGenerals, G::allGeneralInfo, G::generalList, G::generalMap,

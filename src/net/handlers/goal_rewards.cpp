@@ -1,7 +1,6 @@
 #include "state/goal_rewards.h"
 
 #include "net/Handlers.h"
-#include "net/messages/overlay.h"
 #include "state/activities.h"
 #include "state/events.h"
 
@@ -50,6 +49,11 @@ void login_gift(const Packet_S2C_ActivityPayRewardAppStoreInfo& taken) {
     if (int32_t(taken.multiplier) > 0) G::g_NewLoginActivityState = 0;
 }
 
+void load_Investment_Info(const Packet_S2C_InvestmentInfo& info) {
+    if (info.kind == Packet_C2S_Investment_Info::Gold) G::s_investInfoStatus = info;
+    if (info.kind == Packet_C2S_Investment_Info::Silver) G::s_silverInvestInfoStatus = info;
+}
+
 const Handlers goalRewards{
     keep<&G::s_backActivityDaysInfo>(S_2_C_BACK_ACTIVITY_DAYS_INFO),
     keep<&G::s_backActivityDrawDaysReward>(S_2_C_BACK_ACTIVITY_DRAW_DAYS_REWARD),
@@ -64,7 +68,9 @@ const Handlers goalRewards{
     keep<&G::festivalActivityInfo>(S_2_C_FESTIVAL_ACTIVITY_LOAD),
     keep<&G::s_redPacketsGrab>(S_2_C_RED_PACKETS_GRAB),
     mark(S_2_C_RED_PACKETS_REWARD_INFO + 1, 3836),
+    take<load_Investment_Info>(S_2_C_INVESTMENT_INFO),
 };
+const Until NAMELESS(AnotherRole, G::s_investInfoStatus, G::s_silverInvestInfoStatus);
 const Until NAMELESS(EachLogin, G::achievementIndex);
 
 }  // namespace

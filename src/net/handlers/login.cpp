@@ -10,6 +10,7 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/daily_tasks.h"
+#include "net/messages/elite_campaign.h"
 #include "net/messages/family.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"

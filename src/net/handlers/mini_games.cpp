@@ -4,9 +4,12 @@
 
 #include "app/JarGame.h"
 #include "net/Handlers.h"
+#include "net/send.h"
+#include "state/income_finder.h"
 
 using namespace Protocol;
 
+static void play_jar_info(const Packet_S2C_PlayJarInfo&) { G::s_findInfoState[4] = 1; }
 static void play_jar_hit(const Packet_S2C_PlayJarHit& hit) {
     JarGame::countHit();
     JarGame::recordWin(hit.gameType, hit.prizeIndex);
@@ -18,9 +21,9 @@ static void play_jar_record(const Packet_S2C_PlayJarRecord& message) {
 }
 
 static const Handlers jars{
-    keep<&G::jarHit, play_jar_hit>(S_2_C_PLAY_JAR_HIT),
-    keep<&G::s_playJarBomb>(S_2_C_PLAY_JAR_BOMB),
-    take<play_jar_record>(S_2_C_PLAY_JAR_RECORD),
+    keep<&G::jarInfo, play_jar_info>(S_2_C_PLAY_JAR_INFO), keep<&G::jarHit, play_jar_hit>(S_2_C_PLAY_JAR_HIT),
+    keep<&G::s_playJarBomb>(S_2_C_PLAY_JAR_BOMB),          take<play_jar_record>(S_2_C_PLAY_JAR_RECORD),
     keep<&G::s_playJarReset>(S_2_C_PLAY_JAR_RESET),
 };
 static const Until NAMELESS(EachLogin, G::jarRecords, G::myJarRecords);
+static const Until NAMELESS(NewDay, [] { send(Packet_C2S_PlayJarInfo()); });

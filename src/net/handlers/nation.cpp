@@ -2,6 +2,7 @@
 
 #include "app/CCDataUitls.h"
 #include "config/CCDataTools.h"
+#include "config/game_str.h"
 #include "net/Handlers.h"
 
 namespace {
@@ -16,10 +17,18 @@ void king_largess(const Protocol::Packet_S2C_KingLargess& largess) {
                                   CCDataTools::getGameString("politics.common.text1"));
 }
 
+void largess_benefit(const Protocol::Packet_S2C_LargessBenifit&) {
+    G::kingLargess.amount = 0;
+    CCDataUitls::addSystemChatMsg(game_str("politics.common.text2"));
+    CCDataUitls::addSystemChatMsg(CCDataUitls::getLargessStr());
+}
+
 const Handlers nation{
     keep<&G::selectCountryRes, select_res>(S_2_C_SELECT_RES),
     unmarked(take<king_cup_state>(S_2_C_KING_CUP_STATE)),
     unmarked(keep<&G::kingLargess, king_largess>(S_2_C_KING_LARGESS)),
+    keep<&G::largessBenifit, largess_benefit>(S_2_C_LARGESS_BENIFIT),
+    keep<&G::loadmainInfo>(S_2_C_LOAD_MAIN_INFO),
 };
 const Until NAMELESS(EachLogin, G::kingLargess, G::kingCupStatus);
 

@@ -95,6 +95,11 @@ static const Handlers plunderRows{
     take<delete_war_player>(S_2_C_DELETE_WAR_PLAYER),
     keep<&G::plunderUpdatePlunderWarIntrger, update_plunder_war_integal>(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL),
     keep<&G::plunderWarEnd>(S_2_C_PLUNDER_WAR_END),
+    keep<&G::s_crossServerPlunderWarStatus>(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS),
+    keep<&G::s_crossServerPlunderWarSendWeekReward>(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WEEK_REWARD),
+    mark(S_2_C_CROSS_SERVER_PLUNDER_WAR_TAKE_REWARD),
+    keep<&G::s_crossServerPlunderWarGetServerTimer>(S_2_C_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER),
+    mark(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START),
 };
 
 static const Until NAMELESS(AnotherRole, G::plunderBattleMap, G::plunderResMap,

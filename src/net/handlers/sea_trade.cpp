@@ -4,6 +4,7 @@
 #include "config/CCDataTools.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "net/send.h"
 #include "state/economy.h"
 
 using namespace Protocol;
@@ -138,8 +139,11 @@ static const Handlers sea{
     inTurn<&G::seaIsInAggression>(take<sea_Aggression_Ware_Info>(S_2_C_SEA_AGGRESSION_WARE_INFO)),
     keep<&G::seaResult>(S_2_C_SEA_AGGRESSION_RESULT),
     take<sea_Aggression_Update_Grade>(S_2_C_SEA_AGGRESSION_UPDATE_GRADE),
+    keep<&G::tradeLoadSelfInfo>(S_2_C_SEA_TRADE_LOAD_SELF_INFO),
+    keep<&G::hangUpInfo>(S_2_C_SEA_AGGRESSION_HANG_UP_INFO),
 };
 
 static const Until NAMELESS(EachLogin, G::bLoadShipTech, G::shipTechIdList, G::shipTechMap);
 static const Until NAMELESS(AnotherRole, G::shipInfos, G::shipFormationItemInfos, G::m_gAddShipMap, G::m_gRobBattleMap,
                             G::s_isPirate, G::seaBattles, G::seaShipIds);
+static const Until NAMELESS(NewDay, [] { send(Packet_C2S_SeaTradeLoadSelfInfo{uint16_t(G::portId)}); });

@@ -45,6 +45,7 @@ const Handlers corpsBattle{
     keep<&G::s_crossServerCorpsCdInfo>(S_2_C_CROSS_SERVER_CORPS_CD_INFO),
     keep<&G::s_crossServerCorpsBattleDownTime>(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME),
     keep<&G::s_crossServerCorpsOther>(S_2_C_CROSS_SERVER_CORPS_OTHER),
+    keep<&G::s_crossServerCorpsBattleReward>(S_2_C_CROSS_SERVER_CORPS_BATTLE_REWARD),
 };
 // The line may have broken in the midst of one.
 const Until NAMELESS(EachLogin, G::s_crossServerAllCorpsInfo, G::s_crossServerCorpsMatchList,

@@ -567,8 +567,8 @@ const Handlers worldWar{
     unmarked(take<world_city_use_plot_sync>(S_2_C_WORLD_CITY_USE_PLOT_SYNC)),
     keep<&G::s_worldCityScourgeInfo, world_city_scourge_info>(S_2_C_WORLD_CITY_SCOURGE_INFO),
 };
-const Until NAMELESS(EachLogin, G::s_worldCityPrepare, G::s_worldCityLHReward, G::s_worldCityTYReward,
-                     G::s_worldCitySLReward);
+const Until NAMELESS(EachLogin, G::s_worldCityPlayerInfo, G::s_worldCityPrepare, G::s_worldCityLHReward,
+                     G::s_worldCityTYReward, G::s_worldCitySLReward);
 const Until NAMELESS(AnotherRole, G::s_worldCityBattleReports, G::s_isHasBattle, G::s_isMasterLost, G::s_worldCityList,
                      G::s_worldCityLeaveMsg, G::s_worldCityBetrayalMaster, G::s_worldCityBattleApplyInfo,
                      announcedBattles);

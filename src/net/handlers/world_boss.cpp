@@ -20,6 +20,10 @@ static void bossRewardClaimed(const Packet_S2C_CrossServerWorldBossAchieveReward
     G::s_crossServerWorldBossPlayerInfo.takenIdents.push_back(claim.ident);
 }
 
+static void cross_server_world_boss_status(const Packet_S2C_CrossServerWorldBossStatus& status) {
+    if (status.state != 1 && status.state != 2) G::s_crossServerWorldBossNeedShowTip = true;  // when he comes back
+}
+
 static const Handlers worldBoss{
     keep<&G::s_crossServerWorldBossPlayerInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO),
     keep<&G::s_crossServerWorldBossBattle, bossFought>(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE),
@@ -29,5 +33,6 @@ static const Handlers worldBoss{
     keep<&G::s_crossServerWorldBossAchieveReward, bossRewardClaimed>(S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD),
     keep<&G::s_crossServerWorldBossRankInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO),
     mark(S_2_C_CROSS_SERVER_WORLD_BOSS_SAVE, S_2_C_CROSS_SERVER_WORLD_BOSS_TOP),
+    keep<&G::s_crossServerWorldBossStatus, cross_server_world_boss_status>(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS),
 };
 static const Until NAMELESS(AnotherRole, G::s_crossServerWorldBossNeedShowTip);

@@ -1,13 +1,12 @@
-// The ancient battle: three players of any servers against six stages. Entering it and the team's record stand with
-// its openers.
+// The ancient battle: three players of any servers against six stages. The team's record is in daily_missions.h.
 #pragma once
 #include "net/messages/daily_missions.h"
-#include "net/messages/overlay.h"
 
 constexpr uint32_t C_2_S_CROSS_INSTANCE_MATCHING = 1550, C_2_S_CROSS_INSTANCE_LEAVE = 1551,
                    C_2_S_CROSS_INSTANCE_LOOKUP = 1552, C_2_S_CROSS_INSTANCE_ATTACK = 1553,
                    C_2_S_CROSS_INSTANCE_BUY_TIMES = 1554, S_2_C_CROSS_INSTANCE_BATTLE_REWARD = 3804,
                    S_2_C_CROSS_INSTANCE_BUY_TIMES = 3805, S_2_C_CROSS_INSTANCE_LAST = 3816;
+constexpr uint32_t C_2_S_CROSS_INSTANCE_ENTER = 1549;
 
 namespace Protocol {
 
@@ -79,6 +78,14 @@ struct Packet_C2S_CrossInstanceBuyTimes {
 };
 struct Packet_S2C_CrossInstanceBuyTimes {
     uint32_t unknown1{}, boughtTimes{};
+};
+
+struct Packet_C2S_CrossInstanceEnter {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_INSTANCE_ENTER;
+};
+struct Packet_S2C_CrossInstanceInfo {
+    int32_t isReady{};
+    int32_t endTime = -1;  // -1 while there is none
 };
 
 }  // namespace Protocol

@@ -1,4 +1,4 @@
-// Campaigns, elite maps and battles in a team.
+// Campaigns, and battles in a team.
 #pragma once
 #include "net/Message.h"
 
@@ -76,17 +76,6 @@ struct Packet_S2C_BattleDropedInfo {
     int32_t skillCardId{}, skillCardCount{};
 };
 
-struct Packet_S2C_EliteInstanceInfo {
-    uint32_t eliteId{};
-    int32_t attackLeft{};
-    uint32_t thirdValue{};
-    uint32_t unlocked{};
-};
-struct Packet_C2S_EliteInstanceInfo {
-    static constexpr uint32_t cmdId = C_2_S_ELITE_INSTANCE_INFO;
-    uint32_t eliteId{};
-};
-
 struct NpcMutiBattleTeamInfo {
     Text<30> serverId;  // of the leader
     Text<36> leaderName;
@@ -105,5 +94,12 @@ struct NpcMutiBattlePlayerInfo {
     uint32_t level{};
     Text<30> serverId;
 };
+
+struct Packet_C2S_EnterInstance {
+    static constexpr uint32_t cmdId = C_2_S_ENTER_INSTANCE;
+    uint8_t mode{};  // 1 for the campaigns of the harbour
+    uint32_t campaignId{};
+};
+static_assert(4 + wireSize<Packet_C2S_EnterInstance> == 9);
 
 }  // namespace Protocol

@@ -1,8 +1,19 @@
-// Automatic attacks on elite maps, and their cards. The maps themselves are in campaign.h.
+// Elite maps: automatic attacks on them, and their cards.
 #pragma once
 #include "net/Message.h"
 
 namespace Protocol {
+
+struct Packet_S2C_EliteInstanceInfo {
+    uint32_t eliteId{};
+    int32_t attackLeft{};
+    uint32_t thirdValue{};
+    uint32_t unlocked{};
+};
+struct Packet_C2S_EliteInstanceInfo {
+    static constexpr uint32_t cmdId = C_2_S_ELITE_INSTANCE_INFO;
+    uint32_t eliteId{};
+};
 
 struct EliteReward {
     int32_t type{}, amount{}, id{};  // only a material has an id

@@ -51,4 +51,12 @@ struct Packet_C2S_GeneralSchoolChildrenInfo {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_CHILDREN_INFO;
 };
 
+struct Packet_C2S_BosomFriendSysInfo {
+    static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_SYS_INFO;
+};
+struct Packet_C2S_BosomFriendPersonalInfo {
+    static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_PERSONAL_INFO;
+    uint32_t womanId{};
+};
+
 }  // namespace Protocol

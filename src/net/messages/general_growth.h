@@ -1,10 +1,12 @@
 // The lord's skills, and what the fight force is made of.
 #pragma once
-#include "net/messages/overlay.h"
+#include "net/Message.h"
 
 constexpr uint32_t C_2_S_RANK_POWER_PROGRESS = 431;
+constexpr uint32_t C_2_S_MASTER_LOAD_ALL_INFO = 1429;
 constexpr uint32_t C_2_S_MASTER_ALLOC_SKILL = 1430;
 constexpr uint32_t C_2_S_MASTER_RESET_SKILL = 1431;
+constexpr uint32_t C_2_S_MASTER_LOAD_EXP = 1432;
 constexpr uint32_t C_2_S_MASTER_LOAD_OTHER_SKILL = 1433;
 constexpr uint32_t C_2_S_MASTER_ALLOC_TAOLUE = 1439;
 constexpr uint32_t C_2_S_MASTER_SELECT_TAOLUE_SKILL = 1440;
@@ -54,6 +56,30 @@ struct Packet_S2C_RankPowerProgress {
     int32_t formation_progress{}, train_progress{}, sea_train_progress{}, equip_advance_progress{}, general_progress{},
         general_soul_progress{}, equip_progress{}, medal_progress{}, reserved_8{}, tech_progress{},
         confidant_progress{}, reserved_11{}, horse_progress{}, skill_progress{};
+};
+
+// What the player has learnt so far
+struct Packet_C2S_MasterLoadAllInfo {
+    static constexpr uint32_t cmdId = C_2_S_MASTER_LOAD_ALL_INFO;
+};
+struct Packet_S2C_LoadMasterInfo {
+    enum Branch { Attack, Defence, Economy, Universal, Strategy };
+    struct Skill {
+        uint8_t branch{};
+        uint16_t skillId{}, points{};
+    };
+    uint16_t unknown1{}, unknown2{};
+    uint32_t unknown3{};
+    uint16_t openBranches{};
+    std::array<uint16_t, 5> pointsLeft{};  // by branch
+    List<Skill> skills;
+};
+struct Packet_C2S_MasterLoadExp {
+    static constexpr uint32_t cmdId = C_2_S_MASTER_LOAD_EXP;
+};
+struct Packet_S2C_LoadMasterExp {
+    uint16_t level{};
+    uint32_t experience{};
 };
 
 }  // namespace Protocol

@@ -9,6 +9,7 @@ constexpr uint32_t C_2_S_BACK_ACTIVITY_DRAW_EVENT_REWARD = 401;
 constexpr uint32_t C_2_S_BACK_ACTIVITY_DRAW_DAYS_REWARD = 402;
 constexpr uint32_t C_2_S_BACK_ACTIVITY_INFO = 403;
 constexpr uint32_t C_2_S_BUY_INVESTMENT = 837;
+constexpr uint32_t C_2_S_INVESTMENT_INFO = 838;
 constexpr uint32_t C_2_S_RED_PACKETS_GRAB = 1570;
 
 namespace Protocol {
@@ -139,6 +140,16 @@ struct Packet_C2S_RedPacketsGrab {
 struct Packet_S2C_RedPacketsGrab {
     uint32_t unknown{};
     int32_t rewardType{}, amount{};  // above 0 where he got one
+};
+
+struct Packet_C2S_Investment_Info {
+    static constexpr uint32_t cmdId = C_2_S_INVESTMENT_INFO;
+    enum Kind : uint8_t { Gold = 27, Silver = 34 };
+    uint8_t kind{};
+};
+struct Packet_S2C_InvestmentInfo {
+    uint8_t kind{};
+    uint32_t state{};
 };
 
 }  // namespace Protocol

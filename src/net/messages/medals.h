@@ -46,4 +46,8 @@ struct Packet_C2S_ShowMedal {
     uint32_t medalId{};
 };
 
+struct Packet_S2C_GetMedal {
+    uint32_t medalId{};
+};
+
 }  // namespace Protocol

@@ -199,4 +199,26 @@ struct Packet_S2C_SelectCountryRes {
 };
 static_assert(wireSize<Packet_S2C_SelectCountryRes> == 2);
 
+// The king's gifts to his country, and its offices.
+struct Packet_C2S_DrawLargessReward {
+    static constexpr uint32_t cmdId = C_2_S_DRAW_LARGESS_REWARD;
+};
+struct Packet_S2C_LargessBenifit {
+    std::array<int32_t, 4> amounts{};
+};
+struct Packet_C2S_LoadMainInfo {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_MAIN_INFO;
+};
+struct Packet_S2C_LoadMainInfo {
+    enum Standing : uint8_t { May, LacksLevel, LacksKing, HoldsNoOffice };
+    struct Officer {
+        Text<36> name;
+        uint32_t officer{};
+        uint8_t hasRights{};
+    };
+    uint8_t standing{};
+    uint32_t officer{};
+    List<Officer, uint8_t> officers;
+};
+
 }  // namespace Protocol

@@ -1,6 +1,6 @@
 // The two wars on five lanes: the plunder across servers, and that between the countries.
 #pragma once
-#include "net/Message.h"
+#include "net/CoolDown.h"
 
 constexpr uint32_t C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER = 1499, C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE = 1500,
                    C_2_S_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL = 1501,
@@ -13,6 +13,7 @@ constexpr uint32_t S_2_C_CROSS_SERVER_PLUNDER_WAR_BEGIN = 3747, S_2_C_CROSS_SERV
                    S_2_C_CROSS_SERVER_PLUNDER_WAR_UPDATE_NAME = 3775, S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_UPDATE = 3776,
                    S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_STATE = 3777, S_2_C_CROSS_SERVER_PLUNDER_WAR_FROZEN_PLAYER = 3778,
                    S_2_C_CROSS_SERVER_PLUNDER_WAR_END = 3796;
+constexpr uint32_t C_2_S_CROSS_SERVER_PLUNDER_WAR_TAKE_REWARD = 1509;
 
 namespace Protocol {
 
@@ -271,6 +272,21 @@ struct Packet_S2C_UpdatePlunderWarIntegal {
 };
 struct Packet_S2C_PlunderWarEnd {
     uint8_t sponsorCountryId{};
+};
+
+struct Packet_C2S_CrossServerPlunderWarTakeReward {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_TAKE_REWARD;
+};
+struct Packet_S2C_CrossServerPlunderWarSendWeekReward {
+    uint32_t reward{};  // 0 for none
+};
+struct Packet_S2C_CrossServerPlunderWarStatus {
+    enum : uint8_t { Fighting, SignUp, SignedUp, Closed, Unknown = 255 };
+    uint8_t status{Unknown};
+    CoolDown signupLeft, nextSignupLeft;
+};
+struct Packet_S2C_CrossServerPlunderWarGetServerTimer {
+    uint32_t serverTime{}, endTime{};  // in the server's time
 };
 
 }  // namespace Protocol

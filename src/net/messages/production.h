@@ -1,10 +1,10 @@
 // What the city makes: the workshop's goods, iron and gold, molten souls, and what the caravans bring.
 #pragma once
 #include "net/messages/economy.h"
-#include "net/messages/overlay.h"
 
 constexpr uint32_t C_2_S_WORKSHOP_SELECT_CRIT = 365;
 constexpr uint32_t C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_BUY = 883;
+constexpr uint32_t C_2_S_LOAD_SMELT_INFO = 1320;
 constexpr uint32_t C_2_S_SMELT_SELECT_CRIT = 1321;
 constexpr uint32_t C_2_S_SMELT_SELECT_GOLD = 1322;
 constexpr uint32_t C_2_S_DO_SMELT = 1323;
@@ -135,6 +135,10 @@ struct Packet_C2S_EtchedHouseCaravanDispatch {
 struct Packet_S2C_EtchedHouseCaravanDispatch {
     static constexpr size_t Remembered = 15;
     int32_t rewardType{}, etchId{}, rewardCount{};
+};
+
+struct Packet_C2S_LoadSmeltInfo {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_SMELT_INFO;
 };
 
 }  // namespace Protocol

@@ -71,4 +71,8 @@ struct Packet_S2C_ExternalAccountGiftPay {
     std::array<uint32_t, 19> amounts{};  // by kind of reward
 };
 
+struct Packet_S2C_SendMasterImg {  // the portrait he wears now
+    uint16_t kind{}, id{};
+};
+
 }  // namespace Protocol

@@ -25,4 +25,8 @@ struct Packet_C2S_GeneralInfos {
     uint32_t generalId{};
 };
 
+struct Packet_S2C_AddCruitedGenaral {
+    uint32_t generalId{};
+};
+
 }  // namespace Protocol

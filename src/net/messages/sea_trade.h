@@ -263,4 +263,18 @@ struct Packet_S2C_SeaAggressionState {
     uint8_t state{};  // 1 while the pirates attack
 };
 
+// Pirates attack the harbour. The player may let his defence run by itself.
+struct Packet_C2S_SeaAggressionHangUp {
+    static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_HANG_UP;
+    uint32_t option{};  // 1 to 3, 0 to defend it himself
+};
+struct Packet_C2S_SeaAggressionHangUpInfo {
+    static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_HANG_UP_INFO;
+};
+struct Packet_S2C_SeaAggressionHangUpInfo {
+    static constexpr uint8_t IsOver = 1, RunsByItself = 2;
+    uint8_t pirate_aggression_state{};  // these marks and, in its upper half, the mark of the option: 2, 4 or 8
+    uint32_t hours{}, minutes{};
+};
+
 }  // namespace Protocol

@@ -1,4 +1,4 @@
-// What the special battle asks of the wheels of fortune. Their state is in events.h, a single turn in overlay.h.
+// What the special battle asks of the wheels of fortune. Their state is in events.h, a single turn in lucky_draws.h.
 #pragma once
 #include "net/Message.h"
 

@@ -1,4 +1,4 @@
-// The battle of teams across servers, whose messages call a team a corps. Its reward is among the overlay's messages.
+// The battle of teams across servers, whose messages call a team a corps.
 #pragma once
 #include "net/Message.h"
 
@@ -15,6 +15,7 @@ constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK = 1459;
 constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO = 1460;
 constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER = 1461;
 constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_BATTLE_FIGHT = 1462;
+constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_BATTLE_REWARD = 1463;
 constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_OTHER = 1465;
 
 namespace Protocol {
@@ -206,6 +207,16 @@ struct Packet_S2C_CrossServerCorpsBattleResult {
     static constexpr int32_t GroupBattle = 2;  // any other kind is a duel
     uint64_t reportId{};
     int32_t battleKind{}, extraValue{};
+};
+
+struct Packet_C2S_CrossServerCorpsBattleReward {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_BATTLE_REWARD;
+    enum Action : uint32_t { Ask, Take };
+    uint32_t action{};
+};
+struct Packet_S2C_CrossServerCorpsBattleReward {
+    int32_t state = -1;  // -1 where there is none
+    uint32_t rank{}, score{}, isLeader{};
 };
 
 }  // namespace Protocol

@@ -144,4 +144,8 @@ struct Packet_S2C_WinGamble {
     int32_t gambleAmount{};  // 0 leaves the reckoning to the game
 };
 
+struct Packet_C2S_EnterTravelWorld {
+    static constexpr uint32_t cmdId = C_2_S_ENTER_TRAVEL_WORLD;
+};
+
 }  // namespace Protocol

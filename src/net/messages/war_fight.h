@@ -614,4 +614,9 @@ struct Packet_S2C_WorldCityBattleScourge {
     uint32_t cityId{}, withGold{};
 };
 
+struct Packet_C2S_WorldCityRewardGain {
+    static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_REWARD_GAIN;
+    uint32_t kind{};
+};
+
 }  // namespace Protocol

@@ -125,4 +125,12 @@ struct Packet_S2C_PLunderResTimeAdd {
     int32_t added{};
 };
 
+struct Packet_C2S_AreaGetMaxSeqNo {
+    static constexpr uint32_t cmdId = C_2_S_AREA_GETMAXSEQNO;
+    uint32_t worldId{};
+};
+struct Packet_C2S_WorldData {
+    static constexpr uint32_t cmdId = C_2_S_WORLD_DATA;
+};
+
 }  // namespace Protocol

@@ -1,4 +1,4 @@
-// The bosses that all servers fight together. The boss's state, of which the overlay tells, is among its messages.
+// The bosses that all servers fight together.
 #pragma once
 #include "net/Message.h"
 
@@ -8,6 +8,7 @@ constexpr uint32_t C_2_S_CROSS_SERVER_WORLD_BOSS_BUY_TIMES = 1642;
 constexpr uint32_t C_2_S_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK = 1643;
 constexpr uint32_t C_2_S_CROSS_SERVER_WORLD_BOSS_SAVE = 1644;
 constexpr uint32_t C_2_S_WORLD_BOSS_ACHIEVE_REWARD = 1645;
+constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS = 3887;
 constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO = 3888;
 constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE = 3889;
 constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_INFO = 3890;
@@ -75,6 +76,10 @@ struct Packet_C2S_WorldBossAchieveReward {
 };
 struct Packet_S2C_CrossServerWorldBossAchieveReward {
     uint32_t ident{}, doubled{};
+};
+
+struct Packet_S2C_CrossServerWorldBossStatus {
+    uint32_t state{}, unknown2{};  // 1 or 2 while it can be fought
 };
 
 }  // namespace Protocol

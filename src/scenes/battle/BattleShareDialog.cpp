@@ -10,7 +10,7 @@
 #include "net/messages/character.h"
 #include "net/MyThread.h"
 #include "scenes/battle/BattleUILayer.h"
-#include "state/overlay.h"
+#include "state/profile.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "web/CCGameHttp.h"
 

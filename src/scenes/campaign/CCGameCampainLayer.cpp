@@ -9,7 +9,6 @@
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
-#include "net/messages/overlay.h"
 #include "net/takeMark.h"
 #include "scenes/CCGameCampainSence.h"
 #include "scenes/MapPicture.h"

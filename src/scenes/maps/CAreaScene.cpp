@@ -1,7 +1,7 @@
 #include "scenes/maps/CAreaScene.h"
 
 #include "net/messages/character.h"
-#include "net/messages/overlay.h"
+#include "net/messages/world.h"
 #include "scenes/maps/CAreaLayer.h"
 #include "scenes/maps/CResourceScene.h"
 #include "scenes/maps/MapPages.h"

@@ -1,6 +1,6 @@
 #include "scenes/maps/CWorldScene.h"
 
-#include "net/messages/overlay.h"
+#include "net/messages/world.h"
 #include "net/send.h"
 #include "scenes/maps/CWorldLayer.h"
 

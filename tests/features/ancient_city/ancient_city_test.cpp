@@ -4,7 +4,7 @@
 #include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "net/messages/walkthroughs.h"
-#include "state/income_finder.h"
+#include "state/ancient_city.h"
 #include "state/smithy.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"

@@ -8,7 +8,6 @@
 #include "net/messages/events.h"
 #include "state/event_states.h"
 #include "state/lucky_draws.h"
-#include "state/overlay.h"
 #include "support/PlayerTest.h"
 
 namespace {

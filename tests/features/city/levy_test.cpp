@@ -9,7 +9,6 @@
 #include "net/messages/character.h"
 #include "state/city.h"
 #include "state/city_life.h"
-#include "state/income_finder.h"
 #include "state/world.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"

@@ -5,7 +5,6 @@
 #include "features/cross_server/CSBattle.h"
 #include "features/cross_server/CSBattleEnterScene.h"
 #include "net/messages/city_life.h"
-#include "net/messages/overlay.h"
 #include "state/chat.h"
 #include "support/PlayerTest.h"
 #include "ui/CCLayerPanZoom.h"

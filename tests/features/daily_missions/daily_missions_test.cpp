@@ -8,7 +8,6 @@
 #include "net/messages/ancient_city.h"
 #include "net/messages/city.h"
 #include "net/messages/city_battle_league.h"
-#include "net/messages/overlay.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/city_battle.h"
 #include "state/world_boss.h"

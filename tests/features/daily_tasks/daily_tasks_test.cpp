@@ -9,6 +9,7 @@
 #include "net/messages/ancient_city.h"
 #include "net/messages/character.h"
 #include "net/messages/overlay.h"
+#include "net/messages/travel_board.h"
 #include "state/city_battle.h"
 #include "state/login.h"
 #include "support/PlayerTest.h"

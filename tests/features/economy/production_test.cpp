@@ -7,9 +7,9 @@
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
+#include "state/city.h"
 #include "state/economy.h"
-#include "state/income_finder.h"
-#include "state/overlay.h"
+#include "state/general_growth.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -7,7 +7,6 @@
 #include "app/ItemStore.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
-#include "state/overlay.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -14,7 +14,6 @@
 #include "state/events.h"
 #include "state/family.h"
 #include "state/general_growth.h"
-#include "state/income_finder.h"
 #include "support/PlayerTest.h"
 
 namespace {

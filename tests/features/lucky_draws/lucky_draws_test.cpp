@@ -10,7 +10,6 @@
 #include "net/messages/special_battle.h"
 #include "state/event_states.h"
 #include "state/events.h"
-#include "state/overlay.h"
 #include "state/towers_rider.h"
 #include "support/PlayerTest.h"
 

@@ -10,7 +10,7 @@
 #include "net/messages/city.h"
 #include "net/messages/items.h"
 #include "state/chat.h"
-#include "state/formations.h"
+#include "state/medals.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

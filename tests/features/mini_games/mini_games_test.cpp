@@ -4,8 +4,8 @@
 #include "app/JarGame.h"
 #include "config/game_str.h"
 #include "net/messages/character.h"
+#include "net/messages/city.h"
 #include "state/events.h"
-#include "state/income_finder.h"
 #include "support/PlayerTest.h"
 
 namespace {

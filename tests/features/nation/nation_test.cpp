@@ -8,7 +8,6 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/events.h"
-#include "net/messages/overlay.h"
 #include "net/messages/world.h"
 #include "state/chat.h"
 #include "state/fields.h"

@@ -2,7 +2,6 @@
 #include "features/war_fight/WarFightPlots.h"
 #include "features/war_fight/WarFightResItemInfo.h"
 #include "net/messages/character.h"
-#include "state/income_finder.h"
 #include "state/war_fight.h"
 #include "WarFightTest.h"
 

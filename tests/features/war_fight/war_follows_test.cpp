@@ -3,7 +3,6 @@
 #include "features/war_fight/WarFightResItemInfo.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
-#include "state/income_finder.h"
 #include "WarFightTest.h"
 
 namespace {

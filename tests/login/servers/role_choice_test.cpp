@@ -7,7 +7,7 @@
 #include "net/MyThread.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/login.h"
-#include "state/overlay.h"
+#include "state/profile.h"
 #include "support/PlayerTest.h"
 #include "ui/BackKey.h"
 #include "ui/CCProgress.h"

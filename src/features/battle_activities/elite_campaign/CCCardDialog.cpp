@@ -12,7 +12,6 @@
 #include "net/messages/character.h"
 #include "net/messages/login.h"
 #include "state/elite_campaign.h"
-#include "state/income_finder.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;

@@ -11,7 +11,6 @@
 #include "net/newDay.h"
 #include "scenes/CCGameCampainSence.h"
 #include "state/elite_campaign.h"
-#include "state/income_finder.h"
 #include "state/items.h"
 #include "ui/CCOKDialog.h"
 #include "ui/eachChange.h"

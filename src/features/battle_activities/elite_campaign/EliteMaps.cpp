@@ -7,9 +7,7 @@
 #include "config/lookups/sea_trade.h"
 #include "config/numberedKey.h"
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
-#include "net/messages/campaign.h"
 #include "state/elite_campaign.h"
-#include "state/income_finder.h"
 
 namespace EliteMaps {
 

@@ -18,7 +18,6 @@
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/lucky_draws.h"
-#include "state/overlay.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/rest.h"
 

@@ -11,7 +11,7 @@ static uint8_t take(Reader& io) {
     return byte;
 }
 
-// One of the halves holds the level.
+// The level is in the upper 16 bits, or in the lower ones if the upper ones are 0.
 static uint16_t levelOf(uint32_t halves) { return uint16_t(halves >> 16 ? halves >> 16 : halves); }
 
 static GeneralInfo readGeneral(Reader& io, bool hasShortId) {
@@ -42,10 +42,12 @@ static BattleSide readSide(Reader& io, uint8_t format) {
     return side;
 }
 
-// The longest battles have some thousands. In a packed file a few bytes can stand for any number.
+// The longest battles have some thousand steps. A damaged file must not use up the memory: unpacked, a few bytes of it
+// can become very many steps.
 static constexpr size_t mostSteps = 20'000;
 
-// The steps end at the result, which is 3, 4 or 5. With rounds, 5 begins the next one.
+// Reads steps up to the battle's result, which begins with 3, 4 or 5. If the battle has rounds, 5 isn't a result but
+// the beginning of the next round.
 static std::vector<BattleSingleRound> readSteps(Reader& io, bool hasRounds, bool hasEndMark) {
     std::vector<BattleSingleRound> steps;
     const auto isResult = [&] { return next(io) == 3 || next(io) == 4; };

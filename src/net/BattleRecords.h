@@ -1,17 +1,17 @@
-// Recorded battles, as the report servers keep them in files.
+// Recorded battles. The game downloads them as files (web/CCMyCurlTools.h) and replays them.
 #pragma once
 #include <map>
 #include <memory>
 
 #include "net/Message.h"
 
-// A fight of one side's generals against the other's.
+// Battles between the generals of two players.
 
 struct GeneralInfo {
-    uint8_t pos{};         // 1 to 9
-    uint32_t generalId{};  // in the low 16 bits; the high ones may name a skill
+    uint8_t pos{};         // place in the formation, 1 to 9
+    uint32_t generalId{};  // the low 16 bits are the general's id; the high ones can be the id of his skill
     uint16_t level{};
-    TextLine generalName;  // empty where he has no name of his own
+    TextLine generalName;  // empty: show the name from the table of generals
     int16_t soldierType{};
     uint16_t skillLevel{};
     uint32_t maxSoldiers{}, soldiers{};
@@ -27,22 +27,23 @@ struct BattleSingleRound {
     enum Action { Skill = 1, Hit, Buff, Morale, Loss, HiddenBuff };
     struct Target {
         uint8_t pos{};
-        int32_t loss{};  // of soldiers, negative for a gain
+        int32_t loss{};  // soldiers that the general loses; negative if he gains some
     };
     struct MoraleEntry {
         uint8_t pos{};
-        int16_t morale{};  // of 100
+        int16_t morale{};  // change of the general's morale, which is full at 100
     };
     uint8_t isEndRound{}, stepKind{};
-    uint8_t actionType{};                          // or the number of the round that begins
-    uint8_t launchPos{}, launchStyle{};            // of a skill
-    uint32_t skillId{};                            //
-    List<Target, uint8_t, 5> targets;              // of a hit
-    uint8_t buffType{}, buffOn{};                  // of a buff
-    List<uint8_t, uint8_t, 41> effectPos;          //
-    List<MoraleEntry, uint8_t, 10> moraleEntries;  // of morale
-    uint8_t soldierPos{};                          // of a loss
-    uint32_t soldierLoss{};                        //
+    uint8_t actionType{};  // an `Action`; for BeginsRound, the index of the round
+    // For a `Skill`: place of the general who uses it, and the flash that is shown.
+    uint8_t launchPos{}, launchStyle{};
+    uint32_t skillId{};
+    List<Target, uint8_t, 5> targets;              // for a `Hit`
+    uint8_t buffType{}, buffOn{};                  // for a `Buff`
+    List<uint8_t, uint8_t, 41> effectPos;          // for a `Buff`: places of the generals who get or lose it
+    List<MoraleEntry, uint8_t, 10> moraleEntries;  // for `Morale`
+    uint8_t soldierPos{};                          // for a `Loss`
+    uint32_t soldierLoss{};
 
     void walk(auto& io) {
         io(stepKind);
@@ -58,7 +59,7 @@ struct BattleSingleRound {
 struct PersonalBattleData {
     struct materialsStr {
         uint8_t materialKind{};
-        uint16_t materialId{};  // 0 for kinds that have none
+        uint16_t materialId{};  // 0 for kinds of rewards that have no id
         uint32_t materialCount{};
     };
     std::string reportId, reportHost;
@@ -67,7 +68,7 @@ struct PersonalBattleData {
     uint16_t areaId{}, hasRounds{};
     BattleSide attacker, defender;
     std::vector<BattleSingleRound> rounds;
-    uint8_t result{};  // 3 the attacker has won, 4 he has lost, 5 nobody
+    uint8_t result{};  // 3 if the attacker has won, 4 if the defender has won, 5 for a draw
     uint32_t attackerLoss{}, defenderLoss{};
     uint8_t backNum{};
     uint8_t rewardKind{};
@@ -75,17 +76,17 @@ struct PersonalBattleData {
     std::vector<materialsStr> materials;
     uint8_t canShare{};
     uint32_t bonusValue{};
-    uint8_t source{};  // 1 a campaign, 2 and 3 an area
+    uint8_t source{};  // where the battle took place: 1 in a campaign, 2 or 3 in an area
 
     // True if the game can show it. A file that was cut off lacks its result, and so it would look like a defeat.
     bool isAccepted() const;
     void read(Reader& io);
 };
 
-// The battle of two groups of teams, fight by fight.
+// Battles between two groups of teams. They consist of fights between single teams.
 
 struct TeamInfo {
-    TextLine name;  // of its player, and perhaps more after a comma
+    TextLine name;  // the name of the team's player; more text can follow after a comma
     uint8_t fightCount{}, unknown2{}, unknown3{};
 };
 struct TeamInfoNew {
@@ -93,7 +94,7 @@ struct TeamInfoNew {
     uint8_t fightCount{}, firstInspiration{}, secondInspiration{};
     int8_t slot{};
 };
-// What a team has won.
+// The reward of one team.
 struct BattleReward {
     struct Gain {
         uint8_t type{};
@@ -101,16 +102,16 @@ struct BattleReward {
     };
     uint8_t first{};
     std::vector<Gain> gains;
-    uint16_t itemId{}, extraAmount{};  // 0 for none
+    uint16_t itemId{}, extraAmount{};  // an item, and an amount of merit; 0 for none
 };
 struct BattleReport {
-    uint8_t attackerTeam{}, defenderTeam{};  // places in the lists of teams
+    uint8_t attackerTeam{}, defenderTeam{};  // indexes in `attackerTeams` and `defenderTeams`
     uint64_t reportId{};
-    std::shared_ptr<PersonalBattleData> record;  // null where it could not be had
+    std::shared_ptr<PersonalBattleData> record;  // null if the download failed
 };
 struct BattleReportNew {
-    int8_t attackerTeam{}, defenderTeam{};  // slots
-    uint8_t isSwapped{};                    // the attacker of the record is the defender here
+    int8_t attackerTeam{}, defenderTeam{};  // the teams' slots
+    uint8_t isSwapped{};                    // 1 if the record's attacker belongs to the defending side
     uint64_t reportId{};
     std::shared_ptr<PersonalBattleData> record;
 };
@@ -122,14 +123,14 @@ struct GroupBattleData {
     TextLine defenderName;
     List<TeamInfo, uint8_t> defenderTeams;
     std::vector<BattleReport> fights;
-    uint8_t result{};                   // as of a single fight
-    std::vector<BattleReward> rewards;  // of the attackers' teams, then of the defenders'
+    uint8_t result{};                   // 3 if the attackers have won, 4 if the defenders have won, 5 for a draw
+    std::vector<BattleReward> rewards;  // one for each team: first the attackers, then the defenders
 
     bool isAccepted() const { return kind >= 1 && kind <= 4 && result != 0; }
     void read(Reader& io);
 };
 struct GroupBattleDataNew {
-    using Teams = std::map<int8_t, TeamInfoNew>;  // by slot
+    using Teams = std::map<int8_t, TeamInfoNew>;  // the keys are slots
 
     std::string reportId, reportHost;
     uint8_t kind{};
@@ -144,7 +145,7 @@ struct GroupBattleDataNew {
     void read(Reader& io);
 };
 
-// A duel. The attacker strikes first, then they take turns.
+// A duel between two generals. They strike in turns, and the attacker begins.
 
 struct BattleAction {
     uint8_t kind{};
@@ -155,7 +156,7 @@ struct ChallengeBattle {
         TextLine name;
         uint32_t level{}, generalId{};
         uint16_t generalLevel{};
-        TextLine generalName;  // empty where he has no name of his own
+        TextLine generalName;  // empty: show the name from the table of generals
         uint32_t strength{};
         int32_t health{};
     };

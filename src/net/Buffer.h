@@ -1,4 +1,5 @@
-// The bytes of one message, in either direction. Writing appends, reading moves on; what a message lacks reads as zero.
+// The bytes of one message, to be read or written. Writing appends bytes. Reading starts at `idx` and advances it.
+// Bytes that are missing at the end read as zero.
 #pragma once
 #include <cstdint>
 #include <cstring>
@@ -18,10 +19,12 @@ public:
         std::memcpy(to, data.data() + idx, length);
         idx += length;
     }
-    // Copies from `offset` bytes after the read position, which stays; less where less is left.
+    // Copies up to `length` bytes without advancing `idx`. The first byte is `offset` bytes after it. Returns how many
+    // bytes were copied.
     size_t get(void* to, size_t offset, size_t length) const;
     void consume(size_t length) { idx += length; }
-    // The message has told of more than it holds: nothing of it is left to read.
+    // Call this if the message is shorter than it claims, for example if rows of a list are missing. It skips the
+    // remaining bytes, so all further fields read as zero.
     void fallShort() { idx += left() + 1; }
     bool wasShort() const { return idx > data.size(); }
     bool isReadAble() const { return idx < data.size(); }
@@ -29,7 +32,7 @@ public:
 
     std::string data;
     size_t idx = 0;
-    int64_t arrived = 0;  // local time; the game may open the message much later
+    int64_t arrived = 0;  // the local time in seconds; the game may handle the message much later
 
 private:
     static int64_t localTime();

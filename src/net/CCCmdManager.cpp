@@ -23,8 +23,9 @@ static std::condition_variable_any s_toSend, s_taken;
 static std::deque<Rorize::Buffer> sendCmdArray, s_arrived;
 static size_t s_arrivedBytes = 0;
 
-// What is noted of a message counts from its arrival: the game may have been away since.
-static int64_t s_handledArrival = 0;  // 0 while none is handled
+// While a message is handled, `Arrived::now()` returns the time at which it arrived. The game may have been in the
+// background since.
+static int64_t s_handledArrival = 0;  // 0 while no message is handled
 int64_t Arrived::now() { return s_handledArrival ? s_handledArrival : Clock::now(); }
 
 void CCCmdManager::addSendCmd(Rorize::Buffer message) {
@@ -53,8 +54,9 @@ void CCCmdManager::login(const std::string& account) {
     std::copy_n(signature.data(), message.signature.size(), message.signature.data());
     Rorize::Buffer buffer;
     message >> buffer;
-    // Before what screens have asked meanwhile. The sign of life behind it brings the server's time, by which the first
-    // map already counts. Both at once, or the waiting sender takes the second first.
+    // Put the login before all messages that screens have queued since. The keep-alive message after it makes the
+    // server send its time, which the first map needs. Insert both at once. Otherwise the network thread could send a
+    // screen's message between them.
     std::lock_guard lock(s_door);
     if (!MyThread::isSocketOk) return;
     sendCmdArray.insert(sendCmdArray.begin(), {std::move(buffer), Rorize::Buffer(std::string(4, '\0'))});
@@ -82,7 +84,7 @@ void CCCmdManager::forgetWaiting() {
     s_arrivedBytes = 0;
 }
 
-// The oldest message, unless the screen it is for has not taken the one before.
+// Returns the oldest message, or nothing if a screen hasn't used the previous message yet.
 static std::optional<Rorize::Buffer> nextArrived() {
     std::lock_guard lock(s_door);
     if (s_arrived.empty()) return std::nullopt;
@@ -96,7 +98,7 @@ static std::optional<Rorize::Buffer> nextArrived() {
     s_taken.notify_all();
     return message;
 }
-// What arrives meanwhile waits for the next frame.
+// Handles only the messages that are here now. Those that arrive meanwhile wait for the next frame.
 static void deliver() {
     size_t count = 0;
     {

@@ -1,7 +1,8 @@
-// The meeting point of the game and its connection: what waits to be sent, and what has arrived.
+// Connects the game with its network threads. It has a queue of messages to send, and one of messages that have
+// arrived.
 //
-// The socket threads only move bytes. The game thread opens the messages at the start of each of its frames, so
-// handlers, notifications and dialogs run one after the other and share the game state without a lock.
+// The network threads only move bytes. The game thread handles the messages at the start of each frame. So handlers,
+// notifications and dialogs never run at the same time, and share the game state without locks.
 #pragma once
 #include <optional>
 #include <stop_token>
@@ -10,7 +11,7 @@
 #include "engine/CCObject.h"
 #include "net/send.h"
 
-// What the notification "__CMD_ID__" carries after each handled message.
+// After each message, the game posts the notification "__CMD_ID__" with this object. `value` is the message id.
 class ObserverParamStu : public CCObject {
 public:
     ObserverParamStu(std::string notice, int number) : name(std::move(notice)), value(number) {}
@@ -20,20 +21,22 @@ public:
 
 class CCCmdManager {
 public:
-    // Queues a written message, from any thread. Without a connection it is dropped.
+    // Queues a message, from any thread. Without a connection, the message is dropped.
     static void addSendCmd(Rorize::Buffer message);
-    // The oldest message that waits, or nothing when the time is over or the connection has ended.
+    // Waits for the next message to send. Returns nothing if none came within `seconds`, or if the connection has
+    // ended.
     static std::optional<Rorize::Buffer> nextToSend(double seconds, const std::stop_token& stop = {});
     static void login(const std::string& account);
 
-    // Opens or closes both ways: MyThread::isSocketOk.
+    // Sets MyThread::isSocketOk, and wakes the threads that wait for messages.
     static void setConnected(bool connected);
-    // Hands a deciphered message over to the game thread. It waits while the game has megabytes to open. A connection
-    // that was told to stop hands over nothing more.
+    // Passes a decrypted message to the game thread. Blocks while 4 MB of messages are waiting to be handled. Ignores
+    // the message if the connection was told to stop.
     static void arrived(std::string payload, const std::stop_token& stop = {});
-    // Drops what is neither sent nor opened yet. It must not reach the next connection: the player may have asked anew.
+    // Drops all messages that are not sent or not handled yet. Otherwise the next connection would send old requests,
+    // which the player may have repeated since.
     static void forgetWaiting();
     static void processCmd(Rorize::Buffer& message);
-    // Whether somebody still has to read the last message of this kind: the next one waits for the next frame then.
+    // True if a screen still has to notice the last message with this id. Then the next one waits for a later frame.
     static inline bool (*isUnread)(uint32_t id) = [](uint32_t) { return false; };
 };

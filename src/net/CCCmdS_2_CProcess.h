@@ -5,7 +5,7 @@
 
 class CCCmdS_2_CProcess {
 public:
-    static const char* cmdName(uint32_t id);  // empty where there is none
-    // Named server messages without a handler.
+    static const char* cmdName(uint32_t id);  // empty if the id has no name
+    // Server messages that have a name but no handler.
     static std::vector<uint32_t> unhandled();
 };

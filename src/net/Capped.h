@@ -1,5 +1,5 @@
-// A count, then that many rows but no more than `Most`: what is announced beyond them is not on the wire, and the next
-// field follows at once.
+// The number of rows, then the rows. If the number is larger than `Most`, the server sends only `Most` rows. A `List`
+// would read the next fields as the missing rows.
 #pragma once
 #include "net/Message.h"
 

@@ -1,9 +1,9 @@
-// What the server counts down, kept with the time of its arrival.
+// Seconds until something ends. It remembers when the message arrived, so `left()` is right at any later time.
 #pragma once
 #include "net/Message.h"
 
-// In `value` the seconds that were left on arrival, of what is over already fewer than none, and as its top bit whether
-// the action is allowed all the same.
+// `value` has the seconds that were left when the message arrived, or a negative number if the time was already over.
+// Its top bit is a flag: the player may act although the time isn't over yet.
 struct CoolDown {
     uint32_t value{};
     Arrived arrived;

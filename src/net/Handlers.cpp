@@ -27,7 +27,7 @@ const Handler* Handlers::find(uint32_t id) {
     return found == table().end() ? nullptr : &found->second;
 }
 
-// News that no screen has taken would be told to the next player.
+// Clear marks that no screen has used. Otherwise the next player would see news that is meant for the previous one.
 static const Until NAMELESS(AnotherRole, [] {
     for (auto& [id, hasArrived] : G::s2c_msg) hasArrived = false;
 });

@@ -1,15 +1,22 @@
-// What happens to a server message: one row for each id or range of ids, in a static list beside the code that needs
-// it.
+// Handlers run when a message from the server arrives. Each message id has one row in a static list. Keep the list
+// beside the code that needs the message:
 //
 //     static const Handlers arena{
-//         keep<&G::s_athleticsSave>(S_2_C_ATHLETICS_SAVE),  // reads it into its member
-//         keep<&G::s_athleticsGetServerTime, athletics_get_server_time>(S_2_C_ATHLETICS_GET_SERVER_TIME),  // then this
-//         take<athletics_status>(S_2_C_ATHLETICS_STATUS),  // reads it and calls the function with it
-//         mark(S_2_C_ATHLETICS_VIEW_REWARD),               // nothing more than that it has arrived
+//         // Stores the message in the variable.
+//         keep<&G::s_athleticsSave>(S_2_C_ATHLETICS_SAVE),
+//         // Stores the message, then calls the function with it.
+//         keep<&G::s_athleticsGetServerTime, athletics_get_server_time>(S_2_C_ATHLETICS_GET_SERVER_TIME),
+//         // Only calls the function.
+//         take<athletics_status>(S_2_C_ATHLETICS_STATUS),
+//         // Ignores the message's fields, and only sets its mark.
+//         mark(S_2_C_ATHLETICS_VIEW_REWARD),
 //     };
 //
-// Each of them then marks its id in G::s2c_msg, for the screen that waits. Those in `unmarked(…)` don't.
-// Another role finds no mark and the members of `keep` empty; how long all else lasts, an `Until` tells.
+// After the handler, the game sets the message's mark: `G::s2c_msg[id]` becomes true. A screen that waits for the
+// message sees this and clears the mark. Rows in `unmarked(…)` set no mark.
+//
+// When another role logs in, the game clears all marks and all variables that `keep` fills. If a handler stores
+// something else, declare with an `Until` when the game must clear it (app/Until.h).
 #pragma once
 #include <initializer_list>
 
@@ -20,15 +27,16 @@
 struct Handler {
     uint32_t first, last;
     void (*run)(uint32_t id, Rorize::Buffer& in);
-    // True while a screen has not taken the previous message: this one and those behind it wait.
+    // If this returns true, the message waits for a later frame, and so do all messages that arrived after it (see
+    // `inTurn`).
     bool (*busy)(uint32_t id) = nullptr;
     bool marks = true;
-    void (*forget)() = nullptr;  // for another role
+    void (*forget)() = nullptr;  // clears the stored message when another role logs in
 };
 
 class Handlers {
 public:
-    // An id belongs to one row: a second one for it ends the program as soon as it starts.
+    // Each id may have only one row in the whole program. A second one aborts the program when it starts.
     Handlers(std::initializer_list<Handler> rows);
     static const Handler* find(uint32_t id);
 };
@@ -53,7 +61,7 @@ constexpr Handler take(uint32_t id) {
                 Use(message);
             }};
 }
-// For a function that reads the bytes itself.
+// Passes the message's bytes to a function that reads them itself.
 template <void (*Run)(uint32_t id, Rorize::Buffer& in)>
 constexpr Handler takeBytes(uint32_t id) {
     return {id, id, Run};
@@ -66,13 +74,14 @@ constexpr Handler unmarked(Handler row) {
     row.marks = false;
     return row;
 }
-// For what may be told before a role is chosen, and holds for all of them.
+// For messages that are the same for all roles, or that arrive before the player chooses a role. Their variable keeps
+// its value when another role logs in.
 constexpr Handler ofAllRoles(Handler row) {
     row.forget = nullptr;
     return row;
 }
-// For a screen that shows one change after the other: while it is open, the next message waits until it has cleared the
-// mark of the last.
+// For a screen that shows one change after the other. While `*IsOpen` is true, the next message of this kind waits
+// until the screen has cleared the mark of the previous one.
 template <auto IsOpen>
 constexpr Handler inTurn(Handler row) {
     row.busy = [](uint32_t id) { return *IsOpen && G::s2c_msg[id]; };

@@ -1,10 +1,18 @@
-// A message is a plain struct with its fields in wire order; one walk reads, writes and measures every one of them.
+// Reads, writes and measures messages. A message is a plain struct. Its fields stand in the order of transmission:
 //
 //     struct Packet_C2S_BuyMedal { static constexpr uint32_t cmdId = C_2_S_BUY_MEDAL; uint16_t medalId{}; };
 //     struct Packet_S2C_BuyMedal { uint8_t result{}; };
 //
-// Numbers carry their {}. Records are structs of the same kind, std::array is a fixed number of them, std::string a
-// 16-bit length and as many bytes. A message with a rule of its own has a member that walks its fields one by one:
+// Only messages to the server need a cmdId. These are the types of fields:
+//
+//     uint16_t count{};          // a number, which always needs the {}. Use uint8_t for a flag.
+//     std::string text;          // its length in 16 bits, then its bytes
+//     Text<36> name;             // its length, then always 36 bytes
+//     List<Row> rows;            // the number of rows, then the rows. A row is a struct like a message.
+//     std::array<Row, 3> three;  // always three rows
+//
+// If the server sends a field only in some cases, the message needs a function `walk`. It passes the fields to `io`,
+// which reads, writes or measures them:
 //
 //     constexpr void walk(auto& io) { io(kind); if (kind == 3) io(rewards); }
 #pragma once
@@ -39,6 +47,7 @@ struct Sizer : Walker<Sizer> {
     constexpr void raw(const void*, size_t length) { size += length; }
     size_t size = 0;
 };
+// True if `io` reads a message. False if it writes or measures one.
 template <class IO>
 constexpr bool reads = std::is_same_v<IO, Reader>;
 
@@ -48,7 +57,7 @@ constexpr void walk(IO& io, T& field) {
         field.walk(io);
     } else if constexpr (std::is_arithmetic_v<T>) {
         static_assert(!std::is_same_v<T, bool>, "take uint8_t: the byte may be neither 0 nor 1");
-        if constexpr (std::is_same_v<IO, Sizer>) field = T(field);  // a field without its {} does not compile
+        if constexpr (std::is_same_v<IO, Sizer>) field = T(field);  // g++ then rejects a number that lacks its {}
         io.raw(&field, sizeof field);
     } else if constexpr (std::is_same_v<T, std::string>) {
         uint16_t length = uint16_t(std::min<size_t>(field.size(), UINT16_MAX));
@@ -66,7 +75,7 @@ constexpr void walk(IO& io, T& field) {
         eachField(field, [&](auto&... each) { io(each...); });
     }
 }
-// Bytes on the wire, texts and lists counted as empty.
+// The least number of bytes that a message can have: all its strings and lists are empty.
 template <class T>
 constexpr size_t measureWire() {
     if constexpr (std::is_arithmetic_v<T>) {
@@ -78,7 +87,7 @@ constexpr size_t measureWire() {
         return sizer.size;
     }
 }
-#ifdef __clang__  // cannot make a string of libstdc++ 12 while it compiles
+#ifdef __clang__  // clang can't create a string of libstdc++ 12 at compile time
 template <class T>
 const size_t wireSize = measureWire<T>();
 #else
@@ -86,10 +95,11 @@ template <class T>
 constexpr size_t wireSize = measureWire<T>();
 #endif
 
-// How names and all else that players write are shown.
+// Replaces line breaks and other control characters with blanks. Otherwise a player's name could take several lines.
 std::string oneLine(std::string text);
 
-// A name or a player's words, of any length, to be shown and nothing else.
+// A text by a player, of any length. Use it only for texts that the game just shows: it replaces control characters, so
+// the server wouldn't recognise a name that is sent back.
 struct TextLine : std::string {
     using std::string::string;
     constexpr void walk(auto& io) {
@@ -99,7 +109,7 @@ struct TextLine : std::string {
     }
 };
 
-// A length, then always N bytes. A name goes back to the server as it came.
+// The length of a text, then always N bytes. The bytes stay as they arrived, so a name can be sent back to the server.
 template <size_t N, class Length = uint16_t>
 struct Text {
     Length length = 0;
@@ -109,13 +119,13 @@ struct Text {
     constexpr Text(std::string_view text) {
         size_t most = std::min(text.size(), N);
         if (most < text.size())
-            while (most > 0 && (text[most] & 0xc0) == 0x80) --most;  // no part of a character
+            while (most > 0 && (text[most] & 0xc0) == 0x80) --most;  // don't cut a UTF-8 character in two
         length = Length(most);
         std::copy_n(text.data(), most, area.data());
     }
     constexpr Text(const char* text) : Text(std::string_view(text)) {}
     constexpr Text(const std::string& text) : Text(std::string_view(text)) {}
-    // Names, titles, mottos and notices are the short ones.
+    // Texts shorter than 200 bytes are names, titles, mottos and notices. They are returned without line breaks.
     std::string str() const {
         const std::string text(area.data(), std::min<size_t>(length, N));
         return N < 200 ? oneLine(text) : text;
@@ -128,12 +138,13 @@ struct Text {
     }
 };
 
-// A count, then that many rows. Never more than the bytes that are left can hold; rows beyond `Most` are passed over.
+// The number of rows, then the rows. If the message ends too early, the list has only the rows that arrived. If there
+// are more than `Most` rows, the list skips the others.
 template <class Row, class Count = uint16_t, size_t Most = SIZE_MAX>
 struct List : std::vector<Row> {
     static_assert(Most == SIZE_MAX || std::is_trivially_copyable_v<Row>, "only rows of one size can be passed over");
     using std::vector<Row>::vector;
-    Count count = 0;  // as the server sent it
+    Count count = 0;  // the number that the server sent; size() can be smaller
 
     template <class IO>
     constexpr void walk(IO& io) {
@@ -143,7 +154,7 @@ struct List : std::vector<Row> {
             const size_t told = count > 0 ? size_t(count) : 0, there = std::min(told, io.in.left() / wireSize<Row>);
             this->assign(std::min(there, Most), Row{});
             for (auto& row : *this) io(row);
-            // What is left of a list that was cut short is no field of the message.
+            // The message ends inside the list. Skip the rest: it is a part of a row, not the next field.
             if (there < told)
                 io.in.fallShort();
             else if (told > Most)
@@ -154,8 +165,8 @@ struct List : std::vector<Row> {
     }
 };
 
-// Rows in a block of their own: its used length in 16 bits, then the block, which always takes `Area` bytes or, with 0,
-// just those. A row that does not end inside the used part is dropped. Only the server sends such blocks.
+// The length of all rows in bytes (16 bits), then the rows. If `Area` isn't 0, the rows are padded to `Area` bytes.
+// Drops a last row that is cut off. Only the server sends such blocks.
 template <class Row, size_t Area = 0>
 struct Block : std::vector<Row> {
     using std::vector<Row>::vector;
@@ -187,17 +198,20 @@ private:
     }
 };
 
-// Not on the wire: the local time at which the message arrived.
+// The local time in seconds at which the message arrived. Add it to a message as a field. It is set when the message is
+// read, and takes no bytes.
 struct Arrived {
     int64_t at = 0;
     template <class IO>
     constexpr void walk(IO& io) {
         if constexpr (reads<IO>) at = io.in.arrived;
     }
-    static int64_t now();  // while a message is handled, the moment of its arrival
+    // The current time. While a message is handled, the time at which it arrived, because it may have waited since.
+    static int64_t now();
 };
 
-namespace Rorize {  // found through the buffer
+namespace Rorize {  // the compiler finds these operators here, because `Buffer` is in the same namespace
+// `message << in` reads the message from the buffer. `message >> out` writes its id and its fields.
 template <class M>
 void operator<<(M& message, Buffer& in) {
     Reader reader(in);

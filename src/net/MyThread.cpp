@@ -16,12 +16,14 @@
 std::string MyThread::SERVER_IP, MyThread::SERVER_IP_STR, MyThread::SERVER_ID = "1", MyThread::SERVER_NAME;
 std::string MyThread::username, MyThread::REPORT_IP, MyThread::REPORT_SEA_IP;
 
-// What a stopped connection still has to say is not heard: the flags belong to the next one.
+// Protects the variables below and the flags in MyThread. A connection changes them only if it isn't stopped. Otherwise
+// an old connection could overwrite the flags of its successor.
 static std::mutex s_connectionDoor;
-static std::optional<std::string> s_account;  // greeted, but not logged in yet
+static std::optional<std::string> s_account;  // the account that logs in as soon as the tables are loaded
 static bool s_areTablesReady = false;
 
-// Ends with the process, so before everything that was there when it started.
+// A static variable in a function, because it is destroyed before the global variables that the thread uses. Its
+// destructor waits for the thread.
 static std::jthread& connection() {
     static std::jthread thread;
     return thread;
@@ -91,7 +93,7 @@ void MyThread::lost(const std::stop_token& stop) {
     if (!stop.stop_requested()) CCCmdManager::setConnected(false);
 }
 
-// The login goes out once, when the server has greeted and the tables are loaded.
+// Sends the login if the tables are loaded. Otherwise tablesReady() sends it later.
 void MyThread::greeted(const std::string& account, const std::stop_token& stop) {
     std::lock_guard lock(s_connectionDoor);
     if (stop.stop_requested()) return;
@@ -112,15 +114,15 @@ static void LoadXmlThread(std::stop_token stop) {
     CCGameXmlConfig::LoadGameXmlConfig();
     logLine("load game xml config end");
     xml_load_status = 1;
-    // The loading bar fills smoothly.
+    // Fill the rest of the loading bar smoothly.
     while (CCGameXmlConfig::loadSteps < 100 && MyThread::pause(0.1, stop)) ++CCGameXmlConfig::loadSteps;
     tablesReady();
 }
 void MyThread::startRequestThread() {
-    static std::jthread loader(LoadXmlThread);  // once in a process
+    static std::jthread loader(LoadXmlThread);  // static: loads the tables only at the first connect
 }
 
 void MyThread::reSetData() {
     Until::reached(EachLogin);
-    REPORT_SEA_IP.clear();  // was perhaps the former server's
+    REPORT_SEA_IP.clear();  // it may be the host of the previous server
 }

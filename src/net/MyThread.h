@@ -1,38 +1,42 @@
-// The connection to the game server, and the workers beside the frames.
+// The connection to the game server, and the thread that loads the tables.
 //
-// Nothing here holds a frame up: a connect starts and returns, and screens look at the flags.
+// No function here blocks. initSocket() starts to connect and returns at once. Screens read the result from the flags
+// below.
 #pragma once
 #include <atomic>
 #include <stop_token>
 #include <string>
 
-inline std::atomic<int> xml_load_status = 0;  // 1 once the configuration tables are loaded; loading scenes move it on
+// 0 while the tables are being loaded, then 1. The loading scenes raise it to 2 and to 99, which means ready to log in.
+inline std::atomic<int> xml_load_status = 0;
 
 class MyThread {
 public:
-    // The chosen server and account. Only the game's thread touches them; a connect takes a copy.
+    // The chosen server and account. Only the game thread may use them. The network thread gets a copy.
     static std::string SERVER_IP, SERVER_IP_STR, SERVER_ID, SERVER_NAME, username;
-    // Hosts of recorded battles: the chosen server's, and the one that the next record comes from when it is another.
+    // Hosts that store recorded battles. REPORT_SEA_IP is the host of the next download. If it is empty, REPORT_IP is
+    // used.
     static std::string REPORT_IP, REPORT_SEA_IP;
-    static inline bool isInGroupBattle = false;  // records are fetched for a battle of groups that is being shown
+    // True while a group battle is replayed; its single fights then start no music.
+    static inline bool isInGroupBattle = false;
     static inline int SERVER_PORT = 9118;
-    static inline bool isWalled = false;  // reached through the gateway
+    static inline bool isWalled = false;  // true if a gateway forwards the connection to the server
 
-    static inline std::atomic<bool> isSocketOk = false;      // the connection is usable
-    static inline std::atomic<bool> isConnecting = false;    // a connect is under way
-    static inline std::atomic<bool> isConnected = false;     // the last connect succeeded
-    static inline std::atomic<bool> isConnectedEnd = false;  // and is over, either way
-    static inline std::atomic<int> connectTimes = 0;         // attempts that failed; 0 again after a success
+    static inline std::atomic<bool> isSocketOk = false;      // true from the connect until the connection breaks
+    static inline std::atomic<bool> isConnecting = false;    // true while the game tries to connect
+    static inline std::atomic<bool> isConnected = false;     // true if the last try to connect succeeded
+    static inline std::atomic<bool> isConnectedEnd = false;  // true if the last try to connect has succeeded or failed
+    static inline std::atomic<int> connectTimes = 0;         // failed attempts to connect; a success resets it to 0
 
-    // Connects to the chosen server, in up to 5 attempts 3 s apart. An earlier connection is closed first.
+    // Closes the current connection and connects to the chosen server. Makes up to 5 attempts, 3 seconds apart.
     static void initSocket() { connect(0); }
     static void disConnectSocket();
-    // A new login in the same process: forgets the player and connects again.
+    // For a new login: clears the data that the server sends at each login, and connects again.
     static void reInit();
     static void reSetData();
 
-    // For the connection's own thread.
-    static bool pause(double seconds, const std::stop_token& stop);  // false when it was cut short
+    // For the threads in the background. If the game has closed the connection, `stop` is set, and these do nothing.
+    static bool pause(double seconds, const std::stop_token& stop);  // returns false if `stop` ended the pause early
     static void connectEnded(bool succeeded, const std::stop_token& stop);
     static void lost(const std::stop_token& stop);
     static void greeted(const std::string& account, const std::stop_token& stop);

@@ -1,5 +1,6 @@
-// A server that keeps recorded battles, as a message names it. What players share leads only to hosts that have been
-// named, here or in the list of servers: anybody could write down another.
+// The host that stores a recorded battle, as a field of a message. Players can share battles in the chat, but the game
+// downloads them only from hosts that the server has named in such a field or in the list of servers. Otherwise a link
+// could lead anywhere.
 #pragma once
 #include "net/Message.h"
 
@@ -13,5 +14,5 @@ struct ReportHost : Text<60, int16_t> {
     }
 
     static void name(const std::string& host);
-    static bool isNamed(const std::string& host);  // with the port of reports or without it
+    static bool isNamed(const std::string& host);  // true if the server has named the host; ignores the port
 };

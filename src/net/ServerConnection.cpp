@@ -32,7 +32,7 @@ void ServerConnection::run() {
 }
 
 void ServerConnection::lose() {
-    m_socket.shut();  // ends the other direction too
+    m_socket.shut();  // ends the receiving and the sending thread
     MyThread::lost(m_stop);
 }
 
@@ -46,7 +46,7 @@ bool ServerConnection::connect() {
     return false;
 }
 
-// Asks the gateway to go on to the game server, and reads its answer.
+// Asks the gateway to forward the connection to the game server. Returns true if the gateway accepts.
 bool ServerConnection::passGateway() {
     struct {
         uint16_t flag = 2;
@@ -54,7 +54,7 @@ bool ServerConnection::passGateway() {
         std::string address;
     } request;
     request.address = m_server.host + ":" + std::to_string(m_server.port);
-    request.length = uint32_t(request.address.size() + 10);  // counts itself and all behind it
+    request.length = uint32_t(request.address.size() + 10);  // includes the length itself and all that follows
     Rorize::Buffer bytes;
     Writer writer(bytes);
     writer(request);
@@ -76,7 +76,7 @@ bool ServerConnection::passGateway() {
     return answer[0] == gatewayAccepts;
 }
 
-// The server's greeting says nothing that the game needs.
+// Waits for the server's greeting. The game doesn't need its content.
 bool ServerConnection::greet() {
     char greeting[longestGreeting];
     const bool isWritten = m_socket.write(opener);
@@ -90,7 +90,7 @@ void ServerConnection::receive() {
     WireFrames frames;
     std::string frame(WireFrames::shortest, '\0');
     while (m_socket.read(frame.data(), WireFrames::shortest)) {
-        // Where the greeting comes in pieces, its rest lies before the first frame.
+        // The rest of a greeting may arrive late. Skip it byte by byte until a frame begins.
         for (; m_greeted < longestGreeting && !frames.isStart(frame); ++m_greeted) {
             frame.erase(0, 1);
             frame.push_back(0);
@@ -113,7 +113,7 @@ void ServerConnection::receive() {
 }
 
 void ServerConnection::send() {
-    static uint32_t count = 2;  // runs on through all connections of the process
+    static uint32_t count = 2;  // the number of the next frame; continues across connections
     WireFrames frames;
     while (true) {
         const auto message = CCCmdManager::nextToSend(untilKeepAlive, m_stop);

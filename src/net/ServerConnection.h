@@ -1,5 +1,5 @@
-// The life of one connection to the game server, on a thread of its own: connect, greet, then read until it ends, while
-// a second thread sends what the game has queued.
+// One connection to the game server. run() connects, exchanges greetings and receives messages until the connection
+// ends. It needs a thread of its own. A second thread sends the messages that the game has queued.
 #pragma once
 #include <atomic>
 #include <stop_token>
@@ -10,13 +10,13 @@
 struct ServerAddress {
     std::string host;
     int port;
-    bool isWalled;        // reached through the gateway
-    std::string account;  // whose login it is
+    bool isWalled;        // true if a gateway forwards the connection to the server
+    std::string account;  // the account that logs in
 };
 
 class ServerConnection {
 public:
-    // Seconds.
+    // In seconds. Tests shorten these times.
     static inline std::atomic<double> betweenAttempts = 3, beforeRelogin = 1, untilKeepAlive = 10;
 
     ServerConnection(ServerAddress server, std::stop_token stop)
@@ -34,5 +34,5 @@ private:
     const ServerAddress m_server;
     const std::stop_token m_stop;
     Socket m_socket;
-    long m_greeted = 0;  // bytes
+    long m_greeted = 0;  // how many bytes of the server's greeting have arrived
 };

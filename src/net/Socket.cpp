@@ -19,7 +19,8 @@
 
 using namespace std::chrono_literals;
 
-// A look-up cannot be cut short. It runs on its own, and who is not interested any more leaves it behind.
+// Finds the address of a host. The system's look-up can't be cancelled, so it has a thread of its own. If the socket is
+// shut meanwhile, that thread goes on alone and its result is ignored.
 static std::optional<in_addr> lookUp(const std::string& host, const std::atomic<bool>& isShut) {
     std::packaged_task<std::optional<in_addr>()> task([host]() -> std::optional<in_addr> {
         addrinfo wanted{}, *found = nullptr;
@@ -37,8 +38,8 @@ static std::optional<in_addr> lookUp(const std::string& host, const std::atomic<
     return answer.get();
 }
 
-// A dead line looks like a quiet one. The system finds it out: it asks the other side after ten idle seconds, and gives
-// up where neither that nor what the game sends is acknowledged.
+// Makes reads and writes fail if the connection is broken. Otherwise it would look like a server that has nothing to
+// send. After ten idle seconds, the system asks the server for a sign of life.
 static void noticeDeadLine(int handle) {
     const auto set = [handle](int level, int option, int value) {
         setsockopt(handle, level, option, &value, sizeof value);
@@ -78,7 +79,7 @@ bool Socket::connect(const std::string& host, int port) {
         debugLog("create socket connect failed! error is %s ,error_no=%d", strerror(error), error);
         return false;
     }
-    fcntl(m_handle, F_SETFL, 0);  // from here on calls wait
+    fcntl(m_handle, F_SETFL, 0);  // from now on, reads and writes block
     return !m_isShut;
 }
 

@@ -1,4 +1,5 @@
-// One TCP connection. Every wait ends, and fails, soon after another thread has called `shut`.
+// A TCP connection. Its functions block until they are done. If another thread calls `shut`, they soon return a
+// failure.
 #pragma once
 #include <atomic>
 #include <mutex>
@@ -7,7 +8,7 @@
 
 class Socket {
 public:
-    // Seconds for a connect, and for the other side to acknowledge what is sent. After that the line counts as dead.
+    // Time limits in seconds: to connect, and for the server to confirm sent data. The connection fails after that.
     static inline std::atomic<double> mostToConnect = 3.5, mostSilence = 18;
 
     Socket() = default;
@@ -15,15 +16,15 @@ public:
     ~Socket() { close(); }
 
     bool connect(const std::string& host, int port);
-    // All of the bytes, or false when the connection has ended. `errno` tells why.
+    // These transfer all bytes. They return false if the connection has ended; `errno` then has the reason.
     bool read(void* to, size_t length);
     bool write(std::string_view bytes);
-    long readSome(void* to, size_t most);  // what has come so far, at least one byte
+    long readSome(void* to, size_t most);  // waits for at least one byte; returns the number of bytes read
     void shut();
 
 private:
     void close();
-    std::mutex m_door;  // around closing and shutting
+    std::mutex m_door;  // protects m_handle, because `shut` and `close` run in different threads
     int m_handle = -1;
     std::atomic<bool> m_isShut = false;
 };

@@ -18,7 +18,7 @@ bool WireFrames::isStart(std::string_view bytes) {
     uint32_t length = 0, id = 0;
     std::memcpy(&length, bytes.data(), 4);
     std::string block(bytes.substr(4, 16));
-    block.resize(32);  // the last block is held back for its padding
+    block.resize(32);  // decipher() keeps back the last block, so add one
     size_t opened = block.size();
     m_cipher.decipher(block.data(), opened);
     std::memcpy(&id, block.data(), 4);

@@ -1,4 +1,5 @@
-// What travels between the game and its server: a length that counts itself, then the enciphered message.
+// Encrypts and decrypts the frames that the game and the server exchange. A frame begins with its length in 4 bytes,
+// which includes these 4. The encrypted message follows.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -6,17 +7,20 @@
 
 #include "app/Cipher.h"
 
-// For one thread.
+// Use each object in one thread only.
 class WireFrames {
 public:
     static constexpr uint32_t shortest = 4 + 16, longest = 4 << 20;
     static bool isLength(uint32_t length) { return length >= shortest && length <= longest && length % 16 == 4; }
 
-    // The whole frame of a client message, which also carries its number and its digest. It holds until the next call.
+    // Returns the frame of a message to the server. It also contains `count`, the frame's number, and an MD5 digest.
+    // The result is valid until the next call.
     std::string_view getEncodeMsg(uint32_t count, std::string_view payload);
-    // Whether a server's frame can begin with these bytes, as many as the shortest has: it tells a small id.
+    // True if a frame from the server can begin with `bytes`. It checks the length and whether the decrypted message id
+    // is small. Pass as many bytes as the shortest frame has.
     bool isStart(std::string_view bytes);
-    // Turns what follows the length into the server's message. False where it does not decipher.
+    // Decrypts a frame from the server, without its length, and leaves the message in `body`. Returns false if that
+    // fails.
     bool open(std::string& body);
 
 private:

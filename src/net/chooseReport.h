@@ -1,4 +1,5 @@
-// Which recorded battle is fetched next, and who keeps it. The two belong together, so nothing else sets them.
+// Chooses the recorded battle that the game downloads next. The id and the host belong together: always set both here.
+// Otherwise the game could look for the battle on the host of the previous one.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -8,7 +9,7 @@
 #include "net/MyThread.h"
 #include "state/battles.h"
 
-// Without a host it is the player's own server.
+// `host` is the server that stores the recorded battle. If it is empty, that is the player's own server.
 inline void chooseReport(const std::string& id, const std::string& host = "") {
     G::reportId = id;
     MyThread::REPORT_SEA_IP = host;

@@ -1,4 +1,4 @@
-// The ids of the commands, as constants: S_2_C_ATHLETICS_SAVE. Every message header brings them along.
+// Defines the ids of all messages as constants, like S_2_C_ATHLETICS_SAVE. All headers in messages/ include this file.
 #pragma once
 #include <cstdint>
 

@@ -1,5 +1,5 @@
-// eachField(message, f) calls f with every field of a plain struct. The language can only take a struct apart by a
-// known number of names, hence the ladder.
+// eachField(message, f) calls f with all fields of a plain struct: f(first, second, third). C++ can only unpack a
+// struct into a fixed number of names, so there is one case for each number of fields.
 #pragma once
 #include <cstddef>
 #include <type_traits>
@@ -8,6 +8,7 @@ struct AnyField {
     template <class T>
     constexpr operator T() const;
 };
+// Counts the fields of M. It adds values to the initializer `M{…}` until the compiler rejects it.
 template <class M, class... A>
 consteval size_t fieldCount() {
     if constexpr (requires { M{A{}..., AnyField{}}; })

@@ -4,9 +4,10 @@
 #include "app/Until.h"
 #include "engine/CCDirector.h"
 
-static int s_day = 0;  // none before the player is in
+static int s_day = 0;  // 0 until the player has logged in
 
-// The server's clock is known to the second, and it may take a moment itself.
+// Start the new day five seconds late. The game knows the server's time only to the second, and the server may need a
+// moment to reset the limits.
 static int today() {
     constexpr int moment = 5;
     return gameDay(CCDataUitls::serverTime() - moment);

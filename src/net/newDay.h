@@ -1,10 +1,11 @@
-// What a day limits is told at the login and counted down from then on. When the next day begins while the player is
-// in, the rows for `NewDay` (app/Until.h) ask for it again, and what cannot be asked for counts as unused: the server
-// decides about the next press.
+// Notices when a new day begins while the player is online. The server sends daily limits, like the number of harvests,
+// only at the login. So the rows for `NewDay` (app/Until.h) request them again, or reset them if there is no such
+// request.
 #pragma once
 
-// The day that the counters are of. A request `EachTime` is made again when it changes; who needs more than one, or shows
-// the wait indicator at first, does it himself:
+// The day to which the daily limits belong. It changes when a new day begins. Requests with `EachTime` are then
+// repeated automatically. To repeat others, write:
+//
 //     eachChange(this, countedDay, [this] { load(Quietly); });
 int countedDay();
-void countFromNow();  // the login has told all of them
+void countFromNow();  // call it when a login has sent all daily limits

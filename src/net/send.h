@@ -1,5 +1,5 @@
-// Protocol::send(Packet_C2S_AthleticsSave{generalId}) queues a message for the server. Without a connection it is
-// dropped.
+// `Protocol::send(Packet_C2S_AthleticsSave{generalId})` queues a message for the server. Without a connection, the
+// message is dropped.
 #pragma once
 #include "net/Message.h"
 

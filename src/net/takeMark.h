@@ -1,4 +1,4 @@
-// Whether a message has arrived since it was last asked for: it is news only once.
+// Returns true if the message has arrived since the last call. Clears the message's mark.
 #pragma once
 #include <utility>
 

@@ -1,4 +1,4 @@
-// Events that open for some days, and the gifts that wait for those who play.
+// Events that run for some days, and rewards for logging in, for time online and for payments.
 #pragma once
 #include "net/CoolDown.h"
 
@@ -9,10 +9,10 @@ namespace Protocol {
 struct Packet_S2C_ActivityDay {
     uint8_t type{};
     Text<99> name;
-    uint32_t status{};  // meaning depends on the type; negative where the event is closed
+    uint32_t status{};  // negative while the event is closed; otherwise the meaning depends on the event's type
     uint32_t unknown2{}, endTime{};
 };
-// An event in detail. What its text says depends on the type.
+// Details of an event. The fields in `text` depend on the event's type.
 struct Packet_S2C_ActivityInfo {
     uint32_t type{};
     int64_t startTime{}, endTime{};
@@ -26,14 +26,15 @@ struct Packet_S2C_FestivalActivityState {
     uint32_t startTime{}, endTime{};
     uint8_t isOpen{};
     Text<30> name;
-    Text<99> images;  // two frames: the button and the button pressed
+    // The server sends a picture; the handler replaces it by two frames: the button, and the pressed button.
+    Text<99> images;
 };
 
 struct Packet_S2C_OnlineRewardIndex {
     enum Kind { Once, Online, Offline, Login };
     uint32_t kind{};
-    uint32_t rewardId{};  // 0 once it is taken
-    uint32_t value{};     // of one for the time online, the seconds to wait
+    uint32_t rewardId{};  // 0 if there is no reward to claim
+    uint32_t value{};     // `Online`: seconds until the player can claim the reward; `Offline`: a factor for its amount
     Arrived arrived;
     CoolDown wait() const { return {value, arrived}; }
 };
@@ -47,7 +48,7 @@ struct Packet_S2C_LoadPlayerActivityInfo {
     };
     uint8_t kind{};
     CoolDown timeLeft;
-    List<Taken, int16_t> taken;  // of its rewards
+    List<Taken, int16_t> taken;  // rewards that the player has claimed, and how often
 };
 struct Packet_C2S_OnlineRewardIndex {
     static constexpr uint32_t cmdId = C_2_S_ONLINE_REWARD_INDEX;
@@ -55,14 +56,14 @@ struct Packet_C2S_OnlineRewardIndex {
 struct Packet_C2S_OnlineRewardBetaIndex {
     static constexpr uint32_t cmdId = C_2_S_ONLINE_REWARD_BETA_INDEX;
 };
-// A reward is taken.
+// The player has claimed a reward.
 struct Packet_S2C_OnlineRewardOK {
     enum Kind { Once, Online, Offline, Login, FirstPay, SuperFirstPay };
     uint32_t kind{};
-    uint32_t value{};  // which one it was
+    uint32_t value{};  // the reward's id; for SuperFirstPay the new status of the reward
 };
 
-// Red envelopes are thrown in rounds.
+// Red envelopes: an event in which the player can grab a gift in each round.
 struct Packet_C2S_RedPacketsInfo {
     static constexpr uint32_t cmdId = C_2_S_RED_PACKETS_INFO;
 };
@@ -76,10 +77,10 @@ struct Packet_S2C_RedPacketsRewardInfo {
     struct Reward {
         uint32_t round{}, amount{};
     };
-    List<Reward, int16_t> rewards;  // the player's
+    List<Reward, int16_t> rewards;  // what the player has won in each round
 };
 
-// Something new behind a button.
+// Shows or hides the red dot on a button, which means that something new is behind it. `value` is 1 to show it.
 struct Packet_S2C_RedPointTip {
     uint32_t key{}, value{};
 };

@@ -15,7 +15,7 @@ struct Packet_C2S_CrossInstanceMatching {
 };
 struct Packet_S2C_CrossInstanceMatching {
     uint32_t unknown1{};
-    int32_t matchedCount{}, startTime{};  // by the server's clock
+    int32_t matchedCount{}, startTime{};  // server time in seconds at which the battle starts
 };
 struct Packet_C2S_CrossInstanceLeave {
     static constexpr uint32_t cmdId = C_2_S_CROSS_INSTANCE_LEAVE;
@@ -23,18 +23,18 @@ struct Packet_C2S_CrossInstanceLeave {
 
 struct Packet_C2S_CrossInstanceLookUp {
     static constexpr uint32_t cmdId = C_2_S_CROSS_INSTANCE_LOOKUP;
-    int32_t stageIndex{};  // from 0, as in all of these
+    int32_t stageIndex{};  // 0 to 5
 };
 struct CrossInsEnemy {
     struct General {
-        uint8_t position{};  // 1 to 9
+        uint8_t position{};  // place in the formation, 1 to 9
         uint32_t generalId{};
     };
     uint64_t playerId{};
     Text<30> serverId;
     int32_t detailValue1{}, detailValue2{};
-    int32_t enemyState{};                  // 0 not fought, 1 won, 2 lost
-    int32_t portraitKind{}, portraitId{};  // up to 2 a general's, else a lord's
+    int32_t enemyState{};                  // 0 if nobody has fought this enemy, 1 if he was beaten, 2 if he has won
+    int32_t portraitKind{}, portraitId{};  // up to kind 2, the id is a general's; otherwise it is a lord's portrait
     int32_t formationId{};
     Text<36> playerName;
     Text<48> unknown102;
@@ -47,21 +47,21 @@ struct Packet_S2C_CrossInstanceLookup {
 
 struct Packet_C2S_CrossInstanceAttack {
     static constexpr uint32_t cmdId = C_2_S_CROSS_INSTANCE_ATTACK;
-    uint32_t attackMode{};  // 0 or 1
+    uint32_t attackMode{};  // 0 if the player pressed the first attack button, 1 for the second
 };
 struct Packet_S2C_CrossInstanceBattleResult {
     uint32_t unknown1{};
-    int32_t clearedStages{};  // of the team
+    int32_t clearedStages{};  // number of stages that the team has cleared
     uint64_t reportId{};
     Text<30> reportServerId;
 };
 static_assert(wireSize<Packet_S2C_CrossInstanceBattleResult> == 48);
-// A battle of any member of the team.
+// A member of the team, maybe the player himself, has fought a battle.
 struct Packet_S2C_CrossInstanceBattleResultNotice {
-    int32_t clearKind{};  // 3 counts the stage as cleared for him
+    int32_t clearKind{};  // 3 if the stage counts as cleared although `outcome` isn't 1
     int32_t stageIndex{};
-    int32_t outcome{};                   // 1 where he has cleared it
-    int32_t personalFlag{}, teamFlag{};  // above 0 where these rewards are due
+    int32_t outcome{};                   // 1 if the member has won
+    int32_t personalFlag{}, teamFlag{};  // above 0 if the player gets his personal reward or the team's reward
     int32_t specialIndex{};
     int32_t animationKind{};
     uint32_t unknown28{};
@@ -70,7 +70,7 @@ struct Packet_S2C_CrossInstanceBattleResultNotice {
 };
 static_assert(wireSize<Packet_S2C_CrossInstanceBattleResultNotice> == 72);
 struct Packet_S2C_CrossInstanceBattleReward {
-    uint32_t clearedMask{}, unknown2{};  // a bit for each stage
+    uint32_t clearedMask{}, unknown2{};  // `clearedMask` has one bit for each stage
 };
 
 struct Packet_C2S_CrossInstanceBuyTimes {

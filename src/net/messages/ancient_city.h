@@ -1,21 +1,21 @@
-// The ancient city.
+// The ancient city, which the player explores by hand or automatically.
 #pragma once
 #include "net/Message.h"
 
 constexpr uint32_t C_2_S_ANCIENT_CITY_GOLD_MERCHANT_BUY_ALL = 1215, C_2_S_ANCIENT_CITY_SWEEP = 1216,
                    C_2_S_ANCIENT_CITY_CHANGE_REWARD = 1217, C_2_S_ANCIENT_CITY_BUY_TIMES = 1218;
-constexpr uint32_t S_2_C_ANCIENT_CITY_MOVE = 3470;  // the step has met nothing
+constexpr uint32_t S_2_C_ANCIENT_CITY_MOVE = 3470;  // the player has taken a step and met nothing
 
 namespace Protocol {
 
 struct PassCityInfo {
     uint32_t cityId{};
-    uint8_t stage{};        // the highest that was cleared
-    uint8_t firstReward{};  // 1 while it waits for the player
+    uint8_t stage{};        // the highest stage that the player has cleared
+    uint8_t firstReward{};  // 1 if the player can claim the reward for his first victory in this city
 };
 static_assert(wireSize<PassCityInfo> == 6);
 struct Packet_S2C_EnterAncientCity {
-    uint32_t used{}, bought{};  // entries today
+    uint32_t used{}, bought{};  // how often the player has entered today, and how many more entries he has bought
     List<PassCityInfo, int16_t> cities;
 };
 
@@ -36,7 +36,7 @@ struct Packet_S2C_GetFirstPassReward {
     uint32_t cityId{};
 };
 
-// A run
+// One run through a city
 
 struct Packet_C2S_AncientCitySweep {
     static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_SWEEP;
@@ -59,7 +59,7 @@ struct Packet_C2S_AncientCityQuitScene {
     static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_QUIT_SCENE;
 };
 struct Packet_S2C_AncientCityMeetNpc {
-    uint8_t army{};  // of the stage, from 0
+    uint8_t army{};  // index of the enemy army in the stage's row of the table
 };
 struct Packet_C2S_AncientCityDetour {
     static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_DETOUR;
@@ -77,7 +77,7 @@ struct Packet_C2S_AncientCityInspire {
     static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_INSPIRE;
 };
 struct Packet_S2C_AncientCityInspire {
-    uint8_t result{}, kind{}, level{};  // 1 for success
+    uint8_t result{}, kind{}, level{};  // `result` is 1 for a success; then the bonus `kind` has the new `level`
 };
 struct Packet_S2C_AncientCityMeetPlayer {
     Text<36> name;
@@ -90,20 +90,20 @@ struct Packet_C2S_AncientCityChallenge {
 };
 struct Packet_S2C_AncientCityBattleRes {
     enum Opponent { Garrison, Player };
-    uint8_t opponent{}, outcome{};  // 1 for a victory
+    uint8_t opponent{}, outcome{};  // `outcome` is 1 for a victory
 };
 struct Packet_S2C_GetLoseJade {
     uint16_t rewardId{};
 };
 struct Packet_S2C_AncientCityMeetSecretRoom {
-    uint8_t state{};  // 1 where there is one
+    uint8_t state{};  // 1 if the player has found a secret room
 };
 struct Packet_C2S_AncientCityRepairSecretRoom {
     static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_REPAIR_SECRET_ROOM;
 };
 struct Packet_C2S_AncientCityExchange {
     static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_EXCHANGE;
-    uint32_t goods{}, amount{};  // the goods count from 1
+    uint32_t goods{}, amount{};  // `goods` is the place in the merchant's list, from 1
 };
 struct Packet_S2C_AncientCityExchange {
     uint32_t goods{}, unknown4{};
@@ -112,14 +112,14 @@ struct Packet_C2S_AncientCityGoldMerchantBuyAll {
     static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_GOLD_MERCHANT_BUY_ALL;
 };
 
-// What it pays
+// Rewards of a run
 
 struct AncientCityReward {
     uint16_t id{};
     uint32_t unknown2{}, count{};
 };
 struct Packet_S2C_AncientCityMeetTreasure {
-    List<AncientCityReward, int16_t> rewards;  // all of the run so far
+    List<AncientCityReward, int16_t> rewards;  // everything that the player has found in this run
 };
 struct Packet_C2S_AncientCityChangeReward {
     static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_CHANGE_REWARD;

@@ -1,4 +1,4 @@
-// The map of an area: its cities, page by page.
+// The area map, which shows the cities of all players page by page.
 #pragma once
 #include "net/CoolDown.h"
 
@@ -21,7 +21,7 @@ struct Packet_S2C_AreaPartInfo {
     List<AreaInfo_S2C, uint8_t> cities;
 };
 
-// Changes of a page: a city that is new or other than before, and one that has gone.
+// Changes to one page of the map: a new or changed city, and a removed one.
 struct Packet_S2C_AreaZoneAdd {
     uint8_t worldId{};
     uint32_t page{};
@@ -56,7 +56,7 @@ struct Packet_S2C_AreaMaxSeqNo {
     uint32_t lastPage{};
 };
 
-// The fields outside the city that the player holds.
+// How many fields outside his city the player owns.
 struct Packet_S2C_UpdateResNums {
     uint8_t farms{}, silverMines{};
 };
@@ -65,7 +65,7 @@ struct Packet_S2C_FollowerInfo {
     Text<36> name;
     uint16_t level{};
     uint32_t prestige{}, unknown44{};
-    uint32_t worldId{}, page{};  // where his city stands
+    uint32_t worldId{}, page{};  // map and page where the player's city is
     uint8_t portraitKind{};
     uint32_t portraitId{};
     Text<30> legion;
@@ -75,12 +75,12 @@ struct Packet_S2C_KickPlayer {
     uint8_t result{};
 };
 
-// Where a city or a field lies.
+// The location of a city or field.
 struct PlaceAddress {
     uint32_t worldId{}, page{};
     uint8_t slot{};
 };
-// A city is named with its lord, who may have moved meanwhile.
+// The server also needs the owner's name, because the city may have moved since the page was loaded.
 struct Packet_C2S_AreaCityInfo {
     static constexpr uint32_t cmdId = C_2_S_AREA_CITYINFO;
     PlaceAddress at;
@@ -101,7 +101,7 @@ struct Packet_C2S_WorkShopSale2Player {
     static constexpr uint32_t cmdId = C_2_S_SALE_2_PLAYER;
     Text<36> owner;
 };
-// The four goods are tea, china, salt and silk; a price of 1 is the usual one.
+// The arrays are for tea, china, salt and silk, in this order. Prices are factors: 1 is the normal price.
 struct Packet_S2C_WorkHourseInfo {
     std::array<float, 4> prices{};
     std::array<uint32_t, 4> stocks{};
@@ -119,13 +119,13 @@ struct Packet_S2C_WorkHourseSaleItemRes {
     uint32_t income{};
 };
 
-// The shapes of a city
+// The look of the player's city on the area map
 struct Packet_C2S_CitySkinInfo {
     static constexpr uint32_t cmdId = C_2_S_CITY_SKIN_INFO;
 };
 struct Packet_S2C_CitySkinInfo {
     uint32_t worn{};
-    std::string owned;  // "1,7;1700000000": a shape, and when it runs out
+    std::string owned;  // "1,7;1700000000" means look 1, and look 7 until this time
 };
 struct Packet_C2S_CitySkinCost {
     static constexpr uint32_t cmdId = C_2_S_CITY_SKIN_COST;
@@ -136,7 +136,7 @@ struct Packet_S2C_CitySkinAdd {
 };
 struct Packet_C2S_CitySkinSelect {
     static constexpr uint32_t cmdId = C_2_S_CITY_SKIN_SELECT;
-    uint32_t shape{};  // 0 takes it off
+    uint32_t shape{};  // 0 for the normal look
 };
 struct Packet_S2C_CitySkinSelect {
     uint32_t shape{}, unknown4{}, unknown8{};

@@ -1,4 +1,4 @@
-// The arena, which is held either on the own server or across servers.
+// The arena. It is held either for the players of one server or across servers.
 #pragma once
 #include "net/ReportHost.h"
 
@@ -20,17 +20,17 @@ constexpr uint32_t C_2_S_ATHLETICS_GET_EXCHANGED_GENERAL = 1384;
 
 namespace Protocol {
 
-struct AthleticsPlayer {  // how the server knows one
+struct AthleticsPlayer {  // identifies a player across servers
     Text<48> serverId;
     Text<36> name;
 };
 struct AthleticsPlayerInfo {
     AthleticsPlayer player;
-    uint32_t statA{};  // combat power
+    uint32_t statA{};  // fight force
     uint32_t rank{};
-    uint16_t headKind{};  // 3 to 5: the picture is a master's, otherwise a general's
+    uint16_t headKind{};  // 3 to 5: `headId` is a lord's portrait; otherwise it is a general
     int16_t headId{};
-    uint8_t country{};  // 1 to 3, or 0 for none
+    uint8_t country{};  // 1 to 3, or 0 for no country
     int16_t statB{};    // level
 };
 struct AthleticsBattleInfo {
@@ -38,16 +38,17 @@ struct AthleticsBattleInfo {
     int16_t duelValue{};
     int32_t rankChange{};
     uint8_t isAttacker{};
-    uint8_t result{};         // 1 won, 0 lost
-    uint8_t duelCode{};       // 3 to 5
-    uint8_t hasDuel{};        // 0 reads as duel code 5
-    uint64_t duelReportId{};  // of the two generals' fight, which comes first
+    uint8_t result{};  // 1 if the player has won, 0 if he has lost
+    // Duel of the two generals: 3 if the player's general has won, 4 if he has lost, 5 if there was no duel.
+    uint8_t duelCode{};
+    uint8_t hasDuel{};        // 0 if there was no duel, whatever `duelCode` is
+    uint64_t duelReportId{};  // report of the duel, which comes before the battle
     uint64_t battleReportId{};
     AthleticsPlayer opponent;
 };
 struct AthleticsBattleResult {
     uint64_t battleReportId{}, duelReportId{};
-    uint32_t result{};  // 1 to 3
+    uint32_t result{};  // for the first player: 1 has won, 2 has lost, 3 has given up
     int32_t battleTime{};
     Text<36> name1;
     Text<48> serverId1;
@@ -56,7 +57,7 @@ struct AthleticsBattleResult {
 };
 static_assert(wireSize<AthleticsPlayerInfo> == 103 && wireSize<AthleticsBattleInfo> == 118);
 
-// Requests. The arena across servers has the same ones, with ids that are higher by 30.
+// Requests. The arena across servers has the same ones, but their ids are higher by 30.
 template <class Request>
 struct CrossServer : Request {
     static constexpr uint32_t cmdId = Request::cmdId + 30;
@@ -68,7 +69,7 @@ struct Packet_C2S_EnterAthletics {
 };
 struct Packet_C2S_LoadAthleticsRank {
     static constexpr uint32_t cmdId = C_2_S_LOAD_ATHLETICS_RANK;
-    uint16_t blockNumber{};  // from 1, of ten players each
+    uint16_t blockNumber{};  // page of the ranking, from 1; a page has ten players
 };
 struct Packet_C2S_AthleticsChangePlayer {
     static constexpr uint32_t cmdId = C_2_S_ATHLETICS_CHANGE_PLAYER;
@@ -116,7 +117,7 @@ using Packet_C2S_CrossServerAthleticsGetServerTime = CrossServer<Packet_C2S_Athl
 using Packet_C2S_CrossServerAthleticsViewReward = CrossServer<Packet_C2S_AthleticsViewReward>;
 using Packet_C2S_CrossServerAthleticsGetConfig = CrossServer<Packet_C2S_AthleticsGetConfig>;
 
-// These serve both.
+// The arena across servers uses these requests with the same ids.
 struct Packet_C2S_AthleticsExchangeItem {
     static constexpr uint32_t cmdId = C_2_S_ATHLETICS_EXCHANGE_ITEM;
     uint32_t ident{};
@@ -130,7 +131,7 @@ struct Packet_C2S_AthleticsGetExchangedGeneral {
 
 // Replies
 struct Packet_S2C_LoadAthleticsInfo {
-    int16_t boughtTimes{}, usedTimes{};  // today
+    int16_t boughtTimes{}, usedTimes{};  // how many battles the player has bought and fought today
     uint32_t rank{};
     uint32_t coolDownEnd{};
     int32_t points{};
@@ -166,17 +167,17 @@ struct Packet_S2C_AthleticsSave {
     int32_t generalId{};
 };
 struct Packet_S2C_DrawReward {
-    uint8_t result{};  // 0 for nothing given
+    uint8_t result{};  // 0 if the player has got no reward
 };
 struct Packet_S2C_LoadAthleticsRankPlayerInfo {
     struct Place {
-        uint8_t position{};  // 1 to 9
+        uint8_t position{};  // place in the formation, 1 to 9
         uint32_t generalId{};
     };
     Text<30> caption;
     AthleticsPlayer player;
     uint32_t rank{};
-    uint32_t generalId{}, formationId{};  // of his defence
+    uint32_t generalId{}, formationId{};  // the general and the formation that defend the player's rank
     uint32_t statA{};
     int16_t statB{};
     int16_t unused{};
@@ -189,7 +190,8 @@ struct Packet_S2C_AthleticsExchangeItem {
     int32_t remainingPoints{};
 };
 struct Packet_S2C_AthleticsViewReward {
-    Text<1000> rewards;  // number,amount:type,value,per level;…#…
+    // "3,200:1,50,0;2,10,1#…": number and points of a reward, then type, amount and a flag for each item.
+    Text<1000> rewards;
 };
 struct Packet_S2C_AthleticsSelfRank {
     uint32_t rank{};

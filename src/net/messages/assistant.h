@@ -1,4 +1,4 @@
-// What the player has left to his assistant, and how much of it is still to do today.
+// The assistant does daily chores for the player. These messages have his settings, and how much is left to do today.
 #pragma once
 #include "net/Message.h"
 
@@ -16,13 +16,13 @@ struct Packet_S2C_AssistantSetting {
     uint32_t patrol_nums{}, voyage_nums{}, produce_nums{}, talk_counts{}, free_soldier_nums{};
     uint32_t perDayCollectionTotalNum{}, perDayCollectionNum{};
     uint32_t huntingNum{}, towerOrderNum{}, playJarNum{}, dayTaskNum{}, dispatchNum{}, perDayContribute{};
-    uint32_t isOfficerSelectDay{};  // 1 when the salary of his office has been taken today
+    uint32_t isOfficerSelectDay{};  // 1 if the player has already drawn the salary of his office today
     uint32_t questTimes{}, unknown1863{}, autoRepair{}, cityBattle{};
     std::array<uint32_t, 2> unknown1875{};
 };
 static_assert(wireSize<Packet_S2C_AssistantSetting> == 1883);
 
-struct Packet_C2S_ShipAutoRepair {  // switches it on, or off again
+struct Packet_C2S_ShipAutoRepair {  // switches the automatic repair on or off
     static constexpr uint32_t cmdId = C_2_S_SHIP_AUTO_REPAIR;
 };
 

@@ -1,4 +1,4 @@
-// The auction between servers.
+// The auction, in which players of all servers bid for the same items.
 #pragma once
 #include "net/Message.h"
 
@@ -14,7 +14,7 @@ struct AuctionSelfInfo {
 };
 static_assert(wireSize<AuctionSelfInfo> == 8);
 struct AuctionOtherInfo {
-    uint32_t itemId{}, gold{};  // the leading bid
+    uint32_t itemId{}, gold{};  // the highest bid so far
     Text<36> name;
     Text<48> server;
 };
@@ -32,7 +32,7 @@ struct Packet_C2S_CrossServerShopAuction {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_SHOP_AUCTION;
     uint32_t itemId{}, gold{};
 };
-// The player has bid, or somebody else. Only that counts.
+// These two messages only report that the player, or somebody else, has made a bid. Nothing uses the values.
 struct Packet_S2C_CrossServerShopAuction {
     uint32_t value{};
 };

@@ -1,4 +1,4 @@
-// Battles that have been fought, and their reports.
+// Results of battles.
 #pragma once
 #include "net/Message.h"
 
@@ -7,19 +7,19 @@ constexpr uint32_t C_2_S_GENERAL_BATTLE_DEMO = 236;
 namespace Protocol {
 
 struct Packet_S2C_BattleRes {
-    uint8_t result{};     // there is a report for 0 and 1
-    uint64_t reportId{};  // 0 for none
-    uint32_t coolDown{};  // seconds until the next battle
-    Text<30> serverId;    // whose report it is, empty for the player's own server
+    uint8_t result{};     // the battle has taken place, and has a report, only if this is 0 or 1
+    uint64_t reportId{};  // 0 if there is no report
+    uint32_t coolDown{};  // seconds until the player can fight again
+    Text<30> serverId;    // the server that stores the report; empty for the player's own server
 };
 
-// Attacks another player's city.
+// Attacks the city of the player with this name.
 struct Packet_C2S_RequestBattle_PVP {
     static constexpr uint32_t cmdId = C_2_S_REQUEST_BATLE_PVP;
     Text<36> name;
 };
 
-// A general's skill, shown in a battle.
+// Requests a sample battle, which shows the general's skill.
 struct Packet_C2S_GeneralBattleDemo {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_BATTLE_DEMO;
     uint32_t generalId{};

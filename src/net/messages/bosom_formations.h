@@ -1,4 +1,5 @@
-// The player's confidants fight along in formations of their own, and bound to generals.
+// Confidants are women who fight beside the player's generals. They have formations of their own, and can be bound to
+// generals.
 #pragma once
 #include "net/messages/generals.h"
 
@@ -15,7 +16,7 @@ constexpr uint32_t S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM = 3202;
 
 namespace Protocol {
 
-// The ids of its places are those of confidants.
+// A formation of confidants. The `generalId` of each place is a confidant's id.
 struct BosomFriendBattleInfo : Formation_Info {
     constexpr void walk(auto& io) { io(static_cast<Formation_Info&>(*this)); }
 };
@@ -29,7 +30,7 @@ struct Packet_S2C_BosomFriendBattle {
 };
 
 struct BosomFriendBinding {
-    uint32_t generalId{}, womanId{};  // 0 for none
+    uint32_t generalId{}, womanId{};  // 0 if the row has no general or no confidant
 };
 struct Packet_S2C_BosomFriendBindGeneral {
     List<BosomFriendBinding, uint32_t> rows;

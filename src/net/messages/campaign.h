@@ -7,7 +7,7 @@ constexpr uint32_t C_2_S_REQUEST_BATTLE_HARD_PVE = 305;
 
 namespace Protocol {
 
-// How far the player is on a map: what he has passed there.
+// The player's progress in a campaign: the stages that he has passed.
 struct Packet_S2C_InstanceInfo {
     uint32_t campaignId{};
     List<uint32_t, uint8_t> passed;
@@ -24,13 +24,13 @@ struct Packet_C2S_EliteInstanceEnter {
     uint32_t layerId{};
 };
 struct Packet_S2C_EliteInstanceProcess {
-    uint32_t layerId{}, passed{};  // so many from the first on
+    uint32_t layerId{}, passed{};  // how many stages the player has passed, counted from the first one
 };
 struct Packet_S2C_EliteInstanceAttack {
     uint32_t unknown0{}, unknown4{}, passed{};
 };
 
-// An army on a map. The server counts the attacks on some of them.
+// The state of an army in a campaign. The player can attack some armies only a few times.
 struct Packet_C2S_LookUpInstanceNpcInfo {
     static constexpr uint32_t cmdId = C_2_S_LOOKUP_INSTANCE_NPC_INFO;
     uint32_t campaignId{}, armyId{};
@@ -42,24 +42,24 @@ struct Packet_C2S_LookUpInstanceNpcReset {
 struct Packet_S2C_InstanceNpcInfp {
     uint32_t unknown0{}, unknown4{};
     uint8_t attacksLeft{};
-    uint16_t resetCount{};  // bought so far
-    uint8_t limitFlag{};    // not 0 where it cannot be attacked in the ordinary way
+    uint16_t resetCount{};  // how often the player has already bought new attacks
+    uint8_t limitFlag{};    // not 0 if the player can only attack the army for gold
 };
 static_assert(4 + wireSize<Packet_S2C_InstanceNpcInfp> == 16);
 
-// Battles against it. With `showsBattle` the answer is the battle, without it what the battle has brought.
+// Attacks on an army. With `showsBattle` the server replies with the battle's report, otherwise only with the rewards.
 struct Packet_C2S_RequestBattle_PVE {
     static constexpr uint32_t cmdId = C_2_S_REQUEST_BATTLE_PVE;
     uint8_t mode{};
     uint32_t campaignId{}, armyId{};
-    uint8_t isOrdinary{};  // 0 for an attack that is paid with gold
+    uint8_t isOrdinary{};  // 0 for an attack that the player pays with gold
     uint8_t showsBattle{};
 };
 static_assert(4 + wireSize<Packet_C2S_RequestBattle_PVE> == 15);
 struct Packet_C2S_RequestBattleHard_PVE {
     static constexpr uint32_t cmdId = C_2_S_REQUEST_BATTLE_HARD_PVE;
     uint32_t campaignId{}, armyId{};
-    uint8_t isSweep{};  // which brings no battle to see
+    uint8_t isSweep{};  // 1 to fight without a replay
 };
 struct Packet_C2S_EliteInstanceAttack {
     static constexpr uint32_t cmdId = C_2_S_ELITE_INSTANCE_ATTACK;
@@ -72,16 +72,16 @@ struct Packet_S2C_BattleFaield {
 struct Packet_S2C_BattleDropedInfo {
     static constexpr int32_t Won = 3;
     int32_t outcome{}, merit{};
-    int32_t itemId{}, rewardType{}, materialId{};  // at most one of them, 0 for none
+    int32_t itemId{}, rewardType{}, materialId{};  // the reward is at most one of these; the others are 0
     int32_t skillCardId{}, skillCardCount{};
 };
 
 struct NpcMutiBattleTeamInfo {
-    Text<30> serverId;  // of the leader
+    Text<30> serverId;  // the leader's server
     Text<36> leaderName;
     uint64_t teamId{};
     uint32_t level{};
-    uint32_t country{}, legionId{};  // who may join, 0 for everybody
+    uint32_t country{}, legionId{};  // only players of this country and this legion may join; 0 means all
     uint8_t sameServerOnly{};
     int32_t memberCount{};
     uint32_t unknown9{};

@@ -1,5 +1,5 @@
-// The challenge cup and the king's cup: 64 places, five rounds and a final. A cup type is 0 for the one, 1 for the
-// other.
+// Messages of two tournaments: the challenge cup (type 0) and the king's cup (type 1). Each has 64 places, five rounds
+// and a final.
 #pragma once
 #include "net/CoolDown.h"
 
@@ -18,7 +18,7 @@ using Packet_C2S_GetChallengeCupReward = CupRequest<C_2_S_GET_CHALLENGECUP_REWAR
 using Packet_C2S_CloseChallenge = CupRequest<C_2_S_CLOSE_CHALLENGE_CUP>;
 using Packet_C2S_RequestTop64 = CupRequest<C_2_S_REQUEST_TOP64>;
 
-// The last byte of its area never belongs to a name.
+// A player's name. Its area has 36 bytes, but the last one never belongs to the name.
 struct CupName : Text<36> {
     using Text::Text;
     std::string str() const { return Text::str().substr(0, 35); }
@@ -26,12 +26,12 @@ struct CupName : Text<36> {
 
 struct ChipChallengeInfo {
     CupName name;
-    std::array<uint32_t, 3> counts{};  // stakes on him among the last eight, four and two
+    std::array<uint32_t, 3> counts{};  // stakes on this player while eight, four and two players were left
 };
 struct Packet_S2C_EnterChallengeCup {
     enum Status { Registration, LastEight = 3, LastFour, LastTwo, Closed = 255 };
 
-    uint8_t cupType{}, status{};  // up to 5, how many rounds have been fought
+    uint8_t cupType{}, status{};  // `status` is the number of finished rounds, up to 5
     CoolDown closedTime, roundTime;
     uint8_t joined{};
     CoolDown applyTime;
@@ -55,7 +55,8 @@ struct Packet_S2C_JoinChallengeCup {
 };
 struct Packet_S2C_RequestTop64 {
     uint8_t cupType{}, myPos = NoCupPlace;
-    List<CoolDown, uint8_t> coolDowns;  // of the places that are taken; only its count is kept
+    // Seconds until each taken place can be challenged again. The handler moves them to `ChallengeCup::cdTime`.
+    List<CoolDown, uint8_t> coolDowns;
 };
 struct Packet_S2C_ChallengeCount {
     uint8_t cupType{}, count{};
@@ -66,7 +67,8 @@ struct Packet_C2S_DareChallenger {
 };
 struct Packet_S2C_DareChallenger {
     uint8_t cupType{};
-    uint8_t side{}, result{};  // 0 where the player has dared, 1 where he was dared; 0 where he has won
+    // `side`: 0 if the player was the challenger, 1 if he was challenged. `result`: 0 if he has won.
+    uint8_t side{}, result{};
     uint64_t reportId{};
     CoolDown coolDown;
 };
@@ -88,7 +90,7 @@ struct ChallengeBattleInfo {
     uint8_t round{}, winnerCountry{};
     CupName winnerName;
     uint8_t loserCountry{};
-    CupName loserName;  // empty where the winner had no opponent
+    CupName loserName;  // empty if the winner had no opponent
     uint64_t reportId{};
 };
 static_assert(wireSize<ChallengeBattleInfo> == 87);
@@ -118,11 +120,12 @@ struct Packet_C2S_AUTOCHIPMONEY {
     static constexpr uint32_t cmdId = C_2_S_AUTO_CHIP_MONEY;
 };
 struct Packet_S2C_AutoChipMoneyState {
-    uint32_t state{}, unknown2{};  // 1 for on
+    uint32_t state{}, unknown2{};  // `state` is 1 if the player's stakes are placed automatically
 };
 struct Packet_S2C_GetChallengeCupReward {
     uint8_t cupType{}, unknown2{};
-    uint8_t result{}, stage{};  // 0 for a stake, 1 for the stage that the player has reached
+    // The reward is for the player's stake if `result` is 0, or for the `stage` that he has reached if it is 1.
+    uint8_t result{}, stage{};
     int32_t silver{}, gold{}, merit{}, unknown4{}, prestige{};
 };
 

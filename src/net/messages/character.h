@@ -1,4 +1,4 @@
-// The player's own record and what the server counts down for him.
+// The player's own data, and his cool-downs.
 #pragma once
 #include "net/CoolDown.h"
 
@@ -21,11 +21,11 @@ struct CharIdentity {
     uint16_t areaPage{};
     uint32_t unknown12{};
     uint8_t unknown16{};
-    uint32_t generalId{};      // the general that stands for the player
-    uint32_t campaignId{};     // where he is
-    uint32_t seaCampaignId{};  // and at sea
+    uint32_t generalId{};      // the general who represents the player
+    uint32_t campaignId{};     // the player's current campaign on land
+    uint32_t seaCampaignId{};  // the player's current campaign at sea
     uint32_t legionId{};       // 0 or -1 for none
-    uint8_t legionState{};     // 2 for a member
+    uint8_t legionState{};     // 2 if the player is a member
     uint64_t unknown34{};
 };
 struct CharStocks {
@@ -50,14 +50,16 @@ struct Packet_S2C_CharInfo : CharIdentity, CharStocks, CharCounters {
     };
     std::array<GuideStep, 100> guides;
     std::array<uint8_t, 6> extraOrders{};
-    std::array<uint32_t, 5> wornItems{};  // unique ids, 0 for an empty place; the last three are the worn GF items
+    // Unique ids of the player's utensils, 0 for an empty place. The first two are there to be combined, the others in
+    // use.
+    std::array<uint32_t, 5> wornItems{};
     uint32_t feats{};
     uint32_t incomeFind{};
     uint8_t battleReward{};
-    uint32_t stock33{};  // of the cost type 33
+    uint32_t stock33{};  // arena points, which tables call cost type 33
     uint32_t investment{};
     uint32_t unknown365{};
-    List<uint16_t> campaigns;  // passed
+    List<uint16_t> campaigns;  // ids of the campaigns that the player has completed
 
     constexpr void walk(auto& io) {
         io(static_cast<CharIdentity&>(*this), static_cast<CharStocks&>(*this), static_cast<CharCounters&>(*this));
@@ -98,11 +100,11 @@ static_assert(wireSize<Packet_S2C_CharTimeInfo> == 27 * 4);
 
 struct Packet_S2C_GameTimeUpdate {
     uint32_t year{};
-    uint8_t season{};  // 0 in spring
+    uint8_t season{};  // 0 is spring
 };
 
 struct Packet_S2C_UpdateChallengerCDTime {
-    uint8_t kind{};  // 0 for the challenge cup, 1 for the king's
+    uint8_t kind{};  // 0 for the challenge cup, 1 for the king's cup
     uint8_t key{};
     CoolDown coolDown;
 };
@@ -117,7 +119,7 @@ struct Packet_S2C_PatrolNPCChoose {
     uint32_t npcId{}, choice{};
 };
 
-// What the player owns after the server has changed it.
+// The player's resources. The server sends them after each change.
 struct Packet_S2C_UpdateBenefit {
     uint32_t silver{}, gold{}, merit{}, prestige{}, orders{}, food{}, soldiers{}, towerOrders{}, souls{}, feats{},
         investment{}, unknown11{};
@@ -132,11 +134,11 @@ struct Packet_S2C_BuyMilityOrderRes {
 };
 static_assert(4 + wireSize<Packet_S2C_BuyMilityOrderRes> == 9);
 struct Packet_S2C_PromptInfo {
-    std::string items;  // separated by ";", the first is a VIP level
+    std::string items;  // fields separated by ";"; the first is the last VIP level of which the player was told
 };
 
 struct Packet_S2C_IncomeFind {
-    uint32_t seen{};  // bit 0: the finder is on; bit n: entry n has been seen
+    uint32_t seen{};  // bit 0: the income finder is on; bit n: the player has used its entry n today
 };
 
 }  // namespace Protocol

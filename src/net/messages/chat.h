@@ -1,4 +1,4 @@
-// Lines of the chat.
+// Chat messages.
 #pragma once
 #include "net/CoolDown.h"
 
@@ -18,17 +18,17 @@ struct Packet_S2C_ChatMsg {
     uint8_t titleType{}, titleId{};
     uint8_t flagA{}, flagB{};
     uint8_t instructor{};
-    Text<30> serverId;  // only of a sender from another server
+    Text<30> serverId;  // empty if the sender plays on the player's server
     Text<48> leadText;
-    uint8_t targetState{};  // 2: whom the player spoke to is not there
-    uint8_t privateForm{};  // 1 said to the player, 2 by him
-    Text<36> senderName;    // empty for the system
+    uint8_t targetState{};  // 2 if the player has written to somebody who is offline
+    uint8_t privateForm{};  // for private messages: 1 if the player received it, 2 if he sent it
+    Text<36> senderName;    // empty if the message is from the system
     uint16_t contentCount{};
     ChatContent content;
 };
 static_assert(wireSize<Packet_S2C_ChatMsg> == 1046);
 
-// Runs across the top of the screen, again and again.
+// A text that runs across the top of the screen every `intervalSeconds`.
 struct Packet_S2C_BroadMsg {
     uint32_t unknown0{};
     CoolDown lifeSeconds;
@@ -46,7 +46,7 @@ struct Packet_C2S_ChatMsg {
     ChatContent content;
 };
 
-// Whether the team that somebody has invited to still has room.
+// The player has tapped an invitation to a team. Asks if the team still has room for him.
 struct Packet_C2S_QueryMutiNpcBattle {
     static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_QUERY;
     uint32_t objectId{}, campaignId{};
@@ -55,11 +55,11 @@ struct Packet_C2S_QueryMutiNpcBattle {
 };
 static_assert(wireSize<Packet_C2S_QueryMutiNpcBattle> == 48);
 struct Packet_S2C_QueryNpcMutiBattle {
-    uint8_t status{};  // 0 gone or full, 2 not for the player
+    uint8_t status{};  // 0 if the team is gone or full, 2 if the player may not join
     uint8_t playerCount{};
 };
 
-// A general of the player's, for everybody in a channel to look at.
+// Shows one of the player's generals to everybody in a chat channel.
 struct Packet_C2S_ShowGeneral {
     static constexpr uint32_t cmdId = C_2_S_SHOW_GENERAL;
     enum Channel { All = 1, Country, Legion, Area };

@@ -17,7 +17,7 @@ struct Packet_S2C_CitysInfo {
 };
 
 struct Packet_S2C_CityBuildTime {
-    uint8_t count{};  // of builders
+    uint8_t count{};  // number of builders
     std::array<CoolDown, 8> builders;
 };
 static_assert(wireSize<Packet_S2C_CityBuildTime> == 33);
@@ -34,28 +34,28 @@ struct Packet_S2C_CityLvlUp {
     uint8_t unknown0{};
     uint16_t level{}, unknown3{};
     uint32_t type{};
-    uint8_t result{};  // 0 done
+    uint8_t result{};  // 0 if the building was upgraded
 };
 struct Packet_S2C_MainCityLock {
     uint32_t isLocked{};
-    uint32_t switchTime{};  // when it changes, in the server's time. 0 where nothing is due
+    uint32_t switchTime{};  // server time at which the lock changes; 0 if no change is pending
 };
 struct Packet_S2C_MoveinRes {
     uint8_t unknown0{};
-    uint32_t worldId{}, page{};  // where the city stands now; 0 where the move was refused
+    uint32_t worldId{}, page{};  // new location of the city; 0 if the server has refused the move
     uint8_t unknown9{};
-    uint32_t coolDown{};  // seconds until the next move
+    uint32_t coolDown{};  // seconds until the player can move the city again
 };
 
 struct Packet_S2C_LoadCollectionInfo {
     uint8_t stat0{};
     int16_t stat3{}, stat4{}, stat5{};
-    int16_t leviesAllowed{}, leviesUsed{};  // today
+    int16_t leviesAllowed{}, leviesUsed{};  // how many levies are possible today, and how many the player has made
     int32_t stat6{};
     uint32_t forcedPrice{};
     uint32_t stat1{};
     double stat2{}, unknown11{}, factor1{}, factor2{}, unknown14{};
-    List<uint32_t, int16_t> events;  // pending
+    List<uint32_t, int16_t> events;  // events during levies that wait for the player's decision
 };
 static_assert(wireSize<Packet_S2C_LoadCollectionInfo> == 65);
 

@@ -1,4 +1,4 @@
-// The defence of the city.
+// The city battle: two sides fight for a city on a field of tiles.
 #pragma once
 #include "net/CoolDown.h"
 #include "net/ReportHost.h"
@@ -35,8 +35,8 @@ struct Packet_C2S_CityDefenseBattleDraftNotice {
 };
 
 struct CityBattleCoolDowns {
-    CoolDown rest;       // of the player's army
-    CoolDown beginning;  // of the battle that he waits for
+    CoolDown rest;       // until the player's army can move again
+    CoolDown beginning;  // until the battle begins for which the player waits
 };
 struct Packet_S2C_CityDefenseBattleField {
     struct Gate {
@@ -47,9 +47,9 @@ struct Packet_S2C_CityDefenseBattleField {
         uint8_t id{}, isAlive{};
     };
     uint32_t credit{}, coins{};
-    Arrived coinsCounted;  // since then there is one more each second
+    Arrived coinsCounted;  // the player has got one more coin in each second since then
     uint8_t coinInspireLevel{}, goldInspireLevel{};
-    std::array<uint32_t, 2> campHealth{}, allianceCredit{};  // of the two sides
+    std::array<uint32_t, 2> campHealth{}, allianceCredit{};  // one value for each side
     List<Gate, uint8_t, 12> gates;
     List<Robber, uint8_t, 12> robbers;
     List<uint8_t, uint8_t, 6> items;
@@ -63,14 +63,14 @@ struct Packet_S2C_CityDefenseBattleGateUpdated {
 };
 struct Packet_S2C_CityDefenseBattleCreditCoinUpdated {
     uint32_t credit{}, coins{};
-    int16_t coinGain{};  // 0 once it has been shown
+    int16_t coinGain{};  // the screen sets it to 0 after it has shown the gain
 };
 struct Packet_S2C_CityDefenseBattleAllianceCreditUpdated {
-    uint8_t side{};  // 1 for the first
+    uint8_t side{};  // 1 for the first side, otherwise the second
     uint32_t credit{};
 };
 
-// Who fights, and on which tile of the map he stands.
+// A player in the battle, and the tile on which his army stands.
 struct Player {
     uint64_t id{};
     Text<36> name;
@@ -85,8 +85,8 @@ struct Packet_S2C_CityDefenseBattleFormation {
     uint32_t battleId{};
     List<Player, uint8_t, 20> players;
 
-    std::string nameOf(uint64_t id, const std::string& server) const;  // empty for one who does not fight
-    const Player* own() const;  // the entry of the player himself; null where he does not fight
+    std::string nameOf(uint64_t id, const std::string& server) const;  // empty if the player isn't in the battle
+    const Player* own() const;  // the player's own entry; null if he isn't in the battle
 };
 struct Packet_S2C_CityDefenseBattlePlayerMoved {
     uint64_t playerId{};
@@ -94,7 +94,7 @@ struct Packet_S2C_CityDefenseBattlePlayerMoved {
     uint32_t x{}, y{};
 };
 
-// Who waits for the next battle.
+// The players who wait for the next battle.
 struct Packet_S2C_CityDefenseBattleWaitList {
     struct Waiting {
         uint64_t id{};
@@ -104,7 +104,7 @@ struct Packet_S2C_CityDefenseBattleWaitList {
     };
     List<Waiting, uint32_t> players;
 };
-// The player is off that list, and may not book again for a minute.
+// Call it when the player has left the waiting list. He can't sign up again for a minute.
 void leaveCityBattleWaitList();
 
 struct Packet_S2C_CityDefenseBattleTotalCreditRank {
@@ -127,7 +127,7 @@ struct Packet_S2C_CityDefenseBattleWeekCreditRank {
     uint32_t ownCredit{}, ownRank{};
 };
 
-// The lobby
+// Before the battle
 struct Packet_C2S_CityDefenseBattleLoadTotalCreditRank {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_LOAD_TOTAL_CREDIT_RANK;
 };
@@ -135,11 +135,11 @@ struct Packet_C2S_CityDefenseBattleLoadSignupStatus {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_LOAD_SIGNUP_STATUS;
 };
 struct Packet_S2C_CityDefenseBattleSignupStatus {
-    std::array<uint8_t, 3> players{};  // of each field
+    std::array<uint8_t, 3> players{};  // number of players who have signed up for each of the three fields
 };
 struct Packet_C2S_CityDefenseBattleAttend {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_ATTEND;
-    uint8_t entryLevel{};  // the field, 1 to 3
+    uint8_t entryLevel{};  // the field for which the player signs up, 1 to 3
 };
 struct Packet_C2S_CityDefenseBattleQuit {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_QUIT;
@@ -171,7 +171,7 @@ struct Packet_S2C_CityDefenseBattleNameChange {
     Text<36> name;
 };
 
-// On the field. A result of 0 means done.
+// During the battle. In all responses, a result of 0 means success.
 struct Packet_C2S_CityDefenseBattleMove {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_MOVE;
     uint8_t x{}, y{};
@@ -209,7 +209,7 @@ struct Packet_S2C_CityDefenseBattleReturnCampResponse {
 struct Packet_S2C_CityDefenseBattleFightResult {
     enum Outcome : uint8_t { AttackerWon = 3, AttackerLost, Drawn };
     uint64_t opponentId{};
-    Text<48> opponentServer;  // empty where he is no player
+    Text<48> opponentServer;  // empty if the opponent isn't a player
     uint8_t outcome{}, isAttacker{};
     uint64_t reportKey{};
 };
@@ -250,7 +250,7 @@ struct Packet_S2C_CityDefenseBattleSituation {
     List<PlayerData, uint8_t> players;
 };
 
-// What the coins of the battle buy
+// Items, soldiers and inspiration, which the player buys during the battle
 struct Packet_C2S_CityDefenseBattleBuyEquip {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_BUY_EQUIP;
     uint8_t itemId{};
@@ -260,7 +260,7 @@ struct Packet_S2C_CityDefenseBattleBuyEquipRes {
 };
 struct Packet_C2S_CityDefenseBattleUpgradeEquip {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP;
-    uint8_t itemId{};  // the one that is held
+    uint8_t itemId{};  // the item that the player has, not the better one
 };
 struct Packet_S2C_CityDefenseBattleUpgradeEquipRes {
     uint8_t result{}, itemId{};
@@ -292,10 +292,10 @@ struct Packet_S2C_CityDefenseBattleInspireResponse {
 };
 inline Packet_S2C_CityDefenseBattleInspireResponse cityBattleInspired;
 
-// The end
+// End of the battle
 struct Packet_S2C_CityDefenseBattleFinalResult {
     std::array<uint32_t, 2> sideCredit{};
-    uint8_t winner{};  // 0 the first side, 1 neither, 2 the second
+    uint8_t winner{};  // 0 for the first side, 1 for a draw, 2 for the second side
     uint32_t credit{};
     uint8_t rank{};
     int16_t rewardBase{};
@@ -304,14 +304,14 @@ struct Packet_S2C_CityDefenseBattleFinalResult {
 struct Packet_C2S_CityDefenseBattleChangeReward {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD;
     uint32_t battleId{};
-    uint8_t kind{};  // 1 is the dearer one
+    uint8_t kind{};  // 1 for the more expensive of two ways to change the reward
 };
 struct Packet_S2C_CityDefenseBattleChangeRewardRes {
     double multiplier{};
-    uint32_t amount{};  // 0 where it is the base times the multiplier
+    uint32_t amount{};  // 0 if it is simply the base reward times `multiplier`
 };
 
-// The score, and what it is exchanged for
+// Exchange of the player's score for goods
 struct Packet_S2C_CityDefenseBattleShowCredit {
     int32_t score{};
 };
@@ -319,7 +319,7 @@ struct Packet_C2S_CityDefenseBattleExchangeResource {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE;
     uint32_t score{};
     uint8_t goodsType{};
-    uint32_t goodsId{};  // 0 for a resource
+    uint32_t goodsId{};  // 0 if the goods are a resource, like silver
 };
 struct Packet_S2C_CityDefenseBattleExchangeResourceRes {
     uint8_t result{}, goodsType{};

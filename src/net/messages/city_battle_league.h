@@ -1,4 +1,4 @@
-// The league: lords of all servers are matched with each other, for points and a rank.
+// The league: players of all servers are matched with each other, and fight for points and a rank.
 #pragma once
 #include "net/CoolDown.h"
 #include "net/ReportHost.h"
@@ -31,7 +31,7 @@ constexpr uint32_t S_2_C_TOURNAMENT_LAST = 8029;
 
 namespace Protocol {
 
-// Its length has a sign, and a negative one is an empty text.
+// A text whose length is signed. A negative length means an empty text.
 template <size_t N>
 struct TournamentText : Text<N, int16_t> {
     using Text<N, int16_t>::Text;
@@ -40,17 +40,17 @@ struct TournamentText : Text<N, int16_t> {
 
 struct Packet_S2C_TournamentLoad {
     enum State { Idle, Matching, Matched };
-    CoolDown secondsLeft;  // in which matches are made
+    CoolDown secondsLeft;  // until the league stops matching players
     int16_t state{};
-    int32_t waitLeft{};  // positive while a match waits for its battle
+    int32_t waitLeft{};  // above 0 if the matched battle hasn't begun yet
     int16_t rank{};
     int32_t points{};
-    int32_t bandPoints{};  // by which the rewards and the limit of the gain are looked up
+    int32_t bandPoints{};  // these points decide the player's class, and so his rewards and the limit of `gained`
     int32_t gained{};
 };
 static_assert(wireSize<Packet_S2C_TournamentLoad> == 24);
 
-// All results are 0 where the server agrees.
+// In all results, 0 means success.
 struct Packet_S2C_TournamentEnterMatch {
     uint8_t result{};
     uint32_t value{};
@@ -73,7 +73,7 @@ struct TournamentGeneral {
     uint16_t value16{};
     int16_t quality{};
 };
-struct ShortCoolDown : CoolDown {  // in two bytes
+struct ShortCoolDown : CoolDown {  // a CoolDown that takes only two bytes
     constexpr void walk(auto& io) {
         auto seconds = int16_t(value);
         io(seconds, arrived);
@@ -81,15 +81,16 @@ struct ShortCoolDown : CoolDown {  // in two bytes
     }
 };
 struct Packet_S2C_TournamentMatchNotify {
-    int16_t hidden{};         // the opponent's generals are not shown; with 1 the player cannot change his own either
-    ShortCoolDown countdown;  // to the battle
+    // 1 or more: the opponent's generals are hidden; 1: the player can't change his own generals either.
+    int16_t hidden{};
+    ShortCoolDown countdown;  // seconds until the battle
     TournamentText<30> text30;
     TournamentText<48> serverId;
     uint64_t key64{};
     TournamentText<36> name;
     int16_t level{}, country{};
     int32_t fightForce{};
-    uint16_t headKind{};  // 3 to 5: the head is a lord's, else a general's
+    uint16_t headKind{};  // 3 to 5: `headId` is a lord's portrait; otherwise it is a general
     uint32_t headId{}, value32{};
     List<TournamentGeneral, int16_t> generals;
 };
@@ -97,17 +98,17 @@ struct Packet_S2C_TournamentBattleResult {
     int16_t value16{};
     TournamentText<30> text30;
     uint64_t reportId{};
-    ReportHost reportHost;  // empty for the usual one
+    ReportHost reportHost;  // empty for the host of the player's own server
 };
 
 struct TournamentBattleResultGeneral {
     uint32_t generalId{};
-    int16_t position{};               // 1 to 9
-    std::array<uint64_t, 9> items{};  // the lower half is the item's unique id
+    int16_t position{};               // place in the formation, 1 to 9
+    std::array<uint64_t, 9> items{};  // the lower half of each number is the item's unique id
 };
 static_assert(wireSize<TournamentBattleResultGeneral> == 78);
 struct Packet_S2C_TournamentMyFormation {
-    uint32_t formationId{};  // 0 where none has been saved
+    uint32_t formationId{};  // 0 if the player hasn't saved a formation
     List<TournamentBattleResultGeneral, int16_t, 5> generals;
 };
 
@@ -122,7 +123,7 @@ struct TournamentPlayer {
     int32_t fightForce{};
 };
 static_assert(wireSize<TournamentPlayer> == 142);
-// One piece of the ranking. What is kept has all pieces so far, by rank.
+// A part of the ranking. The handler collects all parts in one list, sorted by rank.
 struct Packet_S2C_TournamentLoadRank {
     List<TournamentPlayer, int16_t, 10> players;
 };
@@ -135,17 +136,17 @@ struct TournamentLog {
     TournamentText<48> server;
     uint64_t key64{};
     TournamentText<36> name;
-    int16_t detail{};  // chooses the wording
+    int16_t detail{};  // 0 if the player has lost
     int32_t amount1{}, amount2{};
     TournamentText<48> text48;
-    int16_t mark{};  // chooses the picture
+    int16_t mark{};  // which of two pictures is shown beside the battle
     uint64_t reportId{};
     int32_t battleTime{};
-    ReportHost reportHost;  // empty for the usual one
+    ReportHost reportHost;  // empty for the host of the player's own server
 };
 static_assert(wireSize<TournamentLog> == 232);
 struct Packet_S2C_TournamentLoadLog {
-    List<TournamentLog, int16_t, 10> logs;  // kept with the latest first
+    List<TournamentLog, int16_t, 10> logs;  // the handler sorts them, the latest battle first
 };
 
 struct Packet_C2S_TournamentLoad {

@@ -1,4 +1,5 @@
-// What the player does in his city: he raises and moves it, levies, harvests, drafts, and picks up what lies about.
+// What the player does in his city: he upgrades buildings, collects levies, harvests, drafts soldiers, and finds
+// purses.
 #pragma once
 #include "net/messages/character.h"
 
@@ -9,22 +10,22 @@ constexpr uint32_t C_2_S_CROSS_SERVER_SHOP_AUCTION_INFO = 1629;
 
 namespace Protocol {
 
-// The buildings
+// Buildings
 struct Packet_C2S_CityLvlUp {
     static constexpr uint32_t cmdId = C_2_S_CITY_LVLUP;
     uint32_t building{};
 };
-// Asks for a switch between locked and not, or calls off the one that is due.
+// Asks the server to lock or unlock the city. If a change is already pending, cancels it.
 struct Packet_C2S_MainCityLock {
     static constexpr uint32_t cmdId = C_2_S_MAIN_CITY_LOCK;
 };
 struct Packet_C2S_AreaMoveCity {
     static constexpr uint32_t cmdId = C_2_S_AREA_MOVECITY;
-    uint32_t worldId{};  // where the city stands
-    uint32_t cityId{};   // where it is to go
+    uint32_t worldId{};  // the city's location now
+    uint32_t cityId{};   // where the city moves
 };
 
-// Ends a wait for gold.
+// Ends a cool-down. The player pays gold for it.
 struct Packet_C2S_DeleteCDTime {
     static constexpr uint32_t cmdId = C_2_S_DELETE_CD_TIME;
     enum Kind : uint8_t { Building, Levy, Technology = 5, Battle };
@@ -34,7 +35,7 @@ struct Packet_S2C_DeleteCDTime {
     uint8_t result{}, kind{}, builder{};
 };
 
-// The levy
+// Levies
 struct Packet_C2S_Collection {
     static constexpr uint32_t cmdId = C_2_S_COLLECTION;
 };
@@ -43,7 +44,7 @@ struct Packet_C2S_ForceCollection {
 };
 struct CollectionResult {
     uint8_t stat0{}, stat4{};
-    uint8_t lacksGold{}, lacksDevotion{};  // 0 where the levy brought some
+    uint8_t lacksGold{}, lacksDevotion{};  // 0 if the levy has also brought gold or devotion
 };
 struct Packet_S2C_Collection : CollectionResult {
     uint32_t coolDown{}, eventId{}, unknown6{};
@@ -56,8 +57,8 @@ struct Packet_S2C_ForceCollection : CollectionResult {
 static_assert(wireSize<Packet_S2C_Collection> == 16 && wireSize<Packet_S2C_ForceCollection> == 20);
 struct Packet_C2S_EventSelect {
     static constexpr uint32_t cmdId = C_2_S_EVENT_SELECT;
-    uint8_t option{};     // 1 or 2
-    uint32_t position{};  // of the event among those that are pending
+    uint8_t option{};     // the player's decision, 1 or 2
+    uint32_t position{};  // the event's place in `Packet_S2C_LoadCollectionInfo::events`
 };
 
 // The farm
@@ -79,7 +80,7 @@ struct Packet_S2C_DraftRes {
     uint32_t soldiers{}, food{};
     uint8_t unknown2{};
 };
-// Tells the battle between servers about it.
+// Tells the battle between servers that the player has new soldiers.
 struct Packet_C2S_CrossServerBattleDraftNOTICE {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_BATTLE_DRAFT_NOTICE;
 };
@@ -92,7 +93,7 @@ struct Packet_S2C_DraftFreeSoldierRes {
     uint32_t soldiers{}, coolDown{};
 };
 
-// Purses that lie on the map. Each is known by the second of the server's clock from which it may be taken.
+// A purse on the map. `time` identifies it, and is the server time from which the player can take it.
 struct Wallet {
     uint32_t time{};
     uint8_t isTaken{};
@@ -109,7 +110,7 @@ struct Packet_S2C_GetWalletReward {
     uint32_t time{}, rewardType{}, rewardValue{}, unknown3{};
 };
 
-// The people who walk about
+// People who walk through the city
 struct Packet_C2S_PartolNpcReward {
     static constexpr uint32_t cmdId = C_2_S_PATROL_NPC_REWARD;
     uint32_t npcId{}, choice{};

@@ -12,12 +12,12 @@ struct Packet_S2C_CrossServerBattleMoveResponse {
     uint8_t ret{}, fightStatus{}, fightResult{};
     Text<36> name;
 };
-// Always of the player's own army.
+// The player's army has moved. The server doesn't send the moves of others.
 struct Packet_S2C_CrossServerBattleUpdatePlayerResponse {
     uint8_t fromMapId{}, fromX{}, fromY{};
     uint32_t fromSize{};
     uint8_t toMapId{}, toX{}, toY{};
-    uint32_t toSize{};  // armies on the tile
+    uint32_t toSize{};  // number of armies on the new tile
     uint8_t countryId{}, isSelf{};
 };
 
@@ -42,7 +42,7 @@ struct Packet_S2C_CrossServerBattleUpdateCity {
     uint32_t defenseVolumn{};
     uint8_t costSoldier{};
     Text<36> updaterName;
-    uint8_t updaterCountryId{};  // owns the map from now on
+    uint8_t updaterCountryId{};  // the country that owns the map now
 };
 struct Packet_S2C_CrossServerBattleCountryCredit {
     uint8_t countryId{};
@@ -80,7 +80,7 @@ struct Packet_S2C_CrossServerBattlePurchaseSkillResponse {
 struct Packet_C2S_CrossServerBattleUseSkill {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_BATTLE_USE_SKILL;
     uint8_t skillId{};
-    Text<20> skillParam;  // "map", or "map;x;y" for a skill that is aimed
+    Text<20> skillParam;  // "map", or "map;x;y" if the player chooses a tile for the skill
 };
 struct Packet_S2C_CrossServerBattleUseSkillResponse {
     uint8_t ret{}, skillId{};
@@ -92,7 +92,7 @@ struct Packet_S2C_CrossServerBattleSkillReward {
 
 struct Packet_C2S_CrossServerBattleInspire {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_BATTLE_INSPIRE;
-    uint8_t inspireType{};  // 0 for prestige, 1 for gold
+    uint8_t inspireType{};  // what the player pays: 0 for prestige, 1 for gold
 };
 struct Packet_S2C_CrossServerBattleInspireResponse {
     uint8_t res{}, attackLevel{}, defenseLevel{};
@@ -108,7 +108,7 @@ struct Packet_S2C_CrossServerBattleRankResponse {
         uint8_t countryId{};
     };
     struct Ranking {
-        uint8_t count{};  // of the places that are filled
+        uint8_t count{};  // how many of the ten places are filled
         std::array<Place, 10> places;
     };
     Ranking creditRank, beatRank;
@@ -143,7 +143,7 @@ struct Packet_S2C_CrossServerBattleFinalReward {
     CrossServerBattleGains gains;
 };
 struct CountryResult {
-    uint8_t countryId{}, result{};  // the place, 1 to 3
+    uint8_t countryId{}, result{};  // `result` is the country's place, 1 to 3
 };
 struct Packet_S2C_CrossServerBattleResult {
     uint8_t isFinal{};

@@ -1,4 +1,4 @@
-// The cup tournament. Its status and its clock, which the overlay reads too, stand in events.h.
+// The cup tournament. Its status and the server's time are in events.h, because the overlay needs them, too.
 #pragma once
 #include "net/Message.h"
 
@@ -22,7 +22,7 @@ constexpr uint32_t S_2_C_COMPETITION_OPEN_SIGNUP = 3497, S_2_C_COMPETITION_CLOSE
 
 namespace Protocol {
 
-// Every request but that for the time has a twin with the same fields, for the tournament across servers.
+// The tournament across servers has the same requests, except for the server's time. Their ids are higher by 40.
 template <class Local>
 struct CrossServerCompetition {
     static constexpr uint32_t cmdId = Local::cmdId + 40;
@@ -99,7 +99,7 @@ struct Packet_S2C_CompetitionCloseSignup {
 struct Packet_S2C_CompetitionSignupNum {
     uint32_t signupNum{};
 };
-// In these three, 1 is a success.
+// In these three messages, 1 is a success.
 struct Packet_S2C_CompetitionSignupRes {
     uint8_t result{};
 };
@@ -110,14 +110,14 @@ struct Packet_S2C_CompetitionCheerRes {
     uint8_t result{};
 };
 struct Packet_S2C_CompetitionInspireRes {
-    uint8_t result{};  // 0 or 1: the count that rises; any other is a failure
+    uint8_t result{};  // 0 or 1: which of the two `inspireCounts` has grown; other values are a failure
 };
 struct Packet_S2C_CompetitionOpponentNotice {
     Text<36> name;
     uint8_t unknown{};
 };
 struct Packet_S2C_CompetitionRobAttackSideNotice {
-    Text<36> name;  // who attacks from now on
+    Text<36> name;  // the player who attacks from now on
 };
 struct Packet_S2C_CompetitionFightRes {
     Text<36> name;
@@ -128,7 +128,7 @@ struct Packet_S2C_CompetitionConfig {
     List<char, int16_t, 2000> json;
 };
 
-// Rounds count from 1, and `roundCount` is the number of the final.
+// `round` begins with 1, and `roundCount` is the number of the final.
 struct Packet_S2C_CompetitionFightPair {
     struct PlayerDetail {
         Text<36> name;
@@ -137,9 +137,10 @@ struct Packet_S2C_CompetitionFightPair {
         uint8_t country{};
         uint32_t rowValue2{};
         int16_t greenCount{}, redCount{};
-        uint8_t resultBits{}, resultCount{};  // a set bit is a win; the last game has the lowest
+        // One bit for each game, 1 for a victory; the last game has the lowest bit.
+        uint8_t resultBits{}, resultCount{};
         std::array<uint8_t, 2> inspireCounts{};
-        uint8_t robValue{};  // the percent that he gives up to attack first
+        uint8_t robValue{};  // percent that the player gives up to be the attacker
         uint8_t isAttackSide{};
         int16_t cheerCount{};
     };
@@ -151,9 +152,9 @@ struct Packet_S2C_CompetitionFightPlayers {
     struct SimplePlayerData {
         Text<36> name;
         Text<48> serverId;
-        int32_t serialNo = -1;  // his place in the bracket, 1 to 32
-        uint8_t round{};        // that he has reached
-        uint8_t pairFlag{};     // he is out
+        int32_t serialNo = -1;  // place in the bracket, 1 to 32
+        uint8_t round{};        // the last round that the player has reached
+        uint8_t pairFlag{};     // 1 if the player has lost
     };
     uint8_t round{}, roundCount{};
     List<SimplePlayerData, int16_t> players;
@@ -162,11 +163,11 @@ struct Packet_S2C_CompetitionFightHistory {
     struct Battle {
         enum { Won = 3, Lost };
         uint8_t result{};
-        int64_t reportId = -1;  // above 0 where it was fought
+        int64_t reportId = -1;  // above 0 if the game was played
     };
     struct FightRecord {
         uint8_t round{};
-        Text<36> name;  // of the opponent
+        Text<36> name;  // the opponent's name
         Text<48> serverId;
         uint32_t unknown{};
         std::array<Battle, 5> battles;
@@ -179,19 +180,19 @@ struct Packet_S2C_CompetitionCheerHistory {
         uint8_t round{}, roundCount{};
         Text<36> name;
         Text<48> serverId;
-        uint8_t visible{};  // 0 not listed, 1 the name alone, 2 with the stake
+        uint8_t visible{};  // 0: don't list it; 1: show only the name; 2: show the stake, too
     };
     List<CheerRecord, uint8_t> records;
 };
 struct Packet_S2C_CompetitionBattleRecord {
     struct BattleRecord {
         uint8_t round{}, fightNo{};
-        uint8_t isWin{};  // the first player moves on
+        uint8_t isWin{};  // 1 if the first player has won
         TextLine name1;
         std::string serverId1;
         TextLine name2;
         std::string serverId2;
-        uint64_t reportNo{};  // 0 for a bye
+        uint64_t reportNo{};  // 0 if the first player had no opponent
     };
     uint8_t roundCount{};
     Block<BattleRecord> records;

@@ -1,14 +1,14 @@
-// What the hub of the daily activities asks for, and the answers that its neighbours are entered with.
+// Messages that the menu of daily activities needs before it can open one of them.
 #pragma once
 #include "net/Message.h"
 
 namespace Protocol {
 
-// The ancient battle
+// Ancient battle
 struct CrossInsPlayerInfo {
-    uint64_t id{};  // on his server
+    uint64_t id{};  // only unique on the player's server
     int32_t figure{}, level{};
-    int32_t timeMark{};  // by the server's clock, -1 for none
+    int32_t timeMark{};  // server time in seconds at which this place in the team becomes free; -1 for never
     int32_t progress{};
     Text<36> name;
     Text<30> serverId;

@@ -11,7 +11,7 @@ namespace Protocol {
 struct TaskInfo {
     uint16_t taskId{};
     uint8_t finished{};
-    uint8_t state{};  // 1 open, 2 accepted
+    uint8_t state{};  // 1 if the player can accept the task, 2 if he has accepted it
 };
 static_assert(wireSize<TaskInfo> == 4);
 
@@ -36,10 +36,10 @@ struct Packet_S2C_LoadMainTask {
 };
 struct Packet_S2C_DrawMainTaskReward {
     uint16_t taskId{};
-    List<TaskInfo, uint8_t> next;  // those that follow it
+    List<TaskInfo, uint8_t> next;  // the tasks that follow this one
 };
 
-// The tasks of a day
+// The daily tasks
 struct NewDayTask {
     uint32_t taskType{}, progress{};
 };
@@ -50,7 +50,7 @@ struct Packet_C2S_DrawNewDayTaskReward {
     static constexpr uint32_t cmdId = C_2_S_DRAW_NEW_DAY_TASK_REWARD;
     uint32_t taskType{};
 };
-// Switches the double reward on or off.
+// Switches the double reward for daily tasks on or off.
 struct Packet_C2S_TaskSelectDoubleReward {
     static constexpr uint32_t cmdId = C_2_S_TASK_SELECT_DOUBLE_REWARD;
 };
@@ -60,7 +60,7 @@ struct Packet_S2C_LoadNewDayTask {
 };
 struct Packet_S2C_DrawNewDayTaskReward {
     uint32_t taskType{};
-    uint8_t result{};  // 1 granted
+    uint8_t result{};  // 1 if the player has got the reward
 };
 struct Packet_S2C_SelectTaskDoubleReward {
     uint8_t doubleReward{};
@@ -70,13 +70,13 @@ struct Packet_S2C_NewDayTaskNotice {
     uint16_t unknown4{};
 };
 
-// The older ones, which come one after the other
+// The older daily tasks, which come one after the other
 
 struct Packet_S2C_LoadDayTask {
     uint8_t starLevel{};
     uint16_t taskId{};
     uint8_t targetCount{}, progress{};
-    uint8_t remainingTimes{}, freeRefreshes{};  // today
+    uint8_t remainingTimes{}, freeRefreshes{};  // how many tasks and free replacements are left today
 };
 static_assert(wireSize<Packet_S2C_LoadDayTask> == 7);
 
@@ -93,16 +93,16 @@ struct Packet_C2S_RefreshDayTask {
     static constexpr uint32_t cmdId = C_2_S_REFRESH_DAY_TASK;
 };
 struct Packet_S2C_DrawDayTaskReward {
-    uint8_t rewardCostType{};  // not 0 where an item came as well
+    uint8_t rewardCostType{};  // not 0 if the player also got an item
     uint32_t rewardValue{};
     uint8_t etchedRewardCostType{};
     uint32_t etchedRewardValue{};
-    uint16_t taskId{};  // the next one
+    uint16_t taskId{};  // the next task
     uint8_t targetCount{}, starLevel{};
 };
 static_assert(wireSize<Packet_S2C_DrawDayTaskReward> == 14);
 struct Packet_S2C_CompleteTaskImmediately {
-    uint8_t result{};  // 0 done
+    uint8_t result{};  // 0 for success
     uint8_t starLevel{};
 };
 struct Packet_S2C_RefreshDayTask {

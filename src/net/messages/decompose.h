@@ -1,4 +1,4 @@
-// Generals whom the player gives up, and what he has spent on them.
+// The player gives up a general, and gets back a part of what he has spent on him.
 #pragma once
 #include "net/messages/generals.h"
 
@@ -14,12 +14,12 @@ struct Packet_C2S_RebuildGeneral {
 };
 struct Packet_C2S_RebuildGeneralByItem {
     static constexpr uint32_t cmdId = C_2_S_REBUILD_GENERAL_BY_ITEM;
-    uint32_t itemId{}, generalId{};  // the item's unique id
+    uint32_t itemId{}, generalId{};  // `itemId` is the item's unique id
 };
 
 struct Packet_S2C_RebuildGeneralInfo {
-    int32_t paidGold{}, spentGold{};     // since the event began
-    List<uint32_t, int16_t> generalIds;  // given up already
+    int32_t paidGold{}, spentGold{};     // how much gold the player has paid and spent since the event began
+    List<uint32_t, int16_t> generalIds;  // generals that the player has already given up during the event
 };
 struct Packet_S2C_RebuildGeneral {
     uint32_t unknown0{}, unknown4{};
@@ -30,27 +30,27 @@ struct Packet_S2C_RebuildGeneralByItem {
     std::array<uint8_t, 180> unknown12{};
 };
 
-// How far the armies that he leads for the legion have raised him.
+// The reward level of a general, which improves his troops.
 struct Packet_C2S_LoadRewardGeneralInfo {
     static constexpr uint32_t cmdId = C_2_S_LOAD_REWARD_GENERAL_INFO;
     uint32_t generalId{};
 };
 struct Packet_S2C_LoadRewardGeneralInfo {
     uint32_t unknown0{}, level{};
-    int32_t exp{};  // since that level
+    int32_t exp{};  // experience since the last level
 };
 
-// The soldiers of his that were reinforced.
+// The types of soldiers that a general has reinforced.
 struct Packet_C2S_ReinforcedSoldierInfo {
     static constexpr uint32_t cmdId = C_2_S_REINFORCED_SOLDIER_INFO;
     uint32_t generalId{};
 };
 struct Packet_S2C_ReinforcedSoldierInfo {
     uint32_t unknown0{};
-    std::string types;  // "2,3|4,5"
+    std::string types;  // pairs of the old and the new type: "2,3|4,5"
 };
 
 }  // namespace Protocol
 
-// Asks for the generals and the formations anew, and knows none of them until they come, nor what they have reinforced.
+// Clears the generals and formations, and requests them again.
 void reloadGenerals();

@@ -1,4 +1,4 @@
-// Workshops, trade on land, and the warehouse of resources.
+// Workshops, trade on land, and the warehouse for resources.
 #pragma once
 #include "net/Message.h"
 
@@ -28,16 +28,16 @@ struct Packet_C2S_Load_Resourece_Warehouse {
     static constexpr uint32_t cmdId = C_2_S_LOAD_RESOURCE_WAREHOUSE;
 };
 struct Packet_S2C_LoadResourceWarehouse {
-    Text<2000> text;  // JSON: amounts by their type, and lists of things with their counts
+    Text<2000> text;  // JSON with amounts of resources and lists of things
 };
 struct Packet_S2C_ResourcesInfo {
-    uint32_t value{};  // something in the warehouse has changed
+    uint32_t value{};  // the value isn't used; the message tells that the contents of the warehouse have changed
 };
 struct Packet_C2S_UseCashGift {
     static constexpr uint32_t cmdId = C_2_S_USE_CASH_GIFT;
 };
 struct Packet_S2C_UseCashGift {
-    uint32_t amount{}, vipLevel{};  // what it adds to all that the account has paid, and what that makes it
+    uint32_t amount{}, vipLevel{};  // gold that is added to the account's payments, and the account's new VIP level
 };
 
 }  // namespace Protocol

@@ -16,7 +16,7 @@ struct Packet_C2S_EliteInstanceInfo {
 };
 
 struct EliteReward {
-    int32_t type{}, amount{}, id{};  // only a material has an id
+    int32_t type{}, amount{}, id{};  // only materials have an id
 };
 
 struct Packet_C2S_EliteInstanceAutoAttack {
@@ -34,7 +34,7 @@ struct Packet_C2S_EliteInstanceCardInfo {
 };
 struct Packet_S2C_EliteCardsInfo {
     uint32_t firstValue{};
-    std::string cardInfo;  // maps and their cards: "1,3;2,0;5,12"
+    std::string cardInfo;  // pairs of a map and its number of cards: "1,3;2,0;5,12"
 };
 struct Packet_C2S_EliteCardBuy {
     static constexpr uint32_t cmdId = C_2_S_ELITE_CARD_BUY;

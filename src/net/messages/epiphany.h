@@ -1,4 +1,4 @@
-// Generals that are fed until they become greater ones.
+// The player feeds a general until he turns into a stronger one.
 #pragma once
 #include "net/messages/generals.h"
 
@@ -17,7 +17,7 @@ struct Packet_C2S_GeneralEpiphany {
     uint32_t generalId{};
 };
 
-// Foods go from 0 to 8: bun, meat, wine, pearl, jade, censer, amber, sapphire and the jade of Langya.
+// The indexes are foods: bun, meat, wine, pearl, jade, censer, amber, sapphire and the jade of Langya.
 struct Packet_S2C_GeneralEpiphanyInfo {
     uint32_t generalId{};
     std::array<int32_t, 9> stock{}, eaten{};

@@ -1,4 +1,4 @@
-// What the player does with single pieces of equipment.
+// Actions on single pieces of equipment.
 #pragma once
 #include <algorithm>
 
@@ -6,7 +6,7 @@
 
 namespace Protocol {
 
-constexpr uint32_t AllWorn = uint32_t(-1);  // in place of the piece that is taken off
+constexpr uint32_t AllWorn = uint32_t(-1);  // instead of a unique id: all pieces that the general wears
 
 struct Packet_C2S_EquipItem {
     static constexpr uint32_t cmdId = C_2_S_EQUIP_ITEM;
@@ -21,7 +21,7 @@ struct Packet_S2C_ItemChangeRes {
     uint8_t result{};
     uint32_t generalId{}, uniqueId{};
     uint8_t unknown9{};
-    uint32_t replacedId{};  // the piece that was worn there before, -1 for none
+    uint32_t replacedId{};  // the piece that the general wore in this place before, -1 for none
     uint8_t unknown14{};
 };
 static_assert(wireSize<Packet_S2C_ItemChangeRes> == 15);
@@ -34,7 +34,7 @@ struct Packet_S2C_ExchangeItem {
     uint8_t result{};
 };
 
-// Starts and ends a lock.
+// Locks a piece of equipment, or removes its lock.
 struct Packet_C2S_EquipBind {
     static constexpr uint32_t cmdId = C_2_S_EQUIP_BIND;
     uint32_t uniqueId{};
@@ -53,17 +53,17 @@ struct Packet_S2C_DrawEquipment {
 struct Packet_S2C_EquipmentAction {
     uint8_t result{};
     uint32_t uniqueId{};
-    uint8_t action{};  // 1 strengthens by a level, 2 and 3 go down
+    uint8_t action{};  // 1 for strengthening; 2 and 3 lower the level
     uint32_t coolDown{}, newLevel{};
-    uint32_t silver{};  // what going down has brought
+    uint32_t silver{};  // what the player gets back for a lower level
 };
 
-// The recasting of extra attributes that is under way. Its results wait until the player takes them.
+// The player recasts the extra attributes of a piece. The results take effect only when he accepts them.
 struct Packet_S2C_LoadRebuildInfo {
     static constexpr double NoResult = -100;
 
     uint64_t equipId{};
-    uint8_t kind{};  // in the table of types, 4 takes a piece as material
+    uint8_t kind{};  // kind of recasting; only 4 uses up a second piece, `materialId`
     uint64_t materialId{};
     std::array<double, 3> results{NoResult, NoResult, NoResult};
     uint32_t discount{}, freeUsed{};

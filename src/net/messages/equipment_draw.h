@@ -1,17 +1,17 @@
-// Equipment and other rewards that are drawn for silver or gold.
+// Draws: the player gets random equipment and other rewards for silver or gold.
 #pragma once
 #include "net/messages/items.h"
 
 namespace Protocol {
 
-struct Packet_C2S_AppointItem {  // the server knows whether it is free
+struct Packet_C2S_AppointItem {  // the server decides if the draw is free
     static constexpr uint32_t cmdId = C_2_S_APPOINT_ITEM;
     enum Currency : uint32_t { ForSilver = 1, ForGold };
     uint32_t currency{}, isTen{};
 };
 struct AppointItem {
     uint32_t type{};
-    uint32_t value{};  // of an item its unique id
+    uint32_t value{};  // for an item, its unique id
     uint32_t amount{};
 };
 struct Packet_S2C_AppointItem_Result {
@@ -21,7 +21,7 @@ struct Packet_S2C_AppointItem_Result {
 };
 struct Packet_S2C_LoadAppointInfo {
     int32_t freeSilverUsed{};
-    CoolDown goldWait;  // until a draw for gold is free
+    CoolDown goldWait;  // until the next draw for gold is free
 };
 
 struct Packet_C2S_SaleEquipmentFromWareHouse {

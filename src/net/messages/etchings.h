@@ -1,4 +1,4 @@
-// The store of etchings, and the notches of equipment that they are set into.
+// Etchings. The player collects them in a store, and sets them into the three notches of a piece of equipment.
 #pragma once
 #include "net/messages/equipment.h"
 
@@ -9,7 +9,7 @@ constexpr uint32_t C_2_S_ETCHED_HOUSE_AUTO_UPGRADE = 880;
 
 namespace Protocol {
 
-// The kinds 29 to 31 belong into the three notches.
+// The kinds 29, 30 and 31 fit into the first, second and third notch.
 struct EtchedInfo {
     uint32_t kind{}, etchId{}, count{};
 };
@@ -35,13 +35,13 @@ struct Packet_S2C_EtchedHouseUnBrand {
     uint32_t unknown0{}, kind{};
 };
 
-struct Packet_C2S_EtchedHouseDecompose {  // answered with the whole store
+struct Packet_C2S_EtchedHouseDecompose {  // the server replies with the whole store
     static constexpr uint32_t cmdId = C_2_S_ETCHED_HOUSE_DECOMPOSE;
     uint32_t kind{}, etchId{};
 };
 struct Packet_C2S_EtchedHouseStampUpgrade {
     static constexpr uint32_t cmdId = C_2_S_ETCHED_HOUSE_STAMP_UPGRADE;
-    uint32_t itemUid{};  // 0 for one in the store
+    uint32_t itemUid{};  // 0 if the etching is in the store, and not in an item
     uint32_t kind{}, etchId{};
 };
 struct Packet_C2S_EtchedHouseStampDegrade {

@@ -1,4 +1,4 @@
-// Events that open and close: what the server tells of each, and the states that the icons of the overlay show.
+// Events that run for a limited time, and other states that the icons of the overlay show.
 #pragma once
 #include "net/messages/activities.h"
 #include "net/ReportHost.h"
@@ -19,7 +19,7 @@ struct Packet_C2S_ActivityDailyRechargeInfo {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_DAILY_RECHARGE_INFO;
 };
 
-// The wheels of fortune count what the player may open and what he has spent.
+// Lucky draws. The counters are boxes that the player can still open, and gold that he has spent, paid and bought.
 struct Packet_C2S_ActivityRotaryDrawLoad {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_ROTARY_DRAW_LOAD;
     uint32_t type{};
@@ -28,7 +28,7 @@ struct Packet_S2C_ActivityRotaryDrawLoad {
     uint32_t unknown1{};
     int32_t unopened{};
     uint32_t spent{}, paid{}, bought{};
-    uint8_t spentChests{}, paidChests{};  // a bit for each that can be opened
+    uint8_t spentChests{}, paidChests{};  // one bit for each chest that the player can open
 };
 static_assert(wireSize<Packet_S2C_ActivityRotaryDrawLoad> == 22);
 struct Packet_S2C_ActivityRotaryDrawThirdLoad : Packet_S2C_ActivityRotaryDrawLoad {
@@ -38,7 +38,7 @@ struct Packet_S2C_ActivityRotaryDrawThirdLoad : Packet_S2C_ActivityRotaryDrawLoa
 };
 static_assert(wireSize<Packet_S2C_ActivityRotaryDrawThirdLoad> == 66);
 
-// The second kind of gifts for the time online
+// More rewards for time online, independent of those in activities.h
 struct Packet_S2C_OnlineRewardStatus {
     uint32_t minutes{}, secondsPassed{};
     Arrived arrived;
@@ -52,40 +52,40 @@ struct VitalityItem {
     uint8_t id{}, timesDone{};
 };
 struct Packet_S2C_VitalityInfo {
-    uint8_t canCheckIn{};  // 1 where he can
+    uint8_t canCheckIn{};  // 1 if the player can check in now
     uint32_t daysCheckedIn{}, dayRewardsTaken{};
     uint32_t score{}, scoreRewardsTaken{};
     List<VitalityItem, uint8_t> items;
 };
 
-struct Packet_S2C_LoadNewTask {  // the target tasks
+struct Packet_S2C_LoadNewTask {  // target tasks, which are goals for new players
     struct Task {
         uint16_t taskId{};
-        uint8_t status{};  // 1 finished
+        uint8_t status{};  // 1 if the task is finished
     };
     List<Task, uint8_t> tasks;
 };
 
-// Players who were away for long
+// The event for players who return after a long time
 struct Packet_S2C_BackActivityEventInfo {
     struct Event {
         uint32_t ident{}, progress{};
         uint8_t drawn{};
     };
-    uint32_t endTime{};  // in the server's time
+    uint32_t endTime{};  // server time in seconds
     uint32_t secondValue{};
     List<Event> events;
 };
 
-struct Packet_S2C_ActivityInsPass {  // the campaign of an event
+struct Packet_S2C_ActivityInsPass {  // the player's progress in the campaign of an event
     uint32_t campaignId{};
     List<uint32_t, uint8_t, 64> passed;
 };
 
-// The cup tournament: the first is the server's own, the other one goes across servers.
+// The cup tournament. `kind` is 1 for the tournament of the player's server, otherwise it is the one across servers.
 struct Packet_S2C_CompetitionStatus {
     uint8_t kind{};
-    uint8_t state{};  // 0 and 1 while it goes on, 2 when it is over
+    uint8_t state{};  // 0 or 1 during the tournament, 2 after it
     uint32_t startTime{}, endTime{};
     uint8_t signedUp{};
     ReportHost reportHost;
@@ -95,7 +95,7 @@ struct Packet_S2C_CompetitionServerTime {
 };
 
 struct Packet_S2C_PlunderWarStart {
-    uint8_t sponsor{}, target{};  // countries
+    uint8_t sponsor{}, target{};  // the attacking country, and the country that it attacks
     CoolDown preparation, duration, dare;
 };
 

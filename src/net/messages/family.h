@@ -1,4 +1,4 @@
-// Confidants, beauties and children.
+// The player's confidants, his wife and his children.
 #pragma once
 #include "net/Message.h"
 
@@ -10,7 +10,7 @@ struct BosomFriendInfo {
 static_assert(wireSize<BosomFriendInfo> == 12);
 struct Packet_S2C_BosomFriendInfo {
     uint32_t placeId{}, searchCoolDown{};
-    uint32_t talkCount{};  // the first ten are free
+    uint32_t talkCount{};  // talks today; the first ten are free
     uint32_t advancedSearchCount{};
     List<uint32_t, uint32_t, 4> foundIds;
     List<BosomFriendInfo, uint32_t> friends;
@@ -18,24 +18,24 @@ struct Packet_S2C_BosomFriendInfo {
 
 struct Packet_S2C_BosomFriendPersonalInfo {
     uint32_t womanId{}, level{}, experience{}, happyLevel{};
-    int32_t farewellState{};  // -1: she may not be sent away
+    int32_t farewellState{};  // -1 if the player can't send her away
 };
 struct Packet_S2C_BosomFriendSysInfo {
-    uint32_t wifeId{}, childCount{};  // 0 for none
+    uint32_t wifeId{}, childCount{};  // 0 if the player has no wife or no children
 };
 
-// A child of the player's that learns at the school.
+// One of the player's children, who learn at the school.
 struct GeneralSchoolChild {
     Text<36> name;
-    uint8_t childNo{}, sex{};  // 1 for a son
+    uint8_t childNo{}, sex{};  // `sex` is 1 for a son
     uint32_t temperamentId{}, hobbyId{}, teacherId{};
     double leader{}, strength{}, intellect{}, leaderIncrease{}, strengthIncrease{}, intellectIncrease{};
     uint32_t progress{}, stage{};
-    uint32_t generalId{};  // who he is among the generals, 0 for nobody yet
+    uint32_t generalId{};  // the general as whom the child fights; 0 if it isn't grown up
     uint32_t occupationType{}, skillId{};
-    uint32_t formerOccupationType{}, formerSkillId{};  // before he studied anew
-    int32_t absence{};                                 // seconds until he is born
-    int32_t farewellState{};                           // -1: he can neither study anew nor awaken
+    uint32_t formerOccupationType{}, formerSkillId{};  // before the child studied again
+    int32_t absence{};                                 // seconds until the child is born
+    int32_t farewellState{};                           // -1 if the child can't study again or awaken
     uint32_t awakening{};
     bool operator==(const GeneralSchoolChild&) const = default;
 };

@@ -1,4 +1,4 @@
-// The fields outside the city, page by page.
+// Fields outside the cities. The map shows them page by page.
 #pragma once
 #include "net/CoolDown.h"
 
@@ -16,19 +16,19 @@ struct Packet_C2S_AreaResInfo {
     static constexpr uint32_t cmdId = C_2_S_REQUEST_AREA_RES_INDO;
     uint32_t worldId{}, page{};
 };
-// A whole page, or the fields of it that have changed.
+// All fields of a page, or only those that have changed.
 struct Packet_S2C_AreaResInfo {
     static constexpr size_t WholePage = 20;
     uint32_t worldId{}, page{};
     List<AreaResInfo, uint8_t> fields;
 };
 
-// What the player has taken from a field.
+// The player has plundered a field.
 struct Packet_S2C_PlunderRes {
     enum Kind : uint8_t { Food = 2, Silver = 3 };
     uint8_t result{}, kind{};
-    uint32_t coolDown{};  // seconds
-    uint32_t used{};      // plunders of today
+    uint32_t coolDown{};  // seconds until he can plunder again
+    uint32_t used{};      // number of plunders today
     uint32_t amount{};
 };
 

@@ -1,4 +1,4 @@
-// What strengthens the generals together: their formations, the technologies of the city and the lord's medals.
+// Formations, technologies and medals. They strengthen all of the player's generals.
 #pragma once
 #include "net/Capped.h"
 #include "net/messages/generals.h"
@@ -6,19 +6,19 @@
 
 namespace Protocol {
 
-// One general has moved, and with him perhaps the one in whose place he is now.
+// A general was moved in a formation. If his new place was taken, `partnerId` is the general who was there.
 struct Packet_S2C_FormationGenaralChangeRes {
     static constexpr uint8_t Refused = 1, Left = 255;
     uint32_t formationId{};
     uint8_t result{};
     uint32_t generalId{};
-    uint8_t position{};   // or Left
-    int32_t partnerId{};  // -1 for none
+    uint8_t position{};   // `Left` if the general was taken out
+    int32_t partnerId{};  // -1 if the place was free
     uint8_t partnerPosition{};
 };
 
 struct Packet_S2C_SetDefaultFormationRes {
-    uint8_t result{};  // 0 where it is in use now
+    uint8_t result{};  // 0 if the formation is in use now
     uint32_t formationId{};
 };
 
@@ -49,7 +49,7 @@ struct Packet_S2C_MedalInfo {
 };
 struct Packet_S2C_HandleMedal {
     uint32_t medalId{};
-    uint8_t slot{};  // 0 takes it off
+    uint8_t slot{};  // 0 if the medal was taken off
 };
 struct Packet_S2C_MedalCombine {
     uint16_t usedId1{}, usedId2{}, medalId{};
@@ -69,7 +69,7 @@ struct Packet_C2S_TechnologyLoad {
 };
 struct Packet_C2S_TechnologyIntersify {
     static constexpr uint32_t cmdId = C_2_S_TECHNOLOGY_INTERSIFY;
-    uint16_t techId{}, techLevel{};  // the level that it has
+    uint16_t techId{}, techLevel{};  // the current level, before the upgrade
 };
 struct Packet_C2S_LoadMedalInfo {
     static constexpr uint32_t cmdId = C_2_S_MEDAL_INFO;
@@ -77,5 +77,5 @@ struct Packet_C2S_LoadMedalInfo {
 
 }  // namespace Protocol
 
-// They have changed, and are asked for again at once: few of the screens that look at them do so.
+// Call it when the formations have changed. It requests them at once, because few of the screens that use them do so.
 void reloadFormations();

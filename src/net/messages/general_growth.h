@@ -1,4 +1,4 @@
-// The lord's skills, and what the fight force is made of.
+// The player's own skills, and the parts of his fight force.
 #pragma once
 #include "net/Message.h"
 
@@ -13,13 +13,13 @@ constexpr uint32_t C_2_S_MASTER_SELECT_TAOLUE_SKILL = 1440;
 
 namespace Protocol {
 
-// Branches count from 1 here.
+// Spends a skill point. The first branch is 1.
 struct Packet_C2S_AllocMasterSkill {
     static constexpr uint32_t cmdId = C_2_S_MASTER_ALLOC_SKILL;
     uint8_t branch{};
     uint16_t skillId{};
 };
-struct Packet_C2S_MasterAllocTaolue {  // the same for a strategy
+struct Packet_C2S_MasterAllocTaolue {  // spends a skill point on a strategy
     static constexpr uint32_t cmdId = C_2_S_MASTER_ALLOC_TAOLUE;
     uint32_t skillId{};
 };
@@ -43,7 +43,7 @@ struct Packet_S2C_LoadMasterOtherSkill {
 };
 struct Packet_C2S_MasterSelectTaolueSkill {
     static constexpr uint32_t cmdId = C_2_S_MASTER_SELECT_TAOLUE_SKILL;
-    uint32_t skillId{};  // 0 for none
+    uint32_t skillId{};  // 0 to use no strategy
 };
 struct Packet_S2C_MasterSelectTaolueSkill {
     uint32_t skillId{};

@@ -1,4 +1,4 @@
-// The five soul beasts, and the stars that the older soul dialog attacks.
+// Soul beasts, which strengthen all generals. In the older dialog, the player attacks stars instead.
 #pragma once
 #include "net/Message.h"
 
@@ -8,36 +8,38 @@ struct Packet_C2S_GeneralSoulInfo {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_INFO;
 };
 struct Packet_S2C_GeneralSoulInfo {
-    int32_t dragon{}, tiger{}, basaltic{}, suzaku{}, kunpeng{};  // experience
-    // When the lock ends; -1 while it has no end. To the older dialog its bits are the stars that are lit.
+    int32_t dragon{}, tiger{}, basaltic{}, suzaku{}, kunpeng{};  // experience of each beast
+    // Server time at which the lock of the soul beasts ends, or -1 if it has no end. The older dialog reads it as bits
+    // instead: one for each star that is lit.
     int32_t lockTimestamp{};
 };
 
-// Begins the countdown of the lock, gives it up, or locks anew: the server knows which is due.
+// Starts the countdown to the end of the lock, cancels the countdown, or locks again. The server knows which is next.
 struct Packet_C2S_GeneralSoulLock {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_WORSHIP;
 };
 struct Packet_C2S_GeneralSoulLevelUp {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_LEVELUP;
-    uint32_t count{};  // of five soul points each
+    uint32_t count{};  // each adds five soul points
 };
 struct Packet_C2S_GeneralSoulReset {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_RESET;
-    uint32_t type{};  // the cost type of a beast, or 0 for all
+    uint32_t type{};  // the cost type of one beast, or 0 to reset all
 };
 
 struct Packet_C2S_GeneralSoulEquipInfo {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_EQUIP_INFO;
     uint32_t generalId{};
 };
-// What an injection or a reset has given each beast. Asked for one general, his packed levels.
+// After an injection or a reset: the points that each beast has got. After a request for one general: his packed
+// levels.
 struct Packet_S2C_GeneralSoulEquipInfo {
     int32_t dragon{}, tiger{}, basaltic{}, suzaku{}, kunpeng{}, extra{};
 };
 
 struct Packet_C2S_GeneralSoulAttack {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_ATTACK;
-    uint32_t star{};  // from 1
+    uint32_t star{};  // the first star is 1
     uint8_t protect{};
 };
 struct Packet_S2C_GeneralSoulBattle {

@@ -1,4 +1,4 @@
-// How generals are trained on land and at sea, rewarded, and taught their skills.
+// The player trains his generals on land and at sea, rewards them, and improves their skills.
 #pragma once
 #include "net/messages/generals.h"
 
@@ -24,12 +24,12 @@ struct Packet_C2S_AutoReincarnation {
     uint8_t isOn{};
 };
 
-// The experience that is missing to the next level, at once.
+// The general reaches his next level at once. The player pays for the missing experience.
 struct Packet_C2S_SuddenFlight {
     static constexpr uint32_t cmdId = C_2_S_SUDDEN_FLIGHT;
     uint32_t generalId{};
     uint8_t kind{};
-    uint8_t isForGold{};  // for merit otherwise
+    uint8_t isForGold{};  // 1 to pay with gold, 0 to pay with merit
     uint32_t count{1};
 };
 struct Packet_S2C_SuddlenRes {
@@ -45,7 +45,7 @@ struct Packet_S2C_AddTrainSoltRes {
     uint8_t result{}, slots{};
 };
 
-// Rewards for a general: buns, meat, wine, silver and reward items.
+// Gives a general one reward: a bun, meat, wine, silver or a reward item.
 struct Packet_C2S_RewardGeneral {
     static constexpr uint32_t cmdId = C_2_S_REWARD_GENERAL;
     uint32_t generalId{}, prop{};
@@ -74,7 +74,7 @@ struct Packet_C2S_SwornConditionInfo {
     uint32_t generalId{};
 };
 
-// How a battle ended that is one of many.
+// The result of one battle, when the player has ordered a series of them.
 struct Packet_S2C_Battle_Droped_State {
     enum State : uint32_t { Won, CannotGoOn, Lost, Refused };
     uint32_t armyId{}, state{};

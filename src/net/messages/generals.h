@@ -1,4 +1,4 @@
-// The player's generals and how strong they are.
+// The player's generals, and how strong they are.
 #pragma once
 #include "net/CoolDown.h"
 
@@ -13,12 +13,12 @@ struct SGeneralRecord {
     uint16_t level{}, leader{}, strength{}, intellect{};
     int32_t curSoldiers{}, maxSoldiers{};
     uint32_t soldierType1{}, soldierType2{};
-    uint32_t rebuildType1{}, rebuildType2{};  // offered by the last rebuild, 0 when none is pending
+    uint32_t rebuildType1{}, rebuildType2{};  // soldiers that the last rebuild offers; 0 if there is no offer
     int32_t exp{};
     CoolDown trainTimeLeft;
     uint8_t reincarnationCount{};
-    uint16_t reincarnationLevel{};  // where the next one is open to him
-    uint32_t battleSoldierType{};   // always one of the two soldier types
+    uint16_t reincarnationLevel{};  // the general needs this level for the next reincarnation
+    uint32_t battleSoldierType{};   // either soldierType1 or soldierType2
     uint8_t trainTimeType{}, trainIntensity{};
     int32_t seaLevel{}, seaExp{};
     CoolDown seaTrainTimeLeft;
@@ -26,15 +26,15 @@ struct SGeneralRecord {
     uint8_t reincarnatesByItself{};
     uint32_t skillId{};
     Text<36> name;
-    int16_t warWound{};  // in the war of the world's cities, 0 for unhurt
-    int32_t addSoldiers{}, addIntellect{}, addLeader{}, addStrength{};  // from the tavern
-    std::array<uint16_t, 12> combatAttrs{};                             // the first six are what equipment raises
+    int16_t warWound{};  // injury from the war for the world; 0 if he is unhurt
+    int32_t addSoldiers{}, addIntellect{}, addLeader{}, addStrength{};  // attribute points from the tavern
+    std::array<uint16_t, 12> combatAttrs{};                             // equipment increases the first six
     uint8_t transferCount{};
     int32_t skillLevel{};
     int32_t soldierLimit{};  // 0 or less: maxSoldiers is the limit
 };
 struct SGeneralInfo : SGeneralRecord {
-    bool startsTraining = false;  // asked for, and not answered yet
+    bool startsTraining = false;  // true if the game has requested a training, and the server hasn't answered yet
 
     constexpr void walk(auto& io) { io(static_cast<SGeneralRecord&>(*this)); }
 };
@@ -64,7 +64,7 @@ struct Packet_C2S_AllGeneralInfo {
     static constexpr uint32_t cmdId = C_2_S_ALLGENERAL_INFO;
 };
 
-// More generals than prestige allows.
+// Raises the number of generals that the player may have, beyond what his prestige allows.
 struct Packet_C2S_AddGeneralNums {
     static constexpr uint32_t cmdId = C_2_S_ADD_GENERAL_NUMS;
 };
@@ -72,7 +72,7 @@ struct Packet_S2C_AddGeneralNums {
     uint32_t most{};
 };
 
-// What changes about single generals.
+// Changes to single generals.
 struct Packet_S2C_GeneralInfo {
     uint8_t unknown0{};
     SGeneralInfo general;
@@ -115,7 +115,7 @@ struct Packet_S2C_ReincarnationRes {
     uint32_t generalId{};
     uint8_t count{};
     uint16_t nextLevel{};
-    uint8_t kind{};  // 0 begins at level 1, 1 and 2 keep the level that it took
+    uint8_t kind{};  // 0: the general begins again at level 1; 1 or 2: he gets the level that the reincarnation needed
 };
 struct Packet_S2C_GeneralSkillLevelUp {
     uint32_t generalId{};
@@ -125,11 +125,11 @@ struct Packet_S2C_GeneralSkillLevelUp {
 struct Packet_C2S_GeneralLimitSoldierNum {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_LIMIT_SOLDIER_NUM;
     uint32_t generalId{};
-    int32_t limit{};  // 0 for none
+    int32_t limit{};  // 0 for no limit
 };
 struct Packet_S2C_GeneralLimitSoldierNum {
     uint32_t generalId{};
-    int32_t limit{};  // 0 for none
+    int32_t limit{};  // 0 for no limit
 };
 
 struct Packet_S2C_AddGeneralRes {
@@ -175,15 +175,15 @@ struct Packet_S2C_RankPowerAttriInfo {
     int32_t medalValue{}, bosomFriendValue{}, generalSoulValue{};
     int32_t horseEffect27{}, horseEffect28{}, horseEffect29{}, horseAttrSum{}, horseEffect8To10{};
     double medalRate{};
-    double extraRate{};  // of the technologies
+    double extraRate{};  // bonus from technologies
     double bosomFriendRate{}, bonusRate{};
-    List<GeneralPowerInfo, int16_t> generalPowers;  // of the active formation
+    List<GeneralPowerInfo, int16_t> generalPowers;  // the generals in the active formation
 };
 static_assert(wireSize<Packet_S2C_RankPowerAttriInfo> == 70);
 
 struct Formation_Info {
     struct Place {
-        uint8_t position{};  // 1 to 9
+        uint8_t position{};  // place on the battlefield, 1 to 9
         uint32_t generalId{};
     };
     uint32_t id{};
@@ -219,7 +219,7 @@ struct Packet_C2S_RebuildGeneralInfo {
     static constexpr uint32_t cmdId = C_2_S_REBUILD_GENERAL_INFO;
 };
 
-// How often players use a general, and what they say of him.
+// How many players use a general, and how many have given him a certain rating.
 struct GeneralUsedInfo {
     uint32_t generalId{}, usedCount{};
 };

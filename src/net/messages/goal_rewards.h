@@ -1,4 +1,4 @@
-// Rewards for coming back, for achievements and for the deeds of a day; step challenges, investments and red envelopes.
+// Rewards for returning players, for achievements and for daily activities. Also investments and red envelopes.
 #pragma once
 #include <span>
 
@@ -14,7 +14,7 @@ constexpr uint32_t C_2_S_RED_PACKETS_GRAB = 1570;
 
 namespace Protocol {
 
-// Players who were away for long
+// The event for players who return after a long time
 struct Packet_C2S_BackActivityInfo {
     static constexpr uint32_t cmdId = C_2_S_BACK_ACTIVITY_INFO;
 };
@@ -38,7 +38,7 @@ struct Packet_S2C_BackActivityDrawEventReward {
     uint32_t ident{};
 };
 
-// The gift for a battle of the legion
+// The reward for a group battle of the legion
 struct Packet_C2S_AttackMutiNpcReward {
     static constexpr uint32_t cmdId = C_2_S_ATTACK_MUTI_NPC_REWARD;
 };
@@ -61,9 +61,9 @@ struct Packet_S2C_LoadAchievement {
     };
     uint32_t score{};
     uint8_t percent{};
-    Slots<Army, 10> grades;  // 1 is the best
+    Slots<Army, 10> grades;  // the best grade is 1
     Slots<Army, 16> victories;
-    Slots<uint32_t, 10> drawn;  // rewards, by the score that they need
+    Slots<uint32_t, 10> drawn;  // claimed rewards; each number is the score that the reward needs
 };
 static_assert(wireSize<Packet_S2C_LoadAchievement> == 181);
 struct Packet_C2S_DrawAchievementReward {
@@ -71,15 +71,15 @@ struct Packet_C2S_DrawAchievementReward {
     uint32_t campaignId{}, needScore{};
 };
 
-// The step challenges
+// Challenges in steps
 struct Packet_C2S_ActivityDrawReward {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_DRAW_REWARD;
 };
 struct Packet_S2C_ActivityDrawReward {
-    uint32_t index{};  // of the step that is won, from 0
+    uint32_t index{};  // the step whose reward the player has won; the first is 0
 };
 
-// The event that is built in
+// The event that is built into the game
 struct Packet_C2S_DrawActivityReward {
     static constexpr uint32_t cmdId = C_2_S_DRAW_ACTIVITY_REWARD;
     uint32_t ident{};
@@ -93,7 +93,7 @@ struct Packet_S2C_BuyInvestment {
     uint8_t kind{}, isBought{};
 };
 
-// The gift for a login
+// The gift for logging in
 struct Packet_C2S_ActivityDailyRewardDraw {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_PAY_REWARD_APPSTORE;
     int32_t multiplier{};
@@ -108,7 +108,7 @@ struct Packet_C2S_FestivalActivityLoad {
 };
 struct Packet_S2C_FestivalActivityLoad {
     int32_t progress{}, target{};
-    Text<1024> rewards;  // "6x1234,2x500"
+    Text<1024> rewards;  // pairs of a reward type and an amount: "6x1234,2x500"
 };
 struct Packet_C2S_FestivalActivityDrawReward {
     static constexpr uint32_t cmdId = C_2_S_FESTIVAL_ACTIVITY_DRAW_REWARD;
@@ -120,7 +120,7 @@ struct Packet_C2S_OnlineReward {
     uint32_t kind{};
 };
 
-// Vitality. None of these is answered.
+// Vitality: rewards for daily activities. The server doesn't reply to these requests.
 struct Packet_C2S_TakeVitalityReward {
     static constexpr uint32_t cmdId = C_2_S_VITALITY_TAKE_REWARD;
     uint32_t credit{};
@@ -139,7 +139,7 @@ struct Packet_C2S_RedPacketsGrab {
 };
 struct Packet_S2C_RedPacketsGrab {
     uint32_t unknown{};
-    int32_t rewardType{}, amount{};  // above 0 where he got one
+    int32_t rewardType{}, amount{};  // above 0 if the player has got an envelope
 };
 
 struct Packet_C2S_Investment_Info {

@@ -1,4 +1,4 @@
-// The handbook of generals, and the exchange of the special materials.
+// The handbook, which lists all generals of the game, and the exchange of rare materials.
 #pragma once
 #include "net/Message.h"
 #include "net/messages/generals.h"
@@ -14,22 +14,23 @@ namespace Protocol {
 
 struct Packet_C2S_EpiphanyMaterialExchange {
     static constexpr uint32_t cmdId = C_2_S_EPIPHANY_MATERIAL_EXCHANGE;
-    int32_t ident{};  // of the offer
-    int32_t count{};  // of the material received
+    int32_t ident{};  // id of the offer in the table
+    int32_t count{};  // how many materials the player gets
 };
 struct Packet_S2C_EpiphanyMaterialExchange {
-    uint32_t first{}, second{};  // nobody needs them: the new amounts come in S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO
+    // Not needed, because the new amounts arrive in S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO.
+    uint32_t first{}, second{};
 };
 
 struct Packet_C2S_GeneralUsedInfo {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_USED_INFO;
 };
 struct Packet_S2C_GeneralUsedInfo {
-    int32_t pageMark{};  // -1 in the last of its parts
+    int32_t pageMark{};  // -1 in the last part of the list
     List<GeneralUsedInfo, uint32_t> generals;
 };
 struct Packet_S2C_GeneralUserNum {
-    int32_t userNum{};  // the players who were counted
+    int32_t userNum{};  // number of players in these statistics
 };
 
 struct Packet_C2S_GeneralEvaluateAdd {
@@ -44,10 +45,10 @@ struct Packet_C2S_GeneralEvaluateInfo {
     int32_t generalId{};
 };
 struct Packet_S2C_GeneralEvaluateInfo {
-    List<GeneralEvaluateInfo, uint32_t> tags;  // of the general last asked about
+    List<GeneralEvaluateInfo, uint32_t> tags;  // ratings of the general whom the game has requested last
 };
 struct Packet_S2C_GeneralEvaluate {
-    List<uint32_t, uint32_t> generalIds;  // those whom the player has evaluated
+    List<uint32_t, uint32_t> generalIds;  // generals whom the player has already rated
 };
 
 }  // namespace Protocol

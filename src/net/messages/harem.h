@@ -1,4 +1,4 @@
-// Searching, courting and marrying. What the rest of the game knows of the family is in family.h.
+// Searching, courting and marrying women. Messages that other parts of the game need, too, are in family.h.
 #pragma once
 #include "net/messages/family.h"
 
@@ -11,7 +11,7 @@ struct Packet_C2S_BosomFriendAdvancedSearch {
     static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH;
 };
 
-// A talk with an ordinary person.
+// The player talks with an ordinary person, who gives a reward.
 struct Packet_C2S_BosomFriendNpcReward {
     static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_NPC_REWARD;
     uint32_t womanId{};
@@ -25,20 +25,20 @@ struct Packet_C2S_BosomFriendNpcInfo {
 };
 struct Packet_S2C_BosomFriendNpcInfo {
     static constexpr size_t Most = 1024;
-    std::string npcText;  // "5,514;7,300": who, and her experience times 256 plus her level
+    std::string npcText;  // for each woman her id, and her experience * 256 + her level: "5,514;7,300"
 };
 
 struct Packet_C2S_BosomFriendTalk {
     static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_TALK;
     enum : int32_t { Farewell = -1, Talk };
     uint32_t beautyId{};
-    int32_t itemId{};  // or a gift
+    int32_t itemId{};  // `Farewell`, `Talk`, or the id of a gift
     uint32_t count{};
 };
 struct Packet_S2C_BosomFriendTalk {
     uint32_t womanId{}, unknown{}, talkType{}, happyLevel{};
     uint32_t giftFactor{};
-    int16_t critValue{};  // odd for a critical talk, whose gain is the half
+    int16_t critValue{};  // if odd, the talk was critical, and the gain is half of this value
 };
 static_assert(wireSize<Packet_S2C_BosomFriendTalk> == 22);
 
@@ -71,13 +71,13 @@ struct Packet_C2S_BosomFriendMarry {
     uint32_t marryType{};
 };
 struct Packet_S2C_BosomFriendMarry {
-    uint32_t marryResult{};  // 0 where the duel for her was lost
+    uint32_t marryResult{};  // 0 if the player has lost the duel for the woman
     uint32_t wifeId{};
     uint64_t reportKey{};
 };
 struct Packet_C2S_BosomFriendDivorce {
     static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_DIVORCE;
-    uint32_t divorceType{};  // 1 leaves her level as it is
+    uint32_t divorceType{};  // 1 if the woman keeps her level
 };
 
 struct Packet_C2S_ShowBosomFriend {

@@ -1,4 +1,4 @@
-// The player's horses. No reply tells of a refusal.
+// The player's horses. The server doesn't answer requests that it refuses.
 #pragma once
 #include "net/Message.h"
 
@@ -25,7 +25,7 @@ struct Packet_C2S_HorseLevelUp {
     static constexpr uint32_t cmdId = C_2_S_HORSE_LEVEL_UP;
     uint32_t horseId{};
 };
-// Begins the training, or ends it.
+// Begins or ends the training.
 struct Packet_C2S_HorseTrain {
     static constexpr uint32_t cmdId = C_2_S_HORSE_TRAIN;
     uint32_t blood{};
@@ -61,9 +61,9 @@ struct HorseInfo {
 };
 static_assert(wireSize<HorseInfo> == 13);
 struct Packet_S2C_HorseInfo {
-    uint32_t trainNum{};     // rushes paid for today
-    uint32_t rushNum{};      // those that speed the training up
-    uint32_t buyTrainNum{};  // training places beyond the first
+    uint32_t trainNum{};     // rushes and inspirations that the player has paid for today
+    uint32_t rushNum{};      // only the rushes, which speed up the training
+    uint32_t buyTrainNum{};  // training places that the player has bought
     uint32_t achieveNum{};
     List<HorseInfo, int16_t> horses;
 };
@@ -75,13 +75,13 @@ struct Packet_S2C_HorseLevelUp {
 };
 struct Packet_S2C_HorseTrain {
     uint32_t unknown0{};
-    uint8_t result{};  // whether it is in training now
+    uint8_t result{};  // 1 if the horse is in training now
 };
 struct Packet_S2C_HorseTrainRush {
     uint32_t unknown0{};
-    uint64_t exp{};  // all that the horse has now
+    uint64_t exp{};  // the horse's whole experience now
     uint32_t unknown12{}, unknown16{};
-    uint32_t rate{};  // by which luck has multiplied the gain
+    uint32_t rate{};  // factor by which luck has multiplied the gain
 };
 static_assert(wireSize<Packet_S2C_HorseTrainRush> == 24);
 struct Packet_S2C_HorseSingleInfo {
@@ -91,7 +91,7 @@ struct Packet_S2C_HorseBuyTrainNum {
     uint32_t unknown0{};
 };
 struct Packet_S2C_HorseInspire {
-    uint32_t blood{};  // 0 for none
+    uint32_t blood{};  // 0 if no horse is inspired
     uint32_t endTime{};
 };
 

@@ -1,4 +1,4 @@
-// The events of the activity hub, and the rewards for recharging.
+// The events in the menu of events, and the rewards for recharging.
 #pragma once
 #include "net/CoolDown.h"
 
@@ -15,7 +15,7 @@ constexpr uint32_t S_2_C_SEA_FEST_EXCHANGE_GIFT = 3060;
 
 namespace Protocol {
 
-// Goals and rankings. Steps count from 0, rows from 1.
+// Rewards for goals and rankings. The first `step` is 0, the first `row` is 1.
 struct Packet_C2S_ActivityLvTargetReward {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_LV_TARGET_REWARD;
     uint32_t step{};
@@ -49,10 +49,10 @@ struct Packet_S2C_ActivityRewardInfo {
     uint8_t type{};
 };
 
-// Gold and orders spent
+// Rewards for spending gold or orders
 struct ConsumeRewardInfo {
     uint32_t golden_coins{};
-    uint8_t get_state{};  // 1 once it is claimed
+    uint8_t get_state{};  // 1 if the player has claimed the reward
 };
 struct Packet_S2C_LoadConsumeReward {
     uint8_t index{};
@@ -80,7 +80,7 @@ struct Packet_S2C_ActivityConsumeOrderReward {
 // Smelting
 struct Packet_S2C_SmeltInfo {
     int32_t progress{};
-    uint16_t claimed{};  // a bit for each of the first six rows
+    uint16_t claimed{};  // one bit for each reward that the player has claimed
 };
 struct Packet_C2S_SmeltDrawReward {
     static constexpr uint32_t cmdId = C_2_S_SMELT_DRAW_REWARD;
@@ -90,7 +90,7 @@ struct Packet_S2C_SmeltDrawReward {
     uint32_t threshold{};
 };
 
-// The leader claims a level for his legion, and then each member his row of it.
+// The leader of a legion claims its level. Then each member can claim the reward for this level.
 struct Packet_C2S_Crops_reward_status {
     static constexpr uint32_t cmdId = C_2_S_CROPS_REWARD_STATUS;
 };
@@ -108,13 +108,13 @@ struct Packet_S2C_CropsRewardGet {
     uint32_t row{};
 };
 
-// Generals who have had their epiphany
+// Rewards for generals who have turned into stronger ones
 struct Packet_C2S_LOAD_EPIPHANY_INFO {
     static constexpr uint32_t cmdId = C_2_S_LOAD_EPIPHANY_INFO;
 };
 struct EpiphanyRewardInfo {
     uint32_t generalId{};
-    uint8_t state{};  // 1 while his reward waits
+    uint8_t state{};  // 1 if the player can claim the reward
 };
 struct Packet_S2C_LoadEpiphanyInfo {
     List<EpiphanyRewardInfo, int16_t, 400> generals;
@@ -127,24 +127,24 @@ struct Packet_S2C_GetEpiphanyReward {
     uint32_t generalId{};
 };
 
-// Things handed in for gifts. Offers count from 1.
+// The player exchanges items for gifts. The first `offer` is 1.
 struct Packet_C2S_SeaFestExchangeGift {
     static constexpr uint32_t cmdId = C_2_S_SEA_FEST_EXCHANGE_GIFT;
     uint8_t offer{};
     List<uint32_t, uint8_t> uniqueIds;
 };
 struct Packet_S2C_SeaFestExchangeGift {
-    uint8_t offer{};  // 0 where nothing was exchanged
+    uint8_t offer{};  // 0 if nothing was exchanged
 };
 
-// Single recharges
+// Rewards for single recharges
 struct Packet_C2S_ActivityPayReward {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_PAY_REWARD;
 };
 struct Packet_S2C_ActivityPayReward {
     uint32_t startTime{}, endTime{};
     std::string rewardText;  // JSON
-    std::string claimText;   // "prefix:100,2|300,1": how often each tier can be claimed
+    std::string claimText;   // after the colon, how often each tier can be claimed: "prefix:100,2|300,1"
 };
 struct Packet_C2S_ActivityPayRewardReceive {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_PAY_REWARD_RECEIVE;
@@ -154,7 +154,7 @@ struct Packet_S2C_ActivityPayRewardReceive {
     uint32_t tierKey{};
 };
 
-// All recharges together
+// Rewards for the sum of all recharges
 struct Packet_C2S_PayActivityLoad {
     static constexpr uint32_t cmdId = C_2_S_PAY_ACTIVITY_LOAD;
 };
@@ -174,16 +174,16 @@ struct Packet_C2S_PayActivityDrawReward {
 };
 struct Packet_S2C_PayActivityDrawReward {
     uint32_t unknown{};
-    uint8_t result{};  // 0 where it was granted
+    uint8_t result{};  // 0 if the player has got the reward
 };
 
-// The recharge of the day, and recharges on several days
+// Rewards for a recharge today, and for recharges on several days
 struct Packet_C2S_GetRechargeReward {
     static constexpr uint32_t cmdId = C_2_S_GET_RECHARGE_REWARD;
 };
 struct Packet_S2C_ActivityDailyRechargeInfo {
     int32_t rechargeAmount{};
-    uint32_t activityValue{};  // the paid days in its low byte; from bit 16 on, those that are claimed
+    uint32_t activityValue{};  // low byte: number of days with a recharge; from bit 16 on, one bit for each claimed day
 };
 struct Packet_C2S_ActivityDailyRechargeDrawReward {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD;
@@ -206,13 +206,13 @@ struct Packet_S2C_LoadFestivalInfo {
     Text<99> name, unknown;
     uint32_t points{}, gifts{};
     CoolDown remaining;
-    List<double> bonuses;  // those above 0 are running
+    List<double> bonuses;  // above 0 for each bonus that is active
 };
 struct Packet_C2S_DrawFestivalGift {
     static constexpr uint32_t cmdId = C_2_S_DRAW_FESTIVAL_GIFT;
 };
 struct Packet_S2C_DrawFestivalGift {
-    uint8_t result{};  // 0 where one was drawn
+    uint8_t result{};  // 0 if the player has got a gift
     uint8_t kind{};
     uint32_t amount{};
 };

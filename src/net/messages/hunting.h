@@ -1,4 +1,4 @@
-// The hunting ground.
+// The hunting ground, where the player shoots animals.
 #pragma once
 #include "net/Message.h"
 
@@ -10,7 +10,7 @@ enum Hunt : uint8_t { NormalHunt, FastHunt, DoubleHunt, TripleHunt };
 
 struct Packet_C2S_HuntingStart {
     static constexpr uint32_t cmdId = C_2_S_HUNTING_START;
-    uint8_t mode{};  // a Hunt
+    uint8_t mode{};  // one of the values in `Hunt`
 };
 struct Packet_C2S_HuntingAnimalKill {
     static constexpr uint32_t cmdId = C_2_S_HUNTING_ANIMAL_KILL;

@@ -1,13 +1,13 @@
-// What the player owns.
+// The player's items and materials.
 #pragma once
 #include "net/CoolDown.h"
 
 struct ItemData {
     uint32_t uniqueId{};
-    uint16_t itemId{};     // in the table of items
-    uint16_t generalId{};  // who wears it, 0 for nobody
+    uint16_t itemId{};     // id in the table of items
+    uint16_t generalId{};  // the general who wears the item, 0 for nobody
     CoolDown countdown;    // while it runs, the item can't be worn or strengthened
-    uint8_t bindType{};    // 1 locked, 2 locked by the advanced lock
+    uint8_t bindType{};    // 1 if locked, 2 if locked by the advanced lock
     uint16_t param{};
 };
 static_assert(wireSize<ItemData> == 15);
@@ -20,7 +20,7 @@ struct Packet_S2C_LoadSingleEquipmentInfo {
     double mainValue{};
     uint32_t subValue{};
     std::array<double, 3> attrValues{};
-    int32_t lockSeconds{};  // 0 not locked, -1 locked, else what is left of the unlocking
+    int32_t lockSeconds{};  // 0 if not locked, -1 if locked; otherwise the seconds until a pending unlocking
     Arrived arrived;
     std::array<uint32_t, 3> etchIds{};
     uint8_t bindType{};
@@ -56,7 +56,7 @@ struct Packet_C2S_BuyEquipment {
     uint32_t itemId{};
 };
 struct Packet_S2C_BuyEquipment {
-    uint8_t result{}, state{};  // both 0 when bought
+    uint8_t result{}, state{};  // both are 0 if the player has got the item
     uint32_t uniqueId{}, itemId{};
     std::array<double, 3> attrValues{};
 };
@@ -76,25 +76,26 @@ struct Packet_S2C_CompositeItem {
     uint8_t result{};
     uint32_t uniqueId{};
 };
-// In pieces: "uniqueId,…;uniqueId,itemId,…" are the items that are gone and those that have come.
+// The server splits one long text into several of these messages. The text lists removed items, then new ones:
+// "uniqueId,uniqueId;uniqueId,itemId,uniqueId,itemId".
 struct Packet_S2C_UpdateOneKeyCompositeItem {
-    uint8_t piece{};  // 255 for the last
+    uint8_t piece{};  // 255 in the last message
     std::string text;
 };
 struct Packet_S2C_EtchedHouseCasting {
-    std::array<uint32_t, 3> usedIds{};  // the first is the item that was cast
+    std::array<uint32_t, 3> usedIds{};  // the first one is the item that was cast into the new one
     uint32_t uniqueId{}, itemId{};
     uint16_t strengthenLevel{};
 };
 
-// How many are left of what the mall sells in limited numbers.
+// The mall sells some items in limited numbers. This is how many are left.
 struct Packet_S2C_LoadEquipmentNum {
     struct Item {
         uint32_t itemId{}, count{};
     };
     List<Item, uint32_t> items;
 };
-// What the player has for building ships.
+// The player's materials for building ships.
 struct Packet_S2C_MaterialsCount {
     struct Material {
         uint16_t id{};
@@ -103,11 +104,11 @@ struct Packet_S2C_MaterialsCount {
     List<Material> materials;
 };
 
-// The place of the store that opens next.
+// The storage place that opens next.
 struct Packet_S2C_LoadWarehouseCellInfo {
-    uint32_t cellId{};   // from 1
-    uint32_t elapsed{};  // seconds on arrival
-    uint32_t price{};    // of opening it at once, from the beginning
+    uint32_t cellId{};   // number of the place, from 1
+    uint32_t elapsed{};  // seconds since its countdown began, when the message arrived
+    uint32_t price{};    // gold for opening the place at the beginning of the countdown; it becomes cheaper
     Arrived arrived;
 };
 
@@ -130,7 +131,7 @@ struct Packet_S2C_UnEquipGFItem {
 
 struct MedalInfo {
     uint16_t id{};
-    uint8_t slot{};  // 1 to 7 worn, 0 not worn, 255 not owned
+    uint8_t slot{};  // 1 to 7 if worn, 0 if not worn, 255 if the player doesn't have it
     uint32_t progress{};
     uint16_t level{};
 };
@@ -146,7 +147,7 @@ struct Packet_C2S_LoadAppointInfo {
     static constexpr uint32_t cmdId = C_2_S_LOAD_APPOINT_INFO;
 };
 
-// Materials that are counted apart; `getEpiphanyMaterialNumById` knows which they are.
+// Special materials. `getEpiphanyMaterialNumById` knows the index of each one.
 struct Packet_S2C_LoadRewardGeneralResourceInfo {
     std::array<uint32_t, 10> counts{};
 };

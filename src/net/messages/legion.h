@@ -1,5 +1,4 @@
-// Legions: the list of all, the player's own with its members, applicants and technologies, and the sign-up for its
-// wars.
+// Legions, which are alliances of players: their members, applicants, technologies and wars.
 #pragma once
 #include "net/CoolDown.h"
 
@@ -18,7 +17,7 @@ struct CropsInfo {
     Text<108> declaration;
     Text<135> notice;
 };
-// Rows behind the number of their bytes.
+// The length of all rows in bytes (32 bits), then the rows.
 template <class Row>
 struct CropsRows : std::vector<Row> {
     void walk(Reader& io) {
@@ -59,14 +58,14 @@ struct Packet_S2C_DisbandCrops {
 
 struct Packet_S2C_LoadCropsPersonInfo {
     enum State { None, Applying, Member };
-    uint8_t state{}, post{};  // the leader's post is 0, larger ones are lower
-    uint32_t level{};         // of the legion
+    uint8_t state{}, post{};  // the leader's post is 0; higher numbers are lower posts
+    uint32_t level{};         // the legion's level
 };
 struct Packet_C2S_ApplyJoinCrops {
     static constexpr uint32_t cmdId = C_2_S_APPLY_JOIN_CROPS;
     uint32_t legionId{};
 };
-struct Packet_C2S_ApplyExitCrops {  // withdraws the application
+struct Packet_C2S_ApplyExitCrops {  // withdraws the player's application
     static constexpr uint32_t cmdId = C_2_S_APPLY_EXIT_CROPS;
 };
 struct Packet_S2C_ApplyExitCrops {
@@ -88,7 +87,7 @@ struct Packet_S2C_UpdateDisbandInfo {
     CoolDown countdown;
 };
 
-// The own legion
+// The player's legion
 
 struct CropsMemberInfo {
     uint64_t id{};
@@ -101,7 +100,7 @@ struct Packet_C2S_LoadAllCropsMemberId {
 };
 struct Packet_S2C_LoadAllCropsMemberId {
     uint64_t ownId{};
-    List<uint64_t, uint32_t> memberIds;  // as kept, the player is the first
+    List<uint64_t, uint32_t> memberIds;  // the handler moves the player to the front
 };
 struct Packet_C2S_LoadCropsMemberInfoPerPage {
     static constexpr uint32_t cmdId = C_2_S_LOAD_CROPS_MEMBER_INFO_PER_PAGE;
@@ -129,7 +128,7 @@ struct Packet_C2S_TransferCropsPosition {
 };
 struct Packet_S2C_TransferCropsPosition {
     uint64_t formerLeaderId{}, leaderId{};
-    uint8_t post{};  // of the former leader
+    uint8_t post{};  // the former leader's new post
 };
 struct Packet_C2S_FireMember {
     static constexpr uint32_t cmdId = C_2_S_FIRE_MEMBER;
@@ -168,7 +167,7 @@ struct Packet_C2S_ConfirmApply {
     static constexpr uint32_t cmdId = C_2_S_CONFIRM_APPLY;
     uint64_t applicantId{};
 };
-struct Packet_S2C_ConfirmApply {  // to the new member and to who has accepted him
+struct Packet_S2C_ConfirmApply {  // the server sends it to the new member, and to the officer who has accepted him
     uint32_t unknown1{}, legionId{}, unknown3{};
     CropsMemberInfo member;
 };
@@ -178,7 +177,9 @@ struct Packet_C2S_RefuseApply {
 };
 struct Packet_C2S_CropsAutoJionSetting {
     static constexpr uint32_t cmdId = C_2_S_CROPS_AUTO_JION_SETTING;
-    Text<210> setting;  // "level,contribution"; "-1,-1" switches it off, and an empty one only asks
+    // "level,contribution" that an applicant needs to be accepted automatically. "-1,-1" switches this off. An empty
+    // text only requests the setting.
+    Text<210> setting;
 };
 struct Packet_S2C_CropsAutoJionSetting {
     std::string setting;
@@ -214,7 +215,7 @@ struct Packet_C2S_PerDayContribute {
     static constexpr uint32_t cmdId = C_2_S_PER_DAY_CONTRIBUTE;
 };
 struct Packet_S2C_PerDayContribute {
-    uint32_t donated{}, gold{};  // today
+    uint32_t donated{}, gold{};  // how much the player has donated today
 };
 
 // Wars
@@ -266,7 +267,7 @@ struct Packet_C2S_RequestJoinOrQuitMutilBattle {
     CropsWarSlot slot;
 };
 struct Packet_S2C_HandleJoinOrQuitRes {
-    uint8_t kind{}, result{};  // 1 for a sign-up
+    uint8_t kind{}, result{};  // `kind` is 1 for a sign-up
 };
 struct Packet_S2C_AddMemberMutilBattle {
     uint32_t unknown1{};

@@ -1,15 +1,15 @@
-// From the connection to the running game.
+// Messages between the connection and the beginning of the game.
 #pragma once
 #include "net/Message.h"
 
 namespace Protocol {
 
-struct Packet_S2C_KeepActive {  // 4
+struct Packet_S2C_KeepActive {  // its id is 4
     uint32_t serverTime{};
     uint32_t value{};
 };
 
-// The fixed values are what the server expects.
+// The server expects these fixed values.
 struct Packet_C2S_Login {
     static constexpr uint32_t cmdId = C_2_S_LOGIN;
     uint64_t unused{};
@@ -24,8 +24,8 @@ struct Packet_C2S_Login {
 static_assert(4 + wireSize<Packet_C2S_Login> == 179);
 
 struct Packet_S2C_LoginResult {
-    uint8_t result{};      // 0 when the login is accepted
-    uint8_t characters{};  // 0 for a new account, 2 for several characters, anything else for one
+    uint8_t result{};      // 0 if the server accepts the login
+    uint8_t characters{};  // 0 for a new account, 2 for several characters, other values for one character
     std::array<uint8_t, 38> unused{};
 };
 static_assert(wireSize<Packet_S2C_LoginResult> == 40);
@@ -73,16 +73,16 @@ struct Packet_S2C_AccountMultiInfo {
     List<AccountInfo, uint16_t, 20> roles;
 };
 struct Packet_S2C_UpdateDefaultAccount {
-    uint8_t result{};  // 0 done
+    uint8_t result{};  // 0 for success
 };
 struct Packet_S2C_EnterGame {
-    uint8_t result{};  // 0 welcome
+    uint8_t result{};  // 0 if the player may enter the game
 };
 struct Packet_S2C_ChangeNameResult {
-    uint8_t result{};  // 2 refused
+    uint8_t result{};  // 2 if the server refuses the name
 };
 
-// A name is asked for first, and then has a character.
+// The game first requests the name. If the server accepts it, the game creates the character.
 struct Packet_C2S_AccountCreateName {
     static constexpr uint32_t cmdId = C_2_S_ACCOUNT_CREATENAME;
     Text<36> name;
@@ -91,7 +91,7 @@ static_assert(4 + wireSize<Packet_C2S_AccountCreateName> == 42);
 struct Packet_C2S_AccountCreate {
     static constexpr uint32_t cmdId = C_2_S_ACCOUNT_CREATE;
     Text<36> name;
-    uint32_t choice{};  // the country, 0 for any; the older screen sends the portrait
+    uint32_t choice{};  // the country, or 0 for any country; the older screen sends the portrait instead
     uint8_t one = 1;
 };
 static_assert(4 + wireSize<Packet_C2S_AccountCreate> == 47);
@@ -100,10 +100,10 @@ struct Packet_S2C_RandName {
     Text<36> name;
 };
 struct Packet_S2C_CreateNameResult {
-    uint8_t result{};  // 1 accepted, 2 refused
+    uint8_t result{};  // 1 if the server accepts the name, 2 if not
 };
 struct Packet_S2C_CreateResult {
-    uint8_t result{};  // 1 created
+    uint8_t result{};  // 1 if the character was created
     uint32_t unknown1{};
 };
 

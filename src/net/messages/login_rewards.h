@@ -1,4 +1,4 @@
-// Rewards for coming back, and for staying.
+// Rewards for logging in and for time online.
 #pragma once
 #include "net/Message.h"
 
@@ -15,7 +15,7 @@ struct Packet_C2S_LoadActivitySignInfo {
 };
 struct Packet_S2C_LoadActivitySignInfo {
     uint32_t year{}, month{}, today{};
-    uint32_t signedDays{};  // a bit for each day, the first one lowest
+    uint32_t signedDays{};  // one bit for each day on which the player has signed in; the first day has the lowest bit
     uint32_t unknown{};
     uint32_t lastSignedDay{};
 };
@@ -33,12 +33,12 @@ struct Packet_S2C_ActivitySignIn {
 };
 static_assert(wireSize<Packet_S2C_ActivitySignIn> == 5);
 
-// Takes the second kind of gifts for the time online.
+// Claims a reward for time online. It belongs to Packet_S2C_OnlineRewardStatus in events.h.
 struct Packet_C2S_DrawOnlineReward {
     static constexpr uint32_t cmdId = C_2_S_DRAW_ONLINE_REWARD;
 };
 
-// Gifts for the first days on which the player logs in: those that he has reached.
+// Gifts for the first seven days on which the player logs in. The list has only the days that he has reached.
 struct SevenDaysLoginRewardInfo {
     uint32_t day{};
     uint8_t isTaken{};

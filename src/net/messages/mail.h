@@ -6,12 +6,12 @@ constexpr uint32_t C_2_S_MAIL_REWARD = 155;
 
 namespace Protocol {
 
-// A letter in the box: what is known of it before its content has been asked for.
+// An entry in the list of letters. The game requests the content when the player opens the letter.
 struct MailIdTypes {
     uint64_t id{};
     uint32_t unknown8{};
     uint8_t kind{}, unknown13{};
-    uint8_t rewardDone{};  // 1 where nothing is left to take
+    uint8_t rewardDone{};  // 1 if the player has no attachments to take
 };
 static_assert(wireSize<MailIdTypes> == 15);
 
@@ -20,14 +20,14 @@ struct MailInfo {
 
     uint64_t id{};
     std::string sender;
-    uint8_t readFlag{}, get_state{};  // read, and its attachments taken
+    uint8_t readFlag{}, get_state{};  // `get_state` is 1 if the player has taken the attachments
     uint8_t kind{};
     std::string title, content;
-    std::string reward;  // the attachments as JSON, empty for none
+    std::string reward;  // the attachments as JSON; empty if there are none
     uint32_t year{};
     uint8_t season{};
     uint32_t sendTime{};             // in seconds
-    std::vector<std::string> links;  // found in the content when it arrives
+    std::vector<std::string> links;  // the handler fills it with the links in `content`
 
     bool stillHolds() const { return !reward.empty() && !get_state; }
 
@@ -43,7 +43,7 @@ struct Packet_C2S_SendMail {
     Text<1365> content;
 };
 static_assert(4 + wireSize<Packet_C2S_SendMail> == 1546);
-// Asks for the contents of up to five letters.
+// Requests the contents of up to five letters.
 struct Packet_C2S_RecvMail {
     static constexpr uint32_t cmdId = C_2_S_RECV_MAIL;
     uint8_t count{};
@@ -55,7 +55,7 @@ struct Packet_C2S_DelMail {
 };
 struct Packet_C2S_DelAllMail {
     static constexpr uint32_t cmdId = C_2_S_DEL_ALLMAIL;
-    int8_t kind{};  // -1 for all
+    int8_t kind{};  // -1 for all kinds
 };
 struct Packet_C2S_ReadMail {
     static constexpr uint32_t cmdId = C_2_S_READL_MAIL;
@@ -86,7 +86,7 @@ struct Packet_S2C_DelMailRes {
 };
 struct Packet_S2C_GetRewardReply {
     uint64_t mailId{};
-    uint8_t result{};  // 1 taken
+    uint8_t result{};  // 1 if the player has got the attachments
 };
 
 }  // namespace Protocol

@@ -1,4 +1,4 @@
-// The market, where food and silver change hands.
+// The market, where the player buys and sells food.
 #pragma once
 #include "net/Message.h"
 
@@ -21,20 +21,20 @@ struct Packet_C2S_BuyIllegalMarketFood {
 };
 
 struct Packet_S2C_LoadMarketInfo {
-    double price{};     // in silver, for one unit of food
-    uint32_t traded{};  // so far
-    uint8_t trend{};    // 1 the price has risen
+    double price{};     // silver for one unit of food
+    uint32_t traded{};  // food that the player has already traded; there is a limit
+    uint8_t trend{};    // 1 if the price has risen
 };
 static_assert(wireSize<Packet_S2C_LoadMarketInfo> == 13);
 
 struct Packet_S2C_BuyFood {
-    uint32_t traded{};  // with this purchase
+    uint32_t traded{};  // including this purchase
 };
 struct Packet_S2C_SaleFood {
     uint32_t traded{};
 };
 struct Packet_S2C_BuyIllegalMarketFood {
-    uint8_t result{};  // 0 done
+    uint8_t result{};  // 0 for success
 };
 
 }  // namespace Protocol

@@ -1,4 +1,4 @@
-// The lord's medals: worn, bought, strengthened, made of one another, and shown to others.
+// The player's medals. He wears, buys, strengthens and combines them, and shows them in the chat.
 #pragma once
 #include "net/Message.h"
 
@@ -11,7 +11,7 @@ namespace Protocol {
 struct Packet_C2S_HandleMedal {
     static constexpr uint32_t cmdId = C_2_S_MEDAL_HANDLE;
     uint32_t medalId{};
-    uint32_t slot{};  // 1 to 7, 0 takes it off
+    uint32_t slot{};  // 1 to 7, or 0 to take the medal off
 };
 struct Packet_C2S_MedalCombine {
     static constexpr uint32_t cmdId = C_2_S_MEDAL_COMBINE;
@@ -20,7 +20,7 @@ struct Packet_C2S_MedalCombine {
 struct Packet_C2S_MedalIntensify {
     static constexpr uint32_t cmdId = C_2_S_MEDAL_INTENSIFY;
     uint16_t medalId{};
-    uint8_t forGold{};  // takes fewer feats
+    uint8_t forGold{};  // 1 to pay gold, and fewer feats
 };
 struct Packet_S2C_MedalIntensify {
     uint16_t medalId{}, level{};

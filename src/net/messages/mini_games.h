@@ -1,4 +1,4 @@
-// The jar game.
+// The jar game: the player breaks jars for the prizes inside.
 #pragma once
 #include "net/Message.h"
 
@@ -7,7 +7,7 @@ namespace Protocol {
 struct Packet_S2C_PlayJarInfo {
     int32_t freeHits{}, paidHits{};
     uint32_t jarBrokenMask{}, jarWonMask{};
-    uint32_t highBrokenMask{}, highWonMask{};  // of the high jar game
+    uint32_t highBrokenMask{}, highWonMask{};  // the same for the second game, with "high" jars
     uint32_t pricePercent{};
 };
 
@@ -18,7 +18,7 @@ struct Packet_C2S_PlayJarLeave {
     static constexpr uint32_t cmdId = C_2_S_PLAY_JAR_LEAVE;
 };
 
-// The type of the game is 0, or 1 for the high one.
+// `gameType` is 0 for the usual jars, 1 for the "high" ones.
 struct Packet_C2S_PlayJarHit {
     static constexpr uint32_t cmdId = C_2_S_PLAY_JAR_HIT;
     uint32_t jarIndex{}, gameType{};

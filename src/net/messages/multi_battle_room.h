@@ -1,4 +1,4 @@
-// The room where two sides gather for a battle.
+// The room in which the players of two sides meet before a group battle.
 #pragma once
 #include "net/CoolDown.h"
 
@@ -7,7 +7,7 @@ namespace Protocol {
 struct Packet_S2C_MutiBattlerPVPAddRep {
     uint8_t unknown0{};
     uint32_t battleId{};
-    std::array<uint8_t, 4> lamps{};  // 1 where the player has inspired his side
+    std::array<uint8_t, 4> lamps{};  // 1 if the player has inspired his side at this level
     std::array<uint8_t, 2> ownCounters{};
     CoolDown inspiration, start;
 };
@@ -20,11 +20,11 @@ struct Packet_C2S_RequestMutiBattleExit {
 struct Packet_C2S_RequestMutiBattleInspire {
     static constexpr uint32_t cmdId = C_2_S_REQUEST_MUTIL_BATTLE_INSPIRE;
     uint32_t battleId{};
-    uint8_t inspireType{};  // 0 or 1
+    uint8_t inspireType{};  // which of the two kinds of inspiration, 0 or 1
 };
 struct Packet_S2C_MutiBattleInspire {
-    uint8_t result{};  // 0 done
-    uint8_t level{};   // of the lamp that is lit, 1 to 4
+    uint8_t result{};  // 0 for success
+    uint8_t level{};   // level of the lamp that lights up, 1 to 4
     CoolDown coolDown;
 };
 
@@ -34,7 +34,7 @@ struct MutiBattlerAttackerData {
 };
 struct Packet_S2C_MutiBattlerPVPAttackerData {
     uint8_t unknown0{};
-    uint8_t side{};  // 1 attacks, 2 defends
+    uint8_t side{};  // 1 for attackers, 2 for defenders
     List<MutiBattlerAttackerData, uint8_t> players;
 };
 struct Packet_S2C_MutiBattlerPlayerChange {

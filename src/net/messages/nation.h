@@ -1,4 +1,4 @@
-// The country and its offices.
+// The player's country and its offices.
 #pragma once
 #include "net/messages/character.h"
 
@@ -10,7 +10,7 @@ namespace Protocol {
 struct SuperMember {
     uint64_t accountId{};
     Text<36> name;
-    int32_t officer{};  // his post, 0 for none
+    int32_t officer{};  // the player's post; 0 if he has none
     uint8_t isOnline{};
 };
 static_assert(wireSize<SuperMember> == 51);
@@ -31,7 +31,7 @@ struct Packet_C2S_LoadFollowerInfoById {
     static constexpr uint32_t cmdId = C_2_S_LOAD_FOLLOWER_INFO_BY_ID;
 };
 struct Packet_S2C_LoadFollowerInfoById {
-    uint32_t reward{};  // what their cities have brought
+    uint32_t reward{};  // what the vassals' cities have earned for the player
     List<FollowerInfo, uint32_t> vassals;
 };
 struct Packet_C2S_GiveUpFollower {
@@ -44,11 +44,11 @@ struct Packet_C2S_SubCityRewardDraw {
 struct Packet_S2C_SubCityRewardDraw {
     uint32_t amount{}, left{};
 };
-// The lord whose vassal the player is.
+// The player's own lord, if he is a vassal.
 struct Packet_S2C_MajestyInfo {
     int64_t id{};
     Text<36> name;
-    uint32_t level{}, tribute{}, prestige{};  // the tribute in steps of 5 %
+    uint32_t level{}, tribute{}, prestige{};  // `tribute` is in steps of 5 %
     std::array<uint32_t, 2> progress{}, drawsLeft{};
     uint32_t worldId{}, page{};
 };
@@ -60,7 +60,7 @@ struct Packet_S2C_MajestyRewardDraw {
     uint32_t index{}, amount{}, drawsLeft{};
 };
 
-// The rank that prestige gives
+// Ranks, which depend on prestige
 
 struct Packet_C2S_LoadOfficialPosition {
     static constexpr uint32_t cmdId = C_2_S_LOAD_OFFICIALPOSITION;
@@ -84,28 +84,28 @@ struct Packet_C2S_LargessPlayers {
 struct Packet_C2S_InjectFunds {
     static constexpr uint32_t cmdId = C_2_S_INJECT_FUNDS;
 };
-// The answer to both.
+// The reply to both requests.
 struct TreasuryChange {
     uint8_t result{};
     uint32_t value{};
 };
 struct Packet_C2S_OfficerIssueOrder {
     static constexpr uint32_t cmdId = C_2_S_OFFICER_ISSUE_ORDER;
-    uint8_t order{};  // 1 for politics, 2 for war
+    uint8_t order{};  // 1 for an order about politics, 2 for one about war
 };
 struct Packet_C2S_LoadTreasury {
     static constexpr uint32_t cmdId = C_2_S_LOAD_TREASURY;
 };
 struct Packet_S2C_LoadTreasury {
     uint8_t isCanLargess{};
-    uint32_t value{};  // full at 1000
+    uint32_t value{};  // 1000 if the treasury is full
     std::array<uint32_t, 4> rewards{};
 };
 struct Packet_C2S_LoadAffairs {
     static constexpr uint32_t cmdId = C_2_S_LOAD_AFFAIRS;
 };
 struct Packet_S2C_LoadAffairs {
-    static constexpr int Bias = 10000;  // added to every value of an affair on the wire
+    static constexpr int Bias = 10000;  // the server adds this to each value
     uint8_t marked{};
     std::array<double, 4> values{};
 };
@@ -134,14 +134,16 @@ struct Packet_C2S_GetSalary {
     static constexpr uint32_t cmdId = C_2_S_GET_SALARY;
 };
 
-// The country's war
+// Wars of the country
 
 struct Packet_C2S_LoadMilitary {
     static constexpr uint32_t cmdId = C_2_S_LOAD_MILITARY;
 };
 struct Packet_S2C_LoadMilitaryBegin {
     uint8_t country{};
-    uint32_t enemies{};  // from the highest byte: a country, whether it yields only half, and the same for the other
+    // Two enemies with two bytes each, beginning with the highest byte: the country, and 1 if it only yields half the
+    // loot.
+    uint32_t enemies{};
 };
 using Packet_S2C_LoadMilitary = Block<SuperMember, 1800>;
 struct Packet_C2S_JoinSuperMember {
@@ -191,7 +193,7 @@ struct Packet_C2S_RequestMutiBattleAdd {
 
 struct Packet_C2S_SelectCountry {
     static constexpr uint32_t cmdId = C_2_S_SELECT_COUNTRY;
-    uint8_t country{};  // 0 leaves it to the server
+    uint8_t country{};  // 0 if the server may choose
 };
 struct Packet_S2C_SelectCountryRes {
     uint8_t result{};

@@ -1,4 +1,4 @@
-// What leads a new player: the target tasks, and the guides of the older kind.
+// Guides for new players.
 #pragma once
 #include "net/Message.h"
 
@@ -11,7 +11,7 @@ struct Packet_C2S_DrawNewTaskReward {
     uint16_t taskId{};
 };
 
-struct Packet_C2S_UpdateTutorialStep {  // an entry of `tutorialMap`; 255 stands for -1
+struct Packet_C2S_UpdateTutorialStep {  // stores an entry of `tutorialMap` on the server; 255 means -1
     static constexpr uint32_t cmdId = C_2_S_UPDATE_TUTORIAL_STEP;
     uint8_t tutorialKey{}, tutorialValue{};
 };

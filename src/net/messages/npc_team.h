@@ -1,10 +1,10 @@
-// Teams of players against an army of a campaign.
+// Teams in which players attack an army of a campaign.
 #pragma once
 #include "net/messages/campaign.h"
 
 namespace Protocol {
 
-// Between these two the server tells every change of the army's teams.
+// After the first request, the server reports all changes of the teams against this army. The second one stops that.
 struct Packet_C2S_ShowMutiNpcBattle {
     static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_SHOW;
     uint32_t campaignId{}, armyId{};
@@ -14,7 +14,7 @@ struct Packet_C2S_CloseMutiNpcBattle {
     uint32_t armyId{};
 };
 struct Packet_S2C_NpcMutiBattleTeamInfo {
-    List<NpcMutiBattleTeamInfo, uint32_t> teams;  // beside those that are known
+    List<NpcMutiBattleTeamInfo, uint32_t> teams;  // only new or changed teams
 };
 struct Packet_S2C_NpcMutiBattlePlayerCount {
     Text<30> serverId;
@@ -42,16 +42,16 @@ struct Packet_C2S_JionMutiNpcBattle {
 struct Packet_S2C_NpcMutiBattlePlayerInfo {
     Text<30> serverId;
     uint64_t teamId{};
-    List<NpcMutiBattlePlayerInfo, uint32_t> members;  // the leader first
+    List<NpcMutiBattlePlayerInfo, uint32_t> members;  // the leader is the first
 };
-struct Packet_C2S_LeaveMutiNpcBattle {  // a leader dissolves it
+struct Packet_C2S_LeaveMutiNpcBattle {  // if the player is the leader, this dissolves the team
     static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_LEAVE;
 };
 struct Packet_C2S_ChangeMutiNpcBattle {
     static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_ORER_CHANGE;
     Text<36> name;
     Text<30> serverId;
-    uint32_t place{};  // 1 to 7, behind the leader
+    uint32_t place{};  // new place in the team, 1 to 7; the leader has place 0
 };
 struct Packet_C2S_KickMutiNpcBattlePlayer {
     static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_PLAYER_KICK;
@@ -60,7 +60,7 @@ struct Packet_C2S_KickMutiNpcBattlePlayer {
 };
 struct Packet_C2S_StartMutiNpcBattle {
     static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_START;
-    uint32_t mode{};  // 1 in the player's current campaign, 8 in another
+    uint32_t mode{};  // 1 if the army is in the player's current campaign, 8 if it is in another one
 };
 
 }  // namespace Protocol

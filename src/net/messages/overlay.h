@@ -8,20 +8,20 @@ constexpr uint32_t C_2_S_DRAW_VIP_REWARD = 545;
 
 namespace Protocol {
 
-// The player has seen that he reached a new VIP level.
+// The player has seen the news about his new VIP level.
 struct Packet_C2S_ViewPrompt {
     static constexpr uint32_t cmdId = C_2_S_VIEW_PROMPT;
 };
 
-// What everybody gets for a failure of the servers.
+// A gift to all players after a failure of the servers.
 struct Packet_S2C_GlobalCompensationInfo {
-    uint32_t until{};  // in the server's time; 0 once it is taken
+    uint32_t until{};  // server time until which the player can claim the gift; 0 if he has claimed it
 };
 struct Packet_C2S_GlobalCompensationDraw {
     static constexpr uint32_t cmdId = C_2_S_GLOBAL_COMPENSATION_DRAW;
 };
 struct Packet_S2C_GlobalCompensationDraw {
-    std::array<int32_t, 24> amounts{};  // of the kinds 1 to 19 and 21 to 25
+    std::array<int32_t, 24> amounts{};  // of the reward types 1 to 19 and 21 to 25, in this order
 };
 static_assert(wireSize<Packet_S2C_GlobalCompensationDraw> == 96);
 

@@ -1,4 +1,4 @@
-// The patrol through the city: what has been drawn for it, drawing anew, and setting out.
+// The patrol through the city. The player draws an area, a location and a person for it.
 #pragma once
 #include "net/Message.h"
 
@@ -12,13 +12,13 @@ struct Packet_C2S_PatorlOK {
 };
 struct Packet_S2C_PatrolInfo {
     uint32_t areaId{}, locationId{}, personId{}, reserved{};
-    uint32_t paidCost{};  // gold, for the next patrol that is not free
+    uint32_t paidCost{};  // gold for the next patrol if no free one is left
     int32_t freeLeft{};
 };
 
 struct Packet_C2S_PatrolRefresh {
     static constexpr uint32_t cmdId = C_2_S_PATROL_REFRESH;
-    uint32_t position{};  // 0 area, 1 location, 2 person
+    uint32_t position{};  // what the player draws again: 0 the area, 1 the location, 2 the person
 };
 struct Packet_S2C_PatrolRefresh {
     uint32_t position{}, newId{}, reserved{};

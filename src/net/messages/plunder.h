@@ -1,4 +1,4 @@
-// The two wars on five lanes: the plunder across servers, and that between the countries.
+// Two kinds of wars on a battlefield with five lanes: against another server, and against another country.
 #pragma once
 #include "net/CoolDown.h"
 
@@ -17,11 +17,11 @@ constexpr uint32_t C_2_S_CROSS_SERVER_PLUNDER_WAR_TAKE_REWARD = 1509;
 
 namespace Protocol {
 
-// Long lists come in pieces.
+// The server splits long lists into several messages. `piece` has one of these values in the first and the last one.
 constexpr uint8_t FirstPlunderPiece = 1, LastPlunderPiece = 255;
 constexpr uint8_t NoPlunderChannel = 255;
 
-// An account id is unique only on its own server.
+// Identifies a player, because an account id is unique only on its own server.
 struct PlunderWarId {
     uint64_t accid{};
     Text<48> serverId;
@@ -41,8 +41,8 @@ struct PlunderWarWaitPlayer {
 };
 struct PlunderWarMovePlayer {
     uint8_t position{}, side{}, robot{}, channel{};
-    uint8_t leftTimes{};    // seconds of a stun
-    uint32_t skillState{};  // 3 while he is strengthened
+    uint8_t leftTimes{};    // seconds for which the player is still stunned
+    uint32_t skillState{};  // 3 while a skill strengthens the player
     PlunderWarId who;
 };
 struct PlunderWarBattleRes {
@@ -52,7 +52,7 @@ struct PlunderWarBattleRes {
 };
 struct PlunderWarPlunderRes {
     uint8_t noticeValue{};
-    uint8_t side{}, point{};  // the plunderer's side, and a point of the other
+    uint8_t side{}, point{};  // the plunderer's side, and the point of the other side that he has plundered
     PlunderWarId who;
 };
 struct PlunderWarEndPlayer {
@@ -121,7 +121,7 @@ struct Packet_C2S_CrossServerPlunderWarWeekCreditRank {
 
 struct Packet_S2C_CrossServerPlunderWarApplyRes {
     uint32_t unknown1{};
-    uint8_t unknown2{}, result{}, unknown4{};  // 1 is success, here and below
+    uint8_t unknown2{}, result{}, unknown4{};  // `result` is 1 for success, also in the next three messages
 };
 struct Packet_S2C_CrossServerPlunderWarCancelApply {
     uint32_t unknown1{};
@@ -187,7 +187,7 @@ struct Packet_S2C_CrossServerPlunderWarLoadWarHistory {
     List<PlunderWarBattleHistory, int16_t, 15> battles;
 };
 struct Packet_S2C_CrossServerPlunderWarLoadWeekCreditRank {
-    int32_t myRank{}, myCredit{};  // the rank is 0 where he has none
+    int32_t myRank{}, myCredit{};  // `myRank` is 0 if the player has no rank
     List<PlunderWarRank, int16_t> rows;
 };
 struct Packet_S2C_CrossServerPlunderWarNewJoinPlayer {
@@ -213,11 +213,11 @@ struct Packet_S2C_CrossServerPlunderWarUpdateName {
     Text<48> serverId;
 };
 struct Packet_S2C_CrossServerPlunderWarResUpdate {
-    std::array<uint32_t, 2> masks{};  // by side: a bit for each point that is full again
+    std::array<uint32_t, 2> masks{};  // for each side, one bit for each point that is full again
 };
 struct Packet_S2C_CrossServerPlunderWarResState {
     struct Point {
-        uint32_t state{}, endTime{};  // 0 while it recovers
+        uint32_t state{}, endTime{};  // `state` is 0 while the point recovers
     };
     struct Pair {
         std::array<Point, 2> sides;
@@ -229,18 +229,18 @@ struct Packet_S2C_CrossServerPlunderWarFrozenPlayer {
     List<PlunderWarFrozenPlayer, int16_t> rows;
 };
 
-// Between the countries
+// Wars between countries
 
 struct Packet_C2S_JoinPlunderWar {
     static constexpr uint32_t cmdId = C_2_S_JOIN_PLUNDER_WAR;
     uint8_t sponsorCountryId{}, channelIndex{};
 };
 struct Packet_S2C_JoinPlunderWar {
-    uint8_t sponsorCountryId{}, ret{};  // 0 is success
+    uint8_t sponsorCountryId{}, ret{};  // `ret` is 0 for success
 };
 struct Packet_S2C_LoadPlunderWarInfo {
     struct ChannelInfo {
-        uint8_t atkFront{255}, defFront{10};  // slots; these two stand for nobody
+        uint8_t atkFront{255}, defFront{10};  // slots of the foremost players; these two values mean nobody
         std::array<Text<36>, 10> playerNames;
     };
     uint8_t sponsorCountryId{}, enemyCountryId{};
@@ -249,18 +249,18 @@ struct Packet_S2C_LoadPlunderWarInfo {
 static_assert(wireSize<Packet_S2C_LoadPlunderWarInfo> == 1912);
 struct Packet_S2C_PlunderWarBattle {
     uint8_t sponsorCountryId{}, channelIndex{};
-    uint8_t isAtkWin{};  // 0 where the attacker has won
+    uint8_t isAtkWin{};  // 0 if the attacker has won
     Text<36> atkName, defName;
     uint64_t reportId{};
 };
 struct Packet_S2C_PlunderWarRes {
     uint8_t sponsorCountryId{}, channelIndex{};
-    uint8_t isAtk{};  // 0 for an attacker
+    uint8_t isAtk{};  // 0 if the player attacks
     Text<36> playerName;
     uint32_t plunderResVal{};
 };
 struct Packet_S2C_PlunderWarResult {
-    uint8_t sponsorCountryId{}, isWin{};  // 0 for a victory
+    uint8_t sponsorCountryId{}, isWin{};  // `isWin` is 0 for a victory
     int32_t plunderResVal{}, atkEnemyCount{}, gainSoul{}, gainFear{}, gainRes{};
 };
 struct Packet_S2C_DeleteWarPlayer {

@@ -1,4 +1,4 @@
-// What the city makes: the workshop's goods, iron and gold, molten souls, and what the caravans bring.
+// Production in the city: the workshop's goods, smelted metal, molten souls, and rewards from caravans.
 #pragma once
 #include "net/messages/economy.h"
 
@@ -17,7 +17,7 @@ namespace Protocol {
 struct Packet_C2S_WorkShopProduce {
     static constexpr uint32_t cmdId = C_2_S_PRODUCT;
     uint8_t goodsType{};
-    uint8_t critChoice{};  // 0 for none, else the option
+    uint8_t critChoice{};  // chosen option for a higher yield; 0 for none
 };
 struct Packet_S2C_WorkShopProduceRes {
     uint8_t unknown0{}, madeCount{};
@@ -26,7 +26,7 @@ struct Packet_S2C_WorkShopProduceRes {
 struct Packet_C2S_WorkShopForceProduce {
     static constexpr uint32_t cmdId = C_2_S_FORCE_PRODUCT;
     uint8_t goodsType{};
-    uint8_t critChoice{};  // here 1 stands for none and 0 for the first option
+    uint8_t critChoice{};  // chosen option for a higher yield, but here 1 means none, and 0 means the first option
 };
 struct Packet_S2C_WorkShopForceProduceRes {
     uint8_t unknown0{}, madeCount{};
@@ -38,9 +38,9 @@ struct Packet_C2S_WorkShopSale {
 };
 struct Packet_S2C_WorkShopSaleRes {
     uint8_t unknown0{};
-    uint8_t saleResult{};  // 0 when sold
+    uint8_t saleResult{};  // 0 if the goods were sold
 
-    static inline bool wasSold = false;  // by the last of these
+    static inline bool wasSold = false;  // true if the last sale succeeded
 };
 struct Packet_C2S_WorkshopSelectCrit {
     static constexpr uint32_t cmdId = C_2_S_WORKSHOP_SELECT_CRIT;
@@ -57,7 +57,7 @@ struct Packet_S2C_LoadSmeltInfo {
     int16_t buyPrice{};
     int32_t progress{}, quality{};
     uint8_t critOn{}, goldOn{};
-    List<int32_t, int16_t> stock;  // by metal
+    List<int32_t, int16_t> stock;  // pieces of each `Metal`
 
     int32_t pieces(Metal metal) const { return size_t(metal) < stock.size() ? stock[metal] : 0; }
 };
@@ -77,7 +77,7 @@ struct Packet_C2S_DoSmelt {
     static constexpr uint32_t cmdId = C_2_S_DO_SMELT;
 };
 struct Packet_S2C_DoSmelt {
-    uint8_t result{};  // 0 when refused
+    uint8_t result{};  // 0 if the server refuses
     int32_t leftTimes{}, progress{}, quality{};
     List<int32_t, int16_t> stock;
 };
@@ -97,7 +97,7 @@ struct Packet_S2C_SellSmelt {
     uint32_t money{};
 };
 
-// The souls of the tower
+// Souls from the trials tower, which the player melts
 struct Packet_C2S_LoadTowerMeltInfo {
     static constexpr uint32_t cmdId = C_2_S_LOAD_TOWER_MELT_INFO;
 };
@@ -126,7 +126,7 @@ struct Packet_C2S_EtchedHouseCaravanDispatchBuy {
 struct Packet_S2C_EtchedHouseCaravanInfo {
     static constexpr int FreeDispatches = 30;
     int32_t merchantMask{};
-    int32_t refreshCount{};  // at 0 the next one is free, below it there is none
+    int32_t refreshCount{};  // number of refreshes; at 0 the next one is free, and below 0 there is none
     int32_t dispatchCount{}, buyCount{};
 };
 struct Packet_C2S_EtchedHouseCaravanDispatch {

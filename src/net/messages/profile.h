@@ -1,4 +1,4 @@
-// The lord's portraits and titles, the rankings, and gift codes.
+// The player's portraits and titles, the rankings, and gift codes.
 #pragma once
 #include "net/Message.h"
 
@@ -18,8 +18,8 @@ struct Packet_C2S_MasterTitleSelect {
     uint32_t kind{};
 };
 struct Packet_S2C_MasterTitleInfo {
-    uint32_t selected{};                    // the kind that he wears
-    uint32_t level1{}, level2{}, grade3{};  // of the three kinds; 0 where he has none
+    uint32_t selected{};                    // the kind of title that the player wears
+    uint32_t level1{}, level2{}, grade3{};  // the player's title of each kind; 0 if he has none
 };
 
 struct Packet_C2S_MasterLoadHeadPortrait {
@@ -46,7 +46,7 @@ struct Packet_S2C_MasterImgBuy {
 struct Packet_C2S_LoadRankInfo {
     static constexpr uint32_t cmdId = C_2_S_LOAD_RANK_INFO;
     enum Type : uint8_t { Victories, Level, Force, Prestige = 4 };
-    uint8_t type{}, page{};  // pages count from 1
+    uint8_t type{}, page{};  // the first page is 1
 };
 struct Packet_S2C_LoadRankInfo {
     struct Entry {
@@ -56,7 +56,7 @@ struct Packet_S2C_LoadRankInfo {
     };
     uint8_t type{};
     uint32_t total{};
-    List<Entry> entries;  // of the page
+    List<Entry> entries;  // players on the requested page
 };
 struct Packet_S2C_RankSelfInfo {
     int32_t first{}, second{};
@@ -68,7 +68,7 @@ struct Packet_C2S_ExternalAccountGiftPay {
 };
 struct Packet_S2C_ExternalAccountGiftPay {
     uint8_t result{};
-    std::array<uint32_t, 19> amounts{};  // by kind of reward
+    std::array<uint32_t, 19> amounts{};  // one amount for each type of reward
 };
 
 struct Packet_S2C_SendMasterImg {  // the portrait he wears now

@@ -1,4 +1,4 @@
-// What recharges bring: month cards, the gifts of the VIP levels, the rewards of the first recharge, a new name.
+// Month cards, gifts for VIP levels and rewards for first recharges. Also a new name for the player.
 #pragma once
 #include "net/Message.h"
 
@@ -9,17 +9,17 @@ constexpr uint32_t S_2_C_BUY_VIP_REWARD_GIFT = 2672;
 
 namespace Protocol {
 
-// The card types are 1 and 2.
+// There are two types of month cards, 1 and 2.
 struct Packet_S2C_MonthCardInfo {
-    uint32_t drawState1{}, drawState2{};  // 1 where today's rewards have been taken
-    int32_t endTime1{}, endTime2{};       // on the server's clock; not positive where it was never bought
+    uint32_t drawState1{}, drawState2{};  // 1 if the player has claimed today's reward
+    int32_t endTime1{}, endTime2{};       // server time in seconds; 0 or less if the player has never bought the card
 };
 struct Packet_C2S_MonthCardDrawReward {
     static constexpr uint32_t cmdId = C_2_S_MONTH_CARD_DRAW_REWARD;
     uint32_t cardType{};
 };
 struct Packet_S2C_MonthCardDrawReward {
-    uint32_t cardType{};  // any other is no grant
+    uint32_t cardType{};  // 1 or 2 if the player has got the reward; other values are a refusal
 };
 
 struct Packet_C2S_BuyVipRewardGift {
@@ -27,10 +27,10 @@ struct Packet_C2S_BuyVipRewardGift {
     uint32_t vipLevel{};
 };
 struct Packet_S2C_BuyVipRewardGift {
-    uint32_t bought{};  // a bit for each level
+    uint32_t bought{};  // one bit for each VIP level whose gift the player has bought
 };
 
-// For the first recharge, and for the next level of the great one.
+// Claims the reward for the first recharge, or the next reward of the second event for first recharges.
 struct Packet_C2S_OnlineRewardFirstPay {
     static constexpr uint32_t cmdId = C_2_S_ONLINE_REWARD_FIRST_PAY;
 };

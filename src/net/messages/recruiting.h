@@ -1,4 +1,4 @@
-// Generals who can be taken into service, and those who are sent away.
+// The player hires and dismisses generals.
 #pragma once
 #include "net/Message.h"
 
@@ -19,7 +19,7 @@ struct Packet_S2C_DismissGeneralRes {
     uint8_t result{};
     uint32_t generalId{};
 };
-// Asks for the record of one whom the player does not have.
+// Requests the data of a general whom the player doesn't have.
 struct Packet_C2S_GeneralInfos {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_INFOS;
     uint32_t generalId{};

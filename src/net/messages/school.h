@@ -1,4 +1,4 @@
-// The school: naming, training and awakening of the player's children. A child's number is its place in their list.
+// The school, where the player's children are named, trained and awakened. `childNo` is a child's index in their list.
 #pragma once
 #include "net/messages/family.h"
 
@@ -17,7 +17,7 @@ struct Packet_S2C_GeneralSchoolChildInfo {
 
 // Names
 
-struct Packet_C2S_GeneralSchoolChildName {  // asks for a suggestion
+struct Packet_C2S_GeneralSchoolChildName {  // requests a suggestion for a name
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_CHILD_NAME;
     uint32_t childNo{};
 };
@@ -31,7 +31,7 @@ struct Packet_C2S_GeneralSchoolChildCreate {
     Text<36> name;
 };
 struct Packet_S2C_GeneralSchoolChildCreate {
-    uint32_t result{}, childNo{};  // 0: accepted
+    uint32_t result{}, childNo{};  // `result` is 0 if the server accepts the name
     Text<36> name;
 };
 struct Packet_C2S_GeneralSchoolChildRename {
@@ -40,7 +40,7 @@ struct Packet_C2S_GeneralSchoolChildRename {
     Text<36> name;
 };
 struct Packet_S2C_GeneralSchoolChildRename {
-    uint32_t result{}, childNo{};  // 0: accepted
+    uint32_t result{}, childNo{};  // `result` is 0 if the server accepts the name
 };
 
 // Training
@@ -55,7 +55,7 @@ struct Packet_C2S_GeneralSchoolProjectRefresh {
 };
 struct Packet_S2C_GeneralSchoolProjectInfo {
     uint32_t teacherId{};
-    uint32_t refreshes{};  // 0: the next is free
+    uint32_t refreshes{};  // 0 if the next refresh is free
     uint32_t unknown{}, trainedToday{}, childNo{}, blessing{};
     List<uint32_t, uint32_t, 4> hobbyIds;
 };
@@ -65,7 +65,7 @@ struct Packet_C2S_GeneralSchoolProjectTrain {
 };
 struct Packet_S2C_GeneralSchoolProjectTrain {
     enum Kind { Trained = 2, ChooseFace, StageOver };
-    uint32_t result{};  // 1: it went well
+    uint32_t result{};  // 1 if the training succeeded
     uint32_t unknown{}, kind{}, slot{};
 };
 struct Packet_C2S_GeneralSchoolProjectTrainStage4 {
@@ -77,7 +77,7 @@ struct Packet_C2S_GeneralSchoolUseGodBless {
     uint32_t childNo{}, isOn{};
 };
 
-// Graduating and studying anew
+// Graduating, and studying again
 
 struct Packet_C2S_GeneralSchoolMakeGeneral {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_MAKE_GENERAL;
@@ -93,7 +93,8 @@ struct Packet_S2C_GeneralSchoolChildOldInfo {
 };
 struct Packet_C2S_GeneralSchoolChildRebuild {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_CHILD_REBUILD;
-    enum Kind { Whole = 1, Occupation, Skill, Awakening };  // the last begins one anew, or breaks it off
+    // `Awakening` begins a new awakening, or stops the current one.
+    enum Kind { Whole = 1, Occupation, Skill, Awakening };
     uint32_t childNo{}, kind{};
 };
 struct Packet_S2C_GeneralSchoolRebuild {
@@ -104,28 +105,28 @@ struct Packet_S2C_GeneralSchoolRebuild {
 
 struct Packet_C2S_GeneralSchoolAwakeInfo {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_AWAKE_INFO;
-    uint32_t childNo{}, refreshes{};  // 1 for a new offer
+    uint32_t childNo{}, refreshes{};  // `refreshes` is 1 to request a new offer
 };
 struct Packet_S2C_GeneralSchoolAwakeInfo {
     uint32_t unknown1{}, progress{};
-    uint32_t refreshes{}, freeStudies{}, paidStudies{};  // of today
+    uint32_t refreshes{}, freeStudies{}, paidStudies{};  // how often the player has done this today
     uint32_t unknown6{};
     int16_t chainLength{};
     std::array<int32_t, 5> chain{};
     uint16_t offerLength{};
     std::array<int32_t, 3> offer{};
-    int32_t special{};  // a skill, -1 for a rebuilding, 0 for no such choice
+    int32_t special{};  // id of a skill; -1 to rebuild the child; 0 if there is no special choice
     List<int32_t, int16_t> skillIds;
 
     bool operator==(const Packet_S2C_GeneralSchoolAwakeInfo&) const = default;
 };
 struct Packet_C2S_GeneralSchoolAwakeTrain {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN;
-    uint32_t childNo{}, slot{};  // 3 for the special choice
+    uint32_t childNo{}, slot{};  // `slot` is 3 for the special choice
 };
 struct Packet_S2C_GeneralSchoolAwakeTrain {
     uint32_t unknown1{}, unknown2{};
-    int32_t hitId{}, eventId{};  // 0 for none
+    int32_t hitId{}, eventId{};  // 0 if there was no hit or no event
     uint32_t unknown5{};
 };
 struct Packet_C2S_GeneralSchoolAwakeSkillChoose {

@@ -16,7 +16,7 @@ struct Packet_C2S_SeaTradeEnterPort {
     static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_ENTER_PORT;
     uint16_t port{};
 };
-// Brings the ships that are under way, too.
+// The server also replies with all ships that are under way.
 struct Packet_C2S_SeaTradeLoadSelfInfo {
     static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_LOAD_SELF_INFO;
     uint16_t port{};
@@ -26,7 +26,7 @@ struct Packet_C2S_SeaTradeEnter {
     static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_ENTER;
 };
 struct Packet_S2C_SeaTradeEnter {
-    int16_t port = -1;  // where the player's ship lies, if anywhere
+    int16_t port = -1;  // the port in which the player is trading; -1 for none
 };
 struct Packet_C2S_SeaTradeLeavePort {
     static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_LEAVE_PORT;
@@ -40,10 +40,10 @@ struct Packet_C2S_SeaTradeStart {
     static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_START;
     uint16_t port{};
     uint8_t withWind{};
-    List<GoodsInfo> goods;  // one for each hold
+    List<GoodsInfo> goods;  // the cargo of each hold
 };
 
-// Not on the wire: keeps news from the sea in the order of their arrival.
+// Numbers the news from the sea in the order of their arrival. It takes no bytes in the message.
 struct SeaNewsNumber {
     uint32_t value = 0;
     static inline uint32_t s_last = 0;
@@ -55,7 +55,7 @@ struct SeaNewsNumber {
 struct SeaShip {
     uint64_t playerId{};
     CoolDown secondsToArrival;
-    uint32_t progress{};  // of 820
+    uint32_t progress{};  // 820 at the destination
     uint8_t model{}, lane{}, accelerated{};
     SeaNewsNumber number;
     bool operator<(const SeaShip& other) const { return number.value < other.number.value; }
@@ -94,7 +94,7 @@ struct Packet_S2C_SeaTradeRob {
     uint32_t cooldownSeconds{};
     Text<36> name;
     uint64_t unused{};
-    int32_t goods{};  // negative where the ship was empty
+    int32_t goods{};  // negative if the ship was empty
     uint32_t rewardType{}, amount{};
 };
 struct Packet_S2C_SeaTradeRobBattle {
@@ -135,7 +135,7 @@ struct Packet_S2C_ShipRepair {
 
 // The fleet
 struct ShipFormationPosInfo {
-    uint8_t position{};  // 1 to 9
+    uint8_t position{};  // place in the fleet, 1 to 9
     uint32_t generalId{}, shipId{};
 };
 struct Packet_C2S_ShipFormationLoadInfo {
@@ -170,7 +170,7 @@ struct Packet_C2S_ShipFormationSync {
 struct ShipTech {
     uint16_t techId{};
     uint32_t level{};
-    static constexpr uint32_t keyOf(uint32_t techId) { return techId - 25; }  // in G::shipTechMap
+    static constexpr uint32_t keyOf(uint32_t techId) { return techId - 25; }  // the key in G::shipTechMap
 };
 struct Packet_C2S_ShipTechLoadInfo {
     static constexpr uint32_t cmdId = C_2_S_SHIP_TECH_LOAD_INFO;
@@ -183,7 +183,7 @@ struct Packet_C2S_ShipTechLevelUp {
     uint16_t techId{};
 };
 
-// The pirates
+// Pirates who attack the harbour
 struct Packet_C2S_SeaAggressionLoadMainInfo {
     static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_LOAD_MAIN_INFO;
 };
@@ -205,7 +205,7 @@ struct Packet_C2S_SeaAggressionCloseMainInfo {
     static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_CLOSE_MAIN_INFO;
 };
 
-// Does not run in the second in which it was told.
+// A countdown. It still returns 0 in the second in which it arrives.
 struct PirateCountdown {
     uint32_t seconds{};
     Arrived stamp;
@@ -216,7 +216,7 @@ struct PirateCountdown {
 };
 struct Packet_S2C_SeaAggressionLoadMainInfo {
     PirateCountdown phase, cooldown, lock;
-    uint32_t ownScore{}, ownRank{};  // rank 0 is none
+    uint32_t ownScore{}, ownRank{};  // `ownRank` is 0 if the player has no rank
     uint32_t inspire1{}, inspire2{};
 };
 struct PlayerGrade {
@@ -232,7 +232,7 @@ struct Packet_S2C_SeaAggressionLoadCountryDefRank {
 struct Packet_S2C_SeaAggressionAttackBattleResult {
     uint8_t status{};
     uint32_t row{}, index{};
-    uint8_t outcome{};  // 0 where the pirate is sunk
+    uint8_t outcome{};  // 0 if the pirate was sunk
     PirateCountdown cooldown, lock;
     Text<36> attacker;
     uint64_t reportId{};
@@ -260,7 +260,7 @@ struct Packet_S2C_SeaAggressionUpdateGrade {
     uint32_t ownScore{}, ownRank{};
 };
 struct Packet_S2C_SeaAggressionState {
-    uint8_t state{};  // 1 while the pirates attack
+    uint8_t state{};  // 1 while pirates attack
 };
 
 // Pirates attack the harbour. The player may let his defence run by itself.

@@ -1,4 +1,4 @@
-// What the server says of itself.
+// The names and addresses of the player's server and of other servers.
 #pragma once
 #include "net/ReportHost.h"
 
@@ -7,9 +7,9 @@ namespace Protocol {
 struct Packet_S2C_PeerLocalServerId {
     std::string serverId, serverName;
 };
-// One of the servers whose players meet those of this one.
+// Another server, whose players can meet those of the player's server.
 struct Packet_S2C_PeerState {
-    uint8_t kind{};  // 3 holds the battle of the legions
+    uint8_t kind{};  // 3 for the server that holds the team battles
     Text<30> serverId;
     Text<48> serverName;
     ReportHost reportAddress;

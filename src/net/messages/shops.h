@@ -1,4 +1,4 @@
-// The shops: what is bought for silver, gold, jades and the points of the lucky draws.
+// Shops, in which the player pays with silver, gold, jades or the points of lucky draws.
 #pragma once
 #include "net/Message.h"
 
@@ -17,20 +17,20 @@ struct Packet_C2S_LoadLimitEquipmentNum {
 // Jades
 struct Packet_C2S_ExchangeJadeOrange {
     static constexpr uint32_t cmdId = C_2_S_EXCHANGE_JADE_ORANGE;
-    uint32_t count{};  // of orange ones
+    uint32_t count{};  // how many orange jades the player buys
 };
 struct Packet_S2C_ExchangeJadeInfo {
-    uint32_t exchangeScale{};  // purple ones for an orange one
+    uint32_t exchangeScale{};  // price of an orange jade, in purple jades
     uint32_t goldcost{};
 };
 struct Packet_S2C_ExchangeJadeOrange {
     uint32_t count{};
 };
 
-// The mall whose goods change
+// The mall, whose goods change
 struct ShopItemInfo {
     int32_t ident{}, amount{};
-    uint32_t state{};  // 1 when bought
+    uint32_t state{};  // 1 if the player has bought the item
 };
 struct Packet_C2S_ShopItemInfo {
     static constexpr uint32_t cmdId = C_2_S_SHOP_ITEM_INFO;
@@ -50,7 +50,7 @@ struct Packet_S2C_ShopItemBuy {
     int32_t ident{};
 };
 
-// The shop of points. Its idents are places in the catalogue of the event.
+// The points shop. `ident` is an index in the event's list of goods.
 struct Packet_C2S_ShopItemIntergateInfo {
     static constexpr uint32_t cmdId = C_2_S_SHOP_ITEM_INTERGATE_INFO;
 };
@@ -67,7 +67,7 @@ struct Packet_S2C_ShopItemIntergateInfo {
 };
 struct Packet_S2C_ShopItemIntergateBuy {
     int32_t ident{};
-    uint32_t points{};  // that are left
+    uint32_t points{};  // the player's remaining points
 };
 
 // The discount shop
@@ -82,14 +82,14 @@ struct Packet_C2S_DiscountShopGiftBuy {
     static constexpr uint32_t cmdId = C_2_S_DISCOUNT_SHOP_GIFT_BUY;
     uint32_t index{};
 };
-// What the player has bought,
+// How often the player has bought each gift.
 struct Packet_S2C_DiscountShopInfo {
     List<DiscountGift, uint32_t> gifts;
 };
 struct Packet_S2C_DiscountShopGiftBuy {
     DiscountGift gift;
 };
-// and what all have.
+// How often all players together have bought each gift.
 struct Packet_S2C_DiscountShopGiftBuyNum {
     List<DiscountGift, uint32_t> gifts;
 };

@@ -1,4 +1,4 @@
-// Working on equipment: strengthening, recasting, stones, casting, and the utensils that the player wears himself.
+// Improving equipment: strengthening, recasting, attribute stones and casting. Also utensils, which help all generals.
 #pragma once
 #include "net/Message.h"
 
@@ -11,12 +11,13 @@ namespace Protocol {
 struct Packet_C2S_EquipmentAction {
     static constexpr uint32_t cmdId = C_2_S_EQUIPMENT_ACTION;
     uint32_t uniqueId{};
-    uint8_t action{};  // 1 strengthens by a level, 2 goes down by one, 3 to the first
+    uint8_t action{};  // 1 raises the level by one, 2 lowers it by one, 3 lowers it to the first level
     uint8_t useGold{};
     uint32_t count{};
 };
 
-// Recasting. The server keeps the pieces in its two slots and the results that the player has not taken yet.
+// Recasting changes the extra attributes of a piece. The server remembers the pieces in the two slots, and the new
+// attributes until the player accepts them.
 enum RebuildSlot : uint8_t { RecastSlot = 1, MaterialSlot };
 struct Packet_C2S_LoadRebuildInfo {
     static constexpr uint32_t cmdId = C_2_S_REBUILD_EQUIPMENT_LOAD_INFO;
@@ -26,7 +27,7 @@ struct Packet_C2S_RebuildEquip {
     uint64_t equipId{};
     uint8_t kind{};
     uint64_t materialId{};
-    std::array<uint32_t, 2> lockedAttrs{};  // the numbers 8 to 10 of those that stay as they are, 0 for none
+    std::array<uint32_t, 2> lockedAttrs{};  // numbers (8 to 10) of attributes that must not change; 0 for none
 };
 struct Packet_C2S_ResetRebuild {
     static constexpr uint32_t cmdId = C_2_S_REBUILD_EQUIPMENT_RESET;
@@ -60,7 +61,7 @@ struct Packet_S2C_RebuildChangeType {
     uint8_t result{};
 };
 
-// Stones that raise an attribute by one.
+// Attribute stones. Each one increases an attribute by 1.
 struct Packet_C2S_RebuildEqAttStone {
     static constexpr uint32_t cmdId = C_2_S_REBUILD_EQUIPMENT_ATT_STONE;
     uint32_t stoneId{};
@@ -70,7 +71,7 @@ struct Packet_S2C_RebuildEqAttStone {
 };
 struct Packet_C2S_AttStone {
     static constexpr uint32_t cmdId = C_2_S_ATT_STONE;
-    uint32_t stoneId{}, count{};  // how many of the next better kind to make of it
+    uint32_t stoneId{}, count{};  // how many stones of the next better kind the player makes
 };
 struct Packet_C2S_BuyBussinessMan {
     static constexpr uint32_t cmdId = C_2_S_BUY_BUSSINESS_MAN;
@@ -79,19 +80,19 @@ struct Packet_S2C_BuyBussinessMan {
     struct Stone {
         uint32_t stoneId{}, count{};
     };
-    List<Stone> stones;  // that the player has
+    List<Stone> stones;  // the player's stones
 };
 
 struct Packet_S2C_ShowJadesNum {
-    List<uint32_t, uint32_t> counts;  // purple, orange
+    List<uint32_t, uint32_t> counts;  // first purple, then orange jades
 };
 
 struct Packet_C2S_EtchedHouseCasting {
     static constexpr uint32_t cmdId = C_2_S_ETCHED_HOUSE_CASTING;
-    std::array<uint32_t, 3> usedIds{};  // the first is the item to cast
+    std::array<uint32_t, 3> usedIds{};  // the first one is the item that becomes better
 };
 
-// Utensils.
+// Utensils
 struct Packet_C2S_CompositePutInItem {
     static constexpr uint32_t cmdId = C_2_S_COMPOSITE_PUTIN_ITEM;
     uint8_t slot{}, unknown1 = 255;

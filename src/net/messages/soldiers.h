@@ -1,4 +1,4 @@
-// Which soldiers a general leads, and how he starts his life anew.
+// A general's types of soldiers, and his reincarnation, which lets him begin again.
 #pragma once
 #include "net/Message.h"
 
@@ -6,7 +6,7 @@ constexpr uint32_t C_2_S_REINFORCED_SOLDIER = 228;
 
 namespace Protocol {
 
-// Asks for two other types of soldiers, and takes them.
+// The first message requests two other types of soldiers for the general. The second one accepts them.
 struct Packet_C2S_RebuildSoldier {
     static constexpr uint32_t cmdId = C_2_S_REBUILD_SOLDIER;
     uint32_t generalId{};
@@ -22,7 +22,7 @@ struct Packet_C2S_TransferSoldier {
 };
 struct Packet_C2S_Reincarnation {
     static constexpr uint32_t cmdId = C_2_S_REINCARNATION;
-    enum Kind : uint8_t { FromLevelOne, ForGold, ForGoldAndMerit };  // the last two keep his level
+    enum Kind : uint8_t { FromLevelOne, ForGold, ForGoldAndMerit };  // with the last two, the general keeps his level
     uint32_t generalId{};
     uint8_t kind{};
 };

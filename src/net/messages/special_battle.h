@@ -10,11 +10,11 @@ struct Packet_C2S_ActivityRotaryOpenChest {
 };
 struct Packet_C2S_ActivityRotaryDrawTimes {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_ROTARY_DRAW_TIMES;
-    uint32_t type{}, count{};  // to buy
+    uint32_t type{}, count{};  // `count` is the number of draws to buy
 };
 struct Packet_C2S_ActivityRotaryDrawThirdCfg {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_ROTARY_DRAW_THIRD_CFG;
-    std::array<uint32_t, 10> rows{};  // the reward that is chosen for each slot
+    std::array<uint32_t, 10> rows{};  // the reward that the player has chosen for each slot
 };
 
 }  // namespace Protocol

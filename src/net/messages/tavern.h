@@ -1,4 +1,4 @@
-// The tavern: who sits there, what talks with him bring, and the attribute points that generals get from it.
+// The tavern: its guests, talks with them, and the attribute points that generals get from these talks.
 #pragma once
 #include "net/Message.h"
 
@@ -13,12 +13,12 @@ constexpr uint32_t C_2_S_TAVERN_REQUEST_IMMORTAL = 428;
 namespace Protocol {
 struct SGeneralInfo;
 
-// By the older, plain panel: a new guest, and a talk with him.
+// The older tavern panel. It requests a new guest, and talks with him.
 struct Packet_C2S_FlashTavern {
     static constexpr uint32_t cmdId = C_2_S_FLASH_TAVERN;
 };
 struct Packet_S2C_TavernFlashRes {
-    uint8_t kind{};  // 0 for a general, 1 for anybody else
+    uint8_t kind{};  // 0 for a general, 1 for any other guest
     uint32_t id{};
 };
 struct Packet_C2S_Talk2Npc {
@@ -29,7 +29,7 @@ struct Packet_S2C_TavernTalkRes {
     uint32_t talksUsed{};
 };
 
-// Generals go by the number of the general, all others by that of their dialog.
+// A guest. `id` is the general's id, or the id of a dialog for all others.
 struct TavernNpcInfo {
     enum Kind : uint8_t { Townsman = 1, General, Teacher, Reveller };
     uint8_t kind{};
@@ -42,7 +42,7 @@ struct Packet_C2S_loadTavernInfo {
     static constexpr uint32_t cmdId = C_2_S_TAVERN_LOAD_TAVERN_INFO;
 };
 struct Packet_S2C_TavernLoadTavernInfo {
-    int32_t progress{};  // an immortal comes at 100
+    int32_t progress{};  // at 100, an immortal appears
     int32_t cityId{}, talksUsed{};
     TavernGuests guests;
 };
@@ -68,7 +68,7 @@ struct Packet_S2C_TavernRequestImmortal {
     TavernGuests guests;
 };
 struct Packet_S2C_TavernFreeExpireTime {
-    int32_t searchesUsed{}, drinksUsed{};  // of today's free ones
+    int32_t searchesUsed{}, drinksUsed{};  // how many of today's free searches and drinks the player has used
 };
 
 struct Packet_C2S_TavernTalkWithNpc {
@@ -78,10 +78,11 @@ struct Packet_C2S_TavernTalkWithNpc {
 struct Packet_S2C_TavernTalkWithNpc {
     uint8_t unknown0{};
     uint16_t talksUsed{};
-    TavernNpcInfo result;  // whose talk it was
+    TavernNpcInfo result;  // the guest with whom the player has talked
 };
 
-// A general learns what a talk has offered, and what the pool of the souls holds. The attributes are effect types.
+// A general gets attribute points from a talk, or from the points that the player has collected. These are the
+// attributes' numbers in the tables.
 enum TavernAttribute { TavernSoldiers = 7, TavernLeader = 27, TavernStrength, TavernIntellect };
 struct Packet_C2S_TavernAllocatePoints {
     static constexpr uint32_t cmdId = C_2_S_TAVERN_ALLOCATE_POINTS;
@@ -91,7 +92,7 @@ struct Packet_C2S_TavernAllocatePoints {
 struct Packet_S2C_TavernAllocatePoints {
     uint32_t generalId{};
     uint8_t attribute{};
-    int32_t bonus{};  // all that he has of it now
+    int32_t bonus{};  // the general's whole bonus for this attribute
     int32_t talksUsed{};
 };
 struct Packet_C2S_TavernAttriAdd {
@@ -109,5 +110,5 @@ struct Packet_S2C_GeneralTavernAttriAdd {
 
 }  // namespace Protocol
 
-// Where a general keeps what the tavern has added to an attribute; null for any other effect.
+// Returns the member that has a general's tavern bonus for an attribute. Null if it isn't a TavernAttribute.
 int32_t Protocol::SGeneralInfo::*tavernBonus(int attribute);

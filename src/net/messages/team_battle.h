@@ -20,7 +20,7 @@ constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_OTHER = 1465;
 
 namespace Protocol {
 
-// Long lists come in parts, which are kept side by side until a screen asks anew. The last has the `endMark` -1.
+// The server sends long lists in several parts. True if the last part has arrived, whose `endMark` is -1.
 template <class Part>
 bool isComplete(const std::vector<Part>& parts) {
     return !parts.empty() && parts.back().endMark == -1;
@@ -35,13 +35,13 @@ struct CorpsInfo {
     Text<36> leaderName;
     Text<48> serverName;
     Text<30> serverId;
-    int32_t needLevel{}, needPower{};  // of those who join
+    int32_t needLevel{}, needPower{};  // level and fight force that new members need
     int32_t power{}, country{}, memberCount{}, score{}, rank{};
 };
 struct CorpsMatchInfo {
-    uint64_t reportId{};  // 0 until it has been fought
+    uint64_t reportId{};  // 0 if the match hasn't been played yet
     int32_t matchIndex{}, unknown0{}, beginTime{};
-    int32_t winner{}, firstTeam{}, secondTeam{};  // ids of teams; the second is 0 where the first has no opponent
+    int32_t winner{}, firstTeam{}, secondTeam{};  // ids of teams; `secondTeam` is 0 if the first one has no opponent
     Text<36> firstLeader;
     Text<48> firstServer;
     Text<36> secondLeader;
@@ -57,8 +57,8 @@ struct Packet_S2C_CrossServerAllCorpsInfo {
     List<CorpsInfo, int32_t> teams;
 };
 struct Packet_S2C_CrossServerCorpsPlayerState {
-    int32_t teamId{};  // 0 for none
-    int32_t state{};   // CorpsBattleState
+    int32_t teamId{};  // 0 if the player has no team
+    int32_t state{};   // a CorpsBattleState
 };
 struct Packet_S2C_CrossServerCorpsBattleDownTime {
     int32_t state{}, remainSeconds{};
@@ -69,7 +69,7 @@ struct Packet_S2C_CrossServerCorpsInfo {
 struct Packet_C2S_CrossServerCorpsOther {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_OTHER;
     uint8_t ownCountryOnly{};
-    int32_t firstIndex{};  // from 0
+    int32_t firstIndex{};  // index of the first team on the requested page, from 0
 };
 struct Packet_S2C_CrossServerCorpsOther {
     uint8_t flag{};
@@ -90,14 +90,14 @@ struct Packet_C2S_CrossServerCorpsRecord {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_RECORD;
 };
 struct Packet_S2C_CrossServerCorpsRecord {
-    uint32_t result{};  // 0 is a refusal
+    uint32_t result{};  // 0 if the server refuses
 };
 struct Packet_C2S_CrossServerCorpsPlayerJion {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_PLAYER_JION;
     int32_t teamIndex{};
 };
 struct Packet_S2C_CrossServerCorpsCdInfo {
-    int32_t kind{};  // 0 to 2 are for the lobby, 3 for the live area
+    int32_t kind{};  // 0 to 2 for the lobby, 3 for the live view of a match
     int32_t leftSeconds{}, extraValue{};
 };
 
@@ -105,13 +105,13 @@ struct Packet_S2C_CrossServerCorpsCdInfo {
 
 struct CorpsPlayerInfo {
     enum Office : int32_t { Member, Leader, Deputy };
-    int64_t accId{};  // only unique on his own server
+    int64_t accId{};  // unique only on the player's server
     int32_t teamId{}, level{};
     Text<36> userName;
     Text<48> serverName;
     Text<30> serverId;
-    int32_t efficiency{};  // his combat power
-    int32_t pos{};         // 0 to 29 in the formation, or -1
+    int32_t efficiency{};  // the player's fight force
+    int32_t pos{};         // place in the formation, 0 to 29, or -1 for none
     int32_t office{};
 };
 struct Packet_C2S_CrossServerCorpsCreate {
@@ -140,7 +140,7 @@ struct Packet_S2C_CrossServerAllCorpsPlayerInfo {
 struct Packet_S2C_CrossServerCorpsPlayerInfo {
     CorpsPlayerInfo playerInfo;
 };
-// Makes a member a deputy, and a deputy a member again.
+// Turns a member into a deputy, or a deputy into a member.
 struct Packet_C2S_CrossServerCorpsPlayerOffice {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_PLAYER_OFFICE;
     int64_t accId{};
@@ -169,7 +169,7 @@ struct Packet_S2C_CrossServerCorpsPlayerLeave {
     Text<30> serverId;
 };
 
-// The live area of a match
+// The live view of a match
 
 struct Packet_C2S_CrossServerCorpsBattleEnter {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER;
@@ -180,24 +180,24 @@ struct Packet_C2S_CrossServerCorpsBattleFight {
     int32_t matchIndex{};
 };
 struct Packet_S2C_CrossServerCorpsBattleTitle {
-    int32_t sideFlag{};  // 1 where the player's team is the first, which attacks
+    int32_t sideFlag{};  // 1 if the player is in the first team, which attacks
     int32_t firstCountry{}, secondCountry{};
-    int32_t firstAdd{}, secondAdd{};        // the bonus of each member
-    int32_t firstNumber{}, secondNumber{};  // of members
+    int32_t firstAdd{}, secondAdd{};        // bonus for each member
+    int32_t firstNumber{}, secondNumber{};  // number of members
     Text<36> firstLeader;
     Text<48> firstServer;
     Text<36> secondLeader;
     Text<48> secondServer;
 };
 struct CorpsBattlePlayerInfo {
-    int64_t playerId{};  // -1 for a vacant place
+    int64_t playerId{};  // -1 for an empty place
     Text<36> name;
     Text<48> secondText;
     int32_t slot{};
 };
 struct Packet_S2C_CrossServerCorpsBattlePlayerInfo {
-    int32_t teamKey{};  // 1 or 2, as in the title
-    int32_t endMark{};  // one list holds the parts of both teams
+    int32_t teamKey{};  // 1 for the first team, 2 for the second
+    int32_t endMark{};  // -1 in the last part; the parts of both teams arrive in one list
     List<CorpsBattlePlayerInfo, int32_t> records;
 };
 struct Packet_S2C_CrossServerCorpsBattleChallenger {

@@ -1,4 +1,4 @@
-// The floors of the trials tower: how far the player has come, and the fights against the guards of one.
+// The trials tower: the player's progress, and fights against the guards of a floor.
 #pragma once
 #include "net/Capped.h"
 
@@ -14,7 +14,7 @@ struct TowerRankEntry {
 };
 static_assert(wireSize<TowerRankEntry> == 43);
 struct Packet_S2C_LoadTrialsTowerInfo {
-    uint32_t topFloor{};  // the highest that he has passed
+    uint32_t topFloor{};  // the highest floor that the player has passed
     Capped<TowerRankEntry, uint16_t, 10> ranking;
 };
 
@@ -23,7 +23,7 @@ struct Packet_C2S_AttackTrialsTowerNpc {
     uint32_t floor{}, npcIdent{};
 };
 struct Packet_S2C_AttackTrialsTowerNpc {
-    uint8_t result{};  // 0 won
+    uint8_t result{};  // 0 if the player has won
     uint32_t value{};
     uint64_t reportId{};
     uint32_t soulGain{}, secondGain{}, thirdGain{}, lastValue{};
@@ -32,10 +32,10 @@ static_assert(wireSize<Packet_S2C_AttackTrialsTowerNpc> == 29);
 
 struct Packet_C2S_TowerInspire {
     static constexpr uint32_t cmdId = C_2_S_TOWER_INSPIRE;
-    uint8_t kind{};  // 1 with gold
+    uint8_t kind{};  // 1 to pay with gold
 };
 struct Packet_S2C_TowerInspire {
-    uint8_t result{};  // 0 done
+    uint8_t result{};  // 0 for success
     uint8_t level1{}, level2{};
 };
 

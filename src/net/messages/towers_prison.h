@@ -1,4 +1,4 @@
-// The fight of several players for a prisoner in the knights' tower.
+// The prison, where teams of players fight bosses. The messages call it the knight tower.
 #pragma once
 #include "net/CoolDown.h"
 #include "net/messages/campaign.h"
@@ -9,7 +9,7 @@ struct KnightMoveInfo {
     Text<36> name;
     Text<30> serverId;
     uint32_t moveSeconds{};
-    uint8_t aperture{};  // 1 to 3, where he went through
+    uint8_t aperture{};  // the gap through which the player's soldier walks, 1 to 3
 };
 struct KnightPlayer {
     Text<36> name;
@@ -17,30 +17,30 @@ struct KnightPlayer {
     bool is(const KnightMoveInfo& other) const { return name == other.name && serverId == other.serverId; }
 };
 
-// A prisoner, and the teams that fight for him.
+// A boss, and the teams that fight him.
 struct Packet_C2S_KnightTowerTeamNum {
     static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_NUM;
     uint32_t bossId{};
 };
 struct Packet_S2C_KnightTowerTeamNum {
     uint32_t bossId{};
-    uint32_t teams{}, attacks{};  // attacks that the player has paid
-    uint8_t isFighting{};         // he belongs to a fight that goes on
+    uint32_t teams{}, attacks{};  // number of teams, and of attacks that the player has paid for
+    uint8_t isFighting{};         // 1 if the player's team is fighting now
 };
 struct Packet_C2S_KnightTowerTeamNumInfo {
     static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO;
     uint32_t bossId{};
 };
-// In these teams `orderFree` is the leader's switch for his own server.
+// In these teams, `orderFree` is 1 if the leader only accepts players of his own server.
 struct Packet_S2C_KnightTowerTeamInfo {
-    List<NpcMutiBattleTeamInfo, int32_t> teams;  // that the game does not know yet
+    List<NpcMutiBattleTeamInfo, int32_t> teams;  // only new or changed teams
 };
 
 // Forming a team
 struct Packet_C2S_KnightTowerTeamCreate {
     static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_CREATE;
     uint32_t bossId{};
-    uint32_t limitType{};  // who may join: 2 his country, 3 his legion, 4 everybody
+    uint32_t limitType{};  // who may join: 2 players of the same country, 3 of the same legion, 4 everybody
     uint8_t serverLimit{};
 };
 struct Packet_C2S_KnightTowerTeamJion {
@@ -63,7 +63,7 @@ struct Packet_C2S_KnightTowerTeamStart {
 struct Packet_S2C_KnightTowerPlayerInfo {
     Text<30> serverId;
     uint64_t teamId{};
-    List<NpcMutiBattlePlayerInfo, int32_t> members;  // the leader first
+    List<NpcMutiBattlePlayerInfo, int32_t> members;  // the leader is the first
 };
 struct Packet_S2C_KnightTowerTeamDismiss {
     Text<30> serverId;
@@ -80,14 +80,14 @@ struct Packet_S2C_KnightTowerReconnect {
     uint32_t unknown0{};
     CoolDown secondsLeft;
     int32_t bossDamage{};
-    uint32_t attacksDone{};  // by the player
+    uint32_t attacksDone{};  // attacks by the player
 };
 struct Packet_C2S_KnightTowerTeamPlayerMove {
     static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_PLAYER_MOVE;
     uint8_t aperture{};
 };
 struct Packet_S2C_KnightTowerPlayerMove {
-    List<KnightMoveInfo, int32_t> players;  // one who sets out, or all who wait
+    List<KnightMoveInfo, int32_t> players;  // one player who begins to walk, or all players who wait
 };
 struct Packet_C2S_KnightTowerTeamAttack {
     static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_ATTACK;
@@ -108,7 +108,7 @@ struct Packet_S2C_KnightTowerPlayerAttack {
     uint32_t unknown0{};
     Text<36> name;
     Text<30> serverId, reportServerId;
-    int32_t bossDamage{};  // of all attacks so far, -1 while it is not known
+    int32_t bossDamage{};  // damage by all attacks so far; -1 if it isn't known
     uint64_t reportId{};
 };
 

@@ -1,4 +1,4 @@
-// The board game: throws, what happens on the squares, inns and the casino.
+// The travel board, which is a game with dice: throws, squares, inns and the casino.
 #pragma once
 #include "net/Message.h"
 
@@ -6,22 +6,22 @@ namespace Protocol {
 
 struct TravelHotelInfo {
     uint32_t squareId{}, endTime{}, benefit{};
-    uint16_t buyTimes{};  // 1 for its first owner
+    uint16_t buyTimes{};  // how often the inn was bought; 1 for its first owner
     Text<36> ownerName;
 };
 static_assert(wireSize<TravelHotelInfo> == 52);
 struct Packet_S2C_EnterTravelWorld {
     int16_t stepIndex{};
-    int32_t buffState{};  // the kind in the lowest four bits, above them the steps that it has lasted
+    int32_t buffState{};  // lowest four bits: kind of the buff; the others: steps since it began
     int16_t leftTimes{};
     int32_t buyDiceTimes{}, forceDiceTimes{};
     uint8_t squareDone{};
-    uint32_t bankerDice{}, playerDice{};  // of an unfinished game: three each, in the bytes 2, 1 and 0
+    uint32_t bankerDice{}, playerDice{};  // an unfinished casino game; the bytes 2, 1 and 0 are one die each
     int32_t gambleCash{};
     uint8_t isGambling{}, terminalPending{};
-    std::vector<TravelHotelInfo> hotelList;  // those that have had an owner
+    std::vector<TravelHotelInfo> hotelList;  // only inns that have had an owner
 
-    // The inns are counted long before they come.
+    // The number of inns comes long before the inns. So `hotelList` can't be a `List`.
     template <class IO>
     constexpr void walk(IO& io) {
         uint16_t count = uint16_t(hotelList.size());
@@ -53,7 +53,7 @@ struct Packet_C2S_TravelBuyTimes {
     static constexpr uint32_t cmdId = C_2_S_TRAVEL_BUY_TIMES;
 };
 struct Packet_S2C_TravelBuyTimes {
-    uint8_t buyResult{};  // 1 for bought
+    uint8_t buyResult{};  // 1 if the player has got another throw
 };
 
 // Squares
@@ -95,7 +95,7 @@ struct Packet_S2C_GetAnimalReward {
 
 // Inns
 struct Packet_S2C_PayTaxes {
-    uint8_t taxKind{};  // 0 at an inn, 1 at a black one
+    uint8_t taxKind{};  // 0 for an inn, 1 for a black inn
     uint32_t squareId{};
     int32_t buyTimes{}, taxMoney{};
     Text<36> name;
@@ -105,11 +105,11 @@ struct Packet_C2S_BuyHotel {
     static constexpr uint32_t cmdId = C_2_S_BUY_HOTEL;
 };
 struct Packet_S2C_BuyHotel {
-    uint8_t buyResult{};  // 1 for bought
+    uint8_t buyResult{};  // 1 if the player has bought the inn
 };
 struct Packet_S2C_TravelChangeOwner {
     uint32_t squareId{};
-    Text<36> ownerName;  // empty where a black inn is given up
+    Text<36> ownerName;  // empty if the owner has given up a black inn
 };
 struct Packet_C2S_BlackShopMsg {
     static constexpr uint32_t cmdId = C_2_S_BLACK_SHOP_MSG;
@@ -140,8 +140,8 @@ struct Packet_C2S_GetCambleCash {
     static constexpr uint32_t cmdId = C_2_S_GET_GAMBLE_CASH;
 };
 struct Packet_S2C_WinGamble {
-    uint8_t resultKind{};    // 0 where the dice decide, 1 for a win whatever they show
-    int32_t gambleAmount{};  // 0 leaves the reckoning to the game
+    uint8_t resultKind{};    // 0: the dice decide; 1: the player wins, whatever they show
+    int32_t gambleAmount{};  // 0 if the game must calculate the amount
 };
 
 struct Packet_C2S_EnterTravelWorld {

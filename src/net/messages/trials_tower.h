@@ -1,4 +1,4 @@
-// The generals whom the player can recruit in the trials tower, one after the other.
+// Generals whom the player can recruit in the trials tower, one after the other.
 #pragma once
 #include "net/Message.h"
 
@@ -9,7 +9,7 @@ struct Packet_C2S_LoadTowerRecruitInfo {
 };
 struct Packet_S2C_LoadTowerRecruitInfo {
     uint32_t soul{}, layerId{};
-    uint32_t lastGeneralId{};  // the last one recruited
+    uint32_t lastGeneralId{};  // the general whom the player has recruited last
 };
 
 struct Packet_C2S_RecruitTowerGeneral {
@@ -17,7 +17,7 @@ struct Packet_C2S_RecruitTowerGeneral {
     uint32_t generalId{};
 };
 struct Packet_S2C_RecruitTowerGeneral {
-    uint8_t result{};  // 0 done
+    uint8_t result{};  // 0 for success
 };
 
 }  // namespace Protocol

@@ -1,4 +1,4 @@
-// How a rush through a floor of the trials tower begins and ends.
+// The player enters a floor of the trials tower, and clears it.
 #pragma once
 #include "net/Message.h"
 
@@ -11,16 +11,16 @@ struct Packet_C2S_EnterTrialsTower {
     uint32_t floor{};
 };
 struct Packet_S2C_EnterTrialsTower {
-    uint8_t result{};  // 0 accepted
+    uint8_t result{};  // 0 if the player may enter
     uint32_t floor{};
 };
 
-// After a defeat.
+// The player fights on after a defeat.
 struct Packet_C2S_ContinueRushTower {
     static constexpr uint32_t cmdId = C_2_S_CONTINUE_RUSH_TOWER;
 };
 struct Packet_S2C_ContinueRushTower {
-    uint8_t result{};  // 0 accepted
+    uint8_t result{};  // 0 if the player may fight on
 };
 
 struct Packet_S2C_PassTrialsTowerLayer {

@@ -1,4 +1,4 @@
-// Several floors of the trials tower at once.
+// Clears floors of the trials tower automatically.
 #pragma once
 #include "net/Message.h"
 

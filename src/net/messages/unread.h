@@ -1,4 +1,4 @@
-// What the server sends and no screen looks into.
+// Messages that the game stores, but that no screen reads.
 #pragma once
 #include "net/messages/ancient_city.h"
 

@@ -1,10 +1,11 @@
-// Who has beaten an opponent, with the report of his battle. All are asked for country by country.
+// Players who have beaten an opponent, and the reports of their battles. Each request is for the players of one
+// country.
 #pragma once
 #include "net/Message.h"
 
 namespace Protocol {
 
-struct AncientCityGuide {  // of the other opponents as well
+struct AncientCityGuide {  // also used for campaigns and for the trials tower
     Text<36> name;
     uint16_t level{};
     uint64_t reportKey{};

@@ -1,4 +1,4 @@
-// The war for the cities of the world.
+// The war for the world. Each player fights for one of several lords, who own its cities.
 #pragma once
 #include <map>
 
@@ -25,7 +25,7 @@ struct Packet_S2C_WorldCityList {
 };
 
 struct Packet_S2C_WorldCityPlayerInfo {
-    uint32_t lordId{};  // 0 for none
+    uint32_t lordId{};  // the lord for whom the player fights; 0 for none
     int32_t food{}, contribution{};
     int32_t freeApplications{}, paidApplications{};
     int32_t plotUses{}, resourcePointTimes{}, betrayalCount{};
@@ -50,9 +50,9 @@ struct WorldCityResInfo {
 static_assert(wireSize<WorldCityResInfo> == 80);
 struct Packet_S2C_WorldCityEnter {
     uint32_t cityId{}, lordId{};
-    uint32_t ownPointId{};  // of the player's base, 0 for none
+    uint32_t ownPointId{};  // the point with the player's base; 0 if he has none
     uint32_t armyCount{}, baseCount{};
-    List<WorldCityResInfo> points;  // that are held
+    List<WorldCityResInfo> points;  // only points that belong to somebody
 };
 struct Packet_S2C_WorldCityUpdateRes {
     uint32_t lordId{};
@@ -68,7 +68,7 @@ struct Packet_S2C_WorldCityResGuardTime {
 struct Packet_S2C_WorldCityInfo {
     uint32_t cityId{}, ownerLord{};
     uint32_t defence{};
-    uint32_t state{};  // 1 at war
+    uint32_t state{};  // 1 if there is a battle
     uint32_t armyCount{}, baseCount{};
     List<uint32_t, int16_t, 5> values;
 };
@@ -97,12 +97,12 @@ struct Packet_S2C_WorldCityBetrayalMaster {
 };
 static_assert(wireSize<Packet_S2C_WorldCityBetrayalMaster> == 78);
 struct Packet_S2C_WorldCityOver {
-    uint32_t winnerLord{};  // 0 for none
+    uint32_t winnerLord{};  // 0 if no lord has won
     uint32_t unknown2{}, unknown3{};
     uint32_t rewardValue{};
 };
 
-struct Packet_S2C_WorldCityRewardGain {  // the player has taken one
+struct Packet_S2C_WorldCityRewardGain {  // the player has claimed a reward
     uint32_t value1{}, value2{}, value3{}, value4{};
 };
 struct Packet_C2S_WorldCityRewardRquest {
@@ -160,7 +160,7 @@ struct Packet_C2S_WorldCityInfo {
 };
 struct Packet_C2S_WorldCityRankList {
     static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_RANK_LIST;
-    uint32_t lordId{};  // 0 for all
+    uint32_t lordId{};  // 0 for the players of all lords
     uint32_t page{};
 };
 struct WorldCityRank {
@@ -173,7 +173,7 @@ static_assert(wireSize<WorldCityRank> == 78);
 struct Packet_S2C_WorldCityRankList {
     uint32_t unknown1{};
     int32_t page{}, pageCount{};
-    int32_t myRank{};  // 0 for none
+    int32_t myRank{};  // 0 if the player has no rank
     WorldCityRank myRecord;
     List<WorldCityRank, int16_t, 10> ranks;
 };
@@ -213,7 +213,7 @@ struct Packet_S2C_WorldCityBattleOrderBuy {
 // Bases and resource points
 struct WorldCityBaseInfo {
     uint32_t cityId{};
-    int32_t baseCount{}, armyCount{};  // of the lord in that city
+    int32_t baseCount{}, armyCount{};  // bases and armies of the player's lord in this city
     int32_t defence{}, unknown5{};
     uint32_t pointId{};
 };
@@ -268,30 +268,30 @@ struct Packet_C2S_WorldCityMsg {
     uint32_t cityId{}, pointId{};
     Text<90> msg;
 };
-struct Packet_S2C_WorldCityMsg {  // what the holder of a point says
+struct Packet_S2C_WorldCityMsg {  // the message that the holder of a point has written
     uint32_t cityId{};
-    int32_t shownValue{};  // -1 for none
+    int32_t shownValue{};  // -1 if no number is shown
     uint32_t pointId{};
     TextLine msg;
 };
 
-// Armies, each known by the general who leads it
+// Armies. An army has the id of the general who leads it.
 enum ArmyStatusKind : uint8_t { WinLevel, FirstBoost, SecondBoost };
 enum class PayType : uint32_t { Gold, Food };
 struct WorldCityArmyInfo {
     enum State : uint32_t { Idle, Marching, Returning, Fighting };
     Text<36> armyName;
     uint32_t armyId{}, cityId{};
-    uint32_t targetCityId{};  // 0 while it stands
+    uint32_t targetCityId{};  // 0 if the army has no destination
     uint32_t unknown5{};
     std::array<int32_t, 3> attributes{};
-    uint32_t injury{};  // a `WorldFightStatusType`, 0 while the general is well
+    uint32_t injury{};  // the general's injury, a `WorldFightStatusType` in the tables; 0 if he is well
     uint32_t state{};
     CoolDown march;
     int32_t winLevel{}, winBonus{}, statusLevel1{}, statusLevel2{};
 
     bool isOnTheWay() const { return state == Marching || state == Returning; }
-    // More fights than it has bought are a bonus.
+    // If the army has more fights left than the player has bought for it, the rest are a bonus.
     void setFightsLeft(int32_t fights) {
         winBonus = std::max(0, fights - winLevel);
         winLevel = std::min(winLevel, fights);
@@ -338,7 +338,7 @@ struct Packet_S2C_WorldCityReserveArmyCreate {
     uint32_t unknown1{}, unknown2{}, generalId{};
     int32_t food{}, winLevel{}, statusLevel1{}, statusLevel2{};
 };
-struct WorldCityRoute {  // with both its ends
+struct WorldCityRoute {  // all cities on the way, with the first and the last one
     uint16_t count{};
     std::array<uint16_t, 256> cities{};
 
@@ -412,8 +412,8 @@ struct Packet_C2S_WorldCityArmyDismiss {
 struct Packet_S2C_WorldCityArmyDismiss {
     uint64_t playerId{};
     Text<36> generalName;
-    int32_t injury{};    // -1 leaves it as it is
-    uint8_t promotes{};  // the reserve takes its place
+    int32_t injury{};    // the general's new injury; -1 if it hasn't changed
+    uint8_t promotes{};  // 1 if `reserve` replaces the army
     WorldCityReserveArmyInfo reserve;
 };
 struct Packet_C2S_WorldCityReserveArmyEdit {
@@ -485,7 +485,7 @@ struct Packet_S2C_WorldCityBattleFieldInfo {
 };
 struct WorldCityDefense {
     uint16_t cityId{}, added{};
-    uint16_t state{};  // 1 where a battle starts
+    uint16_t state{};  // 1 if a battle begins in this city
 };
 struct Packet_S2C_WorldCityBattleStart {
     uint8_t begins{};
@@ -500,7 +500,7 @@ struct Packet_C2S_WorldCityBattleExit {
     static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_BATTLE_EXIT;
     uint32_t cityId{};
 };
-struct WorldCityPlayer {  // who waits beside the field
+struct WorldCityPlayer {  // a player who waits beside the battlefield
     Text<36> name;
     Text<30> serverId;
     uint32_t unknown3{};
@@ -514,9 +514,9 @@ struct WorldCityBattlePlayer {
     uint32_t generalId{};
     int32_t power{};
     uint32_t formationId{};
-    uint8_t step{};  // its cell, from its own end of the path
+    uint8_t step{};  // cell on the path, counted from the army's own end
     uint8_t atkAdd{}, defAdd{};
-    uint8_t battleNum{};  // fights left
+    uint8_t battleNum{};  // fights that the army has left
 };
 static_assert(wireSize<WorldCityBattlePlayer> == 124);
 struct Packet_S2C_WorldCityBattlePlayer {
@@ -527,11 +527,11 @@ struct Packet_S2C_WorldCityBattlePlayer {
     Capped<WorldCityPlayer, int16_t, 9> audience;
     Capped<WorldCityBattlePlayer, int16_t, 10> line;
 
-    static std::map<uint8_t, Packet_S2C_WorldCityBattlePlayer> s_bySide;  // the last of each
+    static std::map<uint8_t, Packet_S2C_WorldCityBattlePlayer> s_bySide;  // the last message for each side
 };
 struct Packet_S2C_WorldCityBattlePlayerAlternate {
-    uint8_t lineMask{}, audienceMask{};         // a bit for each side that has a newcomer
-    std::array<WorldCityBattlePlayer, 2> line;  // by side
+    uint8_t lineMask{}, audienceMask{};         // one bit for each side that has somebody new
+    std::array<WorldCityBattlePlayer, 2> line;  // the index is the side
     std::array<WorldCityPlayer, 2> audience;
 
     constexpr void walk(auto& io) {
@@ -594,7 +594,7 @@ struct Packet_S2C_WorldCityErrInfo {
     uint32_t errorCode{};
 };
 struct Packet_S2C_WorldCityAssizesCritical {
-    int32_t factor = 1;  // of the contribution that a plot brings
+    int32_t factor = 1;  // multiplies the contribution that the player gets for a plot
 };
 struct WorldCityScourgeInfo {
     uint32_t cityId{}, eventId{}, isNew{};
@@ -603,7 +603,7 @@ struct Packet_C2S_WorldCitySearchScourge {
     static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_SEARCH_SCOURGE;
 };
 struct Packet_S2C_WorldCityScourgeInfo {
-    int32_t freeSearches{}, vipSearches{};  // that are used
+    int32_t freeSearches{}, vipSearches{};  // searches that the player has used
     List<WorldCityScourgeInfo, int16_t, 5> scourges;
 };
 struct Packet_C2S_WorldCityBattleScourge {

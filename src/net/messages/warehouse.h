@@ -1,4 +1,4 @@
-// The warehouse of items: more places, and what is done with the things in it.
+// The warehouse for items: more storage places, and using the items.
 #pragma once
 #include "net/Message.h"
 
@@ -11,13 +11,13 @@ struct Packet_C2S_AddWareHouseNum {
     static constexpr uint32_t cmdId = C_2_S_ADD_WAREHOUSE_NUM;
 };
 struct Packet_S2C_AddWareHouseNum_Result {
-    uint8_t result{};  // 0 when bought
+    uint8_t result{};  // 0 if the player has got a new place
 };
 struct Packet_C2S_Accelerate_Warehouse_Cell {
     static constexpr uint32_t cmdId = C_2_S_ACCELERATE_WAREHOUSE_CELL;
 };
 struct Packet_S2C_AccelerateWarehouseCell {
-    int32_t result{};  // above 0 when gold has ended the wait
+    int32_t result{};  // above 0 if gold has ended the countdown
 };
 struct Packet_C2S_Unbind_Warehouse_Cell {
     static constexpr uint32_t cmdId = C_2_S_UNBIND_WAREHOUSE_CELL;
@@ -42,7 +42,7 @@ struct Packet_S2C_ActivityChest {
 };
 struct Packet_C2S_StoreReward {
     static constexpr uint32_t cmdId = C_2_S_RECEIVE_STORE_REWARD;
-    uint32_t number{};  // from 1
+    uint32_t number{};  // number of the reward, from 1
 };
 
 }  // namespace Protocol

@@ -1,4 +1,4 @@
-// The map of the world: its areas, how they are developed, and the fields outside the cities.
+// The world map: its areas, how they are developed, and the fields outside cities.
 #pragma once
 #include "net/messages/area.h"
 
@@ -8,7 +8,7 @@ namespace Protocol {
 
 struct WorldData {
     uint32_t worldId{};
-    uint8_t country{};  // 0 for none
+    uint8_t country{};  // 0 if the area belongs to no country
     Text<9> holder;
     uint8_t isMarked{};
 };
@@ -22,7 +22,7 @@ struct Packet_C2S_WorldAreaInfo {
 };
 struct Packet_S2C_WorldAreaInfo {
     uint8_t worldId{}, isOpen{};
-    uint32_t unknown2{}, legionId{}, yieldLevel{};  // the legion holds the area
+    uint32_t unknown2{}, legionId{}, yieldLevel{};  // `legionId` is the legion that owns the area
     double prosperity{}, yield{};
     Text<30> name;
     double business{}, production{}, military{};
@@ -31,7 +31,7 @@ static_assert(wireSize<Packet_S2C_WorldAreaInfo> == 86);
 struct Packet_C2S_CityDoor {
     static constexpr uint32_t cmdId = C_2_S_CITY_DOOR;
     uint32_t worldId{};
-    uint8_t isOpen{};  // before the change
+    uint8_t isOpen{};  // the state before this request, which changes it
 };
 struct Packet_C2S_RequestMutiBattle_PVP {
     static constexpr uint32_t cmdId = C_2_S_REQUEST_MUTI_BATTLE_PVP;
@@ -59,7 +59,7 @@ struct Packet_S2C_CityDoor {
 };
 struct Packet_S2C_InvestRes {
     uint32_t unknown0{};
-    uint32_t coolDown{};  // seconds
+    uint32_t coolDown{};  // seconds until the player can invest again
     std::array<uint8_t, 32> unknown8{};
     uint32_t prestige{}, soul{};
     std::array<uint32_t, 12> rewards{};
@@ -94,12 +94,12 @@ struct Packet_S2C_ResOwnerInfo {
     PlaceAddress field;
     uint32_t unknown9{};
     CoolDown occupation;
-    uint32_t extraTime{};  // 0 while more can be bought
+    uint32_t extraTime{};  // 0 if the player can still buy more time
     uint16_t level{};
-    Text<36> owner;  // empty for none
+    Text<36> owner;  // empty if the field has no owner
     uint32_t unknown61{};
     CoolDown protection;
-    uint8_t flags{};  // 1 doubled, 2 patrolled
+    uint8_t flags{};  // 1: the yield is doubled; 2: the field is patrolled
 };
 static_assert(wireSize<Packet_S2C_ResOwnerInfo> == 70);
 template <uint32_t Id>

@@ -26,7 +26,7 @@ struct Packet_C2S_CrossServerWorldBossLoad {
 };
 struct Packet_S2C_CrossServerWorldBossPlayerInfo {
     int32_t damage{}, autoAttackAllowed{}, attacksUsed{}, timesBought{}, autoAttackDone{};
-    List<uint32_t, int16_t> takenIdents;  // of the rewards for achievements
+    List<uint32_t, int16_t> takenIdents;  // ids of the rewards that the player has claimed
 };
 struct Packet_S2C_CrossServerWorldBossInfo {
     int32_t bossId{}, bossLevel{};
@@ -35,10 +35,10 @@ struct WorldBossRankInfo {
     uint32_t entryId{};
     int32_t damage{};
     Text<36> name;
-    Text<48> prefix;  // his server
+    Text<48> prefix;  // name of the player's server
 };
 struct Packet_S2C_CrossServerWorldBossRankInfo {
-    int32_t myRank{};  // 0 or less without one
+    int32_t myRank{};  // 0 or less if the player has no rank
     int32_t myDamage{};
     List<WorldBossRankInfo, int32_t> rows;
 };
@@ -65,7 +65,7 @@ struct Packet_S2C_CrossServerWorldBossAutoAttack {
     int32_t damage{}, autoAttackDone{};
 };
 
-// Hands the present formation to the server of the fight.
+// Sends the player's current formation to the server on which the fight takes place.
 struct Packet_C2S_CrossServerWorldBossSava {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_WORLD_BOSS_SAVE;
 };

@@ -21,7 +21,7 @@ void activity_status_info(const Packet_S2C_ActivityStatusInfo& status) {
 }
 
 void festival_Activity_State(const Packet_S2C_FestivalActivityState& message) {
-    // The server names the picture of the event, the button has two frames.
+    // The server sends the name of the event's picture. The button needs two frames instead: normal and pressed.
     const std::pair<std::string_view, std::string_view> buttons[] = {
         {"c168.png", "f147,f148"}, {"c169.png", "f153,f154"}, {"c174.png", "f158,f157"}, {"c175.png", "f160,f164"}};
     auto& festival = G::festivalActivityState = message;
@@ -39,7 +39,7 @@ void online_reward_index(const Packet_S2C_OnlineRewardIndex& reward) {
     if (reward.kind < std::size(members)) *members[reward.kind] = reward;
 }
 
-// Asks for the next one, as long as there are more.
+// The player has claimed a reward. Requests the next reward of this kind, if there is one.
 void online_reward_ok(const Packet_S2C_OnlineRewardOK& taken) {
     constexpr uint32_t lastOnce = 58, lastOnline = 19;
     G::s_onlineRewardOK = taken;

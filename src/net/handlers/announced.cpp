@@ -1,4 +1,4 @@
-// Messages that nothing is kept of. Screens hear of them by their notification.
+// Messages that the game doesn't store. Screens notice them by the notification that the game posts after each message.
 #include "net/Handlers.h"
 
 static constexpr Handler only(uint32_t id) { return unmarked(mark(id)); }

@@ -4,8 +4,8 @@
 #include "net/Handlers.h"
 #include "state/economy.h"
 
-// The player may have turned to another page before this one has come. The city that he has touched stays the same one
-// when others come and go.
+// Shows the page if the player is still looking at it: he may have turned to another one since the request. Other
+// cities may have been added or removed, so find the city that he has touched by its slot.
 static void showOnMap(const Protocol::Packet_S2C_AreaPartInfo& part) {
     if (int(part.worldId) != G::currWorldId || int(part.page) != G::areaPage) return;
     const auto& shown = G::areaPartInfo.cities;
@@ -20,14 +20,14 @@ static void area_partinfo(const Protocol::Packet_S2C_AreaPartInfo& part) {
     G::areaFlag[part.worldId][part.page] = true;
     showOnMap(part);
 }
-// Pages that were seen before are shown as they were.
+// Shows the page if it is already stored. Otherwise requests it.
 static void area_maxseqno(const Protocol::Packet_S2C_AreaMaxSeqNo&) {
     const uint32_t world = uint32_t(G::currWorldId), page = uint32_t(G::areaPage);
     if (!G::areaFlag[world][page]) return Protocol::send(Protocol::Packet_C2S_AreaPartLoad{world, page});
     showOnMap(G::areaPartInfos[world][page]);
 }
 
-// Pages that were never seen are asked for as a whole.
+// Changes a stored page. Ignores changes to other pages, because the game will request them as a whole.
 static void change(uint32_t world, uint32_t page, auto apply) {
     if (!G::areaFlag[world][page]) return;
     Protocol::Packet_S2C_AreaPartInfo& known = G::areaPartInfos[world][page];
@@ -53,7 +53,7 @@ static void workhourse_saleitem_res(const Protocol::Packet_S2C_WorkHourseSaleIte
     auto& products = G::workShopInfo.items;
     if (sale.result == 0 && G::isLoadWorkShop && !products.empty()) --products[0].stock;
 }
-// Also on the page as it is remembered, or the old shape would be back at the next visit.
+// Change the stored page, too. Otherwise the city would have its old look when the player returns to this page.
 static void city_skin_select(const Protocol::Packet_S2C_CitySkinSelect& message) {
     auto& shown = G::areaPartInfo;
     for (auto* page : {&shown, &G::areaPartInfos[shown.worldId][shown.page]})

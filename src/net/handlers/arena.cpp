@@ -8,7 +8,7 @@
 
 namespace {
 
-// Rewards are given at half past nine in the evening.
+// The server hands out the rewards at 21:30.
 void athletics_get_server_time(const Protocol::Packet_S2C_AthleticsGetServerTime& message) {
     G::s_athleticsFixServerTimeDelta = int32_t(message.time - Arrived::now());
     const tm date = CCDataUitls::localDate(message.time);

@@ -29,7 +29,8 @@ static void handOnChoreCounters(const Packet_S2C_AssistantSetting& message) {
     for (int entry : {0, 2, 3, 5}) G::s_findInfoState[entry] = 1;
 }
 
-// Before the settings were JSON they were lists, "switches@values@values@values". Answers the switches that are on.
+// Reads the settings in their old form, "switches@values@values@values". Newer ones are JSON. Returns the chores that
+// are switched on.
 static std::vector<std::string> readChoreLists(const std::string& text) {
     using CCDataTools::mySplit;
     forget(G::vec2, G::vec3);

@@ -6,7 +6,7 @@
 
 using namespace Protocol;
 
-// Adds to what is known. A later bid for the same thing takes the place of the earlier one.
+// Adds the bids to the list, which is sorted by item. A bid replaces the previous one for the same item.
 static void leadingBids(const Packet_S2C_CrossServerShopAuctionOtherInfo& message) {
     auto& all = G::s_crossServerShopAuctionOtherInfo.bids;
     for (const AuctionOtherInfo& bid : message.bids) {

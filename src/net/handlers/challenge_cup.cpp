@@ -13,10 +13,12 @@ namespace {
 
 using CupInfo = Packet_S2C_EnterChallengeCup;
 
-// The one that the player has entered last. The other goes on beside it, and is told anew when he enters that.
+// True for the cup that the player has entered last. `challengeCupInfo` only has this one. The server sends the data of
+// the other cup when the player enters it.
 bool isEntered(uint8_t cupType) { return cupType == G::challengeCupInfo.cupType; }
 
-// A count stands for the later rounds too, until these have their own.
+// Stores the number of stakes for the current round and for the later ones. The server replaces the later numbers when
+// their rounds begin.
 void countStakesFrom(int status, uint32_t count, ChipChallengeInfo& stakes) {
     if (status >= CupInfo::LastEight && status <= CupInfo::LastTwo)
         std::fill(stakes.counts.begin() + (status - CupInfo::LastEight), stakes.counts.end(), count);
@@ -33,7 +35,7 @@ void enter_challenge_cup(const CupInfo& message) {
     }
 }
 
-// The server tells his stage only to who enters the cup.
+// Also sets the player's stage, because the server sends it only when he enters the cup.
 void setJoined(bool joined) {
     G::challengeCupInfo.joined = joined;
     G::challengeCupInfo.myStage = joined ? 0 : NoCupPlace;
@@ -105,7 +107,7 @@ void challenge_name(const Packet_S2C_ChallengeName& message) {
 }
 
 void announceOwnCupFight(uint8_t cupType, const ChallengeBattleInfo& fight) {
-    constexpr int Battle = 6, Duel = 8;  // the king's cup is fought by armies
+    constexpr int Battle = 6, Duel = 8;  // single generals fight in the challenge cup, whole armies in the king's cup
     G::hasKingReport = true;
     G::kingReportCup = cupType;
     G::kingreportId = int64_t(fight.reportId);
@@ -132,7 +134,8 @@ void cup_battle_info(const Packet_S2C_CupBattleInfo& message) {
             cup->final = fight;
             continue;
         }
-        // The round is told as it ends, and again to who asks for it meanwhile.
+        // The server sends each fight when its round ends, and again if the game has requested the round. So replace a
+        // known one.
         ChallengeCup::Fights& round = *cup->rounds[fight.round];
         if (!winner.empty()) std::erase_if(round, [&](auto& one) { return one.winnerName == fight.winnerName; });
         round.push_back(fight);

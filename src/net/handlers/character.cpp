@@ -46,7 +46,7 @@ void char_info(const Packet_S2C_CharInfo& character) {
     G::s_findInfoState[1] = G::s_findInfoState[3] = 1;
 }
 
-// A higher prestige adds to the attack, and thereby to the fight force.
+// Prestige increases the attack, and so the fight force. Updates this bonus after a change.
 void countPrestige(int former, int now) {
     const auto rateOf = [](int prestige) { return CCDataTools::getPrestigeInfo(prestige).decimal("atkDamageRate"); };
     if (CCDataTools::getPrestigeInfo(now) && rateOf(now) != rateOf(former))
@@ -76,7 +76,8 @@ void prompt_info(const Packet_S2C_PromptInfo& prompt) {
 
 void extra_orders_change(const decltype(Packet_S2C_CharInfo::extraOrders)& orders) { G::charInfo.extraOrders = orders; }
 
-// The server has taken the gold, whether or not the player is still waiting for it.
+// The player has paid for another round of a daily activity. The server has charged him even if he has closed the
+// dialog, so reset the counters here.
 void income_find(const int32_t& type) {
     using Find = Packet_C2S_IncomeFind;
     G::s_curFindInfoId = type;
@@ -98,7 +99,8 @@ void update_challenger_cdtime(const Packet_S2C_UpdateChallengerCDTime& message) 
 void patrol_npc_add(const PatrolNpcInfo& npc) { G::patrolNpcInfos.push_back(npc); }
 void patrol_npc_info(const Packet_S2C_PatrolNPCInfo& message) { std::ranges::for_each(message.npcs, patrol_npc_add); }
 
-// Who comes a second time asks anew, while his first question stays answered.
+// Stores the player's answer to a character in the street. If the same character comes again, he has a second entry. So
+// look for the one without an answer.
 void patrol_npc_choose(const Packet_S2C_PatrolNPCChoose& message) {
     auto& npcs = G::patrolNpcInfos;
     const auto asking = std::ranges::find_if(
@@ -106,7 +108,7 @@ void patrol_npc_choose(const Packet_S2C_PatrolNPCChoose& message) {
     if (asking != npcs.end()) asking->choice = message.choice;
 }
 
-// The player's record, which may have come first, lists them as well.
+// Add only new campaigns. The player's record, which may have arrived first, lists them, too.
 void add_new_instance(const List<uint32_t, uint8_t>& passed) {
     auto& campaigns = G::charInfo.campaigns;
     for (const uint32_t id : passed)

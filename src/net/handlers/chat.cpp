@@ -17,7 +17,8 @@ static void chat_msg(const Protocol::Packet_S2C_ChatMsg& message) {
         else
             CCDataUitls::addChatMsg(message);
     }
-    if (message.content.type != crossServerTip || message.senderName.length > 0) return;  // players may say anything
+    // Only the server may send this type. Ignore it from players.
+    if (message.content.type != crossServerTip || message.senderName.length > 0) return;
     G::s_csChatTip = true;
     G::s_csMsgContent.clear();
     for (const ChatCont& run : CCDataTools::getChatXmlData(message.content.text.str())) G::s_csMsgContent += run.text;
@@ -28,5 +29,5 @@ static const Handlers chat{unmarked(take<chat_msg>(S_2_C_CHAT_MSG)), unmarked(ta
                            keep<&G::m_queryNpcMutiBattle>(S_2_C_MUTI_NPC_BATTLE_QUERY)};
 const Until NAMELESS(EachLogin, G::chatMsgs, G::disabledChatTypes, G::m_chatAutoJoinTeam, G::m_chatAutoJoinTeamStr,
                      G::broadMsgs, G::g_showTimes, G::g_showFirstTime, G::g_showCdTime);
-static const Until NAMELESS(EachLogin, [] { G::chatType = 1; });  // to the world; before the first login, to the area
+static const Until NAMELESS(EachLogin, [] { G::chatType = 1; });  // the world channel
 const Until NAMELESS(AnotherRole, G::chatMsg, G::newChatMsg, G::s_csChatTip, G::s_csMsgContent);

@@ -11,7 +11,7 @@ Packet_S2C_CitysInfo G::citysInfo;
 
 namespace {
 
-// The server tells nothing of the first ones.
+// The server doesn't send these buildings. Their level is always that of the building in `source`.
 constexpr struct {
     uint32_t type, source;
 } followers[] = {{Building::Treasury, Building::Main},
@@ -55,7 +55,7 @@ void buy_build_list_res(const Packet_S2C_BuyBuildListNumsRes& message) {
 void movein_res(const Packet_S2C_MoveinRes& message) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].start(message.coolDown);
     G::moveInRes = message;
-    if (!message.worldId) return;  // the city stays where it is
+    if (!message.worldId) return;  // the server has refused the move
     G::charInfo.worldId = uint8_t(message.worldId);
     G::charInfo.areaPage = uint16_t(message.page);
 }

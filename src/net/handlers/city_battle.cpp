@@ -31,7 +31,8 @@ const Player* Packet_S2C_CityDefenseBattleFormation::own() const {
     return last == players.rend() ? nullptr : &*last;
 }
 
-// The battle begins soon once the sides are even and large enough.
+// Sets the countdown to the battle. It begins ten seconds after the number of waiting players has become even and at
+// least ten.
 static void waitListChanged() {
     const size_t count = G::s_cityBattleWaitPlayerList.players.size();
     const bool isReady = count >= 10 && count % 2 == 0;
@@ -61,16 +62,16 @@ void city_defense_battle_gate_updated(const Packet_S2C_CityDefenseBattleGateUpda
     G::s_cityBattleGateUpdate = message;
     G::s_cityBattleHealth[int32_t(message.gateId)] = int32_t(message.health);
 }
-double movedAt = -1;  // when the answer to the last move came, by `Clock::steady`
+double movedAt = -1;  // `Clock::steady` at the time when the server has answered the last move
 void city_defense_battle_formation(const Packet_S2C_CityDefenseBattleFormation& formation) {
     movedAt = -1;
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     if (formation.battleId != G::s_cityBattleFormation.battleId) {
         G::s_cityBattleMyBattles.clear();
-        G::s_isStartCityBattleHangUp = false;  // where the connection was lost, nobody has told the end of the last one
+        G::s_isStartCityBattleHangUp = false;  // still set if the connection broke before the previous battle ended
     }
     G::s_cityBattleFormation = formation;
-    // He may have joined the list without his number.
+    // The player's entry in the waiting list may still lack his id. Take it from the battle's list.
     auto& waiting = G::s_cityBattleWaitPlayerList.players;
     const auto he = std::ranges::find_if(waiting, &Packet_S2C_CityDefenseBattleWaitList::Waiting::isOwn);
     if (const Player* own = formation.own(); own && he != waiting.end()) he->id = own->id;
@@ -119,7 +120,7 @@ void city_defense_battle_player_quit_notice(const Packet_S2C_CityDefenseBattlePl
 }
 void city_defense_battle_player_quit_response(uint32_t, Rorize::Buffer&) { leaveCityBattleWaitList(); }
 
-// How long the army rests, by the level of its soldiers.
+// Seconds for which the player's army must rest, by the level of its soldiers.
 using Rests = std::array<uint32_t, 5>;
 constexpr Rests afterMove{2, 2, 2, 1, 1}, afterAssault{5, 5, 4, 3, 2};
 constexpr uint32_t afterFight = 5;
@@ -150,7 +151,8 @@ void city_defense_battle_fight_result(const Packet_S2C_CityDefenseBattleFightRes
     CoolDown& rest = G::s_cityBattleMoveCDTimes.rest;
     if (fight.isAttacker <= 1) {
         const bool rests = fight.isAttacker || fight.outcome == fight.AttackerWon;
-        // The answer to the attack, which must not shorten the rest, may have come before.
+        // The server also answers the attack itself, and the handler of that answer sets a shorter rest. If the answer
+        // is still to come, the handler must set this rest again.
         const bool isAnswered = fight.isAttacker && Clock::steady() - movedAt < 0.5;
         G::s_cityBattleFightNeedCoolDown5S = rests && !isAnswered;
         rest.value = rests ? afterFight : 0;

@@ -4,7 +4,7 @@
 
 using namespace Protocol;
 
-// The ids without a case only tell that they have arrived.
+// Stores the messages of the league. Ids without a case only set their mark.
 static void tournamentInfo(uint32_t id, Rorize::Buffer& in) {
     const auto read = [&in](auto& message) {
         forget(message);

@@ -65,13 +65,13 @@ void draft_free_soldier(const Packet_S2C_DraftFreeSoldierRes& message) {
 void draft_res(const Packet_S2C_DraftRes& message) {
     G::maxDraftNum = CCDataUitls::getMaxDraft(message.soldiers, message.food);
     G::curfoodNum = int32_t(message.food);
-    // Battles count only the soldiers that they hear of.
+    // Tell running battles about the new soldiers. Otherwise these soldiers couldn't fight there.
     if (G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle && canDraftInCityBattle())
         send(Packet_C2S_CityDefenseBattleDraftNotice{});
     if (G::s_isInCSBattle && G::s_isCSDraft) send(Packet_C2S_CrossServerBattleDraftNOTICE{});
 }
 
-// Also for a city that the player has left meanwhile.
+// Mark the purse here, because the player may have left the city meanwhile.
 void get_wallet_reward(const Packet_S2C_GetWalletReward& reward) {
     for (Wallet& wallet : G::s_loadWalletInfo.wallets)
         if (wallet.time == reward.time) wallet.isTaken = 1;

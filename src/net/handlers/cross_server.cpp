@@ -38,7 +38,7 @@ void cross_server_battle_fight_notice(const Packet_S2C_CrossServerBattleFightNot
 void cross_server_battle_update_city(const Packet_S2C_CrossServerBattleUpdateCity& city) {
     const int32_t owner = std::exchange(G::s_csMapIdAndBelongToCountryId[city.mapId], city.updaterCountryId);
     const bool isTaken = owner != city.updaterCountryId;
-    // A conquest stays until the player, who may be watching a fight, has been told of it.
+    // Don't replace a conquest by an ordinary attack until the player has seen the news: he may be watching a fight.
     if (isTaken || !G::s_csIsCityChangeMaster) G::s_csUpdateCity = city;
     if (isTaken) G::s_csIsCityChangeMaster = 1;
     const int64_t before = std::exchange(G::s_csCityLifeNumMap[city.mapId], int32_t(city.defenseVolumn));
@@ -61,7 +61,7 @@ void cross_server_battle_field_cell(const Packet_S2C_CrossServerBattleFieldCell&
         if (isOnBattleMaps(cell.mapId, cell.x, cell.y)) G::s_csMapCells[cell.mapId][cell.x][cell.y] = cell;
 }
 
-// The skills are booked here, as the map that asked may have made way for another.
+// Store the player's skills here, not in the screen that sent the request: it may have been replaced by another map.
 void cross_server_battle_purchase_skill_response(const Packet_S2C_CrossServerBattlePurchaseSkillResponse& response) {
     if (response.ret == 0) setBattleSkill(response.skillId, true);
 }

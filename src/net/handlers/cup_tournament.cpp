@@ -7,7 +7,8 @@
 
 using namespace Protocol;
 
-// Only for the server's own tournament: across servers it invites. The player may have left the screen meanwhile.
+// Remember the sign-up here, because the player may have left the screen meanwhile. Only for the tournament of his own
+// server: the one across servers invites its players.
 static void competition_signed_up(const Packet_S2C_CompetitionSignupRes& answer) {
     if (answer.result == 1) G::s_competitionStatus[0].signedUp = 1;
 }
@@ -16,8 +17,8 @@ static void competition_close_singup(const Packet_S2C_CompetitionCloseSignup& cl
     status.state = 2;
     status.endTime = 0;
 }
-// One of a run of messages, which its end closes: the next begins a new run. Who asks for the run empties the list
-// first.
+// The server sends a list as several messages, then an end message. The first message after an end begins a new list.
+// Screens must clear the list before they request it.
 template <auto Run>
 static bool competitionRunIsOver = false;
 template <auto Run>

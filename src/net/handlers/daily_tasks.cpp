@@ -24,7 +24,8 @@ void draw_main_task_reward(const Packet_S2C_DrawMainTaskReward& message) {
         std::erase_if(G::taskInfos, [id](auto& one) { return one.taskId == id; });
     };
     forgetTask(message.taskId);
-    // The whole list may have come first, and has them as well.
+    // The server may have sent the whole list first, with the new tasks. Remove them, so that the list doesn't have
+    // them twice.
     for (const TaskInfo& next : message.next) {
         forgetTask(next.taskId);
         G::taskInfos.push_back(next);

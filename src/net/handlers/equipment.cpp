@@ -24,7 +24,7 @@ void G::raiseWearer(uint32_t itemUid, std::initializer_list<size_t> attributes, 
         wearer->combatAttrs[i] = uint16_t(std::clamp(wearer->combatAttrs[i] + gain, 0., 65535.));
 }
 void G::raiseWearerByMainValue(uint32_t itemUid, double gain) {
-    static constexpr size_t attributes[] = {0, 1, 4, 2, 5, 3};  // of the types 1 to 6
+    static constexpr size_t attributes[] = {0, 1, 4, 2, 5, 3};  // positions in `combatAttrs`, for the item types 1 to 6
     const ItemData* item = ItemStore::find(itemUid);
     const int type = item ? CCDataTools::getItemInfo(item->itemId).number("type") : 0;
     if (type >= 1 && type <= 6) raiseWearer(itemUid, {attributes[type - 1]}, gain);
@@ -47,7 +47,8 @@ void item_chage_res(const Packet_S2C_ItemChangeRes& message) {
             ItemStore::countStored(wasStored ? -1 : 0);
         else if (ItemData* replaced = ItemStore::find(message.replacedId))
             replaced->generalId = 0;
-        item->generalId = uint16_t(message.generalId);  // who is told to wear it anew has replaced it by itself
+        // Must come last: the server may name this same item as the replaced one.
+        item->generalId = uint16_t(message.generalId);
     } else if (message.result == Packet_S2C_ItemChangeRes::TakenOff) {
         if (message.uniqueId == AllWorn)
             for (ItemData* worn : G::getGeneralItems(message.generalId)) takeOff(worn);
@@ -63,7 +64,8 @@ void draw_equipment(const Packet_S2C_DrawEquipment& message) {
     if (ItemData* item = ItemStore::find(message.uniqueId)) item->countdown = {};
 }
 
-// Each piece changes hands alone, if its new wearer has the level for it, and so has the other for what comes back.
+// Two generals exchange their equipment, type by type. A type is left out if one of them has too low a level for the
+// piece that he would get.
 void exchange_item(const Packet_S2C_ExchangeItem& message) {
     const auto left = G::generalMap.find(uint32_t(std::exchange(G::epGeneralLeft, 0)));
     const auto right = G::generalMap.find(uint32_t(std::exchange(G::epGeneralRight, 0)));
@@ -119,7 +121,7 @@ void rebuild_equipment_rebuild_ret(const Packet_S2C_RebuildResult& message) {
     if (const uint32_t used = uint32_t(std::exchange(info.materialId, 0)); ItemStore::find(used))
         ItemStore::remove(used);
 }
-// The player takes the results: the piece and whoever wears it change by them.
+// The player has accepted the results. Changes the piece, and the attributes of the general who wears it.
 void rebuild_equipment_update_ret(const Packet_S2C_UpdateRebuild& message) {
     if (message.result != 0) return;
     std::array<double, 3>& results = G::rebuildEqInfo.results;
@@ -134,7 +136,7 @@ void rebuild_equipment_update_ret(const Packet_S2C_UpdateRebuild& message) {
 }
 
 void etched_house_stamp_upgrade(const Packet_S2C_EtchedHouseStampUpgrade& message) {
-    // Plain etchings are of the kinds 29 to 31, fine ones of 53 to 55.
+    // Both kinds of etchings are in the order of the notches: 29 to 31 for ordinary ones, 53 to 55 for fine ones.
     const uint32_t place = message.kind >= 53 ? message.kind - 53 : message.kind - 29;
     if (place < 3) G::setEtching(message.uniqueId, place, message.etchId);
 }

@@ -5,7 +5,7 @@
 
 using namespace Protocol;
 
-// The free draws are noted here, as the dialog may have been closed meanwhile.
+// Store the free draws here, because the player may have closed the dialog meanwhile.
 static void appoint_item(const Packet_S2C_AppointItem_Result& message) {
     if (message.rewards.empty()) G::drawPayment.giveBack();
     G::drawPayment = {};

@@ -1,4 +1,4 @@
-// What the server tells of a single event: a text in JSON, which some screens read by themselves.
+// Reads the details of events. The server sends them as JSON, which some screens read by themselves.
 #include "state/event_details.h"
 
 #include "app/DebugLog.h"
@@ -15,7 +15,7 @@ using namespace Protocol;
 
 namespace {
 
-// The fields of an object, whose names are numbers.
+// Calls `use` for each field of an object. The names of the fields are numbers.
 void eachNumbered(const Json::Value& object, auto use) {
     if (!object.isObject()) return;
     for (const std::string& name : object.getMemberNames()) use(std::atoi(name.c_str()), object[name]);
@@ -41,7 +41,8 @@ void decomposeCosts(const Json::Value& costs) {
     });
 }
 
-// A reward is [amount, id], as numbers or in a list of their own; an item is an object with its level.
+// An item is an object with its id and level. Any other reward is two numbers, either in `parts` itself, or in a list
+// within it and in the opposite order: [5, 7] is the same as [[7, 5]].
 G::activityMoreLoginRewardBase loginReward(int32_t type, const Json::Value& parts) {
     G::activityMoreLoginRewardBase reward{type};
     for (Json::ArrayIndex i = 0; i < parts.size(); ++i) {
@@ -75,7 +76,7 @@ void redEnvelopes(const Json::Value& rounds) {
         if (!numbers.isArray()) return;
         for (const Json::Value& number : numbers) row.push_back(jsonNumber(number));
     });
-    send(Packet_C2S_RedPacketsInfo());  // what has been grabbed counts for these rounds
+    send(Packet_C2S_RedPacketsInfo());  // the player's gifts belong to certain rounds
 }
 
 void auctionLots(const Json::Value& lots) {
@@ -105,7 +106,7 @@ void discountGoods(const Json::Value& goods) {
     });
 }
 
-// What the features cost during the event, in percent: {"3": 50}.
+// Prices of single features during the event, in percent of the normal price: {"3": 50}.
 void discounts(const Json::Value& percents) {
     eachNumbered(percents, [](int32_t feature, const Json::Value& percent) {
         if (percent.isInt()) G::s_activityIdAndDiscount[feature] = {true, percent.asInt()};

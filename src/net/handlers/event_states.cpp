@@ -14,7 +14,7 @@ using namespace Protocol;
 
 namespace {
 
-// Its dialog may have been closed meanwhile.
+// Remove the task here, because the player may have closed its dialog meanwhile.
 void draw_new_task_reward(const uint16_t& taskId) {
     std::erase_if(G::targetTask.tasks, [&](const auto& task) { return task.taskId == taskId; });
 }
@@ -51,7 +51,7 @@ void plunder_war_start(const Packet_S2C_PlunderWarStart& war) {
     G::s2c_msg[S_2_C_PLUNDER_WAR_START] = true;
 }
 
-// One entry for each city of the world, as long as there are battles.
+// Keeps one entry for each city with group battles. A message without battles removes the city's entry.
 void mutil_battle_msg(const Packet_S2C_MutiBattleMsg& message) {
     auto& all = G::mutiBattleMsgs;
     const auto known = std::ranges::find(all, message.worldId, &Packet_S2C_MutiBattleMsg::worldId);

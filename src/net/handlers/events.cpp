@@ -78,23 +78,25 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
     debugLog("ActivityName=%s", day.name.str().c_str());
     debugLog("Activity value=%d", int(day.status));
     bool isOpen = int32_t(day.status) >= 0;
-    // The steps of these two are the bits of a number; all of them set means that nothing is left.
+    // The status of these two events has one bit for each step. If all are set, the player has claimed every reward,
+    // and the event is over for him.
     constexpr uint32_t lastStep = 4094;
     if (day.type == 28 || day.type == 49) isOpen = day.status <= lastStep;
-    if (day.type == 53) isOpen = int32_t(day.status) != -1;  // the last of its rewards has the highest bit
+    // This event is over only at -1. Other negative numbers are normal, because the highest bit stands for a reward.
+    if (day.type == 53) isOpen = int32_t(day.status) != -1;
 
     switch (day.type) {
         case 7:
         case 26: G::spinWinState = true; break;
         case 18:
-            G::s_activityIdAndDiscount.clear();  // the last event may have lowered other prices
+            G::s_activityIdAndDiscount.clear();  // the previous event may have lowered other prices
             G::s_isGetDiscountInfo = false;
             break;
-        // With those of a feast that is over the new one would end at once.
+        // Delete the details if they are from a previous event. Otherwise the new event would end at once.
         case 31:
             if (G::s_travelActivityInfo.endTime <= CCDataUitls::serverTime()) G::s_travelActivityInfo = {};
             break;
-        // The next sale has other packs.
+        // Delete the details of the previous sale, because the new one offers other packs.
         case 61:
             if (day.endTime != G::s_activityDiscountShop.endTime) G::s_activityDiscountShopInfo = {};
             break;
@@ -103,8 +105,7 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
     }
 
     const G::Event& event = G::eventOf(day.type);
-    // The two events for single recharges share a place, and so do the two dials: the end of one leaves it to the
-    // other.
+    // Some events share the variable `day`, for example 6 and 62. The end of one of them must not overwrite the other.
     const auto* shown = event.day;
     if (!isOpen && shown && shown->type && shown->type != day.type && int32_t(shown->status) >= 0) return;
     if (event.day && (isOpen || !(event.traits & KeepsOpenDay))) *event.day = day;
@@ -121,7 +122,7 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
 
 const Handlers NAMELESS{unmarked(take<activity_day>(S_2_C_ACTIVITY_DAY))};
 
-// The next server may hold other events, and does not tell of those that it has not.
+// The next server may have other events. It doesn't announce that the old ones are over, so clear them here.
 const Until NAMELESS(EachLogin, G::camActivity, G::upLevel, G::advancement, G::bubugaosheng, G::shilianta,
                      G::loadreward, G::spinWinState, G::g_sevenSpinWinState, G::g_sevenSpinWinExchangeState,
                      G::g_NewLoginActivityState, G::g_signInActivityState, G::g_everyDayRechargeState, G::s_RiderState,

@@ -37,10 +37,10 @@ void bosom_friend_sys_info(const Packet_S2C_BosomFriendSysInfo& message) {
     CCDataTools::bosomFriendAboutForce();
 }
 
-// Whoever stands for a child among the generals has the child's name and abilities.
+// A grown-up child fights as a general. Copies the child's name and abilities into the table of generals.
 void writeIntoTable(const GeneralSchoolChild& child) {
     const CCXMLData row = CCDataTools::getGeneralInfo(int(child.generalId));
-    const auto cut = [](double value) {  // to one decimal
+    const auto cut = [](double value) {  // a text with one decimal place
         char text[32];
         return std::string(text, size_t(std::snprintf(text, sizeof text, "%.1f", std::clamp(value, -1e9, 1e9) - 0.05)));
     };

@@ -8,7 +8,7 @@ using namespace Protocol;
 static void area_res_info(const Packet_S2C_AreaResInfo& message) {
     const uint32_t world = message.worldId, page = message.page;
     auto& known = G::resourceInfos[world][page];
-    auto& marks = G::resourceFlag[world];  // false for a page that was asked for, true once it is there
+    auto& marks = G::resourceFlag[world];  // false while a page is requested, true after it has arrived
     const auto mark = marks.find(page);
     const bool isAwaited = mark != marks.end() && !mark->second;
     if (isAwaited || message.fields.size() >= message.WholePage) {
@@ -19,7 +19,7 @@ static void area_res_info(const Packet_S2C_AreaResInfo& message) {
     for (const AreaResInfo& changed : message.fields)
         for (AreaResInfo& field : known.fields)
             if (field.fieldId == changed.fieldId) field = changed;
-    // The map shows another page where the player has turned it meanwhile.
+    // Don't show the page if the player has turned to another one meanwhile.
     if (int(world) != G::currWorldId || int(page) != G::resourcePage) return;
     G::areaResInfo = known;
     G::s2c_msg[S_2_C_AREA_RES_INFO] = true;

@@ -27,10 +27,10 @@ Packet_S2C_RankPowerAttriInfo G::rankPowerAtriInfo;
 
 namespace {
 
-// Screens may still show a general of the former list, so it lives until the next one.
+// The generals of the previous list. Screens may still point to them, so they live until the next list arrives.
 std::map<uint32_t, SGeneralInfo> formerGenerals;
 
-// The server knows better than the table what a player's general is called and can do.
+// Replaces a general's skill and name in the table, because the server may have changed them for this player.
 void writeIntoTable(uint32_t generalId, uint32_t skillId, const std::string& name) {
     const CCXMLData row = CCDataTools::getGeneralInfo(int(generalId));
     row.overwrite("skillId", std::to_string(skillId));
@@ -40,7 +40,7 @@ void writeIntoTable(const SGeneralInfo& general) {
     writeIntoTable(general.generalId, general.skillId, general.name.str());
 }
 
-// Null where the player has no such general.
+// Null if the player doesn't have this general.
 SGeneralInfo* listed(uint32_t generalId) {
     const auto found = std::ranges::find(G::generalList, generalId, &SGeneralInfo::generalId);
     return found == G::generalList.end() ? nullptr : *found;
@@ -65,7 +65,7 @@ void retireGenerals() {
     formerGenerals.swap(G::generalMap);
 }
 
-// The list comes in pieces.
+// The server sends the list in several messages.
 void allgeneral_info(const Packet_S2C_AllGeneralInfo& message) {
     if (G::isloadGenerals) retireGenerals();
     for (const SGeneralInfo& general : message.generals) {
@@ -79,7 +79,7 @@ void allgeneral_info(const Packet_S2C_AllGeneralInfo& message) {
     G::isloadGenerals = true;
 }
 
-// One that is new is listed once he has been recruited.
+// A new general isn't listed here, but in cruitegeneral_res, after the player has recruited him.
 void generalinfos(const Packet_S2C_GeneralInfo& message) {
     known(message.general.generalId) = message.general;
     writeIntoTable(message.general);
@@ -121,7 +121,7 @@ void general_limit_soldier_num(const Packet_S2C_GeneralLimitSoldierNum& message)
     if (message.limit > 0) general.curSoldiers = std::min(general.curSoldiers, message.limit);
 }
 
-// He becomes another general.
+// The general turns into another one, who takes his place everywhere.
 void general_epiphany(const Packet_S2C_GeneralEpiphany& message) {
     if (SGeneralInfo* const general = listed(message.formerId)) {
         const uint32_t id = message.general.generalId;
@@ -148,7 +148,7 @@ void general_epiphany(const Packet_S2C_GeneralEpiphany& message) {
 void creincarnation_res(const Packet_S2C_ReincarnationRes& message) {
     SGeneralInfo* const general = listed(message.generalId);
     if (!general) return;
-    // His record may have come first: then he has his level already.
+    // If the count hasn't changed, the general's new record has arrived first, and already has the new level.
     if (message.kind <= 2 && message.count != general->reincarnationCount) {
         general->exp = 0;
         general->level = message.kind == 0 ? 1 : general->reincarnationLevel;
@@ -202,7 +202,8 @@ uint8_t& trainCountOf(uint8_t kind) {
 void add_general_res(const Packet_S2C_AddGeneralRes& message) {
     SGeneralInfo* const general = listed(message.generalId);
     if (!general || message.kind > SeaTraining) return;
-    // Who asked for it has noted its length. Otherwise the clock runs already.
+    // The screen that requested the training has stored its length, but the countdown starts only now. Without such a
+    // request, it is already running.
     CoolDown& timeLeft = trainingOf(*general, message.kind).timeLeft;
     if (std::exchange(general->startsTraining, false)) timeLeft.start(timeLeft.value);
     trainCountOf(message.kind) = message.trainCount;
@@ -231,7 +232,7 @@ void reinforced_soldier(const Packet_S2C_ReinforcedSoldier& message) {
 void rebuild_soldier_res(const Packet_S2C_RebuildRes& message) {
     SGeneralInfo* const general = listed(message.generalId);
     if (!general || message.result != 0) return;
-    // He goes on with the soldiers in the same place.
+    // The general keeps using his first or his second type of soldiers.
     uint32_t& leads = general->battleSoldierType;
     if (leads == general->soldierType2)
         leads = message.soldierType2;
@@ -252,7 +253,7 @@ void transfer_soldier_res(const Packet_S2C_TransferRes& message) {
     G::transferRes = message.transferResult;
     SGeneralInfo* const general = listed(message.generalId);
     if (!general || message.result != 0) return;
-    // His record may have come first.
+    // If the types haven't changed, the general's new record has arrived first, and already includes this transfer.
     if (general->soldierType1 != message.soldierType1 || general->soldierType2 != message.soldierType2)
         ++general->transferCount;
     const bool usesFirst = general->battleSoldierType == general->soldierType1;

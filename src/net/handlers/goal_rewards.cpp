@@ -12,7 +12,7 @@ void backActivityDrawEventReward(const Packet_S2C_BackActivityDrawEventReward&) 
     G::s2c_msg[S_2_C_LOAD_PLAYER_ACTIVITY_INFO] = true;
 }
 
-// In these two a 0 is good news, which a reply that is cut short must not bring.
+// In the next two replies, 0 means success. Missing bytes also read as 0, so a reply that is cut off must be a failure.
 void draw_achieve_reward(uint32_t, Rorize::Buffer& in) {
     const bool isWhole = in.left() >= sizeof G::achieveBool;
     G::achieveBool << in;
@@ -44,7 +44,7 @@ void buy_Investment(const Packet_S2C_BuyInvestment& answer) {
     if (answer.kind == Packet_C2S_Investment_Info::Silver) G::s_buySilverIInvestment = answer;
 }
 
-// The gift is taken also where its dialog has been closed meanwhile.
+// The player has claimed the gift. Hide it here, because he may have closed its dialog meanwhile.
 void login_gift(const Packet_S2C_ActivityPayRewardAppStoreInfo& taken) {
     if (int32_t(taken.multiplier) > 0) G::g_NewLoginActivityState = 0;
 }

@@ -25,7 +25,7 @@ static void sortEvaluations() {
     std::stable_sort(tags.begin(), tags.end(), G::generalEvaluateCmp);
 }
 static void general_evaluate_info(const Packet_S2C_GeneralEvaluateInfo&) { sortEvaluations(); }
-// It may come late, when the counts are another general's.
+// The reply may arrive late. By then, `s_generalEvaluateInfo` may have the ratings of another general.
 static void general_evaluate_add(const Packet_S2C_GeneralEvaluateAdd& message) {
     G::s_generalEvaluate.generalIds.push_back(message.generalId);
     if (message.generalId != G::s_generalInHandBook) return;

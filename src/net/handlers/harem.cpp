@@ -29,7 +29,7 @@ void bosom_friend_npc_info(const Packet_S2C_BosomFriendNpcInfo& message) {
     }
 }
 
-// Both hold wherever the player is by then.
+// Store these two changes here, because the player may have left the screen meanwhile.
 void bosom_friend_divorce(uint32_t, Rorize::Buffer&) {
     G::bosomFriendSysInfo.wifeId = 0;
     CCDataTools::bosomFriendAboutForce();
@@ -58,7 +58,7 @@ const Handlers harem{
     takeBytes<bosom_friend_divorce>(S_2_C_BOSOM_FRIEND_DIVORCE),
     take<general_school_child_head>(S_2_C_GENERAL_SCHOOL_CHILD_HEAD),
 };
-// Another role knows other beauties.
+// Another role knows other women.
 const Until NAMELESS(EachLogin, G::s_confidantConfig, G::oneKeyFindStatus);
 const Until NAMELESS(AnotherRole, G::g_idAndLel, G::g_idAndExp, G::s_NpcIdAndHappyLv, G::bosomFriendNpcInfo,
                      G::generalSchoolChildHead, G::s_happyLevelUp, G::isPregnancy, G::isHasNewChild);

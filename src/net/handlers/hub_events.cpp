@@ -15,7 +15,7 @@ using namespace Protocol;
 namespace {
 
 void activity_reward_info(const Packet_S2C_ActivityRewardInfo& claimed) {
-    constexpr uint8_t cityRanking = 12, towerRanking = 14, loginDays = 15;  // the days count from 1
+    constexpr uint8_t cityRanking = 12, towerRanking = 14, loginDays = 15;  // for loginDays, the first `index` is 1
     G::activityRewardInfo = claimed;
     const uint32_t step = claimed.type == loginDays ? claimed.index - 1 : claimed.index;
     const G::Event& event = G::eventOf(claimed.type);
@@ -46,7 +46,7 @@ void pay_Activity_Load(const Packet_S2C_PayActivityLoad& message) {
     debugLog("MAX_PAY_ACTIVITY_COUNT=%d,startTime=%d,endTime=%d,totalGold=%d,paCount=%d", MAX_PAY_ACTIVITY_COUNT,
              message.startTime, message.endTime, message.totalGold, message.tiers.count);
 }
-// Cut short, these two would read as granted.
+// In the next two replies, 0 means success. Missing bytes also read as 0, so a reply that is cut off must be a failure.
 void pay_Activity_DrawReward(uint32_t, Rorize::Buffer& in) {
     const bool isWhole = in.left() >= wireSize<Packet_S2C_PayActivityDrawReward>;
     G::payDrawReward << in;

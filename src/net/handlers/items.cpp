@@ -31,14 +31,14 @@ ItemData newItem(uint32_t uniqueId, uint32_t itemId, uint32_t countdown = 0) {
     item.countdown.start(countdown);
     return item;
 }
-// Of a piece as it is made.
+// Returns the details of a new piece of equipment.
 ItemStore::Details newDetails(uint32_t uniqueId, uint32_t itemId, const std::array<double, 3>& attrValues = {}) {
     ItemStore::Details details = ItemStore::detailsOf(int(itemId));
     details.uniqueId = uniqueId;
     details.attrValues = attrValues;
     return details;
 }
-// A piece may be told of twice: by itself, and in the answer to who has bought it.
+// Counts a new piece only once. The server may report it twice: as a new item, and in the reply to a purchase.
 void countNew(uint32_t uniqueId) {
     if (!ItemStore::find(uniqueId)) ItemStore::countNew();
 }
@@ -72,7 +72,7 @@ void sale_equipment_from_warehouse(const Packet_S2C_SaleEquipmentFromWareHouse_R
     if (message.result == 0) ItemStore::remove(message.uniqueId);
 }
 
-// Two pieces, which lie in the first places of what the player wears, become the next better one.
+// Two equal utensils, in the first places of `wornItems`, turn into the next better one.
 void composite_item(const Packet_S2C_CompositeItem& message) {
     auto& worn = G::charInfo.wornItems;
     const ItemData* source = ItemStore::find(worn[0]);
@@ -88,7 +88,7 @@ void composite_item(const Packet_S2C_CompositeItem& message) {
     worn[0] = message.uniqueId;
     worn[1] = 0;
 }
-// A text in pieces, of which the last one counts.
+// The server splits a long text into several messages. Handles it when the last one has arrived.
 void update_one_key_composite_item(uint32_t id, Rorize::Buffer& in) {
     Packet_S2C_UpdateOneKeyCompositeItem message;
     message << in;
@@ -107,7 +107,7 @@ void update_one_key_composite_item(uint32_t id, Rorize::Buffer& in) {
     }
     G::s2c_msg[id] = true;
 }
-// The new piece keeps what had been added to the old one, and whoever wears it.
+// Three items were cast into a new one. It keeps the attributes, the etchings and the general of the first one.
 void etched_House_Casting(const Packet_S2C_EtchedHouseCasting& message) {
     const uint32_t castId = message.usedIds[0];
     ItemData item = newItem(message.uniqueId, message.itemId);

@@ -31,7 +31,7 @@ void create_crops(const Packet_S2C_CreateCrops& made) {
     if (G::isCreateCrops) {
         G::charInfo.legionId = made.id;
         G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Member;
-        G::loadCropsPersonInfo.post = 0;  // he leads it
+        G::loadCropsPersonInfo.post = 0;  // 0 is the leader
     }
     listLegion({made.id, made.name}, G::isCreateCrops);
     G::cropsInfos[made.id] = {made.id,          made.leader,  made.level,       made.country,
@@ -54,13 +54,13 @@ void exit_props(const Packet_S2C_ExitCrops& message) {
     G::charInfo.legionId = uint32_t(-1);
     G::exitCrops = message;
 }
-// The legion's record counts them as well, and a leader can only disband it alone.
+// Updates the number of members in the legion's record. A leader can only disband his legion if this is 1.
 void countMembers() {
     const auto own = G::cropsInfos.find(G::charInfo.legionId);
     if (own != G::cropsInfos.end()) own->second.members = uint32_t(G::cropsMemberIds.memberIds.size());
 }
 void confirm_apply(const Packet_S2C_ConfirmApply& message) {
-    // The list may still be to come, as the player need not look at it while he waits.
+    // The game may not have loaded the list of legions yet.
     const auto known = G::cropsIdNamesMap.find(message.legionId);
     if (known != G::cropsIdNamesMap.end()) listLegion(known->second, true);
     const CropsMemberInfo& member = message.member;
@@ -71,7 +71,7 @@ void confirm_apply(const Packet_S2C_ConfirmApply& message) {
         countMembers();
     }
     if (int32_t(G::charInfo.legionId) <= 0) G::charInfo.legionId = message.legionId;
-    // An officer who accepts somebody keeps his own post.
+    // Don't change the post of an officer who has accepted somebody else.
     if (G::charInfo.legionState != Packet_S2C_LoadCropsPersonInfo::Member ||
         member.name.str() == G::accinfo.roleName.str())
         G::loadCropsPersonInfo.post = member.post;
@@ -93,7 +93,7 @@ void delete_crops_member(const uint64_t& id) {
     G::cropsMemberInfoMap.erase(uint32_t(id));
     countMembers();
 }
-// The list of the members tells his number among them, but it is only there once he has looked at his legion.
+// True if the id is the player's own. `cropsMemberIds` has it only after he has looked at his legion.
 bool isOwnMember(uint64_t id) {
     return id == (G::cropsMemberIds.ownId ? G::cropsMemberIds.ownId : G::charInfo.characterId);
 }

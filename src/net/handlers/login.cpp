@@ -33,11 +33,12 @@ void login_result(const Packet_S2C_LoginResult& login) {
     if (login.characters == several) return send(Packet_C2S_LoadMultiAccount());
     roleEnters(MyThread::username, MyThread::SERVER_ID);
     if (login.characters != none) return send(Packet_C2S_LoadCharInfo());
-    Until::reached(AnotherRole);  // the account's last role may have been deleted
+    Until::reached(AnotherRole);  // clear the last role's data, because the role may have been deleted
     G::s2c_msg[S_2_C_LOGIN_RESULT] = true;
 }
 
-// Campaign 32 changes places with the one of 29 to 31 that it stands beside. The first of the list stays where it is.
+// Swaps campaign 32 with the last one of 29 to 31 before it, or else with the first one after it. The first campaign in
+// the list keeps its place.
 void reorderCampaigns(std::vector<uint16_t>& passed) {
     size_t extra = 0, regular = 0;
     for (size_t i = 1; i < passed.size(); ++i) {
@@ -47,7 +48,7 @@ void reorderCampaigns(std::vector<uint16_t>& passed) {
     }
 }
 
-// The player is in. What the screens will want to know is asked for at once.
+// The server has sent the role's data. Requests what the screens will need next.
 void char_load_end(uint32_t, Rorize::Buffer&) {
     reorderCampaigns(G::charInfo.campaigns);
     countFromNow();

@@ -28,7 +28,7 @@ void new_mail(const Packet_S2C_NewMail& message) {
     G::mailIdTypes.insert(G::mailIdTypes.begin(), &mail);
 }
 
-// "&$6x1001x5&$" stands for five of an item.
+// Replaces a reward like "&$6x1001x5&$" by its name and number. This one means five items with the id 1001.
 bool nameReward(std::string& content) {
     constexpr std::string_view mark = "&$";
     const size_t from = content.find(mark), to = content.find(mark, from + mark.size());
@@ -53,12 +53,13 @@ void readMarkup(MailInfo& mail) {
 }
 void mail_info(const Packet_S2C_MailInfo& message) {
     for (MailInfo mail : message.mails) {
-        // Only the game writes rewards, links and lines of its own. A player's letter says what he has typed.
+        // Only letters from the game can contain rewards, links and several lines. Show a player's letter exactly as he
+        // has typed it.
         if (mail.kind == MailInfo::Player)
             for (std::string* text : {&mail.sender, &mail.title, &mail.content}) *text = oneLine(*text);
         else if (!nameReward(mail.content))
             readMarkup(mail);
-        // The server may have written this before it heard that the player has opened or emptied the letter.
+        // The server may have written this content before it knew that the player has opened or emptied the letter.
         if (const auto known = G::mailInfoMap.find(mail.id); known != G::mailInfoMap.end()) {
             mail.readFlag |= known->second.readFlag;
             mail.get_state |= known->second.get_state;
@@ -73,7 +74,7 @@ void forgetMail(MailIdTypes* mail) {
     G::mailIdTypesMap.erase(id);
     G::mailInfoMap.erase(id);
 }
-// The server deletes what has nothing to take any more.
+// True for letters that "delete all" removes. The server keeps letters with attachments that the player can still take.
 bool isDeletedWithAll(const MailIdTypes& mail) {
     if (G::delMailType != -1 && mail.kind != G::delMailType) return false;
     const auto content = G::mailInfoMap.find(mail.id);
@@ -88,7 +89,7 @@ void delmail_res(const Packet_S2C_DelMailRes& message) {
     }
 }
 
-// Noted here, as the player may have closed the box before the answer.
+// Store it here, because the player may have closed the mail box meanwhile.
 void reward_reply(const Packet_S2C_GetRewardReply& message) {
     if (message.result != 1) return;
     if (const auto content = G::mailInfoMap.find(message.mailId); content != G::mailInfoMap.end())

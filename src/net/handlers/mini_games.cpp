@@ -14,7 +14,8 @@ static void play_jar_hit(const Packet_S2C_PlayJarHit& hit) {
     JarGame::countHit();
     JarGame::recordWin(hit.gameType, hit.prizeIndex);
 }
-// Whoever comes is told the latest wins together. Who leaves and comes back at once is told them for both visits.
+// The server sends the latest prizes to each player who enters. If the player leaves and returns at once, this list
+// arrives twice. Ignore the second one.
 static void play_jar_record(const Packet_S2C_PlayJarRecord& message) {
     if (message.records.size() > 1 && std::ranges::equal(message.records, G::jarRecords)) return;
     for (const PlayJarRecord& record : message.records) JarGame::append(G::jarRecords, record);

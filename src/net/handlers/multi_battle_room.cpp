@@ -29,7 +29,7 @@ void mutil_battler_player_change(const Packet_S2C_MutiBattlerPlayerChange& chang
                 found->counters = change.player.counters;
     }
 }
-// Who has asked twice is told twice.
+// Replace known players. If the game has requested the list twice, it arrives twice.
 void mutil_battler_pvp_attacker_data(const Packet_S2C_MutiBattlerPVPAttackerData& message) {
     auto* const team = teamOf(message.side);
     if (!team) return;

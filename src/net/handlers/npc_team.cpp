@@ -17,7 +17,8 @@ void muti_npc_battle_team_info(const Packet_S2C_NpcMutiBattleTeamInfo& message) 
 }
 void muti_npc_battle_player_info(const Packet_S2C_NpcMutiBattlePlayerInfo& own) {
     G::createId = int32_t(own.teamId);
-    // He may have asked for a team of his own and for others at once.
+    // The player may have tried to create a team and to join others at the same time. If he is the first member, he is
+    // the leader.
     const auto player = std::ranges::find_if(own.members, [](const NpcMutiBattlePlayerInfo& one) {
         return one.name == G::accinfo.roleName && one.serverId.str() == G::localServerId.serverId;
     });

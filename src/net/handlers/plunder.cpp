@@ -7,7 +7,8 @@
 
 using namespace Protocol;
 
-// A list in pieces, which is marked with the last. One that `Lasts` is emptied by its reader and not by the next list.
+// Collects a list that the server sends in several messages, and sets the mark after the last one. With `Lasts`, the
+// next list doesn't replace the old one. The screen clears it instead.
 template <auto Member, bool Lasts = false>
 static void plunder_piece(uint32_t id, Rorize::Buffer& in) {
     std::remove_pointer_t<decltype(Member)> piece;
@@ -21,7 +22,7 @@ static void plunder_piece(uint32_t id, Rorize::Buffer& in) {
 }
 
 static void cross_plunder_apply(const Packet_S2C_CrossServerPlunderWarApplyRes& reply) {
-    if (reply.result == 1) G::s_crossServerPlunderNeedShowTip = true;  // each war calls who has signed up for it
+    if (reply.result == 1) G::s_crossServerPlunderNeedShowTip = true;  // remind the player when the war begins
 }
 static void cross_plunder_result(const Packet_S2C_CrossServerPlunderWarFightResult&) {
     G::s_crossServerPlunderWarChangeReward = {.newRate = 1};
@@ -42,7 +43,7 @@ static void plunder_war_battle(const Packet_S2C_PlunderWarBattle& battle) {
 static void plunder_war_res(const Packet_S2C_PlunderWarRes& plunder) {
     G::plunderResMap[plunder.playerName.str()] = true;
 }
-// Both sides are told one after the other, maybe before the field is there.
+// The server sends the score of each side in its own message, maybe before the battlefield has loaded.
 static void update_plunder_war_integal(const Packet_S2C_UpdatePlunderWarIntegal& update) {
     auto& window = G::plunderOpenWarWindow;
     (update.countryId == update.sponsorCountryId ? window.sponsorIntegal : window.enemyIntegal) =

@@ -5,7 +5,7 @@
 
 using namespace Protocol;
 
-// What is told of a child holds wherever the player is by then.
+// Store the teacher here, because the player may have left the screen meanwhile.
 static void project_info(const Packet_S2C_GeneralSchoolProjectInfo& message) {
     auto& children = G::generalSchoolChildren.children;
     if (message.childNo < children.size()) children[message.childNo].teacherId = message.teacherId;

@@ -10,7 +10,8 @@
 using namespace Protocol;
 
 static void sea_trade_start(uint8_t result) {
-    if (result == 0) G::isLoadWorkShop = false;  // the ship may carry some of its products
+    // The ship may carry goods from the workshop, so the workshop's data is outdated.
+    if (result == 0) G::isLoadWorkShop = false;
 }
 static void sea_trade_load_ships_begin(uint32_t, Rorize::Buffer&) { forget(G::tradeLoadShips, G::m_gShipVector); }
 static void sea_trade_load_ships(const Packet_S2C_SeaTradeLoadShips& message) {
@@ -19,14 +20,14 @@ static void sea_trade_load_ships(const Packet_S2C_SeaTradeLoadShips& message) {
 static void sea_trade_load_ships_end(uint32_t, Rorize::Buffer&) {
     G::tradeLoadShips.ships.assign(G::m_gShipVector.begin(), G::m_gShipVector.end());
 }
-// True marks what the voyage has not shown yet.
+// Adds news to the map. The value is true until the screen has shown them.
 template <class News>
 static void addSeaNews(std::map<News, bool>& all, const News& one) {
     std::erase_if(all, [](const auto& entry) { return !entry.second; });
     all[one] = true;
 }
 static void sea_trade_ship_info(const SeaShip& ship) { addSeaNews(G::m_gAddShipMap, ship); }
-// Who was robbed is safe for a while, until he robs somebody himself.
+// A robbed player is protected for ten minutes, or until he robs somebody himself.
 static void sea_trade_rob_battle(const Packet_S2C_SeaTradeRobBattle& battle) {
     addSeaNews(G::m_gRobBattleMap, battle);
     const bool isVictim = battle.defenderName == G::accinfo.roleName;

@@ -6,7 +6,7 @@
 
 using namespace Protocol;
 
-// Several may come in one frame, so each is entered in its list.
+// Stores the gift in the list here, because several of these messages may arrive in one frame.
 static void enter(List<DiscountGift, uint32_t>& gifts, const DiscountGift& gift) {
     const auto known = std::ranges::find(gifts, gift.index, &DiscountGift::index);
     if (known == gifts.end())

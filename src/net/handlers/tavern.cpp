@@ -21,7 +21,7 @@ int32_t SGeneralInfo::*tavernBonus(int attribute) {
 
 namespace {
 
-// The bonus of one of the player's generals; null where there is none such.
+// Returns a general's tavern bonus. Null if the player doesn't have the general, or if the attribute is unknown.
 int32_t* bonusOf(uint32_t generalId, uint32_t attribute) {
     const auto bonus = tavernBonus(int(attribute));
     const auto general = std::ranges::find(G::generalList, generalId, &SGeneralInfo::generalId);
@@ -32,14 +32,14 @@ void tavern_flash_res(const Packet_S2C_TavernFlashRes& guest) {
     G::charInfo.tavernState = guest.kind;
     G::charInfo.tavernValue = guest.id;
 }
-// Whoever waits for a talk goes on only when there was one.
+// Sets the mark only if there was a talk. Otherwise waiting screens would take a refusal for a success.
 void tavern_task_res(const Packet_S2C_TavernTalkRes& talk) {
     if (talk.result != 0) return;
     G::charInfo.tavernCount = uint8_t(talk.talksUsed);
     G::s2c_msg[S_2_C_TAVERN_TALK_RES] = true;
 }
 
-// The record of the player counts them, too: by it he is told what he has let slip.
+// Also store the number of talks in the player's record, because the income finder reads it there.
 void tavern_Load_Tavern_Info(const Packet_S2C_TavernLoadTavernInfo& message) {
     G::charInfo.tavernCount = uint8_t(message.talksUsed);
 }

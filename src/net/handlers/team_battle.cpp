@@ -6,7 +6,7 @@ using namespace Protocol;
 
 namespace {
 
-// What follows the last part begins the answer to another request.
+// Adds a part to a list. If the list is already complete, the part begins a new one.
 template <class Part>
 void append(std::vector<Part>& parts, const Part& part) {
     if (isComplete(parts)) parts.clear();
@@ -47,7 +47,7 @@ const Handlers corpsBattle{
     keep<&G::s_crossServerCorpsOther>(S_2_C_CROSS_SERVER_CORPS_OTHER),
     keep<&G::s_crossServerCorpsBattleReward>(S_2_C_CROSS_SERVER_CORPS_BATTLE_REWARD),
 };
-// The line may have broken in the midst of one.
+// If the connection breaks while the server sends a list, its end never arrives.
 const Until NAMELESS(EachLogin, G::s_crossServerAllCorpsInfo, G::s_crossServerCorpsMatchList,
                      G::s_crossServerAllCorpsPlayerInfo, G::s_crossServerCorpsBattlePlayerInfo);
 

@@ -24,7 +24,7 @@ static void knight_tower_player_info(const Packet_S2C_KnightTowerPlayerInfo& tea
     sortKnightTeams();
 }
 
-// These four mark the reply that the lobby listens to, and not their own.
+// The next four don't set their own mark, but that of another message, for which the lobby waits.
 static void knight_tower_player_leave(uint32_t, Rorize::Buffer&) {
     G::knightTeamPlayerVec.clear();
     G::s2c_msg[S_2_C_KNIGHT_TOWER_PLAYER_INFO] = true;

@@ -13,9 +13,10 @@ static void useTravelThrow() {
     if (G::s_enterTravelWorld.leftTimes > 0) --G::s_enterTravelWorld.leftTimes;
 }
 static void play_dice(const Packet_S2C_PlayDice& thrown) {
-    if (!thrown.diceNumber) return;  // refused
+    if (!thrown.diceNumber) return;  // the server has refused the throw
     useTravelThrow();
-    uint32_t& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice].value;  // still counted from its arrival
+    // The cool-down in seconds. It still begins when the server has sent it: `arrived` doesn't change.
+    uint32_t& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice].value;
     const uint32_t seconds = (coolDown + 300) & ~CoolDown::AllowedMark;
     coolDown = seconds <= 3600 ? seconds | CoolDown::AllowedMark : seconds;
 }
@@ -24,7 +25,7 @@ static void force_forward(const Packet_S2C_ForceFoward& thrown) {
     useTravelThrow();
     ++G::s_enterTravelWorld.forceDiceTimes;
 }
-// Here, as several may come while the player watches a battle.
+// Update the inns here. Several of these messages may arrive while the player watches a battle.
 static void travel_change_owner(const Packet_S2C_TravelChangeOwner& change) {
     const auto& [squareId, owner] = change;
     auto& hotels = G::s_enterTravelWorld.hotelList;

@@ -3,11 +3,12 @@
 #include "net/Handlers.h"
 #include "state/towers_floors.h"
 
-// The door has one more floor to list, also for who has left before the master's fall was told.
+// The player has passed a floor, so the entry dialog must list one more. Store it here, because he may have left the
+// tower before this message arrived.
 static void pass_trials_tower_layer(const Protocol::Packet_S2C_PassTrialsTowerLayer& message) {
     G::isTowerNextLayer = true;
     const bool isNew = message.floor > G::loadTrialsTowerInfo.topFloor;
-    if (isNew) G::curTowerLayerId = -1;  // the list goes on with the one above it
+    if (isNew) G::curTowerLayerId = -1;  // the list then selects the new floor
 }
 
 static const Handlers towerEntry{

@@ -1,4 +1,4 @@
-// Messages that are kept and marked, though no screen looks at them.
+// Stores messages that no screen reads.
 #include "state/unread.h"
 
 #include "net/Handlers.h"

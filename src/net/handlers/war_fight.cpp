@@ -21,8 +21,8 @@ std::map<uint8_t, Packet_S2C_WorldCityBattlePlayer> Packet_S2C_WorldCityBattlePl
 
 namespace {
 
-// How many armies and bases a lord has in a city stands in its details, in its resource map and in the player's own
-// base there.
+// Three records have the number of a lord's armies and bases in a city: the city's details, the map of its resources,
+// and the player's own base. Calls `count` for those that fit.
 void countIn(uint32_t lordId, uint32_t cityId, auto count) {
     if (G::s_worldCityInfo.ownerLord == lordId && G::s_worldCityInfo.cityId == cityId) count(G::s_worldCityInfo);
     if (G::s_worldCityEnter.lordId == lordId && G::s_worldCityEnter.cityId == cityId) count(G::s_worldCityEnter);
@@ -72,7 +72,7 @@ void world_city_is_start(const Packet_S2C_WorldCityIsStart&) { send(Packet_C2S_W
 
 void world_city_reward_gain(const Packet_S2C_WorldCityRewardGain&) { send(Packet_C2S_WorldCityRewardRquest()); }
 
-// Nothing for a lord whom nobody knows.
+// Returns an empty text if the name is unknown.
 std::string inYellow(const std::string& name) {
     return name.empty() ? "" : "<font color='#FFFF00'>" + CCDataTools::escapeMarkup(name) + "</font>";
 }
@@ -90,18 +90,19 @@ void world_city_master_lost(const Packet_S2C_WorldCityMasterLost& message) {
     else
         announce(game_str("worldfight.label.text337", nameOf(message.lostLord), nameOf(message.winnerLord)));
     if (message.winnerLord == own) send(Packet_C2S_WorldCityRewardRquest());
-    if (hasOwnFallen) return;  // which the map has yet to see
+    if (hasOwnFallen) return;  // keep the news about the player's own lord until the map has shown them
     G::s_worldCityMasterLost = message;
     G::s_isMasterLost = true;
 }
 void world_city_over(const Packet_S2C_WorldCityOver& message) {
-    G::s_worldCityBetrayalMaster.leftLord = 0;  // in the next war he may serve him again
+    G::s_worldCityBetrayalMaster.leftLord = 0;  // the player may choose the same lord in the next war
     const std::string winner = nameOf(message.winnerLord);
     if (message.winnerLord && !winner.empty()) announce(game_str("worldfight.label.text284", winner));
     send(Packet_C2S_WorldCityRewardRquest());
 }
 
-// The list comes in parts, and once more for who has left the war and come back before it was there.
+// The server sends the list in several parts. If the player leaves the war and returns at once, they arrive twice. So
+// replace known cities.
 void world_city_list(const Packet_S2C_WorldCityList& message) {
     for (const WorldCityInfo& city : message.cities)
         if (WorldCityInfo* known = WorldWar::city(city.cityId))
@@ -153,7 +154,7 @@ void vacatePoint(uint32_t id) {
 }
 void world_city_common_base_create(const Packet_S2C_WorldCityCommonBaseCreate& message) {
     if (!message.lordId || message.lordId != WorldWar::ownLord()) return;
-    // The player may look at another city by now.
+    // If the player already looks at another city, the numbers of bases and armies are unknown.
     const Packet_S2C_WorldCityEnter map = isEntered(message) ? G::s_worldCityEnter : Packet_S2C_WorldCityEnter{};
     if (isEntered(message)) G::s_worldCityEnter.ownPointId = message.pointId;
     G::s_worldCityPlayerInfo.food = message.food;
@@ -167,7 +168,8 @@ void world_city_occupy_base_notify(const Packet_S2C_WorldCityOccupyBaseNotify& m
     const bool isOwn = WorldWar::isPlayer(message.holderName, message.holderServer);
     const auto camp =
         uint32_t(CCDataTools::getXMLRootData(XML_NAME::WorldFightResource).child("Object", "type", 0).number("ident"));
-    // Many bases share the camp: that somebody leaves it does not move the player's.
+    // If somebody else takes the point of the player's base, the base moves to the camp. All other points hold one
+    // base, but the camp holds many.
     if (WorldCityBaseInfo* base = WorldWar::base(message.cityId)) {
         if (isOwn)
             base->pointId = message.pointId;
@@ -181,7 +183,7 @@ void world_city_occupy_base_notify(const Packet_S2C_WorldCityOccupyBaseNotify& m
         map.ownPointId = message.pointId;
     else if (map.ownPointId == message.pointId)
         map.ownPointId = camp;
-    // Nobody holds the camp.
+    // A holder who comes from the camp has no entry yet.
     if (WorldCityResInfo* moved = WorldWar::findIn(map.points, &WorldCityResInfo::pointId, message.fromPointId))
         moved->pointId = uint16_t(message.pointId);
     else
@@ -193,7 +195,7 @@ void world_city_drop_base_notify(const Packet_S2C_WorldCityDropBaseNotify& messa
     const auto isThere = [&](const auto& one) { return one.cityId == message.cityId; };
     const WorldCityBaseInfo* base = WorldWar::base(message.cityId);
     if (!base || base->pointId != message.pointId) return;
-    // Many bases share the camp, so there only the name tells whose it was.
+    // The camp holds many bases. There, compare the names to find out if this base was the player's.
     const bool isCamp = CCDataTools::getWorldMapCityResItem(int(message.pointId)).number("type", -1) == 0;
     if (isCamp && !message.holderName.str().empty() && !WorldWar::isPlayer(message.holderName, message.holderServer))
         return;
@@ -218,11 +220,13 @@ void world_city_army_move(const Packet_S2C_WorldCityArmyMove& message) {
 void world_city_dispatch_kill_cd(const Packet_S2C_WorldCityDispatchKillCD& message) {
     WorldCityArmyInfo* army = WorldWar::army(message.armyId);
     if (!army) return;
-    if (army->targetCityId) army->cityId = std::exchange(army->targetCityId, 0);  // it may have arrived meanwhile
+    // If the army has no destination any more, it has already arrived.
+    if (army->targetCityId) army->cityId = std::exchange(army->targetCityId, 0);
     army->state = WorldCityArmyInfo::Idle;
     army->march = {};
 }
-// The replies name the general alone. He stands where the player has raised him.
+// Adds a new army or reserve. The reply only names the general. His city is the one in which the player has last
+// created armies.
 void bookArmy(const auto& raised, bool asReserve) {
     const SGeneralInfo* general = ownGeneral(raised.generalId);
     if (!general) return;
@@ -241,7 +245,7 @@ void bookArmy(const auto& raised, bool asReserve) {
     };
     auto& armies = G::s_worldCityArmyInfo.armies;
     auto& reserves = G::s_worldCityReserveArmyInfo.armies;
-    // A reserve takes the field at once while a base has no army.
+    // If the player has fewer armies than bases, a reserve becomes an army at once.
     if (armies.size() < (asReserve ? G::s_worldCityBaseInfo.bases.size() : WorldWar::MostArmies)) {
         fill(armies.emplace_back());
         armies.back().unknown5 = one.reincarnationCount;
@@ -315,7 +319,7 @@ void world_city_reserve_army_dismiss(const Packet_S2C_WorldCityReserveArmyDismis
     removeReserve(message.armyId);
     G::s_worldCityPlayerInfo.food = message.food;
 }
-// A report also stands in the list that has been asked for meanwhile, and two lists may be on their way.
+// Stores each report only once. It may arrive alone and in a list, and the game may have requested two lists.
 void keepReport(const WorldCityBattleReport& report) {
     auto& kept = G::s_worldCityBattleReports;
     std::erase_if(kept, [&](const WorldCityBattleReport& one) {
@@ -333,12 +337,13 @@ void world_city_battle_report_list(const Packet_S2C_WorldCityBattleReportList& m
 }
 
 // Battles
-std::map<uint32_t, uint32_t> announcedBattles;  // their start by city, until its applications have come
+
+std::map<uint32_t, uint32_t> announcedBattles;  // start times by city id
 
 int64_t fullDefence(const WorldCityInfo& city) {
     return CCDataTools::getWorldMapCityItem(city.cityId).number("defend", 500);
 }
-constexpr int DefenceByPlot = 5;  // what one repairs or burns
+constexpr int DefenceByPlot = 5;  // how much a plot repairs or destroys
 void setDefence(WorldCityInfo& city, int64_t defence) { city.defence = uint16_t(std::min(defence, fullDefence(city))); }
 void changeArmiesAt(uint32_t cityId, uint32_t from, uint32_t to) {
     for (WorldCityArmyInfo& army : G::s_worldCityArmyInfo.armies)
@@ -409,7 +414,7 @@ void world_city_battle_step_sync(const Packet_S2C_WorldCityBattleStepSync& messa
     G::s_worldBattlePlayerStep = message.step;
 }
 void world_city_battle_attack_wall(const Packet_S2C_WorldCityBattleAttackWall& message) {
-    // Plots and new battles change the wall of the city itself meanwhile.
+    // Change both records of the city. They can differ, because plots and new battles change only the second one.
     for (WorldCityInfo* city : {&G::s_cityInfo, WorldWar::city(G::s_cityInfo.cityId)})
         if (city && city->cityId) city->defence = uint16_t(std::max(0, city->defence - message.damage));
     G::s_worldCityBattleAttackWall = message;

@@ -15,7 +15,7 @@ static void bossFoughtAutomatically(const Packet_S2C_CrossServerWorldBossAutoAtt
     G::s_crossServerWorldBossPlayerInfo.damage = result.damage;
     G::s_crossServerWorldBossPlayerInfo.autoAttackDone = result.autoAttackDone;
 }
-// The player's record follows only when it is asked for, and the reward must not be offered again before.
+// Mark the reward as claimed. Otherwise the game would offer it again until it requests the player's data.
 static void bossRewardClaimed(const Packet_S2C_CrossServerWorldBossAchieveReward& claim) {
     G::s_crossServerWorldBossPlayerInfo.takenIdents.push_back(claim.ident);
 }

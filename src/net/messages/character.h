@@ -24,7 +24,7 @@ struct CharIdentity {
     uint32_t generalId{};      // the general who represents the player
     uint32_t campaignId{};     // the player's current campaign on land
     uint32_t seaCampaignId{};  // the player's current campaign at sea
-    uint32_t legionId{};       // 0 or -1 for none
+    uint32_t legionId{};       // 0 or -1 if the player has no legion
     uint8_t legionState{};     // 2 if the player is a member
     uint64_t unknown34{};
 };

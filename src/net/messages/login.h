@@ -1,4 +1,4 @@
-// Messages between the connection and the beginning of the game.
+// Messages from the connection until the player has entered the game.
 #pragma once
 #include "net/Message.h"
 

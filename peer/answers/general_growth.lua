@@ -17,7 +17,7 @@ on(431, function()
     for _, medal in pairs(player.medals) do medals = medals + (medal.slot > 0 and medal.level or 0) end
     send(2451, u32(#generals), u32(levels), u32(seaLevels), u32(math.floor(recast)), u32(qualities), u32(soulLevels()),
         u32(strengthened), u32(medals), u32(0), u32(technologies), u32(wife and wife.level or 0), u32(0), u32(horseStars()),
-        u32(math.floor(skills / 100))) -- as many as have reached their end
+        u32(skills))
 end)
 
 -- The merit that the player has spent on a general's levels. A level needs a base amount times the square of its

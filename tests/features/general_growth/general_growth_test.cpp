@@ -32,6 +32,12 @@ TEST_F(Growth, TheBreakdownMeasuresAgainstTheLevel) {
               (std::vector<std::string>{"99", "10", "100", "50", "25", "75", "1", "25", "0", "12", "20", "33", "0"}));
 }
 
+TEST_F(Growth, TheBreakdownShowsTheMeanLevelOfTheSkills) {
+    open("CCFightForceDialog", "for _, one in pairs(player.generals) do one.skillLevel = 40 end");
+    stage.run(2);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "40/100"), 1);  // `expect` doesn't see the end of the list
+}
+
 TEST_F(Growth, AWayOfTheBreakdownNeedsItsLevel) {
     enter("newcomer");
     open("CCFightForceDialog");

@@ -334,7 +334,7 @@ local function keep()
 end
 
 function tick()
-    later, isBooking, moment = nil, false, nil -- resets these in case an answer has ended with an error
+    later, isBooking, moment = nil, false, nil -- an answer that failed with an error may have left these set
     if keepsIn then keep() end
     local due, waiting = {}, {}
     for _, timer in ipairs(timers) do table.insert(timer.due <= now() and due or waiting, timer) end

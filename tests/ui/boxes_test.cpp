@@ -125,9 +125,9 @@ TEST_F(Boxes, SayWhatSomethingCosts) {
         CCOKDialog* box;
         std::vector<std::string> says;
     } cases[] = {
-        {make<CCOKDialog>(asker, false)->costNotice(20), {"The price is ", "20 gold", "Do you want to go on?"}},
+        {make<CCOKDialog>(asker, false)->costNotice(20), {"Ending the wait costs ", "20 gold", "Do you want to go on?"}},
         {make<CCOKDialog>(asker, false)->costNoticeExt("cancel", 5),
-         {"Cancel", "The price is ", "5 gold", "Do you want to go on?"}},
+         {"Cancel", "Ending the wait costs ", "5 gold", "Do you want to go on?"}},
         {make<CCOKDialog>(asker, false)->costNotice1("cancel", 3, 3),
          {"Cancel", "3 shop points", "Do you want to go on?"}},
         {make<CCOKDialog>(asker, false)->costNotice1("cancel", 3, 4), {"Cancel", "3", "Do you want to go on?"}},

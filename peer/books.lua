@@ -1,6 +1,6 @@
 -- Stores what a player owns, earns and pays. docs/sample-world.md explains how to write goods.
 Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Crystals, Souls, TowerOrders, Orders = 1, 2, 3, 4, 5, 6, 7, 10, 11, 12, 13, 14
-PurpleJade, OrangeJade, Material, Feats, Stone, SkillCard = 15, 16, 24, 37, 50, 53
+PurpleJade, OrangeJade, Material, Feats, Stone, ArenaPoints, SkillCard = 15, 16, 24, 37, 50, 51, 53
 Soldiers = "soldiers" -- the game has no number for them
 -- Everything that the server counts. The numbers are the `taskType` of daily tasks, the words stand for everything
 -- else. "victory" counts each battle that the player wins. Tables refer to these values with the attribute `task`.
@@ -72,7 +72,7 @@ for type, name in pairs { [Silver] = "silver", [Gold] = "gold", [Merit] = "merit
 end
 
 -- What no area keeps lies in the warehouse.
-local function sendWarehouseChange() send(3643, u32(1)) end
+function sendWarehouseChange() send(3643, u32(1)) end
 local function stockOf(type)
     assert(tonumber(type) or stocks[type], "no such type of goods")
     return stocks[type] or { tell = sendWarehouseChange, where = function(id)

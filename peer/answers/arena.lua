@@ -27,7 +27,7 @@ daily(function()
     arena.bought, arena.used, arena.exchanges = 0, 0, 0
 end)
 start(function() player.arena.used = byPlayer(0, 1, 1) end)
-stock("arenaPoints", function() return player.arena, "points" end)
+stock(ArenaPoints, function() return player.arena, "points" end, sendWarehouseChange)
 
 -- A new reward arrives every evening at half past nine. If the player hasn't claimed the last one, he gets it by
 -- letter.
@@ -35,7 +35,7 @@ local function claim()
     local arena = player.arena
     local points, rest = arena.reward:match("^%d+,(%d+):(.*)")
     arena.reward = ""
-    if points then grant("arenaPoints", tonumber(points)) end
+    if points then grant(ArenaPoints, tonumber(points)) end
     return points, points and rest:gsub("(%d+),(%d+),(%d+);?", "%1x%3x%2,")
 end
 local function evening() return today(21.5).yday end
@@ -114,7 +114,7 @@ on({ 1372, 1402 }, function(message)
     local battle = { time = now(), change = before - arena.rank, attacks = true, won = isWon, duel = isWon and 3 or 4, name = name }
     arena.battles[#arena.battles + 1] = battle
     arena.used, arena.coolDown = arena.used + 1, now() + 600
-    grant("arenaPoints", isWon and 20 or 5)
+    grant(ArenaPoints, isWon and 20 or 5)
     if isWon then did(Task.Arena) end
     send(3673, u32(0), battleRow(battle, report))
     send(3670, u8(arena.used), u8(0), u32(0))
@@ -165,7 +165,7 @@ on(1383, function() send(3684, u32(player.arena.points), u32(player.arena.exchan
 on(1384, function() send(3685, rows(u16, player.arena.generals, u32)) end)
 on(1379, function(message)
     local arena, good = player.arena, rowOf(tableOf("ArenaShopItem"), message:u32())
-    if not trade({ "arenaPoints", good.buyCost }, { good.resourceType, good.value, good.num }) then return end
+    if not trade({ ArenaPoints, good.buyCost }, { good.resourceType, good.value, good.num }) then return end
     arena.exchanges = arena.exchanges + 1
     if good.resourceType == General then arena.generals[#arena.generals + 1] = good.value end
     send(3678, u32(arena.points))

@@ -1,6 +1,6 @@
 -- The goods in the warehouse, by the number of their type. Materials, stones and scrolls are lists of { id, count }.
 start(function()
-    player.resources = { ["11"] = 12, ["33"] = byPlayer(640, 640, 2400), ["51"] = 15, ["58"] = 1,
+    player.resources = { ["11"] = 12, ["33"] = byPlayer(640, 640, 2400), ["58"] = 1,
         ["24"] = { { 1, 40 }, { 2, 260 }, { 20, 3 }, { 50, 6 } } }
     if player.kind ~= "beginner" then return end
     for kind, amount in pairs(player.resources) do player.resources[kind] = type(amount) == "table" and {} or 0 end
@@ -14,7 +14,7 @@ stock({ Material, 25, 34, 42 }, function(id) return pairIn(player.resources["24"
 on(1341, function()
     local stock = { ["50"] = {}, ["53"] = player.skillCards }
     for kind, count in pairs(player.resources) do stock[kind] = count end
-    for _, kind in ipairs { Souls, TowerOrders, PurpleJade, OrangeJade, 26, 27, 28, 36, Feats, 39, 40, 41, 43, 44, 45, 46, 55, 56, 57 } do
+    for _, kind in ipairs { Souls, TowerOrders, PurpleJade, OrangeJade, 26, 27, 28, 36, Feats, 39, 40, 41, 43, 44, 45, 46, ArenaPoints, 55, 56, 57 } do
         stock[tostring(kind)] = owned(kind)
     end
     for id = 1, 21 do table.insert(stock["50"], { id, player.stones[id] or 0 }) end

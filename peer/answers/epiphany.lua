@@ -16,7 +16,7 @@ end
 -- line.
 function foodOf(id)
     local eaten, former = {}, rowOf(tableOf("General"), id, "nextId")
-    if former and former.arenaPoint then eaten[33] = former.arenaPoint end
+    if former and former.arenaPoint then eaten[ArenaPoints] = former.arenaPoint end
     for i, food in ipairs(foods) do
         local sum, one = 0, former
         while one do

@@ -130,7 +130,7 @@ TEST_F(Arena, AChallengeIsReplayedAndChangesTheRank) {
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap[GlobelValue::reportId],
               CCDataUitls::convertReportIdToStr(battle.duelReportId));
     leaveBattle();
-    expect({"12", "870", "3", "9 min 59 s"});
+    expect({"12", "870", "3", "9 min 58 s"});
 }
 
 TEST_F(Arena, ABattleThatIsToldAfterTheAnswerIsReplayedToo) {

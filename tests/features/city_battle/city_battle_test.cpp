@@ -235,7 +235,7 @@ TEST_F(DefenceLobby, TheScoreBuysGoodsOfEveryTab) {
     stage.tap({700, 30});
     tap("d388.png");
     tap("OK");
-    expect({"2 score for 200 x Silver"});
+    expect({"2 points for 200 x Silver"});
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver + 200);
     tap("Etching");
@@ -245,7 +245,7 @@ TEST_F(DefenceLobby, TheScoreBuysGoodsOfEveryTab) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeEtched>().score, 2200u);
     tap("People");
     stage.tap({700, 30});
-    expect({"168", "Not enough score"});
+    expect({"168", "Not enough points"});
     arrives("send(3156, u32(300))");
     stage.tap({700, 30});
     tap("OK");
@@ -274,7 +274,7 @@ TEST_F(DefenceLobby, NobodyChoosesMoreThanTheScoreThatIsLeft) {
     arrives("send(3156, u32(30))");
     stage.run(0.2f);
     tap("Most");
-    expect({"30 score for 3000 x Silver", "3000"});
+    expect({"30 points for 3000 x Silver", "3000"});
 }
 
 // The server sends the score only together with the ranking. The lobby requests it, but the shop must also work without

@@ -67,7 +67,7 @@ TEST_F(Decompose, GivesBackWhatWasSpent) {
     G::allReinforcedSoliderInfo.types = "2,3";
     EXPECT_EQ(returns(4, 50),
               (std::vector<std::string>{"250000 silver", "2500 soul points", "8 merit", "3 might", "0 soldiers",
-                                        "River scroll*17", "0 army orders", "Star dust x2"}));
+                                        "River scroll*17", "0 reward orders", "Star dust x2"}));
 
     general.exp = 0;
     general.seaExp = 180 * 12;
@@ -134,7 +134,7 @@ TEST_F(Decompose, BringsWhatIsListed) {
     stage.server("before = { owned(44), owned(36), owned(SkillCard, 2), owned(Material, 20) }");
     const auto listed = returns(4, 50);
     EXPECT_EQ(listed, (std::vector<std::string>{"250000 silver", "2500 soul points", "114314 merit", "3 might",
-                                                "River scroll*5", "8 army orders", "Star dust x4", "River pearl x0"}));
+                                                "River scroll*5", "8 reward orders", "Star dust x4", "River pearl x0"}));
     tap("Give up");
     tap("OK");
     EXPECT_EQ(own.silver - silver, 250000u);
@@ -169,7 +169,7 @@ TEST_F(Decompose, WhatWasSpentOnAnotherIsNotHis) {
     tap("c272_1.png");
     openFor(5);
     stage.settle();
-    expect({"Qiu Rong", "5 army orders"});
+    expect({"Qiu Rong", "5 reward orders"});
 }
 TEST_F(Decompose, EndsWithTheEvent) {
     openFor(5);

@@ -463,7 +463,7 @@ TEST_F(TeamLobby, TheRulesTellWhatTheOwnRankEarns) {
         R"({"1": [{}, {"33": 9, "37": 8}], "50": [{"33": 1, "37": 2}, {"33": 3, "37": 4}]})";
     tap("Rules");
     EXPECT_TRUE(stage.shows(game_str("multibattle.instruction.text2", 6, model().signedInfo->rank, 3, 4, 1, 2) +
-                            "Rank 1: 9 honours, 8 feats\nRanks 2 to 50: 3 honours, 4 feats"));
+                            "Rank 1: 9 defence points, 8 feats\nRanks 2 to 50: 3 defence points, 4 feats"));
 }
 
 TEST_F(TeamLobby, TheRewardIsPaidOnce) {

@@ -123,6 +123,13 @@ void thing(Canvas& c, const Art& art, Dice& dice) {
         if (art.name.find(word) != std::string::npos) return draw(c, colour);
     things[dice.below(9)].second(c, colour);
 }
+// Draws a chest on its right side, because the game turns this picture by a quarter to the left.
+void lyingChest(Canvas& c, const Art& art, Dice&) {
+    const Unit unit(c, 0.96);
+    cairo_translate(c.pen, 1, 0);
+    cairo_rotate(c.pen, M_PI / 2);
+    chestShape(c, art.colour(0x6b4226));
+}
 // Draws the background of a picture for an amount, as in "token:coin".
 void token(Canvas& c, const Art&, Dice&) { c.ground(0x5a4632, 0x20140d); }
 // Draws an item with its background.
@@ -184,6 +191,7 @@ const Painters things{{"thing", thing},
                       {"jar", one<jar, 0xa5532d>},
                       {"herb", one<herb, 0xc4702a>},
                       {"sack", one<bag, 0xc9a25a>},
-                      {"chest", one<chestShape, 0x6b4226>}};
+                      {"chest", one<chestShape, 0x6b4226>},
+                      {"lyingchest", lyingChest}};
 
 }  // namespace

@@ -257,7 +257,7 @@ TEST_F(Chat, HasChannelsOfItsOwnOnABattlefield) {
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.frame();
     open();
-    expect({"Area", "Private", "Power"});
+    expect({"Area", "Private", "War"});
     EXPECT_EQ(send("home"), "4||home");
 }
 

@@ -45,7 +45,7 @@ TEST_F(ChatTicker, TellsWhoSpeaksToWhom) {
         {message(1, "Zhao", "hi"), "[World][Wu]Zhao:hi"},
         {with(message(1, "Zhao", "hi"), from("S7"), title(2, 1)), "[S7][World][Wu][Champion]Zhao:hi"},
         {with(message(2, "Zhao", "hi"), title(1, 4)), "[Country][Wu]Zhao:hi"},
-        {message(10, "Zhao", "hi"), "[Power]Zhao:hi"},
+        {message(10, "Zhao", "hi"), "[War]Zhao:hi"},
         {message(6, "Zhao", "hi"), "[Wu]Zhao:hi"},
         {with(message(5, "Zhao", "hi"), form(1)), "[Private][Zhao] says to you quietly:hi"},
         {with(message(5, "Zhao", "hi"), form(2)), "[Private]You say to [Zhao] quietly:hi"},

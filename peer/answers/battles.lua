@@ -15,6 +15,7 @@ local function lordOf(who) return type(who) == "table" and who or lordNamed(who)
 -- The city replaces the soldiers whom the generals lose. If it has too few, the player's army is smaller. Up to level
 -- 15 they cost nothing, because the game only requires soldiers from level 16 on.
 local function replacements() return playerLevel() < 16 and math.huge or player.soldiers end
+function hasSoldiers() return replacements() > 0 end
 local function strengthOfRanks()
     local men = 0
     for _, one in ipairs((fighting())) do men = men + soldiersOf(one) end
@@ -125,10 +126,14 @@ local function steps(won)
         .. launch(won, 3, 2) .. hit(lost, 6, 350) .. launch(won, 7, 11) .. hit(lost, 5, 500)
 end
 
+-- Of the men who are struck down in a battle, nine out of ten are only wounded: they are back for the next one.
+local Killed = 0.1
+local function killed(army) return math.ceil(army.lost * Killed) end
+
 local hasId = { [Item] = true, [Material] = true, [25] = true, [34] = true, [42] = true, [Stone] = true }
 -- The file of a battle, and what either side loses in it. The better the winner, the fewer of his men fall. `terms` may have the
 -- `gains` of an attacker who wins, of which the first is shown, the number of the `campaign`, `atSea`, and `atStake`, the part of
--- his men that a beaten attacker loses: all, unless he only strikes and withdraws.
+-- his men who are struck down if he is beaten: all, unless he only strikes and withdraws.
 function battleFile(attacker, defender, isWon, terms)
     attacker, defender, terms = lordOf(attacker), lordOf(defender), terms or {}
     local campaign, atSea, gains = terms.campaign, terms.atSea, ""
@@ -145,15 +150,15 @@ function battleFile(attacker, defender, isWon, terms)
     local first, second = armies[1], armies[2]
     return u8(campaign and 100 or 101) .. u8(atSea and 4 or campaign and 1 or 12) .. u32(campaign or 0) .. u32(0) .. u16(0) .. u16(1)
         .. side(attacker, 1) .. side(defender, 2) .. steps(isWon and 1 or 2) .. u8(99)
-        .. u8(isWon and 3 or 4) .. u32(first.lost) .. u32(second.lost) .. u8(campaign and 1 or 2) .. gains .. u8(255)
-        .. u8(campaign and 0 or 1) .. u8(campaign and 1 or 0), first.lost, second.lost
+        .. u8(isWon and 3 or 4) .. u32(killed(first)) .. u32(killed(second)) .. u8(campaign and 1 or 2) .. gains .. u8(255)
+        .. u8(campaign and 0 or 1) .. u8(campaign and 1 or 0), killed(first), killed(second)
 end
 -- The same fight in the older form of the files. It only knows merit as a reward.
 local function olderBattle()
     armies = { muster({}, winners, 1), muster({}, losers, 1) }
     return u8(1) .. u32(1) .. u32(0) .. u16(0) .. u16(1) .. counted("Zhao") .. u8(30) .. written(armies[1], u32)
         .. counted("Bandits") .. u8(28) .. written(armies[2], u32) .. steps(1)
-        .. u8(3) .. u32(armies[1].lost) .. u32(armies[2].lost) .. u8(1) .. u8(Merit) .. u32(800) .. u32(0) .. u8(1)
+        .. u8(3) .. u32(killed(armies[1])) .. u32(killed(armies[2])) .. u8(1) .. u8(Merit) .. u32(800) .. u32(0) .. u8(1)
 end
 
 -- The file of a duel, which two generals fight before a battle. They strike in turn, in five ways, until one falls.
@@ -190,20 +195,25 @@ function duelReport(...) return fileReport(duel(...)) end
 -- rest for a minute after a defeat. A victory is counted, and brings `gains`.
 function settleBattle(isWon, lost, gains)
     charge(Soldiers, math.min(player.soldiers, lost))
-    learn((fighting()), lost)
+    learn((fighting()), math.floor(lost / Killed))
     player.battleAgain = isWon and 0 or now() + 60
     if not isWon then return end
     grant(gains or {})
     did(Task.Victory)
 end
 -- Two lords or armies fight; for the player it is settled at once. `terms` are those of the report, and the gains his if he
--- attacks. Answers whether the attacker has won, the number of the report, and what either side has lost.
+-- attacks. A battle of a longer `war` adds the player's losses to `war.fallen`. Answers whether the attacker has won, the number
+-- of the report, and what either side has lost.
 function fightOut(attacker, defender, terms)
     local isWon = isStronger(attacker, defender)
     local report, first, second = battleReport(attacker, defender, isWon, terms)
     if attacker.isMe then settleBattle(isWon, first, terms and terms.gains) elseif defender.isMe then settleBattle(not isWon, second) end
+    local war = terms and terms.war
+    if war then war.fallen = (war.fallen or 0) + (attacker.isMe and first or defender.isMe and second or 0) end
     return isWon, report, first, second
 end
+-- Ends a letter about battles that the player has not watched.
+function losses(fallen) return fallen and fallen > 0 and (" You have lost %d soldiers."):format(fallen) or "" end
 -- Takes the price of an attack. Without one there is nobody to attack; without a general in the formation nobody attacks.
 function attacks(price)
     local hasArmy = #fighting() > 0

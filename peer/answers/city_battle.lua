@@ -190,7 +190,7 @@ local function endBattle(battle)
     player.defence.battle = nil
     local score = reward((lead > 0 and 2 or 1) * (75 + 25 * battle.field) + own.credit)
     if player.link == 0 then
-        return writeLetter("Walls", ("The battle for the city is over. You have earned a score of %d."):format(score))
+        return writeLetter("Walls", ("The battle for the city is over. You have earned a score of %d."):format(score) .. losses(battle.fallen))
     end
     send(3141, u32(credits[1]), u32(credits[2]), u8(lead > 0 and 0 or lead == 0 and 1 or 2), u32(own.credit), u8(rank),
         u16(score), u32(own.wins), u32(own.damage))
@@ -223,7 +223,7 @@ local function lordOf(battle, one)
 end
 -- Lets two lords fight. The loser goes back to where his side starts.
 local function fight(battle, attacker, defender)
-    local isWon, report = fightOut(lordOf(battle, attacker), lordOf(battle, defender))
+    local isWon, report = fightOut(lordOf(battle, attacker), lordOf(battle, defender), { war = battle })
     local winner, loser = isWon and attacker or defender, isWon and defender or attacker
     if attacker.isMe or defender.isMe then
         send(3135, who(attacker.isMe and defender or attacker), u8(isWon and 3 or 4), u8(attacker.isMe and 1 or 0), u64(report))
@@ -278,7 +278,7 @@ end
 local function raid(battle, one, robber)
     if battle.robbersBack[robber.ident] ~= 0 then return false end
     one.restsUntil = now() + restAfterAssault[one.level]
-    local isWon, report = fightOut(lordOf(battle, one), { name = "Robbers", level = 15 + 15 * battle.field })
+    local isWon, report = fightOut(lordOf(battle, one), { name = "Robbers", level = 15 + 15 * battle.field }, { war = battle })
     send(3135, u64(0), text(48, ""), u8(isWon and 3 or 4), u8(1), u64(report))
     if not isWon then return true end
     battle.robbersBack[robber.ident] = now() + 30

@@ -84,7 +84,7 @@ local function lordOf(army)
     return inspired(lords[army.lord] or me(), 5 * (heart - math.min(10, army.streak)))
 end
 local function fight(attacker, defender)
-    local isWon, report = fightOut(lordOf(attacker), lordOf(defender))
+    local isWon, report = fightOut(lordOf(attacker), lordOf(defender), { war = battle() })
     local winner, loser = isWon and attacker or defender, isWon and defender or attacker
     tell(2700, text(30, realms[attacker.realm].tag), text(36, attacker.name), text(30, realms[defender.realm].tag),
         text(36, defender.name), u8(isWon and 0 or 1), u64(report))
@@ -253,7 +253,7 @@ local function finish()
         if claim(task) then writeLetter("Realms", "You have not claimed what you won as " .. task.name .. ".", task) end
     end
     if not player.watches.crossBattle then
-        return writeLetter("Realms", "The battle between the servers is over, and this is your reward.",
+        return writeLetter("Realms", "The battle between the servers is over, and this is your reward." .. losses(battle().fallen),
             { { Souls, souls }, { Feats, feats }, { Silver, silver } })
     end
     table.sort(countries, function(a, b) return creditOf(a) > creditOf(b) or creditOf(a) == creditOf(b) and a < b end)

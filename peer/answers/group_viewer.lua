@@ -40,6 +40,7 @@ local function fought(attackers, defenders, between, terms)
     return list:sub(1, 1), list:sub(2), isWon, lost
 end
 local function gain(one) return u8(one[1]), i32(one[2]) end
+local LostSoldiers = 46 -- the game's "Soldiers", with a minus
 
 function groupBattle(attackers, defenders, terms)
     terms = terms or {}
@@ -50,9 +51,15 @@ function groupBattle(attackers, defenders, terms)
             return counted(nameOf(team)), u8(terms.wins or mostWins), u8(0), u8(0)
         end)
     end
-    local reward = isWon and terms.gains and u8(0) .. rows(u8, terms.gains, gain) .. u16(terms.item or 0) .. u16(0) or ""
+    -- One row for each attacker, in their order. That of the player also names what he has lost.
+    local function result(team)
+        local list = { unpack(isWon and terms.gains or {}) }
+        if team.isMe and lost > 0 then list[#list + 1] = { LostSoldiers, -lost } end
+        return u8(0), rows(u8, list, gain), u16(isWon and terms.item or 0), u16(0)
+    end
+    local results = (isWon and terms.gains or lost > 0) and rows(function() return "" end, attackers, result) or ""
     return count .. u8(terms.atSea and 4 or 3) .. side(attackers) .. side(defenders) .. fights
-        .. u8(isWon and 3 or 4) .. reward:rep(#attackers), isWon, lost
+        .. u8(isWon and 3 or 4) .. results, isWon, lost
 end
 function newerGroupBattle(attackers, defenders, terms)
     terms = terms or {}

@@ -51,6 +51,8 @@ end)
 
 local function attack(city, inspirations, isWatching)
     local attackers, defenders = famousSides(legions[holderOf(city)])
+    -- The player leads the attack. Without soldiers nobody follows him, so that he loses.
+    if not hasSoldiers() then attackers = { name = attackers.name, country = attackers.country } end
     table.insert(attackers, 1, inspired(me(), 5 * inspirations))
     local gains = { { Merit, prize } }
     local report, isWon, lost = groupReport(attackers, defenders, { gains = gains })
@@ -58,8 +60,8 @@ local function attack(city, inspirations, isWatching)
     if isWon then conquerCity(city) end
     if isWatching then return sendBattle(isWon, report) end
     local name = rowOf(tableOf("WorldMap"), city).name
-    if not isWon then return writeLetter(name, "It could not be taken.") end
-    writeLetter(name, "It is taken, and this is your share.", gains)
+    if not isWon then return writeLetter(name, "It could not be taken." .. losses(lost)) end
+    writeLetter(name, "It is taken, and this is your share." .. losses(lost), gains)
 end
 function fightForCities()
     local room, isWatching = player.battleRoom, player.watches.battleRoom

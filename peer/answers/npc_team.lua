@@ -39,6 +39,7 @@ end
 local function fight(team)
     local lobby = player.npcLobby
     local army, merit = campaignArmy(lobby.campaign, lobby.army)
+    if not hasSoldiers() then return send(2264, u8(0)) end
     if not attacks(army and { Orders, team.isFree and 0 or 1 }) then return end
     countAttack(lobby.campaign, lobby.army)
     local side, foes = { name = member(team.members[1]).name .. " " }, { name = army.name .. " " }
@@ -54,7 +55,7 @@ local function fight(team)
         passArmy(lobby.campaign, lobby.army)
     end
     if isWatching then sendBattle(isWon, report)
-    elseif isWon then writeLetter("Team", army.name .. " is beaten, and this is your share.", gains) end
+    elseif isWon then writeLetter("Team", army.name .. " is beaten, and this is your share." .. losses(lost), gains) end
     dissolve(team)
 end
 

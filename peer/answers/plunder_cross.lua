@@ -87,7 +87,7 @@ local function fighterOf(one) return inspired(lordOf(one), (one.isStrong and 100
 local function fight(war, a, b)
     local first, second = war.lords[a.who], war.lords[b.who]
     if not isStronger(fighterOf(first), fighterOf(second)) then a, b, first, second = b, a, second, first end
-    local _, report = fightOut(fighterOf(first), fighterOf(second))
+    local _, report = fightOut(fighterOf(first), fighterOf(second), { war = war })
     a.heldUntil, a.fightsUntil = now() + 3, now() + 3
     leave(war, b)
     earn(war, first, 10)
@@ -165,7 +165,7 @@ local function finish(raid)
     local winner = war.stores[1] >= war.stores[2] and 1 or 2
     local credit, souls = 2 * own.points + (winner == own.side and 200 or 100), 20 + 2 * own.wins
     raid.status, raid.nextAt, raid.reward = Closed, now() + Pause, nil
-    local told = ("Your side has %s the raid across the servers."):format(winner == own.side and "won" or "lost")
+    local told = ("Your side has %s the raid across the servers."):format(winner == own.side and "won" or "lost") .. losses(war.fallen)
     if not player.watches.crossRaid then
         return writeLetter("Raid", told .. " This is your share.", { { Score, credit }, { Souls, souls } })
     end

@@ -53,7 +53,8 @@ local function leave(field, one)
 end
 local function fight(field, attacker, defender)
     local first, second = lordOf(attacker), lordOf(defender)
-    local isWon, report = fightOut(inspired(first, -10 * math.min(5, attacker.fought)), inspired(second, -10 * math.min(5, defender.fought)))
+    local isWon, report = fightOut(inspired(first, -10 * math.min(5, attacker.fought)), inspired(second, -10 * math.min(5, defender.fought)),
+        { war = field })
     local winner = isWon and attacker or defender
     tell(field, 2847, u8(attacker.lane), u8(isWon and 0 or 1), text(36, first.name), text(36, second.name), u64(report))
     winner.wins, winner.fought = winner.wins + 1, winner.fought + 1
@@ -81,7 +82,7 @@ local function finish(field)
     local food, souls, prestige = 100 + Load * own.loads, 10 + 2 * own.wins, 50 + 10 * own.wins
     local reward = { { Food, food }, { Souls, souls }, { Prestige, prestige } }
     player.laneWars[field.countries[1]] = nil
-    if not isWatched(field) then return writeLetter("Raid", "It is over, and this is your share.", reward) end
+    if not isWatched(field) then return writeLetter("Raid", "It is over, and this is your share." .. losses(field.fallen), reward) end
     grant(reward)
     tell(field, 2854)
     tell(field, 2849, u8(field.points[own.side] >= field.points[3 - own.side] and 0 or 1), u32(field.taken),

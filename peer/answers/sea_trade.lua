@@ -232,7 +232,7 @@ on(812, function(message)
         return send(3021, u8(1), u32(row), u32(index), u8(0), u32(0):rep(2), text(36, ""), u64(0))
     end
     local isWon, report = fightOut(inspired(me(), 5 * (raid.attack + raid.defence)),
-        { name = "Pirates", level = pirateAt(row, index) == 1287 and 120 or 60 }, { atSea = true })
+        { name = "Pirates", level = pirateAt(row, index) == 1287 and 120 or 60 }, { atSea = true, war = raid })
     wave.sunk[index + 1], player.sea.score = isWon, player.sea.score + (isWon and 20 or 0)
     player.raidAgain, raid.lock = now() + 5, isWon and 0 or now() + 10
     send(3021, u8(0), u32(row), u32(index), u8(isWon and 0 or 1), u32(5), u32(left(raid.lock)), text(36, player.name),
@@ -253,7 +253,7 @@ local function raidOn()
         local score, rank = player.sea.score, ownRank()
         local reward = { { Silver, 100 * score }, { Merit, score }, { Prestige, 50 }, { Item, 16, 1 } }
         player.raid = nil
-        if not player.watches.raid then return writeLetter("Coast", "The coast is held, and this is your share.", reward) end
+        if not player.watches.raid then return writeLetter("Coast", "The coast is held, and this is your share." .. losses(raid.fallen), reward) end
         grant(reward)
         return send(3024, f64(100 * held[player.country]), u32(score), u32(rank), u32(0), u32(100 * score), u32(score), u32(50), u16(16), u16(1), u32(0))
     end

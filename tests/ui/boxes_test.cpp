@@ -167,7 +167,7 @@ TEST_F(Boxes, ListWhatTheOwnTeamHasWon) {
     const std::string army = GlobelValue::army.text("name");
     EXPECT_EQ(
         saidBy(std::make_shared<GroupBattleData>(battle)),
-        (std::vector<std::string>{"You have beaten [", army, "]", "You have won Silver*500  Prestige*20  merit*5 ",
+        (std::vector<std::string>{"You have beaten [", army, "]", "Result: Silver*500  Prestige*20  merit*5 ",
                                   "and an item: ", "[Bronze sword]"}));
     battle.rewards.resize(3);
     EXPECT_TRUE(saidBy(std::make_shared<GroupBattleData>(battle)).empty());

@@ -25,7 +25,7 @@ struct BattleRoom : VeteranTest {
 TEST_F(BattleRoom, InspiresOnceAndGivesWayToTheBattle) {
     join("Iron mine");
     expect({"River Guard", "9/50", "7/50", "veteran"});
-    const uint32_t gold = GlobelValue::charInfo.gold;
+    const uint32_t gold = GlobelValue::charInfo.gold, soldiers = GlobelValue::charInfo.soldiers;
     tap("d390.png");
     stage.tap({150, 290});
     stage.run(0.6f);
@@ -38,12 +38,23 @@ TEST_F(BattleRoom, InspiresOnceAndGivesWayToTheBattle) {
     EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const auto& text) { return text.starts_with("River Guard "); }));
     tap("Skip");
     stage.run(1);
-    expect({"You have won Merit*500 "});
+    const uint32_t lost = soldiers - GlobelValue::charInfo.soldiers;
+    expect({("Result: Merit*500  Soldiers*-" + std::to_string(lost) + " ").c_str()});
     tap("Leave");
     EXPECT_EQ(stage.scene(), below);
     EXPECT_EQ(stage.atServer("legionName(holderOf(29))"), "Red Banner");
     open("CCPVPBattleDialog");
     EXPECT_FALSE(stage.shows("Iron mine"));
+}
+
+TEST_F(BattleRoom, WithoutSoldiersTheAttackFails) {
+    stage.server("player.soldiers = 0 sendStocks()");
+    join("Iron mine");
+    const uint32_t merit = GlobelValue::charInfo.merit;
+    stage.server("fightForCities()");
+    ASSERT_TRUE(stage.until([&] { return stage.shows("Skip"); }));
+    EXPECT_EQ(stage.atServer("legionName(holderOf(29))"), "River Guard");
+    EXPECT_EQ(GlobelValue::charInfo.merit, merit);
 }
 
 TEST_F(BattleRoom, ARefusalLightsNothingAndLeavingIsTold) {

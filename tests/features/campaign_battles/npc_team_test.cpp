@@ -91,8 +91,11 @@ TEST_F(TeamLobby, AMateWithAWideBlankInHisNameIsDismissed) {
 TEST_F(TeamLobby, WithoutReplaysAVictoryIsToldAndADefeatCanBeWatched) {
     GlobelValue::isSeeReport = false;
     gather(3);
+    const uint32_t soldiers = GlobelValue::charInfo.soldiers;
     tap("Start");
-    ASSERT_TRUE(comes("You have won Merit*80 "));
+    ASSERT_TRUE(comes("You have beaten ["));
+    const uint32_t lost = soldiers - GlobelValue::charInfo.soldiers;
+    expect({("Result: Merit*80  Soldiers*-" + std::to_string(lost) + " ").c_str()});
     tap("OK");
     gather(2);
     stage.server("forceAt = function() return 99999 end");

@@ -120,7 +120,9 @@ TEST_F(ServersPlunder, IsPlayedFromSigningUpToTheRaisedReward) {
     stage.run(1.5f);
     expect({"d950_1.png", "Han", "270"});
     EXPECT_EQ(stage.atServer("player.mails[1].text"),
-              "Your side has won the raid across the servers. You have earned a score of 270 and 22 souls.");
+              "Your side has won the raid across the servers. You have lost " +
+                  stage.atServer("player.crossRaid.war.fallen") +
+                  " soldiers. You have earned a score of 270 and 22 souls.");
     tap("d875.png");
     tap("OK");
     expect({"405", "d871_11.png"});

@@ -6,12 +6,13 @@ local places = { { level = 175, price = 1000 }, { level = 190, price = 2500 } }
 local function entryOf(id) return rowOf(tableOf("Horses"), id) end
 local function strengthOf(blood) return blood == 0 and 0 or rowOf(tableOf("HorseBlood"), blood).buffParam end
 local function mostOf(horse) return entryOf(horse.id).star * entryOf(horse.id).starExp end
+local function starsOf(horse) return math.min(math.floor(horse.exp / entryOf(horse.id).starExp), entryOf(horse.id).star) end
 local function gain(horse, experience) horse.exp = math.min(horse.exp + experience, mostOf(horse)) end
 local function inspired() return player.stable.inspiredUntil > now() and player.stable.inspired or 0 end
 
--- Brought up to this minute.
+-- The stable after all training up to this minute. Each new star makes the generals stronger.
 local function stable()
-    local own, training, bonus = player.stable, tableOf("HorseTraining"), 0
+    local own, training, bonus, hasNewStar = player.stable, tableOf("HorseTraining"), 0, false
     for _, step in ipairs(tableOf("HorseTraining", "MainCityAdds")) do
         if step.level <= playerLevel() then bonus = step.percentage end
     end
@@ -21,19 +22,22 @@ local function stable()
         local minutes = horse.since and math.floor((now() - horse.since) / 60) or 0
         if minutes > 0 then
             local inspiredMinutes = math.max(0, math.min(minutes, math.floor((own.inspiredUntil - horse.since) / 60)))
+            local stars = starsOf(horse)
             horse.since = horse.since + 60 * minutes
             gain(horse, math.floor((minutes + inspiredMinutes * strengthOf(own.inspired) / 10000) * perMinute))
+            hasNewStar = hasNewStar or starsOf(horse) > stars
         end
     end
+    if hasNewStar then tellOnce(sendForce) end
     return own
 end
+every(60, stable)
 local function horseOf(blood)
     for _, horse in ipairs(stable().horses) do
         if entryOf(horse.id).blood == blood then return horse end
     end
 end
 
-local function starsOf(horse) return math.min(math.floor(horse.exp / entryOf(horse.id).starExp), entryOf(horse.id).star) end
 -- With those of the stages that each has left behind.
 function horseStars()
     local stars = 0

@@ -122,6 +122,16 @@ TEST_F(Stable, ANewStarCountsAlsoForWhoLeavesAtOnce) {
     EXPECT_EQ(to_str(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
 
+TEST_F(Stable, AHorseThatTrainsRaisesTheForceWhereverThePlayerIs) {
+    arrives("player.stable.horses = { { id = 12, exp = 0, since = now() } } sendForce()");
+    const int32_t told = CCDataTools::resetFormationPower();
+    Clock::advance(3600);
+    stage.run(1.1f);
+    stage.settle();
+    EXPECT_GT(CCDataTools::resetFormationPower(), told);
+    EXPECT_EQ(to_str(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
+}
+
 TEST_F(Stable, WithoutAHorseTheFirstIsOffered) {
     openWith("");
     expect({"Main building 160", "0/50"});

@@ -101,7 +101,7 @@ TEST_F(Growth, AStrategyHasAPriceAndALevelForEachStep) {
     open("CCMasterStrategyDialog", "player.lord.spent[5] = 1");
     expect({"Points left: 3 (the next at level 250)"});
     raise(0);
-    expect({"2/3", "Strikes all troops of one column", "Points left: 2 (the next at level 250)"});
+    expect({"2/3", "Your army strikes first, and harder", "Points left: 2 (the next at level 250)"});
     raise(0);
     expect({"It takes 3 points"});
     raise(1);

@@ -328,7 +328,7 @@ TEST_F(Teams, TheScheduleReplaysAndKeepsTheAreaShutUntilTheMatch) {
 TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
     openArea(1790);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsBattleEnter>().matchIndex, 4);
-    expect({"Challenges left: 3", "6/30"});
+    expect({"Rounds left: 3", "6/30"});
     tap("Challenge");
     ASSERT_TRUE(CChallengeBattleSence::challengeBattleLayer);
     const size_t sent = stage.sent.size();
@@ -340,7 +340,7 @@ TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
     tap("Challenge");
     EXPECT_TRUE(says("area.text7"));
     stage.run(10);
-    expect({"Challenges left: 2"});
+    expect({"Rounds left: 2"});
     tap("Challenge");
     EXPECT_TRUE(CChallengeBattleSence::challengeBattleLayer);
     // During the duel, the server reports the battle of the teams. Its replay must wait until the duel is closed.
@@ -370,7 +370,7 @@ TEST_F(Teams, TheAreaTakesItsRepliesInAnyOrderAndClosesAfterTheMatch) {
     stage.run(31);
     hear("send(3730, u32(4), u32(77)) list() list()");
     hear("assert(entered == 2) title()");
-    expect({"Challenges left: 1", "Thirteen long", "Thi...", "Power 77", "44", "35/30", "[Se]Abcdefghijklmnop's team",
+    expect({"Rounds left: 1", "Thirteen long", "Thi...", "Power 77", "44", "35/30", "[Se]Abcdefghijklmnop's team",
             "[Se]Abcd..."});
     EXPECT_FALSE(stage.shows("Lost one"));
     EXPECT_EQ(nodeWith("35/30")->getColor(), Green);

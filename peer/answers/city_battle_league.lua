@@ -2,7 +2,17 @@
 -- is up.
 local Idle, Matching, Matched = 0, 1, 2
 local searching, arranging, places = 4, 66, 23
-leagueHours = stages("league", { 3600, 120 })  -- matches are made, then there is a pause
+
+-- The game shows noon and half past nine in the evening as the hours from which matches are made. They go on until half an
+-- hour before the next of these, so that the league can be played at nearly any time. Answers the seconds left, 0 in a pause.
+local function timeForMatches()
+    local day = os.date("*t", now())
+    local function at(hour) return os.time { year = day.year, month = day.month, day = day.day, hour = math.floor(hour), min = hour % 1 * 60 } end
+    for _, hours in ipairs { { 0, 11.5 }, { 12, 21 }, { 21.5, 24 + 11.5 } } do
+        if now() >= at(hours[1]) and now() < at(hours[2]) then return at(hours[2]) - now() end
+    end
+    return 0
+end
 
 start(function()
     player.league = { state = Idle, points = byPlayer(0, 0, 1290), gained = 0, matches = 0, log = {} }
@@ -42,8 +52,8 @@ every(60, function()
 end)
 
 on(8001, function()
-    local league, stage, left = player.league, leagueHours.now()
-    send(8002, u32(stage == 1 and left or 0), u16(league.state), u32(league.state == Matched and math.max(0, league.due - now()) or 0),
+    local league = player.league
+    send(8002, u32(timeForMatches()), u16(league.state), u32(league.state == Matched and math.max(0, league.due - now()) or 0),
         u16(ownRank()), u32(league.points), u32(league.points), u32(league.gained))
 end)
 on(8013, function()
@@ -115,7 +125,7 @@ end)
 
 on(8003, function()
     local league = player.league
-    if not league.formation or league.state == Matched or leagueHours.now() ~= 1 then return send(8004, u8(1), u32(0)) end
+    if not league.formation or league.state == Matched or timeForMatches() == 0 then return send(8004, u8(1), u32(0)) end
     league.state, league.due = Matching, now() + searching
     send(8004, u8(0), u32(0))
 end)

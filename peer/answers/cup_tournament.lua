@@ -55,6 +55,12 @@ local function sendStatus()
     end
 end
 
+-- The game counts down by this clock. Until it is told, the game takes the real time, and is hours off.
+local function sendStatusAndClock()
+    sendStatus()
+    send(3514, u32(clock()))
+end
+
 -- Two wins out of three games decide a fight, three out of five the last two.
 local function winsIn(round) return round < 7 and 2 or 3 end
 -- Returns the fights of all rounds up to now. In each of the first three rounds, 32 new lords meet the first 32 of the
@@ -131,13 +137,10 @@ competition = stages("competition", lengths, function(step)
     settle()
 end)
 start(function() if player.kind == "veteran" then competition.begin() end end)
-atLogin(function() if player.kind == "veteran" then sendStatus() end end)
+atLogin(function() if player.kind == "veteran" then sendStatusAndClock() end end)
 
 local function both(id, answer) on({ id, id + 40 }, answer) end
-on(1229, function()
-    sendStatus()
-    send(3514, u32(clock()))
-end)
+on(1229, sendStatusAndClock)
 both(1231, function() send(3515, u8(0), counted(json(config))) end)
 both(1228, function(message) send(3513, u32(message:u8() == ownRange() and own().isIn and 200 or 199)) end)
 both(1219, function()

@@ -331,7 +331,7 @@ TEST_F(LeagueTest, TheTimeToSearchGoesOnWhileTheGameStandsStill) {
     arrives(Saved);
     open("NewCityBattle");
     stage.run(0.3f);
-    Clock::advance(3600);
+    Clock::advance(9600);  // until 11:40
     press("Find a match");
     EXPECT_TRUE(says("error.text02"));
 }

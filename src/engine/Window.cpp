@@ -1,6 +1,9 @@
 #include "engine/Window.h"
 
+#include <GLES2/gl2.h>
 #include <SDL2/SDL.h>
+
+#include <string>
 
 #include "engine/CCApplication.h"
 #include "engine/CCDirector.h"
@@ -99,7 +102,12 @@ void Window::poll() {
 }
 
 void Window::show() {
-    if (window) SDL_GL_SwapWindow(window);
+    if (!window) return;
+    SDL_GL_SwapWindow(window);
+    // A window on the screen waits for its frame. Off screen nothing would, and on a busy machine the frames that the
+    // driver still has to draw would fill the memory.
+    static const bool isOffScreen = SDL_GetCurrentVideoDriver() == std::string("offscreen");
+    if (isOffScreen) glFinish();
 }
 
 Picture Window::picture() {

@@ -21,6 +21,10 @@
 
 namespace {
 
+// Lets the software driver draw without threads of its own. A forked copy has none of them, and would wait for them
+// forever when its test takes a picture.
+[[maybe_unused]] const int s_drawingThreads = std::getenv("HURRY") ? setenv("LP_NUM_THREADS", "0", 1) : 0;
+
 using Values = std::map<std::string, std::string>;
 
 struct Outcome {

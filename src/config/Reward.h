@@ -35,7 +35,7 @@ struct Reward {
         FirstEtching = 29,
         LastEtching = 31,
         FamousPerson = 32,
-        ArenaPoints = 33,
+        DefencePoints = 33,
         RewardOrders = 36,
         Feats = 37,
         AttributeStone = 50,

@@ -80,7 +80,7 @@ int64_t stockOf(int costType, int itemId) {
         case Reward::Bun:
         case Reward::Meat:
         case Reward::Wine: return materials[size_t(costType - Reward::Bun)];
-        case Reward::ArenaPoints: return player.stock33;
+        case Reward::DefencePoints: return player.stock33;
         case Reward::RewardOrders: return materials[3];
         case Reward::Feats: return player.feats;
         case 39:

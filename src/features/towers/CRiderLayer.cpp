@@ -156,7 +156,7 @@ void CRiderLayer::showRewards(const Packet_S2C_ActivityShake& won) {
 // Arena points and reward orders have other pictures here, and etchings have their full name.
 static Reward riderPrize(int type, int value) {
     Reward prize = CCDataTools::getRewardIconPathAndNameAndCount(type, value);
-    if (type == Reward::ArenaPoints) prize.icon = "Image/Item/JX.jpg";
+    if (type == Reward::DefencePoints) prize.icon = "Image/Item/JX.jpg";
     if (type == Reward::RewardOrders) prize.icon = "Image/ResType/199.jpg";
     if (Reward::isEtching(type)) prize.name = CCDataTools::getEtchXmlInfo(type, value).text("name");
     return prize;

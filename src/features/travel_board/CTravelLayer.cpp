@@ -77,7 +77,7 @@ static int squarePicture(CCXMLData element) {
         case Reward::Silver: return bySize({8, 7, 6});
         case Reward::Food: return bySize({11, 10, 9});
         case Reward::Souls: return bySize({14, 13, 12});
-        case Reward::ArenaPoints: return bySize({17, 16, 15});
+        case Reward::DefencePoints: return bySize({17, 16, 15});
         default: return 0;
     }
 }

@@ -102,7 +102,7 @@ static std::string travelRewardText(const TravelRewardInfo& reward) {
         case Reward::Merit: return game_str("rich.label.get5", CCDataTools::getBuildRewardValue(Reward::Merit, amount));
         case Reward::Food: return game_str("rich.label.get1", amount);
         case Reward::Souls: return game_str("rich.label.get3", amount);
-        case Reward::ArenaPoints: return game_str("rich.label.get2", amount);
+        case Reward::DefencePoints: return game_str("rich.label.get2", amount);
         case Reward::RewardOrders: return game_str("rich.label.get4", amount);
         default: return "";
     }

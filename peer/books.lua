@@ -1,7 +1,7 @@
 -- Stores what a player owns, earns and pays. docs/sample-world.md explains how to write goods.
 Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Crystals, Souls, TowerOrders, Orders = 1, 2, 3, 4, 5, 6, 7, 10, 11, 12, 13, 14
 PurpleJade, OrangeJade, Material, Feats, Stone, ArenaPoints, SkillCard = 15, 16, 24, 37, 50, 51, 53
-Soldiers = "soldiers" -- the game has no number for them
+Soldiers = "soldiers" -- the game has no type for the soldiers of the city
 -- Everything that the server counts. The numbers are the `taskType` of daily tasks, the words stand for everything
 -- else. "victory" counts each battle that the player wins. Tables refer to these values with the attribute `task`.
 Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, Tavern = 20, Draw = 28, Study = 34, Caravan = 41, Jars = 42, Hunt = 43,
@@ -34,7 +34,7 @@ daily(function()
     count(Task.Day, 1)
     countAnew("today")
 end)
--- What the newcomer and the veteran have already done when they begin.
+-- The newcomer and the veteran have already done these things when they begin.
 start(function()
     local counts = player.counts
     for _, period in ipairs { "ever", "events" } do countAnew(period) end
@@ -45,7 +45,7 @@ start(function()
     counts.today = { [Task.Strengthen] = 3, [Task.Levy] = 4, [Task.Campaign] = byPlayer(0, 2, 5), [Task.Train] = byPlayer(0, 0, 1) }
 end)
 
--- Where each type of goods is stored
+-- The place where each type of goods is stored
 
 local stocks = {}
 -- Says where a type of goods is stored: `where(id)` returns the table and the key of the amount, and `tell()` sends the
@@ -71,7 +71,7 @@ for type, name in pairs { [Silver] = "silver", [Gold] = "gold", [Merit] = "merit
     stock(type, function() return player, name end, sendStocks)
 end
 
--- What no area keeps lies in the warehouse.
+-- Goods are stored in the warehouse, unless a call of `stock` names another place for their type.
 function sendWarehouseChange() send(3643, u32(1)) end
 local function stockOf(type)
     assert(tonumber(type) or stocks[type], "no such type of goods")

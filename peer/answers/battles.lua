@@ -126,14 +126,17 @@ local function steps(won)
         .. launch(won, 3, 2) .. hit(lost, 6, 350) .. launch(won, 7, 11) .. hit(lost, 5, 500)
 end
 
--- Of the men who are struck down in a battle, nine out of ten are only wounded: they are back for the next one.
+-- In a battle, nine out of ten soldiers who fall are only wounded. They fight again in the next battle.
 local Killed = 0.1
 local function killed(army) return math.ceil(army.lost * Killed) end
 
 local hasId = { [Item] = true, [Material] = true, [25] = true, [34] = true, [42] = true, [Stone] = true }
--- The file of a battle, and what either side loses in it. The better the winner, the fewer of his men fall. `terms` may have the
--- `gains` of an attacker who wins, of which the first is shown, the number of the `campaign`, `atSea`, and `atStake`, the part of
--- his men who are struck down if he is beaten: all, unless he only strikes and withdraws.
+-- Returns the file of a battle, and how many soldiers each side loses. A much stronger winner loses few. `terms` may have:
+--
+--     gains       what the attacker gets if he wins. The report only shows the first entry.
+--     campaign    the number of the campaign
+--     atSea       true for a battle of ships
+--     atStake     the part of the attacker's soldiers who fall if he is beaten. Without it, all of them do.
 function battleFile(attacker, defender, isWon, terms)
     attacker, defender, terms = lordOf(attacker), lordOf(defender), terms or {}
     local campaign, atSea, gains = terms.campaign, terms.atSea, ""
@@ -201,9 +204,10 @@ function settleBattle(isWon, lost, gains)
     grant(gains or {})
     did(Task.Victory)
 end
--- Two lords or armies fight; for the player it is settled at once. `terms` are those of the report, and the gains his if he
--- attacks. A battle of a longer `war` adds the player's losses to `war.fallen`. Answers whether the attacker has won, the number
--- of the report, and what either side has lost.
+-- Lets two lords or armies fight. Returns true if the attacker wins, then the number of the report, and how many
+-- soldiers each side loses. If the player is one of them, he gets the result at once, and as a winning attacker also
+-- `terms.gains`. If the battle belongs to a longer war, pass it as `terms.war`. Its field `fallen` then counts the
+-- player's losses.
 function fightOut(attacker, defender, terms)
     local isWon = isStronger(attacker, defender)
     local report, first, second = battleReport(attacker, defender, isWon, terms)
@@ -212,9 +216,10 @@ function fightOut(attacker, defender, terms)
     if war then war.fallen = (war.fallen or 0) + (attacker.isMe and first or defender.isMe and second or 0) end
     return isWon, report, first, second
 end
--- Ends a letter about battles that the player has not watched.
+-- Returns the last sentence of a letter about battles that the player hasn't watched.
 function losses(fallen) return fallen and fallen > 0 and (" You have lost %d soldiers."):format(fallen) or "" end
--- Takes the price of an attack. Without one there is nobody to attack; without a general in the formation nobody attacks.
+-- Takes the price of an attack. True if the attack can begin: the player has a general in the formation, there is an
+-- opponent (otherwise `price` is nil), and the player can pay.
 function attacks(price)
     local hasArmy = #fighting() > 0
     if hasArmy and price and charge(price) then return true end

@@ -3,8 +3,9 @@
 local Idle, Matching, Matched = 0, 1, 2
 local searching, arranging, places = 4, 66, 23
 
--- The game shows noon and half past nine in the evening as the hours from which matches are made. They go on until half an
--- hour before the next of these, so that the league can be played at nearly any time. Answers the seconds left, 0 in a pause.
+-- Returns how many seconds the league still makes matches, or 0 in a pause. The game shows noon and half past nine in
+-- the evening as the hours at which matches begin. They end half an hour before the next of these hours, so that the
+-- player can nearly always try the league.
 local function timeForMatches()
     local day = os.date("*t", now())
     local function at(hour) return os.time { year = day.year, month = day.month, day = day.day, hour = math.floor(hour), min = hour % 1 * 60 } end

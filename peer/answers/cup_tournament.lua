@@ -55,13 +55,13 @@ local function sendStatus()
     end
 end
 
--- The game counts down by this clock. Until it is told, the game takes the real time, and is hours off.
+-- The game counts down by the tournament's clock. Without this message it would use the real time, and be hours off.
 local function sendStatusAndClock()
     sendStatus()
     send(3514, u32(clock()))
 end
 
--- Two wins out of three games decide a fight, three out of five the last two.
+-- Returns how many games a lord must win to win a fight: two out of three, or three out of five in the last two rounds.
 local function winsIn(round) return round < 7 and 2 or 3 end
 -- Returns the fights of all rounds up to now. In each of the first three rounds, 32 new lords meet the first 32 of the
 -- field, or those who have beaten them. The results of the player's own fights are stored, because his force changes.

@@ -1,7 +1,7 @@
 -- The player's own skills, in five branches. The fifth branch has strategies, whose steps cost different numbers of
 -- points.
 start(function() player.lord = { spent = { 0, 0, 0, 0, 0 }, points = { {}, {}, {}, {}, {} }, strategy = 0 } end)
--- So many levels of the main building bring one skill point, for each branch.
+-- For each branch: how many levels of the main building bring one skill point.
 local levelsPerPoint = { 16, 25, 33, 50, 50 }
 local function left(branch) return math.floor(playerLevel() / levelsPerPoint[branch]) - player.lord.spent[branch] end
 

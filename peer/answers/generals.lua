@@ -88,7 +88,7 @@ on(238, function(message)
 end)
 on(236, function() sendBattle(true, 7) end)
 
--- What the player has spent on a general: first his rewards, then his reinforced soldiers.
+-- The player's expenses for a general. The game requests the rewards and the reinforced soldiers separately.
 on(221, function(message)
     local reward = player.generals[message:u32()].reward
     send(2331, u32(0), u32(reward.level), i32(reward.exp))

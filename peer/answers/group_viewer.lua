@@ -40,7 +40,7 @@ local function fought(attackers, defenders, between, terms)
     return list:sub(1, 1), list:sub(2), isWon, lost
 end
 local function gain(one) return u8(one[1]), i32(one[2]) end
-local LostSoldiers = 46 -- the game's "Soldiers", with a minus
+local LostSoldiers = 46 -- the game shows lost soldiers as a negative amount of this type
 
 function groupBattle(attackers, defenders, terms)
     terms = terms or {}
@@ -51,7 +51,8 @@ function groupBattle(attackers, defenders, terms)
             return counted(nameOf(team)), u8(terms.wins or mostWins), u8(0), u8(0)
         end)
     end
-    -- One row for each attacker, in their order. That of the player also names what he has lost.
+    -- The report has one row for each attacker, in their order. The player's row also shows how many soldiers he has
+    -- lost.
     local function result(team)
         local list = { unpack(isWon and terms.gains or {}) }
         if team.isMe and lost > 0 then list[#list + 1] = { LostSoldiers, -lost } end

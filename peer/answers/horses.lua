@@ -10,7 +10,7 @@ local function starsOf(horse) return math.min(math.floor(horse.exp / entryOf(hor
 local function gain(horse, experience) horse.exp = math.min(horse.exp + experience, mostOf(horse)) end
 local function inspired() return player.stable.inspiredUntil > now() and player.stable.inspired or 0 end
 
--- The stable after all training up to this minute. Each new star makes the generals stronger.
+-- Returns the stable, after adding the training up to this minute. Each new star makes the generals stronger.
 local function stable()
     local own, training, bonus, hasNewStar = player.stable, tableOf("HorseTraining"), 0, false
     for _, step in ipairs(tableOf("HorseTraining", "MainCityAdds")) do
@@ -38,7 +38,7 @@ local function horseOf(blood)
     end
 end
 
--- With those of the stages that each has left behind.
+-- Returns the stars of all horses. Also counts the stars of the lower levels that a horse has left behind.
 function horseStars()
     local stars = 0
     for _, horse in ipairs(stable().horses) do

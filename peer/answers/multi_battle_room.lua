@@ -51,7 +51,7 @@ end)
 
 local function attack(city, inspirations, isWatching)
     local attackers, defenders = famousSides(legions[holderOf(city)])
-    -- The player leads the attack. Without soldiers nobody follows him, so that he loses.
+    -- The player leads the attack. If he has no soldiers, nobody follows him, and he loses.
     if not hasSoldiers() then attackers = { name = attackers.name, country = attackers.country } end
     table.insert(attackers, 1, inspired(me(), 5 * inspirations))
     local gains = { { Merit, prize } }

@@ -1,4 +1,4 @@
--- What the buttons on top of the maps request before they open a screen.
+-- The requests that the buttons on top of the maps send before they open a screen.
 start(function()
     player.pirates = 0          -- how the harbour defends itself against pirates, or 0 if the player does it himself
     player.gifts = {}           -- the names of the gifts that he has taken

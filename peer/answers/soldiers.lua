@@ -10,7 +10,7 @@ local function better(soldiers)
     end
     return (next or own).ident
 end
--- What a general needs to get better soldiers: his level, and the price in orders. The row is the level of his first
+-- The conditions for better soldiers: the general's level, and the price in orders. The row is the level of his first
 -- soldiers.
 local advances = { { 40, 0 }, { 60, 1 }, { 100, 5 } }
 

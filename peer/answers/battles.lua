@@ -131,7 +131,7 @@ local Killed = 0.1
 local function killed(army) return math.ceil(army.lost * Killed) end
 
 local hasId = { [Item] = true, [Material] = true, [25] = true, [34] = true, [42] = true, [Stone] = true }
--- Returns the file of a battle, and how many soldiers each side loses. A much stronger winner loses few. `terms` may have:
+-- Returns the file of a battle, and how many soldiers each side loses. A stronger winner loses fewer. `terms` can have:
 --
 --     gains       what the attacker gets if he wins. The report only shows the first entry.
 --     campaign    the number of the campaign

@@ -30,7 +30,8 @@ start(function()
     -- The first recharge has two events, 5 and 23. The game claims their rewards with the same message, so a player
     -- only has one of them.
     if player.kind ~= "veteran" then player.events[5] = { "First recharge", 1, 7 } end
-    -- The game only stores the state of one dial. So the newcomer has a wheel, and the veteran the dial with the boxes.
+    -- The game only stores the state of one lucky draw. So each player has only one: the newcomer the wheel, the
+    -- veteran the dial.
     if player.kind == "newcomer" then player.events[26] = { "Lucky wheel", 1, 7 } end
 end)
 

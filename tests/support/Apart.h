@@ -1,11 +1,14 @@
-// Parts of a test that run in a copy of the process: what they do to the game is gone afterwards, and a crash ends only
-// them.
+// Runs a part of a test in a copy of the process. The rest of the test doesn't see what the part has changed in the
+// game, and a crash ends only the copy:
+//
+//     apart([&] { stage.tap("Sell"); });  // afterwards, the player still has everything
 #pragma once
 #include <functional>
 
-// Waits for `part`. Its failures, a sanitizer's report, a crash or an endless loop fail the running test. No thread may
-// have been started before: a copy has none of them, and gives what it remembers them by to its own.
+// Waits until `part` has ended. The running test fails if `part` fails, crashes, triggers a sanitizer, or needs more
+// than `mostSeconds` of computing time. Call it only if the process has started no other thread. The copy would lack
+// that thread, but still believe that it runs.
 void apart(const std::function<void()>& part, int mostSeconds = 60);
 
-// Memory that all copies share, filled with zeros.
+// Returns memory that the process shares with all its copies. It is filled with zeros.
 void* sharedMemory(size_t size);

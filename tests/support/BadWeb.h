@@ -1,6 +1,6 @@
-// A web service that answers badly while this lives:
+// Makes a web service answer badly until the end of the block:
 //
-//     { const BadWeb service("/restnew/server?", BadWeb::HotelPage); … }    // part of the URL of its requests
+//     const BadWeb service("/restnew/server?", BadWeb::HotelPage);  // for each request whose URL contains this text
 #pragma once
 #include <functional>
 #include <string>
@@ -11,7 +11,7 @@
 
 class BadWeb {
 public:
-    enum Kind { Silence, Error, Empty, Half, HotelPage, Late };  // late, but not too late
+    enum Kind { Silence, Error, Empty, Half, HotelPage, Late };  // Late: a good answer, just before the game gives up
     static constexpr std::pair<Kind, const char*> kinds[] = {{Silence, "no answer"},
                                                              {Error, "error 500"},
                                                              {Empty, "an empty body"},

@@ -1,10 +1,11 @@
-// Stands in for the Java side. A test sets what its methods answer, and sees what was called.
+// Answers the game's calls to Java. A test sets the results of the methods, and can check what was called:
 //
 //     stage.device.answers["getChanelPlatForm"] = "kepmorl";
-//     stage.device.answers["getValuePreferences(guideIding)"] = 3;  // for these arguments
+//     stage.device.answers["getValuePreferences(guideIding)"] = 3;  // only for a call with this argument
 //     EXPECT_TRUE(stage.device.wasCalled("createDir(Image)"));
 //
-// What is not set is a missing method, except for those without an answer. `setX(value)` also sets what `getX` answers.
+// If a method should return a value but has no entry in `answers`, the game finds no such method. A call of
+// `setX(value)` also sets the answer of `getX`.
 #pragma once
 #include <map>
 #include <string>
@@ -24,7 +25,7 @@ public:
         Answer(const char* text = "") : Java::Value(std::string(text)) {}
     };
     std::map<std::string, Answer> answers;
-    std::vector<std::string> calls;  // "getSdCardPath", "createDir(Image)"
+    std::vector<std::string> calls;  // all calls until now, like "getSdCardPath" and "createDir(Image)"
     std::vector<std::string> signatures;
     bool wasCalled(const std::string& call) const;
 

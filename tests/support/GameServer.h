@@ -1,4 +1,5 @@
-// A game server for one connection, on a free port of this machine. Its calls wait for the game, up to 5 seconds.
+// A game server for tests of the real network connection. The test itself reads and writes its bytes. It listens on a
+// free port of this machine and serves one connection at a time. `accept` and `read` wait up to 5 seconds for the game.
 #pragma once
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
@@ -33,7 +34,8 @@ public:
         m_game = ::accept(m_listener, nullptr, nullptr);
         impatient(m_game);
     }
-    bool isCalled() const {  // and has not accepted yet
+    // True if the game has connected, but `accept` wasn't called yet.
+    bool isCalled() const {
         pollfd calls{m_listener, POLLIN, 0};
         return poll(&calls, 1, 0) > 0;
     }
@@ -56,7 +58,8 @@ public:
         EXPECT_EQ(send(m_game, bytes.data(), bytes.size(), MSG_NOSIGNAL), long(bytes.size()));
     }
 
-    // Number, digest and message of the next frame, as the game sealed them.
+    // Returns the next message from the game, decrypted. It begins with the number of the frame (4 bytes) and a digest
+    // (16 bytes).
     std::string readFrame() {
         uint32_t length = 0;
         const std::string head = read(4);
@@ -67,7 +70,8 @@ public:
         const std::string body = CCGameSysTools::AES_CBC_ENCRYPY(message);
         write(number(uint32_t(body.size() + 4)) + body);
     }
-    // Takes the opener, the login and the sign of life behind it, as after every connect.
+    // Accepts a connection and does the server's part of a login. Checks that the game sends its opener, the login and
+    // the first keep-alive message.
     void welcome() {
         accept();
         EXPECT_EQ(read(4), std::string("\x02\0\0\0", 4));

@@ -37,10 +37,13 @@ struct Copy {
     pid_t process = 0;
     int report = -1;
 };
-Copy s_onItsWay;       // to the next tap
-int s_ownReport = -1;  // where this process is such a copy
+// This copy makes the test's next tap too early. Its result is compared after that tap.
+Copy s_onItsWay;
+// If this process is such a copy: the file for its results. Otherwise -1.
+int s_ownReport = -1;
 
-// The server's books, which are written as {["players"]={["newcomer"]={["gold"]=20,…, by the way to each value.
+// Splits everything that the server has saved into single values. The text {["players"]={["newcomer"]={["gold"]=20}}}
+// becomes one value with the key "players.newcomer.gold".
 Values valuesOf(const std::string& books) {
     Values values;
     std::vector<std::string> way;
@@ -63,7 +66,7 @@ Values valuesOf(const std::string& books) {
             if (!way.empty() && books[i - 1] != '{') way.pop_back();
         }
     }
-    // The hurried player is there at another second.
+    // Ignore the present time, also if it is a few seconds off. The copies tap at other times than the normal run.
     const std::string now = std::to_string(Clock::nowMillis() / 1000).substr(0, 5);
     std::erase_if(values, [&](const auto& one) { return one.second.size() >= 10 && one.second.starts_with(now); });
     return values;
@@ -86,7 +89,8 @@ Values read(std::istream& in) {
     return values;
 }
 
-// Many numbers are renewed once a second.
+// Writes the results of this copy into `report` and ends the process. Reads the numbers on the screen a second late,
+// because many labels are updated only once a second.
 [[noreturn]] void tellAndEnd(Stage& stage, int report) {
     const size_t sent = stage.sent.size();
     const Values books = valuesOf(stage.atServer("books()"));
@@ -99,7 +103,7 @@ Values read(std::istream& in) {
     _exit(0);
 }
 
-// In the copy its process is 0.
+// Copies the process. Returns twice, like `fork`: in the copy, `process` is 0.
 Copy copied(std::string deed) {
     std::cout.flush();
     std::fflush(nullptr);
@@ -127,7 +131,8 @@ void tellDifferences(const std::string& deed, const char* what, const Values& pa
     if (count) std::printf("HURRY %s: %s%s%s\n", deed.c_str(), what, all.c_str(), count > most ? "\n    …" : "");
 }
 
-// Only what both show, and no clocks: the hurried player may be on another page, and is there at another time.
+// Keeps only numbers that both screens show, and no times. The hurried player may be on another page, and his
+// countdowns differ.
 void keepComparable(Values& numbers, const Values& others) {
     static const std::regex clock("[0-9] ?:|[0-9]%|[0-9] ?(s|min|h|d)\\b");
     std::erase_if(numbers,
@@ -152,7 +157,7 @@ Told toldBy(const Copy& copy) {
 void compare(Stage& stage, const Copy& copy, Outcome patient) {
     auto [status, hurried] = toldBy(copy);
     if (status) std::printf("HURRY %s: has ended with status %d\n", copy.deed.c_str(), status);
-    // Something may have lain over the second button, or it was not there yet.
+    // If the hurried player has sent less, his tap has missed the button: it was covered, or not visible yet.
     if (status || hurried.books.empty() || hurried.sent < patient.sent) return;
     if (hurried.books != patient.books) return tellDifferences(copy.deed, "booked", patient.books, hurried.books);
     keepComparable(patient.numbers, hurried.numbers);
@@ -180,7 +185,8 @@ void Hurry::tap(Stage& stage, CCPoint at, const std::string& name) {
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
     const std::string deed = std::string(test.test_suite_name()) + '.' + test.name() + " \"" + name + "\" at " +
                              std::to_string(int(at.x)) + ',' + std::to_string(int(at.y));
-    if (stage.sent.size() == before) {  // who has asked for nothing can only press what opens under his finger
+    // The tap has sent nothing. Then a second tap can only press what the first one has opened.
+    if (stage.sent.size() == before) {
         const Copy again = copied(deed + " and what it opens");
         if (!again.process) {
             stage.run(0.1f);

@@ -1,16 +1,18 @@
-// The hurried player, for runs by hand: with HURRY=1 in the environment, copies of the process make each tap that a
-// test of a feature makes as well. One taps twice, another goes on to the test's next tap after a tenth of a second.
-// Where the server's books or the numbers on the screen are not those of the patient player then, a line says so.
+// The hurried player finds faults that only appear if somebody doesn't wait for answers. It runs only with HURRY=1 in
+// the environment. Then each tap of a feature's test also happens in copies of the process. One copy taps twice. The
+// other one continues after a tenth of a second with the test's next tap. If they end with other data on the server, or
+// other numbers on the screen, than the normal run, a line with "HURRY" is printed.
 #pragma once
 #include <string>
 
 #include "support/Stage.h"
 
 namespace Hurry {
-// Taps and waits until the answers are in.
+// Taps, and waits until all answers have arrived.
 void tap(Stage& stage, CCPoint at, const std::string& name = "");
-// The button is not there: who was too quick for it ends here.
+// Call this if the button of a tap isn't visible. It ends the process if it is a hurried copy: the copy was too quick,
+// so the test must not fail.
 void giveUp();
-// The test is over, and with it whoever was on the way to its next tap.
+// Call this at the end of a test. It ends the copy that still waits for another tap.
 void end();
 }  // namespace Hurry

@@ -16,7 +16,7 @@ namespace {
 
 using Words = std::vector<std::string>;
 
-// The numbers and texts of a message, in their order.
+// Lists the numbers and texts of a message, in their order.
 struct Teller : Walker<Teller> {
     Words words;
 
@@ -46,7 +46,7 @@ Words wordsOf(auto record) {
 Knowledge::Knowledge() {
     namespace G = GlobelValue;
     Protocol::Packet_S2C_CharInfo character = G::charInfo;
-    character.storageUsed = 0;  // grows by itself when a piece has cooled down
+    character.storageUsed = 0;  // grows on the server when the countdown of an item ends
     m_records["character"] = wordsOf(character);
     m_records["account"] = wordsOf(G::accinfo);
     const auto& counted = G::allGeneralInfo;
@@ -70,7 +70,7 @@ Knowledge::Knowledge() {
     for (const auto& [id, technology] : G::techMap) add("technology", id, technology);
     for (const auto& [id, medal] : G::medalMap) {
         auto owned = *medal;
-        owned.progress = 0;  // is asked for with its page
+        owned.progress = 0;  // the game requests it only when the medal's page opens
         add("medal", id, owned);
     }
     for (const auto& [id, count] : G::shipMaterialMap) add("material", id, count);

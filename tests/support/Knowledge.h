@@ -1,4 +1,5 @@
-// What the game has learnt about the player at his login and reckons itself since: what he owns, and what he has set.
+// Copies what the game knows about the player: his possessions and settings. The game loads them at the login and then
+// updates them by itself. To find its mistakes, compare with a copy that is made after the next login.
 #pragma once
 #include <map>
 #include <string>
@@ -6,8 +7,9 @@
 
 class Knowledge {
 public:
-    Knowledge();  // now
-    // One line for each record that is another one now: "general 3, number 2: 41 became 1". Cool-downs are left out.
+    Knowledge();  // copies the present state
+    // Returns a line for each record that differs, like "general 3, number 2: 41 became 1". The values of a record are
+    // numbered from 0. Countdowns are ignored.
     std::string changesTo(const Knowledge& later) const;
 
 private:

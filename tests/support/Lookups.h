@@ -1,4 +1,7 @@
-// Tables of cases for look-ups in the sample world.
+// A base class for tests that look something up in the sample world's tables. `check` compares the results with the
+// expected texts:
+//
+//     check({{getSkillCardInfoById(2).text("skillId"), "2"}, {all(getPlunderSkillItems()), "1 2 3"}});
 #pragma once
 #include <gtest/gtest.h>
 
@@ -15,7 +18,7 @@ protected:
     void check(std::initializer_list<Case> cases) {
         for (const Case& one : cases) EXPECT_EQ(one.answer, one.expected) << "case " << &one - cases.begin();
     }
-    // Lists at a glance: "1 2 3".
+    // These join a list into one text, like "1 2 3".
     static std::string all(const std::vector<std::string>& texts) {
         std::string line;
         for (const std::string& text : texts) line += (line.empty() ? "" : " ") + text;
@@ -32,7 +35,7 @@ protected:
         return all(texts);
     }
 
-    // The main building, on which many amounts depend.
+    // Creates the main building, because many amounts depend on its level. `grow` sets that level.
     void SetUp() override { GlobelValue::buildings[0] = BuildingInfo(); }
     void TearDown() override { GlobelValue::buildings[0].reset(); }
     void grow(int level) { GlobelValue::buildings[0]->level = uint16_t(level); }

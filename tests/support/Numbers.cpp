@@ -8,7 +8,7 @@
 #include "engine/Screen.h"
 
 static bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
-// "09:01" goes on by itself, and so does "2 h 5 min".
+// True for times like "09:01" and "2 h 5 min", which change by themselves.
 static bool isTime(const std::string& text) {
     if (text.ends_with(" min")) return true;
     for (size_t at = text.find(':', 1); at < text.size() - 1; at = text.find(':', at + 1))
@@ -47,7 +47,7 @@ std::string Numbers::olderThan(const Numbers& anew, const Numbers& first) const 
         if (now == anew.m_all.end() || before == first.m_all.end()) continue;
         if (now->second == text || now->second == before->second) continue;
         const auto [x, y, words] = place;
-        // A list in another order has it elsewhere.
+        // The screen may only have sorted its list anew. Then this value is still there, in another row.
         const bool isElsewhere = std::ranges::any_of(
             m_all, [&](const auto& one) { return one.second == now->second && std::get<2>(one.first) == words; });
         if (!isElsewhere)
@@ -60,9 +60,7 @@ bool Numbers::mustLast(const std::string& screen) {
     static constexpr std::string_view others[] = {
         "CCCrossPlunderBattlefieldDialog", "CCCrossPlunderDialog", "CCPlunderSence", "CSBattleEnterScene",
         "CityBattleFightScene", "WarFightScene", "WorldBossBattle",
-        // It counts to the next 50 levels when it is opened, and to the next 100 after a step.
-        "CCMasterStrategyDialog",
-        // It shows the sample world's special battle, which takes its draws for battles.
-        "NewSevenSpinWinDialog"};
+        // These two were excluded because of faults that are now corrected. They can probably be checked again.
+        "CCMasterStrategyDialog", "NewSevenSpinWinDialog"};
     return !std::ranges::count(others, screen);
 }

@@ -1,5 +1,5 @@
-// The numbers that a screen shows, by where they stand and the words around them. After whatever has happened they must
-// be the same as when the screen is opened anew.
+// Finds outdated numbers on the screen. A screen must show the same numbers as when it is opened again. Each number is
+// recognised by its position and the words around it.
 #pragma once
 #include <map>
 #include <string>
@@ -7,14 +7,16 @@
 
 class Numbers {
 public:
-    Numbers();  // those on the screen now
-    // Without those that the other has differently: they change by themselves.
+    Numbers();  // reads the numbers that are visible now
+    // Removes the numbers that `other` shows differently or not at all. Use it to remove numbers that change by
+    // themselves.
     void keepSteady(const Numbers& other);
     std::map<std::string, std::string> byPlace() const;
-    // One line for each that has another value anew, although that has changed since the screen was `first` opened:
-    // what the player has chosen or leafed through makes other differences.
+    // Returns a line for each outdated number. `anew` has the numbers after the screen was opened again, and `first`
+    // those when it was opened the first time. If `anew` and `first` show the same value, nothing is outdated: the
+    // player has only selected something else or turned a page.
     std::string olderThan(const Numbers& anew, const Numbers& first) const;
-    // Whether all this holds on a screen: not where a war goes on meanwhile.
+    // True if the numbers of this screen can be checked. On some screens, a war changes them all the time.
     static bool mustLast(const std::string& screen);
 
 private:

@@ -17,7 +17,7 @@ static void forgetPlayer() {
 
 ServerTest::ServerTest(CCSize screen) : stage(screen) {
     forgetPlayer();
-    // Past every guide. Their own tests take that back.
+    // Marks all guides as seen. Otherwise they would open and cover the screen. The tests of the guides reset this.
     stage.device.answers["getValuePreferences(guideIding)"] = 999;
     for (int guide = 0; guide < 100; ++guide)
         stage.device.answers["getValuePreferences(" + std::to_string(guide) + ")"] = 999;
@@ -33,7 +33,8 @@ void ServerTest::arrives(const std::string& script) {
 }
 
 PlayerTest::PlayerTest(const std::string& name, CCSize screen) : ServerTest(screen) {
-    stage.device.answers["getIsSendPeltoMsgSuc"] = "true";  // the platform delivers its messages
+    // The channel delivers messages to the friends of the player.
+    stage.device.answers["getIsSendPeltoMsgSuc"] = "true";
     if (name != "newcomer") {
         enter(name);
         return;
@@ -49,10 +50,11 @@ void PlayerTest::enter(const std::string& name) {
     stage.moveServer(0);
     arrives("enter('" + name + "') received(player.link, u32(71))");
     CCGamePublicWidget::load();
-    // One answer brings the next request.
+    // An answer may cause the next request. Continue until the game sends nothing more.
     for (size_t before = 0; before != stage.sent.size(); stage.frame()) before = stage.sent.size();
     stage.frame();
-    GlobelValue::s2c_msg[S_2_C_WORLD_CITY_START] = false;  // he has declined the call to the war for the world
+    // Otherwise a box would ask the player to join the war for the world.
+    GlobelValue::s2c_msg[S_2_C_WORLD_CITY_START] = false;
     stage.moveServer(Distance);
 }
 

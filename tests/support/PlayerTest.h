@@ -1,10 +1,10 @@
-// What the tests of messages and of features begin with.
+// Base classes for tests of messages and features.
 #pragma once
 #include <gtest/gtest.h>
 
 #include "support/Stage.h"
 
-// For the tests of messages: nobody has logged in yet, and the server says what a script tells it to.
+// For tests of message handlers. Nobody has logged in, and the server sends what the test's script says:
 //
 //     TEST_F(HandlerRows, …) { arrives("send(2354, u8(1))"); EXPECT_TRUE(GlobelValue::…); }
 struct ServerTest : testing::Test {
@@ -12,11 +12,12 @@ struct ServerTest : testing::Test {
 
     explicit ServerTest(CCSize screen = {800, 480});
     ~ServerTest() override;
+    // Runs a script on the server, and waits until the game has handled all messages.
     void arrives(const std::string& script);
 };
 
-// For the tests of features: a player who has just logged in, with the generals of the tables, on a stage whose server
-// is far away. Its messages take a moment and come one a frame.
+// For tests of features. A player has just logged in. Each message of the server takes a tenth of a second, and at most
+// one arrives in a frame, as on a real connection:
 //
 //     TEST_F(Arena, …) { open("CCAthleticsDialog"); tap("Fight"); expect({"3", "9 min 59 s"}); }
 struct PlayerTest : ServerTest {
@@ -24,27 +25,32 @@ struct PlayerTest : ServerTest {
 
     explicit PlayerTest(const std::string& name = "newcomer", CCSize screen = {800, 480});
 
-    // Logs in anew as the "beginner" (just created), the "newcomer" or the "veteran". What the server tells unasked,
-    // and what the game asks for after a login and on its first map, has arrived.
+    // Logs in again, as "beginner", "newcomer" or "veteran" (docs/sample-world.md). Waits until the game has all data
+    // that it loads at a login and on the first map.
     void enter(const std::string& name);
 
+    // Gives the game a general that the server doesn't know.
     void addGeneral(uint32_t id);
-    // What the server does first, as a script that finds the player in `player`; then the dialog and its first answers.
+    // Opens a dialog and waits for its data. `before` is a script that first changes something on the server, like
+    // "player.gold = 5 sendStocks()".
     void open(const std::string& dialog, const std::string& before = "",
               std::source_location line = std::source_location::current());
-    // Taps a text, a picture or a place and waits until the answers are in.
+    // Taps the node with this text, picture or class, or a point of the screen. Waits until all answers have arrived.
     void tap(const char* name, std::source_location line = std::source_location::current());
     void tap(CCPoint at);
-    // The finger goes by `via`: its first move decides whether a list scrolls or something is taken out of it.
+    // Drags a finger from `from` over `via` to `to`. The first movement matters: in a list, it decides whether the list
+    // scrolls or the player takes something out of it.
     void dragVia(CCPoint from, CCPoint via, CCPoint to);
+    // Fails if one of these texts, pictures or classes isn't visible.
     void expect(std::initializer_list<const char*> shown, std::source_location line = std::source_location::current());
 };
 
-// The same for what lies behind a level or another gate.
+// Logs in as the veteran, for features that open at a high level.
 struct VeteranTest : PlayerTest {
     VeteranTest() : PlayerTest("veteran") {}
 };
-// And on a screen that is larger than the design, and longer.
+// Uses a screen that is larger and wider than the 800×480 points of the design. This reveals positions that are scaled
+// twice or not at all.
 struct PhoneTest : PlayerTest {
     PhoneTest() : PlayerTest("veteran", {2400, 1080}) {}
 };

@@ -25,9 +25,9 @@
 
 static constexpr int player = 1;
 
-// Programs of tests may run at once, so each writes into a folder of its own.
+// Test programs run at the same time, so each one writes to its own folder.
 static const struct OwnFolder {
-    const pid_t owner = getpid();  // not those that it forks
+    const pid_t owner = getpid();  // a copy of the process, made by `fork`, must not delete the folder
     const std::filesystem::path path = testing::TempDir() + "tests" + std::to_string(owner);
 
     OwnFolder() {
@@ -47,7 +47,7 @@ static void watchLog(const std::string& line) {
 }
 
 Stage::Stage(CCSize size) {
-    Clock::set(CCDataUitls::getTimeStampByDay(123, 10, 14, 9, 0, 0));  // nine o'clock where the clocks are
+    Clock::set(CCDataUitls::getTimeStampByDay(123, 10, 14, 9, 0, 0));  // nine o'clock in the present time zone
     Chance::seed(1);
     Files::setPackage(PACKAGE_FOLDER);
     watchLogLines(watchLog);
@@ -97,9 +97,10 @@ bool Stage::until(const std::function<bool()>& happened) {
     return happened();
 }
 
-// The scripts are read when the game first speaks.
+// Passes the game's messages to the server, and lets the server's timers run. Creates the server when the game sends
+// its first message.
 void Stage::answer() {
-    if (MyThread::isConnected) return;  // to a server of the test's own
+    if (MyThread::isConnected) return;  // the test has a real connection, mostly to a GameServer
     while (auto message = CCCmdManager::nextToSend(0)) {
         sent.push_back(std::move(*message));
         server("");

@@ -1,11 +1,12 @@
-// Where tests play: the real engine off screen with the packed sample world, a server that answers from the scripts in
-// peer/answers, and a clock that only moves when the test says so.
+// Runs the game inside a test: the real engine and the sample world, but without a window. A server answers from the
+// scripts in peer/answers/. Time only passes when the test runs frames or calls `Clock::advance`.
 //
-//     Stage stage;
-//     Openable::open("CCAthleticsDialog");
-//     stage.run(0.1f);                        // the answers are in
+// Most tests inherit from `PlayerTest`, whose player has already logged in on such a stage:
+//
+//     open("CCAthleticsDialog");
 //     stage.tap("Fight");
-//     EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsFight>().rank, 3u);
+//     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());
+//     stage.run(1);  // one second, frame by frame
 #pragma once
 #include <cstdlib>
 #include <functional>
@@ -29,43 +30,46 @@ public:
 
     Device device;
 
-    float framesPerSecond = 60;  // 10 on a slow phone
+    float framesPerSecond = 60;  // set it to 10 for a slow phone
     void run(float seconds);
     void frame();
-    void answer();  // the server's turn, which ends every frame
-    // How many seconds its messages are on their way; they arrive one a frame then. Without a distance all are there at
-    // once. `settle` runs until for a moment nothing has been on its way, in either direction.
+    void answer();  // lets the server read and answer messages; each frame ends with this
+    // Sets how many seconds a message of the server takes to arrive. Then at most one arrives in each frame. With 0,
+    // all answers arrive at once.
     void moveServer(double distance);
+    // True if a message of the server is on its way.
     bool isAnyOnItsWay() const;
+    // Runs frames until the game and the server have sent nothing for 18 frames. Stops after 600 frames.
     void settle();
-    // Runs frames, with real time between them, until something that other threads do has happened: 5 seconds at most.
+    // Runs frames until `happened` returns true. Use it to wait for other threads: it also lets real time pass. Returns
+    // false after 5 seconds.
     bool until(const std::function<bool()>& happened);
     CCScene* scene() const { return CCDirector::shared().getRunningScene(); }
 
-    // Points are on the screen, from the bottom left.
+    // Points are measured from the lower left corner of the screen. `id` tells several fingers apart.
     void touchDown(CCPoint at, int id = 0);
     void touchMove(CCPoint at, int id = 0);
     void touchUp(CCPoint at, int id = 0);
     void tap(CCPoint at);
-    // Where the visible node with this text or picture is; a test fails where there is none.
+    // Returns the middle of the visible node with this text, picture or class. If there is none, the test fails.
     CCPoint placeOf(const char* name, std::source_location line = std::source_location::current()) const;
     void tap(const char* name, std::source_location line = std::source_location::current()) {
         tap(placeOf(name, line));
     }
-    // A tap ends in the frame in which it began, like that of a script. A finger stays down for a tenth of a second,
-    // and rolls by a few points. With FINGER=1 in the environment all tests of a program have one.
+    // A plain `tap` lasts one frame. With a finger it lasts a tenth of a second, and the finger moves a few points, as
+    // on a real phone. FINGER=1 in the environment switches this on for all tests of a program.
     bool hasFinger = std::getenv("FINGER");
-    // The second tap comes a tenth of a second after the first, some points beside it.
+    // Taps again after a tenth of a second, a few points beside the first tap.
     void tapTwice(CCPoint at);
-    void type(const std::string& text);  // in place of what the tapped text field holds
-    // Whether a visible node has this text, picture or class.
+    void type(const std::string& text);  // replaces the text in the field that is being edited
+    // True if a visible node has this text, picture or class.
     bool shows(const std::string& name) const;
-    std::vector<std::string> texts() const;  // all that are visible, in drawing order
-    // What is on the screen: its pixels, and the same as a PNG file, to look at while a dialog is built.
+    std::vector<std::string> texts() const;  // all visible texts, in drawing order
+    // `picture` draws the screen. `shoot` saves it as a PNG file, to look at a dialog while you build it.
     Picture picture();
     void shoot(const std::string& file);
 
-    // All that the game has sent, and the last message of a kind; a test fails where there was none.
+    // All messages that the game has sent. `lastSent` returns the last one of its type, or fails the test.
     std::vector<Rorize::Buffer> sent;
     template <class Message>
     Message lastSent() {
@@ -83,16 +87,20 @@ public:
     int timesSent() const {
         return timesSent(Message::cmdId);
     }
-    // All that it has asked of the web services, which the same scripts answer.
+    // All requests that the game has sent to the web services. The server's scripts answer them, too.
     std::vector<WebRequest> asked;
-    // What the server sends of its own accord or answers differently from here on, as a script: "on(1369, function() …
-    // end)". core.lua tells what scripts can say.
+    // Runs a Lua script on the server. It can send messages, or replace an answer for this test. peer/core.lua explains
+    // the functions for scripts.
+    //
+    //     stage.server("on(1369, function() end)");  // no answer to message 1369
     void server(const std::string& script);
-    std::string atServer(const std::string& expression);  // "player.gold"; "books()" is all that it has written down
-    void restartServer();                                 // it finds what it has written down
-    size_t serverBytes();                                 // its part of this process's heap
+    // Returns the value of a Lua expression on the server, like "player.gold". "books()" returns everything that is
+    // saved.
+    std::string atServer(const std::string& expression);
+    void restartServer();  // keeps what the server has saved, and loses everything else
+    size_t serverBytes();  // memory that the server's scripts use
 
-    // A picture or frame that is missing fails the test, unless the test is about that.
+    // If a picture or a sprite frame is missing, the test fails. Tests about missing pictures set this to true.
     static inline bool mayMissPictures = false;
 
 private:

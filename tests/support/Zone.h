@@ -1,4 +1,4 @@
-// The clocks of another place, as long as a Zone lives.
+// Sets the time zone until the end of the block: const Zone there(Zone::NewYork);
 #pragma once
 #include <cstdlib>
 #include <ctime>

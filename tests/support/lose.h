@@ -1,7 +1,7 @@
 #pragma once
 #include "support/Stage.h"
 
-// The next such message of the game never reaches the server.
+// Loses the game's next message with this id on its way to the server.
 inline void lose(Stage& stage, int message) {
     stage.server("local once, lost = received, " + std::to_string(message) + R"(
         function received(link, bytes)

@@ -1,4 +1,4 @@
-// Where the sources lie, for tests that read them.
+// The folder of the project, for tests that read its source files.
 #pragma once
 #include <filesystem>
 

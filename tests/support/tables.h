@@ -1,8 +1,9 @@
-// Tables that a test writes itself.
 #pragma once
 #include <string>
 
 #include "config/XML_NAME.h"
 
-// The game reads this in place of the sample world's table until the test is over.
+// Replaces a table of the sample world until the end of the test:
+//
+//     setTable(XML_NAME::Material, R"(<Table><Material ident="4" name="Rope"/></Table>)");
 void setTable(XML_NAME name, const std::string& xml);

@@ -1,6 +1,7 @@
 #!/usr/bin/env bash
-# Plays the real game without a screen, inside its Java application and against the servers: BUILD PART
-# The scripts lie in tests/game/. A busy machine only makes them slower: they wait for what they need, never for a time.
+# Plays the whole game without a window: the Java application, the library and the servers. The arguments are the build
+# folder and the name of a part, like "wars". The scripts in tests/game/ wait for texts and pictures, not for a time. So
+# they also work on a slow machine.
 set -euo pipefail
 build=$1 folder=$(mktemp -d) servers=
 finish() {
@@ -12,18 +13,18 @@ finish() {
 trap finish EXIT
 export GAME_FOLDER=$folder/device GAME_SETTINGS=$folder/settings.ini GALLIUM_NOOP=1
 mkdir "$GAME_FOLDER"
-# The parts run side by side, each with servers at an address of its own.
+# Parts may run at the same time, so each one gives its servers their own address.
 sed "s/127\.0\.0\.1/127.2.$(($$ / 250 % 250)).$(($$ % 250 + 1))/g" content/settings.ini >"$GAME_SETTINGS"
 
-play() {  # OPTIONS; the script is on standard input
+play() {  # arguments: options of ./play; the script is read from standard input
   ./play --built "$build" --offscreen "$@" --do - >>"$folder/log" 2>&1
 }
-script() {  # NAMES
+script() {  # prints the scripts with these names
   echo "patience ${PATIENCE-180}"
   for name; do cat "tests/game/$name.txt"; done
 }
 
-# The only part that draws.
+# The only part that draws. It also checks that ./play reports a failed script, and that the game can update itself.
 start() {
   unset GALLIUM_NOOP
   { script && echo "until CCMainCtiyScene" && echo "shot $folder/shot.png"; } | play --debug --size 1280x720
@@ -33,7 +34,7 @@ start() {
   script update | GALLIUM_NOOP=1 play --set getGameVersionName=1.7.0.0
   killed
 }
-# A signal to the script ends the game, too.
+# If ./play gets a signal, the game must end, too, and without a crash.
 killed() {
   mkfifo "$folder/commands"
   ./play --built "$build" --offscreen --debug --do - <"$folder/commands" >>"$folder/log" 2>&1 &
@@ -55,14 +56,14 @@ beginner() {
   script greeting first_start | play "${device[@]}"
   script greeting second_start | play "${device[@]}"
 
-  # Neither the diagnostic log nor the preferences hold a secret as it is.
+  # No key or password may be readable in the log or in the preferences.
   secrets=$(sed -nE 's/^[a-z_]*(key|password|signing|digits|suffix)[a-z_]* = //p' content/settings.ini)
   grep -q 'Connect Server' "$folder/log"
   grep -q 'getVornPw=sealed:' "$GAME_FOLDER/preferences"
   if grep -F "$secrets" "$folder/log" "$GAME_FOLDER/preferences"; then exit 1; fi
 }
 
-# The veteran plays the edition that fetches its art, and misses none of it.
+# Plays as the veteran in the small edition, which downloads its pictures. None of them may be missing.
 small() {
   script "$1" | play --as veteran --debug --set isSmall=true
   if grep -E '^(picture|frame) .* is missing' "$folder/log"; then exit 1; fi
@@ -77,7 +78,7 @@ serve() {
   servers=$!
   read -r -u "$told" _
 }
-# The servers end in the middle of the war, and others take their place.
+# Restarts the servers in the middle of a war. The game must notice it, log in again and continue.
 war_fight() {
   serve
   exec {commands}> >(play --as veteran --no-peer)
@@ -96,5 +97,5 @@ war_fight() {
 
 "$2"
 
-# An answer that fails is told there, with its line.
+# The log names the line of each server script that has failed.
 if grep -E '\.lua:[0-9]+: ' "$folder/log"; then exit 1; fi

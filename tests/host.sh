@@ -1,22 +1,22 @@
 #!/usr/bin/env bash
-# What the device keeps and hands on, over a restart of its Java application: BUILD
+# Tests what the Java application saves, and what it passes to other programs. Its argument is the build folder.
 set -euo pipefail
 build=$1 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
 export GAME_FOLDER=$folder/device DISPLAY=:0 PATH=$folder:$PATH
 java=$build/jdk/bin/java
 "${java}c" -d "$folder" tests/host/Call.java
-device() {  # METHOD TEXTS
+device() {  # starts the application, calls a method with these texts, and prints the result
   "$java" -Xshare:auto -XX:TieredStopAtLevel=1 -cp "$build/host:$folder" Call "$@"
 }
-expect() {  # ANSWER WANTED
+expect() {  # compares a result with the expected text
   if [[ $1 != "$2" ]]; then
     printf '%q in place of %q\n' "$1" "$2" >&2
     exit 1
   fi
 }
 
-# Whatever a server calls itself or its players, it sets no other preference.
+# Texts from the server can contain line breaks and backslashes. They must not change another preference.
 storage=$(device getSdCardPath)
 evil=$'1\rgetSdCardPath=/somewhere/\nisSmall=true\\n\\u0041=\r\n'
 device setServerId "$evil"
@@ -28,28 +28,29 @@ expect "$(device isSmall)" false
 echo 'getNickName=two\nlines, \u0041 = A' >>"$GAME_FOLDER/preferences"
 expect "$(device getNickName)" $'two\nlines, A = A'
 
-# The account of `./play --as` is remembered whether or not the game has come to set it.
+# `./play --as` passes the account's name. It must be saved, even if the game never sets it itself.
 "$java" -Dkept.getVornId=beginner -cp "$build/host:$folder" Call getServerId >"$folder/none"
 expect "$(device getVornId)" beginner
 
-# No secret lies there as it is.
+# Passwords and tokens are encrypted in the file.
 for name in setTempAccToken setAccpwd setQuoltaPwd setVornPw; do device $name "hidden=$name"; done
 expect "$(device getVornPw)" hidden=setVornPw
 if grep hidden "$GAME_FOLDER/preferences"; then exit 1; fi
 
-# What is damaged costs nothing else, and each kind of value can be kept again.
+# A damaged line or a damaged key must not destroy other preferences. Afterwards, everything can be saved again.
 id=$(device getDeveiceId)
 printf 'getNickName=Li \xff\n' >>"$GAME_FOLDER/preferences"
 printf short >"$GAME_FOLDER/key"
 device setServerId 2
 device setVornPw again
 expect "$(device getDeveiceId) $(device getServerId) $(device getVornPw)" "$id 2 again"
-# On a full disk the file stays as it was, and nothing else is left there.
+# If the disk is full, the preferences stay as they were, and no temporary file is left.
 before=$(ls "$GAME_FOLDER")
 (ulimit -f 0; device setServerId 3 2>/dev/null)
 expect "$(device getServerId) $(ls "$GAME_FOLDER")" "2 $before"
 
-# All on the machine see what a browser is started with. An address with an order in it is not among that.
+# All users of the machine can see the arguments of a process. So an address with payment data must not be among them:
+# the browser gets a file that only the player can read.
 cat >"$folder/xdg-open" <<'end'
 #!/usr/bin/env bash
 echo "$*" >"$GAME_FOLDER/seen"

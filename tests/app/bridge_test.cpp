@@ -1,4 +1,4 @@
-// What crosses to the Java side, and the cipher and digest that go with it.
+// Tests the calls to Java, and the encryption and the digests that they use.
 #include <gtest/gtest.h>
 
 #include "app/CCGameSysTools.h"
@@ -99,7 +99,8 @@ TEST(Bridge, TheLogNamesPasswordsButHoldsNone) {
     EXPECT_NE(log.find("player1"), log.npos);
 }
 
-// The published example for AES-256 in CBC mode. Its vector is not zero: the first block is joined with it beforehand.
+// The published example for AES-256 in CBC mode. It has an initialization vector, but the game uses zeros. So the test
+// first combines the vector with the text.
 TEST(Cipher, FollowsThePublishedExample) {
     const std::string file = testing::TempDir() + "cipher_settings.ini";
     ASSERT_TRUE(Files::write(file, "cipher_key = " + bytes("603deb1015ca71be2b73aef0857d7781"

@@ -1,6 +1,6 @@
 import java.util.Arrays;
 
-/** Calls a method of the device as the game does: METHOD TEXTS. Prints its answer, and ends after the browser that it opened. */
+/** Calls the device's method with this name and these texts, and prints the result. Ends when the browser that it opened has ended. */
 final class Call {
     public static void main(String[] arguments) throws ReflectiveOperationException {
         String[] texts = Arrays.copyOfRange(arguments, 1, arguments.length);

@@ -1,10 +1,14 @@
-// Taps, bursts of taps, drags, back keys and typed texts at random, on the screens that have `Opens<>`. The game must
-// go on: no crash, no endless loop, no report of a sanitizer. Unless the server's replies are damaged, nothing may wait
-// any more after a quiet time, the game must have counted what the server has, and a last burst must leave the same
-// numbers as the screen opened anew. A seed decides the screen, what the server does to its replies and every action.
-// The seeds are fixed, so that a commit has one verdict. Others by hand, with MONKEY_REPLIES=0 all of them plain, with
-// 1 late or never, with 2 damaged:
+// The monkey taps, drags and types at random, on every screen that has an `Opens<>` line. The game must not crash, hang
+// or trigger a sanitizer. If the server's replies aren't damaged, each run also ends with three checks: no request
+// still waits, the game knows the right amounts of the player's goods, and the screen shows the same numbers as when it
+// is opened again.
+//
+// The seed decides the screen, all actions and the faults of the replies. The default seeds never change, so the result
+// doesn't depend on luck. Run others by hand:
+//
 //     MONKEY_FIRST=1000 MONKEY_SEEDS=5000 MONKEY_ACTIONS=200 build/check/test_monkey
+//
+// MONKEY_REPLIES=0 uses only normal replies, 1 late or missing ones, and 2 damaged ones.
 #include <gtest/gtest-spi.h>
 #include <sys/socket.h>
 #include <sys/time.h>
@@ -45,12 +49,13 @@
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 
-// The screens of the login reach no server that happens to run on this machine.
+// Refuse all real connections. Otherwise a login screen could reach a server that happens to run on this machine.
 extern "C" int connect(int, const sockaddr*, socklen_t) {
     errno = ECONNREFUSED;
     return -1;
 }
-// Every end tells where it happened, and a count that is taken on trust does not fill the machine.
+// Print a stack trace also if the game aborts. Limit the size of an allocation: otherwise a damaged number in a reply
+// could use up the machine's memory.
 extern "C" const char* __asan_default_options() { return "handle_abort=1:max_allocation_size_mb=500"; }
 extern "C" const char* __ubsan_default_options() { return "print_stacktrace=1"; }
 
@@ -74,7 +79,8 @@ constexpr Mode Modes[] = {
         end
     )"},
     {"damaged", R"(
-        -- Results, kinds and counts stand near the beginning. Some seeds change a byte here and there, others many.
+        -- Changes random bytes, mostly near the beginning of a message, where results, types and counts are.
+        -- Depending on the seed, about one, three or eleven bytes change.
         local spared = ({ 2, 4, 12 })[math.random(3)]
         local function damaged(bytes, first)
             if #bytes < first or math.random(spared) == 1 then return bytes end
@@ -115,8 +121,8 @@ const std::string Texts[] = {"0",
                              std::string(30, '9'),
                              std::string(700, 'W')};
 
-// Where a seed begins. Chance alone seldom gets deep into a feature, so some have the way there: what the server does
-// first, then what is tapped.
+// Where a seed begins. Random taps seldom get deep into a feature, so some starts lead there: the server runs the
+// script `before`, and then the game taps or calls the `steps`.
 struct Start {
     std::string name, screen = name, before = "";
     std::vector<std::variant<const char*, CCPoint, void (*)()>> steps = {};
@@ -154,7 +160,7 @@ const std::string Links = R"(
         showInChat(2, link, link:match("%d+"))
     end
 )";
-// Each is named after the class that it leads to.
+// The name of each row is the class of the layer that its steps open.
 const Start Ways[] = {
     {"WarFightUILayer", "WarFightScene", AtWar},
     {"WarFightCityInfo",
@@ -220,7 +226,7 @@ int setting(const char* name, int otherwise) {
     return value ? std::atoi(value) : otherwise;
 }
 
-// Ends the process when what follows takes this much of the processor.
+// Ends the process if it needs more than this computing time before the next call. This finds endless loops.
 void allowSeconds(int seconds) {
     std::signal(SIGPROF, [](int) {
         std::fputs("an action has no end\n", stderr);
@@ -230,7 +236,7 @@ void allowSeconds(int seconds) {
     setitimer(ITIMER_PROF, &limit, nullptr);
 }
 
-// What all seeds together have done, and the classes of the layers that were on show meanwhile.
+// Counts the actions of all seeds, and lists the classes of all layers that were visible.
 struct Tally {
     long inMode[std::size(Modes)], taps, drags, texts, backKeys;
     const std::type_info* layers[2000];
@@ -260,12 +266,15 @@ protected:
         Chance::seed(seed);
         stage.server("math.randomseed(" + std::to_string(seed) + ") honest = { transmit, received, browse } " +
                      Modes[mode].script + " moody = { transmit, received, browse }");
-        // The stage objects to pictures and requests that make no sense, which are bound to come.
+        // Ignore the failures that the stage reports. Random input and damaged replies always cause missing pictures
+        // and unknown requests.
         testing::TestPartResultArray objections;
         const testing::ScopedFakeTestPartResultReporter unheard(&objections);
         allowSeconds(10);
-        // What a login tells may go wrong as well, and the lists of the other players are short or empty.
-        if (oneIn(8)) stage.device.answers = {{"getIsSendPeltoMsgSuc", "true"}};  // no guide has been seen yet
+        // Sometimes log in again, so that the messages of a login may also be late or damaged. The newcomer and the
+        // beginner also have shorter lists than the veteran.
+        // Sometimes forget the preferences. Then the player hasn't seen any guide yet.
+        if (oneIn(8)) stage.device.answers = {{"getIsSendPeltoMsgSuc", "true"}};
         if (!start.isWay() && oneIn(2)) enter(std::array{"veteran", "veteran", "newcomer", "beginner"}[below(4)]);
         const double distance = mode == Late ? std::array{0.1, 0.5, 4.}[below(3)] : 0;
         stage.moveServer(distance);
@@ -277,7 +286,7 @@ protected:
         }
         const std::string faults = mode != Damaged && MyThread::isSocketOk ? endQuietly(start, distance) : "";
         leave();
-        pass(15);  // what is late finds its screen gone
+        pass(15);  // late replies arrive after their screen has closed
         pass(0);
         return faults;
     }
@@ -285,8 +294,8 @@ protected:
         allowSeconds(30);
         behave("honest");
         rest();
-        if (distance > 0) pass(31), rest();  // whoever has got no answer waits no longer
-        if (start.isWay()) return "";        // the server may know nothing of what a way has opened
+        if (distance > 0) pass(31), rest();  // after 30 seconds, requests without a reply expire
+        if (start.isWay()) return "";        // the server may not know the state that these steps have prepared
         stage.moveServer(0);
         arrives("");
         if (const std::string differences = wrongStocks(); !differences.empty()) return differences;
@@ -306,7 +315,7 @@ protected:
         Numbers first;
         pass(60);
         open();
-        first.keepSteady({});  // a price that falls while one waits may be of another second
+        first.keepSteady({});  // removes numbers that change by themselves, like a price that falls every second
         const Weak<CCScene> scene = stage.scene();
         m_isInBurst = true;
         pressButton();
@@ -320,7 +329,7 @@ protected:
         const std::string differences = shown.olderThan({}, first);
         return differences.empty() ? "" : start.screen + " shows old numbers:\n" + differences;
     }
-    // What the game has counted, against the record that the server would send now.
+    // Compares the amounts that the game has calculated with those that the server knows.
     std::string wrongStocks() {
         const auto before = GlobelValue::charInfo;
         arrives("sendCharacter()");
@@ -370,14 +379,15 @@ private:
     void behave(const char* manner) {
         stage.server(std::string("transmit, received, browse = unpack(") + manner + ")");
     }
-    // A long frame stands for many, each of which brings a message.
+    // Lets time pass in one long frame. Then runs short frames, because each frame delivers at most one delayed
+    // message.
     void pass(float seconds) {
         Clock::advance(seconds);
         if (seconds > 0) CCDirector::shared().frame(seconds);
         stage.frame();
         for (int more = int(seconds * 20); more > 0 && stage.isAnyOnItsWay(); --more) stage.frame();
     }
-    // Sometimes the next finger is there within the same frame.
+    // Lets a random time pass before the next action: mostly less than a second, sometimes none, seldom a whole day.
     void wait() {
         if (CCProgress::isOpen() && oneIn(3)) pass(oneIn(3) ? 31 : 3);
         if (oneIn(8)) return;
@@ -392,7 +402,7 @@ private:
     }
     void begin(const Start& start) {
         if (!stage.scene()->getChildren().empty()) leave();
-        if (!MyThread::isSocketOk) {  // a screen of the login has hung up
+        if (!MyThread::isSocketOk) {  // a login screen has closed the connection
             CCCmdManager::setConnected(true);
             arrives("received(player.link, u32(71))");
         }
@@ -404,7 +414,8 @@ private:
         Openable::open(start.screen);
         for (int frames = below(4); frames >= 0; --frames) pass(0.4f);
     }
-    // Wherever the screen has led is tried for a while.
+    // True if the monkey must return to its screen. It often stays for a while on the screens that it has opened from
+    // there.
     bool isLost(const std::string& screen) {
         if (stage.scene()->getChildren().empty() || CCDirector::shared().hasEnded()) return true;
         return oneIn(25) && (oneIn(4) || !stage.shows(screen));
@@ -449,21 +460,21 @@ private:
     void tapFieldOrOther() {
         tap(oneIn(4) || shown<CCTextField>().empty() ? onSomething() : onSomething<CCTextField>());
     }
-    // Things happen under a finger that rests.
+    // Lifts the finger, sometimes late: the screen may change while the finger rests on it.
     void lift(CCPoint at) {
         if (oneIn(10)) pass(oneIn(2) ? 0 : 1.2f);
         stage.touchUp(at);
         if (m_isInBurst || oneIn(6))
-            for (int more = 1 + below(3); more > 0; --more) {  // faster than any answer
+            for (int more = 1 + below(3); more > 0; --more) {  // taps again before any answer can arrive
                 CCDirector::shared().frame(0.1f);
                 stage.touchDown(at);
                 stage.touchUp(at);
             }
     }
-    // Most buttons may lie under a dialog: the search moves towards those drawn last until one takes the finger.
+    // Presses a random button. If a dialog covers it, tries another one that is drawn later, until a button reacts.
     void pressButton() {
         std::vector<std::pair<Ref<CCNode>, CCPoint>> buttons;
-        const bool withTiles = oneIn(2);  // a war's field has hundreds
+        const bool withTiles = oneIn(2);  // the field of a war has hundreds of tiles, which are buttons, too
         for (const Screen::Item& item : shown<CCMenuItem>())
             if (withTiles || item.node->pictureName() != "UI/xx2.png") buttons.emplace_back(item.node, item.middle);
         if (buttons.empty()) return tap(onSomething());
@@ -474,7 +485,8 @@ private:
             first = chosen + 1;
             if (first == buttons.size() || static_cast<CCMenuItem*>(button.get())->isSelected()) {
                 const CCPoint end = at;
-                buttons.clear();  // what the press removes is really gone
+                // Free the buttons that the press will remove; otherwise a use after free would stay hidden.
+                buttons.clear();
                 return lift(end);
             }
             TouchDispatcher::shared().cancelled(0);
@@ -521,7 +533,7 @@ TEST_F(Monkey, TheGameGoesOn) {
     std::vector<Start> starts;
     for (const std::string& screen : Openable::names()) starts.push_back({screen});
     for (int turn = 0; turn < 3; ++turn) starts.insert(starts.end(), std::begin(Ways), std::end(Ways));
-    std::ranges::shuffle(starts, std::mt19937());  // a few seeds already reach many features
+    std::ranges::shuffle(starts, std::mt19937());  // shuffled, so that a few seeds already reach many features
     if (const char* const only = std::getenv("MONKEY_SCREEN"))
         std::erase_if(starts, [only](const Start& start) { return start.label() != only; });
     ASSERT_FALSE(starts.empty()) << "no screen has this name";

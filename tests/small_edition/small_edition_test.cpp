@@ -1,4 +1,5 @@
-// The package that lacks what can be fetched. A picture that a screen shows before it is there fails on the stage.
+// Tests the small edition. Its package lacks most pictures, which the game downloads when a screen needs them. If a
+// screen uses a picture before it has arrived, the stage reports the picture as missing.
 #include <filesystem>
 
 #include "app/GlobelValue.h"
@@ -22,7 +23,7 @@
 namespace {
 
 struct SmallEdition : VeteranTest {
-    // Each begins on a device that has fetched nothing yet.
+    // Opens a screen on a device that hasn't downloaded anything yet. Calls `look` when all downloads have ended.
     void play(
         const std::function<void()>& open, const std::function<void()>& look = [] {}) {
         const std::string whole = Files::package(), storage = testing::TempDir() + "small_edition_test/";
@@ -44,7 +45,7 @@ struct SmallEdition : VeteranTest {
         });
         std::filesystem::remove_all(storage);
     }
-    // An answer, a fade or a file may each bring the next request.
+    // Waits for the downloads several times: an answer, a fade or a file may cause the next request.
     void settle() {
         const auto isQueued = [](const auto& file) { return file.second == GetFile::Queued; };
         for (int round = 0; round < 8; ++round) {
@@ -74,7 +75,7 @@ TEST_F(SmallEdition, TheHubAfterABattleHasItsPictures) {
     play(leave, [&] { EXPECT_TRUE(stage.shows("CCDailyMissionIcon") && stage.shows("c272_1.png")); });
 }
 
-// The next one is won before the pictures of the first are there.
+// The player wins a second medal while the pictures for the first notice are still being downloaded.
 TEST_F(SmallEdition, EachMedalIsShownInItsOwnNotice) {
     const auto win = [](uint32_t medal) { GlobelValue::s_getMedal.medalId = medal; };
     const auto open = [&] {
@@ -93,7 +94,7 @@ TEST_F(SmallEdition, MaterialsAreAsLargeAsIfTheyHadBeenThere) {
          [] { EXPECT_FLOAT_EQ(Screen::find("Image/Material/dust.png").size.width, 60); });
 }
 
-// What the server tells while they are fetched is not seen.
+// The scene misses what the server sends while the pictures are being downloaded. So it must enter the battle again.
 TEST_F(SmallEdition, TheBattleIsAskedForAnewWhenItsPicturesHaveCome) {
     open("WarFightScene", "player.worldWar.lord, player.worldWar.ends = 1, now() + 3725");
     stage.sent.clear();

@@ -1,4 +1,4 @@
-// From the launch handler to the entry scene, with the Java side's answers.
+// Tests the start of the game up to the entry scene. The stage's device answers the calls to Java.
 #include <gtest/gtest.h>
 #include <jni.h>
 
@@ -61,7 +61,7 @@ TEST_F(Start, GoesThroughItsStepsInOrder) {
     const std::vector<std::string> directories = callsOf("createDir");
     ASSERT_EQ(directories.size(), 66u);
     EXPECT_EQ(directories[2], "createDir()");
-    EXPECT_EQ(directories[55], "createDir(Image/Pelto)");  // the portraits of the platform's friends
+    EXPECT_EQ(directories[55], "createDir(Image/Pelto)");  // the portraits of friends in one channel
     EXPECT_EQ(directories[57], "createDir(Map)");
     EXPECT_EQ(directories[58], "createDir(Map/Map_zh_CN)");
     EXPECT_EQ(directories[65], "createDir(Xml/Xml_zh_CN)");
@@ -95,7 +95,7 @@ TEST_F(Start, WithoutStorageOnlyABoxAppears) {
 TEST_F(Start, TheSmallPackageCopiesWhatIsMissingAndWhatIsNew) {
     stage.device.answers["getGameVersionName"] = "1.2";
     app.launch();
-    EXPECT_EQ(callsOf("CopySingleFile").size(), 0u);  // the full package
+    EXPECT_EQ(callsOf("CopySingleFile").size(), 0u);  // the full package has all files
 
     stage.device.answers["isSmall"] = "true";
     stage.device.answers["isNeedCheck"] = "1.2";
@@ -128,7 +128,7 @@ TEST_F(Start, OneChannelWaitsForItsLogin) {
     stage.run(5.9f);
     EXPECT_TRUE(isOnScreen("UI/i_velnir.png"));
     EXPECT_FALSE(stage.device.wasCalled("loginSdk"));
-    stage.run(5);  // the login starts after 6 seconds and is asked for every 2
+    stage.run(5);  // the login starts after 6 seconds; then the game looks for an account every 2 seconds
     EXPECT_TRUE(stage.device.wasCalled("loginSdk"));
     stage.device.answers["getAccountInfo"] = "player1";
     stage.run(2);
@@ -195,7 +195,7 @@ TEST(Tools, AnotherAccountOpensADialogOrLogsInAnew) {
     EXPECT_TRUE(Screen::find("CCExchangeAccountDialog").node);
     scene->removeAllChildren();
 
-    addToScene(make<Dialog>(), 60);  // nothing hides it
+    addToScene(make<Dialog>(), 60);  // the next dialog must open above this one
     Java_com_vorn_jni_tool_KepVornJniTool_ExchangeAcc(nullptr, nullptr);
     stage.frame();
     EXPECT_EQ(Screen::className(typeid(*scene->getChildren().back())), "CCExchangeAccountDialog");

@@ -1,5 +1,6 @@
-// The wars at a thousand messages a second, with every thread that the game has: those of the connection, those that
-// fetch and those that unpack pictures. It is meant for the thread sanitizer: docs/testing.md.
+// Plays three wars over real connections, with a thousand messages a second. All threads of the game are running: those
+// for the connection, for downloads and for unpacking pictures. Run it with the thread sanitizer to find data races
+// (docs/testing.md).
 #include <unistd.h>
 
 #include <atomic>
@@ -28,7 +29,7 @@
 #include "web/CCReourceManager.h"
 #include "web/GetFile.h"
 
-// The driver that draws nothing keeps its textures.
+// With GALLIUM_NOOP, the graphics driver never frees its textures. The game isn't to blame for this leak.
 extern "C" const char* __lsan_default_suppressions() { return "leak:_dri.so\nleak:libgallium\n"; }
 
 namespace {
@@ -37,7 +38,8 @@ namespace fs = std::filesystem;
 using namespace std::chrono_literals;
 using RealTime = std::chrono::steady_clock;
 
-// What the servers tell unasked is the news of the war. A flood tells it again, round and round.
+// After `listen()`, the messages that the server sends by itself are recorded: the news of the war. `flood(upTo)` sends
+// them again and again, until there were `upTo` messages.
 constexpr const char* Floods = R"(
     local news, told, isNews = {}, 0, false
     local plain, plainTick = transmit, tick
@@ -54,7 +56,7 @@ constexpr const char* Floods = R"(
     math.randomseed(1)
 )";
 
-// The sample servers on a thread of their own, behind real sockets.
+// The sample servers, in a thread of their own and with real sockets.
 class Servers {
 public:
     Servers() { run(Floods); }
@@ -103,7 +105,7 @@ class Wars : public ServerTest {
 protected:
     Wars() {
         fs::create_directories(m_folder / "assets");
-        // Other trees may run the same test at the same time.
+        // Use an address of this process. Otherwise the same test in another working tree would reach these servers.
         const std::string address = "127.3." + to_str(getpid() / 250 % 250) + "." + to_str(getpid() % 250 + 1);
         Files::write(m_folder / "settings.ini",
                      std::regex_replace(*Files::read(SETTINGS_FILE), std::regex("127.0.0.1"), address));
@@ -112,7 +114,7 @@ protected:
         Transfer::standIn = nullptr;
         deliverWithoutPortraits();
         setenv("GALLIUM_NOOP", "1", 1);
-        stage.picture();  // only for a surface are pictures unpacked beside the frames
+        stage.picture();  // opens the drawing surface; without it, the game doesn't unpack pictures in the background
     }
     ~Wars() override {
         MyThread::disConnectSocket();
@@ -124,7 +126,8 @@ protected:
         MyThread::SERVER_PORT = std::stoi(Settings::get("debug_port"));
         MyThread::username = "veteran";
         MyThread::initSocket();
-        while (!MyThread::isConnectedEnd) std::this_thread::sleep_for(1ms);  // or the stage's own server answers
+        // Run no frames here: the stage's own server would answer the login.
+        while (!MyThread::isConnectedEnd) std::this_thread::sleep_for(1ms);
         ASSERT_TRUE(comes([] { return GlobelValue::s2c_msg[S_2_C_CHAR_LOAD_END]; }));
         addLastingSheets();
         CCGamePublicWidget::load();
@@ -133,7 +136,8 @@ protected:
         Openable::open(screen);
         ASSERT_TRUE(comes([&] { return stage.shows(field); })) << field;
     }
-    // The screen takes every message and stays, while pictures are fetched and unpacked.
+    // Sends a thousand war messages a second, while pictures are downloaded and unpacked. The game must handle all of
+    // them, and the layer `field` must stay open.
     void flood(const char* field) {
         SCOPED_TRACE(field);
         servers->run("listen()");
@@ -170,7 +174,7 @@ private:
     }
     void longFrame() {
         Clock::advance(0.25);
-        servers->run("");  // they keep step
+        servers->run("");  // waits for the servers, so that they keep up with the clock
         CCDirector::shared().frame(0.25f);
     }
     void deliverWithoutPortraits() {

@@ -1,4 +1,5 @@
-// Files of a test's own, which the game finds like downloaded ones, and a look at single pixels.
+// Helpers for tests of drawing. `Art` writes files that the game finds like downloaded ones. The functions paint and
+// compare single pixels.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -27,7 +28,8 @@ private:
     std::string m_before = Files::storage(), m_folder = testing::TempDir() + "art" + std::to_string(getpid()) + "/";
 };
 
-// A picture of these letters, its rows from the top: red, green, blue, white, black, and '.' for a clear pixel.
+// Makes a picture from rows of letters, beginning with the top row. The letters r, g, b, w and k stand for red, green,
+// blue, white and black, and "." for a transparent pixel.
 inline Picture paint(const std::vector<std::string>& rows) {
     Picture picture{int(rows[0].size()), int(rows.size()), {}};
     for (const std::string& row : rows)
@@ -38,7 +40,8 @@ inline Picture paint(const std::vector<std::string>& rows) {
         }
     return picture;
 }
-// The same letters for a part of what is on the screen, from its lower left corner on; '?' for every other colour.
+// Returns a part of the screen as rows of the same letters. `x` and `y` are its lower left corner. Other colours become
+// "?".
 inline std::vector<std::string> look(const Picture& screen, int x, int y, int width, int height) {
     std::vector<std::string> rows;
     for (int row = screen.height - y - height; row < screen.height - y; ++row) {
@@ -58,7 +61,7 @@ inline std::vector<std::string> look(const Picture& screen, int x, int y, int wi
     }
     return rows;
 }
-// The smallest box around all that is not black, from the lower left corner of the screen.
+// Returns the smallest rectangle with all pixels that aren't black, measured from the lower left corner of the screen.
 inline CCRect ink(const Picture& screen) {
     int left = screen.width, right = 0, top = screen.height, low = 0;
     for (int y = 0; y < screen.height; ++y)

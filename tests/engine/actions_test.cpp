@@ -25,7 +25,7 @@ protected:
     std::string said;
 };
 
-// Half way through and a moment after the end.
+// Checks the value of each action when half of its time is over, and shortly after its end.
 TEST_F(ActionTest, LeadAPropertyToItsValue) {
     const auto x = [](CCNode* n) { return n->getPosition().x; };
     const auto y = [](CCNode* n) { return n->getPosition().y; };
@@ -83,7 +83,7 @@ TEST_F(ActionTest, RepeatAndRunTogether) {
     EXPECT_EQ(said, "at once round after round round ");
 }
 
-// What a step stops does not go on: neither its own sequence nor a loop.
+// If a step stops all actions of its node, nothing continues: neither the rest of its sequence nor a loop around it.
 TEST_F(ActionTest, AStepMayStopThemAll) {
     const auto stop = [this] { return Do::call([this](CCNode* n) { note("stop"), n->stopAllActions(); }); };
     node->runAction(Do::sequence({stop(), say("never")}));
@@ -110,7 +110,7 @@ TEST_F(ActionTest, HaveTags) {
     EXPECT_NEAR(node->getPosition().x, 150, 3);
 }
 
-// The frames share the time of the action, whatever their own delay is.
+// The frames share the duration of the action. The animation's own delay between frames is ignored.
 TEST_F(ActionTest, AnimationsShowTheirFrames) {
     const Ref<CCAnimation> animation =
         make<CCAnimation>(std::vector<CCSpriteFrame*>{frame(1), nullptr, frame(2), frame(3)}, 10.f, true);
@@ -128,7 +128,8 @@ TEST_F(ActionTest, AnimationsShowTheirFrames) {
     EXPECT_EQ(node->getContentSize().width, 3);
 }
 
-// A field larger than the window moves so that the runner stays in its middle, but never beyond the field's edges.
+// The field is larger than the window. It moves so that the runner stays in the middle of the window, but the window
+// never shows anything beyond the field.
 TEST_F(ActionTest, TheCameraFollows) {
     auto* field = make<CCNode>();
     auto* runner = make<CCNode>();

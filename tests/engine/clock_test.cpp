@@ -7,7 +7,7 @@
 
 static time_t setBy = 0, asleep = 0;
 
-// Stands before the system's own, as only its owner sets a device's clock and lets it sleep.
+// Replaces the system's function. A test can't change the clock of the machine or let the machine sleep.
 extern "C" int clock_gettime(clockid_t clock, timespec* time) noexcept {
     const long result = syscall(SYS_clock_gettime, clock, time);
     if (clock == CLOCK_REALTIME) time->tv_sec += setBy + asleep;

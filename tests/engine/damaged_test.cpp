@@ -1,5 +1,5 @@
-// Files that were cut short or changed: each reader says so and answers as if they were missing, or reads what is still
-// whole. It never crashes and never hangs.
+// Reads files that were cut short or changed. Each reader must report the damage in the log and treat the file as
+// missing, or use the part that is still whole. It must never crash or hang.
 #include <SDL2/SDL.h>
 #include <zlib.h>
 
@@ -14,7 +14,8 @@
 #include "engine/XmlParser.h"
 #include "support/Stage.h"
 
-// Decoders try to take absurd amounts of memory and can do without.
+// Makes huge allocations fail instead of ending the test. Damaged files cause them, and the decoders handle the
+// failure.
 extern "C" const char* __asan_default_options() { return "allocator_may_return_null=1"; }
 
 namespace {
@@ -53,7 +54,7 @@ bool readsEffect(const std::string& name) {
     return good;
 }
 bool readsMusic(const std::string& name) {
-    Sound::playMusic(name);  // its name is only there while it plays
+    Sound::playMusic(name);  // if the file can be played, Sound::music() now returns its name
     const bool good = !Sound::music().empty();
     Sound::stopMusic(true);
     return good;
@@ -61,10 +62,10 @@ bool readsMusic(const std::string& name) {
 
 struct Reader {
     const char* name;
-    const char* sample;  // of the package, or an ending to look for
-    const char* beside;  // the picture that belongs to it
+    const char* sample;  // a file of the package; or only an ending, which stands for any file with it
+    const char* beside;  // the picture that belongs to this file, if it needs one
     bool (*reads)(const std::string& name);
-    bool isChecked;  // the format tells every change
+    bool isChecked;  // true if the reader must notice that a file was cut short
 };
 std::ostream& operator<<(std::ostream& out, const Reader& reader) { return out << reader.name; }
 
@@ -78,7 +79,7 @@ protected:
     ~Damaged() override { Sound::close(); }
     static std::string sample() {
         const std::string name = GetParam().sample, folder = Files::package() + "assets/";
-        if (name == ".mp3") {  // silence
+        if (name == ".mp3") {  // an MP3 file without a sound
             std::string frames;
             for (int i = 0; i < 20; ++i) frames += "\xff\xfb\x90" + std::string(414, '\0');
             return frames;
@@ -88,7 +89,7 @@ protected:
             if (entry.path().extension() == name) return *Files::read(entry.path().string());
         return {};
     }
-    // Every try has a new name: fonts and textures stay once they are read.
+    // Uses a new file name for each call. Otherwise the font or texture that is still in memory would be used.
     bool reads(const std::string& bytes) {
         const std::string name = "try" + std::to_string(++m_tries), ending = GetParam().sample;
         const std::string file = name + ending.substr(ending.rfind('.'));
@@ -131,7 +132,8 @@ TEST_P(Damaged, ChangedBits) {
     }
 }
 
-// The storage directory comes first, so these would hide the package's for ever.
+// The game prefers files in its storage folder to those of the package. So it must delete damaged copies there.
+// Otherwise they would hide the good files for ever.
 TEST(DamagedCopies, GiveWayToWhatIsInThePackage) {
     Stage stage;
     Art art;
@@ -142,7 +144,7 @@ TEST(DamagedCopies, GiveWayToWhatIsInThePackage) {
     EXPECT_TRUE(std::filesystem::is_empty(folder));
 }
 
-// A few bytes can stand for any size.
+// A small file can claim to contain a huge picture.
 TEST(HugePicture, IsRefusedBeforeItsPixelsTakeMemory) {
     const auto isTaken = [](uint32_t side) {
         std::string png = paint({"r"}).toPng();
@@ -156,7 +158,8 @@ TEST(HugePicture, IsRefusedBeforeItsPixelsTakeMemory) {
     EXPECT_TRUE(isTaken(4096));
     EXPECT_FALSE(isTaken(8192));
 }
-// A worker unpacks it where the first part of the file tells its size, else the frame that opens the screen does.
+// The size of a sheet must be readable from the first part of its file. Otherwise the game can't unpack the sheet in
+// the background, and the frame that opens the screen has to wait for it.
 TEST(LargeSheet, TellsItsSizeAtItsBegin) {
     const std::string sheet = Picture{4096, 4096, Pixels(4096 * 4096 * 4)}.toSheet();
     EXPECT_TRUE(Picture::outline(sheet.substr(0, 32768)));

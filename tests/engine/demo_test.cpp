@@ -1,5 +1,5 @@
-// A dialog that uses nearly all of the engine at once, played like the game's own. Its pictures lie in the build folder
-// afterwards: demo_800x480.png and demo_1280x720.png.
+// Plays a dialog that uses nearly the whole engine. Saves two pictures of it in the build folder: demo_800x480.png and
+// demo_1280x720.png.
 #include <gtest/gtest.h>
 
 #include "engine/CCAction.h"
@@ -68,7 +68,7 @@ private:
         return item;
     }
 
-    // A list of rows, each a plate with a caption and a button; the window that it shows is measured in pixels.
+    // A list of rows that can be pressed. The size of its visible part is in pixels of the screen, not in points.
     void addList() {
         const float x = getScaleX(), y = getScaleY();
         list = make<CCScrollView>(CCSize{240 * x, 210 * y});
@@ -90,7 +90,8 @@ private:
             menu->addChild(row);
         }
         rows->addChild(menu, 1);
-        rows->setPosition(20 * (1 - x), 215 * (1 - y));  // back to where the window is on the screen
+        // Moves the rows into the visible part of the list, whose position is in pixels.
+        rows->setPosition(20 * (1 - x), 215 * (1 - y));
         list->addChild(rows);
         list->setContentSize({240 * x, 480 * y});
         list->setPosition(20 * x, 215 * y);
@@ -98,7 +99,8 @@ private:
         put(list, list->getPosition());
     }
 
-    // A wrapped line with spans and emoticons, a ticker that is cut at its window, and a field to type into.
+    // Adds a chat line with coloured parts and emoticons, a ticker whose text is clipped at both ends, and a text
+    // field.
     void addChat() {
         struct Ticker : CCLayer {
             void visit() override {
@@ -200,7 +202,7 @@ private:
 
 class Demo : public testing::TestWithParam<CCSize> {
 protected:
-    // Points of the design.
+    // Converts a point of the 800×480 design into one of this screen.
     CCPoint at(float x, float y) const { return {x * GetParam().width / 800, y * GetParam().height / 480}; }
 
     Stage stage{GetParam()};
@@ -213,7 +215,7 @@ TEST_P(Demo, PlaysLikeADialog) {
     EXPECT_EQ(dialog->seconds, 1);
     EXPECT_EQ(dialog->hero->getTag(), 3);
 
-    // The third row, then, after a drag, another one at the same place.
+    // Taps the third row, drags the list, and taps another row.
     stage.tap("Row 3");
     EXPECT_EQ(dialog->chosen, 3);
     stage.touchDown(at(60, 250));
@@ -239,7 +241,7 @@ TEST_P(Demo, PlaysLikeADialog) {
     stage.run(2);
     EXPECT_FALSE(stage.shows("-50"));
 
-    // Another scene covers this one, then the back key closes the dialog.
+    // The dialog's timers must stop while another scene covers it. Afterwards, the back key closes the dialog.
     stage.tap("Show");
     const int seconds = dialog->seconds;
     stage.run(3);

@@ -1,4 +1,4 @@
-// What comes out on the screen, pixel by pixel.
+// Checks what is drawn on the screen, pixel by pixel.
 #include "Art.h"
 #include "engine/CCLabel.h"
 #include "engine/CCLabelBMFont.h"
@@ -14,7 +14,7 @@ using Rows = std::vector<std::string>;
 
 class Drawing : public testing::Test {
 protected:
-    // With the lower left corner of the node at (100, 100).
+    // Adds a node with its lower left corner at (100, 100).
     template <class Node>
     Node* put(Node* node) {
         node->setAnchorPoint({0, 0});
@@ -41,7 +41,8 @@ TEST_F(Drawing, SpritesFlip) {
     EXPECT_EQ(look(4, 3), (Rows{"bwww", "bkkr", "ggrr"}));
 }
 
-// Read before the window is open it waits for its first frame; afterwards it is unpacked on another thread.
+// A large picture is unpacked in another thread if the window is open, and otherwise in the first frame. In both cases,
+// the first frame must already show the whole picture.
 TEST_F(Drawing, ALargePictureOfThePackageIsWholeInItsFirstFrame) {
     Rows rows(256, std::string(256, 'g'));
     for (size_t row = 0; row < 3; ++row) rows[253 + row].replace(0, 4, letter[row]);
@@ -57,8 +58,8 @@ TEST_F(Drawing, ALargePictureOfThePackageIsWholeInItsFirstFrame) {
     Files::setPackage(package);
 }
 
-// The sheet has the letter once upright and once turned, both without the clear border that the picture had: one column
-// at its left, two at its right, one row below it.
+// The sheet has the same picture twice: upright, and turned by 90 degrees. Its transparent border was cut off: one
+// column on the left, two on the right, and one row at the bottom.
 TEST_F(Drawing, EveryFormatOfASheetShowsTheSamePicture) {
     const Picture sheet = paint({".........", ".rrgg.wrr", ".r..b.w.r", ".wwwb.w.g", "......bbg", "........."});
     const char* records[] = {
@@ -80,7 +81,7 @@ TEST_F(Drawing, EveryFormatOfASheetShowsTheSamePicture) {
                                       "<key>letter</key><dict>" + records[format] + "</dict></dict></dict></plist>");
         ASSERT_TRUE(SpriteFrameCache::shared().addSheet("letter.plist"));
         CCSprite* sprite = put(CCSprite::fromFrame("letter"));
-        SpriteFrameCache::shared().addSheet("letter.plist");  // another screen
+        SpriteFrameCache::shared().addSheet("letter.plist");  // as if a second screen used it
         SpriteFrameCache::shared().removeSheet("letter.plist");
         EXPECT_TRUE(CCSprite::fromFrame("letter"));
         SpriteFrameCache::shared().removeSheet("letter.plist");
@@ -91,7 +92,8 @@ TEST_F(Drawing, EveryFormatOfASheetShowsTheSamePicture) {
     }
 }
 
-// Two screens load it, the texture comes in between, and the first screen closes.
+// Two screens use the same sheet. Its texture arrives after the first one has loaded the sheet. When the first screen
+// closes, the second one still needs the sheet.
 TEST_F(Drawing, ASheetWhoseTextureComesLateStaysForItsSecondUser) {
     SpriteFrameCache& cache = SpriteFrameCache::shared();
     art.write(
@@ -109,7 +111,7 @@ TEST_F(Drawing, ASheetWhoseTextureComesLateStaysForItsSecondUser) {
     EXPECT_FALSE(cache.find("late"));
 }
 
-// As two seasons of the city do.
+// Two sheets can have a frame with the same name, like those for the seasons of the city.
 TEST_F(Drawing, AFrameStaysWhenAnOlderSheetWithItsNameIsRemoved) {
     SpriteFrameCache& cache = SpriteFrameCache::shared();
     for (const char* season : {"summer", "autumn"}) {
@@ -140,12 +142,12 @@ TEST_F(Drawing, ANinePartKeepsItsBorder) {
     EXPECT_EQ(drawn[3].substr(4, 4), "bbbb");
 }
 
-// As portraits are masked: the picture keeps its colours only where the mask is opaque.
+// Portraits are masked in this way: the picture is only visible where the mask is opaque.
 TEST_F(Drawing, ARenderTextureMasksAPicture) {
     CCSprite* mask = make<CCSprite>(texture({"ww..", "ww..", "w..."}));
     mask->setBlend({1, 0});
     CCSprite* picture = make<CCSprite>(texture(letter));
-    picture->setBlend({0x0304, 0});  // by the alpha that is there
+    picture->setBlend({0x0304, 0});  // multiplies the picture by the alpha of the mask
     auto* portrait = make<CCRenderTexture>(4, 3);
     portrait->begin();
     for (CCSprite* sprite : {mask, picture}) {
@@ -154,7 +156,7 @@ TEST_F(Drawing, ARenderTextureMasksAPicture) {
     }
     portrait->end();
     put(portrait);
-    // Without a context nothing was drawn; the first picture opens one.
+    // There was no drawing surface yet. `look` opens it, and then the portrait must appear.
     const Rows masked{"rrkk", "rkkk", "wkkk"};
     EXPECT_EQ(look(4, 3), masked);
     portrait->removeFromParent();
@@ -163,7 +165,7 @@ TEST_F(Drawing, ARenderTextureMasksAPicture) {
     EXPECT_EQ(look(4, 3), masked);
 }
 
-// As outlines are made: the same sprite several times, at different places, its light added up.
+// Outlines of texts are drawn in this way: the same sprite at several places, with its colours added up.
 TEST_F(Drawing, ARenderTextureAddsUpWhatItGets) {
     stage.picture();
     CCSprite* dot = make<CCSprite>(texture({"w"}));
@@ -209,7 +211,7 @@ TEST_F(Drawing, BarsShowTheirPart) {
     struct {
         CCProgressBar::Type type;
         float percent;
-        std::string low, high;  // the second row from below and from above
+        std::string low, high;  // the pixels of the second row from below, and of the second one from above
     } cases[] = {{CCProgressBar::LeftToRight, 25, "rrkkkkkk", "rrkkkkkk"},
                  {CCProgressBar::LeftToRight, 130, "rrrrrrrr", "rrrrrrrr"},
                  {CCProgressBar::Clockwise, 25, "kkkkkkkk", "kkkkrrrr"},
@@ -225,7 +227,7 @@ TEST_F(Drawing, BarsShowTheirPart) {
     }
 }
 
-// The device may take the drawing surface away. Everything is there again in the next one.
+// The device may destroy the drawing surface. On the next one, everything must look as before.
 TEST_F(Drawing, OutlivesALostSurface) {
     art.write("letter.png", paint(letter).toPng());
     stage.picture();

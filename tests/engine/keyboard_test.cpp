@@ -60,7 +60,8 @@ TEST_F(KeyboardTest, ShowsThePlaceholderWhileEmpty) {
     EXPECT_EQ(first->shownText(), "name");
 }
 
-// After a tap every other input of a dialog lets go of the keyboard, perhaps after the new one has taken it.
+// After each tap, a dialog detaches all its other text fields from the keyboard. This may happen after the new field
+// was attached, which must then keep the keyboard.
 TEST_F(KeyboardTest, OneFieldIsEdited) {
     first->attachToKeyboard();
     second->attachToKeyboard();

@@ -15,7 +15,7 @@ protected:
         stage.scene()->addChild(label);
         return label;
     }
-    // What is drawn, measured from the label's lower left corner.
+    // Returns the rectangle in which something was drawn, measured from the label's lower left corner.
     CCRect inkOf(CCNode* label) {
         const CCRect drawn = ink(stage.picture());
         return {label->convertToNodeSpace(drawn.origin), drawn.size};
@@ -75,7 +75,8 @@ TEST_F(Labels, AreCutAndStacked) {
     EXPECT_EQ(label->getContentSize().height, size.height * 3);
 }
 
-// Nested spans, each with what the one around it leaves open. The marks themselves are not drawn.
+// Spans can be nested. An inner span keeps the colour or the size of the outer one if it doesn't set its own. The marks
+// themselves are not drawn.
 TEST_F(Labels, SpansHaveColoursAndSizes) {
     const std::string text =
         "begin@font color=\"#ff0000\"@endHHbegin@font size='40'@endHHbegin@/font@endbegin@/font@endHH";
@@ -122,7 +123,7 @@ TEST_F(Labels, ShowWhatWouldHideInAName) {
     EXPECT_EQ(widthOf("Li\u00a0Bai\r"), widthOf("Li Bai\r"));
 }
 
-// Any text can be shown, but not at any price.
+// Even texts with thousands of different characters must not use up the memory, or damage other labels.
 TEST_F(Labels, TheirGlyphsTakeLimitedMemory) {
     put(make<CCLabel>("Hail 邯郸", 40.f))->setPosition(100, 450);
     const auto corner = [&] { return look(stage.picture(), 0, 400, 250, 80); };
@@ -154,7 +155,7 @@ TEST_F(Labels, LineUpWithoutGaps) {
     layRow(row, {100, 50}, 0);
     EXPECT_EQ(row[0]->getPosition(), (CCPoint{100, 50}));
     EXPECT_EQ(row[2]->boundingBox().right(), 100 + width);
-    EXPECT_EQ(width, float(int(width)));  // letters are sharp on whole points
+    EXPECT_EQ(width, float(int(width)));  // the width must be a whole number; otherwise the next label would be blurred
 }
 
 // Characters that a picture font lacks take no room.
@@ -174,7 +175,8 @@ TEST_F(Labels, PicturesOfDigits) {
               (std::vector<std::string>{"kkkkwwk", "rrkkwwk", "rrkkwwk", "rrkkkkk", "kkkkkkk"}));
 }
 
-// The design is enlarged unevenly to the screen; the edges of a letter stay one pixel wide.
+// The design is stretched by different factors in width and height. The edges of a letter must still be sharp: at most
+// one pixel may be grey.
 TEST(LargeScreen, LettersAreSharp) {
     Stage stage({1280, 720});
     auto* panel = make<CCNode>();

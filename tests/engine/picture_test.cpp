@@ -7,7 +7,8 @@
 
 namespace {
 
-// One that sharpens while it loads, and repeats its last step so often.
+// Makes a progressive JPEG: the picture becomes sharper with each step of the file. The last step is repeated this many
+// times.
 std::string sharpening(int side, int repeated) {
     jpeg_compress_struct writer;
     jpeg_error_mgr error;
@@ -43,7 +44,7 @@ TEST(PortraitFromTheWeb, IsTakenWhereItIsSmallAndQuicklyUnpacked) {
     EXPECT_FALSE(isTaken(4096, 0));
 }
 
-long mostMemory() {  // so far, in KB
+long mostMemory() {  // the most memory that the process has used until now, in KB
     rusage use;
     getrusage(RUSAGE_SELF, &use);
     return use.ru_maxrss;
@@ -61,7 +62,7 @@ TEST(PortraitFromTheWeb, MayHoldTextsOfAnySize) {
         number(uint32_t(chunk.size() - 4)) + chunk +
         number(uint32_t(crc32(0, reinterpret_cast<const Bytef*>(chunk.data()), uInt(chunk.size()))));
     std::string png = Picture{20, 10, Pixels(800, 200)}.toPng();
-    for (int i = 0; i < 100; ++i) png.insert(33, whole);  // behind the size
+    for (int i = 0; i < 100; ++i) png.insert(33, whole);  // after the header, which contains the size of the picture
 
     const long before = mostMemory();
     const auto picture = Picture::portrait(png);

@@ -59,7 +59,7 @@ TEST(Scheduler, RearmingKeepsTheElapsedTime) {
     EXPECT_EQ(clock->ticks, 1);
 }
 
-// At 9 frames a second none ends with a second.
+// In long frames, a timer is mostly called a little late. These delays must not add up.
 TEST(Scheduler, KeepsTimeInLongFrames) {
     Stage stage;
     stage.framesPerSecond = 9;
@@ -143,7 +143,7 @@ TEST(Scenes, ACoveredSceneWaitsAndEntersAgain) {
     EXPECT_GT(clock->ticks, ticks);
 }
 
-// It is above everything, also before the first scene, and takes the touch that closes it.
+// The message box appears above everything, and also if there is no scene yet. Any tap closes it.
 TEST(Scenes, TheMessageBoxNeedsNone) {
     Stage stage;
     CCDirector::shared().purge();

@@ -39,7 +39,8 @@ TEST(Screen, ListsWhatIsDrawnWhereItIsDrawn) {
 
     const std::vector<Json::Value> all = lines(Screen::tree({2, 1.5f}));
     ASSERT_EQ(all.size(), 3u);
-    const Json::Value &first = all[1], &second = all[2];  // the label lies below its panel
+    // The label has the z-order -1, so it is drawn before its panel.
+    const Json::Value &first = all[1], &second = all[2];
     EXPECT_EQ(first["class"], "CCLabel");
     EXPECT_EQ(first["text"], "say \"战\"\n");
     EXPECT_EQ(first["depth"], 2);
@@ -66,7 +67,7 @@ TEST(Screen, FindsTheTopmostThatCanBeSeen) {
     add({100, 100}, true);
     CCNode* above = add({200, 100}, true);
     add({300, 100}, false);
-    add({-1000, 100}, true);  // how old forms hide
+    add({-1000, 100}, true);  // some dialogs hide a node by moving it out of the screen
     EXPECT_EQ(Screen::findText("OK").node, above);
     EXPECT_EQ(Screen::find("CCLabel").node, above);
     EXPECT_EQ(Screen::find("Cancel").node, nullptr);

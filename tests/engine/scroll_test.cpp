@@ -62,7 +62,8 @@ TEST(ScrollView, ContentSmallerThanTheViewStays) {
     EXPECT_EQ(list.view->getContentOffset(), (CCPoint{0, 40}));
 }
 
-// The view reads its own position as pixels of the screen: neither where its parent lies nor how it is scaled counts.
+// The position of a scroll view is in pixels of the screen. The position and the scale of its parent must not change
+// where it accepts touches.
 TEST(ScrollView, OnlyTouchesInsideItsOwnRectangleCount) {
     List list;
     auto* parent = make<CCLayer>();
@@ -100,8 +101,7 @@ TEST(ScrollView, MenusInsideGetTheSameTouch) {
     EXPECT_EQ(pressed, 1);
 }
 
-// A list of 40 rows of 40 points, of which a finger taps, drags, flings and catches some, on a small and a large
-// screen.
+// A list with 40 rows of 40 points, on a small and on a large screen. A finger taps, drags and flings it.
 class Finger : public testing::TestWithParam<CCSize> {
 protected:
     Stage stage{GetParam()};
@@ -134,7 +134,8 @@ protected:
     }
     CCPoint inDesign(float x, float y) const { return {x * GlobelValue::scaleX, y * GlobelValue::scaleY}; }
     float offset() const { return view->getContentOffset().y; }
-    // In a tenth of a second, which is told in so many moves.
+    // Drags the list by `way` points in a tenth of a second. The device reports `moves` steps of this movement. Then
+    // the finger rests for `rest` seconds before it is lifted.
     void drag(float way, int moves = 6, float rest = 0) {
         stage.touchDown(inDesign(400, 200));
         const float frames = stage.framesPerSecond / 10;
@@ -144,7 +145,7 @@ protected:
         }
         stage.run(rest);
         stage.touchUp(inDesign(400, 200 + way));
-        pressed = 0;  // a plain menu presses whatever the finger leaves
+        pressed = 0;  // the lifted finger has also pressed a row, because this simple menu doesn't notice drags
     }
 };
 INSTANTIATE_TEST_SUITE_P(Screens, Finger, testing::Values(CCSize{800, 480}, CCSize{2400, 1080}));
@@ -154,7 +155,7 @@ TEST_P(Finger, ThatTapsPressesARowAndMovesNothing) {
     EXPECT_EQ(pressed, 1);
     stage.run(1);
     EXPECT_EQ(offset(), -700);
-    // The thumb of the other hand comes down beside the list.
+    // A second finger touches the screen beside the list. The first one must still press its row.
     stage.touchDown(inDesign(400, 200));
     stage.touchDown(inDesign(5, 200), 1);
     stage.touchUp(inDesign(400, 200));

@@ -7,7 +7,7 @@
 
 namespace {
 
-// An effect that is over must not take another one down that plays in its place since.
+// When an effect has ended, another one may play on its channel. Stopping the first one must not stop the other one.
 TEST(Sound, AnIdStopsOnlyItsOwnEffect) {
     Stage stage;
     setenv("SDL_AUDIODRIVER", "dummy", 1);

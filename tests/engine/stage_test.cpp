@@ -1,4 +1,4 @@
-// The order in which things happen: scenes, call-ins, timers and notices.
+// Tests the order in which scenes, timers and notifications call the code of the game.
 #include "support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -120,7 +120,7 @@ TEST_F(OrderTest, OfTwoChangesTheLaterHolds) {
 
 TEST_F(OrderTest, TimersChangeTimersWhileTheyRun) {
     const Ref<Teller> kept = make<Teller>('t');
-    kept->schedule(&Teller::once, 0.1f);  // it waits for the stage
+    kept->schedule(&Teller::once, 0.1f);  // the timer waits until this object is in the running scene
     stage.run(1);
     EXPECT_EQ(take(), "");
     stage.scene()->addChild(kept);
@@ -137,7 +137,7 @@ TEST_F(OrderTest, TimersChangeTimersWhileTheyRun) {
     kept->removeFromParent(false);
     stage.run(0.5f);
     EXPECT_EQ(take(), "tout ");
-    kept->resumeTimers();  // as the web client does, which never joins a scene
+    kept->resumeTimers();  // the web client does the same, because it is never part of a scene
     stage.run(0.25f);
     EXPECT_EQ(take(), "tslow ");
     kept->cleanup();
@@ -167,7 +167,7 @@ TEST_F(OrderTest, ObserversComeAndGoDuringANotice) {
     centre.removeAll(&second);
 }
 
-// Each thread has a pool of its own, which ends with it.
+// Each thread has its own pool of new objects. When the thread ends, the pool must free them.
 TEST_F(OrderTest, ObjectsOfOtherThreads) {
     std::vector<std::thread> threads;
     std::atomic<int> alive = 0;

@@ -38,7 +38,7 @@ TEST_F(TouchTest, PriorityThenTheLatestDecidesWhoIsAsked) {
     b.claims = false;
     dispatcher.addStandard(&a, -500);
     dispatcher.addTargeted(&a, 1, false);
-    dispatcher.addTargeted(&a, -5, true);  // it is one already
+    dispatcher.addTargeted(&a, -5, true);  // has no effect, because this listener was added before
     dispatcher.addTargeted(&b, 0, true);
     dispatcher.addTargeted(&c, 0, false);
     stage.touchDown({10, 10});
@@ -75,7 +75,7 @@ TEST_F(TouchTest, WhatCoversTheScreenFollowsOneFinger) {
     dispatcher.addTargeted(&b, 1, false);
     dispatcher.addCovering(&a, 0);
     stage.touchDown({10, 10});
-    stage.touchDown({300, 10}, 1);  // the first only rests
+    stage.touchDown({300, 10}, 1);  // the first finger has only rested, so the layer now follows this one
     stage.touchMove({320, 10}, 1);
     stage.touchDown({10, 200}, 2);
     stage.touchUp({10, 200}, 2);
@@ -189,7 +189,8 @@ TEST_F(MenuTest, TakesOnlyWhatIsMeantForIt) {
     }
 }
 
-// The item, its menu and the panel go while the callback runs.
+// The callback removes the panel, with the menu and the pressed item in it. They must live until the callback has
+// returned.
 TEST_F(MenuTest, AnItemMayCloseItsDialog) {
     left->setCallback([&](CCObject* sender) {
         panel->removeFromParent();

@@ -1,4 +1,4 @@
-// The keys of the desktop's window.
+// Tests the keys of the window on a desktop computer.
 #include "engine/Window.h"
 
 #include <gtest/gtest.h>

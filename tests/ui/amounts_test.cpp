@@ -89,7 +89,7 @@ TEST_F(Amounts, SomeWaitForTheEndOfTheTyping) {
     stage.tap({400, 400});
     EXPECT_EQ(field->getText(), "30");
     type("12");
-    EXPECT_EQ(amount->value(), 12);  // as an OK button asks
+    EXPECT_EQ(amount->value(), 12);  // an OK button can read the amount before the typing ends
     amount->setMost(5);
     EXPECT_EQ(heard, 5);
 }
@@ -137,7 +137,7 @@ TEST_F(Amounts, AHeldButtonRepeatsWhereItShould) {
     }
 }
 
-// Also where a frame is as long as the tap.
+// At 10 frames per second, the whole tap fits into one frame. It must still add exactly one.
 TEST_F(Amounts, AFingerThatTapsStepsOnce) {
     stage.hasFinger = true;
     for (const float framesPerSecond : {60.f, 10.f}) {

@@ -1,5 +1,5 @@
-// Replies arrive from the connection's threads at any moment in the life of a dialog. Worth running under the thread
-// sanitizer as well.
+// Another thread sends replies while dialogs open, pause, refresh and close. Run this test with the thread sanitizer,
+// too.
 #include <gtest/gtest.h>
 
 #include <thread>
@@ -66,7 +66,8 @@ TEST(Arrivals, FindDialogsOpeningPausedRefreshingAndClosed) {
         }
     });
     Ref<CCNode> older;
-    for (int i = 0; i < 150 || (heard <= 20 && i < 5000); ++i) {  // the server may be slower than the screen
+    // Goes on until the dialogs have received enough replies: the other thread may be slow.
+    for (int i = 0; i < 150 || (heard <= 20 && i < 5000); ++i) {
         if (i % 3 == 0) Newer::addDialogToScene();
         if (!older || !older->getParent()) older = addToScene(make<Older>());
         if (Newer::pThis && i % 20 == 0) Newer::pThis->PauseRefresh();

@@ -40,7 +40,7 @@ struct OlderDialogs : testing::Test {
 TEST_F(OlderDialogs, ATabShowsOnceThePlayerHasReachedIt) {
     const Ref<CCNode> page = openGenerals(50);
     EXPECT_TRUE(stage.shows("Medals"));
-    EXPECT_FALSE(stage.shows("Gift"));  // after a campaign
+    EXPECT_FALSE(stage.shows("Gift"));  // this tab appears after a certain campaign
     EXPECT_TRUE(stage.shows("Recruit"));
     page->removeFromParent();
     GlobelValue::buildings[0]->level = 29;
@@ -57,7 +57,7 @@ TEST_F(OlderDialogs, WhoeverHasLeftHisLegionHasNoTabsOfIt) {
 
 TEST_F(OlderDialogs, ATabReplacesItsDialogAtTheSameHeight) {
     openGenerals(60);
-    stage.tap("Generals");  // its own tab
+    stage.tap("Generals");  // the tab of the dialog that is already open
     EXPECT_TRUE(stage.shows("the generals"));
     stage.tap("Medals");
     EXPECT_TRUE(stage.shows("the medals"));

@@ -30,7 +30,7 @@ struct Boxes : testing::Test {
         addToScene(box, 100);
         asker->heard.clear();
         for (const char* name : taps) stage.tap(Screen::find(name).middle);
-        stage.run(0.4f);  // or the next answer would be a double tap
+        stage.run(0.4f);  // otherwise the next tap would be ignored as a double tap
         EXPECT_FALSE(stage.shows("CCOKDialog"));
         return asker->heard;
     }
@@ -139,7 +139,7 @@ TEST_F(Boxes, SayWhatSomethingCosts) {
     for (auto& [box, says] : cases) {
         addToScene(box, 100);
         const auto texts = stage.texts();
-        EXPECT_EQ(std::vector(texts.begin() + 1, texts.end() - 2), says);  // between the title and the buttons
+        EXPECT_EQ(std::vector(texts.begin() + 1, texts.end() - 2), says);  // without the title and the two buttons
         box->removeFromParent();
     }
 }
@@ -195,7 +195,8 @@ TEST_F(Boxes, AQuestionGoesOnWhenThePlayerAgrees) {
     GlobelValue::isHasCostNotice.clear();
     screen->askOnce(CostNotice::ArenaCoolDown, count)->costNotice(10);
     EXPECT_EQ(answered("c206_1.png") + answered("OK"), 1);
-    screen->askOnce(CostNotice::ArenaCoolDown, count)->costNotice(10);  // without a box
+    // The player has ticked "don't ask again", so no box opens.
+    screen->askOnce(CostNotice::ArenaCoolDown, count)->costNotice(10);
     EXPECT_EQ(std::exchange(agreed, 0), 1);
     screen->askOnce(CostNotice::EtchingUpgrade, count)->costNotice(10);
     EXPECT_EQ(agreed, 0);
@@ -218,8 +219,8 @@ TEST_F(Boxes, ADoubleTapAgreesOnceWhereNobodyIsAsked) {
         return asker->heard;
     };
     EXPECT_EQ(tapsApart(0.2f), "ok cancel cancel cancel ");
-    EXPECT_EQ(tapsApart(0.4f), "ok ok ok ok ");  // quick, but he means it
-    // What runs by itself has no taps, and need not wait for them.
+    EXPECT_EQ(tapsApart(0.4f), "ok ok ok ok ");  // these taps are too slow for a double tap, so each one counts
+    // Automatic actions call the same function without a tap. They must not be ignored as double taps.
     stage.tap("Buy"), stage.tap("Buy"), asker->heard.clear();
     for (int steps = 0; steps < 3; ++steps) buy(nullptr);
     EXPECT_EQ(asker->heard, "ok ok ok ");
@@ -234,7 +235,7 @@ TEST_F(Boxes, LieAndReadAsTheirCallerSays) {
     EXPECT_EQ(orderOf("CCComfirmDialog"), 55);
     EXPECT_GT(Screen::findText(text).size.width, 445);
     stage.tap("OK");
-    screen->tell(text, WrappedInBox, 40);  // it would be hidden there
+    screen->tell(text, WrappedInBox, 40);  // opens higher than requested: the screen at 50 would hide it
     EXPECT_EQ(orderOf("CCComfirmDialog"), 51);
     EXPECT_EQ(Screen::findText(text).size.width, 445);
     stage.tap("OK");
@@ -273,7 +274,8 @@ TEST_F(Boxes, EmptyLinesTakeNoPlace) {
     EXPECT_EQ(Screen::find("three").node->getColor(), Green);
 }
 
-// News may come while the player is in a dialog of a higher z.
+// The game may open a dialog by itself while the player is in another one. The new dialog takes all touches, so it must
+// open above the other one, where the player sees it.
 TEST_F(Boxes, WhatTakesTheTouchesIsSeen) {
     struct Open : Dialog {
         explicit Open(int priority = 0) : Dialog(0, 0, priority) {}
@@ -284,15 +286,16 @@ TEST_F(Boxes, WhatTakesTheTouchesIsSeen) {
     EXPECT_EQ(orderOf(make<Open>()), 58);
     EXPECT_EQ(orderOf(make<CCComfirmDialog>()), 58);
     EXPECT_EQ(orderOf(make<CCNode>()), 50);
-    CCNode* first = addToScene(make<Open>(-130), 58);  // goes on taking the touches of later ones
+    // Because of its priority, it gets touches before later dialogs, so it must stay above them.
+    CCNode* first = addToScene(make<Open>(-130), 58);
     for (const int z : {50, 58, 70}) {
         EXPECT_EQ(addToScene(make<Open>(), z)->getZOrder(), std::max(z, 58));
-        EXPECT_EQ(stage.scene()->getChildren().rbegin()[1], first);  // below the question alone
+        EXPECT_EQ(stage.scene()->getChildren().rbegin()[1], first);  // only the question from above is higher
     }
     EXPECT_EQ(orderOf(make<CCComfirmDialog>()), 70);
 }
 
-// A box takes all touches, so what opens after it must not hide it.
+// A question takes all touches. So a dialog that opens later must not hide it.
 TEST_F(Boxes, AQuestionStaysInSightWhenADialogOpens) {
     struct News : Dialog {};
     for (const int z : {50, 2000}) {

@@ -34,7 +34,7 @@ struct Crowd : Dialog {
 
 TEST(Crowding, WhatCannotBeReadIsListedAndNothingElse) {
     const struct {
-        const char* complaint;  // a part of the only line
+        const char* complaint;  // a part of the only line that is reported, or "" if nothing may be reported
         void (*fill)(Crowd&);
     } cases[] = {
         {"", [](Crowd& d) { d.button("Buy"); }},
@@ -78,7 +78,8 @@ TEST(Crowding, WhatCannotBeReadIsListedAndNothingElse) {
          [](Crowd& d) {
              addSpriteFrame(&d, "b52_2.png", {400, 240})->setScaleX(0.4f), d.write("used once", {400, 240});
          }},
-        // A frame with a hole, a shadow, boxes that overlap where they are empty, and what is hidden on purpose.
+        // Nothing is reported if a text lies in a frame with a hole, has its own shadow, or only overlaps with the
+        // empty part of another label. A card or a dark layer may hide texts on purpose.
         {"",
          [](Crowd& d) {
              d.write("Silver", {400, 240}), d.picture("UI/a/a141.png"), d.write("Gold", {400, 240});

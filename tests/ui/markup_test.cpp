@@ -12,7 +12,7 @@ namespace {
 
 constexpr char schema[] = "font,color:true,size:true;a,href:true;img,href:false,width:false";
 
-// "text{attribute=value}" side by side; "/" between the lines.
+// Lays out a marked-up text and lists its parts, like "Gold{color=red}". Lines are separated by "/".
 std::string layOut(const std::string& markup, float width = 800) {
     auto& manager = HtmlChattingManager::sharedChattingManager();
     manager.setRichTextSize(16);

@@ -7,7 +7,8 @@
 
 namespace {
 
-// Two buttons, A at 200 and B at 400, each 100 wide; every press is written down with what the menu says of it.
+// A menu with two buttons, each 100 points wide: A at x = 200, B at x = 400. `pressed` lists all presses, and what
+// `note` returns for each.
 template <class Menu>
 struct Bench {
     Stage stage;
@@ -32,11 +33,11 @@ TEST(MyMenu, PressesNothingOnceTheFingerHasMoved) {
     Bench<MyMenu> bench;
     bench.drag({{200, 100}, {210, 110}});
     EXPECT_EQ(bench.pressed, "A");
-    bench.drag({{200, 100}, {210.5f, 100}, {200, 100}});  // there and back
+    bench.drag({{200, 100}, {210.5f, 100}, {200, 100}});  // the finger returns, but it has moved too far
     EXPECT_EQ(bench.pressed, "A");
     EXPECT_FALSE(bench.a->isSelected());
 
-    // A drag that the system cuts short costs no later tap.
+    // If the system cancels a drag, the next tap must still work.
     bench.stage.touchDown({200, 100});
     bench.stage.touchMove({200, 150});
     TouchDispatcher::shared().cancelled(0);
@@ -83,7 +84,8 @@ TEST(MyMenu, AButtonOnAMapIsNoFirstTapOfTwo) {
     EXPECT_FALSE(map->tapPending);
 }
 
-// Three buttons take turns in one place, of which the last two look the same.
+// Three buttons appear one after the other in the same place. The last two look the same. A double tap may only press a
+// second button if it looks like the first one.
 TEST(MyMenu, ADoubleTapIsForTheButtonThatThePlayerSaw) {
     Stage stage;
     auto* menu = add(stage.scene(), make<MyMenuNotPass>());
@@ -142,7 +144,7 @@ TEST(MyRadioMenu, KeepsTheChoiceUntilAnotherIsMade) {
     EXPECT_EQ(bench.menu->getOnSelectItem(), bench.b);
     EXPECT_EQ(bench.pressed, "AB");
 
-    // The callback may refuse the choice.
+    // The callback can undo the choice.
     bench.note = [](MyRadioMenu* menu) { return menu->resetMenu(), std::string("!"); };
     bench.stage.tap({200, 100});
     EXPECT_FALSE(bench.a->isSelected());
@@ -160,7 +162,8 @@ TEST(MyTouchEventMenu, PressesAtTheTouchAndAtItsEnd) {
     EXPECT_EQ(bench.pressed, "A+A- A+A- A+B- ");
 }
 
-// What is shown or done while a finger is down must end with it in every way.
+// Each press has two callbacks, one at its beginning and one at its end. The second one must come even if no release of
+// the finger is reported.
 TEST(MyTouchEventMenu, EndsAPressWhoseReleaseNeverComes) {
     for (const bool isClosed : {false, true}) {
         Bench<MyTouchEventMenu> bench;
@@ -191,7 +194,7 @@ TEST(MyMenuLongPress, PressesOnceTheFingerHasStayed) {
     EXPECT_EQ(hold(1.1f), "A ");
     bench.menu->setNeedLong(true);
     EXPECT_EQ(hold(0.5f), "A ");
-    EXPECT_EQ(hold(0.9f), "A ");  // the second counts from this touch
+    EXPECT_EQ(hold(0.9f), "A ");  // the second begins with this touch, not with the one before
     EXPECT_EQ(hold(1.1f), "Along ");
     EXPECT_EQ(hold(1.1f, {215, 100}), "");
     bench.menu->setIsNeedRelseaseLong(true);

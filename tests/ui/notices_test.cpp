@@ -81,7 +81,7 @@ TEST(Notices, ClickableOnesStayAndAnswerWherePushed) {
 TEST(Notices, CountTheCombatPower) {
     struct {
         int direction, start, change;
-        std::vector<const char*> shown;  // a tenth of a second apart
+        std::vector<const char*> shown;  // a new number appears every tenth of a second
     } cases[] = {
         {1, 1000, 80, {"1000", "1010", "1020", "1030", "1040", "1050", "1060", "1070", "1080"}},
         {2, 500, 20, {"500", "498", "496", "494", "492", "490", "488", "486", "484", "482", "480"}},
@@ -115,11 +115,11 @@ TEST(Notices, TellOfThePlayersForceAfterARequestThoughItChangesInParts) {
     stage.run(0.25f);
     force = 1100;
     stage.run(0.1f);
-    EXPECT_FALSE(stage.shows("1080"));  // it goes on from the number that it had come to
+    EXPECT_FALSE(stage.shows("1080"));  // counts on from the number on the screen instead of jumping to 1080
     stage.run(1);
     EXPECT_TRUE(stage.shows("1100"));
     stage.run(5);
-    force = 1200;  // without the player's doing
+    force = 1200;  // too late to be the result of the request, so no notice appears
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows("UI/a/a636.png"));
     force = 0;

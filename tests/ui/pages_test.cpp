@@ -31,7 +31,7 @@ struct Pages : testing::Test {
 };
 
 TEST_F(Pages, TurnWhenSwipedByMoreThanAThird) {
-    EXPECT_EQ(swipe(700, 200), 1);  // nobody has said where swipes begin
+    EXPECT_EQ(swipe(700, 200), 1);  // nothing happens until the area for swipes is set
     pages->setLayerRect({100, 0, 700, 480});
     EXPECT_EQ(swipe(700, 434), 1);
     EXPECT_EQ(swipe(700, 433), 2);
@@ -72,7 +72,7 @@ TEST_F(Pages, AnotherFingerLeavesThemToTheFirst) {
     EXPECT_EQ(pages->getPosition().x, -800);
 }
 
-// They lie in a dialog that is as small as the screen.
+// A dialog is at least 800 points wide, also in a smaller window. Its pages must not overlap there.
 TEST(SmallScreen, HasItsPagesBesideEachOther) {
     const Stage stage({480, 320});
     auto* second = make<CCLayer>();

@@ -6,12 +6,12 @@
 
 namespace {
 
-// A map of 1600×960 on a screen of 800×480, at twice the smallest scale that covers it.
+// A map of 1600×960 points on a screen of 800×480. At its smallest scale, 0.5, it just covers the screen.
 struct Map : testing::Test {
     Stage stage;
     CCLayerPanZoom* map = add(stage.scene(), CCLayerPanZoom::node());
     Map() {
-        stage.hasFinger = false;  // it would push the map a little
+        stage.hasFinger = false;  // the small movements of a finger would move the map
         map->setMinScale(0.5f);
         map->setMaxScale(2);
         map->setContentSize({1600, 960});
@@ -29,7 +29,7 @@ struct Map : testing::Test {
         stage.touchDown(from);
         stage.touchMove(to);
         stage.touchUp(to);
-        stage.run(0.7f);  // no second tap follows
+        stage.run(0.7f);  // long enough that the next tap is not the second one of a double tap
     }
 };
 
@@ -48,12 +48,12 @@ TEST_F(Map, ScalesKeepToTheirLimits) {
     map->setMaxScale(1.5f);
     EXPECT_EQ(map->getScale(), 1.5f);
     map->setMinScale(1.7f);
-    EXPECT_EQ(map->getScale(), 1.5f);  // the largest one wins
+    EXPECT_EQ(map->getScale(), 1.5f);  // the largest scale has precedence
     map->setMinScale(0.1f);
     map->setContentSize({1000, 480});
     map->setPanBoundsRect({0, 0, 800, 480});
     EXPECT_EQ(map->getScale(), 1);
-    // A map that is too small lies at the top right.
+    // If the map is smaller than the screen, it lies in the upper right corner.
     map->setScale(0.5f);
     map->setPosition(0, 0);
     expectAt(300, 240, 0.5f);
@@ -79,7 +79,7 @@ TEST_F(Map, ThePinchedSpotStaysBetweenTheFingers) {
     EXPECT_NEAR(map->convertToScreen(spot).x, 400, 0.1f);
     EXPECT_NEAR(map->convertToScreen(spot).y, 240, 0.1f);
 
-    // Both fingers on one point, and a third one that does not count.
+    // A third finger has no effect. If both fingers are on the same point, the map has its smallest scale.
     stage.touchDown({100, 100}, 2);
     stage.touchMove({200, 100}, 2);
     EXPECT_NEAR(map->getScale(), 1.5f, 0.001f);
@@ -113,7 +113,7 @@ TEST_F(Map, TwoTapsZoomWhereTheyAre) {
     stage.run(0.1f);
     stage.tap(finger);
     stage.run(0.15f);
-    stage.tap(finger);  // ignored while it zooms
+    stage.tap(finger);  // taps are ignored while the map zooms
     stage.run(1);
     EXPECT_EQ(map->getScale(), 2);
     EXPECT_NEAR(map->convertToScreen(spot).x, finger.x, 0.1f);
@@ -179,7 +179,8 @@ TEST_F(Map, AFingerThatZoomsPressesNothingWhereItHasRested) {
     EXPECT_TRUE(isPressed);
 }
 
-// A zoom by two taps may uncover the screen; the fingers' release covers it again.
+// The map may leave a part of the screen empty while it zooms. When the last finger is lifted, it must cover the screen
+// again.
 TEST_F(Map, GapsCloseWhenTheLastFingerLeaves) {
     const auto uncover = [&](float scale, CCPoint at) {
         CCNode* node = map;

@@ -39,7 +39,7 @@ struct Request : testing::Test {
 };
 
 TEST_F(Request, CallsBackOnceAllRepliesAreInAndFreesTheScreen) {
-    arrive({3667});  // an old one does not count
+    arrive({3667});  // arrives before the request, so it is no answer to it
     screen->request(Packet_C2S_Ask(), {3667, 3681}, &Screen::answered);
     EXPECT_TRUE(CCProgress::getProgress());
     arrive({3681});
@@ -62,7 +62,7 @@ TEST_F(Request, OnlyTheIndicatorGoesAfterHalfAMinute) {
     EXPECT_EQ(screen->answers, 1);
 }
 
-// The server tells which general it has saved.
+// The server's reply contains the general that it has saved. There is no reply for the general `refused`.
 struct Saving : Request {
     Saving() {
         stage.server(R"(on(1375, function(message)
@@ -133,18 +133,18 @@ TEST_F(Saving, WhatAFormerScreenHasAskedForIsNotItsSuccessors) {
     save(8);
     stage.run(0.5f);
     EXPECT_EQ(generals, (Generals{6}));
-    stage.run(1);  // no other comes, so it was the own one
+    stage.run(1);  // no other reply has come, so the first one was for this request
     EXPECT_EQ(generals, (Generals{6, 8}));
 
     save(7);
     reopen();
-    stage.run(12);  // it would have been answered long ago
+    stage.run(12);  // a reply to the first request would have come long ago
     save(9);
     stage.run(0.3f);
     EXPECT_EQ(generals, (Generals{6, 8, 9}));
 }
 
-// Some replies leave no mark where the server has refused.
+// If the server refuses, the reply may not set its mark. The request must end all the same.
 TEST_F(Request, ARefusedOneMayBeSentAgainAtOnce) {
     stage.server("on(1369, function() send(2155, u8(0), u16(2), u16(0), u32(0), u8(1)) end)");
     for (int press = 0; press < 2; ++press) {
@@ -189,12 +189,12 @@ TEST_F(Request, HalfAMinuteOfSilenceIsToldOnceAndARefusalIsNone) {
     pass(29);
     EXPECT_EQ(silences, 0);
     for (int i = 0; i < 2; ++i) pass(31);
-    arrive({S_2_C_CITY_LVLUP});  // too late for who has given up
+    arrive({S_2_C_CITY_LVLUP});  // too late: the request has expired
     stage.frame();
     EXPECT_EQ(silences, 1);
     EXPECT_EQ(screen->answers, 0);
 
-    for (const char* result : {"0", "1"}) {  // granted, refused
+    for (const char* result : {"0", "1"}) {  // first the server agrees, then it refuses
         stage.server("on(1369, function() send(2155, u8(0), u16(2), u16(0), u32(0), u8(" + std::string(result) +
                      ")) end)");
         ask();
@@ -247,7 +247,7 @@ TEST_F(Request, WaitsForAnythingThatEnds) {
     bool isDone = false;
     const auto wait = [&] { screen->when([&] { return isDone; }, &Screen::answered); };
     wait();
-    wait();  // the same question is asked once
+    wait();  // has no effect, because the screen already waits for this
     stage.run(1);
     EXPECT_TRUE(CCProgress::isOpen());
     isDone = true;
@@ -266,7 +266,7 @@ TEST_F(Request, WaitsForTwoThingsOnOneScreen) {
     EXPECT_EQ(told, "health coins ");
 }
 
-// Whoever has no widgets may wait, too.
+// A node that isn't a `Widgets` can wait, too. The wait must end when the node is removed.
 TEST_F(Request, APlainNodeIsForgottenAsWell) {
     CCNode* node = add(stage.scene(), make<CCNode>());
     int asked = 0;
@@ -280,7 +280,8 @@ TEST_F(Request, APlainNodeIsForgottenAsWell) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-// What the screen shows each time, it asks for again when a day begins: the last that it has asked for.
+// With `EachTime`, the request is repeated when a new day begins. If the screen has sent it several times, only the
+// last one is repeated.
 TEST_F(Request, AsksAgainWhenADayBegins) {
     stage.server("told = '' on(1375, function(message) told = told .. message:u32() .. ' ' send(3674, i32(0)) end)");
     countFromNow();
@@ -312,7 +313,7 @@ TEST_F(Request, NeverReachesAScreenThatHasGone) {
     screen->removeFromParent();
     screen = nullptr;
     stage.run(0.1f);
-    EXPECT_FALSE(CCProgress::isOpen());  // nobody is left who would close it
+    EXPECT_FALSE(CCProgress::isOpen());  // the screen that would close the indicator is gone
     arrive({3667});
     stage.frame();
 }

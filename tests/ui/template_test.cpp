@@ -36,7 +36,7 @@ private:
     float m_x;
 };
 
-// Does what its test says when it is built and when a reply comes.
+// A dialog for these tests. It calls `whenBuilt` each time it is built, and `whenHeard` for each reply.
 class Board : public CCDialogUiExt<Board> {
 public:
     void OnInit() override {
@@ -90,13 +90,14 @@ TEST_F(TemplateDialog, OneOfAClassIsOpenAndItKeepsItsModel) {
     EXPECT_EQ(Board::addDialogToScene(), board);
     EXPECT_EQ(board->m_json["page"].asInt(), 3);
     board->Close();
-    EXPECT_NE(Board::addDialogToScene(), board);  // the closed one is on its way out
+    EXPECT_NE(Board::addDialogToScene(), board);  // the first dialog is closing, so a new one opens
     stage.run(0.1f);
     ASSERT_TRUE(Board::pThis);
     EXPECT_TRUE(Board::pThis->m_json.isNull());
 }
 
-// News come while the finger is down.
+// A message may refresh the dialog while a finger is on one of its buttons. The button must stay until the finger is
+// lifted.
 TEST_F(TemplateDialog, WhatIsPressedStaysUntilTheRelease) {
     Board* board = Board::addDialogToScene();
     for (const auto& [name, isWhole] : {std::pair{"left2", false}, {"left2", true}, {"own", true}}) {
@@ -141,7 +142,7 @@ TEST_F(TemplateDialog, AReplyMayRebuildTheDialogAndItsToastStays) {
         return true;
     };
     arrive(90001);
-    arrive(90002);  // each is heard before the rebuild
+    arrive(90002);  // the dialog handles both replies before it is rebuilt
     stage.run(0.2f);
     EXPECT_EQ(Board::built, 2);
     EXPECT_EQ(Board::heard, (Ids{90001, 90002}));
@@ -213,7 +214,7 @@ TEST_F(TemplateDialog, ListsAreRebuiltByTheirIds) {
     EXPECT_NE(board->viewOf(2), right);
     stage.tap("right2");
     EXPECT_EQ(Rows::clicked, 2);
-    stage.tap({620, 30});  // on the row below the view
+    stage.tap({620, 30});  // on a row that lies below the visible part of the list
     EXPECT_EQ(Rows::clicked, 2);
 }
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-// No picture may be missing, which the stage itself watches.
+// The test also fails if a picture is missing: the stage checks that.
 TEST(WidgetScene, OpensEveryWidgetOfTheToolkit) {
     constexpr struct {
         const char *button, *opens;

@@ -19,7 +19,7 @@ void drawFrames(std::initializer_list<const char*> names) {
     }
 }
 
-// Where the text itself begins and ends, whatever box it lies in.
+// Returns the x coordinates of the beginning and the end of a text. The box of its label may be wider.
 std::pair<float, float> extent(const CCLabel* label, CCTextAlignment alignment) {
     const float text = make<CCLabel>(label->getString(), label->getFontSize())->getContentSize().width;
     const CCRect box = label->boundingBox();

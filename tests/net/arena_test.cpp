@@ -1,4 +1,5 @@
-// What the arena's messages leave in the game state, against bytes put where the server puts them.
+// Tests messages of the arena. Their bytes are written by hand, so that a wrong field in a message struct fails the
+// test.
 
 #include "state/arena.h"
 
@@ -41,7 +42,7 @@ std::string battle(int32_t rankChange) {
 TEST(Arena, EnteringTellsOfOpponentsAndBattles) {
     const std::string head =
         bytes(int16_t(1)) + bytes(int16_t(2)) + bytes(34u) + bytes(5600u) + bytes(700) + bytes(8) + bytes(90);
-    // The fourth opponent has no place.
+    // The message has four opponents, but the arena has room for only three.
     arrive(3667, head + bytes(int16_t(4)) + rankedPlayer(1) + rankedPlayer(2) + rankedPlayer(3) + rankedPlayer(4) +
                      bytes(int16_t(2)) + battle(-3) + battle(4));
     const auto& info = GlobelValue::s_loadAthleticsInfo;

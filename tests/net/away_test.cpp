@@ -1,4 +1,5 @@
-// The game is sent away, and opens what the server has said only when it comes back.
+// While the game is in the background, it handles no messages. These tests check that it still gets all times right
+// when it returns.
 #include <gtest/gtest.h>
 
 #include "engine/Clock.h"
@@ -11,7 +12,7 @@ using Timers = Protocol::Packet_S2C_CharTimeInfo;
 
 struct Away : VeteranTest {
     Away() { stage.moveServer(0); }
-    // The server still says something, then no frame is drawn for so long.
+    // Lets the server answer, and then puts the game into the background for this time.
     void stayAway(int seconds) {
         stage.answer();
         Clock::advance(seconds);
@@ -37,7 +38,7 @@ TEST_F(Away, ADraftAndALevyGoOn) {
 TEST_F(Away, TheTeamBattleTakesNobodyWhoComesTooLate) {
     open("CCMultiBattleDialog", "teamBattle.course.begin(1, 590)");
     expect({"d945_1.png"});
-    Clock::advance(11);  // the last hour begins
+    Clock::advance(11);  // the last hour before the matches begins
     stayAway(3600);
     stage.run(2);
     expect({"d945_2.png"});

@@ -1,4 +1,4 @@
-// What the server tells of campaigns and of the pages of an area, and how an army is asked about and attacked.
+// Tests messages about campaigns, about the pages of the area map, and about attacks on armies.
 
 #include "state/campaign.h"
 
@@ -39,14 +39,14 @@ TEST_F(CampaignMessages, ACampaignIsPassedWithItsLastStage) {
     EXPECT_EQ(G::charInfo.campaignId, 1u);
     EXPECT_EQ(G::charInfo.seaCampaignId, 3u);
     EXPECT_FALSE(G::isPassCampagin[3]);
-    arrives("send(2319, u32(4), u32(2))");  // on another map
+    arrives("send(2319, u32(4), u32(2))");  // ignored, because the player is in another campaign
     EXPECT_EQ(G::instanceinfo.passed.size(), 1u);
-    arrives("send(2319, u32(3), u32(1))");  // the list had it already
+    arrives("send(2319, u32(3), u32(1))");  // this stage was in the list before
     EXPECT_FALSE(G::isPassCampagin[3]);
     arrives("send(2319, u32(3), u32(2))");
     EXPECT_EQ(G::instanceinfo.passed, (std::vector<uint32_t>{1, 2}));
     EXPECT_TRUE(G::isPassCampagin[3]);
-    arrives("send(2317, u32(999), u8(0))");  // no such map
+    arrives("send(2317, u32(999), u8(0))");  // the tables don't have this campaign
     EXPECT_EQ(G::charInfo.campaignId, 999u);
     EXPECT_FALSE(G::isPassCampagin[999]);
 }
@@ -68,7 +68,7 @@ TEST_F(CampaignMessages, APageOfAnAreaFollowsItsChanges) {
         for (const auto& one : G::areaPartInfo.cities) owners += one.owner.str() + " ";
         return owners;
     };
-    arrives("send(2148, u8(1), u32(4), " + city(1, "Wu") + ")");  // the page was never seen
+    arrives("send(2148, u8(1), u32(4), " + city(1, "Wu") + ")");  // ignored, because the game hasn't loaded this page
     EXPECT_EQ(shown(), "");
     arrives("send(2143, u8(1), u32(4), u8(2), " + city(1, "Wu") + ", " + city(2, "Li") + ")");
     G::s2c_msg[S_2_C_AREA_PARTINFO] = false;

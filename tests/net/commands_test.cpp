@@ -25,11 +25,11 @@ TEST(Commands, HaveTheirNames) {
 }
 
 TEST(Commands, OfTheServerHaveAHandler) {
-    // The server sends these too, but the game has no use for them.
+    // The server also sends these messages, but the game doesn't need them.
     const std::vector<uint32_t> dropped{2134, 2135, 2467, 2907, 2918, 3017, 3107, 3283, 3285, 3343, 3367, 3467};
     EXPECT_EQ(CCCmdS_2_CProcess::unhandled(), dropped);
 
-    // Those that are named in their message headers.
+    // Messages whose ids are defined in the headers of src/net/messages/.
     int named = 0;
     const std::regex command("constexpr uint32_t S_2_\\w+ = (\\d+);");
     for (const auto& header : std::filesystem::directory_iterator(projectFolder() / "src/net/messages")) {
@@ -39,7 +39,7 @@ TEST(Commands, OfTheServerHaveAHandler) {
     }
     EXPECT_GT(named, 40);
 
-    // Those without a name, and the blocks that a feature has to itself.
+    // Messages without a name, and ranges of ids that belong to a single feature.
     const std::pair<uint32_t, uint32_t> runs[] = {{2137, 2138}, {2201, 2201}, {2345, 2346}, {2354, 2355}, {2372, 2375},
                                                   {2672, 2672}, {3060, 3060}, {3079, 3079}, {3168, 3170}, {3201, 3202},
                                                   {3254, 3254}, {3470, 3470}, {3498, 3517}, {3605, 3605}, {3643, 3643},

@@ -184,7 +184,7 @@ TEST_F(ConnectionTest, ReloginForgetsThePlayerAndWhatWasStillToOpen) {
     MyThread::reInit();
     EXPECT_FALSE(MyThread::isConnectedEnd);
     EXPECT_EQ(GlobelValue::curRecruitPage, 1);
-    EXPECT_EQ(forgotten, 0);  // it may be the same role that comes back
+    EXPECT_EQ(forgotten, 0);  // the data of the role is kept, because the same role may log in again
     server.welcome();
     server.writeFrame(message("new"));
     EXPECT_TRUE(stage.until([] { return !received.empty(); }));

@@ -1,4 +1,4 @@
-// What the messages about tasks leave in the game state.
+// Tests messages about daily tasks.
 
 #include "state/daily_tasks.h"
 
@@ -15,7 +15,8 @@ struct TaskMessages : ServerTest {
         for (const TaskInfo& task : G::taskInfos) all.push_back(task.taskId);
         return all;
     }
-    // Its level, number, times to do, times done, tasks left and free exchanges.
+    // Checks the task of the day: its stars, its id, how often it must be done, how often it was done, and how many
+    // tasks and free exchanges are left today.
     void expectDay(std::initializer_list<int> values) {
         const auto& day = G::dayTask;
         EXPECT_EQ((std::vector<int>{day.starLevel, day.taskId, day.targetCount, day.progress, day.remainingTimes,
@@ -38,7 +39,7 @@ TEST_F(TaskMessages, MainTasksAreOrderedByWhatCanBeDone) {
 
 TEST_F(TaskMessages, TheOlderTasksOfTheDayFollowEachOther) {
     arrives("send(2398, u8(3), u16(7), u8(5), u8(1), u8(1), u8(1))");
-    arrives("send(2401, u8(1), u8(4))");  // refused
+    arrives("send(2401, u8(1), u8(4))");  // the server has refused
     expectDay({3, 7, 5, 1, 1, 1});
     arrives("send(2401, u8(0), u8(11))");
     expectDay({3, 7, 5, 5, 1, 1});

@@ -1,4 +1,4 @@
-// What the server tells of events that open and close.
+// Tests messages about events that begin and end.
 #include "net/messages/events.h"
 
 #include "app/GlobelValue.h"
@@ -38,7 +38,7 @@ TEST_F(Events, ThoseOfTheFormerServerEndWithANewLogin) {
 }
 
 TEST_F(Events, EndByTheServersClock) {
-    G::s_serverTimeDeltaT = -86400;  // that of the device is a day ahead
+    G::s_serverTimeDeltaT = -86400;  // the device's clock is a day ahead of the server's
     arrives("send(2908, u8(55), text(99, 'Feast'), i32(1), i32(0), u32(now() - 86400 + 60))");
     EXPECT_TRUE(G::g_HardArmyDoubleReward);
     G::s_serverTimeDeltaT = 0;
@@ -88,7 +88,7 @@ TEST_F(Events, EachHasItsRecordItsFlagAndItsQuestion) {
     }
 }
 
-// An investment that has closed is still shown with what it was.
+// After an investment has ended, the game still shows it. So its record must not change.
 TEST_F(Events, SomeRecordsOutliveTheEvent) {
     day(27, 5);
     day(46, 5);
@@ -117,7 +117,7 @@ TEST_F(Events, TheirDetailsAreRead) {
     EXPECT_EQ(G::s_demoteNeedPayNum, 5);
     EXPECT_EQ(G::s_totalGenerals, (std::vector<int32_t>{11, 12}));
 
-    // Not even JSON
+    // The details aren't JSON.
     details(61, "Box");
     EXPECT_TRUE(G::s_activityDiscountShopItems.empty());
     details(12, "{}");

@@ -19,7 +19,7 @@ struct Formations : ServerTest {
         send(Request());
         stage.run(0.1f);
     }
-    // "5:1 2:2" for general 1 on place 5 and general 2 on place 2.
+    // Returns the places of a formation. "2:2 5:1" means that general 2 is on place 2, and general 1 on place 5.
     static std::string places(uint32_t formation = 1) {
         std::string text;
         for (const auto& [position, general] : G::formations.at(formation)->places)
@@ -33,7 +33,8 @@ TEST_F(Formations, ChangeWithWhatTheServerGrants) {
     load<Packet_C2S_AllFormationInfo>();
     ASSERT_TRUE(G::isloadFormationInfo);
     ASSERT_EQ(places(), "2:2 5:1 8:3");
-    // Formation, result, general, his place, the other one, his place.
+    // The fields of `change` are the formation, the result, a general and his new place, and then another general and
+    // his new place. -1 stands for no other general.
     const struct {
         const char *change, *places;
         int kind;

@@ -1,5 +1,7 @@
-// Frames and messages as nobody should send them, under the sanitizers. The seeds are fixed, so that a commit has one
-// verdict. Others by hand, here 2,000 from 100 on:
+// Sends random bytes through the connection and to every message handler. The game must not crash or trigger a
+// sanitizer. The default seeds never change, so the result doesn't depend on luck. Run others by hand, here 2000 seeds
+// from 100 on:
+//
 //     FUZZ_FIRST=100 FUZZ_SEEDS=2000 build/check/test_net --gtest_filter='*Fuzz.*' --gtest_brief=1
 #include <gtest/gtest.h>
 
@@ -25,7 +27,7 @@ struct Fuzz : testing::TestWithParam<int> {
     std::mt19937 random{unsigned(GetParam())};
 
     unsigned upTo(unsigned most) { return random() % (most + 1); }
-    // Small numbers make counts that are nearly right.
+    // Often uses only small numbers. Otherwise nearly every list would claim to have more rows than the message.
     std::string bytes(size_t length) {
         const unsigned highest = std::array{1u, 3u, 30u, 255u}[upTo(3)];
         std::string all(length, '\0');

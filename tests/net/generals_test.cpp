@@ -36,13 +36,13 @@ TEST_F(Generals, AreOrderedByQualityAndStayTheSameObjectsWhenLoadedAgain) {
     const Protocol::SGeneralInfo* const meiLan = &G::generalMap.at(3);
     const Protocol::SGeneralInfo* const gone = &G::generalMap.at(14);
     EXPECT_EQ(meiLan->name.str(), "Mei Lan");
-    EXPECT_EQ(meiLan->soldierLimit, 0);  // the last field
+    EXPECT_EQ(meiLan->soldierLimit, 0);  // the last field of the record
 
     load("player.generals[3].level = 60 player.generals[14] = nil");
     EXPECT_EQ(G::generalList.size(), 13u);
     EXPECT_EQ(&G::generalMap.at(3), meiLan);
     EXPECT_EQ(meiLan->level, 60);
-    EXPECT_EQ(gone->generalId, 14u);  // a screen may still show him
+    EXPECT_EQ(gone->generalId, 14u);  // the old record must stay readable, because a screen may still show this general
 }
 
 TEST_F(Generals, ComeInPieces) {
@@ -61,7 +61,8 @@ TEST_F(Generals, TheGameComesToTheSameFightForceAsTheServer) {
     EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
 
-// Links strengthen general 1. The server counts them from the beginning, but tells them last.
+// Bonds with other generals make general 1 stronger. The server counts them in the fight force from the beginning, but
+// sends them last. Until they arrive, the game must show the server's number.
 TEST_F(Generals, TheFightForceIsTheServersWhileItHasNotToldTheLinks) {
     stage.server("tellLinks, sendBonds = sendBonds, function() end assert(bondsOf(player.generals[1]) > 0)");
     const auto expectTheServers = [this](const char* when) {
@@ -69,7 +70,7 @@ TEST_F(Generals, TheFightForceIsTheServersWhileItHasNotToldTheLinks) {
     };
     const char* total = "send(2450, u32(5000), u32(0):rep(8), ('\\0'):rep(32), i16(0))";
     arrives(total + std::string(" received(player.link, u32(224))"));
-    EXPECT_EQ(CCDataTools::resetFormationPower(), 5000);  // before the generals are there
+    EXPECT_EQ(CCDataTools::resetFormationPower(), 5000);  // the generals haven't arrived yet
     load("sendCity()");
     expectTheServers("from the beginning");
     const int32_t before = CCDataTools::getGeneralForceById(1), all = CCDataTools::resetFormationPower();
@@ -77,8 +78,9 @@ TEST_F(Generals, TheFightForceIsTheServersWhileItHasNotToldTheLinks) {
     EXPECT_EQ(CCDataTools::resetFormationPower() - all, CCDataTools::getGeneralForceById(1) - before);
     G::generalMap.at(1).leader -= 50;
 
-    const char* withoutHim = "local places = player.formations[1].places for place, id in pairs(places) do"
-                             " if id == 1 then places[place] = nil end end received(player.link, u32(224))";
+    const char* withoutHim =
+        "local places = player.formations[1].places for place, id in pairs(places) do"
+        " if id == 1 then places[place] = nil end end received(player.link, u32(224))";
     arrives(withoutHim);
     EXPECT_LT(CCDataTools::resetFormationPower(), all - before);
     expectTheServers("after he has left");
@@ -132,12 +134,13 @@ TEST_F(Generals, SingleValuesChange) {
 
 TEST_F(Generals, AReincarnationGrowsHimFromTheTable) {
     load();
-    const Protocol::SGeneralInfo& general = G::generalMap.at(1);  // 88, 91 and 64, growing by 1.4, 1.3 and 1.3
+    // His attributes are 88, 91 and 64; each time they grow by 1.4, 1.3 and 1.3.
+    const Protocol::SGeneralInfo& general = G::generalMap.at(1);
     const struct { int count, nextLevel, kind, level; } cases[] = {{1, 85, 0, 1}, {2, 90, 1, 85}, {3, 95, 3, 85}};
     for (const auto& [count, nextLevel, kind, level] : cases) {
         const std::string reborn = "send(2211, u32(1), u8(" + std::to_string(count) + "), u16(" +
                                    std::to_string(nextLevel) + "), u8(" + std::to_string(kind) + ")) ";
-        arrives(reborn + reborn);  // the second time it changes nothing
+        arrives(reborn + reborn);  // the second message must change nothing
         EXPECT_EQ(general.level, level);
         EXPECT_EQ(general.reincarnationCount, count);
     }
@@ -158,7 +161,7 @@ TEST_F(Generals, AnAwakenedOneKeepsHisPlaceAndHisItems) {
     EXPECT_EQ(ItemStore::find(5)->generalId, 21);
     EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 9u);
 
-    // He takes the place of one who had his new id.
+    // If another general has the new id already, the awakened one replaces him.
     arrives("send(2275, u32(21), u32(9), general(newGeneral(3, 1)))");
     EXPECT_EQ(G::generalMap.at(3).level, 1);
     EXPECT_EQ(G::generalList.size(), 13u);
@@ -186,7 +189,7 @@ TEST_F(Generals, TrainForTheTimeThatWasAskedFor) {
 
 TEST_F(Generals, LeadOtherSoldiers) {
     load();
-    const Protocol::SGeneralInfo& general = G::generalMap.at(1);  // leads 2 and, now and then, 3
+    const Protocol::SGeneralInfo& general = G::generalMap.at(1);
     const auto leads = [&] {
         return std::vector{general.soldierType1, general.soldierType2, general.battleSoldierType};
     };

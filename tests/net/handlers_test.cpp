@@ -1,4 +1,4 @@
-// Messages that change what the game already knows.
+// Tests messages whose effect depends on what the game already knows.
 #include "app/GlobelValue.h"
 #include "app/Until.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
@@ -89,7 +89,7 @@ TEST_F(HandlerRows, APageOfTheAreaMapIsAskedForOnce) {
     EXPECT_EQ(stage.sent.size(), 1u);
     EXPECT_EQ(G::areaPartInfo.page, 3u);
     EXPECT_TRUE(G::s2c_msg[S_2_C_AREA_PARTINFO]);
-    Until::reached(EachLogin);  // the next player may see another map
+    Until::reached(EachLogin);  // after another login, the page must be loaded again
     arrives("send(2144, u8(2), u32(9))");
     EXPECT_EQ(stage.sent.size(), 2u);
     G::currWorldId = 0;
@@ -178,7 +178,7 @@ TEST_F(HandlerRows, AFestivalsFactorsAreCutBeforeTheyBecomePercentages) {
     for (const auto& [kind, percent] : percents)
         EXPECT_EQ(G::s_acitivityFestivalAdd[kind], std::pair(percent != 0, percent)) << kind;
     EXPECT_EQ(G::s_getFestivalAddValue(0, 100), 250);
-    arrives("on(599, function() end) send(2799, u8(1), text(99, 'F'))");  // it is over
+    arrives("on(599, function() end) send(2799, u8(1), text(99, 'F'))");  // the festival is over
     EXPECT_EQ(G::s_getFestivalAddValue(0, 100), 100);
 }
 
@@ -202,7 +202,8 @@ TEST_F(HandlerRows, PlayersJoinAndLeaveTheRoom) {
         return "send(2255, u8(0), u8(" + std::to_string(action) + "), u8(" + std::to_string(side) + "), text(36, '" +
                name + "'), u8(4), u8(5))";
     };
-    // Whoever has asked twice is told twice.
+    // If the game has sent its request twice, all these messages arrive twice. Each player must still be listed only
+    // once.
     for (int times = 0; times < 2; ++times) {
         arrives("send(2256, u8(0), u8(1), u8(2), (text(36, 'Guan') .. u8(1) .. u8(2)):rep(2))");
         arrives(changes(0, 1, "Zhao") + changes(0, 2, "Mei") + changes(0, 3, "Qiu"));
@@ -265,7 +266,7 @@ TEST_F(HandlerRows, TheBattleForTheCityCounts) {
     stage.server("on(923, function() end)");
     arrives("send(3151, u8(1), chars(12))");
     EXPECT_TRUE(stage.sent.empty());
-    arrives("send(3151, u8(0), chars(12))");  // he is in one: back to it
+    arrives("send(3151, u8(0), chars(12))");  // the player is in a battle, so the game asks to enter it again
     EXPECT_EQ(stage.sent.size(), 1u);
 }
 
@@ -301,7 +302,7 @@ TEST_F(HandlerRows, OnlyAnotherRankChangesTheFightForce) {
         return float(G::rankPowerAtriInfo.bonusRate);
     };
     G::charInfo.prestige = 1000;
-    G::rankPowerAtriInfo.bonusRate = 0.3;  // the server knows of more than the rank
+    G::rankPowerAtriInfo.bonusRate = 0.3;  // the server's bonus doesn't depend on the rank alone
     EXPECT_FLOAT_EQ(rateAt(1001), 0.3f);
     EXPECT_FLOAT_EQ(rateAt(5000), 0.05f);
 }
@@ -328,7 +329,7 @@ TEST_F(HandlerRows, ABuildingRisesOnlyWhereTheServerSaysSo) {
     EXPECT_FALSE(G::s2c_msg[S_2_C_CITY_LVLUP]);
     arrives(rises(0, 11, 0) + rises(77, 4, 0) + rises(5, 4, 0));
     EXPECT_EQ(G::mainLevel(), 11);
-    EXPECT_EQ(G::buildingLevel(Building::Treasury), 11);  // follows the main building
+    EXPECT_EQ(G::buildingLevel(Building::Treasury), 11);  // the treasury always has the level of the main building
     EXPECT_TRUE(G::s2c_msg[S_2_C_CITY_LVLUP]);
     arrives("send(2167, u8(0), u8(4)) send(2167, u8(1), u8(9))");
     EXPECT_EQ(G::buildTime.count, 4);
@@ -347,7 +348,7 @@ TEST_F(HandlerRows, PassedCampaignsAreAddedEvenToAnEmptyList) {
     G::charInfo.campaigns.clear();
     arrives("send(2320, u8(2), u32(3), u32(4))");
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{3, 4}));
-    G::charInfo.campaigns = {1, 3};  // the record has come first
+    G::charInfo.campaigns = {1, 3};  // the player's record has already arrived, with these campaigns
     arrives("send(2320, u8(2), u32(3), u32(4))");
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{1, 3, 4}));
 }
@@ -363,7 +364,7 @@ TEST_F(HandlerRows, SoldiersAreConscriptedWhereThePlayersSideHoldsTheGround) {
             tile + ", text(48, 's1'), u8(" + std::to_string(side) + "), u8(1))");
         return CityBattleMenuLayer::isCanZB();
     };
-    // Both gates stand, then the first falls.
+    // Both gates are intact. Later, gate 1 falls.
     arrives(
         "send(3153, u32(0), u32(0), u8(0), u8(0), u32(9), u32(9), u32(0), u32(0), u8(2), u8(1), u32(5), u8(7), u32(5), "
         "u8(0), u8(0), u32(60))");
@@ -395,7 +396,7 @@ TEST_F(HandlerRows, TheFallOfALordIsToldToAllOthers) {
     arrives("send(3322, u32(2), u32(3))");
     EXPECT_TRUE(G::chatMsgs.empty());
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_WorldCityRewardRquest>());
-    EXPECT_EQ(G::s_worldCityBetrayalMaster.leftLord, 0u);  // he may serve that lord again
+    EXPECT_EQ(G::s_worldCityBetrayalMaster.leftLord, 0u);  // the player may serve this lord again
 
     arrives("send(3328, u32(0), u32(0), u32(0), u32(40))");
     EXPECT_TRUE(G::chatMsgs.empty());

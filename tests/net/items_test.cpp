@@ -1,4 +1,4 @@
-// The store of items, as the server's messages change it. Items 1, 2 and 3 are swords for the levels 1, 20 and 60.
+// Tests messages that change the player's items. The item types 1, 2 and 3 are weapons for the levels 1, 20 and 60.
 #include "state/items.h"
 
 #include <cmath>
@@ -45,12 +45,12 @@ struct Items : ServerTest {
 TEST_F(Items, AListReplacesTheOneBefore) {
     arrives("list(item(8, 1))");
     arrives("list(item(1, 1), item(2, 9999), item(3, 3, 7), item(4, 2)) details(3, 5)");
-    EXPECT_EQ(listed(), (Ids{3, 4, 1}));  // by quality; there is no item 9999
+    EXPECT_EQ(listed(), (Ids{3, 4, 1}));  // sorted by quality; the unknown type 9999 is left out
     EXPECT_TRUE(G::isLoadItems && !ItemStore::find(8) && !ItemStore::findDetails(1));
     EXPECT_EQ(ItemStore::find(3)->generalId, 7);
     EXPECT_EQ(ItemStore::findDetails(3)->strengthenLevel, 5);
     EXPECT_EQ(ItemStore::findDetails(3)->etchIds[2], 6u);
-    // The length lies, and the last record is cut short.
+    // The message claims to be longer than it is, and its last record is cut off. Only the whole record may be used.
     arrives("send(2218) send(2219, u16(65535), item(5, 1), item(6, 1):sub(1, 9)) send(2220)");
     EXPECT_EQ(listed(), Ids{5});
 }
@@ -60,7 +60,7 @@ TEST_F(Items, NewOnesFindTheirPlace) {
         "send(2222, u32(9), u32(3), u16(4), f64(1.5), u32(2), f64(1), f64(2), f64(3), u32(0), u32(60), u32(7), "
         "u32(8), u32(9))";
     arrives(added);
-    EXPECT_TRUE(G::itemList.empty());  // the list is still to come, and will have it
+    EXPECT_TRUE(G::itemList.empty());  // the list of items hasn't arrived yet; it will contain this item
     EXPECT_EQ(used(), 6u);
 
     arrives("list(item(1, 1), item(2, 1))" + added);
@@ -78,7 +78,7 @@ TEST_F(Items, NewOnesFindTheirPlace) {
     EXPECT_FALSE(ItemStore::find(20));
     buy("0", 21);
     buy("0", 22);
-    EXPECT_EQ(used(), 10u);  // no more than there are places
+    EXPECT_EQ(used(), 10u);  // the number never exceeds the size of the storage
     EXPECT_EQ(ItemStore::findDetails(22)->mainValue, 6000);
     EXPECT_EQ(ItemStore::findDetails(22)->subValue, 2000u);
 }
@@ -106,7 +106,8 @@ TEST_F(Items, TwoBecomeABetterOne) {
     EXPECT_EQ(G::charInfo.wornItems[1], 0u);
     EXPECT_EQ(used(), 5u);
 
-    // All at once: the answer comes in pieces, and counts with the last.
+    // The player combines all his items at once. The server answers in several parts. Screens may only react to the
+    // last one.
     G::g_oneKeyCompositeItemMsg.clear();
     arrives("send(2190, u8(0), counted('3,')) send(2190, u8(1), counted('4;30,'))");
     EXPECT_TRUE(ItemStore::find(3) && !G::s2c_msg[S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM]);
@@ -133,7 +134,7 @@ TEST_F(Items, CastingKeepsWhatWasAdded) {
     const ItemStore::Details& details = *ItemStore::findDetails(9);
     EXPECT_EQ(details.attrValues[2], 9);
     EXPECT_EQ(details.etchIds[0], 4u);
-    EXPECT_EQ(details.mainValue, 21000 + 122 * 3);  // a step adds 122.5, cut to whole numbers
+    EXPECT_EQ(details.mainValue, 21000 + 122 * 3);  // each level adds 122.5, rounded down
     EXPECT_EQ(details.subValue, 7000u + 10 * 3);
     EXPECT_EQ(used(), 3u);
 }
@@ -160,7 +161,8 @@ TEST_F(Items, GeneralsSwapWhatTheyCanWear) {
     strong.level = 70, weak.level = 10;
     G::generalMap = {{7, strong}, {8, weak}};
     G::epGeneralLeft = 7, G::epGeneralRight = 8;
-    // The halberd is too much for the other, and so is the cloak; the coats change places.
+    // General 8 has too low a level for the halberd and the cloak, so general 7 keeps them. The coats and the boots are
+    // exchanged.
     arrives(
         "list(item(1, 3, 7), item(2, 1, 8), item(3, 4, 7), item(4, 4, 8), item(5, 7, 8), item(6, 11, 7)) send(2187, "
         "u8(0))");
@@ -189,11 +191,11 @@ TEST_F(Items, RecastValuesReachThePieceAndItsWearer) {
     arrives(
         "list(item(1, 2, 7), item(2, 1)) details(1, 9) send(2677, u64(1), u8(4), u64(2), f64(-100):rep(3), u32(0), "
         "u32(0))");
-    arrives("send(2680, u8(0))");  // nothing to take yet
+    arrives("send(2680, u8(0))");  // there are no new values that the player could accept
     EXPECT_EQ(ItemStore::findDetails(1)->attrValues[0], 3);
 
     arrives("send(2678, u8(0), f64(2.5), f64(-100), f64(-20), u32(0), u32(0), u32(6))");
-    EXPECT_FALSE(ItemStore::find(2));  // the material
+    EXPECT_FALSE(ItemStore::find(2));  // this item was used up
     EXPECT_EQ(G::rebuildEqInfo.freeUsed, 6u);
     arrives("send(2680, u8(0))");
     EXPECT_EQ(ItemStore::findDetails(1)->attrValues, (std::array{5.5, 0., 0.}));
@@ -208,7 +210,7 @@ TEST_F(Items, SinglePiecesChange) {
     ItemStore::Details& book = *ItemStore::findDetails(1);
     arrives("send(2217, u8(0), u32(1), u8(1), u32(90), u32(3), u32(0))");
     EXPECT_EQ(book.strengthenLevel, 3);
-    EXPECT_EQ(book.subValue, uint32_t(book.mainValue));  // what is so for books alone
+    EXPECT_EQ(book.subValue, uint32_t(book.mainValue));  // only books have the same value in both fields
     EXPECT_EQ(G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Strengthening].left(), 90);
 
     for (const char* kind : {"30", "54"}) {
@@ -219,7 +221,7 @@ TEST_F(Items, SinglePiecesChange) {
     arrives("send(3093, u32(1), u32(32), u32(99)) send(3093, u32(1), u32(0), u32(99))");
     EXPECT_EQ(book.etchIds, (std::array{0u, 17u, 0u}));
 
-    // The unlocking counts from now, whenever the piece was looked at.
+    // The 600 seconds begin now, and not when the details of the item arrived.
     stage.run(10);
     arrives("send(2188, u32(1), i32(600), u8(2)) send(2188, u32(77), i32(-1), u8(1))");
     EXPECT_EQ(book.lockSeconds, 600);

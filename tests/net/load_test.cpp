@@ -1,4 +1,6 @@
-// A busy hour in seconds. The build with the thread sanitizer runs it too:
+// Sends thousands of messages over a real connection while scenes open and close. Run it with the thread sanitizer,
+// too:
+//
 //     cmake -G Ninja -B build/thread -S . -DSANITIZE=thread && ninja -C build/thread test_net && build/thread/test_net
 #include <gtest/gtest.h>
 
@@ -82,7 +84,8 @@ TEST(Load, AThousandMessagesASecondWhileScenesComeAndGo) {
             if (++frames % 10 == 0) CCDirector::shared().replaceScene(make<RankScene>(), frames % 20 ? 0.1f : 0);
             return handledOfLoad == login * messages;
         };
-        for (int patience = 10; patience && !stage.until(isOver); --patience) continue;  // the machine may be busy
+        // Waits longer if the machine is busy.
+        for (int patience = 10; patience && !stage.until(isOver); --patience) continue;
         EXPECT_EQ(handledOfLoad, login * messages);
     }
     EXPECT_GT(shown, messages);

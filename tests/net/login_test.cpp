@@ -1,4 +1,4 @@
-// What a login leaves behind, from the answers of the sample world and from single messages.
+// Tests what the game knows after a login.
 
 #include "state/login.h"
 
@@ -25,12 +25,13 @@ struct Login : ServerTest {
         G::s2c_msg.clear();
         G::tutorialMap.clear();
     }
-    // The ids that the game has sent since the last call.
+    // Returns the ids of the messages that the game has sent since the last call.
     std::vector<uint32_t> asked() {
         std::vector<uint32_t> ids;
         for (const auto& message : stage.sent) message.get(&ids.emplace_back(), 0, 4);
         stage.sent.clear();
-        std::erase_if(ids, [](uint32_t id) { return id == 716 || id == 722; });  // the details of the events
+        // Without the requests for details of events.
+        std::erase_if(ids, [](uint32_t id) { return id == 716 || id == 722; });
         return ids;
     }
 };
@@ -60,7 +61,7 @@ TEST_F(Login, EndsWithThePlayerInHisCity) {
     EXPECT_EQ(asked().size(), 19u);
 }
 
-// The first map counts down by the server's clock, not by that of the device.
+// The game must get the server's time at the login. Countdowns depend on it, and not on the clock of the device.
 TEST_F(Login, BringsTheServersTime) {
     stage.server("on(0, function() send(4, u32(now() + 3600), u32(0)) end)");
     CCCmdManager::login("newcomer");

@@ -1,4 +1,4 @@
-// What the mail box's messages leave in the game state.
+// Tests messages about the player's letters.
 
 #include "state/mail.h"
 
@@ -72,7 +72,7 @@ TEST_F(Mail, DeletionTakesWhatTheServerHasDeleted) {
     arrives("send(2176, u8(0), u64(4))");
     EXPECT_EQ(ids(), (Ids{1, 2, 3}));
 
-    // Of one kind those that hold nothing go, then of all kinds.
+    // Deletes all letters without attachments: first those of one type, then those of all types.
     G::delMailType = MailInfo::System;
     arrives("send(2176, u8(1), u64(0))");
     EXPECT_EQ(ids(), (Ids{1, 2}));

@@ -148,7 +148,7 @@ TEST(Message, ATextThatIsTooLongEndsWithAWholeCharacter) {
 }
 
 int allocations = 0;
-// Missing in a build without sanitizers.
+// `weak`, because this function only exists in a build with sanitizers.
 extern "C" [[gnu::weak]] int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, size_t),
                                                                        void (*)(const volatile void*));
 

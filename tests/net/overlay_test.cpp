@@ -1,4 +1,4 @@
-// What the server tells while a map is open.
+// Tests messages that arrive while the player is on a map.
 
 #include "app/GlobelValue.h"
 #include "state/chat.h"
@@ -57,7 +57,7 @@ TEST_F(OverlayMessages, AWheelNamesWhatItStopsAt) {
     std::string won;
     for (const Reward& one : G::spinRewardTextVector) won += one.caption() + ";";
     EXPECT_EQ(won, "Food*5;Gold*7;Jade*2;");
-    // A slot that the wheel does not have.
+    // The server names slots that the wheels don't have. The game must ignore them.
     arrives("send(2917, u32(0), u32(4000000000)) send(2926, u32(0), u32(9), u32(0))");
     EXPECT_EQ(G::spinRewardTextVector.size(), 4u);
 }

@@ -1,4 +1,5 @@
-// The records that many features read, against bytes put where the server puts them.
+// Tests the records that many messages contain. Their bytes are written by hand, so that a wrong field in a struct
+// fails the test.
 #include <gtest/gtest.h>
 
 #include "app/GlobelValue.h"
@@ -74,9 +75,9 @@ TEST(Records, ACoolDownKeepsItsMarkAndItsSignApart) {
     EXPECT_EQ(coolDown.left(), 20);
     Clock::advance(30);
     EXPECT_EQ(coolDown.left(), 0);
-    coolDown.start(uint32_t(-5));  // what was over before the server told it
+    coolDown.start(uint32_t(-5));  // it had already ended when the server sent it
     EXPECT_EQ(coolDown.left(), 0);
-    coolDown.start(INT32_MAX);  // for good
+    coolDown.start(INT32_MAX);  // it never ends
     EXPECT_EQ(coolDown.left(), INT32_MAX);
     Clock::set(0);
 }

@@ -1,4 +1,4 @@
-// What the messages of the war for the world do at the limits of their rules.
+// Tests unusual messages of the war for the world.
 #include "state/war_fight.h"
 
 #include <ctime>
@@ -19,7 +19,7 @@ struct WarRows : ServerTest {
         stage.server("unanswered({1049, 1055})");
         G::s_worldCityPlayerInfo = {};
         G::s_worldCityPlayerInfo.lordId = 1;
-        G::s_worldCityList.cities = {{.cityId = 1, .ownerLord = 2}};  // its whole wall is 10000
+        G::s_worldCityList.cities = {{.cityId = 1, .ownerLord = 2}};  // an undamaged wall has 10000 points
     }
     ~WarRows() override { G::s_worldCityPlayerInfo = {}; }
     Protocol::WorldCityInfo& city() { return G::s_worldCityList.cities[0]; }
@@ -64,7 +64,7 @@ TEST_F(WarRows, ANameIsNoMarkupInTheNews) {
     EXPECT_EQ(news, game_str("worldfight.label.text283", "A&B<a href='x'>{1}", lord, lord));
 }
 
-// As for a player who enters the war, leaves it and enters again before the first answer.
+// The list of cities arrives twice if the player leaves the war and enters it again before the first answer.
 TEST_F(WarRows, ACityThatIsListedTwiceHasOneOwner) {
     for (int i = 0; i < 2; ++i)
         arrives(R"(send(3288, u16(0), rows(u16, { 1, 2 }, function(id)

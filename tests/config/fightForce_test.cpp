@@ -28,7 +28,7 @@ protected:
     void SetUp() override {
         Lookups::SetUp();
         G::rankPowerAtriInfo = {};
-        for (const uint32_t id : {4, 5, 6}) {  // with a force of 100 each
+        for (const uint32_t id : {4, 5, 6}) {  // each of these generals has a fight force of 100
             G::generalMap[id].generalId = id;
             G::generalMap[id].leader = 100;
         }
@@ -111,7 +111,7 @@ TEST_F(FightForce, LinkedGeneralsStrengthenEachOther) {
 TEST_F(FightForce, MedalsAndTechnologies) {
     Protocol::MedalInfo plain, senior{.level = 25};
     G::medalMap = {{1, &plain}, {3, &plain}, {102, &senior}};
-    const uint32_t worn[7] = {1, 0, 3, 102, 2};  // the last one is not his
+    const uint32_t worn[7] = {1, 0, 3, 102, 2};  // the player doesn't own the last one
     std::ranges::copy(worn, G::newMedalPos);
     Protocol::TechnologyInfo drill{1, 10}, column{3, 5}, unknown{7, 99};
     G::techMap = {{1, drill}, {3, column}, {7, unknown}};
@@ -143,11 +143,12 @@ TEST_F(FightForce, ThePlayersIsTheSumOfHisFormation) {
     EXPECT_EQ(resetFormationPower(), 230);
     G::allFormationInfo.activeId = 3;
     EXPECT_EQ(resetFormationPower(), 100);
-    G::formations.clear();  // loaded anew
+    G::formations.clear();  // while the formations are loaded again, the last number stays
     EXPECT_EQ(resetFormationPower(), 100);
 }
 
-// Her record comes only when the player visits her.
+// The player's wife strengthens his army, but the game knows her details only after he has visited her. Until then, it
+// must use the server's number.
 TEST_F(FightForce, AWifeCountsAsToldUntilSheIsKnown) {
     grow(120);
     G::rankPowerAtriInfo.bosomFriendRate = 0.5;

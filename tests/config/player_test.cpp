@@ -1,4 +1,4 @@
-// Look-ups that read what the server has told of the player.
+// Tests functions whose results depend on the player's data.
 #include <gtest/gtest.h>
 
 #include "app/CCDataUitls.h"
@@ -39,7 +39,7 @@ protected:
         G::isPassCampagin.clear();
         for (const uint16_t id : campaigns) G::isPassCampagin[id] = true;
     }
-    // Local time on a day of March 2026.
+    // Sets the clock to a local time on this day of March 2026.
     static void setTime(int day, int hour, int minute, int second = 0) {
         Clock::set(CCDataUitls::getTimeStampByDay(126, 2, day, hour, minute, second));
     }
@@ -87,8 +87,8 @@ TEST_F(PlayerLookups, RedEnvelopes) {
     setTime(5, 12, 0);
     const int now = int(CCDataUitls::serverTime());
     const struct {
-        std::vector<int> starts;           // in seconds from now, 10 envelopes each
-        std::vector<uint32_t> taken, won;  // by round
+        std::vector<int> starts;           // when the rounds start, in seconds from now; each has 10 envelopes
+        std::vector<uint32_t> taken, won;  // one number for each round
         int state, round;
     } cases[] = {
         {{}, {}, {}, 0, 7},
@@ -147,7 +147,8 @@ TEST_F(PlayerLookups, Horses) {
     EXPECT_EQ(getHorseInfoByIdent(31)->exp, 900u);
     EXPECT_TRUE(isHaveHorse(12));
     EXPECT_FALSE(isHaveHorse(11));
-    // Two stars of the one horse, and five of the other, which has no more.
+    // The effects of both horses are added up: the first one has two stars, and the second one all its five. The second
+    // call must not add them again.
     setHorseEffectValue();
     setHorseEffectValue();
     EXPECT_EQ(Numbers(G::s_horseSumAttrs, std::end(G::s_horseSumAttrs)), (Numbers{67, 47, 37, 32, 59, 42}));
@@ -156,7 +157,7 @@ TEST_F(PlayerLookups, Horses) {
 }
 
 TEST_F(PlayerLookups, Generals) {
-    // The map also holds those whom he has only looked at.
+    // The map also contains generals whom the player has only looked at.
     for (const uint32_t id : {8, 9}) G::generalMap[id].generalId = id;
     G::generalList = {&G::generalMap[8]};
     EXPECT_EQ((Numbers{judegeIsHaveGeneral("8"), judegeIsHaveGeneral("9")}), (Numbers{8, -1}));
@@ -169,7 +170,7 @@ TEST_F(PlayerLookups, Generals) {
     G::formations.clear();
     EXPECT_FALSE(isGeneralIdOnFormation(6));
 
-    // Items 1 and 2 raise attack, 4 defence.
+    // The items 1 and 2 improve the attack, and 4 the defence.
     for (const uint16_t itemId : {1, 2, 4}) G::itemMap[1000u + itemId].itemId = itemId;
     G::charInfo.wornItems = {1001, 1001, 1001, 1002, 1004};
     EXPECT_EQ(
@@ -195,7 +196,7 @@ TEST_F(PlayerLookups, Campaigns) {
         for (const CCXMLData& campaign : campaigns) ids.push_back(campaign.number("ident"));
         return ids;
     };
-    // 2 follows 1, and 3 follows 2; 10001 and 10002 are the hard ones of 1 and 2.
+    // Campaign 2 follows campaign 1, and 3 follows 2. The hard versions of 1 and 2 are 10001 and 10002.
     EXPECT_EQ(idents(getNextCampagins(1)), (Numbers{2}));
     EXPECT_EQ(idents(getNextCampagins(99)), Numbers{});
     EXPECT_EQ(idents(getNextHardCampagins(10001)), (Numbers{10002}));
@@ -237,7 +238,8 @@ TEST_F(PlayerLookups, ArmiesMoveToNeighboursOfOwnCities) {
 }
 
 TEST_F(PlayerLookups, ConfidantsMakeTheArmyStronger) {
-    // The tables give 10|20|…|1210 and 1|2|…|121.
+    // In the tables, the first value is 10, 20 … 1210 and depends on the level of the confidant. The second one is 1, 2
+    // … 121 and depends on her happiness.
     G::bosomFriendInfo.friends = {{1, 2, uint32_t(-3)}, {2, 130, 1}, {99, 1, 1}};
     G::bosomFriendSysInfo.wifeId = 1;
     G::s_idBosomFriendPersonalInfo[1].level = 1000;

@@ -1,4 +1,4 @@
-// How rewards, skills and effects are told to the player.
+// Tests the texts that describe rewards, skills and effects.
 #include "config/lookups/presentation.h"
 
 #include "app/GlobelValue.h"
@@ -111,7 +111,7 @@ TEST_F(Lookups, WhatThePlayerLacks) {
     EXPECT_EQ(all(getDropRates(), "name"), "Rare Common Certain");
 }
 
-// A buff multiplies the share of the first skill by 11.
+// Skill 1 has a buff, which multiplies its percentages by 11. Other numbers stay as they are.
 TEST_F(Lookups, DescriptionsOfSkillsAreFilled) {
     const struct {
         int skill, level;

@@ -13,7 +13,8 @@
 #include "engine/Files.h"
 
 namespace {
-// A package of its own for each test, with the tables that the test writes: floors that no other test reads.
+// Each test writes its tables into its own package. It uses the tables of high tower floors, because no other test
+// reads them.
 constexpr XML_NAME floor243 = XML_NAME(327), floor245 = XML_NAME(329), floor246 = XML_NAME(330),
                    floor247 = XML_NAME(331), floor248 = XML_NAME(332), floor249 = XML_NAME(333),
                    floor250 = XML_NAME(334);
@@ -138,7 +139,7 @@ TEST(CCXMLData, AnswersNeutrallyWithoutAnElement) {
     none.overwrite("name", "x");
 }
 
-// Small groups are walked and large ones sorted: both must find the same.
+// A small group of rows is searched one by one, and a large one is sorted first. Both ways must find the same rows.
 TEST(CCXMLData, FindsChildrenByAnAttribute) {
     for (const int rows : {10, 5000}) {
         std::string xml = "<A>";
@@ -202,7 +203,8 @@ TEST_F(Tables, ThatCannotBeReadAreNamedOnceAndTriedAgain) {
     EXPECT_TRUE(CCDataTools::getXMLRootData(floor249));
 }
 
-// The small edition fetches newer ones into the storage directory, which comes first.
+// The small edition downloads newer tables and prefers them to those of the package. If a downloaded one is damaged,
+// the game must use the one of the package.
 TEST_F(Tables, ThatAreDamagedInStorageGiveWayToThePackages) {
     write(floor243, "<Stars><Star ident='1' needSoul='5'/></Stars>");
     const std::string before = Files::storage(), copy = m_folder + getXmlFileName(floor243);

@@ -1,4 +1,4 @@
-// Look-ups of the world, of trade, and of how a player and his equipment get on.
+// Tests functions that look something up about the world, trade, and the progress of players and equipment.
 #include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/campaigns.h"
@@ -53,9 +53,9 @@ TEST_F(Lookups, TheWorldMap) {
         {getCropType(2), "1"},
         {getAreaBattleBack(2), "WarBg/zc008.png"},
         {all(Numbers{getCountryMaxLvl(3), getCountryId(3), getCountryMaxLvl(99), getCountryId(99)}), "60 3 -1 -1"},
-        {all(getNextCityInfos(40)), "2"},   // the other one is another country's
-        {all(getNextCityInfos(80)), "17"},  // city 4 is no place to live in
-        {all(getNextCityInfos(100)), ""},   // there is no next tier
+        {all(getNextCityInfos(40)), "2"},   // the other city of this level belongs to another country
+        {all(getNextCityInfos(80)), "17"},  // players can't live in city 4
+        {all(getNextCityInfos(100)), ""},   // there are no cities of a higher level
         {all(getNextCityInfos(30)), ""},
         {getAreaItems(5).at(2).text("ident"), "3"},
         {all(getAreaItems(6)), ""},
@@ -76,7 +76,7 @@ TEST_F(Lookups, TheWorldMap) {
     });
 }
 
-// Jinzu 1 and Yilin 4 lie at the ends, Heli 2 and Linzi 3 between them.
+// The cities 1 and 4 lie at the ends of the map. Cities 2 and 3 lie between them.
 TEST_F(Lookups, ArmiesMarchThroughTheirOwnCities) {
     G::s_worldCityPlayerInfo.lordId = 1;
     const struct {
@@ -209,7 +209,7 @@ TEST_F(Lookups, QualitiesAndGrades) {
     check({
         {common, "0xffffff"},
         {getQualityColor(9), ""},
-        {getIncreaseValueColor(0), common},  // the lowest grade says 0.05
+        {getIncreaseValueColor(0), common},  // the table begins at 0.05, but lower values also have the lowest grade
         {getIncreaseValueColor(1.2f), good},
         {getIncreaseValueColor(2), rare},
         {getIncreaseValueColor(2.1f), ""},
@@ -273,7 +273,8 @@ TEST_F(Lookups, Equipment) {
 }
 
 TEST_F(Lookups, SoulsAndSoldiers) {
-    // Level 3 in the lowest byte, 300 of the 800 for the next one above it.
+    // The lowest byte is the level of the soul, here 3. The others are its experience: 300 of the 800 points for the
+    // next level.
     constexpr int packed = 3 | 300 << 8;
     EXPECT_EQ(getSoulValue(packed), 500);
     EXPECT_EQ(getSoulPreBill(packed), 0.375f);

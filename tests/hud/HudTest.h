@@ -1,4 +1,4 @@
-// The overlay of a map, over an empty one.
+// A base class for tests of the overlay. It shows the overlay on top of an empty map.
 #pragma once
 #include "app/GlobelValue.h"
 #include "hud/CCGamePublicWidget.h"

@@ -1,4 +1,4 @@
-// Announcements at the top of the maps.
+// Tests the announcements at the top of the maps.
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "hud/CCPublicNoticeLayer.h"

@@ -1,4 +1,4 @@
-// What arrives while a map is open.
+// Tests the notices and boxes that appear on a map when a message arrives.
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
@@ -33,7 +33,7 @@ TEST_F(Notices, GiftsToAllAreListed) {
     const auto ends = [&](const char* end) {
         return std::ranges::any_of(texts, [&](const std::string& text) { return text.ends_with(end); });
     };
-    EXPECT_TRUE(ends("*50"));  // grows with the main building
+    EXPECT_TRUE(ends("*50"));  // the amount is multiplied by the level of the main building
     EXPECT_TRUE(ends("*7"));
     EXPECT_TRUE(ends("Oak beam*2"));
 }
@@ -57,7 +57,7 @@ TEST_F(Notices, AMedalIsShownWithItsFirstEffect) {
     expect({"Jade turtle", "+5%"});
     tap("OK");
     EXPECT_FALSE(stage.shows("CCMedalGetNotice"));
-    // One that nobody knows can be closed as well.
+    // If the tables don't have a medal, the player must still be able to close its notice.
     arrives("send(2659, u32(99999))");
     EXPECT_TRUE(stage.until([&] { return stage.shows("A new medal"); }));
     tap("OK");
@@ -89,7 +89,7 @@ TEST_F(Notices, AGreatFirstRechargeThatBeginsPresentsItselfOnce) {
         EXPECT_EQ(stage.shows(offer), opens) << type << " " << status << " " << level;
     }
     tap("c52_1.png");
-    tell(23, 1);  // as after a payment
+    tell(23, 1);  // the player has paid
     EXPECT_FALSE(stage.shows(offer));
     enter<CCScene>();
     stage.run(0.5f);
@@ -129,7 +129,7 @@ TEST_F(Notices, ACallToWarIsNotRepeatedWhileItWaitsForAnAnswer) {
     G::s_crossServerPlunderNeedShowTip = true;
     G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::Fighting;
     G::s_crossServerPlunderWarGetServerTimer.endTime = uint32_t(CCDataUitls::serverTime() + 600);
-    arrives("send(3773)");  // and the map itself reminds him
+    arrives("send(3773)");  // this message causes the call; the city itself opens it, too
     enterScene(make<CCMainCtiyScene>());
     stage.run(2);
     EXPECT_EQ(calls(), 1);
@@ -163,7 +163,7 @@ TEST_F(Notices, TheTimeOnlineIsCountedByTheDay) {
         return std::string();
     };
     const struct {
-        std::string saved;  // before the account's number and after it
+        std::string saved;  // added to the id of the player's role; "9" makes it the id of another role
         int secondsAgo, seconds, expected;
     } cases[] = {{"", 3600, 100, 3700}, {"9", 3600, 100, 0}, {"", 24 * 3600, 100, 0}};
     for (const auto& [other, secondsAgo, seconds, expected] : cases) {
@@ -199,14 +199,14 @@ TEST_F(Notices, TheNextSiegeCallsHimAgain) {
         stage.run(0.1f);
     };
     setLevel(81);
-    G::s_isFirstInGame = false;  // he has declined
+    G::s_isFirstInGame = false;  // the player has declined the first call
     enterCity(Packet_S2C_CityDefenseBattleStatus::InBattle);
     begins();
     enterCity(Packet_S2C_CityDefenseBattleStatus::Open);
     EXPECT_FALSE(stage.shows(call));
     begins();
     EXPECT_TRUE(stage.shows(call));
-    arrives("send(3151, u8(1), u32(0), u32(60), u32(0))");  // nobody is needed any more
+    arrives("send(3151, u8(1), u32(0), u32(60), u32(0))");  // the battle has ended
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows(call));
 }
@@ -216,7 +216,7 @@ TEST_F(Notices, WhatIsAskedForOnOneMapArrivesOnTheNext) {
         on(722, function() after(2, function() send(2922, u32(18), i64(0), i64(0), text(1998, '{"3":50}')) end) end)
         on(93, function() after(2, function() send(2141, u32(7), string.rep(u32(0), 23)) end) end))");
     G::activityIsOpen = true;
-    for (int round = 0; round < 2; ++round) {  // the event may begin anew
+    for (int round = 0; round < 2; ++round) {  // the event may end and begin again
         arrives("send(2908, u8(18), text(99, ''), i32(1), i32(0), u32(now() + 10000))");
         EXPECT_EQ(G::s_getDiscountedValue(3, 100), 100);
         stage.run(0.6f);
@@ -228,7 +228,7 @@ TEST_F(Notices, WhatIsAskedForOnOneMapArrivesOnTheNext) {
     }
 }
 
-// As after a battle that has brought several
+// A battle may bring several medals and gifts at once.
 TEST_F(Notices, WhatComesAtOnceIsToldOneByOne) {
     stage.settle();
     stage.moveServer(0);
@@ -247,7 +247,8 @@ TEST_F(Notices, WhatComesAtOnceIsToldOneByOne) {
     EXPECT_FALSE(stage.shows("CCMedalGetNotice"));
 }
 
-// He may have bought gold since, for something else.
+// The server refuses a ride, for example for lack of gold. Outside of the rider's dialog, the game must not try again:
+// the player may have bought gold for something else.
 TEST_F(Notices, ARefusedRideGoesOnOnlyInItsDialog) {
     stage.server("rides = 0 on(834, function() rides = rides + 1 send(3054) end)");
     G::s_autoRiderTimes = 5;
@@ -264,7 +265,8 @@ TEST_F(Notices, ARefusedRideGoesOnOnlyInItsDialog) {
     G::s_isAutoRider = false;
 }
 
-// Or its icon would shine for boxes that he has not.
+// The opened box must be subtracted, also if the player changes to another map. Otherwise an icon would announce boxes
+// that he no longer has.
 TEST_F(Notices, ABoxThatIsOpenedBetweenTwoMapsIsCounted) {
     G::spinRotaryDrawLoad.unopened = 1;
     G::s_autoOpenBoxTimes = 1;
@@ -285,7 +287,8 @@ TEST_F(Notices, ACallFromAnotherMapCountsWhileTheWarGoesOn) {
     enterScene(make<CCMainCtiyScene>());
     stage.run(2);
     EXPECT_FALSE(stage.shows(call));
-    arrives("send(3771, u32(now()), u32(now() + 600)) send(3755, u8(0), u32(0), u32(0))");  // from a slow server
+    // The state of the war arrives later than the call to it.
+    arrives("send(3771, u32(now()), u32(now() + 600)) send(3755, u8(0), u32(0), u32(0))");
     stage.run(0.1f);
     EXPECT_TRUE(stage.shows(call));
 }

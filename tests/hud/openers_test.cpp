@@ -1,4 +1,4 @@
-// What the buttons of the overlay do.
+// Tests what the buttons of the overlay open.
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
@@ -37,7 +37,7 @@ struct OpenersTest : HudTest {
     }
 };
 
-// A dialog, another place, a box, a toast or a page of the web.
+// Each icon must open a dialog, another scene, a box, a toast or a web page.
 TEST_F(OpenersTest, EveryIconLeadsSomewhere) {
     setLevel(170);
     G::s_isSpecialVersion = true;
@@ -85,7 +85,7 @@ TEST_F(OpenersTest, AnEventOpensWithItsDetails) {
             enter<CCScene>();
             stage.settle();
             if (hasLast)
-                details.endTime = CCDataUitls::serverTime() - 60;  // of the last event, which is over
+                details.endTime = CCDataUitls::serverTime() - 60;  // details of the previous event, which has ended
             else
                 details = {};
             open(*hud);
@@ -152,7 +152,7 @@ TEST_F(OpenersTest, ThePiratesDecideWhatTheirIconOpens) {
     pirates(2, 1);
     expect({"The pirates have been driven off today."});
     closeBoxes();
-    // The second option is in force; pressing it again ends it.
+    // The second option is active. The player switches it off by pressing it again.
     pirates(2, 0x42);
     expect({"Defence against the pirates", "d603.png"});
     stage.tap(CCPoint{262, 240});
@@ -180,7 +180,7 @@ TEST_F(OpenersTest, ThePanelOfBattlesShowsThoseThatAreOpen) {
     EXPECT_EQ(shown(), "1011");
     stage.run(1);
     EXPECT_EQ(shown(), "1010");
-    // What opens later is not added.
+    // An open panel removes battles that have ended, but doesn't add new ones.
     G::s_isPirate = true;
     setLevel(130);
     stage.run(1);
@@ -195,7 +195,7 @@ TEST_F(OpenersTest, ThePanelOfBattlesShowsThoseThatAreOpen) {
     G::s_isKingFight = false;
     stage.run(1);
     EXPECT_EQ(shown(), "1101");
-    G::seaAggressionState.state = 2;  // the pirates are still on their way, so the map stays
+    G::seaAggressionState.state = 2;  // the pirates haven't arrived yet, so their scene doesn't open
     tap("f159_1.png");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaAggressionHangUpInfo>());
     G::gameTime.year = 189;
@@ -215,7 +215,7 @@ TEST_F(OpenersTest, TheMapsShowThePlayersOwnPlace) {
     enter<CCScene>();
     press(Openers::menuResourceCallBack);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AreaResInfo>().page, 1u);
-    // A page that is known is not asked for again.
+    // The game must not request a page again that it already knows.
     stage.server(
         "local fields = {} for i = 1, 20 do fields[i] = i end "
         "send(2197, u32(3), u32(1), rows(u8, fields, function(id) return "
@@ -247,7 +247,7 @@ TEST_F(OpenersTest, TheGuideToTheWarWaitsForATapOnItsIcon) {
     stage.run(2);
     stage.tap(CCPoint{500, 300});
     EXPECT_TRUE(stage.shows("CCNewBieGuide"));
-    stage.tap(CCPoint{347, 292});  // in the upper right of the circle
+    stage.tap(CCPoint{347, 292});  // in the upper right part of the circle around the icon
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
 }
 
@@ -337,7 +337,7 @@ TEST_F(OpenersTest, TheChannelDecidesHowThePlayerPays) {
     G::s_isUserOurPay_to_OtherSDKState = 0;
 }
 
-// After half a minute the indicator has let him go.
+// The player can go to another map before the answer arrives. The gifts must still reach him.
 TEST_F(OpenersTest, GiftsThatArriveOnTheNextMapAreHis) {
     setLevel(20);
     G::charInfo.vipLevel = 5;
@@ -365,7 +365,7 @@ TEST_F(OpenersTest, AGiftToAllIsAskedForOnce) {
     expect({"For the interruption: Silver*1000"});
 }
 
-// A siege that he joins by itself may take him away while he reads.
+// The game may take the player to a siege while he reads the box. He must be able to claim the reward later.
 TEST_F(OpenersTest, ARewardOfTheWarWaitsUntilItIsClaimed) {
     setLevel(20);
     arrives("send(3335, u32(1), u32(5), u32(0), u32(0))");

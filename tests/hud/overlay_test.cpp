@@ -1,4 +1,5 @@
-// The overlay itself: the player's goods, the main menu, the icons of events, and what it asks.
+// Tests the overlay itself: the player's goods, the main menu, the icons of events, and the boxes that open by
+// themselves.
 
 #include "state/overlay.h"
 
@@ -40,7 +41,7 @@ struct Overlay : HudTest {
         setLevel(level);
         enter<CCScene>();
     }
-    // Where the button with this picture lies; (0, 0) where none is shown.
+    // Returns the position of the button with this picture, or (0, 0) if it isn't visible.
     static CCPoint placeOf(const char* picture) {
         const CCNode* look = Screen::find(picture).node;
         return look ? look->getParent()->getPosition() : CCPoint{};
@@ -67,7 +68,8 @@ TEST_F(Overlay, TheMenuHasTheButtonsOfTheLevelWithoutGaps) {
     }
 }
 
-// The answer to his last tap in the city
+// The player upgrades his main building in the city, but the answer arrives on another map. The menu there must also
+// get the new buttons.
 TEST_F(Overlay, ALevelReachedElsewhereOpensItsButtonsToo) {
     for (const bool isOpen : {true, false}) {
         MenuBar::isOpen = isOpen;
@@ -86,14 +88,14 @@ TEST_F(Overlay, TheMenuSlidesAwayAndStaysSoOnTheNextMap) {
     stage.tap("f72.png");
     stage.run(0.1f);
     EXPECT_TRUE(stage.shows("f56.png"));
-    stage.tap("f71.png");  // too early
+    stage.tap("f71.png");  // ignored while the menu is moving
     stage.run(0.5f);
     for (const char* gone : {"f55.png", "f65.png", "f73.png"}) EXPECT_FALSE(stage.shows(gone)) << gone;
     enter<CCScene>();
     EXPECT_TRUE(stage.shows("f71.png"));
     EXPECT_FALSE(stage.shows("f55.png"));
 
-    // A menu that is closed again at once gets no backdrop afterwards.
+    // If the menu is closed while it opens, its backdrop must not appear later.
     hud->openMenu();
     hud->openMenu();
     stage.run(0.6f);
@@ -123,7 +125,7 @@ TEST_F(Overlay, IconsFillTheirRowsWithoutGaps) {
 TEST_F(Overlay, IconsComeAndGoWithTheirEvents) {
     const uint32_t soon = uint32_t(Arrived::now() + 100);
     enterAt(170);
-    G::skillBookCamActivity = {};  // has the same title as another campaign
+    G::skillBookCamActivity = {};  // its icon has the same title as the icon of another campaign
     const struct {
         const char* title;
         std::function<void(bool)> set;
@@ -192,7 +194,7 @@ TEST_F(Overlay, FoldedIconsStayFoldedOnTheNextMap) {
     stage.tap("f197_1.png");
     enter<CCScene>();
     EXPECT_FALSE(stage.shows("f136.png"));
-    stage.run(0.4f);  // a sooner tap would be the second half of a double tap
+    stage.run(0.4f);  // otherwise the next tap would be ignored as a double tap
     stage.tap("f198_1.png");
     EXPECT_TRUE(stage.shows("f136.png"));
 }
@@ -285,7 +287,8 @@ TEST_F(Overlay, WhatTheServerTellsBetweenTwoMapsIsShownOnTheNext) {
     EXPECT_FALSE(G::s2c_msg[S_2_C_WORLD_CITY_START]);
 }
 
-// Whenever it comes between two refreshes
+// The overlay regularly looks for new gifts. If a screen waits for a gift, the overlay must leave the message to it,
+// whenever it arrives.
 TEST_F(Overlay, AScreenThatWaitsForAGiftHearsOfItFirst) {
     for (int i = 0; i < 32; ++i) {
         bool isTold = false;
@@ -347,7 +350,8 @@ TEST_F(Overlay, GuidesNeedRoomAndWaitForEachOther) {
     EXPECT_FALSE(stage.shows("TargetTaskControl"));
 }
 
-// Each battle adds to it, and the ring stands still while the battle is shown.
+// The ring shows how long the player must wait for new orders. Each battle adds to this time, but the ring doesn't move
+// while the battle is shown.
 TEST_F(Overlay, TheRingOfTheOrdersShowsWhatIsLeft) {
     G::charTimeInfo.timers[0].start(10);
     refresh();
@@ -376,7 +380,8 @@ TEST_F(Overlay, AFastClockDoesNotEndTheCup) {
     G::s_serverTimeDeltaT = 0;
 }
 
-// An event may begin just then.
+// If an event begins while a finger is on an icon, the icons must not move. Otherwise the player would open another
+// one.
 TEST_F(Overlay, IconsKeepTheirPlacesUnderAFinger) {
     G::onlineReward = G::offlineReward = G::onceReward = {};
     G::kingLargess = {};

@@ -1,4 +1,4 @@
-// What the overlay learns from web services and from the details of events.
+// Tests what the overlay loads from web services and from the details of events.
 #include "app/GameUserData.h"
 #include "HudTest.h"
 #include "net/messages/events.h"
@@ -28,7 +28,7 @@ TEST_F(Loads, TheQuestionnaireOpensWhileItIsOpen) {
 }
 
 TEST_F(Loads, OnlyWholeNumbersAreDiscounts) {
-    stage.settle();  // it has asked for them by itself
+    stage.settle();  // the overlay has also requested the discounts; wait for that answer
     G::s_activityIdAndDiscount = {{7, {false, 0}}};
     stage.server(R"(eventDetails[18] = '{"3": 50, "7": "much"}')");
     press(Openers::sendGetDiscountActivityInfoPackage, 0.5f);
@@ -49,7 +49,7 @@ TEST_F(Loads, ASpecialRewardShowsItsButtonWhileItWaits) {
         Openers::jpSpecialRewardListener(*hud, button);
         EXPECT_EQ(button->isVisible(), isShown) << status;
     }
-    CCGameHttp::s_rewardStatus = 4;  // no answer has come since
+    CCGameHttp::s_rewardStatus = 4;  // there was no new answer since
     Openers::jpSpecialRewardListener(*hud, button);
     EXPECT_FALSE(button->isVisible());
     GameUserData::s_isLogined = false;

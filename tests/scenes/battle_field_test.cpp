@@ -54,7 +54,7 @@ Step separator() {
     return step;
 }
 
-// Two generals a side, on 3 and 6, with 900 soldiers each.
+// A battle with two generals on each side, on the places 3 and 6. Each has 900 soldiers.
 struct BattleField : PlayerTest {
     std::shared_ptr<PersonalBattleData> record = std::make_shared<PersonalBattleData>();
     CCPersonerBattleLayer* field = nullptr;
@@ -70,7 +70,7 @@ struct BattleField : PlayerTest {
             }
         GlobelValue::isOpenTX = true, GlobelValue::timeCoff = 0.3f;
     }
-    // Up to the first step.
+    // Starts the replay of these steps. Returns when the first step begins.
     void play(std::vector<Step> steps) {
         record->rounds = std::move(steps);
         CCDirector::shared().pushScene(make<CCPersonerBattleScene>(record));
@@ -79,7 +79,7 @@ struct BattleField : PlayerTest {
         for (int frame = 0; frame < 600 && !field->isPlaying && !hasEnded(); ++frame) stage.frame();
     }
     bool hasEnded() const { return stage.shows("BattleResultDialog"); }
-    // Goes on to the end, and tells after how many seconds each picture or text was first seen.
+    // Plays the battle to its end. Returns after how many seconds each picture or text appeared.
     std::map<std::string, float> watch(float most = 20) {
         std::map<std::string, float> seen;
         for (float now = 0; now < most && !hasEnded(); now += 1 / 60.f) {
@@ -153,7 +153,7 @@ TEST_F(BattleField, WithoutEffectsTheTroopsOnlyMove) {
 }
 
 TEST_F(BattleField, TheNewerSkillsNameTheirEffects) {
-    // Whoever gains soldiers sees the skill's other effect.
+    // Troops that gain soldiers show another effect of the skill than those that lose some.
     play({launch(Defender, 3, 601), hit(Attacker, {{3, 100}, {6, -50}}), launch(Attacker, 3, 602),
           hit(Defender, {{3, 1}})});
     auto seen = watch();
@@ -175,7 +175,7 @@ TEST_F(BattleField, FullMoraleShowsWhileItLasts) {
     EXPECT_EQ(moraleAfter({morale(Attacker, 3, 30), morale(Attacker, 3, -10)}), std::pair(95, false));
     EXPECT_EQ(moraleAfter({morale(Attacker, 3, -90)}), std::pair(0, false));
     EXPECT_EQ(moraleAfter({hit(Attacker, {{3, 900}}), morale(Attacker, 3, 30)}), std::pair(105, false));
-    // Without a skill nobody's morale changes.
+    // The separator ends the skill. Without a skill, the morale doesn't change.
     EXPECT_EQ(moraleAfter({separator(), morale(Attacker, 3, 30)}), std::pair(75, false));
 }
 
@@ -198,11 +198,11 @@ TEST_F(BattleField, SomeSkillsBringSoldiers) {
         watch();
         return troop(Attacker, 3).soldiers;
     };
-    EXPECT_EQ(soldiersAfter({wall, on}), 980);       // a fifth of 900
-    EXPECT_EQ(soldiersAfter({wall, on, on}), 1080);  // never more than that above the full number
+    EXPECT_EQ(soldiersAfter({wall, on}), 980);       // the skill adds a fifth of the full 900
+    EXPECT_EQ(soldiersAfter({wall, on, on}), 1080);  // at most a fifth more than the full number
     EXPECT_EQ(soldiersAfter({wall, on, on, off}), 900);
     EXPECT_EQ(soldiersAfter({launch(Attacker, 3, 1), on}), 800);
-    // The shield heals as well while its launcher's own buff rests.
+    // The shield also adds soldiers, but not while the general who has launched it has this buff himself.
     const Step shield = launch(Attacker, 6, 388), hurt = hit(Attacker, {{3, 0}});
     EXPECT_EQ(soldiersAfter({off, shield, hurt}), 980);
     EXPECT_EQ(soldiersAfter({buff(Attacker, 40, true, {6}), shield, hurt}), 800);
@@ -218,7 +218,7 @@ TEST_F(BattleField, TheFallenComeBack) {
     EXPECT_TRUE(stage.shows("+300"));
 }
 
-// Steps that nothing can be shown of must not hold the battle up, whatever a record says.
+// A damaged record can have steps that can't be shown. They must not stop the replay.
 TEST_F(BattleField, WhatCannotBeShownIsPassed) {
     const std::vector<Step> steps = {separator(),
                                      act(5, 1),
@@ -261,7 +261,8 @@ TEST_F(BattleField, SkippingEndsItOnceAndItCanBeSeenAgain) {
     EXPECT_EQ(troop(Defender, 3).soldiers, 200);
 }
 
-// The strategies come first again. What was under way when he skipped is over, and he may skip them too.
+// The player skips to the result in the middle of a skill, and then watches the battle again. It must begin with the
+// strategies, without the rest of the old skill. The player must also be able to skip the strategies.
 TEST_F(BattleField, SeenAgainItBeginsAnewAfterTheStrategies) {
     record->attacker.strategyId = 21, record->defender.strategyId = 22;
     GlobelValue::timeCoff = CCPersonerBattleLayer::Fast;

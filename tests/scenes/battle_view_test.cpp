@@ -1,4 +1,5 @@
-// What surrounds the field of a replayed battle: the way in and out, the bar, the result, and showing it to others.
+// Tests what surrounds a replayed battle: opening and leaving it, its bar, its result, and sharing it with other
+// players.
 #include "config/game_str.h"
 #include "engine/CCMenu.h"
 #include "engine/Screen.h"
@@ -22,7 +23,8 @@ namespace {
 
 struct BattleView : PlayerTest {
     std::shared_ptr<PersonalBattleData> record = std::make_shared<PersonalBattleData>();
-    const std::shared_ptr<int> told = std::make_shared<int>(-2);  // outlives the scenes
+    // Shared with the scenes, because they live longer than this object.
+    const std::shared_ptr<int> told = std::make_shared<int>(-2);
 
     BattleView() {
         GlobelValue::isOpenTX = true, GlobelValue::timeCoff = 0;
@@ -49,7 +51,7 @@ struct BattleView : PlayerTest {
     void waitForFirstStep() {
         for (int i = 0; i < 300 && !field().isPlaying; ++i) stage.frame();
     }
-    // A single step that shows nothing, so that the battle goes on to its result at once.
+    // Adds an empty step. The battle then shows its result at once.
     void addStep() { record->rounds.emplace_back().isEndRound = 1; }
 };
 
@@ -74,7 +76,7 @@ TEST_F(BattleView, WithoutARecordThereIsOnlyTheWayBack) {
     expect({"The report cannot be had"});
     tap("Leave");
     EXPECT_EQ(*told, -1);
-    EXPECT_TRUE(GlobelValue::s_isHasResItem);  // that was for this battle alone
+    EXPECT_TRUE(GlobelValue::s_isHasResItem);  // the button was hidden for this battle only
 }
 
 TEST_F(BattleView, TheBackKeyAsksOnceBeforeItLeaves) {
@@ -92,7 +94,7 @@ TEST_F(BattleView, SpeedAndEffectsAreKeptForTheNextBattle) {
     push(make<CCPersonerBattleScene>());
     expect({"Slow", "Calm"});
     EXPECT_FLOAT_EQ(field().timeCoff, 0.8f);
-    tap("Slow");  // nothing to slow down yet
+    tap("Slow");  // has no effect before the battle begins
     expect({"Slow"});
     waitForFirstStep();
     tap("Slow");
@@ -113,7 +115,7 @@ TEST_F(BattleView, ItsResultCanBeKeptBackUntilItIsPlayed) {
     EXPECT_FALSE(stage.shows("Result"));
     secondsUntil("Leave");
     expect({"Result"});
-    tap("Result");  // it waits below
+    tap("Result");  // has no effect, because the battle is over
     tap("Leave");
     EXPECT_TRUE(GlobelValue::s_isHasResItem);
 }
@@ -286,18 +288,19 @@ TEST_F(BattleView, AReportIsShownToAChannelAloneOrWithItsDuel) {
 
     tap("Share it");
     tap("Show it with the duel");
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Area"), 1);  // one of the two panels at a time
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Area"), 1);  // only one of the two panels is open at a time
 }
 
 TEST_F(BattleView, ABattleIsPublishedInTheForum) {
-    record->attacker.generals.emplace_back().generalId = 7 << 16 | 11;  // without a skill of his own
+    // The upper half of the number is the general's skill.
+    record->attacker.generals.emplace_back().generalId = 7 << 16 | 11;
     record->secondId = 0xffffffff;
     record->reportHost = "far:5280";
     int sent = 0;
     addToScene(make<BattleShareDialog>(record, [&] { ++sent; }));
     stage.server("page('/plugin.php', function() return 'busy', nil, 500 end)");
     tap("Publish");
-    expect({"Publish"});  // he may try again
+    expect({"Publish"});  // the forum was busy, so the player can try again
     stage.server("page('/plugin.php', function() return 'done' end)");
     tap("Publish");
     EXPECT_EQ(sent, 2);

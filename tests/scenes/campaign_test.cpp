@@ -40,8 +40,8 @@ struct CampaignMap : PlayerTest {
         stage.server("on(299, function(message) message:u8() send(2317, u32(message:u32()), rows(u8, {" +
                      std::string(stages) + "}, u32)) end)");
     }
-    // A character for each stage: what can be attacked now or next (!), what is beaten (x), what is beaten and joins
-    // the tavern (t), what has no sign (-) and what is hidden (.).
+    // Returns one character for each army on the map: "!" can be attacked now or next, "x" is beaten, "t" is beaten and
+    // joins the tavern, "-" has no sign, and "." is hidden.
     std::string signs(int count) {
         std::string all;
         for (int i = 1; i <= count; ++i) {
@@ -95,7 +95,7 @@ TEST_F(CampaignMap, APortalLeadsOnWhenItIsOpen) {
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 3u);
 }
 
-// Where maps put both in one place.
+// Some maps have an army and a portal in the same place.
 TEST_F(CampaignMap, ABeatenArmyIsNotInTheWayOfAPortal) {
     passed("1, 2, 3, 4, 5");
     enter(2, Scene::Normal);
@@ -137,7 +137,7 @@ TEST_F(CampaignMap, TheEventOfTheSkillBooksHasItsOwnMap) {
     expect({"CCArmyDialog", "The book thieves"});
 }
 
-// What the player has asked for on other maps is answered first.
+// Answers to requests from other maps may arrive first. The map must ignore them.
 TEST_F(CampaignMap, WaitsForItsOwnProgress) {
     stage.server("on({ 299, 999 }, function() end)");
     enter(2, Scene::Normal);
@@ -171,7 +171,7 @@ TEST_F(CampaignMap, AnInvitationIsFollowedOnce) {
     EXPECT_FALSE(stage.shows("CCArmyGroupFightDialog"));
 }
 
-// The campaigns of the harbour, of events and the elite maps do not move him from where he is on land.
+// Campaigns at sea, event campaigns and elite maps must not change the player's current campaign on land.
 TEST_F(CampaignMap, HisOwnCampaignStaysTheCurrentOne) {
     G::charInfo.campaigns = {1, 2, 3, 100};
     G::charInfo.campaignId = 2;
@@ -180,13 +180,13 @@ TEST_F(CampaignMap, HisOwnCampaignStaysTheCurrentOne) {
         EXPECT_EQ(G::charInfo.campaignId, 2u) << kind;
     }
     EXPECT_EQ(G::charInfo.seaCampaignId, 100u);
-    // The elite map has the number of that campaign.
+    // The elite map that is open has the same number as this campaign.
     open("CampaginDialog");
     stage.run(0.5f);
     tap("Burning ferry");
     stage.run(1.5f);
     EXPECT_EQ(dynamic_cast<Scene&>(*stage.scene()).m_kind, Scene::Normal);
-    // To what is shown there is no way.
+    // If the player chooses the campaign that is already open, nothing changes.
     CCScene* shown = stage.scene();
     open("CampaginDialog");
     stage.run(0.5f);
@@ -212,7 +212,7 @@ TEST_F(CampaignMap, TheNextChaptersOpenWhileThePlayerIsThere) {
     tap("d360.png");
     stage.run(1.5f);
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 1u);
-    // It has been passed, since another one follows.
+    // The first campaign was passed, because the second one is open. So its hard version is available, too.
     tap("Hard");
     stage.run(1.5f);
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 10001u);
@@ -227,7 +227,7 @@ TEST_F(CampaignMap, AllThatHaveBeenReachedAreInTheList) {
     for (int i = 0; i < 15; ++i) G::charInfo.campaigns.push_back(3);
     G::charInfo.campaignId = 3;
     open("CampaginDialog");
-    tap("c52_1.png");            // too early
+    tap("c52_1.png");            // ignored, because the dialog is still opening
     expect({"The empty city"});  // on the second page
     EXPECT_FALSE(Screen::find("The border fort").middle.x > 0);
     tap("d358_1.png");
@@ -248,7 +248,7 @@ TEST_F(CampaignMap, TheLastStageBringsItsReward) {
     expect({"[Steel glaive]"});
     stage.run(4);
     EXPECT_FALSE(stage.shows("[Steel glaive]"));
-    // Behind the last army of this one a portal leads on.
+    // In this campaign, a portal follows the last army. The reward comes with the army.
     enter(2, Scene::Normal);
     stage.server("send(2319, u32(2), u32(5))");
     stage.run(0.5f);
@@ -258,7 +258,8 @@ TEST_F(CampaignMap, TheLastStageBringsItsReward) {
 TEST_F(CampaignMap, AsksAgainWhereNobodyAnswers) {
     stage.server(
         "local asked = 0 on(299, function(message) message:u8() asked = asked + 1 "
-        "if asked > 2 then send(2317, u32(message:u32()), u8(0)) end end)");  // the overlay asks as well
+        // The overlay also sends this request, so the first two get no answer.
+        "if asked > 2 then send(2317, u32(message:u32()), u8(0)) end end)");
     enter(2, Scene::Normal);
     EXPECT_FALSE(button(1)->isVisible());
     stage.run(30);
@@ -275,7 +276,7 @@ TEST_F(CampaignMap, AnEliteArmyIsBeatenOnce) {
     EXPECT_EQ(G::s_eliteInstacenProcess.passed, 1u);
 }
 
-// The ship that comes next looks like any other until it can be attacked.
+// A ship gets its flag only when the player can attack it.
 TEST_F(CampaignMap, AShipShowsItsFlagOnceItsTurnHasCome) {
     PlayerTest::enter("veteran");
     stage.server("player.passed[100] = {}");
@@ -295,7 +296,7 @@ TEST_F(CampaignMap, TheHarbourLeadsToABattleAtSea) {
     open("CCSeaCityScene");
     look();
     map->setPosition(CCPoint{400, 240} - CCPoint{700, 350} * map->getScale());
-    tap("f197_1.png");  // the icons of the events lie over it
+    tap("f197_1.png");  // hides the event icons, which cover the map
     stage.run(1);
     tap("Open sea");
     look();

@@ -25,7 +25,7 @@ struct MainCity : PlayerTest {
         stage.run(0.2f);
         map = stage.scene()->getChildByTag(10)->getChildren().front();
     }
-    // The whole map, from as far as no player gets.
+    // Shows the whole map, smaller than a player can make it.
     void stepBack() {
         map->setPosition(0, 0);
         map->setScale(0.3f);
@@ -111,7 +111,7 @@ TEST_F(MainCity, ShowsWhatIsBuilt) {
     stage.server("send(2152, u16(0), u8(2), u32(9), u16(0), u16(7), u32(27), u16(0), u16(8))");
     stage.run(0.2f);
     expect({"castle_9_1.png", "Lv7", "Harbour"});
-    EXPECT_FALSE(stage.shows("Lv8"));  // the harbour shows none
+    EXPECT_FALSE(stage.shows("Lv8"));  // the harbour doesn't show its level
 }
 
 TEST_F(MainCity, ABuildingRises) {
@@ -127,7 +127,7 @@ TEST_F(MainCity, ABuildingRises) {
     EXPECT_TRUE(stage.shows("Lv26"));
     raise(0, 31, 0);
     EXPECT_TRUE(stage.shows("Lv31"));
-    raise(39, 2, 0);  // not in the city
+    raise(39, 2, 0);  // this building isn't on the map
     const size_t shining = map->getChildren().size();
     stage.run(1.2f);
     EXPECT_EQ(map->getChildren().size(), shining - 2);
@@ -141,13 +141,15 @@ TEST_F(MainCity, AnArrowTellsThatTheMainBuildingMayRise) {
     } cases[] = {{1, {0, 0}, true}, {1, {1, 0}, false}, {999, {0, 0}, false}, {1, {1, 1}, true}, {1, {0, 1}, false}};
     for (const auto& [level, lock, arrow] : cases) {
         GlobelValue::buildings[0]->level = level;
-        GlobelValue::s_mainCityLock = lock;  // the last two have been switched long ago
+        // In the last two cases, the switch time has passed, so the lock has changed.
+        GlobelValue::s_mainCityLock = lock;
         enter();
         EXPECT_EQ(stage.shows("d1009.png"), arrow) << level << " " << lock.isLocked << " " << lock.switchTime;
     }
 }
 
-// Two of the tables' people are in the city; a merchant and the assistant come for those who have got so far.
+// Two people from the tables walk through the city. A merchant and the assistant appear only for players who have got
+// far enough.
 TEST_F(MainCity, PeopleWalkThereAndBack) {
     enter();
     EXPECT_TRUE(walker(0) && walker(1));
@@ -189,7 +191,7 @@ TEST_F(MainCity, PeopleAskWhatToDo) {
     stage.run(0.2f);
     expect({"You sell it with a small gain."});
     tap("c52_1.png");
-    // He comes again.
+    // The first man visits the city again, and the player can choose again.
     stage.server("player.people[3] = { id = 1, event = 1, choice = 0 } send(2502, u32(1), u32(1), u32(0))");
     stage.run(0.3f);
     static_cast<CCMenuItem*>(walker(2))->activate();
@@ -226,7 +228,7 @@ TEST_F(MainCity, TheAuctioneerStaysAsLongAsTheAuction) {
     EXPECT_FALSE(walker(222));
 }
 
-// Four of the eight lie there from the start.
+// Four of the eight purses are there from the beginning.
 TEST_F(MainCity, PursesLieOnTheStreets) {
     enter();
     stepBack();
@@ -239,16 +241,16 @@ TEST_F(MainCity, PursesLieOnTheStreets) {
     Clock::advance(20);
     stage.run(1);
     EXPECT_EQ(purses().size(), 4u);
-    enter();  // what was taken does not come back
+    enter();  // purses that were taken don't appear again
     EXPECT_EQ(purses().size(), 4u);
     const std::string rewardOfOne = reward(purses().front());
     CCDirector::shared().replaceScene(make<CCScene>());
     arrives(rewardOfOne);
-    enter();  // nor what was taken in the last moment
+    enter();  // the same for a purse whose reward has arrived between the two scenes
     EXPECT_EQ(purses().size(), 3u);
 }
 
-// The device's clock is put right, or wrong, while the player is there.
+// If the player changes the clock of his device, the server's time stays the same. So no new purses may appear.
 TEST_F(MainCity, PursesKeepToTheServersClock) {
     enter();
     Clock::advance(3600);

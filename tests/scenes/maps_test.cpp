@@ -43,7 +43,7 @@ struct Maps : PlayerTest {
 };
 
 struct AreaMap : Maps {
-    // A city as the server sends it, in place 6.
+    // Returns a city on place 6 of the page, as the server sends it.
     static std::string city(const std::string& name, int grade = 3, int country = 2, int appearance = 0, int left = 0) {
         return "u8(6), text(36, '" + name + "'), text(9, 'Q'), u8(0), u8(" + std::to_string(grade) + "), u8(" +
                std::to_string(country) + "), u32(0), u32(" + std::to_string(left) + "), u8(0), u32(" +
@@ -89,7 +89,7 @@ TEST_F(AreaMap, FillsTheScreenThoughThePlayerZoomsWhileItMoves) {
     settle();
     arrives("send(2144, u8(1), u32(3))");
     stage.run(0.5f);
-    for (int i = 0; i < 2; ++i) stage.tap(CCPoint{600, 200});  // out, as far as it goes
+    for (int i = 0; i < 2; ++i) stage.tap(CCPoint{600, 200});  // two taps zoom out completely
     stage.run(1.5f);
     EXPECT_EQ(map()->boundingBox(), (CCRect{0, 0, 800, 480}));
 }
@@ -140,7 +140,7 @@ TEST_F(AreaMap, HasPagesFromOneToTheLast) {
     }
     expect({"3"});
     EXPECT_FALSE(stage.shows("newcomer Lv30"));
-    // A page that was seen before is not asked for again.
+    // The game must not request a page again that it has seen before.
     stage.sent.clear();
     tap("d360.png");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AreaGetMaxSeqNo>());
@@ -171,7 +171,7 @@ TEST_F(AreaMap, APageThatWasLostOnTheWayIsAskedForAgain) {
     }
 }
 
-// A task leads to the main building from any map.
+// The player can open his main building on any map, and move his city from there. The map must not change meanwhile.
 TEST_F(AreaMap, ShowsTheSameAreaWhenTheCityMovesMeanwhile) {
     enter();
     G::isPassCampagin[1] = true;
@@ -270,7 +270,7 @@ TEST_F(Fields, YieldByTheirPlaceAndPage) {
     EXPECT_EQ(place(7)->getChildByTag(123)->shownText(), "");
     tap("d361.png");
     tap("d361.png");
-    EXPECT_EQ(G::resourcePage, 3);  // the world has no more
+    EXPECT_EQ(G::resourcePage, 3);  // the world has only three pages
 }
 
 TEST_F(Fields, AreHisForTheirTimeOnly) {
@@ -284,7 +284,7 @@ TEST_F(Fields, APageMayHaveFewFields) {
     const std::string two =
         "send(2197, u32(1), u32(1), rows(u8, { 1, 2 }, function(id) "
         "return u32(id) .. text(36, 'Lord ' .. id) .. text(9) .. u8(0) .. u32(0) end))";
-    arrives(two);  // news of a page that nobody has opened
+    arrives(two);  // ignored, because the game hasn't loaded this page yet
     stage.sent.clear();
     stage.server("on(112, function() " + two + " end)");
     enter();
@@ -335,10 +335,10 @@ TEST_F(WorldMap, ShowsWhoHoldsItsCities) {
         const char* picture;
         bool hasFlag, hasEffect;
     } cases[] = {
-        {3, "sjcs_2_1.png", false, true},  // a country's home keeps its look
+        {3, "sjcs_2_1.png", false, true},  // a country's home always has the same picture
         {7, "sjgj_3_1.png", false, true},
         {30, "sjcs_4_1.png", true, false},
-        {1, "sjcs_2_1.png", false, false},  // the player's own has another marker
+        {1, "sjcs_2_1.png", false, false},  // the player's own city has another marker
     };
     for (const auto& [city, look, hasFlag, hasEffect] : cases) {
         EXPECT_TRUE(place(city)->isVisible()) << city;
@@ -350,7 +350,7 @@ TEST_F(WorldMap, ShowsWhoHoldsItsCities) {
     EXPECT_FALSE(place(4)->isVisible());
     arrives("send(2192, u8(1), u32(7), u8(0), text(9), u8(0))");
     stage.frame();
-    EXPECT_EQ(picture(7), "sjcs_1_1.png");  // nobody's again
+    EXPECT_EQ(picture(7), "sjcs_1_1.png");  // nobody holds the city any more
 }
 
 TEST_F(WorldMap, NamesLieOnThePicturesOfTheirCities) {

@@ -1,4 +1,5 @@
-// What the tests of the login share: an account that the channel holds, the web services, and a game server.
+// A base class for tests of the login. The channel returns the account "zhao", the web services answer, and a game
+// server is waiting.
 #pragma once
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
@@ -53,10 +54,11 @@ struct LoginTest : Web {
         stage.frame();
         return layer;
     }
-    // How often a visible node shows the text.
+    // Returns how many visible nodes show this text.
     long shown(const std::string& text) const { return std::ranges::count(stage.texts(), text); }
 
-    // As the server sends it: whether the account has a character, and that it is there.
+    // Sends the server's answer to the login. It contains how many characters the account has. `loadCharacter` then
+    // answers the request for the character.
     void admit(char characters) {
         server.writeFrame(GameServer::number(2113) + std::string{'\0', characters} + std::string(38, '\0'));
     }

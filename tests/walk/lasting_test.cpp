@@ -1,5 +1,5 @@
-// The veteran presses around on all screens for a long evening. What he owns and has set must be the same after his
-// next login, though the servers have been started anew meanwhile; and what a day limits is fresh on the next day.
+// The veteran presses buttons on all screens. Then the servers restart, and he logs in again. Everything that he owns
+// and has set must be the same as before.
 #include <cmath>
 #include <optional>
 #include <set>
@@ -18,8 +18,8 @@
 
 namespace {
 
-// What the server tells by itself, and all that the game asks for without naming anything, at one and the same time.
-// Battles are new ones each time.
+// Sends all requests that have no parameters, and records the messages that the server sends back. Leaves out the list
+// of battles in the arena (3687), because it is new each time.
 constexpr const char* AskForAll = R"(
     local told, plain, request = {}, transmit, nil
     function transmit(link, bytes)
@@ -59,8 +59,8 @@ struct Evening : VeteranTest {
         stage.frame();
     }
 
-    // A button that has not been pressed yet, on what lies on top. A box is another one for each button that brings it
-    // up.
+    // Returns a button on the topmost dialog that wasn't pressed yet. The buttons of a box count again for each button
+    // that has opened the box.
     std::optional<CCPoint> nextButton() {
         std::optional<CCPoint> at;
         const CCNode* top = nullptr;
@@ -95,7 +95,7 @@ struct Evening : VeteranTest {
             pass(3);
         }
         leave();
-        pass(8);  // the last answers
+        pass(8);  // waits for the last answers
         CCCmdManager::setConnected(true);
     }
 
@@ -108,7 +108,8 @@ struct Evening : VeteranTest {
         arrives("");
         return {{}, std::move(answers)};
     }
-    // What was due by then has happened.
+    // Sets the clock to a whole second, and lets everything happen that is due by then. The data is compared at this
+    // time.
     void stopClock() {
         Clock::set(m_now = std::ceil(double(Clock::nowMillis()) / 1000));
         stage.run(0.1f);
@@ -133,7 +134,8 @@ void Evening::playAndLogInAgain() {
             "player.gold, player.silver, player.merit, player.food, player.orders = 2e6, 1e8, 5e6, 2e6, 500 "
             "sendStocks()");
         pressAround(screen);
-        if (GlobelValue::mainLevel() == 0) logIn();  // it was one of the login's
+        // This screen belongs to the login, which has ended the game's session.
+        if (GlobelValue::mainLevel() == 0) logIn();
         stopClock();
         const Knowledge believed;
         const std::string changes = believed.changesTo(learn().knowledge);
@@ -150,7 +152,8 @@ void Evening::playAndLogInAgain() {
             ADD_FAILURE() << "is told no more after the login: " << answer.substr(0, 300);
 }
 
-// The login's screens start threads, which the walk's copies of the process must not find.
+// Runs in a copy of the process, because the login screens start threads. The walk is in the same program, and can't
+// copy a process with several threads.
 TEST_F(Evening, WhatIsBookedLasts) {
     apart([this] { playAndLogInAgain(); }, 900);
 }

@@ -1,10 +1,10 @@
-// The veteran opens every screen that has `Opens<>` and presses each of its buttons once, also those that a press
-// brings up: on other pages, in boxes and in dialogs without an `Opens<>` of their own. Every press is made in a copy
-// of the process, so that it finds the screen as the presses that lead to it have left it, and no other.
+// The walk opens every screen that has an `Opens<>` line, as the veteran, and presses each button. Then it presses the
+// buttons that have appeared: on other pages, in boxes, and in dialogs without an `Opens<>` line. Each press happens in
+// a copy of the process. So the other presses can't change what it finds.
 //
-// What a press says that the player receives must stand in the server's books, and what he pays must have been on the
-// screen. What has changed the books is also pressed a second time before the answer. Both times the screen must then
-// show the same numbers as when it is opened anew.
+// After each press, the walk checks that the player has got every reward that the screen announces, and that the screen
+// has shown every price that he has paid. If a press changes something on the server, the screen must show the same
+// numbers as when it is opened again. Such a button is also pressed twice before the first answer arrives.
 #include <sys/socket.h>
 
 #include <algorithm>
@@ -28,22 +28,23 @@
 #include "ui/Crowding.h"
 #include "ui/Openable.h"
 
-// The screens of the login reach no server that happens to run on this machine.
+// Refuse all real connections. Otherwise a login screen could reach a server that happens to run on this machine.
 extern "C" int connect(int, const sockaddr*, socklen_t) {
     errno = ECONNREFUSED;
     return -1;
 }
 
-// A copy pays for each page that it writes to, and the record of who allocated what is spread over many.
+// Keep the sanitizer's records of allocations short. Otherwise copying the process would take much longer.
 extern "C" const char* __asan_default_options() { return "malloc_context_size=2"; }
 
 namespace {
 
-constexpr int MostPresses = 3;  // in a row: a page, its button, the box that asks
+constexpr int MostPresses = 3;  // in a row, like a page, a button on it, and OK in the box
 constexpr double AnswerTime = 0.3;
 
-// An answer is what is sent at once or put off until later. `hasBooked` tells whether a request has changed what the
-// player owns; a sum takes no memory, of which each copy would have to pay its part.
+// Reports each request that gets no answer, neither at once nor later. `hasBooked` becomes true if a request has
+// changed the player's data. Only a checksum of the data is compared, because a copy of it would need memory in each
+// copy of the process.
 constexpr const char* WatchAnswers = R"(
     local function sum(value, depth)
         if type(value) == "number" then return value % 1e9 end
@@ -71,8 +72,8 @@ constexpr const char* WatchAnswers = R"(
     end
 )";
 
-// What has been booked, and the silver and gold that the last press has cost. `isReceived` tells whether the books hold
-// what a line on the screen says.
+// Records what the player gets, and how much silver and gold the last press has cost. `isReceived` returns true if he
+// has got what a line on the screen announces.
 constexpr const char* WatchBooks = R"(
     booked, prices = {}, ""
     local tables = { [Item] = "Items", [General] = "General", [Material] = "Material", [32] = "Famous", [Stone] = "AttStone",
@@ -127,9 +128,9 @@ const std::vector<std::string>& screens() {
 
 struct Button {
     CCMenuItem* item;
-    CCNode* dialog;  // what lies on the scene itself
+    CCNode* dialog;  // the direct child of the scene that contains the button
     CCPoint at;
-    std::string name;  // the same again when its dialog has been built anew
+    std::string name;  // stays the same when the dialog is built again
 };
 
 // A set of names that all copies of the process share.
@@ -149,7 +150,8 @@ private:
     size_t m_count, m_names[2000];
 };
 
-// He logs in once for all screens. Nothing else happens in the first process, which stays small and cheap to copy.
+// The veteran logs in once for all screens. Everything else happens in copies of the process, so the original stays
+// small and can be copied quickly.
 struct Veteran : PlayerTest {
     Veteran() {
         Chance::seed(1);
@@ -158,7 +160,7 @@ struct Veteran : PlayerTest {
         stage.server(WatchAnswers);
         stage.server(WatchBooks);
         enter("veteran");
-        arrives("received(player.link, u32(722) .. u32(18))");  // the discounts, for which every map asks
+        arrives("received(player.link, u32(722) .. u32(18))");  // the discounts, which every map requests
         stage.moveServer(0);
     }
     void TestBody() override {}
@@ -185,10 +187,11 @@ public:
     }
 
 private:
-    // From here on other threads are at work, which no copy would have.
+    // False after a login screen has closed the connection to make a new one. Then other threads run, and the process
+    // can't be copied any more.
     static bool isOnline() { return MyThread::isSocketOk; }
 
-    // Time passes in long frames: few of them are needed.
+    // Lets time pass in long frames, because that needs fewer of them.
     void wait(int frames) {
         for (; frames > 0; --frames) {
             Clock::advance(0.25);
@@ -202,7 +205,7 @@ private:
             look();
         }
     }
-    // What stands side by side is read as one line.
+    // Records all nodes and lines of text on the screen. Texts beside each other are joined to one line.
     void look() {
         std::map<std::pair<const CCNode*, int>, std::string> lines;
         for (const Screen::Item& item : Screen::items()) {
@@ -220,14 +223,15 @@ private:
             return line.size() > phrase.size() && line.starts_with(phrase);
         });
     }
-    // What the player is told to have received he has, and what he has paid was named.
+    // Checks that the player has got what the screen announces, and that the screen has shown the price that he has
+    // paid.
     void judgeBooks(const std::set<std::string>& linesBefore) {
-        if (m_screen == "WidgetScene") return;  // it only shows how notices look
+        if (m_screen == "WidgetScene") return;  // this screen only shows examples of notices
         for (const std::string& line : m_lines)
             if (!linesBefore.contains(line) && tellsOfGain(line) &&
                 stage.atServer("tostring(isReceived([==[" + line + "]==]))") != "true")
                 ADD_FAILURE() << "told, but not in the books: " << line;
-        // A button that inspires the troops has room for a coin alone.
+        // On these screens, the button that inspires the troops has no room for its price.
         if (m_screen == "CCKjhdScene" || m_screen == "CTowerScene" || m_screen == "CSBattleEnterScene") return;
         std::istringstream prices(stage.atServer("prices"));
         for (std::string price; prices >> price;) {
@@ -236,7 +240,7 @@ private:
                 ADD_FAILURE() << "paid, but never named: " << price;
         }
     }
-    // Until the fade to another scene is over and nothing is waited for.
+    // Waits until no scene is fading and the wait indicator has closed.
     void settle() {
         pass(6);
         for (int frames = 0; frames < 40 && CCProgress::isOpen(); ++frames) pass(1);
@@ -250,7 +254,8 @@ private:
         return id;
     }
 
-    // Only on demand, and no failure: whether a text can still be read is for the eye to say.
+    // If WALK_CROWDED names a folder, lists the texts that may be unreadable, and saves pictures there. These are no
+    // failures: somebody has to look at them.
     void listCrowdedTexts() {
         const char* const folder = std::getenv("WALK_CROWDED");
         if (!folder) return;
@@ -265,7 +270,7 @@ private:
         if (m_crowded.size() > before && isOnline()) apart([&] { stage.shoot(folder + ('/' + picture)); });
     }
 
-    // A box is another one for each button that brings it up.
+    // Lists the buttons that can be pressed. The buttons of a box count again for each button that has opened the box.
     std::vector<Button> buttons(const std::string& opener) const {
         std::vector<Button> all;
         for (const Screen::Item& item : Screen::items()) {
@@ -276,7 +281,8 @@ private:
             std::string name = classOf(dialog) + ": " + button->pictureName() + " tag " +
                                std::to_string(button->getTag()) + " at " + std::to_string(int(item.middle.x)) + "," +
                                std::to_string(int(item.middle.y));
-            // A war's field has hundreds of tiles, which move with its map: those in the middle stand for all.
+            // The field of a war has hundreds of tiles. Press only those in the middle of the screen. They move with
+            // the map, so their names don't contain a position.
             if (button->pictureName() == "UI/xx2.png") {
                 if (std::abs(item.middle.x - 400) > 100 || std::abs(item.middle.y - 240) > 70) continue;
                 name = classOf(dialog) + ": tile " + std::to_string(button->getTag());
@@ -292,7 +298,8 @@ private:
                std::ranges::binary_search(screens(), name);
     }
 
-    // Those in `known` were there before the last press, and get their turn without it.
+    // Presses all buttons except those in `known`. These were visible before the last press, and are pressed without
+    // it.
     void pressEach(const std::set<std::string>& known, const std::string& opener, int presses) {
         const std::vector<Button> all = buttons(opener);
         std::set<std::string> names;
@@ -321,7 +328,7 @@ private:
             apart([&] { pressTwice(button.at); });
         }
     }
-    // False where something else lies over it and takes the finger.
+    // Returns false if something covers the button and takes the touch.
     bool press(const Button& button) {
         const Ref<CCMenuItem> item = button.item;
         stage.touchDown(button.at);
@@ -343,10 +350,10 @@ private:
         judgeNumbers();
     }
 
-    // Closes the screen, too.
+    // Checks that the screen shows no outdated numbers. For that, it closes the screen and opens it again.
     void judgeNumbers() {
         if (!Numbers::mustLast(m_screen) || !isOnline() || stage.scene() != m_scene.get()) return close();
-        wait(12);  // what the answer has set in motion comes to rest
+        wait(12);  // waits for the animations that the answer has started
         const Numbers shown = steadyNumbers();
         close();
         Openable::open(m_screen);
@@ -375,11 +382,11 @@ private:
     Stage& stage = s_veteran->stage;
     const std::string m_screen;
     Weak<CCScene> m_scene;
-    std::map<const CCNode*, Weak<CCNode>> m_nodes;  // all that were on the screen
-    std::string m_presses;                          // that have led here
-    std::set<std::string> m_lines;                  // that were on the screen
-    Numbers m_first;                                // when the screen was opened
-    // Whether the last press has changed the server's books.
+    std::map<const CCNode*, Weak<CCNode>> m_nodes;  // all nodes that were visible
+    std::string m_presses;                          // the presses that have led here
+    std::set<std::string> m_lines;                  // all lines of text that were visible
+    Numbers m_first;                                // the numbers when the screen opened
+    // True if the last press has changed the player's data on the server.
     static inline bool& s_hasBooked = *static_cast<bool*>(sharedMemory(sizeof(bool)));
     static inline Names& m_pressed = Names::create();
     static inline Names& m_crowded = Names::create();

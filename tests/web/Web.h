@@ -1,4 +1,5 @@
-// What the tests of the web client share: a known account and device, and requests as short texts.
+// A base class for tests of the web client. The account, the device and the time are always the same, so that requests
+// can be compared as texts.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -16,7 +17,7 @@ struct Web : testing::Test {
     CCGameHttp& http = *CCGameHttp::sharedGameHttp();
 
     Web() {
-        Clock::set(1'699'952'400);  // which the signatures contain
+        Clock::set(1'699'952'400);  // the signatures of requests contain the time
         using User = GameUserData;
         namespace G = GlobelValue;
         User::s_vornId = User::s_loginname = User::s_vornPw = User::s_serverId = "";
@@ -37,7 +38,8 @@ struct Web : testing::Test {
     }
 
     void answer(const std::string& script) { stage.server(script); }
-    // Method and path with what is sent along, after "as" the authorization.
+    // Returns a request as text: its method and path, then "as" with the authorization if it has one, and its body on a
+    // new line.
     static std::string brief(const WebRequest& request) {
         const std::string& base = Settings::get("web_address");
         std::string text = request.method + " " + request.url.substr(request.url.starts_with(base) ? base.size() : 0);

@@ -9,7 +9,7 @@ using Http = CCGameHttp;
 using User = GameUserData;
 
 struct Accounts : Web {
-    // Answers a path with Lua values: body, header lines, status.
+    // Answers requests for this path. `values` are Lua values: the body, the header lines and the status.
     void reply(const std::string& path, const std::string& values) {
         answer("page(\"" + path + "\", function() return " + values + " end)");
     }
@@ -56,7 +56,8 @@ TEST_F(Accounts, WhatWasDoneCountsThoughItsAnswerWasLost) {
         answer("accounts.zhao = nil");
         {
             const BadWeb registration("/restnew/player?", kind);
-            const bool hasOutcome = kind == BadWeb::Empty || kind == BadWeb::Half;  // it stands in a header line
+            // A header line has the result, and also arrives with these faults.
+            const bool hasOutcome = kind == BadWeb::Empty || kind == BadWeb::Half;
             EXPECT_EQ(make(), hasOutcome ? 2005 : 2010);
         }
         EXPECT_EQ(make(), 2005);
@@ -70,7 +71,7 @@ TEST_F(Accounts, TheClientMakesOneRequestAtATime) {
     EXPECT_TRUE(http.loginGame("newcomer", "welcome"));
     EXPECT_FALSE(http.registGame("zhao", "pass"));
     EXPECT_FALSE(http.checkBindPhone());
-    // Nobody would start these again.
+    // These requests wait until the client is free. Nobody would repeat them.
     http.getGameActivityNoticeContent(0);
     http.checkServer();
     http.getCanPayMsg("1");
@@ -147,7 +148,7 @@ TEST_F(Accounts, TheLastServersAreReadOnceEach) {
     EXPECT_EQ(User::s_lastLoginData[0][1], "a");
     EXPECT_EQ(User::s_lastLoginData[2].fields, (std::vector<std::string>{"3", "d", "4"}));
 
-    // One channel says first whether it wants the player's real name.
+    // In one channel, the answer begins with a flag. It tells whether the player must still give his real name.
     GlobelValue::current_chanel_flag = "tamselSEM";
     reply("/restnew/player", R"('{"fcm":0}[["1","a"]]', { ErrorCode = 1000 })");
     EXPECT_EQ(login("newcomer", "welcome"), 1005);

@@ -18,7 +18,7 @@ struct Battles : testing::Test {
         MyThread::REPORT_SEA_IP = "";
         GlobelValue::reportId = "12ab34567890123";
     }
-    // What comes of a file with these contents, written as the scripts write them.
+    // Reads a battle report. `file` is a Lua expression for the contents of its file.
     template <class Record>
     std::shared_ptr<Record> read(const std::string& file, auto fetch) {
         stage.server("reports['12ab34567890123'] = " + file);
@@ -76,7 +76,7 @@ TEST_F(Battles, WithoutARecordThereIsNothingToShow) {
     EXPECT_FALSE(GlobelValue::data);
 }
 
-// Otherwise a victory would look like a defeat, and a page of the hotel's Wi-Fi like a duel.
+// A damaged report must not be shown. Otherwise a victory could look like a defeat.
 TEST_F(Battles, AFileThatCannotBeReadIsNotShown) {
     for (const auto& [kind, name] : BadWeb::kinds) {
         SCOPED_TRACE(name);
@@ -99,7 +99,8 @@ TEST_F(Battles, StepsEndWhereTheResultStands) {
     EXPECT_EQ(stepsOf(1, "u8(5), u8(1), u8(4)"), 1u);
     EXPECT_EQ(stepsOf(0, "u8(0), u8(3)"), 0u);
     EXPECT_EQ(stepsOf(0, "u8(0), u8(1), u8(9), u8(3)"), 2u);
-    EXPECT_EQ(stepsOf(0, "u8(1), u8(2), u8(7), chars(35), u8(3)"), 1u);  // more targets than are kept
+    // The step has more targets than the game stores.
+    EXPECT_EQ(stepsOf(0, "u8(1), u8(2), u8(7), chars(35), u8(3)"), 1u);
 }
 
 TEST_F(Battles, TheExtendedFormHasMoreToSay) {
@@ -205,7 +206,7 @@ TEST_F(Battles, MayBePacked) {
     const auto battle = duel(script + "'");
     ASSERT_TRUE(battle);
     EXPECT_EQ(battle->actions.size(), 10'000u);
-    // Of a damaged one only the beginning can be had.
+    // A damaged file must not be shown, although its beginning can be unpacked.
     EXPECT_FALSE(duel(script.substr(0, 4 * 40 + 1) + "'"));
 }
 

@@ -1,4 +1,4 @@
-// The client of the older account dialogs and of the phone cards.
+// Tests the web client of the older account dialogs, which also sells gold for phone cards.
 #include "web/UserHttp.h"
 #include "web/Web.h"
 
@@ -114,7 +114,7 @@ TEST_F(Older, CardsAreOrderedByTheirSignedWords) {
         "POST "
         "/mobilepay/logincheck\nagent=vorn&game=kep&server_id=1&sid=session&sign=6021454cf9f8286292e0c21c7f853d96");
 
-    // Amounts that could not be had are asked for again.
+    // If the list of amounts can't be loaded, the next call requests it again. After that, the game remembers it.
     answer("page('/mobilepay/amountlist', function() return '', {}, -1 end)");
     UserHttp::payMoneyList("szfmobile", "1", then);
     run();

@@ -80,7 +80,7 @@ TEST_F(Downloads, AFileComesFromTheSecondHostWhereTheFirstFails) {
     ASSERT_EQ(stage.asked.size(), 3u);
     EXPECT_EQ(stage.asked[2].url, Settings::get("second_resource_address") + "/android/UI/none.png");
     EXPECT_FALSE(fs::exists(folder + "UI/none.png"));
-    // It is asked for again.
+    // After a failure, the game can request the file again.
     offer("UI/none.png", "there now");
     EXPECT_EQ(fetch("UI/none.png"), GetFile::Present);
     offer("nowhere/a.png", "bytes");
@@ -142,7 +142,7 @@ TEST_F(Downloads, NoNameLeadsOutOfTheFolder) {
 
 TEST_F(Downloads, AFileWithAWrongDigestIsNotThere) {
     stage.device.answers["getFileMd5"] = "4B3A6218BB3E3A7303E8A171A60FCF92";
-    const std::string right = "e80b5017098950fc58aad83c8c14978e";  // of "abcdef"
+    const std::string right = "e80b5017098950fc58aad83c8c14978e";  // the digest of "abcdef"
     std::ofstream(folder + "UI/a.map") << "older";
     GetFile::s_gameFileMd5["UI/a.map"] = right;
     EXPECT_FALSE(GetFile::FileExist("UI/a.map", true));
@@ -150,7 +150,7 @@ TEST_F(Downloads, AFileWithAWrongDigestIsNotThere) {
     offer("UI/a.map", "abcdef");
     EXPECT_EQ(fetch("UI/a.map"), GetFile::Present);
     EXPECT_EQ(stage.asked.size(), 1u);
-    // Where both hosts have another, it is the list that is old.
+    // If both hosts have a file with another digest, the game's list of digests is outdated. The file must be used.
     GetFile::forget("UI/a.map");
     offer("UI/a.map", "newer");
     EXPECT_EQ(fetch("UI/a.map"), GetFile::Present);
@@ -214,7 +214,7 @@ TEST_F(Pictures, AMaskCutsThemOut) {
     Files::write(folder + "UI/mask.png", mask.toPng());
     offer("UI/new.png", picture(20, 10));
     const std::string shot = folder + "shot.png";
-    stage.shoot(shot);  // opens the window: without one nothing is drawn
+    stage.shoot(shot);  // opens the window; without it, nothing is drawn
     CCSprite* late = show(CCReourceManager::spriteWithFile("UI/new.png", "d756.png", "UI/mask.png"));
     stage.run(1);
     late->setScale(1);
@@ -365,7 +365,7 @@ TEST_F(Downloads, TheWaitIndicatorCountsWhatIsFetchedUnderIt) {
     fetchAll({"UI/jar.png"});
     EXPECT_EQ(outcome, "done");
 
-    fetchAll({"UI/half.plist"});  // without its texture
+    fetchAll({"UI/half.plist"});  // the host doesn't have the texture of this sheet
     stage.run(0.3f);
     EXPECT_EQ(outcome, "failed");
     EXPECT_FALSE(stage.shows("CCProgress"));

@@ -1,4 +1,4 @@
-// What the services are asked, letter by letter. The peer checks the signature of each request as well.
+// Compares each request to the web services with its exact text. The sample services also check its signature.
 
 #include <functional>
 

@@ -46,7 +46,7 @@ TEST_F(ServerLists, ServersThatAreTooOldStayOut) {
               "GET /restnew/mobileserverex?fcm=1&timestamp=1699952400&login_name=&recommond=0&flag=kep,android"
               "&agent=kepx&version=1.2&is_full=1");
     EXPECT_EQ(User::s_serverInfo[0], "3");
-    // From now on they are known.
+    // The second call uses the list that is already loaded.
     ask(false, false);
     EXPECT_EQ(names(), "2 3 ");
     EXPECT_EQ(stage.asked.size(), 1u);
@@ -71,7 +71,8 @@ TEST_F(ServerLists, APlayerWithoutAServerOfHisOwnGetsARecommendedOne) {
               "GET /restnew/mobileserverex?fcm=1&timestamp=1699952400&login_name=&recommond=1&flag=kep,android"
               "&agent=kepx&version=1.7.4.0");
 
-    // His server has gone and nothing is recommended: the lists are asked for again, and hold each server once.
+    // The player's server has gone, and no recommended one is known. So the game loads both lists again. It must not
+    // list a server twice.
     User::s_serverInfo = {};
     User::s_recommondServerList.clear();
     ask(false, true);

@@ -1,4 +1,4 @@
-// What goes over the wire, and servers that fail.
+// Tests real HTTP requests, also to servers that fail.
 #include "support/GameServer.h"
 #include "web/Web.h"
 
@@ -113,7 +113,7 @@ TEST_F(Wire, TheLoginPageOfAHotelIsNoAnswer) {
     }
 }
 
-// It may hold a password.
+// A form can contain a password. So a redirect must not send it to another host, or without encryption.
 TEST_F(Wire, AFormIsSentOnWithinItsHostOnly) {
     const struct {
         const char *from, *to;

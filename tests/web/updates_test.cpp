@@ -51,7 +51,7 @@ TEST_F(Updates, ANewerVersionComesWithItsDetails) {
     EXPECT_EQ(info.update_c, (std::vector<std::string>{"One", "Two", ""}));
     EXPECT_TRUE(info.correct_c.empty());
 
-    // Without details the earlier ones stay.
+    // If the details can't be loaded, the earlier ones stay.
     answer("page('/Updol/download', function() return '', {}, 500 end)");
     check();
     EXPECT_EQ(status, 500);

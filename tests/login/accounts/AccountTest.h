@@ -1,4 +1,4 @@
-// What the tests of the account dialogs share: a player who has an account already.
+// A base class for tests of the account dialogs. The player already has an account.
 #pragma once
 #include "login/LoginTest.h"
 #include "ui/CCProgress.h"
@@ -19,9 +19,9 @@ struct AccountTest : LoginTest {
     }
     void tap(const std::string& name) {
         stage.tap(name.c_str());
-        stage.run(0.4f);  // a sooner one would be the second half of a double tap
+        stage.run(0.4f);  // otherwise the next tap would be ignored as a double tap
     }
-    // Closes the box that says this.
+    // Expects a box with this text, and closes it.
     void expectBox(const std::string& text) {
         EXPECT_EQ(shown(text), 1) << text;
         tap("OK");

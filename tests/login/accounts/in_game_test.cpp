@@ -12,7 +12,7 @@ struct InGame : AccountTest {
 };
 
 TEST_F(InGame, TheAccountManagerShowsTheRoleAndLeadsOn) {
-    User::s_bindServerInfo["1"] = {{{"1", "newcomer", "Newcomer", "1"}}};  // as it was at the login
+    User::s_bindServerInfo["1"] = {{{"1", "newcomer", "Newcomer", "1"}}};  // at the login, the role had level 1
     open("CCAccountManagerDialog");
     EXPECT_EQ(shown("Newcomer"), 2);
     EXPECT_TRUE(stage.shows("Level 30"));
@@ -32,7 +32,7 @@ TEST_F(InGame, TheAccountManagerShowsTheRoleAndLeadsOn) {
     EXPECT_EQ(GlobelValue::bosomFriendSysInfo.childCount, 0);
 }
 
-// Where his payments go.
+// Looking at the list must not change the player's server. Otherwise his payments would go to another one.
 TEST_F(InGame, TheListOfServersLeavesThePlayerOnHisOwn) {
     User::s_gameServerList.clear();
     User::s_isLogined = true;
@@ -74,16 +74,16 @@ TEST_F(InGame, AnAccountThatIsStillBeingCheckedIsForgottenWithTheLine) {
     open("CCExchangeAccountDialog");
     fill({470, 330}, "merged");
     fill({470, 255}, "wrong");
-    for (int i = 0; i < 20; ++i) http.getTopInfo();  // the service is slow
+    for (int i = 0; i < 20; ++i) http.getTopInfo();  // keeps the web client busy, as a slow service does
     stage.tap("d442.png");
-    CCGameChanglePlayerSence::enter();  // he agrees to connect again
+    CCGameChanglePlayerSence::enter();  // the player logs in again after a lost connection
     stage.run(0.2f);
     server.welcome();
     admit(1);
     loadCharacter();
     EXPECT_TRUE(reaches<CCMainCtiyScene>());
     expectOldAccount();
-    EXPECT_TRUE(stage.device.wasCalled("setVornId(newcomer)"));  // for the next start
+    EXPECT_TRUE(stage.device.wasCalled("setVornId(newcomer)"));  // saved for the next start of the game
     EXPECT_TRUE(stage.device.wasCalled("setVornPw(welcome)"));
 }
 
@@ -159,7 +159,7 @@ TEST_F(InGame, AnOutsidePlatformsAccountIsAwaited) {
     expectBox("The login has failed");
     expectOldAccount();
 
-    // His name comes when the indicator has given up.
+    // The account's name arrives after the wait indicator has closed. The game must still use it.
     answer("page('/restnew/othername', function() return { name = 'abc1' }, { ErrorCode = 1000 } end)");
     for (int i = 0; i < 20; ++i) http.getTopInfo();  // the service is slow
     stage.tap("d795_1.png");
@@ -169,7 +169,7 @@ TEST_F(InGame, AnOutsidePlatformsAccountIsAwaited) {
     EXPECT_EQ(User::s_vornId, "abc1");
     open("CCLoginBindDialog");
 
-    // The app-store firm's login, without an account.
+    // The login of an app store, without an account.
     GlobelValue::current_chanel_flag = "zarvotg";
     stage.device.answers["getIsGetSinaUserIdEnd"] = "true";
     tap("d795_3.png");

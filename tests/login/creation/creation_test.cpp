@@ -20,7 +20,7 @@ namespace {
 using Protocol::Packet_C2S_AccountCreate;
 using Protocol::Packet_C2S_AccountCreateName;
 
-// A beginner who is to create a character.
+// A beginner who has to create a character.
 struct Creation : Web {
     Creation() {
         LoginRoad::forgetLogin();
@@ -49,7 +49,7 @@ TEST_F(Creation, EndsInTheCityWithANameAndACountry) {
     EXPECT_EQ(typed(), "Lusu");
     tap("g6_3.png");
     EXPECT_EQ(typed(), "Madai");
-    enter("赵云一二三四五六七");  // the last one is too many
+    enter("赵云一二三四五六七");  // a name has at most eight characters, so the last one is dropped
     EXPECT_TRUE(CCProgress::isOpen());
     EXPECT_EQ(stage.lastSent<Packet_C2S_AccountCreateName>().name.length, 24);
     const auto created = stage.lastSent<Packet_C2S_AccountCreate>();
@@ -64,7 +64,7 @@ TEST_F(Creation, EndsInTheCityWithANameAndACountry) {
     EXPECT_NE(lastAsked().find("/mobile/createaccount"), std::string::npos) << lastAsked();
 }
 
-// The web services take one request at a time, and the newcomer has three of them at once.
+// The web client makes one request at a time, but a new player causes three at once. None may get lost.
 TEST_F(Creation, ARegisteredAccountRemembersItsServer) {
     GameUserData::s_vornId = "zhao", GameUserData::s_vornPw = "pass";
     GameUserData::s_serverInfo = {{"7", "Red Cliffs"}};
@@ -156,7 +156,8 @@ TEST_F(Creation, ALateAnswerStillCounts) {
     stage.run(8);
     EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
 }
-// Nor can he be given up: the server would refuse a second one.
+// The server creates the character, but answers late. The game must wait, because the server would refuse a second
+// character.
 TEST_F(Creation, ACharacterThatIsBeingMadeIsWaitedFor) {
     answer("on(67, function() after(40, function() send(2124, u8(1), u32(0)) end) end)");
     tap("g6_6_1.png");
@@ -177,7 +178,8 @@ TEST_F(Creation, WhoNeverHearsOfHisCharacterEntersWhenASecondIsRefused) {
     EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
 }
 
-// Without it he would have to create another one at the next start.
+// If the connection breaks before the city opens, the new role must still be added to the account. Otherwise the player
+// would have to create another one at the next start.
 TEST_F(Creation, ARoleStillGoesToTheAccountWhereTheLineBreaksBeforeTheCity) {
     using User = GameUserData;
     User::s_serverInfo = {{"7", "Red Cliffs"}};
@@ -198,7 +200,7 @@ TEST_F(Creation, ARoleStillGoesToTheAccountWhereTheLineBreaksBeforeTheCity) {
 }
 
 TEST_F(Creation, TheCountriesShineInTurnUntilOneIsChosen) {
-    // Which country the ring lies around, by its place on the screen.
+    // Returns the position of the ring that marks a country, or (0, 0) if there is no ring.
     const auto ring = [] {
         for (const Screen::Item& item : Screen::items())
             if (item.visible && item.node->pictureName().starts_with("QT181_01_")) return item.middle;

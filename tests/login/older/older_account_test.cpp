@@ -1,4 +1,4 @@
-// The older account forms, in the running game.
+// Tests the older account dialogs, which open in the running game.
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
@@ -24,7 +24,7 @@ struct OlderAccount : PlayerTest {
         GlobelValue::current_chanel_flag = "kepx";
         GameUserData::s_vornId = GameUserData::s_vornPw = "";
     }
-    // What the device knows after the next login.
+    // Returns the account and the password that the device saves after a login.
     std::string remembered() {
         LoginRoad::keepAccount();
         return CCGameSysTools::getInfo("getVornId") + " " + CCGameSysTools::getInfo("getVornPw");
@@ -64,11 +64,11 @@ TEST_F(OlderAccount, ALoginGetsTheRoleOfThisDevice) {
     EXPECT_TRUE(stage.device.wasCalled("setVornPw(welcome)"));
     EXPECT_FALSE(stage.shows("DLogin"));
     expect({"DUserMsg", "zhao", "Level 30"});
-    EXPECT_FALSE(stage.shows("OK"));  // there is nothing to tell
+    EXPECT_FALSE(stage.shows("OK"));  // no box with a message opens
     EXPECT_TRUE(DLogin::isBindRight);
     EXPECT_EQ(remembered(), "newcomer welcome");
 
-    // The account is known from now on.
+    // The game now knows the account, so it opens the account's page at once.
     tap("c52_1.png");
     const size_t before = stage.asked.size();
     open("DLogin");
@@ -168,13 +168,13 @@ TEST_F(OlderAccount, AServerShowsItsRolesAndIsEnteredWithOne) {
     EXPECT_FALSE(stage.shows("Role of qian"));
     const size_t before = stage.asked.size();
     tap("Two");
-    EXPECT_EQ(stage.asked.size(), before);  // the roles are known
+    EXPECT_EQ(stage.asked.size(), before);  // the game already knows the roles on this server
     tap("Two");
     EXPECT_FALSE(stage.shows("Role of qian"));
 
     tap("One");
     tap("d445.png");
-    EXPECT_TRUE(stage.shows("DServer"));  // he is there already
+    EXPECT_TRUE(stage.shows("DServer"));  // the player is already on this server
     tap("Two");
     tap("d445.png");
     expect({"CCReloginLayer", "Logging in"});

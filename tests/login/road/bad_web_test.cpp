@@ -1,4 +1,5 @@
-// A player starts the game while a web service answers badly, and tries again when it is well.
+// Starts the game while a web service answers badly, and tries again when the service works. The player must learn what
+// is wrong, and must not lose his account.
 #include "login/LoginTest.h"
 #include "login/road/CCGameEnter.h"
 #include "scenes/CCMainCtiyScene.h"
@@ -21,9 +22,9 @@ constexpr Service services[] = {Account,
 enum Player { Newcomer, Returning };
 
 struct BadStart : LoginTest, testing::WithParamInterface<std::tuple<Player, Service, BadWeb::Kind>> {
-    std::string told;  // what is wrong
+    std::string told;  // the last error message that was visible
     bool isInCity() const { return dynamic_cast<CCMainCtiyScene*>(stage.scene()); }
-    // Presses what leads on, ten times at most.
+    // Presses the buttons that lead to the city, at most ten. Returns true if the player gets there.
     bool comesToTheCity() {
         const std::string faults[] = {"newlogin.linkerror", "newlogin.relogin", "pretext.login.text12",
                                       "newlogin.servicer.getlasterror"};

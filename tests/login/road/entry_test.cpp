@@ -23,7 +23,7 @@ TEST_F(Entry, ANewPlayerComesToTheCityAndIsRememberedThere) {
     ASSERT_NE(registered, stage.asked.end());
     EXPECT_EQ(registered->body, "name=zhao&password=" + secret);
 
-    stage.tap("Close");  // the bulletins
+    stage.tap("Close");  // closes two bulletins
     stage.tap("Close");
     stage.tap("d446.png");
     server.welcome();
@@ -35,7 +35,7 @@ TEST_F(Entry, ANewPlayerComesToTheCityAndIsRememberedThere) {
     for (const auto& [name, value] : kept) EXPECT_EQ(std::get<std::string>(stage.device.answers[name]), value) << name;
 }
 
-// The last role logs in with a name of its own.
+// The player returns on the next day. His last role has a login name that differs from his account.
 struct NextDay : Entry {
     void come(const char* account, const std::string& password, const char* login, const std::string& roles) {
         listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
@@ -73,7 +73,8 @@ TEST_F(NextDay, AChannelsAccountKeepsTwoRolesOnAServer) {
     EXPECT_TRUE(stage.shows("Zhao") && stage.shows("Yun"));
 }
 
-// The game may have ended before the service was told, or the service did not answer.
+// The game may end before a new role is added to the account, or the service may not answer. The next start must then
+// add the role.
 TEST_F(NextDay, ARoleWhoseBindingWasLostIsBoundAgain) {
     const std::string first = "{ '2', 'zhao', 'Zhao', '9', '1', '0' }";
     for (const auto& [login, roles] : {std::pair("zhao2", first), {"zhao", ""}}) {
@@ -90,7 +91,8 @@ TEST_F(NextDay, ARoleWhoseBindingWasLostIsBoundAgain) {
     }
 }
 
-// Otherwise the game would register an account under the name of the player's role, and forget his own.
+// If the player's roles can't be loaded, the game must not continue. Otherwise it would register a new account with the
+// name of his role, and forget his own account.
 TEST_F(NextDay, WhoseRolesCannotBeReadKeepsHisAccount) {
     for (const auto& [kind, name] : BadWeb::kinds) {
         SCOPED_TRACE(name);
@@ -176,7 +178,7 @@ TEST_F(Entry, TheBackKeyLeavesTheGame) {
     CCDirector::shared().backKey();
     stage.frame();
     EXPECT_EQ(shown(game_str("pretext.login.exit")), 1);
-    // The channel hears of it, whatever the player answers.
+    // The game reports this to the channel, whatever the player answers.
     EXPECT_TRUE(std::ranges::any_of(stage.device.calls, [](const std::string& call) {
         return call.starts_with("sendExtInfoToServer(") && call.ends_with(", 4)");
     }));
@@ -196,7 +198,7 @@ TEST_F(Entry, OtherEditionsTakeOtherRoads) {
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCNewLoginScene"); }));
     EXPECT_TRUE(LoginRoad::isCovered());
 
-    // The regional edition's player chooses a server only once.
+    // In a regional edition, the player chooses a server only at the first start.
     answers["getIsSessionValid"] = "true";
     User::s_isVNSdkLogined = true;
     for (const char* server : {"", "1"}) {

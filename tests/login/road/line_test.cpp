@@ -1,4 +1,4 @@
-// The sample server behind real sockets, and a line to it that breaks wherever the player is.
+// Breaks the connection to a sample server at many moments. The player must always get back to the city.
 #include <unistd.h>
 
 #include <thread>
@@ -25,7 +25,7 @@ struct BrokenLine : ServerTest {
     Sockets sockets;
 
     BrokenLine() {
-        // Other trees may run the same test at the same time.
+        // Use an address of this process. Otherwise the same test in another working tree would reach these servers.
         const std::string address = "127.4." + to_str(getpid() / 250 % 250) + "." + to_str(getpid() % 250 + 1);
         EXPECT_TRUE(sockets.listen(
             address, 9118,
@@ -45,9 +45,9 @@ struct BrokenLine : ServerTest {
         Socket::mostSilence = 18;
     }
 
-    // Plays on by the buttons alone, however often the line breaks.
+    // Runs the game until the condition is true. Each time the game asks whether to connect again, presses OK.
     void play(const std::function<bool()>& until) {
-        bool isDone = false;  // what is so may be over in the next moment
+        bool isDone = false;  // remembers the success, because the condition may be false again in the next frame
         ASSERT_TRUE(stage.until([&] {
             if (isDone) return true;
             sockets.wait(0);
@@ -62,36 +62,36 @@ struct BrokenLine : ServerTest {
         LoginRoad::showLoadingScene();
         play([this] { return connections == 1; });
     }
-    // Until the game has connected again.
+    // Breaks the connection, and waits until the game has connected again.
     void breakLine(const char* how) {
         line.order(how);
         play([this, before = connections] { return connections > before; });
     }
     void comeToTheCity() {
         play([this] { return stage.shows("CCMainCtiyScene") && MyThread::isSocketOk; });
-        stage.run(1.3f);  // out of the dark
+        stage.run(1.3f);  // waits until the scene has faded in
     }
     void openMarket() {
         ASSERT_TRUE(Openable::open("CCMarketDialog"));
         play([this] { return stage.shows("1.50(up)"); });
     }
-    // The player sees what is in the server's books.
+    // Checks that the game shows as much food as the server has saved.
     void expectTheBooks() {
         peer.run("assert(players.newcomer.food == " + to_str(GlobelValue::charInfo.food) + ", 'other food')");
     }
 };
-constexpr CCPoint More{602, 356}, Buy{716, 298};  // a thousand at a time
+constexpr CCPoint More{602, 356}, Buy{716, 298};  // buttons of the market; More adds 1000 to the amount
 
 TEST_F(BrokenLine, LeadsBackFromEveryPlace) {
     logIn();
-    breakLine("reset 5");     // in the greeting
-    breakLine("close 3000");  // while the server tells of the player
+    breakLine("reset 5");     // while the server greets the game
+    breakLine("close 3000");  // while the server sends the player's data
     comeToTheCity();
 
-    // In a dialog the line is dead, and the next login finds no server for a while.
+    // The connection goes silent while a dialog is open. Then the server refuses all connections for a while.
     openMarket();
     line.order("silence 0");
-    sockets.wait(0);  // from here on nothing is acknowledged
+    sockets.wait(0);  // applies this before the game sends anything
     stage.tap(More);
     stage.tap(Buy);
     play([this] { return isAsked(); });
@@ -113,7 +113,7 @@ TEST_F(BrokenLine, WhatWasUnderWayIsDoneOnceOrNotAtAll) {
 
     openMarket();
     stage.tap(More);
-    line.order("hang 0");  // the order is lost
+    line.order("hang 0");  // the request gets lost
     stage.tap(Buy);
     breakLine("reset 0");
     comeToTheCity();
@@ -123,7 +123,7 @@ TEST_F(BrokenLine, WhatWasUnderWayIsDoneOnceOrNotAtAll) {
     openMarket();
     stage.tap(More);
     stage.tap(Buy);
-    breakLine("close 1");  // the answer is lost
+    breakLine("close 1");  // the answer gets lost
     comeToTheCity();
     EXPECT_LE(GlobelValue::charInfo.food, before + 1000);
     expectTheBooks();

@@ -29,7 +29,7 @@ struct Loading : LoginTest {
         CCGameXmlConfig::loadSteps = 100;
         xml_load_status = 99;
     }
-    // The login of a start, or of who has lost his connection.
+    // Begins a login: the one at the start of the game, or the one after a lost connection.
     void begin(bool isRelogin) {
         if (isRelogin)
             CCGameChanglePlayerSence::enter();
@@ -118,7 +118,7 @@ TEST_F(Loading, WithoutTablesTheGameEnds) {
 
 TEST_F(Loading, ALostConnectionIsMadeAgainWhenThePlayerWants) {
     show<CCSocketErrorLayer>();
-    arrive(S_2_C_CHAR_LOAD_END);  // of the login that is lost
+    arrive(S_2_C_CHAR_LOAD_END);  // still set by the login before the connection broke
     stage.run(1);
     EXPECT_EQ(stage.texts().size(), 0u);
     CCCmdManager::setConnected(false);
@@ -148,7 +148,7 @@ TEST_F(Loading, SomeChannelsLogInFromTheStart) {
     }
 }
 
-// The city hides some of its icons in an edition that is under review.
+// While an app store reviews this edition, the city hides some icons. So the game must know it before the city opens.
 TEST_F(Loading, TheEditionIsKnownBeforeTheCityOpens) {
     answer("page('/restnew/mobserverinfo', function() return { status = 0, data = { is_audi = 1 } } end)");
     show<CCGameResLoading>();
@@ -179,7 +179,7 @@ TEST_F(Loading, WhereTheRoleChoiceLacksItsPicturesTheLoginIsTriedAgain) {
     addToScene(make<CCMultiLoginDialog>("UI/a/a416_2.png"), 56);
     Files::setPackage(package);
     EXPECT_TRUE(stage.until([this] { return stage.shows(game_str("download.texttext1")); }));
-    stage.tap(CCPoint{400, 240});  // the system's own box
+    stage.tap(CCPoint{400, 240});  // closes the engine's own message box
     stage.tap("OK");
     EXPECT_TRUE(dynamic_cast<CCGameChanglePlayerSence*>(stage.scene()));
 }
@@ -232,7 +232,7 @@ TEST_F(Loading, WhoIsNotLetInChoosesAnotherServer) {
         EXPECT_TRUE(stage.until([this] { return stage.shows("CCExchangeServiverDialog"); }));
         show<CCGameResLoading>();
         stage.run(1);
-        EXPECT_EQ(shown(game_str("newlogin.loginfaith")), 0);  // nobody has answered yet
+        EXPECT_EQ(shown(game_str("newlogin.loginfaith")), 0);  // the server hasn't answered this login yet
     }
 }
 
@@ -269,7 +269,7 @@ TEST_F(Loading, TheOlderDialogsLogInWithTheSettingsOfTheConnection) {
     MyThread::SERVER_IP = "127.0.0.1";
     MyThread::SERVER_PORT = server.port;
     arrive(S_2_C_CHAR_LOAD_END);
-    User::s_bindServerInfo["1"].emplace_back();  // of the account before
+    User::s_bindServerInfo["1"].emplace_back();  // a role of the previous account
     show<CCReloginLayer>();
     EXPECT_TRUE(User::s_bindServerInfo.empty());
     stage.run(0.2f);

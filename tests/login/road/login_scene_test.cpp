@@ -39,7 +39,7 @@ TEST_F(LoginScene, ARememberedPlayerLogsInAndEntersWithHisRole) {
     server.accept();
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
 
-    // With the password at hand he need not even press the button.
+    // If the device has saved the password, the player needn't even press the button.
     User::s_serverInfo = {};
     open("newcomer", "2");
     stage.run(0.5f);
@@ -55,7 +55,7 @@ TEST_F(LoginScene, ARememberedPlayerFindsHisRoleAmongTheServers) {
     EXPECT_TRUE(stage.shows("Newcomer"));
     stage.tap("c54_1.png");
     EXPECT_EQ(User::s_loginname, "newcomer");
-    EXPECT_EQ(User::s_vornPw, "welcome");  // which the device keeps for the next start
+    EXPECT_EQ(User::s_vornPw, "welcome");  // the device saves this password for the next start
 }
 
 TEST_F(LoginScene, AnotherAccountHasItsOwnServer) {
@@ -68,7 +68,7 @@ TEST_F(LoginScene, AnotherAccountHasItsOwnServer) {
     stage.tap(CCPoint{500, 300}), stage.type("newcomer");
     stage.tap(CCPoint{500, 225}), stage.type("welcome");
     tap(game_str("newlogin.entergame"));
-    for (const char* name : {"Close", "Close", "c52_1.png"}) tap(name);  // the notices, and the list of servers
+    for (const char* name : {"Close", "Close", "c52_1.png"}) tap(name);  // closes two notices and the list of servers
     EXPECT_FALSE(stage.shows("Yellow River"));
     EXPECT_EQ(start(), "Red Cliffs");
     EXPECT_EQ(User::s_loginname, "newcomer");
@@ -79,7 +79,7 @@ TEST_F(LoginScene, NoServerIsChosenBeforeItIsKnown) {
     stage.device.answers["getVornId"] = "newcomer";
     stage.device.answers["getVornPw"] = "welcome";
     show<CCNewLoginScene>();
-    stage.touchDown({351, 217}), stage.touchUp({351, 217});  // where its name will stand
+    stage.touchDown({351, 217}), stage.touchUp({351, 217});  // where the name of the server will appear
     stage.run(0.5f);
     EXPECT_TRUE(stage.shows("Red Cliffs"));
     EXPECT_FALSE(stage.shows("CCExchangeServiverDialog") || stage.shows("CCProgress"));
@@ -101,7 +101,7 @@ TEST_F(LoginScene, WhoseRoleCannotBeAskedForIsNoNewcomer) {
 
 TEST_F(LoginScene, AWrongPasswordLeadsToTheAccount) {
     open("beginner", "7");
-    EXPECT_TRUE(stage.shows(game_str("newlogin.lastlogin1")));  // his last server is gone
+    EXPECT_TRUE(stage.shows(game_str("newlogin.lastlogin1")));  // the list no longer has his last server
     stage.device.answers["getVornPw"] = "old";
     start();
     EXPECT_TRUE(stage.shows(game_str("newlogin.relogin")));
@@ -114,7 +114,7 @@ TEST_F(LoginScene, AWrongPasswordLeadsToTheAccount) {
 TEST_F(LoginScene, AClosedServerIsNotEntered) {
     listServers(record("1", "Red Cliffs", "2", "0"));
     open();
-    EXPECT_EQ(start(), "Red Cliffs");  // shown, but
+    EXPECT_EQ(start(), "Red Cliffs");  // the server is shown, but can't be entered
     EXPECT_TRUE(stage.shows(game_str("newlogin.login.error.text1")));
     EXPECT_FALSE(stage.shows("CCProgress"));
     stage.tap("OK");
@@ -130,7 +130,7 @@ TEST_F(LoginScene, AServerThatHasOpenedAgainIsEntered) {
     stage.tap("OK");
     listServers(record("1", "Red Cliffs"));
     start();
-    stage.tap("OK");  // that it is open is known from here on
+    stage.tap("OK");  // the game has now learnt that the server is open
     EXPECT_EQ(start(), "Red Cliffs");
     server.accept();
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));

@@ -13,7 +13,7 @@ struct Manager : LoginTest {
 };
 
 TEST_F(Manager, StepsWaitForTheirTurnAndTheLatestIsAnswered) {
-    http.getTopInfo();  // the client is busy
+    http.getTopInfo();  // keeps the web client busy
     User::s_vornId = "zhao", User::s_vornPw = "early";
     manager.loginGame(answerAs("login"));
     User::s_vornPw = "late";
@@ -71,7 +71,8 @@ TEST_F(Manager, ARoleBelongsToTheAccountAsSoonAsItIsLookedFor) {
     EXPECT_EQ(roles, "newcomer5005");
 }
 
-// Otherwise the next start would find no role.
+// If the service doesn't answer, the game must try again to add the new role to the account. Otherwise the next start
+// would find no role.
 TEST_F(Manager, ARoleGoesToItsAccountThoughTheServiceIsSilentAtFirst) {
     const struct {
         const char* answer;

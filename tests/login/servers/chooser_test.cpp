@@ -12,7 +12,7 @@ struct Chooser : LoginTest {
         User::s_vornId = "zhao", User::s_vornPw = "secret";
         answer("accounts.zhao = { secret = md5('secret'), roles = {} }");
     }
-    // Without bulletins.
+    // Opens the list of servers, without bulletins.
     void open(bool onLoginRoad = true) {
         auto* dialog = addToScene(make<CCExchangeServiverDialog>(true, true));
         if (onLoginRoad) dialog->setNewLoginLayer(nullptr);
@@ -68,7 +68,8 @@ TEST_F(Chooser, ARoleEntersWithItsOwnName) {
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
 }
 
-// As after a change on another device.
+// If the player has changed his password on another device, the game must say so. It must not treat him as a new
+// player.
 TEST_F(Chooser, WhosePasswordIsOldIsNoNewcomer) {
     User::s_vornPw = "old";
     open();
@@ -82,7 +83,7 @@ TEST_F(Chooser, OneEditionHasThreeRolesAndANewNameForEachNewOne) {
     stage.device.answers["getNewAccountInfo"] = "new7";
     roles("{ '1', 'zhao.1', 'Zhao', '9', '0', '0' }, { '1', 'zhao.2', 'Zilong', '12', '3', '0' }");
     open();
-    EXPECT_LT(placeOf("Zilong").x, placeOf("Zhao").x);  // the higher level comes first
+    EXPECT_LT(placeOf("Zilong").x, placeOf("Zhao").x);  // sorted by level
     EXPECT_LT(placeOf("Zhao").x, placeOf("New").x);
     stage.tap("d446.png");
     EXPECT_EQ(User::s_loginname, "new7");
@@ -108,7 +109,7 @@ TEST_F(Chooser, TheLastServersStandFirst) {
     EXPECT_TRUE(stage.shows(game_str("newlogin.servicer.preservicer") + "Last1"));
     EXPECT_FALSE(stage.shows("Last5"));
     EXPECT_GT(placeOf("Last4").y, placeOf("Red Cliffs").y);
-    EXPECT_FALSE(stage.shows("(正常)"));  // nothing is known of them
+    EXPECT_FALSE(stage.shows("(正常)"));  // the state of these servers is unknown
 }
 
 TEST_F(Chooser, OpensWhereTheAccountHasPlayedLast) {
@@ -124,7 +125,7 @@ TEST_F(Chooser, OpensWhereTheAccountHasPlayedLast) {
 TEST_F(Chooser, AServerThatDoesNotAnswerCanBeTriedAgain) {
     open();
     server.~GameServer();
-    new (&server) GameServer;  // at another port
+    new (&server) GameServer;  // a server on another port, so the old port doesn't answer
     stage.tap("d446.png");
     EXPECT_TRUE(stage.until([this] { return stage.shows(game_str("newlogin.linkerror")); }));
     stage.tap("OK");
@@ -149,7 +150,7 @@ TEST_F(Chooser, WithoutAListTheAccountIsAskedFor) {
         stage.run(0.5f);
         EXPECT_TRUE(stage.shows("CCLoginAccountDialog"));
     }
-    // "Back" loads the list again.
+    // The button "Back" loads the list again.
     listServers(record("1", "Red Cliffs"));
     stage.tap(game_str("newlogin.back").c_str());
     stage.run(1);
@@ -185,7 +186,7 @@ TEST_F(Chooser, OnlyTheRolesOfTheLastChoiceAreShown) {
     User::s_bindServerInfo.clear();
     for (int i = 0; i < 20; ++i) http.getTopInfo();  // the service is slow
     stage.tap("Second");
-    CCProgress::closeProgress();  // as it does after half a minute
+    CCProgress::closeProgress();  // it closes by itself after 30 seconds
     stage.tap("First");
     for (int frames = 0; frames < 40; ++frames) {
         stage.frame();
@@ -195,7 +196,8 @@ TEST_F(Chooser, OnlyTheRolesOfTheLastChoiceAreShown) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-// Where his gold would go, and where he would come back to after a lost connection.
+// The game must remember the server that the player has entered. Otherwise his payments would go to another one, and so
+// would he after a lost connection.
 TEST_F(Chooser, TheListThatIsLoadedAfterARefusalLeavesThePlayerWhereHeHasEntered) {
     listServers(record("1", "First"), record("2", "Second") + ", " + record("3", "Third", "1"));
     open();

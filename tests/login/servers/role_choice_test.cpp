@@ -16,7 +16,7 @@ using namespace Protocol;
 
 namespace {
 
-// The sample world's account with three roles, whose second needs a new name.
+// Uses the sample account with three roles. Its second role needs a new name.
 struct RoleChoice : PlayerTest {
     void open(const std::string& before = "") {
         stage.server("enter('merged') " + before + " received(player.link, u32(76))");
@@ -51,7 +51,7 @@ TEST_F(RoleChoice, ANameIsSentAsItCame) {
 }
 
 TEST_F(RoleChoice, OnlyAnotherRoleOfTheAccountLosesWhatTheLastWasTold) {
-    open("on(75, function() send(2128, u8(1)) end)");  // the list stays for the next try
+    open("on(75, function() send(2128, u8(1)) end)");  // the server refuses, so the list of roles stays open
     tap("Enter");
     GlobelValue::s_changeMasterHead = 7;
     const auto year = GlobelValue::gameTime.year;
@@ -160,7 +160,7 @@ TEST_F(RoleChoice, ANewNameLeadsIntoTheGame) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterGame>());
     expect({"Two had this name. Choose a new one"});
 
-    tap("OK");  // his old name is offered
+    tap("OK");  // the field still contains the old name
     expect({"This name has signs that names cannot have"});
     tap("OK");
     rename("<Yun>");
@@ -181,7 +181,8 @@ TEST_F(RoleChoice, ANewNameLeadsIntoTheGame) {
     EXPECT_TRUE(isInCity());
 }
 
-// The second time it is taken, by himself.
+// The answer to the new name gets lost. When the player tries again, he has this name already. The game must not say
+// that the name is taken.
 TEST_F(RoleChoice, ANewNameWhoseAnswerWasLostIsHis) {
     open(R"(local plain = transmit
         function transmit(link, bytes)
@@ -194,7 +195,7 @@ TEST_F(RoleChoice, ANewNameWhoseAnswerWasLostIsHis) {
     stage.run(31);
     tap("OK");
     EXPECT_FALSE(stage.shows("This name is taken"));
-    EXPECT_TRUE(stage.shows("CCGameChanglePlayerSence"));  // which leads to the roles as they are now
+    EXPECT_TRUE(stage.shows("CCGameChanglePlayerSence"));  // this scene logs in again and loads the new list of roles
 }
 
 TEST_F(RoleChoice, ADrawnNameThatComesLateChangesNothing) {

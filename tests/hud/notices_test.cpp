@@ -75,7 +75,7 @@ TEST_F(Notices, AGreatFirstRechargeThatBeginsPresentsItselfOnce) {
     const struct {
         int type, status, level;
         bool opens;
-    } cases[] = {{27, 0, 30, false},  // another event
+    } cases[] = {{27, 0, 30, false},  // type 27 is another event
                  {23, -1, 30, false},
                  {23, 0x302, 30, false},
                  {23, 0, 31, false},
@@ -129,7 +129,7 @@ TEST_F(Notices, ACallToWarIsNotRepeatedWhileItWaitsForAnAnswer) {
     G::s_crossServerPlunderNeedShowTip = true;
     G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::Fighting;
     G::s_crossServerPlunderWarGetServerTimer.endTime = uint32_t(CCDataUitls::serverTime() + 600);
-    arrives("send(3773)");  // this message causes the call; the city itself opens it, too
+    arrives("send(3773)");  // this message and the city itself both open the box
     enterScene(make<CCMainCtiyScene>());
     stage.run(2);
     EXPECT_EQ(calls(), 1);

@@ -247,7 +247,7 @@ TEST_F(OpenersTest, TheGuideToTheWarWaitsForATapOnItsIcon) {
     stage.run(2);
     stage.tap(CCPoint{500, 300});
     EXPECT_TRUE(stage.shows("CCNewBieGuide"));
-    stage.tap(CCPoint{347, 292});  // in the upper right part of the circle around the icon
+    stage.tap(CCPoint{347, 292});  // taps the upper right part of the circle around the icon
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
 }
 

@@ -121,8 +121,8 @@ const std::string Texts[] = {"0",
                              std::string(30, '9'),
                              std::string(700, 'W')};
 
-// Where a seed begins. Random taps seldom get deep into a feature, so some starts lead there: the server runs the
-// script `before`, and then the game taps or calls the `steps`.
+// The screen on which a seed begins. Random taps seldom get deep into a feature, so some starts lead there: the server
+// runs the script `before`, and then the game taps or calls the `steps`.
 struct Start {
     std::string name, screen = name, before = "";
     std::vector<std::variant<const char*, CCPoint, void (*)()>> steps = {};
@@ -236,7 +236,7 @@ void allowSeconds(int seconds) {
     setitimer(ITIMER_PROF, &limit, nullptr);
 }
 
-// Counts the actions of all seeds, and lists the classes of all layers that were visible.
+// Counts all actions, and lists the classes of all layers that were visible.
 struct Tally {
     long inMode[std::size(Modes)], taps, drags, texts, backKeys;
     const std::type_info* layers[2000];
@@ -271,10 +271,10 @@ protected:
         testing::TestPartResultArray objections;
         const testing::ScopedFakeTestPartResultReporter unheard(&objections);
         allowSeconds(10);
-        // Sometimes log in again, so that the messages of a login may also be late or damaged. The newcomer and the
-        // beginner also have shorter lists than the veteran.
         // Sometimes forget the preferences. Then the player hasn't seen any guide yet.
         if (oneIn(8)) stage.device.answers = {{"getIsSendPeltoMsgSuc", "true"}};
+        // Sometimes log in again, so that the messages of a login may also be late or damaged. The newcomer and the
+        // beginner also have shorter lists than the veteran.
         if (!start.isWay() && oneIn(2)) enter(std::array{"veteran", "veteran", "newcomer", "beginner"}[below(4)]);
         const double distance = mode == Late ? std::array{0.1, 0.5, 4.}[below(3)] : 0;
         stage.moveServer(distance);
@@ -295,7 +295,7 @@ protected:
         behave("honest");
         rest();
         if (distance > 0) pass(31), rest();  // after 30 seconds, requests without a reply expire
-        if (start.isWay()) return "";        // the server may not know the state that these steps have prepared
+        if (start.isWay()) return "";        // the steps may prepare a state that the server doesn't know
         stage.moveServer(0);
         arrives("");
         if (const std::string differences = wrongStocks(); !differences.empty()) return differences;

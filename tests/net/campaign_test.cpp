@@ -41,7 +41,7 @@ TEST_F(CampaignMessages, ACampaignIsPassedWithItsLastStage) {
     EXPECT_FALSE(G::isPassCampagin[3]);
     arrives("send(2319, u32(4), u32(2))");  // ignored, because the player is in another campaign
     EXPECT_EQ(G::instanceinfo.passed.size(), 1u);
-    arrives("send(2319, u32(3), u32(1))");  // this stage was in the list before
+    arrives("send(2319, u32(3), u32(1))");  // this stage was already passed, so nothing changes
     EXPECT_FALSE(G::isPassCampagin[3]);
     arrives("send(2319, u32(3), u32(2))");
     EXPECT_EQ(G::instanceinfo.passed, (std::vector<uint32_t>{1, 2}));

@@ -36,7 +36,7 @@ TEST_F(Generals, AreOrderedByQualityAndStayTheSameObjectsWhenLoadedAgain) {
     const Protocol::SGeneralInfo* const meiLan = &G::generalMap.at(3);
     const Protocol::SGeneralInfo* const gone = &G::generalMap.at(14);
     EXPECT_EQ(meiLan->name.str(), "Mei Lan");
-    EXPECT_EQ(meiLan->soldierLimit, 0);  // the last field of the record
+    EXPECT_EQ(meiLan->soldierLimit, 0);  // the last field of the record, so all others were read correctly, too
 
     load("player.generals[3].level = 60 player.generals[14] = nil");
     EXPECT_EQ(G::generalList.size(), 13u);
@@ -70,7 +70,7 @@ TEST_F(Generals, TheFightForceIsTheServersWhileItHasNotToldTheLinks) {
     };
     const char* total = "send(2450, u32(5000), u32(0):rep(8), ('\\0'):rep(32), i16(0))";
     arrives(total + std::string(" received(player.link, u32(224))"));
-    EXPECT_EQ(CCDataTools::resetFormationPower(), 5000);  // the generals haven't arrived yet
+    EXPECT_EQ(CCDataTools::resetFormationPower(), 5000);  // until the generals arrive, the server's total is used
     load("sendCity()");
     expectTheServers("from the beginning");
     const int32_t before = CCDataTools::getGeneralForceById(1), all = CCDataTools::resetFormationPower();
@@ -134,7 +134,7 @@ TEST_F(Generals, SingleValuesChange) {
 
 TEST_F(Generals, AReincarnationGrowsHimFromTheTable) {
     load();
-    // His attributes are 88, 91 and 64; each time they grow by 1.4, 1.3 and 1.3.
+    // His attributes are 88, 91 and 64. Each reincarnation adds 1.4, 1.3 and 1.3 to them.
     const Protocol::SGeneralInfo& general = G::generalMap.at(1);
     const struct { int count, nextLevel, kind, level; } cases[] = {{1, 85, 0, 1}, {2, 90, 1, 85}, {3, 95, 3, 85}};
     for (const auto& [count, nextLevel, kind, level] : cases) {

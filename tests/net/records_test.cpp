@@ -75,9 +75,9 @@ TEST(Records, ACoolDownKeepsItsMarkAndItsSignApart) {
     EXPECT_EQ(coolDown.left(), 20);
     Clock::advance(30);
     EXPECT_EQ(coolDown.left(), 0);
-    coolDown.start(uint32_t(-5));  // it had already ended when the server sent it
+    coolDown.start(uint32_t(-5));  // this countdown had already ended when the server sent it
     EXPECT_EQ(coolDown.left(), 0);
-    coolDown.start(INT32_MAX);  // it never ends
+    coolDown.start(INT32_MAX);  // this countdown never ends
     EXPECT_EQ(coolDown.left(), INT32_MAX);
     Clock::set(0);
 }

@@ -76,7 +76,7 @@ TEST_F(BattleView, WithoutARecordThereIsOnlyTheWayBack) {
     expect({"The report cannot be had"});
     tap("Leave");
     EXPECT_EQ(*told, -1);
-    EXPECT_TRUE(GlobelValue::s_isHasResItem);  // the button was hidden for this battle only
+    EXPECT_TRUE(GlobelValue::s_isHasResItem);  // the result button was hidden for this battle only
 }
 
 TEST_F(BattleView, TheBackKeyAsksOnceBeforeItLeaves) {

@@ -246,7 +246,7 @@ TEST_F(MainCity, PursesLieOnTheStreets) {
     const std::string rewardOfOne = reward(purses().front());
     CCDirector::shared().replaceScene(make<CCScene>());
     arrives(rewardOfOne);
-    enter();  // the same for a purse whose reward has arrived between the two scenes
+    enter();  // nor does a purse whose reward has arrived between the two scenes
     EXPECT_EQ(purses().size(), 3u);
 }
 

@@ -290,7 +290,8 @@ TEST_F(Boxes, WhatTakesTheTouchesIsSeen) {
     CCNode* first = addToScene(make<Open>(-130), 58);
     for (const int z : {50, 58, 70}) {
         EXPECT_EQ(addToScene(make<Open>(), z)->getZOrder(), std::max(z, 58));
-        EXPECT_EQ(stage.scene()->getChildren().rbegin()[1], first);  // only the question from above is higher
+        // Only the question that was open before lies above it.
+        EXPECT_EQ(stage.scene()->getChildren().rbegin()[1], first);
     }
     EXPECT_EQ(orderOf(make<CCComfirmDialog>()), 70);
 }

@@ -133,7 +133,7 @@ TEST_F(Saving, WhatAFormerScreenHasAskedForIsNotItsSuccessors) {
     save(8);
     stage.run(0.5f);
     EXPECT_EQ(generals, (Generals{6}));
-    stage.run(1);  // no other reply has come, so the first one was for this request
+    stage.run(1);  // a second reply would have arrived by now, so the first one was for this request
     EXPECT_EQ(generals, (Generals{6, 8}));
 
     save(7);

@@ -133,7 +133,7 @@ struct Button {
     std::string name;  // stays the same when the dialog is built again
 };
 
-// A set of names that all copies of the process share.
+// A set of names that all copies of the process share and can extend.
 class Names {
 public:
     static Names& create() { return *static_cast<Names*>(sharedMemory(sizeof(Names))); }

@@ -161,7 +161,7 @@ TEST_F(InGame, AnOutsidePlatformsAccountIsAwaited) {
 
     // The account's name arrives after the wait indicator has closed. The game must still use it.
     answer("page('/restnew/othername', function() return { name = 'abc1' }, { ErrorCode = 1000 } end)");
-    for (int i = 0; i < 20; ++i) http.getTopInfo();  // the service is slow
+    for (int i = 0; i < 20; ++i) http.getTopInfo();  // keeps the web client busy, as a slow service does
     stage.tap("d795_1.png");
     EXPECT_TRUE(stage.until([] { return CCProgress::isOpen(); }));
     CCProgress::closeProgress();

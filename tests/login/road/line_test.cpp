@@ -91,7 +91,7 @@ TEST_F(BrokenLine, LeadsBackFromEveryPlace) {
     // The connection goes silent while a dialog is open. Then the server refuses all connections for a while.
     openMarket();
     line.order("silence 0");
-    sockets.wait(0);  // applies this before the game sends anything
+    sockets.wait(0);  // the silence begins before the game sends anything
     stage.tap(More);
     stage.tap(Buy);
     play([this] { return isAsked(); });
@@ -113,7 +113,7 @@ TEST_F(BrokenLine, WhatWasUnderWayIsDoneOnceOrNotAtAll) {
 
     openMarket();
     stage.tap(More);
-    line.order("hang 0");  // the request gets lost
+    line.order("hang 0");  // the server doesn't read the player's next request
     stage.tap(Buy);
     breakLine("reset 0");
     comeToTheCity();
@@ -123,7 +123,7 @@ TEST_F(BrokenLine, WhatWasUnderWayIsDoneOnceOrNotAtAll) {
     openMarket();
     stage.tap(More);
     stage.tap(Buy);
-    breakLine("close 1");  // the answer gets lost
+    breakLine("close 1");  // the server's answer gets lost
     comeToTheCity();
     EXPECT_LE(GlobelValue::charInfo.food, before + 1000);
     expectTheBooks();

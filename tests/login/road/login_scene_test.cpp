@@ -79,7 +79,7 @@ TEST_F(LoginScene, NoServerIsChosenBeforeItIsKnown) {
     stage.device.answers["getVornId"] = "newcomer";
     stage.device.answers["getVornPw"] = "welcome";
     show<CCNewLoginScene>();
-    stage.touchDown({351, 217}), stage.touchUp({351, 217});  // where the name of the server will appear
+    stage.touchDown({351, 217}), stage.touchUp({351, 217});  // taps the place where the server's name will appear
     stage.run(0.5f);
     EXPECT_TRUE(stage.shows("Red Cliffs"));
     EXPECT_FALSE(stage.shows("CCExchangeServiverDialog") || stage.shows("CCProgress"));

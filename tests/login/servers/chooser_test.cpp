@@ -184,7 +184,7 @@ TEST_F(Chooser, OnlyTheRolesOfTheLastChoiceAreShown) {
            std::string("return { { id, 'zhao.' .. id, 'Zhao ' .. id, '9', '0', '0' } }, { ErrorCode = 1000 } end)"));
     open();
     User::s_bindServerInfo.clear();
-    for (int i = 0; i < 20; ++i) http.getTopInfo();  // the service is slow
+    for (int i = 0; i < 20; ++i) http.getTopInfo();  // keeps the web client busy, as a slow service does
     stage.tap("Second");
     CCProgress::closeProgress();  // it closes by itself after 30 seconds
     stage.tap("First");
@@ -203,7 +203,7 @@ TEST_F(Chooser, TheListThatIsLoadedAfterARefusalLeavesThePlayerWhereHeHasEntered
     open();
     stage.tap("Second");
     stage.run(0.5f);
-    for (int i = 0; i < 20; ++i) http.getTopInfo();  // the service is slow
+    for (int i = 0; i < 20; ++i) http.getTopInfo();  // keeps the web client busy, as a slow service does
     stage.tap("Third");
     stage.tap("OK");
     stage.run(0.1f);

@@ -30,7 +30,7 @@ struct Login : ServerTest {
         std::vector<uint32_t> ids;
         for (const auto& message : stage.sent) message.get(&ids.emplace_back(), 0, 4);
         stage.sent.clear();
-        // Without the requests for details of events.
+        // Leaves out the requests for details of events.
         std::erase_if(ids, [](uint32_t id) { return id == 716 || id == 722; });
         return ids;
     }

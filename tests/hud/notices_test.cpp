@@ -199,7 +199,7 @@ TEST_F(Notices, TheNextSiegeCallsHimAgain) {
         stage.run(0.1f);
     };
     setLevel(81);
-    G::s_isFirstInGame = false;  // the player has declined the first call
+    G::s_isFirstInGame = false;  // the player has declined the first call to defend the city
     enterCity(Packet_S2C_CityDefenseBattleStatus::InBattle);
     begins();
     enterCity(Packet_S2C_CityDefenseBattleStatus::Open);

@@ -1,6 +1,6 @@
 import java.util.Arrays;
 
-/** Calls the device's method with this name and these texts, and prints the result. Ends when the browser that it opened has ended. */
+/** Calls the device's method of this name with these texts, and prints the result. Waits for a browser that it opens. */
 final class Call {
     public static void main(String[] arguments) throws ReflectiveOperationException {
         String[] texts = Arrays.copyOfRange(arguments, 1, arguments.length);

@@ -62,11 +62,13 @@ void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const Upd
     if (User::s_loginname == User::s_vornId && !LoginRoad::ownsLastRole()) return logIn();
     loginManager().getServerPlayers({{loginManager().getServerId()}}, {this, &CCGameEnter::waitLastRoles});
 }
+static void bindLastRole() {
+    loginManager().registBindGame(User::s_vornId, User::s_vornPw, User::s_loginname, {{loginManager().getServerId()}});
+}
 void CCGameEnter::waitLastRoles(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     if (code == 5005 && !LoginRoad::hasRole(roles, User::s_loginname)) {
         if (LoginRoad::ownsLastRole())
-            loginManager().registBindGame(User::s_vornId, User::s_vornPw, User::s_loginname,
-                                          {{loginManager().getServerId()}});
+            bindLastRole();
         else if (!LoginRoad::hasPlayedLastRole())
             LoginRoad::takeChannelAccount();
     }
@@ -94,6 +96,7 @@ void CCGameEnter::waitRegisterRes(bool succeeded, int32_t code) {
     debugLog("registration: %d", code);
     if (!succeeded) return logInByHand();  // the name has another password, for instance
     LoginRoad::reportAccount();
+    if (LoginRoad::ownsLastRole()) bindLastRole();  // Made as a guest, while the account service did not answer.
     openServerChooser(false);
 }
 

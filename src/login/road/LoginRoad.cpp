@@ -118,7 +118,9 @@ void LoginRoad::takeChannelAccount() {
     User::s_lastLoginData.clear();
 }
 const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& servers) {
-    const std::string last = loginManager().getVornId() == GameUserData::s_vornId ? loginManager().getServerId() : "";
+    std::string owner = loginManager().getVornId();
+    if (owner.empty()) owner = loginManager().getLoginName();  // a guest's later account
+    const std::string last = owner == GameUserData::s_vornId ? loginManager().getServerId() : "";
     for (const GameServerInfo& server : servers)
         if (!last.empty() && server[GameServerInfo::Id] == last) return &server;
     const std::vector<GameServerInfo>& known = GameUserData::s_lastLoginData;
@@ -126,7 +128,11 @@ const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& s
 }
 
 static std::optional<std::string> s_newRole;  // by its login name
-static std::string ownerMark() { return "ownedBy/" + GameUserData::s_vornId; }
+// A guest gets an account later, which has the login name of his role.
+static std::string ownerMark() {
+    const std::string& account = GameUserData::s_vornId;
+    return "ownedBy/" + (account.empty() ? GameUserData::s_loginname : account);
+}
 void LoginRoad::makesRole() {
     s_newRole = GameUserData::s_loginname;
     CCGameSysTools::jniInitValue(*s_newRole, GameUserData::s_serverInfo[GameServerInfo::Id]);

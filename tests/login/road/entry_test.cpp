@@ -115,6 +115,21 @@ TEST_F(NextDay, WhoseRolesCannotBeReadKeepsHisAccount) {
     }
 }
 
+TEST_F(NextDay, AGuestsRoleGoesToTheAccountThatCouldNotBeMadeBefore) {
+    listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
+    User::s_loginname = "zhao";
+    User::s_serverInfo = {{"2"}};
+    LoginRoad::makesRole();
+    LoginRoad::keepAccount();
+    User::s_serverInfo = {};
+    show<CCGameEnter>();
+    stage.run(0.7f);
+    tapAll({"Close", "Close"});
+    EXPECT_TRUE(stage.shows(game_str("newlogin.servicer.preservicer") + "Yellow River"));
+    EXPECT_TRUE(stage.shows("zhao"));
+    EXPECT_FALSE(stage.shows("New"));
+}
+
 TEST_F(NextDay, WhoseServerWasMergedIntoAnotherKeepsHisAccount) {
     User::s_vornId = "wen";
     User::s_loginname = "new7";

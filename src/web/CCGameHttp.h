@@ -133,7 +133,7 @@ public:
     // Whether the publisher's server takes the game's own recharge: G::s_quolta_ourpay.
     bool getQuoltaUseOurPay(const std::string& serverId);
 
-    // Reports to the channel. Nobody waits for their end.
+    // Reports to the channel. Nobody waits for their end, and they hold no other request up.
     bool sendRegistInfoExt(const std::string& account, const std::string& deviceId, const std::string& address,
                            const std::string& channel);
     bool sendCreatRoleInfo(const std::string& nickname, const std::string& account, const std::string& serverId,

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <filesystem>
+#include <utility>
 #include <vector>
 
 #include "app/CCGameSysTools.h"

@@ -43,7 +43,7 @@ CCGameChangePlayer::CCGameChangePlayer() {
 void CCGameChangePlayer::relogin(float) {
     MyThread::disConnectSocket();
     MyThread::reSetData();
-    LoginRoad::forgetLogin();  // what the former connection has said to the last
+    LoginRoad::forgetLogin();  // the old connection may have set marks since the last call
     static constexpr const char* ownLogin[] = {"kepselbar", "kepvrin", "kepmorl",  "KEPdumalfenk2",
                                                "keppesk",   "kelvo",   "keptobrun"};
     if (std::ranges::count(ownLogin, G::current_chanel_flag))
@@ -52,7 +52,7 @@ void CCGameChangePlayer::relogin(float) {
     addChild(make<LoginWatch>("pretext.entergame.text3"));
 }
 
-// These channels log in themselves, from the start of the game.
+// These channels have logins of their own, which begin at the start of the game. So the game returns to that point.
 void CCGameChangePlayer::selbarrelogin(float) {
     auto* scene = make<CCScene>();
     if (G::current_chanel_flag == "kepmorl")

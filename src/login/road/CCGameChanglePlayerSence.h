@@ -1,11 +1,11 @@
-// Logs in again on the same server, after the connection was lost or the account or the role has changed.
+// Logs in again on the same server. It opens when the connection was lost, or when the account or the role has changed.
 #pragma once
 #include "engine/CCLayer.h"
 
 class CCGameChanglePlayerSence : public CCScene {
 public:
     CCGameChanglePlayerSence();
-    static void enter();  // in place of all scenes
+    static void enter();  // replaces all scenes, including those below the running one
 };
 
 class CCGameChangePlayer : public CCLayer {

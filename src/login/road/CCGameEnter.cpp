@@ -51,8 +51,8 @@ void CCGameEnter::endGame(float) {
     CCDirector::shared().end();
 }
 
-// The device remembers the account, and the name by which its last role logs in. In the place of that name stands the
-// channel's account where it has changed since.
+// The device remembers an account and the login name of its last role. But if the player has changed his account at the
+// channel since then, `s_loginname` is the name of that new account. `waitLastRoles` finds out which of the two it is.
 void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const UpdateInfo&) {
     if (!isCurrent(code, needUpdate)) return;
     User::s_loginType = 1;
@@ -80,9 +80,9 @@ void CCGameEnter::logIn() {
     else
         logInByHand();
 }
-// Where the account can be changed, too.
+// Opens the login scene, where the player can also choose another account.
 void CCGameEnter::logInByHand() {
-    User::s_vornPw.clear();  // or the login scene would not wait for the player
+    User::s_vornPw.clear();  // otherwise the login scene would log in immediately
     enterLogin(0);
 }
 
@@ -94,7 +94,7 @@ void CCGameEnter::waitBrelvanLoginRes(bool succeeded, int32_t) {
 }
 void CCGameEnter::waitRegisterRes(bool succeeded, int32_t code) {
     debugLog("registration: %d", code);
-    if (!succeeded) return logInByHand();  // the name has another password, for instance
+    if (!succeeded) return logInByHand();  // for example, the name exists with another password
     LoginRoad::reportAccount();
     if (LoginRoad::ownsLastRole()) bindLastRole();  // Made as a guest, while the account service did not answer.
     openServerChooser(false);

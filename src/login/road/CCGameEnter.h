@@ -1,5 +1,5 @@
-// The entry scene: asks for a newer version, logs the account in that the device or its channel holds, and opens the
-// server chooser.
+// The entry scene, which follows the launch scene. It checks for a newer version, logs in with the account that the
+// device remembers or with that of the channel, and opens the server chooser.
 #pragma once
 #include "login/older/DebugLogin.h"
 #include "ui/CCComfirmDialog.h"
@@ -22,9 +22,10 @@ public:
     void waitRegisterRes(bool succeeded, int32_t code);
     void endGame(float);
 
-    // Roads of other editions, in CCGameEnterEditions.cpp: they are armed in place of the version check.
-    void checkUpdateRes(int32_t code, bool needUpdate, const UpdateInfo& info);  // straight to the server chooser
-    void waitUpdateRes(int32_t code, bool needUpdate, const UpdateInfo& info);   // to the login scene
+    // Other editions log in through these functions instead of `checkBrelvanUpdateRes`. They are in
+    // CCGameEnterEditions.cpp.
+    void checkUpdateRes(int32_t code, bool needUpdate, const UpdateInfo& info);  // opens the server chooser
+    void waitUpdateRes(int32_t code, bool needUpdate, const UpdateInfo& info);   // opens the login scene
     void waitSdkLogin(float);
     void waitPeltoLoginRes(float);
     void vnLoginListener(float);
@@ -38,7 +39,7 @@ public:
 
 private:
     static void keyBackClicked();
-    // Whether the player may go on with this version. Otherwise he is told why not.
+    // True if the player can continue with this version of the game. Otherwise tells him why not.
     bool isCurrent(int32_t code, bool needUpdate);
     void logIn();
     void logInByHand();

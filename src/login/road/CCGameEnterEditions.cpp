@@ -1,4 +1,4 @@
-// The entry in editions whose accounts come from elsewhere, and for testers.
+// The entry scene for testers, and for editions whose accounts come from an outside platform or a publisher.
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
 #include "login/road/CCGameEnter.h"

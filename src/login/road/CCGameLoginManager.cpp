@@ -19,7 +19,7 @@ void CCGameLoginManager::releaseLoginManager() {
     if (s_loginManager) std::exchange(s_loginManager, nullptr)->release();
 }
 
-// Frame by frame: `start` until it is its turn with the web services, then `outcome` until there is a code.
+// Calls `start` in each frame until the web client accepts the request, and then `outcome` until it returns a code.
 void CCGameLoginManager::begin(Attempt start, Outcome outcome, Answer answer) {
     m_start = start() ? nullptr : std::move(start);
     m_outcome = std::move(outcome);
@@ -34,15 +34,16 @@ void CCGameLoginManager::waitAnswer(float) {
     const std::optional<int32_t> code = m_outcome();
     if (!code) return;
     unschedule(&CCGameLoginManager::waitAnswer);
-    const Answer answer = std::move(m_answer);  // which may begin the next step
-    answer(*code % 1000 == 5, *code);           // so ends the code of every success
+    const Answer answer = std::move(m_answer);  // moved out, because the callback may begin the next step
+    answer(*code % 1000 == 5, *code);           // the codes of all successes end in 5
 }
 
 void CCGameLoginManager::keepTrying(Attempt attempt) {
     m_attempts.push_back(std::move(attempt));
     tryAgain(0);
 }
-// In the order in which they came. An attempt may bring others, and so end up here while these are on trial.
+// Tries all attempts again, in their order. An attempt may add others and call this function again, so the list is
+// emptied first.
 void CCGameLoginManager::tryAgain(float) {
     std::vector<Attempt> attempts = std::exchange(m_attempts, {});
     std::erase_if(attempts, [](const Attempt& attempt) { return attempt(); });
@@ -53,7 +54,7 @@ void CCGameLoginManager::tryAgain(float) {
         schedule(&CCGameLoginManager::tryAgain);
 }
 
-// Where a web service leaves that it has answered, and its code.
+// The end flag of a kind of request, and its result code.
 struct LoginService {
     bool& isOver;
     const int32_t& code;
@@ -72,7 +73,7 @@ void CCGameLoginManager::ask(const LoginService& service, Attempt request, Answe
     const auto outcome = [&service]() -> std::optional<int32_t> {
         if (!service.isOver) return {};
         const bool isFailedLogin = service.code / 1000 == 1 && service.code != 1005;
-        return isFailedLogin ? 1006 : service.code;  // whatever is wrong with a login, the screens say the same
+        return isFailedLogin ? 1006 : service.code;  // the screens have only one text for failed logins
     };
     begin(start, outcome, std::move(answer));
 }
@@ -178,7 +179,7 @@ void CCGameLoginManager::connectServer(Answer answer) {
     connect(std::move(answer));
 }
 void CCGameLoginManager::loginDebug(const std::string& loginName, const GameServerInfo& server, Answer answer) {
-    const GameServerInfo chosen = server;  // the caller may hand over the chosen one itself
+    const GameServerInfo chosen = server;  // a copy, because `server` may be `User::s_serverInfo` itself
     User::s_serverInfo = chosen;
     User::s_loginname = loginName;
     User::s_serverId = chosen[GameServerInfo::Id];
@@ -208,7 +209,8 @@ void CCGameLoginManager::loadLastLoginGameServer(ServersAnswer answer) {
     User::s_serverId = getServerId();
     loadServers(User::s_serverId.empty(), true, std::move(answer));
 }
-// For what several screens may want at once: each request is made when the one before has been answered.
+// Loads a list that several screens may need at the same time. Each request waits until the previous one has been
+// answered.
 template <class Listener>
 void CCGameLoginManager::askInTurn(bool& isOver, Attempt request, Listener listener, std::function<void()> answered) {
     keepTrying([=, this, &isOver] {
@@ -245,7 +247,8 @@ void CCGameLoginManager::recordLastLoginServer_quolta(const GameServerInfo& serv
 }
 
 void CCGameLoginManager::getServerPlayers(const GameServerInfo& server, RolesAnswer answer) {
-    // Here a role belongs to the account as soon as the player looks for it.
+    // In this channel, the account has a role on each server whose login name is the account's name. Bind this role
+    // first. Otherwise the list would not contain it.
     if (G::current_chanel_flag == "kepvinq") registBindGame(User::s_vornId, User::s_vornPw, User::s_vornId, server);
     askInTurn(
         Http::s_isGetPlayerDataEnd, [=] { return http().getServerPlayers(server); }, answer,

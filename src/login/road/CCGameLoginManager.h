@@ -1,8 +1,8 @@
-// Drives the steps of the login beside the screens: it asks the account services, and connects to the chosen server.
+// Runs the steps of the login for the screens: requests to the account services, and connects to the game server.
 //
 //     CCGameLoginManager::sharedLoginManager()->loginGame({this, &CCGameEnter::waitBrelvanLoginRes});
 //
-// Each step waits for its turn with the web services. An answer comes once, and never to a screen that has closed.
+// A step waits until the web client is free. The callback runs once, unless the screen has been closed.
 #pragma once
 #include <optional>
 
@@ -16,11 +16,11 @@ public:
     static CCGameLoginManager* sharedLoginManager();
     static void releaseLoginManager();
 
-    // Whether the step succeeded, and its code: 1005 and 1006 for logins, 1005 and 1007 for connections, for all others
-    // that of the web service. A new step takes the place of one that has not been answered yet.
+    // A callback gets true if the step succeeded, and its code: 1005 or 1006 for logins, 1005 or 1007 for connects, for
+    // all other steps the code from `CCGameHttp`. If a new step begins before the answer, the earlier one never gets one.
     using Answer = Callback<bool, int32_t>;
 
-    // Accounts. Where no name is given it is GameUserData's.
+    // Steps for accounts. Functions without a name use the current account in `GameUserData`.
     void loginGame(Answer answer);
     void loginQuolta(const std::string& name, const std::string& password, Answer answer);
     void loginHttp(const std::string& name, const std::string& password, Answer answer);
@@ -39,18 +39,20 @@ public:
     void changeName_quolta(const std::string& guest, const std::string& name, Answer answer);
     void bindGame_http(Answer answer);
     void getTempaccout_http(Answer answer);
-    // Gives the account a role. Nobody waits for the end.
+    // Binds a role to an account. There is no callback.
     void registBindGame(const std::string& account, const std::string& password, const std::string& loginName,
                         const GameServerInfo& server);
 
-    // Connections, to GameUserData::s_serverInfo unless a server is given. The last two take the stored account; where
-    // the server has no address they never answer.
+    // Connect to a game server: the given one, or else the chosen one, `GameUserData::s_serverInfo`. The last two
+    // functions use the account that the device remembers. If the server has no address, they never answer. If there is
+    // such an account, `autoLogin` only logs it in at the account service.
     void connectServer(Answer answer);
     void loginDebug(const std::string& loginName, const GameServerInfo& server, Answer answer);
     void autoLoginBySDK(Answer answer);
     void autoLogin(const GameServerInfo& server, Answer answer);
 
-    // Servers, with the status of the web's answer: the one that the player used last, a recommended one, and all.
+    // Load servers: the one that the player used last, the recommended ones, or all. The callback gets the status of
+    // the web service.
     using ServersAnswer = CCGameHttp::ServersCallback;
     void loadLastLoginGameServer(ServersAnswer answer);
     void loadRecommondGameServer(ServersAnswer answer) { loadServers(true, false, std::move(answer)); }
@@ -60,11 +62,11 @@ public:
     void recordLastLoginServer(const GameServerInfo& server);
     void recordLastLoginServer_http(const GameServerInfo& server);
     void recordLastLoginServer_quolta(const GameServerInfo& server);
-    // The account's roles on a server.
+    // Loads the account's roles on a server.
     using RolesAnswer = Callback<const std::vector<GameBindPlayerInfo>&, int32_t>;
     void getServerPlayers(const GameServerInfo& server, RolesAnswer answer);
 
-    // What the device keeps from one start to the next.
+    // Values that the device stores for the next start. The setters take them from `GameUserData`.
     void setServerid();
     void setVornId();
     void setVornpwd();
@@ -78,8 +80,10 @@ public:
     std::vector<GameServerInfo> getLoginServers() const { return GameUserData::s_lastLoginData; }
 
 private:
-    using Attempt = std::function<bool()>;                    // false where it must be made again in the next frame
-    using Outcome = std::function<std::optional<int32_t>()>;  // the code, once there is one
+    // Returns false if it must be called again in the next frame.
+    using Attempt = std::function<bool()>;
+    // Returns the result code, or nothing while the step is running.
+    using Outcome = std::function<std::optional<int32_t>()>;
 
     CCGameLoginManager() { resumeTimers(); }
     void ask(const LoginService& service, Attempt request, Answer answer);
@@ -93,8 +97,8 @@ private:
     void keepTrying(Attempt attempt);
     void tryAgain(float);
 
-    // Of the step that is to be answered next.
-    Attempt m_start;  // while it waits for its turn
+    // The current step.
+    Attempt m_start;  // set until the web client accepts the request
     Outcome m_outcome;
     Answer m_answer;
 

@@ -25,7 +25,7 @@ CCGameResLoading::CCGameResLoading() {
     schedule(&CCGameResLoading::loadingStep, 0.01f);
 }
 
-// The bar rises by a point at a time and never passes what is really loaded.
+// Raises the bar by one percent at a time, but never above the real progress.
 void CCGameResLoading::showProgress() {
     const float loaded = float(CCGameXmlConfig::loadSteps);
     if (loaded > 150) return m_progress->setStep(loaded - 200, true);
@@ -40,7 +40,7 @@ void CCGameResLoading::loadingStep(float) {
         addToScene(make<CCComfirmDialog>(this)->setStr(game_str("pretext.entergame.text5")), 100);
         return;
     }
-    // The connection may have gone while the tables were loading.
+    // Connect again if the connection was lost while the tables were loading.
     if (xml_load_status == 2) {
         xml_load_status = 99;
         if (!MyThread::isSocketOk)

@@ -1,4 +1,4 @@
-// The loading bar between the connect and the city.
+// The scene with the loading bar. It opens when the game has connected to the server, and leads to the city.
 #pragma once
 #include "engine/CCDirector.h"
 #include "ui/CCComfirmDialog.h"
@@ -11,7 +11,8 @@ public:
     void onComfirm() override { CCDirector::shared().end(); }
 
     void loadingStep(float);
-    // Other editions: the way of payment on this server, and the tables of a new version, one in each run.
+    // Other editions schedule these. `waitGetPayType` asks how players pay on this server. `fileCheck` checks the
+    // tables of a new version, one in each call.
     void waitGetPayType(float);
     void fileCheck(float);
 

@@ -1,4 +1,4 @@
-// Asks whether there is a newer version of the game.
+// Asks the web service whether there is a newer version of the game.
 #pragma once
 #include "web/CCGameHttp.h"
 
@@ -7,7 +7,7 @@ public:
     static CCGameVersionManager* sharedVersionManager();
     static void releaseVersionManager();
 
-    // The code is 200 where the service has answered.
+    // The callback gets the code 200 if the service has answered.
     void checkGameVersion(CCGameHttp::UpdateCallback answer);
 
 private:

@@ -1,4 +1,5 @@
-// The city and the sea carry one. There is nothing to check: the server ends a login that is no longer good.
+// A layer of the city and the harbour that does nothing. It needn't check the login, because the server ends invalid
+// ones.
 #pragma once
 #include "ui/CCComfirmDialog.h"
 

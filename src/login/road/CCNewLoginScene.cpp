@@ -54,7 +54,8 @@ CCNewLoginScene::CCNewLoginScene() {
     scheduleOnce(&CCNewLoginScene::loadServers);
 }
 
-// Once the scene is on stage: a list that is known already comes at once.
+// Wait until the scene is shown. If the list is already known, the answer comes immediately and may open a box on the
+// running scene.
 void CCNewLoginScene::loadServers(float) {
     const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};
     if (User::s_isLogined)
@@ -87,7 +88,8 @@ void CCNewLoginScene::onComfirm() {
     if (m_confirm == Confirm::Quit) CCDirector::shared().end();
 }
 
-// The device keeps it. Without it the account's roles cannot be asked for, and the player would have to begin anew.
+// Restores the password that the device remembers. Otherwise the account's roles could not be loaded, and the player
+// would have to create a new role.
 static void recallPassword() {
     if (!User::s_vornId.empty() && User::s_vornPw.empty()) User::s_vornPw = loginManager().getVornPwd();
 }
@@ -136,7 +138,7 @@ void CCNewLoginScene::setReady() {
 }
 
 void CCNewLoginScene::scheduleLogin(float) { menuStartCallback(); }
-// A remembered account logs in first, and its role on this server enters.
+// If the device remembers an account, first logs it in. Its role on this server then enters the game.
 void CCNewLoginScene::menuStartCallback() {
     if (LoginRoad::refuses(m_server, this)) return LoginRoad::uncover();
     LoginRoad::openProgress();

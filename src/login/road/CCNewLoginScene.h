@@ -1,5 +1,5 @@
-// The login scene: the remembered account, the server that was used last, and the start button. The player gets here
-// when he declines an update.
+// The login scene, with the remembered account, the server that it used last, and the start button. It opens if the
+// player declines an update, or if the automatic login fails.
 #pragma once
 #include "app/GameUserData.h"
 #include "ui/CCComfirmDialog.h"
@@ -12,10 +12,11 @@ public:
     void onEnter() override;
     void onComfirm() override;
 
-    // Greets another account, and names the server that is its own.
+    // Call it when the player has changed his account. It shows the account's name and last server.
     void welcome(const std::string& account);
     void menuStartCallback();
-    void menuOtherLoginCallback(CCObject* sender);  // an outside platform's login, by the sender's tag
+    // Starts the login of an outside platform; its number is the sender's tag.
+    void menuOtherLoginCallback(CCObject* sender);
 
     void waitLastServicerVec(int32_t code, const std::vector<GameServerInfo>& servers);
     void waitLoginRes(bool succeeded, int32_t code);
@@ -23,7 +24,7 @@ public:
     void waitConnectRes(bool succeeded, int32_t code);
     void scheduleLogin(float);
 
-    // Roads of other editions, in CCNewLoginSceneEditions.cpp.
+    // Logins of other editions, in CCNewLoginSceneEditions.cpp.
     void waitzarvoLoginRes(float);
     void waitAutoChangeAccount(float);
     void waitServerTemp(float);
@@ -50,6 +51,6 @@ private:
     CCMenuItemSprite *m_account, *m_start;
     CCLabel *m_welcome, *m_lastLogin, *m_serverName;
     CCMenuItemLabel *m_changeAccount, *m_serverItem;
-    GameServerInfo m_server;  // which the start button enters
+    GameServerInfo m_server;  // the start button enters this server
     Confirm m_confirm = Confirm::Nothing;
 };

@@ -1,4 +1,4 @@
-// The login scene in editions whose accounts come from elsewhere.
+// The login scene for editions whose accounts come from an outside platform.
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
 #include "login/road/CCGameLoginManager.h"

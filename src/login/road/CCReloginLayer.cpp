@@ -22,7 +22,7 @@ void CCReloginLayer::relogin(float) {
     debugLog("MyThread::reInit()");
     LoginRoad::chooseCurrentServer();
     MyThread::reInit();
-    LoginRoad::forgetLogin();  // what the former connection has said to the last
+    LoginRoad::forgetLogin();  // the old connection may have set marks since the last call
     addChild(make<LoginWatch>("pretext.entergame.text3"));
 }
 

@@ -1,4 +1,5 @@
-// Connects and logs in with the account that the older account dialogs have set, and goes on to where the game runs.
+// Logs in with the server and the login name that the older account dialogs have stored in `MyThread`, and opens the
+// city.
 #pragma once
 #include "engine/CCLayer.h"
 

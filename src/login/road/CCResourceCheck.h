@@ -1,4 +1,5 @@
-// Makes sure that the small package has the tables and pictures of its version, then connects to the chosen server.
+// Downloads the tables and pictures that the small package still lacks in this version, and connects to the chosen
+// server.
 #pragma once
 #include "config/CCXMLData.h"
 #include "engine/CCLayer.h"

@@ -23,7 +23,7 @@ void CCSocketErrorLayer::onEnterTransitionDidFinish() {
 void CCSocketErrorLayer::checkSocketStatus(float) {
     if (!isLost()) return;
     unschedule(&CCSocketErrorLayer::checkSocketStatus);
-    CCProgress::closeProgress();  // what it waits for will not come
+    CCProgress::closeProgress();  // the answer that it waits for will never arrive
     auto* box = make<CCOKDialog>(this, false)->setOnCancel(this)->setStr(game_str(question()));
     if (reason()) box->OkNoticeExt1(reason());
     s_question = addToScene(box, 15000);
@@ -50,7 +50,8 @@ void CCSocketErrorLayer::waitLoginRes(bool succeeded, int32_t code) {
 
 LoginWatch::LoginWatch(const char* cannotConnect) : m_cannotConnect(cannotConnect) {
     schedule(&LoginWatch::countQuiet, 1);
-    // The server may speak after all, while the player is being asked.
+    // A message has arrived, so the server still answers. If the player is being asked about a lost connection, close
+    // the box.
     Notifications::shared().add(this, "__CMD_ID__", [this](CCObject*) {
         m_quietSeconds = 0;
         if (!s_question || isLost()) return;

@@ -1,5 +1,5 @@
-// The way back from a lost connection. Every scene of the running game has one: `addChild(make<CCSocketErrorLayer>())`.
-// A screen that waits for the end of a login has a LoginWatch.
+// Notices a lost connection, and asks the player whether to log in again. Every scene of the running game has one:
+// `addChild(make<CCSocketErrorLayer>())`. Screens that wait for a login have a `LoginWatch` instead.
 #pragma once
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
@@ -10,20 +10,20 @@ public:
     void checkSocketStatus(float);
     void onOk(bool) override;
     void onCancel() override;
-    // For a login that replaces the lost one.
+    // The result of a new login after a lost connection.
     void waitLoginRes(bool succeeded, int32_t code);
 
 protected:
     virtual bool isLost() const;
     virtual const char* question() const { return "notice.socket.error"; }
-    virtual const char* reason() const { return nullptr; }  // a second line of the question
+    virtual const char* reason() const { return nullptr; }  // the key of a second text, or null
 };
 
-// Here a server that says nothing for half a minute counts as lost, too. Where it refuses the login, the player chooses
-// another one.
+// Also reports a lost connection if the server has sent nothing for half a minute. If the server refuses the login,
+// leads to the server chooser.
 class LoginWatch : public CCSocketErrorLayer {
 public:
-    explicit LoginWatch(const char* cannotConnect);  // the text key for it
+    explicit LoginWatch(const char* cannotConnect);  // the key of the text for a failed connect
     void onOk(bool) override;
 
 private:
@@ -34,5 +34,6 @@ private:
     void countQuiet(float) { ++m_quietSeconds; }
 
     const char* const m_cannotConnect;
-    int m_quietSeconds = 0;  // in which the game has run, so that there was somebody to listen
+    // Doesn't count while the game is in the background, because it can't receive anything there.
+    int m_quietSeconds = 0;
 };

@@ -71,7 +71,7 @@ void DebugStartScene::onSkip() {
     debugLog("获取服务器列表");
     UserHttp().getMobileServer(MyThread::username, {this, &DebugStartScene::getServersRes});
 }
-// The server of the last time, where it is still there.
+// Chooses the server of the last start or, if it no longer exists, the first one.
 void DebugStartScene::getServersRes(int32_t, const std::vector<ServerData>& servers) {
     if (servers.empty()) {
         addToScene(make<CCOKDialog>(quit, "提 示", "确 定", "取 消")->setOnCancel(quit), 100)
@@ -111,7 +111,7 @@ void DebugStartScene::loadingStep(float) {
     if (!LoginRoad::followLogin()) return;
     unschedule(&DebugStartScene::loadingStep);
     debugLog("xml load success,change scene");
-    addChild(make<CCSocketErrorLayer>());  // while a role is being chosen
+    addChild(make<CCSocketErrorLayer>());  // notices a lost connection while the player chooses a role
 }
 
 void DebugStartScene::reconnect() {

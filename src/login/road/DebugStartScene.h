@@ -1,4 +1,4 @@
-// Connects to the debug server without launch scene, account services and login, and goes straight into the game.
+// Connects to the debug server and opens the city, without the launch scene and the account services.
 #pragma once
 #include "engine/CCDirector.h"
 #include "login/older/DebugLogin.h"
@@ -10,7 +10,7 @@ struct ServerData;
 class DebugStartScene : public CCLayer, public OnDebugLoginOk, public onSkipUpdate {
 public:
     static CCScene* scene();
-    // The longer way: offers an update, and finds the server of the login that the device remembers.
+    // First offers an update. Then connects to the server that the device remembers, with the remembered login name.
     static CCScene* accountScene();
 
     DebugStartScene();

@@ -19,7 +19,7 @@ LoginPanel::LoginPanel() {
 void LoginPanel::greet() {
     acceptAccount();
     User::s_isLogined = true;
-    // The roles are those of the account before.
+    // These roles belong to the previous account.
     User::s_bindServerInfo.clear();
     User::s_loginname.clear();
     if (m_scene) m_scene->welcome(User::s_vornId);
@@ -40,8 +40,8 @@ void LoginPanel::waitRegisterRes(bool succeeded, int32_t code) {
     keepOldAccount();
     tellRegisterFault(code);
 }
-// The device remembers the new account, which has played nowhere yet and so has its own name in the place of a role's.
-// The login scene has a server for it.
+// Stores the new account on the device. It has no role yet, so its own name is stored as the login name. The login
+// scene then shows a server for it.
 void LoginPanel::onComfirm() {
     User::s_loginname = User::s_vornId;
     User::s_serverId.clear();

@@ -1,4 +1,5 @@
-// The panels of the login scene, which slide up and hand over to each other.
+// The base class of the account forms that open before the game: the login and both registrations. They slide up, and
+// can replace each other.
 #pragma once
 #include "login/accounts/AccountDialog.h"
 
@@ -6,12 +7,12 @@ class CCNewLoginScene;
 
 class LoginPanel : public AccountDialog {
 public:
-    // Where the player came from: none on the road through the server chooser.
+    // The login scene that has opened the form. Null if the form was opened from the server chooser.
     void setNewLoginLayer(CCNewLoginScene* scene) { m_scene = scene; }
 
 protected:
     LoginPanel();
-    // Of a panel with several fields, by the height of the caption.
+    // The place of a text field. `y` is the height of its caption.
     static Place row(float y) { return {{180, y}, {480, y - 5}, {288, y - 3}, {284, y - 25}}; }
 
     template <class Panel>
@@ -22,11 +23,11 @@ protected:
         removeFromParent();
         return next;
     }
-    // Back to the login scene, or to the servers.
+    // Closes the form. If no login scene has opened it, opens the server chooser.
     void leave();
-    // The current account is logged in and chooses its server.
+    // Call it when the current account has logged in. Opens the server chooser.
     void chooseServer();
-    // It is new, or could not be registered.
+    // Handles the result of a registration.
     void waitRegisterRes(bool succeeded, int32_t code);
 
 private:

@@ -99,7 +99,7 @@ void LoginRoad::showRelogin(bool withIndicator) {
     show(scene, 0);
 }
 
-// Not while the player gives a role its new name.
+// Ignores the back key while the player renames a role.
 void LoginRoad::askToLeave() {
     for (CCNode* layer : CCDirector::shared().getRunningScene()->getChildren())
         if (dynamic_cast<NameChangeDialog*>(layer)) return;
@@ -113,7 +113,7 @@ void LoginRoad::takeChannelAccount() {
     User::s_loginname = User::s_vornId = CCGameSysTools::getInfo("getAccountInfo");
     User::s_vornPw = channelPassword();
     User::s_loginType = 1;
-    // What was known of the account before.
+    // These lists belong to the previous account.
     User::s_bindServerInfo.clear();
     User::s_lastLoginData.clear();
 }
@@ -127,7 +127,7 @@ const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& s
     return known.empty() ? nullptr : &known.front();
 }
 
-static std::optional<std::string> s_newRole;  // by its login name
+static std::optional<std::string> s_newRole;  // login name of a new role, until `keepAccount` binds it to the account
 // A guest gets an account later, which has the login name of his role.
 static std::string ownerMark() {
     const std::string& account = GameUserData::s_vornId;
@@ -188,7 +188,7 @@ static const char* refusalOf(const GameServerInfo& server) {
 bool LoginRoad::refuses(const GameServerInfo& server, OnComfirm* target) {
     const char* key = refusalOf(server);
     if (!key) return false;
-    // It opens again while the player waits, so each refusal has the list loaded anew for the next attempt.
+    // Load the list again after each refusal. Otherwise the player could not enter a server that has opened meanwhile.
     std::vector<GameServerInfo>& known = GameUserData::s_gameServerList;
     const auto isOpen = [&](const GameServerInfo& now) {
         return now[GameServerInfo::Id] == server[GameServerInfo::Id] && !refusalOf(now);

@@ -1,4 +1,11 @@
-// What the screens between the entry and the city have in common.
+// Functions for the screens between the start of the game and the city:
+//
+//     CCGameEnter               checks for a newer version, and logs the account in
+//     CCExchangeServiverDialog  lets the player choose a server and a role
+//     CCGameResLoading          shows the loading bar until the server has sent the role's data
+//     CCMainCtiyScene           is the city
+//
+// `web/CCGameHttp.h` explains accounts, login names and roles.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -10,80 +17,90 @@ struct GameBindPlayerInfo;
 struct ServerData;
 class Dialog;
 
-// A login ends with one of three marks: S_2_C_LOGIN_RESULT where the account has no character yet,
-// S_2_C_ACCOUNT_MULTI_INFO where it has several, S_2_C_CHAR_LOAD_END when the character is there.
+// A login to a game server ends with one of three marks in `G::s2c_msg`: S_2_C_LOGIN_RESULT if the player has no role
+// there yet, S_2_C_ACCOUNT_MULTI_INFO if he has several, S_2_C_CHAR_LOAD_END once his role's data has arrived.
 namespace LoginRoad {
-// Before another login: what the server said to the last one is over, and the account's roles are no longer as listed.
+// Call it before each login. It clears the result of the previous login and the stored lists of roles.
 void forgetLogin();
 bool hasLoginEnded();
-// Once it has, the running scene gives way to the one that the login leads to. False until then.
+// Once the login has ended, opens the city, the role choice or the creation of a role. Returns false until then.
 bool followLogin();
-// Whether paying is allowed here, and which edition the server runs. The city is built by it.
+// Finds out whether the server runs the classic edition, and whether the player may pay there.
 void learnServer();
 
-// Connects to the chosen server. The small package first looks whether it has all files of a new version; the check
-// then goes on by itself.
+// Connects to the chosen server and calls `answer` with the result. The small package, which is installed without most
+// pictures, first downloads the files of a new version. In this case, `CCResourceCheck` connects and shows the result,
+// and `answer` is never called.
 void enterServer(Callback<bool, int32_t> answer);
-// The running scene gives way.
+// Opens the server chooser in a new scene.
 void showServers();
-// After the connect. The running scene gives way.
+// Replaces the running scene with the loading bar. Call it once the game has connected.
 void showLoadingScene();
 void showCity();
-void showRoleChoice();  // over the running scene
-// Leaves the game, and enters it again with the chosen server and login.
+void showRoleChoice();  // on top of the running scene
+// Logs in again with the server and the login name in `MyThread`, where the older account dialogs store them.
 void showRelogin(bool withIndicator = false);
-// The back key on this road.
+// The action of the back key on these screens: asks whether to quit the game.
 void askToLeave();
-// The channel's account is one of the maker's service as well, with a password of the game's own. Whether it is the
-// current one, and what makes it so.
+// If the channel has logged the player in, the game uses an account with the same name, and with a password that it
+// derives from this name. `hasChannelAccount` is true if the current account is of this kind. `takeChannelAccount`
+// makes the channel's account the current one.
 bool hasChannelAccount();
 void takeChannelAccount();
-// Where the current account has played last: the device knows it of the account that it remembers, the account service
-// of others. Null for a newcomer.
+// The server on which the current account has played last, or null. The device knows it for the account that it
+// remembers. For other accounts, the account service sends it after the login.
 const GameServerInfo* lastServer(const std::vector<GameServerInfo>& servers);
-// What the device keeps for the next start: the server, the account and its role. A registered account is given the
-// role that was made last, also where the line broke before the player saw his city.
+// Stores the server, the account and the login name on the device for the next start. If `makesRole` was called for
+// this role, also binds the role to the account, even if the connection was lost in between.
 void keepAccount();
+// Call it before the server creates a role.
 void makesRole();
-// Whether the last role was made on this device for the current account, which lacks it where the binding was lost.
+// True if the role that the device remembers was created here for the current account. If the account service doesn't
+// list this role, its binding was lost.
 bool ownsLastRole();
-// True if the current account has played the last role on this device. Its server may have been merged into another
-// since, or the role deleted.
+// True if the current account has played the role that the device remembers. If the account service doesn't list this
+// role, it was deleted, or its server was merged into another.
 bool hasPlayedLastRole();
-// The game is played here from the next connect on, and after the next start.
+// Makes this the current server, and stores it on the device for the next start. The next connect uses it.
 void useServer(const ServerData& server);
-// Where only the connection knows its server and account: they are the chosen ones, to which a lost player comes back.
+// Copies the server and the login name from `MyThread` to `GameUserData`. Call it if they are only in `MyThread`.
+// Otherwise the game could not log in again after a lost connection.
 void chooseCurrentServer();
 
-// Tells why the player cannot enter a server that is stopped or does not take this client. False where he can.
+// True if the server is stopped, under maintenance, or doesn't accept this version of the game. Also tells the player
+// why he can't enter.
 bool refuses(const GameServerInfo& server, OnComfirm* target = nullptr);
-// After a connect: the loading scene, or why it failed.
+// Call it with the result of a connect. Opens the loading scene, or a box that explains the failure.
 void connected(bool succeeded, int32_t code, int z, const char* otherwise = "newlogin.linkerror");
-// Tells why a connect failed, or the account's roles could not be asked for, by the code of the answer.
+// Explains in a box why the connect failed, or why the account's roles could not be loaded. `code` is the result code
+// of that step. `otherwise` is the key of the text for all other codes.
 void showConnectionError(int32_t code, int z, const char* otherwise = "newlogin.linkerror");
 
 bool hasRole(const std::vector<GameBindPlayerInfo>& roles, const std::string& loginName);
-// The role that the player used last where the account has it here, otherwise its first. A newcomer has none. False
-// where the account service, whose code it is, could not be asked: he would have to make another role.
+// Chooses the role that the player used last or, if the account doesn't have it on this server, its first role. Returns
+// false if `code` says that the roles could not be loaded. Then don't connect. Otherwise the player would have to
+// create a new role.
 bool chooseRole(const std::vector<GameBindPlayerInfo>& roles, int32_t code);
-// How a role is shown: the picture of its country, and its level in words.
+// The picture of a role's country, and its level as a text.
 const char* emblemOf(const std::string& country);
 std::string levelOf(const GameBindPlayerInfo& role);
-// The large panel of the account dialogs, which it answers, and their close button.
+// Adds the large panel of the account dialogs and their close button. Returns the panel.
 CCSprite* addFrame(Dialog* dialog);
 
-// The app-store firm's channels, which log in with its accounts.
+// True in the channels of the app-store firm. Their players log in with an account of its store.
 bool hasStoreLogin();
-// To the channel's advertising: the current account is new.
+// Reports to the channel that the current account is new.
 void reportAccount();
-// To the channel: "2" when the player enters the game, "4" when he leaves it.
+// Reports the player's role to the channel. `event` is "2" when he enters the game, and "4" when he leaves it.
 void reportRole(const char* event);
 
-// The small package has the pictures of the login beside its folders.
+// Returns the path of a picture for the login screens. The small package has these pictures outside their folders:
+// "a418.png" instead of "UI/a/a418.png".
 std::string picture(const std::string& file);
 std::string background();
 
-// A cover lies over the login scene while the account logs in by itself. No wait indicator shows below it.
+// The cover is a picture that hides the login scene while the account logs in automatically. Meanwhile, `openProgress`
+// and `closeProgress` do nothing.
 constexpr int CoverTag = 325;
 void cover(CCScene* scene);
 bool isCovered();

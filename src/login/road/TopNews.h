@@ -1,4 +1,4 @@
-// The start page of one edition: its news, and the ways to the game and to the platform's services.
+// The start page of one edition, with its news, and with buttons for the game and the platform's services.
 #pragma once
 #include "ui/Dialog.h"
 

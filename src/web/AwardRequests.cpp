@@ -1,4 +1,4 @@
-// Awards for sharing and for paying, the questionnaire, and the titles of bulletins.
+// Rewards for sharing and for paying, the questionnaire, and the titles of bulletins.
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "app/Until.h"
@@ -92,7 +92,7 @@ bool CCGameHttp::getTopInfo() {
     });
 }
 
-// One edition awards its players for paying: 1 asks, 2 takes.
+// One edition rewards players for paying. `type` is "1" to ask for the reward's state, and "2" to claim the reward.
 bool CCGameHttp::askForReward(const std::string& type, std::string& end, int32_t& status) {
     end.clear();
     MyThread::SERVER_ID = Settings::get("japanese_server_id");

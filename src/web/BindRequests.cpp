@@ -1,4 +1,4 @@
-// What belongs to an account: its role, its name, its phone number and its owner.
+// Requests that link something to an account: a role, a name, a phone number, or the player's real name.
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "net/MyThread.h"
@@ -8,7 +8,7 @@
 
 using User = GameUserData;
 
-// Accounts of an outside platform have one password each.
+// At the account service, all accounts of an outside platform have the same password. It depends only on the platform.
 static std::string platformPassword() {
     static const char* const names[] = {"messenger_password", "microblog_password", "app_store_password",
                                         "second_messenger_password"};
@@ -43,7 +43,7 @@ bool CCGameHttp::bindGameAcc(const std::string& account, const std::string& pass
         }
         s_isBindEnd = true;
     };
-    // Without it the account has no role at its next login, so a service that says nothing is asked once more.
+    // If the service doesn't answer, ask once more. Otherwise the account could have no role at its next login.
     return ask(request, [=, this](const WebReply& reply) {
         if (reply.isAnswered() || !ask(request, answered)) answered(reply);
     });
@@ -101,7 +101,7 @@ bool CCGameHttp::bindGame_http(const std::string& name, const std::string& token
     });
 }
 
-// The answers about the account's phone number.
+// Reads an answer about the account's phone number, and returns its data.
 static Json::Value readPhone(const WebReply& reply) {
     const Json::Value answer = content(reply);
     CCGameHttp::s_BindStatus = jsonNumber(jsonField(answer, "status"), -1);

@@ -1,4 +1,4 @@
-// Asks whether the pictures of a map may be fetched over the net.
+// Asks the player whether the game may download the pictures of a map.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -1,8 +1,26 @@
-// The client of the web services: accounts, lists of servers, updates, bulletins.
+// The client of the web services for accounts, lists of servers, updates and bulletins:
 //
-// It makes one request at a time, beside the frames. A starter answers false, and does nothing, while another request
-// runs; those that nobody starts twice take their turn instead. What the service said is in place when the request's
-// end flag is set, at the start of a frame. The caller clears the flag before it starts the request.
+//     CCGameHttp::s_isLoginEnd = false;
+//     if (!CCGameHttp::sharedGameHttp()->loginGame(account, password)) …  // busy: try again in the next frame
+//     if (CCGameHttp::s_isLoginEnd) show(CCGameHttp::s_loginErrorCode);   // in a later frame
+//
+// The client sends one request at a time. While it is busy, most functions return false and do nothing. Functions that
+// their callers never repeat wait for their turn instead.
+//
+// Words about accounts, also in `src/login/`:
+//
+//     role                the player's character on one server
+//     login name          identifies a role to its game server (GameUserData::s_loginname)
+//     account             a name and a password at the account service (s_vornId, s_vornPw)
+//     account service     a web service of the game's maker. It stores which login names are bound to an account.
+//     guest               a player whose role isn't bound to an account
+//     channel's account   the name under which the channel has logged the player in. The game registers an account with
+//                         the same name.
+//     platform's account  the player's account at a messenger or another outside platform. The account service has an
+//                         account for it.
+//
+// Functions that end in `_quolta` use a publisher's account service instead, with accounts of its own (s_quoltaId).
+// Functions that end in `_http` use that of another edition, whose paths are in the settings.
 #pragma once
 #include <cstdint>
 #include <deque>
@@ -24,35 +42,39 @@ public:
     static CCGameHttp* sharedGameHttp();
     static bool isBusy() { return s_isHttpBusyNow; }
 
-    // Header lines besides the usual ones: one for the next request, and some, between commas, for all.
+    // Extra header lines for GET and POST requests. `s_http_tempinfo` is sent only once. `s_http_gameCode` is sent each
+    // time, and can contain several lines, separated by commas.
     static inline std::string s_http_tempinfo, s_http_gameCode;
 
-    // Logins. s_loginErrorCode is 1005 where the account is logged in, 1010 where its password is wrong, 1011 where the
-    // publisher has shut it, 1006 otherwise; s_lastLoginData then has the servers of its last logins.
+    // Logins. `s_loginErrorCode` is 1005 after a success, 1010 if the password is wrong, 1011 if the publisher's
+    // service answers with its status 31, otherwise 1006. After a success, `GameUserData::s_lastLoginData` has the
+    // servers that the account has used last.
     static inline bool s_isLoginEnd = false;
     static inline int32_t s_loginErrorCode = 0;
     bool loginGame(const std::string& account, const std::string& password);
     bool loginGame_quolta(const std::string& account, const std::string& password);
     bool loginGame_http(const std::string& account, const std::string& password);
-    // The game's own account name of an outside platform's. The code is 1005 or 1012.
+    // Finds the account that belongs to the player's identity on an outside platform, and stores its name in
+    // `s_vornId`. `s_loginErrorCode` is 1005 after a success, otherwise 1012.
     static inline bool s_isGetOtherloginnameEnd = false;
     bool getOtherUsername(const std::string& openId);
 
-    // New accounts: 2005, 2008 where the name is taken, 2009 where the code of the short message is wrong, 2010 where
-    // the service did not answer, or 2006.
+    // Registrations. `s_registErrorCode` is 2005 after a success, 2008 if the name is taken, 2009 if the code from the
+    // text message is wrong, 2010 if the service didn't answer, otherwise 2006.
     static inline bool s_isRegistEnd = false;
     static inline int32_t s_registErrorCode = 0;
     bool registGame(const std::string& account, const std::string& password);
     bool registGame_quolta(const std::string& account, const std::string& password);
     bool registGame_http(const std::string& account, const std::string& password, const std::string& third);
     bool mobileRegistGame(const std::string& phone, const std::string& password, const std::string& smsCode);
-    // The code for a registration by phone. The status is the service's.
+    // Requests a text message with the code for `mobileRegistGame`. `s_MobileStatus` is 0 if the service has sent it.
     static inline bool s_MobileResponse = false;
     static inline int32_t s_MobileStatus = 0;
     static inline std::string s_mobileSmsid;
     bool getPhoneCaptcha(const std::string& phone);
 
-    // A new password: 4005, 4007 where the publisher finds the old one wrong, or 4006.
+    // Changes the password. `s_modifyPwdErrorCode` is 4005 after a success, 4007 if the publisher's service finds the
+    // old password wrong, otherwise 4006.
     static inline bool s_isModifyPwdEnd = false;
     static inline int32_t s_modifyPwdErrorCode = 0;
     bool modifyAccPwd(const std::string& account, const std::string& oldPassword, const std::string& newPassword);
@@ -61,22 +83,27 @@ public:
     bool modifyAccPwd_http(const std::string& account, const std::string& oldPassword, const std::string& newPassword,
                            const std::string& fourth);
 
-    // Gives a role to an account: 6005 or 6006. The text is the service's reason.
+    // Binds a role to an account, so that the player finds it there at his next login. `s_bindErrorCode` is 6005 after
+    // a success, otherwise 6006. `s_loginGameInfo` is the service's reason for a refusal.
     static inline bool s_isBindEnd = false;
     static inline int32_t s_bindErrorCode = 0;
     static inline std::string s_loginGameInfo;
     bool bindGameAcc(const std::string& account, const std::string& password, const std::string& loginName,
                      const GameServerInfo& server);
-    // Takes the role from the account again. The status is 0, the service's, or -1 where it did not answer.
+    // Removes a role from its account. `s_deleteStatus` is 0 after a success, -1 if the service didn't answer,
+    // otherwise the service's error code.
     static inline bool s_deleteReponse = false;
     static inline int32_t s_deleteStatus = 0;
     static inline std::string s_deleteInfo;
     bool deleteGameRole(const std::string& account, const std::string& loginName, const std::string& serverId);
-    // Ends the membership on the platform: "true", "false" or the service's reason. Empty while it runs.
+    // Cancels the player's registration at the outside platform. `deleteRoleEnd` is empty during the request, then
+    // "true", "false" or the service's reason for a refusal.
     static inline std::string deleteRoleEnd;
     bool deleteRole();
 
-    // A guest's account, 8005 or 8006, and how it gets a name: 7005, 7007 where the publisher knows the name, or 7006.
+    // Accounts for guests. `getTempAccount_http` creates one: `s_GetTempError` is 8005 after a success, otherwise 8006.
+    // The two other functions turn it into an account with a name. `s_changeNameErrorCode` is 7005 after a success,
+    // 7007 if the publisher's service already knows the name, otherwise 7006.
     static inline bool s_isGetTempAcc = false;
     static inline int32_t s_GetTempError = 0;
     bool getTempAccount_http();
@@ -86,54 +113,60 @@ public:
     bool changeName_quolta(const std::string& tempName, const std::string& newName);
     bool bindGame_http(const std::string& name, const std::string& token);
 
-    // The account's phone number: whether it has one, the code by short message, and the number with that code.
+    // Link a phone number to the account in three steps: check whether it has one, request a text message with a code,
+    // and send the number with this code. `s_BindStatus` is 0 if the step succeeded. For `checkBindPhone`, 1 means that
+    // the account already has a number.
     static inline bool s_BindResponse = false;
     static inline int32_t s_BindStatus = 0;
     static inline std::string s_mobileBindSmsid;
     bool checkBindPhone();
     bool getBindPhoneCaptcha(const std::string& phone);
     bool bindPhoneNum(const std::string& phone, const std::string& smsCode, const std::string& smsId);
-    // The outcome goes to G::s_certificationNameState: 0 or 500.
+    // Checks the player's real name. `G::s_certificationNameState` is then 0, or 500 if the service refuses the name.
     void certificationNameCardId(const std::string& realName, const std::string& idCardNumber);
 
-    // A list of servers, at once where it is known. `lastServer` asks for the one that the player used last. The answer
-    // comes with the status 200, or 0 where the web gave no list.
+    // Passes a list of servers to `selector`, immediately if the list is already known. With `lastServer`, it only
+    // contains the server that the player used last. The status is 200, or 0 if the web service has sent no list.
     using ServersCallback = Callback<int32_t, const std::vector<GameServerInfo>&>;
     bool getGameServers(bool recommended, bool lastServer, ServersCallback selector);
-    // The publisher's list: GameUserData::s_gameServerList_quolta.
+    // Load the publisher's servers into `GameUserData::s_gameServerList_quolta`.
     static inline bool s_isLoadServerEnd = false;
     bool loadGameServer_quolta(const std::string& userName);
     bool loadGameServer_http(const std::string& userName);
-    // Tells the account's service where the player plays.
+    // Report to the account service on which server the player plays.
     bool recordLastLoginServer(const GameServerInfo& server);
     bool recordLastLoginServer_quolta(const GameServerInfo& server);
     bool recordLastLoginServer_http(const GameServerInfo& server);
-    // The account's roles on a server: GameUserData::s_bindServerInfo, and 5005 where they are known.
+    // Loads the account's roles on a server into `GameUserData::s_bindServerInfo`. `s_getPlayerDataErrorCode` is 5005
+    // after a success, 5010 if the password is wrong, otherwise 5006.
     static inline bool s_isGetPlayerDataEnd = false;
     static inline int32_t s_getPlayerDataErrorCode = 0;
     bool getServerPlayers(const GameServerInfo& server);
-    static bool playerCmp(const GameBindPlayerInfo& a, const GameBindPlayerInfo& b);  // the higher level comes first
-    static bool checkLastServerIsIn(const GameServerInfo& server);                    // in s_lastLoginData
-    // Whether the platform's service is open: "true", "false" or its reason. Empty while it runs.
+    static bool playerCmp(const GameBindPlayerInfo& a, const GameBindPlayerInfo& b);  // sorts the highest level first
+    // True if `GameUserData::s_lastLoginData` contains this server.
+    static bool checkLastServerIsIn(const GameServerInfo& server);
+    // Checks whether the platform's service is open. `checkServerEnd` is empty during the request, then "true", "false"
+    // or the service's reason.
     static inline std::string checkServerEnd;
     bool checkServer();
 
-    // Whether there is a newer version, with the status that the web gave.
+    // Looks for a newer version of the game. The callback gets the HTTP status, true if there is a newer version, and
+    // its description.
     using UpdateCallback = Callback<int32_t, bool, const UpdateInfo&>;
     bool getGameUpdateInfo(UpdateCallback selector);
     static bool isNewer(const std::string& version, const std::string& than);
-    // Bulletins of the publisher: 1 for activities, 2 for the game, 0 for both.
+    // Loads the publisher's bulletins: type 1 is about activities, type 2 about the game, type 0 loads both.
     static inline bool s_getGameNoticeReponse = false;
     bool getGameActivityNoticeContent(int32_t type);
 
-    // Whether the player may pay on this server. Anything but 0 closes the recharge.
+    // Loads what the server permits. `s_canPayStatus` is 0 if the player may pay there, but no screen checks it.
     static inline bool s_canPayResponse = false;
     static inline int32_t s_canPayStatus = 0, s_isSpecialVersionStatus = 0;
     bool getCanPayMsg(const std::string& serverId);
-    // Whether the publisher's server takes the game's own recharge: G::s_quolta_ourpay.
+    // Stores in `G::s_quolta_ourpay` whether the publisher's server uses the game's own payment page.
     bool getQuoltaUseOurPay(const std::string& serverId);
 
-    // Reports to the channel. Nobody waits for their end, and they hold no other request up.
+    // Reports to the channel. They have no end flag, and neither wait for other requests nor delay them.
     bool sendRegistInfoExt(const std::string& account, const std::string& deviceId, const std::string& address,
                            const std::string& channel);
     bool sendCreatRoleInfo(const std::string& nickname, const std::string& account, const std::string& serverId,
@@ -144,33 +177,38 @@ public:
                                  const std::string& channel);
     bool sendEquipInfoQuolta(const std::string& deviceId, const std::string& address, const std::string& channel);
 
-    // From here on, an end that is a text is empty while the request runs, and then "true" or "false".
+    // Reports a finished task to an advertising network. Like all end flags below that are texts, `s_taskMsgEnd` is
+    // empty during the request, and then "true" or "false".
     static inline std::string s_taskMsgEnd;
     bool sendTaskMsg(const std::string& taskId);
-    // Titles of bulletins: GameUserData::s_topnewsInfo.
+    // Loads the titles of up to three bulletins into `GameUserData::s_topnewsInfo`.
     static inline std::string s_getTopInfoEnd;
     bool getTopInfo();
-    // When the role was made.
+    // Asks when the role was created. The answer is in `s_createRoleTimes`.
     static inline bool s_createRoleResponse = false;
     static inline std::string s_createRoleTimes;
     bool getCreateRoleTime(const std::string& loginName, const std::string& serverId);
-    // G::s_isQuestionnareOpen; s_isGetQuestionnareOpen stays 0 where the service did not answer.
+    // Sets `G::s_isQuestionnareOpen` to 1 if there is a questionnaire. `G::s_isGetQuestionnareOpen` becomes 1 when the
+    // service has answered, and stays 0 if it doesn't answer.
     bool getQuolta_Questionnare(const std::string& userId);
 
-    // Takes the award for sharing at this place of the game; 0 only asks: G::shareNodeMap.
+    // Claims the reward for sharing from this place in the game. With 0, it only loads the states of all these rewards
+    // into `G::shareNodeMap`.
     static inline std::string s_isShardEnd;
     bool shareNode(int32_t shareIdent);
-    // For an account of "sina", "renren" or "yox". The end may also be the service's reason.
+    // Claims the reward for linking a social network: "sina", "renren" or "yox". If the service refuses,
+    // `bindRewardRes` is its reason.
     static inline std::string bindRewardRes;
     bool bindWeiboReward(const std::string& shareAgent);
-    // One edition's award for paying, and whether there is one.
+    // One edition rewards players for paying. `getRewardStatus` asks for the reward's state, `getReward` claims it.
     static inline std::string s_getRewardEnd, s_requestRewardStatusEnd;
     static inline int32_t s_getRewardRequestStatus = -1, s_rewardStatus = -1;
     bool getReward();
     bool getRewardStatus();
 
-    // The platform's friends, who are ranked and send each other gifts: GameUserData::s_rank_data, s_gift_data,
-    // s_pelto_friends. The ends may also be the name of what the player got, or the service's reason.
+    // The player's friends on the outside platform. Their ranking and gifts are in `GameUserData::s_rank_data`,
+    // `s_gift_data` and `s_pelto_friends`. An end flag can also be the name of the item that the player got, or the
+    // service's reason for a refusal.
     static inline std::string getPeltoRankEnd, getMsgBlockEnd, sendGiftEnd, getGiftRevEnd, invitedEnd, invitedCheckEnd;
     bool getPeltoRank();
     bool messageBlock(bool blocked);
@@ -178,27 +216,27 @@ public:
     bool reciveGift(const std::string& giftSid);
     bool invitedFriend(const std::string& userId);
     bool invitedFriendCheck(const std::string& text);
-    // Tells the platform every two minutes how strong the player is, until the reports are let go.
+    // Reports the player's fight force to the platform every two minutes, until `s_profileReports` is cleared.
     static inline Ref<CCObject> s_profileReports;
     bool hanguoRankInfo();
 
-    // Battles that players show each other in the forum: GameUserData::s_report_data and s_report_gen. Where a flag is
-    // not set and the client is free again, the forum did not answer.
+    // Battles that players share in the forum. They are loaded into `GameUserData::s_report_data` and `s_report_gen`.
+    // If the client is free again but the end flag is still false, the forum didn't answer.
     static inline bool getReportDataEnd = false, getbattleShareEnd = false;
     bool getReportData(const std::string& npcId, const std::string& country);
     bool getbattleShare(const std::map<std::string, std::string>& fields);
     bool lookupReport(const std::string& reportId);
     bool replyReport(const std::string& tid, const std::string& fid);
 
-    // A login from a social network: sets GameUserData::s_taiwanfaced.
+    // Logs in through a social network. Sets `GameUserData::s_taiwanfaced` after a success.
     bool taiwanFb_http(const std::string& loginId);
 
-    // For callers who only wait for the end flag: a busy client asks later.
+    // Sends the request as soon as the client is free. Use it if the caller only waits for the end flag.
     bool askInTurn(const WebRequest& request, Transfer::Then then);
 
 private:
     using Form = std::vector<std::pair<std::string, std::string>>;
-    // `then` may ask again: the client is free by then, and nobody else gets in between.
+    // `then` may send the next request itself, and it will run before all waiting ones.
     bool ask(const WebRequest& request, Transfer::Then then);
     void loadGameServer(bool recommended, std::function<void(int32_t status)> then);
     void getBindPlayers(const std::string& account, const std::string& password, const std::string& serverId,

@@ -23,7 +23,7 @@ CCGameUpdate::CCGameUpdate() { addChild(make<CDownloadLayer>(G::gameUpdateInfo.f
 
 static void quit() { CCDirector::shared().end(); }
 
-// The package gets its name once it is known to be the right one.
+// The package is downloaded under this name, and renamed once its digest is right.
 static std::string partOf(const std::string& path) { return path + ".part"; }
 
 CDownloadLayer::CDownloadLayer(const std::string& address, const std::string& path)
@@ -36,7 +36,7 @@ CDownloadLayer::CDownloadLayer(const std::string& address, const std::string& pa
     m_percentLabel->setColor(Straw);
     add(this, make<BackKey>(Callback<>(this, &CDownloadLayer::keyBackClicked)));
     schedule(&CDownloadLayer::downloadSchedule, 0.5f);
-    // A whole one is there where the player has not installed it.
+    // If the player has downloaded the whole package before but not installed it, only check it.
     if (!m_isContinued && std::rename(path.c_str(), partOf(path).c_str()) == 0) {
         m_isContinued = true;
         compare();
@@ -75,7 +75,7 @@ void CDownloadLayer::compare() {
     });
 }
 void CDownloadLayer::compared(bool isRight) {
-    // The beginning may have been that of another version.
+    // The part from the earlier run may belong to another version. Download the whole package.
     if (!isRight && std::exchange(m_isContinued, false)) return download();
     unschedule(&CDownloadLayer::downloadSchedule);
     if (isRight) {
@@ -96,7 +96,7 @@ CCOKDialog* askOrQuit(const char* key, Callback<> agreed, int z) {
     return quittingBox(std::move(agreed), z)->setStr2(game_str(key));
 }
 
-// Boxes of the download: one at a time.
+// The tag of the boxes that this screen opens. It opens only one at a time.
 static constexpr int boxTag = 19891004;
 static bool isBoxOpen() { return CCDirector::shared().getRunningScene()->getChildByTag(boxTag); }
 

@@ -1,5 +1,5 @@
-// Fetches the package of a newer version, compares it with its digest and hands it over for installation. What an
-// earlier attempt has fetched is kept.
+// Downloads a newer version of the game, checks its digest and starts the installation. If an earlier download was
+// interrupted, it continues there.
 #pragma once
 #include <atomic>
 #include <memory>
@@ -11,7 +11,7 @@ class CCLabelBMFont;
 class CCProgressBar;
 
 class CCOKDialog;
-// Who does not agree leaves the game.
+// Opens a box with OK and Cancel. Cancel quits the game.
 CCOKDialog* askOrQuit(const char* key, Callback<> agreed, int z);
 
 class CDownloadLayer : public Dialog {
@@ -27,9 +27,9 @@ private:
     void keyBackClicked();
 
     const std::string m_address, m_path;
-    // The download goes on without the layer.
+    // Shared with the download, which continues if this layer is closed.
     const std::shared_ptr<std::atomic<float>> m_percent = std::make_shared<std::atomic<float>>(0.f);
-    bool m_hasFailed = false, m_isContinued;  // from an earlier run of the game
+    bool m_hasFailed = false, m_isContinued;  // `m_isContinued`: an earlier run has downloaded a part
     CCProgressBar* m_bar;
     CCLabelBMFont* m_percentLabel;
 };

@@ -1,4 +1,4 @@
-// Tells what is new in the next version, and offers to fetch it.
+// Shows what is new in the next version, and asks whether to download it.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -20,7 +20,7 @@ static std::string reportServer() {
     return host.find(port) == std::string::npos ? host + port : host;
 }
 
-// Of a damaged file only the beginning.
+// Unpacks the file if it is compressed. If it is damaged, returns only the beginning.
 static std::string unpack(const std::string& file) {
     if (!file.starts_with("\x1f\x8b\x08")) return file;
     std::string bytes(longest, '\0');
@@ -64,7 +64,8 @@ static void fetchInto(std::shared_ptr<Record>& kept, Got<Record> done) {
 void CCMyCurlTools::getPersonalBattleData(Got<PersonalBattleData> done) { fetchInto(G::data, std::move(done)); }
 void CCMyCurlTools::getChallengeBattle(Got<ChallengeBattle> done) { fetchInto(G::challengeBattle, std::move(done)); }
 
-// One after the other: there may be a hundred. They are kept together, so those beyond all measure are left out.
+// Downloads the fights one after the other, because there may be a hundred. All of them stay in memory, so the download
+// ends if they are longer than any real battle.
 constexpr size_t mostSteps = 200'000;
 template <class Battle>
 static void fetchFights(std::shared_ptr<Battle> battle, size_t first, size_t steps, Got<Battle> done) {

@@ -1,6 +1,6 @@
-// Recorded battles, fetched from the server that keeps them: MyThread::REPORT_SEA_IP, or the chosen server's own where
-// that is empty. All of them take the record that G::reportId names, leave it in GlobelValue too, and call
-// back with null where it cannot be had.
+// Downloads recorded battles. Each function loads the record whose id is in `G::reportId`, stores it in `GlobelValue`
+// and passes it to the callback, or passes null if there is none. The record's server is `MyThread::REPORT_SEA_IP` or,
+// if that is empty, the chosen game server.
 #pragma once
 #include <memory>
 
@@ -17,7 +17,7 @@ using Got = Callback<std::shared_ptr<Record>>;
 
 void getPersonalBattleData(Got<PersonalBattleData> done);
 void getChallengeBattle(Got<ChallengeBattle> done);
-// `began` is called as soon as the teams are known, `done` when all of their fights are there.
+// `began` runs when the teams are known, `done` when all their fights have been downloaded as well.
 void getGroupBattle(Got<GroupBattleData> began, Got<GroupBattleData> done);
 void getGroupBattleNew(Got<GroupBattleDataNew> began, Got<GroupBattleDataNew> done);
 }  // namespace CCMyCurlTools

@@ -9,7 +9,7 @@
 #include "ui/Widgets.h"
 #include "web/GetFile.h"
 
-// Always delivered with the game.
+// This picture is installed with the game, so it never has to be downloaded.
 static const char* const usualPlaceholder = "d756.png";
 
 CCReourceManager* CCReourceManager::sharedReourceManager() {
@@ -32,7 +32,7 @@ static CCSprite* placeholderSprite(const std::string& name) {
     return name.empty() ? make<CCSprite>() : makeSprite(name);
 }
 
-// Null where the file is missing. One that is no picture counts as missing as well.
+// Null if the file is missing. A file that isn't a picture is deleted, so that it will be downloaded again.
 static CCSprite* presentSprite(const std::string& file) {
     if (!GetFile::FileExist(file)) return nullptr;
     if (CCSprite* sprite = CCSprite::fromFile(file)) return sprite;
@@ -64,7 +64,7 @@ static void showWhole(CCSprite* sprite, CCTexture* texture) {
 
 void CCReourceManager::spriteChangeFile(CCSprite* sprite, const std::string& file, const std::string& placeholder) {
     if (!sprite) return;
-    // A picture that it was to show before must not come over this one.
+    // Cancel earlier requests of this sprite. Otherwise an old picture could arrive later and replace the new one.
     for (auto& [earlier, sprites] : sharedReourceManager()->m_waitSprites)
         std::erase_if(sprites, [sprite](const Waiting& waiting) { return waiting.sprite.get() == sprite; });
     if (CCSprite* present = presentSprite(file)) {
@@ -90,7 +90,8 @@ CCSprite* CCReourceManager::spriteWithFilePelto(const std::string& file, CCSize 
                                                 const std::string& placeholder) {
     CCSprite* sprite = file == placeholder ? nullptr : presentSprite(file);
     if (!sprite) {
-        sprite = placeholder.empty() ? nullptr : CCSprite::fromFile(placeholder);  // a file, even without a folder
+        // A placeholder without a folder in its name may be a file, too.
+        sprite = placeholder.empty() ? nullptr : CCSprite::fromFile(placeholder);
         if (!sprite) sprite = placeholderSprite(placeholder);
         if (file != placeholder) sharedReourceManager()->waitFor(file, address, {sprite});
         return sprite;
@@ -117,7 +118,7 @@ CCSprite* CCReourceManager::createMaskedSprite(CCSprite* sprite, const std::stri
 }
 
 bool CCReourceManager::getIsCanBattle() {
-    sharedReourceManager();  // which counts the time
+    sharedReourceManager();  // creates the manager, whose timer counts the seconds
     return s_waitBattleTime > 1.7f;
 }
 void CCReourceManager::replaceRes(float elapsed) {
@@ -131,7 +132,7 @@ void CCReourceManager::replaceRes(float elapsed) {
     });
 }
 
-// The picture takes the placeholder's size, unless somebody has given the sprite a scale of its own.
+// Stretches the picture to the placeholder's size, unless the screen has scaled the sprite itself.
 void CCReourceManager::replace(const std::string& file, const Waiting& waiting) const {
     CCSprite* sprite = waiting.sprite.get();
     CCSprite* picture = sprite ? presentSprite(file) : nullptr;
@@ -145,7 +146,7 @@ void CCReourceManager::replace(const std::string& file, const Waiting& waiting) 
     const float x = sprite->getScaleX(), y = sprite->getScaleY();
     if (before.width > 0 && before.height > 0 && (waiting.isStretched || (x == 1 && y == 1)))
         sprite->setScale(x * before.width / size.width, y * before.height / size.height);
-    // The touched area of a button follows its picture.
+    // The button's touch area must be as large as its new picture.
     auto* button = dynamic_cast<CCMenuItemSprite*>(sprite->getParent());
     const bool isLook = sprite->getTag() >= CCMenuItemSprite::Normal && sprite->getTag() <= CCMenuItemSprite::Disabled;
     if (button && isLook && !m_keepItemSize.contains(file)) button->setContentSize(sprite->getContentSize());

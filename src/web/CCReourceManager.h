@@ -1,5 +1,6 @@
-// Pictures and sheets that may not be on the device yet. A sprite is there at once and shows a placeholder until its
-// picture has been fetched.
+// Creates sprites whose pictures may have to be downloaded first. Until then, they show a placeholder:
+//
+//     CCSprite* sprite = CCReourceManager::spriteWithFile("Image/ResType/2_1.jpg", "d756.png");
 #pragma once
 #include <map>
 #include <set>
@@ -12,28 +13,31 @@ class CCReourceManager : public CCNode {
 public:
     static CCReourceManager* sharedReourceManager();
 
-    // A placeholder is a picture file or, without a folder in its name, the frame of a sheet; without one the sprite is
-    // empty. A mask cuts the picture out; the offset moves the picture down in it.
+    // The placeholder is a picture file or, if its name has no folder, a frame of a sprite sheet. If it is empty, the
+    // sprite shows nothing at first. `mask` is a picture whose shape is cut out of the sprite. `maskOffset` moves the
+    // sprite down behind this shape.
     static CCSprite* spriteWithFile(const std::string& file, const std::string& placeholder = "",
                                     const std::string& mask = "", float maskOffset = 0);
-    // A button with this picture keeps its size when the picture comes.
+    // If a button shows this picture, the button keeps its size when the picture arrives.
     static CCSprite* spriteWithFileExt(const std::string& file, const std::string& placeholder = "");
     static void spriteChangeFile(CCSprite* sprite, const std::string& file, const std::string& placeholder = "");
-    // Draws the sprite in this size, also when a picture of another size takes its placeholder's place.
+    // Stretches the sprite to this size. It keeps the size when the downloaded picture replaces the placeholder.
     static CCSprite* stretch(CCSprite* sprite, CCSize size);
-    // A picture from elsewhere on the web, in this size.
+    // Shows a picture from any address on the web, stretched to this size. `file` is its name on the device.
     static CCSprite* spriteWithFilePelto(const std::string& file, CCSize size, const std::string& address,
                                          const std::string& placeholder = "");
     static CCSprite* createMaskedSprite(CCSprite* sprite, const std::string& mask, float offset);
 
-    // The frames of a sheet can be used at once, and are grey until its texture has been fetched.
+    // Loads a sprite sheet. Its frames can be used immediately, but they are grey until the texture has been
+    // downloaded.
     static void addSpriteFramesWithFile(const std::string& sheet);
     static void removeSpriteFramesFromFile(const std::string& sheet);
-    // Null, and a message, where no sheet has the frame.
+    // If no sheet has the frame, these functions return null and show an error.
     static CCSpriteFrame* spriteFrameByName(const std::string& name);
     static CCSprite* spriteWithSpriteFrameName(const std::string& name);
 
-    // Two battles lie a moment apart: whoever starts one sets the time back to 0.
+    // Seconds since the last battle, used as a short pause between two battles. Screens set it to 0 when a battle
+    // begins.
     static inline float s_waitBattleTime = 4;
     static bool getIsCanBattle();
 
@@ -55,7 +59,7 @@ private:
     void replace(const std::string& file, const Waiting& waiting) const;
     void replacePlist(float);
 
-    std::map<std::string, std::vector<Waiting>> m_waitSprites;  // by their files
+    std::map<std::string, std::vector<Waiting>> m_waitSprites;  // the key is the picture file
     std::set<std::string> m_keepItemSize;
     std::vector<std::string> m_waitPlists;
     std::vector<WaitingFrame> m_waitFrames;

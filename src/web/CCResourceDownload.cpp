@@ -34,7 +34,7 @@ static std::string format(const char* format, Values... values) {
     return text;
 }
 
-// The pieces of the bar are files of their own, or else frames of a sheet.
+// The pictures of the bar can be files or frames of a sprite sheet.
 static CCSprite* barPiece(const std::string& name) {
     const std::string file = (G::s_gameIsSamll == "true" ? "UI/" : "") + name;
     CCSprite* piece = CCSprite::fromFile(file);
@@ -64,7 +64,7 @@ void CCResourceDownload::placeTitle() {
     m_percentLabel->setPosition(left + title + 10, 20);
 }
 
-// Creeps on towards the next file, and never stays behind those that are done.
+// Moves the bar slowly towards the next file. If more files are done, it jumps there.
 void CCResourceDownload::advance(float done, float all) {
     const float next = done < all ? (done + 1) * 100 / all : 100;
     m_showPercent = std::max(std::min(m_showPercent + 0.1f, next), done * 100 / all);
@@ -124,8 +124,9 @@ void CCResourceDownload::downloadTimer(float) {
     advance(done, all);
     m_percentLabel->setString(format("%1.0f/%1.0f", done, all));
 
-    // An answer may begin the next check, and close everything else.
-    std::vector<std::pair<Check, std::string>> ended;  // with what has failed
+    // Close the layer before the answers are called, because an answer may open a new one or another scene.
+    // Each with the name of the file that has failed, or an empty name.
+    std::vector<std::pair<Check, std::string>> ended;
     std::erase_if(m_checks, [&](Check& check) {
         const auto failed = std::ranges::find_if(check.files, isIn(GetFile::Failed));
         if (failed == check.files.end() && !std::ranges::all_of(check.files, isIn(GetFile::Present))) return false;

@@ -1,4 +1,6 @@
-// Fetches what a dialog or scene needs before it opens, under a bar that shows how far it is. The player may close it.
+// Downloads the files that a dialog or scene needs before it opens, and shows a progress bar. The player can cancel.
+//
+//     CCResourceDownload::need({"Image/Medal.plist"}, [this](bool areThere) { if (areThere) build(); });
 #pragma once
 #include <map>
 #include <string>
@@ -10,24 +12,25 @@
 class CCLabelBMFont;
 class CCProgressBar;
 
-// Whoever opens something meanwhile shares the layer, and is answered for his own files.
+// Each scene has at most one such layer. If several screens need files at the same time, each gets an answer for its
+// own.
 class CCResourceDownload : public CCLayer, Widgets {
 public:
-    // Fetches what the device lacks of these, and tells whether all are there. Names may stand for several:
-    // "UI/a/a{1-3}.png". A sheet brings its texture.
+    // Downloads those of these files that are missing. `answer` gets true if all of them are on the device in the end.
+    // A name like "UI/a/a{1-3}.png" stands for several files. The texture of a sheet is downloaded with it.
     static void need(const std::vector<const char*>& names, Callback<bool> answer, CCScene* scene = nullptr,
                      const std::string& titleKey = "");
 
     explicit CCResourceDownload(bool isCompact) : m_isCompact(isCompact) {}
-    // The scene's own one. A compact one lies in the middle, without the amounts.
+    // Returns the scene's layer, or creates it. A compact layer is smaller, and doesn't show the speed and the size.
     static CCResourceDownload* sharedResourceDownload(CCScene* scene, bool isCompact);
 
-    // Where many files are compared one by one, the bar also shows how many are left.
+    // Call it before many calls of `addCheckFile`. The bar then also shows how many files have been checked.
     void setTotalNum(float files);
     void addCheckFile(const std::string& name, bool alsoInPackage, const std::string& remotePrefix, bool countsPresent,
                       bool verifiesMd5);
-    // Whether all files are there in the end, with the code 0, or 1 where a download failed or the player
-    // did not want to wait.
+    // Downloads the missing files. `answer` gets true and the code 0 if all files are on the device in the end, and
+    // false and 1 if a download has failed or the player has cancelled.
     void beginCheck(Callback<bool, int32_t> answer, const std::string& titleKey);
 
     void registerWithTouchDispatcher() override;
@@ -39,19 +42,20 @@ private:
     void advance(float done, float all);
     void downloadTimer(float);
     void textTimer(float);
-    void cancel();  // the files still come, but nobody waits for them
+    void cancel();  // the downloads continue, but the screens are told that files are missing
 
     const bool m_isCompact;
     float m_totalNum = 0, m_checkedNum = 0, m_showPercent = 0;
-    std::map<std::string, std::string> m_missingFiles;  // with their remote names, for the next check
+    // The files for the next `beginCheck`, with their names on the host.
+    std::map<std::string, std::string> m_missingFiles;
     struct Check {
         std::vector<std::string> files;
         Callback<bool, int32_t> answer;
     };
-    std::vector<Check> m_checks;  // that run
+    std::vector<Check> m_checks;  // checks that wait for downloads
     int64_t m_receivedBefore = 0, m_receivedLast = 0;
 
-    // Built when there is something to show.
+    // These are null until the bar is shown.
     CCSprite* m_panel = nullptr;
     CCProgressBar* m_progress = nullptr;
     CCLabel *m_titleLabel = nullptr, *m_speedLabel = nullptr, *m_sizeLabel = nullptr;

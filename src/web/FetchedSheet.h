@@ -1,4 +1,5 @@
-// A `SheetInUse` whose texture the device may lack: its frames are grey until that has been fetched.
+// Loads a sprite sheet for as long as this object exists. Unlike with `SheetInUse`, its texture may have to be
+// downloaded. The frames are grey until then.
 #pragma once
 #include "web/CCReourceManager.h"
 

@@ -1,4 +1,4 @@
-// Battles that players show each other in the forum.
+// Battles that players share in the forum.
 #include "app/Settings.h"
 #include "net/Message.h"
 #include "web/replies.h"
@@ -11,7 +11,7 @@ static WebRequest forum(const std::string& query) {
 }
 static std::string forumSign(const char* action) { return md5(Settings::get("forum_plugin_key") + action); }
 
-// A report carries two more texts of JSON, one inside the other.
+// In a report, "data" is a text that contains JSON, and "playformation" within it is another one.
 static void readReport(const Json::Value& answer) {
     std::map<std::string, std::string> report = texts(answer, {"id", "tid", "fid"});
     std::vector<std::map<std::string, int32_t>> generals;
@@ -31,7 +31,7 @@ static void readReport(const Json::Value& answer) {
                 }
         }
     }
-    // Anybody can have written these. No name and no address is longer.
+    // Any player can write these texts, so they are cut off. Real names and addresses are shorter.
     for (auto& [name, text] : report) {
         text.resize(std::min<size_t>(text.size(), 80));
         text = oneLine(text);

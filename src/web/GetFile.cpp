@@ -21,7 +21,8 @@ struct FileQueue {
     std::vector<WaitingFile> waiting;
     bool isFetching = false;
 };
-static FileQueue s_files, s_portraits;  // these lie on others' servers, for which nothing else waits
+// Portraits lie on other servers, which may be slow and must not delay the game's own files.
+static FileQueue s_files, s_portraits;
 static std::atomic<int64_t> s_received = 0;
 
 int64_t GetFile::receivedBytes() { return s_received; }
@@ -39,7 +40,7 @@ static bool isExpected(const std::string& name, const std::string& md5) {
     return false;
 }
 
-// The package's art serves as it is. Its tables age: those count only in the download folder.
+// Pictures may come from the package. But its tables can be outdated, so only those in the download folder are present.
 static std::string pathOf(const std::string& name) {
     if (!name.ends_with(".xml")) return Files::fullPath(name);
     return Files::storage().empty() ? "" : Files::fullPath(std::filesystem::absolute(Files::storage() + name).string());
@@ -72,14 +73,16 @@ void GetFile::forget(const std::string& name) {
     downloadFile[name] = Unknown;
 }
 
-// It was put there for another player, and may be anything. As it is kept, each screen unpacks it at once.
+// Another player has chosen this file, so it may be anything. If it is a small picture, store it as a PNG. Otherwise
+// store nothing.
 static void keepPortrait(WebReply& reply) {
     const auto picture = Picture::portrait(reply.body);
     reply.body = picture ? picture->toPng() : "";
 }
 
 static void fetchNext(FileQueue& queue);
-// The list of digests may be older than the file: what the last host has is taken as it is.
+// If the digest is wrong, the other host may have the right file. If that one is wrong as well, the list of digests is
+// outdated, so accept the file.
 static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
     return reply.isAnswered() && !reply.body.empty() &&
            (isExpected(name, CCGameSysTools::getMD5String(reply.body)) || isLast) &&
@@ -87,7 +90,9 @@ static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
 }
 
 static const char* const hosts[] = {"resource_address", "second_resource_address"};
-static size_t s_firstHost = 0;  // A host that is silent comes second from then on. It takes half a minute to find out.
+// The index of the host to ask first. If a host doesn't answer, the other one becomes the first. Otherwise the game
+// would wait half a minute for each file.
+static size_t s_firstHost = 0;
 
 enum class Attempt { First, Last, LastAfterSilence };
 static void fetch(FileQueue& queue, const WaitingFile& file, size_t host, Attempt attempt) {
@@ -114,8 +119,8 @@ static void fetch(FileQueue& queue, const WaitingFile& file, size_t host, Attemp
             return;
         }
         GetFile::downloadFile[file.local] = isKept ? GetFile::Present : GetFile::Failed;
-        if (isSilent &&
-            attempt == Attempt::LastAfterSilence)  // Otherwise each of the others would wait for both hosts.
+        // If neither host answers, all waiting files fail as well. Otherwise each of them would wait for both hosts.
+        if (isSilent && attempt == Attempt::LastAfterSilence)
             for (const WaitingFile& other : std::exchange(queue.waiting, {}))
                 GetFile::downloadFile[other.local] = GetFile::Failed;
         queue.isFetching = false;

@@ -1,6 +1,6 @@
-// Pictures, sheets and maps that the game was not delivered with: it fetches them into the download folder, one after
-// the other, the newest request first; portraits wait for each other alone. Names are relative; "%20" in one stands for
-// a blank.
+// Downloads pictures, sprite sheets, maps and tables that weren't installed with the game. The files come one after the
+// other, the latest request first. Portraits of other players lie on other servers, and have a queue of their own. File
+// names are relative. "%20" in a name stands for a blank.
 #pragma once
 #include <cstdint>
 #include <map>
@@ -9,26 +9,27 @@
 class GetFile {
 public:
     enum State : int32_t { Unknown, Present, Failed, Queued };
-    static inline std::map<std::string, int32_t> downloadFile;  // the state of each name
+    static inline std::map<std::string, int32_t> downloadFile;  // a `State` for each file name
 
-    // Whether a file is on the device. Where its digest is to be verified and is known to be another, it is not, and is
-    // deleted.
+    // True if the file is on the device. With `verifiesMd5`, a file with a wrong digest is deleted and counts as
+    // missing.
     static bool FileExist(const std::string& name, bool verifiesMd5 = false);
-    static bool FileExistInApk(const std::string& name);  // delivered with the game
+    static bool FileExistInApk(const std::string& name);  // true if it was installed with the game
     static void DownloadFile(const std::string& name) { DownloadFile(name, name); }
     // `remote` is a name on the resource host, or the whole address of another player's portrait.
     static void DownloadFile(const std::string& local, const std::string& remote);
-    // For a damaged file: it is deleted, and fetched again when somebody asks.
+    // Deletes a damaged file. The next request downloads it again.
     static void forget(const std::string& name);
 
-    // A sheet is a list and its texture. The last two also fetch what is missing.
+    // True if a sprite sheet is on the device, with its property list and its texture. Functions that end in `Pvr`
+    // check only the texture. The last two also download what is missing.
     static bool checkPlistExist(const std::string& sheet);
     static bool checkPlistExistPvr(const std::string& sheet);
     static bool checkPlistExistAndDownLoad(const std::string& sheet);
     static bool checkPlistExistAndDownLoadPvr(const std::string& sheet);
     static std::string textureOf(const std::string& sheet);
 
-    // What is expected of the files, and which of them have been compared with it.
+    // The expected digest of each file, and the files that have been checked.
     static inline std::map<std::string, std::string> s_gameFileMd5;
     static inline std::map<std::string, bool> s_gameFileMd5Checked;
 

@@ -11,14 +11,14 @@ using User = GameUserData;
 
 static const std::string& publisherKey() { return Settings::get("publisher_key"); }
 
-// Two editions want to know the player's real name.
+// In this channel, and under this advertising id of the publisher, the service can ask for the player's real name.
 static const char* const namedChannel = "tamselSEM";
 static const char* const namedAgent = "998";
 static bool isNameWanted(const Json::Value& answer) { return jsonNumber(jsonField(answer, "fcm"), 1) == 0; }
 
 static void readLastLogins(std::string body) {
     if (G::current_chanel_flag == namedChannel) {
-        constexpr size_t length = 9;  // {"fcm":0}
+        constexpr size_t length = 9;  // {"fcm":0} stands before the list of servers
         G::s_certificationNameState = isNameWanted(readJson(body.substr(0, length)));
         body.erase(0, length);
     }
@@ -64,7 +64,8 @@ bool CCGameHttp::loginGame_quolta(const std::string& account, const std::string&
     });
 }
 
-// What the account interface of an edition answers to a login, and to a guest. False where it names no account.
+// Stores the account from the answer to a login at another edition's service, also for guests. Returns false if there
+// is none.
 static bool readAccount(const WebReply& reply) {
     const Json::Value answer = content(reply);
     const std::string name = jsonText(jsonField(answer, "account_name"));
@@ -124,7 +125,8 @@ bool CCGameHttp::registGame(const std::string& account, const std::string& passw
     return ask(httpPost(path, compose("name=%s&password=%s", account, password)), [=, this](const WebReply& reply) {
         s_registErrorCode = codeOfRegistration(reply);
         if (s_registErrorCode == 2008) {
-            // The name may be the player's own: the answer to his first attempt was lost. Then its password fits.
+            // The name may belong to the player himself, if the answer to his first attempt was lost. His password
+            // shows it.
             ask(loginRequest(account, password), [](const WebReply& login) {
                 if (isDone(login)) s_registErrorCode = 2005;
                 s_isRegistEnd = true;
@@ -186,8 +188,8 @@ bool CCGameHttp::modifyAccPwd(const std::string& account, const std::string& old
             s_isModifyPwdEnd = true;
         };
         if (isDone(reply)) return end(reply);
-        // The password may be the new one all the same, where an answer was lost. Otherwise the device would keep the
-        // old one, and the player could not log in the next day.
+        // The service may have changed the password although its answer was lost. Check this with a login. Otherwise
+        // the device would keep the old password, and the player could not log in the next day.
         ask(loginRequest(account, newPassword), end);
     });
 }

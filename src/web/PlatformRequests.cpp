@@ -1,4 +1,4 @@
-// The edition on a social platform: its friends, their ranks and their gifts.
+// Requests of the edition for a social platform: the player's friends, their ranking and their gifts.
 #include <algorithm>
 
 #include "app/GlobelValue.h"
@@ -21,7 +21,7 @@ static Form profile() {
             {"fame", "1"}};
 }
 
-// `read` gets what was answered and says how it ended; nothing is a failure.
+// `read` gets the JSON of the answer and returns the text for `end`. If it returns nothing, `end` becomes "false".
 bool CCGameHttp::askPlatform(const std::string& path, const Form& form, std::string& end,
                              std::function<std::string(const Json::Value&)> read) {
     end.clear();
@@ -149,7 +149,8 @@ bool CCGameHttp::invitedFriendCheck(const std::string&) {
     });
 }
 
-// The game server says how strong the player is; two minutes later the platform hears it.
+// Reports the player's fight force to the platform every two minutes. After each report, requests the current value
+// from the game server for the next one.
 class ProfileReports : public CCNode {
 public:
     ProfileReports() {

@@ -1,4 +1,4 @@
-// Whether the player may pay, and reports to the channel.
+// What the server permits, and reports to the channel.
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "engine/Clock.h"
@@ -31,7 +31,7 @@ bool CCGameHttp::getCanPayMsg(const std::string& serverId) {
     });
 }
 
-// The service's own names for two channels.
+// The service has names of its own for two channels.
 static std::string agent(const std::string& channel) {
     return channel == "zarvotg" ? "kepzarvo" : channel == "omsket" ? "kepquesk" : channel;
 }

@@ -19,13 +19,14 @@ bool CCGameHttp::checkLastServerIsIn(const GameServerInfo& server) {
     return find(User::s_lastLoginData, server[GameServerInfo::Id]);
 }
 
-// Who has a server stays there, where he pays and connects again, whatever the lists recommend. Its record may be new.
+// If the player has already chosen a server, only updates its record. Otherwise a recommended server would replace the
+// one on which he plays and pays.
 static void choose(const GameServerInfo& server) {
     const std::string& current = User::s_serverInfo[GameServerInfo::Id];
     if (current.empty() || current == server[GameServerInfo::Id]) User::s_serverInfo = server;
 }
 
-// Where the player was last, or a recommended server. Null where that is not known without asking.
+// The server that the player used last, or else a recommended one. Null if the lists must be loaded first.
 static const GameServerInfo* lastServer(bool recommended) {
     if (!User::s_serverInfo[GameServerInfo::Id].empty()) return &User::s_serverInfo;
     const Servers& known = recommended ? User::s_recommondServerList : User::s_gameServerList;
@@ -59,7 +60,8 @@ static void addRecommended(const Json::Value& answer) {
     if (answer.isArray() && !answer.empty()) User::s_recommondServerList.emplace_back(fields(answer));
 }
 
-// Servers that are too old for this client stay out. False where the player's is not among them.
+// Leaves out servers that are too old for this client. Returns false if the server that the player used last is
+// missing.
 static bool readServers(const Json::Value& answer) {
     User::s_gameServerList.clear();
     for (GameServerInfo& server : servers(answer))
@@ -160,8 +162,8 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
                 serverId, G::current_server_flag, G::current_chanel_flag, User::s_loginType != 1,
                 md5(account + Settings::get("login_signing_key")));
     ask(httpGet(path, account, password), [=](const WebReply& reply) {
-        // An account without a role has an empty list. Anything else is a failure, such as the login page of a hotel's
-        // Wi-Fi. Otherwise the player would have to begin anew.
+        // Only a list is an answer, and it is empty for an account without roles. Otherwise a failure, like the login
+        // page of a hotel's Wi-Fi, would force the player to create a new role.
         const Json::Value answer = isDone(reply) ? content(reply) : Json::Value();
         if (!answer.isArray())
             s_getPlayerDataErrorCode = reply.header("ErrorMessage") == "Basic Auth Failed" ? 5010 : 5006;

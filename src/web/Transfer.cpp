@@ -14,7 +14,7 @@ std::string WebReply::header(const std::string& name) const {
     const auto found = headers.find(name);
     return found == headers.end() ? "" : found->second;
 }
-// The first line and those with a second colon are no use to anyone.
+// Skips the status line, and lines with a second ": ", which nothing needs.
 void WebReply::addHeader(std::string line) {
     line.erase(line.find_last_not_of("\r\n") + 1);
     const size_t colon = line.find(": ");
@@ -29,13 +29,13 @@ struct Exchange {
     const WebRequest& request;
     CURL* curl;
     std::FILE* file = nullptr;
-    int64_t before = 0;  // bytes that the file had already
+    int64_t before = 0;  // size of the file before this request
     int64_t received = 0;
     WebReply reply{};
 
     bool takes(size_t more) { return (received += int64_t(more)) <= request.mostBytes; }
 };
-// Whoever takes less than there is ends the transfer.
+// If this callback returns less than `length`, the transfer ends.
 static size_t keepHeader(const char* bytes, size_t, size_t length, void* to) {
     auto& exchange = *static_cast<Exchange*>(to);
     if (!exchange.takes(length)) return 0;
@@ -70,7 +70,7 @@ bool Transfer::mayFollow(const std::string& from, const std::string& to) {
     return !host.empty() && strcasecmp(host.c_str(), partOf(to, CURLUPART_HOST).c_str()) == 0 &&
            (partOf(from, CURLUPART_SCHEME) != "https" || partOf(to, CURLUPART_SCHEME) == "https");
 }
-// Before each request of a transfer, the first one included.
+// Runs before the first request and before each redirect.
 static int checkAddress(void* to, char*, char*, int, int) {
     const auto& exchange = *static_cast<const Exchange*>(to);
     const char* next = "";
@@ -79,7 +79,8 @@ static int checkAddress(void* to, char*, char*, int, int) {
     return isFine ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
 }
 
-// No service answers with a web page. The Wi-Fi of a hotel answers everything with its login page, and status 200.
+// Detects the login page with which a hotel's Wi-Fi answers every request, with status 200. The web services never send
+// web pages.
 static bool isFromElsewhere(const WebReply& reply) {
     constexpr size_t mostHead = 1000;
     return reply.isAnswered() && reply.header("ErrorCode").empty() &&
@@ -91,7 +92,7 @@ static WebReply perform(const WebRequest& request) {
     const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl.get(), option, value); };
     Exchange exchange{request, curl.get()};
     set(CURLOPT_URL, request.url.c_str());
-    set(CURLOPT_PATH_AS_IS, 1L);  // as it is signed
+    set(CURLOPT_PATH_AS_IS, 1L);  // the signature covers the path as it is written
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     curl_slist* lines = nullptr;
     for (std::string line : request.headers) {
@@ -120,7 +121,7 @@ static WebReply perform(const WebRequest& request) {
         exchange.file = file.get();
         exchange.before = exchange.received = std::ftell(file.get());
         set(CURLOPT_RESUME_FROM_LARGE, exchange.before);
-        set(CURLOPT_FAILONERROR, 1L);  // what is wrong does not belong into the file
+        set(CURLOPT_FAILONERROR, 1L);  // keeps error pages out of the file
     }
     set(CURLOPT_WRITEFUNCTION, keepBody);
     set(CURLOPT_WRITEDATA, &exchange);
@@ -140,7 +141,7 @@ static WebReply perform(const WebRequest& request) {
     set(CURLOPT_XFERINFODATA, &exchange);
 
     CURLcode error = curl_easy_perform(curl.get());
-    // A server that cannot go on from the middle begins again.
+    // The server can't send only the rest of the file. Empty the file and download everything.
     if (error == CURLE_RANGE_ERROR && ftruncate(fileno(file.get()), 0) == 0) {
         exchange.before = exchange.received = 0;
         set(CURLOPT_RESUME_FROM_LARGE, curl_off_t(0));
@@ -153,7 +154,7 @@ static WebReply perform(const WebRequest& request) {
     }
     long status = 0;
     curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
-    // The rest of a file is 206, and 416 where nothing was missing.
+    // A download has also succeeded with status 206, for the rest of a file, and 416, if nothing was missing.
     exchange.reply.status = file ? 200 : int32_t(status);
     if (isFromElsewhere(exchange.reply)) return {};
     return std::move(exchange.reply);
@@ -176,7 +177,7 @@ void Transfer::start(WebRequest request, Then then) {
         return;
     }
     [[maybe_unused]] static const CURLcode isReady = curl_global_init(CURL_GLOBAL_ALL);
-    // What `then` holds belongs to the game's thread: this one keeps none of it.
+    // Move `then` into the result. Otherwise this thread could delete objects that only the game thread may use.
     GameThread::beside([request = std::move(request), then = std::move(then)]() mutable -> std::function<void()> {
         WebReply reply = perform(request);
         if (request.prepare) request.prepare(reply);

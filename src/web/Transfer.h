@@ -1,4 +1,10 @@
-// One request to a web server and its answer.
+// Sends an HTTP request and returns the answer:
+//
+//     Transfer::start({"GET", address, {}, ""}, [](const WebReply& reply) {
+//         if (reply.isAnswered()) show(reply.body);
+//     });
+//
+// The web services only accept signed requests. The functions in `web/requests.h` create these.
 #pragma once
 #include <strings.h>
 
@@ -11,18 +17,20 @@
 struct WebReply;
 struct WebRequest {
     std::string method, url;
-    std::vector<std::string> headers;  // whole lines, in order
+    std::vector<std::string> headers;  // whole lines, like "sysversion:13"
     std::string body;
 
-    // For what is large. The answer is added to the file, which may hold its beginning already; it has no body.
+    // For large downloads. The answer is appended to this file, and the reply's body stays empty. If the file already
+    // has the beginning, only the rest is requested.
     std::string file{};
-    // How many bytes are there and how many there will be, 0 while that is not known. Another thread calls it.
+    // Called on another thread with the number of bytes that have arrived, and with their total, which is 0 if it isn't
+    // known.
     std::function<void(int64_t here, int64_t all)> progress{};
-    // What takes longer than a frame may: another thread does it to the answer.
+    // Slow work on the answer, like unpacking a picture. It runs on another thread. Otherwise the game would stutter.
     std::function<void(WebReply& reply)> prepare{};
-    // 0 is as long as anything comes.
+    // Time limit. 0 means that there is none as long as data arrives.
     double mostSeconds = 15;
-    // A longer answer is none.
+    // If the answer is longer than this, the request fails.
     int64_t mostBytes = 4 << 20;
 };
 
@@ -32,7 +40,7 @@ struct WebReply {
             return strcasecmp(a.c_str(), b.c_str()) < 0;
         }
     };
-    int32_t status = 0;  // 0 where no whole answer came
+    int32_t status = 0;  // the HTTP status, or 0 if no complete answer has arrived
     std::map<std::string, std::string, AnyCase> headers;
     std::string body;
 
@@ -44,13 +52,13 @@ struct WebReply {
 namespace Transfer {
 using Then = std::function<void(const WebReply&)>;
 
-// Sends the request beside the frames. `then` is called on the game's thread, at the start of a frame.
+// Sends the request on another thread. `then` runs on the game thread, at the start of a frame.
 void start(WebRequest request, Then then);
 
-// Whether a form may follow where its service sends it: it can hold a password, so it stays with its host, and what was
-// enciphered stays so.
+// True if a redirect may send a form from one address to the other. A form can contain a password, so it must stay on
+// its host, and must not lose its encryption.
 bool mayFollow(const std::string& from, const std::string& to);
 
-// Answers in place of the network, where tests play.
+// If it is set, it answers all requests. Tests use it instead of the network.
 inline std::function<WebReply(const WebRequest&)> standIn;
 }  // namespace Transfer

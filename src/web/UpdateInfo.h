@@ -6,10 +6,10 @@
 
 struct UpdateInfo {
     std::string platform;
-    bool is_force = false;  // the player cannot leave it out
-    std::string file_path;  // the package's address, and its MD5
+    bool is_force = false;  // true if the player can't skip this version
+    std::string file_path;  // address of the installation package; `file_md5` is its digest
     std::string file_md5;
-    std::vector<std::string> update_c, correct_c;  // what is new, and what was corrected
+    std::vector<std::string> update_c, correct_c;  // descriptions of new features, and of corrected faults
     int32_t addtime = 0;
     std::string version;
 };

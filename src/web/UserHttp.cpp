@@ -35,7 +35,7 @@ void UserHttp::httpPut(const std::string& path, const std::string& body, Then th
     ask("PUT", path, body, std::move(then));
 }
 
-// The texts of a row stand in the order of `members`.
+// `members` lists the fields of a server in the order in which the service sends them.
 using Member = std::string ServerData::*;
 static UserHttp::Then readServers(UserHttp::ServersThen then, std::vector<Member> members) {
     return [=](int32_t code, const std::string& body) {
@@ -90,7 +90,7 @@ void UserHttp::getPlayerData(const std::string& address, const std::string& logi
     });
 }
 
-// Some services have one address each, and sign without a path.
+// For services with an address of their own. Their signatures contain no path.
 static void post(const std::string& address, const std::string& body, Transfer::Then then) {
     Transfer::start({"POST", address, {typeLine, signatureLine("POST", "")}, body}, std::move(then));
 }
@@ -98,7 +98,7 @@ static void pay(const char* path, const std::string& body, Transfer::Then then) 
     post(Settings::get("web_pay_address") + path, body, std::move(then));
 }
 static std::string paySign(const std::string& words) { return md5(words + Settings::get("card_pay_signing_key")); }
-// These services say nothing in their header lines where all is well.
+// These services send no result code if all is well.
 static bool isFine(const WebReply& reply) {
     const int32_t code = codeOf(reply);
     return code == UserHttp::Done || code == UserHttp::Unclear;

@@ -1,5 +1,5 @@
-// The client of the older account dialogs, of the phone cards and of the bug report. Any number of its requests may run
-// at a time, beside the frames; each tells its end to a callback.
+// The web client for the older account dialogs, payments with phone cards and bug reports. Unlike `CCGameHttp`, it can
+// send several requests at the same time. Each one has a callback:
 //
 //     UserHttp http;
 //     http.setBasic(account, oldPassword);
@@ -13,7 +13,8 @@
 
 struct WebReply;
 
-// A server on which the account plays, and its name there.
+// A server, and the account's login name there. `cur_server_id` is only used in the first entry of
+// `DLogin::vServerData`.
 struct ServerData {
     std::string server_id, server_name, login_name, address, port, game, server_type, is_walled, version, md5,
         cur_server_id;
@@ -24,35 +25,39 @@ struct PlayerData {
 
 class UserHttp {
 public:
-    // What a request came to. Failed is also a server that did not answer, Unclear one that did not say.
+    // The result of a request. `Failed` also means that there was no answer, `Unclear` that the answer had no result
+    // code.
     enum Code : int32_t { Failed = 0, NameTaken = 1, WrongPassword = 2, Done = 1000, Unclear = 1001 };
     using Then = Callback<int32_t, const std::string&>;
 
-    // The account whose requests follow.
+    // The following requests are sent with this account.
     void setBasic(const std::string& name, const std::string& password);
     void httpGet(const std::string& path, Then then) const;
     void httpPost(const std::string& path, const std::string& body, Then then) const;
     void httpPut(const std::string& path, const std::string& body, Then then) const;
 
-    // All servers, or those of one account.
+    // `getServerList` loads the servers on which the account has roles. `getMobileServer` needs no account and loads
+    // the servers for a login name.
     using ServersThen = Callback<int32_t, const std::vector<ServerData>&>;
     void getServerList(ServersThen then) const;
     void getMobileServer(const std::string& loginName, ServersThen then) const;
     static void binding(const std::string& serverId, const std::string& loginName);
 
-    // Whether there is a newer version, and what it brings: G::isNeedUpdate and gameUpdateInfo.
+    // Looks for a newer version of the game. The results are in `G::isNeedUpdate` and `G::gameUpdateInfo`.
     static void loadUpdateInfo(Callback<> then);
 
-    // The role of a login name, as its game server tells it; null where there is none. It is asked for once.
+    // Asks a game server for the role with this login name, and passes null if there is none. A role that has been
+    // found is stored, and not requested again.
     static inline std::vector<PlayerData> vPlayerData;
     static void getPlayerData(const std::string& address, const std::string& loginName,
                               Callback<const PlayerData*> then);
 
-    // The account behind a login, for the web's recharge; empty where there is none.
+    // Asks the payment service which account a login belongs to. The account is empty if there is none.
     static void getVornId(const std::string& sessionId, const std::string& serverId, Callback<const std::string&> then);
-    // The amounts that a card has, as the service writes them.
+    // Loads the amounts for which a kind of phone card can be used, as a JSON list.
     static void payMoneyList(const std::string& payType, const std::string& cardType, Then then);
-    // Done where the card was taken. Unclear where the answer was lost: the gold may still arrive.
+    // Pays with a phone card. The result is `Done` if the card was accepted, and `Unclear` if the answer was lost. The
+    // player may still receive his gold then.
     static void payMobile(const std::string& serverId, const std::string& userName, const std::string& loginName,
                           const std::string& amount, int32_t cardType, const std::string& cardNumber,
                           const std::string& cardPassword, Callback<int32_t> then);

@@ -27,7 +27,7 @@ void fetchCounted(CCNode* screen, std::vector<std::string> names, const std::str
         for (const std::string& file : filesBehind(name))
             if (!GetFile::FileExist(file)) GetFile::DownloadFile(file);
 
-    // The wait outlasts the indicator, which gives up after half a minute.
+    // The indicator closes after half a minute, but the downloads may take longer. So wait without a limit.
     CCProgress::openProgress();
     const auto isOver = [names, captionKey] {
         const auto there = std::ranges::count_if(names, isOnDevice);

@@ -1,5 +1,5 @@
-// Fetches what the device lacks of these files under the wait indicator, whose caption counts them. A sheet brings its
-// texture. Where nothing is lacking, `done` is called at once.
+// Downloads those of these files that the device lacks. Meanwhile, the wait indicator shows how many have arrived. The
+// texture of a sheet is downloaded with it. If no file is missing, `done` runs immediately.
 #pragma once
 #include <string>
 #include <vector>

@@ -1,4 +1,4 @@
-// What the web services answer: an outcome in the header lines, data as JSON.
+// Reads the answers of the web services. Most have a result code in a header line, and data as JSON in the body.
 #pragma once
 #include <string>
 #include <vector>
@@ -7,17 +7,17 @@
 #include "engine/Json.h"
 #include "web/Transfer.h"
 
-// Whether the account services have done what they were asked.
+// True if the account service has done what the request asked for.
 bool isDone(const WebReply& reply);
-// Null where there was no answer, or none that can be read.
+// The JSON of the answer. Null if there was no answer, or if it can't be read.
 Json::Value content(const WebReply& reply);
-// The role that a game server knows by a login name. Null where it knows none.
+// Reads the answer to `accountQuery`. Null if the game server has no role with that login name.
 Json::Value accountOf(const WebReply& reply);
 
 enum class Keep { TextsAndNumbers, Texts };
-// Values of other kinds are left out.
+// The values of a JSON list as texts. Leaves out lists, objects and, with `Keep::Texts`, numbers.
 std::vector<std::string> fields(const Json::Value& row, Keep keep = Keep::TextsAndNumbers);
-// Texts and numbers of an object, by their names; empty where one is missing.
+// The values of these members as texts. Missing members are empty.
 std::map<std::string, std::string> texts(const Json::Value& object, const std::vector<const char*>& names);
-// Each entry that is a list itself.
+// Each entry that is a list becomes a server. Other entries are left out.
 std::vector<GameServerInfo> servers(const Json::Value& rows, Keep keep = Keep::TextsAndNumbers);

@@ -1,19 +1,22 @@
-// How the web services want to be asked: paths, header lines and signatures.
+// Builds signed requests to the web services:
+//
+//     ask(httpGet(compose("/restnew/getCreateTime?loginname=%s", loginName)), then);
 #pragma once
 #include <string>
 
 #include "web/CCGameHttp.h"
 
-// Where the services are.
+// The address of the web services, from the settings.
 const std::string& webAddress();
 
-// Puts the values in the place of each %s of a path or a form. None of them can end its place there: what would is
-// written as %XX.
+// Replaces each %s of a path or a form with a value. Characters like & or / in a value become %XX. Otherwise a value
+// could add parameters of its own.
 template <class... Values>
 std::string compose(const std::string& format, const Values&... values);
 
-// A `signParam` has the request signed together with the time under the edition's key; "null" stands for an empty one.
-// The account is named where it has a password. A GET has no spaces: they become "-".
+// Requests with the usual header lines. If there are a user and a password, they are sent as Basic authorization. If
+// there is a `signParam`, the signature also covers this text and the time; "null" stands for an empty text. `httpGet`
+// replaces blanks in the path with "-".
 WebRequest httpGet(const std::string& path, const std::string& user = "", const std::string& password = "",
                    const std::string& signParam = "", const std::string& address = webAddress());
 WebRequest httpPost(const std::string& path, std::string body, const std::string& signParam = "",
@@ -21,31 +24,32 @@ WebRequest httpPost(const std::string& path, std::string body, const std::string
                     const std::string& address = webAddress());
 WebRequest httpPut(const std::string& path, std::string body, const std::string& user = "",
                    const std::string& password = "");
-// Signed over its names and values.
+// The signature covers the names and values of the form.
 using Form = std::vector<std::pair<std::string, std::string>>;
 WebRequest postForm(const std::string& path, const Form& form);
 
-// For requests whose answers tell nothing.
+// For requests whose answers don't matter.
 inline void ignore(const WebReply&) {}
-// Sends such a request at once, beside the client's others. Otherwise a silent service would hold those up.
+// Sends such a request immediately, even if `CCGameHttp` is busy. Otherwise a service that doesn't answer would delay
+// the other requests.
 inline bool report(const WebRequest& request) {
     Transfer::start(request, ignore);
     return true;
 }
 
-// Every game server answers this question about a login name.
+// Asks a game server for the role with this login name.
 WebRequest accountQuery(const std::string& address, const std::string& loginName);
 
-// What those are made of: header lines in their order. Lines between commas are extra.
+// The parts of a request. Each function adds its header lines at the end. Commas separate the `lines` of `addExtra`.
 extern const std::string typeLine;
 std::string getAuthBasic(const std::string& user, const std::string& password);
-void addBasic(WebRequest& request, const std::string& user, const std::string& password);  // where it has both
+void addBasic(WebRequest& request, const std::string& user, const std::string& password);  // only if neither is empty
 void addDevice(WebRequest& request);
 void addExtra(WebRequest& request, const std::string& lines = CCGameHttp::s_http_gameCode);
 void sign(WebRequest& request, const std::string& path, const std::string& signParam);
 void identify(WebRequest& request, const std::string& path, const std::string& signParam, const std::string& user,
-              const std::string& password);  // all of those
-// By the key that all clients have.
+              const std::string& password);  // calls all functions above
+// Signs with the key that all clients share.
 std::string signatureLine(const std::string& method, const std::string& path);
 
 std::string game_http_encodeBase64(const std::string& bytes);

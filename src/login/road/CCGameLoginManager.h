@@ -17,7 +17,8 @@ public:
     static void releaseLoginManager();
 
     // A callback gets true if the step succeeded, and its code: 1005 or 1006 for logins, 1005 or 1007 for connects, for
-    // all other steps the code from `CCGameHttp`. If a new step begins before the answer, the earlier one never gets one.
+    // all other steps the code from `CCGameHttp`. A step that begins too early replaces the previous one, which is then
+    // never answered.
     using Answer = Callback<bool, int32_t>;
 
     // Steps for accounts. Functions without a name use the current account in `GameUserData`.

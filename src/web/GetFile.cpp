@@ -40,7 +40,8 @@ static bool isExpected(const std::string& name, const std::string& md5) {
     return false;
 }
 
-// Pictures may come from the package. But its tables can be outdated, so only those in the download folder are present.
+// Pictures can also lie in the package. A table must lie in the download folder, because the package's own may be
+// outdated.
 static std::string pathOf(const std::string& name) {
     if (!name.ends_with(".xml")) return Files::fullPath(name);
     return Files::storage().empty() ? "" : Files::fullPath(std::filesystem::absolute(Files::storage() + name).string());

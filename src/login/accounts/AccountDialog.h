@@ -1,5 +1,5 @@
-// What the dialogs share that ask for an account: their fields, what may stand in them, what the account services
-// answer, and the logins of outside platforms.
+// The base class of dialogs in which the player enters an account. It adds the text fields, checks what was typed,
+// sends it to the account service, and offers the logins of outside platforms.
 #pragma once
 #include <optional>
 
@@ -12,11 +12,11 @@ class AccountDialog : public PanelDialog {
 public:
     ~AccountDialog() override { keepOldAccount(); }
 
-    // Begins an outside platform's login on the Java side: 1 the messenger, 2 the microblog, 3 the app-store firm,
-    // where the channel is one of its own, and 4 the second messenger.
+    // Starts the Java side's login for an outside platform: 1 for the messenger, 2 for the microblog, 3 for the app
+    // store (only in the channels of its firm), 4 for the second messenger.
     void menuOtherLoginCallback(int platform);
 
-    // The terms of use: their page, and the player's tick that he agrees.
+    // The terms of use. One button opens their page, the other is a check box with which the player accepts them.
     static void menuAgree2WebCallback();
     static void menuConfirmCallback(CCObject* tick);
     static inline bool s_isSelectAgreeLaw = true;
@@ -26,37 +26,39 @@ protected:
         CCPoint caption, frame, text, touch, captionAnchor = Middle;
     };
     enum Kind { Name, Password, Digits };
-    // The caption and the frame lie on the panel.
+    // Adds a text field with a caption and a frame. Both are positioned on the panel, but the text on the dialog.
     TextFieldTTFDefaultTest* addField(const char* key, const Place& place, int most, Kind kind = Name);
-    TextFieldTTFDefaultTest* addInput(CCPoint text, CCPoint touch, int most, Kind kind);  // without the two
+    TextFieldTTFDefaultTest* addInput(CCPoint text, CCPoint touch, int most, Kind kind);  // without caption and frame
     static void clear(TextFieldTTFDefaultTest* field);
 
-    // As they are meant: without blanks, and the name in small letters. The field then shows it like this.
+    // Return the typed texts without blanks. The name is also changed to lower case, and its field then shows it like
+    // that.
     std::string typedName();
     static std::string typed(const TextFieldTTFDefaultTest* password);
-    // Tells what is wrong with a new account or its password. False where nothing is.
+    // True if a new account can't have this name or password. Also tells the player why.
     bool refusesName(const std::string& name);
     bool refusesPassword(const std::string& password, const std::string& repeated, Callback<> readMismatch = nullptr);
 
-    // Ask the account services about what stands in the fields, behind a wait indicator.
+    // Send the typed account to the account service. They open the wait indicator, and `answer` must close it.
     using Answer = Callback<bool, int32_t>;
     void logIn(Answer answer);
     void registerAccount(Answer answer);
-    // The account that they are asked about. The player keeps the one that he had when they refuse it, and when the
-    // dialog goes before the new one is accepted: the line to the game may break meanwhile.
+    // `use` makes this the current account while the service checks it. Call `acceptAccount` if the service accepts it,
+    // and `keepOldAccount` if not. Without `acceptAccount`, the destructor also restores the old account, because a
+    // lost connection can close the dialog before the answer.
     void use(const std::string& name, const std::string& password, int32_t loginType = 1);
     void keepOldAccount();
     void acceptAccount() { m_replaced.reset(); }
     void tellLoginFault(int32_t code, Callback<> read = nullptr);
     void tellRegisterFault(int32_t code);
-    // In the words of the account service, where it has some.
+    // Shows the reason that the account service has sent or, if there is none, the text with the key `otherwise`.
     void tellReason(const char* otherwise, Callback<> read = nullptr);
 
-    // The platform's account is the current one, behind a wait indicator.
+    // Called when the platform's account has become the current one. The wait indicator is open.
     virtual void otherLoginEnded() {}
 
     TextFieldTTFDefaultTest *m_name = nullptr, *m_password = nullptr, *m_repeated = nullptr;
-    int m_boxOrder = 60;  // the z of the boxes that tell what is wrong
+    int m_boxOrder = 60;  // z-order of the boxes that tell what is wrong
 
 private:
     void waitOtherLogin(float);
@@ -67,5 +69,5 @@ private:
         std::string name, password;
         int32_t loginType;
     };
-    std::optional<Account> m_replaced;  // while another one is in question
+    std::optional<Account> m_replaced;  // the old account, while the service checks a new one
 };

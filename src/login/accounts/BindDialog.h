@@ -1,10 +1,10 @@
-// What the two dialogs have in common that tie a guest's role to an account with a name.
+// The base class of the two dialogs that bind a guest's role to an account.
 #pragma once
 #include "login/accounts/CCDialogBase3.h"
 
 class BindDialog : public CCDialogBase3 {
 public:
-    // At a publisher's service the guest's account itself gets the name; the game then goes on with that one.
+    // A publisher's service renames the guest's own account instead. The game then logs in with the new name.
     void changeName_quolta(float);
     void waitChangeNameRes(bool succeeded, int32_t code);
 

@@ -33,7 +33,7 @@ BugSubmit::BugSubmit(const std::string& roleName, const std::string& serverId)
     for (const char* key : {"user.alert13", "user.alert14", "user.alert15"}) {
         ++kind;
         auto* box = addTextBtn(m_kinds, {kind, "d658", "", at(float(140 * kind - 20), 105)}, [] {});
-        // What is written beside the box can be tapped as well.
+        // Widen the check box so that a tap on its caption works, too.
         CCLabel* caption = addLabel(box, game_str(key), {}, pale, AlignLeft, 20);
         const CCSize size = box->getContentSize();
         caption->setPosition(size.width, size.height / 2);

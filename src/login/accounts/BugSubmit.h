@@ -1,4 +1,4 @@
-// What the player reports to the makers: a fault, a complaint or a wish.
+// The form with which the player reports a fault, a complaint or a wish.
 #pragma once
 #include "ui/FormDialog.h"
 

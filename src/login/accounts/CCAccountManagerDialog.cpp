@@ -37,7 +37,8 @@ CCAccountManagerDialog::CCAccountManagerDialog() {
     addItem(Leave, "d430.png", {589, 110});
 
     CCProgress::openProgress();
-    User::s_bindServerInfo.erase(User::s_serverInfo[GameServerInfo::Id]);  // the role has grown since the login
+    // Load the role again, because its level may have changed.
+    User::s_bindServerInfo.erase(User::s_serverInfo[GameServerInfo::Id]);
     CCGameLoginManager::sharedLoginManager()->getServerPlayers(User::s_serverInfo,
                                                                {this, &CCAccountManagerDialog::waitPlayerInfo});
 }
@@ -66,7 +67,7 @@ void CCAccountManagerDialog::OnClick(int item) {
     removeFromParent();
 }
 
-// Back to the login scene, as if there had been no account.
+// Removes the account from this device and opens the login scene.
 static void forgetAccount() {
     for (std::string* text : {&User::s_gameUserId, &User::s_gameUserPwd, &User::s_loginname, &User::s_profile_image_url,
                               &User::s_hashed_talk_user_id, &User::s_message_blocked, &User::s_firendsJson,

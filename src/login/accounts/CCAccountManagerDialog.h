@@ -1,4 +1,4 @@
-// The role in use, and the ways to another server, role or account.
+// Shows the current role. Its buttons lead to other servers and roles, and out of the account.
 #pragma once
 #include "app/GameUserData.h"
 #include "ui/PanelDialog.h"
@@ -8,7 +8,7 @@ public:
     CCAccountManagerDialog();
     void OnClick(int item) override;
 
-    // The account leaves the platform for good, after a warning.
+    // Cancels the player's registration at the outside platform, after a warning.
     void menuDeleteRole();
     void waitDeleteRoleRes(float);
 
@@ -17,12 +17,12 @@ private:
     void waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code);
 };
 
-// Leaves the account and the game.
+// Asks whether to log out and quit the game.
 class CCAccountExitDialog : public Dialog {
 public:
     CCAccountExitDialog();
 
-    // Another account, which the channel logs in.
+    // In some editions, the channel logs another account in. These functions wait for that.
     void waitlogin(float);
     void waitLoginRes(bool succeeded, int32_t code);
 

@@ -1,11 +1,11 @@
-// The frame of the account dialogs that are opened in the running game.
+// The base class of account dialogs that open during the game. It adds their panel.
 #pragma once
 #include "login/accounts/AccountDialog.h"
 
 class CCDialogBase3 : public AccountDialog {
 protected:
     CCDialogBase3();
-    // A name and a password, twice.
+    // Adds fields for a name, a password, and the same password again.
     void addNewAccountFields();
     void otherLoginEnded() override;
 };

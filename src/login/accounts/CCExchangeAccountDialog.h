@@ -1,4 +1,4 @@
-// Asks for the name and the password of another account, and goes on with it on the same server.
+// Asks for the name and the password of another account, and logs in with it on the same server.
 #pragma once
 #include "login/accounts/CCDialogBase3.h"
 
@@ -11,7 +11,7 @@ private:
     void waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code);
 };
 
-// A new account beside the one in use.
+// Registers another account. The player stays logged in with the current one.
 class CCNewAccountRegisterDialog : public CCDialogBase3 {
 public:
     CCNewAccountRegisterDialog();

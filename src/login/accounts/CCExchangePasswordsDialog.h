@@ -1,4 +1,4 @@
-// A new password for the account in use.
+// Changes the password of the current account.
 #pragma once
 #include "login/accounts/AccountDialog.h"
 

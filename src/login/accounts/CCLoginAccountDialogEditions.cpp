@@ -1,4 +1,4 @@
-// Logins in editions whose accounts the Java side knows.
+// Logins of editions whose accounts come from the Java side.
 #include "app/CCGameSysTools.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "ui/CCProgress.h"
@@ -36,7 +36,7 @@ void CCLoginAccountDialog::waitJapanMultiloginRes(float) {
     unschedule(&CCLoginAccountDialog::waitJapanMultiloginRes);
     takePlatformAccount(Tools::useJavaMethod("getAccname"));
 }
-// Here the account's service answers itself, with a reason where it refuses.
+// In this edition, a web service answers: `s_taiwanfaced` is set after a success, and `s_errorMsg` after a refusal.
 void CCLoginAccountDialog::taiwanScheduel(float) {
     if (!User::s_taiwanfaced && User::s_errorMsg.empty()) return;
     unschedule(&CCLoginAccountDialog::taiwanScheduel);

@@ -1,18 +1,18 @@
-// Gives the role of a guest a new account with a name.
+// Registers an account for a guest, and binds his role to it.
 #pragma once
 #include "login/accounts/BindDialog.h"
 
 class CCLoginBindDialog : public BindDialog {
 public:
     CCLoginBindDialog();
-    void waitOtherSdkLogin(float);  // one platform's account takes the guest's over
+    void waitOtherSdkLogin(float);  // the guest's role goes to the player's account at an outside platform
 
 private:
     void waitRegisterRes(bool succeeded, int32_t code);
     const char* bindFault() const override;
 };
 
-// Gives it to an account that there is already.
+// Binds a guest's role to an account that exists already.
 class CCBindOldAccountDialog : public BindDialog {
 public:
     CCBindOldAccountDialog();

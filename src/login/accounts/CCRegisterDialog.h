@@ -1,11 +1,11 @@
-// A new account, by a name and a password.
+// Registers an account with a name and a password.
 #pragma once
 #include "login/road/LoginPanel.h"
 
 class CCRegisterDialog : public LoginPanel {
 public:
     CCRegisterDialog();
-    void menuMobilCallback();  // a phone number in place of the name
+    void menuMobilCallback();  // opens the registration by phone number
     void menuOtherCallback(int platform);
 
 private:

@@ -1,10 +1,10 @@
-// The chosen country with its best generals, and the name under which the player joins it.
+// Shows the chosen country and its best generals. The player enters his name here.
 #pragma once
 #include "login/creation/CharacterCreation.h"
 
 class CCChooseCountryLayer : public CharacterCreation {
 public:
-    explicit CCChooseCountryLayer(int index);  // of its button
+    explicit CCChooseCountryLayer(int index);  // 0 to 2 for a country, 3 to let the server choose
 
 private:
     void menuCloseCallback(CCObject* sender) override;

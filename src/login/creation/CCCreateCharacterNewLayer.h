@@ -1,5 +1,5 @@
-// The older way to create a character: the player chooses between a man and a woman, whose portrait he gets. No scene
-// opens it any more.
+// An older way to create a character, which no scene opens any more. The player chooses a man or a woman as his
+// portrait.
 #pragma once
 #include "login/creation/CharacterCreation.h"
 

@@ -1,5 +1,5 @@
-// The three countries, and a fourth button for whichever needs people most. They shine in turn until the player presses
-// one.
+// The player chooses one of three countries here, or lets the server choose. The countries are highlighted in turn
+// until he presses a button.
 #pragma once
 #include <string>
 
@@ -20,5 +20,5 @@ private:
 
     CCMenuItem* m_buttons[4];
     CCSprite* m_highlights[4] = {};
-    CCSprite* m_ring = nullptr;  // around the country that shines
+    CCSprite* m_ring = nullptr;  // around the highlighted country
 };

@@ -39,7 +39,7 @@ void CCreateCharacterLayer::named(const std::string& name) {
     removeFromParent();
 }
 
-// From left to right. The picture also tells what the server gets.
+// The heroes from left to right. The server identifies a hero by 510 plus the number of his picture.
 static constexpr struct {
     int picture;
     CCPoint at;

@@ -1,4 +1,5 @@
-// The oldest way to create a character, in two pages: a name, then one of nine heroes. No scene opens it any more.
+// The oldest way to create a character, which no scene opens any more. The player enters a name on the first page, and
+// chooses one of nine heroes on the second.
 #pragma once
 #include "login/creation/CharacterCreation.h"
 
@@ -19,5 +20,5 @@ private:
     void choose(int place);
     void enterCity() override;
 
-    CCNode* m_hero = nullptr;  // what shows the chosen one
+    CCNode* m_hero = nullptr;  // the parent of everything that shows the chosen hero
 };

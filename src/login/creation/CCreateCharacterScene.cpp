@@ -11,7 +11,7 @@ static const Opens<CCreateCharacterScene> NAMELESS{
 
 CCScene* CCreateCharacterScene::node() { return make<CCreateCharacterScene>(); }
 
-// The package has none of these moving pictures.
+// The animations of this scene are not installed with the game, so they are downloaded first.
 CCreateCharacterScene::CCreateCharacterScene() {
     addChild(make<BackKey>([] { askToQuit("newlogin.kepexit"); }));
     addChild(make<CCSocketErrorLayer>());

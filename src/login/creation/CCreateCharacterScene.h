@@ -1,4 +1,4 @@
-// Where a new account creates its character.
+// The scene in which a new player creates his character.
 #pragma once
 #include "engine/CCLayer.h"
 

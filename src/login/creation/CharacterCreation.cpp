@@ -23,7 +23,7 @@ void CharacterCreation::enterGameCallBack() {
     request(
         Packet_C2S_AccountCreateName{name}, {S_2_C_ACCOUNT_CREATENAME}, [this, name] { waitInfo(name); }, Quietly);
 }
-// The indicator stays until the end, and an answer that comes after its half minute still counts.
+// The button is disabled until the indicator closes, after half a minute at the latest. A later answer still counts.
 void CharacterCreation::setWaiting(bool isWaiting) {
     isWaiting ? CCProgress::openProgress() : CCProgress::closeProgress();
     if (!m_next) return;
@@ -31,7 +31,7 @@ void CharacterCreation::setWaiting(bool isWaiting) {
     if (isWaiting) when([] { return !CCProgress::isOpen(); }, [this] { m_next->setEnabled(true); }, Quietly);
 }
 
-// A random name that was still on its way may stand in the field by now.
+// Uses the name from the request. The text field may show another one by now, if a suggested name has arrived.
 void CharacterCreation::waitInfo(const std::string& name) {
     const uint8_t result = G::createNameResult.result;
     if (result == 1) return named(name);
@@ -45,7 +45,8 @@ void CharacterCreation::create(const std::string& name) {
         Packet_C2S_AccountCreate{name, m_choice}, {S_2_C_ACCOUNT_CREATE}, [=, this] { waitCreateCharacter(wasMade); },
         Quietly);
 }
-// Where the server has never answered the first time, it refuses the second because there is a character.
+// If the answer to the first attempt was lost, the server refuses the second one because the character exists already.
+// That is a success, too.
 void CharacterCreation::waitCreateCharacter(bool wasMade) {
     m_isMade = wasMade || G::createResult.result == 1;
     if (!m_isMade) return setWaiting(false);

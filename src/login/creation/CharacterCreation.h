@@ -1,5 +1,5 @@
-// The way from a name to a character that stands in the city. The screens on which the player chooses a name and who he
-// wants to be go it.
+// The base class of screens on which the player creates his character. It sends the name and the choice to the server,
+// and opens the city when the character exists.
 #pragma once
 #include "ui/Dialog.h"
 #include "ui/TextFieldTTFDefaultTest.h"
@@ -11,13 +11,14 @@ protected:
     void create(const std::string& name);
     void setWaiting(bool isWaiting);
 
-    virtual void named(const std::string& name) { create(name); }  // the server has taken it
+    virtual void named(const std::string& name) { create(name); }  // called when the server has accepted the name
     virtual void enterCity();
 
     TextFieldTTFDefaultTest* m_name = nullptr;
-    CCMenuItem* m_next = nullptr;  // a button that rests while the server is asked
-    uint32_t m_choice = 0;         // what the server gets with the name
-    bool m_isMade = false;         // or will be, unless the server refuses: there is no other choice any more
+    CCMenuItem* m_next = nullptr;  // a button that is disabled during a request, or null
+    uint32_t m_choice = 0;         // the chosen country, portrait or hero, as the server expects it
+    // The character exists, or will unless the server refuses, so the player can't choose again.
+    bool m_isMade = false;
 
 private:
     void waitInfo(const std::string& name);

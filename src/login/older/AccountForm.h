@@ -1,4 +1,4 @@
-// What the older login and the registration beside it have in common.
+// The base class of the older login and registration forms.
 #pragma once
 #include "ui/FormDialog.h"
 #include "web/UserHttp.h"
@@ -8,13 +8,14 @@ protected:
     struct Pictures {
         const char *title, *action, *other;
     };
-    // The button of the action lies in the middle, that of the other form below it.
+    // The main button calls `act`. The button below it calls `goToOther`, which opens the other form.
     AccountForm(const Pictures& pictures, Callback<CCObject*> act, Callback<CCObject*> goToOther);
     MyText* addField(const char* caption, float down, MyText::Kind kind = MyText::Line);
 
-    // Takes what the player has typed, without blanks. False where no account is called like this, which it tells.
+    // Copies the typed account to `m_name` and `m_secret`, without blanks. Returns false if it can't be an account, and
+    // tells the player why.
     bool takeAccount();
-    void remember() const;  // on this device, for the next login
+    void remember() const;  // stores the account on the device
     void bindLogin(const std::string& serverId, const std::string& loginName, UserHttp::Then then) const;
 
     UserHttp m_http;

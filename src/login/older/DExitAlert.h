@@ -6,7 +6,8 @@ class DExitAlert : public Dialog {
 public:
     DExitAlert();
 
-    // What it does for an account that the platform has logged in, or made, meanwhile.
+    // In some editions, the platform can log in or register an account while this box is open. The game continues with
+    // it.
     void loginOk(const std::string& name);
     static void registOk(const std::string& name);
 };

@@ -1,4 +1,4 @@
-// Asks who has forgotten his password. The service offers no way to a new one: what is confirmed here goes nowhere.
+// The form for a forgotten password. Its button does nothing, because the account service can't reset passwords.
 #pragma once
 #include "ui/FormDialog.h"
 

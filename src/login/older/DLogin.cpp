@@ -63,7 +63,8 @@ void DLogin::checked(int32_t code, const std::string&) {
     CCProgress::closeProgress();
 }
 
-// The login is bound where it is not, as long as the server has room for another one of the account.
+// Binds the device's login name to the account if the service doesn't list it yet, and if the account has room on this
+// server.
 void DLogin::listed(int32_t code, const std::vector<ServerData>& bindings) {
     if (code != UserHttp::Done) {
         setAlert("user.alert4");

@@ -1,4 +1,4 @@
-// The older login: the player names his account, and the game login of this device is bound to it.
+// The older login form. After the login, it binds the login name of this device to the account.
 #pragma once
 #include "login/older/AccountForm.h"
 
@@ -6,18 +6,19 @@ class DLogin : public AccountForm {
 public:
     DLogin(const std::string& loginName, const std::string& serverId);
 
-    // The login that is to belong to the account, and its server.
+    // The login name that will be bound to the account, and its server.
     static inline std::string curLoginId, curServerId;
-    static inline bool islogined = false;    // the service has accepted the account since the game started
-    static inline bool isBindRight = false;  // and the login belongs to it
-    // Where the account plays, one entry for each of its logins. The first one also tells the server of this login.
+    static inline bool islogined = false;    // true if an account has logged in since the game started
+    static inline bool isBindRight = false;  // true if `curLoginId` is bound to the account
+    // The account's servers, one entry for each of its login names. `cur_server_id` of the first entry is the current
+    // server.
     static inline std::vector<ServerData> vServerData;
 
-    // The way in for an account with this one login: finds its servers and shows its panel.
+    // Opens the account panel without a login form, for a player who has only this login name.
     static void loginSingleAcc(const std::string& loginName, const std::string& serverId, Callback<> shown = nullptr);
-    // The player is on the server of the first entry with this value; without one on that of the first.
+    // Makes the server of the first entry with this value the current one. If there is none, takes the first entry.
     static void setServer(std::string ServerData::*field, const std::string& value);
-    // The panel of the account, over the running scene.
+    // Opens the account panel on the running scene.
     static void showAccount();
 
 private:
@@ -29,5 +30,5 @@ private:
     void bound(int32_t code, const std::string&);
     void finish(const char* notice);
 
-    bool m_hasBound = false;  // so the list need not know it yet
+    bool m_hasBound = false;  // the login name was just bound, even if the service doesn't list it yet
 };

@@ -1,10 +1,10 @@
-// The registration beside the older login. The game login of this device belongs to the new account at once.
+// The older registration form. It binds the login name of this device to the new account.
 #pragma once
 #include "login/older/AccountForm.h"
 
 class DRegist : public AccountForm {
 public:
-    // The login is what the player goes back with.
+    // The arguments are for the login form, to which the player can go back.
     DRegist(const std::string& loginName, const std::string& serverId);
 
 private:

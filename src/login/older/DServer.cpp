@@ -11,7 +11,7 @@
 
 static const Opens<DServer> NAMELESS;
 static constexpr int ServersInRow = 3;
-static constexpr float Top = 40;  // of the list, as its content counts
+static constexpr float Top = 40;  // upper edge of the list, measured in its content
 
 DServer::DServer() {
     addForm();
@@ -40,7 +40,8 @@ void DServerList::tapped(size_t row) {
     m_open = None;
     redraw();
 }
-// A server is asked once for the role of each login.
+// Before the server's row opens, asks the server for the role of each login name. Roles that are already known are not
+// requested again.
 void DServerList::open(size_t row) {
     const Row& server = m_rows[row];
     m_loading = row;
@@ -60,9 +61,9 @@ void DServerList::roleCame(const PlayerData* player) {
     open(m_loading);
 }
 
-// The open server stands on the second line.
+// Draws the list again, and scrolls until the open server is on the second line.
 void DServerList::redraw() {
-    if (!m_content) return;  // it opens before the first drawing
+    if (!m_content) return;  // the constructor opens a server before the list is drawn
     m_content->removeFromParent();
     InitUi();
     if (m_open == None || m_open == 0) return;
@@ -108,7 +109,7 @@ float DServerList::addRoles(const Row& row, float down) {
     return down + height * float(row.players.size() / ServersInRow + 1);
 }
 
-// With one of his roles, or for a new one with the login of the device.
+// Enters the server with this role. If there is none, enters with the device's login name, to create one.
 void DServerList::enter(const PlayerData* player) {
     const ServerData server = m_rows[m_open].server;
     if (player && player->login_name == MyThread::username && server.server_id == MyThread::SERVER_ID) return;

@@ -1,4 +1,4 @@
-// The servers on which an account plays, with its roles there.
+// Lists the servers on which the account has roles. The player can change to another server or role here.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/FormDialog.h"
@@ -12,7 +12,7 @@ private:
     void menuCloseCallback(CCObject* sender) override;
 };
 
-// A tapped server opens, and closes the one that was open.
+// A tap on a server shows the account's roles there, and hides those of the previous server.
 class DServerList : public CCDialogViewUiExt {
 public:
     DServerList();
@@ -23,7 +23,7 @@ private:
         ServerData server;
         std::vector<std::string> loginNames;
         std::vector<PlayerData> players;
-        size_t asked = 0;  // logins whose roles are known
+        size_t asked = 0;  // how many login names the server has been asked about
     };
     void tapped(size_t row);
     void open(size_t row);

@@ -1,4 +1,4 @@
-// The panels of an account that has logged in the older way: to its servers, and out of the game.
+// The account panels that open after the older login. Their buttons lead to the account's servers and out of the game.
 #pragma once
 #include "ui/FormDialog.h"
 
@@ -9,7 +9,7 @@ protected:
     AccountPanel();
 };
 
-// With the role that the player has here.
+// Also shows the role that the player has on the current server.
 class DUserMsg : public AccountPanel {
 public:
     DUserMsg();
@@ -18,7 +18,7 @@ private:
     void showRole(const PlayerData* role);
 };
 
-// For an account that plays nowhere yet: enters the current server with the login of the device.
+// For an account without roles. Its buttons enter the current server with the device's login name.
 class DUserMsg2 : public AccountPanel {
 public:
     DUserMsg2();

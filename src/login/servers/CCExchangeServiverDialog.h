@@ -1,7 +1,7 @@
-// The server chooser: all servers with their state, and the account's roles on the chosen one.
+// The server chooser. It lists all servers with their state, and the account's roles on the chosen server.
 //
 //     addToScene(CCExchangeServiverDialog::onTheWayIn());
-//     addToScene(make<CCExchangeServiverDialog>(true, true));  // in the game: a role takes the current one's place
+//     addToScene(make<CCExchangeServiverDialog>(true, true));  // during the game, to continue with another role
 #pragma once
 #include "ui/Dialog.h"
 
@@ -10,13 +10,13 @@ class CCNewLoginScene;
 class CCExchangeServiverDialog : public Dialog {
 public:
     CCExchangeServiverDialog(bool showClose, bool accountManager);
-    // With the login scene that it can be closed to, where there is one.
+    // Creates the chooser for the login. If a login scene opens it, the player can close it and return there.
     static CCExchangeServiverDialog* onTheWayIn(CCNewLoginScene* scene = nullptr);
     void showBackground(bool shown) { m_background->setVisible(shown); }
     void setNewLoginLayer(CCNewLoginScene* scene);
     bool isOnLoginRoad() const { return m_isOnLoginRoad; }
     CCNewLoginScene* getNewLoginLayer() const { return m_loginScene; }
-    void showServers();  // in place of those that are there
+    void showServers();  // replaces the list
 
 private:
     CCSprite* m_background;

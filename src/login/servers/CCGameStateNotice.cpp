@@ -14,7 +14,8 @@ CCGameStateNotice::CCGameStateNotice(const std::string& text) {
     addTextBtn(menu, {0, "c47", "newlogin.login.close", {middle(panel).x, 35}, Straw, 20},
                {this, &Dialog::menuCloseCallback});
 
-    // Views are placed in points of the screen; the content moves back by what the dialog's scale adds to them.
+    // A scroll view measures in points of the screen, but the dialog also scales its content. So the content is moved
+    // back by the difference.
     constexpr float viewHeight = 295;
     const CCPoint corner{270, 115};
     auto* view = make<CCScrollView>(CCSize{800 * scaleX, viewHeight * scaleY});

@@ -1,4 +1,4 @@
-// A bulletin that the player reads before he chooses his server.
+// Shows a bulletin on top of the server chooser.
 #pragma once
 #include "ui/Dialog.h"
 

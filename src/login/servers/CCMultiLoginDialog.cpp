@@ -15,7 +15,7 @@ static const Opens<CCMultiLoginDialog> NAMELESS{LoginRoad::showRoleChoice};
 
 static constexpr ccColor3B Lemon{250, 255, 2};
 
-// A merge of servers puts "--" and a number behind names that more than one player has.
+// If several players have the same name after a merge of servers, the server adds "--" and a number to these names.
 static bool needsNewName(const AccountInfo& role) {
     const std::string name = role.roleName.str();
     const size_t mark = name.rfind("--");
@@ -24,7 +24,7 @@ static bool needsNewName(const AccountInfo& role) {
 
 CCMultiLoginDialog::CCMultiLoginDialog(const std::string& background) {
     const auto build = [this, background] { init(background); };
-    // There is no way past this dialog, so the login is tried again.
+    // The player can't get into the game without this dialog, so try the login again.
     const auto failed = [this] {
         tell(game_str("download.texttext1"), OneLine, 100, [] { CCGameChanglePlayerSence::enter(); });
     };
@@ -84,12 +84,13 @@ void CCMultiLoginDialog::enterGame() {
     toast(game_str("hefudenglu.needchangename"), Red);
     changeRoleName();
 }
-// The indicator stays until the city is there, and an answer that comes after its half minute still counts.
+// Opens the wait indicator until the city opens. It closes after half a minute, but a later answer still counts.
 void CCMultiLoginDialog::enter(const Text<36>& role) {
     CCProgress::openProgress();
     if (const AccountInfo* chosen = m_roles->chosen())
         roleEnters(MyThread::username, MyThread::SERVER_ID, chosen->roleId);
-    G::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO] = true;  // the login has ended, whoever it is now
+    // `roleEnters` may have cleared this mark. Without it, `LoginWatch` would report a lost connection.
+    G::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO] = true;
     request(Packet_C2S_EnterGame{role}, {S_2_C_ENTER_GAME}, &CCMultiLoginDialog::loadCharInfo, Quietly);
 }
 void CCMultiLoginDialog::loadCharInfo() {

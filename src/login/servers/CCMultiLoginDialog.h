@@ -1,5 +1,5 @@
-// The choice between several roles of the account on one server, as a merge of servers leaves them. It stays until one
-// of them enters the game.
+// The player chooses one of his roles here, if he has several on a server after a merge of servers. The dialog stays
+// open until a role enters the game.
 #pragma once
 #include <string>
 
@@ -12,7 +12,7 @@ public:
     explicit CCMultiLoginDialog(const std::string& background);
 
     void enter(const Text<36>& role);
-    // After the selected role got a new name.
+    // Call it when the selected role has been renamed.
     void changeNameShow(uint64_t role, const std::string& name);
 
 private:

@@ -42,7 +42,7 @@ void CCServicerListScroll::waitAllServicer(int32_t, const std::vector<GameServer
 }
 
 void CCServicerListScroll::redraw() {
-    if (!m_content) return;  // a list that is known already comes before the first drawing
+    if (!m_content) return;  // if the list is already known, it arrives before the first drawing
     m_content->removeFromParent();
     InitUi();
 }
@@ -100,7 +100,8 @@ void CCServicerListScroll::OnClick(int item) {
 void CCServicerListScroll::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     CCProgress::closeProgress();
     if (code != 5005) {
-        m_open = -1;  // Otherwise the card for a new role would stay.
+        // Close the row. Otherwise the player could create a new role, although he may have one.
+        m_open = -1;
         LoginRoad::showConnectionError(code, 60);
     }
     m_roles = roles;

@@ -1,4 +1,4 @@
-// The older list of servers: the chosen one opens and shows the account's roles there.
+// The older list of servers. A tap on a server shows the account's roles there.
 #pragma once
 #include "app/GameUserData.h"
 #include "ui/CCDialogViewUiExt.h"
@@ -17,7 +17,7 @@ public:
     void OnClick(int item) override;
 
 private:
-    enum Item { Role = 1000, NewRole = 2000 };  // and what is below is a server
+    enum Item { Role = 1000, NewRole = 2000 };  // smaller numbers are the indexes of servers
     void redraw();
     float addRoles(float top);
     CCMenuItemSprite* addCard(int item, int index, float top, const char* picture);

@@ -17,7 +17,7 @@ using User = GameUserData;
 
 static constexpr float width = 750, rowHeight = 55;
 
-// This edition has three roles on a server, which belong to the account from the start.
+// In this channel, a player can create three roles on a server. In all others, he can create one.
 static bool hasSeveralRoles() { return G::current_chanel_flag == "kepvinq"; }
 
 CCServicerScrollLayer::CCServicerScrollLayer(CCPoint position, float height, CCExchangeServiverDialog* owner,
@@ -50,7 +50,7 @@ void CCServicerScrollLayer::giveUp(const char* error, int z) {
     addToScene(make<CCComfirmDialog>(this)->setStr(game_str(error)), z);
 }
 void CCServicerScrollLayer::onComfirm() {
-    if (!m_owner->isOnLoginRoad()) return m_owner->removeFromParent();  // the player goes on with his role
+    if (!m_owner->isOnLoginRoad()) return m_owner->removeFromParent();  // the player continues with his current role
     auto* dialog = make<CCLoginAccountDialog>();
     dialog->setNewLoginLayer(m_owner->getNewLoginLayer());
     addToScene(dialog);
@@ -68,7 +68,8 @@ void CCServicerScrollLayer::waitAllServicer(int32_t code, const std::vector<Game
     }
     const char* error = "pretext.login.text12";
     if (m_server[GameServerInfo::Id].empty()) return giveUp(error, 60);
-    if (code == 0) tell(game_str(error), OneLine, 60);  // The player can still enter the server that is known.
+    // Continue after this message, because the player can still enter the server that he used last.
+    if (code == 0) tell(game_str(error), OneLine, 60);
     std::vector<GameServerInfo> last = loginManager().getLoginServers();
     last.resize(std::min<size_t>(last.size(), 4));
 
@@ -105,7 +106,7 @@ void CCServicerScrollLayer::addRule(CCPoint at, float scale) {
     addSprite(this, LoginRoad::picture("UI/a/a150.png"), at, LeftMiddle)->setScale(scale);
 }
 
-// What stands behind the name of a server. That it is open goes without saying in the long list.
+// The state that is shown after a server's name. The long list leaves out the state "open".
 static Widgets::Pieces stateOf(const GameServerInfo& server, bool showsOpen) {
     const std::string& state = server[GameServerInfo::State];
     if (server[GameServerInfo::TakesThisClient] == "0") return {{"(不兼容)", Yellow}};
@@ -144,9 +145,9 @@ void CCServicerScrollLayer::showRolesOf(const GameServerInfo& server) {
 
 void CCServicerScrollLayer::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     m_roleMenu->removeAllChildren();
-    if (--m_unanswered) return;  // those of the server that was chosen before
+    if (--m_unanswered) return;  // these roles belong to the server that was chosen before
     CCProgress::closeProgress();
-    // Whoever has a role must not be offered to begin anew.
+    // Don't offer to create a role after a failure. The player may have a role on this server.
     if (code != 5005) return LoginRoad::showConnectionError(code, 60);
     m_roles = roles;
     const int count = int(roles.size());

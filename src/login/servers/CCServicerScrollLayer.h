@@ -1,5 +1,5 @@
-// The list in the server chooser: the account's roles on the chosen server, the servers that it played on last, and all
-// servers.
+// The list in the server chooser. It shows the account's roles on the chosen server, the servers that the account has
+// used last, and all servers.
 #pragma once
 #include "app/GameUserData.h"
 #include "engine/CCScrollView.h"
@@ -20,16 +20,16 @@ public:
     void showGameNotice(float);
     void onComfirm() override;
 
-    // Enters with the first role without a touch, or makes one.
+    // Enters the server without a tap, with the first role. If there is no role, creates one.
     void autoEnterGame(float);
 
-    // The deletion of a role: `CCDeleteRoleConfirm` asks, and answers with `onCancel`.
+    // To delete a role, open `CCDeleteRoleConfirm` with this object. It calls `onCancel` when the player has agreed.
     void setRoleToDelete(const GameBindPlayerInfo& role) { m_roleToDelete = role; }
     void onCancel() override;
 
 private:
     void takeServer(const std::vector<GameServerInfo>& servers);
-    void giveUp(const char* error, int z);  // `onComfirm` follows when the player has read it
+    void giveUp(const char* error, int z);  // opens a box, which calls `onComfirm` when the player closes it
     void addServers(CCMenu* menu, const std::vector<GameServerInfo>& servers, float top, bool showsOpen);
     void addTitle(const char* key, float x, float top);
     void addRule(CCPoint at, float scale);
@@ -46,9 +46,9 @@ private:
     CCExchangeServiverDialog* m_owner;
     CCMenu* m_roleMenu = nullptr;
     CCLabel* m_serverLabel = nullptr;
-    float m_top = 0;          // of the content, as its items count it
-    GameServerInfo m_server;  // whose roles are shown
-    int m_unanswered = 0;     // questions about roles
+    float m_top = 0;          // upper edge of the content
+    GameServerInfo m_server;  // the chosen server, whose roles are shown
+    int m_unanswered = 0;     // number of requests for roles that have not been answered
     std::vector<GameBindPlayerInfo> m_roles;
     GameBindPlayerInfo m_roleToDelete;
 };

@@ -1,4 +1,5 @@
-// A new name for a role that cannot keep its own after a merge of servers. With the new one it enters the game at once.
+// Asks for a new name if a role had to give up its own in a merge of servers. The role then enters the game
+// immediately.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -1,4 +1,4 @@
-// The rows of the role choice, with what each role has achieved.
+// The list of roles in `CCMultiLoginDialog`, with the main numbers of each role.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 
@@ -13,9 +13,9 @@ public:
     CCSize OnInit() override;
     void OnClick(int row) override;
 
-    int chosenIndex() const;                      // -1 while none is
-    const Protocol::AccountInfo* chosen() const;  // null then
-    void showName(const std::string& name);       // in the chosen row
+    int chosenIndex() const;                      // -1 if no role is chosen
+    const Protocol::AccountInfo* chosen() const;  // null if no role is chosen
+    void showName(const std::string& name);       // changes the name in the chosen row
 
 private:
     enum Child { Name = 198857, Mark = 198875 };

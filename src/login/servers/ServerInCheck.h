@@ -1,4 +1,4 @@
-// Tells that the servers are closed. Commas part its lines.
+// Tells the player that the servers are closed. Commas in the text separate its lines.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -8,7 +8,7 @@
 
 using User = GameUserData;
 
-// At the account service, all accounts of an outside platform have the same password. It depends only on the platform.
+// All accounts of an outside platform have the same password at the account service. Each platform has its own.
 static std::string platformPassword() {
     static const char* const names[] = {"messenger_password", "microblog_password", "app_store_password",
                                         "second_messenger_password"};
@@ -43,7 +43,8 @@ bool CCGameHttp::bindGameAcc(const std::string& account, const std::string& pass
         }
         s_isBindEnd = true;
     };
-    // If the service doesn't answer, ask once more. Otherwise the account could have no role at its next login.
+    // If the service doesn't answer, ask once more. Otherwise the role could be missing from the account at the next
+    // login.
     return ask(request, [=, this](const WebReply& reply) {
         if (reply.isAnswered() || !ask(request, answered)) answered(reply);
     });

@@ -236,7 +236,7 @@ public:
 
 private:
     using Form = std::vector<std::pair<std::string, std::string>>;
-    // `then` may send the next request itself, and it will run before all waiting ones.
+    // `then` may send another request, which comes before all waiting ones.
     bool ask(const WebRequest& request, Transfer::Then then);
     void loadGameServer(bool recommended, std::function<void(int32_t status)> then);
     void getBindPlayers(const std::string& account, const std::string& password, const std::string& serverId,

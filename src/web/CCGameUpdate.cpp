@@ -36,7 +36,7 @@ CDownloadLayer::CDownloadLayer(const std::string& address, const std::string& pa
     m_percentLabel->setColor(Straw);
     add(this, make<BackKey>(Callback<>(this, &CDownloadLayer::keyBackClicked)));
     schedule(&CDownloadLayer::downloadSchedule, 0.5f);
-    // If the player has downloaded the whole package before but not installed it, only check it.
+    // If an earlier run has downloaded the whole package, only check it. The player may not have installed it yet.
     if (!m_isContinued && std::rename(path.c_str(), partOf(path).c_str()) == 0) {
         m_isContinued = true;
         compare();
@@ -75,7 +75,7 @@ void CDownloadLayer::compare() {
     });
 }
 void CDownloadLayer::compared(bool isRight) {
-    // The part from the earlier run may belong to another version. Download the whole package.
+    // The part from the earlier run may belong to another version, so download the whole package again.
     if (!isRight && std::exchange(m_isContinued, false)) return download();
     unschedule(&CDownloadLayer::downloadSchedule);
     if (isRight) {

@@ -64,8 +64,8 @@ static void fetchInto(std::shared_ptr<Record>& kept, Got<Record> done) {
 void CCMyCurlTools::getPersonalBattleData(Got<PersonalBattleData> done) { fetchInto(G::data, std::move(done)); }
 void CCMyCurlTools::getChallengeBattle(Got<ChallengeBattle> done) { fetchInto(G::challengeBattle, std::move(done)); }
 
-// Downloads the fights one after the other, because there may be a hundred. All of them stay in memory, so the download
-// ends if they are longer than any real battle.
+// Downloads the fights one after the other, because there may be a hundred. All of them stay in memory. So the download
+// ends when they have more steps than any real battle.
 constexpr size_t mostSteps = 200'000;
 template <class Battle>
 static void fetchFights(std::shared_ptr<Battle> battle, size_t first, size_t steps, Got<Battle> done) {

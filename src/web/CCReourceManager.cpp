@@ -90,7 +90,8 @@ CCSprite* CCReourceManager::spriteWithFilePelto(const std::string& file, CCSize 
                                                 const std::string& placeholder) {
     CCSprite* sprite = file == placeholder ? nullptr : presentSprite(file);
     if (!sprite) {
-        // A placeholder without a folder in its name may be a file, too.
+        // Look for a file first, even if the placeholder's name has no folder. Only then look for a frame of a sprite
+        // sheet.
         sprite = placeholder.empty() ? nullptr : CCSprite::fromFile(placeholder);
         if (!sprite) sprite = placeholderSprite(placeholder);
         if (file != placeholder) sharedReourceManager()->waitFor(file, address, {sprite});

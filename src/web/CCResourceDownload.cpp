@@ -64,7 +64,7 @@ void CCResourceDownload::placeTitle() {
     m_percentLabel->setPosition(left + title + 10, 20);
 }
 
-// Moves the bar slowly towards the next file. If more files are done, it jumps there.
+// Moves the bar slowly towards the next file. If the finished files are already further ahead, the bar jumps there.
 void CCResourceDownload::advance(float done, float all) {
     const float next = done < all ? (done + 1) * 100 / all : 100;
     m_showPercent = std::max(std::min(m_showPercent + 0.1f, next), done * 100 / all);

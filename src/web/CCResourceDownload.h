@@ -12,8 +12,7 @@
 class CCLabelBMFont;
 class CCProgressBar;
 
-// Each scene has at most one such layer. If several screens need files at the same time, each gets an answer for its
-// own.
+// Each scene has one such layer at most. If several screens need files at the same time, each gets its own answer.
 class CCResourceDownload : public CCLayer, Widgets {
 public:
     // Downloads those of these files that are missing. `answer` gets true if all of them are on the device in the end.
@@ -55,7 +54,7 @@ private:
     std::vector<Check> m_checks;  // checks that wait for downloads
     int64_t m_receivedBefore = 0, m_receivedLast = 0;
 
-    // These are null until the bar is shown.
+    // The parts of the bar, which are null until it is shown.
     CCSprite* m_panel = nullptr;
     CCProgressBar* m_progress = nullptr;
     CCLabel *m_titleLabel = nullptr, *m_speedLabel = nullptr, *m_sizeLabel = nullptr;

@@ -40,8 +40,8 @@ static bool isExpected(const std::string& name, const std::string& md5) {
     return false;
 }
 
-// Pictures can also lie in the package. A table must lie in the download folder, because the package's own may be
-// outdated.
+// Returns the path of a file, or "" if it is missing. Pictures can also lie in the package. Tables must lie in the
+// download folder, because the package's own tables may be outdated.
 static std::string pathOf(const std::string& name) {
     if (!name.ends_with(".xml")) return Files::fullPath(name);
     return Files::storage().empty() ? "" : Files::fullPath(std::filesystem::absolute(Files::storage() + name).string());

@@ -64,8 +64,8 @@ bool CCGameHttp::loginGame_quolta(const std::string& account, const std::string&
     });
 }
 
-// Stores the account from the answer to a login at another edition's service, also for guests. Returns false if there
-// is none.
+// Reads the answer to a login at another edition's service, and stores the account. Returns false if the answer has
+// none.
 static bool readAccount(const WebReply& reply) {
     const Json::Value answer = content(reply);
     const std::string name = jsonText(jsonField(answer, "account_name"));
@@ -125,8 +125,8 @@ bool CCGameHttp::registGame(const std::string& account, const std::string& passw
     return ask(httpPost(path, compose("name=%s&password=%s", account, password)), [=, this](const WebReply& reply) {
         s_registErrorCode = codeOfRegistration(reply);
         if (s_registErrorCode == 2008) {
-            // The name may belong to the player himself, if the answer to his first attempt was lost. His password
-            // shows it.
+            // The name may belong to the player himself, if the answer to his first attempt was lost. Try to log in: if
+            // his password is right, the registration has succeeded.
             ask(loginRequest(account, password), [](const WebReply& login) {
                 if (isDone(login)) s_registErrorCode = 2005;
                 s_isRegistEnd = true;

@@ -1,4 +1,4 @@
-// Requests of the edition for a social platform: the player's friends, their ranking and their gifts.
+// Requests of the edition that belongs to a social platform: the player's friends, their ranking and their gifts.
 #include <algorithm>
 
 #include "app/GlobelValue.h"

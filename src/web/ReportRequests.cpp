@@ -1,4 +1,4 @@
-// What the server permits, and reports to the channel.
+// Asks what the player may do on a server, and sends reports to the channel.
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "engine/Clock.h"
@@ -31,7 +31,7 @@ bool CCGameHttp::getCanPayMsg(const std::string& serverId) {
     });
 }
 
-// The service has names of its own for two channels.
+// In the reports, two channels have other names.
 static std::string agent(const std::string& channel) {
     return channel == "zarvotg" ? "kepzarvo" : channel == "omsket" ? "kepquesk" : channel;
 }

@@ -162,8 +162,8 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
                 serverId, G::current_server_flag, G::current_chanel_flag, User::s_loginType != 1,
                 md5(account + Settings::get("login_signing_key")));
     ask(httpGet(path, account, password), [=](const WebReply& reply) {
-        // Only a list is an answer, and it is empty for an account without roles. Otherwise a failure, like the login
-        // page of a hotel's Wi-Fi, would force the player to create a new role.
+        // If the account has no role, the answer is an empty list. Anything else is a failure, like the login page of a
+        // hotel's Wi-Fi. Don't take a failure for an empty list. Otherwise the player would have to create a new role.
         const Json::Value answer = isDone(reply) ? content(reply) : Json::Value();
         if (!answer.isArray())
             s_getPlayerDataErrorCode = reply.header("ErrorMessage") == "Basic Auth Failed" ? 5010 : 5006;

@@ -35,7 +35,7 @@ struct Exchange {
 
     bool takes(size_t more) { return (received += int64_t(more)) <= request.mostBytes; }
 };
-// If this callback returns less than `length`, the transfer ends.
+// Stores a header line. If the answer is too long, returns 0, which aborts the transfer.
 static size_t keepHeader(const char* bytes, size_t, size_t length, void* to) {
     auto& exchange = *static_cast<Exchange*>(to);
     if (!exchange.takes(length)) return 0;
@@ -70,7 +70,7 @@ bool Transfer::mayFollow(const std::string& from, const std::string& to) {
     return !host.empty() && strcasecmp(host.c_str(), partOf(to, CURLUPART_HOST).c_str()) == 0 &&
            (partOf(from, CURLUPART_SCHEME) != "https" || partOf(to, CURLUPART_SCHEME) == "https");
 }
-// Runs before the first request and before each redirect.
+// Checks the address before the first request, and before each redirect.
 static int checkAddress(void* to, char*, char*, int, int) {
     const auto& exchange = *static_cast<const Exchange*>(to);
     const char* next = "";
@@ -141,7 +141,7 @@ static WebReply perform(const WebRequest& request) {
     set(CURLOPT_XFERINFODATA, &exchange);
 
     CURLcode error = curl_easy_perform(curl.get());
-    // The server can't send only the rest of the file. Empty the file and download everything.
+    // The server can't send only the rest of the file, so download all of it.
     if (error == CURLE_RANGE_ERROR && ftruncate(fileno(file.get()), 0) == 0) {
         exchange.before = exchange.received = 0;
         set(CURLOPT_RESUME_FROM_LARGE, curl_off_t(0));
@@ -154,7 +154,7 @@ static WebReply perform(const WebRequest& request) {
     }
     long status = 0;
     curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
-    // A download has also succeeded with status 206, for the rest of a file, and 416, if nothing was missing.
+    // A download into a file also succeeds with status 206 (the rest of the file) or 416 (nothing was missing).
     exchange.reply.status = file ? 200 : int32_t(status);
     if (isFromElsewhere(exchange.reply)) return {};
     return std::move(exchange.reply);

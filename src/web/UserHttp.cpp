@@ -90,7 +90,7 @@ void UserHttp::getPlayerData(const std::string& address, const std::string& logi
     });
 }
 
-// For services with an address of their own. Their signatures contain no path.
+// Sends a request to a service that has an address of its own. The signature contains no path.
 static void post(const std::string& address, const std::string& body, Transfer::Then then) {
     Transfer::start({"POST", address, {typeLine, signatureLine("POST", "")}, body}, std::move(then));
 }
@@ -98,7 +98,7 @@ static void pay(const char* path, const std::string& body, Transfer::Then then) 
     post(Settings::get("web_pay_address") + path, body, std::move(then));
 }
 static std::string paySign(const std::string& words) { return md5(words + Settings::get("card_pay_signing_key")); }
-// These services send no result code if all is well.
+// True if the service has accepted the request. These services send a result code only after an error.
 static bool isFine(const WebReply& reply) {
     const int32_t code = codeOf(reply);
     return code == UserHttp::Done || code == UserHttp::Unclear;

@@ -30,14 +30,14 @@ public:
     enum Code : int32_t { Failed = 0, NameTaken = 1, WrongPassword = 2, Done = 1000, Unclear = 1001 };
     using Then = Callback<int32_t, const std::string&>;
 
-    // The following requests are sent with this account.
+    // Sets the account for the following requests.
     void setBasic(const std::string& name, const std::string& password);
     void httpGet(const std::string& path, Then then) const;
     void httpPost(const std::string& path, const std::string& body, Then then) const;
     void httpPut(const std::string& path, const std::string& body, Then then) const;
 
-    // `getServerList` loads the servers on which the account has roles. `getMobileServer` needs no account and loads
-    // the servers for a login name.
+    // `getServerList` loads the servers on which the account has roles. `getMobileServer` needs no account, and loads
+    // the servers that this login name can use.
     using ServersThen = Callback<int32_t, const std::vector<ServerData>&>;
     void getServerList(ServersThen then) const;
     void getMobileServer(const std::string& loginName, ServersThen then) const;
@@ -52,7 +52,7 @@ public:
     static void getPlayerData(const std::string& address, const std::string& loginName,
                               Callback<const PlayerData*> then);
 
-    // Asks the payment service which account a login belongs to. The account is empty if there is none.
+    // Asks the payment service for the account to which a login name belongs. The account is empty if there is none.
     static void getVornId(const std::string& sessionId, const std::string& serverId, Callback<const std::string&> then);
     // Loads the amounts for which a kind of phone card can be used, as a JSON list.
     static void payMoneyList(const std::string& payType, const std::string& cardType, Then then);

@@ -15,9 +15,9 @@ Json::Value content(const WebReply& reply);
 Json::Value accountOf(const WebReply& reply);
 
 enum class Keep { TextsAndNumbers, Texts };
-// The values of a JSON list as texts. Leaves out lists, objects and, with `Keep::Texts`, numbers.
+// Reads a JSON list as texts. Leaves out lists, objects and, with `Keep::Texts`, numbers.
 std::vector<std::string> fields(const Json::Value& row, Keep keep = Keep::TextsAndNumbers);
-// The values of these members as texts. Missing members are empty.
+// Reads these members of a JSON object as texts. Missing members are empty.
 std::map<std::string, std::string> texts(const Json::Value& object, const std::vector<const char*>& names);
-// Each entry that is a list becomes a server. Other entries are left out.
+// Reads a list of servers. Each server is a list, too. Other entries are left out.
 std::vector<GameServerInfo> servers(const Json::Value& rows, Keep keep = Keep::TextsAndNumbers);

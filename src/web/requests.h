@@ -28,10 +28,10 @@ WebRequest httpPut(const std::string& path, std::string body, const std::string&
 using Form = std::vector<std::pair<std::string, std::string>>;
 WebRequest postForm(const std::string& path, const Form& form);
 
-// For requests whose answers don't matter.
+// The callback for requests whose answers don't matter.
 inline void ignore(const WebReply&) {}
-// Sends such a request immediately, even if `CCGameHttp` is busy. Otherwise a service that doesn't answer would delay
-// the other requests.
+// Sends a request whose answer doesn't matter, even while `CCGameHttp` is busy. Otherwise a service that doesn't answer
+// would delay the requests of all others.
 inline bool report(const WebRequest& request) {
     Transfer::start(request, ignore);
     return true;
@@ -43,7 +43,7 @@ WebRequest accountQuery(const std::string& address, const std::string& loginName
 // The parts of a request. Each function adds its header lines at the end. Commas separate the `lines` of `addExtra`.
 extern const std::string typeLine;
 std::string getAuthBasic(const std::string& user, const std::string& password);
-void addBasic(WebRequest& request, const std::string& user, const std::string& password);  // only if neither is empty
+void addBasic(WebRequest& request, const std::string& user, const std::string& password);  // nothing if one is empty
 void addDevice(WebRequest& request);
 void addExtra(WebRequest& request, const std::string& lines = CCGameHttp::s_http_gameCode);
 void sign(WebRequest& request, const std::string& path, const std::string& signParam);

@@ -31,8 +31,7 @@ protected:
     TextFieldTTFDefaultTest* addInput(CCPoint text, CCPoint touch, int most, Kind kind);  // without caption and frame
     static void clear(TextFieldTTFDefaultTest* field);
 
-    // Return the typed texts without blanks. The name is also changed to lower case, and its field then shows it like
-    // that.
+    // Return the typed texts without blanks. The name is also changed to lower case, and shown like that in its field.
     std::string typedName();
     static std::string typed(const TextFieldTTFDefaultTest* password);
     // True if a new account can't have this name or password. Also tells the player why.

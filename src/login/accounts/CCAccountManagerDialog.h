@@ -22,7 +22,8 @@ class CCAccountExitDialog : public Dialog {
 public:
     CCAccountExitDialog();
 
-    // In some editions, the channel logs another account in. These functions wait for that.
+    // In some editions, the channel can log another account in. `waitlogin` waits for that, and `waitLoginRes`
+    // continues with the new account.
     void waitlogin(float);
     void waitLoginRes(bool succeeded, int32_t code);
 

@@ -17,7 +17,8 @@ protected:
     TextFieldTTFDefaultTest* m_name = nullptr;
     CCMenuItem* m_next = nullptr;  // a button that is disabled during a request, or null
     uint32_t m_choice = 0;         // the chosen country, portrait or hero, as the server expects it
-    // The character exists, or will unless the server refuses, so the player can't choose again.
+    // True once the server has been asked to create the character, unless it has refused. The player can't go back
+    // then.
     bool m_isMade = false;
 
 private:

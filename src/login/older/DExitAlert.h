@@ -6,8 +6,8 @@ class DExitAlert : public Dialog {
 public:
     DExitAlert();
 
-    // In some editions, the platform can log in or register an account while this box is open. The game continues with
-    // it.
+    // The platform has logged in an account (`loginOk`) or registered one (`registOk`) while this box was open. The
+    // game continues with that account.
     void loginOk(const std::string& name);
     static void registOk(const std::string& name);
 };

@@ -14,9 +14,11 @@ public:
     // server.
     static inline std::vector<ServerData> vServerData;
 
-    // Opens the account panel without a login form, for a player who has only this login name.
+    // Opens the account panel for a player whom the platform has logged in. He has this login name, but needn't have an
+    // account.
     static void loginSingleAcc(const std::string& loginName, const std::string& serverId, Callback<> shown = nullptr);
-    // Makes the server of the first entry with this value the current one. If there is none, takes the first entry.
+    // Looks for the first entry with this value, and makes its server the current one. If there is no such entry, uses
+    // the first entry of the list.
     static void setServer(std::string ServerData::*field, const std::string& value);
     // Opens the account panel on the running scene.
     static void showAccount();
@@ -30,5 +32,5 @@ private:
     void bound(int32_t code, const std::string&);
     void finish(const char* notice);
 
-    bool m_hasBound = false;  // the login name was just bound, even if the service doesn't list it yet
+    bool m_hasBound = false;  // true if the login name has just been bound; the service's list may not show it yet
 };

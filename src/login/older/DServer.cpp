@@ -11,7 +11,7 @@
 
 static const Opens<DServer> NAMELESS;
 static constexpr int ServersInRow = 3;
-static constexpr float Top = 40;  // upper edge of the list, measured in its content
+static constexpr float Top = 40;  // the y position of the list's upper edge in `m_content`
 
 DServer::DServer() {
     addForm();
@@ -109,7 +109,8 @@ float DServerList::addRoles(const Row& row, float down) {
     return down + height * float(row.players.size() / ServersInRow + 1);
 }
 
-// Enters the server with this role. If there is none, enters with the device's login name, to create one.
+// Enters the server with this role. If `player` is null, uses the device's login name, so that the player can create a
+// role.
 void DServerList::enter(const PlayerData* player) {
     const ServerData server = m_rows[m_open].server;
     if (player && player->login_name == MyThread::username && server.server_id == MyThread::SERVER_ID) return;

@@ -43,7 +43,7 @@ CCGameChangePlayer::CCGameChangePlayer() {
 void CCGameChangePlayer::relogin(float) {
     MyThread::disConnectSocket();
     MyThread::reSetData();
-    LoginRoad::forgetLogin();  // the old connection may have set marks since the last call
+    LoginRoad::forgetLogin();  // clears marks that the old connection has set since the constructor
     static constexpr const char* ownLogin[] = {"kepselbar", "kepvrin", "kepmorl",  "KEPdumalfenk2",
                                                "keppesk",   "kelvo",   "keptobrun"};
     if (std::ranges::count(ownLogin, G::current_chanel_flag))

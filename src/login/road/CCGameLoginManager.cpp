@@ -54,7 +54,7 @@ void CCGameLoginManager::tryAgain(float) {
         schedule(&CCGameLoginManager::tryAgain);
 }
 
-// The end flag of a kind of request, and its result code.
+// Where `CCGameHttp` stores the result of a kind of request: its end flag and its code.
 struct LoginService {
     bool& isOver;
     const int32_t& code;
@@ -247,8 +247,8 @@ void CCGameLoginManager::recordLastLoginServer_quolta(const GameServerInfo& serv
 }
 
 void CCGameLoginManager::getServerPlayers(const GameServerInfo& server, RolesAnswer answer) {
-    // In this channel, the account has a role on each server whose login name is the account's name. Bind this role
-    // first. Otherwise the list would not contain it.
+    // In this channel, the account's name is also the login name of its role on each server. Bind this role first.
+    // Otherwise the list would not contain it.
     if (G::current_chanel_flag == "kepvinq") registBindGame(User::s_vornId, User::s_vornPw, User::s_vornId, server);
     askInTurn(
         Http::s_isGetPlayerDataEnd, [=] { return http().getServerPlayers(server); }, answer,

@@ -17,8 +17,8 @@ public:
     static void releaseLoginManager();
 
     // A callback gets true if the step succeeded, and its code: 1005 or 1006 for logins, 1005 or 1007 for connects, for
-    // all other steps the code from `CCGameHttp`. A step that begins too early replaces the previous one, which is then
-    // never answered.
+    // all other steps the code from `CCGameHttp`. A new step replaces one that is still running, whose callback then
+    // never runs.
     using Answer = Callback<bool, int32_t>;
 
     // Steps for accounts. Functions without a name use the current account in `GameUserData`.
@@ -44,9 +44,9 @@ public:
     void registBindGame(const std::string& account, const std::string& password, const std::string& loginName,
                         const GameServerInfo& server);
 
-    // Connect to a game server: the given one, or else the chosen one, `GameUserData::s_serverInfo`. The last two
-    // functions use the account that the device remembers. If the server has no address, they never answer. If there is
-    // such an account, `autoLogin` only logs it in at the account service.
+    // Connect to the given server or, without one, to the chosen server, `GameUserData::s_serverInfo`. The last two
+    // functions use the account that the device remembers. They never answer if the server has no address. If there is
+    // such an account, `autoLogin` doesn't connect, but only logs in at the account service.
     void connectServer(Answer answer);
     void loginDebug(const std::string& loginName, const GameServerInfo& server, Answer answer);
     void autoLoginBySDK(Answer answer);

@@ -54,7 +54,7 @@ CCNewLoginScene::CCNewLoginScene() {
     scheduleOnce(&CCNewLoginScene::loadServers);
 }
 
-// Wait until the scene is shown. If the list is already known, the answer comes immediately and may open a box on the
+// Runs once the scene is shown. If the list is already known, the answer comes immediately, and may open a box on the
 // running scene.
 void CCNewLoginScene::loadServers(float) {
     const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};

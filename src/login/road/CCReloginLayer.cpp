@@ -22,7 +22,7 @@ void CCReloginLayer::relogin(float) {
     debugLog("MyThread::reInit()");
     LoginRoad::chooseCurrentServer();
     MyThread::reInit();
-    LoginRoad::forgetLogin();  // the old connection may have set marks since the last call
+    LoginRoad::forgetLogin();  // clears marks that the old connection has set since the constructor
     addChild(make<LoginWatch>("pretext.entergame.text3"));
 }
 

@@ -10,13 +10,13 @@ public:
     void checkSocketStatus(float);
     void onOk(bool) override;
     void onCancel() override;
-    // The result of a new login after a lost connection.
+    // Handles the result of a login that began after the connection was lost.
     void waitLoginRes(bool succeeded, int32_t code);
 
 protected:
     virtual bool isLost() const;
     virtual const char* question() const { return "notice.socket.error"; }
-    virtual const char* reason() const { return nullptr; }  // the key of a second text, or null
+    virtual const char* reason() const { return nullptr; }  // the key of an explanation below the question, or null
 };
 
 // Also reports a lost connection if the server has sent nothing for half a minute. If the server refuses the login,
@@ -34,6 +34,7 @@ private:
     void countQuiet(float) { ++m_quietSeconds; }
 
     const char* const m_cannotConnect;
-    // Doesn't count while the game is in the background, because it can't receive anything there.
+    // Seconds without a message from the server. They don't count while the game is in the background, where it
+    // receives none.
     int m_quietSeconds = 0;
 };

@@ -40,8 +40,7 @@ void LoginPanel::waitRegisterRes(bool succeeded, int32_t code) {
     keepOldAccount();
     tellRegisterFault(code);
 }
-// Stores the new account on the device. It has no role yet, so its own name is stored as the login name. The login
-// scene then shows a server for it.
+// Stores the new account on the device. It has no role yet, so its own name is stored as the login name.
 void LoginPanel::onComfirm() {
     User::s_loginname = User::s_vornId;
     User::s_serverId.clear();

@@ -27,7 +27,7 @@ protected:
     void leave();
     // Call it when the current account has logged in. Opens the server chooser.
     void chooseServer();
-    // Handles the result of a registration.
+    // Takes the result of a registration. After a success, the player continues with the new account.
     void waitRegisterRes(bool succeeded, int32_t code);
 
 private:

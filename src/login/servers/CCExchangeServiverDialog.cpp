@@ -18,7 +18,7 @@ CCExchangeServiverDialog::CCExchangeServiverDialog(bool showClose, bool accountM
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 10000);
     show(addTextBtn(menu, {0, "c52", "", {769, 449}}, {this, &Dialog::menuCloseCallback}), showClose);
 
-    // Load the bulletins before the list, because the list opens them when it is complete.
+    // Load the bulletins first, because the list of servers opens them when it is complete.
     if (accountManager || CCGameHttp::s_getGameNoticeReponse) {
         showServers();
     } else {

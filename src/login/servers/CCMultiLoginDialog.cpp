@@ -15,7 +15,7 @@ static const Opens<CCMultiLoginDialog> NAMELESS{LoginRoad::showRoleChoice};
 
 static constexpr ccColor3B Lemon{250, 255, 2};
 
-// If several players have the same name after a merge of servers, the server adds "--" and a number to these names.
+// A merge of servers adds "--" and a number to names that several players have. Such a role needs a new name.
 static bool needsNewName(const AccountInfo& role) {
     const std::string name = role.roleName.str();
     const size_t mark = name.rfind("--");
@@ -24,7 +24,8 @@ static bool needsNewName(const AccountInfo& role) {
 
 CCMultiLoginDialog::CCMultiLoginDialog(const std::string& background) {
     const auto build = [this, background] { init(background); };
-    // The player can't get into the game without this dialog, so try the login again.
+    // If the pictures can't be downloaded, begin the login again, because the player can't continue without this
+    // dialog.
     const auto failed = [this] {
         tell(game_str("download.texttext1"), OneLine, 100, [] { CCGameChanglePlayerSence::enter(); });
     };
@@ -84,7 +85,7 @@ void CCMultiLoginDialog::enterGame() {
     toast(game_str("hefudenglu.needchangename"), Red);
     changeRoleName();
 }
-// Opens the wait indicator until the city opens. It closes after half a minute, but a later answer still counts.
+// The wait indicator stays open until the city opens, but for half a minute at most. A later answer still counts.
 void CCMultiLoginDialog::enter(const Text<36>& role) {
     CCProgress::openProgress();
     if (const AccountInfo* chosen = m_roles->chosen())

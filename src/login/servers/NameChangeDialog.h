@@ -1,4 +1,4 @@
-// Asks for a new name if a role had to give up its own in a merge of servers. The role then enters the game
+// Asks for a new name if another player has the same one after a merge of servers. The role then enters the game
 // immediately.
 #pragma once
 #include "ui/Dialog.h"

@@ -31,7 +31,7 @@ WebRequest postForm(const std::string& path, const Form& form);
 // The callback for requests whose answers don't matter.
 inline void ignore(const WebReply&) {}
 // Sends a request whose answer doesn't matter, even while `CCGameHttp` is busy. Otherwise a service that doesn't answer
-// would delay the requests of all others.
+// would delay the other requests.
 inline bool report(const WebRequest& request) {
     Transfer::start(request, ignore);
     return true;
@@ -43,7 +43,7 @@ WebRequest accountQuery(const std::string& address, const std::string& loginName
 // The parts of a request. Each function adds its header lines at the end. Commas separate the `lines` of `addExtra`.
 extern const std::string typeLine;
 std::string getAuthBasic(const std::string& user, const std::string& password);
-void addBasic(WebRequest& request, const std::string& user, const std::string& password);  // nothing if one is empty
+void addBasic(WebRequest& request, const std::string& user, const std::string& password);  // only if neither is empty
 void addDevice(WebRequest& request);
 void addExtra(WebRequest& request, const std::string& lines = CCGameHttp::s_http_gameCode);
 void sign(WebRequest& request, const std::string& path, const std::string& signParam);

@@ -96,7 +96,8 @@ void CCGameEnter::waitRegisterRes(bool succeeded, int32_t code) {
     debugLog("registration: %d", code);
     if (!succeeded) return logInByHand();  // for example, the name exists with another password
     LoginRoad::reportAccount();
-    if (LoginRoad::ownsLastRole()) bindLastRole();  // Made as a guest, while the account service did not answer.
+    // The player may have created his role as a guest, because the account service didn't answer. Bind it to his account.
+    if (LoginRoad::ownsLastRole()) bindLastRole();
     openServerChooser(false);
 }
 

@@ -119,7 +119,7 @@ void LoginRoad::takeChannelAccount() {
 }
 const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& servers) {
     std::string owner = loginManager().getVornId();
-    if (owner.empty()) owner = loginManager().getLoginName();  // a guest's later account
+    if (owner.empty()) owner = loginManager().getLoginName();  // the name of the account that a guest gets later
     const std::string last = owner == GameUserData::s_vornId ? loginManager().getServerId() : "";
     for (const GameServerInfo& server : servers)
         if (!last.empty() && server[GameServerInfo::Id] == last) return &server;
@@ -128,7 +128,7 @@ const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& s
 }
 
 static std::optional<std::string> s_newRole;  // login name of a new role, until `keepAccount` binds it to the account
-// A guest gets an account later, which has the login name of his role.
+// A guest has no account yet. The account that he gets later is named like his login name.
 static std::string ownerMark() {
     const std::string& account = GameUserData::s_vornId;
     return "ownedBy/" + (account.empty() ? GameUserData::s_loginname : account);

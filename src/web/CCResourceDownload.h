@@ -28,8 +28,8 @@ public:
     void setTotalNum(float files);
     void addCheckFile(const std::string& name, bool alsoInPackage, const std::string& remotePrefix, bool countsPresent,
                       bool verifiesMd5);
-    // Downloads the missing files. `answer` gets true and the code 0 if all files are on the device in the end, and
-    // false and 1 if a download has failed or the player has cancelled.
+    // Downloads the missing files. `answer` gets true and the code 0 after a success. If a download fails or the player
+    // cancels, it gets false and 1.
     void beginCheck(Callback<bool, int32_t> answer, const std::string& titleKey);
 
     void registerWithTouchDispatcher() override;

@@ -18,7 +18,7 @@ static bool isNameWanted(const Json::Value& answer) { return jsonNumber(jsonFiel
 
 static void readLastLogins(std::string body) {
     if (G::current_chanel_flag == namedChannel) {
-        constexpr size_t length = 9;  // {"fcm":0} stands before the list of servers
+        constexpr size_t length = 9;  // the answer begins with {"fcm":0}
         G::s_certificationNameState = isNameWanted(readJson(body.substr(0, length)));
         body.erase(0, length);
     }

@@ -96,7 +96,7 @@ void CCGameEnter::waitRegisterRes(bool succeeded, int32_t code) {
     debugLog("registration: %d", code);
     if (!succeeded) return logInByHand();  // for example, the name exists with another password
     LoginRoad::reportAccount();
-    // The player may have created his role as a guest, because the account service didn't answer. Bind it to his account.
+    // If the player has created his last role as a guest, bind it to his new account.
     if (LoginRoad::ownsLastRole()) bindLastRole();
     openServerChooser(false);
 }

@@ -45,8 +45,8 @@ public:
                         const GameServerInfo& server);
 
     // Connect to the given server or, without one, to the chosen server, `GameUserData::s_serverInfo`. The last two
-    // functions use the account that the device remembers. They never answer if the server has no address. If there is
-    // such an account, `autoLogin` doesn't connect, but only logs in at the account service.
+    // functions use the login name that the device remembers, and never answer if the server has no address. If the
+    // device also remembers an account, `autoLogin` doesn't connect, but only logs this account in.
     void connectServer(Answer answer);
     void loginDebug(const std::string& loginName, const GameServerInfo& server, Answer answer);
     void autoLoginBySDK(Answer answer);

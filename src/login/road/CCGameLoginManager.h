@@ -44,9 +44,9 @@ public:
     void registBindGame(const std::string& account, const std::string& password, const std::string& loginName,
                         const GameServerInfo& server);
 
-    // Connect to the given server or, without one, to the chosen server, `GameUserData::s_serverInfo`. The last two
-    // functions use the login name that the device remembers, and never answer if the server has no address. If the
-    // device also remembers an account, `autoLogin` doesn't connect, but only logs this account in.
+    // Connect to the given server or, without one, to the chosen server, `GameUserData::s_serverInfo`. `autoLoginBySDK`
+    // uses the login name that the device remembers. `autoLogin` only logs the remembered account in; if there is none,
+    // it connects as a new player. These two never answer if the server has no address.
     void connectServer(Answer answer);
     void loginDebug(const std::string& loginName, const GameServerInfo& server, Answer answer);
     void autoLoginBySDK(Answer answer);

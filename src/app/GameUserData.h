@@ -33,7 +33,7 @@ public:
     using Friends = std::map<std::string, std::map<std::string, std::string>>;
 
     static inline std::string s_loginname;
-    static inline std::string s_gameUserId, s_gameUserPwd;  // an account of the game's own service
+    static inline std::string s_gameUserId, s_gameUserPwd;  // nickname and password of an outside platform
     static inline std::string s_vornId, s_vornPw;           // an account of the maker's service
     static inline std::string s_quoltaId, s_quoltaPw;       // an account of a publisher's service
     static inline int32_t s_loginType = 1;                  // which kind of account the player has logged in with

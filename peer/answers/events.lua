@@ -50,6 +50,7 @@ function sendEvent(type)
     send(2908, u8(type), text(99, event[1]), i32(not eventRuns(type) and -1 or work and work() or event[2]), i32(0), u32(eventEnd(type)))
 end
 season = stages("events", { 7 * Day, 6 * 3600 }, function(stage)
+    sendTotalRecharge()
     if stage ~= 1 then return end
     for _, action in ipairs(seasonBegins) do action() end
     countAnew("events")

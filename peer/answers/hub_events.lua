@@ -127,11 +127,15 @@ for _, type in ipairs { 10, 11, 15, 21, 47 } do
     eventAsked[type] = function() send(2923, u32(statusOf(type, 8, reached(type))), u8(type)) end
 end
 eventAsked[53] = function() send(2923, ordersStatus(), u8(53)) end
+-- The rewards for all recharges together have no type. They are open for the whole week, too.
+function sendTotalRecharge()
+    if player.kind == "veteran" then send(3047, u8(now() < eventEnd() and 0 or 1)) end
+end
 atLogin(function()
     if player.kind ~= "veteran" then return end
     for _, type in ipairs { 10, 11, 15, 21, 47, 53 } do eventAsked[type]() end
     sendDayGift()
-    send(3047, u8(0))
+    sendTotalRecharge()
     if now() >= eventEnd() then return end
     send(2799, u8(0), text(99, "Lantern festival"))
     send(3067, u32(eventEnd() - 7 * Day), u32(eventEnd()), u8(0), text(30, "Lantern festival"), text(99, "c168.png"))

@@ -1,3 +1,4 @@
+#include "app/Activity.h"
 #include "app/CCDataUitls.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
@@ -67,7 +68,9 @@ bool kingGives() { return G::kingLargess.amount > 0; }
 bool campaignIsOpen() {
     return isPositive<&G::camActivity>() && CCDataTools::getCampaginCfg(int(G::camActivity.status));
 }
-bool skillBooksAreOpen() { return G::skillBookCamActivity.type == 46 && runs<&G::skillBookCamActivity>(); }
+bool skillBooksAreOpen() {
+    return G::skillBookCamActivity.type == Activity::SkillBooks && runs<&G::skillBookCamActivity>();
+}
 bool cityRewardWaits() { return G::charInfo.battleReward == 1; }
 bool vipGiftWaits() { return G::charInfo.vipLevel > G::charInfo.levelGift; }
 bool armiesAreLeft() { return G::m_mutiNpcAttackInfo.allowed > G::m_mutiNpcAttackInfo.used; }
@@ -92,7 +95,7 @@ bool arenaIsOpen() {
 }
 bool corpsFight() {
     const auto& battle = G::s_crossServerCorpsOpenStu;
-    return battle.type == 44 && int32_t(battle.status) > 0 && runs<&G::s_crossServerCorpsOpenStu>();
+    return battle.type == Activity::TeamBattle && int32_t(battle.status) > 0 && runs<&G::s_crossServerCorpsOpenStu>();
 }
 bool corpsRewardWaits() { return G::s_crossServerCorpsBattleReward.state == 0; }
 bool serversPlunder() { return G::s_crossServerPlunderWarState.isOpen == 1; }
@@ -138,7 +141,9 @@ Look campaignLook() {
         default: return campaign;
     }
 }
-Look wheelLook() { return G::g_activitySpinWin.type == 26 ? wheel : Look{{"f201_1.png", "f201_1.png"}, "f201.png"}; }
+Look wheelLook() {
+    return G::g_activitySpinWin.type == Activity::LuckyWheel ? wheel : Look{{"f201_1.png", "f201_1.png"}, "f201.png"};
+}
 Look competitionLook() { return isAcrossServers() ? Look{{"f216_3.png", "f216_4.png"}, "f218.png"} : competition; }
 
 template <int Kind>
@@ -151,7 +156,7 @@ void takeWarReward(CCGamePublicWidget& hud) {
 bool superFirstPayIsOpen() {
     const uint32_t status = G::s_supperFirstPay.status;
     const bool isTaken = (status & 0xff) == 2 && status >> 8 & 2;
-    return G::s_supperFirstPay.type == 23 && !isTaken &&
+    return G::s_supperFirstPay.type == Activity::SuperFirstRecharge && !isTaken &&
            G::mainLevel() <= jsonNumber(jsonField(readJson(G::s_supperFirstPayInfo.text.str()), "lvllimit"));
 }
 

@@ -15,7 +15,7 @@ struct Event {
         IfOpen = 8,        // request the details or the wheel only while the event is open
         KeepsOpenDay = 16  // when the event ends, `day` keeps its last value
     };
-    uint8_t type = 0;  // the server's number of the event
+    uint8_t type = 0;  // an Activity::Type
     Protocol::Packet_S2C_ActivityDay* day = nullptr;
     uint8_t* isOpen = nullptr;
     uint8_t traits = 0;

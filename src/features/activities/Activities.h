@@ -1,42 +1,19 @@
-// Types and functions that the panels of the activity hub share: the kinds of events, and the readers of their rewards.
+// Types and functions that the panels of the activity hub share: its own pages, and the readers of their rewards.
 #pragma once
 #include <map>
 #include <string>
 #include <vector>
 
+#include "app/Activity.h"
 #include "config/Reward.h"
 #include "engine/Json.h"
 #include "ui/Widgets.h"
 
 namespace Activity {
 
-// Kinds of events, with the server's numbers. Festival and TotalRecharge have numbers that only the client uses.
-enum Type {
-    SingleRecharge = 6,
-    CityLevel = 10,
-    Prestige = 11,
-    CityRanking = 12,
-    TowerRanking = 14,
-    LoginDays = 15,
-    Legion = 17,
-    Discount = 18,
-    Spending = 19,
-    SpendingWithGift = 20,
-    VipLevel = 21,
-    Exchange = 30,
-    Demotion = 32,
-    Smelting = 33,
-    Epiphany = 36,
-    MoreLogin = 40,
-    Rebuild = 45,
-    MasterLevel = 47,
-    Festival = 50,
-    GreatSpending = 51,
-    OrdersSpent = 53,
-    SecondSingleRecharge = 62,
-    Announced = 65,
-    TotalRecharge = 9015,
-};
+// These two pages of the hub belong to no event of the server. `Festival` equals `RedEnvelopes`, so don't look them up
+// with `G::eventOf`.
+enum Page { Festival = 50, TotalRecharge = 9015 };
 
 struct RewardEntry {
     int type = 0, value = 0;

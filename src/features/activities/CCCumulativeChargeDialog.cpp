@@ -1,5 +1,6 @@
 #include "features/activities/CCCumulativeChargeDialog.h"
 
+#include "app/Activity.h"
 #include "app/CCDataUitls.h"
 #include "config/numberedKey.h"
 #include "features/activities/Activities.h"
@@ -21,7 +22,6 @@ static const Opens<CCCumulativeChargeDialog> NAMELESS{[] { CCCumulativeChargeDia
 
 namespace {
 
-constexpr uint32_t ContinuousRecharge = 54;
 constexpr ccColor3B PaleYellow{251, 255, 160};
 
 bool areDetailsThere() { return G::s_activityContunityPayInfo.endTime != 0; }
@@ -57,7 +57,7 @@ CCCumulativeChargeDialog::CCCumulativeChargeDialog() {
     send(Packet_C2S_ActivityDailyRechargeInfo());
     if (areDetailsThere()) return;
     // The client requests the details when the event is announced. They may be late or lost, so request them again.
-    send(Packet_C2S_ActivityInfo{ContinuousRecharge});
+    send(Packet_C2S_ActivityInfo{Activity::ContinuousRecharge});
     when(areDetailsThere, [this] { readDetails(), Refresh(); });
 }
 void CCCumulativeChargeDialog::readDetails() {

@@ -37,13 +37,13 @@ public:
           m_day(*G::eventOf(type).day) {
         if (type == Exchange)
             addColumns({"allactivity.exchangegift", "allactivity.exchangeneed", "allactivity.operation"});
-        else if (type != Discount && type != Demotion && type != Rebuild && type != Announced)
+        else if (type != Discounts && type != Demotion && type != Rebuild && type != Announced)
             addColumns(RewardColumns);
         describeEvent(type, rows);
         addCountdown(m_frame, {86, 280}, {196, 280}, 21);
         if (showsDates(type)) {
             addDates(G::detailsOf(type));
-        } else if (type != Discount) {
+        } else if (type != Discounts) {
             updateActivityTime(0);
             schedule(&activityContent::updateActivityTime, 0.1f);
         }
@@ -110,7 +110,7 @@ private:
             case Smelting:
                 addText(game_str("allactivity.smelting"), {261, 246});
                 return addText(game_str("allactivity.smelting3", G::s_smeltInfo1.progress), {261, 231}, Red);
-            case Discount:
+            case Discounts:
                 addPeriod("more.login.reward.text01", 0, G::activityInfo.startTime, G::activityInfo.endTime);
                 addLabel(m_box, G::s_activityDiscount.name.str(), {70, 205}, Heading, 18);
                 return addText(game_str("activity.label.discount.content"));

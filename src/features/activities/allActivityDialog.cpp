@@ -56,6 +56,14 @@ uint32_t progressOf(int type) {
     }
 }
 
+// A value that changes when the event begins again. The details of some events arrive after the announcement. Their
+// panels must wait for them, or they would show the old dates.
+int64_t runOf(int type) {
+    if (type == Activity::TotalRecharge) return G::pay_activityState;
+    const G::Event& event = G::eventOf(type);
+    return event.traits & event.AsksDetails ? event.details->endTime : event.day->endTime;
+}
+
 }  // namespace
 
 void allActivityDialog::open(int z) {
@@ -161,7 +169,7 @@ void allActivityDialog::getContent() {
     takeDown();
     m_isTrue = true;
     // Reload the panel if the event starts again, or with a new day. If the event has ended, keep its panel as it was.
-    const auto period = [day = G::eventOf(m_type).day] { return std::pair(day ? day->endTime : 0, countedDay()); };
+    const auto period = [type = m_type] { return std::pair(runOf(type), countedDay()); };
     const auto begun = [this] {
         if (getActivity().contains(m_type)) reload();
     };
@@ -170,7 +178,7 @@ void allActivityDialog::getContent() {
         eachChange(panel, period, begun);
     };
     switch (m_type) {
-        case Festival: return addPanel(makeFestivalPanel(*this), 58);
+        case Festival: return m_panels.push_back(add(this, makeFestivalPanel(*this), {}, 58));  // it updates itself
         case SingleRecharge:
         case SecondSingleRecharge: return addPanel(makeSingleRechargePanel()), addRows(makeSingleRechargeRows(*this));
         case TotalRecharge: return addPanel(makeTotalRechargePanel()), addRows(makeTotalRechargeRows(*this));
@@ -182,7 +190,7 @@ void allActivityDialog::getContent() {
         case Demotion:
         case Rebuild:
         case Announced: break;
-        case Discount: return addRows(makeDiscountRows(*this));
+        case Discounts: return addRows(makeDiscountRows(*this));
         case Exchange: return addRows(makeExchangeRows(*this, m_details));
         case Epiphany: return addRows(makeEpiphanyRows(*this, m_details));
         default: return addRows(makeRewardRows(*this, table));

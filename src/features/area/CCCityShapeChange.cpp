@@ -2,6 +2,7 @@
 
 #include <json/value.h>
 
+#include "app/Activity.h"
 #include "app/CCDataUitls.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/worldMap.h"
@@ -22,7 +23,6 @@ static const Opens<CCCityShapeChange> NAMELESS{[] { addToScene(make<CCCityShapeC
 namespace {
 enum ShapeButton { PutShapeOn = 1, TakeShapeOff, BuyShape };
 constexpr int ShapeForSale = 4;  // value of "type" in the table of shapes
-constexpr uint32_t ShapeEvent = 29;
 }  // namespace
 
 class CCShapeList : public CCDialogViewUiExt {
@@ -84,8 +84,8 @@ CCCityShapeChange::CCCityShapeChange() {
     m_timeHeading->setVisible(false);
 
     if (G::s_cityShapeActivityState) {
-        const auto areKnown = [] { return G::s_cityShapeActivityInfo.type == ShapeEvent; };
-        if (!areKnown()) send(Packet_C2S_ActivityInfo{ShapeEvent});
+        const auto areKnown = [] { return G::s_cityShapeActivityInfo.type == Activity::CityShapes; };
+        if (!areKnown()) send(Packet_C2S_ActivityInfo{Activity::CityShapes});
         when(areKnown, &CCCityShapeChange::readPrices, Quietly);
     }
     request(Packet_C2S_CitySkinInfo(), {S_2_C_CITY_SKIN_INFO}, &CCCityShapeChange::listOwned);

@@ -1,5 +1,6 @@
 // The draw with ten fixed rewards: a wheel or, in the other form of the event, a box.
 #pragma once
+#include "app/Activity.h"
 #include "features/lucky_draws/DrawDialog.h"
 
 class LucyDialDialog : public DrawDialog {
@@ -18,7 +19,7 @@ private:
     bool ccTouchBegan(CCTouch* touch) override;
     void ccTouchEnded(CCTouch*) override;
     void ccTouchCancelled(CCTouch* touch) override { ccTouchEnded(touch); }
-    bool isBox() const { return m_draw.activity == 7; }
+    bool isBox() const { return m_draw.activity == Activity::LuckyBox; }
 
     CCSprite *m_wheel = nullptr, *m_rewardPanel = nullptr;
     std::vector<Reward> m_rewards;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/Activity.h"
 #include "config/lookups/presentation.h"
 #include "engine/Json.h"
 #include "net/messages/events.h"
@@ -16,8 +17,8 @@ enum { CloseButton = 1, ClaimButton };
 
 // The server sends the rewards at the login. Request them if that message was lost.
 CCOnlineRewardDialog::CCOnlineRewardDialog() {
-    constexpr uint32_t event = 25;
-    if (G::s_onlineRewardActivityInfo.type != event) send(Protocol::Packet_C2S_ActivityInfo{event});
+    if (G::s_onlineRewardActivityInfo.type != Activity::OnlineRewards)
+        send(Protocol::Packet_C2S_ActivityInfo{Activity::OnlineRewards});
 }
 void CCOnlineRewardDialog::readRewards() {
     m_rewards.clear();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/Activity.h"
 #include "config/lookups/presentation.h"
 #include "features/rewards/CCSignInScrollView.h"
 #include "net/messages/character.h"
@@ -51,8 +52,7 @@ void CCSignInDialog::loadInfo() {
     showMonth();
     if (!getCurMonthSignInfo().empty()) return;
     // The server sends the rewards at the login. Request them if that message was lost, or if another month has begun.
-    constexpr uint32_t event = 38;
-    send(Packet_C2S_ActivityInfo{event});
+    send(Packet_C2S_ActivityInfo{Activity::SignIn});
     when([] { return !getCurMonthSignInfo().empty(); }, &CCSignInDialog::showMonth, Quietly);
 }
 void CCSignInDialog::showMonth() {

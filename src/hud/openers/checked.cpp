@@ -1,4 +1,5 @@
 // Openers of screens that may have to download pictures, and often also need an answer from the server.
+#include "app/Activity.h"
 #include "app/CCDataUitls.h"
 #include "features/activities/CCCumulativeChargeDialog.h"
 #include "features/ancient_battle/CCAncientBattleDialog.h"
@@ -54,8 +55,8 @@ static Callback<> asking(Widgets& screen, const Message& message, uint32_t reply
 
 // Opens a screen when the details of its event have arrived. The server sends them after the event itself, and they may
 // get lost. Then `details` may still be those of the last event.
-static Callback<> withDetails(Hud hud, Packet_S2C_ActivityInfo& details, uint32_t type, Callback<> open) {
-    return [&hud, &details, type, open] {
+static Callback<> withDetails(Hud hud, uint32_t type, Callback<> open) {
+    return [&hud, &details = G::detailsOf(int(type)), type, open] {
         // Keep the details while an earlier tap waits for its answer, because the screen that opens then needs them.
         if (details.endTime <= CCDataUitls::serverTime() && !hud.isAsking(S_2_C_INVESTMENT_INFO)) details = {};
         const auto isThere = [&details, type] { return details.type == type; };
@@ -87,11 +88,11 @@ void enterTavern(Widgets& screen, Callback<> entered, int z) {
 }
 void loadNewEveryStepRes(Hud hud) {
     withPictures(hud, {"UI/a/a{410,413,579,729,730,742}.png"},
-                 withDetails(hud, G::s_newEveryStepInfo, 49, [] { addToScene(make<CCNewEveryStep>(), 58); }));
+                 withDetails(hud, Activity::NewEveryStep, [] { addToScene(make<CCNewEveryStep>(), 58); }));
 }
 void loadEveryStepRes(Hud hud) {
     withPictures(hud, {"UI/a/a{413,577-579}.png", "Image/Anim/QT093QT094.plist"},
-                 withDetails(hud, G::s_everyStepInfo, 28, [] { addToScene(make<CCEveryStep>(), 58); }));
+                 withDetails(hud, Activity::EveryStep, [] { addToScene(make<CCEveryStep>(), 58); }));
 }
 void menuHaveDailyActivityIcon(Hud hud) { enterDailyHub(hud); }
 void enterDailyHub(Widgets& screen) {
@@ -133,19 +134,18 @@ void enterWorldBossBattle(Hud hud) {
 }
 
 void menuLoginRewardCallback(Hud hud) {
-    withDetails(hud, G::s_NewLoginActivityInfo, 42, [] { addToScene(make<CCLoginRewardDialog>()); })();
+    withDetails(hud, Activity::NewLogin, [] { addToScene(make<CCLoginRewardDialog>()); })();
 }
 void menuDiscountShopCallback(Hud hud) {
-    withDetails(hud, G::s_activityDiscountShopInfo, 61, [] { addToScene(make<CCDiscountShopDialog>()); })();
+    withDetails(hud, Activity::DiscountShop, [] { addToScene(make<CCDiscountShopDialog>()); })();
 }
-static void invest(Hud hud, uint8_t kind, Packet_S2C_ActivityInfo& plans) {
+static void invest(Hud hud, uint8_t kind) {
     const auto open = [kind] { addToScene(make<CCInvestmentDialog>(kind), 57); };
-    withPictures(
-        hud, {"UI/a/tz{1-5}.png", "UI/a/a{145,573-575}.png"},
-        withDetails(hud, plans, kind, asking(hud, Packet_C2S_Investment_Info{kind}, S_2_C_INVESTMENT_INFO, open)));
+    withPictures(hud, {"UI/a/tz{1-5}.png", "UI/a/a{145,573-575}.png"},
+                 withDetails(hud, kind, asking(hud, Packet_C2S_Investment_Info{kind}, S_2_C_INVESTMENT_INFO, open)));
 }
-void loadInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Gold, G::s_investmentInfo); }
-void loadSilverInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Silver, G::s_silverInvestmentInfo); }
+void loadInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Gold); }
+void loadSilverInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Silver); }
 
 void loadAncientCityRes(Hud hud) { enterAncientCity(hud); }
 void enterAncientCity(Widgets& screen, Callback<> entered) {

@@ -1,4 +1,5 @@
 // What happens when the player enters a map: questions, reminders, and everything that runs in the background.
+#include "app/Activity.h"
 #include "app/CCDataUitls.h"
 #include "engine/Screen.h"
 #include "features/assistant/CAssistantListennerLayer.h"
@@ -89,8 +90,7 @@ void startEntryTasks(Hud hud) {
 }
 
 void sendGetDiscountActivityInfoPackage(Hud) {
-    constexpr uint32_t discounts = 18;
     G::s_isGetDiscountInfo = true;
-    send(Packet_C2S_ActivityInfo{discounts});
+    send(Packet_C2S_ActivityInfo{Activity::Discounts});
 }
 }  // namespace Openers

@@ -1,5 +1,6 @@
 #include "state/activities.h"
 
+#include "app/Activity.h"
 #include "app/DebugLog.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
@@ -16,7 +17,7 @@ void pay_Activity_State(const uint8_t& state) {
 
 void activity_status_info(const Packet_S2C_ActivityStatusInfo& status) {
     if (auto* steps = G::eventOf(status.type).steps) *steps = status;
-    if (status.type == 53) G::g_activityOrderConsume.status = status.value;
+    if (status.type == Activity::OrdersSpent) G::g_activityOrderConsume.status = status.value;
     G::activityIsCanGet = true;
 }
 

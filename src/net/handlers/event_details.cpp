@@ -1,6 +1,7 @@
 // Reads the details of events. The server sends them as JSON, which some screens read by themselves.
 #include "state/event_details.h"
 
+#include "app/Activity.h"
 #include "app/DebugLog.h"
 #include "config/lookups/serverSettings.h"
 #include "config/Reward.h"
@@ -119,15 +120,17 @@ void smeltingSteps(const Json::Value& rewards) {
 }
 
 const std::map<uint32_t, void (*)(const Json::Value&)> readers{
-    {18, discounts},      {32, decomposeRates}, {33, smeltingSteps}, {40, loginRewards},
-    {45, decomposeCosts}, {50, redEnvelopes},   {56, auctionLots},   {61, discountGoods},
+    {Activity::Discounts, discounts},     {Activity::Demotion, decomposeRates},
+    {Activity::Smelting, smeltingSteps},  {Activity::MoreLogin, loginRewards},
+    {Activity::Rebuild, decomposeCosts},  {Activity::RedEnvelopes, redEnvelopes},
+    {Activity::ShopAuction, auctionLots}, {Activity::DiscountShop, discountGoods},
 };
 
 void activity_info(const Packet_S2C_ActivityInfo& info) {
     const std::string text = info.text.str();
     debugLog("json===%s", text.c_str());
-    if (info.type == 38) return CCDataTools::setSignInActivityReawrdInfo(text);
-    if (info.type == 39) return CCDataTools::setIntegateExchangeList(text.c_str());
+    if (info.type == Activity::SignIn) return CCDataTools::setSignInActivityReawrdInfo(text);
+    if (info.type == Activity::PointsShop) return CCDataTools::setIntegateExchangeList(text.c_str());
     G::detailsOf(int(info.type)) = info;
     if (const auto reader = readers.find(info.type); reader != readers.end()) reader->second(readJson(text));
 }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/Activity.h"
 #include "app/DebugLog.h"
 #include "app/ItemStore.h"
 #include "app/wholePercent.h"
@@ -15,12 +16,12 @@ using namespace Protocol;
 namespace {
 
 void activity_reward_info(const Packet_S2C_ActivityRewardInfo& claimed) {
-    constexpr uint8_t cityRanking = 12, towerRanking = 14, loginDays = 15;  // for loginDays, the first `index` is 1
     G::activityRewardInfo = claimed;
-    const uint32_t step = claimed.type == loginDays ? claimed.index - 1 : claimed.index;
+    const bool startsAtOne = claimed.type == Activity::LoginDays;
+    const uint32_t step = startsAtOne ? claimed.index - 1 : claimed.index;
     const G::Event& event = G::eventOf(claimed.type);
     if (event.steps && step < 24) event.steps->value |= 1u << (8 + step);
-    if (claimed.type == cityRanking || claimed.type == towerRanking) event.day->status = 0;
+    if (claimed.type == Activity::CityRanking || claimed.type == Activity::TowerRanking) event.day->status = 0;
 }
 void activity_consume_order_reward(const Packet_S2C_ActivityConsumeOrderReward& claimed) {
     G::g_activityOrderConsume.status = claimed.status;
@@ -63,7 +64,8 @@ void get_recharge_reward(uint32_t, Rorize::Buffer&) { G::g_activityEveryDayRecha
 void activityDailyRechargeInfo(const Packet_S2C_ActivityDailyRechargeInfo& message) {
     G::g_activityContunityPay.status = message.activityValue;
     auto& firstPay = G::s_supperFirstPay;
-    if (firstPay.type == 23 && message.rechargeAmount > 0 && int32_t(firstPay.status) <= 0) firstPay.status = 1;
+    if (firstPay.type == Activity::SuperFirstRecharge && message.rechargeAmount > 0 && int32_t(firstPay.status) <= 0)
+        firstPay.status = 1;
 }
 
 void sea_fest_exchange_gift(const Packet_S2C_SeaFestExchangeGift& message) {

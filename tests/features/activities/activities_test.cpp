@@ -1,5 +1,6 @@
 #include "net/messages/activities.h"
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "features/activities/allActivityDialog.h"
@@ -224,6 +225,16 @@ TEST_F(Activities, TheNextWeekBeginsOnTheOpenHub) {
     pass(6 * 3600);
     expect({"      Spent: 0", "Rising city"});
     EXPECT_EQ(times("Claim"), 0);
+
+    for (const int type : {32, 40, 45, 9015}) {
+        show(type);
+        pass(7 * 86400);
+        pass(6 * 3600);
+        const std::string end = CCDataUitls::getTimeYearStr(
+            std::stoi(stage.atServer("eventEnd(player.events[" + to_str(type) + "] and " + to_str(type) + ")")));
+        EXPECT_TRUE(std::ranges::any_of(stage.texts(), [&](const std::string& text) { return text.ends_with(end); }))
+            << type;
+    }
 }
 
 TEST_F(Activities, WhatWasSpentOnAnotherEventChoosesNoRewards) {
@@ -493,7 +504,9 @@ TEST_F(Activities, TheFestivalsTimeMayComeLate) {
 TEST_F(Activities, OnePressDrawsAllGiftsOfTheFestival) {
     show(50);
     const uint32_t merit = G::charInfo.merit;
-    tap("Draw");
+    stage.tap("Draw");
+    stage.run(0.15f);
+    arrives("send(2908, u8(50), text(99, 'Red envelopes'), i32(1), i32(0), u32(now() + Day))");
     stage.run(0.5f);
     EXPECT_EQ(G::charInfo.merit, merit + 450);
     EXPECT_EQ(times("You receive 150 Merit"), 3);

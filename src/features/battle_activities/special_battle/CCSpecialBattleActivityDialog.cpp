@@ -2,6 +2,7 @@
 
 #include <json/value.h>
 
+#include "app/Activity.h"
 #include "app/CCDataUitls.h"
 #include "config/numberedKey.h"
 #include "engine/CCProgressBar.h"
@@ -58,7 +59,7 @@ CCSpecialBattleActivityDialog::~CCSpecialBattleActivityDialog() {
     const int unsent = m_autoBattlesLeft - isAsking(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD);
     if (unsent <= 0) return;
     G::s_isAutoOpenSevenBox = true;
-    G::s_autoOpenEvent = SpecialBattle::Activity;
+    G::s_autoOpenEvent = Activity::SpecialBattle;
     G::s_autoOpenBoxTimes = unsent;
 }
 
@@ -106,8 +107,8 @@ void CCSpecialBattleActivityDialog::OnInitUi() {
 // Loads what is missing. Buttons also call this if their data hasn't arrived. `request` sends a message again only if
 // it got lost.
 void CCSpecialBattleActivityDialog::load() {
-    if (!m_hasDetails) request(Packet_C2S_ActivityInfo{SpecialBattle::Activity}, {S_2_C_ACTIVITY_INFO});
-    if (!m_hasState) request(Packet_C2S_ActivityRotaryDrawLoad{SpecialBattle::Activity}, State);
+    if (!m_hasDetails) request(Packet_C2S_ActivityInfo{Activity::SpecialBattle}, {S_2_C_ACTIVITY_INFO});
+    if (!m_hasState) request(Packet_C2S_ActivityRotaryDrawLoad{Activity::SpecialBattle}, State);
 }
 void CCSpecialBattleActivityDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({.view = make<CCSpecialBattleActivityView>(m_rewardLog),
@@ -151,7 +152,7 @@ bool CCSpecialBattleActivityDialog::OnCmdIdObserverImmediately(int id) {
         activityState().rows = *m_chosenRewards;
     }
     if (id != S_2_C_ACTIVITY_INFO) return false;
-    if (G::activityInfo.type != SpecialBattle::Activity) return true;
+    if (G::activityInfo.type != Activity::SpecialBattle) return true;
     SpecialBattle::readDescription();
     m_slotRewards = G::s_sevenSpinReward;
     m_slotRewards.resize(std::min(m_slotRewards.size(), activityState().rows.size()));
@@ -178,7 +179,7 @@ void CCSpecialBattleActivityDialog::showOrders() {
 
 void CCSpecialBattleActivityDialog::sendBuyOrderMsg(int orderCount, int64_t goldCost) {
     if (uint64_t(goldCost) > G::charInfo.gold) return refuse("lucydial.notenoughgold");
-    request(Packet_C2S_ActivityRotaryDrawTimes{SpecialBattle::Activity, uint32_t(orderCount)}, State);
+    request(Packet_C2S_ActivityRotaryDrawTimes{Activity::SpecialBattle, uint32_t(orderCount)}, State);
 }
 
 // Boxes
@@ -214,7 +215,7 @@ void CCSpecialBattleActivityDialog::showBoxes() {
 }
 void CCSpecialBattleActivityDialog::openBox(size_t box) {
     if (!mayOpen(box)) return;
-    request(Packet_C2S_ActivityRotaryOpenChest{SpecialBattle::Activity, uint32_t(box), 0}, State);
+    request(Packet_C2S_ActivityRotaryOpenChest{Activity::SpecialBattle, uint32_t(box), 0}, State);
     rest(m_boxButtons[box], S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD);
     if (box < G::spinExpendNum.size() && G::spinExpendNum[box].size() == 2)
         toast(game_str("dialog.specialBattle.text13") + to_str(atoi(G::spinExpendNum[box][0].c_str())));

@@ -4,7 +4,6 @@
 
 namespace SpecialBattle {
 
-inline constexpr uint32_t Activity = 48;
 inline constexpr ccColor3B Pale{255, 249, 162};
 
 // Reads the times, rewards, boxes and prices from `G::activityInfo`.

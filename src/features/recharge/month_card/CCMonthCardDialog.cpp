@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/Activity.h"
 #include "app/CCDataUitls.h"
 #include "config/lookups/presentation.h"
 #include "engine/Json.h"
@@ -14,8 +15,6 @@
 
 static const Opens<CCMonthCardDialog> NAMELESS{[] { CCMonthCardDialog::addDialogToScene(); }};
 
-static constexpr uint32_t MonthCards = 52;  // type of the event that describes the month cards
-
 static int32_t cardEndTime(int type) { return type == 1 ? G::s_monthCardInfo.endTime1 : G::s_monthCardInfo.endTime2; }
 
 void CCMonthCardDialog::OnInit() {
@@ -26,7 +25,7 @@ void CCMonthCardDialog::OnInit() {
 void CCMonthCardDialog::OnInitUI() {
     readCards();
     AddCmdIdObserver({S_2_C_MONTH_CARD_DRAW_REWARD, S_2_C_MONTH_CARD_INFO, S_2_C_ACTIVITY_INFO});
-    if (G::s_activityMonthCardInfo.type != MonthCards) loadCards();
+    if (G::s_activityMonthCardInfo.type != Activity::MonthCards) loadCards();
     CCSprite* back = addSprite(this, "UI/a/a768.png", {400, 240});
     const CCSize size = back->getContentSize();
     CCSprite* title = addSprite(back, "UI/a/a731.png", {std::trunc(size.width / 2), std::trunc(size.height - 20)});
@@ -36,7 +35,9 @@ void CCMonthCardDialog::OnInitUI() {
     addTextBtn(menu, {0, "c52", "", {size.width - 20, size.height - 20}}, [this] { Close(); });
 }
 
-void CCMonthCardDialog::loadCards() { request(Protocol::Packet_C2S_ActivityInfo{MonthCards}, {S_2_C_ACTIVITY_INFO}); }
+void CCMonthCardDialog::loadCards() {
+    request(Protocol::Packet_C2S_ActivityInfo{Activity::MonthCards}, {S_2_C_ACTIVITY_INFO});
+}
 void CCMonthCardDialog::readCards() {
     const Json::Value all = readJson(G::s_activityMonthCardInfo.text.str());
     const auto isNumber = [](const Json::Value& one) { return one.isNumeric(); };

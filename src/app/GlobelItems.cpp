@@ -3,6 +3,7 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
+#include "app/ItemType.h"
 #include "config/CCDataTools.h"
 #include "net/messages/character.h"
 #include "net/messages/items.h"
@@ -10,9 +11,9 @@
 namespace {
 
 CCXMLData tableRow(const ItemData* item) { return CCDataTools::getEntry(XML_NAME::Items, "Item", item->itemId); }
-constexpr int LastEquipmentType = 7, UnknownType = 1000;
+constexpr int UnknownType = 1000;
 int typeOf(const ItemData* item) { return tableRow(item).number("type", UnknownType); }
-bool isEquipment(const ItemData* item) { return typeOf(item) <= LastEquipmentType; }
+bool isEquipment(const ItemData* item) { return ItemType::isEquipment(typeOf(item)); }
 bool isReady(const ItemData* item) { return item->countdown.left() == 0; }
 // True if neither a general nor the player himself wears the item.
 bool isFree(const ItemData* item) {
@@ -54,14 +55,12 @@ std::vector<ItemData*> G::getEtchedHouseItems() {
 }
 std::vector<ItemData*> G::getCanCastItems() {
     return itemsThat([](ItemData* item) {
-        return isReady(item) &&
-               (typeOf(item) == 102 || CCDataTools::getEntry(XML_NAME::ItemCast, "Cast", item->itemId, "oriItemId"));
+        return isReady(item) && (typeOf(item) == ItemType::Material ||
+                                 CCDataTools::getEntry(XML_NAME::ItemCast, "Cast", item->itemId, "oriItemId"));
     });
 }
 std::vector<ItemData*> G::getUtensilsItems() {
-    return itemsThat([](ItemData* item) {
-        return isFree(item) && isReady(item) && typeOf(item) > LastEquipmentType && typeOf(item) <= 10;
-    });
+    return itemsThat([](ItemData* item) { return isFree(item) && isReady(item) && ItemType::isWarItem(typeOf(item)); });
 }
 // Boxes come first, and the newest item comes first in each group.
 std::vector<ItemData*> G::getStorageItems() {

@@ -51,8 +51,8 @@ static int64_t percentOf(const std::map<int32_t, std::pair<bool, int32_t>>& perc
     if (found == percents.end() || !found->second.first) return amount;
     return amount * found->second.second / 100;
 }
-int64_t G::s_getDiscountedValue(int32_t id, int64_t price) {
-    return activityIsOpen && s_isDiscountActivity ? percentOf(s_activityIdAndDiscount, id, price) : price;
+int64_t G::s_getDiscountedValue(Discount of, int64_t price) {
+    return activityIsOpen && s_isDiscountActivity ? percentOf(s_activityIdAndDiscount, int32_t(of), price) : price;
 }
 int32_t G::s_getFestivalAddValue(int32_t kind, int32_t amount) {
     return int32_t(percentOf(s_acitivityFestivalAdd, kind, amount));

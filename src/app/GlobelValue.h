@@ -15,6 +15,7 @@
 
 #include "app/Building.h"
 #include "app/CostNotice.h"
+#include "app/Discount.h"
 #include "app/Mark.h"
 
 namespace Protocol {
@@ -60,7 +61,7 @@ extern Protocol::Packet_S2C_RankPowerAttriInfo rankPowerAtriInfo;  // fight forc
 extern Protocol::Packet_S2C_PeerLocalServerId localServerId;
 inline std::map<std::string, std::string> gameServerNames;    // by server id
 inline std::map<std::string, std::string> gameServerAddress;  // by server id
-inline std::map<CostNotice, bool> isHasCostNotice;  // costs that the player no longer wants to confirm
+inline std::map<CostNotice, bool> isHasCostNotice;            // costs that the player no longer wants to confirm
 inline int32_t areaPage = 1;
 inline int32_t currWorldId = 0;
 inline bool s_isSpecialVersion = false;
@@ -115,7 +116,7 @@ std::vector<int32_t> getStorageDBIdById(int32_t itemId);  // returns unique ids
 // Prices and bonuses
 bool isCanBuyOrder();
 int32_t getBuyOrderCost();
-int64_t s_getDiscountedValue(int32_t id, int64_t price);
+int64_t s_getDiscountedValue(Discount of, int64_t price);
 int32_t s_getFestivalAddValue(int32_t kind, int32_t amount);
 int32_t buildingLevel(uint32_t building);  // 0 if the player hasn't built it
 int32_t mainLevel();                       // the main building's level, which unlocks most features

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "app/ItemType.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
 #include "net/messages/character.h"
@@ -64,7 +65,7 @@ Details detailsOf(int itemId, int level) {
     const int growth = int(CCDataTools::getIntensifyIncreace(row.number("qualityType"), row.number("type")));
     Details details;
     details.strengthenLevel = uint16_t(level);
-    if (row.number("type") <= 7)
+    if (ItemType::isEquipment(row.number("type")))
         details.mainValue = row.number("effectValue") + growth * (level - 1);
     else  // only equipment improves with its level; the effect of other items may be a fraction
         details.mainValue = float(row.decimal("effectValue"));
@@ -74,7 +75,7 @@ Details detailsOf(int itemId, int level) {
 // A book's second effect always has the same value as its first.
 void setLevel(Details& details, int itemId, int level) {
     const Details now = detailsOf(itemId, level);
-    const bool isBook = CCDataTools::getItemInfo(itemId).number("type") == 7;
+    const bool isBook = CCDataTools::getItemInfo(itemId).number("type") == ItemType::Book;
     details.strengthenLevel = now.strengthenLevel;
     details.mainValue = now.mainValue;
     details.subValue = isBook ? uint32_t(now.mainValue) : now.subValue;

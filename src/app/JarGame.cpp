@@ -15,7 +15,7 @@ std::vector<CCXMLData> prizes(uint32_t type) {
     return type == Usual ? CCDataTools::getPlayJarJugs() : CCDataTools::getPlayJarJugsByType(1);
 }
 
-static int64_t discounted(int64_t price) { return G::s_getDiscountedValue(26, price); }
+static int64_t discounted(int64_t price) { return G::s_getDiscountedValue(Discount::Jar, price); }
 static int64_t reduced(int64_t price) {
     const uint32_t percent = G::jarInfo.pricePercent;
     return percent >= 1 && percent <= 99 ? price * percent / 100 : price;

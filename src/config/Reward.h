@@ -20,11 +20,14 @@ struct Reward {
         Item = 6,
         General = 7,  // a general in the arena's shop, an attribute in the tavern
         Food = 10,
+        Crystals = 11,
         Souls = 12,
         TowerOrders = 13,
         Orders = 14,
         PurpleJade = 15,
         OrangeJade = 16,
+        FirstSoulMaterial = 18,
+        LastSoulMaterial = 21,
         Material = 24,  // materials of all four types are in the same table
         OtherMaterial = 25,
         RareMaterial = 34,
@@ -38,13 +41,22 @@ struct Reward {
         DefencePoints = 33,
         RewardOrders = 36,
         Feats = 37,
+        Pearl = 39,
+        Jade = 40,
+        Censer = 41,
+        FirstTavernPoint = 43,
+        LastTavernPoint = 46,
         AttributeStone = 50,
+        ArenaPoints = 51,
         SkillCard = 53,
+        CashGift = 58,
     };
     static constexpr bool isMaterial(int type) {
         return type == Material || type == OtherMaterial || type == RareMaterial || type == ShipMaterial;
     }
     static constexpr bool isEtching(int type) { return type >= FirstEtching && type <= LastEtching; }
+    static constexpr bool isSoulMaterial(int type) { return type >= FirstSoulMaterial && type <= LastSoulMaterial; }
+    static constexpr bool isTavernPoint(int type) { return type >= FirstTavernPoint && type <= LastTavernPoint; }
     static constexpr bool isThing(int type) {
         return type == Item || isMaterial(type) || isEtching(type) || type == FamousPerson || type == AttributeStone ||
                type == SkillCard;
@@ -60,8 +72,8 @@ struct Reward {
 
     std::string caption() const { return name + "*" + std::to_string(count); }
 
-    // Returns an amount of a type as a whole: (24, 5) is "Materials*5". `getRewardIconPathAndNameAndCount` would take the 5
-    // for the id of a single material.
+    // Returns an amount of a type as a whole: (24, 5) is "Materials*5". `getRewardIconPathAndNameAndCount` would take
+    // the 5 for the id of a single material.
     static Reward ofType(int type, int64_t amount);
     // Reads a table row with "costType" and "value". For a thing, "num" is the count. "multiplyLv" multiplies the
     // count; 1 means the level of the main building.

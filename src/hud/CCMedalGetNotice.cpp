@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "app/EffectType.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "engine/CCLabelBMFont.h"
@@ -35,7 +36,7 @@ void CCMedalGetNotice::showMedal() {
 
     const CCXMLData effect = medal.child("Effects").child("Effect");
     const int type = effect.number("effectType"), techId = effect.number("techId");
-    const bool isPercentage = type >= 11 && type <= 23 && type != 17;
+    const bool isPercentage = EffectType::isRateOfMedal(type);
     std::string text = CCDataTools::getEffectType(type).text(isPercentage ? "display" : "name");
     if (techId) text = "(" + CCDataTools::getGameTech(techId).text("name") + ")" + text;
     const float width = addLabel(this, text, {365, 260}, White, AlignLeft, 18)->getContentSize().width;

@@ -218,12 +218,12 @@ TEST_F(Notices, WhatIsAskedForOnOneMapArrivesOnTheNext) {
     G::activityIsOpen = true;
     for (int round = 0; round < 2; ++round) {  // the event may end and begin again
         arrives("send(2908, u8(18), text(99, ''), i32(1), i32(0), u32(now() + 10000))");
-        EXPECT_EQ(G::s_getDiscountedValue(3, 100), 100);
+        EXPECT_EQ(G::s_getDiscountedValue(Discount::Patrol, 100), 100);
         stage.run(0.6f);
         press(Openers::menuGolbaleRewardCallback, 0.1f);
         enter<CCScene>();
         stage.run(3);
-        EXPECT_EQ(G::s_getDiscountedValue(3, 100), 50);
+        EXPECT_EQ(G::s_getDiscountedValue(Discount::Patrol, 100), 50);
         EXPECT_TRUE(stage.shows("For the interruption: Silver*7"));
     }
 }

@@ -28,13 +28,13 @@ struct Events : ServerTest {
 TEST_F(Events, ThoseOfTheFormerServerEndWithANewLogin) {
     for (const int type : {2, 5, 10, 18, 32, 35}) day(type, 65);
     G::s_activityIdAndDiscount[7] = {true, 50};
-    ASSERT_EQ(G::s_getDiscountedValue(7, 100), 50);
+    ASSERT_EQ(G::s_getDiscountedValue(Discount::Production, 100), 50);
     Until::reached(AnotherRole);
     EXPECT_EQ(G::camActivity.status, 0u);
     EXPECT_EQ(G::s_firstPay.status, 0u);
     EXPECT_FALSE(G::upLevel || G::s_demoteState || G::g_sevenSpinWinState);
     day(10, 1);
-    EXPECT_EQ(G::s_getDiscountedValue(7, 100), 100);
+    EXPECT_EQ(G::s_getDiscountedValue(Discount::Production, 100), 100);
 }
 
 TEST_F(Events, EndByTheServersClock) {
@@ -45,7 +45,7 @@ TEST_F(Events, EndByTheServersClock) {
 }
 
 TEST_F(Events, OfSeveralDiscountsOnlyTheLastCounts) {
-    const auto priceOf = [](int feature) { return G::s_getDiscountedValue(feature, 100); };
+    const auto priceOf = [](int feature) { return G::s_getDiscountedValue(Discount(feature), 100); };
     day(18, 1);
     details(18, R"({"7": 50, "34": 50})");
     EXPECT_EQ(priceOf(7) + priceOf(34), 100);

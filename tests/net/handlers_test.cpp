@@ -193,7 +193,7 @@ TEST_F(HandlerRows, AnExchangeForPrestigeStartsItsCoolDown) {
 
 TEST_F(HandlerRows, AForcedProductionHasAHighestPrice) {
     arrives("send(2377, u8(3), u32(80), u8(0), u8(0))");
-    EXPECT_EQ(G::workShopInfo.forcedPrice, uint32_t(G::s_getDiscountedValue(7, 50)));
+    EXPECT_EQ(G::workShopInfo.forcedPrice, uint32_t(G::s_getDiscountedValue(Discount::Production, 50)));
 }
 
 TEST_F(HandlerRows, PlayersJoinAndLeaveTheRoom) {

@@ -1,6 +1,7 @@
 #include "config/lookups/entries.h"
 
 #include "config/CCDataTools.h"
+#include "config/Reward.h"
 
 namespace CCDataTools {
 
@@ -54,9 +55,9 @@ int getExPowerByConfig(int id) { return getEntry(XML_NAME::ExPower, "item", id).
 static std::vector<CCXMLData> itemsOfCostType(int type) {
     return getXMLRootData(XML_NAME::Items).children("Item", "costType", type);
 }
-std::vector<CCXMLData> getPurpleCostItems() { return itemsOfCostType(15); }
-std::vector<CCXMLData> getOrangeCostItems() { return itemsOfCostType(16); }
-std::vector<CCXMLData> getCityWarCostItems() { return itemsOfCostType(33); }
+std::vector<CCXMLData> getPurpleCostItems() { return itemsOfCostType(Reward::PurpleJade); }
+std::vector<CCXMLData> getOrangeCostItems() { return itemsOfCostType(Reward::OrangeJade); }
+std::vector<CCXMLData> getCityWarCostItems() { return itemsOfCostType(Reward::DefencePoints); }
 
 CCXMLData getMainCityBack() { return getXMLRootData(XML_NAME::CastleMap); }
 CCXMLData getWorldBack() { return getXMLRootData(XML_NAME::WorldMap); }

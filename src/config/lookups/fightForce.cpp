@@ -5,6 +5,7 @@
 #include <map>
 #include <utility>
 
+#include "app/EffectType.h"
 #include "app/GlobelValue.h"
 #include "app/Until.h"
 #include "config/CCDataTools.h"
@@ -39,9 +40,9 @@ std::array<int32_t, 7> getGeneralLinkAddPower(uint32_t generalId) {
         for (size_t i = 0; condition && i < effects.size() && i < condition->reached; ++i)
             sum += effects[i].number("value");
         const int type = row.child("Effect").number("effectType");
-        if (type >= 27 && type <= 29) power[size_t(type - 27 + 4)] += sum, power[0] += sum;
-        if (type == 7) power[3] += sum;
-        if (type >= 8 && type <= 10) power[2] += sum;
+        if (EffectType::isTalent(type)) power[size_t(type - EffectType::Leadership + 4)] += sum, power[0] += sum;
+        if (type == EffectType::Soldiers) power[3] += sum;
+        if (type >= EffectType::FirstExtra && type <= EffectType::LastExtra) power[2] += sum;
         if (type == 43 || type == 44) power[1] += sum;
     }
     return power;
@@ -99,7 +100,8 @@ int32_t resetFormationPower() {
         for (const auto& told : G::rankPowerAtriInfo.generalPowers)
             s_untoldLinks[told.generalId] = std::max(told.force - getGeneralForceById(told.generalId), 0);
     total = 0;
-    for (const auto& place : used->places) total += getGeneralForceById(place.generalId) + untoldLinksOf(place.generalId);
+    for (const auto& place : used->places)
+        total += getGeneralForceById(place.generalId) + untoldLinksOf(place.generalId);
     return total;
 }
 void forceIsTold() {
@@ -140,7 +142,8 @@ static void eachWornMedal(Add add) {
         if (id && owned != G::medalMap.end()) add(getMedalInfo(int(id)), owned->second->level);
     }
 }
-static bool isRate(int type) { return (type >= 11 && type <= 16) || (type >= 19 && type <= 23); }
+// The fight force ignores one of the rates.
+static bool raisesForce(int type) { return EffectType::isRateOfMedal(type) && type != 18; }
 
 double resetForceMedalRate() {
     double rate = 0;
@@ -148,7 +151,7 @@ double resetForceMedalRate() {
         const auto [type, exact] =
             level ? MedalEffect{medal.number("attrType"), medal.decimal("effectValue")} : effectOf(medal);
         const float value = float(exact);
-        if (isRate(type) && value < 0.1f) rate += value;
+        if (raisesForce(type) && value < 0.1f) rate += value;
     });
     return rate;
 }
@@ -156,7 +159,7 @@ int32_t resetForceMadalVal() {
     int32_t sum = 0;
     eachWornMedal([&](const CCXMLData& medal, uint16_t level) {
         const auto [type, value] = level ? secondEffectOf(medal, level) : effectOf(medal);
-        if (!isRate(type) && type != 7 && type != 18) sum = int32_t(float(sum) + float(value));
+        if (!EffectType::isRateOfMedal(type) && type != EffectType::Soldiers) sum = int32_t(float(sum) + float(value));
     });
     return sum;
 }
@@ -190,9 +193,9 @@ void horseAboutForce() {
     auto& shared = G::rankPowerAtriInfo;
     shared.horseAttrSum = 0;
     for (const int32_t attribute : G::s_horseSumAttrs) shared.horseAttrSum += attribute;
-    shared.horseEffect27 = sumOf(27);
-    shared.horseEffect28 = sumOf(28);
-    shared.horseEffect29 = sumOf(29);
+    shared.horseEffect27 = sumOf(EffectType::Leadership);
+    shared.horseEffect28 = sumOf(EffectType::Strength);
+    shared.horseEffect29 = sumOf(EffectType::Intellect);
     shared.horseEffect8To10 = sumOf(8) + sumOf(9) + sumOf(10);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/EffectType.h"
 #include "app/GlobelValue.h"
 #include "app/wholePercent.h"
 #include "config/CCDataTools.h"
@@ -68,7 +69,7 @@ static void addHorse(const Protocol::HorseInfo& horse) {
     for (size_t i = 0; i < attrs.size(); ++i) G::s_horseSumAttrs[i] += attrs[i];
     for (const CCXMLData& effect : row.child("ExtendAttr").children("Effect")) {
         const int type = effect.number("effectType");
-        const bool isRate = type >= 11 && type <= 16;  // the table has a fraction, but the sum is in percent
+        const bool isRate = EffectType::isRateOfHorse(type);  // the table has a fraction, but the sum is in percent
         G::s_horseSumEffect[type] += effect.number("value") + (isRate ? wholePercent(effect.decimal("value")) : 0);
     }
 }

@@ -83,9 +83,9 @@ int64_t stockOf(int costType, int itemId) {
         case Reward::DefencePoints: return player.stock33;
         case Reward::RewardOrders: return materials[3];
         case Reward::Feats: return player.feats;
-        case 39:
-        case 40:
-        case 41: return materials[size_t(costType - 39 + 4)];
+        case Reward::Pearl:
+        case Reward::Jade:
+        case Reward::Censer: return materials[size_t(costType - Reward::Pearl + 4)];
         default: return -1;
     }
 }

@@ -1,6 +1,7 @@
 #include "features/arena/CCAthleticsDialog.h"
 
 #include "app/CCDataUitls.h"
+#include "app/EffectType.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/generals.h"
@@ -39,7 +40,7 @@ void CCAthleticsDialog::load(Waiting how) {
     Protocol::send(Packet_C2S_AthleticsGetIntegral());
 }
 void CCAthleticsDialog::showAll() {
-    if (s_info.powerBonus <= 0) s_info.powerBonus = int(CCDataTools::getGeneralEquipAddition(25));
+    if (s_info.powerBonus <= 0) s_info.powerBonus = int(CCDataTools::getGeneralEquipAddition(EffectType::DuelStrength));
     m_strength = -1;  // makes `tickPower` update the label, because the new data may contain another bonus
     showThreeChallangers();
     refreshRemainChallengeTimes();

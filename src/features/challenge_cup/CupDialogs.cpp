@@ -1,5 +1,6 @@
 #include "features/challenge_cup/CupDialogs.h"
 
+#include "app/EffectType.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
@@ -134,14 +135,13 @@ void CCSoloGeneral::chooseSoloGeneral(int generalId) {
 }
 
 void CCSoloGeneral::setSoloGeneral() {
-    constexpr int DuelStrength = 25;
     discard(m_portrait);
     int64_t value = 0;
     if (auto* general = ownGeneral(G::allGeneralInfo.mainGeneralId)) {
         if (const CCXMLData row = CCDataTools::getGeneralInfo(int(general->generalId)))
             m_portrait = add(this, makeIcon(row));
-        value = int64_t(CCDataTools::getGeneralEquipAddition(DuelStrength) + general->strength + general->addStrength +
-                        G::rankPowerAtriInfo.horseEffect28);
+        value = int64_t(CCDataTools::getGeneralEquipAddition(EffectType::DuelStrength) + general->strength +
+                        general->addStrength + G::rankPowerAtriInfo.horseEffect28);
     }
     m_valueLabel->setString(game_str("dialog.challenge.text49", value));
 }

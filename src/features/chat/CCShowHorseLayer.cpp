@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/EffectType.h"
 #include "app/wholePercent.h"
 #include "config/lookups/horses.h"
 #include "config/numberedKey.h"
@@ -70,7 +71,7 @@ void CCShowHorseLayer::ShowHorse(int horseId, int experience) {
     const float step = m_none->getContentSize().height + 2;
     float y = m_extendedY;
     for (const CCXMLData& effect : effects) {
-        const bool isPercentage = effect.number("effectType") >= 11 && effect.number("effectType") <= 16;
+        const bool isPercentage = EffectType::isRateOfHorse(effect.number("effectType"));
         const double value = effect.decimal("value");
         addRow(m_extended, game_str(numberedKey("horse.showattribute1.text%02d", effect.number("effectType"))),
                y -= step, "+" + (isPercentage ? to_str(wholePercent(value)) + "%" : to_str(int(value))));

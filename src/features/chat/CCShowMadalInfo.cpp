@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/EffectType.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "web/CCReourceManager.h"
@@ -10,7 +11,7 @@ static constexpr int lastOrdinary = 999;
 
 static std::string effectLine(int type, double value) {
     const CCXMLData effect = CCDataTools::getEffectType(type);
-    const bool isPercentage = type >= 11 && type <= 23 && type != 17;
+    const bool isPercentage = EffectType::isRateOfMedal(type);
     const std::string number = to_str(std::lround(isPercentage ? value * 100 : value));
     return effect.text(isPercentage ? "display" : "name") + "+" + number + (isPercentage ? "%" : "");
 }

@@ -40,7 +40,7 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& m
         ->costNoticeExt("lk.attack.error1", price);
 }
 
-int64_t BeforeBattle::orderPrice() { return G::s_getDiscountedValue(0, G::getBuyOrderCost()); }
+int64_t BeforeBattle::orderPrice() { return G::s_getDiscountedValue(Discount::MilitaryOrder, G::getBuyOrderCost()); }
 void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& manner) {
     if (!G::isCanBuyOrder()) return refuse("playerinfo.buyorder.error4");
     const int64_t price = orderPrice();

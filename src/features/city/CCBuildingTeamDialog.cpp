@@ -37,7 +37,7 @@ Packet_C2S_DeleteCDTime endOfWait(int slot) {
 }
 int64_t priceOfWait(int slot) {
     const int64_t gold = CCDataUitls::killCDGold(endOfWait(slot).kind, int32_t(waitOf(slot).left()));
-    return slot >= FirstBuilderSlot ? G::s_getDiscountedValue(1, gold) : gold;
+    return slot >= FirstBuilderSlot ? G::s_getDiscountedValue(Discount::BuildingCoolDown, gold) : gold;
 }
 
 }  // namespace

@@ -69,10 +69,9 @@ void CCMainCtiyDialog::menuLvlupCallback(CCObject*) {
 }
 void CCMainCtiyDialog::freeBuilder() {
     const auto price = [this] {
-        constexpr int buildingDiscount = 1;
         if (hasFreeBuilder()) return int64_t(0);  // a builder has become free since the player was asked
         const int64_t gold = CCDataUitls::killCDGold(0, int32_t(G::buildTime.builders[0].left()));
-        return m_building == Building::Main ? gold : int64_t(G::s_getDiscountedValue(buildingDiscount, gold));
+        return m_building == Building::Main ? gold : int64_t(G::s_getDiscountedValue(Discount::BuildingCoolDown, gold));
     };
     const auto pay = [this] {
         if (!hasFreeBuilder())

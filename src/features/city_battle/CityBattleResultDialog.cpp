@@ -67,17 +67,17 @@ void CityBattleResultDialog::addOutcome() {
 // The question names the highest possible price, which is twice the gold that the player must have.
 void CityBattleResultDialog::offerChange(uint8_t kind) {
     if (isAsking(S_2_C_CITY_DEFENSE_BATTLE_CHANGE_REWARD_RES)) return;
-    constexpr int discount = 16;
     const int gold = kind ? 100 : 20;
     const auto agreed = [this, kind, gold] {
-        if (G::charInfo.gold < G::s_getDiscountedValue(discount, gold)) return refuse("cities.battle.text120");
+        if (G::charInfo.gold < G::s_getDiscountedValue(Discount::CityBattleReward, gold))
+            return refuse("cities.battle.text120");
         request(Packet_C2S_CityDefenseBattleChangeReward{G::s_cityBattleFormation.battleId, kind},
                 oneOf({S_2_C_CITY_DEFENSE_BATTLE_CHANGE_REWARD_RES, S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE}),
                 &CityBattleResultDialog::changed);
     };
     askOnce(CostNotice::CityBattleReward, agreed, {.z = 1024})
         ->setStr(game_str(kind ? "cities.battle.text119" : "cities.battle.text118",
-                          G::s_getDiscountedValue(discount, 2 * gold)));
+                          G::s_getDiscountedValue(Discount::CityBattleReward, 2 * gold)));
 }
 void CityBattleResultDialog::changed() {
     if (takeMark(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE)) return refuse("eq.errored");

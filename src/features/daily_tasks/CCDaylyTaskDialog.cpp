@@ -113,7 +113,9 @@ void CCDaylyTaskDialog::OnClick(int tag) {
     pay(tag);
 }
 
-int64_t CCDaylyTaskDialog::priceOf(int action) const { return G::s_getDiscountedValue(action == Finish ? 18 : 17, 10); }
+int64_t CCDaylyTaskDialog::priceOf(int action) const {
+    return G::s_getDiscountedValue(action == Finish ? Discount::TaskCompletion : Discount::TaskRefresh, 10);
+}
 void CCDaylyTaskDialog::pay(int action) {
     const bool finishes = action == Finish;
     const auto agreed = [this, action] {

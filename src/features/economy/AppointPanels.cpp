@@ -109,7 +109,7 @@ void AppointDownPanel::choose(size_t group, size_t index) {
 }
 void AppointDownPanel::offerMerchant(size_t group) {
     if (isAsking(S_2_C_BUY_BUSSINESS_MAN)) return;
-    const int64_t price = G::s_getDiscountedValue(5, 20);
+    const int64_t price = G::s_getDiscountedValue(Discount::Merchant, 20);
     const auto bought = [this, group] {
         m_group = group;
         ++Appointing::shared().merchants[group];

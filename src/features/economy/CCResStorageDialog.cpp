@@ -128,13 +128,16 @@ void CCResStorageDialog::JumpToUse() {
         openFrom(120, Tab::Generals);
         menuCloseCallback();
     } else if (item.isAttStone) {
-        if (!hasReached(110)) return;
-        openTab(Tab::Smithy, rowWithMall);
-        removeFromParent();
-    } else if (item.materialType == 34) {
+        Openers::openSmithy([this] { removeFromParent(); });
+    } else if (item.materialType == Reward::RareMaterial) {
         openFrom(120, Tab::Generals);
-    } else if (item.materialType == 24) {
+    } else if (item.materialType == Reward::Material) {
         openFrom(130, Tab::Shipyard);
+    if (type == Reward::Souls || Reward::isSoulMaterial(type)) return Openers::openSouls();
+    if (Reward::isTavernPoint(type)) {
+        if (hud) Openers::loadTavernRes(*hud);
+        return;
+    }
     } else if (item.materialType == 0) {
         spend(item.ident);
     }
@@ -142,34 +145,21 @@ void CCResStorageDialog::JumpToUse() {
 void CCResStorageDialog::spend(int type) {
     CCGamePublicWidget* hud = CCGamePublicWidget::ofRunningScene();
     switch (type) {
-        case 11: return openFrom(75, Tab::TowerSouls);
-        case 12:
-        case 18:
-        case 19:
-        case 20:
-        case 21:
-            if (hasReached(120)) CCNewGeneralSoulDialog::addDialogToScene();
-            return;
-        case 13: return openFrom(75, Tab::TrialsTower);
-        case 15:
-        case 16:
+        case Reward::Crystals: return openFrom(75, Tab::TowerSouls);
+        case Reward::TowerOrders: return openFrom(75, Tab::TrialsTower);
+        case Reward::PurpleJade:
+        case Reward::OrangeJade:
             if (!G::isPassInstance(18)) return refuse("fight.force.text21");
             addToScene(make<CCSuperBusinessDialog>());
             return;
-        case 33:
-            if (G::s_isSpecialVersion || !hasReached(80) || !hud) return;
+        case Reward::DefencePoints:
+            if (G::s_isSpecialVersion || !Openers::hasReached(80) || !hud) return;
             // In the classic edition, this only opens a shop, and the player stays on the map.
             return Openers::enterCityDefence(*hud, [] { shouldAutoPopUp = !G::s_isClassicVersion; });
-        case 36: return openFrom(120, Tab::GeneralRewards);
-        case 37: return openFrom(120, Tab::Medals);
-        case 43:
-        case 44:
-        case 45:
-        case 46:
-            if (hud) Openers::loadTavernRes(*hud);
-            return;
-        case 51: addToScene(make<CCAthleticsExchangeDialog>(), 58); return;
-        case 58:
+        case Reward::RewardOrders: return openFrom(120, Tab::GeneralRewards);
+        case Reward::Feats: return openFrom(120, Tab::Medals);
+        case Reward::ArenaPoints: addToScene(make<CCAthleticsExchangeDialog>(), 58); return;
+        case Reward::CashGift:
             return request(Packet_C2S_UseCashGift(), {S_2_C_USE_CASH_GIFT}, &CCResStorageDialog::waitUseVipExp,
                            Quietly);
         default: return openFrom(120, Tab::Generals);

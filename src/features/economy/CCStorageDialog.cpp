@@ -6,6 +6,7 @@
 
 #include "app/DebugLog.h"
 #include "app/ItemStore.h"
+#include "app/ItemType.h"
 #include "config/lookups/equipment.h"
 #include "features/economy/CCLvlGift.h"
 #include "features/economy/ItemSale.h"
@@ -25,7 +26,7 @@
 using namespace Protocol;
 
 static const DialogTab<CCStorageDialog> NAMELESS{Tab::Storage};
-static constexpr int ChestType = 101, DemotionType = 103, PlacesForGift = 3;
+static constexpr int PlacesForGift = 3;
 static constexpr CCPoint BesideGrid{490, 200};
 
 static int64_t freePlaces() { return int64_t(G::charInfo.storageSize) - G::charInfo.storageUsed; }
@@ -33,7 +34,8 @@ static bool isCellOpening() {
     return G::s_loadWarehouseCellInfo.cellId >= 1 && G::s_loadWarehouseCellInfo.cellId <= 50;
 }
 static int64_t enlargingPrice() {
-    return G::s_getDiscountedValue(4, CCDataUitls::getEnlargeStoreCost(int32_t(G::charInfo.storageSize)));
+    return G::s_getDiscountedValue(Discount::WarehouseCell,
+                                   CCDataUitls::getEnlargeStoreCost(int32_t(G::charInfo.storageSize)));
 }
 static CCXMLData entryOf(const ItemData* item) { return item ? CCDataTools::getItemInfo(item->itemId) : CCXMLData(); }
 
@@ -100,7 +102,7 @@ void CCStorageDialog::updateButtons() {
     const ItemData* item = ItemStore::find(m_grid->getSelected());
     const CCXMLData entry = entryOf(item);
     if (!entry) return;
-    const bool isUsed = entry.number("type") == ChestType || entry.number("type") == DemotionType;
+    const bool isUsed = entry.number("type") == ItemType::Chest || entry.number("type") == ItemType::Voucher;
     const bool isGift = entry.number("boxType") == 1, isStored = item->countdown.left() == 0;
     m_sellPriceLabel->setString(to_str(entry.number("sell")));
     m_useButton->setVisible(isUsed);
@@ -266,11 +268,11 @@ void CCStorageDialog::use() {
     const CCXMLData entry = entryOf(ItemStore::find(uniqueId));
     if (isAsking(m_asked) || !entry) return;
     const int type = entry.number("type"), ident = entry.number("ident");
-    const bool teachesTheLord = type == ChestType && ident >= 539 && ident <= 541;
+    const bool teachesTheLord = type == ItemType::Chest && ident >= 539 && ident <= 541;
     if (entry.number("boxType") == 1) {
         if (freePlaces() < PlacesForGift) return notice("dialog.storage.error3");
         addChild(make<CCLvlGift>(entry, [this, uniqueId] { userItem(uniqueId); }), 10);
-    } else if (type == DemotionType) {
+    } else if (type == ItemType::Voucher) {
         Json::Value model;
         model["epDbId"] = uniqueId;
         CCGeneralDemoteDialog::addDialogToScene(nullptr, model, 50);

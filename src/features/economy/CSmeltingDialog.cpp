@@ -173,7 +173,7 @@ void CSmeltingDialog::smelted() {
 
 void CSmeltingDialog::offerSmelt() {
     if (isBusy()) return;
-    const int64_t price = G::s_getDiscountedValue(35, G::s_loadSmeltInfo.buyPrice);
+    const int64_t price = G::s_getDiscountedValue(Discount::Smelting, G::s_loadSmeltInfo.buyPrice);
     const auto buy = [this, price] {
         if (uint32_t(price) > G::charInfo.gold) return refuse("rider.label.goldNotEnough");
         act(Packet_C2S_SmeltBuy_Times(), S_2_C_SMELT_BUY_TIMES);

@@ -25,7 +25,7 @@ static constexpr const char* MerchantLooks[4][2] = {{"d788_2.png", "d788_1.png"}
                                                     {"d791_2.png", "d791_1.png"}};
 static constexpr int FreeDispatches = Packet_S2C_EtchedHouseCaravanInfo::FreeDispatches;
 
-static int64_t refreshPrice() { return G::s_getDiscountedValue(14, 20); }
+static int64_t refreshPrice() { return G::s_getDiscountedValue(Discount::CaravanRefresh, 20); }
 
 class AutoRefreshDialog : public Dialog {
 public:
@@ -170,7 +170,8 @@ void CTravelDialog::offerDispatch() {
     const int vip = G::charInfo.vipLevel, bought = G::etchedHouseCaravanInfo.buyCount;
     const int most = vip == 0 ? 1 : vip < 6 ? 10 : vip < 10 ? 20 : 30;
     if (bought >= most) return refuse("dialog.travel.text22");
-    const int64_t price = G::s_getDiscountedValue(15, std::min<int64_t>(20 * (int64_t(bought) + 1), 100));
+    const int64_t price =
+        G::s_getDiscountedValue(Discount::Caravan, std::min<int64_t>(20 * (int64_t(bought) + 1), 100));
     if (int64_t(G::charInfo.gold) < price) return refuse("error.train.error3");
     m_isOffered = true;
     const auto buy = [this] {

@@ -3,7 +3,7 @@
 #include "net/messages/character.h"
 #include "ui/AmountBox.h"
 
-int64_t prayerGold() { return G::s_getDiscountedValue(8, 10); }
+int64_t prayerGold() { return G::s_getDiscountedValue(Discount::Prayer, 10); }
 
 CAutoAttackDialog::CAutoAttackDialog(Callback<int> confirmed, AutoAttackMode mode, const std::string& title) {
     dimScreen(180);

@@ -125,7 +125,8 @@ void CCGeneralDialog::askToReincarnate(const SGeneralInfo& general) {
     float experience = 0;
     for (int level = 1; level <= general.reincarnationLevel; ++level)
         experience += float(CCDataUitls::getGeneralLvlUpExp(level));
-    const int64_t gold = gain > 0 ? G::s_getDiscountedValue(11, int64_t(experience / (gain * 30) * 6)) : 0;
+    const int64_t gold =
+        gain > 0 ? G::s_getDiscountedValue(Discount::Reincarnation, int64_t(experience / (gain * 30) * 6)) : 0;
     const int merit = gain > 0 ? int(experience / gain * need) : 0;
     const auto agreed = [this, gold, merit] {
         const SGeneralInfo* const one = chosen();

@@ -61,7 +61,7 @@ CCRebuildDialog::CCRebuildDialog() {
 static int64_t price() {
     if (!G::allGeneralInfo.freeRebuildUsed) return 0;
     const auto paid = int32_t(std::min(G::allGeneralInfo.paidRebuildCount, 3u));
-    return G::s_getDiscountedValue(12, 5 * (paid + 1));
+    return G::s_getDiscountedValue(Discount::SoldierRebuilding, 5 * (paid + 1));
 }
 // The notice layer sends the request for an offer, because it stays when the dialog closes. So a player who leaves and
 // returns can't send a second request before the answer, which changes the price and the offer.

@@ -64,9 +64,9 @@ void SuddenFightPanel::flight(int payment) {
         return send(general->generalId, payment);
     }
     // The price rises by one gold with each use, up to ten.
-    constexpr int discount = 10, most = 10;
+    constexpr int most = 10;
     const auto price =
-        std::min(int64_t(G::allGeneralInfo.goldFlightCount) + 1, G::s_getDiscountedValue(discount, most));
+        std::min(int64_t(G::allGeneralInfo.goldFlightCount) + 1, G::s_getDiscountedValue(Discount::TrainingLeap, most));
     if (int64_t(G::charInfo.gold) < price) return refuse("error.train.error3");
     askOnce(CostNotice::SuddenFlight, [this, id = general->generalId, price] {
         G::allGeneralInfo.goldFlightCount = uint32_t(price);

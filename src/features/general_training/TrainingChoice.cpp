@@ -25,10 +25,7 @@ void TrainingChoice::build(CCPoint at, CCPoint costAt, float captionGap, CCMenu*
 }
 
 CCXMLData TrainingChoice::entry() const { return entryOf(m_kind, m_type); }
-int64_t TrainingChoice::cost() const {
-    constexpr int discount = 9;
-    return G::s_getDiscountedValue(discount, entry().number("cost"));
-}
+int64_t TrainingChoice::cost() const { return G::s_getDiscountedValue(Discount::Training, entry().number("cost")); }
 TrainingChoice::Currency TrainingChoice::missing() const {
     const int currency = entry().number("costType");
     if (currency == Silver && int64_t(G::charInfo.silver) < cost()) return Silver;

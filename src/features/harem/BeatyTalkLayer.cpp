@@ -127,7 +127,7 @@ void BeatyTalkLayer::talkCallback() {
 void BeatyTalkLayer::payForTalk() {
     const int64_t used = G::bosomFriendInfo.talkCount;
     if (used < Harem::FreeTalks) return sendTalk();
-    const int64_t price = G::s_getDiscountedValue(21, std::min<int64_t>((used - 7) * 2, 50));
+    const int64_t price = G::s_getDiscountedValue(Discount::BeautyTalk, std::min<int64_t>((used - 7) * 2, 50));
     if (AutoRun::finding.isOn()) G::isHasCostNotice[CostNotice::BeautyTalk] = true;
     const auto pay = [this, price] {
         if (AutoRun::finding.canPay(price)) sendTalk();

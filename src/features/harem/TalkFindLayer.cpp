@@ -21,7 +21,7 @@ using namespace Protocol;
 
 static CoolDown& searchCoolDown() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::FindPerson]; }
 static int64_t searchPrice() {
-    return G::s_getDiscountedValue(20, int64_t(G::bosomFriendInfo.advancedSearchCount) + 2);
+    return G::s_getDiscountedValue(Discount::AdvancedBeautySearch, int64_t(G::bosomFriendInfo.advancedSearchCount) + 2);
 }
 
 TalkFindLayer* TalkFindLayer::open(CCLayer* host) {
@@ -122,8 +122,8 @@ void TalkFindLayer::search() {
 }
 void TalkFindLayer::countDownCallback() {
     constexpr uint8_t searching = 30;
-    const int64_t price =
-        G::s_getDiscountedValue(19, CCDataUitls::killCDGold(searching, int32_t(searchCoolDown().left())));
+    const int64_t price = G::s_getDiscountedValue(Discount::BeautySearchCoolDown,
+                                                  CCDataUitls::killCDGold(searching, int32_t(searchCoolDown().left())));
     const auto pay = [this, price] {
         if (AutoRun::finding.canPay(price))
             request(Packet_C2S_DeleteCDTime{searching, 0}, {S_2_C_DELETE_CD_TIME}, [this] { tick(); });
@@ -207,7 +207,7 @@ void TalkFindLayer::talkWithMan(int id) {
     };
     const int64_t used = G::bosomFriendInfo.talkCount;
     if (used < Harem::FreeTalks) return talk();
-    const int64_t price = G::s_getDiscountedValue(21, std::min<int64_t>(2 * (used - 7), 20));
+    const int64_t price = G::s_getDiscountedValue(Discount::BeautyTalk, std::min<int64_t>(2 * (used - 7), 20));
     if (AutoRun::finding.isOn()) G::isHasCostNotice[CostNotice::BeautyTalk] = true;
     const auto pay = [talk, price] {
         if (AutoRun::finding.canPay(price)) talk();

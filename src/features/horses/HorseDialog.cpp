@@ -167,9 +167,8 @@ void HorseDialog::placeBought(uint32_t count) {
 // Rushes and inspirations, which share their price and their daily limit
 
 static int64_t costOfNextRush() {
-    constexpr int discount = 34;
     const int price = CCDataTools::getHorseTrainingPaymentByNum(int(G::s_horseInfo.trainNum + 1));
-    return G::s_getDiscountedValue(discount, price);
+    return G::s_getDiscountedValue(Discount::HorseTraining, price);
 }
 
 void HorseDialog::offerRush() {

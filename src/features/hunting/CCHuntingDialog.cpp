@@ -160,9 +160,9 @@ bool CCHuntingDialog::ccTouchBegan(CCTouch* touch) {
 
 void CCHuntingDialog::OnClick(int mode) {
     if (mode == NormalHunt) return start(mode);
-    const int64_t price = mode == FastHunt     ? G::s_getDiscountedValue(2, 10)
-                          : mode == DoubleHunt ? G::s_getDiscountedValue(2, 30)
-                                               : G::s_getDiscountedValue(3, 60);
+    const int64_t price = mode == FastHunt     ? G::s_getDiscountedValue(Discount::Hunt, 10)
+                          : mode == DoubleHunt ? G::s_getDiscountedValue(Discount::Hunt, 30)
+                                               : G::s_getDiscountedValue(Discount::Patrol, 60);
     const bool isFree = mode == FastHunt && (G::mainLevel() > 109 || G::charInfo.vipLevel > 1);
     const auto agreed = [this, mode, price, isFree] {
         if (isFree || int64_t(G::charInfo.gold) >= price)

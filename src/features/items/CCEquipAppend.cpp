@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/EffectType.h"
 #include "app/ItemStore.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/skills.h"
@@ -45,7 +46,8 @@ bool CCEquipAppend::isClosed() const {
 CCXMLData CCEquipAppend::stoneFor(size_t attribute) const {
     const ItemStore::Details* details = ItemStore::findDetails(m_slots[0]->held());
     const int value = details ? int(details->attrValues[attribute]) : 0;
-    return details ? CCDataTools::getAttStoneInfoByTypeAndNum(int(attribute) + 8, value) : CCXMLData();
+    return details ? CCDataTools::getAttStoneInfoByTypeAndNum(EffectType::FirstExtra + int(attribute), value)
+                   : CCXMLData();
 }
 
 void CCEquipAppend::updateInfo() {
@@ -112,7 +114,8 @@ void CCEquipAppend::reloadPiece(Waiting how) {
 void CCEquipAppend::rebuilt() {
     if (!std::exchange(m_raised, 0u)) return;  // `reloadPiece` already loads the new values
     const Packet_S2C_RebuildEqAttStone& answer = G::s_rebuildEqAttStone;
-    const int attribute = CCDataTools::getAttStoneInfoById(int(answer.stoneId)).number("effectType") - 8;
+    const int attribute =
+        CCDataTools::getAttStoneInfoById(int(answer.stoneId)).number("effectType") - EffectType::FirstExtra;
     if (answer.uniqueId != m_slots[0]->held() || attribute < 0 || attribute > 2) return;
     m_info.results[size_t(attribute)] = 1;
     auto& stones = G::s_attStone.stones;

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/ItemStore.h"
+#include "app/ItemType.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
 #include "config/Reward.h"
@@ -212,7 +213,8 @@ void CCItemCastDialog::ccTouchEnded(CCTouch* touch) {
     const ItemData* item = ItemStore::find(uniqueId);
     if (!item) return;
     const CCPoint at = designPlaceOf(touch);
-    if (CCDataTools::getItemInfo(item->itemId).number("type") >= 8) return dropMaterial(uniqueId, at);
+    if (!ItemType::isEquipment(CCDataTools::getItemInfo(item->itemId).number("type")))
+        return dropMaterial(uniqueId, at);
     const bool isOnPlaces = at.x > 400 && at.y > 240;
     if (isOnPlaces) m_adornSound.play();
     isOnPlaces ? choose(uniqueId) : autoShowItemCast(0);

@@ -18,7 +18,6 @@ using namespace Protocol;
 // The kinds of recasting, as the server numbers them. VIP players have some free uses of the fourth kind. The last kind
 // uses up another piece.
 enum Kind { Plain, Masterly = 3, ByMaterial };
-static constexpr int Discount = 27;
 
 static int lockCount() { return G::s_isLockAttri1 + G::s_isLockAttri2 + G::s_isLockAttri3; }
 
@@ -47,7 +46,7 @@ std::string CCRebuildEqPanel::textOf(int kind, int times) {
     const CCXMLData row = CCDataTools::getRebuildEqInfo(kind);
     if (!row || kind == ByMaterial) return row.text("name");
     static constexpr const char* currencies[] = {"", "dialog.challenge.text30", "dialog.challenge.text29"};
-    const int64_t price = G::s_getDiscountedValue(Discount, row.number("value")) * times;
+    const int64_t price = G::s_getDiscountedValue(Discount::Recasting, row.number("value")) * times;
     const int currency = std::clamp(row.number("costType"), 0, 2);
     return row.text("name") + " " + to_str(price) + (currency ? game_str(currencies[currency]) : "");
 }
@@ -192,7 +191,7 @@ int64_t CCRebuildEqPanel::price() const {
     static constexpr std::array prices{5000, 4, 20, 100, 0};
     const int kind = std::min<int>(m_info.kind, ByMaterial), discount = int(m_info.discount);
     if (hasFree()) return 0;
-    const int64_t price = G::s_getDiscountedValue(Discount, prices[size_t(kind)]) * (lockCount() + 1);
+    const int64_t price = G::s_getDiscountedValue(Discount::Recasting, prices[size_t(kind)]) * (lockCount() + 1);
     return discount >= 1 && discount <= 99 ? price * discount / 100 : price;
 }
 void CCRebuildEqPanel::rebuildEQ() {

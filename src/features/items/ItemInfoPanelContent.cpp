@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "app/ItemStore.h"
+#include "app/ItemType.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
@@ -92,10 +93,10 @@ void ItemInfoPanel::fill(const CCXMLData& item, const Details* details, bool isO
     m_neededLevel = nullptr;
     setIcon(item ? "Image/" + item.text("icon") : "");
     const int type = item.number("type");
-    type <= 7 && details ? showEtchings(item, details->etchIds) : showEtchings({}, {});
-    if (type <= 7) return fillEquipment(item, details, newValues);
-    if (type == 101 || type == 103) return fillBox(item, isOwn);
-    const bool isTool = type <= 10;
+    ItemType::isEquipment(type) && details ? showEtchings(item, details->etchIds) : showEtchings({}, {});
+    if (ItemType::isEquipment(type)) return fillEquipment(item, details, newValues);
+    if (type == ItemType::Chest || type == ItemType::Voucher) return fillBox(item, isOwn);
+    const bool isTool = ItemType::isWarItem(type);
     addRow(isTool ? "jq1" : "cailiao.text1");
     addName(item);
     addRow(isTool ? "jq2" : "cailiao.text2");

@@ -1,6 +1,7 @@
 // The part of ItemInfoPanel that locks items. A locked item can't be sold or used up, and unlocking it takes some time.
 #include "app/CCDataUitls.h"
 #include "app/ItemStore.h"
+#include "app/ItemType.h"
 #include "config/lookups/entries.h"
 #include "engine/CCTextNode.h"
 #include "features/items/CCEquipBindTypeDialog.h"
@@ -11,10 +12,10 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 
-// True for materials and gift boxes. They can be locked whatever their quality, and there is only one lock for them.
+// True for materials and vouchers. They can be locked whatever their quality, and there is only one lock for them.
 static bool isPlain(const CCXMLData& item) {
     const int type = item.number("type");
-    return type == 102 || type == 103;
+    return type == ItemType::Material || type == ItemType::Voucher;
 }
 
 // True while a change of the lock is unanswered. The same message locks and unlocks an item, so a second one would undo
@@ -28,7 +29,7 @@ ItemInfoPanel::Lock ItemInfoPanel::lock(uint32_t uniqueId) const {
     Details* details = ItemStore::findDetails(uniqueId);
     if (!item || !details || m_isShopUse) return NotLockable;
     const CCXMLData row = CCDataTools::getItemInfo(item->itemId);
-    if (row.number("type") == 101) return NotLockable;  // a chest
+    if (row.number("type") == ItemType::Chest) return NotLockable;
     if (!isPlain(row) && row.number("qualityType") <= 3) return NotLockable;
     if (ItemStore::isLocked(*details)) return details->lockSeconds < 0 ? Locked : Unlocking;
     return item->countdown.left() > 0 ? NotLockable : Unlocked;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/ItemStore.h"
+#include "app/ItemType.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
@@ -69,7 +70,8 @@ void ItemScroll1::onChosen() {
 void ItemScroll1::onKnown() {
     const int type = CCDataTools::getItemInfo(ItemStore::find(getSelected())->itemId).number("type");
     if (m_actionButton)
-        m_actionButton->setEnabled(type <= 7 && ItemStore::findDetails(getSelected())->strengthenLevel > 1);
+        m_actionButton->setEnabled(ItemType::isEquipment(type) &&
+                                   ItemStore::findDetails(getSelected())->strengthenLevel > 1);
 }
 void ItemScroll1::updateTimer(float) {
     const ItemData* item = ItemStore::find(getSelected());

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "app/EffectType.h"
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
@@ -55,7 +56,7 @@ int priceOf(const CCXMLData& medal) {
 }
 
 Effect effectText(int type, double value) {
-    const bool isRate = type >= 11 && type <= 23 && type != 17;
+    const bool isRate = EffectType::isRateOfMedal(type);
     char text[32];
     std::snprintf(text, sizeof text, isRate ? "+%1.0f%%" : "+%1.0f", isRate ? value * 100 : value);
     return {CCDataTools::getEffectType(type).text(isRate ? "display" : "name"), text};

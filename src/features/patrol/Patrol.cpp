@@ -28,8 +28,8 @@ const std::vector<std::string>& Patrol::choices(int position) {
 }
 
 Patrol::Prices Patrol::prices() {
-    constexpr int discount = 3;
-    return {G::patrolInfo.paidCost, G::s_getDiscountedValue(discount, 5), G::s_getDiscountedValue(discount, 50)};
+    return {G::patrolInfo.paidCost, G::s_getDiscountedValue(Discount::Patrol, 5),
+            G::s_getDiscountedValue(Discount::Patrol, 50)};
 }
 bool Patrol::isForSale() { return G::charInfo.vipLevel > 0; }
 int64_t Patrol::left() {

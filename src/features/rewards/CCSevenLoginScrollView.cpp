@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
+#include "app/ItemType.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
@@ -96,8 +97,7 @@ void CCSevenLoginScrollView::rewardInfoCallback(CCObject* sender) {
     if (!m_icons->getIsTouchBegin() || !CCRect{getPosition(), getViewSize()}.contains(beside)) return;
     const Reward& reward = m_rewards[size_t(icon->getTag())];
     debugLog("name:%s", reward.name.c_str());
-    constexpr int chest = 101;
-    if (reward.type == Reward::Item && CCDataTools::getItemInfo(reward.value).number("type") != chest)
+    if (reward.type == Reward::Item && CCDataTools::getItemInfo(reward.value).number("type") != ItemType::Chest)
         return card->showItem({.itemId = reward.value}, {20, 20});
     tip->showSuspensionMsg(reward.caption(), beside, true);
 }

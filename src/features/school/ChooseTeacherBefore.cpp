@@ -77,12 +77,12 @@ void ChooseTeacherBefore::toTrain() {
     if (m_choices.empty()) return run.stop();
     if (isOfferLeaving()) return;
     const int64_t paid = int64_t(G::generalSchoolProjectInfo.trainedToday) - School::FreeLessons;
-    const int64_t needed = paid < 0 ? 0 : School::price(23, 20 + std::min<int64_t>(5 * paid, 30));
+    const int64_t needed = paid < 0 ? 0 : School::price(Discount::Lesson, 20 + std::min<int64_t>(5 * paid, 30));
     if (!run.canPay(needed + (isBlessed() ? 10 : 0))) return;
     if (paid < 0 || run.isOn()) return train();
     askOnce(
         CostNotice::Lesson, [this] { train(); }, Harem::Muting)
-        ->setStr(game_str("wifeandson.nonoitce6", School::price(23, School::risingPrice(paid))));
+        ->setStr(game_str("wifeandson.nonoitce6", School::price(Discount::Lesson, School::risingPrice(paid))));
 }
 // Request the child's record after each lesson. It contains the result, even if the school is closed meanwhile.
 void ChooseTeacherBefore::train() {
@@ -170,7 +170,7 @@ void ChooseTeacherBefore::reProject() {
         ask(refresh)->setStr(game_str("wifeandson.refreshnomoney"));
     else if (run.canPay(20))
         askOnce(CostNotice::LessonRefresh, refresh, Harem::Muting)
-            ->setStr(game_str("wifeandson.refreshprojectnotice1") + to_str(School::price(22, 20)) +
+            ->setStr(game_str("wifeandson.refreshprojectnotice1") + to_str(School::price(Discount::LessonRefresh, 20)) +
                      game_str("wifeandson.refreshprojectnotice2"));
 }
 void ChooseTeacherBefore::refreshProjects() {
@@ -210,7 +210,7 @@ void ChooseTeacherBefore::takeStep() {
 // Repeating the study
 
 void ChooseTeacherBefore::reStudy() {
-    const int64_t gold = School::price(24, 200);
+    const int64_t gold = School::price(Discount::SchoolRepeat, 200);
     ask([this, gold] {
         if (AutoRun::training.canPay(gold)) studyAnew(Rebuild::Whole);
     })->setStr(game_str("wifeandson.refreshxunlian2", gold, child().name.str()));

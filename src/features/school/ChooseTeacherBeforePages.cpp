@@ -1,3 +1,4 @@
+#include "app/EffectType.h"
 #include "config/lookups/skills.h"
 #include "config/lookups/types.h"
 #include "engine/liesOn.h"
@@ -92,7 +93,7 @@ void ChooseTeacherBefore::addTrainingPage() {
         addTextBtn(m_menu, button("c47", "wifeandson.onekeytrain", {310, -35}), [this] { oneKeyTrain(); });
         m_blessBox = addCheckBox(*this, m_menu, {0, "c206", "", {-50, -20}}, [this] { bless(!isBlessed()); });
         tick(m_blessBox, G::generalSchoolProjectInfo.blessing);
-        addLabel(m_blessBox, game_str("wifeandson.godgress", School::price(25, 10)),
+        addLabel(m_blessBox, game_str("wifeandson.godgress", School::price(Discount::Blessing, 10)),
                  {m_blessBox->getContentSize().width + 90, middle(m_blessBox).y});
         showProjects(true);
     }
@@ -146,7 +147,7 @@ void ChooseTeacherBefore::chooseProject(CCNode* item, int slot, CCXMLData projec
     CCNode* line = add(tip, make<CCNode>(), {50, middle(tip).y}, 200);
     line->setScaleX(2);
     const int effect = project.number("effectType");
-    const bool isTalent = effect >= 27 && effect <= 29;
+    const bool isTalent = EffectType::isTalent(effect);
     addRow(line,
            {{game_str(isTalent ? "wifeandson.attributeTips" : "wifeandson.attributeTips2"), White},
             {CCDataTools::getEffectNameById(effect), isTalent ? Red : Amber}},

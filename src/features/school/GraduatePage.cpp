@@ -52,15 +52,15 @@ GraduatePage::GraduatePage(SchoolDialog& school, uint32_t index) : ChildPage(sch
     const float x = middle(m_background).x;
     addTextBtn(m_menu, Harem::button("c47", "wifeandson.restudyAttr", {x - 160, 35}), [this] {
         askToStudyAnew(Rebuild::Occupation, "wifeandson.restudyAttrtips2_1", "wifeandson.can.not.restudyAttr",
-                       School::price(29, 2000));
+                       School::price(Discount::OccupationRepeat, 2000));
     });
     addTextBtn(m_menu, Harem::button("c47", "wifeandson.restudySkill", {x - 50, 35}), [this] {
         askToStudyAnew(Rebuild::Skill, "wifeandson.restudySkilltips2_1", "wifeandson.can.not.restudySkill",
-                       School::price(30, 500));
+                       School::price(Discount::SkillRepeat, 500));
     });
     addTextBtn(m_menu, Harem::button("c47", "wifeandson.restudy", {x + 60, 35}), [this] {
         askToStudyAnew(Rebuild::Whole, "wifeandson.restudytips2_1", "wifeandson.can.not.restudy",
-                       School::price(24, 50));
+                       School::price(Discount::SchoolRepeat, 50));
     });
     if (G::mainLevel() >= 150)
         addTextBtn(m_menu,
@@ -101,7 +101,7 @@ void GraduatePage::askToStudyAnew(Rebuild::Kind kind, const char* question, cons
 }
 void GraduatePage::awakenCallBack() {
     if (!mayLeave()) return;
-    const int64_t gold = School::price(31, 100);
+    const int64_t gold = School::price(Discount::Awakening, 100);
     const bool isAgain = child().stage == School::Awakened;
     ask([this, gold, isAgain] {
         if (isAgain && !AutoRun::training.canPay(gold)) return;

@@ -101,8 +101,8 @@ void CCNewMallDialog::bought() {
 }
 void CCNewMallDialog::refresh() {
     if (isAsking(S_2_C_SHOP_ITEM_INFO) && !isAsking(S_2_C_SHOP_ITEM_BUY)) return;
-    const int64_t price =
-        std::min<int64_t>(G::s_getDiscountedValue(36, 10 * (int64_t(G::s_shopItemInfo.refreshes) + 1)), 100);
+    const int64_t price = std::min<int64_t>(
+        G::s_getDiscountedValue(Discount::MallRefresh, 10 * (int64_t(G::s_shopItemInfo.refreshes) + 1)), 100);
     const auto pay = [this, price] {
         if (G::charInfo.gold < price) return refuse("rider.label.goldNotEnough");
         request(Packet_C2S_ShopItemRefresh(), {S_2_C_SHOP_ITEM_INFO});

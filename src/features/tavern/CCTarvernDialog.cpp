@@ -16,8 +16,8 @@
 
 using namespace Protocol;
 
-static int64_t searchCost() { return G::s_getDiscountedValue(13, 10); }
-static int64_t drinkCost() { return G::s_getDiscountedValue(13, 50); }
+static int64_t searchCost() { return G::s_getDiscountedValue(Discount::Tavern, 10); }
+static int64_t drinkCost() { return G::s_getDiscountedValue(Discount::Tavern, 50); }
 static bool canPay(int64_t cost) {
     if (int64_t(G::charInfo.gold) >= cost) return true;
     refuse("rider.label.goldNotEnough");

@@ -10,7 +10,8 @@
 using namespace Protocol;
 
 int64_t Tavern::talkCost(int32_t talksUsed) {
-    return talksUsed < 6 ? 0 : G::s_getDiscountedValue(13, std::min(5 * std::min(talksUsed, 100) - 25, 50));
+    return talksUsed < 6 ? 0
+                         : G::s_getDiscountedValue(Discount::Tavern, std::min(5 * std::min(talksUsed, 100) - 25, 50));
 }
 
 std::string Tavern::attributeName(int attribute) { return CCDataTools::getEffectType(attribute).text("name"); }

@@ -175,7 +175,7 @@ void CTravelLayer::askBattle(void (CTravelLayer::*outcome)()) {
 static void showAnimalRewards() {
     static constexpr const char* keys[]{"rich.label.get12", "rich.label.get13", "rich.label.get14"};
     for (const auto& [kind, amount] : G::s_getAnimalReward.rewards)
-        if (kind >= 26 && kind <= 28) showResultGreenMsg(game_str(keys[kind - 26], amount));
+        if (kind >= Reward::Bun && kind <= Reward::Wine) showResultGreenMsg(game_str(keys[kind - Reward::Bun], amount));
 }
 void CTravelLayer::ProcessBattleAnimal() {
     G::s_BattleResult = -1;  // -1 until the replay has loaded the report

@@ -179,16 +179,14 @@ void WarFightUILayer::listener(float) {
         lordHasFallen();
         if (G::s2c_msg[S_2_C_WORLD_CITY_MASTER_LOST]) return;
     }
-    if (takeMark(S_2_C_WORLD_CITY_OVER)) {
-        if (WarFightReward::s_isClosed) return leaveEndedWar();
-        if (ownLord()) addToScene(make<WarFightReward>());
-    }
+    if (WarFightReward::s_isClosed) return leaveEndedWar();
+    if (takeMark(S_2_C_WORLD_CITY_OVER) && ownLord()) addToScene(make<WarFightReward>());
     m_battleHint->setVisible(G::s_isHasBattle);
 }
 void WarFightUILayer::leaveEndedWar() {
-    if (m_isWarMap) return backToMainCity();
-    CCDirector::shared().popScene();
-    G::s2c_msg[S_2_C_WORLD_CITY_OVER] = true;  // tells the war map below that the war is over
+    if (!m_isWarMap) return CCDirector::shared().popScene();
+    WarFightReward::s_isClosed = false;
+    backToMainCity();
 }
 void WarFightUILayer::showStanding() {
     const size_t armies = G::s_worldCityPlayerInfo.armies.size();

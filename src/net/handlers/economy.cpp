@@ -6,9 +6,8 @@
 
 static void load_workshop(Protocol::Packet_S2C_WorkShopInfo& workshop) {
     constexpr uint32_t highestPrice = 50;
-    constexpr int32_t discount = 7;
     workshop.forcedPrice =
-        uint32_t(G::s_getDiscountedValue(discount, int32_t(std::min(workshop.forcedPrice, highestPrice))));
+        uint32_t(G::s_getDiscountedValue(Discount::Production, int32_t(std::min(workshop.forcedPrice, highestPrice))));
     G::workShopInfo = std::move(workshop);
     G::isLoadWorkShop = true;
 }

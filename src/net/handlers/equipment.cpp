@@ -5,6 +5,7 @@
 
 #include "app/DebugLog.h"
 #include "app/ItemStore.h"
+#include "app/ItemType.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
@@ -24,10 +25,12 @@ void G::raiseWearer(uint32_t itemUid, std::initializer_list<size_t> attributes, 
         wearer->combatAttrs[i] = uint16_t(std::clamp(wearer->combatAttrs[i] + gain, 0., 65535.));
 }
 void G::raiseWearerByMainValue(uint32_t itemUid, double gain) {
-    static constexpr size_t attributes[] = {0, 1, 4, 2, 5, 3};  // positions in `combatAttrs`, for the item types 1 to 6
+    static constexpr size_t attributes[] = {0, 1, 4,
+                                            2, 5, 3};  // positions in `combatAttrs`, from the weapon to the seal
     const ItemData* item = ItemStore::find(itemUid);
     const int type = item ? CCDataTools::getItemInfo(item->itemId).number("type") : 0;
-    if (type >= 1 && type <= 6) raiseWearer(itemUid, {attributes[type - 1]}, gain);
+    if (type >= ItemType::Weapon && type <= ItemType::Seal)
+        raiseWearer(itemUid, {attributes[type - ItemType::Weapon]}, gain);
 }
 
 namespace {
@@ -85,7 +88,7 @@ void exchange_item(const Packet_S2C_ExchangeItem& message) {
     const auto canWear = [](const SGeneralInfo* general, const ItemData* item) {
         return !item || general->level >= CCDataTools::getItemInfo(item->itemId).number("needLevel");
     };
-    for (int type = 1; type <= 7; ++type) {
+    for (int type = ItemType::Weapon; type <= ItemType::Book; ++type) {
         ItemData *fromLeft = wornBy(left->first, type), *fromRight = wornBy(right->first, type);
         if (!canWear(&right->second, fromLeft) || !canWear(&left->second, fromRight)) {
             G::isExchangeSucess = false;

@@ -25,7 +25,8 @@ static void product(const Packet_S2C_WorkShopProduceRes& message) {
 }
 static void force_product(const Packet_S2C_WorkShopForceProduceRes& message) {
     addProducts(message.madeCount, message.unitPrice, true);
-    G::workShopInfo.forcedPrice = std::min(message.forceCost, uint32_t(G::s_getDiscountedValue(7, 50)));
+    G::workShopInfo.forcedPrice =
+        std::min(message.forceCost, uint32_t(G::s_getDiscountedValue(Discount::Production, 50)));
     G::force_item_counts = message.madeCount;
 }
 static void workshop_sale(const Packet_S2C_WorkShopSaleRes& message) {

@@ -1,5 +1,6 @@
 #include "state/smithy.h"
 
+#include "app/EffectType.h"
 #include "config/lookups/skills.h"
 #include "net/Handlers.h"
 #include "state/equipment.h"
@@ -20,7 +21,8 @@ void rebuild_equipment_change_type_ret(const Packet_S2C_RebuildChangeType& messa
     G::RebuildTypeChooseRes = message.result == 0;
 }
 void rebuild_equipment_att_stone(const Packet_S2C_RebuildEqAttStone& message) {
-    const int attribute = CCDataTools::getAttStoneInfoById(int(message.stoneId)).number("effectType") - 8;
+    const int attribute =
+        CCDataTools::getAttStoneInfoById(int(message.stoneId)).number("effectType") - EffectType::FirstExtra;
     if (attribute >= 0 && attribute < 3) G::raiseWearer(message.uniqueId, {G::FirstExtra + size_t(attribute)}, 1);
 }
 void show_jades_num(const Packet_S2C_ShowJadesNum& message) {

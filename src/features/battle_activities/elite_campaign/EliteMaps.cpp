@@ -40,7 +40,7 @@ std::string text(Wording wording, int map, int64_t first, int64_t second) {
 }
 
 int toldMap() { return int(G::s_eliteInstanceInfo.eliteId); }
-int64_t cardPrice() { return G::s_getDiscountedValue(37, CCDataTools::getCardPriceById(toldMap())); }
+int64_t cardPrice() { return G::s_getDiscountedValue(Discount::EliteCard, CCDataTools::getCardPriceById(toldMap())); }
 int cardStock() { return atoi(CCSuperCampaignDialog::getLeftNumStr(G::s_eliteCardsInfo.cardInfo).c_str()); }
 
 std::string materialCaption(int id, int count) { return "[" + CCDataTools::getMaterialName(id) + "]*" + to_str(count); }

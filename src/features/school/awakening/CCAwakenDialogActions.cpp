@@ -40,9 +40,9 @@ void CCAwakenDialog::studyCallBack(size_t slot) {
 void CCAwakenDialog::takeSpecial() {
     const int special = Awakening::info().special;
     if (special == -1)
-        return askForGold(CostNotice::SkillRebuilding, "wifeandson.awaken.text26", School::price(33, 50),
-                          [this] { study(Special, ""); });
-    const int64_t gold = School::price(32, priceOfSkill(special));
+        return askForGold(CostNotice::SkillRebuilding, "wifeandson.awaken.text26",
+                          School::price(Discount::SkillRebuilding, 50), [this] { study(Special, ""); });
+    const int64_t gold = School::price(Discount::SpecialStudy, priceOfSkill(special));
     const auto learn = [this] { study(Special, game_str("wifeandson.awaken.text36")); };
     if (!hasGoldToAwaken(gold)) return;
     if (!gold || AutoRun::training.isOn()) return learn();
@@ -124,7 +124,7 @@ void CCAwakenDialog::refreshCallBack() {
 }
 void CCAwakenDialog::refresh() {
     askForGold(CostNotice::StudyRefresh, "wifeandson.awaken.text23",
-               Awakening::info().refreshes ? School::price(22, 20) : 0, [this] { load(true); });
+               Awakening::info().refreshes ? School::price(Discount::LessonRefresh, 20) : 0, [this] { load(true); });
 }
 
 void CCAwakenDialog::stopAwakeCallBack() {

@@ -1,0 +1,22 @@
+// What medals, horses, stones and sworn bonds improve, with the numbers of "effectType" in their tables.
+#pragma once
+
+namespace EffectType {
+
+enum {
+    Soldiers = 7,
+    FirstExtra = 8,  // the three extra attributes of equipment
+    LastExtra = 10,
+    DuelStrength = 25,
+    Leadership = 27,
+    Strength = 28,
+    Intellect = 29,
+};
+
+// True for effects that the tables give as fractions and the screens show in percent. Horses have fewer of them than
+// medals.
+constexpr bool isRateOfMedal(int type) { return type >= 11 && type <= 23 && type != 17; }
+constexpr bool isRateOfHorse(int type) { return type >= 11 && type <= 16; }
+constexpr bool isTalent(int type) { return type >= Leadership && type <= Intellect; }
+
+}  // namespace EffectType

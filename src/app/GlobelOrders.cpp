@@ -1,6 +1,7 @@
 #include <tuple>
 
 #include "app/GlobelValue.h"
+#include "app/isOwnServer.h"
 #include "config/CCDataTools.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
@@ -46,7 +47,7 @@ bool G::battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol:
     const auto rank = [](const Protocol::NpcMutiBattleTeamInfo& team) {
         if (createId != 0 && team.teamId == uint64_t(int64_t(createId))) return 0;
         if (team.legionId == charInfo.legionId) return 1;
-        return team.serverId.str() == localServerId.serverId ? 2 : 3;
+        return isOwnServer(team.serverId.str()) ? 2 : 3;
     };
     return rank(a) < rank(b);
 }
@@ -54,7 +55,7 @@ bool G::battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol:
 bool G::KnightTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b) {
     const auto rank = [](const Protocol::NpcMutiBattleTeamInfo& team) {
         return std::tuple(myCreateKnightId == 0 || team.teamId != uint64_t(myCreateKnightId),
-                          team.legionId != charInfo.legionId, team.serverId.str() != localServerId.serverId);
+                          team.legionId != charInfo.legionId, !isOwnServer(team.serverId.str()));
     };
     return rank(a) < rank(b);
 }

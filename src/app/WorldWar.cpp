@@ -1,6 +1,7 @@
 #include "app/WorldWar.h"
 
 #include "app/GlobelValue.h"
+#include "app/isOwnServer.h"
 #include "app/PlayerQueries.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
@@ -39,12 +40,8 @@ void countArmies() {
     for (const WorldCityArmyInfo& one : G::s_worldCityArmyInfo.armies) ids.push_back(one.armyId);
 }
 
-bool isHome(const Text<30>& serverId) { return serverId.str() == G::localServerId.serverId; }
-bool isPlayer(const Text<36>& name, const Text<30>& serverId) {
-    return name == G::accinfo.roleName && isHome(serverId);
-}
 std::string serverPrefix(const Text<30>& serverId) {
-    if (isHome(serverId)) return "";
+    if (isOwnServer(serverId.str())) return "";
     return "[" + nameOfServer(serverId.str()) + "]";
 }
 

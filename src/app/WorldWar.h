@@ -52,8 +52,6 @@ std::array<int32_t, 3> attributesOf(const Protocol::SGeneralInfo& general, bool 
 // Copies the ids of the player's armies into his record. Call it when an army has been added or removed.
 void countArmies();
 
-bool isHome(const Text<30>& serverId);
-bool isPlayer(const Text<36>& name, const Text<30>& serverId);
 // "[name of the server]" for another server, empty for the player's own.
 std::string serverPrefix(const Text<30>& serverId);
 

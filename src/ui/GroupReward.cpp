@@ -1,12 +1,13 @@
 #include "ui/GroupReward.h"
 
 #include "app/GlobelValue.h"
+#include "app/isPlayer.h"
 #include "config/game_str.h"
 #include "config/lookups/rewards.h"
 #include "net/BattleRecords.h"
 #include "net/messages/character.h"
 
-static bool isOwnTeam(const std::string& team) { return playerOfTeam(team) == G::accinfo.roleName.str(); }
+static bool isOwnTeam(const std::string& team) { return isPlayer(playerOfTeam(team)); }
 
 const BattleReward* ownReward(const GroupBattleData& battle) {
     const size_t attackers = battle.attackerTeams.size();

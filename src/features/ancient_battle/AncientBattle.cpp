@@ -3,10 +3,6 @@
 #include "net/messages/character.h"
 #include "net/messages/server.h"
 
-bool AncientBattle::isMe(uint64_t playerId, const Text<30>& serverId) {
-    return playerId == G::charInfo.characterId && serverId.str() == G::localServerId.serverId;
-}
-
 int AncientBattle::vipMultiplier() {
     const int vip = G::charInfo.vipLevel;
     return vip > 11 ? 3 : vip > 6 ? 2 : 1;

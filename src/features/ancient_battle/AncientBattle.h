@@ -11,7 +11,6 @@ constexpr int Stages = 6, TeamSize = 3;
 using Tally = std::map<std::string, int32_t>;  // amounts by the name of the reward
 
 inline Protocol::Packet_S2C_CrossInstancePlayerInfo& team() { return G::s_crossInstancePlayerInfo; }
-bool isMe(uint64_t playerId, const Text<30>& serverId);
 // The factor by which the player's VIP level multiplies all rewards.
 int vipMultiplier();
 std::string numberFrame(int number);  // 1 to 6

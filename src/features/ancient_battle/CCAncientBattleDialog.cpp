@@ -1,13 +1,13 @@
 #include "features/ancient_battle/CCAncientBattleDialog.h"
 
 #include "app/CCDataUitls.h"
+#include "app/isPlayer.h"
 #include "engine/CCNinePart.h"
 #include "engine/lastTouch.h"
 #include "engine/liesOn.h"
 #include "features/ancient_battle/CCAncientBattleItemDialog.h"
-#include "features/general_soul/CCNewGeneralSoulDialog.h"
+#include "hud/openers/Entries.h"
 #include "state/ancient_battle.h"
-#include "state/campaign.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/HelpText.h"
 #include "ui/Numbers.h"
@@ -99,7 +99,7 @@ void CCAncientBattleDialog::battleItemTag() {
     const int cleared = std::clamp(team().clearedStages, 0, Stages);
     const CCPoint next = m_battleItems[size_t(std::min(cleared, Stages - 1))]->getPosition();
     for (int i = 0; const CrossInsPlayerInfo& member : pageOf(team().players, 1, TeamSize)) {
-        const bool isOwn = isMe(member.id, member.serverId);
+        const bool isOwn = isPlayer(member.id, member.serverId);
         m_badges.push_back(createTagSprite(m_battleItems[size_t(std::max(cleared - 1, 0))], isOwn, i + 1, places[i]));
         if (isOwn) m_stageMarker->setPosition(next.x - 15, next.y);
         ++i;
@@ -118,8 +118,8 @@ void CCAncientBattleDialog::createMemberRows() {
 
 CCSprite* CCAncientBattleDialog::createDesInfo(int row) {
     const CrossInsPlayerInfo* member = row <= std::ssize(team().players) ? &team().players[size_t(row - 1)] : nullptr;
-    CCSprite* badge =
-        createTagSprite(m_backSprite, member && isMe(member->id, member->serverId), row, {20, 500 - 40 * float(row)});
+    CCSprite* badge = createTagSprite(m_backSprite, member && isPlayer(member->id, member->serverId), row,
+                                      {20, 500 - 40 * float(row)});
     addSprite(badge, "UI/a/a752.png", {180, middle(badge).y});
     std::string text = game_str("dialog.ancientBattle.text7");
     if (member && (member->timeMark == -1 || member->timeMark > CCDataUitls::serverTime()))
@@ -139,24 +139,20 @@ void CCAncientBattleDialog::addAttackNumTag() {
 
 int CCAncientBattleDialog::curProcessNum() {
     for (const CrossInsPlayerInfo& member : team().players)
-        if (isMe(member.id, member.serverId)) return member.progress;
+        if (isPlayer(member.id, member.serverId)) return member.progress;
     return 0;
 }
 
 void CCAncientBattleDialog::OnClick(int tag) {
     // The panel covers the button of the last stage.
     if (m_rewardPanel->isVisible() && liesOn(m_rewardPanel, lastTouch().at)) return;
-    const int level = G::mainLevel();
-    if ((tag == Strengthen && level < 110) || (tag == Souls && level < 120)) return refuse("fight.force.text21");
     switch (tag) {
         case Leave: send(Packet_C2S_CrossInstanceLeave()); return Close();
         case Help: CCAncientBattleInstructionDialog::addDialogToScene(this); return;
         case Formation: return CCDialogBase1::openTab(Tab::Formations, 60);
-        case Strengthen: return CCDialogBase1::openTab(Tab::Smithy, CCDialogBase1::rowWithMall);
-        case Souls: CCNewGeneralSoulDialog::addDialogToScene(); return;
-        case Etching:
-            if (level < 100 || !G::isPassInstance(19)) return tell(game_str("targettask.tips100"), OneLine, 301);
-            return CCDialogBase1::openTab(Tab::Etching);
+        case Strengthen: return Openers::openSmithy();
+        case Souls: return Openers::openSouls();
+        case Etching: return Openers::openEtching(*this);
         default:
             if (tag - FirstStage <= curProcessNum())
                 request(Packet_C2S_CrossInstanceLookUp{tag - FirstStage},

@@ -1,5 +1,6 @@
 #include "features/ancient_battle/CCAncientBattleItemDialog.h"
 
+#include "app/isPlayer.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
@@ -48,7 +49,7 @@ static std::string portraitOf(const CrossInsEnemy& enemy) {
 
 void CCAncientBattleItemDialog::CreateEnemyitem(int index) {
     const CrossInsEnemy& enemy = m_stage.enemies[size_t(index)];
-    const bool isOwn = isMe(enemy.playerId, enemy.serverId);
+    const bool isOwn = isPlayer(enemy.playerId, enemy.serverId);
     if (isOwn) m_ownState = enemy.enemyState;
     const float shift = 225 * float(index);
     CCSprite* card = addSprite(m_backSprite, isOwn ? "UI/a/a890_2.png" : "UI/a/a890_1.png",

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "app/isPlayer.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/skills.h"
 #include "config/lookups/worldMap.h"
@@ -172,7 +173,7 @@ void CAreaDialog::showProtection(float) {
 void CAreaDialog::showButtons() {
     const int world = G::currWorldId, level = G::mainLevel();
     const bool isHome = world == G::charInfo.worldId, isFriend = m_city.country == G::charInfo.country;
-    const bool isOwn = isFriend && isHome && m_city.owner == G::accinfo.roleName;
+    const bool isOwn = isFriend && isHome && isPlayer(m_city.owner);
     const bool isOther = isFriend && !isOwn;
     const auto shows = [this](Action action, bool on) { m_buttons[size_t(action)]->setVisible(on); };
     shows(Kick, !isOwn && leadsLegion() && G::worldAreaInfo.worldId == world &&
@@ -181,7 +182,7 @@ void CAreaDialog::showButtons() {
     shows(ChangeFlag, isOwn && !G::s_isSpecialVersion);
     shows(Mail, isOther && level >= 80);
     shows(Conquer, isOther && isHome && level >= 120);
-    m_buttons[Conquer]->setEnabled(!(G::areaZoneInfo.lord == G::accinfo.roleName));
+    m_buttons[Conquer]->setEnabled(!isPlayer(G::areaZoneInfo.lord));
     shows(Attack, !isFriend && CCDataTools::getCountryMaxLvl(world) >= 40);
 }
 

@@ -14,6 +14,7 @@
 #include "features/arena/CCAthleticsInstructionDialog.h"
 #include "features/arena/CCAthleticsRankDialog.h"
 #include "features/arena/CCAthleticsTipsDialog.h"
+#include "hud/openers/Entries.h"
 #include "net/newDay.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
@@ -117,9 +118,7 @@ void CCAthleticsDialog::OnClick(int tag) {
             return;
         case History: showHistoryExpandBtn(false, false); return open(make<CCAthleticsHistoryDialog>(this));
         case Formation: return CCDialogBase1::openTab(Tab::Formations, 60);
-        case Strengthen:
-            if (G::mainLevel() < 110) return refuse("fight.force.text21");
-            return CCDialogBase1::openTab(Tab::Smithy, CCDialogBase1::rowWithMall);
+        case Strengthen: return Openers::openSmithy();
         case Save:
             if (!m_isLoaded) return;  // no defender is displayed yet. Saving would remove the one that the server has.
             ask({this, &CCAthleticsDialog::saveDefence})->setStr(game_str("athletics.res.text35"));

@@ -1,5 +1,6 @@
 #include "features/city_battle/BattleTeamDialog.h"
 
+#include "app/isPlayer.h"
 #include "features/city_battle/CityBattle.h"
 #include "features/city_battle/CityBattleFightScene.h"
 #include "hud/openers/Pictures.h"
@@ -74,7 +75,7 @@ void BattleTeamDialog::updateTeamInfos() {
         const bool isEnemy = place % 2 != ownTurn, isTaken = place < players.size();
         CCLabel* name = m_names[isEnemy][place / 2];
         name->getParent()->setVisible(isTaken);
-        if (isTaken && !isEnemy && players[place].name == G::accinfo.roleName)
+        if (isTaken && !isEnemy && isPlayer(players[place].name))
             name->setString(G::accinfo.roleName.str());
         else
             name->setString(game_str(isEnemy ? "cities.battle.text13" : "cities.battle.text14") +

@@ -1,4 +1,5 @@
 // The results of all players in the running city battle. Each side has a tab, and each player has a column.
+#include "app/isOwnServer.h"
 #include "features/city_battle/CityBattle.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
@@ -43,7 +44,7 @@ private:
             CityBattle::addItemIcon(column, record.items[i],
                                     {.scale = 0.6f, .at = CCPoint{float(43 + i % 2 * 62), float(341 - i / 2 * 62)}});
         const std::string server = record.serverId.str();
-        addCell(405, server == G::localServerId.serverName ? name : "[" + server + "]" + name, Yellow, 13);
+        addCell(405, isOwnServer(server) ? name : "[" + server + "]" + name, Yellow, 13);
         addCell(heightOfNumber(0), to_str(record.credit), Yellow);
         addCell(heightOfNumber(1), to_str(record.coins), {130, 255, 0});
         addCell(heightOfNumber(2), to_str(record.wins), Green);

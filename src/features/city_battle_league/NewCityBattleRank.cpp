@@ -1,5 +1,6 @@
 #include "features/city_battle_league/NewCityBattleRank.h"
 
+#include "app/isOwnServer.h"
 #include "config/lookups/fightForce.h"
 #include "features/city_battle_league/League.h"
 #include "net/messages/character.h"
@@ -49,9 +50,7 @@ public:
         for (const TournamentPlayer& lord : pageOf(G::s_tournamentLoadRank.players, page, RanksPerPage)) {
             CCSprite* strip = addSprite(this, "UI/a/a662.png", {400, y -= 50});
             const std::string server = lord.serverId.str(),
-                              prefix = server == G::localServerId.serverName
-                                           ? ""
-                                           : game_str("new.city.battle.rank.text02", server);
+                              prefix = isOwnServer(server) ? "" : game_str("new.city.battle.rank.text02", server);
             addRankLine(*this, strip, {65, 120, 540, 765, 830, 950}, middle(strip).y, lord, prefix,
                         lord.rank >= 1 && lord.rank <= 3 ? leaders[lord.rank - 1] : White);
         }

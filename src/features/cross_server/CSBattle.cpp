@@ -1,5 +1,6 @@
 #include "features/cross_server/CSBattle.h"
 
+#include "app/isPlayer.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "engine/CCDirector.h"
@@ -15,7 +16,7 @@ std::string describe(const Protocol::Packet_S2C_CrossServerBattleFightNotice& fi
     static constexpr const char* keys[2][3] = {{"cs.battle.text44", "cs.battle.text45", "cs.battle.text46"},
                                                {"cs.battle.text41", "cs.battle.text42", "cs.battle.text43"}};
     const std::string attacker = fight.attackerName.str(), defender = fight.defenserName.str();
-    if (fight.fightResult > fight.Drawn || (asAttacker ? attacker : defender) != G::accinfo.roleName.str()) return "";
+    if (fight.fightResult > fight.Drawn || !isPlayer(asAttacker ? attacker : defender)) return "";
     return game_str(keys[asAttacker][fight.fightResult], asAttacker ? defender : attacker);
 }
 

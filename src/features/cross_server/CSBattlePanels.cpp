@@ -1,5 +1,6 @@
 #include "features/cross_server/CSBattlePanels.h"
 
+#include "app/isPlayer.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
@@ -55,8 +56,8 @@ void CSBattleKillPanel::OnClick(int tab) {
 static std::vector<FightLine> ownFights() {
     std::vector<FightLine> lines;
     for (const auto& fight : G::s_csMyBattlesReport) {
-        lines.push_back({CSBattle::describe(fight, fight.attackerName.str() == G::accinfo.roleName.str()),
-                         fight.reportId, hostOfServer(fight.attackerServerID.str())});
+        lines.push_back({CSBattle::describe(fight, isPlayer(fight.attackerName)), fight.reportId,
+                         hostOfServer(fight.attackerServerID.str())});
     }
     return lines;
 }

@@ -4,6 +4,7 @@
 #include "features/cup_tournament/CCCompetitionMyBattleDialog.h"
 #include "features/cup_tournament/CCCompetitionMyCheerDialog.h"
 #include "features/cup_tournament/CCCompetitionRuleDialog.h"
+#include "hud/openers/Entries.h"
 #include "state/cup_tournament.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
@@ -35,9 +36,7 @@ void CCCompetitionExpandDialog::menuCloseCallback(CCObject*) {
 void CCCompetitionExpandDialog::OnClick(int tag) {
     switch (tag) {
         case Formation: return CCDialogBase1::openTab(Tab::Formations, 60);
-        case Intensify:
-            if (G::mainLevel() < 110) return refuse("fight.force.text21");
-            return CCDialogBase1::openTab(Tab::Smithy, CCDialogBase1::rowWithMall);
+        case Intensify: return Openers::openSmithy();
         case Strategy: return CCDialogBase1::openTab(Tab::LordStrategy);
         case Save: ask([this] { save(); })->setStr(game_str("dialog.competition.text68")); break;
         case Rules: addToScene(make<CCCompetitionRuleDialog>()); break;

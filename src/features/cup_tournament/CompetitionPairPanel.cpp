@@ -2,6 +2,7 @@
 
 #include <climits>
 
+#include "app/isPlayer.h"
 #include "config/lookups/rewards.h"
 #include "features/cup_tournament/CCCompetitionBattleHistoryDialog.h"
 #include "features/cup_tournament/CCCompetitionMyBattleDialog.h"
@@ -20,7 +21,7 @@ constexpr int RobStep = 5, MostRobbed = 60, MostInspired = 10;
 
 auto& pairedPlayer(int side) { return G::s_competitionFightPair.players[size_t(side)]; }
 bool isPairComplete() { return pairedPlayer(0).name.length && pairedPlayer(1).name.length; }
-bool isOwnCard(int side) { return pairedPlayer(side).name.str() == G::accinfo.roleName.str(); }
+bool isOwnCard(int side) { return isPlayer(pairedPlayer(side).name); }
 int highestRob() { return std::max(pairedPlayer(0).robValue, pairedPlayer(1).robValue); }
 float cardX(int side) { return side ? 210 : -210; }  // from the middle of the screen
 

@@ -7,7 +7,6 @@
 #include "features/arena/CCAthleticsExchangeDialog.h"
 #include "features/economy/ResourceStock.h"
 #include "features/economy/ResStorageItemInfoPanel.h"
-#include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "features/shops/CCSuperBusinessDialog.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Entries.h"
@@ -110,13 +109,8 @@ void CCResStorageDialog::updateDoubleDelay(float) {
 
 // Using things
 
-static bool hasReached(int level) {
-    if (G::mainLevel() >= level) return true;
-    refuse("fight.force.text21");
-    return false;
-}
 static void openFrom(int level, Tab tab) {
-    if (hasReached(level)) CCDialogBase1::openTab(tab);
+    if (Openers::hasReached(level)) CCDialogBase1::openTab(tab);
 }
 
 void CCResStorageDialog::JumpToUse() {

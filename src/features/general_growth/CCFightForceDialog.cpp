@@ -10,6 +10,7 @@
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "features/harem/SeraglioSence.h"
 #include "features/horses/HorseDialog.h"
+#include "hud/openers/Entries.h"
 #include "net/messages/generals.h"
 #include "state/decompose.h"
 #include "state/family.h"
@@ -166,7 +167,7 @@ int CCFightForceDialog::percentOf(int area) const {
 
 void CCFightForceDialog::goTo(int area) {
     static constexpr int levels[] = {0, 5, 60, 110, 20, 20, 120, 130, 120, 140, 80, 120, 160, 0};
-    if (G::mainLevel() < levels[area - Training]) return refuse("fight.force.text21");
+    if (!Openers::hasReached(levels[area - Training])) return;
     switch (area) {
         case Training: CCDialogBase1::openTab(Tab::Training); break;
         case Formation: CCDialogBase1::openTab(Tab::Formations); break;

@@ -1,4 +1,5 @@
 // The player's own legion: its notice, its members and their posts.
+#include "app/isPlayer.h"
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"
 #include "features/legion/CropInfoPanel.h"
@@ -174,15 +175,15 @@ void CCCropInfoDialog::showPromotion(const CropsMemberInfo* own) {
 void CCCropInfoDialog::showRights(const CropsMemberInfo& chosen, bool isOwn) {
     const CropsInfo* legion = Legion::ownRecord();
     const std::string leader = legion ? legion->leader.str() : "", name = chosen.name.str();
-    const bool leads = legion && Legion::isPlayer(leader);
+    const bool leads = legion && isPlayer(leader);
     const auto deputy =
         std::ranges::find_if(G::cropsMemberInfoMap, [](const auto& one) { return one.second.post == 1; });
     const bool hasDeputy = deputy != G::cropsMemberInfoMap.end();
     const bool isProtected = hasDeputy && (name == deputy->second.name.str() || name == leader);
     // The deputy's record is on the first page, which may not be loaded yet. In that case, check the player's own
     // post.
-    const bool isDeputy = hasDeputy ? Legion::isPlayer(deputy->second.name.str())
-                                    : Legion::isOfficer() && G::loadCropsPersonInfo.post == 1;
+    const bool isDeputy =
+        hasDeputy ? isPlayer(deputy->second.name) : Legion::isOfficer() && G::loadCropsPersonInfo.post == 1;
     m_dismiss->setVisible(leads || isProtected || isDeputy);
     m_dismiss->setEnabled(leads ? !isOwn : isDeputy && !isProtected && name != leader);
     m_transfer->setVisible(leads);

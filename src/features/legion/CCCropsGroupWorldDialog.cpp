@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
+#include "app/isPlayer.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
@@ -262,7 +263,7 @@ void CCCropsGroupWorldDialog::withdraw() {
 }
 void CCCropsGroupWorldDialog::leave() {
     const CropsInfo* own = Legion::ownRecord();
-    const bool leads = own && Legion::isPlayer(own->leader.str());
+    const bool leads = own && isPlayer(own->leader);
     if (leads && own->members > 1) return say("dialog.cg.error2");
     if (leads && own->level > 29) return say("dialog.cg.text29");
     ask(

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
+#include "app/isPlayer.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "features/legion/CropApplyLimitDialog.h"
@@ -241,7 +242,7 @@ void CropWarApplyList::OnClick(int index) {
         Quietly);
 }
 bool CropWarApplyList::isSignedUp() const {
-    return std::ranges::any_of(m_members, [](const PlayerInfo_T& one) { return Legion::isPlayer(one.name.str()); });
+    return std::ranges::any_of(m_members, [](const PlayerInfo_T& one) { return isPlayer(one.name); });
 }
 void CropWarApplyList::signUpOrWithdraw() {
     using Request = Packet_C2S_RequestJoinOrQuitMutilBattle;
@@ -267,7 +268,7 @@ void CropWarApplyList::sendAction(uint8_t action, const CropsWarSlot& slot) {
 }
 void CropWarApplyList::removeChosen() {
     const auto chosen = std::ranges::find(m_members, m_chosen, &PlayerInfo_T::id);
-    if (chosen == m_members.end() || G::mutiBattleMsgs.empty() || Legion::isPlayer(chosen->name.str())) return;
+    if (chosen == m_members.end() || G::mutiBattleMsgs.empty() || isPlayer(chosen->name)) return;
     request(Packet_C2S_RemoveMemberFromMutilBattle{m_chosen, *m_slot}, {S_2_C_DEL_MEMBER_MUTI_BATTLE});
 }
 void CropWarApplyList::showCoolDown(float) {

@@ -22,7 +22,6 @@ std::string nameOf(uint32_t legionId) {
 }
 bool isMember() { return G::charInfo.legionState == Packet_S2C_LoadCropsPersonInfo::Member; }
 bool isOfficer() { return isMember() && G::loadCropsPersonInfo.post <= 1; }
-bool isPlayer(const std::string& name) { return name == G::accinfo.roleName.str(); }
 std::string postName(int post) { return CCDataTools::getPositionTypeXml(post).text("name"); }
 ccColor3B postColor(int post) {
     return CCDataTools::getColorCCC3(CCDataTools::getPositionTypeXml(post).text("color"), White);

@@ -16,7 +16,6 @@ Protocol::CropsInfo* ownRecord();
 std::string nameOf(uint32_t legionId);
 bool isMember();
 bool isOfficer();  // the leader or his deputy
-bool isPlayer(const std::string& name);
 std::string postName(int post);
 ccColor3B postColor(int post);
 

@@ -1,5 +1,6 @@
 // Lists the players who have enrolled for the country's wars, and lets officers declare a plunder war.
 #include "app/CCDataUitls.h"
+#include "app/isPlayer.h"
 #include "engine/Renderer.h"
 #include "features/city/CFeudatoryInfoDialog.h"
 #include "features/nation/CCChoiceStartTime.h"
@@ -257,7 +258,7 @@ void CCCountryWar::fired() {
 // True if the player himself was dismissed. The server sends him the same message as the officer who dismissed him.
 bool CCCountryWar::isDismissed() const {
     const auto member = std::ranges::find(m_roster, G::fireSuperMember.accountId, &SuperMember::accountId);
-    return G::fireSuperMember.result == 0 && member != m_roster.end() && member->name == G::accinfo.roleName;
+    return G::fireSuperMember.result == 0 && member != m_roster.end() && isPlayer(member->name);
 }
 void CCCountryWar::dismissed() {
     if (!isDismissed()) return;

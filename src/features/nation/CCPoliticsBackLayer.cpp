@@ -1,5 +1,6 @@
 #include "features/nation/CCPoliticsBackLayer.h"
 
+#include "app/isPlayer.h"
 #include "config/lookups/progress.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
@@ -37,7 +38,7 @@ void CCPoliticsBackLayer::build() {
         const int post = int(officers[i].officer);
         addLabel(seat, CCDataTools::getOfficerName(post), at + CCPoint{0, 20}, Nation::colorOfPost(post), 18);
         addLabel(seat, officers[i].name.str(), at, Straw, 18);
-        if (officers[i].name == G::accinfo.roleName) own = seat;
+        if (isPlayer(officers[i].name)) own = seat;
     }
     if (own)
         addSpriteFrame(own, "GZTX_01.png", middle(own) + CCPoint{0, own->getTag() == 0 ? 110.f : 150.f}, Middle, 1)

@@ -1,6 +1,7 @@
 #include "features/nation/CResDialog.h"
 
 #include "app/CCDataUitls.h"
+#include "app/isPlayer.h"
 #include "config/lookups/worldMap.h"
 #include "engine/CCAction.h"
 #include "features/area/CCBattleFailedGuide.h"
@@ -87,8 +88,7 @@ void CResDialog::showOwner() {
     showTimes();
     schedule(&CResDialog::showTimes, 1);
 
-    const bool isOwn = hasOwner() && field.owner == G::accinfo.roleName,
-               isAtHome = G::currWorldId == G::charInfo.worldId;
+    const bool isOwn = hasOwner() && isPlayer(field.owner), isAtHome = G::currWorldId == G::charInfo.worldId;
     const int mostLevel = CCDataTools::getCountryMaxLvl(G::currWorldId);
     m_occupy->setVisible(true);
     m_occupy->setEnabled(isAtHome && !isOwn);

@@ -1,7 +1,7 @@
 #include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/isOwnServer.h"
+#include "app/isPlayer.h"
 #include "config/lookups/skills.h"
 #include "features/plunder/CCCrossPlunderDialog.h"
 #include "features/plunder/CCCrossPlunderRankDialog.h"
@@ -76,9 +76,8 @@ void Battlefield::buildField() {
 }
 void Battlefield::beginAndEndPostion() {
     const auto& players = G::s_crossServerPlunderWarSendAllPlayer.rows;
-    const auto own = std::ranges::find_if(players, [](const PlunderWarPlayer& player) {
-        return player.name == G::accinfo.roleName && isOwnServer(player.serverId.str());
-    });
+    const auto own = std::ranges::find_if(
+        players, [](const PlunderWarPlayer& player) { return isPlayer(player.name, player.serverId); });
     if (m_mySide || m_resPoints.empty() || own == players.end()) return;
     m_mySide = own->side == 1 ? 1 : 2;
     auto* circles = add(this, make<MyMenuNotPass>(), {}, 50);

@@ -1,6 +1,7 @@
 #include "features/plunder/CCPlunderSence.h"
 
 #include "app/CCDataUitls.h"
+#include "app/isPlayer.h"
 #include "config/lookups/battleMaps.h"
 #include "engine/CCAction.h"
 #include "features/chat/CCChatDialog.h"
@@ -216,7 +217,7 @@ void CCPlunderSence::showBattles() {
             loser->sprite->runAction(Do::sequence({playFrames(fall, 10, 0.3f), Do::remove()}));
         }
         m_battleLog->addContent(battle[0], game_str("plunder.beaten"), battle[1], FieldGreen);
-        if (battle[0] == G::accinfo.roleName.str()) m_killLabel->setString(to_str(++m_kills));
+        if (isPlayer(battle[0])) m_killLabel->setString(to_str(++m_kills));
     }
 }
 void CCPlunderSence::showPlunderers() {

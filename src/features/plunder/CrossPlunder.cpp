@@ -6,9 +6,6 @@
 
 using namespace Protocol;
 
-bool CrossPlunder::isOwn(const PlunderWarId& who) {
-    return who.accid == G::charInfo.characterId && isOwnServer(who.serverId.str());
-}
 const PlunderWarPlayer* CrossPlunder::playerOf(const PlunderWarId& who) {
     for (const PlunderWarPlayer& player : G::s_crossServerPlunderWarSendAllPlayer.rows)
         if (player.accid == who.accid && player.serverId == who.serverId) return &player;

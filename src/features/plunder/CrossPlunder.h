@@ -12,7 +12,6 @@ struct Sheets : Lanes::Sheets {
         robots{"Image/PlunderWar/LD_DCR_1.plist"}, robots2{"Image/PlunderWar/LD_DCR_2.plist"};
 };
 
-bool isOwn(const Protocol::PlunderWarId& who);
 // Null, or an empty name, if nobody on the battlefield has this id.
 const Protocol::PlunderWarPlayer* playerOf(const Protocol::PlunderWarId& who);
 std::string nameOf(const Protocol::PlunderWarId& who);

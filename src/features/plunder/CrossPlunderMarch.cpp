@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/CCDataUitls.h"
+#include "app/isPlayer.h"
 #include "config/lookups/battleMaps.h"
 #include "engine/CCAction.h"
 #include "state/plunder.h"
@@ -51,7 +52,9 @@ bool isMeantBy(const PlunderWarWaitPlayer& figure, const PlunderWarEndPlayer& en
     return figure.side == end.side && figure.channel == end.channel && figure.robot == end.robot &&
            (figure.robot ? figure.who.serverId == end.who.serverId : figure.who == end.who);
 }
-bool isOwnArmy(const PlunderWarWaitPlayer& figure) { return !figure.robot && CrossPlunder::isOwn(figure.who); }
+bool isOwnArmy(const PlunderWarWaitPlayer& figure) {
+    return !figure.robot && isPlayer(figure.who.accid, figure.who.serverId);
+}
 
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "app/CCDataUitls.h"
+#include "app/isPlayer.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
@@ -256,7 +257,7 @@ private:
             CCGameEntityManager::getCampaignMap(59).map.child("Troop", "ident", kinds[battle.index]).text("name");
         addLine("[" + battle.attacker.str() + "]" + game_str(isSunk ? "kjhd.text14" : "kjhd.text12") + "[" + pirate +
                     "]" + (isSunk ? "" : game_str("kjhd.text13")) + game_str("kjhd.text15"),
-                battle.attacker == G::accinfo.roleName ? Green : Lemon)
+                isPlayer(battle.attacker) ? Green : Lemon)
             ->setCallback([id = battle.reportId] { replayBattle(id); });
     }
     void inspire(bool isForGold) {

@@ -3,6 +3,7 @@
 #include <map>
 #include <vector>
 
+#include "app/isPlayer.h"
 #include "config/lookups/rewards.h"
 #include "config/lookups/sea_trade.h"
 #include "engine/CCAction.h"
@@ -327,9 +328,9 @@ private:
     void robBattles() {
         for (auto& [battle, isNew] : G::m_gRobBattleMap) {
             if (!std::exchange(isNew, false) || battle.result != 0) continue;
-            const bool isVictim = battle.defenderName == G::accinfo.roleName;
+            const bool isVictim = isPlayer(battle.defenderName);
             if (isVictim) m_protection->setString("10:0");
-            if (isVictim || battle.attackerName == G::accinfo.roleName) m_protection->getParent()->setVisible(isVictim);
+            if (isVictim || isPlayer(battle.attackerName)) m_protection->getParent()->setVisible(isVictim);
         }
     }
 

@@ -2,11 +2,12 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "features/general_soul/CCNewGeneralSoulDialog.h"
+#include "app/isOwnServer.h"
 #include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleRankDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
+#include "hud/openers/Entries.h"
 #include "net/messages/activities.h"
 #include "net/messages/server.h"
 #include "state/campaign.h"
@@ -22,7 +23,7 @@ using namespace Protocol;
 static const Opens<CCMultiBattleDialog> NAMELESS{[] { CCMultiBattleDialog::addDialogToScene(); }};
 
 bool CCMultiBattleDialog::isNeedShowServerId(const std::string& serverId) {
-    return !serverId.empty() && serverId != G::localServerId.serverId;
+    return !serverId.empty() && !isOwnServer(serverId);
 }
 
 void CCMultiBattleDialog::notice(const std::string& text, const char* color) {
@@ -215,17 +216,10 @@ void CCMultiBattleDialog::askForPage(int page) {
 }
 
 void CCMultiBattleDialog::openShortcut(int tag) {
-    const int level = G::mainLevel();
     switch (tag) {
         case Formation: return CCDialogBase1::openTab(Tab::Formations, 60);
-        case Strengthen:
-            if (level < 110) return refuse("fight.force.text21");
-            return CCDialogBase1::openTab(Tab::Smithy, CCDialogBase1::rowWithMall);
-        case Soul:
-            if (level < 120) return refuse("fight.force.text21");
-            return void(CCNewGeneralSoulDialog::addDialogToScene());
-        case Etch:
-            if (level < 100 || !G::isPassInstance(19)) return tell(game_str("targettask.tips100"), OneLine, 301);
-            return CCDialogBase1::openTab(Tab::Etching);
+        case Strengthen: return Openers::openSmithy();
+        case Soul: return Openers::openSouls();
+        case Etch: return Openers::openEtching(*this);
     }
 }

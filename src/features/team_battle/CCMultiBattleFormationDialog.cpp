@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/isPlayer.h"
 #include "features/team_battle/CCMultiBattleFormationSelectDialog.h"
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
@@ -65,8 +66,9 @@ void CCMultiBattleFormationDialog::showMembers(float) {
             m_cards[i]->setVisible(false);
     }
     show(m_listButton, leadsTeam());
-    show(m_stepOffButton,
-         std::ranges::any_of(m_members, [](const Member& one) { return TeamBattle::isMe(one) && one.pos >= 0; }));
+    show(m_stepOffButton, std::ranges::any_of(m_members, [](const Member& one) {
+             return isPlayer(one.userName, one.serverId) && one.pos >= 0;
+         }));
 }
 
 CCNode* CCMultiBattleFormationDialog::createTeamNode(uint8_t opacity) {

@@ -1,5 +1,6 @@
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
 
+#include "app/isPlayer.h"
 #include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
 #include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/team_battle/CCMultiBattleFormationDialog.h"
@@ -120,7 +121,7 @@ void CCMultiBattleTeamInfoDialog::loaded() {
     for (const auto& part : G::s_crossServerAllCorpsPlayerInfo)
         for (const Member& member : part.players) {
             if (!TeamBattle::entryOf(*m_members, member)) m_members->push_back(member);
-            if (TeamBattle::isMe(member)) m_myMember = member;
+            if (isPlayer(member.userName, member.serverId)) m_myMember = member;
         }
     Refresh();
     isOutdated ? load() : tellOutcomes();

@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "app/CCDataUitls.h"
+#include "app/isPlayer.h"
 #include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
@@ -99,8 +100,7 @@ void LobbyModel::mergeTeam(const CorpsInfo& team) {
             isKnown = true;
         }
     if (!isKnown) parts.back().teams.push_back(team);
-    if (team.leaderName == G::accinfo.roleName && team.serverId.str() == G::localServerId.serverId)
-        G::s_crossServerCorpsPlayerState.teamId = team.teamId;
+    if (isPlayer(team.leaderName, team.serverId)) G::s_crossServerCorpsPlayerState.teamId = team.teamId;
     updateTeams();
     updatePlayerState();
 }

@@ -13,10 +13,6 @@ std::string TeamBattle::GetPosDesc(int pos) {
                         : "";
 }
 
-bool TeamBattle::isMe(const Member& member) {
-    return member.userName == G::accinfo.roleName && member.serverId.str() == G::localServerId.serverId;
-}
-
 CCSprite* TeamBattle::addMemberPanel(Widgets& screen, CCNode* parent, CCPoint at) {
     CCSprite* panel = addSprite(parent, "UI/a/a688.png", at);
     const float top = panel->getContentSize().height;

@@ -15,7 +15,6 @@ std::string rowNameOf(int pos);
 // Names column and row. Empty if `pos` isn't a place.
 std::string GetPosDesc(int pos);
 
-bool isMe(const Member& member);
 inline bool isSame(const auto& one, const auto& other) {
     return one.accId == other.accId && one.serverId == other.serverId;
 }

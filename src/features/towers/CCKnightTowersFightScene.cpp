@@ -1,6 +1,7 @@
 #include "features/towers/CCKnightTowersFightScene.h"
 
 #include "app/CCDataUitls.h"
+#include "app/isPlayer.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/campaigns.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
@@ -147,7 +148,7 @@ void Fight::waitMoveRes() {
     // A message with one player can also be the list of those who still wait. It is a move only if he has left that
     // list.
     if (!isAmong(m_roster, mover) || isAmong(G::knightCurPrisonVec, mover)) return;
-    if (Towers::isPlayer(mover.name.str(), mover.serverId.str()))
+    if (isPlayer(mover.name, mover.serverId))
         toast(game_str("milleniumprison.joinattackbosssuccess"), Green, FightToast);
     const int way = std::clamp<int>(mover.aperture, 1, 3) - 1;
     const std::string label = labelOf(mover);
@@ -156,7 +157,7 @@ void Fight::waitMoveRes() {
     m_walkers[label] = walker;
     addLabel(walker, label, WalkerLabel, White, 17);
     walker->runAction(Do::forever(Towers::play("LD_BLUE_1_2_", 2, 4, 0.5f)));
-    const bool isOwn = mover.name == G::accinfo.roleName;
+    const bool isOwn = isPlayer(mover.name);
     if (isOwn) walker->resumeTimers();  // keeps the player's soldier moving during a replay
     walker->runAction(Do::sequence({Do::moveTo(float(mover.moveSeconds), BeforeBoss[way] + WalkerShift),
                                     Do::call([this, walker, isOwn] { strike(walker, isOwn); })}));
@@ -180,7 +181,7 @@ void Fight::strike(CCNode* walker, bool isOwn) {
 
 void Fight::waitAttackBossRes() {
     const auto& attack = G::knightAttackInfo;
-    if (Towers::isPlayer(attack.name.str(), attack.serverId.str())) {
+    if (isPlayer(attack.name, attack.serverId)) {
         ++m_attackOrdinal;
         unschedule(&Fight::askAnew);
     }

@@ -1,5 +1,6 @@
 #include "features/towers/CCMilleniumPrisonArmyFightLayer.h"
 
+#include "app/isPlayer.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/campaigns.h"
 #include "features/towers/CCKnightTowersFightScene.h"
@@ -191,7 +192,7 @@ void Lobby::updataTeamList() {
 void Lobby::updataTeamPlayersList() {
     const auto& members = G::knightTeamPlayerVec;
     const bool isIn = !members.empty();
-    const bool leads = isIn && Towers::isPlayer(members[0].name.str(), members[0].serverId.str());
+    const bool leads = isIn && isPlayer(members[0].name, members[0].serverId);
     showAll(m_creation, !isIn);
     showAll(m_leading, leads);
     m_leave->setVisible(isIn && !leads);

@@ -28,10 +28,6 @@ std::string Towers::bossArt() {
 }
 std::string Towers::bossSheet() { return "Image/Anim/" + bossArt() + ".plist"; }
 
-bool Towers::isPlayer(const std::string& name, const std::string& serverId) {
-    return name == G::accinfo.roleName.str() && serverId == G::localServerId.serverId;
-}
-
 void Towers::addQuitKey(CCNode* screen) {
     add(screen, make<BackKey>([] { askToQuit("newlogin.kepexit", 19891005, 1005); }));
 }

@@ -16,7 +16,6 @@ void openChat();
 inline constexpr int TeamSize = 8;
 std::string bossArt();  // the first part of the names of the displayed boss's sheet and frames
 std::string bossSheet();
-bool isPlayer(const std::string& name, const std::string& serverId);
 void addQuitKey(CCNode* screen);
 void addChatAndExit(Widgets& screen, CCMenu* menu, Callback<> leave);
 void leavePrison();  // also leaves the team, and opens the world map

@@ -3,6 +3,7 @@
 #include <sstream>
 #include <utility>
 
+#include "app/isPlayer.h"
 #include "config/lookups/city.h"
 #include "engine/CCDirector.h"
 #include "net/messages/character.h"
@@ -51,7 +52,7 @@ Protocol::TravelHotelInfo* findHotel(uint32_t squareId) {
 }
 bool isOwnInn(uint32_t squareId) {
     return std::ranges::any_of(G::s_enterTravelWorld.hotelList, [&](const auto& hotel) {
-        return hotel.squareId == squareId && hotel.ownerName == G::accinfo.roleName;
+        return hotel.squareId == squareId && isPlayer(hotel.ownerName);
     });
 }
 std::string ownerOf(const Protocol::TravelHotelInfo& hotel) { return hotel.ownerName.str().c_str(); }

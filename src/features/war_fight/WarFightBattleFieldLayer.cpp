@@ -1,5 +1,6 @@
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 
+#include "app/isPlayer.h"
 #include "config/lookups/entries.h"
 #include "features/war_fight/WarFightBattleFieldArmy.h"
 #include "features/war_fight/WarFightBattleFieldUILayer.h"

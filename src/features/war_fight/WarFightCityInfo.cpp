@@ -1,6 +1,7 @@
 #include "features/war_fight/WarFightCityInfo.h"
 
 #include "app/CCDataUitls.h"
+#include "app/isPlayer.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "engine/liesOn.h"

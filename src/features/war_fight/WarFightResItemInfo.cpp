@@ -1,5 +1,6 @@
 #include "features/war_fight/WarFightResItemInfo.h"
 
+#include "app/isPlayer.h"
 #include "config/lookups/entries.h"
 #include "features/war_fight/CCMsgInputBox.h"
 #include "features/war_fight/WarFightResScene.h"

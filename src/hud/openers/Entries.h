@@ -24,4 +24,12 @@ void enterPirateDefence(
     Widgets& screen, Callback<> entered = [] {});
 void enterDailyHub(Widgets& screen);
 void enterSuperCampaign(Widgets& screen);
+
+// True if the main building has this level. Otherwise tells the player that he has not come that far.
+bool hasReached(int level);
+// For the screens of battles, so that the player can strengthen his army first. They check the level that each place
+// needs, and call `opened` only if he has it.
+void openSmithy(Callback<> opened = [] {});
+void openSouls();
+void openEtching(Widgets& screen);
 }  // namespace Openers

@@ -1,8 +1,11 @@
 // Openers of full-screen dialogs that have tabs.
+#include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "hud/CCGamePublicWidget.h"
+#include "hud/openers/Entries.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/character.h"
 #include "net/messages/general_growth.h"
+#include "state/campaign.h"
 #include "state/general_growth.h"
 #include "ui/CCDialogBase1.h"
 
@@ -18,6 +21,25 @@ void menuTechCallback(Hud) { CCDialogBase1::openTab(Tab::Technology); }
 void menuCropsCallback(Hud) { CCDialogBase1::openTab(Tab::Legions); }
 void popResStorageDialog(Hud) { CCDialogBase1::openTab(Tab::Resources); }
 void menuCJCallback(Hud) { CCDialogBase1::openTab(Tab::Achievements); }
+
+bool hasReached(int level) {
+    if (G::mainLevel() >= level) return true;
+    refuse("fight.force.text21");
+    return false;
+}
+void openSmithy(Callback<> opened) {
+    if (!hasReached(110)) return;
+    CCDialogBase1::openTab(Tab::Smithy, CCDialogBase1::rowWithMall);
+    opened();
+}
+void openSouls() {
+    if (hasReached(120)) CCNewGeneralSoulDialog::addDialogToScene();
+}
+void openEtching(Widgets& screen) {
+    if (G::mainLevel() < 100 || !G::isPassInstance(19))
+        return screen.tell(game_str("targettask.tips100"), OneLine, 301);
+    CCDialogBase1::openTab(Tab::Etching);
+}
 
 // After a defeat, this opens a dialog in which the player can become stronger.
 void openBattleGuide(int type) {

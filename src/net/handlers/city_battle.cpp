@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/isPlayer.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "engine/Clock.h"
@@ -15,19 +16,17 @@
 
 using namespace Protocol;
 
-static bool isOwn(const auto& player) {
-    return player.name == G::accinfo.roleName && player.serverId.str() == G::localServerId.serverName;
-}
 static auto findPlayer(auto& players, uint64_t id, const std::string& server) {
     return std::ranges::find_if(players, [&](const auto& one) { return one.id == id && one.serverId.str() == server; });
 }
-bool Packet_S2C_CityDefenseBattleWaitList::Waiting::isOwn() const { return ::isOwn(*this); }
+bool Packet_S2C_CityDefenseBattleWaitList::Waiting::isOwn() const { return isPlayer(name, serverId); }
 std::string Packet_S2C_CityDefenseBattleFormation::nameOf(uint64_t id, const std::string& server) const {
     const auto he = findPlayer(players, id, server);
     return he == players.end() ? "" : he->name.str();
 }
 const Player* Packet_S2C_CityDefenseBattleFormation::own() const {
-    const auto last = std::find_if(players.rbegin(), players.rend(), isOwn<Player>);
+    const auto last = std::find_if(players.rbegin(), players.rend(),
+                                   [](const Player& one) { return isPlayer(one.name, one.serverId); });
     return last == players.rend() ? nullptr : &*last;
 }
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
+#include "app/isPlayer.h"
 #include "config/game_str.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
@@ -13,7 +14,6 @@ using namespace Protocol;
 namespace {
 
 bool isOnBattleMaps(int mapId, int x, int y) { return mapId < 8 && x < 12 && y < 12; }
-bool namesThePlayer(const Text<36>& name) { return name.str() == G::accinfo.roleName.str(); }
 void setBattleSkill(size_t skillId, bool isOwned) {
     if (skillId >= 1 && skillId <= G::cs_curSkills.size()) G::cs_curSkills[skillId - 1] = isOwned;
 }
@@ -28,12 +28,11 @@ void cross_server_battle_move_response(const Packet_S2C_CrossServerBattleMoveRes
 }
 void cross_server_battle_fight_notice(const Packet_S2C_CrossServerBattleFightNotice& fight) {
     for (const Text<36>& name : {fight.attackerName, fight.defenserName}) {
-        if (!namesThePlayer(name)) continue;
+        if (!isPlayer(name)) continue;
         if (G::s_csMyBattlesReport.size() > 5) G::s_csMyBattlesReport.pop_front();
         G::s_csMyBattlesReport.push_back(fight);
     }
-    if (namesThePlayer(fight.defenserName) && fight.fightResult == fight.AttackerWon)
-        G::s_csCurInfoTaskAniCountryId = 0;
+    if (isPlayer(fight.defenserName) && fight.fightResult == fight.AttackerWon) G::s_csCurInfoTaskAniCountryId = 0;
 }
 void cross_server_battle_update_city(const Packet_S2C_CrossServerBattleUpdateCity& city) {
     const int32_t owner = std::exchange(G::s_csMapIdAndBelongToCountryId[city.mapId], city.updaterCountryId);
@@ -42,7 +41,7 @@ void cross_server_battle_update_city(const Packet_S2C_CrossServerBattleUpdateCit
     if (isTaken || !G::s_csIsCityChangeMaster) G::s_csUpdateCity = city;
     if (isTaken) G::s_csIsCityChangeMaster = 1;
     const int64_t before = std::exchange(G::s_csCityLifeNumMap[city.mapId], int32_t(city.defenseVolumn));
-    if (before - city.defenseVolumn == 20 && namesThePlayer(city.updaterName)) G::s_csIsSelfAttackCityCamp = 1;
+    if (before - city.defenseVolumn == 20 && isPlayer(city.updaterName)) G::s_csIsSelfAttackCityCamp = 1;
 }
 void cross_server_battle_contry_credit(const Packet_S2C_CrossServerBattleCountryCredit& message) {
     if (message.countryId == G::charInfo.country) G::s_csSelfCountryCredit = int32_t(message.credit);

@@ -1,5 +1,6 @@
 #include "state/legion.h"
 
+#include "app/isPlayer.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/send.h"
@@ -26,7 +27,7 @@ void load_crops_info_per_page(const Packet_S2C_LoadCropsInfoPerPage& legions) {
     for (const CropsInfo& one : legions) G::cropsInfos[one.id] = one;
 }
 void create_crops(const Packet_S2C_CreateCrops& made) {
-    G::isCreateCrops = G::isLoadCrops && made.leader.str() == G::accinfo.roleName.str();
+    G::isCreateCrops = G::isLoadCrops && isPlayer(made.leader);
     if (!G::isLoadCrops) return;
     if (G::isCreateCrops) {
         G::charInfo.legionId = made.id;
@@ -72,8 +73,7 @@ void confirm_apply(const Packet_S2C_ConfirmApply& message) {
     }
     if (int32_t(G::charInfo.legionId) <= 0) G::charInfo.legionId = message.legionId;
     // Don't change the post of an officer who has accepted somebody else.
-    if (G::charInfo.legionState != Packet_S2C_LoadCropsPersonInfo::Member ||
-        member.name.str() == G::accinfo.roleName.str())
+    if (G::charInfo.legionState != Packet_S2C_LoadCropsPersonInfo::Member || isPlayer(member.name))
         G::loadCropsPersonInfo.post = member.post;
     G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Member;
     std::erase(G::loadAllCropsApplyMemberId.ids, member.id);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/isPlayer.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
@@ -14,7 +15,7 @@ std::list<MutiBattlerAttackerData>* teamOf(uint8_t side) {
 }
 
 void mutil_battler_player_change(const Packet_S2C_MutiBattlerPlayerChange& change) {
-    if (change.player.name == G::accinfo.roleName) G::mutiBattleInfo.ownCounters = change.player.counters;
+    if (isPlayer(change.player.name)) G::mutiBattleInfo.ownCounters = change.player.counters;
     auto* const team = teamOf(change.side);
     if (!team) return;
     const auto isHe = [&](const MutiBattlerAttackerData& other) { return other.name == change.player.name; };

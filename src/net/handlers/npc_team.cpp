@@ -1,6 +1,7 @@
 #include "state/npc_team.h"
 
 #include "app/DebugLog.h"
+#include "app/isPlayer.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
@@ -19,9 +20,8 @@ void muti_npc_battle_player_info(const Packet_S2C_NpcMutiBattlePlayerInfo& own) 
     G::createId = int32_t(own.teamId);
     // The player may have tried to create a team and to join others at the same time. If he is the first member, he is
     // the leader.
-    const auto player = std::ranges::find_if(own.members, [](const NpcMutiBattlePlayerInfo& one) {
-        return one.name == G::accinfo.roleName && one.serverId.str() == G::localServerId.serverId;
-    });
+    const auto player = std::ranges::find_if(
+        own.members, [](const NpcMutiBattlePlayerInfo& one) { return isPlayer(one.name, one.serverId); });
     if (player != own.members.end()) G::isCreateTeam = player == own.members.begin();
     G::teamInfoList.sort(G::battleTeamComp);
 }

@@ -1,6 +1,7 @@
 #include "state/sea_trade.h"
 
 #include "app/CCDataUitls.h"
+#include "app/isPlayer.h"
 #include "config/CCDataTools.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
@@ -30,8 +31,8 @@ static void sea_trade_ship_info(const SeaShip& ship) { addSeaNews(G::m_gAddShipM
 // A robbed player is protected for ten minutes, or until he robs somebody himself.
 static void sea_trade_rob_battle(const Packet_S2C_SeaTradeRobBattle& battle) {
     addSeaNews(G::m_gRobBattleMap, battle);
-    const bool isVictim = battle.defenderName == G::accinfo.roleName;
-    if (battle.result == 0 && (isVictim || battle.attackerName == G::accinfo.roleName))
+    const bool isVictim = isPlayer(battle.defenderName);
+    if (battle.result == 0 && (isVictim || isPlayer(battle.attackerName)))
         G::charTimeInfo[Packet_S2C_CharTimeInfo::SeaProtection].start(isVictim ? 600 : 0);
 }
 static void sea_trade_accelerate(const Packet_S2C_SeaTradeAccelerate& message) {
@@ -84,7 +85,7 @@ static void sea_Aggression_Battle_Result(const Packet_S2C_SeaAggressionAttackBat
     if (battle.status != 0) return;
     if (G::seaBattles.size() > 5) G::seaBattles.pop_front();
     G::seaBattles.push_back(battle);
-    if (battle.attacker == G::accinfo.roleName) {
+    if (isPlayer(battle.attacker)) {
         G::seaMainInfo.cooldown = battle.cooldown;
         G::seaMainInfo.lock = battle.lock;
     }

@@ -1,6 +1,7 @@
 #include "state/war_fight.h"
 
 #include "app/CCDataUitls.h"
+#include "app/isPlayer.h"
 #include "app/ownGeneral.h"
 #include "app/WorldWar.h"
 #include "config/CCDataTools.h"
@@ -118,7 +119,7 @@ void world_city_update_battle_res(const Packet_S2C_WorldCityUpdateBattleRes& mes
     G::s_worldCityPlayerInfo.food = message.food;
 }
 void world_city_betrayal_master(const Packet_S2C_WorldCityBetrayalMaster& message) {
-    if (WorldWar::isPlayer(message.name, message.serverId)) {
+    if (isPlayer(message.name, message.serverId)) {
         G::s_worldCityBetrayalMaster = message;
         G::s_worldCityPrepare.warType = G::s_worldCityPlayerInfo.lordId = 0;
     }
@@ -165,7 +166,7 @@ void world_city_common_base_create(const Packet_S2C_WorldCityCommonBaseCreate& m
                          message.pointId});
 }
 void world_city_occupy_base_notify(const Packet_S2C_WorldCityOccupyBaseNotify& message) {
-    const bool isOwn = WorldWar::isPlayer(message.holderName, message.holderServer);
+    const bool isOwn = isPlayer(message.holderName, message.holderServer);
     const auto camp =
         uint32_t(CCDataTools::getXMLRootData(XML_NAME::WorldFightResource).child("Object", "type", 0).number("ident"));
     // If somebody else takes the point of the player's base, the base moves to the camp. All other points hold one
@@ -197,8 +198,7 @@ void world_city_drop_base_notify(const Packet_S2C_WorldCityDropBaseNotify& messa
     if (!base || base->pointId != message.pointId) return;
     // The camp holds many bases. There, compare the names to find out if this base was the player's.
     const bool isCamp = CCDataTools::getWorldMapCityResItem(int(message.pointId)).number("type", -1) == 0;
-    if (isCamp && !message.holderName.str().empty() && !WorldWar::isPlayer(message.holderName, message.holderServer))
-        return;
+    if (isCamp && !message.holderName.str().empty() && !isPlayer(message.holderName, message.holderServer)) return;
     if (isEntered(message)) G::s_worldCityEnter.ownPointId = 0;
     eraseFirstOf(G::s_worldCityPlotlist.plots, [&](const WorldCityPlotInfo& plot) {
         return plot.plotId == Plot::Harvest && plot.targetCityId == message.cityId;

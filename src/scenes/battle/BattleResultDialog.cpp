@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/isPlayer.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
 #include "config/lookups/rewards.h"
@@ -33,7 +34,7 @@ BattleResultDialog::BattleResultDialog(CCPersonerBattleLayer* battle, bool isFro
     m_menu = add(this, make<MyMenuNotPass>());
     addTextBtn(m_menu, {Replay, "c47", "battle.menuitem.replay", {340, 70}, White, 16});
     addTextBtn(m_menu, {Exit, "c47", "battle.menuitem.exit", {460, 70}, White, 16});
-    const bool isOwn = m_battleData->attacker.name == G::accinfo.roleName.str();
+    const bool isOwn = isPlayer(m_battleData->attacker.name);
     if (m_battleData->canShare == 1 && isOwn && !isFromSharedList && G::s_isShare) {
         m_shareItem = addTextBtn(m_menu, {Share, {"UI/a/share0.png", "UI/a/share1.png"}, "", {750, 130}});
         m_shareItem->setScale(0.8f);

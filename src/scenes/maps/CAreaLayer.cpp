@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/isPlayer.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
@@ -67,7 +68,7 @@ void CAreaLayer::showCity(CCMenuItemSprite* place, const AreaInfo_S2C& city) {
     setFlag(place, city.flag.str(), true);
     place->getChildByTag(ProtectionTag)->setVisible(city.protection.left() > 0);
 
-    if (!(city.owner == G::accinfo.roleName)) return;
+    if (!isPlayer(city.owner)) return;
     addMoving(m_markers, place->getPosition() + CCPoint{0, 50}, 8, "QT013_", 1);
     if (std::exchange(m_isFocusPending, false)) centreOn(place->getPosition(), 1);
 }

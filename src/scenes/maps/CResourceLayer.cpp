@@ -1,6 +1,7 @@
 #include "scenes/maps/CResourceLayer.h"
 
 #include "app/DebugLog.h"
+#include "app/isPlayer.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "engine/CCAction.h"
@@ -89,7 +90,7 @@ void CResourceLayer::showField(CCMenuItemSprite* place, const AreaResInfo& field
     setFlag(place, field.flag.str(), !field.flag.str().empty());
     if (field.isMarked) addMoving(m_markers, at + CCPoint{0, 30}, 18, "QT021_", 1, 3);
     if (field.left.left() > 0) addMoving(m_markers, at + CCPoint{0, 40}, 15, "QT022_", 1.5f, 4);
-    if (!(field.holder == G::accinfo.roleName)) return;
+    if (!isPlayer(field.holder)) return;
     addMoving(m_markers, at + CCPoint{0, 70}, 8, "QT013_", 1, 6)->setScale(1.5f);
     if (std::exchange(m_isFocusPending, false)) centreOn(at);
 }

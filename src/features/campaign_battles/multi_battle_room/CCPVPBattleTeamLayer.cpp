@@ -1,5 +1,6 @@
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleTeamLayer.h"
 
+#include "app/isPlayer.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleLayer.h"
@@ -36,7 +37,7 @@ void CCPVPBattleTeamLayer::updateBattleTeam(float) {
         slot.block->setVisible(team != teams.end());
         if (team == teams.end()) continue;
         slot.name->setString(team->name.str());
-        if (team->name == G::accinfo.roleName) m_ownSlot = i;
+        if (isPlayer(team->name)) m_ownSlot = i;
         for (const int kind : {0, 1}) {
             slot.counters[kind]->setString(to_str(team->counters[kind]));
             slot.counters[kind]->setVisible(team->counters[kind] != 0);

@@ -1,5 +1,6 @@
 #include "features/campaign_battles/npc_team/ArmyGroupList.h"
 
+#include "app/isOwnServer.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/worldMap.h"
 #include "state/npc_team.h"
@@ -39,7 +40,7 @@ void ArmyGroupList::updataTeamList(int page) {
     }
 }
 void ArmyGroupList::fill(const Row& row, const Protocol::NpcMutiBattleTeamInfo& team) {
-    const bool isLocal = NpcTeam::isLocal(team.serverId);
+    const bool isLocal = isOwnServer(team.serverId.str());
     std::string name = team.leaderName.str();
     if (const std::string server = nameOfServer(team.serverId.str()); !isLocal && !server.empty())
         name = "[" + server + "]" + name;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/DebugLog.h"
+#include "app/isOwnServer.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"
@@ -61,7 +62,7 @@ void ArmyGroupMember::updateInfos() {
     for (int place = 0; place < m_members; ++place) {
         const auto& member = members[place];
         const std::string server =
-            NpcTeam::isLocal(member.serverId) ? "" : "[" + nameOfServer(member.serverId.str()) + "]";
+            isOwnServer(member.serverId.str()) ? "" : "[" + nameOfServer(member.serverId.str()) + "]";
         getTextBtnLabel(m_memberRows[place])->setString(server + memberLine(member));
     }
 }

@@ -1,5 +1,6 @@
 #include "features/campaign_battles/npc_team/CCArmyGroupFightDialog.h"
 
+#include "app/isOwnServer.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "engine/Sound.h"
@@ -186,7 +187,7 @@ void CCArmyGroupFightDialog::joinIfAllowed(int32_t teamId) {
     if (G::createId != 0) return NpcTeam::refuse("dialog.af.error1");
     const NpcMutiBattleTeamInfo* team = NpcTeam::find(teamId);
     if (!team) return;
-    const bool isLocal = NpcTeam::isLocal(team->serverId);
+    const bool isLocal = isOwnServer(team->serverId.str());
     if (team->sameServerOnly && !isLocal) return NpcTeam::refuse("dialog.af.error2");
     if (team->country != 0 && team->country != G::charInfo.country) return NpcTeam::refuse("dialog.af.error3");
     if (team->legionId != 0 && (!isLocal || team->legionId != G::charInfo.legionId))

@@ -8,5 +8,4 @@ const Protocol::NpcMutiBattleTeamInfo* NpcTeam::find(int32_t teamId) {
         if (teamId != 0 && int32_t(team.teamId) == teamId) return &team;
     return nullptr;
 }
-bool NpcTeam::isLocal(const Text<30>& serverId) { return serverId.str() == G::localServerId.serverId; }
 void NpcTeam::refuse(const char* key) { toast(game_str(key), Red, {400, 100}); }

@@ -10,6 +10,5 @@ inline CCXMLData rules() { return G::army.child("Legion"); }
 inline uint32_t armyId() { return uint32_t(G::army.number("ident")); }
 
 const Protocol::NpcMutiBattleTeamInfo* find(int32_t teamId);  // compares only the low half of the ids
-bool isLocal(const Text<30>& serverId);
 void refuse(const char* key);
 }  // namespace NpcTeam

@@ -1,0 +1,15 @@
+// True if a message means the player himself. Players of different servers can have the same name or number, so pass
+// the server as well if the message is about several servers.
+#pragma once
+#include "app/isOwnServer.h"
+#include "net/messages/character.h"
+
+inline bool isPlayer(const Text<36>& name) { return name == G::accinfo.roleName; }
+template <size_t N>
+bool isPlayer(const Text<36>& name, const Text<N>& server) {
+    return isPlayer(name) && isOwnServer(server.str());
+}
+template <size_t N>
+bool isPlayer(uint64_t characterId, const Text<N>& server) {
+    return characterId == G::charInfo.characterId && isOwnServer(server.str());
+}

@@ -12,7 +12,6 @@ inline Protocol::Packet_S2C_AthleticsBattleData s_AthleticsBattleData;
 inline Protocol::Packet_S2C_AthleticsBattleSaveList s_athleticsBattleSaveList;
 inline Protocol::Packet_S2C_AthleticsChallengePlayer s_athleticsChallengePlayer;
 inline Protocol::Packet_S2C_AthleticsChangePlayer s_athleticsChangePlayer;
-inline Protocol::Packet_S2C_AthleticsExchangeItem s_athleticsExchangeItem;
 inline Protocol::Packet_S2C_AthleticsGetExchangedGeneral s_athleticsGetExchangedGeneral;
 inline Protocol::Packet_S2C_AthleticsGetIntegral s_athleticsGetIntegral;
 inline Protocol::Packet_S2C_AthleticsSave s_athleticsSave;

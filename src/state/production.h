@@ -10,6 +10,7 @@ inline Protocol::Packet_S2C_EtchedHouseCaravanInfo etchedHouseCaravanInfo;
 inline Protocol::Packet_S2C_LoadTowerMeltInfo loadTowerMeltInfo;
 inline Protocol::Packet_S2C_MeltSoul meltSoul;
 inline Protocol::Packet_S2C_DoSmelt s_doSmelt;
+inline int64_t s_smeltGain = 0;  // pieces of metal from the last smelt
 inline Protocol::Packet_S2C_LoadSmeltInfo s_loadSmeltInfo;
 inline Protocol::Packet_S2C_SellSmelt s_sellSmelt;
 inline Protocol::Packet_S2C_SmeltBuyTimes s_smeltBuyTimes;

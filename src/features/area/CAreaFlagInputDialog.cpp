@@ -18,9 +18,7 @@ bool CAreaFlagInputDialog::save(const std::string& text) {
     if (Protocol::AreaInfo_S2C* city = ownCity()) {
         Protocol::send(
             Protocol::Packet_C2S_ChangePlayerFlag{{uint32_t(G::currWorldId), uint32_t(G::areaPage), city->slot}, text});
-        city->flag = text;
-        G::areaPartInfos[uint32_t(G::currWorldId)][uint32_t(G::areaPage)] = G::areaPartInfo;
-        G::s2c_msg[S_2_C_AREA_PARTINFO] = true;
+        G::setCityFlag(city->slot, text);
     }
     return true;
 }

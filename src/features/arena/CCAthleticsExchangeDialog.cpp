@@ -117,9 +117,6 @@ void CCAthleticsExchangeDialog::sendExchange() {
             [this, item = m_selectedItem] { exchanged(item); });
 }
 void CCAthleticsExchangeDialog::exchanged(const ExchangeItem& item) {
-    auto& own = G::s_athleticsGetIntegral;
-    own.points = G::s_loadAthleticsInfo.points = G::s_athleticsExchangeItem.remainingPoints;
-    ++own.exchangeCount;
     toast(game_str("athletics.exchange.text13", item.name, item.num), Green, ToastPlace);
     if (!item.isGeneral()) return;
     G::s_athleticsGetExchangedGeneral.generalIds.push_back(uint32_t(item.value));

@@ -54,8 +54,7 @@ void Runner::onEnterTransitionDidFinish() {
     tryAllAgain();
     sendSeaTradeLoadSelfInfo();
     // The income of a levy also depends on the city's area.
-    if (saved.isOn(Assistant::Levy))
-        request(Packet_C2S_WorldAreaInfo{G::charInfo.worldId}, {S_2_C_WORLD_AREA_INFO});
+    if (saved.isOn(Assistant::Levy)) request(Packet_C2S_WorldAreaInfo{G::charInfo.worldId}, {S_2_C_WORLD_AREA_INFO});
     if (!G::s_isSendPoliticsMessage) {
         attempt(Errand::Office, Packet_C2S_LoadMainInfo{}, {S_2_C_LOAD_MAIN_INFO},
                 [] { G::s_isSendPoliticsMessage = true; });
@@ -232,7 +231,6 @@ void Runner::autoRepairShip() {
 void Runner::autoSmelt(float) {
     if (G::s_loadSmeltInfo.leftTimes <= 0 || !isOnFrom(SmeltingFrom, Smelting)) return unschedule(&Runner::autoSmelt);
     attempt(Errand::Smelting, Packet_C2S_DoSmelt{}, {S_2_C_DO_SMELT}, [this] {
-        G::s_loadSmeltInfo.leftTimes = G::s_doSmelt.leftTimes;
         if (G::s_doSmelt.result == 0) return giveUp(Errand::Smelting);
         toast(game_str("assistant.auto.autoSmeltSuccess"), Red);
     });

@@ -127,17 +127,17 @@ void CCResStorageDialog::JumpToUse() {
         openFrom(120, Tab::Generals);
     } else if (item.materialType == Reward::Material) {
         openFrom(130, Tab::Shipyard);
-    if (type == Reward::Souls || Reward::isSoulMaterial(type)) return Openers::openSouls();
-    if (Reward::isTavernPoint(type)) {
-        if (hud) Openers::loadTavernRes(*hud);
-        return;
-    }
     } else if (item.materialType == 0) {
         spend(item.ident);
     }
 }
 void CCResStorageDialog::spend(int type) {
     CCGamePublicWidget* hud = CCGamePublicWidget::ofRunningScene();
+    if (type == Reward::Souls || Reward::isSoulMaterial(type)) return Openers::openSouls();
+    if (Reward::isTavernPoint(type)) {
+        if (hud) Openers::loadTavernRes(*hud);
+        return;
+    }
     switch (type) {
         case Reward::Crystals: return openFrom(75, Tab::TowerSouls);
         case Reward::TowerOrders: return openFrom(75, Tab::TrialsTower);

@@ -93,7 +93,7 @@ void CSmeltingDialog::build() {
         {S_2_C_SMELT_SELECT_CRIT}, [this] { tick(m_critBox, G::s_smeltSelectCrit.critOn); }, EachTime);
     await(
         {S_2_C_SMELT_SELECT_GOLD}, [this] { tick(m_goldBox, G::s_smeltSelectGold.goldOn); }, EachTime);
-    await({S_2_C_SMELT_BUY_TIMES}, &CSmeltingDialog::bought, EachTime);
+    await({S_2_C_SMELT_BUY_TIMES}, &CSmeltingDialog::showTimesLeft, EachTime);
     await({S_2_C_DO_SMELT}, &CSmeltingDialog::smelted, EachTime);
     await({S_2_C_SELL_SMELT}, &CSmeltingDialog::sold, EachTime);
     load();
@@ -151,17 +151,8 @@ void CSmeltingDialog::loaded() {
     showAll();
 }
 void CSmeltingDialog::smelted() {
-    const auto& smelt = G::s_doSmelt;
-    if (smelt.result == 0) return refuse("rider.label.goldNotEnough");
-    auto& state = G::s_loadSmeltInfo;
-    int64_t gain = 0;
-    for (size_t i = 0; i < std::min(smelt.stock.size(), state.stock.size()); ++i) {
-        gain += std::max<int64_t>(0, int64_t(smelt.stock[i]) - state.stock[i]);
-        state.stock[i] = smelt.stock[i];
-    }
-    state.leftTimes = smelt.leftTimes;
-    state.progress = smelt.progress;
-    state.quality = smelt.quality;
+    if (G::s_doSmelt.result == 0) return refuse("rider.label.goldNotEnough");
+    const int64_t gain = G::s_smeltGain;
     if (gain < 1 || gain > 3) return showAll();
 
     discard(m_animation);
@@ -181,12 +172,6 @@ void CSmeltingDialog::offerSmelt() {
     askOnce(CostNotice::Smelting, buy, {.z = 100031, .checkBox = "wifeandson.nonoitce222"})
         ->costNotice1("dialog.smelting.text13", price, 1);
 }
-void CSmeltingDialog::bought() {
-    G::s_loadSmeltInfo.leftTimes = G::s_smeltBuyTimes.leftTimes;
-    G::s_loadSmeltInfo.buyPrice = int16_t(G::s_smeltBuyTimes.buyPrice);
-    showTimesLeft();
-}
-
 void CSmeltingDialog::offerSale(Metal metal) {
     if (isBusy()) return;
     const bool isGold = metal == Metal::Gold;
@@ -195,7 +180,5 @@ void CSmeltingDialog::offerSale(Metal metal) {
 }
 void CSmeltingDialog::sold() {
     toast(game_str("dialog.smelting.text16", G::s_sellSmelt.money), Red);
-    const Metal metal = G::s_sellSmelt.isGold ? Metal::Gold : Metal::Iron;
-    if (G::s_loadSmeltInfo.pieces(metal) != 0) G::s_loadSmeltInfo.stock[metal] = 0;
-    showMetal(metal);
+    showMetal(G::s_sellSmelt.isGold ? Metal::Gold : Metal::Iron);
 }

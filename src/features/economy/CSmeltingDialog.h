@@ -31,7 +31,6 @@ private:
     void loaded();
     void smelted();
     void offerSmelt();
-    void bought();
     void offerSale(Metal metal);
     void sold();
 

@@ -103,7 +103,6 @@ private:
 }  // namespace
 
 WarFightDisaster::WarFightDisaster() {
-    s_open = this;
     CCSprite* panel = addSized(this, "UI/a/a547_5.png", {640, 349}, {467, 235});
     addSized(this, "UI/a/a547_4.png", {148, 315}, {82, 266});
     addSized(panel, "UI/a/a601.png", {634, 103}, {318, 293});
@@ -118,7 +117,6 @@ WarFightDisaster::WarFightDisaster() {
     await({S_2_C_WORLD_CITY_BATTLE_SCOURGE}, &WarFightDisaster::fought, EachTime);
     await({S_2_C_WORLD_CITY_SCOURGE_INFO}, &WarFightDisaster::found, EachTime);
 }
-WarFightDisaster::~WarFightDisaster() { G::s2c_msg[S_2_C_WORLD_CITY_SCOURGE_INFO] = true; }
 
 void WarFightDisaster::updateNums() {
     m_freeSearches->setString(game_str("worldfight.label.text289", outOf(freeSearchesLeft(), 3)));

@@ -5,9 +5,6 @@
 class WarFightDisaster : public WarFight::Page {
 public:
     WarFightDisaster();
-    ~WarFightDisaster() override;
-    // While this tab is open, only the tab handles the messages about scourges. The map reads them after it has closed.
-    static bool isOpen() { return s_open && s_open->getParent(); }
     void fightWithGold(uint32_t cityId);
 
 private:
@@ -21,7 +18,6 @@ private:
     void found();
     void fought();
 
-    static inline Weak<WarFightDisaster> s_open;
     CCMenu* m_menu;
     std::multimap<uint32_t, CCNode*> m_items;  // by city id
     CCLabel *m_freeSearches, *m_vipSearches;

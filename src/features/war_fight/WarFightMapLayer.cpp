@@ -8,7 +8,6 @@
 #include "features/war_fight/WarFightArmyInfo.h"
 #include "features/war_fight/WarFightCityInfo.h"
 #include "features/war_fight/WarFightCityMsgInfoDialog.h"
-#include "features/war_fight/WarFightDisaster.h"
 #include "features/war_fight/WarFightMapTouchLayer.h"
 #include "features/war_fight/WarFightMasterChooseLayer.h"
 #include "features/war_fight/WarFightReward.h"
@@ -19,6 +18,7 @@
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/eachChange.h"
 
 using namespace Protocol;
 using namespace WarFight;
@@ -38,6 +38,12 @@ void forgetWarState() {
     for (uint32_t id : {S_2_C_WORLD_CITY_LIST, S_2_C_WORLD_CITY_PLAYER_INFO, S_2_C_WORLD_CITY_ALIVE_MASTER,
                         S_2_C_WORLD_CITY_CHANGE_MASTER})
         takeMark(id);
+}
+std::vector<std::pair<uint32_t, uint32_t>> scourgesOfCities() {
+    std::vector<std::pair<uint32_t, uint32_t>> scourges;
+    for (const WorldCityScourgeInfo& one : G::s_worldCityScourgeInfo.scourges)
+        scourges.emplace_back(one.cityId, one.eventId);
+    return scourges;
 }
 void removeAll(std::vector<CCNode*>& markers) {
     for (CCNode* marker : std::exchange(markers, {})) marker->removeFromParent();
@@ -79,6 +85,7 @@ WarFightMapLayer::WarFightMapLayer(CCScene* scene) : m_scene(scene) {
     for (CCSprite*& marker : m_armyMarkers) (marker = addLoop(m_map, "QT052_00", 3, 0.5f, {}, 1))->setVisible(false);
     for (const CCXMLData& row : CCDataTools::getWorldFightMapXml()) addCity(row);
     updateScourges();
+    eachChange(this, scourgesOfCities, [this] { updateScourges(); });
     schedule(&WarFightMapLayer::waitPlayerInfo);
     schedule(&WarFightMapLayer::askAgain, 30);
 }
@@ -170,9 +177,6 @@ void WarFightMapLayer::worldCityListener(float) {
     for (const WorldCityInfo& city : G::s_worldCityList.cities) updateCity(city);
     updateArmyInfo();
     updateBaseInfo();
-    if (!WarFightDisaster::isOpen())
-        for (const uint32_t id : {S_2_C_WORLD_CITY_SCOURGE_INFO, S_2_C_WORLD_CITY_BATTLE_SCOURGE})
-            if (takeMark(id)) updateScourges();
     if (const auto cityId = uint32_t(std::exchange(s_needOpenCity, 0)); itemOf(cityId)) {
         centerCityById(cityId);
         openCity(cityId);

@@ -55,5 +55,5 @@ void WarFightReward::menuCloseCallback(CCObject*) {
     removeFromParent();
     if (!dynamic_cast<WarFightResScene*>(scene) && !dynamic_cast<WarFightBattleFieldScene*>(scene)) return;
     CCDirector::shared().popScene();
-    s_isClosed = G::s2c_msg[S_2_C_WORLD_CITY_OVER] = true;
+    s_isClosed = true;
 }

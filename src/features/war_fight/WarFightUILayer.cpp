@@ -183,6 +183,7 @@ void WarFightUILayer::listener(float) {
     if (takeMark(S_2_C_WORLD_CITY_OVER) && ownLord()) addToScene(make<WarFightReward>());
     m_battleHint->setVisible(G::s_isHasBattle);
 }
+// The other scenes of the war lie on top of its map. Each one closes when it is the top scene again.
 void WarFightUILayer::leaveEndedWar() {
     if (!m_isWarMap) return CCDirector::shared().popScene();
     WarFightReward::s_isClosed = false;

@@ -54,13 +54,19 @@ static void workhourse_saleitem_res(const Protocol::Packet_S2C_WorkHourseSaleIte
     if (sale.result == 0 && G::isLoadWorkShop && !products.empty()) --products[0].stock;
 }
 // Change the stored page, too. Otherwise the city would have its old look when the player returns to this page.
-static void city_skin_select(const Protocol::Packet_S2C_CitySkinSelect& message) {
+static void changeCity(uint32_t slot, auto apply) {
     auto& shown = G::areaPartInfo;
     for (auto* page : {&shown, &G::areaPartInfos[shown.worldId][shown.page]})
         for (Protocol::AreaInfo_S2C& city : page->cities)
-            if (city.slot == message.slot) city.appearance = message.shape;
-    G::s_citySkinInfo.worn = message.shape;
+            if (city.slot == slot) apply(city);
     G::s2c_msg[S_2_C_AREA_PARTINFO] = true;
+}
+static void city_skin_select(const Protocol::Packet_S2C_CitySkinSelect& message) {
+    changeCity(message.slot, [&](auto& city) { city.appearance = message.shape; });
+    G::s_citySkinInfo.worn = message.shape;
+}
+void G::setCityFlag(uint32_t slot, const std::string& text) {
+    changeCity(slot, [&](auto& city) { city.flag = text; });
 }
 
 static const Handlers area{

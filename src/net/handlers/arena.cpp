@@ -21,6 +21,11 @@ void athletics_status(const Protocol::Packet_S2C_AthleticsStatus& status) {
     G::s_athleticsStatus[status.kind == 1 ? 0 : 1] = status;
 }
 
+void athletics_exchange_item(const Protocol::Packet_S2C_AthleticsExchangeItem& message) {
+    G::s_athleticsGetIntegral.points = G::s_loadAthleticsInfo.points = message.remainingPoints;
+    ++G::s_athleticsGetIntegral.exchangeCount;
+}
+
 const Handlers arena{
     keep<&G::s_loadAthleticsInfo>(S_2_C_ENTER_ATHLETICS),
     keep<&G::s_loadAthleticsRank>(S_2_C_LOAD_ATHLETIC_RANK),
@@ -33,7 +38,7 @@ const Handlers arena{
     keep<&G::s_drawReward>(S_2_C_ATHLETICS_DRAW_REWARD),
     keep<&G::s_loadAthleticsRankPlayerInfo>(S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO),
     keep<&G::s_athleticsGetServerTime, athletics_get_server_time>(S_2_C_ATHLETICS_GET_SERVER_TIME),
-    keep<&G::s_athleticsExchangeItem>(S_2_C_ATHLETICS_EXCHANGE_ITEM),
+    take<athletics_exchange_item>(S_2_C_ATHLETICS_EXCHANGE_ITEM),
     keep<&G::s_athleticsViewReward>(S_2_C_ATHLETICS_VIEW_REWARD),
     keep<&G::s_athleticsSelfRank>(S_2_C_ATHLETICS_SELF_RANK),
     keep<&G::s_getAthleticsConfig>(S_2_C_GET_ATHLETICS_CONFIG),

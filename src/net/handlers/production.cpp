@@ -39,6 +39,27 @@ static void workshop_select_crit(const Packet_S2C_WorkshopSelectCrit& message) {
 
 static void smelt_select_crit(const Packet_S2C_SmeltSelectCrit& message) { G::s_loadSmeltInfo.critOn = message.critOn; }
 static void smelt_select_gold(const Packet_S2C_SmeltSelectGold& message) { G::s_loadSmeltInfo.goldOn = message.goldOn; }
+static void do_smelt(const Packet_S2C_DoSmelt& smelt) {
+    auto& state = G::s_loadSmeltInfo;
+    G::s_smeltGain = 0;
+    if (smelt.result == 0) return;
+    for (size_t i = 0; i < std::min(smelt.stock.size(), state.stock.size()); ++i) {
+        G::s_smeltGain += std::max<int64_t>(0, int64_t(smelt.stock[i]) - state.stock[i]);
+        state.stock[i] = smelt.stock[i];
+    }
+    state.leftTimes = smelt.leftTimes;
+    state.progress = smelt.progress;
+    state.quality = smelt.quality;
+}
+static void smelt_buy_times(const Packet_S2C_SmeltBuyTimes& message) {
+    G::s_loadSmeltInfo.leftTimes = message.leftTimes;
+    G::s_loadSmeltInfo.buyPrice = int16_t(message.buyPrice);
+}
+static void sell_smelt(const Packet_S2C_SellSmelt& sale) {
+    auto& stock = G::s_loadSmeltInfo.stock;
+    const size_t metal = sale.isGold ? Packet_S2C_LoadSmeltInfo::Gold : Packet_S2C_LoadSmeltInfo::Iron;
+    if (metal < stock.size()) stock[metal] = 0;
+}
 
 static void etched_house_caravan_dispatch(const Packet_S2C_EtchedHouseCaravanDispatch& message) {
     G::etchedDispatchList.push_back(message);
@@ -54,9 +75,9 @@ static const Handlers NAMELESS{
     keep<&G::s_loadSmeltInfo>(S_2_C_LOAD_SMELT_INFO),
     keep<&G::s_smeltSelectCrit, smelt_select_crit>(S_2_C_SMELT_SELECT_CRIT),
     keep<&G::s_smeltSelectGold, smelt_select_gold>(S_2_C_SMELT_SELECT_GOLD),
-    keep<&G::s_doSmelt>(S_2_C_DO_SMELT),
-    keep<&G::s_smeltBuyTimes>(S_2_C_SMELT_BUY_TIMES),
-    keep<&G::s_sellSmelt>(S_2_C_SELL_SMELT),
+    keep<&G::s_doSmelt, do_smelt>(S_2_C_DO_SMELT),
+    keep<&G::s_smeltBuyTimes, smelt_buy_times>(S_2_C_SMELT_BUY_TIMES),
+    keep<&G::s_sellSmelt, sell_smelt>(S_2_C_SELL_SMELT),
     keep<&G::loadTowerMeltInfo>(S_2_C_LOAD_TOWER_MELT_INFO),
     keep<&G::meltSoul>(S_2_C_MELT_SOUL),
     keep<&G::etchedHouseCaravanInfo>(S_2_C_ETCHED_HOUSE_CARAVAN_INFO),

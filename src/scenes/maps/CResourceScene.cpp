@@ -11,15 +11,6 @@ using namespace Protocol;
 
 static const Opens<CResourceScene> NAMELESS{[] { CResourceScene::enter(G::charInfo.worldId); }};
 
-// Requests a page. A page that has arrived before is shown again without a request.
-static void load(int page) {
-    const auto world = uint32_t(G::currWorldId), number = uint32_t(page);
-    G::resourcePage = page;
-    if (!G::resourceFlag[world][number]) return send(Packet_C2S_AreaResInfo{world, number});
-    G::areaResInfo = G::resourceInfos[world][number];
-    G::s2c_msg[S_2_C_AREA_RES_INFO] = true;
-}
-
 class CResourceMenuLayer : public MapPages {
 public:
     explicit CResourceMenuLayer(CResourceLayer* fields) : MapPages("resource.area", 1), m_fields(fields) {}
@@ -34,7 +25,7 @@ void CResourceMenuLayer::turnPage(int by) {
     if (page < 1 || (by > 0 && page > G::getMaxResPage(G::currWorldId))) return;
     CCProgress::openProgress();
     m_fields->hidePlaces();
-    load(page);
+    G::openResourcePage(page);
     showPage(page);
 }
 
@@ -48,5 +39,5 @@ void CResourceScene::enter(int worldId) {
     G::currWorldId = worldId;
     G::resourcePage = 1;
     enterScene(make<CResourceScene>());
-    load(1);
+    G::openResourcePage(1);
 }

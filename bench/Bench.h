@@ -14,6 +14,7 @@ struct Bench {
     void (*run)(const Arguments&);
 };
 
-// Seconds that have passed or, with CLOCK_PROCESS_CPUTIME_ID, that all threads together have worked.
+// Reads a clock. The difference between two calls is the time that has passed or, with CLOCK_PROCESS_CPUTIME_ID, the
+// computing time of all threads together.
 double seconds(clockid_t clock = CLOCK_MONOTONIC);
 void report(const std::string& name, double value, const char* unit);

@@ -1,6 +1,7 @@
-// Opens all screens that have `Opens<>`, as the veteran. "screens" measures the longest frame while a screen opens, an
-// ordinary frame, and the memory that each further opening leaves behind. "rounds" measures the memory of the process
-// after each round through all screens. The memory of the sample server, which runs in the same process, isn't counted.
+// Opens all screens that have `Opens<>`, as the sample player "veteran". "screens" measures the longest frame while a
+// screen opens, an ordinary frame, and the memory that each further opening leaves behind. "rounds" measures the memory
+// of the process after each round through all screens. The memory of the sample server, which runs in the same process,
+// isn't counted.
 #include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>

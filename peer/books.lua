@@ -34,7 +34,7 @@ daily(function()
     count(Task.Day, 1)
     countAnew("today")
 end)
--- The newcomer and the veteran have already done these things when they begin.
+-- The sample players "newcomer" and "veteran" have already done these things when they begin.
 start(function()
     local counts = player.counts
     for _, period in ipairs { "ever", "events" } do countAnew(period) end

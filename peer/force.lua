@@ -41,8 +41,8 @@ function sendSoldiers(one)
     send(2216, rows(u8, changes, function(change) return change end))
 end
 
--- Returns what a general's equipment adds, in the order of the game's record: two numbers for each talent, then three
--- for the recast attributes.
+-- Returns what a general's equipment adds to the 12 numbers of `combatAttrs` in the game's record of him: attack and
+-- defence for each of the three talents, then the three extra attributes. The last three numbers are always 0.
 function equipmentOf(one)
     local sums, places = { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 }, { 1, 2, 5, 3, 6, 4 }
     for _, item in ipairs(player.items) do

@@ -11,7 +11,7 @@ start(function() player.ancientEntries.used = 1 end)
 on(1200, function()
     local entries, run = player.ancientEntries, player.ancientRun
     player.ancientRun = nil
-    if run and run.found[1] then -- he only asks for this list during a run if the connection was lost
+    if run and run.found[1] then -- the game requests this list during a run only if the connection was lost
         writeLetter("Finds", "Your men have brought out what you had found.", run.found)
     end
     send(3468, u32(entries.used), u32(entries.bought), rows(i16, player.ancientCities, function(city)

@@ -35,8 +35,8 @@ function homeAt(lord)
     local home = homeOf(lord.name)
     return u32(home.world) .. u32(home.page)
 end
--- Some cities can't be attacked for an hour and a half, as if they had been attacked too often. Then they can for the
--- same time.
+-- In every three hours, some cities can't be attacked for the first hour and a half, as if they had been attacked too
+-- often.
 local function protection(home) return home.slot % 7 == 4 and math.max(0, 5400 - now() % 10800) or 0 end
 local function attacksOn(home) return protection(home) > 0 and 5 or home.lord.isMe and 0 or home.slot % 3 end
 local function row(home)

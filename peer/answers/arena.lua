@@ -8,7 +8,7 @@ local function rewardsOf(band) return { { Gold, 140 - 20 * band, 0 }, { Silver, 
 -- points, then the type and the amount of each reward. A 1 at its end means that it grows with the player's level.
 local function earned()
     local rank, band, texts = player.arena.rank, 1, {}
-    if not player.arena.isKnown then return "" end -- he has never visited the arena
+    if not player.arena.isKnown then return "" end -- the player has never visited the arena
     while rank > tableOf("Types", "ArenaRewardRank")[band].max do band = band + 1 end
     for i, reward in ipairs(rewardsOf(band)) do texts[i] = table.concat(reward, ",") end
     return ("%d,%d:%s"):format(rank, pointsOf(band), table.concat(texts, ";"))

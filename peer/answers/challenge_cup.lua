@@ -1,6 +1,6 @@
 -- The challenge cup (0) and the king's cup (1). Both follow the same schedule, which begins with the player's first
--- visit. In the challenge cup, one place is free. In the king's cup, the player must beat another lord to take his
--- place. The stronger lord wins each fight.
+-- visit. In the challenge cup, one place is empty, and the player gets it when he signs up. In the king's cup, he must
+-- beat another lord to take his place. The stronger lord wins each fight.
 local Statuses, Stake = { 0, 0, 1, 2, 3, 4, 5, 255 }, 5000
 
 local function own(cup)

@@ -40,7 +40,7 @@ function sendCharacter()
     send(2162,
         u64(player.id), u8(player.country), u8(player.world), u16(1), u32(0), u8(0),
         u32(1),                       -- the general whose picture stands for the player
-        u32(player.campaign), u32(player.seaCampaign), -- his current campaigns on land and at sea
+        u32(player.campaign), u32(player.seaCampaign), -- the player's current campaigns on land and at sea
         u32(player.legionId), u8(legionState()), u64(0),
         u32(player.silver), u32(player.gold), u32(player.food), u32(player.soldiers), u32(player.merit),
         u32(player.prestige), u32(player.souls), u32(player.orders), u32(player.ordersBought), u32(owned(TowerOrders)),

@@ -1,7 +1,7 @@
 -- The events. The icons on top of the maps show their status.
 
--- Each event by its type: its name, its status, and how many days it runs. The veteran has all events, the others only
--- a few.
+-- Each event by its type: its name, its status, and how many days it runs. The sample player "veteran" has all events,
+-- the others only a few.
 local events = {
     [2] = { "The empty city", 3, 7 }, [3] = { "Pirate trader", 1, 7 },
     [6] = { "Top-up", 1, 7 }, [7] = { "Lucky dial", 1, 7 }, [10] = { "Rising city", 1, 7 },
@@ -30,8 +30,8 @@ start(function()
     -- The first recharge has two events, 5 and 23. The game claims their rewards with the same message, so a player
     -- only has one of them.
     if player.kind ~= "veteran" then player.events[5] = { "First recharge", 1, 7 } end
-    -- The game only stores the state of one lucky draw. So each player has only one: the newcomer the wheel, the
-    -- veteran the dial.
+    -- The game only stores the state of one lucky draw. So each sample player has only one: "newcomer" the wheel,
+    -- "veteran" the dial.
     if player.kind == "newcomer" then player.events[26] = { "Lucky wheel", 1, 7 } end
 end)
 

@@ -26,7 +26,7 @@ start(function()
         player.generals[id] = one
     end
     player.generals[9].rebirths, player.generals[10].rebirths = 1, 3
-    -- Generals 2 and 3 also fight for the newcomer.
+    -- Generals 2 and 3 also fight for the sample player "newcomer".
     for id = 2, byPlayer(0, 3, 0) do player.generals[id].skillLevel = 13 end
 end)
 

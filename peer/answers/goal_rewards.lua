@@ -121,8 +121,8 @@ on(400, function(message)
     send(2418, u32(ident))
 end)
 
--- The two step challenges, events 28 and 49. The game's message doesn't say for which one it draws, so both share one
--- board.
+-- The events 28 and 49 are step challenges. The game requests a draw in both with the same message, which doesn't name
+-- the event. So both share one board.
 local stepPrice, steps = 50, {
     { Silver, 5000, 0 }, { Food, 3000, 0 }, { Merit, 400, 0 }, { Item, 3, 1, 0, 0, 0 }, { Gold, 80, 0 }, { Prestige, 200, 0 },
     { Silver, 20000, 0 }, { Food, 9000, 0 }, { Item, 10, 1, 0, 0, 0 }, { Souls, 30, 0 }, { Merit, 1500, 0 }, { Gold, 200, 0 },

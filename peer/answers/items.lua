@@ -67,8 +67,8 @@ start(function()
     newItem(11, { ready = now() + 7200 })
     for _, itemId in ipairs { 25, 25, 25, 26, 27 } do newItem(itemId) end
     for _, itemId in ipairs { 14, 15, 16, 17, 18, 19, 20, 28, 22, 29 } do newItem(itemId) end
-    -- Generals 2 to 5 also fight for the veteran. They wear equipment from the shops, at the highest level that his
-    -- storehouse allows.
+    -- For the sample player "veteran", the generals 2 to 5 also fight. They wear equipment from the shops, at the
+    -- highest level that his storehouse allows.
     for general = 2, byPlayer(0, 0, 5) do
         for itemId = 179, 184 do newItem(itemId, { general = general, level = building(9).level }) end
     end

@@ -1,8 +1,8 @@
 -- The requests that the buttons on top of the maps send before they open a screen.
 start(function()
     player.pirates = 0          -- how the harbour defends itself against pirates, or 0 if the player does it himself
-    player.gifts = {}           -- the names of the gifts that he has taken
-    player.vipGifts = 0         -- he has taken the gifts up to this VIP level
+    player.gifts = {}           -- the names of the gifts that the player has taken
+    player.vipGifts = 0         -- the player has taken the gifts up to this VIP level
     player.worldGiftUntil = now() + 3 * Day
 end)
 daily(function() player.gifts.largess = nil end)

@@ -12,7 +12,8 @@ local monthCards = {
 eventDetails[52] = json { ["1"] = monthCards[1], ["2"] = monthCards[2] }
 
 local firstGift = { { Item, 380, 1 }, { Item, 381, 1 }, { Item, 382, 1 }, { Silver, 100000 }, { Merit, 100000 } }
--- The veteran has paid 99800 so far. So his next payment brings the first of these gifts, and his next VIP level.
+-- The sample player "veteran" has paid 99800 so far. So his next payment brings the first of these gifts, and his next
+-- VIP level.
 local greatGifts = {
     { total = 100000, silver = 50000, food = 20000, item = 22 },
     { total = 101000, silver = 200000, food = 50000, item = 383 },

@@ -85,7 +85,7 @@ on(165, function(message)
     send(2199, u32(0), u32(Day), chars(32), u32(50), u32(5), u32(0):rep(12))
 end)
 
--- The wanderer has no country yet, and may move to Bellmoor, where one is chosen.
+-- The sample player "wanderer" has no country yet. He may move to the city Bellmoor, where he can choose one.
 start(function()
     if player.name ~= "wanderer" then return end
     player.country, player.campaigns = 0, { 1, 2 }

@@ -9,13 +9,13 @@ class CCAnimation;
 
 class AnimationMaker {
 public:
-    // The pictures are named `prefix` and a number from 1, with at least two or four digits. Load their sheet before.
-    // `sheet` is not used.
+    // The frames are named `prefix` and a number: from 01 on for getAnimationByFrame(), from 0001 on for the other
+    // functions. Load their sheet first, because the argument `sheet` is ignored.
     static CCAnimation* getAnimationByFrame(const std::string& prefix, const std::string& sheet, int count,
                                             float delay);
     static CCAnimation* getAnimationByFrame4(const std::string& prefix, const std::string& sheet, int count,
                                              float delay);
-    // The same for single picture files.
+    // Like getAnimationByFrame4(), but each frame is a picture file of its own.
     static CCAnimation* getAnimationByFrame4ByFile(const std::string& prefix, const std::string& sheet, int count,
                                                    float delay);
 };

@@ -1,4 +1,4 @@
-// Prices and results of the two jar games. Both use the same hits.
+// Prices and results of the two jar games. The player's hits in both games are counted together.
 #pragma once
 #include <list>
 #include <vector>

@@ -17,7 +17,7 @@ public:
     // Adds an element as a child of the last element of the depth above. The depth is 0 to 9. An element of depth 0 is
     // the root of a new table.
     void createXmlData(const std::string& name, int depth);
-    // Sets an attribute of the last element of that depth.
+    // Sets an attribute of the element of this depth that was added last.
     void addXmlData(const std::string& attribute, const std::string& value, int depth);
     void setGeneralConfig(int generalId, const std::string& attribute, const std::string& value);
     static void setGameString(const std::string& key, const std::string& text);

@@ -25,7 +25,8 @@ static Vertex inside(const Vertex* corner, CCPoint at) {
             origin.v + (right.v - origin.v) * at.x + (up.v - origin.v) * at.y, origin.color};
 }
 
-// Where the hand of a square clock touches the edge after this part of a full turn from the top.
+// Returns the point on the sprite's edge to which the hand of a clock points after this part of a full turn. The turn
+// begins at the top.
 static CCPoint onEdge(float part) {
     const float angle = part * float(2 * M_PI), x = std::sin(angle), y = std::cos(angle);
     const float half = 0.5f / std::max(std::abs(x), std::abs(y));

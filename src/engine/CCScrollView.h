@@ -14,7 +14,7 @@ public:
     void setDirection(Direction direction) { m_direction = direction; }
     Direction getDirection() const { return m_direction; }
 
-    // These functions are passed on to the container, which holds the children and has the size of the content.
+    // These functions act on the container, which holds the children and has the size of the content.
     using CCLayer::addChild;
     void addChild(CCNode* child, int z, int tag) override;
     void removeChild(CCNode* child, bool cleanup = true) override;

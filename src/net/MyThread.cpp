@@ -124,5 +124,5 @@ void MyThread::startRequestThread() {
 
 void MyThread::reSetData() {
     Until::reached(EachLogin);
-    REPORT_SEA_IP.clear();  // it may be the host of the previous server
+    REPORT_SEA_IP.clear();  // this host may belong to the previous server
 }

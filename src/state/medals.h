@@ -7,7 +7,7 @@
 
 namespace GlobelValue {
 
-inline std::vector<uint32_t> newMedals;  // medals that the overlay hasn't shown to the player yet
+inline std::vector<uint32_t> newMedals;  // medals that the map's overlay hasn't shown to the player yet
 inline Protocol::Packet_S2C_GetMedal s_getMedal;
 inline Protocol::Packet_S2C_MedalCombine medalCombine;
 inline Protocol::Packet_S2C_MedalIntensify medalIntensify;

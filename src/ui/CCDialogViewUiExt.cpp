@@ -10,8 +10,8 @@ void CCDialogViewUiExt::setInitInfo(bool fromTop, CCPoint offset, CCPoint at, CC
     setDirection(direction);
 }
 
-// A scroll view needs its position in pixels of the screen, but the dialog around it is scaled, too. So the content is
-// moved back by the difference.
+// A scroll view clips its content at its position in pixels of the screen. The scaled dialog would draw the content in
+// another place, so `m_content` is moved back into the clipped area.
 void CCDialogViewUiExt::InitUi() {
     const float scaleX = G::scaleX, scaleY = G::scaleY;
     const CCPoint corner{m_at.x * scaleX, m_at.y * scaleY};

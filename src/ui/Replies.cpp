@@ -50,7 +50,7 @@ struct Wait {
                isRequest() == other.isRequest() && isSo.target_type() == other.isSo.target_type() &&
                (!isSo || done.isLike(other.done));
     }
-    // Without a callback, the marks stay set for other code.
+    // If the request has no callback, other code reads the marks of its replies. So leave them set.
     void clearMarks() const {
         if (done)
             for (uint32_t id : awaited.ids) G::s2c_msg[id] = false;

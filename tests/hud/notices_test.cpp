@@ -287,7 +287,8 @@ TEST_F(Notices, ACallFromAnotherMapCountsWhileTheWarGoesOn) {
     enterScene(make<CCMainCtiyScene>());
     stage.run(2);
     EXPECT_FALSE(stage.shows(call));
-    // The state of the war arrives later than the call to it.
+    // The message that calls the player to the war has arrived on an earlier map. Now the server sends the state of the
+    // war, too.
     arrives("send(3771, u32(now()), u32(now() + 600)) send(3755, u8(0), u32(0), u32(0))");
     stage.run(0.1f);
     EXPECT_TRUE(stage.shows(call));

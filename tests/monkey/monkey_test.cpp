@@ -273,8 +273,8 @@ protected:
         allowSeconds(10);
         // Sometimes forget the preferences. Then the player hasn't seen any guide yet.
         if (oneIn(8)) stage.device.answers = {{"getIsSendPeltoMsgSuc", "true"}};
-        // Sometimes log in again, so that the messages of a login may also be late or damaged. The newcomer and the
-        // beginner also have shorter lists than the veteran.
+        // Sometimes log in again, so that the messages of a login may also be late or damaged. The sample players
+        // "newcomer" and "beginner" also have shorter lists than "veteran".
         if (!start.isWay() && oneIn(2)) enter(std::array{"veteran", "veteran", "newcomer", "beginner"}[below(4)]);
         const double distance = mode == Late ? std::array{0.1, 0.5, 4.}[below(3)] : 0;
         stage.moveServer(distance);

@@ -258,7 +258,7 @@ TEST_F(CampaignMap, TheLastStageBringsItsReward) {
 TEST_F(CampaignMap, AsksAgainWhereNobodyAnswers) {
     stage.server(
         "local asked = 0 on(299, function(message) message:u8() asked = asked + 1 "
-        // The overlay also sends this request, so the first two get no answer.
+        // Leaves the first two requests unanswered: one from the map's overlay, and one from the map itself.
         "if asked > 2 then send(2317, u32(message:u32()), u8(0)) end end)");
     enter(2, Scene::Normal);
     EXPECT_FALSE(button(1)->isVisible());

@@ -1,4 +1,4 @@
-// A base class for tests of rewards. It knows how much gold and silver the veteran has won since the test began.
+// A base class for tests of rewards. It knows how much gold and silver the player has won since the test began.
 #pragma once
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"

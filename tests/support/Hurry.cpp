@@ -131,8 +131,8 @@ void tellDifferences(const std::string& deed, const char* what, const Values& pa
     if (count) std::printf("HURRY %s: %s%s%s\n", deed.c_str(), what, all.c_str(), count > most ? "\n    …" : "");
 }
 
-// Keeps only numbers that both screens show, and no times. The hurried player may be on another page, and his
-// countdowns differ.
+// Keeps only the numbers that are on both screens: on the screen of the normal run, and on that of its hurried copy.
+// Leaves out times, because the countdowns differ.
 void keepComparable(Values& numbers, const Values& others) {
     static const std::regex clock("[0-9] ?:|[0-9]%|[0-9] ?(s|min|h|d)\\b");
     std::erase_if(numbers,
@@ -157,7 +157,7 @@ Told toldBy(const Copy& copy) {
 void compare(Stage& stage, const Copy& copy, Outcome patient) {
     auto [status, hurried] = toldBy(copy);
     if (status) std::printf("HURRY %s: has ended with status %d\n", copy.deed.c_str(), status);
-    // If the hurried player has sent less, his tap has missed the button: it was covered, or not visible yet.
+    // If the hurried copy has sent less, its tap has missed the button: it was covered, or not visible yet.
     if (status || hurried.books.empty() || hurried.sent < patient.sent) return;
     if (hurried.books != patient.books) return tellDifferences(copy.deed, "booked", patient.books, hurried.books);
     keepComparable(patient.numbers, hurried.numbers);

@@ -45,7 +45,7 @@ struct PlayerTest : ServerTest {
     void expect(std::initializer_list<const char*> shown, std::source_location line = std::source_location::current());
 };
 
-// Logs in as the veteran, for features that open at a high level.
+// Logs in as the sample player "veteran", for features that open at a high level.
 struct VeteranTest : PlayerTest {
     VeteranTest() : PlayerTest("veteran") {}
 };

@@ -1,5 +1,5 @@
-// The veteran presses buttons on all screens. Then the servers restart, and he logs in again. Everything that he owns
-// and has set must be the same as before.
+// The sample player "veteran" presses buttons on all screens. Then the servers restart, and he logs in again.
+// Everything that he owns and has set must be the same as before.
 #include <cmath>
 #include <optional>
 #include <set>

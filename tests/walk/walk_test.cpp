@@ -1,6 +1,6 @@
-// The walk opens every screen that has an `Opens<>` line, as the veteran, and presses each button. Then it presses the
-// buttons that have appeared: on other pages, in boxes, and in dialogs without an `Opens<>` line. Each press happens in
-// a copy of the process. So the other presses can't change what it finds.
+// The walk opens every screen that has an `Opens<>` line, as the sample player "veteran", and presses each button. Then
+// it presses the buttons that have appeared: on other pages, in boxes, and in dialogs without an `Opens<>` line. Each
+// press happens in a copy of the process. So the other presses can't change what it finds.
 //
 // After each press, the walk checks that the player has got every reward that the screen announces, and that the screen
 // has shown every price that he has paid. If a press changes something on the server, the screen must show the same
@@ -150,7 +150,7 @@ private:
     size_t m_count, m_names[2000];
 };
 
-// The veteran logs in once for all screens. Everything else happens in copies of the process, so the original stays
+// The player logs in once for all screens. Everything else happens in copies of the process, so the original stays
 // small and can be copied quickly.
 struct Veteran : PlayerTest {
     Veteran() {

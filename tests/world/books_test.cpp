@@ -1,5 +1,5 @@
-// Tests that the sample server pays and charges the right amounts, and that the game then has the same. The newcomer's
-// main building has level 30.
+// Tests that the sample server pays and charges the right amounts, and that the game then has the same. The main
+// building of the sample player "newcomer" has level 30.
 #include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "engine/Clock.h"

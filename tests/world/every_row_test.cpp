@@ -148,7 +148,8 @@ TEST_F(EveryRow, OfGeneralsWithASuccessorEatsHisFillAndBecomesHim) {
         end))");
 }
 
-// Otherwise the page for reinforcing these soldiers would be empty.
+// The tables must have a better type for all soldiers of the fourth rank. Otherwise the page for reinforcing them would
+// be empty.
 TEST_F(EveryRow, OfTheFourthRankOfSoldiersCanBeReinforced) {
     peer.run(R"(
         each(tableOf("Soldier"), function(row)

@@ -44,7 +44,7 @@ TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
         EXPECT_EQ(G::charInfo.legionState == 2, one.isPastTheGates);
         EXPECT_EQ(G::tutorialMap.contains(7), one.isPastTheGates);
         for (const int campaign : {1, 13, 17, 32, 90, 98}) EXPECT_EQ(G::isPassInstance(campaign), one.isPastTheGates);
-        // Only the beginner has done nothing today, because he has just been created.
+        // Only the sample player "beginner" has done nothing today, because he has just been created.
         EXPECT_EQ(stage.atServer("done(player.todaysTasks[1], 'today')") == "0", one.level == 1);
         open("CCMainCtiyScene");
         stage.run(3);
@@ -60,7 +60,8 @@ TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
     }
 }
 
-// Otherwise a part of the player's force would disappear at his next login.
+// The game and the server must calculate the same force. Otherwise a part of it would disappear at the player's next
+// login.
 TEST_F(ThreePlayers, TheGameAndItsServerCountTheSameForce) {
     namespace D = CCDataTools;
     for (const char* name : {"veteran", "newcomer", "beginner"}) {
@@ -193,7 +194,7 @@ TEST(KeptPlayer, IsFoundAsHeWasLeftWithWhatLaterStartsAdd) {
     serve(first, R"(enter('veteran')
         player.gold, player.levy.used, player.gift, player.herd[2] = 7, 4, nil, nil
         player.ticket, player.words, player.action, player.self = 2 ^ 53 - 1, 'a"\n\0b', print, player)");
-    serve(later, "enter('newcomer')");  // the veteran is kept while another player plays
+    serve(later, "enter('newcomer')");  // the data of "veteran" is kept while another player plays
     serve(later, R"(enter('veteran')
         assert(player.gold == 7 and player.levy.used == 4 and player.ticket == 2 ^ 53 - 1 and player.words == 'a"\n\0b')
         assert(player.gift == nil and #player.herd == 1 and not player.herd[3], 'what he has used up is back')

@@ -1,5 +1,5 @@
-// Tests that the server and the game read the same reward from a row of a table. The newcomer's main building has level
-// 30.
+// Tests that the server and the game read the same reward from a row of a table. The main building of the sample player
+// "newcomer" has level 30.
 #include <regex>
 
 #include "config/CCDataTools.h"

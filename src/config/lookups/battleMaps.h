@@ -39,7 +39,7 @@ std::vector<CCXMLData> getCityBattleExItems(int type);
 
 // The war for the cities of the world.
 CCXMLData getWorldFightCityInfoById(int id);
-// Its `cityId` is uint16_t(-1) if the server hasn't sent this city.
+// If the server hasn't sent this city, the result's `cityId` is uint16_t(-1).
 Protocol::WorldCityInfo getWorldCityInfo(int cityId);
 CCXMLData getScourgeTypeInfoById(int type);
 CCXMLData getScourgeEventInfoById(int eventId);

@@ -14,7 +14,7 @@ private:
         bool isOwned = false;
         int32_t price = 0;
         int64_t expiry = 0;
-        std::string rewards;  // their names and amounts, each followed by ";"
+        std::string rewards;  // names and amounts of the rewards, each followed by ";"
     };
 
     void readPrices();

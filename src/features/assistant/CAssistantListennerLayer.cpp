@@ -53,7 +53,7 @@ void Runner::onEnterTransitionDidFinish() {
     CCLayer::onEnterTransitionDidFinish();
     tryAllAgain();
     sendSeaTradeLoadSelfInfo();
-    // The income of a levy also depends on the city's area.
+    // The income of a levy depends on the city's area, so request the area.
     if (saved.isOn(Assistant::Levy)) request(Packet_C2S_WorldAreaInfo{G::charInfo.worldId}, {S_2_C_WORLD_AREA_INFO});
     if (!G::s_isSendPoliticsMessage) {
         attempt(Errand::Office, Packet_C2S_LoadMainInfo{}, {S_2_C_LOAD_MAIN_INFO},
@@ -108,7 +108,8 @@ void Runner::levyProcessEvent() {
     const uint32_t event = events.front();
     const int option = saved.option(Assistant::Levy, EventAnswer) ? 2 : 1;
     attempt(Errand::LevyEvent, ::Levy::answer(event, option), {S_2_C_EVENT_SELECT}, [this, event] {
-        // Otherwise the assistant would answer the same event again and again.
+        // End the event here if the server hasn't accepted the answer. Otherwise the assistant would answer the same
+        // event again and again.
         if (!::Levy::isEventAccepted()) ::Levy::endEvent(event);
         levyProcessEvent();
     });

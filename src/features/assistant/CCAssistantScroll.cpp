@@ -262,8 +262,8 @@ void CCAssistantScroll::addDrawRow(float y) {
 
 // Parts of a row
 
-// The list scales its position to the screen, and so does the dialog around it. So the rows are moved back by the
-// surplus.
+// A scroll view clips its content at its position in pixels of the screen. The scaled dialog would draw the rows in
+// another place, so this moves them back into the clipped area.
 CCAssistantScroll::Row CCAssistantScroll::addPlateFor(Chore chore, const char* picture, float y) {
     CCSprite* plate = addSpriteFrame(this, picture, {267 - 267 * G::scaleX, y + 56 - 56 * G::scaleY}, BottomLeft);
     return {chore, plate, add(plate, make<MyMenu>(), {}, 100)};

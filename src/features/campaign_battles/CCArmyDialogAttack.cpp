@@ -36,8 +36,8 @@ void CCArmyDialog::checkOrders() {
     const int orders = int32_t(G::charInfo.orders), needed = isHard && m_attack != Paid ? 3 : 1;
     if (orders >= needed) return checkSoldiers();
     const bool isEnough = orders + 1 >= needed;
-    // During a sweep, always ask if one more order isn't enough. Otherwise the sweep would buy an order that it can't
-    // use.
+    // If one more order isn't enough for the attack, a sweep asks the player, even if he has switched the question off.
+    // Otherwise it would buy an order that it can't use.
     const bool alwaysAsks = m_isSweeping && !isEnough,
                isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     stopAutoBattle();

@@ -38,7 +38,8 @@ static void dropFirst(Events& events, uint32_t eventId) {
 }
 
 std::vector<uint32_t> Levy::openEvents() {
-    // No request is waiting, so the replies to these answers got lost.
+    // If the game waits for no reply any more, the replies to the remaining answers got lost. So list their events
+    // again.
     if (!Replies::isUnderWay(S_2_C_EVENT_SELECT)) G::levyAnswers.clear();
     std::vector<uint32_t> events(G::collectionInfo.events.begin(), G::collectionInfo.events.end());
     for (const G::LevyAnswer& answer : G::levyAnswers) dropFirst(events, answer.eventId);

@@ -22,5 +22,5 @@ private:
 
     const int m_enterLevel;
     CCLabelBMFont* m_countLabel = nullptr;
-    CCLabel* m_names[2][Slots]{};  // of the player's side and of the other side, each on its mark
+    CCLabel* m_names[2][Slots]{};  // labels for the waiting players: [0] is the player's side, [1] the other side
 };

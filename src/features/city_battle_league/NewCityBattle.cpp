@@ -193,7 +193,8 @@ void NewCityBattle::OnClick(int tag) {
         case LeagueRanks: NewCityBattleRank::addDialogToScene(); return;
         case LeaveLeague: return Close();
         case Match:
-            // Otherwise the second half of a double tap would cancel the search.
+            // Ignore the second tap of a double tap. Otherwise it would cancel the search that the first tap has
+            // started.
             if (!m_taps.isHasty(Match)) toggleMatch();
             return;
         case LeagueRules: NewCityBattleHelp::addDialogToScene(); return;

@@ -226,7 +226,8 @@ bool CSBattleFightLayer::isResting() const {
     return true;
 }
 void CSBattleFightLayer::menuItemCallback(Tile tile) {
-    // Otherwise a double tap would use the skill, then move the army to its target.
+    // Ignore the second tap of a double tap. Otherwise the first tap would use a skill on the tile, and the second
+    // would move the army there.
     if (m_taps.isSecond(tile.tag())) return;
     if (isAiming()) {
         useSkill(m_armed, tile);

@@ -1,6 +1,5 @@
 // The player limits the number of soldiers that a general leads. The dialog's model must contain "general_id",
 // "current_soldiers", "max_soldiers" and "limit_soldier_num".
-// "max_soldiers" and "limit_soldier_num".
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -1,5 +1,4 @@
-// The data that panels show about a general. He may belong to the player or to another player, or to nobody yet.
-// has shown him.
+// The data that panels show about a general. He may belong to the player, to another player, or to nobody yet.
 #pragma once
 #include <cstdint>
 #include <string>

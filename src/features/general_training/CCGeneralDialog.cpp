@@ -80,7 +80,8 @@ void CCGeneralDialog::OnClick(int tag) {
 // To advance, soldiers of the ranks 0 and 1 only need a general of a certain level. For the ranks 2 and 3, the player
 // also pays with army orders, so a box asks him.
 void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
-    // An earlier advance may have ended while the question was open. The next one costs more, so ask again.
+    // An earlier request may have advanced the soldiers while the question was open. The next rank costs more, so ask
+    // again.
     const auto agreed = [this, former = general.soldierType1] {
         const SGeneralInfo* const one = chosen();
         one && one->soldierType1 != former ? askToTransfer(*one) : transfer();

@@ -1,5 +1,5 @@
-// Lists the battles for cities that the server has announced, and the members who have signed up for each of their
-// hours.
+// Lists the battles for cities that the server has announced. A city can have battles at several hours. For the
+// selected hour, the dialog lists the members who have signed up.
 #include <tuple>
 #include <utility>
 
@@ -123,7 +123,8 @@ void CropWarApplyDialog::OnClick(int index) {
 }
 void CropWarApplyDialog::choose(const Packet_S2C_MutiBattleMsg& city) {
     size_t slot = 0;
-    // The city's battles have changed: keep the chosen hour if it still exists.
+    // If this city is already selected, the server has changed its battles. Keep the selected hour if the city still
+    // has a battle at that hour.
     if (m_city && city.worldId == m_city->worldId) {
         const auto same = std::ranges::find(city.battles, timeOf(m_city->battles[m_slot]), timeOf);
         if (same != city.battles.end()) slot = size_t(same - city.battles.begin());
@@ -190,7 +191,7 @@ CropWarApplyList::CropWarApplyList(CropInfoPanel* panel) : m_panel(panel) {
     schedule(&CropWarApplyList::showCoolDown, 0.1f);
 }
 void CropWarApplyList::updateWarApplyList(const CropsWarSlot& slot) {
-    // Otherwise the officer could try to remove members of the previous hour.
+    // Clear the list first. Otherwise the officer could try to remove members of the previous hour.
     if (std::exchange(m_slot, slot) != slot) {
         m_members.clear();
         showPage(1);
@@ -258,7 +259,8 @@ void CropWarApplyList::sendAction(uint8_t action, const CropsWarSlot& slot) {
     request(
         Packet_C2S_RequestJoinOrQuitMutilBattle{action, slot}, {S_2_C_HANDLE_JOIN_OR_QUIT_RES},
         [this, slot] {
-            // The player has opened another hour. The notice of the change names no hour, so it has changed that list.
+            // If the player has selected another hour meanwhile, load its members again. The server's message about the
+            // change doesn't name an hour, so it has changed the visible list.
             if (slot != m_slot) updateWarApplyList(*m_slot);
             const auto [kind, result] = G::g_handleJoinOrQuitRes;
             toast(game_str(numberedKey("dialog.crop.apply.text%d", (kind == 1 ? 15 : 25) + result)));

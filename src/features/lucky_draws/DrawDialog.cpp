@@ -10,7 +10,7 @@
 
 using namespace Protocol;
 
-// Allows the overlay to continue the automatic opening of boxes.
+// Allows the map's overlay to continue the automatic opening of boxes.
 DrawDialog::~DrawDialog() { G::s_isInLucyDialog = false; }
 
 CCSprite* DrawDialog::addCommon(const char* background, const Places& places) {

@@ -15,7 +15,8 @@
 
 using namespace Protocol;
 
-// One page of the list of members. Pass `mark` an index in the whole list, as only one member is marked on all pages.
+// One page of the list of members. The functions use indexes in the whole list, not on the page. Only one member is
+// marked on all pages together.
 class CCCoutryWarLayer : public CCLayer, public Widgets {
 public:
     static constexpr int Tiles = 16;

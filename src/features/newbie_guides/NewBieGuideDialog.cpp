@@ -88,7 +88,8 @@ void switchRecruitNotice(bool on) {
         for (CCNode* part : overlay->getChildren())
             if (auto* news = dynamic_cast<News*>(part)) news->switchRecruitNotice(on);
 }
-// Records the guide as shown, even if the table doesn't contain it.
+// Records the guide as shown, and opens it. If the table doesn't contain the guide, it is still recorded, and the
+// result is false.
 bool recordAndOpen(int guide, int stage = 1, int lesson = 0, int step = 0) {
     setStage(guide, stage);
     return NewBieGuideLayer::open(guide, lesson, step);

@@ -1,6 +1,5 @@
 // Three kinds of gifts: one that the player gets only once, one for his time online, and one for the time that he was
 // away.
-// left.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -94,7 +94,8 @@ public:
     void ccTouchEnded(CCTouch*) override { closeInfo(); }
 
 private:
-    static constexpr int Tolerance = 2;  // in seconds, because times are rounded and messages are delayed
+    // Seconds by which times may differ: they are rounded, and messages are delayed.
+    static constexpr int Tolerance = 2;
     using Timers = Packet_S2C_CharTimeInfo;
     struct Allowance {
         CCLabel *label = nullptr, *timer = nullptr;

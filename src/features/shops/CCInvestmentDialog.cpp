@@ -117,7 +117,7 @@ void CCInvestmentDialog::OnClick(int place) {
 void CCInvestmentDialog::onOk(size_t place) {
     // A late reply may have shown meanwhile that the player already has this plan.
     if (!m_plans[place].button->isEnabled() || refusesInvestments() || isAsking(S_2_C_BUY_INVESTMENT)) return;
-    // Otherwise an old result could look like a success.
+    // Clear the result of the previous purchase. Otherwise it could look like a success of this one.
     (m_isGold ? G::s_buyInvestment : G::s_buySilverIInvestment) = {};
     request(
         Packet_C2S_BuyInvestment{kind(), uint8_t(m_plans[place].id)}, {S_2_C_BUY_INVESTMENT},

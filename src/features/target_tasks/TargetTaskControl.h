@@ -1,4 +1,5 @@
-// Shows or hides the overlay's button for the target tasks whenever the server sends a new list. Draws nothing itself.
+// Shows or hides the button for the target tasks on the map's overlay whenever the server sends a new list. Draws
+// nothing itself.
 #pragma once
 #include "ui/Widgets.h"
 

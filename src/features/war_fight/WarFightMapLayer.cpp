@@ -49,7 +49,7 @@ void removeAll(std::vector<CCNode*>& markers) {
     for (CCNode* marker : std::exchange(markers, {})) marker->removeFromParent();
 }
 
-// The hint and the exit button that replace the overlay while the player chooses a city on the map.
+// The hint and the exit button that replace the map's overlay while the player chooses a city.
 class WarFightPlotChooseLayer : public CCLayer, public Widgets {
 public:
     explicit WarFightPlotChooseLayer(Callback<CCObject*> exit) {

@@ -35,7 +35,7 @@ Opener menuCheckInCallback, menuHaveDailyActivityIcon, menuCJCallback, menuZagua
     loadPlayerBackRes, loadContinuityPayRes, menuDiscountShopCallback, enterHandBookDialog, gotoQuestionnare;
 void menuWarFightReward(CCGamePublicWidget& hud, int kind);
 
-// Called when the player agrees to a question of the overlay
+// Called when the player agrees to join one of these battles. The overlay asks him when the battle begins.
 Opener enterCityBattle, enterWorldFight, enterWorldBossBattle;
 
 // Request data that decide which event icons are visible.

@@ -94,7 +94,8 @@ void cross_server_battle_result(const Packet_S2C_CrossServerBattleResult& messag
 }
 
 void cross_server_battle_attend(const Packet_S2C_CrossServerBattleAttendResponse& response) {
-    // It tells where he stands; what came before is of his last stay.
+    // The response contains the army's position. If the player is not in the battle yet, ignore an earlier position,
+    // which belongs to his last visit.
     if (!G::s_isInCSBattle) G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE] = false;
     G::s_csAttendResponse = response;
     G::s_csSelfCountryCredit = int32_t(response.countryCredit);

@@ -1,4 +1,4 @@
-// States that the icons of the overlay show.
+// States that the icons on top of the maps show.
 #include "state/event_states.h"
 
 #include "app/CCDataUitls.h"

@@ -47,7 +47,7 @@ void medal_Combine(const Packet_S2C_MedalCombine& message) {
         const auto medal = std::ranges::find(G::medalList, used, &MedalInfo::id);
         if (medal != G::medalList.end()) G::medalList.erase(medal);
     }
-    // The list may have told of it already.
+    // The new list of medals may have arrived first, and already contain this medal.
     if (!std::ranges::count(G::medalList, message.medalId, &MedalInfo::id))
         G::medalList.push_back({message.medalId, 0, 0, 1});
     orderMedals();
@@ -75,7 +75,7 @@ void buy_medal_pos(const Packet_S2C_BuyMedalPos& message) { G::s_totalMedalNum =
 void medal_get(const Packet_S2C_GetMedal& medal) {
     debugLog("medalId=%d", medal.medalId);
     G::s_getMedal = medal;
-    // Nobody offers to sell it to him any more.
+    // Mark the medal as owned. Otherwise the list would still offer to sell it to the player.
     constexpr uint8_t notOwned = 255;
     const auto listed = G::medalMap.find(int16_t(medal.medalId));
     if (listed != G::medalMap.end() && listed->second->slot == notOwned) listed->second->slot = 0;

@@ -21,7 +21,8 @@ static void bossRewardClaimed(const Packet_S2C_CrossServerWorldBossAchieveReward
 }
 
 static void cross_server_world_boss_status(const Packet_S2C_CrossServerWorldBossStatus& status) {
-    if (status.state != 1 && status.state != 2) G::s_crossServerWorldBossNeedShowTip = true;  // when he comes back
+    // When the boss comes back, the overlay must ask the player again whether he wants to fight it.
+    if (status.state != 1 && status.state != 2) G::s_crossServerWorldBossNeedShowTip = true;
 }
 
 static const Handlers worldBoss{

@@ -340,7 +340,7 @@ struct Packet_C2S_CityDefenseBattleTakeReward {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_TAKE_REWARD;
 };
 struct Packet_S2C_CityDefenseBattleTakeRewardRes {
-    uint8_t result{};  // 0 where it is his
+    uint8_t result{};  // 0 if the player has got the reward
     uint32_t value1{}, value2{};
 };
 

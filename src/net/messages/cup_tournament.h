@@ -1,4 +1,4 @@
-// The cup tournament. Its status and the server's time are in events.h, because the overlay needs them, too.
+// The cup tournament. Its status and the server's time are in events.h, because the maps' overlay needs them, too.
 #pragma once
 #include "net/Message.h"
 

@@ -1,4 +1,4 @@
-// Events that run for a limited time, and other states that the icons of the overlay show.
+// Events that run for a limited time, and other states that the icons on top of the maps show.
 #pragma once
 #include "net/messages/activities.h"
 #include "net/ReportHost.h"

@@ -28,7 +28,7 @@ struct SGeneralRecord {
     Text<36> name;
     int16_t warWound{};  // injury from the war for the world; 0 if he is unhurt
     int32_t addSoldiers{}, addIntellect{}, addLeader{}, addStrength{};  // attribute points from the tavern
-    std::array<uint16_t, 12> combatAttrs{};                             // equipment increases the first six
+    std::array<uint16_t, 12> combatAttrs{};                             // positions 0 to 8 grow with the equipment
     uint8_t transferCount{};
     int32_t skillLevel{};
     int32_t soldierLimit{};  // 0 or less: maxSoldiers is the limit

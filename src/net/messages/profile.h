@@ -71,7 +71,7 @@ struct Packet_S2C_ExternalAccountGiftPay {
     std::array<uint32_t, 19> amounts{};  // one amount for each type of reward
 };
 
-struct Packet_S2C_SendMasterImg {  // the portrait he wears now
+struct Packet_S2C_SendMasterImg {  // the portrait that the player uses now
     uint16_t kind{}, id{};
 };
 

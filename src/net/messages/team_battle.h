@@ -215,7 +215,7 @@ struct Packet_C2S_CrossServerCorpsBattleReward {
     uint32_t action{};
 };
 struct Packet_S2C_CrossServerCorpsBattleReward {
-    int32_t state = -1;  // -1 where there is none
+    int32_t state = -1;  // 0 if the player can take a reward, -1 if there is none
     uint32_t rank{}, score{}, isLeader{};
 };
 

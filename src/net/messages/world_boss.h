@@ -79,7 +79,7 @@ struct Packet_S2C_CrossServerWorldBossAchieveReward {
 };
 
 struct Packet_S2C_CrossServerWorldBossStatus {
-    uint32_t state{}, unknown2{};  // 1 or 2 while it can be fought
+    uint32_t state{}, unknown2{};  // `state` is 1 or 2 while the boss can be fought
 };
 
 }  // namespace Protocol

@@ -138,7 +138,7 @@ void BattleSteps::showBuff(const BattleSingleRound& step) {
     for (const uint8_t pos : step.effectPos) {
         BattleTroop& troop = m_layer.troop(step.stepKind == step.ByAttacker, pos);
         const auto marker = troop.buffs.find(step.buffType);
-        // Type 0 is full morale, which follows the morale itself.
+        // Skip type 0, the sign for full morale. It only depends on the troop's morale.
         if (step.buffType == 0 || marker == troop.buffs.end()) continue;
         if (step.buffOn) {
             const int64_t gain = atMost(float(troop.mostSoldiers) * float(part));

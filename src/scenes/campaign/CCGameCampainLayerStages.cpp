@@ -109,7 +109,7 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
         static constexpr Frames next{"FBbd09_1.png", "FBbd09_2.png"}, nextGate{"FBbd16_1.png", "FBbd16_2.png"};
         const int type = object.number("type");
         const Frames frames = status == Passed ? passed[type - 1]
-                              : status == Open ? framesOf(type, true)  // its picture may still be that of `Next`
+                              : status == Open ? framesOf(type, true)  // the button may still look like `Next`
                               : type == Gate   ? nextGate
                                                : next;
         normal->setDisplayFrame(CCReourceManager::spriteFrameByName(frames.normal));

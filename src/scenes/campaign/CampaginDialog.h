@@ -4,7 +4,8 @@
 
 class CCScrollLayer;
 
-// Adds a campaign's button, with the campaign's number as its tag. "Chapter-place" becomes two lines.
+// Adds a campaign's button, with the campaign's number as its tag. A title like "Chapter-place" is split into two
+// lines.
 CCMenuItemSprite* addCampaignButton(Widgets* screen, CCMenu* menu, int campaign, CCPoint at,
                                     Callback<CCObject*> pressed);
 

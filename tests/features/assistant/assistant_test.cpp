@@ -175,7 +175,7 @@ TEST_F(Chores, WhatWasGivenUpIsTriedAgainAfterABattle) {
 }
 
 TEST_F(Chores, ARefusedDraftIsNotTakenForThePlayersOwn) {
-    G::s_isShowFreeSoldierTip = true;  // still set from the player's own draft
+    G::s_isShowFreeSoldierTip = true;  // as after a draft by the player himself
     stage.server(
         "on(314, function() send(2332, u32(0), u32(0), u8(0)) send(2216, u8(0)) send(2334, u8(2), u32(0), u32(0)) "
         "end)");
@@ -230,7 +230,7 @@ TEST_F(Chores, WithoutSilverTheLegionIsNotAskedAgainAndAgain) {
 }
 
 TEST_F(Chores, DonationsAreMadeOnEveryMap) {
-    G::s_isSendPoliticsMessage = true;  // already set by an earlier map
+    G::s_isSendPoliticsMessage = true;  // as if an earlier map had already sent this request
     startRunner(R"({"16":{"open":1}})");
     stage.run(95);
     EXPECT_EQ(stage.timesSent(C_2_S_CONTRIBUTE), 1);

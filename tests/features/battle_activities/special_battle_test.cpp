@@ -152,7 +152,7 @@ TEST_F(SpecialBattles, AnOddDescriptionAndAResultOutOfRangeHarmNothing) {
     EXPECT_EQ(G::s_sevenSpinReward[0][0].count, 100);
     EXPECT_EQ(G::s_sevenSpinReward[0][1].count, 20000);
     EXPECT_GT(SpecialBattle::getMaxOrders(), 0);
-    // The result of a battle that the overlay has started. The overlay has already counted its order.
+    // The result of a battle that the map's overlay has started. The overlay has already counted its order.
     arrives("send(2926, u32(70), u32(9), u32(0))");
     stage.run(0.3f);
     EXPECT_EQ(orders(), "X3");

@@ -105,8 +105,8 @@ TEST_F(Cup, EveryRoundAppearsToWhoOnlyWatches) {
             const auto names = std::ranges::count_if(stage.texts(), [&](auto& text) { return players.contains(text); });
             return names - (mode == CCChallengeCupDialog::Ring);  // the previous champion's name is also on the screen
         };
-        // First, how many of the 64 players are left. Then the names in the bracket: eight, then four, two and one
-        // more.
+        // The dialog first shows all players who are left: 32, 16 and 8. Then it shows a bracket, in which each round
+        // adds the names of its winners: 4, 2 and 1.
         std::vector<long> counts{shown()};
         for (const int step : {4, 5, 6, 7, 8}) {
             goTo(step);
@@ -136,7 +136,7 @@ TEST_F(Cup, AStakeIsPaidOnceAndClaimed) {
     EXPECT_EQ(G::charInfo.silver, silver - 5000);
 
     goTo(6);
-    expect({"c226_2.png"});  // highlights the player on whom the veteran has bet
+    expect({"c226_2.png"});  // highlights the player on whom the sample player "veteran" has bet
     tap("d705.png");
     tap("OK");
     stage.run(1.1f);

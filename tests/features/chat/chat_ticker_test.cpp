@@ -69,7 +69,8 @@ TEST_F(ChatTicker, TellsWhoSpeaksToWhom) {
     }
 }
 
-// Otherwise a player could write a line that looks like a message of the system.
+// Marks and line breaks in a player's text must have no effect. Otherwise he could write a line that looks like a
+// message of the system.
 TEST_F(ChatTicker, OnlyTheSystemHasColoursSizesAndLinesOfItsOwn) {
     const struct {
         const char *sender, *words, *shown;

@@ -22,7 +22,7 @@ namespace G = GlobelValue;
 struct LeagueTest : VeteranTest {
     static constexpr const char* Saved = "received(player.link, u32(8011) .. u32(1)) ";
 
-    // Opens the formation for a match that has been found. The veteran's generals 2, 1, 3, 4 and 5 are on the places 2,
+    // Opens the formation for a match that has been found. The player's generals 2, 1, 3, 4 and 5 are on the places 2,
     // 5, 8, 4 and 6.
     void openMatch(const std::string& more = "") {
         arrives(Saved + more + " player.league.state, player.league.due = 1, 0");

@@ -389,7 +389,7 @@ TEST_F(CrossBattle, NonsenseChangesNothingAndAnEarlierEndIsForgotten) {
 TEST_F(CrossBattle, TheBattleBeginsWhereHeStandsAndWithoutARankingThatIsLost) {
     tap("Leave");
     tap("OK");
-    G::s_isStartCSBattleHangUp = true;          // still set from before a lost connection
+    G::s_isStartCSBattleHangUp = true;          // as if the connection had broken during automatic play
     arrives("placeInCrossBattle(1, 1, 5, 5)");  // arrives after the player has left the battle
     open("CSBattleEnterScene", "battle.armies[1].x, battle.armies[1].y = 3, 4 on(577, function() end)");
     stage.run(6);

@@ -86,7 +86,8 @@ TEST_F(Decompose, CountsAllLevelsThatHeHasClimbed) {
     EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"2200 merit"}));
     general.reincarnationCount = 1;
     general.seaLevel = 1;
-    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"585200 merit"}));  // his earlier life adds the way to level 60
+    // Also counts his levels before the rebirth, up to 60.
+    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"585200 merit"}));
 }
 TEST_F(Decompose, GivesBackTheFoodOfAllThatHeWas) {
     G::epiphanyInfo = {};

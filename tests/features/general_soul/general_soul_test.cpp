@@ -17,8 +17,8 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// The veteran's five beasts have 210, 420, 160, 90 and 0 experience. That makes the levels 2, 2, 1, 1 and 0. The lock
-// of his beasts has expired.
+// The player's five beasts have 210, 420, 160, 90 and 0 experience. That makes the levels 2, 2, 1, 1 and 0. The lock of
+// the beasts has expired.
 struct Beasts : VeteranTest {
     void openSouls(const std::string& before = "") {
         open("CCNewGeneralSoulDialog", before);

@@ -50,7 +50,7 @@ TEST_F(Training, SoldiersAdvance) {
 TEST_F(Training, AGeneralLeadsOneOfTwoTypes) {
     enter();
     stage.sent.clear();
-    tap("Lead them");  // he already leads them
+    tap("Lead them");  // the general already leads these soldiers
     EXPECT_TRUE(stage.sent.empty());
     tap("Spearmen");
     expect({"Spearmen of level 2."});

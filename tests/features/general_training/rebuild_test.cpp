@@ -47,7 +47,7 @@ TEST_F(Rebuilding, AnOfferTakesThePlaceOfHisSoldiers) {
     EXPECT_EQ(G::charInfo.gold, 4800u);
     tap("Take them");
     EXPECT_EQ(general().soldierType1, 17u);
-    EXPECT_EQ(general().battleSoldierType, 12u);  // he still leads his second type of soldiers
+    EXPECT_EQ(general().battleSoldierType, 12u);  // the general still leads his second type of soldiers
     EXPECT_FALSE(stage.shows("Lancers"));
     tap("Take them");  // does nothing, because the offer has been accepted
     EXPECT_EQ(general().soldierType1, 17u);

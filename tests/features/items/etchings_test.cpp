@@ -136,6 +136,7 @@ TEST_F(EtchingHouse, ADoubleTapSetsOneEtchingIn) {
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 8u);
 }
 
+// The server has put the etching into the notch, but its answer got lost. The dialog must load the piece again.
 // Otherwise the etching would seem to be gone until the next login.
 TEST_F(EtchingHouse, AnEtchingWhoseAnswerWasLostIsFoundInItsNotch) {
     openBranding(0);

@@ -122,7 +122,7 @@ TEST_F(Smithy, WhatCantBeDoneIsRefused) {
     refuses("Level down", "The piece is locked");
     piece.lockSeconds = 60;
     piece.arrived.at = Arrived::now() - 61;
-    ItemStore::find(piece.uniqueId)->bindType = 2;  // its full lock has expired
+    ItemStore::find(piece.uniqueId)->bindType = 2;  // the advanced lock, whose countdown is over
     tap("Level down");
     expect({"11 lv"});
     EXPECT_EQ(piece.lockSeconds, 0);
@@ -331,7 +331,8 @@ TEST_F(Smithy, WhatIsDraggedStaysWithItsPage) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquipUnload>());
 }
 
-// Otherwise the page of the stones would show the result of the recasting as its own.
+// The player opens the page of the stones while the result of a recasting is still on its way. He must accept or reject
+// this result first. Otherwise the page of the stones would show it as its own.
 TEST_F(Smithy, AResultComesBeforeTheStones) {
     openAtLevel(130);
     tap("Recast");

@@ -261,7 +261,7 @@ TEST_F(MailBox, LinksLeadToLordsAndBattles) {
     follow("[Xun Meng]");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name, "Xun Meng");
     tap("c272_1.png");
-    MyThread::REPORT_SEA_IP = "elsewhere";  // still set from another battle
+    MyThread::REPORT_SEA_IP = "elsewhere";  // as if the player had watched a battle of another server before
     follow("[Battle]");
     EXPECT_EQ(G::reportId, "0000a1b2c3d4e5");
     EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);

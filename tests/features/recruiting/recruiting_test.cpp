@@ -55,14 +55,14 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     expect({"[Cai Ying]"});
     tap("OK");
     EXPECT_FALSE(has(12));
-    EXPECT_EQ(first->generalId, 12u);  // her record still exists, because a screen may still show it
+    EXPECT_EQ(first->generalId, 12u);  // the general's record still exists, because a screen may still show it
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
     EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 0u);
     EXPECT_EQ(G::recruitGeneralList.back(), 12u);
     arrives("send(2241, u32(12))");  // repeats what the reply to the dismissal has reported
     EXPECT_EQ(std::ranges::count(G::recruitGeneralList, 12u), 1);
     expect({"14/40"});
-    arrives("received(player.link, u32(71))");  // the next login must not bring her back into this list
+    arrives("received(player.link, u32(71))");  // the next login must not bring Cai Ying back into this list
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
 }
 

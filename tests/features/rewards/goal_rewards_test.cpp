@@ -40,7 +40,8 @@ TEST_F(GoalRewards, AReturningPlayerClaimsADayAndADeed) {
     EXPECT_FALSE(stage.shows("CCPlayerBackDialog"));
 }
 
-// Otherwise the next tap would hit another row than the one that the player sees.
+// The list must not scroll when a reward is claimed. Otherwise the next tap would hit another row than the one that the
+// player sees.
 TEST_F(GoalRewards, AListStaysWhereItIsWhenARowIsClaimed) {
     open("CCPlayerBackDialog", "player.counts.events = { [Task.Tavern] = 1, [Task.Trade] = 2 }");
     dragVia({650, 190}, {650, 240}, {650, 370});

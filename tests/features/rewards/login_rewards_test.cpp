@@ -39,7 +39,7 @@ struct SignIn : PlayerTest {
 };
 
 TEST_F(SignIn, OnceADay) {
-    enter("0x9b, 8");  // he has signed in on the days 1, 2, 4, 5 and 8
+    enter("0x9b, 8");  // the player has signed in on the days 1, 2, 4, 5 and 8
     expect({"Sign-in rewards of month 6", "Days signed in: 5", "Missed: 3"});
     stage.server("on(846, function() send(3075, u8(0), u32(0x29b)) end)");
     tap("Sign in");

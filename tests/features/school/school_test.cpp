@@ -184,7 +184,8 @@ TEST_F(SchoolTest, TheFirstTeacherIsFree) {
     EXPECT_EQ(paid(), 20);
 }
 
-// Otherwise the player would have to pay 20 gold for another teacher.
+// The answer arrives after the player has closed the list of teachers. The school must still show the new teacher.
+// Otherwise the player would have to pay 20 gold for another one.
 TEST_F(SchoolTest, AFirstTeacherIsKnownThoughTheListWasClosed) {
     enterSchool("child.stage = 2");
     taps({"Go ahead", "Appoint", "Guan Lie"});

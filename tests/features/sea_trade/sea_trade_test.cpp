@@ -569,7 +569,7 @@ TEST_F(Sea, ThePiratesGoOnAfterAReplay) {
     open("CCKjhdScene");
     stage.run(4);
     tap("ZC001_1.png");
-    MyThread::REPORT_SEA_IP = "elsewhere";  // still set from another battle
+    MyThread::REPORT_SEA_IP = "elsewhere";  // as if the player had watched a battle of another server before
     tap(("[" + G::accinfo.roleName.str() + "] sank [Looters].").c_str());
     ASSERT_TRUE(stage.until([this] { return stage.shows("CCPersonerBattleScene"); }));
     EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);

@@ -146,7 +146,7 @@ TEST_F(TavernTest, TheThirdFreeRoundIsNotAnnounced) {
 }
 
 TEST_F(TavernTest, WhatIsFreeIsAnnouncedOnceItIsKnown) {
-    G::s_tavernFreeExpireTime = {6, 3};  // still set from yesterday
+    G::s_tavernFreeExpireTime = {6, 3};  // as if the numbers of yesterday were still stored
     enter();
     stage.run(1.1f);
     expect({"free"});

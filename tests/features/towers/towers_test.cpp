@@ -337,7 +337,7 @@ TEST_F(Prison, AnOlderLineReplaysItsOwnReportAndWhatHappensMeanwhileIsNotLost) {
 }
 
 TEST_F(Prison, TheStateOfTheFightMayComeAfterItsFirstList) {
-    G::knightTowerReconnectInfo.attacksDone = 3;  // still set from the last fight
+    G::knightTowerReconnectInfo.attacksDone = 3;  // as after an earlier fight
     stage.server(
         "local now = send send = function(id, ...) local all = {...} if id ~= 3119 then return now(id, ...) end"
         " after(1, function() now(id, unpack(all)) end) end");

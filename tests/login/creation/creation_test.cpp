@@ -20,7 +20,7 @@ namespace {
 using Protocol::Packet_C2S_AccountCreate;
 using Protocol::Packet_C2S_AccountCreateName;
 
-// A beginner who has to create a character.
+// A new player who has to create a character.
 struct Creation : Web {
     Creation() {
         LoginRoad::forgetLogin();

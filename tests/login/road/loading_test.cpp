@@ -118,7 +118,7 @@ TEST_F(Loading, WithoutTablesTheGameEnds) {
 
 TEST_F(Loading, ALostConnectionIsMadeAgainWhenThePlayerWants) {
     show<CCSocketErrorLayer>();
-    arrive(S_2_C_CHAR_LOAD_END);  // still set by the login before the connection broke
+    arrive(S_2_C_CHAR_LOAD_END);  // the login is complete before the connection breaks
     stage.run(1);
     EXPECT_EQ(stage.texts().size(), 0u);
     CCCmdManager::setConnected(false);

@@ -186,7 +186,7 @@ TEST_F(Chooser, OnlyTheRolesOfTheLastChoiceAreShown) {
     User::s_bindServerInfo.clear();
     for (int i = 0; i < 20; ++i) http.getTopInfo();  // keeps the web client busy, as a slow service does
     stage.tap("Second");
-    CCProgress::closeProgress();  // it closes by itself after 30 seconds
+    CCProgress::closeProgress();  // as after 30 seconds, when the wait indicator closes by itself
     stage.tap("First");
     for (int frames = 0; frames < 40; ++frames) {
         stage.frame();

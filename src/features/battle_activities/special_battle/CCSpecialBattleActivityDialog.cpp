@@ -54,7 +54,7 @@ CCSpecialBattleActivityDialog::CCSpecialBattleActivityDialog() {
     G::s_isAutoOpenBox = G::s_isAutoOpenSevenBox = false;
     G::s_autoOpenBoxTimes = 0;
 }
-// The overlay continues the automatic battles. Leave out a battle that was already requested.
+// The map's overlay continues the automatic battles. Leave out a battle that was already requested.
 CCSpecialBattleActivityDialog::~CCSpecialBattleActivityDialog() {
     const int unsent = m_autoBattlesLeft - isAsking(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD);
     if (unsent <= 0) return;

@@ -62,7 +62,8 @@ private:
     battleMenuLayer* m_menuLayer = nullptr;
 };
 
-// Replays battles across servers. They have five lanes, inspiration, and a board of the longest runs.
+// Replays battles across servers. They have five lanes, inspiration, and a board of the teams that have won the most
+// duels in a row.
 class CCGroupBattleSenceNew : public CCGroupBattleSence {
 public:
     explicit CCGroupBattleSenceNew(bool download) : CCGroupBattleSence(download, true) {}

@@ -21,7 +21,7 @@ import java.util.regex.Pattern;
 public final class Kep_Vorn {
     private Kep_Vorn() {}
 
-    // The build and its channel.
+    // The distribution channel, and the version of the game.
     public static String getChanelPlatForm() { return Preferences.get("getChanelPlatForm", "vorn"); }
     public static String getChanelPlatFormPay() { return Preferences.get("getChanelPlatFormPay", "webpay"); }
     public static String getChanelPlatFormPwdUi() { return Preferences.get("getChanelPlatFormPwdUi"); }

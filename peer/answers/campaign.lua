@@ -38,7 +38,7 @@ start(function()
 end)
 daily(function()
     player.attacks, player.resets, player.ordersBought = {}, {}, 0
-    send(3702, u16(0)) -- how many orders he has bought today
+    send(3702, u16(0)) -- how many orders the player has bought today
 end)
 
 local function passedOn(campaign)

@@ -7,7 +7,7 @@ start(function()
     player.souls, player.feats = byPlayer(0, 35, 5000), byPlayer(0, 5200, 90000)
     player.mostGenerals, player.trainSlots = 40, byPlayer(2, 4, 6)
     player.world, player.year, player.firstDay = byPlayer(1, 1, 17), byPlayer(12, 12, 195), player.day
-    -- 0 means that he has no legion or no office. The offices are in NationPosCfg.xml.
+    -- 0 means that the player has no legion or no office. The offices are in NationPosCfg.xml.
     player.legionId, player.office = byPlayer(0, 0, 1), byPlayer(0, 0, 2)
     -- The older guides: the number of each guide, and its next lesson, or -1 if there is none.
     player.guides = byPlayer({}, {}, { -1, -1, -1, -1, -1, -1, -1, [-1] = 7 })

@@ -25,7 +25,7 @@ start(function()
     player.formerGuilds = {}
     if player.legionId > 0 then enterGuild(player.legionId, Deputy) end
     player.application, player.rejoinAt = 0, 0
-    player.given = byPlayer(0, 0, 45000) -- how much he has donated to the legion's technologies
+    player.given = byPlayer(0, 0, 45000) -- how much the player has donated to the legion's technologies
 end)
 daily(function() player.donated, player.donatedGold = 0, 0 end)
 

@@ -1,7 +1,7 @@
 -- The looks of the player's city on the map. Everybody has look 1. During its event, look 2 can be bought for a week.
 local offers = { ["2"] = { cost_gold = 200, keep_time = 7 * Day, ["1"] = 5000 } }
 start(function()
-    player.shapes = {} -- the expiry time of each look that he has bought
+    player.shapes = {} -- the expiry time of each look that the player has bought
 end)
 eventDetails[29] = json(offers)
 

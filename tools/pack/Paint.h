@@ -8,7 +8,7 @@ struct Art {
     struct Part {
         int width = 0, height = 0, left = 0, top = 0;
     };
-    std::string name;  // of the file or frame; details that vary from picture to picture are derived from it
+    std::string name;  // name of the file or frame; some details of the picture depend on it
     std::string kind = "thing";
     int width = 64, height = 64;
     Part within;           // the part that is drawn on, if not all of it; the rest is transparent

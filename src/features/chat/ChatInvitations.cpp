@@ -30,7 +30,7 @@ void CCChatDialog::followInvitation(const Fields& fields) {
     }
 }
 
-// Fields of the link: kind, campaign, server, team, army, map, campaign, type.
+// Fields of the link: kind, campaign, server, team, army, two fields that aren't used here, and the campaign's type.
 void CCChatDialog::askForCampaignTeam() {
     if (G::createId != 0) return refuse("dialog.af.error1");
     request(

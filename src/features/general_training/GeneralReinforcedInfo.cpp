@@ -98,7 +98,7 @@ void GeneralReinforcedInfo::OnClick(int tag) {
         ->setOnCancel([this, missing] { getMaterial(missing); });
 }
 void GeneralReinforcedInfo::getMaterial(int missing) {
-    constexpr int openLevel = 170;  // of the main building
+    constexpr int openLevel = 170;  // needed level of the main building
     if (G::mainLevel() < openLevel) return tell(game_str("dailyMission.text", openLevel), OneLine, 60);
     const auto* campaign = dynamic_cast<CCGameCampainSence*>(CCDirector::shared().getRunningScene());
     if (campaign && campaign->m_kind == CCGameCampainSence::Elite)

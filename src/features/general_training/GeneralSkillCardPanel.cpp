@@ -77,7 +77,7 @@ GeneralSkillCardPanel::GeneralSkillCardPanel(int skillId, CCDialogBase1* dialog,
     addMultiLineLabel(m_panel, card.text("name") + game_str("skill.upgrade.text10"), {400, 0}, {230, 385}, Red,
                       AlignLeft, 15);
     addList(make<List>(this), {224, 105}, {360, 300});
-    constexpr int openLevel = 6;  // VIP level
+    constexpr int openLevel = 6;  // needed VIP level
     const bool isOpen = G::charInfo.vipLevel >= openLevel;
     m_oneKeyButton = addTextBtn(m_menu, {0, {"c68", 3}, "skill.upgrade.text18", {size.width / 2, 40}, Sun, 20});
     show(m_oneKeyButton, isOpen);

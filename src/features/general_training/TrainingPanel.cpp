@@ -14,7 +14,7 @@
 using namespace Protocol;
 
 TrainingPanel::TrainingPanel(TrainKind kind, const Places& at) : m_kind(kind) {
-    constexpr int openLevel = 100;  // of the main building
+    constexpr int openLevel = 100;  // needed level of the main building
     m_time = add(this, make<TrainingChoice>(TrainingChoice::Time, at.time, at.timeCost, at.captionGap));
     m_intensity =
         add(this, make<TrainingChoice>(TrainingChoice::Intensity, at.intensity, at.intensityCost, at.captionGap));

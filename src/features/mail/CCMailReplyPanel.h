@@ -7,7 +7,7 @@ class TextFieldTTFDefaultTest;
 
 class CCMailReplyPanel : public CCLayer, public Widgets {
 public:
-    static constexpr int LevelNeeded = 80;  // of the main building
+    static constexpr int LevelNeeded = 80;  // needed level of the main building
 
     explicit CCMailReplyPanel(CCMailInfoPanel* infoPanel);
     void open();  // clears all fields

@@ -134,8 +134,8 @@ void CTravelLayer::ProcessEmpty() {
     for (const TravelRewardInfo& reward : G::s_arriveTerminal.rewards)
         if (std::string line = travelRewardText(reward); !line.empty()) lines.push_back(std::move(line));
     if (!lines.empty()) addToScene(make<CTravelOverResult>(lines), 57);
-    // The server answers in order. So it won't answer the older request about the square, because that turn was
-    // complete. This is only true for the first turn after the board was opened.
+    // The server answers in order, and this later reply has arrived. So the request about the square gets no answer,
+    // because that turn was already complete. This can only happen in the first turn after the board was opened.
     if (m_isFirstEnter && m_awaitedReply != S_2_C_GAMBLE) endFirstEnter();
 }
 

@@ -16,7 +16,7 @@ struct Packet_S2C_ActivityShake {
 };
 static_assert(wireSize<Packet_S2C_ActivityShake> == 14);
 struct Packet_S2C_LoadActivityShakeInfo {
-    uint16_t freeShakes{};  // a day
+    uint16_t freeShakes{};  // how many shakes a day are free
     uint16_t price{}, priceStep{}, highestPrice{};
     uint32_t shakesToday{};
     CoolDown end;

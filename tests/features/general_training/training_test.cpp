@@ -520,7 +520,7 @@ TEST_F(Bonds, AreThoseOfTheGeneralThoughAnotherOfHisGroupWasShownBefore) {
     open("CCGeneralLinkPanle");
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
     tap("Close");
-    arrives("send(2374, u32(2), u32(0))");  // as if he had met no condition at the login
+    arrives("send(2374, u32(2), u32(0))");  // as if the general had met no condition at the login
     stage.moveServer(3);
     CCGeneralLinkPanle::create(2);
     stage.run(1);

@@ -267,7 +267,8 @@ TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheTopNeeds) {
     expect({"Enter how many."});
     enterAt({400, 220}, "9");
     taps({"Confirm", "OK"});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendTalk>().count, 3u);  // she lacks 50 points, and each gift brings 20
+    // The wife lacks 50 points for the top level, and each gift brings 20.
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendTalk>().count, 3u);
     stage.run(3);
     expect({"120", "-/-"});
     EXPECT_FALSE(stage.shows("Next level"));

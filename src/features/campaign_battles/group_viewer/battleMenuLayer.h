@@ -13,7 +13,7 @@ struct GroupReplay;
 class battleMenuLayer : public CCLayer, Widgets {
 public:
     explicit battleMenuLayer(CCGroupBattleSence* scene);
-    void addOverlays();  // adds the list of duels and the board of the longest runs, above this layer
+    void addOverlays();  // adds the list of duels and the board of the best teams, above this layer
 
     void updateTitle();
     void showResult();

@@ -162,7 +162,7 @@ void close(Canvas& c, const Art& art, Dice&) {
     }
 }
 
-// Fills the current path as a sign on a button.
+// Fills and outlines the current path in the style of the signs on buttons.
 void sign(Canvas& c, const Art& art) {
     c.paint(art.colour(PaleGold), art.colour(PaleGold).mixed(Bronze, 0.7)).stroke(Ink, 1.3);
 }

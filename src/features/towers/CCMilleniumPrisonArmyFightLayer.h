@@ -43,7 +43,7 @@ private:
     const bool m_admitsAll;  // only the strongest bosses are fought across countries
     int m_limit, m_page = 1;
     bool m_serverLimit = false, m_inviteLocked = false;
-    size_t m_selected = 0;  // 0 is the leader's place and means nobody
+    size_t m_selected = 0;  // place in the team; 0 for nobody, because the leader can't be selected
     Protocol::NpcMutiBattlePlayerInfo m_marked;
 
     CCMenu* m_menu = nullptr;

@@ -217,7 +217,8 @@ TEST_F(EquipmentDialog, TwoTapsAndButtonsDoTheSame) {
     stage.tap(boots);
     stage.tap(coat);
     stage.run(0.3f);
-    EXPECT_EQ(worn(), 0);  // the second tap was too late, and the third hit another piece
+    // No double tap: half a second between two taps is too long, and the third tap is on another piece.
+    EXPECT_EQ(worn(), 0);
     stage.run(0.5f);
     stage.tap(coat);
     stage.tap(coat);

@@ -365,7 +365,8 @@ TEST_F(OpenersTest, AGiftToAllIsAskedForOnce) {
     expect({"For the interruption: Silver*1000"});
 }
 
-// The game may take the player to a siege while he reads the box. He must be able to claim the reward later.
+// A siege may begin and replace the scene while the player reads what he has won. He must be able to claim the reward
+// later.
 TEST_F(OpenersTest, ARewardOfTheWarWaitsUntilItIsClaimed) {
     setLevel(20);
     arrives("send(3335, u32(1), u32(5), u32(0), u32(0))");

@@ -49,7 +49,7 @@ TEST_F(Loads, ASpecialRewardShowsItsButtonWhileItWaits) {
         Openers::jpSpecialRewardListener(*hud, button);
         EXPECT_EQ(button->isVisible(), isShown) << status;
     }
-    CCGameHttp::s_rewardStatus = 4;  // there was no new answer since
+    CCGameHttp::s_rewardStatus = 4;  // ignored, because the web service has sent no new answer
     Openers::jpSpecialRewardListener(*hud, button);
     EXPECT_FALSE(button->isVisible());
     GameUserData::s_isLogined = false;

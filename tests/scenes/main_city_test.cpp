@@ -246,7 +246,7 @@ TEST_F(MainCity, PursesLieOnTheStreets) {
     const std::string rewardOfOne = reward(purses().front());
     CCDirector::shared().replaceScene(make<CCScene>());
     arrives(rewardOfOne);
-    enter();  // nor does a purse whose reward has arrived between the two scenes
+    enter();  // a purse whose reward has arrived between the two scenes doesn't appear again
     EXPECT_EQ(purses().size(), 3u);
 }
 

@@ -5,9 +5,9 @@
 #pragma once
 #include <functional>
 
-// Waits until `part` has ended. The running test fails if `part` fails, crashes, triggers a sanitizer, or needs more
-// than `mostSeconds` of computing time. Call it only if the process has started no other thread. The copy would lack
-// that thread, but still believe that it runs.
+// Runs `part` in a copy of the process, and waits until it has ended. The running test fails if `part` fails, crashes,
+// triggers a sanitizer, or needs more than `mostSeconds` of computing time. Call it only if the process has started no
+// other thread: the copy would lack that thread, but still believe that it runs.
 void apart(const std::function<void()>& part, int mostSeconds = 60);
 
 // Returns memory that the process shares with all its copies. It is filled with zeros.

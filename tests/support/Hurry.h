@@ -10,9 +10,9 @@
 namespace Hurry {
 // Taps, and waits until all answers have arrived.
 void tap(Stage& stage, CCPoint at, const std::string& name = "");
-// Call this if the button of a tap isn't visible. It ends the process if it is a hurried copy: the copy was too quick,
-// so the test must not fail.
+// Call this if the button of a tap isn't visible. In a copy that taps too early, it ends the process, because the
+// button may only appear later. Otherwise it does nothing, and the test can fail.
 void giveUp();
-// Call this at the end of a test. It ends the copy that still waits for another tap.
+// Call this at the end of a test. The last copy still waits for the test's next tap, which never comes. This ends it.
 void end();
 }  // namespace Hurry

@@ -60,7 +60,7 @@ bool Numbers::mustLast(const std::string& screen) {
     static constexpr std::string_view others[] = {
         "CCCrossPlunderBattlefieldDialog", "CCCrossPlunderDialog", "CCPlunderSence", "CSBattleEnterScene",
         "CityBattleFightScene", "WarFightScene", "WorldBossBattle",
-        // These two were excluded because of faults that are now corrected. They can probably be checked again.
+        // These two are excluded because of faults that are now corrected. Try to remove them from this list.
         "CCMasterStrategyDialog", "NewSevenSpinWinDialog"};
     return !std::ranges::count(others, screen);
 }

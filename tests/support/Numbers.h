@@ -12,9 +12,9 @@ public:
     // themselves.
     void keepSteady(const Numbers& other);
     std::map<std::string, std::string> byPlace() const;
-    // Returns a line for each outdated number. `anew` has the numbers after the screen was opened again, and `first`
-    // those when it was opened the first time. If `anew` and `first` show the same value, nothing is outdated: the
-    // player has only selected something else or turned a page.
+    // Returns a line for each of these numbers that is outdated: `anew`, which was read after the screen was opened
+    // again, shows another value. `first` was read when the screen was opened the first time. If `anew` and `first`
+    // show the same value, nothing is outdated: the player has only selected something else or turned a page.
     std::string olderThan(const Numbers& anew, const Numbers& first) const;
     // True if the numbers of this screen can be checked. On some screens, a war changes them all the time.
     static bool mustLast(const std::string& screen);

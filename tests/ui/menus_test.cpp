@@ -194,7 +194,7 @@ TEST(MyMenuLongPress, PressesOnceTheFingerHasStayed) {
     EXPECT_EQ(hold(1.1f), "A ");
     bench.menu->setNeedLong(true);
     EXPECT_EQ(hold(0.5f), "A ");
-    EXPECT_EQ(hold(0.9f), "A ");  // the second begins with this touch, not with the one before
+    EXPECT_EQ(hold(0.9f), "A ");  // the time is counted from this touch, not from the previous one
     EXPECT_EQ(hold(1.1f), "Along ");
     EXPECT_EQ(hold(1.1f, {215, 100}), "");
     bench.menu->setIsNeedRelseaseLong(true);

@@ -144,7 +144,7 @@ TEST_F(Saving, WhatAFormerScreenHasAskedForIsNotItsSuccessors) {
     EXPECT_EQ(generals, (Generals{6, 8, 9}));
 }
 
-// If the server refuses, the reply may not set its mark. The request must end all the same.
+// If the server refuses, its reply doesn't set the mark in `s2c_msg`. The request must end all the same.
 TEST_F(Request, ARefusedOneMayBeSentAgainAtOnce) {
     stage.server("on(1369, function() send(2155, u8(0), u16(2), u16(0), u32(0), u8(1)) end)");
     for (int press = 0; press < 2; ++press) {
@@ -247,7 +247,7 @@ TEST_F(Request, WaitsForAnythingThatEnds) {
     bool isDone = false;
     const auto wait = [&] { screen->when([&] { return isDone; }, &Screen::answered); };
     wait();
-    wait();  // has no effect, because the screen already waits for this
+    wait();  // replaces the first wait, so `answered` runs only once
     stage.run(1);
     EXPECT_TRUE(CCProgress::isOpen());
     isDone = true;

@@ -298,8 +298,8 @@ private:
                std::ranges::binary_search(screens(), name);
     }
 
-    // Presses all buttons except those in `known`. These were visible before the last press, and are pressed without
-    // it.
+    // Presses all buttons except those in `known`. These were visible before the last press, so the caller presses them
+    // itself.
     void pressEach(const std::set<std::string>& known, const std::string& opener, int presses) {
         const std::vector<Button> all = buttons(opener);
         std::set<std::string> names;

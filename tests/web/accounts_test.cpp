@@ -56,7 +56,7 @@ TEST_F(Accounts, WhatWasDoneCountsThoughItsAnswerWasLost) {
         answer("accounts.zhao = nil");
         {
             const BadWeb registration("/restnew/player?", kind);
-            // A header line has the result, and also arrives with these faults.
+            // With these two faults, the reply still has its header lines, and one of them contains the result.
             const bool hasOutcome = kind == BadWeb::Empty || kind == BadWeb::Half;
             EXPECT_EQ(make(), hasOutcome ? 2005 : 2010);
         }
@@ -71,7 +71,7 @@ TEST_F(Accounts, TheClientMakesOneRequestAtATime) {
     EXPECT_TRUE(http.loginGame("newcomer", "welcome"));
     EXPECT_FALSE(http.registGame("zhao", "pass"));
     EXPECT_FALSE(http.checkBindPhone());
-    // These requests wait until the client is free. Nobody would repeat them.
+    // The client queues these requests while it is busy. Otherwise they would be lost, because nobody repeats them.
     http.getGameActivityNoticeContent(0);
     http.checkServer();
     http.getCanPayMsg("1");

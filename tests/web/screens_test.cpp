@@ -14,7 +14,9 @@
 namespace {
 
 struct Screens : VeteranTest {
-    int attempts = 0;  // The services remember cards and amounts.
+    // Makes the card of each attempt new. The service accepts a card only once, and the game requests the amounts of a
+    // card type only once.
+    int attempts = 0;
 
     Screens() {
         GameUserData::s_vornId = GameUserData::s_loginname = "veteran";

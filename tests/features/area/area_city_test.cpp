@@ -227,7 +227,7 @@ TEST_F(AreaCity, AConquestWaitsForRestedTroops) {
     tap("Conquer");  // the button is still enabled, so the player can try again
 }
 
-// The server refuses the battle. It may accept the conquest before that, after it, or not at all. Without a distance,
+// The server refuses the battle. It may accept the conquest before that, after it, or not at all. If `distance` is 0,
 // both messages arrive in the same frame.
 TEST_F(AreaCity, AConquestWithoutABattleCanBeTriedAgain) {
     setLevel(120);

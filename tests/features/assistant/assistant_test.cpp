@@ -250,7 +250,7 @@ TEST_F(Chores, TheChosenCargoIsPricedAndShipped) {
     tap("Ivory");
     tap("OK");
     tapRow("Sea trade", {77, 124});
-    tap("OK");  // keeps the previous choice, with which the list opens
+    tap("OK");  // keeps "Ivory", which is still selected
     tapRow("Sea trade", {221, 124});
     for (int i = 0; i < 3; ++i) stage.tap("-");
     tap("OK");

@@ -96,7 +96,7 @@ TEST_F(SpecialBattles, StopLetsTheBattleEnd) {
 
 TEST_F(SpecialBattles, TheOverlayFightsJustTheRestOfARun) {
     add(stage.scene(), make<AutoRuns>());
-    G::s_isAutoOpenBox = true;  // an automatic run of the lucky wheel, which the special battle must end
+    G::s_isAutoOpenBox = true;  // lucky boxes are being opened automatically, which the special battle must end
     begin("player.boxes = 9");
     press("Fight");
     for (int i = 0; i < 4; ++i) tap("d386.png");
@@ -131,8 +131,8 @@ TEST_F(SpecialBattles, OnlyAnotherRewardIsSent) {
     EXPECT_EQ(G::saveReword.at(7).count, 8);
 }
 
-// During automatic battles, the server sends this state every second. It may have sent one before it received the
-// choice.
+// During automatic battles, the server sends the state of the event every second. If it has sent a state before it
+// received the player's choice, that state must not undo the choice.
 TEST_F(SpecialBattles, AStateThatWasOnItsWayDoesNotUndoAChoice) {
     begin("unanswered(710)");
     for (const float x : {230.f, 165.f}) {

@@ -136,7 +136,8 @@ TEST_F(TrainDialog, ManyTrainAsTheyWereToldHoweverLateTheServerIs) {
     stage.moveServer(32);
     stage.tap("OK");
     stage.run(31);
-    stage.tap({71, 210});  // another general, and another effort for him
+    // Selects another general and changes his effort. The generals who still wait for their training must keep "Easy".
+    stage.tap({71, 210});
     stage.tap("Easy");
     stage.moveServer(0.1);
     stage.run(35);
@@ -246,7 +247,7 @@ TEST_F(Insight, GoesOnAsLongAsTheFingerStays) {
 
 TEST_F(Insight, MayHaveToWait) {
     arrives("send(2242, u8(0), u32(1), u32(90), u32(2))");
-    arrives("send(2242, u8(0), u32(0):rep(3))");  // a message without a wait doesn't end the current one
+    arrives("send(2242, u8(0), u32(0):rep(3))");  // a reply without a cool-down must not end the one that is running
     EXPECT_EQ(G::charTimeInfo[Packet_S2C_CharTimeInfo::SuddenTraining].left(), 90);
 }
 
@@ -365,7 +366,7 @@ TEST_F(Rewards, EndWithTheFingerWhoseReleaseNeverComes) {
     open("CCAwardDialog");
     stage.touchDown(Meat);
     stage.run(1.5f);
-    // A new scene switches the touches off and on, too.
+    // Switching the touches off ends this touch without a release. A scene that fades in does the same.
     TouchDispatcher::shared().setEnabled(false), TouchDispatcher::shared().setEnabled(true);
     stage.run(0.2f);
     const size_t before = given();

@@ -131,7 +131,7 @@ TEST_F(HaremTest, WhoMovesOnAfterASilenceIsNotTakenToHerElsewhere) {
     stage.tap("Yue");
     stage.run(31);
     stage.server("on(942, function(message) send(3189, u32(message:u32()), u32(3), u32(0), u32(0), i32(0)) end)");
-    stage.server("player.harem.searches = 3");  // Yue is at this place, too
+    stage.server("player.harem.searches = 3");  // the next search finds Yue again
     taps({"Move on", "OK"});
     expect({"TalkFindLayer", "Yue"});
 }
@@ -358,8 +358,8 @@ TEST_F(HaremTest, TheAutomaticSearchTalksToTheWantedSoManyTimes) {
     taps({"OK", "Back"});
     goToTown();
     runOneKey({{190, 340}, {190, 180}}, "4");  // selects traders and Yue
-    // The search finds the weaver, the pedlar, the weaver and the pedlar. Each of the four costs more than the one
-    // before.
+    // The four searches find the weaver, the pedlar, the weaver and the pedlar. Each search costs more than the one
+    // before. The player has already talked three times today.
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 7u);
     EXPECT_EQ(paid(), 2 + 3 + 4 + 5);
     EXPECT_FALSE(stage.shows("Stop"));

@@ -336,7 +336,7 @@ TEST_F(Stable, AHorseIsNeverLockedByItsNextLevel) {
         stage.frame();
         ASSERT_FALSE(stage.shows("c336_1.png")) << i;
     }
-    // The horse must not look locked, either, if the answer got lost and the player opens the stable again.
+    // If the answer gets lost and the player opens the stable again, the horse must not look locked.
     arrives("player.stable.horses[1].exp = 500 unanswered(1590)");
     stage.run(30);
     press("Level up", 31);

@@ -126,7 +126,7 @@ TEST_F(Smithy, WhatCantBeDoneIsRefused) {
     tap("Level down");
     expect({"11 lv"});
     EXPECT_EQ(piece.lockSeconds, 0);
-    piece.strengthenLevel = 25;  // the workshop allows no higher level
+    piece.strengthenLevel = 25;  // the storehouse has level 25 and allows no higher one
     refuses("Strengthen", "The storehouse must be raised first");
 }
 
@@ -357,7 +357,8 @@ TEST_F(Smithy, AResultComesBeforeTheStones) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
 }
 
-// On the server, both pages use the same slot.
+// On the server, the pages "Stones" and "Recast" use the same slot. While a piece is on its way into the slot, neither
+// page may use it.
 TEST_F(Smithy, BothPagesWaitForTheirSlot) {
     openAtLevel(130);
     arrives("giveItem(24) giveItem(24)");

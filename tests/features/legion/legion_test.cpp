@@ -208,7 +208,8 @@ TEST_F(Legions, TheDeputyDismissesAllButTheLeaderAndEditsTheNotice) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_UpdateBoardMessage>().text.str(), "At nine");
 }
 
-// Other players found or disband legions, join or leave, just before the player taps a button.
+// The list changes just before the player taps a button: others create or disband legions, join or leave. The button
+// must not act on another legion or member that is now in the selected row.
 TEST_F(Legions, WhomThePlayerHasChosenStaysChosen) {
     enterWorld("newcomer");
     tap("W");

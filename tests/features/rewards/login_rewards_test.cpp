@@ -140,8 +140,8 @@ TEST_F(SignIn, TodayIsOpenUntilItIsSigned) {
     stage.server("on(846, function() send(3075, u8(0), u32(0x1ff)) end)");
     tap("Missed: 2");
     tap("OK");
-    // The first request has counted, although its answer got lost. So the server refuses the second one, and today must
-    // be closed.
+    // The server has counted the first request, although its answer got lost. So it refuses the second one. After that,
+    // "Sign in" must not send anything today.
     stage.server("on(846, function() send(3075, u8(1), u32(0x3ff)) end)");
     for (const bool isOpen : {true, false}) {
         stage.sent.clear();

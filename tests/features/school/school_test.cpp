@@ -501,7 +501,7 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     stage.run(6);
     EXPECT_EQ(paid(), 50);
     taps({"Progress"});
-    expect({"7/100", "41/103", "Maze"});  // 7 and 41 come from two studies and the book
+    expect({"7/100", "41/103", "Maze"});  // "Reading" has raised both numbers, and "The lost book" the first
     taps({"Close", "Chains"});
     tap({625, 418});
 

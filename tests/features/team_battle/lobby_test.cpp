@@ -278,7 +278,7 @@ TEST_F(TeamLobby, ATeamThatIsNewsAndInTheListIsListedOnce) {
         end))");
     EXPECT_EQ(model().page.size(), 2u);
 
-    // The same for a team of another server. These teams follow those of the player's server.
+    // A team of another server must also be listed only once. Such teams come last in the list.
     tap(ServerBox);
     stage.settle();
     ASSERT_EQ(model().totalPage, 2);

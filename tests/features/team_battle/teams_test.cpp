@@ -245,7 +245,8 @@ TEST_F(Teams, TheLeaderDragsFromTheList) {
     arrives("assert(members[9].pos == 25)");
     expect({"A-Row 6"});
 
-    // After the drag, a tap on the same row does nothing. Nor does a tap on the list reach the free place below it.
+    // After the drag, a tap on the same row must do nothing. A tap on the list must not reach the free place that the
+    // list covers.
     const size_t sent = stage.sent.size();
     tap({400, 335});
     tap({316, 243});
@@ -403,7 +404,7 @@ TEST_F(Teams, AnOrderGivenTwiceDoesNotUndoItself) {
     stage.settle();
     arrives("assert(members[2].office == 2)");
 
-    // Somebody else has given the office while the question was open.
+    // While the question is open, somebody else appoints the same member. "OK" must not undo that.
     stage.moveServer(Distance);
     select(2);
     tap("Appoint");

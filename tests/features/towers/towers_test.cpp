@@ -133,7 +133,7 @@ TEST_F(Prison, TheSoldierComesBackWhereTheWordOfHisAttackIsLost) {
 TEST_F(Prison, TheLastInTheFightKeepsHisSoldierWhereTheServerIsSilent) {
     enterFight();
     stage.server("player.prisonTeam.members = { 0 }");
-    for (const int deed : {897, 899}) {  // loses the message for the soldier's way, then the one for his attack
+    for (const int deed : {897, 899}) {  // loses the request that moves the soldier, then the one for his attack
         lose(stage, deed);
         tapAndWait({275, 175}, 36);
         stage.sent.clear();

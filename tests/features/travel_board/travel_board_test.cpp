@@ -610,7 +610,7 @@ TEST_F(TravelBoard, ABoughtThrowIsCountedThoughNobodyAnswersIt) {
     tap("OK");
     stage.run(0.5f);
     expect({"Throws left: 1/36"});
-    EXPECT_FALSE(stage.shows(tip));  // otherwise it would cover the way of the figure
+    EXPECT_FALSE(stage.shows(tip));  // an open tip would cover the squares that the figure crosses
 }
 
 TEST_F(TravelBoard, SquaresAndRulesCanBeRead) {

@@ -15,7 +15,8 @@ public:
     bool order(const std::string& words);  // false if the command is unknown
     bool isWhole() const { return !m_fault; }
 
-    // Only `Sockets` calls these. It calls `adjust` each time before it uses a socket: a command may have arrived.
+    // Only `Sockets` calls the functions below. It calls `adjust` before each use of a socket. Otherwise a new command,
+    // like "silence", wouldn't affect open connections.
     void adjust(int socket) const;
     bool refuses() const { return fault() == Refuse; }
     bool endsAll() const { return fault() == Close || fault() == Reset || refuses(); }

@@ -122,8 +122,8 @@ end
 function after(seconds, action)
     timers[#timers + 1] = { due = now() + seconds, action = action, player = player }
 end
--- Runs `action` again and again for each player who has ever logged in, also while he is away. Call it once, beside the
--- answers: every(2, function() … end).
+-- Runs `action` again and again for each player who has ever logged in, also while he is away. Call it once, at the top
+-- level of a script in answers/: every(2, function() … end).
 --
 -- If the servers were down or the machine was asleep, the missed seconds run first, one by one, but at most one day of
 -- them. Meanwhile `now()` returns the missed second, and `player.watches` is empty.
@@ -385,8 +385,8 @@ local function fromBase64(text)
     return table.concat(bytes)
 end
 
--- Checks the signature in the request's headers, if there is one. It covers the method and the address, then the
--- content type, or the parameters and the time.
+-- Checks the signature in the request's headers, if there is one. It covers the method, the address and the content
+-- type. If the headers have a timestamp, it covers the parameters and that time instead of the content type.
 local function checkSignature(request)
     local time, signature = request.headers.timestamp, request.headers.signature
     if not signature then return end

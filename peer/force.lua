@@ -59,8 +59,8 @@ function equipmentOf(one)
     return sums
 end
 
--- A bond connects a general with others. Its conditions have a fixed order. Each requires a quality (1) or a level (2)
--- of one of the others. Returns how many conditions the best of them meets.
+-- A bond connects a general with others, and has a list of conditions. Each condition requires a quality (1) or a level
+-- (2). Returns how many conditions, from the beginning of the list, the best of the other generals meets.
 local function reached(bond, one)
     local most = 0
     for member in rowOf(tableOf("GeneralLinkCfg"), bond.linkId).general:gmatch("%d+") do

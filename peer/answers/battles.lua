@@ -81,8 +81,8 @@ local function fallen(army, one, harm)
     army.lost = army.lost + one.lost - before
     return one.lost - before
 end
--- Writes the generals in these positions. If `number` is given, each position in the arguments is followed by a value,
--- which `number` writes.
+-- Writes the generals in these positions. If `number` is given, `positions` alternates between a position and a value,
+-- and `number(general, value)` returns the bytes that follow the general.
 local function each(side, positions, number)
     local list = {}
     for i = 1, #positions, number and 2 or 1 do
@@ -206,8 +206,8 @@ function settleBattle(isWon, lost, gains)
 end
 -- Lets two lords or armies fight. Returns true if the attacker wins, then the number of the report, and how many
 -- soldiers each side loses. If the player is one of them, he gets the result at once, and as a winning attacker also
--- `terms.gains`. If the battle belongs to a longer war, pass it as `terms.war`. Its field `fallen` then counts the
--- player's losses.
+-- `terms.gains`. For a battle in a longer war, pass the table of that war as `terms.war`. Its field `fallen` adds up
+-- the player's losses.
 function fightOut(attacker, defender, terms)
     local isWon = isStronger(attacker, defender)
     local report, first, second = battleReport(attacker, defender, isWon, terms)

@@ -208,7 +208,8 @@ end)
 -- When a daily limit is used up, the player can restore it once a day for gold: the harvests, the workshop's hours, or
 -- the talks in the inn.
 local more = {
-    [2] = function() player.harvests = select(2, calendar()) == 3 and 7 or 5 end, -- the game promises 7 in winter
+    -- The game's dialog promises 7 harvests in winter, although the daily limit is 7 in autumn.
+    [2] = function() player.harvests = select(2, calendar()) == 3 and 7 or 5 end,
     [3] = function() player.production.made = 0 end,
     [4] = function() player.tavern.talks = 0 end,
 }

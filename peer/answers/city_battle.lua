@@ -196,7 +196,7 @@ local function endBattle(battle)
         u16(score), u32(own.wins), u32(own.damage))
 end
 on(923, function()
-    -- If the player comes without a lobby, his first battle of the day begins at once.
+    -- If the player enters the field without waiting in the lobby, his first battle of the day begins at once.
     if not player.defence.battle and player.defence.battles == 0 then beginBattle(3) end
     local battle = player.defence.battle
     if not battle then return sendStatus() end

@@ -4,8 +4,8 @@ start(function()
     player.formation = 1
     player.formations = { { places = { [5] = 1, [2] = 2, [8] = 3 } }, { places = { [5] = 1 } } }
     player.technologies = { 6, 4, 2, 1 }
-    -- `slot` is 0 for a medal that he doesn't wear. `medalsSince` stores what he had done when he gave a medal away.
-    -- Otherwise he would get the same medal again at once.
+    -- `slot` is 0 for a medal that the player doesn't wear. When he combines two medals into a senior one,
+    -- `medalsSince` stores his progress at that time. Otherwise he would earn the same two medals again at once.
     player.medals = { [2] = { slot = 1 }, [5] = { slot = 0 }, [101] = { slot = 2, level = 3 } }
     player.medalSlots, player.medalsSince = 4, {}
     if player.kind == "beginner" then

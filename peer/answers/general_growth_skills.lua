@@ -47,8 +47,8 @@ on(1439, function(message)
     local id = message:u32()
     raise(5, id, function(points) return (rowOf(rowOf(skillsOf(5), id), points + 2) or {}).costPoint end)
 end)
--- Resets a branch and returns its points. In the fourth branch, the player may reset only the skill for his children
--- (40) or the one for his bosom friends (39).
+-- Resets one branch of the player's skills, and returns the points. In the fourth branch, he can also choose to reset a
+-- single skill: the one for his children (40) or the one for his bosom friends (39).
 on(1431, function(message)
     local lord, branch = player.lord, message:u8()
     local chosen = { [40] = message:u8() == 1, [39] = message:u8() == 1 }

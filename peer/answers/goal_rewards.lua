@@ -31,7 +31,8 @@ eachSeason(function()
 end)
 local function hasBit(bits, place) return math.floor(bits / 2 ^ place) % 2 == 1 end
 
--- Rewards for a player who comes back after a long time. His tasks count from the beginning of the events.
+-- Rewards for a player who comes back after a long time. His tasks count what he has done since the weekly events last
+-- began.
 local function backProgress(row) return math.min(row.total, done(row.task, "events")) end
 local function sendBack()
     local back = player.goals.back

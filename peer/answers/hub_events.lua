@@ -199,7 +199,8 @@ on(840, function(message)
     send(3063, u32(times))
 end)
 
--- The rewards for legions. The player gets those of an officer, in the second row.
+-- The rewards for legions. `legionRows` has those of the leader, the officers and the members. The player gets an
+-- officer's.
 local function sendLegionStatus()
     send(2325, u32(player.hub.legionLevel), i32(player.guild and not isTaken(17, 2) and 1 or -1), u16(0))
 end

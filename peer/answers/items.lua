@@ -43,7 +43,7 @@ function giveItem(itemId, more)
         u32(item.etched[1]), u32(item.etched[2]), u32(item.etched[3]))
     return item
 end
--- Removes an item without a message, if the game removes it by itself when it gets the answer.
+-- Removes an item without a message to the game. Use it if the game removes the item by itself when it gets the answer.
 function dropItem(uniqueId)
     local item, place = findItem(uniqueId)
     if item then table.remove(player.items, place) end

@@ -1,6 +1,7 @@
 -- The login, the creation of characters, and what the game loads before it shows the city.
 -- A role is known by its login name, which may differ from the name of its account. A login name has at most one role
--- on each server. Only "merged" has several (roles.lua). If there is no role yet, the game shows the creation.
+-- on each server. Only the sample account "merged" has several (see roles.lua). If there is no role yet, the game lets
+-- the player create one.
 start(function() player.server = chosenServer end)
 local function play(role) player.name, player.country = role[3], tonumber(role[5]) end
 

@@ -103,8 +103,8 @@ on(649, function()
     send(2839, u8(0))
 end)
 
--- The player can support one of four affairs of his country with silver. One affair counts double. After the order of
--- politics ("power2"), all count double.
+-- The player can support one of four affairs of his country with silver. The affair `doubled` brings twice as much. If
+-- he has used the power of the second office today ("power2"), every affair brings twice as much again.
 local doubled = 1
 on(642, function()
     local values = ""

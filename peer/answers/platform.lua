@@ -1,5 +1,5 @@
--- Services for the edition of a social platform, with friends, ranks and gifts. Also the rewards for sharing and
--- paying, and the forum.
+-- The web services for the game's edition on a social platform: friends, ranks and gifts. Also the rewards for sharing
+-- and paying, and the forum.
 local friends = { { "70000000001", "Mei" }, { "70000000002", "Jun" } }
 local gifts = { { user_id = friends[1][1], pelto_nick = "Mei", gift_sid = "5", gift_title = "A basket of peaches" } }
 local invited, given, received = {}, {}, 0

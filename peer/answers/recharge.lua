@@ -1,10 +1,11 @@
 -- The pay services, the rewards for payments, and the feedback form. The sample services ask for no money: they accept
 -- each correctly signed order at once.
 local GoldPerCoin, RenamingFee = 10, 200
-local UsualAmount = 100 -- for orders whose amount the player would choose on the service's page
+-- For orders that name no amount. On the real service's page, the player would choose it.
+local UsualAmount = 100
 ownPay = os.getenv("SAMPLE_OWN_PAY") == "1" -- if false, the game pays through the service of its channel
 
--- A reward is { type, id of the item, count }. For an amount, the id is 1 if it grows with the player's level.
+-- A reward is { type, id, count }. For silver, food and the like, the id 1 multiplies the count by the player's level.
 local monthCards = {
     { money = 30, gold = 300, reward = { { Gold, 0, 100 }, { Merit, 0, 50 }, { Food, 1, 10 } } },
     { money = 68, gold = 680, reward = { { Gold, 0, 250 }, { Merit, 0, 150 }, { Food, 1, 25 }, { Item, 28, 1 } } },

@@ -71,8 +71,8 @@ on(1301, function(message)
     sendMall()
 end)
 
--- The points shop. An entry has its number, its price, and the type, value and amount of the goods. The last three
--- values are only for items.
+-- The points shop. An entry has its number, its price, the type, value and amount of the goods, and the three extra
+-- attributes of equipment.
 
 local catalogue = {}
 for i, good in ipairs { { 20, Silver, 0, 5000 }, { 30, Item, 16, 1 }, { 40, Food, 0, 3000 }, { 60, Item, 17, 1 }, { 80, Merit, 1, 10 },

@@ -136,8 +136,8 @@ on(223, function(message)
     if count == 0 or not trade({ Stone, stone, 20 * count }, { Stone, stone + 1, count }) then sendStones() end
 end)
 
--- Casting a piece into a better one. The silver spent on its levels counts for the new piece, for which it buys fewer
--- levels.
+-- Casts a piece of equipment into a better one. The silver spent on its levels counts for the new piece. But a level of
+-- the better piece costs more, so its level is lower.
 on(876, function(message)
     local item, materials = findItem(message:u32()), { message:u32(), message:u32() }
     local cast = item and rowOf(tableOf("ItemCast"), item.itemId, "oriItemId")

@@ -1,4 +1,4 @@
--- The members of a team in the team battle, its formation, and the live area of the match of the day.
+-- The members of a team in the team battle, its formation, and the live view of today's match.
 local SignUp, Matches = 1, 3
 local Member, Leader, Deputy, mostDeputies, places = 0, 1, 2, 2, 30
 local Duel, GroupBattle, NoChallenge = 1, 2, 3

@@ -207,7 +207,8 @@ on(1081, function(message)
     if orders == 0 or not trade({ "warOrders", orders }, { "warFood", 400 * orders }) then worldWar.sendFood() end
 end)
 on(1048, worldWar.sendBases)
--- Each minute, the bases bring as much food as their list says. Cities without a battle repair their walls.
+-- Each minute, the bases bring as much food as the game shows in the list of bases. Cities without a battle repair
+-- their walls.
 every(60, function()
     local war, food = player.worldWar, 0
     for id, city in ipairs(war.lord > 0 and war.cities or {}) do

@@ -47,7 +47,8 @@ on(216, function(message)
         return u32(one.type), u32(one.id > 0 and one.id or one.count), u32(one.id > 0 and one.count or 0)
     end))
 end)
--- Gives the player one of the rewards that he has collected from merchants.
+-- Gives the player a reward for the items that merchants have brought him. The game counts these items, not the
+-- server.
 on(214, function(message)
     local itemId = ({ 92, 94, 148, 150, 120, 122, 176, 178 })[message:u32()]
     if itemId then send(2225, u32(newItem(itemId).uniqueId), u32(itemId), f64(0):rep(3), u32(0)) end

@@ -27,7 +27,7 @@ public:
     // Combines all lines that fit the name. If they differ, the one with the longest name counts.
     Art find(const std::string& name) const;
     const std::string& sheetOf(const std::string& frame) const;
-    // All names that were listed with braces, one for each value.
+    // All names from lines with braces. Their pictures are drawn even if no source or table names them.
     const std::vector<std::string>& always() const { return m_always; }
     const std::vector<std::string>& faults() const { return m_faults; }
 

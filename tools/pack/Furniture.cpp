@@ -229,8 +229,7 @@ void lock(Canvas& c, const Art& art, Dice&) {
         .stroke(Ink, 1.3);
     c.circle(w / 2, h * 0.64, w * 0.07).fill(Ink);
 }
-// Draws an empty box. Its tick is a picture of its own, because a box may keep its pressed look whether it is ticked or
-// not.
+// Draws a check box without its tick. The game puts the tick on it, which is a picture of its own.
 void checkbox(Canvas& c, const Art&, Dice&) {
     const double side = std::min(c.width, c.height) - 8;
     c.box((c.width - side) / 2, (c.height - side) / 2, side, side, 4).paint(Ink, DarkWood).stroke(Gold, 2);

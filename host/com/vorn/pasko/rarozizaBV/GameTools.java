@@ -62,8 +62,9 @@ public final class GameTools {
     public static String isSmall() { return Preferences.get("isSmall", "false"); }
     public static void showMsg(String text) { Shell.showMessage(text); }
 
-    // Which copies in the storage directory are up to date: "isNeedCheck" is the version of the game that has renewed them
-    // all, and "isFileNeedCheck(FILE)" is "true" if that file must still be renewed.
+    // The game keeps copies of the package's files in the storage directory, and renews them after an update.
+    // "isNeedCheck" is the version of the game that has renewed them last. "isFileNeedCheck(FILE)" is "true" if the
+    // copy of this one file is outdated.
     public static String isNeedCheck() { return Preferences.get("isNeedCheck"); }
     public static void setIsNeedCheck(String version) { Preferences.set("isNeedCheck", version); }
     private static String checkedFile = "";

@@ -230,7 +230,8 @@ public final class Kep_Vorn {
         pay(serverId, loginName, amount, payType);
     }
     private static void pay(String serverId, String loginName, String amount, String payType) {
-        String payer = loginName.isEmpty() ? getAccountInfo() : loginName; // a game that starts in the city has no login name
+        // The login name is empty if the game was started with --debug, which skips the login.
+        String payer = loginName.isEmpty() ? getAccountInfo() : loginName;
         if (!SamplePay.throughChannel(serverId, payer, amount, payType)) paySDK();
     }
 
